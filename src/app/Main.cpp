@@ -1,0 +1,5 @@
+#include "core/logging/Logger.h"
+
+int main() {
+    return 0;
+}

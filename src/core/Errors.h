@@ -1,0 +1,64 @@
+#pragma once
+
+#include <source_location>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+namespace core {
+
+/// The base of the game's own errors; remembers where it was thrown.
+class Error : public std::runtime_error {
+public:
+    explicit Error(const std::string& message, std::source_location where = std::source_location::current())
+        : std::runtime_error(message), _where(where) {}
+
+    const std::source_location& Where() const { return _where; }
+
+private:
+    std::source_location _where;
+};
+
+/// A wrong argument; the message ends with the parameter's name when one is given.
+class ArgumentError : public Error {
+public:
+    explicit ArgumentError(const std::string& message, std::string_view parameter = {},
+                           std::source_location where = std::source_location::current())
+        : Error(parameter.empty() ? message : message + " (parameter '" + std::string(parameter) + "')", where) {}
+};
+
+class ArgumentOutOfRangeError : public ArgumentError {
+    using ArgumentError::ArgumentError;
+};
+
+class DuplicateKeyError : public ArgumentError {
+    using ArgumentError::ArgumentError;
+};
+
+class KeyNotFoundError : public Error {
+    using Error::Error;
+};
+
+/// The call is right but not now: a changed collection, a disposed service, a missing binding.
+class InvalidOperationError : public Error {
+    using Error::Error;
+};
+
+class NotSupportedError : public Error {
+    using Error::Error;
+};
+
+/// Text or bytes from outside that are not what they should be.
+class FormatError : public Error {
+    using Error::Error;
+};
+
+class EndOfStreamError : public FormatError {
+    using FormatError::FormatError;
+};
+
+class TimeoutError : public Error {
+    using Error::Error;
+};
+
+} // namespace core

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "core/text/Format.h"
+
+#include <exception>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace core {
+
+enum class LogLevel { Trace, Debug, Info, Warning, Error };
+BOOST_DESCRIBE_ENUM(LogLevel, Trace, Debug, Info, Warning, Error)
+
+/// Where finished log lines go. Called from any thread that logs.
+class ILogger {
+public:
+    virtual ~ILogger() = default;
+    virtual void Log(std::string_view line) = 0;
+};
+
+/// The one way to log: drops what is below the level, stamps the rest and hands it to the sink. Safe from any thread.
+class Logger {
+public:
+    static void SetLogger(std::shared_ptr<ILogger> logger);
+    static void SetLevel(LogLevel level);
+    static bool IsEnabled(LogLevel level);
+
+    static void Log(std::string_view message, LogLevel level);
+    static void LogException(const std::exception& error);
+
+    /// Patterns are those of core::Format; they are filled only when the level passes.
+    template <class... Args>
+    static void Log(std::string_view pattern, const Args&... arguments) {
+        LogFormatted(LogLevel::Debug, pattern, arguments...);
+    }
+    template <class... Args>
+    static void LogWarning(std::string_view pattern, const Args&... arguments) {
+        LogFormatted(LogLevel::Warning, pattern, arguments...);
+    }
+    template <class... Args>
+    static void LogError(std::string_view pattern, const Args&... arguments) {
+        LogFormatted(LogLevel::Error, pattern, arguments...);
+    }
+
+private:
+    template <class... Args>
+    static void LogFormatted(LogLevel level, std::string_view pattern, const Args&... arguments) {
+        if (IsEnabled(level)) {
+            Log(sizeof...(Args) == 0 ? std::string(pattern) : Format(pattern, arguments...), level);
+        }
+    }
+};
+
+} // namespace core

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <LinearMath/btQuaternion.h>
+#include <LinearMath/btVector3.h>
+
+// One convention everywhere: +x right, +y up, +z forward (left-handed). Euler angles are held in a Vector3 as X pitch,
+// Y yaw, Z roll; names that end in Deg speak of degrees, all others of radians.
+
+namespace core {
+
+/// Bullet's vector, but zero when nothing is said.
+class Vector3 : public btVector3 {
+public:
+    Vector3() : btVector3(0, 0, 0) {}
+    Vector3(float x, float y, float z) : btVector3(x, y, z) {}
+    Vector3(const btVector3& other) : btVector3(other) {}
+};
+
+/// Bullet's quaternion, but no rotation when nothing is said.
+class Quaternion : public btQuaternion {
+public:
+    Quaternion() : btQuaternion(0, 0, 0, 1) {}
+    Quaternion(float x, float y, float z, float w) : btQuaternion(x, y, z, w) {}
+    Quaternion(const btQuaternion& other) : btQuaternion(other) {}
+};
+
+struct Vector2 {
+    float x = 0;
+    float y = 0;
+
+    friend Vector2 operator+(Vector2 a, Vector2 b) { return {a.x + b.x, a.y + b.y}; }
+    friend Vector2 operator-(Vector2 a, Vector2 b) { return {a.x - b.x, a.y - b.y}; }
+    friend Vector2 operator*(Vector2 a, float scale) { return {a.x * scale, a.y * scale}; }
+    bool operator==(const Vector2&) const = default;
+};
+
+} // namespace core

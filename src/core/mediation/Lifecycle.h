@@ -1,0 +1,38 @@
+#pragma once
+
+#include <boost/describe.hpp>
+
+namespace core {
+
+/// Called once when the container's objects stand, after High and Medium and before Low priorities.
+class IInitializable {
+public:
+    virtual ~IInitializable() = default;
+    virtual void Initialize() = 0;
+};
+
+enum class EInitializePriority { High, Medium, Low };
+BOOST_DESCRIBE_ENUM(EInitializePriority, High, Medium, Low)
+
+class IInitializablePriority {
+public:
+    virtual ~IInitializablePriority() = default;
+    virtual EInitializePriority InitializePriority() const = 0;
+    virtual void Initialize() = 0;
+};
+
+/// Called once when the container ends, before anything is destroyed.
+class IDisposable {
+public:
+    virtual ~IDisposable() = default;
+    virtual void Dispose() = 0;
+};
+
+/// Called once after every IDisposable of the container.
+class ILateDisposable {
+public:
+    virtual ~ILateDisposable() = default;
+    virtual void LateDispose() = 0;
+};
+
+} // namespace core

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <boost/describe.hpp>
+#include <boost/mp11.hpp>
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+// An enum lists its members once, behind its definition and in its namespace:
+//     enum class EBodyLimb { Head, Body };
+//     BOOST_DESCRIBE_ENUM(EBodyLimb, Head, Body)
+
+namespace core {
+
+/// The member's name, or its number when no member has that value.
+template <class E>
+std::string EnumName(E value) {
+    std::string name;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<E>>([&](auto member) {
+        if (name.empty() && member.value == value) {
+            name = member.name;
+        }
+    });
+    return name.empty() ? std::to_string(static_cast<long long>(value)) : name;
+}
+
+template <class E>
+std::optional<E> EnumFromName(std::string_view name) {
+    std::optional<E> value;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<E>>([&](auto member) {
+        if (!value && name == member.name) {
+            value = member.value;
+        }
+    });
+    return value;
+}
+
+} // namespace core

@@ -1,0 +1,73 @@
+#include "core/text/Format.h"
+
+#include "core/Errors.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+
+namespace core {
+
+std::string ToText(float value) {
+    return fmt::format("{}", value);
+}
+std::string ToText(double value) {
+    return fmt::format("{}", value);
+}
+std::string ToText(bool value) {
+    return value ? "True" : "False";
+}
+
+namespace detail {
+
+static std::string FormatItem(const FormatArgument& argument, std::string_view style) {
+    if (style.empty()) {
+        return std::visit([](const auto& value) { return ToText(value); }, argument);
+    }
+    int digits = style.front() == 'F' ? 2 : 0;
+    std::from_chars(style.data() + 1, style.data() + style.size(), digits);
+    const auto* whole = std::get_if<long long>(&argument);
+    if (style.front() == 'D' && whole) {
+        return fmt::format("{}{:0{}}", *whole < 0 ? "-" : "", *whole < 0 ? -*whole : *whole, digits);
+    }
+    if (style.front() == 'F' && !std::holds_alternative<std::string>(argument)) {
+        const double number = std::visit(
+            [](const auto& value) {
+                if constexpr (std::is_arithmetic_v<std::decay_t<decltype(value)>>) {
+                    return static_cast<double>(value);
+                }
+                return 0.0;
+            },
+            argument);
+        return fmt::format("{:.{}f}", number, digits);
+    }
+    throw ArgumentError("Unknown format item ':" + std::string(style) + "'", "pattern");
+}
+
+std::string FormatItems(std::string_view pattern, std::initializer_list<FormatArgument> arguments) {
+    std::string text;
+    size_t position = 0;
+    while (position < pattern.size()) {
+        const size_t open = pattern.find('{', position);
+        text += pattern.substr(position, open - position);
+        if (open == pattern.npos) {
+            break;
+        }
+        const size_t close = pattern.find('}', open);
+        size_t index = 0;
+        const char* first = pattern.data() + open + 1;
+        const char* last = pattern.data() + (close == pattern.npos ? pattern.size() : close);
+        const auto [end, error] = std::from_chars(first, last, index);
+        if (close == pattern.npos || error != std::errc{} || index >= arguments.size() ||
+            (end != last && *end != ':')) {
+            throw ArgumentError("Wrong format item in '" + std::string(pattern) + "'", "pattern");
+        }
+        text +=
+            FormatItem(arguments.begin()[index], end == last ? std::string_view() : std::string_view(end + 1, last));
+        position = close + 1;
+    }
+    return text;
+}
+
+} // namespace detail
+} // namespace core

@@ -1,0 +1,57 @@
+#include "core/collections/Dictionary.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+namespace {
+
+std::string Keys(const core::Dictionary<char, int>& dictionary) {
+    std::string keys;
+    for (const auto& [key, value] : dictionary) {
+        keys += key;
+    }
+    return keys;
+}
+
+TEST(Dictionary, WalksInInsertionOrderAndReusesTheSlotFreedLast) {
+    core::Dictionary<char, int> dictionary;
+    for (char key = 'a'; key <= 'z'; ++key) {
+        dictionary.Add(key, key);
+    }
+    EXPECT_EQ(Keys(dictionary), "abcdefghijklmnopqrstuvwxyz");
+    dictionary.Remove('b');
+    dictionary.Remove('y');
+    dictionary.Add('1', 0);
+    dictionary.Add('2', 0);
+    dictionary.Add('3', 0);
+    EXPECT_EQ(Keys(dictionary), "a2cdefghijklmnopqrstuvwx1z3");
+    EXPECT_EQ(dictionary.At('x'), 'x');
+    EXPECT_FALSE(dictionary.Has('y'));
+}
+
+TEST(Dictionary, AChangeEndsAnOpenWalk) {
+    core::Dictionary<char, int> dictionary;
+    dictionary.Add('a', 1);
+    dictionary.Add('b', 2);
+    const auto walk = [&](auto change) {
+        for (auto& pair : dictionary) {
+            change(pair.first);
+        }
+    };
+    EXPECT_NO_THROW(walk([&](char key) { dictionary.At(key) = 3; }));
+    EXPECT_THROW(walk([&](char) { dictionary.Set('a', 3); }), core::InvalidOperationError);
+    EXPECT_THROW(walk([&](char key) { dictionary.Remove(key); }), core::InvalidOperationError);
+    EXPECT_THROW(walk([&](char) { dictionary.Clear(); }), core::InvalidOperationError);
+    EXPECT_TRUE(dictionary.IsEmpty());
+    EXPECT_THROW(dictionary.At('a'), core::KeyNotFoundError);
+}
+
+TEST(Dictionary, ADuplicateKeyChangesNothing) {
+    core::Dictionary<std::string, int> dictionary;
+    dictionary.Add("key", 1);
+    EXPECT_THROW(dictionary.Add("key", 2), core::DuplicateKeyError);
+    EXPECT_EQ(dictionary.At("key"), 1);
+}
+
+} // namespace

@@ -1,0 +1,30 @@
+#include "core/Errors.h"
+#include "core/logging/Logger.h"
+#include "core/text/TypeName.h"
+
+#include <gtest/gtest.h>
+
+namespace sample {
+template <class T>
+class Box {};
+class Thing;
+} // namespace sample
+
+namespace {
+
+TEST(Text, FillsPositionalItems) {
+    using core::Format;
+    EXPECT_EQ(Format("{1} before {0}, {1} again", 1, "two"), "two before 1, two again");
+    EXPECT_EQ(Format("{0} {1:F2} {2:D3} {3}", 0.1f, 2.345, -7, core::LogLevel::Warning), "0.1 2.35 -007 Warning");
+    EXPECT_THROW(Format("{2}", 1), core::ArgumentError);
+    EXPECT_THROW(Format("{0", 1), core::ArgumentError);
+}
+
+TEST(Text, NamesTypesAsTheGameDoes) {
+    EXPECT_EQ(core::TypeName<sample::Thing>(), "sample.Thing");
+    EXPECT_EQ(core::ShortTypeName<sample::Thing>(), "Thing");
+    EXPECT_EQ(core::ShortTypeName<sample::Box<sample::Thing>>(), "Box<sample.Thing>");
+    EXPECT_EQ(core::TypeName<int>(), "int");
+}
+
+} // namespace
