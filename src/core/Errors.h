@@ -1,29 +1,40 @@
 #pragma once
 
-#include <source_location>
 #include <stdexcept>
 #include <string>
 #include <string_view>
 
 namespace core {
 
+/// Where a call stands in the source. (clang 14 lacks what SourceLocation needs.)
+struct SourceLocation {
+    const char* file;
+    int line;
+    const char* function;
+
+    static constexpr SourceLocation Current(const char* file = __builtin_FILE(), int line = __builtin_LINE(),
+                                            const char* function = __builtin_FUNCTION()) {
+        return {file, line, function};
+    }
+};
+
 /// The base of the game's own errors; remembers where it was thrown.
 class Error : public std::runtime_error {
 public:
-    explicit Error(const std::string& message, std::source_location where = std::source_location::current())
+    explicit Error(const std::string& message, SourceLocation where = SourceLocation::Current())
         : std::runtime_error(message), _where(where) {}
 
-    const std::source_location& Where() const { return _where; }
+    const SourceLocation& Where() const { return _where; }
 
 private:
-    std::source_location _where;
+    SourceLocation _where;
 };
 
 /// A wrong argument; the message ends with the parameter's name when one is given.
 class ArgumentError : public Error {
 public:
     explicit ArgumentError(const std::string& message, std::string_view parameter = {},
-                           std::source_location where = std::source_location::current())
+                           SourceLocation where = SourceLocation::Current())
         : Error(parameter.empty() ? message : message + " (parameter '" + std::string(parameter) + "')", where) {}
 };
 

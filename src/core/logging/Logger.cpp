@@ -55,7 +55,7 @@ void Logger::Log(std::string_view message, LogLevel level) {
 void Logger::LogException(const std::exception& error) {
     std::string trace;
     if (const auto* own = dynamic_cast<const Error*>(&error)) {
-        trace = Format("{0} ({1}:{2})", own->Where().function_name(), own->Where().file_name(), own->Where().line());
+        trace = Format("{0} ({1}:{2})", own->Where().function, own->Where().file, own->Where().line);
     }
     Log(Format("EXCEPTION: {0} at:/n  {1}", error.what(), trace), LogLevel::Error);
 }
