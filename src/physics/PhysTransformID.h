@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <limits>
+#include <string>
+
+namespace physics {
+
+/// Names a physics transform, within one stored scene or within a world. Zero names nothing.
+struct PhysTransformID {
+    int32_t _id = 0;
+
+    bool IsEmpty() const { return _id == 0; }
+    std::string ToText() const { return "PhysTransformID (" + std::to_string(_id) + ")"; }
+    bool operator==(const PhysTransformID&) const = default;
+};
+
+/// Numbers the transforms of one world, rising from the lowest id.
+class PhysTransformIDProvider {
+public:
+    PhysTransformID Generate() { return {++_lastGeneratedId}; }
+
+private:
+    int32_t _lastGeneratedId = std::numeric_limits<int32_t>::min();
+};
+
+} // namespace physics
+
+template <>
+struct std::hash<physics::PhysTransformID> {
+    size_t operator()(physics::PhysTransformID id) const noexcept { return static_cast<size_t>(id._id); }
+};
