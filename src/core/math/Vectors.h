@@ -3,6 +3,8 @@
 #include <LinearMath/btQuaternion.h>
 #include <LinearMath/btVector3.h>
 
+#include <cmath>
+
 // One convention everywhere: +x right, +y up, +z forward (left-handed). Euler angles are held in a Vector3 as X pitch,
 // Y yaw, Z roll; names that end in Deg speak of degrees, all others of radians.
 
@@ -31,6 +33,8 @@ struct Vector2 {
     friend Vector2 operator+(Vector2 a, Vector2 b) { return {a.x + b.x, a.y + b.y}; }
     friend Vector2 operator-(Vector2 a, Vector2 b) { return {a.x - b.x, a.y - b.y}; }
     friend Vector2 operator*(Vector2 a, float scale) { return {a.x * scale, a.y * scale}; }
+    float Dot(Vector2 other) const { return x * other.x + y * other.y; }
+    float Length() const { return std::sqrt(Dot(*this)); }
     bool operator==(const Vector2&) const = default;
 };
 

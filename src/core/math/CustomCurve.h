@@ -1,0 +1,56 @@
+#pragma once
+
+#include <boost/describe.hpp>
+
+#include <cstddef>
+#include <vector>
+
+namespace core {
+
+/// Keys with tangents, and a smooth value at every time between them. An infinite tangent holds the value of the
+/// earlier key up to the next one.
+class CustomCurve {
+public:
+    struct KeyFrame {
+        float Time = 0;
+        float Value = 0;
+        float InTangent = 0;
+        float OutTangent = 0;
+
+        bool operator==(const KeyFrame&) const = default;
+    };
+
+    /// What happens before the first and after the last key.
+    enum class WrapMode { Default = 0, Clamp = 1, Once = 1, Loop = 2, PingPong = 4, ClampForever = 8 };
+    BOOST_DESCRIBE_NESTED_ENUM(WrapMode, Default, Clamp, Once, Loop, PingPong, ClampForever)
+
+    /// Zero at every time.
+    CustomCurve() : CustomCurve({KeyFrame{}}) {}
+    /// At least one key, in ascending time.
+    explicit CustomCurve(std::vector<KeyFrame> keyFrames, WrapMode preWrapMode = WrapMode::Clamp,
+                         WrapMode postWrapMode = WrapMode::Clamp);
+    static CustomCurve EaseInOut(float timeStart, float valueStart, float timeEnd, float valueEnd);
+
+    float Evaluate(float time) const;
+
+    size_t Count() const { return _buffer.size(); }
+    float StartTime() const { return _startTime; }
+    float EndTime() const { return _endTime; }
+    float Duration() const { return _endTime - _startTime; }
+    const KeyFrame& operator[](size_t index) const { return _buffer.at(index); }
+    bool operator==(const CustomCurve&) const = default;
+
+private:
+    BOOST_DESCRIBE_CLASS(CustomCurve, (), (), (), (_startTime, _endTime, _preWrapMode, _postWrapMode, _buffer))
+
+    float WrapTime(float time, WrapMode mode) const;
+
+    float _startTime = 0;
+    float _endTime = 0;
+    WrapMode _preWrapMode;
+    WrapMode _postWrapMode;
+    std::vector<KeyFrame> _buffer;
+};
+BOOST_DESCRIBE_STRUCT(CustomCurve::KeyFrame, (), (Time, Value, InTangent, OutTangent))
+
+} // namespace core
