@@ -1,6 +1,6 @@
-# Bullet ships no imported targets.
+# Bullet ships no imported targets, and names its headers from its root.
 add_library(bullet-math INTERFACE)
-target_include_directories(bullet-math SYSTEM INTERFACE ${BULLET_INCLUDE_DIRS})
+target_include_directories(bullet-math SYSTEM INTERFACE ${BULLET_ROOT_DIR}/${BULLET_INCLUDE_DIRS})
 target_link_libraries(bullet-math INTERFACE LinearMath)
 add_library(bullet INTERFACE)
 target_link_libraries(bullet INTERFACE BulletDynamics BulletCollision bullet-math)

@@ -1,0 +1,178 @@
+#pragma once
+
+#include "core/collections/Pairs.h"
+#include "core/ids/Ids.h"
+#include "core/logging/Logger.h"
+#include "core/text/TypeName.h"
+
+#include <algorithm>
+#include <memory>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace core {
+
+/// Keeps the components of every entity, filed under the class named in the call (a `B` added as `A` is an `A`).
+/// While a class is walked, its components must not be added or removed: gather the changes and apply them after.
+template <class TId>
+class AContext {
+public:
+    /// One component as inspection sees it.
+    struct Component {
+        std::string_view type;
+        std::shared_ptr<void> object;
+    };
+
+    /// Files the component under its class and the entity; a second one of the class is an error.
+    template <class T>
+    void Add(TId id, std::shared_ptr<T> component) {
+        if (!component) {
+            throw ArgumentError("A component must be an object.", "component");
+        }
+        TableOf<T>().Add(id, component);
+        _values.GetOrAdd(id).push_back({TypeName<T>(), std::move(component)});
+    }
+
+    /// Removes the entity's component of the class, if there is one.
+    template <class T>
+    void Remove(TId id) {
+        const std::shared_ptr<T> component = TableOf<T>().Take(id).value_or(nullptr);
+        if (!component) {
+            return;
+        }
+        std::vector<Component>& components = _values.At(id);
+        components.erase(std::ranges::find(components, std::string_view(TypeName<T>()), &Component::type));
+        if (components.empty()) {
+            _values.Remove(id);
+        }
+    }
+
+    /// Removes every component of the entity. Typed views of the store are not told.
+    void RemoveAll(TId id) {
+        // Their last owner here: they end only when the store is whole again.
+        const std::vector<Component> components = _values.Take(id).value_or(std::vector<Component>());
+        for (const auto& [type, table] : _tables) {
+            table->Remove(id);
+        }
+    }
+
+    void Clear() {
+        const Dictionary<TId, std::vector<Component>> components = std::exchange(_values, {});
+        for (const auto& [type, table] : _tables) {
+            table->Clear();
+        }
+    }
+
+    template <class T>
+    bool Has(TId id) const {
+        return TryGet<T>(id) != nullptr;
+    }
+
+    /// Whether the entity has any component.
+    bool HasAny(TId id) const { return _values.Has(id); }
+
+    /// The entity's component of the class, or null. Only the first miss in the store's life is logged.
+    template <class T>
+    T* Get(TId id) const {
+        T* component = TryGet<T>(id);
+        if (!component && !std::exchange(_notFoundFlag, true)) {
+            Logger::LogError("Value '{0}' not found in context! Id: {1}", ShortTypeName<T>(), id);
+        }
+        return component;
+    }
+
+    /// The entity's component of the class, or null; never logs.
+    template <class T>
+    T* TryGet(TId id) const {
+        const SharedTable<TId, T>* table = FindTable<T>();
+        const std::shared_ptr<T>* component = table ? table->Find(id) : nullptr;
+        return component ? component->get() : nullptr;
+    }
+
+    /// How many entities have a component of the class.
+    template <class T>
+    size_t Count() const {
+        const SharedTable<TId, T>* table = FindTable<T>();
+        return table ? table->Count() : 0;
+    }
+
+    /// Walks the class as pairs of id and component, in the order they were added.
+    template <class T>
+    Pairs<TId, T> All() {
+        return Pairs<TId, T>(TableOf<T>());
+    }
+
+    /// Walks the components of the class alone.
+    template <class T>
+    core::Values<TId, T> Values() {
+        return core::Values<TId, T>(TableOf<T>());
+    }
+
+    /// For classes with one component in a match: the first id and component, or the null id and null.
+    template <class T>
+    std::pair<TId, T*> TryGetSingle() {
+        for (auto [id, component] : All<T>()) {
+            return {id, &component};
+        }
+        return {TId(), nullptr};
+    }
+    template <class T>
+    T* TryGetSingleValue() {
+        return TryGetSingle<T>().second;
+    }
+
+    /// The class's components with their owners, for who must keep one beyond its removal.
+    template <class T>
+    const SharedTable<TId, T>& GetContainer() {
+        return TableOf<T>();
+    }
+
+    /// The entity's components in the order they were added; an unknown entity gets an empty list. A loan for this
+    /// call.
+    const std::vector<Component>& GetValues(TId id) { return _values.GetOrAdd(id); }
+
+    const Dictionary<TId, std::vector<Component>>& GetDebugInfo() const { return _values; }
+
+protected:
+    AContext() = default;
+    ~AContext() = default;
+
+private:
+    struct ATable {
+        virtual ~ATable() = default;
+        virtual void Remove(TId id) = 0;
+        virtual void Clear() = 0;
+    };
+    template <class T>
+    struct Table final : ATable {
+        void Remove(TId id) override { components.Remove(id); }
+        void Clear() override { components.Clear(); }
+
+        SharedTable<TId, T> components;
+    };
+
+    template <class T>
+    const SharedTable<TId, T>* FindTable() const {
+        const std::unique_ptr<ATable>* table = _tables.Find(KeyOf<T>());
+        return table ? &static_cast<const Table<T>&>(**table).components : nullptr;
+    }
+
+    template <class T>
+    SharedTable<TId, T>& TableOf() {
+        std::unique_ptr<ATable>* table = _tables.Find(KeyOf<T>());
+        if (!table) {
+            table = &_tables.Add(KeyOf<T>(), std::make_unique<Table<T>>());
+        }
+        return static_cast<Table<T>&>(**table).components;
+    }
+
+    Dictionary<TypeKey, std::unique_ptr<ATable>> _tables;
+    Dictionary<TId, std::vector<Component>> _values;
+    mutable bool _notFoundFlag = false;
+};
+
+/// The entity store of a match.
+class EntitiesContext final : public AContext<EntityId> {};
+
+} // namespace core

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "core/ids/TextId.h"
+
+#include <boost/describe.hpp>
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+namespace core {
+
+/// Names a participant of a match: 1 to 126, or 0 for the owner of everything that belongs to no participant.
+struct PlayerId {
+    int32_t Value = 0;
+
+    PlayerId() = default;
+    PlayerId(int32_t value) : Value(value) {}
+    explicit operator int32_t() const { return Value; }
+
+    bool IsNull() const { return Value == 0; }
+    std::string ToText() const { return IsNull() ? "GlobalObject" : "@" + std::to_string(Value); }
+    bool operator==(const PlayerId&) const = default;
+
+    static const PlayerId NonPlayerObjectsId;
+    static const PlayerId Empty;
+};
+BOOST_DESCRIBE_STRUCT(PlayerId, (), (Value))
+
+inline const PlayerId PlayerId::NonPlayerObjectsId = 0;
+inline const PlayerId PlayerId::Empty = 0;
+
+/// Names an entity: bits 0 to 23 are its number in the match, bits 24 to 30 the player who owns it.
+struct EntityId {
+    int32_t Value = 0;
+
+    EntityId() = default;
+    EntityId(int32_t value) : Value(value) {}
+    explicit operator int32_t() const { return Value; }
+
+    bool IsNull() const { return Value == 0; }
+    std::string ToText() const { return "@" + std::to_string(Value); }
+    bool operator==(const EntityId&) const = default;
+
+    static const EntityId Null;
+};
+BOOST_DESCRIBE_STRUCT(EntityId, (), (Value))
+
+inline const EntityId EntityId::Null = 0;
+
+/// The player who owns the entity; 0 for the null entity and for what belongs to no participant.
+inline PlayerId GetPlayerId(EntityId id) {
+    return id.Value >> 24 & 0x7F;
+}
+
+/// Names a part of the game that acts on its own account, such as the damage that physics deals.
+struct SystemId {
+    int32_t Value = 0;
+    const char* Name = "";
+
+    std::string ToText() const { return "System @" + std::to_string(Value) + " (" + Name + ")"; }
+    friend bool operator==(const SystemId& a, const SystemId& b) { return a.Value == b.Value; }
+};
+
+namespace SystemIds {
+inline constexpr SystemId Physic{1, "Physic"};
+inline constexpr SystemId Damageble{2, "Damageble"};
+inline constexpr SystemId MapObjects{3, "MapObjects"};
+} // namespace SystemIds
+
+} // namespace core
+
+template <>
+struct std::hash<core::PlayerId> {
+    size_t operator()(core::PlayerId id) const noexcept { return static_cast<uint32_t>(id.Value); }
+};
+template <>
+struct std::hash<core::EntityId> {
+    size_t operator()(core::EntityId id) const noexcept { return static_cast<uint32_t>(id.Value); }
+};
+template <>
+struct std::hash<core::SystemId> {
+    size_t operator()(const core::SystemId& id) const noexcept { return static_cast<uint32_t>(id.Value); }
+};
