@@ -1,0 +1,38 @@
+#pragma once
+
+#include "core/runtime/Subscriptions.h"
+
+namespace core {
+
+/// An event that its owner raises by calling it: `changed(player, 3)`. Calls, in order, those who were subscribed when
+/// it was raised and still are at their turn. Callbacks take the arguments or none.
+template <class... Args>
+class Event {
+public:
+    /// Calls back until the lifetime ends.
+    template <class F>
+    void Subscribe(Lifetime& lifetime, F callback) {
+        _subscriptions.Add<Args...>(lifetime, std::move(callback));
+    }
+
+    /// Calls a method, `core::Method<&Lamp::Switch>(this)`, until it is unsubscribed.
+    template <auto M>
+    void Subscribe(MethodCallback<M> callback) {
+        _subscriptions.Add<Args...>(callback);
+    }
+
+    /// Nothing happens when the callback isn't subscribed.
+    template <auto M>
+    void Unsubscribe(MethodCallback<M> callback) {
+        _subscriptions.Remove<Args...>(callback);
+    }
+
+    void Clear() { _subscriptions.Clear(); }
+
+    void operator()(Args... arguments) { _subscriptions.CallPresent<Args...>(arguments...); }
+
+private:
+    Subscriptions _subscriptions;
+};
+
+} // namespace core
