@@ -1,0 +1,112 @@
+#pragma once
+
+#include "core/runtime/Lifetime.h"
+#include "platform/scene/Handle.h"
+
+#include <concepts>
+#include <cstdint>
+#include <string>
+
+namespace platform {
+
+class DebugLines;
+class DrawList;
+class SceneObject;
+
+/// One ability of a scene object. Override the hooks you need; hooks that are not overridden cost nothing per frame.
+/// An error thrown by a hook is logged and ends that hook only.
+class Component : public Living {
+public:
+    virtual ~Component() = default;
+
+    /// Once, when the object is active for the first time. The object is known from here on, not in the constructor.
+    virtual void OnCreated() {}
+    /// Once, before the first frame in which the component runs.
+    virtual void OnStarted() {}
+    /// Whenever the component begins to run: it is enabled and its object active.
+    virtual void OnEnabled() {}
+    virtual void OnDisabled() {}
+    /// At the end of the frame in which the component or its object was destroyed, if it was ever created.
+    virtual void OnDestroyed() {}
+
+    virtual void OnFixedUpdate(float /*fixedSeconds*/) {}
+    virtual void OnUpdate(float /*deltaSeconds*/) {}
+    virtual void OnLateUpdate(float /*deltaSeconds*/) {}
+    virtual void OnDraw(DrawList& /*list*/) {}
+    /// Only while debug shapes are shown.
+    virtual void OnDrawDebug(DebugLines& /*lines*/) {}
+    virtual void OnApplicationPause(bool /*isPaused*/) {}
+    virtual void OnApplicationQuit() {}
+
+    SceneObject& Object() const { return *_object; }
+
+    bool IsEnabled() const { return _isEnabled; }
+    void SetEnabled(bool isEnabled);
+    /// Enabled, and the object active with all its parents.
+    bool IsRunning() const { return _isRunning; }
+
+    /// Ends when the object becomes inactive or is destroyed: routines, delayed calls and subscriptions given to it
+    /// stop.
+    core::Lifetime& ActiveLifetime();
+
+    /// Takes effect at the end of the frame.
+    void Destroy();
+
+private:
+    friend class SceneObject;
+    friend class SceneTree;
+
+    std::string Describe(const char* hook) const;
+    void CreateOnce();
+    void RefreshRunning();
+
+    SceneObject* _object = nullptr;
+    bool _isEnabled = true;
+    bool _isRunning = false;
+    bool _isCreated = false;
+    bool _isStarted = false;
+    bool _isDestroyed = false;
+};
+
+enum class Hook : uint8_t {
+    FixedUpdate,
+    Update,
+    LateUpdate,
+    Draw,
+    DrawDebug,
+    ApplicationPause,
+    ApplicationQuit,
+    Count
+};
+
+namespace detail {
+
+/// The hooks that T overrides, as bits. An overridden hook may be private; then it can't be named from here.
+template <class T>
+constexpr uint32_t HooksOf() {
+    uint32_t hooks = 0;
+    const auto add = [&](Hook hook, bool isInherited) { hooks |= isInherited ? 0u : 1u << static_cast<int>(hook); };
+    using Timed = void (Component::*)(float);
+    add(
+        Hook::FixedUpdate, requires { requires std::same_as<decltype(&T::OnFixedUpdate), Timed>; });
+    add(
+        Hook::Update, requires { requires std::same_as<decltype(&T::OnUpdate), Timed>; });
+    add(
+        Hook::LateUpdate, requires { requires std::same_as<decltype(&T::OnLateUpdate), Timed>; });
+    add(
+        Hook::Draw, requires { requires std::same_as<decltype(&T::OnDraw), void (Component::*)(DrawList&)>; });
+    add(
+        Hook::DrawDebug,
+        requires { requires std::same_as<decltype(&T::OnDrawDebug), void (Component::*)(DebugLines&)>; });
+    add(
+        Hook::ApplicationPause,
+        requires { requires std::same_as<decltype(&T::OnApplicationPause), void (Component::*)(bool)>; });
+    add(
+        Hook::ApplicationQuit,
+        requires { requires std::same_as<decltype(&T::OnApplicationQuit), void (Component::*)()>; });
+    return hooks;
+}
+
+} // namespace detail
+
+} // namespace platform

@@ -1,0 +1,330 @@
+#include "platform/scene/SceneTree.h"
+
+#include "platform/scene/Guard.h"
+
+#include <algorithm>
+
+namespace platform {
+
+namespace {
+
+template <class F>
+void ForEachBelow(SceneObject& object, const F& call) {
+    call(object);
+    for (size_t i = 0; i < object.Children().size(); ++i) {
+        ForEachBelow(*object.Children()[i], call);
+    }
+}
+
+SceneObject* FindActive(std::span<const std::unique_ptr<SceneObject>> objects, std::string_view name) {
+    for (const auto& object : objects) {
+        if (!object->IsActive()) {
+            continue;
+        }
+        if (object->Name() == name) {
+            return object.get();
+        }
+        if (SceneObject* found = FindActive(object->Children(), name)) {
+            return found;
+        }
+    }
+    return nullptr;
+}
+
+} // namespace
+
+SceneObject& Scene::Add(std::string_view name) {
+    _roots.emplace_back(new SceneObject(_tree, *this, nullptr, name));
+    return *_roots.back();
+}
+
+SceneTree::SceneTree() {
+    _keptScene.reset(new Scene(*this, "Kept"));
+    _keptScene->_isLoaded = true;
+    OpenEmptyScene();
+}
+
+SceneTree::~SceneTree() {
+    for (auto& scene : _scenes) {
+        EmptyScene(*scene);
+    }
+    EmptyScene(*_keptScene);
+    _loadings.clear();
+    RemoveDead();
+}
+
+void SceneTree::OpenEmptyScene() {
+    _scenes.emplace_back(new Scene(*this, ""));
+    _activeScene = _scenes.back().get();
+    _activeScene->_isLoaded = true;
+}
+
+SceneObject& SceneTree::Add(std::string_view name) {
+    return _activeScene->Add(name);
+}
+
+SceneObject* SceneTree::Find(std::string_view name) const {
+    for (const auto& scene : _scenes) {
+        if (SceneObject* found = FindActive(scene->Roots(), name)) {
+            return found;
+        }
+    }
+    return FindActive(_keptScene->Roots(), name);
+}
+
+void SceneTree::KeepAcrossScenes(SceneObject& object) {
+    SceneObject* root = &object;
+    while (root->Parent()) {
+        root = root->Parent();
+    }
+    if (root->_scene != _keptScene.get()) {
+        std::unique_ptr<SceneObject> self = root->Detach();
+        root->MoveToScene(*_keptScene);
+        _keptScene->_roots.push_back(std::move(self));
+        root->RefreshActive();
+    }
+}
+
+// Passes over the components
+
+template <class F>
+void SceneTree::RunHook(Hook hook, const char* name, F&& call) {
+    const auto& hooked = _hooked[static_cast<size_t>(hook)];
+    // Components added during the pass join in the next one.
+    for (size_t i = 0, count = hooked.size(); i < count; ++i) {
+        Component& component = *hooked[i];
+        if (component._isRunning) {
+            RunGuarded([&] { return component.Describe(name); }, [&] { call(component); });
+        }
+    }
+}
+
+void SceneTree::StartNew() {
+    for (size_t i = 0; i < _toStart.size(); ++i) {
+        Component* component = _toStart[i].Get();
+        if (component && component->_isRunning && !component->_isStarted) {
+            component->_isStarted = true;
+            RunGuarded([&] { return component->Describe("OnStarted"); }, [&] { component->OnStarted(); });
+        }
+    }
+    _toStart.clear();
+}
+
+void SceneTree::FixedUpdate(float fixedSeconds) {
+    StartNew();
+    RunHook(Hook::FixedUpdate, "OnFixedUpdate", [=](Component& c) { c.OnFixedUpdate(fixedSeconds); });
+}
+
+void SceneTree::Update(float deltaSeconds) {
+    StartNew();
+    RunHook(Hook::Update, "OnUpdate", [=](Component& c) { c.OnUpdate(deltaSeconds); });
+}
+
+void SceneTree::LateUpdate(float deltaSeconds) {
+    StartNew();
+    RunHook(Hook::LateUpdate, "OnLateUpdate", [=](Component& c) { c.OnLateUpdate(deltaSeconds); });
+}
+
+void SceneTree::Draw(DrawList& list) {
+    RunHook(Hook::Draw, "OnDraw", [&](Component& c) { c.OnDraw(list); });
+}
+
+void SceneTree::DrawDebug(DebugLines& lines) {
+    RunHook(Hook::DrawDebug, "OnDrawDebug", [&](Component& c) { c.OnDrawDebug(lines); });
+}
+
+void SceneTree::ApplicationPause(bool isPaused) {
+    RunHook(Hook::ApplicationPause, "OnApplicationPause", [=](Component& c) { c.OnApplicationPause(isPaused); });
+}
+
+void SceneTree::ApplicationQuit() {
+    RunHook(Hook::ApplicationQuit, "OnApplicationQuit", [](Component& c) { c.OnApplicationQuit(); });
+}
+
+// Destroying
+
+void SceneTree::EndFrame() {
+    DestroyWaiting();
+    for (size_t i = 0; i < _scenesToUnload.size(); ++i) {
+        if (Scene* scene = _scenesToUnload[i].Get()) {
+            CloseScene(*scene);
+        }
+    }
+    _scenesToUnload.clear();
+    TakeLoadingStep();
+    DestroyWaiting();
+    RemoveDead();
+}
+
+void SceneTree::DestroyWaiting() {
+    for (size_t i = 0; i < _componentsToDestroy.size(); ++i) {
+        if (Component* component = _componentsToDestroy[i].Get()) {
+            DestroyComponent(*component);
+        }
+    }
+    _componentsToDestroy.clear();
+    for (size_t i = 0; i < _objectsToDestroy.size(); ++i) {
+        if (SceneObject* object = _objectsToDestroy[i].Get()) {
+            DestroyObject(*object);
+        }
+    }
+    _objectsToDestroy.clear();
+}
+
+void SceneTree::DestroyComponent(Component& component) {
+    component._isDestroyed = true;
+    component.RefreshRunning();
+    if (component._isCreated) {
+        RunGuarded([&] { return component.Describe("OnDestroyed"); }, [&] { component.OnDestroyed(); });
+    }
+    component.EndLife();
+    auto& components = component._object->_components;
+    const auto place = std::ranges::find(components, &component, &std::unique_ptr<Component>::get);
+    _deadComponents.push_back(std::move(*place));
+    components.erase(place);
+}
+
+void SceneTree::DestroyObject(SceneObject& object) {
+    object._isDestroyed = true;
+    object.RefreshActive();
+    ForEachBelow(object, [](SceneObject& below) {
+        for (size_t i = 0; i < below._components.size(); ++i) {
+            Component& component = *below._components[i];
+            component._isDestroyed = true;
+            if (component._isCreated) {
+                RunGuarded([&] { return component.Describe("OnDestroyed"); }, [&] { component.OnDestroyed(); });
+            }
+        }
+    });
+    ForEachBelow(object, [](SceneObject& below) {
+        below.EndLife();
+        for (const auto& component : below._components) {
+            component->_isDestroyed = true;
+            component->EndLife();
+        }
+    });
+    _deadObjects.push_back(object.Detach());
+}
+
+/// The dead are freed together, after the passes have forgotten them.
+void SceneTree::RemoveDead() {
+    if (_deadObjects.empty() && _deadComponents.empty()) {
+        return;
+    }
+    for (auto& hooked : _hooked) {
+        std::erase_if(hooked, [](const Component* component) { return component->_isDestroyed; });
+    }
+    _deadComponents.clear();
+    _deadObjects.clear();
+}
+
+void SceneTree::EmptyScene(Scene& scene) {
+    while (!scene._roots.empty()) {
+        DestroyObject(*scene._roots.back());
+    }
+}
+
+// Scenes
+
+void SceneTree::RegisterScene(std::string_view name, std::vector<SceneStep> steps) {
+    _sceneSteps.insert_or_assign(std::string(name), std::move(steps));
+}
+
+std::shared_ptr<const SceneLoading> SceneTree::Load(std::string_view name, LoadSceneMode mode) {
+    const auto steps = _sceneSteps.find(name);
+    if (steps == _sceneSteps.end()) {
+        throw core::ArgumentError("There is no scene '" + std::string(name) + "'", "name");
+    }
+    auto loading = std::make_shared<SceneLoading>();
+    loading->_steps = steps->second;
+    loading->_mode = mode;
+    loading->_scene.reset(new Scene(*this, name));
+    _loadings.push_back(loading);
+    return loading;
+}
+
+void SceneTree::Unload(Scene& scene) {
+    _scenesToUnload.emplace_back(scene);
+}
+
+void SceneTree::SetActiveScene(Scene& scene) {
+    if (!scene._isLoaded) {
+        throw core::InvalidOperationError("Scene '" + scene._name + "' is still loading");
+    }
+    if (&scene != _activeScene) {
+        Scene& from = *std::exchange(_activeScene, &scene);
+        RunGuarded([] { return "A listener of the active scene"; }, [&] { OnActiveSceneChanged(from, scene); });
+    }
+}
+
+Scene* SceneTree::FindScene(std::string_view name) const {
+    const auto scene = std::ranges::find(_scenes, name, [](const auto& s) { return std::string_view(s->_name); });
+    return scene == _scenes.end() ? nullptr : scene->get();
+}
+
+void SceneTree::TakeLoadingStep() {
+    if (_loadings.empty()) {
+        return;
+    }
+    const std::shared_ptr<SceneLoading> loading = _loadings.front();
+    if (loading->_stepsDone < loading->_steps.size()) {
+        loading->_hasFailed = true;
+        RunGuarded([&] { return "Loading scene '" + loading->_scene->_name + "'"; },
+                   [&] {
+                       loading->_steps[loading->_stepsDone](*loading->_scene);
+                       loading->_hasFailed = false;
+                   });
+        ++loading->_stepsDone;
+    }
+    if (loading->_hasFailed) {
+        EmptyScene(*loading->_scene);
+        loading->_isDone = true;
+    } else if (loading->_stepsDone == loading->_steps.size()) {
+        FinishLoading(*loading);
+    }
+    if (loading->_isDone) {
+        std::erase(_loadings, loading);
+    }
+}
+
+void SceneTree::FinishLoading(SceneLoading& loading) {
+    Scene& scene = *loading._scene;
+    std::vector<Handle<Scene>> replaced;
+    if (loading._mode == LoadSceneMode::Single) {
+        for (const auto& old : _scenes) {
+            replaced.emplace_back(old.get());
+        }
+    }
+    for (const auto& old : replaced) {
+        EmptyScene(*old);
+    }
+    _scenes.push_back(std::move(loading._scene));
+    loading._result = scene;
+    loading._isDone = true;
+    scene._isLoaded = true;
+    if (loading._mode == LoadSceneMode::Single) {
+        SetActiveScene(scene);
+    }
+    for (const auto& old : replaced) {
+        CloseScene(*old);
+    }
+    for (size_t i = 0; i < scene._roots.size(); ++i) {
+        scene._roots[i]->RefreshActive();
+    }
+    RunGuarded([] { return "A listener of loaded scenes"; }, [&] { OnSceneLoaded(scene, loading._mode); });
+}
+
+void SceneTree::CloseScene(Scene& scene) {
+    EmptyScene(scene);
+    if (_scenes.size() == 1) {
+        OpenEmptyScene();
+    } else if (_activeScene == &scene) {
+        SetActiveScene(_scenes.front().get() == &scene ? *_scenes.back() : *_scenes.front());
+    }
+    RunGuarded([] { return "A listener of unloaded scenes"; }, [&] { OnSceneUnloaded(scene); });
+    scene.EndLife();
+    RemoveDead();
+    std::erase_if(_scenes, [&](const auto& each) { return each.get() == &scene; });
+}
+
+} // namespace platform

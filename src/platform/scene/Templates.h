@@ -1,0 +1,29 @@
+#pragma once
+
+#include "platform/scene/SceneTree.h"
+
+namespace platform {
+
+/// Builds what is below and on a new object.
+using Template = std::function<void(SceneObject&)>;
+
+/// Object trees that are made in code, by name.
+class Templates {
+public:
+    /// A name that is taken is given to the newer template.
+    void Register(std::string_view name, Template build) {
+        _templates.insert_or_assign(std::string(name), std::move(build));
+    }
+    bool Has(std::string_view name) const { return _templates.contains(name); }
+
+    /// The object takes the template's name. Its hooks run once the whole tree stands. An unknown name is an error.
+    SceneObject& Create(std::string_view name, SceneTree& tree) const { return Build(name, tree.Add(name)); }
+    SceneObject& Create(std::string_view name, SceneObject& parent) const { return Build(name, parent.AddChild(name)); }
+
+private:
+    SceneObject& Build(std::string_view name, SceneObject& object) const;
+
+    std::map<std::string, Template, std::less<>> _templates;
+};
+
+} // namespace platform
