@@ -1,0 +1,15 @@
+#pragma once
+
+#include "core/runtime/Event.h"
+
+namespace physics {
+
+/// What drives all physics worlds of the program. Both events carry the game time in seconds since the program's start.
+class IUpdateProvider {
+public:
+    virtual ~IUpdateProvider() = default;
+    core::Event<float> OnUpdate;      // once per frame
+    core::Event<float> OnFixedUpdate; // once per fixed step, before the frame's update
+};
+
+} // namespace physics

@@ -1,0 +1,133 @@
+#include "physics/PhysCollisionObject.h"
+
+#include "core/Errors.h"
+#include "physics/BodyLimb.h"
+#include "physics/PhysMat.h"
+#include "physics/PhysTransform.h"
+#include "physics/PhysWorld.h"
+
+#include <BulletCollision/CollisionDispatch/btGhostObject.h>
+
+namespace physics {
+
+static_assert(sizeof(btScalar) == sizeof(float), "The game's physics is reproducible in single precision only.");
+
+static int CollisionRow(const IPhysSettings& settings, int layer) {
+    const std::vector<int32_t>& rows = settings.Layers();
+    if (layer < 0 || static_cast<size_t>(layer) >= rows.size()) {
+        throw core::ArgumentOutOfRangeError("No collision row for layer " + std::to_string(layer), "layer");
+    }
+    return rows[static_cast<size_t>(layer)];
+}
+
+APhysCollisionObject::APhysCollisionObject(PhysObjectKind kind, PhysWorldBullet& world, PhysTransform& transform,
+                                           std::span<const PhysColliderInfo> colliders, const PhysSceneInfo& scene,
+                                           core::EntityId id, bool ignoreSelfLayer)
+    : Kind(kind),
+      Id(id),
+      _world(world),
+      _transform(transform.weak_from_this()),
+      _outsideID(transform.OutsideID),
+      _shape(MakeShape(colliders, scene, transform.Scale())),
+      _filterGroup(static_cast<int>(1u << (transform.Layer & 31))),
+      _filterMask(CollisionRow(world.PhysSettings(), transform.Layer) & ~(ignoreSelfLayer ? _filterGroup : 0)) {
+    _physMatName = colliders.front().PhysMatName;
+}
+
+APhysCollisionObject::~APhysCollisionObject() {
+    SetInternalActive(false);
+}
+
+void APhysCollisionObject::SetEnabled(bool isEnabled) {
+    if (isEnabled != _isEnabled && !_isDisposed) {
+        _isEnabled = isEnabled;
+        SetInternalActive(isEnabled);
+    }
+}
+
+void APhysCollisionObject::SetInternalActive(bool isActive) {
+    const bool isWanted = isActive && _isEnabled;
+    if (isWanted == _isInWorld) {
+        return;
+    }
+    btDiscreteDynamicsWorld& world = _world.NativeWorld();
+    btRigidBody* body = btRigidBody::upcast(_native.get());
+    if (isWanted && body) {
+        world.addRigidBody(body, _filterGroup, _filterMask);
+    } else if (isWanted) {
+        world.addCollisionObject(_native.get(), _filterGroup, _filterMask);
+    } else if (body) {
+        world.removeRigidBody(body);
+    } else {
+        world.removeCollisionObject(_native.get());
+    }
+    _isInWorld = isWanted;
+}
+
+void APhysCollisionObject::SetMaterial(const PhysMatBullet& material) {
+    material.AssignParams(*_native);
+}
+
+void APhysCollisionObject::SetTrs(const core::Vector3& position, const core::Quaternion& rotation) {
+    _native->setWorldTransform(btTransform(rotation, position + _shape->Offset));
+    OnPlaced();
+    if (_isInWorld) {
+        // Queries test the bounds first, and Bullet renews those only when it steps.
+        _world.NativeWorld().updateSingleAabb(_native.get());
+    }
+}
+
+void APhysCollisionObject::Dispose() {
+    if (_isDisposed) {
+        return;
+    }
+    SetEnabled(false);
+    _isDisposed = true;
+    const auto transform = Transform();
+    const auto self = transform ? transform->CollisionObject() : nullptr; // lives until this call is over
+    OnDisposed(*this);
+    if (transform) {
+        transform->Forget(*this);
+    }
+}
+
+btTransform APhysCollisionObject::StartPose() {
+    const auto transform = Transform();
+    btTransform pose(transform->Rotation());
+    _shape->Offset = pose * _shape->Offset;
+    pose.setOrigin(transform->Position() + _shape->Offset);
+    return pose;
+}
+
+void APhysCollisionObject::SetNative(std::unique_ptr<btCollisionObject> native) {
+    _native = std::move(native);
+    _native->setUserPointer(this);
+}
+
+PhysCollisionObject::PhysCollisionObject(PhysWorldBullet& world, PhysTransform& transform,
+                                         std::span<const PhysColliderInfo> colliders, const PhysSceneInfo& scene,
+                                         core::EntityId id)
+    : APhysCollisionObject(!colliders.empty() && colliders.front().IsTrigger ? PhysObjectKind::Trigger
+                                                                             : PhysObjectKind::Collider,
+                           world, transform, colliders, scene, id, true) {
+    btCollisionShape& shape = CollisionShape().NativeCollisionShape();
+    if (IsTrigger()) {
+        auto ghost = std::make_unique<btGhostObject>();
+        ghost->setCollisionShape(&shape);
+        ghost->setCollisionFlags(ghost->getCollisionFlags() | btCollisionObject::CF_NO_CONTACT_RESPONSE);
+        SetNative(std::move(ghost));
+    } else {
+        // Without a motion state, Bullet leaves the body where its transform puts it.
+        auto body = std::make_unique<btRigidBody>(0.0f, nullptr, &shape);
+        body->setCollisionFlags(body->getCollisionFlags() | btCollisionObject::CF_KINEMATIC_OBJECT);
+        SetNative(std::move(body));
+    }
+    if (const int limb = colliders.front().EBodyLimb; limb >= 0) {
+        transform.AddComponent(BodyLimbBehaviourPlain{static_cast<EBodyLimb>(limb)});
+    }
+    IsProcessing = !transform.IsStatic;
+    NativeCollisionObject().setWorldTransform(StartPose());
+    SetEnabled(true);
+}
+
+} // namespace physics

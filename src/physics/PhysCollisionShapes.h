@@ -1,0 +1,75 @@
+#pragma once
+
+#include "core/math/Vectors.h"
+#include "physics/scene/PhysSceneInfo.h"
+
+#include <btBulletCollisionCommon.h>
+#include <memory>
+#include <span>
+#include <vector>
+
+namespace physics {
+
+/// Owns a Bullet shape and all it refers to.
+class APhysCollisionShape {
+public:
+    virtual ~APhysCollisionShape() = default;
+    btCollisionShape& NativeCollisionShape() const { return *_shape; }
+
+    core::Vector3 Offset; // from the transform's position to the shape's centre
+
+protected:
+    std::unique_ptr<btCollisionShape> _shape;
+};
+
+class PhysCollisionBox final : public APhysCollisionShape {
+public:
+    PhysCollisionBox(const PhysColliderBoxInfo& info, const core::Vector3& scale);
+
+    const core::Vector3 Size; // full edges, unscaled
+};
+
+class PhysCollisionSphere final : public APhysCollisionShape {
+public:
+    PhysCollisionSphere(const PhysColliderSphereInfo& info, const core::Vector3& scale);
+
+    const float Radius; // unscaled
+    core::Vector3 LocalScaling;
+};
+
+/// The scale along the capsule's axis goes into the straight part alone, so the caps stay round.
+class PhysCollisionCapsule final : public APhysCollisionShape {
+public:
+    PhysCollisionCapsule(const PhysColliderCapsuleInfo& info, const core::Vector3& scale);
+
+    const float Radius;      // unscaled
+    const float TotalHeight; // end to end, unscaled
+    float Height;            // the straight part, scaled
+};
+
+class PhysCollisionMesh final : public APhysCollisionShape {
+public:
+    PhysCollisionMesh(const PhysMeshInfo& mesh, const core::Vector3& scale);
+    ~PhysCollisionMesh() override;
+
+private:
+    std::unique_ptr<btTriangleMesh> _triangles;
+};
+
+/// Several shapes as one, each at its own offset.
+class PhysCollisionCompound final : public APhysCollisionShape {
+public:
+    explicit PhysCollisionCompound(std::vector<std::unique_ptr<APhysCollisionShape>> shapes);
+    ~PhysCollisionCompound() override;
+
+    const std::vector<std::unique_ptr<APhysCollisionShape>>& Shapes() const { return _shapes; }
+
+private:
+    std::vector<std::unique_ptr<APhysCollisionShape>> _shapes;
+};
+
+/// The shape of all colliders of one transform (at least one).
+std::unique_ptr<APhysCollisionShape> MakeShape(std::span<const PhysColliderInfo> colliders, const PhysSceneInfo& scene,
+                                               const core::Vector3& scale);
+
+} // namespace physics

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "physics/PhysCollisionObject.h"
+
+namespace physics {
+
+/// A body that the world simulates. It never sleeps and never turns by itself: only its transform's rotation turns it.
+class PhysRigidbodyObject final : public APhysCollisionObject {
+public:
+    PhysRigidbodyObject(PhysWorldBullet& world, PhysTransform& transform, const PhysRigidbodyInfo& info,
+                        std::span<const PhysColliderInfo> colliders, const PhysSceneInfo& scene, core::EntityId id);
+
+    core::Vector3 LinearVelocity() const { return _body.getLinearVelocity(); }
+    void SetLinearVelocity(const core::Vector3& velocity) { _body.setLinearVelocity(velocity); }
+    core::Vector3 AngularVelocity() const { return _body.getAngularVelocity(); }
+    void SetAngularVelocity(const core::Vector3& velocity) { _body.setAngularVelocity(velocity); }
+
+    /// True keeps the world's gravity away: the body falls only under its own `Gravity`.
+    bool OverrideGravity() const { return _overrideGravity; }
+    void SetOverrideGravity(bool isOverridden);
+    core::Vector3 Gravity() const { return _body.getGravity(); }
+    void SetGravity(const core::Vector3& gravity) { _body.setGravity(gravity); }
+
+    float LinearDamping() const { return _body.getLinearDamping(); }
+    void SetLinearDamping(float damping) { _body.setDamping(damping, _body.getAngularDamping()); }
+    float AngularDamping() const { return _body.getAngularDamping(); }
+    void SetAngularDamping(float damping) { _body.setDamping(_body.getLinearDamping(), damping); }
+    float Restitution() const { return _body.getRestitution(); }
+    void SetRestitution(float restitution) { _body.setRestitution(restitution); }
+    float Friction() const { return _body.getFriction(); }
+    void SetFriction(float friction) { _body.setFriction(friction); }
+
+    /// Zero makes the body immovable.
+    float Mass() const { return _mass; }
+    void SetMass(float mass);
+    /// A kinematic body goes only where its transform is put.
+    bool IsKinematic() const { return _body.isKinematicObject(); }
+    void SetKinematic(bool isKinematic);
+
+    void ApplyCentralForce(const core::Vector3& force) { _body.applyCentralForce(force); }
+    void ApplyCentralImpulse(const core::Vector3& impulse) { _body.applyCentralImpulse(impulse); }
+    /// False freezes the body where it is; queries still hit it.
+    void ForceActivationState(bool isActive);
+
+    void SetNewParams(float mass, float linearDamping, bool isKinematic, bool overrideGravity, float friction,
+                      float rollingFriction, float restitution);
+
+    btRigidBody& NativeRigidbody() const { return _body; }
+
+private:
+    btRigidBody& MakeBody(float mass);
+    void MarkKinematic(bool isKinematic);
+    void OnPlaced() override;
+
+    btDefaultMotionState _motionState;
+    btRigidBody& _body;
+    bool _overrideGravity = false;
+    float _mass = 0;
+};
+
+} // namespace physics

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "core/collections/Dictionary.h"
+#include "core/container/Implements.h"
+#include "core/math/Vectors.h"
+#include "core/mediation/Lifecycle.h"
+
+#include <boost/describe.hpp>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace physics {
+
+enum class PhysEngineType { Engine, Bullet };
+BOOST_DESCRIBE_ENUM(PhysEngineType, Engine, Bullet)
+
+/// The stored physics scene of one kind of spawned object.
+struct PhysSerializedTemplate {
+    std::string _name;
+    std::vector<uint8_t> _value;
+};
+BOOST_DESCRIBE_STRUCT(PhysSerializedTemplate, (), (_name, _value))
+
+/// Where the physics scene of a map lies among the configuration files.
+struct PhysSerializedScene {
+    std::string _name;
+    std::string _streamingPath;
+};
+BOOST_DESCRIBE_STRUCT(PhysSerializedScene, (), (_name, _streamingPath))
+
+class IPhysSettings {
+public:
+    virtual ~IPhysSettings() = default;
+    virtual physics::PhysEngineType PhysEngineType() const = 0;
+    virtual const core::Vector3& Gravity() const = 0;
+    /// Entry i is the row of layer i: bit j says that its objects collide with those of layer j.
+    virtual const std::vector<int32_t>& Layers() const = 0;
+    /// Null when there is neither a template of that name nor a default one.
+    virtual const PhysSerializedTemplate* GetSerializedTemplate(const std::string& name) const = 0;
+    /// Null when there is none.
+    virtual const PhysSerializedScene* GetSerializedScene(const std::string& name) const = 0;
+};
+
+/// The record "PhysSettings".
+class RawPhysSettings final : public core::Implements<IPhysSettings, core::IInitializable> {
+public:
+    physics::PhysEngineType PhysEngineType() const override { return _physEngineType; }
+    const core::Vector3& Gravity() const override { return _gravity; }
+    const std::vector<int32_t>& Layers() const override { return _layers; }
+    const PhysSerializedTemplate* GetSerializedTemplate(const std::string& name) const override;
+    const PhysSerializedScene* GetSerializedScene(const std::string& name) const override;
+
+    /// Indexes the templates by name; two of one name are an error.
+    void Initialize() override;
+
+    physics::PhysEngineType _physEngineType = physics::PhysEngineType::Engine;
+    core::Vector3 _gravity;
+    std::vector<int32_t> _layers;
+    std::vector<PhysSerializedTemplate> _serializedTemplates;
+    std::vector<PhysSerializedScene> _serializedScenes;
+    std::optional<PhysSerializedTemplate> _defaultPhysObject;
+
+private:
+    core::Dictionary<std::string, size_t> _templatesByName;
+
+    BOOST_DESCRIBE_CLASS(RawPhysSettings, (),
+                         (_physEngineType, _gravity, _layers, _serializedTemplates, _serializedScenes,
+                          _defaultPhysObject),
+                         (), ())
+};
+
+} // namespace physics

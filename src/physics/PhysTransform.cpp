@@ -1,0 +1,232 @@
+#include "physics/PhysTransform.h"
+
+#include "core/Errors.h"
+#include "core/logging/Logger.h"
+#include "core/math/QuaternionUtility.h"
+#include "physics/PhysRigidbodyObject.h"
+#include "physics/PhysWorld.h"
+#include "physics/contacts/PhysEventsProvider.h"
+
+#include <algorithm>
+
+namespace physics {
+
+using core::MatrixUtility::Transformation;
+
+std::shared_ptr<PhysTransform>
+PhysTransform::FromTransformInfo(PhysWorldBullet& world, const PhysTransformInfo& info,
+                                 std::span<const std::shared_ptr<PhysTransform>> created) {
+    const auto parent =
+        std::ranges::find_if(created, [&](const auto& other) { return other->InsideID == info.ParentInsideId; });
+    const bool hasParent = !info.ParentInsideId.IsEmpty() && parent != created.end();
+
+    std::string tag = info.Tag.empty() && hasParent ? (*parent)->Tag : info.Tag;
+    if (tag == "Blood") {
+        core::Logger::LogWarning("Warning: Something has tag Blood. But it should have tag Player. Name = {0}",
+                                 info.Name);
+        tag = "Player";
+    }
+    auto transform = std::make_shared<PhysTransform>(Key(), world, info, std::move(tag));
+    if (hasParent) {
+        transform->SetParent(*parent);
+    }
+    return transform;
+}
+
+PhysTransform::PhysTransform(Key, PhysWorldBullet& world, const PhysTransformInfo& info, std::string tag)
+    : InsideID(info.InsideId),
+      OutsideID(world.IdProvider.Generate()),
+      IsStatic(info.IsStatic),
+      Name(info.Name),
+      Tag(std::move(tag)),
+      Layer(info.Layer),
+      _world(world),
+      _position(info.Position),
+      _rotation(core::QuaternionUtility::RotationYawPitchRollDeg(info.Rotation)),
+      _scale(info.Scale),
+      _trs(Transformation(_scale, _rotation, _position)) {}
+
+PhysTransform::~PhysTransform() = default;
+
+core::Vector3 PhysTransform::RotationEuler() const {
+    return core::QuaternionUtility::GetYawPitchRollDeg(_rotation);
+}
+
+void PhysTransform::SetRotationEuler(const core::Vector3& degrees) {
+    SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg(degrees));
+}
+
+void PhysTransform::SetPositionAndRotation(const core::Vector3& position, const core::Quaternion& rotation) {
+    _position = position;
+    _rotation = rotation;
+    RebuildTrs();
+    PlaceCollisionObject();
+}
+
+void PhysTransform::SetWorldTrs(const core::Matrix4& worldTrs) {
+    _position = worldTrs.Origin();
+    _scale = core::MatrixUtility::ExtractScaleFromMatrix(worldTrs);
+    core::Matrix4 axes = worldTrs;
+    for (int axis = 0; axis < 3; ++axis) {
+        if (_scale[axis] > 0) {
+            axes.SetRow(axis, axes.Row(axis) / _scale[axis]);
+        }
+    }
+    _rotation = core::MatrixUtility::RotationOf(axes);
+    _trs = worldTrs;
+    _isAtParent = false;
+    PlaceCollisionObject();
+}
+
+void PhysTransform::SetScale(const core::Vector3& scale) {
+    _scale = scale;
+    _isAtParent = false;
+}
+
+void PhysTransform::SetLocalPosition(const core::Vector3& position) {
+    _localPosition = position;
+    _localTrs.SetOrigin(position);
+    SyncTrsToParent();
+}
+
+void PhysTransform::SetParent(const std::shared_ptr<PhysTransform>& parent) {
+    for (auto above = parent; above; above = above->Parent()) {
+        if (above.get() == this) {
+            throw core::ArgumentError("A transform can't hang below itself.", "parent");
+        }
+    }
+    const auto self = shared_from_this();
+    if (const auto old = Parent()) {
+        std::erase(old->_children, self);
+    }
+    _parent = parent;
+    if (!parent) {
+        return;
+    }
+    parent->_children.push_back(self);
+    _localTrs = Transformation(_scale, _rotation, _position) *
+                Transformation(parent->_scale, parent->_rotation, parent->_position).Inverse();
+    _localPosition = _localTrs.Origin();
+    _isAtParent = false;
+}
+
+void PhysTransform::Update() {
+    if (ExternalSync) {
+        return;
+    }
+    SyncTrsToParent();
+    if (_collisionObject && _collisionObject->Kind == PhysObjectKind::Rigidbody) {
+        const btVector3& center = _collisionObject->NativeCollisionObject().getWorldTransform().getOrigin();
+        _position = center - _collisionObject->CollisionShape().Offset;
+        RebuildTrs();
+    }
+}
+
+void PhysTransform::SyncTrsToParent() {
+    const auto parent = Parent();
+    if (!parent) {
+        return;
+    }
+    const core::Matrix4 trs = _localTrs * parent->_trs;
+    if (_isAtParent && trs == _trs) {
+        return; // nothing moved, as for most of a map in most frames
+    }
+    SetWorldTrs(trs);
+    _isAtParent = true;
+}
+
+std::shared_ptr<PhysRigidbodyObject> PhysTransform::Rigidbody() const {
+    return _collisionObject && _collisionObject->Kind == PhysObjectKind::Rigidbody
+               ? std::static_pointer_cast<PhysRigidbodyObject>(_collisionObject)
+               : nullptr;
+}
+
+void PhysTransform::SetCollisionObject(std::shared_ptr<APhysCollisionObject> collisionObject) {
+    if (_collisionObject) {
+        core::Logger::LogError("Collision object already set. Name = {0}", Name);
+        _collisionObject->Dispose();
+    }
+    _collisionObject = std::move(collisionObject);
+    _isAtParent = false;
+}
+
+void PhysTransform::Forget(const APhysCollisionObject& collisionObject) {
+    if (_collisionObject.get() == &collisionObject) {
+        _collisionObject = nullptr;
+    }
+}
+
+core::EntityId PhysTransform::GetId() const {
+    return _collisionObject ? _collisionObject->Id : core::EntityId::Null;
+}
+
+void PhysTransform::SetId(core::EntityId id) {
+    if (_collisionObject) {
+        _collisionObject->Id = id;
+    }
+}
+
+void PhysTransform::SetActive(bool isActive) {
+    if (_collisionObject) {
+        _collisionObject->SetEnabled(isActive);
+    }
+    const auto children = _children; // listeners may move or end them
+    for (const auto& child : children) {
+        child->SetActive(isActive);
+    }
+    OnActivationChanged(*this, isActive);
+}
+
+PhysEventsProviderBullet& PhysTransform::EventsProvider() {
+    if (!_eventsProvider) {
+        _eventsProvider = std::make_unique<PhysEventsProviderBullet>();
+    }
+    return *_eventsProvider;
+}
+
+void PhysTransform::Dispose() {
+    if (_isDisposed) {
+        return;
+    }
+    _isDisposed = true;
+    const auto self = shared_from_this(); // the world and the parent may hold the last references
+    if (const auto object = _collisionObject) {
+        object->Dispose();
+    }
+    const auto children = _children;
+    for (const auto& child : children) {
+        child->Dispose();
+    }
+    if (_eventsProvider) {
+        _eventsProvider->Dispose();
+    }
+    // A tree that ends as a whole stays together for those who look at it in their farewell.
+    if (const auto parent = Parent(); parent && !parent->_isDisposed) {
+        std::erase(parent->_children, self);
+    }
+    _world.Remove(*this);
+    OnDisposed(*this);
+    OnActivationChanged.Clear();
+}
+
+void* PhysTransform::FindComponent(core::TypeKey type) const {
+    const auto found = std::ranges::find(_components, type, &Component::type);
+    if (found != _components.end()) {
+        return found->object.get();
+    }
+    const auto parent = Parent();
+    return parent ? parent->FindComponent(type) : nullptr;
+}
+
+void PhysTransform::RebuildTrs() {
+    _trs = Transformation(_scale, _rotation, _position);
+    _isAtParent = false;
+}
+
+void PhysTransform::PlaceCollisionObject() {
+    if (_collisionObject) {
+        _collisionObject->SetTrs(_position, _rotation);
+    }
+}
+
+} // namespace physics

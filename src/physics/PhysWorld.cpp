@@ -1,0 +1,126 @@
+#include "physics/PhysWorld.h"
+
+#include "core/Errors.h"
+#include "core/logging/Logger.h"
+#include "physics/PhysRigidbodyObject.h"
+#include "physics/PhysTransform.h"
+
+#include <BulletCollision/CollisionDispatch/btGhostObject.h>
+#include <BulletCollision/CollisionDispatch/btSimulationIslandManager.h>
+#include <algorithm>
+
+namespace physics {
+
+PhysWorldBullet::PhysWorldBullet(const IPhysSettings& settings, btIDebugDraw* debugDraw)
+    : _settings(settings),
+      _debugDraw(debugDraw),
+      _dispatcher(&_configuration),
+      _ghostPairs(std::make_unique<btGhostPairCallback>()),
+      _world(std::make_unique<btDiscreteDynamicsWorld>(&_dispatcher, &_broadphase, nullptr, &_configuration)) {
+    _world->setGravity(settings.Gravity());
+    _world->getSimulationIslandManager()->setSplitIslands(true);
+    // With it, triggers keep lists of what overlaps them.
+    _world->getPairCache()->setInternalGhostPairCallback(_ghostPairs.get());
+}
+
+PhysWorldBullet::~PhysWorldBullet() {
+    Dispose();
+}
+
+void PhysWorldBullet::Update() {
+    // By index: an update may add transforms, which are then updated too.
+    for (size_t i = 0; i < _transforms.size(); ++i) {
+        _transforms[i]->Update();
+    }
+}
+
+int PhysWorldBullet::StepSimulation(float timeStep, int maxSubSteps, float fixedTimeStep) {
+    return _isDisposed ? 0 : _world->stepSimulation(timeStep, maxSubSteps, fixedTimeStep);
+}
+
+PhysTransforms PhysWorldBullet::AddScene(const PhysSceneInfo& scene) {
+    PhysTransforms created;
+    if (_isDisposed) {
+        return created;
+    }
+    for (const PhysMatInfo& material : scene.PhysMatInfos) {
+        if (!FindMaterial(material.Name)) {
+            _materials.emplace_back(material);
+        }
+    }
+    for (const PhysTransformInfo& info : scene.Transforms) {
+        created.push_back(PhysTransform::FromTransformInfo(*this, info, created));
+        _transforms.push_back(created.back());
+    }
+    return created;
+}
+
+void PhysWorldBullet::AddPhysComponents(const PhysSceneInfo& scene, const PhysTransforms& transforms,
+                                        core::EntityId id) {
+    if (_isDisposed) {
+        return;
+    }
+    const auto transformOf = [&](PhysTransformID insideId) -> PhysTransform& {
+        const auto found = std::ranges::find(transforms, insideId, [](const auto& t) { return t->InsideID; });
+        if (found == transforms.end()) {
+            throw core::ArgumentError("The scene has no transform " + insideId.ToText(), "scene");
+        }
+        return **found;
+    };
+
+    core::Dictionary<PhysTransformID, std::vector<PhysColliderInfo>> colliders;
+    for (const PhysColliderInfo& collider : scene.Colliders) {
+        colliders.GetOrAdd(collider.TransformId).push_back(collider);
+    }
+    for (const auto& [insideId, group] : colliders) {
+        if (std::ranges::find(scene.Rigidbodies, insideId, &PhysRigidbodyInfo::TransformId) ==
+            scene.Rigidbodies.end()) {
+            PhysTransform& transform = transformOf(insideId);
+            Attach(transform, std::make_shared<PhysCollisionObject>(*this, transform, group, scene, id));
+        }
+    }
+    for (const PhysRigidbodyInfo& info : scene.Rigidbodies) {
+        PhysTransform& transform = transformOf(info.TransformId);
+        Attach(transform, std::make_shared<PhysRigidbodyObject>(*this, transform, info,
+                                                                colliders.GetOrAdd(info.TransformId), scene, id));
+    }
+}
+
+std::shared_ptr<PhysTransform> PhysWorldBullet::FindTransformByName(std::string_view name) const {
+    const auto found = std::ranges::find(_transforms, name, [](const auto& t) { return std::string_view(t->Name); });
+    return found == _transforms.end() ? nullptr : *found;
+}
+
+void PhysWorldBullet::Dispose() {
+    if (_isDisposed) {
+        return;
+    }
+    _isDisposed = true;
+    const PhysTransforms transforms = std::exchange(_transforms, {});
+    for (const auto& transform : transforms) {
+        transform->Dispose();
+    }
+}
+
+void PhysWorldBullet::Remove(const PhysTransform& transform) {
+    std::erase_if(_transforms, [&](const auto& other) { return other.get() == &transform; });
+}
+
+const PhysMatBullet* PhysWorldBullet::FindMaterial(std::string_view name) const {
+    const auto found =
+        std::ranges::find(_materials, name, [](const auto& m) { return std::string_view(m.Info().Name); });
+    return found == _materials.end() ? nullptr : &*found;
+}
+
+void PhysWorldBullet::Attach(PhysTransform& transform, std::shared_ptr<APhysCollisionObject> object) {
+    if (const std::string& name = object->PhysMatName(); !name.empty()) {
+        if (const PhysMatBullet* material = FindMaterial(name)) {
+            object->SetMaterial(*material);
+        } else {
+            core::Logger::LogError("Can't find mat with name {0}", name);
+        }
+    }
+    transform.SetCollisionObject(std::move(object));
+}
+
+} // namespace physics
