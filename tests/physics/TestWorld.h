@@ -1,0 +1,91 @@
+#pragma once
+
+#include "physics/PhysRigidbodyObject.h"
+#include "physics/PhysTransform.h"
+#include "physics/PhysWorld.h"
+
+#include <memory>
+#include <optional>
+
+namespace physics {
+
+/// What a test puts into the world: one transform, with a collider unless it is told not to have one.
+struct Thing {
+    core::Vector3 position{};
+    core::Vector3 rotation{}; // degrees
+    core::Vector3 scale{1, 1, 1};
+    std::shared_ptr<PhysTransform> parent{};
+    int layer = 0;
+    const char* name = "thing";
+    bool isStatic = false;
+    std::optional<PhysColliderInfo::Kinds> shape = PhysColliderBoxInfo{{}, {1, 1, 1}};
+    bool isTrigger = false;
+    int limb = -1;
+    std::optional<float> mass{}; // makes it a body that the world's gravity pulls
+    core::EntityId id{};
+};
+
+/// A small real world: layers 0 to 4 meet each other and themselves, gravity is 10 downwards.
+class TestWorld {
+public:
+    static constexpr float Step = 1.0f / 60;
+
+    TestWorld() {
+        settings._gravity = {0, -10, 0};
+        settings._layers = {0x1F, 0x1F, 0x1F, 0x1F, 0x1F};
+        world.emplace(settings);
+    }
+
+    std::shared_ptr<PhysTransform> Add(const Thing& thing) {
+        const PhysTransformID id{1};
+        PhysSceneInfo scene;
+        scene.Transforms = {
+            {thing.name, id, thing.position, thing.rotation, {}, thing.layer, "", thing.scale, thing.isStatic}};
+        if (thing.shape) {
+            scene.Colliders = {{id, thing.isTrigger, thing.limb, "", *thing.shape}};
+        }
+        if (thing.mass) {
+            scene.Rigidbodies = {{.TransformId = id, .Mass = *thing.mass}};
+        }
+        auto transforms = AddScene(scene, thing.id);
+        if (thing.parent) {
+            transforms[0]->SetParent(thing.parent);
+        }
+        return transforms[0];
+    }
+
+    PhysTransforms AddScene(const PhysSceneInfo& scene, core::EntityId id = {}) {
+        auto transforms = world->AddScene(scene);
+        world->AddPhysComponents(scene, transforms, id);
+        return transforms;
+    }
+
+    void Run(int steps) {
+        for (int i = 0; i < steps; ++i) {
+            world->StepSimulation(Step, 1, Step);
+            world->Update();
+        }
+    }
+
+    /// The first object on a line straight through Bullet, or null.
+    std::shared_ptr<PhysTransform> Hit(const core::Vector3& from, const core::Vector3& to) {
+        btCollisionWorld::ClosestRayResultCallback ray(from, to);
+        ray.m_collisionFilterGroup = btBroadphaseProxy::AllFilter;
+        world->NativeWorld().rayTest(from, to, ray);
+        const APhysCollisionObject* hit = APhysCollisionObject::Of(ray.m_collisionObject);
+        return hit ? hit->Transform() : nullptr;
+    }
+
+    RawPhysSettings settings;
+    std::optional<PhysWorldBullet> world;
+};
+
+inline testing::AssertionResult IsNear(const btVector3& actual, const btVector3& expected, float tolerance = 1e-4f) {
+    if (actual.distance(expected) <= tolerance) {
+        return testing::AssertionSuccess();
+    }
+    const auto text = [](const btVector3& v) { return testing::PrintToString(std::vector{v.x(), v.y(), v.z()}); };
+    return testing::AssertionFailure() << text(actual) << " is not near " << text(expected);
+}
+
+} // namespace physics
