@@ -37,12 +37,13 @@ public:
     float StartTime() const { return _startTime; }
     float EndTime() const { return _endTime; }
     float Duration() const { return _endTime - _startTime; }
+    WrapMode PreWrapMode() const { return _preWrapMode; }
+    WrapMode PostWrapMode() const { return _postWrapMode; }
+    const std::vector<KeyFrame>& KeyFrames() const { return _buffer; }
     const KeyFrame& operator[](size_t index) const { return _buffer.at(index); }
     bool operator==(const CustomCurve&) const = default;
 
 private:
-    BOOST_DESCRIBE_CLASS(CustomCurve, (), (), (), (_startTime, _endTime, _preWrapMode, _postWrapMode, _buffer))
-
     float WrapTime(float time, WrapMode mode) const;
 
     float _startTime = 0;

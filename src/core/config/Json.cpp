@@ -1,0 +1,115 @@
+#include "core/config/Json.h"
+
+namespace core {
+
+namespace detail {
+
+void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const JsonField> fields) {
+    writer.BeginObject();
+    for (const JsonField& field : fields) {
+        writer.Key(field.name);
+        field.write(writer, record);
+    }
+    writer.EndObject();
+}
+
+void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonField> fields, EJsonRead mode) {
+    for (const JsonField& field : fields) {
+        const auto member = node.Find(field.name);
+        if (member && field.read) {
+            field.read(*member, record, mode);
+        }
+    }
+}
+
+} // namespace detail
+
+void JsonForm<std::vector<uint8_t>>::Read(const JsonNode& node, std::vector<uint8_t>& value, EJsonRead) {
+    auto bytes = node.IsNull() ? std::vector<uint8_t>() : FromBase64(node.Text());
+    if (!bytes) {
+        node.Fail("expected bytes as Base64");
+    }
+    value = *std::move(bytes);
+}
+
+static void ReadComponent(const JsonNode& node, const char* key, float& component) {
+    if (const auto member = node.Find(key)) {
+        JsonForm<float>::Read(*member, component, EJsonRead::Replace);
+    }
+}
+
+static void WriteComponent(JsonWriter& writer, const char* key, float component) {
+    writer.Key(key);
+    writer.Number(component);
+}
+
+void JsonForm<Vector2>::Write(JsonWriter& writer, const Vector2& value) {
+    writer.BeginObject();
+    WriteComponent(writer, "x", value.x);
+    WriteComponent(writer, "y", value.y);
+    writer.EndObject();
+}
+
+void JsonForm<Vector2>::Read(const JsonNode& node, Vector2& value, EJsonRead) {
+    ReadComponent(node, "x", value.x);
+    ReadComponent(node, "y", value.y);
+}
+
+void JsonForm<Vector3>::Write(JsonWriter& writer, const Vector3& value) {
+    writer.BeginObject();
+    WriteComponent(writer, "x", value.x());
+    WriteComponent(writer, "y", value.y());
+    WriteComponent(writer, "z", value.z());
+    writer.EndObject();
+}
+
+void JsonForm<Vector3>::Read(const JsonNode& node, Vector3& value, EJsonRead) {
+    ReadComponent(node, "x", value[0]);
+    ReadComponent(node, "y", value[1]);
+    ReadComponent(node, "z", value[2]);
+}
+
+void JsonForm<Quaternion>::Write(JsonWriter& writer, const Quaternion& value) {
+    writer.BeginObject();
+    WriteComponent(writer, "x", value.x());
+    WriteComponent(writer, "y", value.y());
+    WriteComponent(writer, "z", value.z());
+    WriteComponent(writer, "w", value.w());
+    writer.EndObject();
+}
+
+void JsonForm<Quaternion>::Read(const JsonNode& node, Quaternion& value, EJsonRead) {
+    ReadComponent(node, "x", value[0]);
+    ReadComponent(node, "y", value[1]);
+    ReadComponent(node, "z", value[2]);
+    ReadComponent(node, "w", value[3]);
+}
+
+namespace {
+
+struct StoredCurve {
+    float _startTime = 0;
+    float _endTime = 0;
+    CustomCurve::WrapMode _preWrapMode = CustomCurve::WrapMode::Clamp;
+    CustomCurve::WrapMode _postWrapMode = CustomCurve::WrapMode::Clamp;
+    std::vector<CustomCurve::KeyFrame> _buffer;
+};
+BOOST_DESCRIBE_STRUCT(StoredCurve, (), (_startTime, _endTime, _preWrapMode, _postWrapMode, _buffer))
+
+} // namespace
+
+void JsonForm<CustomCurve>::Write(JsonWriter& writer, const CustomCurve& value) {
+    JsonForm<StoredCurve>::Write(
+        writer, {value.StartTime(), value.EndTime(), value.PreWrapMode(), value.PostWrapMode(), value.KeyFrames()});
+}
+
+void JsonForm<CustomCurve>::Read(const JsonNode& node, CustomCurve& value, EJsonRead) {
+    StoredCurve stored;
+    JsonForm<StoredCurve>::Read(node, stored, EJsonRead::Replace);
+    if (stored._buffer.empty()) {
+        node.Fail("a curve needs at least one key");
+    }
+    value = CustomCurve(std::move(stored._buffer), stored._preWrapMode, stored._postWrapMode);
+}
+
+} // namespace core

@@ -1,0 +1,346 @@
+#pragma once
+
+#include "core/collections/Dictionary.h"
+#include "core/config/JsonText.h"
+#include "core/math/CustomCurve.h"
+#include "core/math/Vectors.h"
+#include "core/text/Encoding.h"
+#include "core/text/Format.h"
+#include "core/text/StringConverter.h"
+#include "core/text/TypeName.h"
+
+#include <array>
+#include <limits>
+#include <memory>
+#include <span>
+
+// Records as JSON. A record lists its fields once, private ones too:
+//     struct Wave { int Bots = 3; std::vector<float> Delays; };
+//     BOOST_DESCRIBE_STRUCT(Wave, (), (Bots, Delays))
+// Keys are the fields' names; listed functions without arguments are written and never read. Enums are numbers, also
+// those that a mask of a flags enum (one with an operator |) can hold. Include this in .cpp files only.
+
+namespace core {
+
+/// Whether what a list or table holds already is dropped when it is read.
+enum class EJsonRead { Replace, Add };
+
+/// How a type is written and read; specialise it for a type that is neither a value nor a described record.
+template <class T>
+struct JsonForm;
+
+namespace detail {
+
+struct JsonField {
+    const char* name;
+    void (*write)(JsonWriter&, const void* record);
+    void (*read)(const JsonNode&, void* record, EJsonRead mode); // null for functions
+};
+
+void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const JsonField> fields);
+void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonField> fields, EJsonRead mode);
+
+template <class T, class D>
+constexpr JsonField MakeJsonField() {
+    if constexpr (std::is_member_function_pointer_v<std::remove_cv_t<decltype(D::pointer)>>) {
+        return {D::name,
+                [](JsonWriter& writer, const void* record) {
+                    const auto value = (static_cast<const T*>(record)->*D::pointer)();
+                    JsonForm<std::remove_const_t<decltype(value)>>::Write(writer, value);
+                },
+                nullptr};
+    } else {
+        using Value = std::remove_cvref_t<decltype(std::declval<T&>().*D::pointer)>;
+        return {D::name,
+                [](JsonWriter& writer, const void* record) {
+                    JsonForm<Value>::Write(writer, static_cast<const T*>(record)->*D::pointer);
+                },
+                [](const JsonNode& node, void* record, EJsonRead mode) {
+                    JsonForm<Value>::Read(node, static_cast<T*>(record)->*D::pointer, mode);
+                }};
+    }
+}
+
+template <class T, template <class...> class L, class... D>
+constexpr std::array<JsonField, sizeof...(D)> MakeJsonFields(L<D...>) {
+    return {MakeJsonField<T, D>()...};
+}
+
+template <class T>
+std::span<const JsonField> JsonFieldsOf() {
+    using namespace boost::describe;
+    using Data = describe_members<T, mod_any_access | mod_inherited>;
+    using Functions = describe_members<T, mod_any_access | mod_inherited | mod_function>;
+    static constexpr auto fields = MakeJsonFields<T>(boost::mp11::mp_append<Data, Functions>());
+    return fields;
+}
+
+template <class E>
+constexpr bool IsFlags = requires(E flag) {
+    flag | flag;
+}
+&&!std::is_convertible_v<E, int>;
+
+template <class E>
+bool IsEnumValue(E value) {
+    using Number = std::underlying_type_t<E>;
+    Number mask = 0;
+    bool isMember = false;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<E>>([&](auto member) {
+        isMember |= member.value == value;
+        mask |= static_cast<Number>(member.value);
+    });
+    return isMember || (IsFlags<E> && (static_cast<Number>(value) & ~mask) == 0);
+}
+
+/// A dictionary's key from its text; fails at the dictionary's node.
+template <class K>
+K JsonKey(const JsonNode& dictionary, const std::string& text) {
+    if constexpr (std::is_constructible_v<K, std::string>) {
+        return K(text);
+    } else {
+        static_assert(std::is_enum_v<K> || std::is_integral_v<K>, "this type can't be a key in JSON");
+        try {
+            return StringConverter::ConvertFromString<K>(text);
+        } catch (const FormatError&) {
+            dictionary.Fail("the key '" + text + "' is unknown");
+        }
+    }
+}
+
+} // namespace detail
+
+template <class T>
+struct JsonForm {
+    static void Write(JsonWriter& writer, const T& value) {
+        if constexpr (std::same_as<T, bool>) {
+            writer.Bool(value);
+        } else if constexpr (std::same_as<T, char>) {
+            writer.Text({&value, 1});
+        } else if constexpr (std::is_enum_v<T>) {
+            writer.Signed(static_cast<int64_t>(value));
+        } else if constexpr (std::is_floating_point_v<T>) {
+            writer.Number(value);
+        } else if constexpr (std::signed_integral<T>) {
+            writer.Signed(value);
+        } else if constexpr (std::unsigned_integral<T>) {
+            writer.Unsigned(value);
+        } else {
+            static_assert(boost::describe::has_describe_members<T>::value, "list the record's fields");
+            detail::WriteJsonFields(writer, &value, detail::JsonFieldsOf<T>());
+        }
+    }
+
+    static void Read(const JsonNode& node, T& value, EJsonRead mode) {
+        if constexpr (std::same_as<T, bool>) {
+            value = node.Bool();
+        } else if constexpr (std::same_as<T, char>) {
+            if (node.Text().size() != 1) {
+                node.Fail("expected one character");
+            }
+            value = node.Text().front();
+        } else if constexpr (std::is_enum_v<T>) {
+            ReadEnum(node, value);
+        } else if constexpr (std::is_floating_point_v<T>) {
+            value = static_cast<T>(node.Number(std::numeric_limits<T>::max()));
+        } else if constexpr (std::signed_integral<T>) {
+            value = static_cast<T>(node.Signed(std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
+        } else if constexpr (std::unsigned_integral<T>) {
+            value = static_cast<T>(node.Unsigned(std::numeric_limits<T>::max()));
+        } else if (node.IsNull()) {
+            value = T();
+        } else {
+            detail::ReadJsonFields(node, &value, detail::JsonFieldsOf<T>(), mode);
+        }
+    }
+
+private:
+    static void ReadEnum(const JsonNode& node, T& value) {
+        if (node.IsText()) {
+            const auto member = EnumFromName<T>(node.Text());
+            value = member ? *member : (node.Fail("'" + node.Text() + "' is unknown"), T());
+            return;
+        }
+        using Limits = std::numeric_limits<std::underlying_type_t<T>>;
+        const T read = static_cast<T>(node.Signed(static_cast<int64_t>(Limits::min()),
+                                                  static_cast<int64_t>(std::min<uint64_t>(Limits::max(), INT64_MAX))));
+        if (!detail::IsEnumValue(read)) {
+            node.Fail(Format("the number {0} has no meaning here", static_cast<int64_t>(read)));
+        }
+        value = read;
+    }
+};
+
+template <>
+struct JsonForm<std::string> {
+    static void Write(JsonWriter& writer, const std::string& value) { writer.Text(value); }
+    static void Read(const JsonNode& node, std::string& value, EJsonRead) {
+        value = node.IsNull() ? std::string() : node.Text();
+    }
+};
+
+/// Bytes are Base64 text.
+template <>
+struct JsonForm<std::vector<uint8_t>> {
+    static void Write(JsonWriter& writer, const std::vector<uint8_t>& value) { writer.Text(ToBase64(value)); }
+    static void Read(const JsonNode& node, std::vector<uint8_t>& value, EJsonRead);
+};
+
+template <>
+struct JsonForm<Vector2> {
+    static void Write(JsonWriter& writer, const Vector2& value);
+    static void Read(const JsonNode& node, Vector2& value, EJsonRead);
+};
+
+template <>
+struct JsonForm<Vector3> {
+    static void Write(JsonWriter& writer, const Vector3& value);
+    static void Read(const JsonNode& node, Vector3& value, EJsonRead);
+};
+
+template <>
+struct JsonForm<Quaternion> {
+    static void Write(JsonWriter& writer, const Quaternion& value);
+    static void Read(const JsonNode& node, Quaternion& value, EJsonRead);
+};
+
+/// One value: a curve that is read replaces the old one whole.
+template <>
+struct JsonForm<CustomCurve> {
+    static void Write(JsonWriter& writer, const CustomCurve& value);
+    static void Read(const JsonNode& node, CustomCurve& value, EJsonRead);
+};
+
+template <class T>
+struct JsonForm<std::vector<T>> {
+    static void Write(JsonWriter& writer, const std::vector<T>& list) {
+        writer.BeginArray();
+        for (const T& item : list) {
+            JsonForm<T>::Write(writer, item);
+        }
+        writer.EndArray();
+    }
+    static void Read(const JsonNode& node, std::vector<T>& list, EJsonRead mode) {
+        if (mode == EJsonRead::Replace || node.IsNull()) {
+            list.clear();
+        }
+        for (size_t index = 0, count = node.IsNull() ? 0 : node.ItemCount(); index < count; ++index) {
+            T item{};
+            JsonForm<T>::Read(node.Item(index), item, mode);
+            list.push_back(std::move(item));
+        }
+    }
+};
+
+template <class T, size_t N>
+struct JsonForm<std::array<T, N>> {
+    static void Write(JsonWriter& writer, const std::array<T, N>& list) {
+        writer.BeginArray();
+        for (const T& item : list) {
+            JsonForm<T>::Write(writer, item);
+        }
+        writer.EndArray();
+    }
+    static void Read(const JsonNode& node, std::array<T, N>& list, EJsonRead mode) {
+        if (node.ItemCount() != N) {
+            node.Fail(Format("expected {0} items, found {1}", N, node.ItemCount()));
+        }
+        for (size_t index = 0; index < N; ++index) {
+            JsonForm<T>::Read(node.Item(index), list[index], mode);
+        }
+    }
+};
+
+template <class K, class V, class H>
+struct JsonForm<Dictionary<K, V, H>> {
+    static void Write(JsonWriter& writer, const Dictionary<K, V, H>& dictionary) {
+        writer.BeginObject();
+        for (const auto& [key, value] : dictionary) {
+            writer.Key(ToText(key));
+            JsonForm<V>::Write(writer, value);
+        }
+        writer.EndObject();
+    }
+    static void Read(const JsonNode& node, Dictionary<K, V, H>& dictionary, EJsonRead mode) {
+        if (mode == EJsonRead::Replace || node.IsNull()) {
+            dictionary.Clear();
+        }
+        for (size_t index = 0, count = node.IsNull() ? 0 : node.MemberCount(); index < count; ++index) {
+            V value{};
+            JsonForm<V>::Read(node.Member(index), value, mode);
+            dictionary.Set(detail::JsonKey<K>(node, node.MemberKey(index)), std::move(value));
+        }
+    }
+};
+
+/// What may be absent is null.
+template <class T>
+struct JsonForm<std::optional<T>> {
+    static void Write(JsonWriter& writer, const std::optional<T>& value) {
+        value ? JsonForm<T>::Write(writer, *value) : writer.Null();
+    }
+    static void Read(const JsonNode& node, std::optional<T>& value, EJsonRead mode) {
+        if (node.IsNull()) {
+            value.reset();
+            return;
+        }
+        if (!value) {
+            value.emplace();
+        }
+        JsonForm<T>::Read(node, *value, mode);
+    }
+};
+
+template <class T>
+struct JsonForm<std::shared_ptr<T>> {
+    static void Write(JsonWriter& writer, const std::shared_ptr<T>& value) {
+        value ? JsonForm<T>::Write(writer, *value) : writer.Null();
+    }
+    /// Always a new object: others may hold the old one.
+    static void Read(const JsonNode& node, std::shared_ptr<T>& value, EJsonRead mode) {
+        value = node.IsNull() ? nullptr : std::make_shared<T>();
+        if (value) {
+            JsonForm<T>::Read(node, *value, mode);
+        }
+    }
+};
+
+template <class T>
+std::string ToJson(const T& record) {
+    JsonWriter writer;
+    JsonForm<T>::Write(writer, record);
+    return writer.Take();
+}
+
+/// A new record; absent keys keep its defaults, unknown ones are ignored. Errors name the source, field and reason.
+template <class T>
+T FromJson(std::string_view text, std::string_view sourceName) {
+    T record{};
+    const JsonValue root = ParseJson(text, sourceName);
+    JsonForm<T>::Read(JsonNode(root, sourceName), record, EJsonRead::Replace);
+    return record;
+}
+
+/// Sets what the text has on an existing record; lists and tables are added to. After an error the record may be
+/// filled in part.
+template <class T>
+void Populate(T& record, std::string_view text, std::string_view sourceName) {
+    const JsonValue root = ParseJson(text, sourceName);
+    JsonForm<T>::Read(JsonNode(root, sourceName), record, EJsonRead::Add);
+}
+
+/// A copy that shares nothing with the record, also not what it points to.
+template <class T>
+T Clone(const T& record) {
+    return FromJson<T>(ToJson(record), TypeName<T>());
+}
+
+/// A list that is stored as a record of its own.
+template <class T>
+struct ListContainer {
+    std::vector<T> List;
+
+    BOOST_DESCRIBE_CLASS(ListContainer, (), (List), (), ())
+};
+
+} // namespace core

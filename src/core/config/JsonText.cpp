@@ -1,0 +1,260 @@
+#include "core/config/JsonText.h"
+
+#include "core/Errors.h"
+#include "core/text/Format.h"
+
+#include <nlohmann/json.hpp>
+
+#include <cmath>
+#include <limits>
+
+namespace core {
+
+namespace {
+
+/// Builds the values while the text is read.
+class Builder {
+public:
+    Builder(JsonValue& root, std::string_view sourceName) : _open{&root}, _sourceName(sourceName) {}
+
+    bool null() { return Put(nullptr); }
+    bool boolean(bool value) { return Put(value); }
+    bool number_integer(int64_t value) { return Put(value); }
+    bool number_unsigned(uint64_t value) { return value <= INT64_MAX ? Put(static_cast<int64_t>(value)) : Put(value); }
+    bool number_float(double value, const std::string&) { return Put(value); }
+    bool string(std::string& value) { return Put(std::move(value)); }
+    bool binary(std::vector<uint8_t>&) { return false; }
+    bool start_object(size_t) { return Open(JsonValue::Object()); }
+    bool start_array(size_t) { return Open(JsonValue::Array()); }
+    bool end_object() { return Close(); }
+    bool end_array() { return Close(); }
+    bool key(std::string& key) {
+        std::get<JsonValue::Object>(_open.back()->Data).push_back({std::move(key), {}});
+        return true;
+    }
+    bool parse_error(size_t, const std::string&, const nlohmann::json::exception& error) {
+        const std::string_view message = error.what(); // begins with "[json.exception...] "
+        throw FormatError(std::string(_sourceName) + ": " + std::string(message.substr(message.find(']') + 2)));
+    }
+
+private:
+    static constexpr size_t DeepestNesting = 200;
+
+    template <class T>
+    JsonValue& Place(T&& data) {
+        JsonValue* place = _open.back();
+        if (auto* array = std::get_if<JsonValue::Array>(&place->Data)) {
+            place = &array->emplace_back();
+        } else if (auto* object = std::get_if<JsonValue::Object>(&place->Data)) {
+            place = &object->back().Value;
+        }
+        place->Data = std::forward<T>(data);
+        return *place;
+    }
+    template <class T>
+    bool Put(T&& data) {
+        Place(std::forward<T>(data));
+        return true;
+    }
+    template <class T>
+    bool Open(T data) {
+        if (_open.size() > DeepestNesting) {
+            throw FormatError(std::string(_sourceName) + ": nested too deeply");
+        }
+        _open.push_back(&Place(std::move(data)));
+        return true;
+    }
+    bool Close() {
+        _open.pop_back();
+        return true;
+    }
+
+    std::vector<JsonValue*> _open; // the root's place, then every object and array around the next value
+    std::string_view _sourceName;
+};
+
+} // namespace
+
+JsonValue ParseJson(std::string_view text, std::string_view sourceName) {
+    JsonValue root;
+    Builder builder(root, sourceName);
+    nlohmann::json::sax_parse(text, &builder);
+    return root;
+}
+
+std::string JsonNode::Path() const {
+    if (!_parent) {
+        return std::string(_name) + ": ";
+    }
+    const std::string parent = _parent->Path();
+    if (_index != NoIndex) {
+        return parent + "[" + std::to_string(_index) + "]";
+    }
+    return parent + (_parent->_parent ? "." : "") + std::string(_name);
+}
+
+void JsonNode::Fail(const std::string& reason) const {
+    throw FormatError(Path() + (_parent ? ": " : "") + reason);
+}
+
+template <class T>
+const T& JsonNode::As(const char* expected) const {
+    if (const T* data = std::get_if<T>(&_value->Data)) {
+        return *data;
+    }
+    constexpr const char* kinds[] = {"null",     "a flag", "a number", "a number",
+                                     "a number", "text",   "a list",   "an object"};
+    Fail(std::string("expected ") + expected + ", found " + kinds[_value->Data.index()]);
+}
+
+bool JsonNode::IsNull() const {
+    return std::holds_alternative<std::nullptr_t>(_value->Data);
+}
+
+bool JsonNode::IsText() const {
+    return std::holds_alternative<std::string>(_value->Data);
+}
+
+bool JsonNode::Bool() const {
+    return As<bool>("true or false");
+}
+
+int64_t JsonNode::Signed(int64_t minimum, int64_t maximum) const {
+    // A whole number may be written with a decimal point.
+    const double* real = std::get_if<double>(&_value->Data);
+    const bool isWhole = real && std::abs(*real) < 9e15 && *real == std::trunc(*real);
+    const bool isHuge = std::holds_alternative<uint64_t>(_value->Data);
+    const int64_t value = isWhole ? static_cast<int64_t>(*real) : isHuge ? 0 : As<int64_t>("a whole number");
+    if (isHuge || value < minimum || value > maximum) {
+        Fail(Format("the number must be from {0} to {1}", minimum, maximum));
+    }
+    return value;
+}
+
+uint64_t JsonNode::Unsigned(uint64_t maximum) const {
+    const uint64_t* huge = std::get_if<uint64_t>(&_value->Data);
+    if (huge && *huge <= maximum) {
+        return *huge;
+    }
+    return static_cast<uint64_t>(Signed(0, static_cast<int64_t>(std::min<uint64_t>(maximum, INT64_MAX))));
+}
+
+double JsonNode::Number(double maximum) const {
+    if (const auto* text = std::get_if<std::string>(&_value->Data)) {
+        constexpr double infinity = std::numeric_limits<double>::infinity();
+        if (*text == "NaN") {
+            return std::numeric_limits<double>::quiet_NaN();
+        }
+        if (*text == "Infinity" || *text == "-Infinity") {
+            return text->front() == '-' ? -infinity : infinity;
+        }
+    }
+    if (const auto* whole = std::get_if<int64_t>(&_value->Data)) {
+        return static_cast<double>(*whole);
+    }
+    if (const auto* whole = std::get_if<uint64_t>(&_value->Data)) {
+        return static_cast<double>(*whole);
+    }
+    const double value = As<double>("a number");
+    if (std::abs(value) > maximum) {
+        Fail("the number is too large");
+    }
+    return value;
+}
+
+const std::string& JsonNode::Text() const {
+    return As<std::string>("text");
+}
+
+size_t JsonNode::ItemCount() const {
+    return As<JsonValue::Array>("a list").size();
+}
+
+JsonNode JsonNode::Item(size_t index) const {
+    return {std::get<JsonValue::Array>(_value->Data)[index], {}, index, this};
+}
+
+size_t JsonNode::MemberCount() const {
+    return As<JsonValue::Object>("an object").size();
+}
+
+const std::string& JsonNode::MemberKey(size_t index) const {
+    return std::get<JsonValue::Object>(_value->Data)[index].Key;
+}
+
+JsonNode JsonNode::Member(size_t index) const {
+    const JsonMember& member = std::get<JsonValue::Object>(_value->Data)[index];
+    return {member.Value, member.Key, NoIndex, this};
+}
+
+std::optional<JsonNode> JsonNode::Find(std::string_view key) const {
+    // The last of equal keys counts.
+    for (size_t index = MemberCount(); index-- > 0;) {
+        if (MemberKey(index) == key) {
+            return Member(index);
+        }
+    }
+    return {};
+}
+
+void JsonWriter::StartLine() {
+    _text += '\n';
+    _text.append(_depth * 2, ' ');
+}
+
+void JsonWriter::Append(std::string_view value) {
+    if (!_hasKey && _depth > 0) {
+        _text += _isEmpty ? "" : ",";
+        StartLine();
+    }
+    _hasKey = false;
+    _isEmpty = false;
+    _text += value;
+}
+
+void JsonWriter::Begin(char bracket) {
+    Append({&bracket, 1});
+    ++_depth;
+    _isEmpty = true;
+}
+
+void JsonWriter::End(char bracket) {
+    --_depth;
+    if (!_isEmpty) {
+        StartLine();
+    }
+    _isEmpty = false;
+    _text += bracket;
+}
+
+void JsonWriter::Key(std::string_view key) {
+    Text(key);
+    _text += ": ";
+    _hasKey = true;
+}
+
+void JsonWriter::Text(std::string_view value) {
+    try {
+        Append(nlohmann::json(value).dump());
+    } catch (const nlohmann::json::exception&) {
+        throw FormatError("Text that is not UTF-8 can't be written as JSON.");
+    }
+}
+
+template <class T>
+static std::string NumberText(T value) {
+    if (std::isfinite(value)) {
+        return ToText(value);
+    }
+    return std::isnan(value) ? "\"NaN\"" : value > 0 ? "\"Infinity\"" : "\"-Infinity\"";
+}
+
+void JsonWriter::Number(float value) {
+    Append(NumberText(value));
+}
+
+void JsonWriter::Number(double value) {
+    Append(NumberText(value));
+}
+
+} // namespace core

@@ -1,0 +1,103 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+// JSON text as values, and values as JSON text. Records are read and written through core/config/Json.h.
+
+namespace core {
+
+struct JsonMember;
+
+struct JsonValue {
+    using Array = std::vector<JsonValue>;
+    using Object = std::vector<JsonMember>; // in the order of the text
+
+    std::variant<std::nullptr_t, bool, int64_t, uint64_t, double, std::string, Array, Object> Data;
+};
+
+struct JsonMember {
+    std::string Key;
+    JsonValue Value;
+};
+
+/// Text that is not JSON is an error that names the source and the place.
+JsonValue ParseJson(std::string_view text, std::string_view sourceName);
+
+/// A value with its place in the text. Asking it for what it is not is an error that names source, place and reason.
+/// Lives no longer than the node it came from.
+class JsonNode {
+public:
+    JsonNode(const JsonValue& value, std::string_view sourceName) : _value(&value), _name(sourceName) {}
+
+    [[noreturn]] void Fail(const std::string& reason) const;
+
+    bool IsNull() const;
+    bool IsText() const;
+    bool Bool() const;
+    int64_t Signed(int64_t minimum, int64_t maximum) const;
+    uint64_t Unsigned(uint64_t maximum) const;
+    /// Also "NaN", "Infinity" and "-Infinity", which JSON has no numbers for.
+    double Number(double maximum) const;
+    const std::string& Text() const;
+
+    size_t ItemCount() const;
+    JsonNode Item(size_t index) const;
+
+    size_t MemberCount() const;
+    const std::string& MemberKey(size_t index) const;
+    JsonNode Member(size_t index) const;
+    std::optional<JsonNode> Find(std::string_view key) const;
+
+private:
+    static constexpr size_t NoIndex = SIZE_MAX;
+
+    JsonNode(const JsonValue& value, std::string_view name, size_t index, const JsonNode* parent)
+        : _value(&value), _name(name), _index(index), _parent(parent) {}
+
+    std::string Path() const;
+    template <class T>
+    const T& As(const char* expected) const;
+
+    const JsonValue* _value;
+    std::string_view _name; // the key, or the source's name at the root
+    size_t _index = NoIndex;
+    const JsonNode* _parent = nullptr;
+};
+
+/// Writes indented text, one member a line.
+class JsonWriter {
+public:
+    void BeginObject() { Begin('{'); }
+    void EndObject() { End('}'); }
+    void BeginArray() { Begin('['); }
+    void EndArray() { End(']'); }
+    void Key(std::string_view key);
+
+    void Null() { Append("null"); }
+    void Bool(bool value) { Append(value ? "true" : "false"); }
+    void Signed(int64_t value) { Append(std::to_string(value)); }
+    void Unsigned(uint64_t value) { Append(std::to_string(value)); }
+    void Number(float value);
+    void Number(double value);
+    void Text(std::string_view value);
+
+    std::string Take() { return std::move(_text); }
+
+private:
+    void Begin(char bracket);
+    void End(char bracket);
+    void Append(std::string_view value);
+    void StartLine();
+
+    std::string _text;
+    size_t _depth = 0;
+    bool _isEmpty = true; // nothing stands yet in the innermost object or array
+    bool _hasKey = false;
+};
+
+} // namespace core

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "core/text/Format.h"
+
+#include <string>
+#include <string_view>
+
+namespace core {
+
+namespace detail {
+
+template <class T>
+std::string ElementText(const T& element) {
+    if constexpr (
+        requires {
+            *element;
+            element == nullptr;
+        } ||
+        requires { element.has_value(); }) {
+        return element ? ToText(*element) : std::string();
+    } else {
+        return ToText(element);
+    }
+}
+
+} // namespace detail
+
+/// The elements' texts with the separator between them. An absent element (an empty pointer or optional) adds nothing
+/// but keeps its separators.
+template <class Range>
+std::string Join(const Range& values, std::string_view separator = {}) {
+    std::string text;
+    bool isFirst = true;
+    for (const auto& value : values) {
+        if (!isFirst) {
+            text += separator;
+        }
+        isFirst = false;
+        text += detail::ElementText(value);
+    }
+    return text;
+}
+
+/// Joined by commas.
+template <class Range>
+std::string JoinC(const Range& values) {
+    return Join(values, ",");
+}
+
+/// Joined by line breaks.
+template <class Range>
+std::string JoinL(const Range& values) {
+    return Join(values, "\n");
+}
+
+/// Puts the value in place of every "{paramName}". An empty text is warned of.
+std::string FormatInsertValue(std::string_view text, std::string_view paramName, std::string_view paramValue);
+
+} // namespace core
