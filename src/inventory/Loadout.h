@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/collections/Dictionary.h"
+#include "inventory/Abilities.h"
+#include "inventory/ItemIds.h"
+
+#include <optional>
+
+namespace inventory {
+
+/// What a player brings into a match.
+struct PlayerLoadoutInfo {
+    std::optional<AbilityData> ActiveAbility;
+    AbilityId KineticAbility;
+    std::optional<AbilityData> PassiveAbility1;
+    std::optional<AbilityData> PassiveAbility2;
+    ItemId PrimaryWeapon;
+    ItemId SecondaryWeapon;
+    ItemId Armor;
+    bool DebugLoadoutOverride = false;
+    int32_t AmmoCountOverride = 0;
+    ItemId ConsumableId;
+    int32_t ConsumableCount = 0;
+    core::Dictionary<ItemId, std::vector<AttachmentId>> WeaponAttachments;
+    core::Dictionary<ItemId, int32_t> WeaponUpgrades;
+};
+BOOST_DESCRIBE_STRUCT(PlayerLoadoutInfo, (),
+                      (ActiveAbility, KineticAbility, PassiveAbility1, PassiveAbility2, PrimaryWeapon, SecondaryWeapon,
+                       Armor, DebugLoadoutOverride, AmmoCountOverride, ConsumableId, ConsumableCount, WeaponAttachments,
+                       WeaponUpgrades))
+
+} // namespace inventory

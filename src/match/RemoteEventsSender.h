@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/ids/Ids.h"
+
+namespace physics {
+class PhysTransform;
+}
+namespace players {
+struct Character;
+}
+
+namespace match {
+
+/// Told of every change of what the devices of an online match, and its recordings, share. May be absent.
+class IRemoteEventsSender {
+public:
+    virtual ~IRemoteEventsSender() = default;
+    virtual void OnUpdateCharacter(core::EntityId, players::Character&) {}
+    virtual void OnUpdateTransform(core::EntityId, physics::PhysTransform&) {}
+};
+
+} // namespace match

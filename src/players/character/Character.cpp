@@ -1,0 +1,36 @@
+#include "players/character/Character.h"
+
+#include <cmath>
+
+namespace players {
+
+float GetHealthPercent(const Character& character) {
+    return character.Health / character.CurrentModel.HealthMaximum;
+}
+
+float GetArmorPercent(const Character& character) {
+    const float maximum = character.CurrentModel.ArmorMaximum;
+    return std::abs(maximum) < 0.001f ? 0 : character.Armor / maximum;
+}
+
+bool GetAbilityIsCharged(const Character& character) {
+    return character.AbilityCharge > character.CurrentModel.ChargeToActivate;
+}
+
+int GetAbilityUsesCount(const Character& character) {
+    const float uses = character.AbilityCharge / character.CurrentModel.ChargeToActivate;
+    return std::isfinite(uses) ? static_cast<int>(uses) : 0;
+}
+
+bool IsFriend(const ICharacterDatabase& characters, core::EntityId current, core::EntityId other) {
+    const Character* a = characters.Get(current);
+    const Character* b = characters.Get(other);
+    return a && b && IsFriend(*a, *b);
+}
+
+bool IsAlive(const ICharacterDatabase& characters, core::EntityId current) {
+    const Character* character = characters.Get(current);
+    return character && IsAlive(*character);
+}
+
+} // namespace players

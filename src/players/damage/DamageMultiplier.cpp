@@ -1,0 +1,79 @@
+#include "players/damage/DamageMultiplier.h"
+
+#include "core/Errors.h"
+#include "core/text/Format.h"
+
+#include <chrono>
+#include <mutex>
+
+namespace players {
+
+namespace {
+
+constexpr std::chrono::milliseconds ReadWait(2);
+constexpr std::chrono::milliseconds WriteWait(4);
+
+template <class TLock>
+TLock Acquire(std::shared_timed_mutex& mutex, std::chrono::milliseconds wait) {
+    TLock lock(mutex, wait);
+    if (!lock) {
+        throw core::TimeoutError("The damage multipliers stayed locked for too long.");
+    }
+    return lock;
+}
+
+size_t IndexOf(inventory::EDamageType type) {
+    const auto index = static_cast<size_t>(type);
+    if (index >= AllDamageTypes.size()) {
+        throw core::KeyNotFoundError(core::Format("No multiplier for the damage type {0}.", type));
+    }
+    return index;
+}
+
+} // namespace
+
+float DamageMultiplier::Get(inventory::EDamageType type) const {
+    const auto lock = Acquire<std::shared_lock<std::shared_timed_mutex>>(_lock, ReadWait);
+    return _operations[IndexOf(type)].Value();
+}
+
+void DamageMultiplier::SetValues(float value) {
+    _values.fill(value);
+    _operations.fill(Operation(value));
+}
+
+void DamageMultiplier::SetValue(inventory::EDamageType type, float value) {
+    _values[IndexOf(type)] = value;
+    _operations[IndexOf(type)] = Operation(value);
+}
+
+void DamageMultiplier::ApplyOperation(inventory::EDamageType type, const Operation& operation) {
+    ApplyOperation(std::span(&type, 1), operation);
+}
+
+void DamageMultiplier::ApplyOperation(std::span<const inventory::EDamageType> types, const Operation& operation) {
+    const auto lock = Acquire<std::unique_lock<std::shared_timed_mutex>>(_lock, WriteWait);
+    for (const inventory::EDamageType type : types) {
+        Operation& own = _operations[IndexOf(type)];
+        own = own + operation;
+    }
+}
+
+void DamageMultiplier::CopyValuesFrom(const DamageMultiplier& source) {
+    const auto lock = Acquire<std::unique_lock<std::shared_timed_mutex>>(_lock, WriteWait);
+    _values = source._values;
+    for (size_t i = 0; i < _values.size(); ++i) {
+        _operations[i] = Operation(_values[i]);
+    }
+}
+
+std::string DamageMultiplier::ToText() const {
+    const auto lock = Acquire<std::shared_lock<std::shared_timed_mutex>>(_lock, ReadWait);
+    std::string text;
+    for (const Operation& operation : _operations) {
+        text += (text.empty() ? "" : ",") + core::ToText(operation.Value());
+    }
+    return text;
+}
+
+} // namespace players

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "inventory/ItemKinds.h"
+#include "players/character/Operation.h"
+
+#include <array>
+#include <shared_mutex>
+#include <span>
+
+namespace players {
+
+inline constexpr std::array AllDamageTypes = {inventory::EDamageType::Ballistic, inventory::EDamageType::Energy,
+                                              inventory::EDamageType::Contact, inventory::EDamageType::Explosive,
+                                              inventory::EDamageType::NonBlocking};
+
+/// A factor for each damage type: a base value, and what buffs make of it. Reads and changes may overlap; who waits
+/// too long for the other gets a core::TimeoutError and has changed nothing.
+class DamageMultiplier {
+public:
+    explicit DamageMultiplier(float value = 1) { SetValues(value); }
+
+    float Get(inventory::EDamageType type) const;
+
+    /// New base values, without buffs. Only while nobody else reads.
+    void SetValues(float value);
+    void SetValue(inventory::EDamageType type, float value);
+
+    void ApplyOperation(inventory::EDamageType type, const Operation& operation);
+    void ApplyOperation(std::span<const inventory::EDamageType> types, const Operation& operation);
+
+    /// Takes the source's base values; its buffs stay behind.
+    void CopyValuesFrom(const DamageMultiplier& source);
+
+    /// The factors in the order of the damage types: "1,1,1,1,1".
+    std::string ToText() const;
+
+private:
+    std::array<float, AllDamageTypes.size()> _values;
+    std::array<Operation, AllDamageTypes.size()> _operations;
+    mutable std::shared_timed_mutex _lock;
+};
+
+} // namespace players

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "core/ids/Ids.h"
+#include "core/math/Vectors.h"
+#include "core/runtime/Event.h"
+
+#include <optional>
+
+namespace players {
+
+enum class EInputCommand {
+    None,
+    Jump,
+    UseActiveAbility,
+    KineticAbilityActivate,
+    KineticAbilityDeactivate,
+    FirePress,
+    Attack,
+    Aim,
+    Reload,
+    QuickAttack,
+    ChangeWeapon,
+    SetFireWeaponMode, // the argument is the mode's number
+    SetAimingAssist,   // an argument other than 0 means on
+    LootPickUp,        // the argument is the loot's entity
+    UseConsumable
+};
+BOOST_DESCRIBE_ENUM(EInputCommand, None, Jump, UseActiveAbility, KineticAbilityActivate, KineticAbilityDeactivate,
+                    FirePress, Attack, Aim, Reload, QuickAttack, ChangeWeapon, SetFireWeaponMode, SetAimingAssist,
+                    LootPickUp, UseConsumable)
+
+/// Component: what the simulation consumes. Look and command last one frame, the move as long as its DeltaTime.
+struct PlayerInput {
+    EInputCommand InputCommand = EInputCommand::None;
+    std::optional<int32_t> InputCommandArg;
+    core::Vector2 MoveInput; // x sideways, y forwards
+    core::Vector2 LookInput; // degrees to turn: x sideways, y up
+    float DeltaTime = 0;     // seconds for which the move is still valid
+};
+
+/// Component: the move and look that this device produced in the current frame.
+struct UnprocessedPlayerInput {
+    core::Vector2 MoveInput;
+    core::Vector2 LookInput;
+    float DeltaTime = 0;
+};
+
+/// Component: the command that this device produced in the current frame, to be sent reliably.
+struct UnprocessedPlayerInputRudp {
+    EInputCommand InputCommand = EInputCommand::None;
+    std::optional<int32_t> InputCommandArg;
+    float DeltaTime = 0;
+};
+
+/// All control of a player, human or bot.
+class IPlayerInputHandler {
+public:
+    virtual ~IPlayerInputHandler() = default;
+
+    /// Raised for every command set on this device, before it is processed here.
+    core::Event<const UnprocessedPlayerInputRudp&> InputCommand;
+
+    // Produced on this device:
+    virtual void SetInputCommand(core::EntityId playerId, EInputCommand command,
+                                 std::optional<int32_t> commandArg = {}) = 0;
+    virtual void SetMoveInput(core::EntityId playerId, core::Vector2 moveInput, float deltaTime) = 0;
+    virtual void SetLookInput(core::EntityId playerId, core::Vector2 lookInput, float deltaTime) = 0;
+
+    // To be executed in the simulation, also when received or recorded:
+    virtual void ProcessInputCommand(core::EntityId playerId, EInputCommand command,
+                                     std::optional<int32_t> commandArg = {}) = 0;
+    /// clientDeltaTime is the time span the sender gave its move.
+    virtual void ProcessMoveLookInput(core::EntityId playerId, core::Vector2 moveInput, core::Vector2 lookInput,
+                                      float deltaTime, float clientDeltaTime) = 0;
+
+    virtual void SetActive(bool enabled) = 0;
+};
+
+} // namespace players

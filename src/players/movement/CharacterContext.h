@@ -1,0 +1,58 @@
+#pragma once
+
+#include "players/bodies/Body.h"
+#include "players/character/Character.h"
+#include "players/input/PlayerInput.h"
+#include "players/movement/PlayerRigidbody.h"
+
+namespace players {
+
+enum class ECharacterState {
+    None,
+    OnGround,
+    Falling,
+    Gliding,
+    Jumping,
+    Sprint,
+    FlyToState, // never entered; others test for it, as for GameOver
+    GameOver,
+    Water,
+    JetpackFlying
+};
+BOOST_DESCRIBE_ENUM(ECharacterState, None, OnGround, Falling, Gliding, Jumping, Sprint, FlyToState, GameOver, Water,
+                    JetpackFlying)
+
+enum class ECharacterCommand { None, Jump, Sprint, StopSprint, StartJetpack, StopJetpack };
+BOOST_DESCRIBE_ENUM(ECharacterCommand, None, Jump, Sprint, StopSprint, StartJetpack, StopJetpack)
+
+/// Component: how a player moves at present, and all that its movement reads and writes.
+struct CharacterContext {
+    ECharacterState PreviousState = ECharacterState::None;
+    ECharacterState CurrentState = ECharacterState::None;
+    bool NeedToReset = false;
+    bool IsEnable = false;
+    float Pause = 0;                                     // seconds, counted down by some states
+    ECharacterCommand Command = ECharacterCommand::None; // seen by one update
+    std::shared_ptr<players::Player> Player;
+    std::shared_ptr<physics::PhysTransform> Transform;
+    std::shared_ptr<players::Character> Character;
+    std::shared_ptr<players::Body> Body;
+    std::shared_ptr<PlayerInput> Input;
+    std::shared_ptr<players::PlayerRigidbody> PlayerRigidbody;
+
+    bool IsActive() const { return IsEnable && IsAlive(*Character); }
+};
+
+using ICharacterContextDatabase = core::IEntityIdDatabase<CharacterContext>;
+
+class ICharacterContextHelper {
+public:
+    virtual ~ICharacterContextHelper() = default;
+    virtual void Move(CharacterContext& context) = 0;
+    virtual void Rotate(CharacterContext& context) = 0;
+    virtual bool IsPlayerUnderWater(const CharacterContext& context) const = 0;
+    virtual bool IsMoving(const CharacterContext& context) const = 0;
+    virtual core::Vector3 GetCurrentMoveImpulse(const CharacterContext& context) const = 0;
+};
+
+} // namespace players

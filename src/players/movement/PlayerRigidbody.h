@@ -1,0 +1,72 @@
+#pragma once
+
+#include "core/ids/Ids.h"
+#include "core/math/Vectors.h"
+
+#include <boost/describe.hpp>
+
+#include <memory>
+
+namespace physics {
+class PhysRigidbodyObject;
+}
+
+namespace players {
+
+class GroundTester;
+
+/// Component: the moving body of a player.
+struct PlayerRigidbody {
+    std::shared_ptr<physics::PhysRigidbodyObject> RigidBody;
+    core::Vector3 Velocity; // as the last movement step left it
+    bool IsGrounded = false;
+    bool IsJumping = false;
+    float JumpImpulse = 0;
+    float VerticalImpulse = 0; // of the jetpack; 0 when it is off
+    bool Jump = false;         // a request, gone after one step
+    bool PreviouslyGrounded = false;
+    core::Vector3 MoveImpulse; // the wanted horizontal movement, in world space
+    float Friction = 0;        // factor on the velocity per second
+    core::Vector3 GroundNormal{0, 1, 0};
+    float GroundDistance = 1000; // from the probe's origin to the ground; 1000 when none was found
+    std::shared_ptr<players::GroundTester> GroundTester;
+};
+
+struct RigidbodyPlayerControllerSettings {
+    float JetpackPower = 22;
+    float JetpackVerticalVelocityLimit = 6;
+    float ShellOffset = 0; // fraction by which the probe is thinner than the body
+    float GroundCheckDistance = 0.2f;
+    float MaxGroundTestDistance = 100;
+    float StickToGroundDistance = 0.5f;
+    float AirControl = 0.1f;
+    float Gravity = 9.8f;
+    float GroundFriction = 0.0055f;
+    float SlidingStopSpeed = 1; // squared
+    float MaxPlaneSpeed = 10;
+    float MaxVerticalSpeed = 19.6f;
+    float ImpulseMultiplier = 49;
+    float GroundImpulseLimit = 5000;
+};
+BOOST_DESCRIBE_STRUCT(RigidbodyPlayerControllerSettings, (),
+                      (JetpackPower, JetpackVerticalVelocityLimit, ShellOffset, GroundCheckDistance,
+                       MaxGroundTestDistance, StickToGroundDistance, AirControl, Gravity, GroundFriction,
+                       SlidingStopSpeed, MaxPlaneSpeed, MaxVerticalSpeed, ImpulseMultiplier, GroundImpulseLimit))
+
+class IPlayerRigidbodyController {
+public:
+    virtual ~IPlayerRigidbodyController() = default;
+    virtual float GetSlopeAngle(core::EntityId entityId) const = 0; // degrees
+    virtual float GetSlopeAngle(const PlayerRigidbody& body) const = 0;
+    virtual float GetSlopeMultiplier(core::EntityId entityId) const = 0;
+    virtual float GetSlopeMultiplier(const PlayerRigidbody& body) const = 0;
+    virtual bool IsMoving(core::EntityId entityId) const = 0;
+    virtual void Jump(core::EntityId entityId, float impulse) = 0;
+    virtual void SetVerticalImpulse(core::EntityId entityId, float impulse) = 0;
+    virtual void Teleport(core::EntityId entityId, const core::Vector3& position, const core::Quaternion& rotation) = 0;
+    virtual void SetEnable(core::EntityId entityId, bool enable) = 0;
+    virtual void ForceActivationState(core::EntityId entityId, bool active) = 0;
+    virtual void Dispose(core::EntityId entityId) = 0;
+};
+
+} // namespace players

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "core/entities/EntityIdDatabase.h"
+#include "core/ids/Ids.h"
+#include "core/ids/TextId.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace players {
+
+enum class EPlayerType {
+    Local,  // the human on this device
+    Remote, // a human on another device
+    Bot,
+    Environment // the world itself, as the killer of a death that no player caused
+};
+BOOST_DESCRIBE_ENUM(EPlayerType, Local, Remote, Bot, Environment)
+
+/// Friends share a team other than None.
+enum class EPlayerTeam { None, Alpha, Bravo, Charlie, Delta, Echo, Foxtrot, Golf, Hotel, India, Juliet };
+BOOST_DESCRIBE_ENUM(EPlayerTeam, None, Alpha, Bravo, Charlie, Delta, Echo, Foxtrot, Golf, Hotel, India, Juliet)
+
+/// Names a skin and the physics template of its body.
+using SkinId = core::TextId<struct SkinIdTag>;
+
+/// Component: the entity is a participant of the match.
+struct Player {
+    core::PlayerId Id;
+    core::EntityId EntityId;
+    EPlayerType Type = EPlayerType::Local;
+    bool Enabled = false; // stays true through death; death is the status of the character
+};
+
+/// Component: what the others see of a participant.
+struct Profile {
+    core::PlayerId Id;
+    core::EntityId EntityId;
+    SkinId Skin;
+    std::string Nickname;
+    EPlayerTeam PlayerTeam = EPlayerTeam::None;
+    std::string AiModel; // a bot's behaviour; empty for humans
+};
+
+using IPlayersDatabase = core::IEntityIdDatabase<Player>;
+using IProfileDatabase = core::IEntityIdDatabase<Profile>;
+
+/// The teams of a game mode.
+struct PlayersTeamSettings {
+    int32_t TeamSize = 0;
+    std::vector<EPlayerTeam> Teams;
+    EPlayerTeam TeamLocalPlayer = EPlayerTeam::None;
+};
+BOOST_DESCRIBE_STRUCT(PlayersTeamSettings, (), (TeamSize, Teams, TeamLocalPlayer))
+
+} // namespace players

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "core/ids/Ids.h"
+#include "core/math/Vectors.h"
+#include "core/runtime/Event.h"
+#include "inventory/Instances.h"
+#include "physics/BodyLimb.h"
+
+namespace weapons {
+
+/// A bullet or a blow reached a hit box.
+struct BulletHitData {
+    core::EntityId DealerId;
+    core::EntityId TargetId;
+    std::shared_ptr<inventory::WeaponInstance> Weapon; // never null
+    core::Vector3 Origin;
+    core::Vector3 ContactPoint;
+    physics::EBodyLimb Limb = physics::EBodyLimb::Body;
+
+    float Distance() const { return Origin.distance(ContactPoint); }
+};
+
+/// An explosion reached a player.
+struct ExplosionContactData {
+    core::EntityId DealerId;
+    core::EntityId TargetId;
+    std::shared_ptr<inventory::ExplosiveInstance> Explosive;
+    core::Vector3 Origin;      // the epicentre
+    core::Vector3 Destination; // the target's body point
+    float Radius = 0;
+
+    float Distance() const { return Origin.distance(Destination); }
+};
+
+class IBulletHitPublisher {
+public:
+    virtual ~IBulletHitPublisher() = default;
+    core::Event<const BulletHitData&> OnBulletHit;
+};
+
+} // namespace weapons
