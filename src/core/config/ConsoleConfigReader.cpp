@@ -1,0 +1,69 @@
+#include "core/config/ConsoleConfigReader.h"
+
+#include "core/Errors.h"
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+
+namespace core {
+
+std::string IConfigReader::RecordPath(std::string_view name, std::string_view category) {
+    return std::string(category.empty() ? DefaultCategory : category) + "/" + std::string(name);
+}
+
+std::string_view IConfigReader::TextOf(std::string_view name, std::string_view category) const {
+    const std::span<const uint8_t> bytes = GetRawData(name, category);
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
+
+/// In the order of their names, which the file system does not promise.
+static std::vector<std::filesystem::path> EntriesOf(const std::filesystem::path& folder) {
+    std::vector<std::filesystem::path> entries;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        entries.push_back(entry.path());
+    }
+    std::ranges::sort(entries);
+    return entries;
+}
+
+ConsoleConfigReader::ConsoleConfigReader(const std::filesystem::path& configsPath) {
+    if (!std::filesystem::is_directory(configsPath)) {
+        throw ArgumentError("There is no configuration folder '" + configsPath.string() + "'", "configsPath");
+    }
+    for (const std::filesystem::path& folder : EntriesOf(configsPath)) {
+        if (std::filesystem::is_directory(folder)) {
+            _configsMap.Add(folder.filename().string(), ReadCategory(folder));
+        }
+    }
+}
+
+ConsoleConfigReader::Category ConsoleConfigReader::ReadCategory(const std::filesystem::path& folder) {
+    Category category;
+    for (const std::filesystem::path& path : EntriesOf(folder)) {
+        if (!std::filesystem::is_regular_file(path)) {
+            continue;
+        }
+        if (category.Has(path.stem().string())) {
+            throw DuplicateKeyError("Two files of the same name: '" + path.string() + "'", "configsPath");
+        }
+        std::ifstream file(path, std::ios::binary);
+        std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()};
+        if (!file) {
+            throw Error("Cannot read '" + path.string() + "'");
+        }
+        category.Add(path.stem().string(), std::move(bytes));
+    }
+    return category;
+}
+
+std::span<const uint8_t> ConsoleConfigReader::GetRawData(std::string_view name, std::string_view category) const {
+    const Category* records = _configsMap.Find(std::string(category.empty() ? DefaultCategory : category));
+    const auto* record = records ? records->Find(std::string(name)) : nullptr;
+    if (!record) {
+        throw KeyNotFoundError("There is no configuration record '" + RecordPath(name, category) + "'");
+    }
+    return *record;
+}
+
+} // namespace core

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/config/Json.h"
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+
+namespace core {
+
+/// The designers' records, by category and name. An empty category means "Installers". A record that is not there is a
+/// KeyNotFoundError; one that doesn't fit its type an error that names record, field and reason.
+class IConfigReader {
+public:
+    static constexpr std::string_view DefaultCategory = "Installers";
+
+    virtual ~IConfigReader() = default;
+
+    /// The record's bytes, which live as long as the reader.
+    virtual std::span<const uint8_t> GetRawData(std::string_view name, std::string_view category = {}) const = 0;
+
+    template <class T>
+    T GetData(std::string_view name, std::string_view category = {}) const {
+        return FromJson<T>(TextOf(name, category), RecordPath(name, category));
+    }
+
+    /// Reads the record into an existing object; its lists and tables are added to.
+    template <class T>
+    void PopulateData(std::string_view name, T& target, std::string_view category = {}) const {
+        Populate(target, TextOf(name, category), RecordPath(name, category));
+    }
+
+protected:
+    /// "Installers/GameSettings"
+    static std::string RecordPath(std::string_view name, std::string_view category);
+
+private:
+    std::string_view TextOf(std::string_view name, std::string_view category) const;
+};
+
+} // namespace core

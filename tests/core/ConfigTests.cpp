@@ -1,0 +1,122 @@
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/GameSceneSerializer.h"
+#include "core/math/LayerMaskApi.h"
+
+#include <gmock/gmock.h>
+
+#include <unistd.h>
+
+namespace {
+
+using namespace core;
+using testing::ElementsAre;
+
+struct Settings {
+    std::vector<int> Waves{1};
+};
+BOOST_DESCRIBE_STRUCT(Settings, (), (Waves))
+
+/// A configuration folder of its own for each test.
+class Config : public testing::Test {
+protected:
+    Config() { std::filesystem::remove_all(folder); }
+    ~Config() override { std::filesystem::remove_all(folder); }
+
+    void Write(const std::string& path, std::string_view content) {
+        FileSystemUtility::SaveAsTextFile(content, folder / path);
+    }
+    ConsoleConfigReader Reader() const { return ConsoleConfigReader(folder); }
+
+    const std::filesystem::path folder =
+        std::filesystem::path(testing::TempDir()) /
+        (std::string("fracas-") + testing::UnitTest::GetInstance()->current_test_info()->name() + "-" +
+         std::to_string(getpid()));
+};
+
+TEST_F(Config, RecordsAreFoundByCategoryAndName) {
+    Write("Installers/GameSettings.json", R"({"Waves": [2, 3]})");
+    Write("GameScenes/Map1.json", "{}");
+    Write("Installers/Deeper/Hidden.json", "{}");
+    Write("Loose.json", "{}");
+    const ConsoleConfigReader reader = Reader();
+
+    EXPECT_THAT(reader.GetData<Settings>("GameSettings").Waves, ElementsAre(2, 3));
+    Settings settings;
+    reader.PopulateData("GameSettings", settings, "Installers");
+    EXPECT_THAT(settings.Waves, ElementsAre(1, 2, 3));
+    EXPECT_EQ(reader.GetRawData("Map1", "GameScenes").size(), 2u);
+    for (const char* name : {"Map1", "Hidden", "Deeper/Hidden", "../Loose", "Loose", "GameSettings.json"}) {
+        EXPECT_THROW(reader.GetRawData(name), KeyNotFoundError) << name;
+    }
+
+    Write("Installers/GameSettings.bytes", "");
+    EXPECT_THROW(Reader(), DuplicateKeyError);
+    EXPECT_THROW(ConsoleConfigReader(folder / "nowhere"), ArgumentError);
+}
+
+TEST_F(Config, SavedRecordsAreReadBack) {
+    const ConfigFileSaver saver(folder);
+    saver.SaveConfig(ConfigSerializeUtility::Serialize(Settings{{7}}, "Waves"));
+    saver.SaveConfig({"", "Installers", "Nothing"});
+    EXPECT_THAT(Reader().GetData<Settings>("Waves").Waves, ElementsAre(7));
+    EXPECT_FALSE(std::filesystem::exists(folder / "Installers/Nothing.json"));
+
+    for (const char* name : {"../Waves", "..", "", "/tmp/Waves", "a\\b"}) {
+        EXPECT_THROW(saver.SaveConfig({"{}", "Installers", name}), ArgumentError) << name;
+        EXPECT_THROW(saver.SaveConfig({"{}", name, "Waves"}), ArgumentError) << name;
+    }
+    EXPECT_THROW(FileSystemUtility::SaveAsTextFile("x", folder / "missing/a.txt", false), ArgumentError);
+    EXPECT_FALSE(std::filesystem::exists(folder / "missing"));
+    EXPECT_THROW(FileSystemUtility::SaveAsTextFile("x", "a.txt"), ArgumentError);
+}
+
+TEST_F(Config, LayersAreKnownByName) {
+    const auto save = [&](const LayerMasksSettings& settings) {
+        ConfigFileSaver(folder).SaveConfig(ConfigSerializeUtility::Serialize(settings, LayerMasksSettings::ConfigName));
+    };
+    save(LayerMasksSettings::Of({{0, "Default"}, {8, "Player"}, {11, "Body Hitboxes"}, {20, "Far"}, {3, "  "}}));
+    LayerMaskApi::Initialize(Reader());
+    EXPECT_EQ(LayerMaskApi::GetMask({"Player", "Body Hitboxes"}), 2304);
+    EXPECT_EQ(LayerMaskApi::GetMask({"Far"}), 1 << 20);
+    EXPECT_EQ(LayerMaskApi::GetMask({}), 0);
+    EXPECT_TRUE(LayerMaskApi::Contains(8, 2304));
+    EXPECT_FALSE(LayerMaskApi::Contains(9, 2304));
+    EXPECT_EQ(LayerMaskApi::LayerToName(11), "Body Hitboxes");
+    EXPECT_THROW(LayerMaskApi::LayerToName(3), KeyNotFoundError);
+    EXPECT_THROW(LayerMaskApi::GetMask({"Player", "Nobody"}), KeyNotFoundError);
+
+    save(LayerMasksSettings::Of({{1, "Twice"}, {2, "Twice"}}));
+    EXPECT_THROW(LayerMaskApi::Initialize(Reader()), DuplicateKeyError);
+    EXPECT_EQ(LayerMaskApi::NameToLayer("Player"), 8);
+}
+
+TEST_F(Config, MapPointsComeFromTheScene) {
+    const auto at = [](float x) { return SpawnPointInfo({x, 0, 0}, {0, 1, 0, 0}); };
+    const SpawnPointsTeamView replaced({{at(1), EPlayerTeam::Alpha}});
+    const SpawnPointsTeamView teams({{at(2), EPlayerTeam::Bravo}, {at(3), {}}, {at(4), EPlayerTeam::Bravo}});
+    const SniperPointsView perch(EPlayerTeam::None, {at(5)});
+    const SpawnPointsCaptureView captures("ab", {at(1), at(2), at(3), at(4)});
+    const SpawnPointsLootView loot({{{1, 2, 3}, {{ItemId("Weapon.FX200"), 0.5f}}}});
+    ConfigFileSaver(folder).SaveConfig(
+        GameSceneSerializer::Serialize("Pit", {&replaced, &teams, &perch, &perch, &captures, &loot}));
+
+    const auto map = Reader().GetData<GameSceneConfigData>("Pit", "GameScenes");
+    EXPECT_EQ(map.Id, "Pit");
+    EXPECT_EQ(map.TeamSpawnPoints.Count(), 1u);
+    const auto& bravo = map.TeamSpawnPoints.At(EPlayerTeam::Bravo);
+    ASSERT_EQ(bravo.size(), 2u);
+    EXPECT_EQ(bravo[1].Position(), Vector3(4, 0, 0));
+    EXPECT_EQ(bravo[1].Forward(), Vector3(0, 0, -1));
+    EXPECT_EQ(bravo[1].Rotation(), Quaternion(0, 1, 0, 0));
+    EXPECT_EQ(map.SniperPoints.At(EPlayerTeam::None).size(), 2u);
+    std::string names;
+    for (const CapturePointData& point : map.CapturePoints) {
+        names += point.Name;
+    }
+    EXPECT_EQ(names, "AB  ");
+    EXPECT_EQ(map.ItemLootPointDatas.at(0).ItemSpawnChances.at(0).ItemId, ItemId("Weapon.FX200"));
+
+    EXPECT_EQ(GameSceneSerializer::Serialize("Empty", {}).Content, "");
+}
+
+} // namespace
