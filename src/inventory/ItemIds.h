@@ -1,13 +1,12 @@
 #pragma once
 
-#include "core/ids/TextId.h"
+#include "core/ids/ItemId.h"
 
 #include <cstdint>
 
 namespace inventory {
 
-/// A kind word, a dot and a name: "Weapon.FX200", "Armor.Common".
-using ItemId = core::TextId<struct ItemIdTag>;
+using core::ItemId;
 
 /// Begins with the weapon's name: "FX200.Sight.Default".
 using AttachmentId = core::TextId<struct AttachmentIdTag>;

@@ -2,6 +2,7 @@
 
 #include "core/entities/EntityIdDatabase.h"
 #include "core/ids/Ids.h"
+#include "core/ids/PlayerTeam.h"
 #include "core/ids/TextId.h"
 
 #include <cstdint>
@@ -17,9 +18,7 @@ enum class EPlayerType {
 };
 BOOST_DESCRIBE_ENUM(EPlayerType, Local, Remote, Bot, Environment)
 
-/// Friends share a team other than None.
-enum class EPlayerTeam { None, Alpha, Bravo, Charlie, Delta, Echo, Foxtrot, Golf, Hotel, India, Juliet };
-BOOST_DESCRIBE_ENUM(EPlayerTeam, None, Alpha, Bravo, Charlie, Delta, Echo, Foxtrot, Golf, Hotel, India, Juliet)
+using core::EPlayerTeam;
 
 /// Names a skin and the physics template of its body.
 using SkinId = core::TextId<struct SkinIdTag>;

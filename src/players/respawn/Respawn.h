@@ -1,19 +1,11 @@
 #pragma once
 
-#include "core/math/Vectors.h"
+#include "core/config/GameSceneConfigData.h"
 #include "players/registry/Players.h"
 
 namespace players {
 
-/// A point of the map where something appears.
-class ISpawnPointInfo {
-public:
-    virtual ~ISpawnPointInfo() = default;
-    virtual core::Vector3 Position() const = 0;
-    virtual core::Quaternion Rotation() const = 0;
-    virtual core::Vector3 Forward() const = 0;
-    virtual core::Vector3 LocalScale() const = 0;
-};
+using core::ISpawnPointInfo;
 
 class ISpawnPointsTeamProvider {
 public:
