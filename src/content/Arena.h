@@ -1,0 +1,17 @@
+#pragma once
+
+#include "content/Pieces.h"
+
+namespace content::Arena {
+
+inline constexpr const char* Name = "Arena";
+
+/// Below the pit's floor and above the pools'.
+inline constexpr float WaterLevel = -1.5f;
+
+/// Above every piece: from here the shore is looked for.
+inline constexpr float HighestHeight = 30;
+
+std::vector<Piece> Pieces();
+
+} // namespace content::Arena

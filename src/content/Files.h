@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace content {
+
+/// The configuration files of the game by their path below its folder, which is `data/Configs`.
+using Files = std::map<std::string, std::vector<uint8_t>>;
+
+Files MakeFiles();
+
+/// Makes the folder hold these files and no others. Returns the paths that changed.
+std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder);
+/// What lies in the folder.
+Files ReadFiles(const std::filesystem::path& folder);
+
+} // namespace content

@@ -1,0 +1,21 @@
+#include "content/Files.h"
+
+#include <fmt/core.h>
+
+#include <exception>
+
+/// Writes the game's configuration from the maps and tables in this program's source.
+int main(int argc, char** argv) {
+    if (argc != 2) {
+        fmt::print(stderr, "usage: fracas-content FOLDER   (the repository's is data/Configs)\n");
+        return 2;
+    }
+    try {
+        for (const std::string& path : content::WriteFiles(content::MakeFiles(), argv[1])) {
+            fmt::print("{}\n", path);
+        }
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        return 1;
+    }
+}

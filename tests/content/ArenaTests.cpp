@@ -1,0 +1,106 @@
+#include "MapWorld.h"
+#include "content/Arena.h"
+#include "content/Files.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <map>
+#include <tuple>
+
+namespace content {
+
+namespace {
+
+constexpr float HighestStep = 0.36f; // on half a metre: stairs and ramps, but no jump
+
+/// Where a body that starts in Alpha's base can walk without a jump, on a grid of half metres.
+class Walk {
+public:
+    Walk() {
+        std::vector<core::Vector3> toVisit{{0, 0, -33}};
+        while (!toVisit.empty()) {
+            const core::Vector3 from = toVisit.back();
+            toVisit.pop_back();
+            for (const auto& step : {core::Vector3(0.5f, 0, 0), core::Vector3(-0.5f, 0, 0), core::Vector3(0, 0, 0.5f),
+                                     core::Vector3(0, 0, -0.5f)}) {
+                const core::Vector3 to = from + step;
+                const auto ground =
+                    world.Hit(to + core::Vector3(0, HighestStep, 0), to - core::Vector3(0, HighestStep, 0));
+                if (ground && ground->y() > Arena::WaterLevel && world.HasRoom(*ground) &&
+                    _places.emplace(Key(*ground), *ground).second) {
+                    toVisit.push_back(*ground);
+                }
+            }
+        }
+    }
+
+    bool Reaches(const core::Vector3& place) const {
+        return std::any_of(_places.begin(), _places.end(),
+                           [&](const auto& entry) { return entry.second.distance(place) < 0.6f; });
+    }
+
+    MapWorld world{ToScene(Arena::Pieces())};
+
+private:
+    static std::tuple<long, long, long> Key(const core::Vector3& place) {
+        return {std::lround(place.x() * 2), std::lround(place.y() * 2), std::lround(place.z() * 2)};
+    }
+
+    std::map<std::tuple<long, long, long>, core::Vector3> _places;
+};
+
+} // namespace
+
+TEST(Arena, PiecesDoNotStandInEachOther) {
+    const auto pieces = Arena::Pieces();
+    for (size_t i = 0; i < pieces.size(); ++i) {
+        for (size_t j = i + 1; j < pieces.size(); ++j) {
+            const Piece& a = pieces[i];
+            const Piece& b = pieces[j];
+            if (a.PitchDeg != 0 || b.PitchDeg != 0) {
+                continue; // ramps end inside the floor
+            }
+            const core::Vector3 between = (a.Center - b.Center).absolute() - (a.Size + b.Size) * 0.5f;
+            EXPECT_GT(between[between.maxAxis()], -0.01f) << a.Name << " and " << b.Name;
+        }
+    }
+}
+
+TEST(Arena, EveryLevelIsReachedOnFootFromEitherSide) {
+    const Walk walk;
+    const std::map<std::string, core::Vector3> places{
+        {"the pit", {0, -1.2f, 0}},          {"the west gallery", {-20, 3, -1}}, {"the east gallery", {20, 3, 1}},
+        {"the bridge", {0, 3, 0}},           {"Alpha's perch", {-20, 5, -15}},   {"Bravo's perch", {20, 5, 15}},
+        {"the west underpass", {-20, 0, 0}}, {"the plank", {6, 0, -18}},         {"Bravo's base", {0, 0, 33}}};
+    for (const auto& [name, place] : places) {
+        EXPECT_TRUE(walk.Reaches(place)) << name;
+    }
+    EXPECT_FALSE(walk.Reaches({4, -3, -18})) << "the pool";
+}
+
+// A body in the water is put on the first ground found from above, ten metres towards the map's centre.
+TEST(Arena, TheShoreOfEveryPoolIsDryAndFree) {
+    MapWorld world(ToScene(Arena::Pieces()));
+    for (float x = 2.5f; x < 10; x += 0.5f) {
+        for (float z = -21.5f; z < -15; z += 0.5f) {
+            const core::Vector3 swimmer(x, Arena::WaterLevel - 0.1f, z);
+            const core::Vector3 above = swimmer - swimmer.normalized() * 10 + core::Vector3(0, Arena::HighestHeight, 0);
+            const auto shore = world.Hit(above, above - core::Vector3(0, 100, 0));
+            ASSERT_TRUE(shore);
+            EXPECT_GT(shore->y(), Arena::WaterLevel);
+            EXPECT_LT(shore->y(), 4) << x << " " << z;
+        }
+    }
+}
+
+TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
+    const Files made = MakeFiles();
+    const Files stored = ReadFiles(FRACAS_DATA "/Configs");
+    for (const auto& [path, bytes] : made) {
+        EXPECT_TRUE(stored.contains(path) && stored.at(path) == bytes) << path << ": run fracas-content data/Configs";
+    }
+    EXPECT_EQ(made.size(), stored.size());
+}
+
+} // namespace content

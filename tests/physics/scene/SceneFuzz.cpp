@@ -1,0 +1,17 @@
+#include "core/Errors.h"
+#include "physics/scene/BinaryWriterEngineExt.h"
+
+#include <cstdlib>
+
+/// Any bytes either fail with one of our errors or are a scene that writes and reads back to the same bytes.
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    using namespace physics::BinaryWriterEngineExt;
+    try {
+        const auto written = ToBytes(ReadSceneInfo(std::span(data, size)));
+        if (ToBytes(ReadSceneInfo(written)) != written) {
+            std::abort();
+        }
+    } catch (const core::Error&) {
+    }
+    return 0;
+}
