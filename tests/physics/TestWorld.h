@@ -30,10 +30,11 @@ class TestWorld {
 public:
     static constexpr float Step = 1.0f / 60;
 
-    TestWorld() {
+    static RawPhysSettings Settings() {
+        RawPhysSettings settings;
         settings._gravity = {0, -10, 0};
         settings._layers = {0x1F, 0x1F, 0x1F, 0x1F, 0x1F};
-        world.emplace(settings);
+        return settings;
     }
 
     std::shared_ptr<PhysTransform> Add(const Thing& thing) {
@@ -76,8 +77,8 @@ public:
         return hit ? hit->Transform() : nullptr;
     }
 
-    RawPhysSettings settings;
-    std::optional<PhysWorldBullet> world;
+    RawPhysSettings settings = Settings();
+    std::optional<PhysWorldBullet> world{settings};
 };
 
 inline testing::AssertionResult IsNear(const btVector3& actual, const btVector3& expected, float tolerance = 1e-4f) {

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/config/GameSceneConfigData.h"
+#include "core/config/IConfigReader.h"
+#include "physics/IPhysCreator.h"
+#include "physics/PhysSettings.h"
+#include "physics/scene/PhysSceneInfo.h"
+
+#include <optional>
+
+namespace physics {
+
+/// Brings the stored physics scene of a map into the world, and its points into the match.
+class PhysSceneHelper {
+public:
+    PhysSceneHelper(const IPhysSettings& settings, IPhysCreator& creator, core::IGameSceneConfigDataContext& points,
+                    const core::IConfigReader& reader)
+        : _settings(settings), _creator(creator), _points(points), _reader(reader) {}
+
+    /// Reads the map's scene and makes its points those of the match. Nothing when the map has no stored scene.
+    std::optional<PhysSceneInfo> TryPreloadSceneData(const std::string& name);
+    /// Does the same and creates the scene, which belongs to no entity.
+    std::optional<std::vector<std::shared_ptr<PhysTransform>>> SpawnScene(const std::string& name);
+
+private:
+    const IPhysSettings& _settings;
+    IPhysCreator& _creator;
+    core::IGameSceneConfigDataContext& _points;
+    const core::IConfigReader& _reader;
+};
+
+} // namespace physics

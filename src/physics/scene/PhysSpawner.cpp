@@ -1,0 +1,28 @@
+#include "physics/scene/PhysSpawner.h"
+
+#include "core/Errors.h"
+#include "physics/scene/BinaryWriterEngineExt.h"
+
+#include <boost/algorithm/string/replace.hpp>
+
+namespace physics {
+
+/// Names of arms and of copied views lead to the template of the body they show.
+static std::string TemplateName(std::string name) {
+    if (name.starts_with("Arms.")) {
+        boost::replace_all(name, "Arms.", "Arm_Character_");
+        boost::replace_all(name, "Skin", "");
+    }
+    boost::replace_all(name, "(Clone)", "");
+    return name;
+}
+
+PhysSceneInfo PhysSpawner::SpawnSerializedTemplate(std::string name) const {
+    const PhysSerializedTemplate* found = _settings.GetSerializedTemplate(TemplateName(name));
+    if (!found) {
+        throw core::KeyNotFoundError("There is no physics template " + name + " and no default one.");
+    }
+    return BinaryWriterEngineExt::ReadSceneInfo(found->_value);
+}
+
+} // namespace physics
