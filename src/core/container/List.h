@@ -1,11 +1,13 @@
 #pragma once
 
-#include "core/Errors.h"
-
 #include <cstddef>
 #include <vector>
 
 namespace core {
+
+namespace detail {
+struct ListAccess;
+}
 
 /// Everything that is bound under an interface, in binding order. Walks as references.
 template <class T>
@@ -13,9 +15,9 @@ class List {
 public:
     class Iterator {
     public:
-        explicit Iterator(T* const* item) : _item(item) {}
-        T& operator*() const { return **_item; }
-        T* operator->() const { return *_item; }
+        explicit Iterator(void* const* item) : _item(item) {}
+        T& operator*() const { return *static_cast<T*>(*_item); }
+        T* operator->() const { return static_cast<T*>(*_item); }
         Iterator& operator++() {
             ++_item;
             return *this;
@@ -23,20 +25,30 @@ public:
         bool operator==(const Iterator&) const = default;
 
     private:
-        T* const* _item;
+        void* const* _item;
     };
 
     List() = default;
-    explicit List(std::vector<T*> items) : _items(std::move(items)) {}
+    explicit List(const std::vector<T*>& items) : _items(items.begin(), items.end()) {}
 
     Iterator begin() const { return Iterator(_items.data()); }
     Iterator end() const { return Iterator(_items.data() + _items.size()); }
     size_t Count() const { return _items.size(); }
     bool IsEmpty() const { return _items.empty(); }
-    T& operator[](size_t index) const { return *_items.at(index); }
+    T& operator[](size_t index) const { return *static_cast<T*>(_items.at(index)); }
 
 private:
-    std::vector<T*> _items;
+    friend struct detail::ListAccess;
+
+    // Each is a T*. Untyped, so that the lists of a thousand interfaces share one vector in the compiled program.
+    std::vector<void*> _items;
+};
+
+/// Like List, but only the objects of the consumer's own container, without the parents'.
+template <class T>
+class OwnList : public List<T> {
+public:
+    using List<T>::List;
 };
 
 } // namespace core

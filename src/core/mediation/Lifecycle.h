@@ -21,6 +21,14 @@ public:
     virtual void Initialize() = 0;
 };
 
+/// The last thing that building a container calls, once all that is made at once stands. The game's own start-up
+/// (IInitializable, IInitializablePriority) hangs on one such object.
+class IContainerInitializable {
+public:
+    virtual ~IContainerInitializable() = default;
+    virtual void InitializeContainer() = 0;
+};
+
 /// Called once when the container ends, before anything is destroyed.
 class IDisposable {
 public:

@@ -1,8 +1,13 @@
 #include "core/text/TypeName.h"
 
-namespace core::detail {
+namespace core {
 
-std::string DottedTypeName(std::string_view raw) {
+std::string TypeName(TypeKey type) {
+    // "... [with T = players::Player]" (g++) or "... [T = players::Player]" (clang)
+    std::string_view raw = type->signature;
+    raw = raw.substr(raw.find("T = ") + 4);
+    raw.remove_suffix(1);
+
     std::string name;
     for (size_t i = 0; i < raw.size(); ++i) {
         if (raw.substr(i, 2) == "::") {
@@ -15,4 +20,4 @@ std::string DottedTypeName(std::string_view raw) {
     return name;
 }
 
-} // namespace core::detail
+} // namespace core

@@ -7,24 +7,35 @@ namespace core {
 
 namespace detail {
 
+/// What the compiler calls this function holds the type's name; it is taken out only when a text needs it.
 template <class T>
-constexpr std::string_view RawTypeName() {
-    // "... [with T = players::Player; std::string_view = ...]" (g++) or "... [T = players::Player]" (clang)
-    constexpr std::string_view signature = __PRETTY_FUNCTION__;
-    constexpr size_t begin = signature.find("T = ") + 4;
-    constexpr size_t end =
-        signature.find(';', begin) != signature.npos ? signature.find(';', begin) : signature.rfind(']');
-    return signature.substr(begin, end - begin);
+constexpr const char* Signature() {
+    return __PRETTY_FUNCTION__;
 }
 
-std::string DottedTypeName(std::string_view raw);
+struct TypeIdentity {
+    const char* signature;
+};
+
+template <class T>
+inline constexpr TypeIdentity identityOf{Signature<T>()};
 
 } // namespace detail
 
+/// Names a type at run time; equal for equal types, and usable with types that are only declared.
+using TypeKey = const detail::TypeIdentity*;
+
+template <class T>
+constexpr TypeKey KeyOf() {
+    return &detail::identityOf<T>;
+}
+
 /// The type's name as texts show it, with its rooms: "players.Player".
+std::string TypeName(TypeKey type);
+
 template <class T>
 const std::string& TypeName() {
-    static const std::string name = detail::DottedTypeName(detail::RawTypeName<T>());
+    static const std::string name = TypeName(KeyOf<T>());
     return name;
 }
 
@@ -35,17 +46,6 @@ std::string_view ShortTypeName() {
     const size_t arguments = name.find('<');
     const size_t dot = name.rfind('.', arguments);
     return dot == name.npos ? name : name.substr(dot + 1);
-}
-
-/// Names a type at run time; equal for equal types, and usable with types that are only declared.
-using TypeKey = const void*;
-
-template <class T>
-inline char typeKeyStorage = 0;
-
-template <class T>
-constexpr TypeKey KeyOf() {
-    return &typeKeyStorage<T>;
 }
 
 } // namespace core

@@ -1,0 +1,258 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/container/List.h"
+#include "core/text/TypeName.h"
+
+#include <memory>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+// How the container reads a class: its interfaces from the base clause, its collaborators from the constructor.
+// Instantiated for every bound class, so everything here is kept cheap to compile.
+
+namespace core {
+
+class Container;
+
+namespace detail {
+
+// ---- Interfaces
+
+/// An object as one of its interfaces.
+struct Face {
+    TypeKey key;
+    void* object;
+    bool isBound = false;
+};
+
+/// Adds the face unless the key is there already (two interfaces may extend the same third one).
+void AddFace(std::vector<Face>& faces, TypeKey key, void* object);
+
+template <class T>
+constexpr bool isInterfaceList = false;
+template <class... I>
+constexpr bool isInterfaceList<Implements<I...>> = true;
+template <class Base, class... I>
+constexpr bool isInterfaceList<Extends<Base, I...>> = true;
+
+/// Only g++ can list a class's bases; it builds everything, so that is enough.
+template <class T>
+constexpr bool ListsItsInterfaces() {
+#if defined(__GNUC__) && !defined(__clang__)
+    constexpr auto check = []<class... B>(Interfaces<B...>) {
+        return (... && (!std::is_polymorphic_v<B> || isInterfaceList<B>)) && (0 + ... + int(isInterfaceList<B>)) <= 1;
+    };
+    return check(Interfaces<__direct_bases(T)...>());
+#else
+    return true;
+#endif
+}
+
+template <class T>
+void AddInterfaces(T* object, std::vector<Face>& faces);
+
+template <class T, class... I>
+void AddListed([[maybe_unused]] T* object, [[maybe_unused]] std::vector<Face>& faces, Interfaces<I...>) {
+    static_assert((... && std::is_convertible_v<T*, I*>),
+                  "An interface is listed twice: it is already extended by another interface or by the base class.");
+    (..., (AddFace(faces, KeyOf<I>(), static_cast<I*>(object)), AddInterfaces<I>(object, faces)));
+}
+
+template <class T>
+void AddInterfaces(T* object, std::vector<Face>& faces) {
+    static_assert(
+        ListsItsInterfaces<T>(),
+        "Bases must stand in one list, or the container can't see them: derive only from core::Implements<...>, "
+        "or from core::Extends<Base, ...> when there is a base class. This holds for interfaces too.");
+    if constexpr (requires { typename T::InterfaceList; }) {
+        if constexpr (!std::is_void_v<typename T::BaseClass>) {
+            AddInterfaces<typename T::BaseClass>(object, faces);
+        }
+        AddListed<T>(object, faces, typename T::InterfaceList());
+    }
+}
+
+/// What the container knows of a class whose type is forgotten.
+struct ClassInfo {
+    TypeKey key;
+    void (*addFaces)(void* object, std::vector<Face>& faces); // itself first; a null object gives the keys alone
+    void (*destroy)(void* object);
+    bool isAbstract;
+};
+
+template <class T>
+void AddFaces(void* object, std::vector<Face>& faces) {
+    AddFace(faces, KeyOf<T>(), object);
+    AddInterfaces<T>(static_cast<T*>(object), faces);
+}
+
+template <class T>
+void Destroy(void* object) {
+    delete static_cast<T*>(object);
+}
+
+template <class T>
+inline constexpr ClassInfo classOf{KeyOf<T>(), &AddFaces<T>, &Destroy<T>, std::is_abstract_v<T>};
+
+// ---- Collaborators
+
+void* Require(Container& container, TypeKey key);
+void* FindOrNull(Container& container, TypeKey key);
+void* CreateNew(Container& container, TypeKey key);
+
+struct ListKind {
+    void* (*make)(std::vector<void*>&& items);
+    void (*destroy)(void* list);
+    bool isOwn;
+};
+void* ListOf(Container& container, TypeKey key, const ListKind& kind);
+
+struct ListAccess {
+    template <class L>
+    static void* Make(std::vector<void*>&& items) {
+        L* list = new L;
+        list->_items = std::move(items);
+        return list;
+    }
+};
+
+template <class T>
+inline constexpr ListKind sharedList{&ListAccess::Make<List<T>>, &Destroy<List<T>>, false};
+template <class T>
+inline constexpr ListKind ownList{&ListAccess::Make<OwnList<T>>, &Destroy<OwnList<T>>, true};
+
+template <class T>
+void* Provide(Container& container, T*) {
+    return Require(container, KeyOf<std::remove_cv_t<T>>());
+}
+template <class T>
+void* Provide(Container& container, const List<T>*) {
+    return ListOf(container, KeyOf<T>(), sharedList<T>);
+}
+template <class T>
+void* Provide(Container& container, const OwnList<T>*) {
+    return ListOf(container, KeyOf<T>(), ownList<T>);
+}
+
+template <class T>
+std::unique_ptr<T> ProvideNew(Container& container) {
+    static_assert(!std::is_polymorphic_v<T> || std::has_virtual_destructor_v<T> || std::is_final_v<T>,
+                  "What is made new for its consumer is deleted through this type: give it a virtual destructor.");
+    return std::unique_ptr<T>(static_cast<T*>(CreateNew(container, KeyOf<T>())));
+}
+
+/// Stands for any collaborator: becomes what the constructor's parameter asks for.
+struct Argument {
+    Container& container;
+
+    template <class T>
+    operator T&() const {
+        return *static_cast<T*>(Provide(container, static_cast<T*>(nullptr)));
+    }
+    template <class T>
+    operator T*() const {
+        return static_cast<T*>(FindOrNull(container, KeyOf<std::remove_cv_t<T>>()));
+    }
+    template <class T>
+    operator std::unique_ptr<T>() const {
+        return ProvideNew<T>(container);
+    }
+    /// Never defined. It makes a parameter by value ambiguous: a copied settings record would miss later changes.
+    template <class T>
+    operator T() const;
+};
+
+template <class T, class Class>
+concept OtherThan = !std::is_same_v<std::remove_cv_t<T>, Class>;
+
+/// The argument of constructors that take one, which must not be mistaken for the copy constructor.
+template <class Class>
+struct SoleArgument {
+    Container& container;
+
+    template <OtherThan<Class> T>
+    operator T&() const {
+        return Argument{container};
+    }
+    template <OtherThan<Class> T>
+    operator T*() const {
+        return Argument{container};
+    }
+    template <OtherThan<Class> T>
+    operator std::unique_ptr<T>() const {
+        return Argument{container};
+    }
+    template <OtherThan<Class> T>
+    operator T() const;
+};
+
+template <class T, size_t... I>
+constexpr bool TakesArguments(std::index_sequence<I...>) {
+    if constexpr (sizeof...(I) == 0) {
+        return std::is_default_constructible_v<T>;
+    } else if constexpr (sizeof...(I) == 1) {
+        return requires(SoleArgument<T> argument) {
+            new T{argument};
+        };
+    } else {
+        return requires(Argument argument) {
+            new T{(void(I), argument)...};
+        };
+    }
+}
+
+inline constexpr size_t maxCollaborators = 32;
+inline constexpr size_t noConstructor = maxCollaborators + 1;
+inline constexpr size_t manyConstructors = maxCollaborators + 2;
+
+/// How many collaborators the one constructor takes.
+template <class T>
+constexpr size_t CountCollaborators() {
+    if constexpr (std::is_aggregate_v<T>) {
+        return 0;
+    } else {
+        return []<size_t... N>(std::index_sequence<N...>) {
+            size_t count = noConstructor;
+            (..., (TakesArguments<T>(std::make_index_sequence<N>())
+                       ? void(count = count == noConstructor ? N : manyConstructors)
+                       : void()));
+            return count;
+        }
+        (std::make_index_sequence<maxCollaborators + 1>());
+    }
+}
+
+// Braces, not parentheses: only they make the collaborators in the order of the parameters, and that order decides
+// who subscribes first.
+template <class T, size_t... I>
+T* ConstructWith(Container& container, std::index_sequence<I...>) {
+    if constexpr (sizeof...(I) == 1) {
+        return new T{SoleArgument<T>{container}};
+    } else {
+        const Argument argument{container};
+        return new T{(void(I), argument)...};
+    }
+}
+
+template <class T>
+void* Construct(Container& container) {
+    static_assert(!std::is_abstract_v<T>, "This class is abstract: bind the class that implements it.");
+    if constexpr (!std::is_abstract_v<T>) {
+        constexpr size_t count = CountCollaborators<T>();
+        static_assert(
+            count != noConstructor,
+            "The container can't call this constructor. It must be public and take collaborators and settings "
+            "only as T&, T*, const core::List<T>&, const core::OwnList<T>& or std::unique_ptr<T>.");
+        static_assert(count != manyConstructors,
+                      "A class that the container makes has one constructor, without default arguments.");
+        if constexpr (count <= maxCollaborators) {
+            return ConstructWith<T>(container, std::make_index_sequence<count>());
+        }
+    }
+    return nullptr;
+}
+
+} // namespace detail
+} // namespace core

@@ -1,0 +1,358 @@
+#include "core/Errors.h"
+#include "core/container/Container.h"
+#include "core/container/Factory.h"
+#include "core/installers/Installers.h"
+#include "core/mediation/Lifecycle.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using Words = std::vector<std::string>;
+
+namespace arena {
+
+/// What happened, in order.
+struct Journal {
+    Words lines;
+    void Add(std::string line) { lines.push_back(std::move(line)); }
+};
+
+class INamed {
+public:
+    virtual ~INamed() = default;
+    virtual std::string Name() const = 0;
+};
+class IWeapon : public core::Implements<INamed> {};
+class IArmour {
+public:
+    virtual ~IArmour() = default;
+};
+
+template <int N>
+class Rifle final : public core::Implements<IWeapon, core::IDisposable, core::ILateDisposable> {
+public:
+    explicit Rifle(Journal& journal) : _journal(journal) { _journal.Add("+" + Name()); }
+    ~Rifle() override { _journal.Add("-" + Name()); }
+    std::string Name() const override { return "rifle" + std::to_string(N); }
+    void Dispose() override { _journal.Add("dispose " + Name()); }
+    void LateDispose() override { _journal.Add("late " + Name()); }
+
+private:
+    Journal& _journal;
+};
+
+class Knife final : public core::Implements<IWeapon> {
+public:
+    std::string Name() const override { return "knife"; }
+};
+
+class Rack final : public core::Implements<IArmour> {
+public:
+    Rack(const core::List<IWeapon>& weapons, const core::OwnList<IWeapon>& own, IArmour* armour)
+        : weapons(weapons), own(own), armour(armour) {}
+    const core::List<IWeapon>& weapons;
+    const core::OwnList<IWeapon>& own;
+    IArmour* armour;
+};
+
+class Holder {
+public:
+    explicit Holder(IWeapon& weapon) : weapon(weapon) {}
+    IWeapon& weapon;
+};
+class Soldier final : public core::Extends<Holder, IArmour> {
+    using Extends::Extends;
+};
+
+class Camp {
+public:
+    explicit Camp(IArmour&) {}
+};
+
+class Owner {
+public:
+    explicit Owner(std::unique_ptr<IWeapon> weapon) : weapon(std::move(weapon)) {}
+    std::unique_ptr<IWeapon> weapon;
+};
+
+template <char Mark>
+class Engraved final : public core::Implements<IWeapon> {
+public:
+    explicit Engraved(IWeapon& inner) : _inner(inner) {}
+    std::string Name() const override { return _inner.Name() + Mark; }
+
+private:
+    IWeapon& _inner;
+};
+
+class Egg;
+class Hen {
+public:
+    explicit Hen(Egg&) {}
+};
+class Egg {
+public:
+    explicit Egg(Hen&) {}
+};
+
+} // namespace arena
+
+namespace {
+
+using namespace arena;
+using core::Container;
+
+template <class L>
+Words Names(const L& list) {
+    Words names;
+    for (const INamed& item : list) {
+        names.push_back(item.Name());
+    }
+    return names;
+}
+
+template <class F>
+std::string ErrorOf(F action) {
+    try {
+        action();
+    } catch (const core::InvalidOperationError& error) {
+        return error.what();
+    }
+    return "no error";
+}
+
+class ContainerTest : public testing::Test {
+protected:
+    ContainerTest() { project.BindInstance(journal); }
+
+    Journal journal;
+    Container project;
+};
+
+TEST_F(ContainerTest, FindsOneObjectUnderWhatItsBindingNames) {
+    project.Bind<Rifle<1>>();
+    EXPECT_TRUE(journal.lines.empty()) << "made before anybody asked";
+    EXPECT_EQ(&project.Get<INamed>(), &project.Get<IWeapon>());
+    EXPECT_EQ(project.Find<Rifle<1>>(), nullptr);
+    EXPECT_THAT(journal.lines, ElementsAre("+rifle1"));
+
+    project.Bind<Rifle<2>>().AndSelf();
+    EXPECT_EQ(&project.Get<IWeapon>(), &project.Get<Rifle<2>>()) << "the latest binding answers";
+
+    project.Bind<Rifle<3>>().OnlySelf();
+    EXPECT_EQ(project.Get<Rifle<3>>().Name(), "rifle3");
+    project.Bind<Knife>().As<INamed>();
+    EXPECT_EQ(project.Get<INamed>().Name(), "knife");
+    EXPECT_THAT(Names(project.All<IWeapon>()), ElementsAre("rifle1", "rifle2"));
+}
+
+TEST_F(ContainerTest, FillsConstructorsWithWhatTheyList) {
+    project.Bind<Rifle<1>>();
+    Container match(&project);
+    match.Bind<Knife>();
+    match.Bind<Rifle<2>>();
+    match.Bind<Rack>().OnlySelf();
+
+    Rack& rack = match.Get<Rack>();
+    EXPECT_THAT(Names(rack.weapons), ElementsAre("rifle1", "knife", "rifle2"));
+    EXPECT_THAT(Names(rack.own), ElementsAre("knife", "rifle2"));
+    EXPECT_EQ(rack.armour, nullptr);
+    EXPECT_EQ(&rack.weapons, &match.All<IWeapon>());
+    EXPECT_TRUE(project.All<IArmour>().IsEmpty());
+
+    match.Bind<Soldier>().AndSelf();
+    EXPECT_EQ(&match.Get<Soldier>().weapon, &match.Get<IWeapon>());
+    EXPECT_EQ(&match.Get<Container>(), &match);
+}
+
+TEST_F(ContainerTest, MakesCollaboratorsInTheOrderOfTheParameters) {
+    struct Squad {
+        Squad(Rifle<3>&, Rifle<1>&, Rifle<2>*) {}
+    };
+    project.Bind<Squad>();
+    project.Bind<Rifle<1>>().OnlySelf();
+    project.Bind<Rifle<2>>().OnlySelf();
+    project.Bind<Rifle<3>>().OnlySelf();
+    project.Get<Squad>();
+    EXPECT_THAT(journal.lines, ElementsAre("+rifle3", "+rifle1", "+rifle2"));
+}
+
+TEST_F(ContainerTest, GivesEachConsumerItsOwnWhenBoundEachTime) {
+    project.Bind<Rifle<1>>().AndSelf().EachTime();
+    project.Bind<Owner>().EachTime();
+    const auto first = project.Create<Owner>();
+    const auto second = project.Create<Owner>();
+    EXPECT_NE(first->weapon, second->weapon);
+    EXPECT_TRUE(project.All<IWeapon>().IsEmpty()) << "nobody would own what is made for a list";
+
+    EXPECT_EQ(project.Create<INamed>(core::KeyOf<Rifle<1>>())->Name(), "rifle1");
+    EXPECT_THAT(ErrorOf([&] { project.Create<IArmour>(core::KeyOf<Rifle<1>>()); }),
+                HasSubstr("arena.Rifle<1> is no arena.IArmour"));
+    EXPECT_THAT(ErrorOf([&] { project.Get<IWeapon>(); }), HasSubstr("take it as std::unique_ptr"));
+    project.Bind<Knife>().OnlySelf();
+    EXPECT_THAT(ErrorOf([&] { project.Create<INamed>(core::KeyOf<Knife>()); }), HasSubstr("one object for all"));
+}
+
+TEST_F(ContainerTest, BindsObjectsMadeElsewhere) {
+    Rifle<1> rifle(journal);
+    Words hooked;
+    {
+        Container match(&project);
+        match.BindInstance(rifle);
+        match.BindInstance(std::make_unique<Rifle<2>>(journal));
+        match.BindMade<IArmour>([](Container& c) { return std::make_unique<Soldier>(c.Get<IWeapon>()); });
+        match.BindMade<Knife>([knife = Knife()](Container&) mutable -> Knife& { return knife; }).OnMade([&](Knife& k) {
+            hooked.push_back(k.Name());
+        });
+        EXPECT_EQ(dynamic_cast<Soldier&>(match.Get<IArmour>()).weapon.Name(), "knife");
+        EXPECT_THAT(Names(match.All<IWeapon>()), ElementsAre("rifle1", "rifle2", "knife"));
+    }
+    EXPECT_THAT(hooked, ElementsAre("knife"));
+    EXPECT_THAT(journal.lines, ElementsAre("+rifle1", "+rifle2", "dispose rifle2", "dispose rifle1", "late rifle2",
+                                           "late rifle1", "-rifle2"));
+}
+
+TEST_F(ContainerTest, PrefersWhatIsBoundForTheConsumer) {
+    project.Bind<Knife>().For<IArmour>();
+    project.Bind<Rifle<1>>();
+    project.Bind<Soldier>().OnlySelf();
+    project.Bind<Holder>();
+    EXPECT_EQ(project.Get<Soldier>().weapon.Name(), "knife");
+    EXPECT_EQ(project.Get<Holder>().weapon.Name(), "rifle1");
+    project.Bind<Rack>().OnlySelf();
+    EXPECT_THAT(Names(project.Get<Rack>().weapons), ElementsAre("knife", "rifle1"));
+    EXPECT_THAT(Names(project.All<IWeapon>()), ElementsAre("rifle1"));
+}
+
+TEST_F(ContainerTest, DecoratesInPlace) {
+    project.Bind<Knife>();
+    project.Bind<Rifle<1>>();
+    Container match(&project);
+    match.Decorate<IWeapon, Engraved<'a'>>();
+    match.Decorate<IWeapon, Engraved<'b'>>();
+    match.Bind<Rifle<2>>();
+    EXPECT_THAT(Names(match.All<IWeapon>()), ElementsAre("knife", "rifle1ab", "rifle2"));
+    EXPECT_THAT(Names(project.All<IWeapon>()), ElementsAre("knife", "rifle1"));
+    EXPECT_THAT(Names(match.All<INamed>()), ElementsAre("knife", "rifle1", "rifle2"));
+    EXPECT_THAT(ErrorOf([] { Container().Decorate<IWeapon, Engraved<'c'>>(); }), HasSubstr("Nothing is bound"));
+}
+
+TEST_F(ContainerTest, RebindsAndUnbinds) {
+    project.Bind<Rifle<1>>().AtOnce();
+    project.Bind<Rifle<2>>();
+    project.Bind<Rifle<3>>();
+    project.Unbind<Rifle<1>>();
+    project.Rebind<INamed, Knife>();
+    project.Build();
+    EXPECT_THAT(Names(project.All<IWeapon>()), ElementsAre("rifle2", "rifle3"));
+    EXPECT_THAT(Names(project.All<INamed>()), ElementsAre("knife"));
+    EXPECT_THAT(journal.lines, ElementsAre("+rifle2", "+rifle3"));
+}
+
+TEST_F(ContainerTest, RepeatsChosenBindingsInSubContainers) {
+    project.Bind<Rifle<1>>().InSubContainers();
+    Container match(&project);
+    project.Bind<Rifle<2>>();
+    match.Build();
+    EXPECT_EQ(match.Get<IWeapon>().Name(), "rifle1");
+    EXPECT_EQ(project.Get<IWeapon>().Name(), "rifle2");
+    EXPECT_THAT(Names(match.All<IWeapon>()), ElementsAre("rifle1", "rifle2"));
+    match.Dispose();
+    EXPECT_THAT(journal.lines, ElementsAre("+rifle1", "+rifle2")) << "the object is still the parent's";
+}
+
+TEST_F(ContainerTest, ClosesListsThatWereHandedOut) {
+    Container match(&project);
+    match.Bind<Rack>().OnlySelf();
+    match.Get<Rack>();
+    for (Container* late : {&match, &project}) {
+        EXPECT_THAT(ErrorOf([&] { late->Bind<Knife>(); }),
+                    testing::AllOf(HasSubstr("arena.Knife"), HasSubstr("arena.IWeapon"), HasSubstr("arena.Rack")));
+    }
+    project.Bind<Knife>().OnlySelf();
+    match.UnbindAll();
+    match.Bind<Knife>();
+}
+
+TEST_F(ContainerTest, ExplainsWhatCannotBeMade) {
+    project.Bind<Soldier>();
+    project.Bind<Camp>();
+    EXPECT_THAT(ErrorOf([&] { project.Get<Camp>(); }),
+                HasSubstr("under arena.IWeapon: arena.Camp -> arena.Soldier -> arena.IWeapon"));
+    project.Bind<Knife>();
+    project.Get<Camp>(); // a failure leaves nothing half-made
+
+    project.Bind<Hen>();
+    project.Bind<Egg>();
+    EXPECT_THAT(ErrorOf([&] { project.Get<Hen>(); }), HasSubstr("arena.Hen -> arena.Egg -> arena.Hen"));
+}
+
+TEST_F(ContainerTest, BuildsInStepsAndEndsInReverse) {
+    struct Starter final : core::Implements<core::IContainerInitializable> {
+        explicit Starter(Journal& journal) : journal(journal) { journal.Add("+starter"); }
+        void InitializeContainer() override { journal.Add("start"); }
+        Journal& journal;
+    };
+    {
+        Container match(&project);
+        match.Bind<Starter>();
+        match.Bind<Rifle<1>>();
+        match.Bind<Knife>();
+        match.Bind<Rifle<2>>().AtOnce();
+        match.Build();
+        match.Build();
+        EXPECT_THAT(journal.lines, ElementsAre("+rifle2", "+rifle1", "+starter", "start"));
+        journal.lines.clear();
+
+        match.Bind<Rifle<3>>().AtOnce();
+        match.Dispose();
+        match.Dispose();
+        match.LateDispose();
+        match.UnbindAll();
+        EXPECT_EQ(match.Find<IWeapon>(), nullptr);
+    }
+    EXPECT_THAT(journal.lines,
+                ElementsAre("+rifle3", "dispose rifle3", "dispose rifle1", "dispose rifle2", "late rifle3",
+                            "late rifle1", "late rifle2", "-rifle3", "-rifle1", "-rifle2"));
+}
+
+TEST_F(ContainerTest, InjectsIntoObjectsMadeElsewhere) {
+    struct Scope {
+        void Inject(IWeapon& weapon, IArmour* armour, const core::List<INamed>& all) {
+            name = weapon.Name();
+            hasArmour = armour;
+            count = all.Count();
+        }
+        std::string name;
+        bool hasArmour = true;
+        size_t count = 0;
+    } scope;
+    project.Bind<Knife>();
+    project.Inject(scope);
+    EXPECT_EQ(scope.name, "knife");
+    EXPECT_FALSE(scope.hasArmour);
+    EXPECT_EQ(scope.count, 1u);
+}
+
+struct SoldierFactory final : core::Extends<core::APlaceholderFactory<Soldier>> {
+    using Extends::Extends;
+};
+struct BarracksInstaller final : core::PlainInstaller {
+    void InstallBindings() override { Container().Bind<SoldierFactory>(); }
+};
+struct ArmyInstaller final : core::PlainInstaller {
+    void InstallBindings() override {
+        Container().Bind<Knife>();
+        core::RawInstaller::Install<BarracksInstaller>(Container());
+    }
+};
+
+TEST_F(ContainerTest, InstallersComposeAndFactoriesCreate) {
+    core::RawInstaller::Install<ArmyInstaller>(project);
+    const SoldierFactory& factory = project.Get<SoldierFactory>();
+    EXPECT_NE(factory.Create(), factory.Create());
+    EXPECT_EQ(factory.Create()->weapon.Name(), "knife");
+}
+
+} // namespace
