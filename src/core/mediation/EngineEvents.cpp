@@ -1,0 +1,101 @@
+#include "core/mediation/EngineEvents.h"
+
+#include <vector>
+
+namespace core {
+
+/// A list that is emptied meanwhile ends the pass.
+template <class T, class Call>
+static void Each(const List<T>& list, Call call) {
+    for (size_t i = 0; i < list.Count(); ++i) {
+        call(list[i]);
+    }
+}
+
+template <class T>
+static List<T> Without(const List<T>& list, const List<T>& removed) {
+    std::vector<T*> rest;
+    for (T& item : list) {
+        rest.push_back(&item);
+    }
+    for (T& item : removed) {
+        std::erase(rest, &item);
+    }
+    return List<T>(rest);
+}
+
+EngineEventMediator::EngineEventMediator(
+    const List<IUpdatable>& updatables, const List<IAlwaysUpdatable>& alwaysUpdatables,
+    const List<IEarlyUpdatable>& earlyUpdatables, const List<ILateUpdatable>& lateUpdatables,
+    const List<IFixedUpdatable>& fixedUpdatables, const List<IApplicationPauseListener>& applicationPauses,
+    const List<IAlwaysApplicationPauseListener>& alwaysApplicationPauses,
+    const List<IApplicationQuitListener>& applicationQuits, const OwnList<IAlwaysUpdatable>& ownAlwaysUpdatables,
+    const OwnList<IAlwaysApplicationPauseListener>& ownAlwaysApplicationPauses, const HostClock& clock,
+    IEngineEventBlocker* blocker, IFixedStepSource* physics)
+    : _updatables(updatables),
+      _alwaysUpdatables(alwaysUpdatables),
+      _earlyUpdatables(earlyUpdatables),
+      _lateUpdatables(lateUpdatables),
+      _fixedUpdatables(fixedUpdatables),
+      _applicationPauses(applicationPauses),
+      _alwaysApplicationPauses(alwaysApplicationPauses),
+      _applicationQuits(applicationQuits),
+      _ownAlwaysUpdatables(ownAlwaysUpdatables),
+      _ownAlwaysApplicationPauses(ownAlwaysApplicationPauses),
+      _clock(clock),
+      _blocker(blocker) {
+    if (physics) {
+        physics->OnFixedUpdate().Subscribe(_fixedUpdates, Method<&EngineEventMediator::FixedUpdate>(this));
+    }
+}
+
+void EngineEventMediator::Update(float deltaTime) {
+    if (IsBlocked()) {
+        return;
+    }
+    Each(_earlyUpdatables, [&](IEarlyUpdatable& item) { item.EarlyUpdate(deltaTime); });
+    Each(_updatables, [&](IUpdatable& item) { item.Update(deltaTime); });
+    Each(_alwaysUpdatables, [&](IAlwaysUpdatable& item) { item.Update(deltaTime); });
+}
+
+void EngineEventMediator::LateUpdate(float deltaTime) {
+    if (!IsBlocked()) {
+        Each(_lateUpdatables, [&](ILateUpdatable& item) { item.LateUpdate(deltaTime); });
+    }
+}
+
+void EngineEventMediator::FixedUpdate(float deltaTime) {
+    if (!IsBlocked()) {
+        Each(_fixedUpdatables, [&](IFixedUpdatable& item) { item.FixedUpdate(deltaTime); });
+    }
+}
+
+void EngineEventMediator::OnApplicationPause(bool isPaused) {
+    const double now = _clock.RealSeconds();
+    if (isPaused) {
+        _pauseStartTime = now;
+    }
+    const float pauseSeconds = isPaused ? 0 : static_cast<float>(now - _pauseStartTime);
+    Each(_applicationPauses,
+         [&](IApplicationPauseListener& listener) { listener.OnApplicationPause(isPaused, pauseSeconds); });
+    Each(_alwaysApplicationPauses,
+         [&](IAlwaysApplicationPauseListener& listener) { listener.OnApplicationPause(isPaused, pauseSeconds); });
+}
+
+void EngineEventMediator::OnApplicationQuit() {
+    Each(_applicationQuits, [](IApplicationQuitListener& listener) { listener.OnApplicationQuit(); });
+}
+
+void EngineEventMediator::Dispose() {
+    _fixedUpdates.End();
+    _updatables = {};
+    _earlyUpdatables = {};
+    _lateUpdatables = {};
+    _fixedUpdatables = {};
+    _applicationPauses = {};
+    _applicationQuits = {};
+    _alwaysUpdatables = Without(_alwaysUpdatables, _ownAlwaysUpdatables);
+    _alwaysApplicationPauses = Without(_alwaysApplicationPauses, _ownAlwaysApplicationPauses);
+}
+
+} // namespace core

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/container/List.h"
+#include "core/mediation/Lifecycle.h"
+#include "core/mediation/Updatables.h"
+#include "core/runtime/Event.h"
+#include "core/time/HostClock.h"
+
+namespace core {
+
+/// Says whether updates rest, as during a scene switch.
+class IEngineEventBlocker {
+public:
+    virtual ~IEngineEventBlocker() = default;
+    virtual bool IsEngineEventsBlocked() const = 0;
+};
+
+/// The physics engine, as far as updates need it.
+class IFixedStepSource {
+public:
+    virtual ~IFixedStepSource() = default;
+    /// Raised once per physics step, with its length in seconds, before the world moves.
+    virtual Event<float>& OnFixedUpdate() = 0;
+};
+
+/// What the host calls: once per frame, and when the program pauses, resumes or ends.
+class IEngineEventMediator {
+public:
+    virtual ~IEngineEventMediator() = default;
+    virtual void Update(float deltaTime) = 0;
+    /// After all updates of the frame.
+    virtual void LateUpdate(float deltaTime) = 0;
+    virtual void OnApplicationPause(bool isPaused) = 0;
+    virtual void OnApplicationQuit() = 0;
+};
+
+/// Calls everything of its container that is updated, in binding order. Blocked updates reach nobody; pause and quit
+/// are never blocked. An error thrown by one ends the pass and reaches the host.
+class EngineEventMediator final : public Implements<IEngineEventMediator, IDisposable> {
+public:
+    EngineEventMediator(const List<IUpdatable>& updatables, const List<IAlwaysUpdatable>& alwaysUpdatables,
+                        const List<IEarlyUpdatable>& earlyUpdatables, const List<ILateUpdatable>& lateUpdatables,
+                        const List<IFixedUpdatable>& fixedUpdatables,
+                        const List<IApplicationPauseListener>& applicationPauses,
+                        const List<IAlwaysApplicationPauseListener>& alwaysApplicationPauses,
+                        const List<IApplicationQuitListener>& applicationQuits,
+                        const OwnList<IAlwaysUpdatable>& ownAlwaysUpdatables,
+                        const OwnList<IAlwaysApplicationPauseListener>& ownAlwaysApplicationPauses,
+                        const HostClock& clock, IEngineEventBlocker* blocker, IFixedStepSource* physics);
+
+    void Update(float deltaTime) override;
+    void LateUpdate(float deltaTime) override;
+    void OnApplicationPause(bool isPaused) override;
+    void OnApplicationQuit() override;
+
+    /// Forgets all but the parents' "always" objects.
+    void Dispose() override;
+
+private:
+    void FixedUpdate(float deltaTime);
+    bool IsBlocked() const { return _blocker && _blocker->IsEngineEventsBlocked(); }
+
+    List<IUpdatable> _updatables;
+    List<IAlwaysUpdatable> _alwaysUpdatables;
+    List<IEarlyUpdatable> _earlyUpdatables;
+    List<ILateUpdatable> _lateUpdatables;
+    List<IFixedUpdatable> _fixedUpdatables;
+    List<IApplicationPauseListener> _applicationPauses;
+    List<IAlwaysApplicationPauseListener> _alwaysApplicationPauses;
+    List<IApplicationQuitListener> _applicationQuits;
+    OwnList<IAlwaysUpdatable> _ownAlwaysUpdatables;
+    OwnList<IAlwaysApplicationPauseListener> _ownAlwaysApplicationPauses;
+    const HostClock& _clock;
+    IEngineEventBlocker* _blocker;
+    double _pauseStartTime = 0;
+    Lifetime _fixedUpdates;
+};
+
+} // namespace core

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/container/List.h"
+#include "core/mediation/Lifecycle.h"
+
+namespace core {
+
+class IInitializeMediator {
+public:
+    virtual ~IInitializeMediator() = default;
+    virtual void Initialize() = 0;
+};
+
+/// Starts the container's own objects, the last thing in its building: High, Medium, those without priority, Low.
+class InitializeMediator final : public Implements<IInitializeMediator, IContainerInitializable> {
+public:
+    InitializeMediator(const OwnList<IInitializable>& initializables,
+                       const OwnList<IInitializablePriority>& initializablePriorities)
+        : _initializables(initializables), _initializablePriorities(initializablePriorities) {}
+
+    void Initialize() override;
+    void InitializeContainer() override { Initialize(); }
+
+private:
+    void InitializeAll(EInitializePriority priority);
+
+    OwnList<IInitializable> _initializables;
+    OwnList<IInitializablePriority> _initializablePriorities;
+};
+
+} // namespace core

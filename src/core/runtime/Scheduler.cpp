@@ -1,0 +1,101 @@
+#include "core/runtime/Scheduler.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace core {
+
+class Scheduler::RunningRoutine final : public Task {
+public:
+    RunningRoutine(Scheduler& scheduler, Routine&& routine) : Task(scheduler), _routine(std::move(routine)) {
+        _routine.Prepare(_progress);
+    }
+
+    void Run() override {
+        _progress.next.resume();
+        if (_routine.IsDone()) {
+            _routine.RethrowError();
+        }
+    }
+
+    float NextWait() const override { return _routine.IsDone() ? -1 : std::max(0.0f, _progress.waitSeconds); }
+
+private:
+    Routine::Progress _progress;
+    Routine _routine;
+};
+
+Scheduler::~Scheduler() {
+    // What the tasks hold may come back here when it is destroyed.
+    const auto waiting = std::exchange(_waiting, {});
+}
+
+void Scheduler::Advance(float deltaTime) {
+    _now += deltaTime;
+    const uint64_t lastOrder = _lastOrder;
+    while (!_waiting.empty()) {
+        const auto [due, order] = _waiting.begin()->first;
+        if (due > _now || order > lastOrder) {
+            return;
+        }
+        Run(std::move(_waiting.extract(_waiting.begin()).mapped()));
+    }
+}
+
+RoutineId Scheduler::Start(Lifetime& lifetime, Routine routine) {
+    auto task = std::make_unique<RunningRoutine>(*this, std::move(routine));
+    const RoutineId id{++_lastRoutine};
+    task->_id = id;
+    task->Join(lifetime);
+    Run(std::move(task));
+    return id;
+}
+
+void Scheduler::Stop(RoutineId routine) {
+    const auto isIt = [&](const Task* task) { return task->_id == routine; };
+    if (routine == RoutineId()) {
+        return;
+    }
+    if (const auto running = std::find_if(_running.begin(), _running.end(), isIt); running != _running.end()) {
+        return Drop(**running);
+    }
+    const auto waiting =
+        std::find_if(_waiting.begin(), _waiting.end(), [&](const auto& entry) { return isIt(entry.second.get()); });
+    if (waiting != _waiting.end()) {
+        Drop(*waiting->second);
+    }
+}
+
+void Scheduler::Enqueue(std::unique_ptr<Task> task, float seconds) {
+    task->_due = _now + (seconds > 0 ? seconds : 0); // not a number counts as 0
+    task->_order = ++_lastOrder;
+    const Key key(task->_due, task->_order);
+    _waiting.emplace(key, std::move(task));
+}
+
+void Scheduler::Run(std::unique_ptr<Task> task) {
+    struct Running {
+        Running(std::vector<Task*>& all, Task* task) : all(all) { all.push_back(task); }
+        ~Running() { all.pop_back(); }
+        std::vector<Task*>& all;
+    };
+    {
+        const Running running(_running, task.get());
+        task->Run();
+    }
+    const float wait = task->_isDropped ? -1 : task->NextWait();
+    if (wait >= 0) {
+        Enqueue(std::move(task), wait);
+    }
+}
+
+/// A running task is let go when it comes back.
+void Scheduler::Drop(Task& task) {
+    task._isDropped = true;
+    const auto waiting = _waiting.find({task._due, task._order});
+    if (waiting != _waiting.end() && waiting->second.get() == &task) {
+        const auto dropped = _waiting.extract(waiting);
+    }
+}
+
+} // namespace core

@@ -1,0 +1,29 @@
+#include "core/time/TimestampProvider.h"
+
+#include <cmath>
+
+namespace core {
+
+TimestampProvider::TimestampProvider(const HostClock& clock) : _clock(clock), _startTime(clock.RealSeconds()) {}
+
+int32_t TimestampProvider::TimeStamp() const {
+    return static_cast<int32_t>(static_cast<int64_t>(std::floor((_clock.RealSeconds() - _gameStartTime) * 1000)));
+}
+
+float TimestampProvider::FixedTimeStep() const {
+    return _clock.fixedTimeStep;
+}
+
+float TimestampProvider::Time() const {
+    return static_cast<float>(Realtime());
+}
+
+double TimestampProvider::Realtime() const {
+    return _clock.RealSeconds() - _startTime;
+}
+
+void TimestampProvider::Start() {
+    _gameStartTime = _clock.RealSeconds();
+}
+
+} // namespace core

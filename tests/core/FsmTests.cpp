@@ -1,0 +1,103 @@
+#include "core/fsm/Fsm.h"
+
+#include <gmock/gmock.h>
+
+namespace sample {
+
+enum class ELamp { None, Off, On, Broken };
+BOOST_DESCRIBE_ENUM(ELamp, None, Off, On, Broken)
+
+struct Lamp {
+    ELamp PreviousState = ELamp::None;
+    ELamp CurrentState = ELamp::None;
+    bool NeedToReset = false;
+    bool isPlugged = true;
+    bool IsActive() const { return isPlugged; }
+
+    ELamp wish = ELamp::Off;
+    std::vector<std::string> log;
+};
+
+class LampState final : public core::IFsmState<ELamp, Lamp> {
+public:
+    explicit LampState(ELamp id) : _id(id) {}
+    ELamp Id() const override { return _id; }
+    void Enter(Lamp& lamp) override { lamp.log.push_back("enter " + core::EnumName(_id)); }
+    void Exit(Lamp& lamp) override { lamp.log.push_back("exit " + core::EnumName(_id)); }
+    ELamp Update(Lamp& lamp, float) override {
+        lamp.log.push_back("update " + core::EnumName(_id));
+        return lamp.wish;
+    }
+
+private:
+    ELamp _id;
+};
+
+class LampFsm final : public core::Extends<core::AFsm<ELamp, LampState, Lamp>> {
+    using Extends::Extends;
+};
+
+class LampFsmManager final : public core::Extends<core::AFsmManager<ELamp, LampState, Lamp>> {
+    using Extends::Extends;
+    ELamp FirstStateId() const override { return ELamp::Off; }
+};
+
+} // namespace sample
+
+namespace {
+
+using namespace sample;
+using testing::ElementsAre;
+
+struct Lamps : testing::Test {
+    LampState off{ELamp::Off}, on{ELamp::On};
+    LampFsm fsm{core::List<LampState>({&off, &on})};
+    core::EntitiesContext entities;
+    core::AEntityIdDatabase<Lamp> lamps{entities};
+    LampFsmManager manager{fsm, lamps};
+    std::shared_ptr<Lamp> lamp = std::make_shared<Lamp>();
+
+    Lamps() { lamps.Add(core::EntityId{1}, lamp); }
+
+    std::vector<std::string> Update() {
+        lamp->log.clear();
+        manager.Update(0.1f);
+        return lamp->log;
+    }
+};
+
+TEST_F(Lamps, SwitchWhenAStateAsksForAnother) {
+    core::Lifetime lifetime;
+    fsm.OnStateChanged().Subscribe(lifetime, [](Lamp& changed) { changed.log.push_back("changed"); });
+    EXPECT_THAT(Update(), ElementsAre("enter Off", "update Off"));
+    lamp->wish = ELamp::On;
+    EXPECT_THAT(Update(), ElementsAre("update Off", "exit Off", "enter On", "changed"));
+    EXPECT_EQ(lamp->PreviousState, ELamp::Off);
+    EXPECT_THAT(Update(), ElementsAre("update On"));
+    lamp->wish = ELamp::Broken;
+    try {
+        Update();
+        FAIL();
+    } catch (const core::KeyNotFoundError& error) {
+        EXPECT_STREQ(error.what(), "State Broken is not found.");
+    }
+}
+
+TEST_F(Lamps, ResetTakesTwoUpdates) {
+    Update();
+    lamp->NeedToReset = true;
+    EXPECT_THAT(Update(), ElementsAre("exit Off"));
+    EXPECT_EQ(lamp->CurrentState, ELamp::None);
+    EXPECT_THAT(Update(), ElementsAre("enter Off", "update Off"));
+}
+
+TEST_F(Lamps, StartEvenWhenInactiveAndThenRest) {
+    lamp->isPlugged = false;
+    lamp->NeedToReset = true;
+    EXPECT_THAT(Update(), ElementsAre("enter Off"));
+    EXPECT_THAT(Update(), ElementsAre());
+    lamp->isPlugged = true;
+    EXPECT_THAT(Update(), ElementsAre("exit Off"));
+}
+
+} // namespace

@@ -1,0 +1,193 @@
+#include "core/Errors.h"
+#include "core/mediation/DynamicEvents.h"
+#include "core/mediation/EngineEvents.h"
+#include "core/mediation/GameModeEventMediator.h"
+#include "core/mediation/InitializeMediator.h"
+#include "core/text/Format.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::ElementsAre;
+
+std::vector<std::string> calls;
+
+std::vector<std::string> TakeCalls() {
+    return std::exchange(calls, {});
+}
+
+class Everything : public core::IEarlyUpdatable,
+                   public core::IUpdatable,
+                   public core::ILateUpdatable,
+                   public core::IFixedUpdatable,
+                   public core::IApplicationPauseListener,
+                   public core::IApplicationQuitListener {
+public:
+    void EarlyUpdate(float) override { calls.push_back("early"); }
+    void Update(float) override { calls.push_back("update"); }
+    void LateUpdate(float) override { calls.push_back("late"); }
+    void FixedUpdate(float) override { calls.push_back("fixed"); }
+    void OnApplicationPause(bool isPaused, float seconds) override {
+        calls.push_back(core::Format("pause {0} {1}", isPaused, seconds));
+    }
+    void OnApplicationQuit() override { calls.push_back("quit"); }
+};
+
+class Always : public core::IAlwaysUpdatable, public core::IAlwaysApplicationPauseListener {
+public:
+    explicit Always(std::string name) : _name(std::move(name)) {}
+    void Update(float) override { calls.push_back(_name); }
+    void OnApplicationPause(bool, float) override { calls.push_back(_name + " pause"); }
+
+private:
+    std::string _name;
+};
+
+struct Blocker : core::IEngineEventBlocker {
+    bool isBlocked = false;
+    bool IsEngineEventsBlocked() const override { return isBlocked; }
+};
+
+struct Physics : core::IFixedStepSource {
+    core::Event<float> onFixedUpdate;
+    core::Event<float>& OnFixedUpdate() override { return onFixedUpdate; }
+};
+
+struct Frames : testing::Test {
+    Frames() { calls.clear(); }
+
+    void Frame() {
+        physics.onFixedUpdate(0.02f);
+        mediator.Update(0.1f);
+        mediator.LateUpdate(0.1f);
+    }
+
+    Everything item;
+    Always parents{"parent's"}, own{"own"};
+    core::HostClock clock;
+    Blocker blocker;
+    Physics physics;
+    core::EngineEventMediator mediator{core::List<core::IUpdatable>({&item}),
+                                       core::List<core::IAlwaysUpdatable>({&parents, &own}),
+                                       core::List<core::IEarlyUpdatable>({&item}),
+                                       core::List<core::ILateUpdatable>({&item}),
+                                       core::List<core::IFixedUpdatable>({&item}),
+                                       core::List<core::IApplicationPauseListener>({&item}),
+                                       core::List<core::IAlwaysApplicationPauseListener>({&parents, &own}),
+                                       core::List<core::IApplicationQuitListener>({&item}),
+                                       core::OwnList<core::IAlwaysUpdatable>({&own}),
+                                       core::OwnList<core::IAlwaysApplicationPauseListener>({&own}),
+                                       clock,
+                                       &blocker,
+                                       &physics};
+};
+
+TEST_F(Frames, RunInOrder) {
+    Frame();
+    EXPECT_THAT(TakeCalls(), ElementsAre("fixed", "early", "update", "parent's", "own", "late"));
+}
+
+TEST_F(Frames, BlockedUpdatesReachNobodyButPauseAndQuitDo) {
+    blocker.isBlocked = true;
+    Frame();
+    EXPECT_THAT(TakeCalls(), ElementsAre());
+    clock.Advance(40);
+    mediator.OnApplicationPause(true);
+    clock.AdvancePaused(12.5);
+    mediator.OnApplicationPause(false);
+    mediator.OnApplicationQuit();
+    EXPECT_THAT(TakeCalls(), ElementsAre("pause True 0", "parent's pause", "own pause", "pause False 12.5",
+                                         "parent's pause", "own pause", "quit"));
+}
+
+TEST_F(Frames, OnlyTheParentsAlwaysObjectsOutliveDisposal) {
+    mediator.Dispose();
+    Frame();
+    mediator.OnApplicationPause(true);
+    mediator.OnApplicationQuit();
+    EXPECT_THAT(TakeCalls(), ElementsAre("parent's", "parent's pause"));
+}
+
+class Guest : public core::IDynamicUpdatable {
+public:
+    Guest(std::string name, int visits = 99) : _name(std::move(name)), _visits(visits) {}
+    bool Update(float) override {
+        calls.push_back(_name);
+        if (then) {
+            then();
+        }
+        return --_visits > 0;
+    }
+    std::function<void()> then;
+
+private:
+    std::string _name;
+    int _visits;
+};
+
+TEST(DynamicEvents, GuestsComeAndGoDuringAPass) {
+    calls.clear();
+    core::EngineEventDynamicMediator mediator;
+    Guest leaves("leaves", 1), host("host"), removed("removed"), stays("stays"), late("late");
+    for (Guest* guest : {&leaves, &host, &removed, &stays}) {
+        mediator.Add(*guest);
+    }
+    bool isFirst = true;
+    host.then = [&] {
+        if (std::exchange(isFirst, false)) {
+            mediator.Remove(removed);
+            mediator.Add(late);
+        }
+    };
+    mediator.Update(0);
+    EXPECT_THAT(TakeCalls(), ElementsAre("leaves", "host", "stays", "late"));
+    mediator.Update(0);
+    EXPECT_THAT(TakeCalls(), ElementsAre("host", "stays", "late"));
+    EXPECT_THROW(mediator.Add(late), core::InvalidOperationError);
+    EXPECT_THROW(mediator.Remove(leaves), core::InvalidOperationError);
+}
+
+class Starter : public core::IInitializable, public core::IInitializablePriority {
+public:
+    Starter(std::string name, core::EInitializePriority priority = {}) : _name(std::move(name)), _priority(priority) {}
+    void Initialize() override { calls.push_back(_name); }
+    core::EInitializePriority InitializePriority() const override { return _priority; }
+
+private:
+    std::string _name;
+    core::EInitializePriority _priority;
+};
+
+TEST(Initialize, RunsByPriorityWithThePlainOnesBeforeLow) {
+    calls.clear();
+    using enum core::EInitializePriority;
+    Starter a("a", Low), b("b", High), c("c", Medium), d("d");
+    core::InitializeMediator mediator(core::OwnList<core::IInitializable>({&d}),
+                                      core::OwnList<core::IInitializablePriority>({&a, &b, &c}));
+    mediator.InitializeContainer();
+    EXPECT_THAT(TakeCalls(), ElementsAre("b", "c", "d", "a"));
+}
+
+struct Switcher : core::IGameModeLoadedSource {
+    std::function<void(core::EGameMode)> onLoaded;
+    void Subscribe(std::function<void(core::EGameMode)> callback) override { onLoaded = std::move(callback); }
+    void Unsubscribe() override { onLoaded = nullptr; }
+};
+
+struct ModeListener : core::IGameModeLoadedListener {
+    void OnSceneLoaded(core::EGameMode mode) override { calls.push_back(core::EnumName(mode)); }
+};
+
+TEST(GameModeEvents, ReachListenersUntilDisposal) {
+    calls.clear();
+    Switcher switcher;
+    ModeListener listener;
+    core::GameModeEventMediator mediator(switcher, core::List<core::IGameModeLoadedListener>({&listener}));
+    switcher.onLoaded(core::EGameMode::Deathmatch);
+    EXPECT_THAT(TakeCalls(), ElementsAre("Deathmatch"));
+    mediator.Dispose();
+    EXPECT_FALSE(switcher.onLoaded);
+}
+
+} // namespace

@@ -1,0 +1,134 @@
+#include "core/Errors.h"
+#include "core/runtime/RoutineManagers.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::ElementsAre;
+
+struct Later : testing::Test {
+    std::vector<std::string> log;
+    core::Scheduler scheduler;
+    core::Lifetime lifetime;
+
+    auto Note(std::string text) {
+        return [this, text] { log.push_back(text); };
+    }
+    core::Routine Count(std::string name, float pause) {
+        for (int i = 1;; ++i) {
+            log.push_back(name + std::to_string(i));
+            co_await core::Seconds(pause);
+        }
+    }
+    core::Routine FailAfterAFrame() {
+        co_await core::NextFrame();
+        throw core::InvalidOperationError("broken");
+    }
+    core::Routine Outer() {
+        log.push_back("outer");
+        co_await Inner();
+        log.push_back("outer again");
+        try {
+            co_await FailAfterAFrame();
+        } catch (const core::InvalidOperationError& error) {
+            log.push_back(error.what());
+        }
+    }
+    core::Routine Inner() {
+        log.push_back("inner");
+        co_await core::Seconds(1);
+        log.push_back("inner again");
+    }
+};
+
+TEST_F(Later, RunsWhatIsDueInOrderOfTimeAndThenOfAsking) {
+    scheduler.After(lifetime, 0.5f, Note("half"));
+    scheduler.After(lifetime, 0.2f, Note("fifth"));
+    scheduler.NextFrame(lifetime, Note("frame"));
+    scheduler.After(lifetime, 0.2f, Note("fifth too"));
+    EXPECT_THAT(log, ElementsAre());
+    scheduler.Advance(0.1f);
+    EXPECT_THAT(log, ElementsAre("frame"));
+    scheduler.Advance(1);
+    EXPECT_THAT(log, ElementsAre("frame", "fifth", "fifth too", "half"));
+    scheduler.Advance(10);
+    EXPECT_EQ(log.size(), 4u);
+}
+
+TEST_F(Later, WhatIsAskedForMeanwhileWaitsForALaterFrame) {
+    scheduler.NextFrame(lifetime, [this] { scheduler.After(lifetime, 0, Note("second")); });
+    scheduler.Advance(1);
+    EXPECT_THAT(log, ElementsAre());
+    scheduler.Advance(0);
+    EXPECT_THAT(log, ElementsAre("second"));
+}
+
+TEST_F(Later, NothingHappensAfterItsLifetime) {
+    core::Lifetime match;
+    scheduler.After(match, 1, Note("too late"));
+    scheduler.Start(match, Count("tick", 1));
+    scheduler.NextFrame(lifetime, [&] { match.End(); });
+    scheduler.Advance(5);
+    scheduler.Advance(5);
+    EXPECT_THAT(log, ElementsAre("tick1"));
+}
+
+TEST_F(Later, AnErrorEndsItsCallbackOnly) {
+    scheduler.NextFrame(lifetime, [] { throw core::InvalidOperationError("no"); });
+    scheduler.NextFrame(lifetime, Note("next"));
+    scheduler.Start(lifetime, FailAfterAFrame());
+    EXPECT_THROW(scheduler.Advance(0), core::InvalidOperationError);
+    EXPECT_THROW(scheduler.Advance(0), core::InvalidOperationError);
+    scheduler.Advance(0);
+    EXPECT_THAT(log, ElementsAre("next"));
+}
+
+TEST_F(Later, RoutinesWaitAndStop) {
+    const core::RoutineId a = scheduler.Start(lifetime, Count("a", 1));
+    scheduler.Start(lifetime, Count("b", 0));
+    scheduler.Advance(0.5f);
+    scheduler.Stop(a);
+    scheduler.Advance(0.5f);
+    scheduler.Stop(a);
+    EXPECT_THAT(log, ElementsAre("a1", "b1", "b2", "b3"));
+}
+
+TEST_F(Later, RoutinesAwaitEachOtherAndCatchTheirErrors) {
+    scheduler.Start(lifetime, Outer());
+    EXPECT_THAT(log, ElementsAre("outer", "inner"));
+    scheduler.Advance(1);
+    scheduler.Advance(0);
+    EXPECT_THAT(log, ElementsAre("outer", "inner", "inner again", "outer again", "broken"));
+}
+
+TEST_F(Later, ARoutineMayEndItsOwnLifetime) {
+    core::Lifetime own;
+    const auto suicide = [](core::Lifetime& own, std::vector<std::string>& log) -> core::Routine {
+        co_await core::NextFrame();
+        own.End();
+        log.push_back("last words");
+        co_await core::NextFrame();
+        log.push_back("never");
+    };
+    scheduler.Start(own, suicide(own, log));
+    for (int i = 0; i < 3; ++i) {
+        scheduler.Advance(1);
+    }
+    EXPECT_THAT(log, ElementsAre("last words"));
+}
+
+TEST_F(Later, ASceneTakesItsDelayedWorkWithIt) {
+    core::RoutineProjectManager project(scheduler);
+    {
+        core::RoutineSceneManager scene(scheduler);
+        scene.StartAfterTimeout(0, Note("scene"));
+        scene.StartRoutine(Count("scene", 0));
+        project.StartOnNextFrame(Note("project"));
+        EXPECT_THAT(log, ElementsAre("scene1"));
+    }
+    scheduler.Advance(1);
+    EXPECT_THAT(log, ElementsAre("scene1", "project"));
+}
+
+} // namespace

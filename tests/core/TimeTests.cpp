@@ -1,0 +1,54 @@
+#include "core/text/EnumName.h"
+#include "core/time/NetworkHelper.h"
+#include "core/time/TimestampProvider.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(MatchClock, CountsMillisecondsFromTheLastStart) {
+    core::HostClock host;
+    host.Advance(2);
+    core::TimestampProvider clock(host);
+    EXPECT_EQ(clock.TimeStamp(), 2000);
+    host.Advance(8);
+    clock.Start();
+    EXPECT_EQ(clock.TimeStamp(), 0);
+    host.AdvancePaused(2.3456);
+    clock.Stop();
+    clock.Reset();
+    EXPECT_EQ(clock.TimeStamp(), 2345);
+    EXPECT_FLOAT_EQ(clock.Time(), 10.3456f);
+    EXPECT_EQ(clock.FixedTimeStep(), 0.016666668f);
+}
+
+TEST(NetworkHelper, SaysWhoDecidesAndWhoSimulates) {
+    struct Gameplay : core::IGameplayTypeProvider {
+        core::EGameplayType type = {};
+        core::EGameplayType GameplayType() const override { return type; }
+    } gameplay;
+    core::NetworkSettings settings;
+    const core::NetworkHelper helper(settings, gameplay);
+
+    using enum core::EGameplayType;
+    const struct {
+        core::EGameplayType type;
+        bool predicts, isMaster, isSimulated, hasIK;
+    } rows[] = {
+        {Local, true, true, true, false},
+        {Replay, false, true, true, false},
+        {Network, false, false, false, true},
+        {Network, true, false, true, true},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(core::EnumName(row.type));
+        gameplay.type = row.type;
+        settings.LocalPlayerPrediction = row.predicts;
+        EXPECT_EQ(helper.IsNetworkGame(), row.type == Network);
+        EXPECT_EQ(helper.IsMasterLogic(), row.isMaster);
+        EXPECT_EQ(helper.IsSimulationEnabled(), row.isSimulated);
+        EXPECT_EQ(helper.IsNetworkGameWithIKEnabled(), row.hasIK);
+    }
+}
+
+} // namespace
