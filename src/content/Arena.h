@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/Pieces.h"
+#include "core/config/GameSceneConfigData.h"
 
 namespace content::Arena {
 
@@ -13,5 +14,7 @@ inline constexpr float WaterLevel = -1.5f;
 inline constexpr float HighestHeight = 30;
 
 std::vector<Piece> Pieces();
+/// The points where players, loot and goals appear.
+core::GameSceneConfigData Record();
 
 } // namespace content::Arena

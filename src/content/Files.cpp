@@ -1,7 +1,10 @@
 #include "content/Files.h"
 
 #include "content/Arena.h"
+#include "content/Records.h"
+#include "content/Templates.h"
 #include "core/Errors.h"
+#include "core/config/IConfigReader.h"
 #include "core/text/Format.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
 
@@ -10,8 +13,30 @@
 
 namespace content {
 
+namespace {
+
+/// The record in the form in which readers look for it.
+template <class T>
+void Put(Files& files, std::string_view category, std::string_view name, const T& record) {
+    const std::string text = core::ToJson(record) + "\n";
+    files[core::Format("{0}/{1}.json", category, name)] = {text.begin(), text.end()};
+}
+
+template <class T>
+void Put(Files& files, std::string_view name, const T& record) {
+    Put(files, core::IConfigReader::DefaultCategory, name, record);
+}
+
+} // namespace
+
 Files MakeFiles() {
     Files files;
+    Put(files, core::LayerMasksSettings::ConfigName, LayerMasks());
+    Put(files, "PhysSettings", PhysSettings());
+    Put(files, core::SceneInfoDatabaseAssets::ConfigName, SceneInfos());
+    Put(files, match::GameSettings::ConfigName, GameSettings());
+
+    Put(files, core::GameSceneConfigData::ConfigKindFolder, Arena::Name, Arena::Record());
     files[core::Format("PhysScenes/{0}.bytes", Arena::Name)] =
         physics::BinaryWriterEngineExt::ToBytes(ToScene(Arena::Pieces()));
     return files;

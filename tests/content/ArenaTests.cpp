@@ -94,6 +94,58 @@ TEST(Arena, TheShoreOfEveryPoolIsDryAndFree) {
     }
 }
 
+TEST(Arena, EveryPointIsAFreePlaceThatCanBeReached) {
+    Walk walk;
+    const core::GameSceneConfigData record = Arena::Record();
+    std::vector<core::Vector3> places;
+    const auto add = [&](const std::vector<core::SpawnPointInfo>& points) {
+        for (const core::SpawnPointInfo& point : points) {
+            places.push_back(point.Position());
+        }
+    };
+    for (const auto* table : {&record.TeamSpawnPoints, &record.SniperPoints}) {
+        for (const auto& [team, points] : *table) {
+            add(points);
+        }
+    }
+    add(record.InterestSpawnPoints);
+    add(record.FlagSpawnPoints);
+    add(record.TutorialPointData.BlockingBarrierPoints);
+    for (const auto& loot : record.ItemLootPointDatas) {
+        places.push_back(loot.Position);
+    }
+    for (const auto& waypoint : record.TutorialPointData.Waypoints) {
+        places.push_back(waypoint.SpawnPointInfo.Position());
+    }
+    for (const core::Vector3& place : places) {
+        const auto ground = walk.world.Hit(place + core::Vector3(0, 0.5f, 0), place - core::Vector3(0, 0.5f, 0));
+        ASSERT_TRUE(ground) << place.x() << " " << place.y() << " " << place.z();
+        EXPECT_NEAR(ground->y(), place.y(), 0.02f) << place.x() << " " << place.z();
+        EXPECT_TRUE(walk.world.HasRoom(*ground)) << place.x() << " " << place.z();
+        EXPECT_TRUE(walk.Reaches(place)) << place.x() << " " << place.y() << " " << place.z();
+    }
+}
+
+TEST(Arena, TeamsLookTowardsTheFightAndAreSafeWhereTheyAppear) {
+    const MapWorld world(ToScene(Arena::Pieces()));
+    const core::GameSceneConfigData record = Arena::Record();
+    const core::Vector3 eyes(0, 1.6f, 0);
+    const auto& alpha = record.TeamSpawnPoints.At(core::EPlayerTeam::Alpha);
+    const auto& bravo = record.TeamSpawnPoints.At(core::EPlayerTeam::Bravo);
+    ASSERT_GE(alpha.size(), 5u);
+    ASSERT_EQ(alpha.size(), bravo.size());
+    for (size_t i = 0; i < alpha.size(); ++i) {
+        EXPECT_GT(alpha[i].Forward().z(), 0.5f) << i;
+        EXPECT_LT(bravo[i].Forward().z(), -0.5f) << i;
+        for (const core::SpawnPointInfo& enemy : bravo) {
+            EXPECT_TRUE(world.Hit(alpha[i].Position() + eyes, enemy.Position() + eyes)) << i;
+        }
+        for (const core::SpawnPointInfo& sniper : record.SniperPoints.At(core::EPlayerTeam::Bravo)) {
+            EXPECT_TRUE(world.Hit(alpha[i].Position() + eyes, sniper.Position() + eyes)) << i;
+        }
+    }
+}
+
 TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
     const Files made = MakeFiles();
     const Files stored = ReadFiles(FRACAS_DATA "/Configs");

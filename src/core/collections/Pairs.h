@@ -6,22 +6,23 @@
 
 namespace core {
 
-/// Walks a dictionary of pointers, plain or shared, as keys and objects; copies nothing and counts no references:
+/// What components and table rows are kept in: each object at an address of its own.
+template <class TKey, class T>
+using SharedTable = Dictionary<TKey, std::shared_ptr<T>>;
+
+/// Walks a table as keys and objects; copies nothing and counts no references:
 ///     for (auto [id, character] : context.All<Character>())
-template <class TKey, class TPointer>
+template <class TKey, class T>
 class Pairs {
 public:
-    using Table = Dictionary<TKey, TPointer>;
-    using Object = typename std::pointer_traits<TPointer>::element_type;
-
     struct Pair {
         const TKey& key;
-        Object& value;
+        T& value;
     };
 
     class Iterator {
     public:
-        explicit Iterator(typename Table::ConstIterator inner) : _inner(inner) {}
+        explicit Iterator(typename SharedTable<TKey, T>::ConstIterator inner) : _inner(inner) {}
         Pair operator*() const { return {_inner->first, *_inner->second}; }
         Iterator& operator++() {
             ++_inner;
@@ -30,26 +31,26 @@ public:
         bool operator==(std::default_sentinel_t end) const { return _inner == end; }
 
     private:
-        typename Table::ConstIterator _inner;
+        typename SharedTable<TKey, T>::ConstIterator _inner;
     };
 
-    explicit Pairs(const Table& table) : _table(&table) {}
+    explicit Pairs(const SharedTable<TKey, T>& table) : _table(&table) {}
     Iterator begin() const { return Iterator(_table->begin()); }
     std::default_sentinel_t end() const { return {}; }
     size_t Count() const { return _table->Count(); }
 
 private:
-    const Table* _table;
+    const SharedTable<TKey, T>* _table;
 };
 
-/// Walks a dictionary of pointers as objects alone.
-template <class TKey, class TPointer>
+/// Walks a table as objects alone.
+template <class TKey, class T>
 class Values {
 public:
     class Iterator {
     public:
-        explicit Iterator(typename Pairs<TKey, TPointer>::Iterator inner) : _inner(inner) {}
-        auto& operator*() const { return (*_inner).value; }
+        explicit Iterator(typename SharedTable<TKey, T>::ConstIterator inner) : _inner(inner) {}
+        T& operator*() const { return *_inner->second; }
         Iterator& operator++() {
             ++_inner;
             return *this;
@@ -57,16 +58,16 @@ public:
         bool operator==(std::default_sentinel_t end) const { return _inner == end; }
 
     private:
-        typename Pairs<TKey, TPointer>::Iterator _inner;
+        typename SharedTable<TKey, T>::ConstIterator _inner;
     };
 
-    explicit Values(const Dictionary<TKey, TPointer>& table) : _pairs(table) {}
-    Iterator begin() const { return Iterator(_pairs.begin()); }
+    explicit Values(const SharedTable<TKey, T>& table) : _table(&table) {}
+    Iterator begin() const { return Iterator(_table->begin()); }
     std::default_sentinel_t end() const { return {}; }
-    size_t Count() const { return _pairs.Count(); }
+    size_t Count() const { return _table->Count(); }
 
 private:
-    Pairs<TKey, TPointer> _pairs;
+    const SharedTable<TKey, T>* _table;
 };
 
 } // namespace core

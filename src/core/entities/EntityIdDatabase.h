@@ -12,8 +12,8 @@ template <class T>
 class IEntityIdDatabase {
 public:
     virtual ~IEntityIdDatabase() = default;
-    virtual Pairs<EntityId, std::shared_ptr<T>> All() const = 0;
-    virtual core::Values<EntityId, std::shared_ptr<T>> Values() const = 0;
+    virtual Pairs<EntityId, T> All() const = 0;
+    virtual core::Values<EntityId, T> Values() const = 0;
     /// The component, or null; every miss is logged.
     virtual T* Get(EntityId id) const = 0;
     /// The component, or null; never logs.
@@ -32,12 +32,8 @@ class AEntityIdDatabase final : public Implements<IEntityIdDatabase<T>, IDisposa
 public:
     explicit AEntityIdDatabase(EntitiesContext& context) : _context(context) {}
 
-    Pairs<EntityId, std::shared_ptr<T>> All() const override {
-        return Pairs<EntityId, std::shared_ptr<T>>(_components);
-    }
-    core::Values<EntityId, std::shared_ptr<T>> Values() const override {
-        return core::Values<EntityId, std::shared_ptr<T>>(_components);
-    }
+    Pairs<EntityId, T> All() const override { return Pairs<EntityId, T>(_components); }
+    core::Values<EntityId, T> Values() const override { return core::Values<EntityId, T>(_components); }
 
     T* Get(EntityId id) const override {
         if (id.IsNull()) {
@@ -85,7 +81,7 @@ public:
 private:
     static std::string Name() { return TypeName<T>() + "Database"; }
 
-    Dictionary<EntityId, std::shared_ptr<T>> _components;
+    SharedTable<EntityId, T> _components;
     EntitiesContext& _context;
 };
 

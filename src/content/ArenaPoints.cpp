@@ -1,0 +1,118 @@
+#include "content/Arena.h"
+#include "core/math/Angles.h"
+#include "core/math/QuaternionUtility.h"
+
+#include <cmath>
+
+namespace content::Arena {
+
+namespace {
+
+using core::EPlayerTeam;
+using core::SpawnPointInfo;
+using Points = std::vector<SpawnPointInfo>;
+
+constexpr float Pit = -1.2f;
+
+/// A point on the ground whose look is level and towards another.
+SpawnPointInfo At(const core::Vector3& position, const core::Vector3& lookAt) {
+    const core::Vector3 look = lookAt - position;
+    return SpawnPointInfo(position,
+                          core::QuaternionUtility::RotationAxis({0, 1, 0}, core::trig::Atan2(look.x(), look.z())));
+}
+
+/// The same place in the other half.
+SpawnPointInfo Turned(const SpawnPointInfo& point) {
+    const core::Vector3 position = point.Position();
+    return SpawnPointInfo({-position.x(), position.y(), -position.z()},
+                          core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, 180) * point.Rotation());
+}
+
+Points Turned(const Points& points) {
+    Points turned;
+    for (const SpawnPointInfo& point : points) {
+        turned.push_back(Turned(point));
+    }
+    return turned;
+}
+
+Points Both(Points half) {
+    const Points turned = Turned(half);
+    half.insert(half.end(), turned.begin(), turned.end());
+    return half;
+}
+
+// The ways out of Alpha's base, between its walls.
+const core::Vector3 WestExit(-21.5f, 0, -25);
+const core::Vector3 MiddleWestExit(-7.5f, 0, -25);
+const core::Vector3 MiddleEastExit(7.5f, 0, -25);
+const core::Vector3 EastExit(21.5f, 0, -25);
+const core::Vector3 Centre(0, 0, 0);
+
+/// Behind the walls of the base, looking out through the nearest gap.
+Points AlphaSpawns() {
+    return {At({-2.5f, 0, -31}, MiddleWestExit),  At({2.5f, 0, -31}, MiddleEastExit),
+            At({-15.5f, 0, -30}, MiddleWestExit), At({15, 0, -31.5f}, MiddleEastExit),
+            At({0, 0, -32.5f}, MiddleEastExit),   At({-18, 0, -31}, WestExit),
+            At({17.5f, 0, -31}, EastExit)};
+}
+
+/// All over the map, for everyone against everyone.
+Points LoneSpawns() {
+    return Both({At({-16, 0, -31}, WestExit), At({13, 0, -24}, Centre), At({-22, 3, -3}, {0, 3, 0}),
+                 At({-22, 0, 1}, Centre), At({22, 0, -14}, {20, 0, 0}), At({-11, 0, -4}, {-11, 0, 20})});
+}
+
+Points AlphaPerches() {
+    return {At({-19.5f, 5, -13.2f}, {0, 0, 14}), At({-19.2f, 5, -16}, {6, 0, 0}), At({-15.2f, 3, 10}, {4, 0, 18})};
+}
+
+core::ItemLootPointData Weapons(const core::Vector3& position, std::vector<core::ItemSpawnChance> chances) {
+    return {position, std::move(chances)};
+}
+
+} // namespace
+
+core::GameSceneConfigData Record() {
+    const SpawnPointInfo centre = At({0, Pit, 0}, {0, Pit, 10});
+    const SpawnPointInfo capture = At({-7, 0, -18}, Centre);
+
+    core::GameSceneConfigData record;
+    record.Id = Name;
+    record.TeamSpawnPoints.Add(EPlayerTeam::None, LoneSpawns());
+    record.TeamSpawnPoints.Add(EPlayerTeam::Alpha, AlphaSpawns());
+    record.TeamSpawnPoints.Add(EPlayerTeam::Bravo, Turned(AlphaSpawns()));
+    record.PlayerSpawnPoints = LoneSpawns();
+
+    record.SniperPoints.Add(EPlayerTeam::None, Both({At({-4, 3, 0.8f}, {-10, 0, 20})}));
+    record.SniperPoints.Add(EPlayerTeam::Alpha, AlphaPerches());
+    record.SniperPoints.Add(EPlayerTeam::Bravo, Turned(AlphaPerches()));
+
+    record.CapturePoints = {{capture, 'A'}, {centre, 'B'}, {Turned(capture), 'C'}};
+    record.FlagSpawnPoints = {centre, capture, Turned(capture)};
+    record.BombSpawnPoints = {{centre, true}, {capture, false}, {Turned(capture), false}};
+
+    record.InterestSpawnPoints = Both({At({-7, 0, -18}, Centre), At({6, 0, -18.5f}, Centre), At({-16, 3, 0}, Centre),
+                                       At({-22, 0, 0}, Centre), At({-20, 5, -15}, Centre), At({3, Pit, -2.5f}, Centre),
+                                       At({7, 0, -9.5f}, Centre), At({-10, 3, 0}, {0, 3, 0})});
+    record.InterestSpawnPoints.push_back(centre);
+
+    for (const SpawnPointInfo& point : Both({At({-16, 3, -6.5f}, Centre), At({6, 0, -18.5f}, Centre)})) {
+        record.ItemLootPointDatas.push_back(Weapons(
+            point.Position(), {{core::ItemId("Weapon.Liberator"), 60}, {core::ItemId("Weapon.HeavyRain"), 40}}));
+    }
+    for (const SpawnPointInfo& point : Both({At({-22, 5, -16}, Centre)})) {
+        record.ItemLootPointDatas.push_back(Weapons(point.Position(), {{core::ItemId("Weapon.Spearhead"), 100}}));
+    }
+
+    for (const core::Vector3& exit : {WestExit, MiddleWestExit, MiddleEastExit, EastExit}) {
+        record.TutorialPointData.BlockingBarrierPoints.push_back(At(exit, exit + core::Vector3(0, 0, 1)));
+    }
+    record.TutorialPointData.Waypoints = {{true, At(MiddleWestExit, {-7, 0, -18})},
+                                          {true, capture},
+                                          {true, At({-16, 3, -10}, {-16, 3, 0})},
+                                          {false, centre}};
+    return record;
+}
+
+} // namespace content::Arena

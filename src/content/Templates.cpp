@@ -1,0 +1,146 @@
+#include "content/Templates.h"
+
+#include "content/Arena.h"
+#include "content/Layers.h"
+#include "core/text/Format.h"
+#include "physics/BodyLimb.h"
+#include "physics/scene/BinaryWriterEngineExt.h"
+
+namespace content {
+
+namespace {
+
+using physics::PhysColliderBoxInfo;
+using physics::PhysColliderCapsuleInfo;
+using physics::PhysColliderInfo;
+using physics::PhysColliderSphereInfo;
+
+/// One object of a template: the first is the root, the others are its children.
+struct Part {
+    std::string Name;
+    int32_t Layer = Layer::Default;
+    core::Vector3 Position;
+    PhysColliderInfo::Kinds Shape;
+    int32_t Limb = -1;
+    bool IsTrigger = false;
+    bool IsStatic = false;
+    float Mass = 0; // above 0 the part is a body that moves by itself
+};
+
+physics::PhysSerializedTemplate Template(const std::string& name, const physics::PhysMatInfo& material,
+                                         const std::vector<Part>& parts) {
+    physics::PhysSceneInfo scene;
+    scene.PhysMatInfos = {material};
+    physics::PhysTransformIDProvider ids;
+    for (const Part& part : parts) {
+        const physics::PhysTransformID id = ids.Generate();
+        scene.Transforms.push_back(
+            {.Name = part.Name,
+             .InsideId = id,
+             .Position = part.Position,
+             .ParentInsideId = scene.Transforms.empty() ? physics::PhysTransformID() : scene.Transforms[0].InsideId,
+             .Layer = part.Layer,
+             .Tag = scene.Transforms.empty() ? name : "",
+             .IsStatic = part.IsStatic});
+        scene.Colliders.push_back({.TransformId = id,
+                                   .IsTrigger = part.IsTrigger,
+                                   .EBodyLimb = part.Limb,
+                                   .PhysMatName = material.Name,
+                                   .Shape = part.Shape});
+        if (part.Mass > 0) {
+            // The body's own gravity is set by whoever makes it.
+            scene.Rigidbodies.push_back({.TransformId = id, .Mass = part.Mass, .UseGravity = true});
+        }
+    }
+    return {name, physics::BinaryWriterEngineExt::ToBytes(scene)};
+}
+
+physics::PhysSerializedTemplate PlayerBody() {
+    // Without friction: the movement step alone brakes a body, and walls don't hold it.
+    return Template("Player", {.Name = "Body"},
+                    {{.Name = "Player",
+                      .Layer = Layer::Player,
+                      .Shape = PhysColliderCapsuleInfo{{0, 1, 0}, 0.5f, 2, 1},
+                      .Mass = 80},
+                     {.Name = "Head",
+                      .Layer = Layer::BodyHitboxes,
+                      .Position = {0, 1.7f, 0},
+                      .Shape = PhysColliderSphereInfo{{}, 0.23f},
+                      .Limb = static_cast<int32_t>(physics::EBodyLimb::Head)},
+                     {.Name = "Torso",
+                      .Layer = Layer::BodyHitboxes,
+                      .Position = {0, 0.75f, 0},
+                      .Shape = PhysColliderCapsuleInfo{{}, 0.35f, 1.45f, 1},
+                      .Limb = static_cast<int32_t>(physics::EBodyLimb::Body)}});
+}
+
+/// What only notices who enters it. It isn't static, or it would report nobody.
+physics::PhysSerializedTemplate Trigger(const std::string& name, int32_t layer, const core::Vector3& size) {
+    return Template(
+        name, {.Name = "Air"},
+        {{.Name = name, .Layer = layer, .Shape = PhysColliderBoxInfo{{0, size.y() / 2, 0}, size}, .IsTrigger = true}});
+}
+
+physics::PhysSerializedTemplate Grenade() {
+    return Template("Grenade", {.Name = "Casing", .StaticFriction = 0.6f, .DynamicFriction = 0.6f, .Bounciness = 0.4f},
+                    {{.Name = "Grenade", .Shape = PhysColliderSphereInfo{{}, 0.1f}, .Mass = 0.5f}});
+}
+
+physics::PhysSerializedTemplate Barrier() {
+    return Template("Barrier", {.Name = "Stone"},
+                    {{.Name = "Barrier",
+                      .Layer = Layer::InvisibleObstacle,
+                      .Shape = PhysColliderBoxInfo{{0, 2, 0}, {5, 4, 0.3f}}}});
+}
+
+/// Which layers meet which. None may be empty: what meets nothing is also hit by no ray.
+std::vector<int32_t> CollisionRows() {
+    using namespace Layer;
+    const auto bits = [](std::initializer_list<int32_t> layers) {
+        int32_t row = 0;
+        for (const int32_t layer : layers) {
+            row |= 1 << layer;
+        }
+        return row;
+    };
+    constexpr int32_t All = (1 << Count) - 1;
+
+    std::vector<int32_t> rows(Count, All);
+    rows[Default] = All & ~bits({IgnoreRaycast, Interactable, BodyHitboxes});
+    rows[Player] = All & ~bits({BodyHitboxes});
+    rows[BodyHitboxes] = bits({ServerColliders, Obstacle}); // boxes of a blow are looked up as one of these
+    // Triggers notice players only, or the floor they stand on would enter them.
+    rows[IgnoreRaycast] = bits({Player});
+    rows[Interactable] = bits({Player});
+    rows[InvisibleObstacle] = bits({Default, Player});
+    rows[Obstacle] = rows[ServerColliders] = All & ~bits({IgnoreRaycast, Interactable, BodyHitboxes});
+    return rows;
+}
+
+} // namespace
+
+std::vector<physics::PhysSerializedTemplate> Templates() {
+    return {PlayerBody(),
+            Grenade(),
+            Barrier(),
+            Trigger("Loot", Layer::Interactable, {0.8f, 0.8f, 0.8f}),
+            Trigger("HighlightEffect", Layer::Interactable, {2.5f, 2, 2.5f}),
+            Trigger("Bomb", Layer::Interactable, {1, 1, 1}),
+            Trigger("CapturePoint", Layer::IgnoreRaycast, {6, 3, 6}),
+            Trigger("Flag", Layer::IgnoreRaycast, {5, 3, 5}),
+            Trigger("Waypoint", Layer::IgnoreRaycast, {3, 3, 3})};
+}
+
+physics::RawPhysSettings PhysSettings() {
+    physics::RawPhysSettings settings;
+    settings._physEngineType = physics::PhysEngineType::Bullet;
+    settings._gravity = {0, -9.8f, 0};
+    settings._layers = CollisionRows();
+    settings._serializedTemplates = Templates();
+    // Skins name the bodies of players: one without a template of its own gets the common body.
+    settings._defaultPhysObject = PlayerBody();
+    settings._serializedScenes = {{Arena::Name, core::Format("PhysScenes/{0}.bytes", Arena::Name)}};
+    return settings;
+}
+
+} // namespace content

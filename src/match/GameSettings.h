@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/time/NetworkHelper.h"
+#include "players/bodies/Body.h"
+#include "players/input/CharacterInputSettings.h"
+#include "players/movement/GlidingSettings.h"
+#include "players/movement/PlayerRigidbody.h"
+
+namespace match {
+
+/// The record "GameSettings": how the game feels, the same for every match.
+struct GameSettings {
+    static constexpr const char* ConfigName = "GameSettings";
+
+    players::CharacterInputSettings _characterInputSettings;
+    players::BodySettings _bodySettings;
+    players::GlidingSettings _gliding;
+    players::RigidbodyPlayerControllerSettings _playerRigidbodySettings;
+    core::NetworkSettings _networkSettings;
+};
+BOOST_DESCRIBE_STRUCT(GameSettings, (),
+                      (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _networkSettings))
+
+} // namespace match
