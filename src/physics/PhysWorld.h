@@ -23,7 +23,7 @@ struct PhysSceneInfo;
 
 using PhysTransforms = std::vector<std::shared_ptr<PhysTransform>>;
 
-class IPhysWorld : public core::IDisposable {
+class IPhysWorld : public core::Implements<core::IDisposable> {
 public:
     /// Null when nothing draws.
     virtual btIDebugDraw* DebugDraw() = 0;

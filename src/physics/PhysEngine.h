@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/mediation/EngineEvents.h"
+#include "core/time/TimestampProvider.h"
+#include "physics/IUpdateProvider.h"
+#include "physics/PhysWorld.h"
+
+#include <mutex>
+
+namespace physics {
+
+/// Steps the physics world of one container: a fixed step first lets the game act, then moves the world, then tells of
+/// contacts; a frame moves the transforms.
+class PhysEngine final : public core::Implements<core::IFixedStepSource, core::IDisposable> {
+public:
+    /// For predicting flights; the world's own gravity comes from its settings.
+    static const core::Vector3 Gravity;
+
+    PhysEngine(const IPhysSettings& settings, IUpdateProvider& updateProvider, const core::ITimeStampProvider& clock,
+               btIDebugDraw* debugDraw);
+
+    PhysWorldBullet& World() { return _world; }
+    float FixedTimeStep() const { return _clock.FixedTimeStep(); }
+    core::Event<float>& OnFixedUpdate() override { return _onFixedUpdate; }
+    core::Event<> OnPreDispose;
+
+    void Dispose() override;
+
+private:
+    void FixedUpdate(float time);
+    void Update(float time);
+
+    /// Runs one of the engine's entries alone; what goes wrong in it is logged and passed on.
+    template <class F>
+    void Run(const char* name, F entry);
+
+    const core::ITimeStampProvider& _clock;
+    PhysWorldBullet _world;
+    core::Event<float> _onFixedUpdate;
+    core::Lifetime _updates;
+    std::recursive_mutex _mutex;
+    float _lastInterpolationTime; // on the update provider's clock: up to when the world has been fed
+    float _elapsedBetweenFixedFrames = 0;
+    bool _isDisposed = false;
+};
+
+} // namespace physics

@@ -1,0 +1,31 @@
+#include "physics/PhysInstaller.h"
+
+#include "core/config/IConfigReader.h"
+#include "core/math/LayerMaskApi.h"
+#include "physics/PhysCreator.h"
+#include "physics/PhysEngine.h"
+#include "physics/scene/PhysSceneHelper.h"
+
+namespace physics {
+
+void RawPhysInitializationInstaller::InstallBindings() {
+    core::Container& container = Container();
+    const auto& reader = container.Get<core::IConfigReader>();
+
+    auto settings = std::make_unique<RawPhysSettings>(reader.GetData<RawPhysSettings>("PhysSettings"));
+    settings->Initialize();
+    container.BindInstance(std::move(settings));
+    core::LayerMaskApi::Initialize(reader);
+
+    container.Bind<core::EntitiesContext>();
+    container.Bind<TransformDatabase>();
+    container.Bind<PhysEngine>().AndSelf().AtOnce();
+    container
+        .BindMade<PhysWorldBullet>([](core::Container& c) -> PhysWorldBullet& { return c.Get<PhysEngine>().World(); })
+        .As<IPhysWorld>(); // not as a disposable: the engine ends it
+    container.Bind<PhysSpawner>();
+    container.Bind<PhysSceneHelper>().AtOnce();
+    container.Bind<PhysCreator>();
+}
+
+} // namespace physics

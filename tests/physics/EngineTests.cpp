@@ -1,0 +1,90 @@
+#include "physics/PhysEngine.h"
+#include "physics/TestWorld.h"
+#include "physics/UpdateProvider.h"
+
+#include <cmath>
+
+namespace physics {
+
+namespace {
+
+/// A world under the frame driver, with one crate in free fall.
+struct Drive {
+    explicit Drive(float fixedStep = TestWorld::Step) {
+        clock.fixedTimeStep = fixedStep;
+        PhysSceneInfo scene;
+        scene.Transforms = {{.Name = "crate", .InsideId = {1}}};
+        scene.Colliders = {{.TransformId = {1}}};
+        scene.Rigidbodies = {{.TransformId = {1}}};
+        const auto transforms = engine.World().AddScene(scene);
+        engine.World().AddPhysComponents(scene, transforms, {});
+        crate = transforms[0];
+    }
+
+    core::HostClock clock;
+    core::TimestampProvider timeStamps{clock};
+    UpdateProvider driver{clock};
+    RawPhysSettings settings = TestWorld::Settings();
+    PhysEngine engine{settings, driver, timeStamps, nullptr};
+    std::shared_ptr<PhysTransform> crate;
+};
+
+} // namespace
+
+TEST(PhysEngine, TakesOneInternalStepForEachFixedStepAtAnyFrameRate) {
+    for (const float fixedStep : {TestWorld::Step, 0.02f}) {
+        for (const float framesPerSecond : {30.0f, 59.94f, 60.0f, 144.0f, 1000.0f}) {
+            Drive drive(fixedStep);
+            int fixedSteps = 0;
+            int internalSteps = 0;
+            core::Lifetime lifetime;
+            drive.engine.OnFixedUpdate().Subscribe(lifetime, [&] { ++fixedSteps; });
+            drive.engine.World().NativeWorld().setInternalTickCallback(
+                [](btDynamicsWorld* world, btScalar) { ++*static_cast<int*>(world->getWorldUserInfo()); },
+                &internalSteps);
+            int differences = 0;
+            for (int frame = 0; frame < 20 * 60 * framesPerSecond; ++frame) {
+                drive.driver.Advance(1 / framesPerSecond);
+                differences += std::abs(fixedSteps - internalSteps);
+            }
+            EXPECT_EQ(differences, 0) << framesPerSecond << " frames, steps of " << fixedStep;
+            EXPECT_NEAR(static_cast<float>(fixedSteps), 20 * 60 / fixedStep, 2);
+        }
+    }
+}
+
+TEST(PhysEngine, AFrameMovesTransformsEvenWhenItFeedsNothing) {
+    Drive drive;
+    drive.driver.OnFixedUpdate(1);
+    EXPECT_EQ(drive.crate->Position().y(), 0);
+    drive.driver.OnUpdate(1);
+    EXPECT_LT(drive.crate->Position().y(), 0);
+}
+
+TEST(PhysEngine, AnErrorInAFixedStepEndsThatStepOnly) {
+    Drive drive;
+    core::Lifetime lifetime;
+    drive.engine.OnFixedUpdate().Subscribe(lifetime, [] { throw core::Error("broken"); });
+    EXPECT_THROW(drive.driver.OnFixedUpdate(1), core::Error);
+    drive.driver.OnUpdate(1);
+    EXPECT_EQ(drive.crate->Position().y(), 0);
+    lifetime.End();
+    drive.driver.OnFixedUpdate(2);
+    drive.driver.OnUpdate(2);
+    EXPECT_LT(drive.crate->Position().y(), 0);
+}
+
+TEST(PhysEngine, CanEndInsideItsOwnStep) {
+    Drive drive;
+    int farewells = 0;
+    core::Lifetime lifetime;
+    drive.engine.OnPreDispose.Subscribe(lifetime, [&] { ++farewells; });
+    drive.engine.OnFixedUpdate().Subscribe(lifetime, [&] { drive.engine.Dispose(); });
+    drive.driver.Advance(1);
+    drive.engine.Dispose();
+    EXPECT_EQ(farewells, 1);
+    EXPECT_TRUE(drive.crate->IsDisposed());
+    EXPECT_TRUE(drive.engine.World().AddScene({.Transforms = {{}}}).empty());
+}
+
+} // namespace physics

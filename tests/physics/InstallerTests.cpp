@@ -1,0 +1,62 @@
+#include "core/config/ConsoleConfigReader.h"
+#include "core/runtime/Lifetime.h"
+#include "physics/PhysCreator.h"
+#include "physics/PhysEngine.h"
+#include "physics/PhysInstaller.h"
+#include "physics/TestWorld.h"
+#include "physics/UpdateProvider.h"
+#include "physics/scene/BinaryWriterEngineExt.h"
+#include "physics/scene/PhysSceneHelper.h"
+
+#include <filesystem>
+#include <fstream>
+
+namespace physics {
+
+TEST(PhysInstaller, BringsAStoredMapIntoAContainersOwnWorld) {
+    namespace fs = std::filesystem;
+    const fs::path configs = fs::path(testing::TempDir()) / "physics-installer";
+    fs::remove_all(configs);
+    const auto write = [&](const char* path, const std::string& text) {
+        fs::create_directories((configs / path).parent_path());
+        std::ofstream(configs / path, std::ios::binary) << text;
+    };
+    PhysSceneInfo map;
+    map.Transforms = {{.Name = "floor", .InsideId = {1}, .Scale = {9, 1, 9}}};
+    map.Colliders = {{.TransformId = {1}, .Shape = PhysColliderBoxInfo{{}, {1, 1, 1}}}};
+    const auto bytes = BinaryWriterEngineExt::ToBytes(map);
+    write("PhysScenes/Yard.bytes", std::string(bytes.begin(), bytes.end()));
+    write("GameScenes/Yard.json", R"({"Id": "Yard"})");
+    write("Installers/LayerMasksSettings.json", R"({"_layers": [{"index": 0, "name": "Default"}]})");
+    write("Installers/PhysSettings.json", R"({"_gravity": {"x": 0, "y": -3, "z": 0}, "_layers": [1],
+        "_serializedTemplates": [],
+        "_serializedScenes": [{"_name": "Yard", "_streamingPath": "PhysScenes/Yard.bytes"}]})");
+
+    core::HostClock clock;
+    UpdateProvider driver(clock);
+    core::TimestampProvider timeStamps(clock);
+    core::ConsoleConfigReader reader(configs);
+    core::GameSceneConfigDataContext points;
+    core::Container container;
+    container.BindInstance(driver);
+    container.BindInstance(timeStamps);
+    container.BindInstance(reader);
+    container.BindInstance(points);
+    core::RawInstaller::Install<RawPhysInitializationInstaller>(container);
+    container.Build();
+
+    auto& scenes = container.Get<PhysSceneHelper>();
+    EXPECT_FALSE(scenes.SpawnScene("Nowhere"));
+    EXPECT_EQ(points.GetContextConfigData(), nullptr);
+    const auto made = scenes.SpawnScene("Yard");
+    ASSERT_TRUE(made);
+    EXPECT_EQ(points.GetContextConfigData()->Id, "Yard");
+    EXPECT_EQ(container.Get<IPhysWorld>().FindTransformByName("floor"), made->at(0));
+    EXPECT_EQ(container.Get<PhysEngine>().World().NativeWorld().getGravity().y(), -3);
+
+    container.Dispose();
+    EXPECT_TRUE(made->at(0)->IsDisposed());
+    driver.Advance(1);
+}
+
+} // namespace physics
