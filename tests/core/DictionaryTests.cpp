@@ -54,4 +54,22 @@ TEST(Dictionary, ADuplicateKeyChangesNothing) {
     EXPECT_EQ(dictionary.At("key"), 1);
 }
 
+TEST(Dictionary, ACopyGoesOnLikeTheOriginal) {
+    core::Dictionary<std::string, std::string> original;
+    for (const char* key : {"a", "b", "c", "d"}) {
+        original.Add(key, std::string(40, *key));
+    }
+    original.Remove("b");
+    core::Dictionary<std::string, std::string> copy = original;
+    original.Clear();
+    copy.Add("e", "new");
+    std::string keys;
+    for (const auto& [key, value] : copy) {
+        keys += key;
+    }
+    EXPECT_EQ(keys, "aecd");
+    EXPECT_EQ(copy.At("d"), std::string(40, 'd'));
+    EXPECT_EQ(original.Count(), 0u);
+}
+
 } // namespace

@@ -1,3 +1,4 @@
+#include "core/HeardLog.h"
 #include "core/entities/EntityIdDatabase.h"
 #include "core/ids/IdGenerator.h"
 
@@ -22,23 +23,6 @@ namespace {
 
 using namespace sample;
 using core::EntityId;
-
-/// Hears what is logged while it lives.
-class HeardLog {
-public:
-    HeardLog() { core::Logger::SetLogger(_lines); }
-    ~HeardLog() { core::Logger::SetLogger(nullptr); }
-
-    /// The lines since the last call, without their time.
-    std::vector<std::string> Take() { return std::exchange(_lines->texts, {}); }
-
-private:
-    struct Lines : core::ILogger {
-        void Log(std::string_view line) override { texts.emplace_back(line.substr(line.find('['))); }
-        std::vector<std::string> texts;
-    };
-    std::shared_ptr<Lines> _lines = std::make_shared<Lines>();
-};
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -3,6 +3,7 @@
 #include "core/math/Geometry.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/math/VectorUtility.h"
+#include "core/math/WeightedTimedMovingAverage.h"
 
 #include <gtest/gtest.h>
 
@@ -137,6 +138,36 @@ TEST(Curves, PassThroughTheirKeysAndWrap) {
     for (const auto& row : cases) {
         EXPECT_FLOAT_EQ(row.curve.Evaluate(row.time), row.value) << row.what;
     }
+}
+
+struct HandClock final : ITimeStampProvider {
+    float Seconds = 10;
+
+    int32_t TimeStamp() const override { return 0; }
+    float FixedTimeStep() const override { return 0; }
+    float Time() const override { return Seconds; }
+    void Start() override {}
+    void Stop() override {}
+    void Reset() override {}
+};
+
+TEST(MovingAverage, WeighsSamplesByTheTimeSinceTheLast) {
+    HandClock clock;
+    WeightedTimedMovingAverage average(clock);
+    average.Update(8);
+    EXPECT_EQ(average.Value(), 0);
+    clock.Seconds += 0.25f;
+    average.Update(8);
+    EXPECT_EQ(average.Value(), 2);
+    clock.Seconds += 5;
+    average.Update(8);
+    EXPECT_EQ(average.Value(), 8);
+
+    clock.Seconds += 0.5f;
+    average.UpdatePerSecond(2); // 4 a second
+    EXPECT_EQ(average.Value(), 6);
+    average.UpdatePerSecond(100);
+    EXPECT_EQ(average.Value(), 6);
 }
 
 } // namespace

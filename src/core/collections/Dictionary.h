@@ -2,9 +2,12 @@
 
 #include "core/Errors.h"
 
+#include <algorithm>
+#include <cstddef>
 #include <cstdint>
 #include <functional>
 #include <iterator>
+#include <memory>
 #include <optional>
 #include <utility>
 #include <vector>
@@ -19,45 +22,80 @@ class Dictionary {
 public:
     using Pair = std::pair<const TKey, TValue>;
 
-    template <bool IsConst>
+    template <class TPair>
     class BasicIterator {
     public:
-        using Owner = std::conditional_t<IsConst, const Dictionary, Dictionary>;
-        using Reference = std::conditional_t<IsConst, const Pair, Pair>&;
+        explicit BasicIterator(const Dictionary& owner)
+            : _pair(owner.PairAt(0)),
+              _end(owner.PairAt(owner._links.size())),
+              _link(owner._firstFree == None ? nullptr : owner._links.data()),
+              _owner(&owner),
+              _version(owner._version) {
+            SkipFree();
+        }
 
-        BasicIterator(Owner& owner, size_t slot) : _owner(&owner), _slot(slot), _version(owner._version) { SkipFree(); }
-
-        Reference operator*() const { return *_owner->_slots[_slot].pair; }
-        auto* operator->() const { return &**this; }
+        TPair& operator*() const { return *_pair; }
+        TPair* operator->() const { return _pair; }
 
         BasicIterator& operator++() {
-            if (_version != _owner->_version) {
+            if (_version != _owner->_version) [[unlikely]] {
                 throw InvalidOperationError("Collection was modified; the walk over it cannot go on.");
             }
-            ++_slot;
-            SkipFree();
+            ++_pair;
+            if (_link) {
+                ++_link;
+                SkipFree();
+            }
             return *this;
         }
 
-        /// Every end is the same place, also when the dictionary shrank during the walk.
-        bool operator==(std::default_sentinel_t) const { return _slot >= _owner->_slots.size(); }
+        bool operator==(std::default_sentinel_t) const { return _pair == _end; }
 
     private:
         void SkipFree() {
-            while (_slot < _owner->_slots.size() && !_owner->_slots[_slot].pair) {
-                ++_slot;
+            while (_link && _pair != _end && (*_link & Free)) {
+                ++_pair;
+                ++_link;
             }
         }
 
-        Owner* _owner;
-        size_t _slot;
+        // Plain pointers, since no change of the dictionary gets past the version.
+        TPair* _pair;
+        TPair* _end;
+        const uint32_t* _link; // null when every slot is in use, which keeps the usual walk on the pairs alone
+        const Dictionary* _owner;
         uint32_t _version;
     };
-    using Iterator = BasicIterator<false>;
-    using ConstIterator = BasicIterator<true>;
+    using Iterator = BasicIterator<Pair>;
+    using ConstIterator = BasicIterator<const Pair>;
 
-    Iterator begin() { return {*this, 0}; }
-    ConstIterator begin() const { return {*this, 0}; }
+    Dictionary() = default;
+    Dictionary(const Dictionary& other)
+        : _slots(Allocate(other._buckets.size())), _buckets(other._buckets), _firstFree(other._firstFree) {
+        _links.reserve(other._links.size());
+        for (size_t i = 0; i < other._links.size(); ++i) {
+            if (!(other._links[i] & Free)) {
+                std::construct_at(PairAt(i), *other.PairAt(i));
+                ++_count;
+            }
+            _links.push_back(other._links[i]);
+        }
+    }
+    Dictionary(Dictionary&& other) noexcept { Swap(other); }
+    Dictionary& operator=(Dictionary other) noexcept {
+        Swap(other);
+        return *this;
+    }
+    ~Dictionary() {
+        for (size_t i = 0; i < _links.size(); ++i) {
+            if (!(_links[i] & Free)) {
+                std::destroy_at(PairAt(i));
+            }
+        }
+    }
+
+    Iterator begin() { return Iterator(*this); }
+    ConstIterator begin() const { return ConstIterator(*this); }
     std::default_sentinel_t end() const { return {}; }
 
     size_t Count() const { return _count; }
@@ -66,7 +104,7 @@ public:
     /// The value under the key, or null.
     TValue* Find(const TKey& key) {
         const uint32_t slot = FindSlot(key);
-        return slot == None ? nullptr : &_slots[slot].pair->second;
+        return slot == None ? nullptr : &PairAt(slot)->second;
     }
     const TValue* Find(const TKey& key) const { return const_cast<Dictionary*>(this)->Find(key); }
     bool Has(const TKey& key) const { return FindSlot(key) != None; }
@@ -111,16 +149,16 @@ public:
         if (_count == 0) {
             return {};
         }
-        for (uint32_t* link = &Bucket(THash{}(key)); *link != None; link = &_slots[*link].next) {
-            const uint32_t index = *link;
-            Slot& slot = _slots[index];
-            if (slot.pair->first == key) {
-                std::optional<TValue> value = std::move(slot.pair->second);
-                *link = slot.next;
-                slot.pair.reset();
-                slot.next = std::exchange(_firstFree, index);
+        for (uint32_t* link = &Bucket(THash{}(key)); *link != None; link = &_links[*link]) {
+            const uint32_t slot = *link;
+            Pair* pair = PairAt(slot);
+            if (pair->first == key) {
+                std::optional<TValue> value = std::move(pair->second);
+                *link = _links[slot];
+                _links[slot] = std::exchange(_firstFree, slot) | Free;
                 --_count;
                 ++_version;
+                std::destroy_at(pair);
                 return value;
             }
         }
@@ -128,24 +166,23 @@ public:
     }
 
     void Clear() {
-        if (_slots.empty()) {
-            return;
+        if (!_links.empty()) {
+            // The values end when the dictionary is empty already: their destructors may look here.
+            *this = Dictionary();
         }
-        _buckets.clear();
-        // The values go last: their destructors may look here.
-        const std::vector<Slot> old = std::exchange(_slots, {});
-        _firstFree = None;
-        _count = 0;
-        ++_version;
     }
 
 private:
-    static constexpr uint32_t None = UINT32_MAX;
-
-    struct Slot {
-        std::optional<Pair> pair;
-        uint32_t next = None; // in its bucket, or in the list of free slots
+    struct alignas(Pair) Slot {
+        std::byte bytes[sizeof(Pair)];
     };
+
+    static constexpr uint32_t Free = 1u << 31;
+    static constexpr uint32_t None = Free - 1;
+
+    static std::unique_ptr<Slot[]> Allocate(size_t count) { return std::unique_ptr<Slot[]>(new Slot[count]); }
+
+    Pair* PairAt(size_t slot) const { return reinterpret_cast<Pair*>(_slots.get() + slot); }
 
     uint32_t& Bucket(size_t hash) {
         // The multiplication spreads keys that differ in few bits; the count of buckets is a power of two.
@@ -157,42 +194,59 @@ private:
             return None;
         }
         uint32_t slot = const_cast<Dictionary*>(this)->Bucket(THash{}(key));
-        while (slot != None && !(_slots[slot].pair->first == key)) {
-            slot = _slots[slot].next;
+        while (slot != None && !(PairAt(slot)->first == key)) {
+            slot = _links[slot];
         }
         return slot;
     }
 
     TValue& Insert(const TKey& key, TValue value) {
-        if (_firstFree == None && _slots.size() >= _buckets.size()) {
+        if (_firstFree == None && _links.size() == _buckets.size()) {
             Grow();
         }
-        uint32_t index = _firstFree;
-        if (index == None) {
-            index = static_cast<uint32_t>(_slots.size());
-            _slots.emplace_back();
+        const bool isNew = _firstFree == None;
+        const uint32_t slot = isNew ? static_cast<uint32_t>(_links.size()) : _firstFree;
+        Pair* pair = std::construct_at(PairAt(slot), key, std::move(value));
+        uint32_t& bucket = Bucket(THash{}(pair->first));
+        if (isNew) {
+            _links.push_back(bucket); // never allocates: Grow reserved it
         } else {
-            _firstFree = _slots[index].next;
+            _firstFree = _links[slot] & ~Free;
+            _links[slot] = bucket;
         }
-        Slot& slot = _slots[index];
-        slot.pair.emplace(key, std::move(value));
-        slot.next = std::exchange(Bucket(THash{}(key)), index);
+        bucket = slot;
         ++_count;
         ++_version;
-        return slot.pair->second;
+        return pair->second;
     }
 
     /// Called with every slot in use.
     void Grow() {
-        _buckets.assign(_buckets.empty() ? 8 : _buckets.size() * 2, None);
-        _slots.reserve(_buckets.size());
-        for (uint32_t i = 0; i < _slots.size(); ++i) {
-            _slots[i].next = std::exchange(Bucket(THash{}(_slots[i].pair->first)), i);
+        Dictionary grown;
+        const size_t size = std::max<size_t>(8, _buckets.size() * 2);
+        grown._slots = Allocate(size);
+        grown._buckets.assign(size, None);
+        grown._links.reserve(size);
+        for (size_t i = 0; i < _links.size(); ++i) {
+            Pair* pair = PairAt(i);
+            grown.Insert(pair->first, std::move(pair->second));
         }
+        Swap(grown);
     }
 
-    std::vector<Slot> _slots;
-    std::vector<uint32_t> _buckets;
+    void Swap(Dictionary& other) noexcept {
+        std::swap(_slots, other._slots);
+        std::swap(_links, other._links);
+        std::swap(_buckets, other._buckets);
+        std::swap(_firstFree, other._firstFree);
+        std::swap(_count, other._count);
+        // An open walk over either ends.
+        _version = other._version = std::max(_version, other._version) + 1;
+    }
+
+    std::unique_ptr<Slot[]> _slots;
+    std::vector<uint32_t> _links;   // a slot's next in its bucket; of a free one, the next free slot and the mark Free
+    std::vector<uint32_t> _buckets; // as many as there is room for slots
     uint32_t _firstFree = None;
     size_t _count = 0;
     uint32_t _version = 0;

@@ -6,23 +6,22 @@
 
 namespace core {
 
-/// What components and table rows are kept in: each object at an address of its own.
-template <class TKey, class T>
-using SharedTable = Dictionary<TKey, std::shared_ptr<T>>;
-
-/// Walks a table as keys and objects; copies nothing and counts no references:
+/// Walks a dictionary of pointers, plain or shared, as keys and objects; copies nothing and counts no references:
 ///     for (auto [id, character] : context.All<Character>())
-template <class TKey, class T>
+template <class TKey, class TPointer>
 class Pairs {
 public:
+    using Table = Dictionary<TKey, TPointer>;
+    using Object = typename std::pointer_traits<TPointer>::element_type;
+
     struct Pair {
         const TKey& key;
-        T& value;
+        Object& value;
     };
 
     class Iterator {
     public:
-        explicit Iterator(typename SharedTable<TKey, T>::ConstIterator inner) : _inner(inner) {}
+        explicit Iterator(typename Table::ConstIterator inner) : _inner(inner) {}
         Pair operator*() const { return {_inner->first, *_inner->second}; }
         Iterator& operator++() {
             ++_inner;
@@ -31,26 +30,26 @@ public:
         bool operator==(std::default_sentinel_t end) const { return _inner == end; }
 
     private:
-        typename SharedTable<TKey, T>::ConstIterator _inner;
+        typename Table::ConstIterator _inner;
     };
 
-    explicit Pairs(const SharedTable<TKey, T>& table) : _table(&table) {}
+    explicit Pairs(const Table& table) : _table(&table) {}
     Iterator begin() const { return Iterator(_table->begin()); }
     std::default_sentinel_t end() const { return {}; }
     size_t Count() const { return _table->Count(); }
 
 private:
-    const SharedTable<TKey, T>* _table;
+    const Table* _table;
 };
 
-/// Walks a table as objects alone.
-template <class TKey, class T>
+/// Walks a dictionary of pointers as objects alone.
+template <class TKey, class TPointer>
 class Values {
 public:
     class Iterator {
     public:
-        explicit Iterator(typename SharedTable<TKey, T>::ConstIterator inner) : _inner(inner) {}
-        T& operator*() const { return *_inner->second; }
+        explicit Iterator(typename Pairs<TKey, TPointer>::Iterator inner) : _inner(inner) {}
+        auto& operator*() const { return (*_inner).value; }
         Iterator& operator++() {
             ++_inner;
             return *this;
@@ -58,16 +57,16 @@ public:
         bool operator==(std::default_sentinel_t end) const { return _inner == end; }
 
     private:
-        typename SharedTable<TKey, T>::ConstIterator _inner;
+        typename Pairs<TKey, TPointer>::Iterator _inner;
     };
 
-    explicit Values(const SharedTable<TKey, T>& table) : _table(&table) {}
-    Iterator begin() const { return Iterator(_table->begin()); }
+    explicit Values(const Dictionary<TKey, TPointer>& table) : _pairs(table) {}
+    Iterator begin() const { return Iterator(_pairs.begin()); }
     std::default_sentinel_t end() const { return {}; }
-    size_t Count() const { return _table->Count(); }
+    size_t Count() const { return _pairs.Count(); }
 
 private:
-    const SharedTable<TKey, T>* _table;
+    Pairs<TKey, TPointer> _pairs;
 };
 
 } // namespace core

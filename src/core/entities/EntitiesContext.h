@@ -30,19 +30,20 @@ public:
         if (!component) {
             throw ArgumentError("A component must be an object.", "component");
         }
-        TableOf<T>().Add(id, component);
+        TableOf<T>().Add(id, component.get());
         _values.GetOrAdd(id).push_back({TypeName<T>(), std::move(component)});
     }
 
     /// Removes the entity's component of the class, if there is one.
     template <class T>
     void Remove(TId id) {
-        const std::shared_ptr<T> component = TableOf<T>().Take(id).value_or(nullptr);
-        if (!component) {
+        if (!TableOf<T>().Remove(id)) {
             return;
         }
         std::vector<Component>& components = _values.At(id);
-        components.erase(std::ranges::find(components, std::string_view(TypeName<T>()), &Component::type));
+        const auto found = std::ranges::find(components, std::string_view(TypeName<T>()), &Component::type);
+        const std::shared_ptr<void> last = std::move(found->object); // ends when the store is whole again
+        components.erase(found);
         if (components.empty()) {
             _values.Remove(id);
         }
@@ -50,7 +51,7 @@ public:
 
     /// Removes every component of the entity. Typed views of the store are not told.
     void RemoveAll(TId id) {
-        // Their last owner here: they end only when the store is whole again.
+        // They end only when the store is whole again.
         const std::vector<Component> components = _values.Take(id).value_or(std::vector<Component>());
         for (const auto& [type, table] : _tables) {
             table->Remove(id);
@@ -85,28 +86,38 @@ public:
     /// The entity's component of the class, or null; never logs.
     template <class T>
     T* TryGet(TId id) const {
-        const SharedTable<TId, T>* table = FindTable<T>();
-        const std::shared_ptr<T>* component = table ? table->Find(id) : nullptr;
-        return component ? component->get() : nullptr;
+        const Dictionary<TId, T*>* table = FindTable<T>();
+        T* const* component = table ? table->Find(id) : nullptr;
+        return component ? *component : nullptr;
+    }
+
+    /// The component with its ownership, for who keeps it beyond its removal; null when there is none.
+    template <class T>
+    std::shared_ptr<T> GetShared(TId id) const {
+        if (!Has<T>(id)) {
+            return nullptr;
+        }
+        const auto found = std::ranges::find(_values.At(id), std::string_view(TypeName<T>()), &Component::type);
+        return std::static_pointer_cast<T>(found->object);
     }
 
     /// How many entities have a component of the class.
     template <class T>
     size_t Count() const {
-        const SharedTable<TId, T>* table = FindTable<T>();
+        const Dictionary<TId, T*>* table = FindTable<T>();
         return table ? table->Count() : 0;
     }
 
     /// Walks the class as pairs of id and component, in the order they were added.
     template <class T>
-    Pairs<TId, T> All() {
-        return Pairs<TId, T>(TableOf<T>());
+    Pairs<TId, T*> All() {
+        return Pairs<TId, T*>(TableOf<T>());
     }
 
     /// Walks the components of the class alone.
     template <class T>
-    core::Values<TId, T> Values() {
-        return core::Values<TId, T>(TableOf<T>());
+    core::Values<TId, T*> Values() {
+        return core::Values<TId, T*>(TableOf<T>());
     }
 
     /// For classes with one component in a match: the first id and component, or the null id and null.
@@ -120,12 +131,6 @@ public:
     template <class T>
     T* TryGetSingleValue() {
         return TryGetSingle<T>().second;
-    }
-
-    /// The class's components with their owners, for who must keep one beyond its removal.
-    template <class T>
-    const SharedTable<TId, T>& GetContainer() {
-        return TableOf<T>();
     }
 
     /// The entity's components in the order they were added; an unknown entity gets an empty list. A loan for this
@@ -149,17 +154,17 @@ private:
         void Remove(TId id) override { components.Remove(id); }
         void Clear() override { components.Clear(); }
 
-        SharedTable<TId, T> components;
+        Dictionary<TId, T*> components;
     };
 
     template <class T>
-    const SharedTable<TId, T>* FindTable() const {
+    const Dictionary<TId, T*>* FindTable() const {
         const std::unique_ptr<ATable>* table = _tables.Find(KeyOf<T>());
         return table ? &static_cast<const Table<T>&>(**table).components : nullptr;
     }
 
     template <class T>
-    SharedTable<TId, T>& TableOf() {
+    Dictionary<TId, T*>& TableOf() {
         std::unique_ptr<ATable>* table = _tables.Find(KeyOf<T>());
         if (!table) {
             table = &_tables.Add(KeyOf<T>(), std::make_unique<Table<T>>());

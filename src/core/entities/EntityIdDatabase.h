@@ -12,8 +12,8 @@ template <class T>
 class IEntityIdDatabase {
 public:
     virtual ~IEntityIdDatabase() = default;
-    virtual Pairs<EntityId, T> All() const = 0;
-    virtual core::Values<EntityId, T> Values() const = 0;
+    virtual Pairs<EntityId, std::shared_ptr<T>> All() const = 0;
+    virtual core::Values<EntityId, std::shared_ptr<T>> Values() const = 0;
     /// The component, or null; every miss is logged.
     virtual T* Get(EntityId id) const = 0;
     /// The component, or null; never logs.
@@ -32,8 +32,12 @@ class AEntityIdDatabase final : public Implements<IEntityIdDatabase<T>, IDisposa
 public:
     explicit AEntityIdDatabase(EntitiesContext& context) : _context(context) {}
 
-    Pairs<EntityId, T> All() const override { return Pairs<EntityId, T>(_components); }
-    core::Values<EntityId, T> Values() const override { return core::Values<EntityId, T>(_components); }
+    Pairs<EntityId, std::shared_ptr<T>> All() const override {
+        return Pairs<EntityId, std::shared_ptr<T>>(_components);
+    }
+    core::Values<EntityId, std::shared_ptr<T>> Values() const override {
+        return core::Values<EntityId, std::shared_ptr<T>>(_components);
+    }
 
     T* Get(EntityId id) const override {
         if (id.IsNull()) {
@@ -81,7 +85,7 @@ public:
 private:
     static std::string Name() { return TypeName<T>() + "Database"; }
 
-    SharedTable<EntityId, T> _components;
+    Dictionary<EntityId, std::shared_ptr<T>> _components;
     EntitiesContext& _context;
 };
 

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "core/Errors.h"
+#include "core/collections/Dictionary.h"
+#include "core/random/RandomProvider.h"
+
+#include <algorithm>
+#include <iterator>
+#include <span>
+#include <utility>
+#include <vector>
+
+namespace core {
+
+/// The value under the key, or the given one; the dictionary does not change.
+template <class TKey, class TValue, class THash>
+TValue GetValueOrDefault(const Dictionary<TKey, TValue, THash>& dictionary, const TKey& key, TValue def = {}) {
+    const TValue* value = dictionary.Find(key);
+    return value ? *value : def;
+}
+
+/// Swaps each element in turn with one drawn from the whole list. All participants of a match get the same order from
+/// the same numbers, so the draws (one an element, always over the whole range) are fixed.
+template <class List>
+void Shuffle(List& list, IRandomProvider& random) {
+    const auto count = static_cast<int32_t>(std::size(list));
+    for (int32_t i = 0; i < count; ++i) {
+        using std::swap;
+        swap(list[i], list[random.Next(0, count)]);
+    }
+}
+
+/// A shuffled copy.
+template <class List>
+List Shuffled(List list, IRandomProvider& random) {
+    Shuffle(list, random);
+    return list;
+}
+
+/// Any element, by the process's random numbers; an empty list is an error.
+template <class List>
+auto& RandomElem(List& list) {
+    if (std::empty(list)) {
+        throw ArgumentOutOfRangeError("An empty list has no element to pick.", "list");
+    }
+    return list[GlobalRandom().Next(static_cast<int32_t>(std::size(list)))];
+}
+
+/// The list in runs of chunkSize elements; the last holds what remains.
+template <class T>
+std::vector<std::vector<T>> ChunkBy(const std::vector<T>& list, size_t chunkSize) {
+    if (chunkSize == 0) {
+        throw ArgumentOutOfRangeError("A chunk holds at least one element.", "chunkSize");
+    }
+    std::vector<std::vector<T>> chunks;
+    for (size_t begin = 0; begin < list.size(); begin += chunkSize) {
+        const size_t end = std::min(list.size(), begin + chunkSize);
+        chunks.emplace_back(list.begin() + begin, list.begin() + end);
+    }
+    return chunks;
+}
+
+/// The last n elements, or all when there are fewer.
+template <class T>
+std::span<const T> TakeLast(const std::vector<T>& list, size_t n) {
+    return std::span(list).last(std::min(n, list.size()));
+}
+
+} // namespace core

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "core/collections/Dictionary.h"
+#include "core/container/Implements.h"
+#include "core/text/Format.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace core {
+
+/// Knows ids by the numbers under which they travel.
+template <class T>
+class IIndexedDatabase {
+public:
+    virtual ~IIndexedDatabase() = default;
+    virtual const T& GetByIndex(int32_t index) const = 0;
+    virtual int32_t GetIndex(const T& id) const = 0;
+};
+
+/// Numbers the ids of a table in the order they are added.
+template <class T>
+class IDatabaseIndexer : public Implements<IIndexedDatabase<T>> {
+public:
+    virtual void Add(const T& id) = 0;
+    virtual const std::vector<T>& All() const = 0;
+};
+
+/// Peers agree on the numbers only when they fill their tables from the same data in the same order.
+template <class T>
+class ADatabaseIndexer final : public Implements<IDatabaseIndexer<T>> {
+public:
+    /// Numbers travel in 16 bits.
+    static constexpr size_t MaxIds = 65536;
+
+    /// An id that is added again is known by its latest number.
+    void Add(const T& id) override {
+        if (_list.size() == MaxIds) {
+            throw InvalidOperationError(
+                Format("A table numbers at most {0} ids; there is no room for {1}.", MaxIds, id));
+        }
+        _indices.Set(id, static_cast<int32_t>(_list.size()));
+        _list.push_back(id);
+    }
+
+    const T& GetByIndex(int32_t index) const override {
+        if (index < 0 || static_cast<size_t>(index) >= _list.size()) {
+            throw ArgumentOutOfRangeError(Format("No id has the number {0}; there are {1}.", index, _list.size()),
+                                          "index");
+        }
+        return _list[index];
+    }
+    int32_t GetIndex(const T& id) const override { return _indices.At(id); }
+    const std::vector<T>& All() const override { return _list; }
+
+private:
+    std::vector<T> _list;
+    Dictionary<T, int32_t> _indices;
+};
+
+} // namespace core

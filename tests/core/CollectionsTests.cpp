@@ -1,0 +1,35 @@
+#include "core/collections/Collections.h"
+
+#include <gmock/gmock.h>
+
+#include <string>
+
+namespace {
+
+using testing::ElementsAre;
+
+TEST(Collections, ShuffleDrawsOnceAnElementOverTheWholeList) {
+    core::RandomProvider random;
+    core::RandomProvider same;
+    random.SetSeed(3);
+    same.SetSeed(3);
+    const std::string shuffled = core::Shuffled(std::string("ABCDEFGH"), random);
+    EXPECT_EQ(random.CallsCountDebug(), 8);
+    std::string expected = "ABCDEFGH";
+    for (char& letter : expected) {
+        std::swap(letter, expected[same.Next(8)]);
+    }
+    EXPECT_EQ(shuffled, expected);
+    EXPECT_NE(shuffled, "ABCDEFGH");
+}
+
+TEST(Collections, ListsAreCutInOrder) {
+    const std::vector<int> list{0, 1, 2, 3, 4, 5, 6};
+    EXPECT_THAT(core::ChunkBy(list, 3), ElementsAre(ElementsAre(0, 1, 2), ElementsAre(3, 4, 5), ElementsAre(6)));
+    EXPECT_THAT(core::TakeLast(list, 2), ElementsAre(5, 6));
+    EXPECT_EQ(core::TakeLast(list, 9).size(), 7u);
+    const std::vector<int> empty;
+    EXPECT_THROW(core::RandomElem(empty), core::ArgumentOutOfRangeError);
+}
+
+} // namespace

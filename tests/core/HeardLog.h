@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/logging/Logger.h"
+
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+/// Hears what is logged while it lives.
+class HeardLog {
+public:
+    HeardLog() { core::Logger::SetLogger(_lines); }
+    ~HeardLog() { core::Logger::SetLogger(nullptr); }
+    HeardLog(const HeardLog&) = delete;
+
+    /// The lines since the last call, without their time.
+    std::vector<std::string> Take() { return std::exchange(_lines->texts, {}); }
+
+private:
+    struct Lines : core::ILogger {
+        void Log(std::string_view line) override { texts.emplace_back(line.substr(line.find('['))); }
+        std::vector<std::string> texts;
+    };
+    std::shared_ptr<Lines> _lines = std::make_shared<Lines>();
+};

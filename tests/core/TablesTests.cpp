@@ -1,0 +1,83 @@
+#include "core/HeardLog.h"
+#include "core/ids/TextId.h"
+#include "core/tables/Database.h"
+#include "core/tables/DatabaseIdConverter.h"
+
+#include <gmock/gmock.h>
+
+namespace sample {
+
+using GemId = core::TextId<struct GemIdTag>;
+struct Gem {
+    int worth = 0;
+};
+
+class Gems final : public core::Extends<core::ADatabase<std::string, Gem>> {
+public:
+    Gems() : Extends(core::TypeName<Gems>()) {}
+};
+
+class GemSet final : public core::AHashDatabase<Gem> {
+public:
+    explicit GemSet(std::vector<std::reference_wrapper<Gem>> gems) : AHashDatabase(core::TypeName<GemSet>(), gems) {}
+};
+
+} // namespace sample
+
+namespace {
+
+using namespace sample;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST(Tables, AnswerAMissWithNothingAndALine) {
+    HeardLog log;
+    Gems gems;
+    gems.Add("ruby", std::make_shared<Gem>(Gem{5}));
+    EXPECT_THROW(gems.Add("ruby", std::make_shared<Gem>()), core::DuplicateKeyError);
+    EXPECT_EQ(gems.Get("ruby")->worth, 5);
+    EXPECT_EQ(gems.TryGet("glass"), nullptr);
+    EXPECT_THAT(log.Take(), IsEmpty());
+    EXPECT_EQ(gems.Get("glass"), nullptr);
+    EXPECT_EQ(gems.Get(""), nullptr);
+    EXPECT_THAT(log.Take(), ElementsAre("[Error] Item not found in DB sample.Gems! Key: glass",
+                                        "[Error] Requested key is null in DB sample.Gems!"));
+    gems.Dispose();
+    EXPECT_FALSE(gems.Has("ruby"));
+}
+
+TEST(Tables, ASetHoldsEachValueOnce) {
+    HeardLog log;
+    Gem a, b, stranger;
+    const GemSet gems({a, b, a});
+    EXPECT_THAT(gems.Values(), ElementsAre(&a, &b));
+    EXPECT_EQ(gems.Get(&a), &a);
+    EXPECT_EQ(gems.Get(&stranger), nullptr);
+    EXPECT_EQ(log.Take().size(), 1u);
+}
+
+TEST(Tables, IdsTravelAsNumbers) {
+    HeardLog log;
+    const GemId a("A"), b("B"), c("C");
+    core::ADatabaseIndexer<GemId> indexer;
+    for (const GemId& id : {a, b, c}) {
+        indexer.Add(id);
+    }
+    const core::ADatabaseIdConverter<core::IIndexedDatabase<GemId>, GemId> converter(indexer);
+    EXPECT_THAT(converter.ToNumbersArray({c, GemId(), a}), ElementsAre(2, 0));
+    EXPECT_THAT(log.Take(), ElementsAre("[Warning] Null id was passed to Dto! Id = "));
+    EXPECT_THAT(converter.ToIdsArray({2, 0}), ElementsAre(c, a));
+    EXPECT_THROW(converter.ToIdsArray({0, 3}), core::ArgumentOutOfRangeError);
+    EXPECT_THROW(converter.ToNumber(GemId("D")), core::KeyNotFoundError);
+}
+
+TEST(Tables, RefuseMoreIdsThanNumbers) {
+    core::ADatabaseIndexer<int> indexer;
+    for (int i = 0; i < 65536; ++i) {
+        indexer.Add(i);
+    }
+    EXPECT_THROW(indexer.Add(65536), core::InvalidOperationError);
+    EXPECT_EQ(indexer.GetIndex(65535), 65535);
+}
+
+} // namespace
