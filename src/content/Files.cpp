@@ -35,6 +35,8 @@ Files MakeFiles() {
     Put(files, "PhysSettings", PhysSettings());
     Put(files, core::SceneInfoDatabaseAssets::ConfigName, SceneInfos());
     Put(files, match::GameSettings::ConfigName, GameSettings());
+    Put(files, players::CharacterModelDatabaseAssets::ConfigName, CharacterModels());
+    Put(files, inventory::SharedData::ConfigName, SharedData());
 
     Put(files, core::GameSceneConfigData::ConfigKindFolder, Arena::Name, Arena::Record());
     files[core::Format("PhysScenes/{0}.bytes", Arena::Name)] =

@@ -2,12 +2,16 @@
 
 #include "core/math/LayerMaskApi.h"
 #include "core/modes/SceneInfo.h"
+#include "inventory/SharedData.h"
 #include "match/GameSettings.h"
+#include "players/character/CharacterModelDatabase.h"
 
 namespace content {
 
 core::LayerMasksSettings LayerMasks();
 core::SceneInfoDatabaseAssets SceneInfos();
 match::GameSettings GameSettings();
+players::CharacterModelDatabaseAssets CharacterModels();
+inventory::SharedData SharedData();
 
 } // namespace content

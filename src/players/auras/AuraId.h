@@ -9,6 +9,7 @@ struct AuraId : core::TextId<AuraId> {
 
     std::string ToText() const { return "@" + TextId::ToText(); }
 };
+BOOST_DESCRIBE_STRUCT(AuraId, (core::TextId<AuraId>), ())
 
 } // namespace players
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/container/Implements.h"
 #include "inventory/Abilities.h"
 #include "players/character/CharacterModel.h"
 #include "players/signals/PlayerSignals.h"
@@ -50,9 +49,10 @@ public:
     virtual void RemoveBuff(const std::shared_ptr<IBuff>& buff) = 0;
 };
 
-class IPassiveAbilityAura : public core::Implements<IAura> {
+/// What an aura of a passive ability has besides: the ability's row.
+class IPassiveAbilityAura {
 public:
-    using IAura::OnInitialize;
+    virtual ~IPassiveAbilityAura() = default;
     virtual void OnInitialize(const AuraCore& core, Character& character,
                               const inventory::PassiveAbilityItem& abilityItem) = 0;
 };

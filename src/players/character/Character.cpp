@@ -22,6 +22,13 @@ int GetAbilityUsesCount(const Character& character) {
     return std::isfinite(uses) ? static_cast<int>(uses) : 0;
 }
 
+Character& GetCharacter(const core::EntitiesContext& entities, core::EntityId playerId) {
+    if (Character* character = entities.Get<Character>(playerId)) {
+        return *character;
+    }
+    throw core::KeyNotFoundError(core::Format("The entity {0} has no character.", playerId));
+}
+
 bool IsFriend(const ICharacterDatabase& characters, core::EntityId current, core::EntityId other) {
     const Character* a = characters.Get(current);
     const Character* b = characters.Get(other);

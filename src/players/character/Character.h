@@ -47,6 +47,9 @@ float GetArmorPercent(const Character& character);
 bool GetAbilityIsCharged(const Character& character);
 int GetAbilityUsesCount(const Character& character);
 
+/// The player's character; an entity without one is an error.
+Character& GetCharacter(const core::EntitiesContext& entities, core::EntityId playerId);
+
 bool IsFriend(const ICharacterDatabase& characters, core::EntityId current, core::EntityId other);
 bool IsAlive(const ICharacterDatabase& characters, core::EntityId current);
 

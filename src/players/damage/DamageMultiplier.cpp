@@ -1,6 +1,7 @@
 #include "players/damage/DamageMultiplier.h"
 
 #include "core/Errors.h"
+#include "core/config/Json.h"
 #include "core/text/Format.h"
 
 #include <chrono>
@@ -35,6 +36,10 @@ size_t IndexOf(inventory::EDamageType type) {
 float DamageMultiplier::Get(inventory::EDamageType type) const {
     const auto lock = Acquire<std::shared_lock<std::shared_timed_mutex>>(_lock, ReadWait);
     return _operations[IndexOf(type)].Value();
+}
+
+float DamageMultiplier::GetBase(inventory::EDamageType type) const {
+    return _values[IndexOf(type)];
 }
 
 void DamageMultiplier::SetValues(float value) {
@@ -77,3 +82,24 @@ std::string DamageMultiplier::ToText() const {
 }
 
 } // namespace players
+
+namespace core {
+
+void JsonForm<players::DamageMultiplier>::Write(JsonWriter& writer, const players::DamageMultiplier& value) {
+    writer.BeginObject();
+    for (const inventory::EDamageType type : players::AllDamageTypes) {
+        writer.Key(ToText(type));
+        writer.Number(value.GetBase(type));
+    }
+    writer.EndObject();
+}
+
+void JsonForm<players::DamageMultiplier>::Read(const JsonNode& node, players::DamageMultiplier& value, EJsonRead) {
+    for (const inventory::EDamageType type : players::AllDamageTypes) {
+        if (const std::optional<JsonNode> factor = node.Find(ToText(type))) {
+            value.SetValue(type, static_cast<float>(factor->Number(std::numeric_limits<float>::max())));
+        }
+    }
+}
+
+} // namespace core

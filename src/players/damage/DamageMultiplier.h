@@ -31,6 +31,9 @@ public:
     /// Takes the source's base values; its buffs stay behind.
     void CopyValuesFrom(const DamageMultiplier& source);
 
+    /// The value without buffs.
+    float GetBase(inventory::EDamageType type) const;
+
     /// The factors in the order of the damage types: "1,1,1,1,1".
     std::string ToText() const;
 
@@ -41,3 +44,20 @@ private:
 };
 
 } // namespace players
+
+namespace core {
+
+class JsonNode;
+class JsonWriter;
+enum class EJsonRead;
+template <class T>
+struct JsonForm;
+
+/// The base values by the names of their types. A type that is not listed keeps its value.
+template <>
+struct JsonForm<players::DamageMultiplier> {
+    static void Write(JsonWriter& writer, const players::DamageMultiplier& value);
+    static void Read(const JsonNode& node, players::DamageMultiplier& value, EJsonRead mode);
+};
+
+} // namespace core

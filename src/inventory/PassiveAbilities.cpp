@@ -1,0 +1,33 @@
+#include "inventory/PassiveAbilities.h"
+
+#include "players/auras/CharacterAuras.h"
+
+namespace inventory {
+
+const PassiveAbilityItem* PassiveAbilityItemsDatabase::GetPassiveAbility(const AbilityId& id, int32_t level) const {
+    const auto found = std::ranges::find_if(
+        _items, [&](const PassiveAbilityItem& item) { return item.AbilityId == id && item.Level == level; });
+    return found == _items.end() ? nullptr : &*found;
+}
+
+void PassiveAbilitiesController::AddAbility(core::EntityId player, const AbilityData& data) {
+    static const std::pair<AbilityId, players::AuraType> auras[] = {
+        {AbilityId("Passive.Recuperation"), players::AuraType::Of<players::RecuperationAura>()},
+    };
+    const auto found = std::ranges::find(auras, data.AbilityId, [](const auto& aura) { return aura.first; });
+    if (found == std::end(auras)) {
+        core::Logger::LogError("Aura not found for ability: {0}", data.AbilityId);
+        return;
+    }
+    _auraApplicator.ApplyPassive(player, data, found->second);
+}
+
+void PassiveAbilitiesController::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
+    AddAbility(signal.Player.EntityId, {AbilityId("Passive.Recuperation"), 1});
+}
+
+void PassiveAbilitiesController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
+    _auraApplicator.Apply<players::InvulnerabilityOnSpawnAura>(signal.Player.EntityId);
+}
+
+} // namespace inventory

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/tables/Database.h"
+#include "players/auras/AuraId.h"
+
+#include <vector>
+
+namespace players {
+
+/// Numbers that designers give an aura.
+struct AuraParameters {
+    players::AuraId AuraId;
+    std::vector<float> Parameters;
+};
+BOOST_DESCRIBE_STRUCT(AuraParameters, (), (AuraId, Parameters))
+
+struct AuraParametersProvider {
+    std::vector<AuraParameters> Items;
+};
+BOOST_DESCRIBE_STRUCT(AuraParametersProvider, (), (Items))
+
+using IAurasParametersDatabase = core::IDatabase<AuraId, AuraParameters>;
+
+class AurasParametersDatabase final : public core::Extends<core::ADatabase<AuraId, AuraParameters>> {
+public:
+    /// An aura that is listed twice is an error.
+    explicit AurasParametersDatabase(const AuraParametersProvider& provider)
+        : Extends(core::TypeName<AurasParametersDatabase>()) {
+        for (const AuraParameters& item : provider.Items) {
+            Add(item.AuraId, std::make_shared<AuraParameters>(item));
+        }
+    }
+};
+
+} // namespace players

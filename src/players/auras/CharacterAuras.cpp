@@ -1,0 +1,167 @@
+#include "players/auras/CharacterAuras.h"
+
+namespace players {
+
+void HealthRegenerationAura::OnRefresh(float deltaTime) {
+    _accumulatedHealth += Character().CurrentModel.HealthRegeneration * deltaTime;
+    if (_accumulatedHealth >= 1) {
+        _accumulatedHealth -= 1;
+        _characterController.AddHealth(Target(), 1);
+    }
+}
+
+void StaminaRegenerationAura::OnRefresh(float deltaTime) {
+    constexpr float overdriveSeconds = 4;
+    constexpr float spent = 0.1f;
+    constexpr float empty = 0.05f;
+
+    _overdriveTimer -= deltaTime;
+    if (_overdriveTimer > 0) {
+        return;
+    }
+    if (IsOverdrive) {
+        _characterController.AddStamina(Target(), 1);
+        IsOverdrive = false;
+    }
+    if (_previousStamina - Character().Stamina < spent) {
+        _accumulatedStamina += Character().CurrentModel.StaminaRegeneration * deltaTime;
+    }
+    _previousStamina = Character().Stamina;
+    if (_accumulatedStamina >= 1) {
+        _characterController.AddStamina(Target(), 1);
+        _accumulatedStamina -= 1;
+    }
+    if (Character().Stamina < empty) {
+        _overdriveTimer = overdriveSeconds;
+        IsOverdrive = true;
+    }
+}
+
+InvulnerabilityOnSpawnAura::InvulnerabilityOnSpawnAura(IPlayerBus& bus, ICharacterController& characterController,
+                                                       const inventory::IPassiveAbilityItemsDatabase* passiveAbilities,
+                                                       IAuraApplicator& auraApplicator)
+    : Extends("InvulnerabilityOnSpawn", bus, characterController), _auraApplicator(auraApplicator) {
+    static const inventory::AbilityId ability("Passive.InvulnerabilityOnSpawn");
+    const inventory::PassiveAbilityItem* row =
+        passiveAbilities ? passiveAbilities->GetPassiveAbility(ability, 1) : nullptr;
+    if (!row) {
+        core::Logger::LogError("No passive ability {0} at level 1: nobody is protected after a spawn.", ability);
+    }
+    _buff =
+        std::make_shared<InvulnerabilityBuff>(row ? row->GetParameter(ECharacterParameter::InvulnerabilityTime) : 0);
+}
+
+void InvulnerabilityOnSpawnAura::OnAdd() {
+    AddBuff(_buff);
+    _buff->Start();
+}
+
+void InvulnerabilityOnSpawnAura::OnRefresh(float deltaTime) {
+    CheckTimedBuff(deltaTime, _buff);
+    if (_buff->TimedOut) {
+        _auraApplicator.Remove<InvulnerabilityOnSpawnAura>(Target());
+    }
+}
+
+void RecuperationAura::OnInitialize(const AuraCore& core, players::Character& character,
+                                    const inventory::PassiveAbilityItem& abilityItem) {
+    ABasePassiveAbilityAura::OnInitialize(core, character, abilityItem);
+    // Every level of the ability heals by the steps of the first.
+    std::vector<RegenerationModel> models = _regenerationModelsBuilder.BuildFromPassiveAbility(1);
+    if (!models.empty()) {
+        _regeneration.emplace(core.Target, std::move(models), character, _characterController);
+    }
+}
+
+void RecuperationAura::OnRefresh(float deltaTime) {
+    if (_regeneration) {
+        _regeneration->OnRefresh(deltaTime);
+    }
+}
+
+void RecuperationAura::OnDamageApplied(const PlayerDamageSignal& signal) {
+    if (_regeneration) {
+        _regeneration->OnDamageApplied(signal);
+    }
+}
+
+void DeathInsuranceAura::Init(const inventory::DeathInsuranceEntry& entry) {
+    _entry = entry;
+    if (entry.InvulnerabilityBuffEnabled) {
+        _invulnerability.emplace(Character(), *this,
+                                 std::make_shared<InvulnerabilityBuff>(entry.InvulnerabilityBuffDuration),
+                                 entry.InvulnerabilityBuffMinHealth, _characterController);
+    }
+    if (entry.DeadlyAttackProtectionEnabled) {
+        _deadlyAttackProtectionBuff =
+            std::make_shared<DeadlyAttackProtectionBuff>(entry.DeadlyAttackProtectionHealthPercent);
+        AddBuff(_deadlyAttackProtectionBuff);
+    }
+    if (entry.RegenerationBuffEnabled) {
+        _regeneration.emplace(Target(), RegenerationModelBuilder::Build(entry), Character(), _characterController);
+    }
+}
+
+void DeathInsuranceAura::OnRefresh(float deltaTime) {
+    if (_regeneration) {
+        _regeneration->OnRefresh(deltaTime);
+    }
+    if (_entry.ResistanceBuffEnabled) {
+        FitResistance();
+    }
+    if (_invulnerability) {
+        _invulnerability->OnRefresh(deltaTime);
+    }
+}
+
+void DeathInsuranceAura::FitResistance() {
+    const int32_t level = static_cast<int32_t>(Character().Health);
+    if (level == _lastHealthLevel) {
+        return;
+    }
+    _lastHealthLevel = level;
+    const float lostPercent = (1 - GetHealthPercent(Character())) * 100;
+    const float resistance = std::min(_entry.ResistanceBuffMinValue + lostPercent * _entry.ResistanceBuffStep,
+                                      _entry.ResistanceBuffMaxValue);
+    ReplaceBuff(_resistanceBuff, std::make_shared<ResistanceBuff>(resistance + 1));
+}
+
+void DeathInsuranceAura::OnRemove() {
+    if (_invulnerability) {
+        _invulnerability->OnRemove();
+    }
+    RemoveBuff(_deadlyAttackProtectionBuff);
+    RemoveBuff(_resistanceBuff);
+}
+
+void DeathInsuranceAura::OnDamageApplied(const PlayerDamageSignal& signal) {
+    if (_regeneration) {
+        _regeneration->OnDamageApplied(signal);
+    }
+}
+
+void BerserkAura::Init(const inventory::BerserkAbility& ability) {
+    const float health = GetHealthPercent(Character());
+    const auto modifier = [&](float factor) {
+        return health <= ability.LowHealthLevel ? factor : (factor - 1) * (ability.LowHealthLevel + 1 - health) + 1;
+    };
+    _buffs = {std::make_shared<ResistanceBuff>(modifier(ability.ResistanceMult)),
+              std::make_shared<SpeedBuff>(modifier(ability.MovementSpeedMult)),
+              std::make_shared<ReloadSpeedBuff>(modifier(ability.ReloadSpeedMult))};
+    for (const std::shared_ptr<IBuff>& buff : _buffs) {
+        AddBuff(buff);
+    }
+}
+
+void BerserkAura::OnRemove() {
+    for (const std::shared_ptr<IBuff>& buff : _buffs) {
+        RemoveBuff(buff);
+    }
+}
+
+void PlayerAuraFiller::OnAdded(const PlayerAddedSignal& signal) {
+    _auraApplicator.Apply<StaminaRegenerationAura>(signal.Player.EntityId);
+    _auraApplicator.Apply<HealthRegenerationAura>(signal.Player.EntityId);
+}
+
+} // namespace players

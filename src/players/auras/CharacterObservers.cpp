@@ -1,0 +1,140 @@
+#include "players/auras/CharacterObservers.h"
+
+#include <cmath>
+
+namespace players {
+
+void CharacterAurasObserver::Update(float deltaTime) {
+    for (auto [id, character] : _entities.All<Character>()) {
+        if (IsDead(character)) {
+            continue;
+        }
+        for (const std::shared_ptr<IAura>& aura : character.Auras.List) {
+            aura->OnRefresh(deltaTime);
+        }
+        TakeRemoved(character.Auras);
+        TakeAdded(character.Auras);
+    }
+}
+
+// What the callbacks of these two add or remove waits for the next update.
+
+void CharacterAurasObserver::TakeRemoved(AurasList& auras) {
+    for (const std::shared_ptr<IAura>& aura : std::exchange(auras.Removed, {})) {
+        if (std::ranges::find(auras.List, aura) == auras.List.end()) {
+            continue; // removed twice
+        }
+        aura->OnRemove();
+        std::erase(auras.List, aura);
+        std::erase_if(_listeners, [&](const auto& listener) { return listener.expired() || listener.lock() == aura; });
+        if (aura->IsUnique()) {
+            std::erase(auras.Unique, aura->Id());
+        }
+    }
+}
+
+void CharacterAurasObserver::TakeAdded(AurasList& auras) {
+    for (const std::shared_ptr<IAura>& aura : std::exchange(auras.Added, {})) {
+        if (aura->IsUnique()) {
+            if (std::ranges::find(auras.Unique, aura->Id()) != auras.Unique.end()) {
+                continue;
+            }
+            auras.Unique.push_back(aura->Id());
+        }
+        aura->OnAdd();
+        auras.List.push_back(aura);
+        _listeners.push_back(aura);
+    }
+}
+
+template <class TListener, class TSignal>
+void CharacterAurasObserver::Tell(void (TListener::*method)(const TSignal&), const TSignal& signal) {
+    // A listener may deal damage or come to life again, which comes back here.
+    for (const std::weak_ptr<IAura>& listener : std::vector(_listeners)) {
+        const std::shared_ptr<IAura> aura = listener.lock();
+        if (auto* listening = dynamic_cast<TListener*>(aura.get())) {
+            (listening->*method)(signal);
+        }
+    }
+}
+
+void CharacterAurasObserver::OnDamageApplied(const PlayerDamageSignal& signal) {
+    Tell(&IAuraPlayerDamageListener::OnDamageApplied, signal);
+}
+
+void CharacterAurasObserver::OnPlayerDead(const PlayerDeadSignal& signal) {
+    Tell(&IAuraPlayerDeadListener::OnPlayerDead, signal);
+    AurasList& auras = GetCharacter(_entities, signal.Player.EntityId).Auras;
+    std::ranges::copy_if(auras.List, std::back_inserter(auras.Removed),
+                         [](const std::shared_ptr<IAura>& aura) { return !aura->IsPersistent(); });
+}
+
+void CharacterAurasObserver::OnPlayerEnable(const PlayerEnableSignal& signal) {
+    Tell(&IAuraPlayerEnableListener::OnPlayerEnable, signal);
+}
+
+void CharacterAurasObserver::OnWeaponChanged(const weapons::WeaponChangedSignal& signal) {
+    Tell(&IAuraWeaponChangedListener::OnWeaponChanged, signal);
+}
+
+void CharacterBuffsObserver::Update(float) {
+    for (auto [id, character] : _entities.All<Character>()) {
+        const weapons::Weapon* held = _entities.TryGet<weapons::Weapon>(id);
+        inventory::WeaponInstance* weapon = held ? held->WeaponInstance.get() : nullptr;
+        const auto fitRange = [&, &model = character.CurrentModel] {
+            if (weapon) {
+                weapon->Distance = weapon->BaseDistance * model.WeaponDistanceMultiplier;
+            }
+        };
+        fitRange();
+
+        BuffsList& buffs = character.Buffs;
+        if (buffs.Added.empty() && buffs.Removed.empty()) {
+            continue;
+        }
+        std::ranges::move(std::exchange(buffs.Added, {}), std::back_inserter(buffs.List));
+        for (const std::shared_ptr<IBuff>& buff : std::exchange(buffs.Removed, {})) {
+            // A buff may be in the list more than once.
+            if (const auto found = std::ranges::find(buffs.List, buff); found != buffs.List.end()) {
+                buffs.List.erase(found);
+            }
+        }
+
+        character.BaseModel.CopyTo(character.BuffedCharacter);
+        for (const std::shared_ptr<IBuff>& buff : buffs.List) {
+            buff->Apply(id, character.BuffedCharacter);
+        }
+        character.BuffedCharacter.ApplyTo(character.CurrentModel);
+        for (ICharacterModelListener& listener : _modelListeners) {
+            listener.OnCharacterModelRebuilt(id, character);
+        }
+
+        fitRange();
+        if (weapon) {
+            FitMagazine(id, *weapon, character.CurrentModel.WeaponMagazineMaxModifier);
+        }
+    }
+}
+
+void CharacterBuffsObserver::FitMagazine(core::EntityId playerId, inventory::WeaponInstance& weapon, float modifier) {
+    const int32_t rounds = static_cast<int32_t>(std::trunc(modifier));
+    const int32_t maximum = weapon.BaseMagazineMax + rounds;
+    if (maximum == weapon.MagazineMax) {
+        return;
+    }
+    weapon.MagazineMax = maximum;
+    weapon.MagazineAmount = std::clamp(weapon.MagazineAmount + rounds, 0, std::max(maximum, 0));
+    if (!_weaponHelper || !_weaponsSettings) {
+        return;
+    }
+
+    using weapons::EWeaponRequest;
+    const bool isCurrent = _weaponHelper->GetWeapon(playerId, EWeaponRequest::Current, false).get() == &weapon;
+    const int32_t stored = _weaponHelper->GetTotalAmmoInInventory(
+        playerId, isCurrent ? EWeaponRequest::Current : EWeaponRequest::Other, false);
+    int32_t added = 0;
+    _weaponHelper->TryAddAmmoInStorage(
+        playerId, weapon, _weaponsSettings->CountOfMagazinesAtStart * weapon.MagazineAmount - stored, added, false);
+}
+
+} // namespace players

@@ -1,0 +1,156 @@
+#include "players/damage/DamageSystem.h"
+
+#include <cmath>
+
+namespace players {
+
+namespace {
+
+bool IsZero(float points) {
+    return std::abs(points) < 0.001f;
+}
+
+} // namespace
+
+bool DamageController::CanAddDamage(core::EntityId dealerId, core::EntityId targetId,
+                                    EDamageFilter damageFilter) const {
+    if (damageFilter == EDamageFilter::None || !_characters.Has(targetId)) {
+        return false;
+    }
+    if (dealerId.IsNull()) {
+        return true;
+    }
+    if (dealerId == targetId) {
+        return Has(damageFilter, EDamageFilter::Self);
+    }
+    return Has(damageFilter,
+               IsFriend(_characters, dealerId, targetId) ? EDamageFilter::Friends : EDamageFilter::Enemies);
+}
+
+void DamageController::AddDamage(core::EntityId targetId, const DamageEntry& damage) {
+    Character* target = damage.Amount > 0 ? _characters.Get(targetId) : nullptr;
+    if (target) {
+        target->DamageReceived.push_back(damage);
+    }
+}
+
+HitBulletHandler::HitBulletHandler(ICharacterDatabase& characters, IDamageEvaluator& damageEvaluator,
+                                   weapons::IBulletHitPublisher& bulletHitPublisher,
+                                   IDamageController& damageController)
+    : _characters(characters), _damageEvaluator(damageEvaluator), _damageController(damageController) {
+    bulletHitPublisher.OnBulletHit.Subscribe(_subscription, core::Method<&HitBulletHandler::OnBulletHit>(this));
+}
+
+void HitBulletHandler::OnBulletHit(const weapons::BulletHitData& hit) {
+    if (!_damageController.CanAddDamage(hit.DealerId, hit.TargetId, EDamageFilter::Enemies)) {
+        return;
+    }
+    const Character* dealer = _characters.Get(hit.DealerId);
+    const Character* target = _characters.Get(hit.TargetId);
+    if (dealer && target) {
+        _damageController.AddDamage(hit.TargetId, _damageEvaluator.Evaluate(*dealer, *target, *hit.Weapon, hit));
+    }
+}
+
+void DamageSystem::Update(float) {
+    if (!_networkHelper.IsMasterLogic()) {
+        return;
+    }
+    for (auto [id, character] : _characters.All()) {
+        if (character.DamageReceived.empty()) {
+            continue;
+        }
+        // What listeners add to the queue waits for the next update.
+        const std::vector<DamageEntry> damages = std::exchange(character.DamageReceived, {});
+        if (character.CurrentModel.Invulnerability <= 0 && IsAlive(character)) {
+            Apply(id, character, damages);
+        }
+    }
+}
+
+void DamageSystem::Apply(core::EntityId id, Character& character, const std::vector<DamageEntry>& damages) {
+    const CharacterModel& model = character.CurrentModel;
+    const bool isProtected =
+        model.DeadlyAttackProtection > 0 && GetHealthPercent(character) > model.DeadlyAttackProtection;
+    float health = character.Health;
+    float armor = character.Armor;
+
+    for (const DamageEntry& damage : damages) {
+        float amount = damage.Amount;
+        if (armor > amount) {
+            armor -= amount;
+            Record(id, character, damage, true);
+            continue;
+        }
+        if (armor > 0) {
+            _bus.Fire(PlayerArmorDestroyedSignal{.ArmorOwnerId = id, .Dealer = damage.Dealer});
+            amount -= armor;
+            armor = 0;
+        }
+        if (amount > 0) {
+            float loss = std::min(amount, std::max(health - model.HealthMinimum, 0.0f));
+            if (isProtected && IsZero(health - loss)) {
+                core::Logger::LogWarning("DeadlyAttackProtection HAS SAVED YOU!");
+                loss -= 1;
+            }
+            health -= loss;
+            Record(id, character, damage, false);
+        }
+        if (IsZero(health)) {
+            break;
+        }
+    }
+
+    _characterController.SetHealth(id, health);
+    _characterController.SetArmor(id, armor);
+}
+
+void DamageSystem::Record(core::EntityId id, Character& character, const DamageEntry& damage, bool isArmorDamage) {
+    character.DamageApplied.push_back(damage);
+    _bus.Fire(PlayerDamageSignal{.TargetId = id, .Damage = damage, .IsArmorDamage = isArmorDamage});
+}
+
+void DamageSystem::Damage_Network(core::EntityId targetId, core::EntityId dealerId, inventory::EDamageType damageType,
+                                  physics::EBodyLimb limb, float amount, bool isQuickAttack) {
+    constexpr double reportedTimestamp = 300; // the server tells no time
+    if (Character* target = _characters.Get(targetId)) {
+        Record(targetId, *target,
+               {.Dealer = dealerId,
+                .DamageItemId = inventory::ItemInstanceId::None(),
+                .DamageType = damageType,
+                .Limb = limb,
+                .Timestamp = reportedTimestamp,
+                .Amount = amount,
+                .IsQuickAttack = isQuickAttack},
+               false);
+    }
+}
+
+void PlayerDeathSystem::Update(float) {
+    constexpr float epsilon = 0.01f;
+    std::vector<core::EntityId> dead;
+    for (auto [id, character] : _characters.All()) {
+        if (character.Health < epsilon && IsAlive(character)) {
+            character.Status = ECharacterStatus::Dead;
+            dead.push_back(id);
+        }
+    }
+    for (const core::EntityId id : dead) {
+        Announce(id);
+    }
+}
+
+void PlayerDeathSystem::Announce(core::EntityId id) {
+    Player* player = _entities.Get<Player>(id);
+    const Character* character = _characters.Get(id);
+    if (!player || !character) {
+        return;
+    }
+    // Health can also be taken without any damage.
+    const DamageEntry last = character->DamageApplied.empty() ? DamageEntry() : character->DamageApplied.back();
+    Player environment{.Id = core::PlayerId::Empty, .EntityId = core::EntityId::Null, .Type = EPlayerType::Environment};
+    Player* killer = _entities.TryGet<Player>(last.Dealer);
+    _bus.Fire(PlayerDeadSignal{.Player = *player, .Killer = killer ? *killer : environment, .Damage = last});
+}
+
+} // namespace players

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "core/mediation/Lifecycle.h"
+#include "core/mediation/Updatables.h"
+#include "core/runtime/Lifetime.h"
+#include "core/time/NetworkHelper.h"
+#include "players/damage/DamageServices.h"
+#include "players/signals/PlayerSignalBus.h"
+
+namespace players {
+
+/// Decides who may hurt whom, and queues the damage.
+class DamageController final : public core::Implements<IDamageController> {
+public:
+    explicit DamageController(ICharacterDatabase& characters) : _characters(characters) {}
+
+    bool CanAddDamage(core::EntityId dealerId, core::EntityId targetId, EDamageFilter damageFilter) const override;
+    void AddDamage(core::EntityId targetId, const DamageEntry& damage) override;
+
+private:
+    ICharacterDatabase& _characters;
+};
+
+/// Turns the hits of bullets and blows into damage.
+class HitBulletHandler final : public core::Implements<core::IDisposable> {
+public:
+    HitBulletHandler(ICharacterDatabase& characters, IDamageEvaluator& damageEvaluator,
+                     weapons::IBulletHitPublisher& bulletHitPublisher, IDamageController& damageController);
+
+    void Dispose() override { _subscription.End(); }
+
+private:
+    void OnBulletHit(const weapons::BulletHitData& hit);
+
+    ICharacterDatabase& _characters;
+    IDamageEvaluator& _damageEvaluator;
+    IDamageController& _damageController;
+    core::Lifetime _subscription;
+};
+
+/// Applies the damage queued on each character once per frame: armour first, then health. Only the authority does.
+class DamageSystem final : public core::Implements<IDamageSystem, core::IUpdatable> {
+public:
+    DamageSystem(ICharacterDatabase& characters, IPlayerBus& bus, const core::INetworkHelper& networkHelper,
+                 ICharacterController& characterController)
+        : _characters(characters),
+          _bus(bus),
+          _networkHelper(networkHelper),
+          _characterController(characterController) {}
+
+    void Update(float deltaTime) override;
+    void Damage_Network(core::EntityId targetId, core::EntityId dealerId, inventory::EDamageType damageType,
+                        physics::EBodyLimb limb, float amount, bool isQuickAttack) override;
+
+private:
+    void Apply(core::EntityId id, Character& character, const std::vector<DamageEntry>& damages);
+    void Record(core::EntityId id, Character& character, const DamageEntry& damage, bool isArmorDamage);
+
+    ICharacterDatabase& _characters;
+    IPlayerBus& _bus;
+    const core::INetworkHelper& _networkHelper;
+    ICharacterController& _characterController;
+};
+
+/// Finds who has no health left and names the killer. Must be updated after the damage system.
+class PlayerDeathSystem final : public core::Implements<core::IUpdatable> {
+public:
+    PlayerDeathSystem(IPlayerBus& bus, ICharacterDatabase& characters, core::EntitiesContext& entities)
+        : _bus(bus), _characters(characters), _entities(entities) {}
+
+    void Update(float deltaTime) override;
+
+private:
+    void Announce(core::EntityId id);
+
+    IPlayerBus& _bus;
+    ICharacterDatabase& _characters;
+    core::EntitiesContext& _entities;
+};
+
+} // namespace players

@@ -1,0 +1,199 @@
+#include "players/Duel.h"
+
+#include "physics/TestWorld.h"
+#include "players/damage/DamageCalculator.h"
+
+using namespace players;
+using inventory::EDamageType;
+using inventory::EWeaponType;
+using physics::EBodyLimb;
+
+TEST(Damage, ArmourFirstThenHealth) {
+    struct Case {
+        const char* what;
+        Fighters fighters;
+        std::initializer_list<float> hits;
+        float armour, health;
+        size_t recorded;
+        float minimum = 0, protection = 0;
+    };
+    const Case cases[] = {
+        {"armour takes a small hit whole", {100, 50}, {20}, 30, 100, 1},
+        {"the second hit breaks it and goes on", {100, 50}, {20, 40}, 0, 90, 2},
+        {"a hit that equals the armour is not recorded", {100, 25}, {25}, 0, 100, 0},
+        {"nothing left to take after a deadly hit", {100, 0}, {100, 100}, 0, 0, 1},
+        {"never below the minimum", {30, 0}, {50}, 0, 1, 1, 1},
+        {"protected from a deadly hit at full health", {100, 0}, {100}, 0, 1, 1, 0, 0.5f},
+        {"too weak to be protected", {100, 0}, {60}, 0, 40, 1, 0, 0.5f},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Duel duel(c.fighters);
+        duel.Buff(std::make_shared<MinimumHealthBuff>(c.minimum));
+        duel.Buff(std::make_shared<DeadlyAttackProtectionBuff>(c.protection));
+        duel.Hit(c.hits);
+        EXPECT_EQ(duel.Target().Armor, c.armour);
+        EXPECT_EQ(duel.Target().Health, c.health);
+        EXPECT_EQ(duel.Target().DamageApplied.size(), c.recorded);
+        EXPECT_EQ(IsDead(duel.Target()), c.health == 0);
+    }
+}
+
+TEST(Damage, ProtectionEndsBelowItsHealth) {
+    Duel duel;
+    duel.Buff(std::make_shared<DeadlyAttackProtectionBuff>(0.5f));
+    duel.Hit({60});
+    duel.Hit({100});
+    EXPECT_TRUE(IsDead(duel.Target()));
+}
+
+TEST(Damage, OfABulletOrABlow) {
+    struct Case {
+        const char* what;
+        float expected;
+        float damage = 10, distance = 5;
+        EBodyLimb limb = EBodyLimb::Body;
+        EWeaponType weapon = EWeaponType::Rifle;
+        float turn = 0; // degrees between dealer and target
+        float resistance = 1, sharpshooter = 0, damageBuff = 1, incoming = 1;
+    };
+    const auto body = EBodyLimb::Body;
+    const auto head = EBodyLimb::Head;
+    const auto rifle = EWeaponType::Rifle;
+    const auto knife = EWeaponType::Melee;
+    const Case cases[] = {
+        {"plain", 10},
+        {"rounded up", 11, 10.2f},
+        {"at the end of the range", 10, 10, 10},
+        {"out of range", 0, 10, 10.5f},
+        {"a head counts three times here", 30, 10, 5, head},
+        {"a knife knows no heads", 10, 10, 5, head, knife},
+        {"a stab straight from behind is a plain one", 10, 10, 5, body, knife, 0},
+        {"as is one a little aside", 10, 10, 5, body, knife, 14},
+        {"a backstab", 30, 10, 5, body, knife, 16},
+        {"a backstab over north", 30, 10, 5, body, knife, -74},
+        {"turned too far", 10, 10, 5, body, knife, 76},
+        {"resistance is rounded down", 8, 10, 5, body, rifle, 0, 1.25f},
+        {"weakness is rounded away from zero", 13, 10, 5, body, rifle, 0, 0.75f},
+        {"a tenth always gets through", 2, 15, 5, body, rifle, 0, 2.5f},
+        {"a sharpshooter gains with distance", 11, 10, 5, body, rifle, 0, 1, 2},
+        {"by at least a metre", 103, 100, 0.5f, body, rifle, 0, 1, 3},
+        {"stronger", 15, 10, 5, body, rifle, 0, 1, 0, 1.5f},
+        {"weak when near", 15, 10, 5, body, rifle, 0, 1, 0, 1, 1.5f},
+        {"but not from afar", 10, 10, 9, body, rifle, 0, 1, 0, 1, 1.5f},
+    };
+    physics::TestWorld world;
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Duel duel({.Health = 1000});
+        duel.Buff(std::make_shared<ResistanceBuff>(c.resistance));
+        duel.Buff(std::make_shared<IncomingDamageBuff>(c.incoming, 7.0f));
+        duel.Buff(std::make_shared<SharpshooterBuff>(c.sharpshooter), Duel::DealerId);
+        duel.Buff(std::make_shared<DamageBuff>(c.damageBuff), Duel::DealerId);
+        for (const int32_t id : {Duel::DealerId, Duel::TargetId}) {
+            const float yaw = id == Duel::TargetId ? c.turn : 0;
+            duel.Entities().Add(id, world.Add({.rotation = {0, yaw, 0}, .shape = {}}));
+        }
+
+        auto weapon = std::make_shared<inventory::WeaponInstance>();
+        weapon->Type = c.weapon;
+        weapon->Distance = 10;
+        weapon->Damage = c.damage;
+        weapon->CriticalDamage = c.damage * 3;
+        duel.container.Get<weapons::IBulletHitPublisher>().OnBulletHit({.DealerId = Duel::DealerId,
+                                                                        .TargetId = Duel::TargetId,
+                                                                        .Weapon = weapon,
+                                                                        .ContactPoint = {0, 0, c.distance},
+                                                                        .Limb = c.limb});
+        duel.Frame();
+        EXPECT_EQ(1000 - duel.Target().Health, c.expected);
+    }
+}
+
+TEST(Damage, OfAnExplosionFallsOff) {
+    struct Case {
+        const char* what;
+        float radius, distance, expected;
+    };
+    const Case cases[] = {{"at the epicentre", 10, 0, 80},
+                          {"half way", 10, 5, 40},
+                          {"at the rim", 10, 9.95f, 0},
+                          {"without a radius", 0, 0, 0}};
+    Duel duel;
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        const DamageEntry entry = duel.container.Get<IDamageEvaluator>().Evaluate(
+            nullptr, duel.Target(), {.Damage = 80, .DamageType = EDamageType::Energy},
+            {.TargetId = Duel::TargetId, .Destination = {c.distance, 0, 0}, .Radius = c.radius});
+        EXPECT_EQ(entry.Amount, c.expected);
+        EXPECT_EQ(entry.DamageType, EDamageType::Explosive);
+    }
+}
+
+TEST(Damage, FilterSaysWhoMayHurtWhom) {
+    constexpr int32_t nobody = 0;
+    constexpr int32_t self = Duel::TargetId;
+    constexpr int32_t other = Duel::DealerId;
+    struct Case {
+        EDamageFilter filter;
+        int32_t dealer;
+        bool friends, expected;
+    };
+    using enum EDamageFilter;
+    const Case cases[] = {
+        {None, nobody, false, false},  {Self, nobody, false, true},   {Self, self, false, true},
+        {Self, other, false, false},   {Enemies, self, false, false}, {Enemies, other, false, true},
+        {Enemies, other, true, false}, {Friends, other, true, true},  {Friends, other, false, false},
+        {Friends, self, true, false},  {All, other, true, true},      {All, self, true, true},
+    };
+    for (const Case& c : cases) {
+        Duel duel;
+        duel.Dealer().Team = c.friends ? EPlayerTeam::Bravo : EPlayerTeam::None;
+        duel.Target().Team = c.friends ? EPlayerTeam::Bravo : EPlayerTeam::None;
+        EXPECT_EQ(duel.container.Get<IDamageController>().CanAddDamage(c.dealer, Duel::TargetId, c.filter), c.expected)
+            << core::EnumName(c.filter) << " from " << c.dealer << (c.friends ? " among friends" : "");
+    }
+}
+
+TEST(Death, NamesTheKillerAndEndsWithTheReturn) {
+    Duel duel({.SpawnProtection = 1});
+    core::Lifetime lifetime;
+    std::vector<std::pair<EPlayerType, float>> deaths;
+    duel.container.Get<IPlayerBusSubscriber>().Subscribe<PlayerDeadSignal>(
+        lifetime, [&](const PlayerDeadSignal& death) { deaths.emplace_back(death.Killer.Type, death.Damage.Amount); });
+
+    duel.Hit({100});
+    EXPECT_EQ(duel.Target().Health, 100) << "protected after the spawn";
+    duel.Wait(1.25f);
+    duel.Hit({100});
+    duel.Hit({100});
+    EXPECT_TRUE(IsDead(duel.Target()));
+
+    duel.Enable(Duel::TargetId);
+    EXPECT_EQ(duel.Target().Health, 100);
+    duel.Frame();
+    duel.Hit({100});
+    EXPECT_TRUE(IsAlive(duel.Target())) << "protected after the return";
+    duel.Wait(1.25f);
+    duel.Hit({100}, 77);
+
+    duel.Enable(Duel::TargetId);
+    duel.Controller().SetHealth(Duel::TargetId, 0);
+    duel.Frame();
+
+    const std::vector<std::pair<EPlayerType, float>> expected = {
+        {EPlayerType::Bot, 100}, {EPlayerType::Environment, 100}, {EPlayerType::Environment, 0}};
+    EXPECT_EQ(deaths, expected);
+}
+
+TEST(Damage, IsAppliedByTheAuthorityOnly) {
+    Duel duel({}, core::EGameplayType::Network);
+    duel.Hit({40});
+    EXPECT_EQ(duel.Target().Health, 100);
+
+    duel.container.Get<IDamageSystem>().Damage_Network(Duel::TargetId, Duel::DealerId, EDamageType::Energy,
+                                                       EBodyLimb::Head, 40, false);
+    EXPECT_EQ(duel.Target().Health, 100) << "health comes with the server's state";
+    ASSERT_EQ(duel.Target().DamageApplied.size(), 1u);
+    EXPECT_EQ(duel.Target().DamageApplied[0].Timestamp, 300.0);
+}
