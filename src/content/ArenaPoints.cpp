@@ -14,18 +14,22 @@ using Points = std::vector<SpawnPointInfo>;
 
 constexpr float Pit = -1.2f;
 
+/// Sums with zero turn the -0 of mirrored places and rotations into the 0 that their text reads back as.
+SpawnPointInfo Point(const core::Vector3& position, const core::Quaternion& rotation) {
+    return SpawnPointInfo(position + core::Vector3(), rotation + core::Quaternion(0, 0, 0, 0));
+}
+
 /// A point on the ground whose look is level and towards another.
 SpawnPointInfo At(const core::Vector3& position, const core::Vector3& lookAt) {
     const core::Vector3 look = lookAt - position;
-    return SpawnPointInfo(position,
-                          core::QuaternionUtility::RotationAxis({0, 1, 0}, core::trig::Atan2(look.x(), look.z())));
+    return Point(position, core::QuaternionUtility::RotationAxis({0, 1, 0}, core::trig::Atan2(look.x(), look.z())));
 }
 
 /// The same place in the other half.
 SpawnPointInfo Turned(const SpawnPointInfo& point) {
     const core::Vector3 position = point.Position();
-    return SpawnPointInfo({-position.x(), position.y(), -position.z()},
-                          core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, 180) * point.Rotation());
+    return Point({-position.x(), position.y(), -position.z()},
+                 core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, 180) * point.Rotation());
 }
 
 Points Turned(const Points& points) {

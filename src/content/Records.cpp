@@ -40,7 +40,8 @@ players::CharacterModelDatabaseAssets CharacterModels() {
     players::CharacterModelDatabaseAssets assets;
     players::CharacterModel& model = assets.Characters.emplace_back();
     model.HealthMaximum = 100;
-    model.ArmorMaximum = 50; // until armour is an item of the loadout
+    model.HealthRegeneration = 1; // besides what recuperation gives after a rest
+    model.ArmorMaximum = 50;      // until armour is an item of the loadout
     model.StaminaMaximum = 100;
     model.StaminaRegeneration = 10;
     return assets;

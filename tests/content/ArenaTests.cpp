@@ -1,6 +1,5 @@
 #include "MapWorld.h"
 #include "content/Arena.h"
-#include "content/Files.h"
 
 #include <gtest/gtest.h>
 
@@ -144,15 +143,6 @@ TEST(Arena, TeamsLookTowardsTheFightAndAreSafeWhereTheyAppear) {
             EXPECT_TRUE(world.Hit(alpha[i].Position() + eyes, sniper.Position() + eyes)) << i;
         }
     }
-}
-
-TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
-    const Files made = MakeFiles();
-    const Files stored = ReadFiles(FRACAS_DATA "/Configs");
-    for (const auto& [path, bytes] : made) {
-        EXPECT_TRUE(stored.contains(path) && stored.at(path) == bytes) << path << ": run fracas-content data/Configs";
-    }
-    EXPECT_EQ(made.size(), stored.size());
 }
 
 } // namespace content

@@ -1,4 +1,5 @@
 #include "core/Errors.h"
+#include "core/container/Container.h"
 #include "core/mediation/DynamicEvents.h"
 #include "core/mediation/EngineEvents.h"
 #include "core/mediation/GameModeEventMediator.h"
@@ -17,12 +18,9 @@ std::vector<std::string> TakeCalls() {
     return std::exchange(calls, {});
 }
 
-class Everything : public core::IEarlyUpdatable,
-                   public core::IUpdatable,
-                   public core::ILateUpdatable,
-                   public core::IFixedUpdatable,
-                   public core::IApplicationPauseListener,
-                   public core::IApplicationQuitListener {
+class Everything
+    : public core::Implements<core::IEarlyUpdatable, core::IUpdatable, core::ILateUpdatable, core::IFixedUpdatable,
+                              core::IApplicationPauseListener, core::IApplicationQuitListener> {
 public:
     void EarlyUpdate(float) override { calls.push_back("early"); }
     void Update(float) override { calls.push_back("update"); }
@@ -34,7 +32,7 @@ public:
     void OnApplicationQuit() override { calls.push_back("quit"); }
 };
 
-class Always : public core::IAlwaysUpdatable, public core::IAlwaysApplicationPauseListener {
+class Always : public core::Implements<core::IAlwaysUpdatable, core::IAlwaysApplicationPauseListener> {
 public:
     explicit Always(std::string name) : _name(std::move(name)) {}
     void Update(float) override { calls.push_back(_name); }
@@ -44,43 +42,44 @@ private:
     std::string _name;
 };
 
-struct Blocker : core::IEngineEventBlocker {
+struct Blocker : core::Implements<core::IEngineEventBlocker> {
     bool isBlocked = false;
     bool IsEngineEventsBlocked() const override { return isBlocked; }
 };
 
-struct Physics : core::IFixedStepSource {
+struct Physics : core::Implements<core::IFixedStepSource> {
     core::Event<float> onFixedUpdate;
     core::Event<float>& OnFixedUpdate() override { return onFixedUpdate; }
 };
 
+/// A match in its container, below the one of the program.
 struct Frames : testing::Test {
-    Frames() { calls.clear(); }
-
-    void Frame() {
-        physics.onFixedUpdate(0.02f);
-        mediator.Update(0.1f);
-        mediator.LateUpdate(0.1f);
-    }
-
-    Everything item;
-    Always parents{"parent's"}, own{"own"};
     core::HostClock clock;
     Blocker blocker;
     Physics physics;
-    core::EngineEventMediator mediator{core::List<core::IUpdatable>({&item}),
-                                       core::List<core::IAlwaysUpdatable>({&parents, &own}),
-                                       core::List<core::IEarlyUpdatable>({&item}),
-                                       core::List<core::ILateUpdatable>({&item}),
-                                       core::List<core::IFixedUpdatable>({&item}),
-                                       core::List<core::IApplicationPauseListener>({&item}),
-                                       core::List<core::IAlwaysApplicationPauseListener>({&parents, &own}),
-                                       core::List<core::IApplicationQuitListener>({&item}),
-                                       core::OwnList<core::IAlwaysUpdatable>({&own}),
-                                       core::OwnList<core::IAlwaysApplicationPauseListener>({&own}),
-                                       clock,
-                                       &blocker,
-                                       &physics};
+    Always parents{"parent's"}, own{"own"};
+    core::Container project;
+    core::Container match{&project};
+    core::IEngineEventMediator* mediator = nullptr;
+
+    Frames() {
+        calls.clear();
+        project.BindInstance(clock);
+        project.BindInstance(blocker);
+        project.BindInstance(parents);
+        match.BindInstance(physics);
+        match.Bind<core::EngineEventMediator>().AtOnce();
+        match.Bind<Everything>();
+        match.BindInstance(own);
+        match.Build();
+        mediator = &match.Get<core::IEngineEventMediator>();
+    }
+
+    void Frame() {
+        physics.onFixedUpdate(0.02f);
+        mediator->Update(0.1f);
+        mediator->LateUpdate(0.1f);
+    }
 };
 
 TEST_F(Frames, RunInOrder) {
@@ -93,19 +92,19 @@ TEST_F(Frames, BlockedUpdatesReachNobodyButPauseAndQuitDo) {
     Frame();
     EXPECT_THAT(TakeCalls(), ElementsAre());
     clock.Advance(40);
-    mediator.OnApplicationPause(true);
+    mediator->OnApplicationPause(true);
     clock.AdvancePaused(12.5);
-    mediator.OnApplicationPause(false);
-    mediator.OnApplicationQuit();
+    mediator->OnApplicationPause(false);
+    mediator->OnApplicationQuit();
     EXPECT_THAT(TakeCalls(), ElementsAre("pause True 0", "parent's pause", "own pause", "pause False 12.5",
                                          "parent's pause", "own pause", "quit"));
 }
 
 TEST_F(Frames, OnlyTheParentsAlwaysObjectsOutliveDisposal) {
-    mediator.Dispose();
+    match.Dispose();
     Frame();
-    mediator.OnApplicationPause(true);
-    mediator.OnApplicationQuit();
+    mediator->OnApplicationPause(true);
+    mediator->OnApplicationQuit();
     EXPECT_THAT(TakeCalls(), ElementsAre("parent's", "parent's pause"));
 }
 
