@@ -178,6 +178,9 @@ private:
 };
 
 /// The entity store of a match.
-class EntitiesContext final : public AContext<EntityId> {};
+class EntitiesContext final : public AContext<EntityId> {
+public:
+    EntitiesContext() = default; // without it, braces would reach for the base's own constructor
+};
 
 } // namespace core
