@@ -1,0 +1,30 @@
+#include "core/logging/EngineLogger.h"
+
+#include <cstdio>
+
+namespace core {
+
+static EEngineLogEntry EntryOf(std::string_view line) {
+    const auto has = [&](std::string_view mark) { return line.find(mark) != line.npos; };
+    return has("EXCEPTION")   ? EEngineLogEntry::Exception
+           : has("[Warning]") ? EEngineLogEntry::Warning
+           : has("[Error]")   ? EEngineLogEntry::Error
+                              : EEngineLogEntry::Plain;
+}
+
+void EngineLogger::Log(std::string_view line) {
+    _write(EntryOf(line), line);
+}
+
+void WriteToTerminal(EEngineLogEntry entry, std::string_view line) {
+    // One call a line keeps the lines of several threads apart.
+    std::fprintf(entry == EEngineLogEntry::Plain ? stdout : stderr, "%.*s\n", static_cast<int>(line.size()),
+                 line.data());
+}
+
+void LoggerInit::Init(EngineLogger::Write write) {
+    Logger::SetLevel(LogLevel::Trace);
+    Logger::SetLogger(std::make_shared<EngineLogger>(std::move(write)));
+}
+
+} // namespace core
