@@ -1,0 +1,33 @@
+#include "platform/drawing/DrawList.h"
+
+namespace platform {
+
+void DrawList::Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& pose, const Material& material) {
+    Batch& batch = (material.color.a < 1 ? translucent : solid)[mesh.get()];
+    batch.mesh = mesh;
+    Instance& instance = batch.instances.emplace_back();
+    const btMatrix3x3& basis = pose.Basis();
+    const core::Vector3& position = pose.Position();
+    for (int row = 0; row < 3; ++row) {
+        for (int column = 0; column < 3; ++column) {
+            instance.rows[row][column] = basis[row][column];
+        }
+        instance.rows[row][3] = position[row];
+    }
+    instance.color = material.color;
+    instance.pattern = static_cast<float>(material.pattern);
+    instance.glow = material.glow;
+}
+
+void DrawList::Clear() {
+    for (auto* batches : {&solid, &translucent}) {
+        // A mesh that nobody showed in the last frame is let go.
+        std::erase_if(*batches, [](const auto& batch) { return batch.second.instances.empty(); });
+        for (auto& [mesh, batch] : *batches) {
+            batch.instances.clear();
+        }
+    }
+    readOuts.clear();
+}
+
+} // namespace platform

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "platform/drawing/Color.h"
+#include "platform/drawing/Mesh.h"
+#include "platform/scene/SceneObject.h"
+
+#include <string>
+#include <unordered_map>
+
+namespace platform {
+
+/// What a surface shows besides its colour. Grids are fixed in the world, so they tell sizes: one cell is a metre.
+enum class Pattern { Plain, Grid, Water };
+
+struct Material {
+    Color color;
+    Pattern pattern = Pattern::Plain;
+    float glow = 0; // light of its own, 1 shows the plain colour at any light
+};
+
+struct CameraView {
+    core::Vector3 position;
+    core::Quaternion rotation;
+    float fieldOfView = 60; // degrees from bottom to top
+    float nearest = 0.1f;
+    float farthest = 400;
+};
+
+struct SunLight {
+    core::Vector3 direction{-0.45f, -0.8f, 0.4f}; // where its light goes
+    float shadowReach = 40;                       // metres around the point looked at in which things throw shadows
+};
+
+/// All that is to be seen in one frame. Components add to it; the renderer draws it.
+class DrawList {
+public:
+    struct Instance {
+        float rows[3][4]; // world = rows * (point, 1)
+        Color color;
+        float pattern;
+        float glow;
+    };
+    struct Batch {
+        std::shared_ptr<const Mesh> mesh;
+        std::vector<Instance> instances;
+    };
+
+    void Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& pose, const Material& material);
+    /// A line of text in the corner.
+    void AddReadOut(std::string text) { readOuts.push_back(std::move(text)); }
+    /// Keeps the memory for the next frame.
+    void Clear();
+
+    std::unordered_map<const Mesh*, Batch> solid;
+    std::unordered_map<const Mesh*, Batch> translucent;
+    std::vector<std::string> readOuts;
+    CameraView camera;
+    SunLight sun;
+    double time = 0; // moves the water
+};
+
+} // namespace platform

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <vector>
+
+namespace platform {
+
+/// Red, green and blue bytes, rows from the top.
+struct Picture {
+    int width = 0;
+    int height = 0;
+    std::vector<uint8_t> pixels;
+
+    /// Throws when the file can't be written.
+    void SavePng(const std::filesystem::path& file) const;
+};
+
+} // namespace platform

@@ -1,0 +1,257 @@
+#pragma once
+
+// The subset of GLSL that desktop OpenGL 3.3 and OpenGL ES 3 share; the renderer puts the version line in front.
+
+namespace platform::shaders {
+
+inline constexpr const char* Place = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in vec4 row0;
+layout(location = 3) in vec4 row1;
+layout(location = 4) in vec4 row2;
+vec3 ToWorld(vec3 point) {
+    vec4 p = vec4(point, 1.0);
+    return vec3(dot(row0, p), dot(row1, p), dot(row2, p));
+}
+)";
+
+inline constexpr const char* ShadowVertex = R"(
+uniform mat4 shadowMatrix;
+void main() { gl_Position = shadowMatrix * vec4(ToWorld(position), 1.0); }
+)";
+
+inline constexpr const char* ShadowFragment = "void main() {}\n";
+
+inline constexpr const char* SurfaceVertex = R"(
+layout(location = 5) in vec4 color;
+layout(location = 6) in vec2 look;
+uniform mat4 viewProjection;
+out vec3 worldPosition;
+out vec3 worldNormal;
+flat out vec4 surfaceColor;
+flat out vec2 surfaceLook;
+void main() {
+    worldPosition = ToWorld(position);
+    vec3 x = vec3(row0.x, row1.x, row2.x), y = vec3(row0.y, row1.y, row2.y), z = vec3(row0.z, row1.z, row2.z);
+    vec3 unscaled = normal / max(vec3(dot(x, x), dot(y, y), dot(z, z)), vec3(1e-12));
+    worldNormal = mat3(x, y, z) * unscaled;
+    surfaceColor = color;
+    surfaceLook = look;
+    gl_Position = viewProjection * vec4(worldPosition, 1.0);
+}
+)";
+
+/// Shared by the surfaces (haze) and the sky itself.
+inline constexpr const char* Sky = R"(
+uniform vec3 toSun;
+vec3 SkyColor(vec3 direction) {
+    float height = max(direction.y, 0.0);
+    vec3 sky = mix(vec3(0.60, 0.71, 0.82), vec3(0.08, 0.21, 0.48), sqrt(height));
+    float sun = max(dot(direction, toSun), 0.0);
+    return sky + vec3(1.0, 0.72, 0.40) * (0.22 * pow(sun, 8.0) + 0.5 * pow(sun, 300.0));
+}
+vec3 ToScreen(vec3 light) {
+    return sqrt(clamp(light * (2.51 * light + 0.03) / (light * (2.43 * light + 0.59) + 0.14), 0.0, 1.0));
+}
+)";
+
+inline constexpr const char* Light = R"(
+in vec3 worldPosition;
+in vec3 worldNormal;
+flat in vec4 surfaceColor;
+flat in vec2 surfaceLook;
+uniform vec3 eye;
+uniform mat4 shadowMatrix;
+uniform highp sampler2DShadow shadowMap;
+out vec4 result;
+
+float SunReaching(vec3 normal) {
+    vec3 p = (shadowMatrix * vec4(worldPosition + normal * 0.05, 1.0)).xyz * 0.5 + 0.5;
+    float texel = 1.0 / float(textureSize(shadowMap, 0).x);
+    float light = texture(shadowMap, p + vec3(-0.9, -0.4, 0.0) * texel) +
+                  texture(shadowMap, p + vec3(0.4, -0.9, 0.0) * texel) +
+                  texture(shadowMap, p + vec3(0.9, 0.4, 0.0) * texel) +
+                  texture(shadowMap, p + vec3(-0.4, 0.9, 0.0) * texel);
+    vec3 beyond = abs(p - 0.5);
+    return max(beyond.x, max(beyond.y, beyond.z)) > 0.5 ? 1.0 : light * 0.25;
+}
+vec3 Haze(vec3 light, float distance) {
+    return mix(vec3(0.60, 0.71, 0.82), light, exp(-distance * 0.0035));
+}
+)";
+
+inline constexpr const char* SurfaceFragment = R"(
+float Lines(vec2 at, vec2 blur, float cell, float width) {
+    vec2 distance = abs(fract(at / cell + 0.5) - 0.5) * cell;
+    vec2 line = clamp((width + blur - distance) / blur, 0.0, 1.0) * clamp(cell * 0.25 / blur, 0.0, 1.0);
+    return max(line.x, line.y);
+}
+
+vec3 WithGrid(vec3 color, vec3 normal) {
+    vec3 facing = abs(normal);
+    vec2 at = facing.y > 0.6 ? worldPosition.xz : facing.x > facing.z ? worldPosition.zy : worldPosition.xy;
+    vec2 blur = fwidth(at) + 1e-5;
+    vec2 cell = floor(at + 1e-3);
+    float tone = fract(cell.x * 0.618 + cell.y * 0.3819 + fract(cell.x * cell.y * 0.27)) - 0.5;
+    color *= 1.0 + 0.09 * tone * clamp(0.2 / (blur.x + blur.y), 0.0, 1.0);
+    return color * (1.0 - 0.22 * Lines(at, blur, 1.0, 0.012)) * (1.0 - 0.25 * Lines(at, blur, 4.0, 0.03));
+}
+
+void main() {
+    vec3 normal = normalize(worldNormal);
+    vec3 fromEye = worldPosition - eye;
+    float distance = length(fromEye);
+    normal = dot(normal, fromEye) > 0.0 ? -normal : normal;
+    vec3 color = surfaceColor.rgb * surfaceColor.rgb;
+    vec3 patterned = WithGrid(color, normal);
+    color = surfaceLook.x > 0.5 ? patterned : color;
+
+    float sun = max(dot(normal, toSun), 0.0) * SunReaching(normal);
+    vec3 ambient = mix(vec3(0.27, 0.23, 0.20), vec3(0.44, 0.54, 0.70), normal.y * 0.5 + 0.5) * (1.0 + 0.12 * normal.x);
+    float edge = 1.0 + dot(normal, fromEye) / distance;
+    vec3 light = color * (ambient + vec3(1.0, 0.89, 0.72) * 1.75 * sun) + vec3(0.10, 0.13, 0.17) * edge * edge * edge;
+    light = mix(light, color * 1.6, surfaceLook.y);
+    result = vec4(ToScreen(Haze(light, distance)), surfaceColor.a);
+}
+)";
+
+inline constexpr const char* WaterFragment = R"(
+uniform float time;
+void main() {
+    vec3 fromEye = worldPosition - eye;
+    float distance = length(fromEye);
+    fromEye /= distance;
+    vec2 p = worldPosition.xz;
+    vec3 normal = normalize(worldNormal);
+    normal += vec3(0.05 * sin(p.x * 2.1 + time * 1.3) + 0.04 * sin(p.y * 5.0 + p.x - time * 2.0), 0.0,
+                   0.05 * sin(p.y * 1.7 - time) + 0.04 * sin(p.x * 4.3 - p.y + time * 1.7));
+    normal = normalize(dot(normal, fromEye) > 0.0 ? -normal : normal);
+    float sun = SunReaching(normal);
+    vec3 reflected = reflect(fromEye, normal);
+    float rim = 0.04 + 0.96 * pow(1.0 - max(dot(normal, -fromEye), 0.0), 5.0);
+    vec3 color = surfaceColor.rgb * surfaceColor.rgb * (0.6 + 0.9 * max(dot(normal, toSun), 0.0) * sun);
+    color = mix(color, SkyColor(reflected), rim);
+    color += vec3(1.0, 0.85, 0.6) * pow(max(dot(reflected, toSun), 0.0), 200.0) * sun * 2.0;
+    result = vec4(ToScreen(Haze(color, distance)), mix(surfaceColor.a, 1.0, rim));
+}
+)";
+
+/// One triangle over the whole picture.
+inline constexpr const char* FullVertex = R"(
+out vec2 at;
+uniform float depth;
+void main() {
+    at = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
+    gl_Position = vec4(at * 2.0 - 1.0, depth, 1.0);
+}
+)";
+
+inline constexpr const char* SkyFragment = R"(
+in vec2 at;
+uniform vec3 right;
+uniform vec3 up;
+uniform vec3 forward;
+out vec4 result;
+void main() {
+    vec2 p = at * 2.0 - 1.0;
+    result = vec4(ToScreen(SkyColor(normalize(forward + right * p.x + up * p.y))), 1.0);
+}
+)";
+
+inline constexpr const char* ViewPoint = R"(
+uniform sampler2D depths;
+uniform vec2 lens;
+uniform vec2 planes;
+float Distance(vec2 uv) {
+    float z = texture(depths, uv).r * 2.0 - 1.0;
+    return 2.0 * planes.x * planes.y / (planes.y + planes.x - z * (planes.y - planes.x));
+}
+vec3 ViewPoint(vec2 uv) { return vec3((uv * 2.0 - 1.0) * lens, 1.0) * Distance(uv); }
+)";
+
+/// How much of the sky's light reaches a point past what stands near it.
+inline constexpr const char* OcclusionFragment = R"(
+in vec2 at;
+out vec4 result;
+void main() {
+    vec3 point = ViewPoint(at);
+    if (point.z > 0.95 * planes.y) {
+        result = vec4(1.0);
+        return;
+    }
+    vec3 normal = normalize(cross(dFdx(point), dFdy(point)));
+    if (dot(normal, point) > 0.0) normal = -normal;
+    vec2 cell = mod(floor(gl_FragCoord.xy), 4.0);
+    float turn = (cell.x * 4.0 + cell.y) * 0.3927 * 2.5;
+    float radius = 0.9;
+    vec2 reach = min(vec2(radius / point.z) / lens * 0.5, vec2(0.2));
+    float hidden = 0.0;
+    for (int i = 0; i < 10; ++i) {
+        float r = (float(i) + 0.5) / 10.0;
+        float angle = turn + float(i) * 2.4;
+        vec3 toOther = ViewPoint(at + vec2(cos(angle), sin(angle)) * r * reach) - point;
+        float square = dot(toOther, toOther);
+        float fade = max(1.0 - square / (radius * radius), 0.0);
+        hidden += fade * max(dot(toOther, normal) - 0.01 - 0.002 * point.z, 0.0) / (sqrt(square) + 0.02);
+    }
+    result = vec4(clamp(1.0 - hidden * 0.26, 0.0, 1.0));
+}
+)";
+
+inline constexpr const char* ComposeFragment = R"(
+in vec2 at;
+uniform sampler2D colors;
+uniform sampler2D occlusion;
+out vec4 result;
+void main() {
+    // Four soft looks undo the pattern of four by four turns.
+    vec2 texel = 1.0 / vec2(textureSize(occlusion, 0));
+    float light = 0.25 * (texture(occlusion, at + texel * vec2(-1.0, -1.0)).r + texture(occlusion, at + texel * vec2(1.0, -1.0)).r +
+                          texture(occlusion, at + texel * vec2(-1.0, 1.0)).r + texture(occlusion, at + texel * vec2(1.0, 1.0)).r);
+    vec3 color = texture(colors, at).rgb * mix(1.0, light, 0.85);
+    vec2 p = at - 0.5;
+    result = vec4(color * (1.0 - 0.35 * dot(p, p)), 1.0);
+}
+)";
+
+inline constexpr const char* LineVertex = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec4 color;
+uniform mat4 viewProjection;
+out vec4 lineColor;
+void main() {
+    gl_Position = viewProjection * vec4(position, 1.0);
+    gl_Position.z -= 0.0004 * gl_Position.w; // before the surface it lies on
+    lineColor = color;
+}
+)";
+
+inline constexpr const char* LineFragment = R"(
+in vec4 lineColor;
+out vec4 result;
+void main() { result = lineColor; }
+)";
+
+inline constexpr const char* TextVertex = R"(
+layout(location = 0) in vec4 place;
+layout(location = 1) in vec4 color;
+uniform vec2 size;
+out vec2 at;
+out vec4 textColor;
+void main() {
+    gl_Position = vec4(place.x / size.x * 2.0 - 1.0, 1.0 - place.y / size.y * 2.0, 0.0, 1.0);
+    at = place.zw;
+    textColor = color;
+}
+)";
+
+inline constexpr const char* TextFragment = R"(
+in vec2 at;
+in vec4 textColor;
+uniform sampler2D glyphs;
+out vec4 result;
+void main() { result = vec4(textColor.rgb, textColor.a * (at.x < 0.0 ? 1.0 : texture(glyphs, at).r)); }
+)";
+
+} // namespace platform::shaders

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/drawing/Renderer.h"
+#include "platform/host/Host.h"
+#include "platform/host/Window.h"
+
+namespace platform {
+
+/// Shows a host's game in a window, or offscreen, and brings it the input.
+class Desktop {
+public:
+    Desktop(Host& host, const WindowSettings& settings);
+
+    /// Runs at the display's pace until the game quits or the window is closed.
+    void Run();
+    /// Runs frames of equal length, each as soon as it can be drawn, and returns the last picture.
+    Picture RunFor(float seconds, float frameSeconds = 1.0f / 60);
+
+private:
+    void Draw();
+
+    Host& _host;
+    Window _window;
+    Renderer _renderer;
+    DrawList _list;
+};
+
+} // namespace platform

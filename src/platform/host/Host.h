@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/runtime/Scheduler.h"
+#include "platform/drawing/DebugLines.h"
+#include "platform/host/Clock.h"
+#include "platform/input/Input.h"
+#include "platform/scene/Templates.h"
+
+namespace platform {
+
+/// Runs the frames of a game without a window: the same loop, clock and scheduler as with one. The caller says how much
+/// time has passed, so equal calls give equal games.
+class Host {
+public:
+    /// A longer frame (a stall, a breakpoint) slows the game down rather than making it catch up.
+    static constexpr float LongestFrameSeconds = 0.1f;
+
+    ~Host();
+
+    /// One frame: routines, fixed steps, updates, late updates, then what was to be destroyed or loaded.
+    void Advance(double seconds);
+
+    /// While paused, frames only let the real time pass.
+    void SetPaused(bool isPaused);
+    bool IsPaused() const { return _isPaused; }
+
+    /// Tells the game that it ends; the loop around this host should stop then.
+    void Quit();
+    bool IsQuitting() const { return _isQuitting; }
+
+    platform::Clock& Clock() { return _clock; }
+    core::Scheduler& Scheduler() { return _scheduler; }
+    platform::Templates& Templates() { return _templates; }
+    SceneTree& Tree() { return _tree; }
+    platform::Input& Input() { return _input; }
+    DebugLines& Lines() { return _lines; }
+
+    /// Whether components draw their debug shapes.
+    bool ShowsDebug() const { return _showsDebug; }
+    void ShowDebug(bool isShown) { _showsDebug = isShown; }
+
+private:
+    void RunFixedSteps(double until);
+
+    platform::Clock _clock;
+    core::Scheduler _scheduler;
+    platform::Templates _templates;
+    platform::Input _input;
+    DebugLines _lines;
+    SceneTree _tree;
+    double _fixedTime = 0;
+    bool _isPaused = false;
+    bool _isQuitting = false;
+    bool _showsDebug = false;
+};
+
+} // namespace platform

@@ -1,0 +1,194 @@
+#include "platform/host/Window.h"
+
+#include "core/Errors.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include <optional>
+
+namespace platform {
+
+namespace {
+
+std::optional<Key> KeyOf(SDL_Scancode code) {
+    const auto within = [=](SDL_Scancode first, SDL_Scancode last, Key firstKey) {
+        return code >= first && code <= last
+                   ? std::optional(static_cast<Key>(static_cast<int>(firstKey) + code - first))
+                   : std::nullopt;
+    };
+    if (const auto letter = within(SDL_SCANCODE_A, SDL_SCANCODE_Z, Key::A)) {
+        return letter;
+    }
+    if (const auto digit = within(SDL_SCANCODE_1, SDL_SCANCODE_9, Key::Digit1)) {
+        return digit;
+    }
+    if (const auto function = within(SDL_SCANCODE_F1, SDL_SCANCODE_F12, Key::F1)) {
+        return function;
+    }
+    switch (code) {
+    case SDL_SCANCODE_0:
+        return Key::Digit0;
+    case SDL_SCANCODE_SPACE:
+        return Key::Space;
+    case SDL_SCANCODE_RETURN:
+        return Key::Enter;
+    case SDL_SCANCODE_ESCAPE:
+        return Key::Escape;
+    case SDL_SCANCODE_TAB:
+        return Key::Tab;
+    case SDL_SCANCODE_BACKSPACE:
+        return Key::Backspace;
+    case SDL_SCANCODE_LSHIFT:
+    case SDL_SCANCODE_RSHIFT:
+        return Key::Shift;
+    case SDL_SCANCODE_LCTRL:
+    case SDL_SCANCODE_RCTRL:
+        return Key::Control;
+    case SDL_SCANCODE_LALT:
+    case SDL_SCANCODE_RALT:
+        return Key::Alt;
+    case SDL_SCANCODE_LEFT:
+        return Key::Left;
+    case SDL_SCANCODE_RIGHT:
+        return Key::Right;
+    case SDL_SCANCODE_UP:
+        return Key::Up;
+    case SDL_SCANCODE_DOWN:
+        return Key::Down;
+    default:
+        return std::nullopt;
+    }
+}
+
+std::optional<Key> KeyOfButton(int button) {
+    switch (button) {
+    case SDL_BUTTON_LEFT:
+        return Key::MouseLeft;
+    case SDL_BUTTON_RIGHT:
+        return Key::MouseRight;
+    case SDL_BUTTON_MIDDLE:
+        return Key::MouseMiddle;
+    default:
+        return std::nullopt;
+    }
+}
+
+} // namespace
+
+struct Window::State {
+    ~State() {
+        if (context) {
+            SDL_GL_DeleteContext(context);
+        }
+        if (window) {
+            SDL_DestroyWindow(window);
+        }
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    bool isClosed = false;
+};
+
+Window::Window(const WindowSettings& settings) {
+    if (settings.isOffscreen) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    }
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        throw core::Error(settings.isOffscreen ? std::string("Can't draw offscreen: ") + SDL_GetError()
+                                               : std::string("No display to open a window on (") + SDL_GetError() +
+                                                     "); --offscreen runs without one");
+    }
+    _state = std::make_unique<State>();
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    const Uint32 flags = settings.isOffscreen ? SDL_WINDOW_OPENGL : SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE;
+    _state->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                      settings.width, settings.height, flags);
+    if (_state->window) {
+        _state->context = SDL_GL_CreateContext(_state->window);
+    }
+    if (!_state->context || epoxy_gl_version() < 33) {
+        throw core::Error(std::string("The graphics driver offers no OpenGL 3.3: ") + SDL_GetError());
+    }
+    SDL_GL_SetSwapInterval(settings.isOffscreen ? 0 : 1);
+}
+
+Window::~Window() = default;
+
+void Window::ReadEvents(Input& input) {
+    input.BeginFrame();
+    if ((SDL_GetRelativeMouseMode() == SDL_TRUE) != input.IsMouseCaptured()) {
+        SDL_SetRelativeMouseMode(input.IsMouseCaptured() ? SDL_TRUE : SDL_FALSE);
+    }
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+        case SDL_QUIT:
+            _state->isClosed = true;
+            break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            if (const auto key = KeyOf(event.key.keysym.scancode)) {
+                input.SetKey(*key, event.type == SDL_KEYDOWN);
+            }
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (const auto key = KeyOfButton(event.button.button)) {
+                input.SetKey(*key, event.type == SDL_MOUSEBUTTONDOWN);
+            }
+            break;
+        case SDL_MOUSEMOTION:
+            input.MoveMouse({static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)},
+                            {static_cast<float>(event.motion.xrel), static_cast<float>(event.motion.yrel)});
+            break;
+        case SDL_MOUSEWHEEL:
+            input.TurnWheel(event.wheel.preciseY);
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+                input.ReleaseAll();
+                input.CaptureMouse(false);
+            }
+            break;
+        default:
+            break;
+        }
+    }
+}
+
+void Window::WaitForEvents(int milliseconds) {
+    SDL_WaitEventTimeout(nullptr, milliseconds);
+}
+
+void Window::Present() {
+    SDL_GL_SwapWindow(_state->window);
+}
+
+bool Window::IsClosed() const {
+    return _state->isClosed;
+}
+
+bool Window::IsHidden() const {
+    return SDL_GetWindowFlags(_state->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
+}
+
+int Window::Width() const {
+    int width = 0;
+    SDL_GL_GetDrawableSize(_state->window, &width, nullptr);
+    return width;
+}
+
+int Window::Height() const {
+    int height = 0;
+    SDL_GL_GetDrawableSize(_state->window, nullptr, &height);
+    return height;
+}
+
+} // namespace platform

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/input/Input.h"
+
+#include <memory>
+#include <string>
+
+namespace platform {
+
+struct WindowSettings {
+    std::string title = "fracas";
+    int width = 1280;
+    int height = 720;
+    bool isOffscreen = false; // draws the same pictures on a machine without any display
+};
+
+/// A window with an OpenGL 3.3 context. Throws core::Error that says what the machine lacks.
+class Window {
+public:
+    explicit Window(const WindowSettings& settings);
+    ~Window();
+
+    /// Begins a frame of the input and brings it up to date.
+    void ReadEvents(Input& input);
+    /// Sleeps until something happens or the time is over.
+    void WaitForEvents(int milliseconds);
+    /// Shows what was drawn, at the display's pace.
+    void Present();
+
+    bool IsClosed() const;
+    /// Nobody can see it now.
+    bool IsHidden() const;
+    int Width() const;
+    int Height() const;
+
+private:
+    struct State;
+    std::unique_ptr<State> _state;
+};
+
+} // namespace platform

@@ -1,0 +1,87 @@
+#include "platform/host/Host.h"
+
+#include <gmock/gmock.h>
+
+using namespace platform;
+
+namespace {
+
+/// Counts what a game sees of the host.
+class Player final : public Component {
+public:
+    explicit Player(Host& host) : _host(host) {}
+
+    void OnFixedUpdate(float) override { fixedTimes.push_back(_host.Clock().Time()); }
+    void OnUpdate(float deltaSeconds) override {
+        ++updates;
+        EXPECT_EQ(deltaSeconds, _host.Clock().DeltaTime());
+    }
+    void OnApplicationPause(bool isPaused) override { pauses.push_back(isPaused); }
+    void OnApplicationQuit() override { ++quits; }
+
+    std::vector<double> fixedTimes;
+    std::vector<bool> pauses;
+    int updates = 0;
+    int quits = 0;
+
+private:
+    Host& _host;
+};
+
+} // namespace
+
+TEST(Host, RunsFixedStepsAtTheirOwnTimes) {
+    Host host;
+    host.Clock().SetFixedTimeStep(0.02f);
+    Player& player = host.Tree().Add("Player").Add<Player>(host);
+    host.Advance(0.05);
+    host.Advance(0.005);
+    EXPECT_THAT(player.fixedTimes, testing::Pointwise(testing::DoubleNear(1e-6), {0.02, 0.04}));
+    EXPECT_EQ(player.updates, 2);
+    EXPECT_DOUBLE_EQ(host.Clock().Time(), 0.055);
+
+    host.Advance(5);
+    EXPECT_NEAR(host.Clock().Time(), 0.155, 1e-6) << "a stall slows the game down";
+    EXPECT_NEAR(host.Clock().RealTime(), 5.055, 1e-6);
+}
+
+TEST(Host, PausesAndQuits) {
+    Host host;
+    Player& player = host.Tree().Add("Player").Add<Player>(host);
+    host.Advance(0.01);
+    host.SetPaused(true);
+    host.Advance(3);
+    host.SetPaused(false);
+    EXPECT_EQ(player.updates, 1);
+    EXPECT_EQ(host.Clock().Time(), 0.01);
+    EXPECT_EQ(host.Clock().RealTime(), 3.01);
+    EXPECT_THAT(player.pauses, testing::ElementsAre(true, false));
+    host.Quit();
+    host.Quit();
+    EXPECT_EQ(player.quits, 1);
+}
+
+TEST(Host, RoutinesEndWithTheActivityOfTheirObject) {
+    Host host;
+    Player& player = host.Tree().Add("Player").Add<Player>(host);
+    int calls = 0;
+    host.Scheduler().After(player.ActiveLifetime(), 0.05f, [&] { ++calls; });
+    host.Scheduler().After(player.ActiveLifetime(), 0.15f, [&] { ++calls; });
+    host.Advance(0.1);
+    EXPECT_EQ(calls, 1);
+    player.Object().SetActive(false);
+    host.Advance(0.1);
+    host.Advance(0.1);
+    EXPECT_EQ(calls, 1);
+}
+
+TEST(DebugLines, AreSeenInOneFrameOrForTheirTime) {
+    DebugLines lines;
+    lines.AddLine({}, {}, {});
+    lines.AddLine({}, {}, {}, 0.15f);
+    EXPECT_EQ(lines.Lines().size(), 2u);
+    lines.Advance(0.1f);
+    EXPECT_EQ(lines.Lines().size(), 1u);
+    lines.Advance(0.1f);
+    EXPECT_TRUE(lines.Lines().empty());
+}
