@@ -14,6 +14,13 @@ public:
     virtual EGameplayType GameplayType() const = 0;
 };
 
+class ICurrentSceneProvider {
+public:
+    virtual ~ICurrentSceneProvider() = default;
+    /// The loaded map.
+    virtual EScene CurrentScene() const = 0;
+};
+
 /// The part of the game-mode switcher that tells when a mode has been loaded. It keeps one subscriber, the latest.
 class IGameModeLoadedSource {
 public:

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "core/container/Implements.h"
 #include "core/modes/GameModes.h"
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -38,6 +40,19 @@ public:
     virtual ~ISceneInfoDatabase() = default;
     /// The scene's record, or the defaults when it has none.
     virtual SceneInfo Get(EScene scene) const = 0;
+};
+
+class SceneInfoDatabase final : public Implements<ISceneInfoDatabase> {
+public:
+    explicit SceneInfoDatabase(const SceneInfoDatabaseAssets& assets) : _assets(assets) {}
+
+    SceneInfo Get(EScene scene) const override {
+        const auto found = std::ranges::find(_assets.SceneInfos, scene, &SceneInfo::Scene);
+        return found == _assets.SceneInfos.end() ? SceneInfo{.Scene = scene} : *found;
+    }
+
+private:
+    const SceneInfoDatabaseAssets& _assets;
 };
 
 } // namespace core

@@ -4,6 +4,7 @@
 #include "core/math/Vectors.h"
 #include "core/runtime/Event.h"
 
+#include <cmath>
 #include <optional>
 
 namespace players {
@@ -44,6 +45,14 @@ struct UnprocessedPlayerInput {
     core::Vector2 LookInput;
     float DeltaTime = 0;
 };
+
+inline bool IsEmpty(core::Vector2 input) {
+    constexpr float Least = 1e-6f;
+    return std::abs(input.x) < Least && std::abs(input.y) < Least;
+}
+inline bool InputIsEmpty(const UnprocessedPlayerInput& input) {
+    return IsEmpty(input.MoveInput) && IsEmpty(input.LookInput);
+}
 
 /// Component: the command that this device produced in the current frame, to be sent reliably.
 struct UnprocessedPlayerInputRudp {

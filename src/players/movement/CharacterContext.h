@@ -1,8 +1,11 @@
 #pragma once
 
+#include "core/fsm/Fsm.h"
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
+#include "players/input/CharacterInputSettings.h"
 #include "players/input/PlayerInput.h"
+#include "players/movement/MovementViews.h"
 #include "players/movement/PlayerRigidbody.h"
 
 namespace players {
@@ -32,6 +35,7 @@ struct CharacterContext {
     bool NeedToReset = false;
     bool IsEnable = false;
     float Pause = 0;                                     // seconds, counted down by some states
+    float FallingSeconds = 0;                            // since the fall began
     ECharacterCommand Command = ECharacterCommand::None; // seen by one update
     std::shared_ptr<players::Player> Player;
     std::shared_ptr<physics::PhysTransform> Transform;
@@ -39,11 +43,21 @@ struct CharacterContext {
     std::shared_ptr<players::Body> Body;
     std::shared_ptr<PlayerInput> Input;
     std::shared_ptr<players::PlayerRigidbody> PlayerRigidbody;
+    std::shared_ptr<AnimatorViewsCollection> Animators; // null where nothing is shown
 
     bool IsActive() const { return IsEnable && IsAlive(*Character); }
 };
 
 using ICharacterContextDatabase = core::IEntityIdDatabase<CharacterContext>;
+using ICharacterState = core::IFsmState<ECharacterState, CharacterContext>;
+using ICharacterFsm = core::IFsm<ECharacterState, ICharacterState, CharacterContext>;
+
+/// Whoever is too slow for its present stats, as against a wall or sideways, cannot sprint.
+inline bool IsFastEnoughToSprint(const CharacterContext& context, const CharacterInputSettings& settings) {
+    const Character& character = *context.Character;
+    return context.PlayerRigidbody->Velocity.length() / character.CurrentModel.MovementSpeed >
+           settings.SprintBlockVelocity / character.BaseModel.MovementSpeed;
+}
 
 class ICharacterContextHelper {
 public:

@@ -66,7 +66,6 @@ public:
     virtual void Teleport(core::EntityId entityId, const core::Vector3& position, const core::Quaternion& rotation) = 0;
     virtual void SetEnable(core::EntityId entityId, bool enable) = 0;
     virtual void ForceActivationState(core::EntityId entityId, bool active) = 0;
-    virtual void Dispose(core::EntityId entityId) = 0;
 };
 
 } // namespace players

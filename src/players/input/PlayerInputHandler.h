@@ -1,0 +1,59 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "core/time/NetworkHelper.h"
+#include "inventory/AbilityControllers.h"
+#include "players/input/PlayerInput.h"
+#include "weapons/Weapons.h"
+
+namespace players {
+
+/// Keeps each player's input of the frame, and hands every command at once to whom it concerns. An absent controller
+/// leaves its commands without effect.
+class PlayerInputHandler final : public core::Implements<IPlayerInputHandler, core::ILateUpdatable> {
+public:
+    PlayerInputHandler(core::EntitiesContext& entities, const core::INetworkHelper& network,
+                       weapons::IFireModeController* fireModes, weapons::IPlayerArmsHelper* arms,
+                       weapons::IConsumableController* consumables,
+                       inventory::IKineticAbilitiesController* kineticAbilities,
+                       inventory::IActiveAbilitiesController* activeAbilities,
+                       inventory::IItemLootPickUpController* lootPickUp)
+        : _entities(entities),
+          _network(network),
+          _fireModes(fireModes),
+          _arms(arms),
+          _consumables(consumables),
+          _kineticAbilities(kineticAbilities),
+          _activeAbilities(activeAbilities),
+          _lootPickUp(lootPickUp) {}
+
+    void SetInputCommand(core::EntityId playerId, EInputCommand command, std::optional<int32_t> commandArg) override;
+    void SetMoveInput(core::EntityId playerId, core::Vector2 moveInput, float deltaTime) override;
+    void SetLookInput(core::EntityId playerId, core::Vector2 lookInput, float deltaTime) override;
+    void ProcessInputCommand(core::EntityId playerId, EInputCommand command,
+                             std::optional<int32_t> commandArg) override;
+    void ProcessMoveLookInput(core::EntityId playerId, core::Vector2 moveInput, core::Vector2 lookInput,
+                              float deltaTime, float clientDeltaTime) override;
+    void SetActive(bool enabled) override { _enabled = enabled; }
+
+    /// Forgets the frame's input.
+    void LateUpdate(float deltaTime) override;
+
+private:
+    void Dispatch(core::EntityId playerId, const PlayerInput& input);
+    void SetInput(core::EntityId playerId, core::Vector2 UnprocessedPlayerInput::*produced,
+                  core::Vector2 PlayerInput::*processed, core::Vector2 value, float deltaTime, const char* operation);
+
+    core::EntitiesContext& _entities;
+    const core::INetworkHelper& _network;
+    weapons::IFireModeController* _fireModes;
+    weapons::IPlayerArmsHelper* _arms;
+    weapons::IConsumableController* _consumables;
+    inventory::IKineticAbilitiesController* _kineticAbilities;
+    inventory::IActiveAbilitiesController* _activeAbilities;
+    inventory::IItemLootPickUpController* _lootPickUp;
+    bool _enabled = true;
+};
+
+} // namespace players

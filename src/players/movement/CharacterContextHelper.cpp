@@ -1,0 +1,78 @@
+#include "players/movement/CharacterContextHelper.h"
+
+#include "core/math/QuaternionUtility.h"
+#include "core/math/VectorUtility.h"
+#include "physics/PhysTransform.h"
+
+#include <algorithm>
+
+namespace players {
+
+namespace {
+
+float Sign(float value) {
+    return static_cast<float>((value > 0) - (value < 0));
+}
+
+/// The shorter way round; good enough for the small turns of one frame.
+core::Quaternion Lerp(const core::Quaternion& from, const core::Quaternion& to, float part) {
+    const btQuaternion nearTo = from.dot(to) < 0 ? -to : btQuaternion(to);
+    return (from * (1 - part) + nearTo * part).normalized();
+}
+
+} // namespace
+
+void CharacterContextHelper::Move(CharacterContext& context) {
+    context.PlayerRigidbody->MoveImpulse = GetCurrentMoveImpulse(context);
+}
+
+core::Vector3 CharacterContextHelper::GetCurrentMoveImpulse(const CharacterContext& context) const {
+    const core::Vector2 speed = GetSpeed(context.Character->CurrentModel, context.Input->MoveInput);
+    return core::QuaternionUtility::Rotate(context.Transform->Rotation(), {speed.x, 0, speed.y});
+}
+
+core::Vector2 CharacterContextHelper::GetSpeed(const CharacterModel& character, core::Vector2 input) const {
+    if (std::abs(input.x) < _settings.StickDeadZone && std::abs(input.y) < _settings.StickDeadZone) {
+        return {};
+    }
+    constexpr float AsideAngle = 50; // from here on a move counts as sideways
+    const float angle = core::Vector2Utility::Angle({0, 1}, input);
+    const float aside = angle < AsideAngle ? character.MovementSpeed : character.AsideMovementSpeed;
+    const float forward = input.y > 0 ? character.MovementSpeed : character.BackMovementSpeed;
+
+    if (angle < _settings.ForwardAngle || angle > _settings.BackwardAngle) {
+        return {0, forward * Sign(input.y)};
+    }
+    if (angle > _settings.MinAsideAngle && angle < _settings.MaxAsideAngle) {
+        return {aside * Sign(input.x), 0};
+    }
+    const core::Vector2 direction = input * (1 / input.Length());
+    return {aside * direction.x, forward * direction.y};
+}
+
+void CharacterContextHelper::Rotate(CharacterContext& context) {
+    core::Vector2& look = context.Body->Look;
+    if (_network.IsSimulationEnabled()) {
+        const core::EntityId player = context.Player->EntityId;
+        const core::Vector2 input = context.Input->LookInput;
+        look = look + (_assist && _assist->IsActive(player) ? _assist->CorrectLook(player, input) : input);
+    }
+    look.y = std::clamp(look.y, _settings.MinAngle, _settings.MaxAngle);
+
+    const core::Quaternion current = context.Transform->Rotation();
+    const core::Quaternion rotation =
+        Lerp(current, core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, look.x), _settings.LerpPower);
+    if (rotation != current) {
+        context.Transform->SetRotation(rotation);
+    }
+}
+
+bool CharacterContextHelper::IsPlayerUnderWater(const CharacterContext& context) const {
+    return context.Transform->Position().y() < _sceneInfos.Get(_scene.CurrentScene()).WaterLevel;
+}
+
+bool CharacterContextHelper::IsMoving(const CharacterContext& context) const {
+    return _bodies.IsMoving(context.Player->EntityId);
+}
+
+} // namespace players

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/modes/GameModeEvents.h"
+#include "core/modes/SceneInfo.h"
+#include "core/time/NetworkHelper.h"
+#include "players/movement/CharacterContext.h"
+#include "weapons/Weapons.h"
+
+namespace players {
+
+/// Turns a player's input into the wish to move and into its look.
+class CharacterContextHelper final : public core::Implements<ICharacterContextHelper> {
+public:
+    CharacterContextHelper(const CharacterInputSettings& settings, const IPlayerRigidbodyController& bodies,
+                           const core::INetworkHelper& network, const core::ICurrentSceneProvider& scene,
+                           const core::ISceneInfoDatabase& sceneInfos, const weapons::IAimingAssistController* assist)
+        : _settings(settings),
+          _bodies(bodies),
+          _network(network),
+          _scene(scene),
+          _sceneInfos(sceneInfos),
+          _assist(assist) {}
+
+    void Move(CharacterContext& context) override;
+    void Rotate(CharacterContext& context) override;
+    bool IsPlayerUnderWater(const CharacterContext& context) const override;
+    bool IsMoving(const CharacterContext& context) const override;
+    core::Vector3 GetCurrentMoveImpulse(const CharacterContext& context) const override;
+
+private:
+    /// x sideways, y forwards.
+    core::Vector2 GetSpeed(const CharacterModel& character, core::Vector2 input) const;
+
+    const CharacterInputSettings& _settings;
+    const IPlayerRigidbodyController& _bodies;
+    const core::INetworkHelper& _network;
+    const core::ICurrentSceneProvider& _scene;
+    const core::ISceneInfoDatabase& _sceneInfos;
+    const weapons::IAimingAssistController* _assist;
+};
+
+} // namespace players

@@ -1,0 +1,239 @@
+#include "players/movement/CharacterStates.h"
+
+#include "core/math/LayerMaskApi.h"
+#include "core/math/QuaternionUtility.h"
+#include "physics/PhysTransform.h"
+
+#include <algorithm>
+
+namespace players {
+
+namespace {
+
+const core::Vector3 Up(0, 1, 0);
+
+void Show(IAnimatorController* animator, const CharacterContext& context, EAnimationState state) {
+    if (animator && context.Animators) {
+        animator->SetPlayerState(*context.Animators, state);
+    }
+}
+
+// Without a reading of the ground neither holds.
+bool IsHigherThan(const CharacterContext& context, float height) {
+    const float distance = context.PlayerRigidbody->GroundDistance;
+    return distance > 0 && distance > height;
+}
+bool IsLowerThan(const CharacterContext& context, float height) {
+    const float distance = context.PlayerRigidbody->GroundDistance;
+    return distance > 0 && distance < height;
+}
+
+} // namespace
+
+void GroundState::Enter(CharacterContext& context) {
+    Show(_animator, context, EAnimationState::Idle);
+}
+
+ECharacterState GroundState::Update(CharacterContext& context, float) {
+    _helper.Move(context);
+    _helper.Rotate(context);
+    if (IsHigherThan(context, _heights.HeightToFalling)) {
+        return ECharacterState::Falling;
+    }
+    if (_helper.IsPlayerUnderWater(context)) {
+        return ECharacterState::Water;
+    }
+    switch (context.Command) {
+    case ECharacterCommand::Jump:
+        return ECharacterState::Jumping;
+    case ECharacterCommand::Sprint:
+        return ECharacterState::Sprint;
+    case ECharacterCommand::StartJetpack:
+        return ECharacterState::JetpackFlying;
+    default:
+        return Id();
+    }
+}
+
+void JetpackFlyingState::Enter(CharacterContext& context) {
+    Switch(context, true);
+}
+
+void JetpackFlyingState::Exit(CharacterContext& context) {
+    Switch(context, false);
+}
+
+void JetpackFlyingState::Switch(const CharacterContext& context, bool isOn) {
+    constexpr float Thrust = 2;
+    const core::EntityId player = context.Player->EntityId;
+    _bodies.SetVerticalImpulse(player, isOn ? Thrust : 0);
+    _bus.Fire(PlayerJetpackStateChangeSignal{player, isOn});
+}
+
+ECharacterState JetpackFlyingState::Update(CharacterContext& context, float) {
+    if (context.Command == ECharacterCommand::StopJetpack) {
+        return ECharacterState::Falling;
+    }
+    _helper.Move(context);
+    _helper.Rotate(context);
+    return Id();
+}
+
+void FallingState::Enter(CharacterContext& context) {
+    Show(_animator, context, EAnimationState::IsFalling);
+    context.FallingSeconds = 0;
+}
+
+ECharacterState FallingState::Update(CharacterContext& context, float deltaTime) {
+    constexpr float SecondsToGlide = 1;
+    constexpr float PushToGlide = 0.5f;
+
+    _helper.Move(context);
+    _helper.Rotate(context);
+    context.FallingSeconds += deltaTime;
+    if (context.Command == ECharacterCommand::StartJetpack) {
+        return ECharacterState::JetpackFlying;
+    }
+    if (IsLowerThan(context, _settings.HeightToGround)) {
+        return ECharacterState::OnGround;
+    }
+    if (_settings.Enabled && IsHigherThan(context, _settings.HeightToGlide) &&
+        context.FallingSeconds > SecondsToGlide && context.Input->MoveInput.y > PushToGlide) {
+        return ECharacterState::Gliding;
+    }
+    return _helper.IsPlayerUnderWater(context) ? ECharacterState::Water : Id();
+}
+
+void GlidingState::Enter(CharacterContext& context) {
+    context.Pause = 0.1f;
+    Show(_animator, context, EAnimationState::IsAirdrop);
+}
+
+ECharacterState GlidingState::Update(CharacterContext& context, float deltaTime) {
+    Glide(context, deltaTime);
+    if (_helper.IsPlayerUnderWater(context)) {
+        return ECharacterState::Water;
+    }
+    if (context.Pause > 0) {
+        context.Pause -= deltaTime;
+        return Id();
+    }
+    return IsLowerThan(context, _settings.HeightToFalling) ? ECharacterState::Falling : Id();
+}
+
+void GlidingState::Glide(CharacterContext& context, float deltaTime) {
+    constexpr float TiltPerLook = 0.01f;
+    const core::Vector2 tilt = context.Body->Gliding + context.Input->LookInput * TiltPerLook;
+    const float sideways = std::clamp(tilt.x, -1.0f, 1.0f);
+    const float upwards = std::clamp(tilt.y, -1.0f, 1.0f);
+
+    const core::Quaternion rotation = context.Transform->Rotation();
+    const core::Vector3 velocity = Up * FallingSpeed(upwards) + core::QuaternionUtility::Rotate(rotation, {0, 0, 1}) *
+                                                                    GlidingSpeed(upwards, context.Input->MoveInput.y);
+    _bodies.Teleport(context.Player->EntityId, context.Transform->Position() + velocity * deltaTime, rotation);
+    context.Transform->SetRotation(
+        rotation * core::QuaternionUtility::RotationAxisDeg(Up, sideways * _settings.RotateAngle * deltaTime));
+    if (_animator && context.Animators) {
+        _animator->SetMoveDirection(*context.Animators, {-sideways, 0, -upwards});
+        _animator->SetLookPoint(*context.Animators, context.Body->LookAt);
+    }
+    context.Body->Gliding = {sideways * _settings.HorizontalDamping, upwards * _settings.VerticalDamping};
+}
+
+float GlidingState::FallingSpeed(float tilt) const {
+    const float dive = _settings.FallingVerticalLookRatio.Evaluate((tilt - 1) * -0.5f); // 0 flat, 1 steepest
+    return -_settings.FallingSpeed * (dive * (1 - _settings.PreventFallingRatio) + _settings.PreventFallingRatio);
+}
+
+float GlidingState::GlidingSpeed(float tilt, float moveForwards) const {
+    const float push = moveForwards > 0 ? _settings.GlideAcceleration : _settings.GlideDeceleration;
+    return moveForwards * push + _settings.GlideSpeed * (1 + tilt * _settings.GlideAccelerationByAngleRatio);
+}
+
+void JumpingState::Enter(CharacterContext& context) {
+    _bodies.Jump(context.Player->EntityId, context.Character->CurrentModel.JumpForce);
+    Show(_animator, context, EAnimationState::Jump);
+    context.Pause = 0.5f;
+}
+
+ECharacterState JumpingState::Update(CharacterContext& context, float deltaTime) {
+    _helper.Move(context);
+    _helper.Rotate(context);
+    if (context.Command == ECharacterCommand::StartJetpack) {
+        return ECharacterState::JetpackFlying;
+    }
+    if (context.Pause > 0) {
+        context.Pause -= deltaTime;
+        return Id();
+    }
+    if (IsLowerThan(context, _heights.HeightFromJump)) {
+        if (_camera && context.Player->Type == EPlayerType::Local) {
+            _camera->Shake(ShakeId("Landing"), 0, true);
+        }
+        return ECharacterState::OnGround;
+    }
+    if (IsHigherThan(context, _heights.HeightToFalling)) {
+        return ECharacterState::Falling;
+    }
+    return _helper.IsPlayerUnderWater(context) ? ECharacterState::Water : Id();
+}
+
+void SprintState::Enter(CharacterContext& context) {
+    Show(_animator, context, EAnimationState::Run);
+}
+
+ECharacterState SprintState::Update(CharacterContext& context, float) {
+    _helper.Move(context);
+    _helper.Rotate(context);
+    if (IsHigherThan(context, _heights.HeightToFalling)) {
+        return ECharacterState::Falling;
+    }
+    if (_helper.IsPlayerUnderWater(context)) {
+        return ECharacterState::Water;
+    }
+    if (!IsFastEnoughToSprint(context, _settings) || context.Command == ECharacterCommand::StopSprint) {
+        return ECharacterState::OnGround;
+    }
+    return context.Command == ECharacterCommand::Jump ? ECharacterState::Jumping : Id();
+}
+
+void WaterState::Enter(CharacterContext& context) {
+    constexpr float DistanceToGround = 2;
+    _bodies.Teleport(context.Player->EntityId, FindSafePoint(context.Transform->Position()) + Up * DistanceToGround,
+                     context.Transform->Rotation());
+}
+
+core::Vector3 WaterState::FindSafePoint(const core::Vector3& position) const {
+    constexpr float Stride = 10;
+    constexpr float Drop = 100;
+    const core::SceneInfo scene = _sceneInfos.Get(_scene.CurrentScene());
+    const int ground = core::LayerMaskApi::GetMask({"ServerColliders"});
+
+    // Inland is towards the middle of the map; in the very middle any way will do.
+    const bool isInTheMiddle = std::hypot(position.x(), position.z()) < 0.001f;
+    const core::Vector3 inland = isInTheMiddle ? core::Vector3(0, 0, 1) : core::Vector3(-position.normalized());
+
+    const bool hasShore = scene.ShoreHeight > 0;
+    const core::Vector3 start = hasShore ? FindShore(position, inland, scene.ShoreHeight) : position;
+    const int attempts = hasShore ? 5 : 100;
+    for (int i = 1; i <= attempts; ++i) {
+        physics::RaycastHitResult hit;
+        const core::Vector3 above = start + Up * scene.HighestHeight + inland * (Stride * static_cast<float>(i));
+        if (_physics.Raycast(above, -Up, hit, Drop, ground)) {
+            return hit.point;
+        }
+    }
+    core::Logger::LogError("We cannot find the shore. it's something weird !");
+    return Up * scene.HighestHeight;
+}
+
+core::Vector3 WaterState::FindShore(const core::Vector3& position, const core::Vector3& inland,
+                                    float shoreHeight) const {
+    physics::RaycastHitResult hit;
+    const core::Vector3 origin(position.x(), shoreHeight * 0.5f, position.z());
+    const bool isFound =
+        _physics.Raycast(origin, inland, hit, position.length(), core::LayerMaskApi::GetMask({"ServerColliders"}));
+    return isFound ? hit.point : core::Vector3();
+}
+
+} // namespace players

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "core/time/NetworkHelper.h"
+#include "physics/queries/IPhysAPI.h"
+#include "players/movement/PlayerRigidbody.h"
+
+namespace players {
+
+/// Moves the players' bodies: each frame it feels for the ground under them, each physics step it turns what they want
+/// into impulses and keeps their speeds within bounds.
+class PlayerRigidbodySystem final : public core::Implements<core::IFixedUpdatable, core::IUpdatable> {
+public:
+    PlayerRigidbodySystem(core::EntitiesContext& entities, physics::IPhysAPI& physics,
+                          const RigidbodyPlayerControllerSettings& settings,
+                          const IPlayerRigidbodyController& controller, const core::INetworkHelper& network)
+        : _entities(entities), _physics(physics), _settings(settings), _controller(controller), _network(network) {}
+
+    void Update(float deltaTime) override;
+    void FixedUpdate(float deltaTime) override;
+
+private:
+    void Step(PlayerRigidbody& body, float deltaTime) const;
+    void CheckGroundStatus(PlayerRigidbody& body) const;
+    void Push(PlayerRigidbody& body, float deltaTime) const;
+    void Lift(PlayerRigidbody& body, float deltaTime) const;
+    void OnGround(PlayerRigidbody& body, bool isMoving) const;
+    void InAir(PlayerRigidbody& body) const;
+    void LimitVelocity(PlayerRigidbody& body) const;
+
+    core::EntitiesContext& _entities;
+    physics::IPhysAPI& _physics;
+    const RigidbodyPlayerControllerSettings& _settings;
+    const IPlayerRigidbodyController& _controller;
+    const core::INetworkHelper& _network;
+};
+
+} // namespace players
