@@ -73,30 +73,14 @@ float BaseDamageCalculator::Calculate(const Character& dealer, const Character& 
     const bool isCritical = isBlow ? _backstabChecker.IsBackstab(hitData) : hitType == EHitDamageType::Head;
 
     const CharacterModel& model = dealer.CurrentModel;
-    const float weaponDamage = isCritical ? weapon.CriticalDamage : weapon.Damage;
-    const float multiplier =
-        (isCritical ? model.CriticalDamageMultiplier : model.DamageMultiplier)->Get(weapon.DamageType);
-    const float sharpshooter = SharpshooterFactor(dealer, distance);
-    const float bonus = _bonusDamageCalculator.GetDamage(weapon.UpgradeLevel, weaponDamage, weapon.ItemId);
-    const float resistance = GetResistance(target.CurrentModel, weapon.DamageType, distance);
-    const float base = weaponDamage * multiplier * sharpshooter + bonus;
-    const float damage = Resist(base, resistance);
-    if (_damageDebugNotifier) {
-        Notify(target, {.Dealer = hitData.DealerId,
-                        .Target = hitData.TargetId,
-                        .Weapon = weapon.TargetInstanceId.TargetItemId.ToText(),
-                        .Distance = distance,
-                        .IsCritical = isCritical,
-                        .HitType = hitType,
-                        .DamageMultiplier = multiplier,
-                        .SharpshooterMultiplier = sharpshooter,
-                        .ResistanceMultiplier = resistance,
-                        .BaseDamage = base,
-                        .WeaponDamage = weaponDamage,
-                        .BonusDamage = bonus,
-                        .FinalDamage = damage});
-    }
-    return damage;
+    const auto& multipliers = isCritical ? model.CriticalDamageMultiplier : model.DamageMultiplier;
+    DamageDebugInfo sum{.Distance = distance, .IsCritical = isCritical, .HitType = hitType};
+    sum.WeaponDamage = isCritical ? weapon.CriticalDamage : weapon.Damage;
+    sum.DamageMultiplier = multipliers->Get(weapon.DamageType);
+    sum.SharpshooterMultiplier = SharpshooterFactor(dealer, distance);
+    sum.BonusDamage = _bonusDamageCalculator.GetDamage(weapon.UpgradeLevel, sum.WeaponDamage, weapon.ItemId);
+    sum.BaseDamage = sum.WeaponDamage * sum.DamageMultiplier * sum.SharpshooterMultiplier + sum.BonusDamage;
+    return Finish(sum, target, weapon.DamageType, hitData, weapon.TargetInstanceId);
 }
 
 float BaseDamageCalculator::Calculate(const Character* dealer, const Character& target,
@@ -108,40 +92,36 @@ float BaseDamageCalculator::Calculate(const Character* dealer, const Character& 
     if (fallOff < smallestFallOff) {
         return 0;
     }
-    const float multiplier = dealer ? dealer->CurrentModel.DamageMultiplier->Get(EDamageType::Explosive) : 1;
-    const float sharpshooter = dealer ? SharpshooterFactor(*dealer, distance) : 1;
-    const float bonus = _bonusDamageCalculator.GetExplosiveDamage(explosive.WeaponInstance.get(), explosive.Damage);
-    const float resistance = GetResistance(target.CurrentModel, EDamageType::Explosive, distance);
-    const float base = sharpshooter * (fallOff * (multiplier * explosive.Damage)) + fallOff * bonus;
-    const float damage = Resist(base, resistance);
-    if (_damageDebugNotifier) {
-        Notify(target, {.Dealer = hitData.DealerId,
-                        .Target = hitData.TargetId,
-                        .Weapon = explosive.TargetInstanceId.TargetItemId.ToText(),
-                        .Distance = distance,
-                        .DistanceMultiplier = fallOff,
-                        .IsExplosion = true,
-                        .DamageMultiplier = multiplier,
-                        .SharpshooterMultiplier = sharpshooter,
-                        .ResistanceMultiplier = resistance,
-                        .BaseDamage = base,
-                        .WeaponDamage = explosive.Damage,
-                        .BonusDamage = bonus,
-                        .FinalDamage = damage});
+    DamageDebugInfo sum{.Distance = distance, .DistanceMultiplier = fallOff, .IsExplosion = true};
+    sum.WeaponDamage = explosive.Damage;
+    if (dealer) {
+        sum.DamageMultiplier = dealer->CurrentModel.DamageMultiplier->Get(EDamageType::Explosive);
+        sum.SharpshooterMultiplier = SharpshooterFactor(*dealer, distance);
     }
-    return damage;
+    sum.BonusDamage = _bonusDamageCalculator.GetExplosiveDamage(explosive.WeaponInstance.get(), explosive.Damage);
+    sum.BaseDamage =
+        sum.SharpshooterMultiplier * (fallOff * (sum.DamageMultiplier * sum.WeaponDamage)) + fallOff * sum.BonusDamage;
+    return Finish(sum, target, EDamageType::Explosive, hitData, explosive.TargetInstanceId);
+}
+
+template <class THit>
+float BaseDamageCalculator::Finish(DamageDebugInfo& sum, const Character& target, EDamageType type, const THit& hitData,
+                                   const inventory::ItemInstanceId& item) const {
+    sum.ResistanceMultiplier = GetResistance(target.CurrentModel, type, sum.Distance);
+    sum.FinalDamage = Resist(sum.BaseDamage, sum.ResistanceMultiplier);
+    if (_damageDebugNotifier && IsAlive(target)) {
+        sum.Dealer = hitData.DealerId;
+        sum.Target = hitData.TargetId;
+        sum.TargetHealth = target.Health;
+        sum.Weapon = item.TargetItemId.ToText();
+        _damageDebugNotifier->Notify(sum);
+    }
+    return sum.FinalDamage;
 }
 
 float BaseDamageCalculator::GetResistance(const CharacterModel& target, EDamageType type, float distance) const {
     const float incoming = distance <= target.IncomingDamageRange ? target.IncomingDamageMultiplier->Get(type) : 1;
     return std::min(target.ResistanceMultiplier->Get(type) - (incoming - 1), MaxResist);
-}
-
-void BaseDamageCalculator::Notify(const Character& target, DamageDebugInfo info) const {
-    if (IsAlive(target)) {
-        info.TargetHealth = target.Health;
-        _damageDebugNotifier->Notify(std::move(info));
-    }
 }
 
 DamageEntry DamageEvaluator::Evaluate(const Character& dealer, const Character& target,

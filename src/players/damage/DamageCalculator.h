@@ -53,7 +53,10 @@ public:
 
 private:
     float GetResistance(const CharacterModel& target, inventory::EDamageType type, float distance) const;
-    void Notify(const Character& target, DamageDebugInfo info) const;
+    /// Lets the target resist, and shows the sum to whoever wants to see it.
+    template <class THit>
+    float Finish(DamageDebugInfo& sum, const Character& target, inventory::EDamageType type, const THit& hitData,
+                 const inventory::ItemInstanceId& item) const;
 
     const BackstabChecker& _backstabChecker;
     const BonusDamageCalculator& _bonusDamageCalculator;
