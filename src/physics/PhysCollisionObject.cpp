@@ -69,7 +69,10 @@ void APhysCollisionObject::SetMaterial(const PhysMatBullet& material) {
 }
 
 void APhysCollisionObject::SetTrs(const core::Vector3& position, const core::Quaternion& rotation) {
-    _native->setWorldTransform(btTransform(rotation, position + _shape->Offset));
+    const btTransform pose(rotation, position + _shape->Offset);
+    _native->setWorldTransform(pose);
+    // Bounds reach to the interpolated pose: left behind, it would keep contacts with all that lies between.
+    _native->setInterpolationWorldTransform(pose);
     OnPlaced();
     if (_isInWorld) {
         // Queries test the bounds first, and Bullet renews those only when it steps.

@@ -32,6 +32,7 @@ void PhysEngine::FixedUpdate(float time) {
         _world.StepSimulation(step - _elapsedBetweenFixedFrames, 1, step);
         _lastInterpolationTime = time;
         _elapsedBetweenFixedFrames = 0;
+        _world.Callbacks().ApplyCollisions();
     });
 }
 

@@ -179,7 +179,7 @@ void PhysTransform::SetActive(bool isActive) {
 
 PhysEventsProviderBullet& PhysTransform::EventsProvider() {
     if (!_eventsProvider) {
-        _eventsProvider = std::make_unique<PhysEventsProviderBullet>();
+        _eventsProvider = std::make_unique<PhysEventsProviderBullet>(*this);
     }
     return *_eventsProvider;
 }

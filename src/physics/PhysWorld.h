@@ -6,6 +6,8 @@
 #include "physics/PhysMat.h"
 #include "physics/PhysSettings.h"
 #include "physics/PhysTransformID.h"
+#include "physics/contacts/PhysCallbacksController.h"
+#include "physics/queries/PhysAPI.h"
 
 #include <btBulletDynamicsCommon.h>
 #include <memory>
@@ -25,6 +27,8 @@ using PhysTransforms = std::vector<std::shared_ptr<PhysTransform>>;
 
 class IPhysWorld : public core::Implements<core::IDisposable> {
 public:
+    virtual IPhysAPI& PhysAPI() = 0;
+    virtual PhysCallbacksController& Callbacks() = 0;
     /// Null when nothing draws.
     virtual btIDebugDraw* DebugDraw() = 0;
     virtual const IPhysSettings& PhysSettings() const = 0;
@@ -48,6 +52,8 @@ public:
     explicit PhysWorldBullet(const IPhysSettings& settings, btIDebugDraw* debugDraw = nullptr);
     ~PhysWorldBullet() override;
 
+    physics::PhysAPI& PhysAPI() override { return _queries; }
+    PhysCallbacksController& Callbacks() override { return _callbacks; }
     btIDebugDraw* DebugDraw() override { return _debugDraw; }
     const IPhysSettings& PhysSettings() const override { return _settings; }
     void Update() override;
@@ -80,6 +86,9 @@ private:
     std::unique_ptr<btGhostPairCallback> _ghostPairs;
     btDbvtBroadphase _broadphase;
     std::unique_ptr<btDiscreteDynamicsWorld> _world;
+
+    physics::PhysAPI _queries{*this};
+    PhysCallbacksController _callbacks{_dispatcher};
 
     std::vector<PhysMatBullet> _materials;
     PhysTransforms _transforms;

@@ -27,6 +27,7 @@ public:
         _subscriptions.Remove<Args...>(callback);
     }
 
+    bool IsEmpty() const { return _subscriptions.IsEmpty(); }
     void Clear() { _subscriptions.Clear(); }
 
     void operator()(Args... arguments) { _subscriptions.CallPresent<Args...>(arguments...); }

@@ -18,6 +18,10 @@ Subscriptions::~Subscriptions() {
     }
 }
 
+bool Subscriptions::IsEmpty() const {
+    return std::none_of(_entries.begin(), _entries.end(), [](const Entry& entry) { return entry.target.function; });
+}
+
 void Subscriptions::Clear() {
     for (Entry& entry : _entries) {
         entry.target = {};

@@ -46,6 +46,8 @@ public:
         return RemoveAt(IndexOf(TargetOf<Args...>(callback)));
     }
 
+    /// Whether a call would reach nobody.
+    bool IsEmpty() const;
     void Clear();
 
     /// Calls those who are there now.

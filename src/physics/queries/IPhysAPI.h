@@ -46,6 +46,7 @@ public:
                            float maxDistance, int layerMask) = 0;
 
     /// Counts all objects whose bounds overlap the box's and appends the transforms of colliders and triggers.
+    /// The mask must also share a layer with those that an object collides with, or the object is passed over.
     virtual int OverlapBoxNonAlloc(const core::Vector3& center, const core::Vector3& halfExtents,
                                    const core::Quaternion& orientation, int layerMask,
                                    std::vector<std::shared_ptr<PhysTransform>>& overlapped) = 0;

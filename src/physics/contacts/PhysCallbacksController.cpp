@@ -1,0 +1,80 @@
+#include "physics/contacts/PhysCallbacksController.h"
+
+#include "core/logging/Logger.h"
+#include "physics/PhysCollisionObject.h"
+#include "physics/PhysTransform.h"
+#include "physics/contacts/PhysEventsProvider.h"
+
+#include <btBulletCollisionCommon.h>
+#include <tuple>
+
+namespace physics {
+
+void PhysCallbacksController::AddCallbacksProvider(PhysTransform& transform) {
+    _providers.push_back(transform.weak_from_this());
+}
+
+void PhysCallbacksController::ApplyCollisions() {
+    RemoveUnheard();
+    if (_providers.empty()) {
+        return;
+    }
+    Collect();
+    try {
+        // Who joins during the delivery has nothing to tell before the next step.
+        const size_t count = _providers.size();
+        for (size_t i = 0; i < count; ++i) {
+            if (const auto transform = _providers[i].lock()) {
+                transform->EventsProvider().Deliver();
+            }
+        }
+    } catch (const std::exception& error) {
+        core::Logger::LogError("Collection _physEventsProviders Exception {0}", error.what());
+        throw;
+    }
+}
+
+void PhysCallbacksController::RemoveUnheard() {
+    std::erase_if(_providers, [](const std::weak_ptr<PhysTransform>& provider) {
+        const auto transform = provider.lock();
+        if (!transform) {
+            return true;
+        }
+        PhysEventsProviderBullet& events = transform->EventsProvider();
+        if (events.HasSubscribers()) {
+            return false;
+        }
+        events.Forget();
+        events._isJoined = false;
+        return true;
+    });
+}
+
+void PhysCallbacksController::Collect() {
+    for (int i = 0; i < _dispatcher.getNumManifolds(); ++i) {
+        const btPersistentManifold& manifold = *_dispatcher.getManifoldByIndexInternal(i);
+        const auto* first = APhysCollisionObject::Of(manifold.getBody0());
+        const auto* second = APhysCollisionObject::Of(manifold.getBody1());
+        if (!first || !second || !first->IsProcessing || !second->IsProcessing) {
+            continue;
+        }
+        const bool isFirstBody = first->Kind == PhysObjectKind::Rigidbody;
+        const bool isSecondBody = second->Kind == PhysObjectKind::Rigidbody;
+        if (isFirstBody == isSecondBody) {
+            continue; // only a body with a collider or trigger makes an event
+        }
+        const auto one = first->Transform();
+        const auto other = second->Transform();
+        if (!one || !other) {
+            continue;
+        }
+        for (const auto& [own, opposite] : {std::tie(one, other), std::tie(other, one)}) {
+            PhysEventsProviderBullet* events = own->FindEventsProvider();
+            if (events && events->_isJoined) {
+                events->Record(own->CollisionObject(), opposite);
+            }
+        }
+    }
+}
+
+} // namespace physics

@@ -1,0 +1,176 @@
+#include "physics/queries/PhysAPI.h"
+
+#include "core/logging/Logger.h"
+#include "physics/PhysCollisionObject.h"
+#include "physics/PhysTransform.h"
+#include "physics/PhysWorld.h"
+
+#include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
+#include <algorithm>
+#include <cmath>
+
+namespace physics {
+
+namespace {
+
+constexpr int NeverHit = 1 << 2;          // the layer that rays and sweeps pass
+constexpr float StepBehindTrigger = 0.1f; // how far behind a trigger's surface the next cast begins
+
+/// Queries cut masks to signed 16 bits; the filters of the objects themselves are wider.
+int QueryMask(int layerMask) {
+    return static_cast<int16_t>(layerMask & ~NeverHit);
+}
+
+class ClosestRay final : public btCollisionWorld::ClosestRayResultCallback {
+public:
+    ClosestRay(const btVector3& from, const btVector3& to, int mask, std::span<const btCollisionObject* const> ignored)
+        : ClosestRayResultCallback(from, to), _ignored(ignored) {
+        m_collisionFilterGroup = btBroadphaseProxy::AllFilter;
+        m_collisionFilterMask = mask;
+        m_flags |= btTriangleRaycastCallback::kF_UseGjkConvexCastRaytest;
+    }
+
+    bool needsCollision(btBroadphaseProxy* proxy) const override {
+        return ClosestRayResultCallback::needsCollision(proxy) &&
+               std::ranges::find(_ignored, proxy->m_clientObject) == _ignored.end();
+    }
+
+private:
+    std::span<const btCollisionObject* const> _ignored;
+};
+
+/// Fills the hit from what Bullet found; cleared when that is nothing.
+template <class Callback>
+void Fill(RaycastHitResult& hit, const Callback& found, const btCollisionObject* object, const btVector3& start) {
+    if (!object) {
+        hit = {};
+        return;
+    }
+    const APhysCollisionObject* own = APhysCollisionObject::Of(object);
+    hit.collider = own ? own->Transform() : nullptr;
+    hit.point = found.m_hitPointWorld;
+    hit.normal = found.m_hitNormalWorld;
+    hit.distance = (found.m_hitPointWorld - start).length();
+}
+
+bool IsTrigger(const btCollisionObject* object) {
+    return object && object->getInternalType() == btCollisionObject::CO_GHOST_OBJECT;
+}
+
+} // namespace
+
+bool PhysAPI::Raycast(const core::Vector3& origin, const core::Vector3& direction, RaycastHitResult& hit,
+                      float maxDistance, int layerMask, bool queryTriggers,
+                      std::span<const btCollisionObject* const> ignored) {
+    const btVector3 end = origin + direction * maxDistance;
+    const float length = (end - origin).length();
+    if (_world.IsDisposed() || !(length > 0) || !std::isfinite(length)) {
+        hit = {};
+        return false;
+    }
+    if (const int mask = layerMask & ~NeverHit; mask != QueryMask(layerMask)) {
+        core::Logger::LogError("Layer mask {0} cannot be converted to bullet short mask !", mask);
+    }
+
+    const btVector3 forward = (end - origin) / length;
+    btVector3 start = origin;
+    btVector3 ahead = forward;
+    // Each cast gets ahead by a step, except where coordinates are too large for one: the count ends those too.
+    for (double castsLeft = length / StepBehindTrigger + 1;; --castsLeft) {
+        ClosestRay ray(start, end, QueryMask(layerMask), ignored);
+        _world.NativeWorld().rayTest(start, end, ray);
+        Fill(hit, ray, ray.m_collisionObject, start);
+        if (queryTriggers || !IsTrigger(ray.m_collisionObject)) {
+            return hit.collider != nullptr;
+        }
+        start = ray.m_hitPointWorld + ahead * StepBehindTrigger;
+        const btVector3 rest = end - start;
+        if (castsLeft < 1 || rest.fuzzyZero() || rest.dot(forward) <= 0) {
+            hit.collider = nullptr;
+            return false;
+        }
+        ahead = rest.normalized();
+    }
+}
+
+bool PhysAPI::SphereCast(const core::Vector3& origin, float radius, const core::Vector3& direction,
+                         RaycastHitResult& hit, float maxDistance, int layerMask) {
+    const btSphereShape sphere(radius);
+    btCollisionWorld::ClosestConvexResultCallback callback(origin, origin);
+    return ShapeCast(origin, direction, sphere, callback, hit, maxDistance, layerMask);
+}
+
+bool PhysAPI::CapsuleCast(const core::Vector3& point1, const core::Vector3& point2, float radius,
+                          const core::Vector3& direction, RaycastHitResult& hit, float maxDistance, int layerMask) {
+    const btCapsuleShape capsule(radius, (point2 - point1).length());
+    const core::Vector3 center = point1 + (point2 - point1) / 2;
+    btCollisionWorld::ClosestConvexResultCallback callback(center, center);
+    return ShapeCast(center, direction, capsule, callback, hit, maxDistance, layerMask);
+}
+
+bool PhysAPI::ShapeCast(const core::Vector3& origin, const core::Vector3& direction, const btConvexShape& shape,
+                        btCollisionWorld::ClosestConvexResultCallback& callback, RaycastHitResult& hit,
+                        float maxDistance, int layerMask) {
+    if (_world.IsDisposed()) {
+        hit = {};
+        return false;
+    }
+    const btVector3 end = origin + direction * maxDistance;
+    callback.m_hitCollisionObject = nullptr;
+    callback.m_closestHitFraction = 1;
+    callback.m_convexFromWorld = origin;
+    callback.m_convexToWorld = end;
+    callback.m_collisionFilterGroup = btBroadphaseProxy::AllFilter;
+    callback.m_collisionFilterMask = QueryMask(layerMask);
+
+    // Upright, and turned so that the shape's +z looks along the cast.
+    const btQuaternion facing(btVector3(0, 1, 0), std::atan2(direction.x(), direction.z()));
+    _world.NativeWorld().convexSweepTest(&shape, btTransform(facing, origin), btTransform(facing, end), callback);
+    Fill(hit, callback, callback.m_hitCollisionObject, origin);
+    return callback.hasHit();
+}
+
+int PhysAPI::OverlapBoxNonAlloc(const core::Vector3& center, const core::Vector3& halfExtents,
+                                const core::Quaternion& orientation, int layerMask,
+                                std::vector<std::shared_ptr<PhysTransform>>& overlapped) {
+    if (_world.IsDisposed()) {
+        return 0;
+    }
+    struct Overlap final : btBroadphaseAabbCallback {
+        bool process(const btBroadphaseProxy* proxy) override {
+            if ((proxy->m_collisionFilterGroup & mask) && (proxy->m_collisionFilterMask & mask)) {
+                ++count;
+                const auto* own =
+                    APhysCollisionObject::Of(static_cast<const btCollisionObject*>(proxy->m_clientObject));
+                if (own && own->Kind != PhysObjectKind::Rigidbody) {
+                    if (auto transform = own->Transform()) {
+                        overlapped->push_back(std::move(transform));
+                    }
+                }
+            }
+            return true;
+        }
+
+        int mask = 0;
+        int count = 0;
+        std::vector<std::shared_ptr<PhysTransform>>* overlapped = nullptr;
+    } overlap;
+    overlap.mask = layerMask;
+    overlap.overlapped = &overlapped;
+
+    btVector3 low;
+    btVector3 high;
+    btBoxShape(halfExtents).getAabb(btTransform(orientation, center), low, high);
+    _world.NativeWorld().getBroadphase()->aabbTest(low, high, overlap);
+    return overlap.count;
+}
+
+core::Vector3 PhysAPI::Gravity() const {
+    return _world.NativeWorld().getGravity();
+}
+
+void PhysAPI::SetGravity(const core::Vector3& gravity) {
+    _world.NativeWorld().setGravity(gravity);
+}
+
+} // namespace physics

@@ -1,0 +1,129 @@
+#include "physics/TestWorld.h"
+#include "physics/contacts/PhysEventsProvider.h"
+
+namespace physics {
+
+/// A capture point at the origin and a player's body that can be carried in and out.
+class Contacts : public testing::Test {
+protected:
+    static constexpr CallbackType AllTypes[] = {CallbackType::Enter, CallbackType::Stay, CallbackType::Exit};
+
+    /// Writes down what a transform is told: "point+player " for an Enter, "=" for a Stay, "-" for an Exit.
+    void Listen(PhysTransform& transform, core::Lifetime& lifetime) {
+        for (const CallbackType type : AllTypes) {
+            const char sign = "+=-"[static_cast<int>(type)];
+            transform.EventsProvider().SubscribeTrigger(
+                lifetime,
+                [this, sign](APhysCollisionObject& own, APhysCollisionObject& other) {
+                    told += own.Transform()->Name + sign + other.Transform()->Name + " ";
+                },
+                type);
+            transform.EventsProvider().SubscribeCollision(
+                lifetime,
+                [this, sign](const PhysCollision& collision) {
+                    told += "hit" + (sign + collision.Transform->Name) + " ";
+                },
+                type);
+        }
+    }
+
+    std::string Step() {
+        told.clear();
+        test.world->StepSimulation(TestWorld::Step, 1, TestWorld::Step);
+        test.world->Callbacks().ApplyCollisions();
+        return told;
+    }
+    void PlayerGoes(float x) { player->SetPosition({x, 0, 0}); }
+
+    std::shared_ptr<PhysTransform> AddPlayer() {
+        const auto added = test.Add({.position = {9, 0, 0}, .layer = 1, .name = "player", .mass = 1});
+        added->Rigidbody()->SetOverrideGravity(true);
+        added->Rigidbody()->SetGravity({});
+        return added;
+    }
+
+    std::string told;
+    TestWorld test;
+    std::shared_ptr<PhysTransform> point = test.Add({.name = "point", .isTrigger = true});
+    std::shared_ptr<PhysTransform> player = AddPlayer();
+    core::Lifetime lifetime;
+};
+
+TEST_F(Contacts, BothSidesAreToldOfEnterStayAndExit) {
+    Listen(*point, lifetime);
+    Listen(*player, lifetime);
+    EXPECT_EQ(Step(), "");
+    PlayerGoes(0.2f);
+    EXPECT_EQ(Step(), "point+player player+point ");
+    EXPECT_EQ(Step(), "point=player player=point ");
+    PlayerGoes(9);
+    EXPECT_EQ(Step(), "point-player player-point ");
+    EXPECT_EQ(Step(), "");
+}
+
+TEST_F(Contacts, OnlyBodiesWithMovableCollidersCollide) {
+    Listen(*player, lifetime);
+    test.Add({.position = {20, 0, 0}, .name = "level", .isStatic = true});
+    test.Add({.position = {30, 0, 0}, .name = "door"});
+    test.Add({.position = {40, 0, 0}, .layer = 1, .name = "crate", .mass = 1});
+    PlayerGoes(20.9f);
+    EXPECT_EQ(Step(), "");
+    PlayerGoes(30.9f);
+    EXPECT_EQ(Step(), "hit+door ");
+    PlayerGoes(40.9f);
+    EXPECT_EQ(Step(), "hit-door ");
+}
+
+TEST_F(Contacts, ALateSubscriberHearsOnlyOfWhatIsThere) {
+    PlayerGoes(0);
+    Step();
+    PlayerGoes(9);
+    Step();
+    Listen(*point, lifetime);
+    EXPECT_EQ(Step(), "");
+    PlayerGoes(0);
+    EXPECT_EQ(Step(), "point+player ");
+    lifetime.End();
+    EXPECT_EQ(Step(), "");
+    core::Lifetime next;
+    Listen(*point, next);
+    EXPECT_EQ(Step(), "point+player ");
+}
+
+TEST_F(Contacts, WhatIsGoneLeavesProperly) {
+    Listen(*point, lifetime);
+    PlayerGoes(0);
+    Step();
+    player->Dispose();
+    player = nullptr;
+    EXPECT_EQ(Step(), "point-player ");
+    EXPECT_EQ(Step(), "");
+
+    player = AddPlayer();
+    PlayerGoes(0);
+    Step();
+    player->SetActive(false);
+    EXPECT_EQ(Step(), "point-player ");
+    player->SetActive(true);
+    EXPECT_EQ(Step(), "point+player ");
+    point->Dispose();
+    EXPECT_EQ(Step(), "");
+}
+
+TEST_F(Contacts, ACallbackMayDestroyBothSides) {
+    point->EventsProvider().SubscribeTrigger(
+        lifetime,
+        [&] {
+            point->Dispose();
+            player->Dispose();
+            point = player = nullptr;
+        },
+        CallbackType::Enter);
+    const auto witness = test.Add({.name = "witness", .isTrigger = true});
+    Listen(*witness, lifetime);
+    PlayerGoes(0);
+    EXPECT_EQ(Step(), "witness+player ");
+    EXPECT_EQ(Step(), "witness-player ");
+}
+
+} // namespace physics
