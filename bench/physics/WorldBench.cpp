@@ -143,7 +143,8 @@ void StepThroughTheLayer(benchmark::State& state) {
         }
     });
     for (auto _ : state) {
-        driver.Advance(clock.fixedTimeStep);
+        clock.Advance(clock.fixedTimeStep);
+        driver.Advance();
     }
     state.SetItemsProcessed(state.iterations());
 }

@@ -6,24 +6,19 @@
 
 namespace physics {
 
-/// The frame driver of a host without a window. It goes first in each frame, before the update mediator.
+/// The frame driver of a host without a window. It goes before the update mediator.
 class UpdateProvider final : public core::Implements<IUpdateProvider> {
 public:
-    explicit UpdateProvider(core::HostClock& clock) : _clock(clock), _fixedSeconds(clock.GameSeconds()) {}
+    explicit UpdateProvider(core::HostClock& clock) : _clock(clock) {}
 
-    /// Lets time pass: as many fixed steps as it asks for, then the frame's update.
-    void Advance(float deltaTime) {
-        _clock.Advance(deltaTime);
-        while (_fixedSeconds + _clock.fixedTimeStep <= _clock.GameSeconds()) {
-            _fixedSeconds += _clock.fixedTimeStep;
-            OnFixedUpdate(static_cast<float>(_fixedSeconds));
-        }
+    /// Once per frame, after the clock has moved on: as many fixed steps as that asks for, then the frame's update.
+    void Advance() {
+        _clock.RunFixedSteps([this](float) { OnFixedUpdate(static_cast<float>(_clock.GameSeconds())); });
         OnUpdate(static_cast<float>(_clock.GameSeconds()));
     }
 
 private:
     core::HostClock& _clock;
-    double _fixedSeconds; // up to when fixed steps were taken
 };
 
 } // namespace physics

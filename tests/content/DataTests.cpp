@@ -47,7 +47,8 @@ struct Match {
     }
     void Play(float seconds) {
         for (int frame = 0; frame < seconds * 60; ++frame) {
-            driver.Advance(1.0f / 60);
+            clock.Advance(1.0f / 60);
+            driver.Advance();
         }
     }
 

@@ -22,6 +22,25 @@ TEST(MatchClock, CountsMillisecondsFromTheLastStart) {
     EXPECT_EQ(clock.FixedTimeStep(), 0.016666668f);
 }
 
+TEST(HostClock, GivesEachFrameItsFixedSteps) {
+    core::HostClock clock;
+    clock.fixedTimeStep = 0.25f;
+    std::vector<double> times;
+    const auto step = [&](float) { times.push_back(clock.GameSeconds()); };
+    clock.Advance(0.625);
+    clock.RunFixedSteps(step);
+    EXPECT_EQ(clock.GameSeconds(), 0.625);
+    clock.Advance(0.125);
+    clock.RunFixedSteps(step);
+    EXPECT_EQ(times, (std::vector{0.25, 0.5, 0.75}));
+
+    times.clear();
+    clock.Advance(100); // a time without physics
+    clock.Advance(0.25);
+    clock.RunFixedSteps(step);
+    EXPECT_EQ(times, (std::vector{101.0}));
+}
+
 TEST(NetworkHelper, SaysWhoDecidesAndWhoSimulates) {
     struct Gameplay : core::IGameplayTypeProvider {
         core::EGameplayType type = {};

@@ -44,7 +44,8 @@ TEST(PhysEngine, TakesOneInternalStepForEachFixedStepAtAnyFrameRate) {
                 &internalSteps);
             int differences = 0;
             for (int frame = 0; frame < 20 * 60 * framesPerSecond; ++frame) {
-                drive.driver.Advance(1 / framesPerSecond);
+                drive.clock.Advance(1 / framesPerSecond);
+                drive.driver.Advance();
                 differences += std::abs(fixedSteps - internalSteps);
             }
             EXPECT_EQ(differences, 0) << framesPerSecond << " frames, steps of " << fixedStep;
@@ -80,7 +81,8 @@ TEST(PhysEngine, CanEndInsideItsOwnStep) {
     core::Lifetime lifetime;
     drive.engine.OnPreDispose.Subscribe(lifetime, [&] { ++farewells; });
     drive.engine.OnFixedUpdate().Subscribe(lifetime, [&] { drive.engine.Dispose(); });
-    drive.driver.Advance(1);
+    drive.clock.Advance(1);
+    drive.driver.Advance();
     drive.engine.Dispose();
     EXPECT_EQ(farewells, 1);
     EXPECT_TRUE(drive.crate->IsDisposed());

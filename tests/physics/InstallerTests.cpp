@@ -56,7 +56,8 @@ TEST(PhysInstaller, BringsAStoredMapIntoAContainersOwnWorld) {
 
     container.Dispose();
     EXPECT_TRUE(made->at(0)->IsDisposed());
-    driver.Advance(1);
+    clock.Advance(1);
+    driver.Advance();
 }
 
 } // namespace physics

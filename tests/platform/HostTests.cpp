@@ -11,7 +11,7 @@ class Player final : public Component {
 public:
     explicit Player(Host& host) : _host(host) {}
 
-    void OnFixedUpdate(float) override { fixedTimes.push_back(_host.Clock().Time()); }
+    void OnFixedUpdate(float) override { fixedTimes.push_back(_host.Clock().GameSeconds()); }
     void OnUpdate(float deltaSeconds) override {
         ++updates;
         EXPECT_EQ(deltaSeconds, _host.Clock().DeltaTime());
@@ -32,17 +32,17 @@ private:
 
 TEST(Host, RunsFixedStepsAtTheirOwnTimes) {
     Host host;
-    host.Clock().SetFixedTimeStep(0.02f);
+    host.Clock().fixedTimeStep = 0.02f;
     Player& player = host.Tree().Add("Player").Add<Player>(host);
     host.Advance(0.05);
     host.Advance(0.005);
     EXPECT_THAT(player.fixedTimes, testing::Pointwise(testing::DoubleNear(1e-6), {0.02, 0.04}));
     EXPECT_EQ(player.updates, 2);
-    EXPECT_DOUBLE_EQ(host.Clock().Time(), 0.055);
+    EXPECT_DOUBLE_EQ(host.Clock().GameSeconds(), 0.055);
 
     host.Advance(5);
-    EXPECT_NEAR(host.Clock().Time(), 0.155, 1e-6) << "a stall slows the game down";
-    EXPECT_NEAR(host.Clock().RealTime(), 5.055, 1e-6);
+    EXPECT_NEAR(host.Clock().GameSeconds(), 0.155, 1e-6) << "a stall slows the game down";
+    EXPECT_NEAR(host.Clock().RealSeconds(), 5.055, 1e-6);
 }
 
 TEST(Host, PausesAndQuits) {
@@ -53,8 +53,8 @@ TEST(Host, PausesAndQuits) {
     host.Advance(3);
     host.SetPaused(false);
     EXPECT_EQ(player.updates, 1);
-    EXPECT_EQ(host.Clock().Time(), 0.01);
-    EXPECT_EQ(host.Clock().RealTime(), 3.01);
+    EXPECT_EQ(host.Clock().GameSeconds(), 0.01);
+    EXPECT_EQ(host.Clock().RealSeconds(), 3.01);
     EXPECT_THAT(player.pauses, testing::ElementsAre(true, false));
     host.Quit();
     host.Quit();

@@ -52,7 +52,7 @@ Picture Desktop::RunFor(float seconds, float frameSeconds) {
 
 void Desktop::Draw() {
     _list.Clear();
-    _list.time = _host.Clock().Time();
+    _list.time = _host.Clock().GameSeconds();
     _host.Tree().Draw(_list);
     if (_host.ShowsDebug()) {
         _host.Tree().DrawDebug(_host.Lines());

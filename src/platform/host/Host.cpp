@@ -11,31 +11,19 @@ Host::~Host() {
 }
 
 void Host::Advance(double seconds) {
-    _clock._realTime += seconds;
+    const double frameSeconds = _isPaused ? 0 : std::min<double>(seconds, LongestFrameSeconds);
+    _clock.AdvancePaused(seconds - frameSeconds);
     if (_isPaused) {
         return;
     }
-    const double now = _clock._time + std::min<double>(seconds, LongestFrameSeconds);
-    const auto delta = static_cast<float>(now - _clock._time);
-    _clock._deltaTime = delta;
-    ++_clock._frameCount;
-
-    _clock._time = now;
+    _clock.Advance(frameSeconds);
+    const float delta = _clock.DeltaTime();
     _lines.Advance(delta);
     RunGuarded([] { return "A routine"; }, [&] { _scheduler.Advance(delta); });
-    RunFixedSteps(now);
-    _clock._time = now;
+    _clock.RunFixedSteps([this](float step) { _tree.FixedUpdate(step); });
     _tree.Update(delta);
     _tree.LateUpdate(delta);
     _tree.EndFrame();
-}
-
-void Host::RunFixedSteps(double until) {
-    while (_fixedTime + _clock._fixedTimeStep <= until) {
-        _fixedTime += _clock._fixedTimeStep;
-        _clock._time = _fixedTime;
-        _tree.FixedUpdate(_clock._fixedTimeStep);
-    }
 }
 
 void Host::SetPaused(bool isPaused) {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/runtime/Scheduler.h"
+#include "core/time/HostClock.h"
 #include "platform/drawing/DebugLines.h"
-#include "platform/host/Clock.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Templates.h"
 
@@ -28,7 +28,7 @@ public:
     void Quit();
     bool IsQuitting() const { return _isQuitting; }
 
-    platform::Clock& Clock() { return _clock; }
+    core::HostClock& Clock() { return _clock; }
     core::Scheduler& Scheduler() { return _scheduler; }
     platform::Templates& Templates() { return _templates; }
     SceneTree& Tree() { return _tree; }
@@ -40,15 +40,12 @@ public:
     void ShowDebug(bool isShown) { _showsDebug = isShown; }
 
 private:
-    void RunFixedSteps(double until);
-
-    platform::Clock _clock;
+    core::HostClock _clock;
     core::Scheduler _scheduler;
     platform::Templates _templates;
     platform::Input _input;
     DebugLines _lines;
     SceneTree _tree;
-    double _fixedTime = 0;
     bool _isPaused = false;
     bool _isQuitting = false;
     bool _showsDebug = false;
