@@ -5,10 +5,21 @@
 #include "players/auras/AuraApplicator.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/auras/CharacterObservers.h"
+#include "players/bodies/HitBoxes.h"
+#include "players/bodies/PlayerCollisions.h"
 #include "players/character/CharacterController.h"
 #include "players/damage/DamageCalculator.h"
 #include "players/damage/DamageSystem.h"
+#include "players/input/PlayerInput.h"
+#include "players/movement/CharacterContexts.h"
+#include "players/movement/CharacterFsm.h"
+#include "players/movement/PlayerBodies.h"
+#include "players/movement/PlayerRigidbodyController.h"
+#include "players/movement/PlayerRigidbodySystem.h"
 #include "players/registry/PlayerFillers.h"
+#include "players/registry/PlayersInfoDatabase.h"
+#include "players/registry/PlayersManager.h"
+#include "players/registry/PlayersSpawner.h"
 #include "players/signals/PlayerSignalHandlers.h"
 #include "weapons/ArmsContextDeathHandler.h"
 
@@ -19,6 +30,7 @@ void RawPlayersInstaller::InstallBindings() {
     core::Container& container = Container();
     const auto& network = container.Get<core::INetworkHelper>();
 
+    container.Bind<PlayersInfoDatabase>();
     container.Bind<PlayerSignalBus>().AtOnce();
     container.Bind<PlayerAddedSignalHandler>().OnlySelf().AtOnce();
     container.Bind<PlayerRemovedSignalHandler>().OnlySelf().AtOnce();
@@ -27,11 +39,34 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<SkinChangedSignalHandler>().OnlySelf().AtOnce();
 
     container.Bind<PlayerFillerManager>().AndSelf(); // first of the listeners: components before everything else
+    container.Bind<PlayerFactory>();
+    container.Bind<PlayersManager>();
+    container.Bind<PlayerCollidersController>(); // hit boxes are in the world before the character comes to life
+    container.Bind<PlayersSpawner>();
 
+    container.Bind<PlayerPhysObjectFiller>(); // first of the fillers: the others need the body
+    container.Bind<PlayerComponentFiller<Body>>();
+    container.Bind<PlayerComponentFiller<PlayerInput>>();
+    container.Bind<PlayerComponentFiller<UnprocessedPlayerInput>>();
+    container.Bind<PlayerComponentFiller<UnprocessedPlayerInputRudp>>();
+    container.Bind<BodyHitCollidersFiller>();
+    container.Bind<core::AEntityIdDatabase<Player>>();
+    container.Bind<core::AEntityIdDatabase<Profile>>();
+
+    container.Bind<PlayerRigidbodyFiller>();
+    container.Bind<PlayerRigidbodyController>();
+    container.Bind<PlayerRigidbodySystem>();
+    container.Bind<PlayerRigidbodyListener>();
     container.Bind<core::AEntityIdDatabase<Character>>();
+    container.Bind<core::AEntityIdDatabase<CharacterContext>>();
     container.Bind<core::AEntityIdDatabase<weapons::ArmsContext>>();
+    container.Bind<CharacterContextActivator>().AtOnce();
     container.Bind<CharacterController>();
+    container.Bind<CharacterFsmManager>().AndSelf().AtOnce();
     container.Bind<PlayerCharacterFiller>();
+    container.Bind<PlayerCharacterContextFiller>();
+    container.Bind<PlayerCollisionControllersFiller>();
+    container.Bind<core::AEntityIdDatabase<PlayerCollisionController>>();
 
     container.Bind<weapons::IBulletHitPublisher>(); // until bullets fly, whoever deals a hit raises it
     if (network.IsMasterLogic()) {

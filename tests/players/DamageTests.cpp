@@ -1,6 +1,5 @@
 #include "players/Duel.h"
 
-#include "physics/TestWorld.h"
 #include "players/damage/DamageCalculator.h"
 
 using namespace players;
@@ -82,7 +81,6 @@ TEST(Damage, OfABulletOrABlow) {
         {"weak when near", 15, 10, 5, body, rifle, 0, 1, 0, 1, 1.5f},
         {"but not from afar", 10, 10, 9, body, rifle, 0, 1, 0, 1, 1.5f},
     };
-    physics::TestWorld world;
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
         Duel duel({.Health = 1000});
@@ -90,21 +88,18 @@ TEST(Damage, OfABulletOrABlow) {
         duel.Buff(std::make_shared<IncomingDamageBuff>(c.incoming, 7.0f));
         duel.Buff(std::make_shared<SharpshooterBuff>(c.sharpshooter), Duel::DealerId);
         duel.Buff(std::make_shared<DamageBuff>(c.damageBuff), Duel::DealerId);
-        for (const int32_t id : {Duel::DealerId, Duel::TargetId}) {
-            const float yaw = id == Duel::TargetId ? c.turn : 0;
-            duel.Entities().Add(id, world.Add({.rotation = {0, yaw, 0}, .shape = {}}));
-        }
+        duel.Face(Duel::TargetId, c.turn);
 
         auto weapon = std::make_shared<inventory::WeaponInstance>();
         weapon->Type = c.weapon;
         weapon->Distance = 10;
         weapon->Damage = c.damage;
         weapon->CriticalDamage = c.damage * 3;
-        duel.container.Get<weapons::IBulletHitPublisher>().OnBulletHit({.DealerId = Duel::DealerId,
-                                                                        .TargetId = Duel::TargetId,
-                                                                        .Weapon = weapon,
-                                                                        .ContactPoint = {0, 0, c.distance},
-                                                                        .Limb = c.limb});
+        duel.Container().Get<weapons::IBulletHitPublisher>().OnBulletHit({.DealerId = Duel::DealerId,
+                                                                          .TargetId = Duel::TargetId,
+                                                                          .Weapon = weapon,
+                                                                          .ContactPoint = {0, 0, c.distance},
+                                                                          .Limb = c.limb});
         duel.Frame();
         EXPECT_EQ(1000 - duel.Target().Health, c.expected);
     }
@@ -122,7 +117,7 @@ TEST(Damage, OfAnExplosionFallsOff) {
     Duel duel;
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
-        const DamageEntry entry = duel.container.Get<IDamageEvaluator>().Evaluate(
+        const DamageEntry entry = duel.Container().Get<IDamageEvaluator>().Evaluate(
             nullptr, duel.Target(), {.Damage = 80, .DamageType = EDamageType::Energy},
             {.TargetId = Duel::TargetId, .Destination = {c.distance, 0, 0}, .Radius = c.radius});
         EXPECT_EQ(entry.Amount, c.expected);
@@ -150,7 +145,8 @@ TEST(Damage, FilterSaysWhoMayHurtWhom) {
         Duel duel;
         duel.Dealer().Team = c.friends ? EPlayerTeam::Bravo : EPlayerTeam::None;
         duel.Target().Team = c.friends ? EPlayerTeam::Bravo : EPlayerTeam::None;
-        EXPECT_EQ(duel.container.Get<IDamageController>().CanAddDamage(c.dealer, Duel::TargetId, c.filter), c.expected)
+        EXPECT_EQ(duel.Container().Get<IDamageController>().CanAddDamage(c.dealer, Duel::TargetId, c.filter),
+                  c.expected)
             << core::EnumName(c.filter) << " from " << c.dealer << (c.friends ? " among friends" : "");
     }
 }
@@ -159,7 +155,7 @@ TEST(Death, NamesTheKillerAndEndsWithTheReturn) {
     Duel duel({.SpawnProtection = 1});
     core::Lifetime lifetime;
     std::vector<std::pair<EPlayerType, float>> deaths;
-    duel.container.Get<IPlayerBusSubscriber>().Subscribe<PlayerDeadSignal>(
+    duel.Container().Get<IPlayerBusSubscriber>().Subscribe<PlayerDeadSignal>(
         lifetime, [&](const PlayerDeadSignal& death) { deaths.emplace_back(death.Killer.Type, death.Damage.Amount); });
 
     duel.Hit({100});
@@ -191,8 +187,8 @@ TEST(Damage, IsAppliedByTheAuthorityOnly) {
     duel.Hit({40});
     EXPECT_EQ(duel.Target().Health, 100);
 
-    duel.container.Get<IDamageSystem>().Damage_Network(Duel::TargetId, Duel::DealerId, EDamageType::Energy,
-                                                       EBodyLimb::Head, 40, false);
+    duel.Container().Get<IDamageSystem>().Damage_Network(Duel::TargetId, Duel::DealerId, EDamageType::Energy,
+                                                         EBodyLimb::Head, 40, false);
     EXPECT_EQ(duel.Target().Health, 100) << "health comes with the server's state";
     ASSERT_EQ(duel.Target().DamageApplied.size(), 1u);
     EXPECT_EQ(duel.Target().DamageApplied[0].Timestamp, 300.0);

@@ -1,14 +1,17 @@
 #pragma once
 
-#include "core/container/Container.h"
+#include "core/config/ConsoleConfigReader.h"
 #include "core/mediation/Updatables.h"
-#include "core/time/NetworkHelper.h"
-#include "core/time/TimestampProvider.h"
 #include "inventory/PassiveAbilities.h"
-#include "players/PlayersInstaller.h"
+#include "match/ProjectInstaller.h"
+#include "match/SharedGameLogic.h"
+#include "match/standins/ModeChoice.h"
+#include "physics/PhysTransform.h"
+#include "physics/UpdateProvider.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/character/CharacterModelDatabase.h"
 #include "players/damage/DamageServices.h"
+#include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerSignalBus.h"
 #include "weapons/Contacts.h"
 #include "weapons/Weapons.h"
@@ -25,12 +28,12 @@ struct Fighters {
 };
 
 /// Two players of different teams in a real match container, without a map. The dealer hits, the target suffers.
-class Duel : core::IGameplayTypeProvider {
+class Duel {
 public:
     static constexpr int32_t DealerId = 1;
     static constexpr int32_t TargetId = 2;
 
-    explicit Duel(const Fighters& fighters = {}, core::EGameplayType type = core::EGameplayType::Local) : _type(type) {
+    explicit Duel(const Fighters& fighters = {}, core::EGameplayType type = core::EGameplayType::Local) {
         CharacterModel& model = _models.Characters.emplace_back();
         model.HealthMaximum = fighters.Health;
         model.ArmorMaximum = fighters.Armour;
@@ -42,26 +45,28 @@ public:
             Row("Passive.Recuperation", {LowHealthLevel, TargetHealthLevel, HealthRecoverySpeed, WaitAfterDamageTime},
                 {0.5f, 0.6f, 5, 2})};
 
-        container.BindInstance(_models);
-        container.BindInstance(_shared);
-        container.BindInstance(_clock);
-        container.BindInstance(_network).As<core::INetworkHelper>();
-        container.Bind<CharacterModelDatabase>();
-        container.Bind<inventory::PassiveAbilityItemsDatabase>();
-        container.Bind<core::TimestampProvider>();
-        container.Bind<core::EntitiesContext>();
-        core::RawInstaller::Install<RawPlayersInstaller>(container);
-        container.Build();
+        _project.BindInstance(_clock);
+        _project.BindInstance(_driver);
+        _project.BindInstance(_records);
+        core::RawInstaller::Install<match::RawContainerProjectInstaller>(_project);
+        _project.BindInstance(_models);
+        _project.BindInstance(_shared);
+        auto& mode = _project.Get<match::ModeChoiceStandIn>();
+        mode.Type = type;
+        mode.Settings.WaitForRespawn = 1000; // nobody returns by itself
+        _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
+        _logic.BuildGameplayContainer();
 
         Join(DealerId, EPlayerTeam::Alpha);
         Join(TargetId, EPlayerTeam::Bravo);
+        Frame(); // enables them
         Frame(); // takes in the auras of the start
         Frame();
     }
 
     void Frame(float deltaTime = 0) {
         _clock.Advance(deltaTime);
-        for (core::IUpdatable& updatable : container.All<core::IUpdatable>()) {
+        for (core::IUpdatable& updatable : Container().All<core::IUpdatable>()) {
             updatable.Update(deltaTime);
         }
     }
@@ -72,12 +77,13 @@ public:
     }
 
     /// Comes to life, for the first time or again.
-    void Enable(int32_t id) { Bus().Fire(PlayerEnableSignal{*Entities().Get<Player>(id)}); }
+    void Enable(int32_t id) { Container().Get<IPlayersManager>().Enable(id); }
+    void Face(int32_t id, float yaw) { Entities().Get<physics::PhysTransform>(id)->SetRotationEuler({0, yaw, 0}); }
 
     /// Damage without a weapon, applied at once.
     void Hit(std::initializer_list<float> amounts, int32_t dealer = DealerId) {
         for (const float amount : amounts) {
-            container.Get<IDamageController>().AddDamage(TargetId, {.Dealer = dealer, .Amount = amount});
+            Container().Get<IDamageController>().AddDamage(TargetId, {.Dealer = dealer, .Amount = amount});
         }
         Frame();
     }
@@ -90,12 +96,12 @@ public:
     Character& Of(int32_t id) { return GetCharacter(Entities(), id); }
     Character& Target() { return Of(TargetId); }
     Character& Dealer() { return Of(DealerId); }
-    core::EntitiesContext& Entities() { return container.Get<core::EntitiesContext>(); }
-    ICharacterController& Controller() { return container.Get<ICharacterController>(); }
-    IAuraApplicator& Auras() { return container.Get<IAuraApplicator>(); }
-    IPlayerBus& Bus() { return container.Get<IPlayerBus>(); }
+    core::EntitiesContext& Entities() { return Container().Get<core::EntitiesContext>(); }
+    ICharacterController& Controller() { return Container().Get<ICharacterController>(); }
+    IAuraApplicator& Auras() { return Container().Get<IAuraApplicator>(); }
+    IPlayerBus& Bus() { return Container().Get<IPlayerBus>(); }
 
-    core::Container container;
+    core::Container& Container() { return _logic.SceneContainer(); }
 
 private:
     static inventory::PassiveAbilityItem Row(const char* id, std::vector<ECharacterParameter> parameters,
@@ -109,21 +115,16 @@ private:
     }
 
     void Join(int32_t id, EPlayerTeam team) {
-        auto player = std::make_shared<Player>(Player{.Id = id, .EntityId = id, .Type = EPlayerType::Bot});
-        Profile profile{.Id = id, .EntityId = id, .PlayerTeam = team};
-        Entities().Add<Player>(id, player);
-        Bus().Fire(PlayerAddedSignal{*player, profile});
-        Enable(id);
+        Container().Get<IPlayersSpawner>().Spawn(id, {.Id = id, .Type = EPlayerType::Bot, .Team = team}, {}, {});
     }
 
-    core::EGameplayType GameplayType() const override { return _type; }
-
-    core::EGameplayType _type;
     CharacterModelDatabaseAssets _models;
     inventory::SharedData _shared;
     core::HostClock _clock;
-    core::NetworkSettings _settings;
-    core::NetworkHelper _network{_settings, *this};
+    physics::UpdateProvider _driver{_clock};
+    core::ConsoleConfigReader _records{FRACAS_DATA "/Configs"};
+    core::Container _project;
+    match::SharedGameLogic _logic{_project};
 };
 
 } // namespace players

@@ -31,6 +31,11 @@ struct Body {
     std::vector<btCollisionObject*> HitColliders; // of all hit boxes, for excluding them from shots
 };
 
+/// Pitch, yaw and roll in degrees. A body that looks up pitches below zero.
+core::Vector3 GetLookRotationEuler(const Body& body);
+core::Quaternion GetLookRotation(const Body& body);
+core::Vector3 GetLookDirection(const Body& body);
+
 /// Metres. A player's position is between its feet.
 namespace BodyConst {
 inline constexpr float PlayerRadius = 0.5f;

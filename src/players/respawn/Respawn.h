@@ -16,6 +16,26 @@ public:
     virtual const ISpawnPointInfo& GetNextSpawnPoints(EPlayerTeam playerTeam) = 0;
 };
 
+/// An item to place on the map.
+struct ItemLootPointModel {
+    core::ItemId ItemId;
+    core::Vector3 Position;
+};
+
+class ISpawnPointsLootProvider {
+public:
+    virtual ~ISpawnPointsLootProvider() = default;
+    /// One item for each loot point of the map, by the chances of the point.
+    virtual std::vector<ItemLootPointModel> GetRandomPoints() = 0;
+};
+
+class ISpawnPointsPlayersProvider {
+public:
+    virtual ~ISpawnPointsPlayersProvider() = default;
+    /// The next of the map's points without a team.
+    virtual const ISpawnPointInfo& GetNext() = 0;
+};
+
 class IPlayerRespawner {
 public:
     virtual ~IPlayerRespawner() = default;

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/installers/Installers.h"
+#include "core/mediation/DynamicEvents.h"
+#include "core/mediation/EngineEvents.h"
+#include "core/mediation/InitializeMediator.h"
+
+namespace core {
+
+/// What starts and updates the objects of a scene. Each scene's container has its own.
+class MediatorsInstaller final : public PlainInstaller {
+public:
+    void InstallBindings() override {
+        Container().Bind<EngineEventDynamicMediator>().AtOnce();
+        Container().Bind<EngineEventMediator>().AtOnce();
+        Container().Bind<InitializeMediator>().AtOnce();
+    }
+};
+
+} // namespace core

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/config/IConfigReader.h"
+#include "core/container/Container.h"
+
+namespace core {
+
+/// Binds a record of the default category, read when it is first asked for.
+template <class T>
+void BindRecord(Container& container) {
+    container.BindMade<T>(
+        [](Container& c) { return std::make_unique<T>(c.Get<IConfigReader>().template GetData<T>(T::ConfigName)); });
+}
+
+/// Binds a part of a record that is bound already: BindPartOf<&GameSettings::_gliding>(container).
+template <auto Field>
+void BindPartOf(Container& container) {
+    [&]<class TRecord, class T>(T TRecord::*) {
+        container.BindMade<T>([](Container& c) -> T& { return c.Get<TRecord>().*Field; });
+    }(Field);
+}
+
+} // namespace core

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "core/config/GameSceneConfigData.h"
+#include "core/random/RandomProvider.h"
+
+#include <utility>
+#include <vector>
+
+namespace inventory {
+
+/// Things handed out one after another, round and round.
+template <class T>
+class PointsCollection {
+public:
+    PointsCollection(core::INonSyncRandomProvider& random, std::vector<T> items)
+        : _items(std::move(items)), _random(&random) {}
+
+    size_t Count() const { return _items.size(); }
+    const std::vector<T>& Items() const { return _items; }
+
+    /// There must be one.
+    const T& GetNextAround() { return _items.at(_index++ % _items.size()); }
+
+    /// Swaps each item in turn with any one, and begins anew.
+    void Shuffle() {
+        for (T& item : _items) {
+            std::swap(item, _items[static_cast<size_t>(_random->Next(INT32_MAX)) % _items.size()]);
+        }
+        _index = 0;
+    }
+
+private:
+    std::vector<T> _items;
+    size_t _index = 0;
+    core::INonSyncRandomProvider* _random;
+};
+
+using SpawnPointCollection = PointsCollection<core::SpawnPointInfo>;
+
+} // namespace inventory

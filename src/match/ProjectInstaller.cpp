@@ -1,0 +1,29 @@
+#include "match/ProjectInstaller.h"
+
+#include "core/installers/Records.h"
+#include "core/modes/SceneInfo.h"
+#include "core/time/TimestampProvider.h"
+#include "inventory/SharedDataInstaller.h"
+#include "match/GameSettings.h"
+#include "match/standins/ModeChoice.h"
+
+namespace match {
+
+void RawContainerProjectInstaller::InstallBindings() {
+    core::Container& container = Container();
+    core::BindRecord<GameSettings>(container);
+    core::BindPartOf<&GameSettings::_characterInputSettings>(container);
+    core::BindPartOf<&GameSettings::_bodySettings>(container);
+    core::BindPartOf<&GameSettings::_gliding>(container);
+    core::BindPartOf<&GameSettings::_playerRigidbodySettings>(container);
+    core::BindPartOf<&GameSettings::_networkSettings>(container);
+    core::RawInstaller::Install<inventory::RawSharedDataInstaller>(container);
+    core::BindRecord<core::SceneInfoDatabaseAssets>(container);
+    container.Bind<core::SceneInfoDatabase>();
+
+    container.Bind<core::TimestampProvider>();
+    container.Bind<core::NetworkHelper>();
+    container.Bind<ModeChoiceStandIn>().AndSelf();
+}
+
+} // namespace match

@@ -1,0 +1,62 @@
+#include "match/SharedGameLogic.h"
+
+#include "core/config/GameSceneConfigData.h"
+#include "core/ids/IdGenerator.h"
+#include "core/installers/MediatorsInstaller.h"
+#include "core/modes/SceneInfo.h"
+#include "core/random/RandomProvider.h"
+#include "match/SharedInstaller.h"
+#include "physics/PhysInstaller.h"
+#include "physics/scene/PhysSceneHelper.h"
+#include "players/PlayersInstaller.h"
+
+namespace match {
+
+bool SharedGameLogic::CreateSceneContainer(core::EGameMode gameMode) {
+    using core::EGameMode;
+    using core::RawInstaller;
+    Dispose();
+    _sceneContainer = std::make_unique<core::Container>(&_project);
+    const bool isSolo = gameMode == EGameMode::SoloDeathmatch;
+    if (gameMode != EGameMode::Deathmatch && !isSolo) {
+        return false;
+    }
+    core::Container& container = *_sceneContainer;
+    container.Bind<core::IdGenerator>();
+    container.Bind<core::RandomProvider>().As<core::IRandomProvider>();
+    container.Bind<core::RandomProvider>().As<core::INonSyncRandomProvider>();
+    container.Bind<core::GameSceneConfigDataContext>();
+    RawInstaller::Install<physics::RawPhysInitializationInstaller>(container);
+    RawInstaller::Install<players::RawPlayersInstaller>(container);
+    RawInstaller::Install<RawSharedInstaller>(container);
+    if (isSolo) {
+        RawInstaller::Install<RawSoloDeathmatchInstaller>(container);
+    } else {
+        RawInstaller::Install<RawDeathmatchInstaller>(container);
+    }
+    RawInstaller::Install<core::MediatorsInstaller>(container);
+    return true;
+}
+
+std::optional<std::vector<std::shared_ptr<physics::PhysTransform>>>
+SharedGameLogic::CreatePhysicScene(core::EScene scene) {
+    const auto& infos = _project.Get<core::SceneInfoDatabaseAssets>().SceneLoadingInfos;
+    const auto found = std::ranges::find(infos, scene, &core::SceneLoadingInfo::Scene);
+    if (found == infos.end()) {
+        throw core::KeyNotFoundError(core::Format("The scene {0} has no map.", scene));
+    }
+    return SceneContainer().Get<physics::PhysSceneHelper>().SpawnScene(found->SceneWithMap);
+}
+
+void SharedGameLogic::SetRandomSeed(int32_t seed) {
+    SceneContainer().Get<core::IRandomProvider>().SetSeed(seed);
+}
+
+core::Container& SharedGameLogic::SceneContainer() {
+    if (!_sceneContainer) {
+        throw core::InvalidOperationError("There is no match.");
+    }
+    return *_sceneContainer;
+}
+
+} // namespace match

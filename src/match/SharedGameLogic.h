@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/container/Container.h"
+#include "core/modes/GameModes.h"
+#include "physics/IPhysCreator.h"
+
+#include <optional>
+
+namespace match {
+
+/// Composes and ends matches, one at a time, each in a container of its own below the project's. The steps are taken
+/// in the order in which they stand here; between the first two the host adds what it brings to the match.
+class SharedGameLogic {
+public:
+    explicit SharedGameLogic(core::Container& project) : _project(project) {}
+
+    /// Ends the match before. False for a mode without match logic: its container holds nothing yet.
+    bool CreateSceneContainer(core::EGameMode gameMode);
+    void BuildGameplayContainer() { SceneContainer().Build(); }
+    /// Puts the map into the match; nothing when it has no stored physics scene.
+    std::optional<std::vector<std::shared_ptr<physics::PhysTransform>>> CreatePhysicScene(core::EScene scene);
+    void Dispose() { _sceneContainer.reset(); }
+
+    /// For what all participants must draw alike. Counts from the moment it is set.
+    void SetRandomSeed(int32_t seed);
+    /// There must be one.
+    core::Container& SceneContainer();
+
+private:
+    core::Container& _project;
+    std::unique_ptr<core::Container> _sceneContainer;
+};
+
+} // namespace match

@@ -1,0 +1,50 @@
+#include "match/SharedInstaller.h"
+
+#include "match/DeathmatchPlayerRespawner.h"
+#include "match/GameplaySignals.h"
+#include "players/bodies/PlayerCollisions.h"
+#include "players/input/PlayerInputHandler.h"
+#include "players/movement/CharacterContextHelper.h"
+#include "players/movement/CharacterFsm.h"
+#include "players/movement/CharacterStates.h"
+#include "players/respawn/PlayerRespawner.h"
+#include "players/respawn/SpawnPoints.h"
+
+namespace match {
+
+void RawSharedInstaller::InstallBindings() {
+    using namespace players;
+    core::Container& container = Container();
+    container.Bind<GameplaySignalBus>();
+    container.Bind<GameOverSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<GameStartSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<GameLeaveSignalHandler>().OnlySelf().AtOnce();
+
+    container.Bind<GroundState>();
+    container.Bind<JetpackFlyingState>();
+    container.Bind<FallingState>();
+    container.Bind<GlidingState>();
+    container.Bind<JumpingState>();
+    container.Bind<SprintState>();
+    container.Bind<WaterState>();
+    container.Bind<CharacterFsm>().AndSelf();
+    container.Bind<CharacterContextHelper>().AndSelf();
+
+    container.Bind<PlayerCollisionHandler>();
+    container.Bind<PlayerInputHandler>().AtOnce();
+}
+
+void RawDeathmatchInstaller::InstallBindings() {
+    Container().Bind<players::SpawnPointsTeamProvider>();
+    Container().Decorate<players::ISpawnPointsTeamProvider, players::ShuffleTeamSpawnPointsDecorator>();
+    Container().Bind<players::PlayerRespawner>().AndSelf();
+    Container().Bind<DeathmatchPlayerRespawner>();
+}
+
+void RawSoloDeathmatchInstaller::InstallBindings() {
+    Container().Bind<players::SoloDeathmatchSpawnPointsProvider>();
+    Container().Bind<players::PlayerRespawner>().AndSelf();
+    Container().Bind<DeathmatchPlayerRespawner>();
+}
+
+} // namespace match

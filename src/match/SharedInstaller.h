@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/installers/Installers.h"
+
+namespace match {
+
+/// What the matches of all modes have in common, beside their players.
+class RawSharedInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override;
+};
+
+/// Team deathmatch: where its players appear, and that they come back.
+class RawDeathmatchInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override;
+};
+
+/// Everybody against everybody.
+class RawSoloDeathmatchInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override;
+};
+
+} // namespace match

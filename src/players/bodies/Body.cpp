@@ -1,0 +1,19 @@
+#include "players/bodies/Body.h"
+
+#include "core/math/QuaternionUtility.h"
+
+namespace players {
+
+core::Vector3 GetLookRotationEuler(const Body& body) {
+    return {-body.Look.y, body.Look.x, 0};
+}
+
+core::Quaternion GetLookRotation(const Body& body) {
+    return core::QuaternionUtility::RotationYawPitchRollDeg(GetLookRotationEuler(body));
+}
+
+core::Vector3 GetLookDirection(const Body& body) {
+    return core::QuaternionUtility::Rotate(GetLookRotation(body), {0, 0, 1});
+}
+
+} // namespace players

@@ -1,0 +1,67 @@
+#include "players/bodies/HitBoxes.h"
+
+#include "core/math/LayerMaskApi.h"
+#include "core/math/QuaternionUtility.h"
+#include "physics/PhysCollisionObject.h"
+#include "physics/PhysTransform.h"
+
+namespace players {
+
+void BodyHitCollidersFiller::OnPlayerAdded(const PlayerAddedSignal& signal) {
+    auto* body = _entities.Get<Body>(signal.Player.EntityId);
+    const auto* transform = _entities.Get<physics::PhysTransform>(signal.Player.EntityId);
+    if (!body || !transform) {
+        return;
+    }
+    const int layer = core::LayerMaskApi::NameToLayer("Body Hitboxes");
+    for (const auto& child : transform->Children()) {
+        if (child->Layer != layer) {
+            continue;
+        }
+        const auto* marker = child->GetComponent<physics::BodyLimbBehaviourPlain>();
+        if (!marker || !child->CollisionObject()) {
+            core::Logger::LogError("The hit box {0} of skin {1} stands for no limb.", child->Name, signal.Profile.Skin);
+            continue;
+        }
+        (marker->Limb == EBodyLimb::Head ? body->HeadHitCollider : body->BodyHitCollider) = child;
+        body->HitColliders.push_back(&child->CollisionObject()->NativeCollisionObject());
+        child->ExternalSync = true;
+    }
+}
+
+void PlayerCollidersController::SetEnabled(core::EntityId playerId, bool isEnabled) {
+    const auto* transform = _entities.Get<physics::PhysTransform>(playerId);
+    if (!transform) {
+        return;
+    }
+    for (const auto& child : transform->Children()) {
+        if (child->CollisionObject()) {
+            child->CollisionObject()->SetEnabled(isEnabled);
+        }
+    }
+}
+
+void HitBoxesDriver::EarlyUpdate(float) {
+    constexpr float NeckLength = 0.2f; // metres from where the head turns up to its middle
+    const core::Vector3 neck(0, NeckLength, 0);
+    for (auto [id, body] : _entities.All<Body>()) {
+        const auto* player = _entities.TryGet<physics::PhysTransform>(id);
+        if (!player) {
+            continue;
+        }
+        const core::Quaternion stance = player->Rotation();
+        const auto place = [&](const std::shared_ptr<physics::PhysTransform>& box, const core::Vector3& offset,
+                               const core::Quaternion& rotation) {
+            if (box) {
+                box->SetPositionAndRotation(player->Position() +
+                                                core::QuaternionUtility::Rotate(stance, box->LocalPosition() + offset),
+                                            rotation);
+            }
+        };
+        const core::Quaternion bow = core::QuaternionUtility::RotationAxisDeg({1, 0, 0}, -body.Look.y);
+        place(body.BodyHitCollider, {}, stance);
+        place(body.HeadHitCollider, core::QuaternionUtility::Rotate(bow, neck) - neck, stance * bow);
+    }
+}
+
+} // namespace players

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "players/bodies/Body.h"
+#include "players/signals/PlayerListeners.h"
+
+// Hit boxes are children of a player's physical object, on a layer of their own.
+
+namespace players {
+
+/// Finds the hit boxes of a new player. From then on whoever shows or leads the body moves them.
+class BodyHitCollidersFiller final : public core::Implements<IPlayerAddedListener> {
+public:
+    explicit BodyHitCollidersFiller(core::EntitiesContext& entities) : _entities(entities) {}
+
+    void OnPlayerAdded(const PlayerAddedSignal& signal) override;
+
+private:
+    core::EntitiesContext& _entities;
+};
+
+/// Shots pass through the dead.
+class PlayerCollidersController final : public core::Implements<IPlayerDeadListener, IPlayerEnableListener> {
+public:
+    explicit PlayerCollidersController(core::EntitiesContext& entities) : _entities(entities) {}
+
+    void OnPlayerDead(const PlayerDeadSignal& signal) override { SetEnabled(signal.Player.EntityId, false); }
+    void OnPlayerEnable(const PlayerEnableSignal& signal) override { SetEnabled(signal.Player.EntityId, true); }
+
+private:
+    void SetEnabled(core::EntityId playerId, bool isEnabled);
+
+    core::EntitiesContext& _entities;
+};
+
+/// Leads the hit boxes where no animated bodies do: they stand with the player, and the head bows with the look.
+class HitBoxesDriver final : public core::Implements<core::IEarlyUpdatable> {
+public:
+    explicit HitBoxesDriver(core::EntitiesContext& entities) : _entities(entities) {}
+
+    void EarlyUpdate(float deltaTime) override;
+
+private:
+    core::EntitiesContext& _entities;
+};
+
+} // namespace players

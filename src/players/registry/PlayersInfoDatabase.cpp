@@ -1,0 +1,40 @@
+#include "players/registry/PlayersInfoDatabase.h"
+
+#include "core/text/Format.h"
+
+namespace players {
+
+std::vector<PlayerInfo> PlayersInfoDatabase::Values() const {
+    std::vector<PlayerInfo> values;
+    for (const auto& [id, info] : _data) {
+        values.push_back(info);
+    }
+    return values;
+}
+
+PlayerInfo PlayersInfoDatabase::Get(core::PlayerId id) const {
+    const PlayerInfo* info = _data.Find(id);
+    return info ? *info : PlayerInfo{.Id = -1};
+}
+
+void PlayersInfoDatabase::Add(core::PlayerId id, const PlayerInfo& info) {
+    if (!_data.Has(id)) {
+        _data.Add(id, info);
+    }
+}
+
+void PlayersInfoDatabase::AddRange(std::span<const PlayerInfo> infos) {
+    for (const PlayerInfo& info : infos) {
+        _data.Add(info.Id, info);
+    }
+}
+
+void PlayersInfoDatabase::Set(core::PlayerId id, const PlayerInfo& info) {
+    PlayerInfo* known = _data.Find(id);
+    if (!known) {
+        throw core::KeyNotFoundError(core::Format("Unregistered player #{0} data rewrite request", id));
+    }
+    *known = info;
+}
+
+} // namespace players

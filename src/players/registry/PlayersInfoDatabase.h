@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/collections/Dictionary.h"
+#include "core/mediation/Lifecycle.h"
+#include "players/registry/PlayerServices.h"
+
+namespace players {
+
+class PlayersInfoDatabase final : public core::Implements<IPlayersInfoDatabase, core::IDisposable> {
+public:
+    std::vector<PlayerInfo> Values() const override;
+    PlayerInfo Get(core::PlayerId id) const override;
+    void Add(core::PlayerId id, const PlayerInfo& info) override;
+    void AddRange(std::span<const PlayerInfo> infos) override;
+    void Set(core::PlayerId id, const PlayerInfo& info) override;
+    void Dispose() override { _data.Clear(); }
+
+private:
+    core::Dictionary<core::PlayerId, PlayerInfo> _data;
+};
+
+} // namespace players

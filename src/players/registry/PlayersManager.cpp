@@ -1,0 +1,52 @@
+#include "players/registry/PlayersManager.h"
+
+namespace players {
+
+void PlayersManager::Add(core::EntityId entityId) {
+    Player* player = _players.Get(entityId);
+    Profile* profile = _profiles.Get(entityId);
+    if (player && profile) {
+        _bus.Fire(PlayerAddedSignal{.Player = *player, .Profile = *profile});
+        _enableOnNextFrame.push_back(entityId);
+    }
+}
+
+void PlayersManager::Update(float) {
+    if (_enableNow.empty()) {
+        _enableNow.swap(_enableOnNextFrame);
+    }
+    while (!_enableNow.empty()) {
+        const core::EntityId next = _enableNow.front();
+        _enableNow.erase(_enableNow.begin());
+        Enable(next);
+    }
+}
+
+void PlayersManager::Enable(core::EntityId entityId) {
+    if (Player* player = _players.Get(entityId)) {
+        _bus.Fire(PlayerEnableSignal{.Player = *player});
+        player->Enabled = true;
+    }
+}
+
+void PlayersManager::Disable(core::EntityId entityId) {
+    if (Player* player = _players.Get(entityId)) {
+        player->Enabled = false;
+        _bus.Fire(PlayerDisableSignal{.Player = *player});
+        ForgetPending(entityId);
+    }
+}
+
+void PlayersManager::Remove(core::EntityId entityId) {
+    if (Player* player = _players.Get(entityId)) {
+        _bus.Fire(PlayerRemovedSignal{.Player = *player});
+        ForgetPending(entityId);
+    }
+}
+
+void PlayersManager::ForgetPending(core::EntityId entityId) {
+    std::erase(_enableOnNextFrame, entityId);
+    std::erase(_enableNow, entityId);
+}
+
+} // namespace players

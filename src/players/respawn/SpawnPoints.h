@@ -1,0 +1,118 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "inventory/PointsCollection.h"
+#include "inventory/WeaponItems.h"
+#include "match/CommonSettings.h"
+#include "match/GameplaySignals.h"
+#include "players/respawn/Respawn.h"
+
+#include <map>
+
+// Where players and loot appear. The points are those of the match's map.
+
+namespace players {
+
+/// The points of each team, made when a team first asks.
+class TeamSpawnPoints {
+public:
+    TeamSpawnPoints(const core::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)
+        : _map(map), _random(random) {}
+
+    bool ShufflePoints = true; // read when a team's points are made
+
+    /// A team without points of its own shares those that belong to no team.
+    inventory::SpawnPointCollection& Of(EPlayerTeam team);
+
+private:
+    const core::IGameSceneConfigDataContext& _map;
+    core::INonSyncRandomProvider& _random;
+    std::map<EPlayerTeam, inventory::SpawnPointCollection> _collections; // whose points stay where they are
+};
+
+/// The points of a team one after another.
+class SpawnPointsTeamProvider final : public core::Implements<ISpawnPointsTeamProvider> {
+public:
+    SpawnPointsTeamProvider(const core::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)
+        : _points(map, random) {}
+
+    bool ShufflePoints() const override { return _points.ShufflePoints; }
+    void SetShufflePoints(bool shuffle) override { _points.ShufflePoints = shuffle; }
+    const ISpawnPointInfo& GetNextSpawnPoints(EPlayerTeam playerTeam) override {
+        return _points.Of(playerTeam).GetNextAround();
+    }
+
+private:
+    TeamSpawnPoints _points;
+};
+
+/// Lets each match decide anew which team starts from which side; all participants decide alike.
+class ShuffleTeamSpawnPointsDecorator final : public core::Implements<ISpawnPointsTeamProvider> {
+public:
+    ShuffleTeamSpawnPointsDecorator(ISpawnPointsTeamProvider& decorated, const match::ICommonSettingsHelper& settings,
+                                    core::IRandomProvider& random);
+
+    bool ShufflePoints() const override { return _decorated.ShufflePoints(); }
+    void SetShufflePoints(bool shuffle) override { _decorated.SetShufflePoints(shuffle); }
+    /// A team that does not play is an error.
+    const ISpawnPointInfo& GetNextSpawnPoints(EPlayerTeam playerTeam) override {
+        return _decorated.GetNextSpawnPoints(_shuffleTable.At(playerTeam));
+    }
+
+private:
+    ISpawnPointsTeamProvider& _decorated;
+    core::Dictionary<EPlayerTeam, EPlayerTeam> _shuffleTable;
+};
+
+/// Once the match runs, far from everybody else.
+class SoloDeathmatchSpawnPointsProvider final
+    : public core::Implements<ISpawnPointsTeamProvider, match::IGameStartListener> {
+public:
+    SoloDeathmatchSpawnPointsProvider(const core::IGameSceneConfigDataContext& map,
+                                      core::INonSyncRandomProvider& random, core::EntitiesContext& entities)
+        : _points(map, random), _entities(entities) {}
+
+    bool ShufflePoints() const override { return _points.ShufflePoints; }
+    void SetShufflePoints(bool shuffle) override { _points.ShufflePoints = shuffle; }
+    const ISpawnPointInfo& GetNextSpawnPoints(EPlayerTeam playerTeam) override;
+    void OnGameStart(const match::GameStartSignal&) override { _gameStarted = true; }
+
+private:
+    void Measure(const ISpawnPointInfo& point);
+
+    TeamSpawnPoints _points;
+    core::EntitiesContext& _entities;
+    core::Dictionary<const ISpawnPointInfo*, float> _distances; // to the nearest player, as last measured
+    bool _gameStarted = false;
+};
+
+class SpawnPointsLootProvider final : public core::Implements<ISpawnPointsLootProvider> {
+public:
+    SpawnPointsLootProvider(const core::IGameSceneConfigDataContext& map,
+                            const inventory::IWeaponItemsDatabase& weapons)
+        : _map(map), _weapons(weapons) {}
+
+    std::vector<ItemLootPointModel> GetRandomPoints() override;
+
+    /// The item whose share of the chances' sum holds the roll; null when none does.
+    static const core::ItemId* Pick(const std::vector<core::ItemSpawnChance>& chances, float roll);
+
+private:
+    const core::IGameSceneConfigDataContext& _map;
+    const inventory::IWeaponItemsDatabase& _weapons;
+};
+
+class SpawnPointsPlayersProvider final : public core::Implements<ISpawnPointsPlayersProvider> {
+public:
+    explicit SpawnPointsPlayersProvider(const core::IGameSceneConfigDataContext& map) : _map(map) {}
+
+    const ISpawnPointInfo& GetNext() override;
+
+private:
+    const core::IGameSceneConfigDataContext& _map;
+    std::shared_ptr<const core::GameSceneConfigData> _current;
+    size_t _index = 0;
+    const core::SpawnPointInfo _withoutMap;
+};
+
+} // namespace players
