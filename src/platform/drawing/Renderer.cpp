@@ -13,7 +13,7 @@ namespace platform {
 
 namespace {
 
-constexpr int Samples = 4;
+constexpr int SmoothSamples = 4;
 constexpr int ShadowSize = 2048;
 constexpr int TextPixels = 15;
 
@@ -167,8 +167,8 @@ public:
         PointAt(1, 4, sizeof(TextVertex), offsetof(TextVertex, color));
     }
 
-    void Draw(const DrawList& list, const DebugLines& lines, int width, int height) {
-        Resize(width, height);
+    void Draw(const DrawList& list, const DebugLines& lines, int width, int height, bool isSmooth) {
+        Resize(width, height, isSmooth ? SmoothSamples : 0);
         const CameraView& camera = list.camera;
         _lensY = std::tan(camera.fieldOfView * core::RadiansPerDegree / 2);
         _lensX = _lensY * width / height;
@@ -186,18 +186,19 @@ public:
     }
 
 private:
-    void Resize(int width, int height) {
-        if (width == _width && height == _height) {
+    void Resize(int width, int height, int samples) {
+        if (width == _width && height == _height && samples == _samples) {
             return;
         }
+        _samples = samples;
         _width = width;
         _height = height;
         glBindFramebuffer(GL_FRAMEBUFFER, _worldFrame);
         glBindRenderbuffer(GL_RENDERBUFFER, _worldColors);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, Samples, GL_RGBA8, width, height);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, _worldColors);
         glBindRenderbuffer(GL_RENDERBUFFER, _worldDepths);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, Samples, GL_DEPTH_COMPONENT24, width, height);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, width, height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, _worldDepths);
         CheckFrameBuffer();
 
@@ -434,6 +435,7 @@ private:
 
     int _width = 0;
     int _height = 0;
+    int _samples = -1;
     float _lensX = 1;
     float _lensY = 1;
     core::Matrix4 _viewProjection;
@@ -463,14 +465,19 @@ private:
     std::vector<TextVertex> _textVertices;
 };
 
-Renderer::Renderer() : _passes(std::make_unique<Passes>()) {}
+Renderer::Renderer() : _passes(std::make_unique<Passes>()) {
+    const std::string driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    _isSmooth = driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
+}
+
 Renderer::~Renderer() = default;
 
 void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, int height) {
-    _passes->Draw(list, lines, width, height);
+    _passes->Draw(list, lines, width, height, _isSmooth);
 }
 
-Picture Renderer::TakePicture(int width, int height) const {
+Picture Renderer::TakePicture(const DrawList& list, const DebugLines& lines, int width, int height) {
+    _passes->Draw(list, lines, width, height, true);
     Picture picture{width, height, std::vector<uint8_t>(static_cast<size_t>(width) * height * 3)};
     std::vector<uint8_t> rows(static_cast<size_t>(width) * height * 4);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);

@@ -13,12 +13,13 @@ public:
     ~Renderer();
 
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height);
-    /// What Draw left, to be taken before the window shows it.
-    Picture TakePicture(int width, int height) const;
+    /// Draws with smooth edges, whatever that costs.
+    Picture TakePicture(const DrawList& list, const DebugLines& lines, int width, int height);
 
 private:
     class Passes;
     std::unique_ptr<Passes> _passes;
+    bool _isSmooth; // edges; too slow without a graphics card
 };
 
 } // namespace platform

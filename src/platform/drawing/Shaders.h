@@ -47,7 +47,7 @@ inline constexpr const char* Sky = R"(
 uniform vec3 toSun;
 vec3 SkyColor(vec3 direction) {
     float height = max(direction.y, 0.0);
-    vec3 sky = mix(vec3(0.60, 0.71, 0.82), vec3(0.08, 0.21, 0.48), sqrt(height));
+    vec3 sky = mix(vec3(0.50, 0.64, 0.80), vec3(0.05, 0.16, 0.42), sqrt(height));
     float sun = max(dot(direction, toSun), 0.0);
     return sky + vec3(1.0, 0.72, 0.40) * (0.22 * pow(sun, 8.0) + 0.5 * pow(sun, 300.0));
 }
@@ -77,7 +77,7 @@ float SunReaching(vec3 normal) {
     return max(beyond.x, max(beyond.y, beyond.z)) > 0.5 ? 1.0 : light * 0.25;
 }
 vec3 Haze(vec3 light, float distance) {
-    return mix(vec3(0.60, 0.71, 0.82), light, exp(-distance * 0.0035));
+    return mix(vec3(0.50, 0.64, 0.80), light, exp(-distance * 0.0025));
 }
 )";
 
@@ -108,9 +108,9 @@ void main() {
     color = surfaceLook.x > 0.5 ? patterned : color;
 
     float sun = max(dot(normal, toSun), 0.0) * SunReaching(normal);
-    vec3 ambient = mix(vec3(0.27, 0.23, 0.20), vec3(0.44, 0.54, 0.70), normal.y * 0.5 + 0.5) * (1.0 + 0.12 * normal.x);
+    vec3 ambient = mix(vec3(0.20, 0.17, 0.15), vec3(0.30, 0.39, 0.54), normal.y * 0.5 + 0.5) * (1.0 + 0.12 * normal.x);
     float edge = 1.0 + dot(normal, fromEye) / distance;
-    vec3 light = color * (ambient + vec3(1.0, 0.89, 0.72) * 1.75 * sun) + vec3(0.10, 0.13, 0.17) * edge * edge * edge;
+    vec3 light = color * (ambient + vec3(1.0, 0.87, 0.68) * 1.55 * sun) + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
     light = mix(light, color * 1.6, surfaceLook.y);
     result = vec4(ToScreen(Haze(light, distance)), surfaceColor.a);
 }

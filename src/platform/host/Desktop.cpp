@@ -46,17 +46,21 @@ Picture Desktop::RunFor(float seconds, float frameSeconds) {
         Draw();
         _window.Present();
     }
-    Draw();
-    return _renderer.TakePicture(_window.Width(), _window.Height());
+    Collect();
+    return _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height());
 }
 
-void Desktop::Draw() {
+void Desktop::Collect() {
     _list.Clear();
     _list.time = _host.Clock().GameSeconds();
     _host.Tree().Draw(_list);
     if (_host.ShowsDebug()) {
         _host.Tree().DrawDebug(_host.Lines());
     }
+}
+
+void Desktop::Draw() {
+    Collect();
     _renderer.Draw(_list, _host.Lines(), std::max(1, _window.Width()), std::max(1, _window.Height()));
 }
 

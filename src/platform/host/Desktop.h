@@ -17,6 +17,7 @@ public:
     Picture RunFor(float seconds, float frameSeconds = 1.0f / 60);
 
 private:
+    void Collect();
     void Draw();
 
     Host& _host;

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/mediation/EngineEvents.h"
+#include "platform/scene/SceneTree.h"
+
+namespace core {
+
+/// Brings the engine's callbacks to a mediator.
+class EngineEventMediatorView final : public platform::Component {
+public:
+    explicit EngineEventMediatorView(IEngineEventMediator& mediator) : _mediator(mediator) {}
+
+    void OnUpdate(float deltaSeconds) override { _mediator.Update(deltaSeconds); }
+    void OnLateUpdate(float deltaSeconds) override { _mediator.LateUpdate(deltaSeconds); }
+    void OnApplicationPause(bool isPaused) override { _mediator.OnApplicationPause(isPaused); }
+    void OnApplicationQuit() override { _mediator.OnApplicationQuit(); }
+
+private:
+    IEngineEventMediator& _mediator;
+};
+
+/// Gives a container's mediator its scene object, which goes with the scene or with the container, whichever ends
+/// first.
+class EngineEventMediatorObject final : public Implements<IDisposable> {
+public:
+    EngineEventMediatorObject(IEngineEventMediator& mediator, platform::SceneTree& tree)
+        : _object(tree.Add("EngineEventMediator")) {
+        _object->Add<EngineEventMediatorView>(mediator);
+    }
+
+    void Dispose() override {
+        if (_object) {
+            _object->SetActive(false);
+            _object->Destroy();
+        }
+    }
+
+private:
+    platform::Handle<platform::SceneObject> _object;
+};
+
+} // namespace core

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/engine/EngineInstallers.h"
+#include "core/time/HostClock.h"
+#include "physics/IUpdateProvider.h"
+#include "platform/scene/SceneTree.h"
+
+namespace physics {
+
+/// The frame driver of the running game: turns the engine's frames into the events that all physics engines follow.
+/// Survives every scene. Must be older than the mediators' objects, so that it goes first in each frame.
+class EngineUpdateProvider final : public core::Extends<platform::Component, IUpdateProvider> {
+public:
+    static constexpr const char* ObjectName = "UpdateProvider";
+
+    explicit EngineUpdateProvider(const core::HostClock& clock) : _clock(clock) {}
+
+    void OnCreated() override { Object().Tree().KeepAcrossScenes(Object()); }
+    void OnUpdate(float) override { IUpdateProvider::OnUpdate(Time()); }
+    void OnFixedUpdate(float) override { IUpdateProvider::OnFixedUpdate(Time()); }
+
+private:
+    float Time() const { return static_cast<float>(_clock.GameSeconds()); }
+
+    const core::HostClock& _clock;
+};
+
+/// Binds nothing: the match binds its physics itself.
+class PhysInitializationInstaller final : public core::DataAssetInstaller {};
+
+} // namespace physics

@@ -1,0 +1,135 @@
+#include "physics/binding/PhysViewSync.h"
+
+#include "core/logging/Logger.h"
+#include "physics/binding/PhysCollisionObjectDrawer.h"
+
+namespace physics {
+
+namespace {
+
+/// Along the shorter way.
+core::Quaternion Lerp(const btQuaternion& from, const btQuaternion& to, float share) {
+    const btQuaternion near = from.dot(to) < 0 ? -to : to;
+    return (from * (1 - share) + near * share).normalized();
+}
+
+} // namespace
+
+PhysViewSync::PhysViewSync(PhysEngine& physEngine, const Settings& settings, btIDebugDraw* debugDraw)
+    : _settings(settings), _debugDraw(debugDraw) {
+    physEngine.OnPreDispose.Subscribe(_engineEnd, [this] { Dispose(); });
+}
+
+void PhysViewSync::Add(std::span<const std::shared_ptr<PhysTransform>> transforms, const ViewTransforms& views,
+                       bool isStatic) {
+    for (size_t i = 0; i < transforms.size(); ++i) {
+        if (i >= views.size()) {
+            throw core::ArgumentOutOfRangeError("There are fewer views than physics transforms", "views");
+        }
+        if (views[i]) {
+            Add(transforms[i], *views[i], isStatic);
+        }
+    }
+}
+
+void PhysViewSync::Add(const std::shared_ptr<PhysTransform>& transform, platform::SceneObject& object, bool isStatic) {
+    PhysView* view = object.Find<PhysView>();
+    Add(transform, view ? *view : object.Add<PhysView>(), isStatic);
+}
+
+void PhysViewSync::Add(const std::shared_ptr<PhysTransform>& transform, PhysView& view, bool isStatic) {
+    const auto refuse = [&](const char* reason) {
+        const platform::SceneObject* parent = view.Object().Parent();
+        core::Logger::LogError("{0} Name = {1} Parent = {2}", reason, view.Object().Name(),
+                               parent ? parent->Name() : std::string());
+    };
+    if (HasConnection(transform->OutsideID)) {
+        refuse("Trying to add existing ViewSync connection.");
+        return;
+    }
+    if (!view.IsRunning()) {
+        refuse("Trying to add disabled view to ViewSync.");
+        return;
+    }
+    view.Init(*transform);
+    auto connection = std::make_shared<ViewConnection>();
+    connection->phys = transform;
+    connection->view = view;
+    view.OnDrawGizmosRequest.Subscribe(connection->gizmos, [this, phys = transform.get()] {
+        if (_debugDraw && phys->CollisionObject()) {
+            PhysCollisionObjectDrawer::DrawGizmos(*phys->CollisionObject(), *_debugDraw);
+        }
+    });
+    _views.Add(transform->OutsideID, connection);
+    if (!isStatic) {
+        _viewsToSync.push_back(std::move(connection));
+    }
+}
+
+std::shared_ptr<PhysTransform> PhysViewSync::FindConnectionPair(const PhysView& view) const {
+    return _views.At(view.OutsideID())->phys;
+}
+
+PhysView& PhysViewSync::FindConnectionPair(const PhysTransform& transform) const {
+    if (PhysView* view = _views.At(transform.OutsideID)->view.Get()) {
+        return *view;
+    }
+    throw core::KeyNotFoundError("The view of " + transform.ToText() + " is destroyed");
+}
+
+void PhysViewSync::RemoveConnection(const PhysTransform& transform) {
+    RemoveConnection(transform.OutsideID);
+}
+
+void PhysViewSync::RemoveConnection(PhysTransformID id) {
+    if (const auto* connection = _views.Find(id)) {
+        (*connection)->isRemoved = true;
+        (*connection)->gizmos.End();
+        _views.Remove(id);
+    }
+}
+
+void PhysViewSync::ForceSync() {
+    bool hasLeavers = false;
+    for (size_t i = 0; i < _viewsToSync.size(); ++i) {
+        const std::shared_ptr<ViewConnection>& connection = _viewsToSync[i];
+        if (connection->IsAlive()) {
+            Sync(*connection->phys, connection->view->Object());
+        } else {
+            hasLeavers = true;
+            if (!connection->isRemoved) {
+                RemoveConnection(connection->phys->OutsideID);
+            }
+        }
+    }
+    if (hasLeavers) {
+        std::erase_if(_viewsToSync, [](const auto& connection) { return !connection->IsAlive(); });
+    }
+}
+
+void PhysViewSync::Sync(PhysTransform& phys, platform::SceneObject& view) const {
+    const core::Vector3& shown = view.Position();
+    if (phys.ExternalSync) {
+        phys.SetPositionAndRotation(shown, view.Rotation());
+        return;
+    }
+    core::Vector3 position = phys.Position();
+    core::Quaternion rotation = phys.Rotation();
+    if (!phys.Teleported && shown.distance2(position) <= _settings.SqrDistanceWhenUseTeleport()) {
+        position += (shown - position) * _settings.LerpPower;
+        rotation = Lerp(rotation, view.Rotation(), _settings.LerpPower);
+    }
+    view.SetPositionAndRotation(position, rotation);
+    phys.Teleported = false;
+}
+
+void PhysViewSync::Dispose() {
+    _engineEnd.End();
+    for (const auto& [id, connection] : _views) {
+        connection->isRemoved = true;
+    }
+    _views = {};
+    _viewsToSync.clear();
+}
+
+} // namespace physics

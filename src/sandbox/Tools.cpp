@@ -1,0 +1,83 @@
+#include "sandbox/Tools.h"
+
+#include "core/math/QuaternionUtility.h"
+#include "core/text/Format.h"
+#include "physics/PhysTransform.h"
+#include "physics/binding/PhysCollisionObjectDrawer.h"
+#include "platform/drawing/DrawList.h"
+
+#include <algorithm>
+
+namespace sandbox {
+
+using platform::Key;
+
+void FreeCamera::OnUpdate(float deltaSeconds) {
+    platform::Input& input = _host.Input();
+    if (input.WasPressed(Key::MouseLeft)) {
+        input.CaptureMouse(true);
+    }
+    if (input.WasPressed(Key::Escape)) {
+        if (!input.IsMouseCaptured()) {
+            _host.Quit();
+        }
+        input.CaptureMouse(false);
+    }
+    if (input.IsMouseCaptured()) {
+        Turn(input.MouseMove());
+    }
+    const auto axis = [&](Key more, Key less) {
+        return static_cast<float>(input.IsDown(more)) - static_cast<float>(input.IsDown(less));
+    };
+    const float speed = input.IsDown(Key::Shift) ? 24.0f : 8.0f;
+    const btVector3 way = Object().Forward() * axis(Key::W, Key::S) + Object().Right() * axis(Key::D, Key::A) +
+                          btVector3(0, 1, 0) * axis(Key::E, Key::Q);
+    if (!way.fuzzyZero()) {
+        Object().SetPosition(Object().Position() + way.normalized() * speed * deltaSeconds);
+    }
+}
+
+void FreeCamera::Turn(core::Vector2 mouseMove) {
+    constexpr float DegreesPerPixel = 0.12f;
+    _yaw += mouseMove.x * DegreesPerPixel;
+    _pitch = std::clamp(_pitch + mouseMove.y * DegreesPerPixel, -89.0f, 89.0f);
+    Object().SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({_pitch, _yaw, 0}));
+}
+
+void PhysicsReadOuts::OnUpdate(float deltaSeconds) {
+    _frameSeconds = _frameSeconds == 0 ? deltaSeconds : 0.95f * _frameSeconds + 0.05f * deltaSeconds;
+    if (_host.Input().WasPressed(Key::F1)) {
+        _host.ShowDebug(!_host.ShowsDebug());
+    }
+}
+
+void PhysicsReadOuts::OnDraw(platform::DrawList& list) {
+    _eye = list.camera.position;
+    list.AddReadOut(core::Format("{0:F1} ms  {1:F0} fps", _frameSeconds * 1000, 1 / std::max(_frameSeconds, 1e-4f)));
+    list.AddReadOut(core::Format("{0} bodies", _world.NativeWorld().getNumCollisionObjects()));
+    list.AddReadOut("F1 physics");
+}
+
+void PhysicsReadOuts::OnDrawDebug(platform::DebugLines& lines) {
+    constexpr float ReadableMetres = 18;
+    for (const auto& transform : _world.Transforms()) {
+        if (!transform->CollisionObject()) {
+            continue;
+        }
+        physics::PhysCollisionObjectDrawer::DrawGizmos(*transform->CollisionObject(), _debugDraw);
+        if (transform->Position().distance(_eye) < ReadableMetres) {
+            lines.AddLabel(transform->Position(), transform->Name, {1, 1, 1, 0.9f});
+        }
+    }
+    btDispatcher& dispatcher = *_world.NativeWorld().getDispatcher();
+    for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
+        const btPersistentManifold& contacts = *dispatcher.getManifoldByIndexInternal(i);
+        for (int j = 0; j < contacts.getNumContacts(); ++j) {
+            const btManifoldPoint& point = contacts.getContactPoint(j);
+            _debugDraw.drawContactPoint(point.getPositionWorldOnB(), point.m_normalWorldOnB, point.getDistance(),
+                                        point.getLifeTime(), {1, 0.2f, 0.2f});
+        }
+    }
+}
+
+} // namespace sandbox
