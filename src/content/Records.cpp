@@ -32,6 +32,8 @@ match::GameSettings GameSettings() {
     match::GameSettings settings;
     // Lifts a body of the common weight with twice its weight pulling down.
     settings._playerRigidbodySettings.JetpackPower = 50;
+    // A probe as wide as the body would take a touched wall for ground.
+    settings._playerRigidbodySettings.ShellOffset = 0.1f;
     settings._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
     return settings;
 }

@@ -2,6 +2,7 @@
 
 #include "core/ids/Ids.h"
 #include "core/math/Vectors.h"
+#include "inventory/Abilities.h"
 #include "inventory/ItemKinds.h"
 
 namespace inventory {
@@ -22,6 +23,8 @@ public:
 class IKineticAbilitiesController {
 public:
     virtual ~IKineticAbilitiesController() = default;
+    /// "Sprint" or "Jetpack".
+    virtual void SelectAbility(core::EntityId playerId, const AbilityId& id) = 0;
     virtual void ActivateAbility(core::EntityId playerId) = 0;
     virtual void DeactivateAbility(core::EntityId playerId) = 0;
     virtual bool IsAbilityActive(core::EntityId playerId) const = 0;

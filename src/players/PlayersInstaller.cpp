@@ -21,6 +21,7 @@
 #include "players/registry/PlayersManager.h"
 #include "players/registry/PlayersSpawner.h"
 #include "players/signals/PlayerSignalHandlers.h"
+#include "players/standins/KineticAbilities.h"
 #include "weapons/ArmsContextDeathHandler.h"
 
 namespace players {
@@ -100,6 +101,7 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<BerserkAura>().AndSelf().EachTime();
     container.Bind<InvulnerabilityOnSpawnAura>().AndSelf().EachTime();
     container.Bind<RecuperationAura>().AndSelf().EachTime();
+    container.Bind<KineticAbilitiesStandIn>();
     container.Bind<inventory::PassiveAbilitiesController>();
 }
 

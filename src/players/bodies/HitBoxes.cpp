@@ -42,26 +42,30 @@ void PlayerCollidersController::SetEnabled(core::EntityId playerId, bool isEnabl
 }
 
 void HitBoxesDriver::EarlyUpdate(float) {
-    constexpr float NeckLength = 0.2f; // metres from where the head turns up to its middle
-    const core::Vector3 neck(0, NeckLength, 0);
     for (auto [id, body] : _entities.All<Body>()) {
-        const auto* player = _entities.TryGet<physics::PhysTransform>(id);
-        if (!player) {
-            continue;
-        }
-        const core::Quaternion stance = player->Rotation();
-        const auto place = [&](const std::shared_ptr<physics::PhysTransform>& box, const core::Vector3& offset,
-                               const core::Quaternion& rotation) {
-            if (box) {
-                box->SetPositionAndRotation(player->Position() +
-                                                core::QuaternionUtility::Rotate(stance, box->LocalPosition() + offset),
-                                            rotation);
-            }
-        };
-        const core::Quaternion bow = core::QuaternionUtility::RotationAxisDeg({1, 0, 0}, -body.Look.y);
-        place(body.BodyHitCollider, {}, stance);
-        place(body.HeadHitCollider, core::QuaternionUtility::Rotate(bow, neck) - neck, stance * bow);
+        Place(id);
     }
+}
+
+void HitBoxesDriver::Place(core::EntityId playerId) {
+    constexpr float NeckLength = 0.2f; // metres from where the head turns up to its middle
+    const auto* body = _entities.TryGet<Body>(playerId);
+    const auto* player = _entities.TryGet<physics::PhysTransform>(playerId);
+    if (!body || !player) {
+        return;
+    }
+    const core::Quaternion stance = player->Rotation();
+    const auto place = [&](const std::shared_ptr<physics::PhysTransform>& box, const core::Vector3& offset,
+                           const core::Quaternion& rotation) {
+        if (box) {
+            box->SetPositionAndRotation(
+                player->Position() + core::QuaternionUtility::Rotate(stance, box->LocalPosition() + offset), rotation);
+        }
+    };
+    const core::Vector3 neck(0, NeckLength, 0);
+    const core::Quaternion bow = core::QuaternionUtility::RotationAxisDeg({1, 0, 0}, -body->Look.y);
+    place(body->BodyHitCollider, {}, stance);
+    place(body->HeadHitCollider, core::QuaternionUtility::Rotate(bow, neck) - neck, stance * bow);
 }
 
 } // namespace players

@@ -35,13 +35,17 @@ private:
 };
 
 /// Leads the hit boxes where no animated bodies do: they stand with the player, and the head bows with the look.
-class HitBoxesDriver final : public core::Implements<core::IEarlyUpdatable> {
+class HitBoxesDriver final : public core::Implements<core::IEarlyUpdatable, IPlayerEnableListener> {
 public:
     explicit HitBoxesDriver(core::EntitiesContext& entities) : _entities(entities) {}
 
     void EarlyUpdate(float deltaTime) override;
+    /// Who returns leaves nothing to hit where it died.
+    void OnPlayerEnable(const PlayerEnableSignal& signal) override { Place(signal.Player.EntityId); }
 
 private:
+    void Place(core::EntityId playerId);
+
     core::EntitiesContext& _entities;
 };
 
