@@ -39,12 +39,16 @@ void Desktop::Run() {
     }
 }
 
+void Desktop::Frame(double seconds) {
+    _window.ReadEvents(_host.Input());
+    _host.Advance(seconds);
+    Draw();
+    _window.Present();
+}
+
 Picture Desktop::RunFor(float seconds, float frameSeconds) {
     for (float time = 0; time < seconds && !_host.IsQuitting(); time += frameSeconds) {
-        _window.ReadEvents(_host.Input());
-        _host.Advance(frameSeconds);
-        Draw();
-        _window.Present();
+        Frame(frameSeconds);
     }
     Collect();
     return _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height());

@@ -13,6 +13,8 @@ public:
 
     /// Runs at the display's pace until the game quits or the window is closed.
     void Run();
+    /// One frame of this length, shown at once.
+    void Frame(double seconds);
     /// Runs frames of equal length, each as soon as it can be drawn, and returns the last picture.
     Picture RunFor(float seconds, float frameSeconds = 1.0f / 60);
 

@@ -6,6 +6,7 @@
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/binding/PhysCollisionObjectDrawer.h"
+#include "physics/binding/PhysDebugInfo.h"
 #include "physics/binding/PhysViewPool.h"
 #include "physics/binding/PhysViewSync.h"
 #include "platform/host/Host.h"
@@ -160,6 +161,35 @@ TEST_F(ViewsTest, ShowTheirPhysicsShapeOnRequest) {
         EXPECT_NEAR(std::abs(line.from.x() - 3), 0.5f, 1e-4);
         EXPECT_EQ(line.color, (platform::Color{1, 0.92f, 0.016f}));
     }
+}
+
+TEST(PhysDebugInfo, ShowsObjectsAndWritesThemBack) {
+    TestWorld test;
+    const auto parent = test.Add({.name = "player"});
+    const auto crate = test.Add({.position = {1, 2, 3}, .parent = parent, .mass = 5.0f});
+
+    TransformDebugInfo transform(*crate);
+    EXPECT_EQ(transform.Parent, "player");
+    EXPECT_TRUE(transform.IsRigidbody);
+    EXPECT_EQ(transform.CollidersNum, 1);
+    transform.Position = {4, 2, 3};
+    transform.Apply();
+    EXPECT_EQ(crate->Position().x(), 4);
+
+    RigidbodyObjectDebugInfo body(*crate->Rigidbody());
+    EXPECT_EQ(body.Mass, 5);
+    EXPECT_EQ(body.CollisionShapeInfos[0].Type, "PhysCollisionBox");
+    body.Mass = 7;
+    body.Apply();
+    EXPECT_EQ(crate->Rigidbody()->Mass(), 7);
+
+    CollisionObjectDebugInfo object(*parent->CollisionObject());
+    EXPECT_TRUE(object.IsEnabled);
+    object.IsEnabled = false;
+    object.Friction = 0.25f;
+    object.Apply();
+    EXPECT_FALSE(parent->CollisionObject()->IsInWorld());
+    EXPECT_EQ(parent->CollisionObject()->NativeCollisionObject().getFriction(), 0.25f);
 }
 
 TEST(EngineUpdateProvider, TurnsFramesIntoGameTimes) {

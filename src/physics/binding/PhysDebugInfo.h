@@ -1,0 +1,87 @@
+#pragma once
+
+#include "physics/PhysRigidbodyObject.h"
+#include "physics/PhysTransform.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace physics {
+
+// What a tool shows of physics objects and lets one edit: Update reads the object, Apply writes it back.
+
+struct ShapeDebugInfo {
+    std::string Type; // the shape's class
+    core::Vector3 Offset;
+    core::Vector3 Size;         // boxes
+    float Radius = 0;           // spheres and capsules
+    float Height = 0;           // capsules: the straight part
+    float TotalHeight = 0;      // capsules
+    core::Vector3 LocalScaling; // spheres
+
+    explicit ShapeDebugInfo(const APhysCollisionShape& shape);
+};
+
+struct CollisionObjectDebugInfo {
+    bool IsEnabled = false;
+    bool IsTrigger = false;
+    int32_t EBodyLimb = -1; // of the transform or the nearest above it that stands for one
+    std::string PhysMatName;
+    float Friction = 0;
+    float RollingFriction = 0;
+    float Restitution = 0;
+    std::vector<ShapeDebugInfo> CollisionShapeInfos;
+
+    explicit CollisionObjectDebugInfo(APhysCollisionObject& object);
+    void Update();
+    /// The flag that puts it into the world, frictions and restitution.
+    void Apply();
+
+private:
+    APhysCollisionObject& _object;
+};
+
+struct RigidbodyObjectDebugInfo {
+    bool Enabled = false;
+    core::Vector3 LinearVelocity;
+    float Mass = 0;
+    float LinearDamping = 0;
+    bool IsKinematic = false;
+    bool OverrideGravity = false;
+    float Friction = 0;
+    float RollingFriction = 0;
+    float Restitution = 0;
+    std::vector<ShapeDebugInfo> CollisionShapeInfos;
+
+    explicit RigidbodyObjectDebugInfo(PhysRigidbodyObject& body);
+    void Update();
+    /// All but the velocity and the enabled flag.
+    void Apply();
+
+private:
+    PhysRigidbodyObject& _body;
+};
+
+struct TransformDebugInfo {
+    core::Vector3 Position;
+    core::Vector3 Rotation; // degrees
+    core::Vector3 Scale;
+    std::string OutsideID;
+    bool IsRigidbody = false;
+    int32_t CollidersNum = 0;
+    std::string Parent;
+    int32_t ChildrenNum = 0;
+    std::string Tag;
+    int32_t Layer = 0;
+
+    explicit TransformDebugInfo(PhysTransform& transform);
+    void Update();
+    /// The pose.
+    void Apply();
+
+private:
+    PhysTransform& _transform;
+};
+
+} // namespace physics
