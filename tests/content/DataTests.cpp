@@ -3,12 +3,15 @@
 #include "content/Records.h"
 #include "content/Templates.h"
 #include "core/config/ConsoleConfigReader.h"
+#include "core/runtime/Lifetime.h"
 #include "core/time/HostClock.h"
 #include "core/time/TimestampProvider.h"
+#include "physics/PhysCollisionObject.h"
 #include "physics/PhysCreator.h"
 #include "physics/PhysInstaller.h"
 #include "physics/PhysTransform.h"
 #include "physics/UpdateProvider.h"
+#include "physics/contacts/PhysEventsProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
 
 #include <gtest/gtest.h>
@@ -87,6 +90,29 @@ TEST(Content, EveryTemplateCanAppearOnTheMap) {
         match.Create(stored._name.c_str(), id++, {0, 0, -30});
     }
     match.Play(0.1f);
+}
+
+// The floor under a goal must not count as somebody on it.
+TEST(Content, GoalsNoticePlayersAndNothingElse) {
+    for (const char* goal : {"CapturePoint", "Flag", "Waypoint", "Loot", "HighlightEffect", "Bomb"}) {
+        Match match;
+        std::vector<core::EntityId> entered;
+        core::Lifetime lifetime;
+        const core::Vector3 place = match.points.GetContextConfigData()->CapturePoints[1].SpawnPointInfo.Position();
+        match.Create(goal, 7, place)
+            ->EventsProvider()
+            .SubscribeTrigger(
+                lifetime,
+                [&](physics::APhysCollisionObject&, physics::APhysCollisionObject& other) {
+                    entered.push_back(other.Id);
+                },
+                physics::CallbackType::Enter);
+        match.Play(0.1f);
+        EXPECT_TRUE(entered.empty()) << goal;
+        match.Create("Player", 8, place);
+        match.Play(0.1f);
+        EXPECT_EQ(entered, std::vector<core::EntityId>{8}) << goal;
+    }
 }
 
 } // namespace content

@@ -1,6 +1,7 @@
 #include "physics/PhysCreator.h"
 #include "physics/TestWorld.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
+#include "physics/scene/SceneText.h"
 
 namespace physics {
 
@@ -19,7 +20,7 @@ struct Workshop : TestWorld {
 
     core::EntitiesContext context;
     TransformDatabase transforms{context};
-    PhysSpawner spawner{settings};
+    PhysSpawner spawner{*world, settings};
     PhysCreator creator{spawner, *world, transforms};
 };
 
@@ -73,6 +74,17 @@ TEST(PhysCreator, LeavesNothingBehindWhenASceneIsDamaged) {
     EXPECT_THROW(shop.creator.CreateScene(scene, {}), core::KeyNotFoundError);
     EXPECT_TRUE(shop.world->Transforms().empty());
     EXPECT_EQ(shop.world->NativeWorld().getNumCollisionObjects(), 0);
+}
+
+TEST(PhysSpawner, PutsASceneFromItsTextIntoTheWorldWithoutColliders) {
+    Workshop shop;
+    PhysSceneInfo scene;
+    scene.Transforms = {{.Name = "crate", .InsideId = {1}, .Position = {1, 2, 3}}};
+    scene.Colliders = {{.TransformId = {1}}};
+    const auto made = shop.spawner.SpawnScene(SceneText::Write(scene));
+    ASSERT_EQ(made.size(), 1u);
+    EXPECT_EQ(shop.world->FindTransformByName("crate"), made[0]);
+    EXPECT_EQ(made[0]->CollisionObject(), nullptr);
 }
 
 } // namespace physics

@@ -198,6 +198,9 @@ std::optional<JsonNode> JsonNode::Find(std::string_view key) const {
 }
 
 void JsonWriter::StartLine() {
+    if (!_isIndented) {
+        return;
+    }
     _text += '\n';
     _text.append(_depth * 2, ' ');
 }

@@ -69,9 +69,11 @@ private:
     const JsonNode* _parent = nullptr;
 };
 
-/// Writes indented text, one member a line.
+/// Writes indented text, one member a line, or all in one line.
 class JsonWriter {
 public:
+    explicit JsonWriter(bool isIndented = true) : _isIndented(isIndented) {}
+
     void BeginObject() { Begin('{'); }
     void EndObject() { End('}'); }
     void BeginArray() { Begin('['); }
@@ -95,6 +97,7 @@ private:
     void StartLine();
 
     std::string _text;
+    bool _isIndented;
     size_t _depth = 0;
     bool _isEmpty = true; // nothing stands yet in the innermost object or array
     bool _hasKey = false;

@@ -3,8 +3,6 @@
 #include "core/Errors.h"
 #include "core/text/Format.h"
 
-#include <algorithm>
-#include <boost/uuid/string_generator.hpp>
 #include <boost/uuid/uuid_io.hpp>
 #include <utility>
 
@@ -52,15 +50,7 @@ void WriteGuid(BinaryWriter& writer, const Guid& guid) {
 }
 
 Guid ReadGuid(BinaryReader& reader) {
-    const std::string text = reader.ReadString();
-    try {
-        if (text.size() == GuidBytes - 1) {
-            return boost::uuids::string_generator()(text);
-        }
-    } catch (const std::runtime_error&) {
-        // Told below.
-    }
-    throw core::FormatError("Unexpected mesh id \"" + text + "\"");
+    return ParseGuid(reader.ReadString());
 }
 
 void WriteShape(BinaryWriter& writer, const PhysColliderBoxInfo& box) {
@@ -96,13 +86,6 @@ PhysColliderInfo::Kinds ReadShape(BinaryReader& reader, int32_t kind) {
         return PhysColliderMeshInfo{ReadGuid(reader)};
     default:
         return PhysColliderSphereInfo{ReadVector3(reader), reader.ReadSingle()};
-    }
-}
-
-void CheckTriangles(const PhysMeshInfo& mesh) {
-    const auto isVertex = [&](int32_t index) { return index >= 0 && std::cmp_less(index, mesh.Vertices.size()); };
-    if (mesh.Indices.size() % 3 != 0 || !std::ranges::all_of(mesh.Indices, isVertex)) {
-        throw core::FormatError("The triangles of mesh \"" + mesh.Name + "\" don't fit its vertices.");
     }
 }
 
@@ -224,7 +207,7 @@ PhysMeshInfo ReadMeshInfo(BinaryReader& reader) {
                       .Indices = ReadElements(reader, reader.ReadCount(sizeof(int32_t)),
                                               [](BinaryReader& from) { return from.ReadInt32(); }),
                       .Normals = ReadElements(reader, reader.ReadCount(VectorBytes), ReadVector3)};
-    CheckTriangles(mesh);
+    mesh.CheckTriangles();
     return mesh;
 }
 

@@ -15,6 +15,9 @@ namespace physics {
 
 using Guid = boost::uuids::uuid;
 
+/// From 32 digits in groups joined by hyphens; other text is an error.
+Guid ParseGuid(const std::string& text);
+
 struct PhysTransformInfo {
     std::string Name;
     PhysTransformID InsideId; // unique within one scene
@@ -104,6 +107,9 @@ struct PhysMeshInfo {
     std::vector<core::Vector3> Vertices;
     std::vector<int32_t> Indices;
     std::vector<core::Vector3> Normals;
+
+    /// Triangles from outside that reach beyond the vertices are an error.
+    void CheckTriangles() const;
 
     bool operator==(const PhysMeshInfo&) const = default;
 };

@@ -1,7 +1,9 @@
 #include "physics/scene/PhysSpawner.h"
 
 #include "core/Errors.h"
+#include "physics/PhysWorld.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
+#include "physics/scene/SceneText.h"
 
 #include <boost/algorithm/string/replace.hpp>
 
@@ -15,6 +17,14 @@ static std::string TemplateName(std::string name) {
     }
     boost::replace_all(name, "(Clone)", "");
     return name;
+}
+
+PhysTransforms PhysSpawner::SpawnScene(const PhysSceneInfo& scene) {
+    return _world.AddScene(scene);
+}
+
+PhysTransforms PhysSpawner::SpawnScene(std::string_view text) {
+    return SpawnScene(SceneText::Read(text));
 }
 
 PhysSceneInfo PhysSpawner::SpawnSerializedTemplate(std::string name) const {

@@ -4,25 +4,38 @@
 #include "physics/PhysSettings.h"
 #include "physics/scene/PhysSceneInfo.h"
 
+#include <memory>
 #include <string>
+#include <string_view>
+#include <vector>
 
 namespace physics {
+
+class IPhysWorld;
+class PhysTransform;
 
 /// Reads the stored templates of spawned objects.
 class IPhysSpawner {
 public:
     virtual ~IPhysSpawner() = default;
+    /// Adds the scene's materials and transforms to the world, without colliders or bodies.
+    virtual std::vector<std::shared_ptr<PhysTransform>> SpawnScene(const PhysSceneInfo& scene) = 0;
+    /// The same from a scene's text.
+    virtual std::vector<std::shared_ptr<PhysTransform>> SpawnScene(std::string_view text) = 0;
     /// The template's records, read anew on each call; the world is not touched.
     virtual PhysSceneInfo SpawnSerializedTemplate(std::string name) const = 0;
 };
 
 class PhysSpawner final : public core::Implements<IPhysSpawner> {
 public:
-    explicit PhysSpawner(const IPhysSettings& settings) : _settings(settings) {}
+    PhysSpawner(IPhysWorld& world, const IPhysSettings& settings) : _world(world), _settings(settings) {}
 
+    std::vector<std::shared_ptr<PhysTransform>> SpawnScene(const PhysSceneInfo& scene) override;
+    std::vector<std::shared_ptr<PhysTransform>> SpawnScene(std::string_view text) override;
     PhysSceneInfo SpawnSerializedTemplate(std::string name) const override;
 
 private:
+    IPhysWorld& _world;
     const IPhysSettings& _settings;
 };
 
