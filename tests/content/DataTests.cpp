@@ -8,11 +8,17 @@
 #include "core/time/TimestampProvider.h"
 #include "physics/PhysCollisionObject.h"
 #include "physics/PhysCreator.h"
+#include "physics/PhysEngine.h"
 #include "physics/PhysInstaller.h"
+#include "physics/PhysRigidbodyObject.h"
 #include "physics/PhysTransform.h"
 #include "physics/UpdateProvider.h"
 #include "physics/contacts/PhysEventsProvider.h"
+#include "physics/queries/IPhysAPI.h"
 #include "physics/scene/PhysSceneHelper.h"
+#include "players/movement/PlayerBodies.h"
+#include "players/movement/PlayerRigidbodyController.h"
+#include "players/movement/PlayerRigidbodySystem.h"
 
 #include <gtest/gtest.h>
 
@@ -112,6 +118,54 @@ TEST(Content, GoalsNoticePlayersAndNothingElse) {
         match.Create("Player", 8, place);
         match.Play(0.1f);
         EXPECT_EQ(entered, std::vector<core::EntityId>{8}) << goal;
+    }
+}
+
+TEST(Content, BodiesRunUpAndDownEveryRampAndStair) {
+    struct Offline final : core::INetworkHelper {
+        bool IsNetworkGame() const override { return false; }
+        bool IsMasterLogic() const override { return true; }
+        bool IsSimulationEnabled() const override { return true; }
+        bool IsNetworkGameWithIKEnabled() const override { return false; }
+    } offline;
+    Match match;
+    auto& entities = match.container.Get<core::EntitiesContext>();
+    const auto settings = Data().GetData<match::GameSettings>(match::GameSettings::ConfigName);
+    const players::PlayerRigidbodyController controller(entities);
+    players::PlayerRigidbodySystem movement(entities, match.container.Get<physics::IPhysAPI>(),
+                                            settings._playerRigidbodySettings, controller, offline);
+    core::Lifetime lifetime;
+    match.container.Get<physics::PhysEngine>().OnFixedUpdate().Subscribe(
+        lifetime, [&] { movement.FixedUpdate(match.clock.fixedTimeStep); });
+    match.driver.OnUpdate.Subscribe(lifetime, [&](float) { movement.Update(1.0f / 60); });
+
+    const auto root = match.Create("Player", 1, {0, 0, -31});
+    const auto body = players::PlayerRigidbodyFactory::CreatePlayerRigidbody(*root, settings._playerRigidbodySettings);
+    entities.Add(1, body);
+
+    const struct {
+        const char* name;
+        core::Vector3 from;
+        float z; // where it runs to
+        float height;
+    } runs[] = {{"gallery ramp up", {-16, 0, -22}, -10, 3},   {"gallery ramp down", {-16, 3, -10}, -22, 0},
+                {"gallery stairs up", {16, 0, -22}, -10, 3},  {"gallery stairs down", {16, 3, -10}, -22, 0},
+                {"perch stairs up", {-22.5f, 3, -5}, -14, 5}, {"perch stairs down", {-22.5f, 5, -14}, -5, 3},
+                {"pit stairs up", {6, -1.2f, -2}, -9, 0},     {"pit stairs down", {6, 0, -8.5f}, -2, -1.2f},
+                {"pit ramp up", {-6, -1.2f, -0.5f}, -9, 0},   {"pit ramp down", {-6, 0, -9}, -0.5f, -1.2f}};
+    for (const auto& run : runs) {
+        root->SetPosition(run.from);
+        body->RigidBody->SetLinearVelocity({});
+        match.Play(0.1f);
+        const float way = run.z > run.from.z() ? 1.0f : -1.0f;
+        body->MoveImpulse = {0, 0, 70 * way};
+        float seconds = 0;
+        for (; seconds < 4 && (run.z - root->Position().z()) * way > 0; seconds += 0.1f) {
+            match.Play(0.1f);
+        }
+        body->MoveImpulse = {};
+        EXPECT_LT(seconds, std::abs(run.z - run.from.z()) / 5) << run.name; // no slower than 5 metres a second
+        EXPECT_NEAR(root->Position().y(), run.height, 0.4f) << run.name;
     }
 }
 
