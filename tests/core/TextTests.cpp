@@ -12,6 +12,8 @@ class Thing;
 
 namespace {
 
+class Unnamed;
+
 TEST(Text, FillsPositionalItems) {
     using core::Format;
     EXPECT_EQ(Format("{1} before {0}, {1} again", 1, "two"), "two before 1, two again");
@@ -25,6 +27,7 @@ TEST(Text, NamesTypesAsTheGameDoes) {
     EXPECT_EQ(core::ShortTypeName<sample::Thing>(), "Thing");
     EXPECT_EQ(core::ShortTypeName<sample::Box<sample::Thing>>(), "Box<sample.Thing>");
     EXPECT_EQ(core::TypeName<int>(), "int");
+    EXPECT_EQ(core::TypeName<sample::Box<Unnamed>>(), "sample.Box<Unnamed>");
 }
 
 } // namespace

@@ -622,6 +622,16 @@ void Container::Unbind(TypeKey key) {
     _state->Remove(key);
 }
 
+std::vector<TypeKey> Container::ClassesUnder(TypeKey key) const {
+    std::vector<TypeKey> classes;
+    for (const Entry& entry : _state->Collect(key, false)) {
+        if (!entry.binding->isEachTime) {
+            classes.push_back(entry.binding->type->key);
+        }
+    }
+    return classes;
+}
+
 void* Container::Create(TypeKey type, TypeKey interface) {
     const Entry entry = _state->FindFor(type);
     if (entry.binding && !entry.binding->Under(interface).binding) {

@@ -7,6 +7,7 @@
 #include <memory>
 #include <type_traits>
 #include <utility>
+#include <vector>
 
 namespace core {
 
@@ -172,6 +173,12 @@ public:
         return *static_cast<const List<T>*>(detail::ListOf(*this, KeyOf<T>(), detail::sharedList<T>));
     }
 
+    /// The classes bound under T, in the order of the list. Makes nothing and closes nothing.
+    template <class T>
+    std::vector<TypeKey> ClassesUnder() const {
+        return ClassesUnder(KeyOf<T>());
+    }
+
     /// A new object for the caller: as T is bound each time, or else of the class T itself.
     template <class T>
     std::unique_ptr<T> Create() {
@@ -221,6 +228,7 @@ private:
 
     detail::Binding* NewDecorator(const detail::ClassInfo& type, detail::Maker maker, const detail::ClassInfo& inner);
     void Unbind(TypeKey key);
+    std::vector<TypeKey> ClassesUnder(TypeKey key) const;
     void* Create(TypeKey type, TypeKey interface);
     void* CreateAs(TypeKey key, const detail::ClassInfo& type, detail::Maker maker);
 

@@ -10,6 +10,11 @@ std::string TypeName(TypeKey type) {
 
     std::string name;
     for (size_t i = 0; i < raw.size(); ++i) {
+        for (const std::string_view unnamed : {"{anonymous}::", "(anonymous namespace)::"}) {
+            if (raw.substr(i).starts_with(unnamed)) {
+                i += unnamed.size();
+            }
+        }
         if (raw.substr(i, 2) == "::") {
             name += '.';
             ++i;

@@ -1,0 +1,77 @@
+#include "app/Arguments.h"
+
+#include "core/Errors.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <string_view>
+
+namespace app {
+
+namespace {
+
+struct Option {
+    std::string_view name;
+    std::string_view value; // what stands behind the name, if anything
+    std::string_view help;
+    void (*read)(Arguments& arguments, std::string_view value);
+};
+
+float ReadPositive(std::string_view text) {
+    float number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number) || number <= 0) {
+        throw core::ArgumentError("'" + std::string(text) + "' is not a number above 0");
+    }
+    return number;
+}
+
+// clang-format off
+constexpr Option options[] = {
+    {"--headless", "",  "run without a window",
+        [](Arguments& arguments, std::string_view) { arguments.isHeadless = true; }},
+    {"--seconds",  "N", "how long to run without a window, in game time (1)",
+        [](Arguments& arguments, std::string_view value) { arguments.seconds = ReadPositive(value); }},
+    {"--help",     "",  "show this list",
+        [](Arguments& arguments, std::string_view) { arguments.isHelp = true; }},
+};
+// clang-format on
+
+} // namespace
+
+Arguments ParseArguments(std::span<const char* const> texts) {
+    Arguments arguments;
+    for (size_t i = 0; i < texts.size(); ++i) {
+        const std::string name = texts[i];
+        const Option* option = std::ranges::find(options, name, &Option::name);
+        if (option == std::end(options)) {
+            throw core::ArgumentError("Unknown argument '" + name + "'");
+        }
+        if (option->value.empty()) {
+            option->read(arguments, {});
+            continue;
+        }
+        if (++i == texts.size()) {
+            throw core::ArgumentError(name + " needs a value: " + name + " " + std::string(option->value));
+        }
+        try {
+            option->read(arguments, texts[i]);
+        } catch (const core::ArgumentError& error) {
+            throw core::ArgumentError(name + ": " + error.what());
+        }
+    }
+    return arguments;
+}
+
+std::string HelpText() {
+    std::string text = "Usage: fracas [options]\n\n";
+    for (const Option& option : options) {
+        std::string left = "  " + std::string(option.name) + " " + std::string(option.value);
+        left.resize(20, ' ');
+        text += left + std::string(option.help) + "\n";
+    }
+    return text;
+}
+
+} // namespace app

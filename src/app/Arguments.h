@@ -1,0 +1,20 @@
+#pragma once
+
+#include <span>
+#include <string>
+
+namespace app {
+
+/// What the command line asks for.
+struct Arguments {
+    bool isHelp = false;
+    bool isHeadless = false;
+    float seconds = 1; // of game time
+};
+
+/// Throws core::ArgumentError for what it doesn't know.
+Arguments ParseArguments(std::span<const char* const> texts);
+
+std::string HelpText();
+
+} // namespace app

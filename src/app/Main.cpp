@@ -1,5 +1,0 @@
-#include "core/logging/Logger.h"
-
-int main() {
-    return 0;
-}

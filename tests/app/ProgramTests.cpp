@@ -1,0 +1,40 @@
+#include "app/Arguments.h"
+#include "app/HeadlessGame.h"
+#include "core/Errors.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::HasSubstr;
+
+std::string ErrorOf(std::vector<const char*> texts) {
+    try {
+        app::ParseArguments(texts);
+    } catch (const core::ArgumentError& error) {
+        return error.what();
+    }
+    return "no error";
+}
+
+TEST(Program, ReadsItsArguments) {
+    const std::vector<const char*> texts{"--headless", "--seconds", "2.5"};
+    const app::Arguments arguments = app::ParseArguments(texts);
+    EXPECT_TRUE(arguments.isHeadless);
+    EXPECT_FALSE(arguments.isHelp);
+    EXPECT_EQ(arguments.seconds, 2.5f);
+
+    EXPECT_THAT(ErrorOf({"--fly"}), HasSubstr("Unknown argument '--fly'"));
+    EXPECT_THAT(ErrorOf({"--seconds"}), HasSubstr("--seconds needs a value"));
+    for (const char* wrong : {"soon", "-1", "2x", "inf", ""}) {
+        EXPECT_THAT(ErrorOf({"--seconds", wrong}), HasSubstr("is not a number above 0")) << wrong;
+    }
+}
+
+TEST(Program, RunsEachFrameInOrderWithoutAWindow) {
+    EXPECT_THAT(app::RunHeadless(0.5f),
+                HasSubstr("initialize x1\nearly update x30\nupdate x30\nlate update x30\nquit x1\ndispose x1\n"
+                          "late dispose x1\n"));
+}
+
+} // namespace
