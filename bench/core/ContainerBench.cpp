@@ -3,7 +3,9 @@
 
 #include <benchmark/benchmark.h>
 
-#include <tuple>
+#include <array>
+#include <memory>
+#include <vector>
 
 // Making 500 services that need each other, by the container and by hand.
 
@@ -35,42 +37,59 @@ public:
     void Update(float) override {}
 };
 
-template <int... N>
-size_t MakeInContainer(std::integer_sequence<int, N...>) {
-    core::Container container;
-    (..., container.Bind<Service<N>>());
-    return container.All<core::IUpdatable>().Count();
+template <int N>
+void Bind(core::Container& container) {
+    container.Bind<Service<N>>();
 }
 
-/// Each service in the heap with its owner, and the list of updatables: what one would write without a container.
-template <int... N>
-size_t MakeByHand(std::integer_sequence<int, N...>) {
-    std::tuple<std::unique_ptr<Service<N>>...> services;
-    std::vector<core::IUpdatable*> updatables;
-    const auto make = [&]<int I>(std::integral_constant<int, I>) {
-        if constexpr (I == 0) {
-            std::get<0>(services) = std::make_unique<Service<0>>();
-        } else {
-            std::get<I>(services) =
-                std::make_unique<Service<I>>(*std::get<I - 1>(services), *std::get<I / 2>(services));
-        }
-        updatables.push_back(std::get<I>(services).get());
+/// What one would write without a container: each service in the heap with its owner, and the list of updatables.
+struct ByHand {
+    std::vector<std::unique_ptr<core::IUpdatable>> updatables;
+    std::vector<void*> services; // as their interfaces
+};
+template <int N>
+void Make(ByHand& game) {
+    const auto as = [&]<int I>(std::integral_constant<int, I>) -> IService<I>& {
+        return *static_cast<IService<I>*>(game.services[I]);
     };
-    (..., make(std::integral_constant<int, N>()));
-    benchmark::DoNotOptimize(updatables.data());
-    return updatables.size();
+    std::unique_ptr<Service<N>> service;
+    if constexpr (N == 0) {
+        service = std::make_unique<Service<0>>();
+    } else {
+        service = std::make_unique<Service<N>>(as(std::integral_constant<int, N - 1>()),
+                                               as(std::integral_constant<int, N / 2>()));
+    }
+    game.services.push_back(static_cast<IService<N>*>(service.get()));
+    game.updatables.push_back(std::move(service));
+}
+
+template <int... N>
+constexpr std::array<void (*)(core::Container&), sizeof...(N)> Binders(std::integer_sequence<int, N...>) {
+    return {&Bind<N>...};
+}
+template <int... N>
+constexpr std::array<void (*)(ByHand&), sizeof...(N)> Makers(std::integer_sequence<int, N...>) {
+    return {&Make<N>...};
 }
 
 void ContainerMakes500Services(benchmark::State& state) {
     for (auto _ : state) {
-        benchmark::DoNotOptimize(MakeInContainer(std::make_integer_sequence<int, serviceCount>()));
+        core::Container container;
+        for (const auto bind : Binders(std::make_integer_sequence<int, serviceCount>())) {
+            bind(container);
+        }
+        benchmark::DoNotOptimize(container.All<core::IUpdatable>().Count());
     }
 }
 BENCHMARK(ContainerMakes500Services)->Unit(benchmark::kMicrosecond);
 
 void HandMakes500Services(benchmark::State& state) {
     for (auto _ : state) {
-        benchmark::DoNotOptimize(MakeByHand(std::make_integer_sequence<int, serviceCount>()));
+        ByHand game;
+        for (const auto make : Makers(std::make_integer_sequence<int, serviceCount>())) {
+            make(game);
+        }
+        benchmark::DoNotOptimize(game.updatables.data());
     }
 }
 BENCHMARK(HandMakes500Services)->Unit(benchmark::kMicrosecond);

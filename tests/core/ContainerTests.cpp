@@ -147,6 +147,16 @@ TEST_F(ContainerTest, FindsOneObjectUnderWhatItsBindingNames) {
     EXPECT_THAT(Names(project.All<IWeapon>()), ElementsAre("rifle1", "rifle2"));
 }
 
+template <class... T>
+void BindAll(Container& container) {
+    (..., container.Bind<T>().AndSelf());
+}
+
+TEST_F(ContainerTest, KeepsTheOrderOfBindingsInOneExpression) {
+    BindAll<Rifle<1>, Knife, Rifle<2>>(project);
+    EXPECT_THAT(Names(project.All<IWeapon>()), ElementsAre("rifle1", "knife", "rifle2"));
+}
+
 TEST_F(ContainerTest, FillsConstructorsWithWhatTheyList) {
     project.Bind<Rifle<1>>();
     Container match(&project);

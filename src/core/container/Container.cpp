@@ -153,7 +153,8 @@ struct Container::State {
 
     std::unordered_map<TypeKey, Slot> slots;
     std::vector<std::unique_ptr<Binding>> bindings;
-    std::vector<Binding*> made; // in order of creation
+    std::unique_ptr<Binding> pending; // still being described by its Binder
+    std::vector<Binding*> made;       // in order of creation
     std::vector<std::unique_ptr<void, void (*)(void*)>> lists;
     std::unordered_set<void*> initialized, disposed, lateDisposed;
     bool isBuilt = false;
@@ -201,6 +202,13 @@ struct Container::State {
         if (const HandedList* closed = ClosedBy(key)) {
             throw InvalidOperationError("Too late to " + change + " under " + TypeName(key) +
                                         ": the list was already handed to " + closed->holder);
+        }
+    }
+
+    /// A binding stands when its statement ends, or when the next one begins in the same statement.
+    void AddPending() {
+        if (pending) {
+            Add(std::exchange(pending, nullptr));
         }
     }
 
@@ -527,11 +535,20 @@ void* ListOf(Container& container, TypeKey key, const ListKind& kind) {
 // ---- Binder
 
 ABinder::ABinder(Container& container, Binding* binding)
-    : _container(container), _binding(binding), _exceptions(std::uncaught_exceptions()) {}
+    : _container(container), _binding(binding), _exceptions(std::uncaught_exceptions()) {
+    std::unique_ptr<Binding> pending(binding);
+    container._state->AddPending();
+    container._state->pending = std::move(pending);
+}
 
 ABinder::~ABinder() noexcept(false) {
+    if (_container._state->pending.get() != _binding) {
+        return;
+    }
     if (std::uncaught_exceptions() == _exceptions) {
-        _container._state->Add(std::move(_binding));
+        _container._state->AddPending();
+    } else {
+        _container._state->pending.reset();
     }
 }
 

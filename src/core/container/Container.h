@@ -48,7 +48,7 @@ protected:
 
 private:
     Container& _container;
-    std::unique_ptr<Binding> _binding;
+    Binding* _binding;
     int _exceptions;
 };
 
