@@ -48,19 +48,19 @@ struct ByHand {
     std::vector<void*> services; // as their interfaces
 };
 template <int N>
+IService<N>& As(const ByHand& game) {
+    return *static_cast<IService<N>*>(game.services[N]);
+}
+template <int N>
 void Make(ByHand& game) {
-    const auto as = [&]<int I>(std::integral_constant<int, I>) -> IService<I>& {
-        return *static_cast<IService<I>*>(game.services[I]);
-    };
-    std::unique_ptr<Service<N>> service;
+    Service<N>* service;
     if constexpr (N == 0) {
-        service = std::make_unique<Service<0>>();
+        service = new Service<0>;
     } else {
-        service = std::make_unique<Service<N>>(as(std::integral_constant<int, N - 1>()),
-                                               as(std::integral_constant<int, N / 2>()));
+        service = new Service<N>(As<N - 1>(game), As<N / 2>(game));
     }
-    game.services.push_back(static_cast<IService<N>*>(service.get()));
-    game.updatables.push_back(std::move(service));
+    game.services.push_back(static_cast<IService<N>*>(service));
+    game.updatables.emplace_back(service);
 }
 
 template <int... N>
