@@ -28,6 +28,17 @@ bool IsLowerThan(const CharacterContext& context, float height) {
     return distance > 0 && distance < height;
 }
 
+/// A step on foot, and what becomes of it where the ground ends.
+ECharacterState MoveOnGround(CharacterContext& context, ECharacterState state, ICharacterContextHelper& helper,
+                             const GlidingSettings& heights) {
+    helper.Move(context);
+    helper.Rotate(context);
+    if (IsHigherThan(context, heights.HeightToFalling)) {
+        return ECharacterState::Falling;
+    }
+    return helper.IsPlayerUnderWater(context) ? ECharacterState::Water : state;
+}
+
 } // namespace
 
 void GroundState::Enter(CharacterContext& context) {
@@ -35,13 +46,8 @@ void GroundState::Enter(CharacterContext& context) {
 }
 
 ECharacterState GroundState::Update(CharacterContext& context, float) {
-    _helper.Move(context);
-    _helper.Rotate(context);
-    if (IsHigherThan(context, _heights.HeightToFalling)) {
-        return ECharacterState::Falling;
-    }
-    if (_helper.IsPlayerUnderWater(context)) {
-        return ECharacterState::Water;
+    if (const ECharacterState next = MoveOnGround(context, Id(), _helper, _heights); next != Id()) {
+        return next;
     }
     switch (context.Command) {
     case ECharacterCommand::Jump:
@@ -183,13 +189,8 @@ void SprintState::Enter(CharacterContext& context) {
 }
 
 ECharacterState SprintState::Update(CharacterContext& context, float) {
-    _helper.Move(context);
-    _helper.Rotate(context);
-    if (IsHigherThan(context, _heights.HeightToFalling)) {
-        return ECharacterState::Falling;
-    }
-    if (_helper.IsPlayerUnderWater(context)) {
-        return ECharacterState::Water;
+    if (const ECharacterState next = MoveOnGround(context, Id(), _helper, _heights); next != Id()) {
+        return next;
     }
     if (!IsFastEnoughToSprint(context, _settings) || context.Command == ECharacterCommand::StopSprint) {
         return ECharacterState::OnGround;

@@ -1,0 +1,141 @@
+#include "players/input/PlayerInputHandler.h"
+
+#include "core/Errors.h"
+#include "players/movement/CharacterContext.h"
+
+#include <gtest/gtest.h>
+
+namespace players {
+
+namespace {
+
+using core::EntityId;
+
+/// Everybody whom a command can concern; notes what is asked of them.
+struct Controllers final : weapons::IFireModeController,
+                           weapons::IPlayerArmsHelper,
+                           weapons::IConsumableController,
+                           inventory::IKineticAbilitiesController,
+                           inventory::IActiveAbilitiesController,
+                           inventory::IItemLootPickUpController {
+    std::string asked;
+
+    void FirePress(EntityId) override { asked += "fire "; }
+    void SetFireMode(EntityId, weapons::EWeaponFireMode mode) override {
+        asked += mode == weapons::EWeaponFireMode::Manual ? "manual " : "auto ";
+    }
+    void Attack(EntityId, bool isForced) override { asked += isForced ? "forced " : "attack "; }
+    void ChangeAiming(EntityId) override { asked += "aim "; }
+    void StartReload(EntityId) override { asked += "reload "; }
+    void QuickAttack(EntityId) override { asked += "blow "; }
+    void TryToSelectNextWeapon(EntityId) override { asked += "next "; }
+    void UseConsumable(EntityId) override { asked += "consume "; }
+    void SelectAbility(EntityId, const inventory::AbilityId&) override {}
+    void ActivateAbility(EntityId) override { asked += "start "; }
+    void DeactivateAbility(EntityId) override { asked += "end "; }
+    bool IsAbilityActive(EntityId) const override { return false; }
+    void UseAbility(EntityId) override { asked += "use "; }
+    float ModifyDamage(EntityId, EntityId, float damage, const core::Vector3&, inventory::EDamageType) override {
+        return damage;
+    }
+    void CompleteCooldownForAbility(EntityId) override {}
+    void ReduceCooldown(EntityId, float) override {}
+    bool CanPickUp(EntityId, EntityId loot) const override { return loot == 7; }
+    void PickUp(EntityId, EntityId) override { asked += "pick "; }
+};
+
+struct Network final : core::INetworkHelper {
+    bool isSimulated = true;
+    bool IsNetworkGame() const override { return !isSimulated; }
+    bool IsMasterLogic() const override { return isSimulated; }
+    bool IsSimulationEnabled() const override { return isSimulated; }
+    bool IsNetworkGameWithIKEnabled() const override { return false; }
+};
+
+class Input : public testing::Test {
+protected:
+    static constexpr int32_t Id = 1;
+
+    template <class T>
+    std::shared_ptr<T> Give() {
+        auto component = std::make_shared<T>();
+        entities.Add<T>(Id, component);
+        return component;
+    }
+
+    core::EntitiesContext entities;
+    Network network;
+    Controllers controllers;
+    PlayerInputHandler handler{entities,     network,      &controllers, &controllers,
+                               &controllers, &controllers, &controllers, &controllers};
+    std::shared_ptr<PlayerInput> input = Give<PlayerInput>();
+    std::shared_ptr<UnprocessedPlayerInput> produced = Give<UnprocessedPlayerInput>();
+    std::shared_ptr<UnprocessedPlayerInputRudp> command = Give<UnprocessedPlayerInputRudp>();
+    std::shared_ptr<CharacterContext> context = Give<CharacterContext>();
+    std::shared_ptr<weapons::AimingZones> zones = Give<weapons::AimingZones>();
+};
+
+} // namespace
+
+TEST_F(Input, EveryCommandReachesWhomItConcernsAtOnce) {
+    using enum EInputCommand;
+    for (const EInputCommand each : {None, UseActiveAbility, KineticAbilityActivate, KineticAbilityDeactivate,
+                                     FirePress, Attack, Aim, Reload, QuickAttack, ChangeWeapon, UseConsumable}) {
+        handler.SetInputCommand(Id, each, {});
+    }
+    handler.SetInputCommand(Id, SetFireWeaponMode, 1);
+    handler.SetInputCommand(Id, LootPickUp, 6); // may not be picked up
+    handler.SetInputCommand(Id, LootPickUp, 7);
+    EXPECT_EQ(controllers.asked, "use start end fire attack aim reload blow next consume manual pick ");
+
+    handler.SetInputCommand(Id, Jump, {});
+    EXPECT_EQ(context->Command, ECharacterCommand::Jump);
+    handler.SetInputCommand(Id, SetAimingAssist, 2);
+    EXPECT_TRUE(zones->IsAimingAssistActive);
+
+    EXPECT_THROW(handler.SetInputCommand(Id, LootPickUp, {}), core::InvalidOperationError);
+    EXPECT_THROW(handler.ProcessInputCommand(Id, static_cast<EInputCommand>(15), {}), core::ArgumentOutOfRangeError);
+}
+
+TEST_F(Input, AMoveLastsItsTimeAndAllElseOneFrame) {
+    handler.SetMoveInput(Id, {0, 1}, 0.04f);
+    handler.SetLookInput(Id, {3, 0}, 0.04f);
+    handler.SetInputCommand(Id, EInputCommand::LootPickUp, 7);
+    EXPECT_EQ(input->LookInput, (core::Vector2{3, 0}));
+    handler.LateUpdate(0.02f);
+    EXPECT_EQ(input->MoveInput, (core::Vector2{0, 1}));
+    EXPECT_EQ(input->LookInput, (core::Vector2{}));
+    EXPECT_EQ(input->InputCommand, EInputCommand::None);
+    EXPECT_FALSE(command->InputCommandArg);
+    EXPECT_TRUE(InputIsEmpty(*produced));
+    handler.LateUpdate(0.03f);
+    EXPECT_EQ(input->MoveInput, (core::Vector2{}));
+
+    handler.ProcessMoveLookInput(Id, {1, 0}, {}, 0.01f, 0.2f); // as long as the sender's frame
+    EXPECT_EQ(input->DeltaTime, 0.2f);
+}
+
+TEST_F(Input, WithoutSimulationItOnlyGoesOut) {
+    core::Lifetime lifetime;
+    int sent = 0;
+    handler.InputCommand.Subscribe(lifetime, [&] { ++sent; });
+    network.isSimulated = false;
+    handler.SetInputCommand(Id, EInputCommand::Attack, {});
+    handler.SetMoveInput(Id, {0, 1}, 0.1f);
+    EXPECT_EQ(sent, 1);
+    EXPECT_EQ(command->InputCommand, EInputCommand::Attack);
+    EXPECT_EQ(produced->MoveInput, (core::Vector2{0, 1}));
+    EXPECT_EQ(input->InputCommand, EInputCommand::None);
+    EXPECT_EQ(input->MoveInput, (core::Vector2{}));
+    EXPECT_EQ(controllers.asked, "");
+
+    handler.SetActive(false);
+    handler.SetInputCommand(Id, EInputCommand::Aim, {});
+    handler.ProcessInputCommand(Id, EInputCommand::Aim, {});
+    handler.ProcessMoveLookInput(Id, {1, 1}, {1, 1}, 1, 1);
+    EXPECT_EQ(sent, 1);
+    EXPECT_EQ(controllers.asked, "");
+    EXPECT_EQ(input->MoveInput, (core::Vector2{}));
+}
+
+} // namespace players

@@ -1,0 +1,99 @@
+#pragma once
+
+#include "core/config/ConsoleConfigReader.h"
+#include "core/math/QuaternionUtility.h"
+#include "core/mediation/EngineEvents.h"
+#include "inventory/AbilityControllers.h"
+#include "match/GameSettings.h"
+#include "match/ProjectInstaller.h"
+#include "match/SharedGameLogic.h"
+#include "match/standins/ModeChoice.h"
+#include "physics/PhysRigidbodyObject.h"
+#include "physics/PhysTransform.h"
+#include "physics/TestWorld.h"
+#include "physics/UpdateProvider.h"
+#include "players/movement/CharacterContext.h"
+#include "players/registry/PlayerServices.h"
+#include "players/signals/PlayerSignalBus.h"
+
+#include <gtest/gtest.h>
+
+namespace players {
+
+/// One player alone on the stored arena, led by input.
+class MovementMatch {
+public:
+    explicit MovementMatch(int framesPerSecond = 60) : frame(1.0f / static_cast<float>(framesPerSecond)) {
+        _project.BindInstance(_clock);
+        _project.BindInstance(_driver);
+        _project.BindInstance(_records);
+        core::RawInstaller::Install<match::RawContainerProjectInstaller>(_project);
+        auto& mode = _project.Get<match::ModeChoiceStandIn>();
+        mode.Settings.WaitForRespawn = 1000; // it returns when the test says so
+        _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
+        _logic.BuildGameplayContainer();
+        _logic.CreatePhysicScene(mode.Scene);
+        id = Get<IPlayersSpawner>().Spawn({.Id = 1, .Skin = "Player"}, {}, {});
+        Play(0.1f);
+    }
+
+    template <class T>
+    T& Get() {
+        return _logic.SceneContainer().Get<T>();
+    }
+    match::GameSettings& Settings() { return _project.Get<match::GameSettings>(); }
+
+    /// Comes to rest on the spot, looking that way.
+    void Place(const core::Vector3& position, float yaw) {
+        Get<IPlayersSpawner>().PlacePlayerToPosition(id, position,
+                                                     core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, yaw));
+        Play(0.3f);
+    }
+
+    /// Holds the stick for so long; after each frame the watcher may look.
+    template <class F>
+    void Play(float seconds, core::Vector2 stick, F watch) {
+        const auto frames = std::lround(seconds / frame);
+        for (long i = 0; i < frames; ++i) {
+            _clock.Advance(frame);
+            _driver.Advance();
+            if (!IsEmpty(stick)) {
+                Input().SetMoveInput(id, stick, frame);
+            }
+            Get<core::IEngineEventMediator>().Update(frame);
+            Get<core::IEngineEventMediator>().LateUpdate(frame);
+            watch();
+        }
+    }
+    void Play(float seconds, core::Vector2 stick = {}) {
+        Play(seconds, stick, [] {});
+    }
+
+    void Command(EInputCommand command) { Input().SetInputCommand(id, command); }
+    void Enable() { Get<IPlayersManager>().Enable(id); }
+    void Die() {
+        Context().Character->Status = ECharacterStatus::Dead;
+        Get<IPlayerBus>().Fire(PlayerDeadSignal{*Context().Player, *Context().Player, {}});
+    }
+
+    const core::Vector3& Position() { return Context().Transform->Position(); }
+    float Speed() {
+        const core::Vector3& velocity = Context().PlayerRigidbody->Velocity;
+        return std::hypot(velocity.x(), velocity.z());
+    }
+    ECharacterState State() { return Context().CurrentState; }
+    CharacterContext& Context() { return *Get<ICharacterContextDatabase>().Get(id); }
+    IPlayerInputHandler& Input() { return Get<IPlayerInputHandler>(); }
+
+    const float frame; // seconds
+    core::EntityId id;
+
+private:
+    core::HostClock _clock;
+    physics::UpdateProvider _driver{_clock};
+    core::ConsoleConfigReader _records{FRACAS_DATA "/Configs"};
+    core::Container _project;
+    match::SharedGameLogic _logic{_project};
+};
+
+} // namespace players

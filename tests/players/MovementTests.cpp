@@ -1,0 +1,208 @@
+#include "players/MovementMatch.h"
+
+namespace players {
+
+using enum ECharacterState;
+
+namespace {
+
+constexpr core::Vector2 Still{};
+constexpr core::Vector2 Ahead{0, 1};
+constexpr core::Vector2 Back{0, -1};
+
+struct Leg {
+    const char* what;
+    float seconds;
+    core::Vector2 stick;
+    core::Vector3 end;
+    ECharacterState state;
+    std::function<void(MovementMatch&)> begin = [](MovementMatch&) {};
+};
+
+void Jump(MovementMatch& match) {
+    match.Command(EInputCommand::Jump);
+}
+void StartAbility(MovementMatch& match) {
+    match.Command(EInputCommand::KineticAbilityActivate);
+}
+void StartJetpack(MovementMatch& match) {
+    match.Get<inventory::IKineticAbilitiesController>().SelectAbility(match.id, inventory::AbilityId("Jetpack"));
+    StartAbility(match);
+}
+
+} // namespace
+
+class MovementAt : public testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(FramesPerSecond, MovementAt, testing::Values(60, 144));
+
+TEST_P(MovementAt, TakesAPlayerAcrossTheArenaThroughDeathAndBack) {
+    const std::vector<Leg> legs = {
+        {"walk", 0.5f, Ahead, {-16, 0, -22.5f}, OnGround},
+        {"climb the ramp", 1.5f, Ahead, {-16, 3, -11.5f}, OnGround},
+        {"cross the gallery", 2.5f, Ahead, {-16, 3, 8.2f}, OnGround},
+        {"take the stairs down", 2, Ahead, {-16, 0, 23.2f}, OnGround},
+        {"stand", 1, Still, {-16, 0, 24.4f}, OnGround},
+        {"turn right and walk",
+         0.5f,
+         Ahead,
+         {-13.7f, 0, 24.6f},
+         OnGround,
+         [](MovementMatch& match) {
+             match.Input().SetLookInput(match.id, {90, 0}, match.frame);
+         }},
+        {"jump", 0.3f, Ahead, {-11.2f, 0.8f, 24.6f}, Jumping, Jump},
+        {"land", 0.4f, Ahead, {-8, 0, 24.6f}, OnGround},
+        {"sprint", 0.4f, Ahead, {-3.5f, 0, 24.6f}, Sprint, StartAbility},
+        {"stop", 1, Still, {-1.7f, 0, 24.6f}, OnGround},
+        {"fly", 1, Still, {-1.7f, 4.8f, 24.6f}, JetpackFlying, StartJetpack},
+        {"die in the air", 0.2f, Still, {-1.7f, 5.5f, 24.6f}, Falling, [](MovementMatch& match) { match.Die(); }},
+        {"fall, whatever is pressed", 1.5f, Ahead, {-1.7f, 0, 24.6f}, Falling, Jump},
+        {"come back",
+         0.5f,
+         Still,
+         {-16, 0, -25},
+         OnGround,
+         [](MovementMatch& match) {
+             EXPECT_FALSE(match.Context().PlayerRigidbody->RigidBody->Enabled());
+             match.Enable();
+             match.Place({-16, 0, -25}, 0);
+         }},
+        {"walk again", 0.5f, Ahead, {-16, 0, -22.5f}, OnGround},
+    };
+    MovementMatch match(GetParam());
+    match.Place({-16, 0, -25}, 0);
+    for (const Leg& leg : legs) {
+        leg.begin(match);
+        match.Play(leg.seconds, leg.stick);
+        EXPECT_TRUE(physics::IsNear(match.Position(), leg.end, 1)) << leg.what;
+        EXPECT_NEAR(match.Position().y(), leg.end.y(), 0.25f) << leg.what;
+        EXPECT_EQ(match.State(), leg.state) << leg.what;
+    }
+}
+
+TEST_P(MovementAt, RampsAndStairsAreTakenInOneGo) {
+    struct Way {
+        const char* what;
+        core::Vector3 from;
+        float yaw;
+        float seconds;
+        float height;
+    };
+    MovementMatch match(GetParam());
+    for (const Way& way :
+         {Way{"ramp up", {-16, 0, -21}, 0, 1.5f, 3}, Way{"ramp down", {-16, 3, -11}, 180, 1.5f, 0},
+          Way{"stairs up", {-16, 0, 21}, 180, 1.8f, 3}, Way{"stairs down", {-16, 3, 11}, 0, 1.8f, 0},
+          Way{"perch stairs up", {-22.5f, 3, -6}, 180, 1.3f, 5}, Way{"pit stairs up", {6, -1.2f, -3}, 180, 1, 0}}) {
+        match.Place(way.from, way.yaw);
+        match.Play(0.4f, Ahead);
+        float slowest = 100;
+        float greatestLeap = 0; // up or down, in one frame
+        float height = match.Position().y();
+        match.Play(way.seconds - 0.4f, Ahead, [&] {
+            slowest = std::min(slowest, match.Speed());
+            greatestLeap = std::max(greatestLeap, std::abs(match.Position().y() - height));
+            height = match.Position().y();
+        });
+        EXPECT_GT(slowest, 4) << way.what;
+        EXPECT_LT(greatestLeap, 0.21f) << way.what;
+        EXPECT_NEAR(height, way.height, 0.25f) << way.what;
+    }
+}
+
+TEST(Movement, SpeedDependsOnTheDirectionOfTheStick) {
+    struct Push {
+        core::Vector2 stick;
+        core::Vector3 impulse; // x right, z forward
+    };
+    MovementMatch match;
+    match.Place({-16, 0, -25}, 0);
+    const CharacterModel& model = match.Context().Character->CurrentModel;
+    ASSERT_EQ(model.MovementSpeed, 70);
+    ASSERT_EQ(model.BackMovementSpeed, 50);
+    ASSERT_EQ(model.AsideMovementSpeed, 40);
+    for (const Push& push : {Push{{0.09f, -0.09f}, {0, 0, 0}},          // the stick's dead zone
+                             Push{{0.02f, 0.3f}, {0, 0, 70}},           // a short push is a full push
+                             Push{{0.1f, -1}, {0, 0, -50}},             //
+                             Push{{-1, 0.1f}, {-40, 0, 0}},             //
+                             Push{{0.5f, 0.5f}, {49.497f, 0, 49.497f}}, // half right at full speed
+                             Push{{0.866f, 0.5f}, {34.641f, 0, 35}},    // further right at the sideways speed
+                             Push{{0.6f, -0.8f}, {24, 0, -40}}}) {
+        match.Context().Input->MoveInput = push.stick;
+        const auto impulse = match.Get<ICharacterContextHelper>().GetCurrentMoveImpulse(match.Context());
+        EXPECT_TRUE(physics::IsNear(impulse, push.impulse, 0.05f)) << push.stick.x << ", " << push.stick.y;
+    }
+}
+
+TEST(Movement, AWallNeitherHoldsNorCarriesABody) {
+    MovementMatch match;
+    match.Place({-15, 0, -28.5f}, 0);
+    match.Play(0.5f, Ahead);
+    EXPECT_NEAR(match.Position().z(), -27.8f, 0.05f);
+
+    Jump(match);
+    float highest = 0;
+    match.Play(1, Ahead, [&] { highest = std::max(highest, match.Position().y()); });
+    EXPECT_NEAR(highest, 0.8f, 0.1f);
+    EXPECT_NEAR(match.Position().y(), 0, 0.2f);
+
+    match.Play(0.5f, Back);
+    EXPECT_LT(match.Position().z(), -29);
+}
+
+TEST(Movement, WhoStandsStaysAlsoOnASlope) {
+    MovementMatch match;
+    match.Place({-16, 1.6f, -16}, 0);
+    match.Play(1);
+    const core::Vector3 place = match.Position();
+    EXPECT_GT(place.y(), 1);
+    match.Play(3);
+    EXPECT_TRUE(physics::IsNear(match.Position(), place, 0.001f));
+}
+
+TEST(Movement, ABodyThatDiedInTheAirLivesOnWithItsPlayer) {
+    MovementMatch match;
+    match.Place({-16, 0, -25}, 0);
+    StartJetpack(match);
+    match.Play(1);
+    match.Die();
+    match.Play(0.1f);
+    match.Enable(); // back before the body has landed
+    match.Play(2);
+    EXPECT_TRUE(match.Context().PlayerRigidbody->RigidBody->Enabled());
+    match.Play(0.5f, Ahead);
+    EXPECT_GT(match.Position().z(), -23);
+}
+
+TEST(Movement, WhoFallsIntoWaterIsPutAshoreTowardsTheMiddleOfTheMap) {
+    MovementMatch match;
+    for (const core::Vector3& water : {core::Vector3(9, -1.6f, -20), core::Vector3(0, -2, 0)}) {
+        match.Place(water, 90);
+        match.Play(2);
+        EXPECT_EQ(match.State(), OnGround);
+        EXPECT_GT(match.Position().y(), -1.5f);
+        EXPECT_LT(match.Position().distance(water), 14);
+        EXPECT_NEAR(match.Context().Body->Look.x, 90, 0.001f);
+    }
+}
+
+TEST(Movement, ALongFallWithAPushForwardsBecomesAGlide) {
+    MovementMatch match;
+    match.Settings()._gliding.Enabled = true;
+    match.Settings()._gliding.HeightToGlide = 6;
+    match.Settings()._gliding.FallingSpeed = 2;
+    match.Settings()._playerRigidbodySettings.Gravity = 1;
+    match.Place({-8, 14, -34}, 0);
+    match.Play(0.5f, Ahead);
+    EXPECT_EQ(match.State(), Falling);
+    match.Play(0.5f, Ahead);
+    ASSERT_EQ(match.State(), Gliding);
+
+    const core::Vector3 start = match.Position();
+    match.Play(1, Ahead);
+    EXPECT_TRUE(physics::IsNear(match.Position() - start, {0, -1, 15}, 0.1f)); // gliding speed and acceleration
+    match.Place({-8, 3, -30}, 0);
+    match.Play(2);
+    EXPECT_EQ(match.State(), OnGround);
+}
+
+} // namespace players
