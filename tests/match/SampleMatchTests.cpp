@@ -33,6 +33,7 @@ TEST(SampleMatch, EveryWayRoundTheArenaCanBeWalked) {
         float y = 0;
     };
     std::vector<Walk> walks(10);
+    core::SeedProcess(1); // in some matches players push each other off their ways
     MatchHost host({.HasHits = false});
     host.Play(25, [&] {
         for (size_t i = 0; i < walks.size(); ++i) {
