@@ -27,12 +27,23 @@ float ReadPositive(std::string_view text) {
     return number;
 }
 
+int32_t ReadWhole(std::string_view text) {
+    int32_t number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) {
+        throw core::ArgumentError("'" + std::string(text) + "' is not a whole number");
+    }
+    return number;
+}
+
 // clang-format off
 constexpr Option options[] = {
     {"--headless", "",  "run without a window",
         [](Arguments& arguments, std::string_view) { arguments.isHeadless = true; }},
     {"--seconds",  "N", "how long to run without a window, in game time (1)",
         [](Arguments& arguments, std::string_view value) { arguments.seconds = ReadPositive(value); }},
+    {"--seed",     "N", "what the match's random numbers follow from (1)",
+        [](Arguments& arguments, std::string_view value) { arguments.seed = ReadWhole(value); }},
     {"--help",     "",  "show this list",
         [](Arguments& arguments, std::string_view) { arguments.isHelp = true; }},
 };

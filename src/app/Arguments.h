@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <span>
 #include <string>
 
@@ -10,6 +11,7 @@ struct Arguments {
     bool isHelp = false;
     bool isHeadless = false;
     float seconds = 1; // of game time
+    int32_t seed = 1;
 };
 
 /// Throws core::ArgumentError for what it doesn't know.

@@ -1,12 +1,19 @@
 #include "app/HeadlessGame.h"
 
+#include "app/ArenaTrial.h"
 #include "core/collections/Dictionary.h"
+#include "core/config/ConsoleConfigReader.h"
 #include "core/installers/MediatorsInstaller.h"
 #include "core/runtime/Scheduler.h"
 #include "core/text/Format.h"
 #include "core/time/TimestampProvider.h"
+#include "physics/PhysEngine.h"
+#include "physics/PhysInstaller.h"
+#include "physics/StateHash.h"
+#include "physics/UpdateProvider.h"
 
 #include <cmath>
+#include <fmt/format.h>
 
 namespace app {
 
@@ -56,21 +63,28 @@ private:
     RunReport& _report;
 };
 
-/// The program's time and what waits for it.
-class TimeInstaller final : public core::PlainInstaller {
+/// The program's time and what waits for it, and the designers' records.
+class ProjectInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override {
         Container().Bind<core::HostClock>();
         Container().Bind<core::Scheduler>();
         Container().Bind<core::TimestampProvider>();
+        Container().Bind<physics::UpdateProvider>().AndSelf();
+        Container().BindInstance(std::make_unique<core::ConsoleConfigReader>(FRACAS_DATA "/Configs"));
     }
 };
 
 class SceneInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override {
+        Container().Bind<core::IdGenerator>();
+        Container().Bind<core::RandomProvider>();
+        Container().Bind<core::GameSceneConfigDataContext>();
+        core::RawInstaller::Install<physics::RawPhysInitializationInstaller>(Container());
         core::RawInstaller::Install<core::MediatorsInstaller>(Container());
         Container().Bind<StepRecorder>();
+        Container().Bind<ArenaTrial>().AndSelf();
     }
 };
 
@@ -85,12 +99,14 @@ std::string ClassesIn(const char* list, const core::Container& container) {
 
 } // namespace
 
-std::string RunHeadless(float seconds) {
+std::string RunHeadless(float seconds, int32_t seed) {
+    core::SeedProcess(seed);
     RunReport report;
     std::string text;
+    uint64_t state = 0;
     {
         core::Container project;
-        core::RawInstaller::Install<TimeInstaller>(project);
+        core::RawInstaller::Install<ProjectInstaller>(project);
         project.Build();
 
         core::Container scene(&project);
@@ -101,19 +117,27 @@ std::string RunHeadless(float seconds) {
         text += ClassesIn<core::IUpdatable>("updated each frame", scene);
 
         auto& clock = scene.Get<core::HostClock>();
+        auto& driver = scene.Get<physics::UpdateProvider>();
+        auto& trial = scene.Get<ArenaTrial>();
         auto& scheduler = scene.Get<core::Scheduler>();
         auto& events = scene.Get<core::IEngineEventMediator>();
-        const float frameTime = clock.fixedTimeStep;
+        constexpr int framesPerSecond = 60;
+        constexpr float frameTime = 1.0f / framesPerSecond;
         const double frames = std::round(seconds / frameTime);
-        for (int64_t frame = 0; frame < frames; ++frame) {
+        for (int64_t frame = 1; frame <= frames; ++frame) {
             clock.Advance(frameTime);
+            driver.Advance();
             scheduler.Advance(frameTime);
             events.Update(frameTime);
             events.LateUpdate(frameTime);
+            if (frame % framesPerSecond == 0) {
+                text += core::Format("{0} s: {1}\n", frame / framesPerSecond, trial.Report());
+            }
         }
         events.OnApplicationQuit();
+        state = physics::StateHash(scene.Get<physics::PhysEngine>().World());
     }
-    return text + report.Text();
+    return text + report.Text() + fmt::format("state {:016x}\n", state);
 }
 
 } // namespace app

@@ -18,7 +18,8 @@ int main(int count, char** texts) {
     }
 
     try {
-        std::fputs((arguments.isHelp ? app::HelpText() : app::RunHeadless(arguments.seconds)).c_str(), stdout);
+        std::fputs((arguments.isHelp ? app::HelpText() : app::RunHeadless(arguments.seconds, arguments.seed)).c_str(),
+                   stdout);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "fracas: %s\n", error.what());
         return failed;

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+
+namespace physics {
+
+class PhysWorldBullet;
+
+/// The same for two worlds whose transforms and bodies are the same, bit for bit.
+uint64_t StateHash(const PhysWorldBullet& world);
+
+} // namespace physics
