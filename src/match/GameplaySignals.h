@@ -4,6 +4,7 @@
 #include "core/modes/GameModes.h"
 #include "core/signals/SignalBus.h"
 #include "core/signals/SignalHandler.h"
+#include "core/text/Format.h"
 
 // How a match as a whole begins and ends.
 

@@ -16,7 +16,7 @@ namespace match {
 
 /// Plays the sample match without a window.
 struct MatchHost {
-    explicit MatchHost(const SampleMatchSettings& settings) : match(Install(), settings) {}
+    explicit MatchHost(const SampleMatchSettings& settings, int32_t seed = 1) : match(Install(seed), settings) {}
 
     template <class F>
     void Play(float seconds, F watch) {
@@ -38,7 +38,8 @@ struct MatchHost {
         return *match.Container().Get<core::EntitiesContext>().Get<T>(match.Players()[index]);
     }
 
-    core::Container& Install() {
+    core::Container& Install(int32_t seed) {
+        core::SeedProcess(seed);
         project.BindInstance(clock);
         project.BindInstance(driver);
         project.BindInstance(records);

@@ -14,45 +14,43 @@ using players::ECharacterState;
 TEST(SampleMatch, EveryWayRoundTheArenaCanBeWalked) {
     struct Way {
         const char* what;
-        float highest, lowest; // metres, at least
-        ECharacterState state; // that it leads through
-        bool isDry;
+        std::vector<core::Vector3> places; // in their order, as seen from the own base in the south
+        ECharacterState state;             // that it leads through
     };
-    constexpr Way ways[] = {
-        {"over the bridge and through the pit", 2.9f, -1.1f, ECharacterState::Falling, true},
-        {"over the pool in two leaps", 0.7f, 0.2f, ECharacterState::Jumping, true},
-        {"into the pool and out again", 1.9f, -1.2f, ECharacterState::Falling, false},
-        {"onto the perch by jetpack", 6, 0.2f, ECharacterState::JetpackFlying, true},
-        {"along the gallery at a run", 2.9f, 0.2f, ECharacterState::Sprint, true},
+    const Way ways[] = {
+        {"over the bridge and through the pit",
+         {{-16, 3, -6}, {-6, 3, 0}, {6.2f, -1, -3}, {6.2f, 0, -9}},
+         ECharacterState::Falling},
+        {"over the pool in two leaps", {{6, 0, -20.9f}, {12, 0, -20.9f}}, ECharacterState::Jumping},
+        {"into the pool and out again", {{3.7f, -1, -20}, {2.5f, 0, -13.7f}}, ECharacterState::Water},
+        {"onto the perch by jetpack", {{-22, 5, -13.5f}, {-22.5f, 3, -5}}, ECharacterState::JetpackFlying},
+        {"along the gallery at a run", {{16, 3, -9}, {16, 3, 9}, {16, 0, 21}}, ECharacterState::Sprint},
     };
     struct Walk {
-        float highest = -100;
-        float lowest = 100;
+        size_t places = 0;
         std::set<ECharacterState> states;
-        int rescues = 0;
-        float y = 0;
     };
     std::vector<Walk> walks(10);
-    core::SeedProcess(1); // in some matches players push each other off their ways
     MatchHost host({.HasHits = false});
-    host.Play(25, [&] {
+    std::vector<float> sides;
+    for (size_t i = 0; i < walks.size(); ++i) {
+        sides.push_back(host.Of<physics::PhysTransform>(i).Position().z() > 0 ? -1.0f : 1.0f);
+    }
+    host.Play(30, [&] {
         for (size_t i = 0; i < walks.size(); ++i) {
             const auto& context = host.Of<players::CharacterContext>(i);
-            const core::Vector3& position = context.Transform->Position();
+            const std::vector<core::Vector3>& places = ways[i % std::size(ways)].places;
+            const core::Vector3 position = context.Transform->Position() * core::Vector3(sides[i], 1, sides[i]);
             Walk& walk = walks[i];
-            walk.highest = std::max(walk.highest, position.y());
-            walk.lowest = std::min(walk.lowest, position.y());
             walk.states.insert(context.CurrentState);
-            walk.rescues += context.CurrentState == ECharacterState::Water;
+            walk.places += walk.places < places.size() && position.distance(places[walk.places]) < 2;
         }
     });
     for (size_t i = 0; i < walks.size(); ++i) {
         const Way& way = ways[i % std::size(ways)];
         SCOPED_TRACE(core::Format("player {0}, {1}", i, way.what));
-        EXPECT_GE(walks[i].highest, way.highest);
-        EXPECT_LE(walks[i].lowest, way.lowest);
+        EXPECT_EQ(walks[i].places, way.places.size());
         EXPECT_TRUE(walks[i].states.contains(way.state));
-        EXPECT_EQ(walks[i].rescues == 0, way.isDry);
     }
 }
 
@@ -108,8 +106,7 @@ TEST(SampleMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
 
 TEST(SampleMatch, IsTheSameForTheSameSeed) {
     const auto play = [](int32_t seed) {
-        core::SeedProcess(seed);
-        MatchHost host({});
+        MatchHost host({}, seed);
         std::vector<float> places;
         host.Play(10, [&] {
             for (size_t i = 0; i < 10; ++i) {

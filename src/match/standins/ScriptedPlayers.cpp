@@ -15,10 +15,10 @@ using players::EInputCommand;
 std::span<const ScriptedPlayers::Way> ScriptedPlayers::Ways() {
     using enum Deed;
     // Up the ramp, over the bridge, down into the pit and up its stairs.
-    static constexpr Step bridge[] = {{-7.5f, -29},  {-7.5f, -25.7f}, {-16, -25.5f},  {-16, -21},     {-16, -11},
-                                      {-16, 0.75f},  {-4, 0.75f},     {-1, 0.75f},    {0.9f, -0.75f}, {3.8f, -0.8f},
-                                      {3.8f, -3.2f}, {6.25f, -3.2f},  {6.25f, -9.3f}, {2.45f, -10},   {2.45f, -13.7f},
-                                      {-2.5f, -14},  {-2.5f, -21.5f}, {-7.5f, -21.5f}};
+    static constexpr Step bridge[] = {{-7.5f, -29},    {-7.5f, -25.7f}, {-16, -25.5f},   {-16, -21},     {-16, -11},
+                                      {-16, 0.75f},    {-4, 0.75f},     {-1, 0.75f},     {0.9f, -0.75f}, {3.8f, -0.8f},
+                                      {3.8f, -3.2f},   {3.4f, -2},      {6.25f, -2},     {6.25f, -9.3f}, {2.45f, -10},
+                                      {2.45f, -13.7f}, {-2.5f, -14},    {-2.5f, -21.5f}, {-7.5f, -21.5f}};
     // Over the pool in two leaps, with a foot on its plank.
     static constexpr Step leaps[] = {{-7.5f, -29},         {-7.5f, -25.7f}, {-7.5f, -20.9f}, {0.9f, -20.9f, Jump},
                                      {6.2f, -20.9f, Jump}, {12.5f, -20.9f}, {12.5f, -24.5f}, {8, -25.7f}};
@@ -89,7 +89,9 @@ void ScriptedPlayers::Lead(core::EntityId id, Walker& walker, float deltaTime) {
         _input.SetLookInput(id, {std::clamp(turn, -most, most), 0}, deltaTime);
     }
     if (std::abs(turn) < WidestAngleToWalk) {
-        _input.SetMoveInput(id, {0, 1}, deltaTime);
+        const float speed = _entities.Get<players::PlayerRigidbody>(id)->Velocity.length();
+        const bool isHeld = speed < 1.5f && walker.seconds > 0.5f; // two who meet both step to their right
+        _input.SetMoveInput(id, {isHeld ? 1.0f : 0.0f, 1}, deltaTime);
     }
     Do(id, walker);
 }

@@ -54,8 +54,8 @@ public:
                          physics::APhysCollisionObject& other) override;
 
 private:
-    const core::List<IPlayerCollisionWithInteractableListener>& _collisionListeners;
-    const core::List<IPlayerTriggerWithInteractableListener>& _triggerListeners;
+    core::List<IPlayerCollisionWithInteractableListener> _collisionListeners;
+    core::List<IPlayerTriggerWithInteractableListener> _triggerListeners;
     core::EntitiesContext& _entities;
 };
 

@@ -1,0 +1,238 @@
+#include "core/math/QuaternionUtility.h"
+#include "match/GameplaySignals.h"
+#include "match/MatchHost.h"
+#include "physics/TestWorld.h"
+#include "players/bodies/PlayerCollisions.h"
+#include "players/movement/PlayerRigidbody.h"
+#include "players/respawn/SpawnPoints.h"
+
+#include <gmock/gmock.h>
+
+using namespace players;
+using core::EntityId;
+using match::MatchHost;
+using testing::ElementsAre;
+
+namespace {
+
+/// A match in which nobody is led, to which players can be added.
+struct Lobby : MatchHost {
+    Lobby() : MatchHost({.HasHits = false}) { Play(0.1f); }
+
+    IPlayersManager& Manager() { return match.Container().Get<IPlayersManager>(); }
+    IPlayerBusSubscriber& Bus() { return match.Container().Get<IPlayerBusSubscriber>(); }
+    core::EntitiesContext& Entities() { return match.Container().Get<core::EntitiesContext>(); }
+    EntityId Join(int32_t id, const core::Quaternion& rotation = core::Quaternion(0, 0, 0, 1)) {
+        return match.Container().Get<IPlayersSpawner>().Spawn(
+            {.Id = id, .Type = EPlayerType::Remote, .Team = EPlayerTeam::Alpha, .Skin = "Player"}, {0, 0, -33},
+            rotation);
+    }
+};
+
+} // namespace
+
+TEST(Players, TakePartFromTheUpdateAfterTheyCame) {
+    Lobby lobby;
+    std::vector<int> enabled;
+    core::Lifetime lifetime;
+    lobby.Bus().Subscribe<PlayerEnableSignal>(lifetime, [&](const PlayerEnableSignal& signal) {
+        EXPECT_FALSE(signal.Player.Enabled);
+        enabled.push_back(signal.Player.Id.Value);
+        if (signal.Player.Id == 21) { // a listener may change who is there
+            lobby.Join(30);
+            for (auto [id, player] : lobby.Entities().All<Player>()) {
+                if (player.Id == 22) {
+                    lobby.Manager().Disable(id);
+                    break;
+                }
+            }
+        }
+    });
+    const EntityId first = lobby.Join(21);
+    lobby.Join(22);
+    lobby.Manager().Remove(lobby.Join(23));
+    lobby.Join(24);
+    EXPECT_FALSE(lobby.Entities().Get<Player>(first)->Enabled);
+    lobby.Play(0.01f);
+    EXPECT_THAT(enabled, ElementsAre(21, 24));
+    EXPECT_TRUE(lobby.Entities().Get<Player>(first)->Enabled);
+    lobby.Play(0.01f);
+    EXPECT_THAT(enabled, ElementsAre(21, 24, 30));
+}
+
+TEST(Players, LeaveNothingBehindWhenRemoved) {
+    Lobby lobby;
+    const size_t before = lobby.Entities().Count<physics::PhysTransform>();
+    const EntityId id = lobby.Join(21);
+    lobby.Play(0.1f);
+    lobby.Manager().Remove(id);
+    EXPECT_EQ(lobby.Entities().GetValues(id).size(), 2u) << "the player and its profile stay known";
+    EXPECT_EQ(lobby.Entities().Count<physics::PhysTransform>(), before);
+    lobby.Play(0.1f);
+}
+
+TEST(Players, LookLevelAndTheWayTheyWerePut) {
+    Lobby lobby;
+    const EntityId id = lobby.Join(21, core::QuaternionUtility::RotationYawPitchRollDeg({30, 250, 10}));
+    const auto* body = lobby.Entities().Get<Body>(id);
+    EXPECT_NEAR(body->Look.x, 250, 0.1f);
+    EXPECT_EQ(body->Look.y, 0);
+    EXPECT_LT(GetLookDirection(*body).x(), -0.9f);
+}
+
+TEST(Players, JoiningRecordsKeepTheFirst) {
+    Lobby lobby;
+    auto& infos = lobby.match.Container().Get<IPlayersInfoDatabase>();
+    infos.Add(1, {.Id = 1, .Name = "Impostor"});
+    EXPECT_EQ(infos.Get(1).Name, "Ada");
+    infos.Set(1, {.Id = 1, .Name = "Adele"});
+    EXPECT_EQ(infos.Get(1).Name, "Adele");
+    EXPECT_EQ(infos.Get(99).Id, -1);
+    EXPECT_THROW(infos.Set(99, {}), core::KeyNotFoundError);
+    EXPECT_EQ(infos.Values().size(), 10u);
+}
+
+TEST(Players, WaitInVainOnceTheMatchIsOver) {
+    Lobby lobby;
+    lobby.match.Container().Get<ICharacterController>().SetHealth(lobby.match.Players()[0], 0);
+    lobby.Play(1);
+    EXPECT_NEAR(lobby.Of<Character>(0).RespawnDelay, 4, 0.05f);
+    lobby.match.Container().Get<match::IGameplayBus>().Fire(match::GameOverSignal{});
+    lobby.Play(6);
+    EXPECT_TRUE(IsDead(lobby.Of<Character>(0)));
+}
+
+namespace {
+
+struct Map {
+    explicit Map(core::GameSceneConfigData points) {
+        context.SetContextConfigData(std::make_shared<const core::GameSceneConfigData>(std::move(points)));
+    }
+    core::GameSceneConfigDataContext context;
+    core::RandomProvider random;
+};
+
+core::GameSceneConfigData ThreePoints() {
+    core::GameSceneConfigData map;
+    for (const float x : {0.0f, 10.0f, 20.0f}) {
+        map.PlayerSpawnPoints.emplace_back(core::Vector3(x, 0, 0));
+        map.TeamSpawnPoints.GetOrAdd(EPlayerTeam::Alpha).emplace_back(core::Vector3(x, 0, 5));
+    }
+    return map;
+}
+
+template <class Provider>
+std::vector<float> Next(Provider& provider, EPlayerTeam team, int count) {
+    std::vector<float> places;
+    for (int i = 0; i < count; ++i) {
+        const core::Vector3 position = provider.GetNextSpawnPoints(team).Position();
+        places.push_back(position.x() + position.z());
+    }
+    return places;
+}
+
+} // namespace
+
+TEST(SpawnPoints, OfATeamComeInTurn) {
+    Map map(ThreePoints());
+    SpawnPointsTeamProvider provider(map.context, map.random);
+    provider.SetShufflePoints(false);
+    EXPECT_THAT(Next(provider, EPlayerTeam::Alpha, 4), ElementsAre(5, 15, 25, 5));
+    EXPECT_THAT(Next(provider, EPlayerTeam::Bravo, 2), ElementsAre(0, 10)) << "a team without its own shares others";
+
+    SpawnPointsTeamProvider shuffled(map.context, map.random);
+    EXPECT_THAT(Next(shuffled, EPlayerTeam::Alpha, 3), testing::UnorderedElementsAre(5, 15, 25));
+}
+
+TEST(SpawnPoints, OfLonersAreFarFromEverybody) {
+    Map map(ThreePoints());
+    core::EntitiesContext entities;
+    SoloDeathmatchSpawnPointsProvider provider(map.context, map.random, entities);
+    provider.SetShufflePoints(false);
+    EXPECT_THAT(Next(provider, EPlayerTeam::Alpha, 2), ElementsAre(5, 15)) << "in turn before the start";
+    provider.OnGameStart({});
+    EXPECT_THAT(Next(provider, EPlayerTeam::Alpha, 2), ElementsAre(5, 5)) << "the first while nobody is there";
+
+    physics::TestWorld world;
+    const auto stand = [&](int32_t id, float x) {
+        entities.Add(id, std::make_shared<Player>(Player{.Id = id, .EntityId = id, .Enabled = true}));
+        entities.Add(id, world.Add({.position = {x, 0, 5}}));
+    };
+    stand(1, -2);
+    EXPECT_THAT(Next(provider, EPlayerTeam::Alpha, 1), ElementsAre(25));
+    stand(2, 21);
+    EXPECT_THAT(Next(provider, EPlayerTeam::Alpha, 1), ElementsAre(15));
+}
+
+TEST(SpawnPoints, OfLootHoldAnItemByItsChance) {
+    const std::vector<core::ItemSpawnChance> chances = {{core::ItemId("A"), 30}, {core::ItemId("B"), 30}};
+    struct Roll {
+        float roll;
+        const char* item;
+    };
+    for (const Roll& roll : {Roll{0, "A"}, Roll{0.29f, "A"}, Roll{0.31f, "B"}, Roll{0.59f, "B"}}) {
+        const core::ItemId* item = SpawnPointsLootProvider::Pick(chances, roll.roll);
+        ASSERT_TRUE(item) << roll.roll;
+        EXPECT_EQ(item->ToText(), roll.item) << roll.roll;
+    }
+    EXPECT_FALSE(SpawnPointsLootProvider::Pick({}, 0));
+
+    struct Weapons final : inventory::IWeaponItemsDatabase {
+        const inventory::WeaponItem* Get(const core::ItemId& id) const override {
+            const auto found = std::ranges::find(items, id, &inventory::WeaponItem::ItemId);
+            return found == items.end() ? nullptr : &*found;
+        }
+        std::vector<inventory::WeaponItem> items = {{core::ItemId("A"), true}, {core::ItemId("Off"), false}};
+    } weapons;
+    core::GameSceneConfigData data;
+    for (const char* item : {"Off", "NoWeapon", "A"}) {
+        data.ItemLootPointDatas.push_back({{1, 2, 3}, {{core::ItemId(item), 10}}});
+    }
+    data.ItemLootPointDatas.push_back({});
+    Map map(std::move(data));
+    const auto loot = SpawnPointsLootProvider(map.context, weapons).GetRandomPoints();
+    ASSERT_EQ(loot.size(), 1u);
+    EXPECT_EQ(loot[0].ItemId.ToText(), "A");
+}
+
+TEST(Interactables, AreOfferedToTheirListenersUntilOneTakesThem) {
+    struct Taker final : IPlayerTriggerWithInteractableListener {
+        explicit Taker(EInteractableType type, bool takes) : type(type), takes(takes) {}
+        EInteractableType InteractableType() const override { return type; }
+        bool OnInteractableTriggerEnter(EntityId player, EntityId, physics::APhysCollisionObject&) override {
+            entered.push_back(player);
+            return takes;
+        }
+        bool OnInteractableTriggerExit(EntityId, EntityId, physics::APhysCollisionObject&) override {
+            ++exits;
+            return takes;
+        }
+        EInteractableType type;
+        bool takes;
+        std::vector<EntityId> entered;
+        int exits = 0;
+    } area(EInteractableType::PickUpArea, true), passer(EInteractableType::Loot, false),
+        taker(EInteractableType::Loot, true), late(EInteractableType::Loot, true);
+
+    Lobby lobby;
+    PlayerCollisionHandler handler(core::List<IPlayerCollisionWithInteractableListener>(),
+                                   core::List<IPlayerTriggerWithInteractableListener>({&area, &passer, &taker, &late}),
+                                   lobby.Entities());
+    const EntityId player = lobby.Join(21);
+    PlayerCollisionController controller(player, *lobby.Entities().Get<physics::PhysTransform>(player), handler);
+
+    auto& creator = lobby.match.Container().Get<physics::IPhysCreator>();
+    for (const int32_t id : {1001, 1002}) { // the second is nothing that can be used
+        creator.CreatePhysObject("Loot", id)[0]->SetPosition({0, 0, -33});
+    }
+    lobby.Entities().Add(1001, std::make_shared<Interactable>());
+    lobby.Play(0.1f);
+    EXPECT_THAT(taker.entered, ElementsAre(player));
+    EXPECT_EQ(passer.entered.size(), 1u);
+    EXPECT_TRUE(area.entered.empty() && late.entered.empty());
+
+    lobby.match.Container().Get<IPlayerRigidbodyController>().Teleport(player, {10, 0, -33},
+                                                                       core::Quaternion(0, 0, 0, 1));
+    lobby.Play(0.1f);
+    EXPECT_EQ(taker.exits, 1);
+}
