@@ -33,18 +33,22 @@ void BuildFigure(platform::SceneObject& figure, const platform::Color& color) {
 
 } // namespace
 
-void Figures::Spawn(int perTeam) {
-    for (const auto& [team, places] : _points.GetContextConfigData()->TeamSpawnPoints) {
-        for (int i = 0; team != core::EPlayerTeam::None && !places.empty() && i < perTeam; ++i) {
-            Add(team, places[i % places.size()]);
+void Figures::Spawn(int count) {
+    const auto points = _points.GetContextConfigData();
+    for (const auto* places : {&points->InterestSpawnPoints, &points->PlayerSpawnPoints}) {
+        for (const core::SpawnPointInfo& place : *places) {
+            _goals.push_back(place.Position());
         }
+    }
+    for (int i = 0; i < count && !_goals.empty(); ++i) {
+        Add(i % 2 ? core::EPlayerTeam::Bravo : core::EPlayerTeam::Alpha, _goals[i % _goals.size()]);
     }
 }
 
-void Figures::Add(core::EPlayerTeam team, const core::SpawnPointInfo& place) {
+void Figures::Add(core::EPlayerTeam team, const core::Vector3& position) {
     const auto transforms = _creator.CreatePhysObject("Player", _ids.GetEntityId());
     Figure figure{transforms.at(0), AnyGoal(), {}, 0};
-    figure.transform->SetPositionAndRotation(place.Position(), place.Rotation());
+    figure.transform->SetPosition(position);
     figure.transform->Teleported = true;
     figure.transform->Rigidbody()->SetGravity({0, -20, 0});
 
@@ -77,14 +81,7 @@ void Figures::FixedUpdate(float deltaTime) {
 }
 
 core::Vector3 Figures::AnyGoal() {
-    std::vector<core::Vector3> goals;
-    const auto points = _points.GetContextConfigData();
-    for (const auto* places : {&points->InterestSpawnPoints, &points->PlayerSpawnPoints}) {
-        for (const core::SpawnPointInfo& place : *places) {
-            goals.push_back(place.Position());
-        }
-    }
-    return goals.empty() ? core::Vector3() : goals[_random() % goals.size()];
+    return _goals[_random() % _goals.size()];
 }
 
 } // namespace sandbox

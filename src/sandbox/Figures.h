@@ -20,7 +20,7 @@ public:
         : _creator(creator), _ids(ids), _views(views), _points(points), _tree(tree) {}
 
     /// Once the map stands.
-    void Spawn(int perTeam);
+    void Spawn(int count);
     void FixedUpdate(float deltaTime) override;
 
 private:
@@ -31,7 +31,7 @@ private:
         float stuckSeconds = 0;
     };
 
-    void Add(core::EPlayerTeam team, const core::SpawnPointInfo& place);
+    void Add(core::EPlayerTeam team, const core::Vector3& position);
     core::Vector3 AnyGoal();
 
     physics::IPhysCreator& _creator;
@@ -39,6 +39,7 @@ private:
     physics::PhysViewSync& _views;
     core::IGameSceneConfigDataContext& _points;
     platform::SceneTree& _tree;
+    std::vector<core::Vector3> _goals;
     std::vector<Figure> _figures;
     std::minstd_rand _random{7};
 };

@@ -21,7 +21,7 @@ namespace sandbox {
 namespace {
 
 constexpr const char* MapName = "Arena";
-constexpr int FiguresPerTeam = 5;
+constexpr int FigureCount = 20;
 
 /// Joins the map's physics with its view once both are there.
 class MapBinder final : public core::Implements<core::IEngineSceneLoadedListener> {
@@ -44,7 +44,7 @@ public:
 
     void OnSceneLoaded(platform::Scene&, platform::LoadSceneMode) override {
         _views.Add(_transforms, _objects, true);
-        _figures.Spawn(FiguresPerTeam);
+        _figures.Spawn(FigureCount);
     }
 
 private:
@@ -86,9 +86,9 @@ void AddLightAndCamera(platform::Host& host) {
     sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({42, 40, 0}));
     sun.Add<platform::Sun>().shadowReach = 45;
     platform::SceneObject& camera = host.Tree().Add("Camera");
-    camera.SetPosition({15, 7, -29});
+    camera.SetPosition({13.5f, 6.2f, -26.5f});
     camera.Add<platform::Camera>();
-    camera.Add<FreeCamera>(host, -30.0f, 16.0f);
+    camera.Add<FreeCamera>(host, -30.0f, 15.0f);
     host.Tree().KeepAcrossScenes(sun);
     host.Tree().KeepAcrossScenes(camera);
 }

@@ -205,10 +205,13 @@ uniform sampler2D colors;
 uniform sampler2D occlusion;
 out vec4 result;
 void main() {
-    // Four soft looks undo the pattern of four by four turns.
-    vec2 texel = 1.0 / vec2(textureSize(occlusion, 0));
-    float light = 0.25 * (texture(occlusion, at + texel * vec2(-1.0, -1.0)).r + texture(occlusion, at + texel * vec2(1.0, -1.0)).r +
-                          texture(occlusion, at + texel * vec2(-1.0, 1.0)).r + texture(occlusion, at + texel * vec2(1.0, 1.0)).r);
+    // Four looks, each at a corner between four texels, even out the pattern of four by four turns.
+    vec2 size = vec2(textureSize(occlusion, 0));
+    vec2 corner = floor(at * size + 0.5);
+    float light = 0.25 * (texture(occlusion, (corner + vec2(-1.0, -1.0)) / size).r +
+                          texture(occlusion, (corner + vec2(1.0, -1.0)) / size).r +
+                          texture(occlusion, (corner + vec2(-1.0, 1.0)) / size).r +
+                          texture(occlusion, (corner + vec2(1.0, 1.0)) / size).r);
     vec3 color = texture(colors, at).rgb * mix(1.0, light, 0.85);
     vec2 p = at - 0.5;
     result = vec4(color * (1.0 - 0.35 * dot(p, p)), 1.0);

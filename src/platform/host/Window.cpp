@@ -6,6 +6,7 @@
 #include <epoxy/gl.h>
 
 #include <optional>
+#include <string_view>
 
 namespace platform {
 
@@ -74,6 +75,12 @@ std::optional<Key> KeyOfButton(int button) {
     }
 }
 
+/// Without a display SDL falls back to windows that nobody sees.
+bool HasDisplay() {
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return driver != "offscreen" && driver != "dummy" && driver != "evdev";
+}
+
 } // namespace
 
 struct Window::State {
@@ -97,12 +104,14 @@ Window::Window(const WindowSettings& settings) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     }
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        throw core::Error(settings.isOffscreen ? std::string("Can't draw offscreen: ") + SDL_GetError()
-                                               : std::string("No display to open a window on (") + SDL_GetError() +
-                                                     "); --offscreen runs without one");
+    const bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    if (!isReady && settings.isOffscreen) {
+        throw core::Error(std::string("Can't draw offscreen: ") + SDL_GetError());
     }
     _state = std::make_unique<State>();
+    if (!settings.isOffscreen && (!isReady || !HasDisplay())) {
+        throw core::Error("There is no display to open a window on; --offscreen draws without one");
+    }
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);

@@ -1,0 +1,44 @@
+#include "sandbox/Sandbox.h"
+
+#include <gtest/gtest.h>
+
+#include <png.h>
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+/// Graphics drivers leave a little behind when they are unloaded.
+extern "C" const char* __asan_default_options() {
+    return "detect_leaks=0";
+}
+
+/// The whole road from the stored map to a picture, without a display.
+TEST(Sandbox, DrawsTheArenaOffscreen) {
+    const std::string file = testing::TempDir() + "fracas-arena.png";
+    std::filesystem::remove(file);
+    sandbox::Run({.configs = FRACAS_DATA "/Configs",
+                  .isOffscreen = true,
+                  .seconds = 0.1f,
+                  .showsPhysics = true,
+                  .screenshot = file});
+
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    ASSERT_TRUE(png_image_begin_read_from_file(&image, file.c_str())) << image.message;
+    image.format = PNG_FORMAT_RGB;
+    std::vector<uint8_t> pixels(PNG_IMAGE_SIZE(image));
+    ASSERT_TRUE(png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr)) << image.message;
+
+    // Blue teams, red teams, yellow stairs and the dark read-outs are all to be seen.
+    const auto sees = [&](auto isColor) {
+        int count = 0;
+        for (size_t i = 0; i < pixels.size(); i += 3) {
+            count += isColor(pixels[i], pixels[i + 1], pixels[i + 2]);
+        }
+        return count > 100;
+    };
+    EXPECT_TRUE(sees([](int r, int g, int b) { return b > 120 && b > 2 * r && b > g + 40; }));
+    EXPECT_TRUE(sees([](int r, int g, int b) { return r > 120 && r > 2 * g && r > 2 * b; }));
+    EXPECT_TRUE(sees([](int r, int g, int b) { return r > 150 && g > 120 && b < 90; }));
+}
