@@ -38,13 +38,19 @@ int32_t ReadWhole(std::string_view text) {
 
 // clang-format off
 constexpr Option options[] = {
-    {"--headless", "",  "run without a window",
+    {"--offscreen",  "",     "draw without a display",
+        [](Arguments& arguments, std::string_view) { arguments.isOffscreen = true; }},
+    {"--headless",   "",     "run without drawing",
         [](Arguments& arguments, std::string_view) { arguments.isHeadless = true; }},
-    {"--seconds",  "N", "how long to run without a window, in game time (1)",
+    {"--seconds",    "N",    "how long to run with --offscreen, --headless or --screenshot, in game time (1)",
         [](Arguments& arguments, std::string_view value) { arguments.seconds = ReadPositive(value); }},
-    {"--seed",     "N", "what the match's random numbers follow from (1)",
+    {"--seed",       "N",    "what the match's random numbers follow from (1)",
         [](Arguments& arguments, std::string_view value) { arguments.seed = ReadWhole(value); }},
-    {"--help",     "",  "show this list",
+    {"--screenshot", "FILE", "save the last frame as PNG",
+        [](Arguments& arguments, std::string_view value) { arguments.screenshot = value; }},
+    {"--physics",    "",     "show the physics world's shapes",
+        [](Arguments& arguments, std::string_view) { arguments.showsPhysics = true; }},
+    {"--help",       "",     "show this list",
         [](Arguments& arguments, std::string_view) { arguments.isHelp = true; }},
 };
 // clang-format on
@@ -79,7 +85,7 @@ std::string HelpText() {
     std::string text = "Usage: fracas [options]\n\n";
     for (const Option& option : options) {
         std::string left = "  " + std::string(option.name) + " " + std::string(option.value);
-        left.resize(20, ' ');
+        left.resize(22, ' ');
         text += left + std::string(option.help) + "\n";
     }
     return text;

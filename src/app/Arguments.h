@@ -10,7 +10,10 @@ namespace app {
 struct Arguments {
     bool isHelp = false;
     bool isHeadless = false;
-    float seconds = 1; // of game time
+    bool isOffscreen = false;
+    bool showsPhysics = false;
+    float seconds = 1;      // of game time
+    std::string screenshot; // the file for the last frame; empty for none
     int32_t seed = 1;
 };
 

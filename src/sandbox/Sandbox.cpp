@@ -3,6 +3,7 @@
 #include "core/config/ConsoleConfigReader.h"
 #include "core/engine/EngineEventMediatorView.h"
 #include "core/engine/SceneEvents.h"
+#include "core/logging/EngineLogger.h"
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysInstaller.h"
 #include "physics/binding/DebugDrawEngine.h"
@@ -96,6 +97,7 @@ void AddLightAndCamera(platform::Host& host) {
 } // namespace
 
 void Run(const Settings& settings) {
+    core::LoggerInit::Init();
     core::ConsoleConfigReader reader(settings.configs);
     platform::Host host;
     platform::Desktop desktop(host, {.isOffscreen = settings.isOffscreen});
@@ -106,15 +108,19 @@ void Run(const Settings& settings) {
     AddLightAndCamera(host);
     host.Tree().RegisterScene(MapName, container.Get<MapBinder>().Steps());
     host.Tree().Load(MapName, platform::LoadSceneMode::Additive);
-    host.Tree()
-        .Add("ReadOuts")
-        .Add<PhysicsReadOuts>(host, container.Get<physics::PhysEngine>().World(), container.Get<btIDebugDraw>());
+    if (!settings.isOffscreen || settings.showsPhysics) {
+        auto& world = container.Get<physics::PhysEngine>().World();
+        host.Tree().Add("ReadOuts").Add<PhysicsReadOuts>(host, world, container.Get<btIDebugDraw>());
+    }
     host.ShowDebug(settings.showsPhysics);
 
-    if (!settings.isOffscreen && settings.seconds == 0) {
+    if (settings.seconds == 0) {
         desktop.Run();
     } else {
+        const auto start = std::chrono::steady_clock::now();
         const auto picture = desktop.RunFor(settings.seconds);
+        const std::chrono::duration<double> elapsed = std::chrono::steady_clock::now() - start;
+        core::Logger::Log("Drew {0:F1} frames per second", host.Clock().FrameCount() / elapsed.count());
         if (!settings.screenshot.empty()) {
             picture.SavePng(settings.screenshot);
         }

@@ -7,7 +7,7 @@ namespace sandbox {
 struct Settings {
     std::filesystem::path configs; // the folder of the game's records
     bool isOffscreen = false;
-    float seconds = 0; // of game time; 0 runs until the window is closed, and offscreen one frame
+    float seconds = 0; // of game time; 0 runs until the window is closed
     bool showsPhysics = false;
     std::filesystem::path screenshot; // of the last frame; empty takes none
 };

@@ -18,12 +18,13 @@ std::string ErrorOf(std::vector<const char*> texts) {
 }
 
 TEST(Program, ReadsItsArguments) {
-    const std::vector<const char*> texts{"--headless", "--seconds", "2.5", "--seed", "-7"};
+    const std::vector<const char*> texts{"--headless", "--seconds", "2.5", "--seed", "-7", "--screenshot", "a.png"};
     const app::Arguments arguments = app::ParseArguments(texts);
     EXPECT_TRUE(arguments.isHeadless);
     EXPECT_FALSE(arguments.isHelp);
     EXPECT_EQ(arguments.seconds, 2.5f);
     EXPECT_EQ(arguments.seed, -7);
+    EXPECT_EQ(arguments.screenshot, "a.png");
 
     EXPECT_THAT(ErrorOf({"--fly"}), HasSubstr("Unknown argument '--fly'"));
     EXPECT_THAT(ErrorOf({"--seed", "7.5"}), HasSubstr("is not a whole number"));

@@ -1,9 +1,25 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
 #include "core/Errors.h"
+#include "sandbox/Sandbox.h"
 
 #include <cstdio>
 #include <exception>
+
+static void Run(const app::Arguments& arguments) {
+    if (arguments.isHelp) {
+        std::fputs(app::HelpText().c_str(), stdout);
+    } else if (arguments.isHeadless) {
+        std::fputs(app::RunHeadless(arguments.seconds, arguments.seed).c_str(), stdout);
+    } else {
+        const bool isTimed = arguments.isOffscreen || !arguments.screenshot.empty();
+        sandbox::Run({.configs = FRACAS_DATA "/Configs",
+                      .isOffscreen = arguments.isOffscreen,
+                      .seconds = isTimed ? arguments.seconds : 0,
+                      .showsPhysics = arguments.showsPhysics,
+                      .screenshot = arguments.screenshot});
+    }
+}
 
 int main(int count, char** texts) {
     constexpr int failed = 1;
@@ -18,8 +34,7 @@ int main(int count, char** texts) {
     }
 
     try {
-        std::fputs((arguments.isHelp ? app::HelpText() : app::RunHeadless(arguments.seconds, arguments.seed)).c_str(),
-                   stdout);
+        Run(arguments);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "fracas: %s\n", error.what());
         return failed;
