@@ -5,8 +5,8 @@
 
 namespace app {
 
-/// Composes the game without a window, runs it for some seconds of game time and takes it down. Returns what ran, in
-/// its order, and last a hash of the state: the same seed and seconds give the same text.
+/// Plays a match of ten without a window for some seconds of game time. Returns its story, and last a hash of its
+/// state: the same seed and seconds give the same text.
 std::string RunHeadless(float seconds, int32_t seed);
 
 } // namespace app

@@ -34,23 +34,16 @@ TEST(Program, ReadsItsArguments) {
     }
 }
 
-TEST(Program, RunsEachFrameInOrderWithoutAWindow) {
-    EXPECT_THAT(
-        app::RunHeadless(0.5f, 1),
-        HasSubstr(
-            "initialize x1\nfixed update x30\nearly update x30\nupdate x30\nlate update x30\nquit x1\ndispose x1\n"
-            "late dispose x1\n"));
-}
+TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
+    const std::string first = app::RunHeadless(30, 7);
+    EXPECT_EQ(first, app::RunHeadless(30, 7));
+    const std::string other = app::RunHeadless(30, 8);
+    EXPECT_NE(first.substr(first.find("state ")), other.substr(other.find("state ")));
 
-TEST(Program, GivesTheSameMatchForTheSameSeedBitForBit) {
-    const std::string first = app::RunHeadless(6, 7);
-    EXPECT_EQ(first, app::RunHeadless(6, 7));
-    EXPECT_NE(first.substr(first.find("state")), [] {
-        const std::string other = app::RunHeadless(6, 8);
-        return other.substr(other.find("state"));
-    }());
-    EXPECT_THAT(first, HasSubstr("6 s: 100 of 100 crates at rest, capture point: 1 entered"));
-    EXPECT_THAT(first, HasSubstr("1 left, behind the trigger: Alpha Base Wall West"));
+    for (const char* line : {" hits ", "the armour holds", " is killed by ", " is back", " takes off", " is put ashore",
+                             "30.00  -- Alpha "}) {
+        EXPECT_THAT(first, HasSubstr(line));
+    }
 }
 
 } // namespace

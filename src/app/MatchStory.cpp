@@ -1,0 +1,108 @@
+#include "app/MatchStory.h"
+
+#include "core/text/Format.h"
+#include "players/movement/CharacterFsm.h"
+#include "players/signals/PlayerSignalBus.h"
+
+#include <cctype>
+#include <fmt/format.h>
+
+namespace app {
+
+using namespace players;
+
+namespace {
+
+std::string NameOf(inventory::EDamageType type) {
+    std::string name(core::EnumName(type));
+    name[0] = static_cast<char>(std::tolower(name[0]));
+    return name;
+}
+
+const char* NameOf(ECharacterState state) {
+    switch (state) {
+    case ECharacterState::OnGround:
+        return "on foot";
+    case ECharacterState::Sprint:
+        return "sprinting";
+    case ECharacterState::JetpackFlying:
+        return "flying";
+    case ECharacterState::Jumping:
+        return "jumping";
+    default:
+        return "falling";
+    }
+}
+
+} // namespace
+
+MatchStory::MatchStory(const core::HostClock& clock, match::SampleMatch& match)
+    : _clock(clock), _match(match), _entities(match.Container().Get<core::EntitiesContext>()) {
+    auto& bus = match.Container().Get<IPlayerBusSubscriber>();
+    bus.Subscribe<PlayerDamageSignal>(_subscriptions, [this](const PlayerDamageSignal& signal) { OnDamage(signal); });
+    bus.Subscribe<PlayerDeadSignal>(_subscriptions, [this](const PlayerDeadSignal& signal) { OnDead(signal); });
+    bus.Subscribe<PlayerRespawnSignal>(_subscriptions,
+                                       [this](const PlayerRespawnSignal& signal) { OnRespawn(signal); });
+    match.Container().Get<CharacterFsm>().OnStateChanged().Subscribe(
+        _subscriptions, [this](const CharacterContext& context) { OnMove(context); });
+    _kills.Add(EPlayerTeam::Alpha, 0);
+    _kills.Add(EPlayerTeam::Bravo, 0);
+}
+
+void MatchStory::Summarize() {
+    int alive = 0;
+    core::Dictionary<std::string, int> doings;
+    for (const CharacterContext& context : _entities.Values<CharacterContext>()) {
+        if (IsAlive(*context.Character)) {
+            ++alive;
+            ++doings.GetOrAdd(app::NameOf(context.CurrentState));
+        }
+    }
+    std::string line = core::Format("-- Alpha {0} : {1} Bravo, {2} alive:", _kills.At(EPlayerTeam::Alpha),
+                                    _kills.At(EPlayerTeam::Bravo), alive);
+    for (const auto& [doing, count] : doings) {
+        line += core::Format(" {0} {1}", count, doing);
+    }
+    Tell(line);
+}
+
+void MatchStory::OnDamage(const PlayerDamageSignal& signal) {
+    const DamageEntry& damage = signal.Damage;
+    Tell(core::Format("{0} hits {1} in the {2} for {3} ({4}){5}", NameOf(damage.Dealer), NameOf(signal.TargetId),
+                      damage.Limb == EBodyLimb::Head ? "head" : "body", damage.Amount, app::NameOf(damage.DamageType),
+                      signal.IsArmorDamage ? ", the armour holds" : ""));
+}
+
+void MatchStory::OnDead(const PlayerDeadSignal& signal) {
+    const std::string& name = NameOf(signal.Player.EntityId);
+    if (signal.Killer.Type == EPlayerType::Environment) {
+        return Tell(core::Format("{0} dies", name));
+    }
+    ++_kills.GetOrAdd(_entities.Get<Profile>(signal.Killer.EntityId)->PlayerTeam);
+    Tell(core::Format("{0} is killed by {1}", name, NameOf(signal.Killer.EntityId)));
+}
+
+void MatchStory::OnRespawn(const PlayerRespawnSignal& signal) {
+    Tell(core::Format("{0} is back", NameOf(signal.PlayerId)));
+}
+
+void MatchStory::OnMove(const CharacterContext& context) {
+    const std::string& name = NameOf(context.Player->EntityId);
+    if (context.CurrentState == ECharacterState::Water) {
+        Tell(core::Format("{0} falls into the water and is put ashore", name));
+    } else if (context.CurrentState == ECharacterState::JetpackFlying) {
+        Tell(core::Format("{0} takes off", name));
+    }
+}
+
+const std::string& MatchStory::NameOf(core::EntityId player) const {
+    static const std::string nobody = "Somebody";
+    const auto* profile = _entities.TryGet<Profile>(player);
+    return profile ? profile->Nickname : nobody;
+}
+
+void MatchStory::Tell(const std::string& line) {
+    _text += fmt::format("{:7.2f}  {}\n", _clock.GameSeconds(), line);
+}
+
+} // namespace app

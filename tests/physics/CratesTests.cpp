@@ -1,0 +1,70 @@
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/GameSceneConfigData.h"
+#include "core/installers/Installers.h"
+#include "core/math/LayerMaskApi.h"
+#include "core/random/RandomProvider.h"
+#include "core/time/TimestampProvider.h"
+#include "physics/IPhysCreator.h"
+#include "physics/PhysEngine.h"
+#include "physics/PhysInstaller.h"
+#include "physics/PhysRigidbodyObject.h"
+#include "physics/PhysTransform.h"
+#include "physics/StateHash.h"
+#include "physics/UpdateProvider.h"
+#include "physics/scene/PhysSceneHelper.h"
+
+#include <gtest/gtest.h>
+
+namespace physics {
+
+/// Drops a hundred crates on the stored arena and says how they lie in the end.
+static uint64_t DropCrates(int32_t seed) {
+    core::HostClock clock;
+    UpdateProvider driver(clock);
+    core::TimestampProvider timeStamps(clock);
+    core::ConsoleConfigReader records(FRACAS_DATA "/Configs");
+    core::Container container;
+    container.BindInstance(driver);
+    container.BindInstance(timeStamps);
+    container.BindInstance(records);
+    container.Bind<core::GameSceneConfigDataContext>();
+    core::RawInstaller::Install<RawPhysInitializationInstaller>(container);
+    container.Build();
+    container.Get<PhysSceneHelper>().SpawnScene("Arena");
+
+    core::RandomProvider random;
+    random.SetSeed(seed);
+    PhysSceneInfo scene;
+    scene.PhysMatInfos = {{.Name = "Wood", .DynamicFriction = 0.5f, .Bounciness = 0.1f}};
+    for (int i = 1; i <= 100; ++i) {
+        const PhysTransformID id{i};
+        const float x = random.Next(-23.0f, 23.0f);
+        const float y = random.Next(9.0f, 15.0f);
+        const float z = random.Next(-35.0f, 35.0f);
+        scene.Transforms.push_back({.Name = "Crate",
+                                    .InsideId = id,
+                                    .Position = {x, y, z},
+                                    .Layer = core::LayerMaskApi::NameToLayer("Obstacle")});
+        scene.Colliders.push_back(
+            {.TransformId = id, .PhysMatName = "Wood", .Shape = PhysColliderBoxInfo{{}, {0.8f, 0.8f, 0.8f}}});
+        scene.Rigidbodies.push_back({.TransformId = id, .Mass = 10});
+    }
+    const auto crates = container.Get<IPhysCreator>().CreateScene(scene, 1);
+    for (int frame = 0; frame < 6 * 60; ++frame) {
+        clock.Advance(1.0f / 60);
+        driver.Advance();
+    }
+    for (const auto& crate : crates) {
+        EXPECT_LT(crate->Rigidbody()->LinearVelocity().length(), 0.05f);
+        EXPECT_GT(crate->Position().y(), -4);
+    }
+    return StateHash(container.Get<PhysEngine>().World());
+}
+
+TEST(Crates, ComeToRestOnTheArenaTheSameWayForTheSameSeed) {
+    const uint64_t lie = DropCrates(7);
+    EXPECT_EQ(lie, DropCrates(7));
+    EXPECT_NE(lie, DropCrates(8));
+}
+
+} // namespace physics
