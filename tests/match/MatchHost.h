@@ -1,11 +1,9 @@
 #pragma once
 
-#include "core/config/ConsoleConfigReader.h"
 #include "core/random/RandomProvider.h"
-#include "match/ProjectInstaller.h"
 #include "match/SampleMatch.h"
+#include "match/TestProject.h"
 #include "physics/PhysTransform.h"
-#include "physics/UpdateProvider.h"
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
 #include "players/signals/PlayerSignalBus.h"
@@ -15,15 +13,14 @@
 namespace match {
 
 /// Plays the sample match without a window.
-struct MatchHost {
-    explicit MatchHost(const SampleMatchSettings& settings, int32_t seed = 1) : match(Install(seed), settings) {}
+struct MatchHost : TestProject {
+    explicit MatchHost(const SampleMatchSettings& settings, int32_t seed = 1) : match(Seeded(seed), settings) {}
 
     template <class F>
     void Play(float seconds, F watch) {
         constexpr float frame = 1.0f / 60;
         for (float passed = 0; passed < seconds; passed += frame) {
-            clock.Advance(frame);
-            driver.Advance();
+            Advance(frame);
             match.Update(frame);
             watch();
         }
@@ -38,19 +35,11 @@ struct MatchHost {
         return *match.Container().Get<core::EntitiesContext>().Get<T>(match.Players()[index]);
     }
 
-    core::Container& Install(int32_t seed) {
+    core::Container& Seeded(int32_t seed) {
         core::SeedProcess(seed);
-        project.BindInstance(clock);
-        project.BindInstance(driver);
-        project.BindInstance(records);
-        core::RawInstaller::Install<RawContainerProjectInstaller>(project);
-        return project;
+        return container;
     }
 
-    core::HostClock clock;
-    physics::UpdateProvider driver{clock};
-    core::ConsoleConfigReader records{FRACAS_DATA "/Configs"};
-    core::Container project;
     SampleMatch match;
 };
 

@@ -1,13 +1,11 @@
 #pragma once
 
-#include "core/config/ConsoleConfigReader.h"
 #include "core/mediation/Updatables.h"
 #include "inventory/PassiveAbilities.h"
-#include "match/ProjectInstaller.h"
 #include "match/SharedGameLogic.h"
+#include "match/TestProject.h"
 #include "match/standins/ModeChoice.h"
 #include "physics/PhysTransform.h"
-#include "physics/UpdateProvider.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/character/CharacterModelDatabase.h"
 #include "players/damage/DamageServices.h"
@@ -45,13 +43,9 @@ public:
             Row("Passive.Recuperation", {LowHealthLevel, TargetHealthLevel, HealthRecoverySpeed, WaitAfterDamageTime},
                 {0.5f, 0.6f, 5, 2})};
 
-        _project.BindInstance(_clock);
-        _project.BindInstance(_driver);
-        _project.BindInstance(_records);
-        core::RawInstaller::Install<match::RawContainerProjectInstaller>(_project);
-        _project.BindInstance(_models);
-        _project.BindInstance(_shared);
-        auto& mode = _project.Get<match::ModeChoiceStandIn>();
+        _project.container.BindInstance(_models);
+        _project.container.BindInstance(_shared);
+        auto& mode = _project.container.Get<match::ModeChoiceStandIn>();
         mode.Type = type;
         mode.Settings.WaitForRespawn = 1000; // nobody returns by itself
         _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
@@ -65,7 +59,7 @@ public:
     }
 
     void Frame(float deltaTime = 0) {
-        _clock.Advance(deltaTime);
+        _project.clock.Advance(deltaTime);
         for (core::IUpdatable& updatable : Container().All<core::IUpdatable>()) {
             updatable.Update(deltaTime);
         }
@@ -120,11 +114,8 @@ private:
 
     CharacterModelDatabaseAssets _models;
     inventory::SharedData _shared;
-    core::HostClock _clock;
-    physics::UpdateProvider _driver{_clock};
-    core::ConsoleConfigReader _records{FRACAS_DATA "/Configs"};
-    core::Container _project;
-    match::SharedGameLogic _logic{_project};
+    match::TestProject _project;
+    match::SharedGameLogic _logic{_project.container};
 };
 
 } // namespace players

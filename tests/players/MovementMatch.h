@@ -1,17 +1,15 @@
 #pragma once
 
-#include "core/config/ConsoleConfigReader.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/mediation/EngineEvents.h"
 #include "inventory/AbilityControllers.h"
 #include "match/GameSettings.h"
-#include "match/ProjectInstaller.h"
 #include "match/SharedGameLogic.h"
+#include "match/TestProject.h"
 #include "match/standins/ModeChoice.h"
 #include "physics/PhysRigidbodyObject.h"
 #include "physics/PhysTransform.h"
 #include "physics/TestWorld.h"
-#include "physics/UpdateProvider.h"
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerSignalBus.h"
@@ -24,11 +22,7 @@ namespace players {
 class MovementMatch {
 public:
     explicit MovementMatch(int framesPerSecond = 60) : frame(1.0f / static_cast<float>(framesPerSecond)) {
-        _project.BindInstance(_clock);
-        _project.BindInstance(_driver);
-        _project.BindInstance(_records);
-        core::RawInstaller::Install<match::RawContainerProjectInstaller>(_project);
-        auto& mode = _project.Get<match::ModeChoiceStandIn>();
+        auto& mode = _project.container.Get<match::ModeChoiceStandIn>();
         mode.Settings.WaitForRespawn = 1000; // it returns when the test says so
         _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
         _logic.BuildGameplayContainer();
@@ -41,7 +35,7 @@ public:
     T& Get() {
         return _logic.SceneContainer().Get<T>();
     }
-    match::GameSettings& Settings() { return _project.Get<match::GameSettings>(); }
+    match::GameSettings& Settings() { return _project.container.Get<match::GameSettings>(); }
 
     /// Comes to rest on the spot, looking that way.
     void Place(const core::Vector3& position, float yaw) {
@@ -55,8 +49,7 @@ public:
     void Play(float seconds, core::Vector2 stick, F watch) {
         const auto frames = std::lround(seconds / frame);
         for (long i = 0; i < frames; ++i) {
-            _clock.Advance(frame);
-            _driver.Advance();
+            _project.Advance(frame);
             if (!IsEmpty(stick)) {
                 Input().SetMoveInput(id, stick, frame);
             }
@@ -89,11 +82,8 @@ public:
     core::EntityId id;
 
 private:
-    core::HostClock _clock;
-    physics::UpdateProvider _driver{_clock};
-    core::ConsoleConfigReader _records{FRACAS_DATA "/Configs"};
-    core::Container _project;
-    match::SharedGameLogic _logic{_project};
+    match::TestProject _project;
+    match::SharedGameLogic _logic{_project.container};
 };
 
 } // namespace players

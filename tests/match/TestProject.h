@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/config/ConsoleConfigReader.h"
+#include "match/ProjectInstaller.h"
+#include "physics/UpdateProvider.h"
+
+namespace match {
+
+/// What stands around a match without a window, with the stored records.
+struct TestProject {
+    TestProject() {
+        container.BindInstance(clock);
+        container.BindInstance(driver);
+        container.BindInstance(records);
+        core::RawInstaller::Install<RawContainerProjectInstaller>(container);
+    }
+
+    /// What comes before the match's own updates.
+    void Advance(float deltaTime) {
+        clock.Advance(deltaTime);
+        driver.Advance();
+    }
+
+    core::HostClock clock;
+    physics::UpdateProvider driver{clock};
+    core::ConsoleConfigReader records{FRACAS_DATA "/Configs"};
+    core::Container container;
+};
+
+} // namespace match
