@@ -1,8 +1,7 @@
 #include "sandbox/Sandbox.h"
 
 #include "core/config/ConsoleConfigReader.h"
-#include "core/engine/EngineEventMediatorView.h"
-#include "core/engine/SceneEvents.h"
+#include "core/engine/EngineMediatorsInstaller.h"
 #include "core/logging/EngineLogger.h"
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysInstaller.h"
@@ -63,6 +62,7 @@ void Install(core::Container& container, platform::Host& host, core::ConsoleConf
     auto& driver = host.Tree().Add(physics::EngineUpdateProvider::ObjectName);
     container.BindInstance(driver.Add<physics::EngineUpdateProvider>(host.Clock()));
     container.BindInstance(host.Clock());
+    container.BindInstance(host.Scheduler());
     container.BindInstance(host.Tree());
     container.BindInstance(host.Lines());
     container.BindInstance(reader);
@@ -77,9 +77,7 @@ void Install(core::Container& container, platform::Host& host, core::ConsoleConf
     container.Bind<Figures>().AndSelf();
     container.Bind<MapBinder>().AndSelf();
 
-    container.Bind<core::EngineEventMediator>().AtOnce();
-    container.Bind<core::EngineEventMediatorObject>().AtOnce();
-    container.Bind<core::EngineSceneEventMediator>().AtOnce();
+    core::RawInstaller::Install<core::EngineMediatorsInstaller>(container);
 }
 
 void AddLightAndCamera(platform::Host& host) {
@@ -125,6 +123,7 @@ void Run(const Settings& settings) {
             picture.SavePng(settings.screenshot);
         }
     }
+    host.Quit();
     container.Dispose();
 }
 

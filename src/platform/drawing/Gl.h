@@ -46,13 +46,7 @@ public:
         Attach(GL_VERTEX_SHADER, vertex);
         Attach(GL_FRAGMENT_SHADER, fragment);
         glLinkProgram(_name);
-        GLint isLinked = 0;
-        glGetProgramiv(_name, GL_LINK_STATUS, &isLinked);
-        if (!isLinked) {
-            char log[2000] = "";
-            glGetProgramInfoLog(_name, sizeof log, nullptr, log);
-            throw core::Error(std::string("The graphics driver can't link a shader: ") + log);
-        }
+        Check(_name, GL_LINK_STATUS, glGetProgramiv, glGetProgramInfoLog);
     }
     Program(const Program&) = delete;
     Program& operator=(const Program&) = delete;
@@ -72,15 +66,20 @@ private:
         const char* text = source.c_str();
         glShaderSource(shader, 1, &text, nullptr);
         glCompileShader(shader);
-        GLint isCompiled = 0;
-        glGetShaderiv(shader, GL_COMPILE_STATUS, &isCompiled);
-        if (!isCompiled) {
-            char log[2000] = "";
-            glGetShaderInfoLog(shader, sizeof log, nullptr, log);
-            throw core::Error(std::string("The graphics driver can't compile a shader: ") + log);
-        }
+        Check(shader, GL_COMPILE_STATUS, glGetShaderiv, glGetShaderInfoLog);
         glAttachShader(_name, shader);
         glDeleteShader(shader);
+    }
+
+    template <class GetStatus, class GetLog>
+    static void Check(GLuint name, GLenum what, GetStatus getStatus, GetLog getLog) {
+        GLint isGood = 0;
+        getStatus(name, what, &isGood);
+        if (!isGood) {
+            char log[2000] = "";
+            getLog(name, sizeof log, nullptr, log);
+            throw core::Error(std::string("The graphics driver refuses a shader: ") + log);
+        }
     }
 
     GLuint _name;

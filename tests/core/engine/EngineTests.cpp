@@ -1,7 +1,6 @@
-#include "core/engine/EngineEventMediatorView.h"
 #include "core/engine/EngineInstallers.h"
+#include "core/engine/EngineMediatorsInstaller.h"
 #include "core/engine/KeepAcrossScenesComponent.h"
-#include "core/engine/SceneEvents.h"
 #include "core/engine/SceneObjectExtensions.h"
 #include "core/engine/SceneObjectParentStorage.h"
 #include "core/text/Format.h"
@@ -61,11 +60,10 @@ TEST(EngineEvents, ReachAContainerWhileItLives) {
     host.Tree().RegisterScene("Menu", {});
     Container container;
     container.BindInstance(host.Clock());
+    container.BindInstance(host.Scheduler());
     container.BindInstance(host.Tree());
     container.Bind<Listener>().AndSelf();
-    container.Bind<EngineEventMediator>().AtOnce();
-    container.Bind<EngineEventMediatorObject>().AtOnce();
-    container.Bind<EngineSceneEventMediator>().AtOnce();
+    RawInstaller::Install<EngineMediatorsInstaller>(container);
     container.Build();
     Journal& journal = container.Get<Listener>().journal;
 
