@@ -36,6 +36,13 @@ int32_t ReadWhole(std::string_view text) {
     return number;
 }
 
+std::string ReadView(std::string_view text) {
+    if (text != "eyes" && text != "shoulder" && text != "free") {
+        throw core::ArgumentError("'" + std::string(text) + "' is none of eyes, shoulder, free");
+    }
+    return std::string(text);
+}
+
 // clang-format off
 constexpr Option options[] = {
     {"--offscreen",  "",     "draw without a display",
@@ -48,6 +55,10 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.seed = ReadWhole(value); }},
     {"--screenshot", "FILE", "save the last frame as PNG",
         [](Arguments& arguments, std::string_view value) { arguments.screenshot = value; }},
+    {"--view",       "FROM", "see from a player's eyes, shoulder or a free camera (eyes)",
+        [](Arguments& arguments, std::string_view value) { arguments.view = ReadView(value); }},
+    {"--player",     "N",    "follow one of the ten players; the first is yours (1)",
+        [](Arguments& arguments, std::string_view value) { arguments.player = ReadWhole(value); }},
     {"--physics",    "",     "show the physics world's shapes",
         [](Arguments& arguments, std::string_view) { arguments.showsPhysics = true; }},
     {"--help",       "",     "show this list",

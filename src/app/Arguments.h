@@ -15,6 +15,8 @@ struct Arguments {
     float seconds = 1;      // of game time
     std::string screenshot; // the file for the last frame; empty for none
     int32_t seed = 1;
+    std::string view = "eyes";
+    int32_t player = 1; // whom the window follows
 };
 
 /// Throws core::ArgumentError for what it doesn't know.

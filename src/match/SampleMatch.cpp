@@ -13,12 +13,18 @@ namespace match {
 
 using players::EPlayerTeam;
 
-SampleMatch::SampleMatch(core::Container& project, const SampleMatchSettings& settings) : _logic(project) {
+SampleMatch::SampleMatch(core::Container& project, const SampleMatchSettings& settings,
+                         const std::function<void(core::Container&)>& addHostParts)
+    : _logic(project) {
     _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
     Container().Bind<players::HitBoxesDriver>();
     Container().Bind<ScriptedPlayers>();
+    Container().Bind<HitsStandIn>();
     if (settings.HasHits) {
         Container().Bind<ScriptedHits>();
+    }
+    if (addHostParts) {
+        addHostParts(Container());
     }
     _logic.BuildGameplayContainer();
     _logic.CreatePhysicScene(project.Get<core::ICurrentSceneProvider>().CurrentScene());

@@ -3,6 +3,8 @@
 #include "match/SharedGameLogic.h"
 #include "players/registry/PlayerServices.h"
 
+#include <functional>
+
 namespace match {
 
 struct SampleMatchSettings {
@@ -14,7 +16,9 @@ struct SampleMatchSettings {
 /// needs (see RawContainerProjectInstaller), and drives physics before each update.
 class SampleMatch {
 public:
-    SampleMatch(core::Container& project, const SampleMatchSettings& settings);
+    /// `addHostParts` binds what the host brings to the match, last of all.
+    SampleMatch(core::Container& project, const SampleMatchSettings& settings,
+                const std::function<void(core::Container&)>& addHostParts = {});
 
     /// One frame.
     void Update(float deltaTime);

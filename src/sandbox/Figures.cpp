@@ -1,87 +1,84 @@
 #include "sandbox/Figures.h"
 
 #include "core/math/QuaternionUtility.h"
-#include "physics/PhysRigidbodyObject.h"
 #include "platform/drawing/Views.h"
+#include "players/bodies/Body.h"
+#include "players/character/Character.h"
 #include "sandbox/Map.h"
 
 namespace sandbox {
 
+using core::QuaternionUtility::RotationAxisDeg;
+using platform::SceneObject;
+
 namespace {
 
-constexpr float WalkSpeed = 3.5f;
-constexpr float StuckAfterSeconds = 0.7f;
+SceneObject& AddPart(SceneObject& parent, const core::Vector3& position, const core::Vector3& size,
+                     std::shared_ptr<const platform::Mesh> mesh, const platform::Material& material) {
+    SceneObject& part = parent.AddChild("Shape");
+    part.SetLocalPosition(position);
+    part.SetLocalScale(size);
+    part.Add<platform::MeshView>(std::move(mesh), material);
+    return part;
+}
 
-/// A body with a head and a visor, so that one sees where it looks.
-void BuildFigure(platform::SceneObject& figure, const platform::Color& color) {
-    using platform::Material;
-    const auto add = [&](const core::Vector3& position, const core::Vector3& size,
-                         std::shared_ptr<const platform::Mesh> mesh, const Material& material) {
-        platform::SceneObject& part = figure.AddChild("Shape");
-        part.SetLocalPosition(position);
-        part.SetLocalScale(size);
-        part.Add<platform::MeshView>(std::move(mesh), material);
-    };
-    const Material armour{{0.16f, 0.18f, 0.21f}};
-    static const auto torso = platform::Meshes::Capsule(0.38f, 1.5f);
-    add({0, 0.78f, 0}, {1, 1, 1}, torso, {color});
-    add({0, 1.72f, 0}, {0.25f, 0.27f, 0.26f}, platform::Meshes::Sphere(), {color});
-    add({0, 1.74f, 0.17f}, {0.34f, 0.13f, 0.2f}, platform::Meshes::Box(), armour);
-    add({0.28f, 1.15f, 0.42f}, {0.09f, 0.14f, 0.85f}, platform::Meshes::Box(), armour);
-    add({0, 1.1f, -0.36f}, {0.42f, 0.5f, 0.2f}, platform::Meshes::Box(), armour);
+SceneObject& AddJoint(SceneObject& parent, const char* name, const core::Vector3& position) {
+    SceneObject& joint = parent.AddChild(name);
+    joint.SetLocalPosition(position);
+    return joint;
 }
 
 } // namespace
 
-void Figures::Spawn(int count) {
-    const auto points = _points.GetContextConfigData();
-    for (const auto* places : {&points->InterestSpawnPoints, &points->PlayerSpawnPoints}) {
-        for (const core::SpawnPointInfo& place : *places) {
-            _goals.push_back(place.Position());
-        }
-    }
-    for (int i = 0; i < count && !_goals.empty(); ++i) {
-        Add(i % 2 ? core::EPlayerTeam::Bravo : core::EPlayerTeam::Alpha, _goals[i % _goals.size()]);
+void Figures::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
+    using namespace platform::Meshes;
+    const core::EntityId id = signal.Player.EntityId;
+    const platform::Material cloth{TeamColor(signal.Profile.PlayerTeam)};
+    const platform::Material gear{{0.16f, 0.18f, 0.21f}};
+    static const auto torso = Capsule(0.36f, 1.5f);
+    static const auto bubble = Capsule(0.62f, 2.2f);
+
+    SceneObject& root = _tree.Add(signal.Profile.Nickname);
+    SceneObject& stance = AddJoint(root, "Stance", {});
+    AddPart(stance, {0, 0.78f, 0}, {1, 1, 1}, torso, cloth);
+    AddPart(stance, {0, 1.1f, -0.34f}, {0.42f, 0.5f, 0.2f}, Box(), gear);
+    SceneObject& head = AddJoint(stance, "Head", {0, 1.55f, 0});
+    AddPart(head, {0, 0.17f, 0}, {0.25f, 0.27f, 0.26f}, Sphere(), cloth);
+    AddPart(head, {0, 0.19f, 0.17f}, {0.34f, 0.13f, 0.2f}, Box(), gear);
+    SceneObject& arms = AddJoint(stance, "Arms", {0.28f, 1.2f, 0});
+    AddPart(arms, {0, 0, 0.42f}, {0.09f, 0.14f, 0.85f}, Box(), gear);
+    SceneObject& shell = AddPart(root, {0, 1, 0}, {1, 1, 1}, bubble, {{0.55f, 0.85f, 1, 0.15f}});
+
+    _views.Add(_entities.GetShared<physics::PhysTransform>(id), root, false);
+    _figures.Add(id, {root, &stance, &head, &arms, &shell});
+}
+
+void Figures::OnPlayerRemoved(const players::PlayerRemovedSignal& signal) {
+    if (const auto figure = _figures.Take(signal.Player.EntityId); figure && figure->root) {
+        figure->root->Destroy();
     }
 }
 
-void Figures::Add(core::EPlayerTeam team, const core::Vector3& position) {
-    const auto transforms = _creator.CreatePhysObject("Player", _ids.GetEntityId());
-    Figure figure{transforms.at(0), AnyGoal(), {}, 0};
-    figure.transform->SetPosition(position);
-    figure.transform->Teleported = true;
-    figure.transform->Rigidbody()->SetGravity({0, -20, 0});
-
-    platform::SceneObject& view = _tree.Add("Figure");
-    BuildFigure(view, TeamColor(team));
-    _views.Add(figure.transform, view, false);
-    _figures.push_back(std::move(figure));
-}
-
-void Figures::FixedUpdate(float deltaTime) {
-    for (Figure& figure : _figures) {
-        const core::Vector3 position = figure.transform->Position();
-        btVector3 way = figure.goal - position;
-        way.setY(0);
-        const bool isStuck = position.distance(figure.lastPosition) < 0.3f * WalkSpeed * deltaTime;
-        figure.stuckSeconds = isStuck ? figure.stuckSeconds + deltaTime : 0;
-        figure.lastPosition = position;
-        if (way.length2() < 1 || figure.stuckSeconds > StuckAfterSeconds) {
-            figure.goal = AnyGoal();
-            figure.stuckSeconds = 0;
+void Figures::Update(float deltaTime) {
+    constexpr float FallSeconds = 0.35f;
+    for (auto& [id, figure] : _figures) {
+        const auto* character = _entities.TryGet<players::Character>(id);
+        const auto* body = _entities.TryGet<players::Body>(id);
+        if (!figure.root || !character || !body) {
             continue;
         }
-        way.normalize();
-        const auto body = figure.transform->Rigidbody();
-        body->SetLinearVelocity({way.x() * WalkSpeed, body->LinearVelocity().y(), way.z() * WalkSpeed});
-        const core::Quaternion ahead = core::QuaternionUtility::LookRotation(way);
-        figure.transform->SetRotation(
-            core::QuaternionUtility::RotateTowards(figure.transform->Rotation(), ahead, 360 * deltaTime));
-    }
-}
+        const bool isAlive = IsAlive(*character);
+        figure.fall = isAlive ? 0 : std::min(figure.fall + deltaTime / FallSeconds, 1.0f);
+        figure.stance->SetLocalRotation(RotationAxisDeg({1, 0, 0}, -88 * figure.fall * figure.fall));
+        figure.stance->SetLocalPosition({0, 0.4f * figure.fall, 0.8f * figure.fall});
+        const core::Quaternion pitch = RotationAxisDeg({1, 0, 0}, isAlive ? -body->Look.y : 0);
+        figure.head->SetLocalRotation(pitch);
+        figure.arms->SetLocalRotation(pitch);
 
-core::Vector3 Figures::AnyGoal() {
-    return _goals[_random() % _goals.size()];
+        const bool isOwnEyes = id == _viewpoint.player && _viewpoint.view == EView::Eyes && isAlive;
+        figure.stance->SetActive(!isOwnEyes);
+        figure.bubble->SetActive(!isOwnEyes && isAlive && character->CurrentModel.Invulnerability > 0);
+    }
 }
 
 } // namespace sandbox

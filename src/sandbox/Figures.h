@@ -1,47 +1,42 @@
 #pragma once
 
-#include "core/config/GameSceneConfigData.h"
-#include "core/container/Implements.h"
-#include "core/ids/IdGenerator.h"
+#include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
-#include "physics/IPhysCreator.h"
 #include "physics/binding/PhysViewSync.h"
-#include "platform/scene/Templates.h"
-
-#include <random>
+#include "platform/scene/SceneTree.h"
+#include "players/signals/PlayerListeners.h"
+#include "sandbox/Viewpoint.h"
 
 namespace sandbox {
 
-/// Bodies of both teams that wander between the points of the map.
-class Figures final : public core::Implements<core::IFixedUpdatable> {
+/// Shows the players: in the colour of their team, looking where they look, lying when they are dead, and in a bubble
+/// while nothing can hurt them.
+class Figures final
+    : public core::Implements<players::IPlayerAddedListener, players::IPlayerRemovedListener, core::IUpdatable> {
 public:
-    Figures(physics::IPhysCreator& creator, core::IIdGenerator& ids, physics::PhysViewSync& views,
-            core::IGameSceneConfigDataContext& points, platform::SceneTree& tree)
-        : _creator(creator), _ids(ids), _views(views), _points(points), _tree(tree) {}
+    Figures(core::EntitiesContext& entities, physics::PhysViewSync& views, platform::SceneTree& tree,
+            const Viewpoint& viewpoint)
+        : _entities(entities), _views(views), _tree(tree), _viewpoint(viewpoint) {}
 
-    /// Once the map stands.
-    void Spawn(int count);
-    void FixedUpdate(float deltaTime) override;
+    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
+    void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
+    void Update(float deltaTime) override;
 
 private:
     struct Figure {
-        std::shared_ptr<physics::PhysTransform> transform;
-        core::Vector3 goal;
-        core::Vector3 lastPosition;
-        float stuckSeconds = 0;
+        platform::Handle<platform::SceneObject> root;
+        platform::SceneObject* stance; // falls over
+        platform::SceneObject* head;
+        platform::SceneObject* arms;
+        platform::SceneObject* bubble;
+        float fall = 0; // from standing, 0, to lying, 1
     };
 
-    void Add(core::EPlayerTeam team, const core::Vector3& position);
-    core::Vector3 AnyGoal();
-
-    physics::IPhysCreator& _creator;
-    core::IIdGenerator& _ids;
+    core::EntitiesContext& _entities;
     physics::PhysViewSync& _views;
-    core::IGameSceneConfigDataContext& _points;
     platform::SceneTree& _tree;
-    std::vector<core::Vector3> _goals;
-    std::vector<Figure> _figures;
-    std::minstd_rand _random{7};
+    const Viewpoint& _viewpoint;
+    core::Dictionary<core::EntityId, Figure> _figures;
 };
 
 } // namespace sandbox

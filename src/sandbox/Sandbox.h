@@ -1,5 +1,7 @@
 #pragma once
 
+#include "sandbox/Viewpoint.h"
+
 #include <filesystem>
 
 namespace sandbox {
@@ -8,12 +10,15 @@ struct Settings {
     std::filesystem::path configs; // the folder of the game's records
     bool isOffscreen = false;
     float seconds = 0; // of game time; 0 runs until the window is closed
+    int seed = 1;
     bool showsPhysics = false;
     std::filesystem::path screenshot; // of the last frame; empty takes none
+    EView view = EView::Eyes;
+    int player = 1; // whom the window follows; the first is led by mouse and keys, the others lead themselves
 };
 
-/// Shows the arena with figures that walk about, to be looked at with a free camera. Stands in for the game until it
-/// has cameras, a HUD and debug panels of its own.
+/// Puts a person into a match on the arena. Stands in for the game until it has cameras, a HUD and debug panels of its
+/// own.
 void Run(const Settings& settings);
 
 } // namespace sandbox

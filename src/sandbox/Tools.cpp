@@ -12,7 +12,7 @@ namespace sandbox {
 
 using platform::Key;
 
-void FreeCamera::OnUpdate(float deltaSeconds) {
+void MouseGrip::OnUpdate(float) {
     platform::Input& input = _host.Input();
     if (input.WasPressed(Key::MouseLeft)) {
         input.CaptureMouse(true);
@@ -23,25 +23,25 @@ void FreeCamera::OnUpdate(float deltaSeconds) {
         }
         input.CaptureMouse(false);
     }
+}
+
+void FreeCamera::OnUpdate(float deltaSeconds) {
+    constexpr float DegreesPerPixel = 0.12f;
+    const platform::Input& input = _host.Input();
     if (input.IsMouseCaptured()) {
-        Turn(input.MouseMove());
+        const core::Vector3 angles = core::QuaternionUtility::GetYawPitchRollDeg(Object().Rotation());
+        const float pitch = std::remainder(angles.x(), 360.0f) + input.MouseMove().y * DegreesPerPixel;
+        const float yaw = angles.y() + input.MouseMove().x * DegreesPerPixel;
+        Object().SetRotation(
+            core::QuaternionUtility::RotationYawPitchRollDeg({std::clamp(pitch, -88.0f, 88.0f), yaw, 0}));
     }
-    const auto axis = [&](Key more, Key less) {
-        return static_cast<float>(input.IsDown(more)) - static_cast<float>(input.IsDown(less));
-    };
     const float speed = input.IsDown(Key::Shift) ? 24.0f : 8.0f;
-    const btVector3 way = Object().Forward() * axis(Key::W, Key::S) + Object().Right() * axis(Key::D, Key::A) +
-                          btVector3(0, 1, 0) * axis(Key::E, Key::Q);
+    const btVector3 way = Object().Forward() * input.Axis(Key::W, Key::S) +
+                          Object().Right() * input.Axis(Key::D, Key::A) +
+                          btVector3(0, 1, 0) * input.Axis(Key::E, Key::Q);
     if (!way.fuzzyZero()) {
         Object().SetPosition(Object().Position() + way.normalized() * speed * deltaSeconds);
     }
-}
-
-void FreeCamera::Turn(core::Vector2 mouseMove) {
-    constexpr float DegreesPerPixel = 0.12f;
-    _yaw += mouseMove.x * DegreesPerPixel;
-    _pitch = std::clamp(_pitch + mouseMove.y * DegreesPerPixel, -89.0f, 89.0f);
-    Object().SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({_pitch, _yaw, 0}));
 }
 
 void PhysicsReadOuts::OnUpdate(float deltaSeconds) {
@@ -55,7 +55,6 @@ void PhysicsReadOuts::OnDraw(platform::DrawList& list) {
     _eye = list.camera.position;
     list.AddReadOut(core::Format("{0:F1} ms  {1:F0} fps", _frameSeconds * 1000, 1 / std::max(_frameSeconds, 1e-4f)));
     list.AddReadOut(core::Format("{0} bodies", _world.NativeWorld().getNumCollisionObjects()));
-    list.AddReadOut("F1 physics");
 }
 
 void PhysicsReadOuts::OnDrawDebug(platform::DebugLines& lines) {

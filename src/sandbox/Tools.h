@@ -7,21 +7,26 @@
 
 namespace sandbox {
 
-/// Flies where one looks: mouse, WASD, E and Q for up and down, Shift for speed. A click takes the mouse, Escape gives
-/// it back and then ends the program.
-class FreeCamera final : public platform::Component {
+/// A click takes the mouse. Escape gives it back, and then ends the program.
+class MouseGrip final : public platform::Component {
 public:
-    FreeCamera(platform::Host& host, float yaw, float pitch) : _host(host), _yaw(yaw), _pitch(pitch) {}
+    explicit MouseGrip(platform::Host& host) : _host(host) {}
 
-    void OnCreated() override { Turn({}); }
     void OnUpdate(float deltaSeconds) override;
 
 private:
-    void Turn(core::Vector2 mouseMove);
-
     platform::Host& _host;
-    float _yaw; // degrees
-    float _pitch;
+};
+
+/// Flies where one looks: mouse, WASD, E and Q for up and down, Shift for speed.
+class FreeCamera final : public platform::Component {
+public:
+    explicit FreeCamera(platform::Host& host) : _host(host) {}
+
+    void OnUpdate(float deltaSeconds) override;
+
+private:
+    platform::Host& _host;
 };
 
 /// Shows frame times and bodies, and with F1 the physics world's shapes, contacts and names.

@@ -21,7 +21,8 @@ TEST(Sandbox, DrawsTheArenaOffscreen) {
                   .isOffscreen = true,
                   .seconds = 0.1f,
                   .showsPhysics = true,
-                  .screenshot = file});
+                  .screenshot = file,
+                  .view = sandbox::EView::Free});
 
     png_image image{};
     image.version = PNG_IMAGE_VERSION;

@@ -6,6 +6,11 @@
 #include <cstdio>
 #include <exception>
 
+static sandbox::EView ViewNamed(const std::string& name) {
+    using sandbox::EView;
+    return name == "eyes" ? EView::Eyes : name == "shoulder" ? EView::Shoulder : EView::Free;
+}
+
 static void Run(const app::Arguments& arguments) {
     if (arguments.isHelp) {
         std::fputs(app::HelpText().c_str(), stdout);
@@ -16,8 +21,11 @@ static void Run(const app::Arguments& arguments) {
         sandbox::Run({.configs = FRACAS_DATA "/Configs",
                       .isOffscreen = arguments.isOffscreen,
                       .seconds = isTimed ? arguments.seconds : 0,
+                      .seed = arguments.seed,
                       .showsPhysics = arguments.showsPhysics,
-                      .screenshot = arguments.screenshot});
+                      .screenshot = arguments.screenshot,
+                      .view = ViewNamed(arguments.view),
+                      .player = arguments.player});
     }
 }
 

@@ -1,6 +1,5 @@
 #include "match/standins/ScriptedHits.h"
 
-#include "core/math/LayerMaskApi.h"
 #include "physics/PhysTransform.h"
 #include "players/bodies/Body.h"
 
@@ -39,7 +38,7 @@ bool ScriptedHits::Attack(core::EntityId dealer) {
     const core::Vector3 eye = own.HeadHitCollider->Position();
     const bool aimsAtHead = _blows % 3 == 2;
 
-    weapons::BulletHitData best{.DealerId = dealer, .Origin = eye};
+    weapons::BulletHitData best;
     float nearest = Sight;
     for (auto [id, body] : _entities.All<players::Body>()) {
         const auto& aim = aimsAtHead ? body.HeadHitCollider : body.BodyHitCollider;
@@ -47,54 +46,19 @@ bool ScriptedHits::Attack(core::EntityId dealer) {
         if (id == dealer || !aim || IsFriend(self, character) || !IsAlive(character)) {
             continue;
         }
-        physics::RaycastHitResult hit;
-        const bool isHit = _physics.Raycast(eye, (aim->Position() - eye).normalized(), hit, nearest,
-                                            core::LayerMaskApi::GetMask({"ServerColliders", "Body Hitboxes"}), false,
-                                            own.HitColliders);
-        const auto* limb = isHit ? hit.collider->GetComponent<physics::BodyLimbBehaviourPlain>() : nullptr;
-        if (limb && hit.collider->GetId() == id) {
-            nearest = hit.distance;
-            best.TargetId = id;
-            best.ContactPoint = hit.point;
-            best.Limb = limb->Limb;
+        const auto hit = _hits.Aim(dealer, eye, (aim->Position() - eye).normalized(), nearest);
+        if (hit.TargetId == id) {
+            nearest = hit.Distance();
+            best = hit;
         }
     }
     if (best.TargetId.IsNull()) {
         return false;
     }
-
     constexpr EDamageType kinds[] = {EDamageType::Ballistic, EDamageType::Energy, EDamageType::Explosive,
                                      EDamageType::Contact};
-    const EDamageType kind = kinds[_blows++ % std::size(kinds)];
-    if (kind == EDamageType::Explosive) {
-        Explode(best);
-        return true;
-    }
-    best.Weapon = std::make_shared<inventory::WeaponInstance>();
-    best.Weapon->Type = inventory::EWeaponType::Rifle;
-    best.Weapon->DamageType = kind;
-    best.Weapon->Distance = Sight;
-    best.Weapon->Damage = 40;
-    best.Weapon->CriticalDamage = 70;
-    _hits.OnBulletHit(best);
+    _hits.Deal(kinds[_blows++ % std::size(kinds)], best);
     return true;
-}
-
-void ScriptedHits::Explode(const weapons::BulletHitData& hit) {
-    auto explosive = std::make_shared<inventory::ExplosiveInstance>();
-    explosive->Radius = 5;
-    explosive->Damage = 90;
-    explosive->DamageFilter = players::EDamageFilter::Enemies;
-    const auto* dealer = _entities.Get<players::Character>(hit.DealerId);
-    const auto* target = _entities.Get<players::Character>(hit.TargetId);
-    const core::Vector3 epicentre = hit.ContactPoint + core::Vector3(1, 0, 0);
-    _damage.AddDamage(hit.TargetId, _evaluator.Evaluate(dealer, *target, *explosive,
-                                                        {.DealerId = hit.DealerId,
-                                                         .TargetId = hit.TargetId,
-                                                         .Explosive = explosive,
-                                                         .Origin = epicentre,
-                                                         .Destination = hit.ContactPoint,
-                                                         .Radius = explosive->Radius}));
 }
 
 } // namespace match

@@ -1,11 +1,8 @@
 #pragma once
 
-#include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
-#include "physics/queries/IPhysAPI.h"
-#include "players/damage/DamageServices.h"
+#include "match/standins/HitsStandIn.h"
 #include "players/registry/Players.h"
-#include "weapons/Contacts.h"
 
 namespace match {
 
@@ -13,22 +10,16 @@ namespace match {
 /// kind of damage every time.
 class ScriptedHits final : public core::Implements<core::IUpdatable> {
 public:
-    ScriptedHits(core::EntitiesContext& entities, physics::IPhysAPI& physics, weapons::IBulletHitPublisher& hits,
-                 players::IDamageEvaluator& evaluator, players::IDamageController& damage)
-        : _entities(entities), _physics(physics), _hits(hits), _evaluator(evaluator), _damage(damage) {}
+    ScriptedHits(core::EntitiesContext& entities, HitsStandIn& hits) : _entities(entities), _hits(hits) {}
 
     void Update(float deltaTime) override;
 
 private:
     /// Whether somebody was in sight.
     bool Attack(core::EntityId dealer);
-    void Explode(const weapons::BulletHitData& hit);
 
     core::EntitiesContext& _entities;
-    physics::IPhysAPI& _physics;
-    weapons::IBulletHitPublisher& _hits;
-    players::IDamageEvaluator& _evaluator;
-    players::IDamageController& _damage;
+    HitsStandIn& _hits;
     float _pause = 0; // seconds until the next hit
     size_t _turns = 0;
     size_t _blows = 0;

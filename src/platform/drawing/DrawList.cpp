@@ -28,6 +28,7 @@ void DrawList::Clear() {
         }
     }
     readOuts.clear();
+    signs.clear();
 }
 
 } // namespace platform

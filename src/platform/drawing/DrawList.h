@@ -31,6 +31,15 @@ struct SunLight {
     float shadowReach = 40;                       // metres around the point looked at in which things throw shadows
 };
 
+/// Lies flat on the picture: a line of text, or a rectangle when it has none.
+struct Sign {
+    core::Vector2 anchor; // the point of the picture it keeps to, from 0 0 upper left to 1 1 lower right
+    core::Vector2 offset; // pixels from there; text also ends, or has its middle, where its anchor does
+    core::Vector2 size;   // pixels; of a rectangle only
+    Color color;
+    std::string text;
+};
+
 /// All that is to be seen in one frame. Components add to it; the renderer draws it.
 class DrawList {
 public:
@@ -54,6 +63,7 @@ public:
     std::unordered_map<const Mesh*, Batch> solid;
     std::unordered_map<const Mesh*, Batch> translucent;
     std::vector<std::string> readOuts;
+    std::vector<Sign> signs; // the later ones cover the earlier
     CameraView camera;
     SunLight sun;
     double time = 0; // moves the water

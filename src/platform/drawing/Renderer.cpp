@@ -382,6 +382,9 @@ private:
             }
         }
         AddReadOuts(list.readOuts);
+        for (const Sign& sign : list.signs) {
+            AddSign(sign);
+        }
         if (_textVertices.empty()) {
             return;
         }
@@ -399,9 +402,7 @@ private:
         constexpr float Margin = 10;
         float widest = 0;
         for (const std::string& text : texts) {
-            float width = 0;
-            _font.ForEach(text, [&](const Font::Glyph& glyph) { width += glyph.advance; });
-            widest = std::max(widest, width);
+            widest = std::max(widest, WidthOf(text));
         }
         if (widest == 0) {
             return;
@@ -414,6 +415,22 @@ private:
             AddText(2 * Margin, y, text, {0.93f, 0.95f, 0.97f, 1});
             y += lineHeight;
         }
+    }
+
+    void AddSign(const Sign& sign) {
+        const float x = sign.anchor.x * _width + sign.offset.x;
+        const float y = sign.anchor.y * _height + sign.offset.y;
+        if (sign.text.empty()) {
+            AddRectangle(std::round(x), std::round(y), sign.size.x, sign.size.y, nullptr, sign.color);
+        } else {
+            AddText(x - sign.anchor.x * WidthOf(sign.text), y + _font.LineHeight() * 0.78f, sign.text, sign.color);
+        }
+    }
+
+    float WidthOf(std::string_view text) const {
+        float width = 0;
+        _font.ForEach(text, [&](const Font::Glyph& glyph) { width += glyph.advance; });
+        return width;
     }
 
     void AddText(float x, float y, std::string_view text, const Color& color) {

@@ -82,6 +82,9 @@ public:
     /// Went down since the last frame, even if it is up again.
     bool WasPressed(Key key) const { return At(key).wasPressed; }
 
+    /// 1 while only the first is down, -1 while only the second is.
+    float Axis(Key more, Key less) const { return static_cast<float>(IsDown(more)) - static_cast<float>(IsDown(less)); }
+
     /// Pixels from the upper left.
     core::Vector2 MousePosition() const { return _mousePosition; }
     /// Pixels moved since the last frame; goes on beyond the window's edge while the mouse is captured.

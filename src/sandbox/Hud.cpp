@@ -1,0 +1,143 @@
+#include "sandbox/Hud.h"
+
+#include "core/text/Format.h"
+#include "platform/drawing/DrawList.h"
+#include "sandbox/Map.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace sandbox {
+
+using platform::Color;
+
+namespace {
+
+constexpr Color White{0.95f, 0.97f, 1};
+constexpr Color Shade{0.03f, 0.05f, 0.08f, 0.55f};
+
+/// Light enough to be read on the shade.
+Color TextColor(core::EPlayerTeam team) {
+    const Color color = TeamColor(team);
+    return {0.45f + 0.55f * color.r, 0.45f + 0.55f * color.g, 0.45f + 0.55f * color.b};
+}
+
+} // namespace
+
+Hud::Hud(platform::Host& host, const Viewpoint& viewpoint, core::EntitiesContext& entities,
+         players::IPlayerBusSubscriber& bus, const Trigger& trigger)
+    : _host(host), _viewpoint(viewpoint), _entities(entities), _trigger(trigger) {
+    bus.Subscribe<players::PlayerDeadSignal>(_signals,
+                                             [this](const players::PlayerDeadSignal& signal) { OnDeath(signal); });
+    bus.Subscribe<players::PlayerDamageSignal>(_signals, [this](const players::PlayerDamageSignal& signal) {
+        _hitSeconds = signal.Damage.Dealer == _viewpoint.player ? 0 : _hitSeconds;
+    });
+}
+
+void Hud::OnDeath(const players::PlayerDeadSignal& signal) {
+    const auto* killer = _entities.TryGet<players::Profile>(signal.Killer.EntityId);
+    const auto* victim = _entities.TryGet<players::Profile>(signal.Player.EntityId);
+    if (!victim) {
+        return;
+    }
+    _deaths.push_front({killer ? killer->Nickname : "The arena", victim->Nickname,
+                        killer ? killer->PlayerTeam : core::EPlayerTeam::None, victim->PlayerTeam});
+    if (signal.Player.EntityId == _viewpoint.player) {
+        _ownKiller = _deaths.front().killer;
+    }
+}
+
+void Hud::OnUpdate(float deltaSeconds) {
+    constexpr float ShownSeconds = 6;
+    _hitSeconds += deltaSeconds;
+    for (Death& death : _deaths) {
+        death.seconds += deltaSeconds;
+    }
+    std::erase_if(_deaths, [](const Death& death) { return death.seconds > ShownSeconds; });
+    _showsKeys ^= _host.Input().WasPressed(platform::Key::F2);
+}
+
+void Hud::OnDraw(platform::DrawList& list) {
+    const auto* character = _entities.TryGet<players::Character>(_viewpoint.player);
+    if (_viewpoint.view != EView::Free && character) {
+        if (IsAlive(*character)) {
+            DrawCrosshair(list);
+        } else {
+            const std::string wait = core::Format("Killed by {0}. Back in {1:F0} s", _ownKiller,
+                                                  std::ceil(std::max(character->RespawnDelay, 0.0f)));
+            list.signs.push_back({{0.5f, 0.3f}, {-170, -8}, {340, 34}, Shade, ""});
+            list.signs.push_back({{0.5f, 0.3f}, {}, {}, White, wait});
+        }
+        DrawPlayer(list, _viewpoint.player, 0);
+    }
+    if (!_trigger.Target().IsNull()) {
+        DrawPlayer(list, _trigger.Target(), 1);
+    }
+    DrawDeaths(list);
+    if (_showsKeys) {
+        const std::string keys = core::Format("WASD move   Space jump   Shift sprint   F jetpack   Click hit   "
+                                              "1-4 kind: {0}   V view   F1 physics   F2 hide",
+                                              _trigger.Kind());
+        list.signs.push_back({{0.5f, 1}, {0, -28}, {}, {1, 1, 1, 0.75f}, keys});
+    }
+}
+
+void Hud::DrawCrosshair(platform::DrawList& list) const {
+    constexpr float Gap = 4;
+    constexpr float Length = 6;
+    constexpr float HitShownSeconds = 0.15f;
+    const Color color = _hitSeconds < HitShownSeconds ? Color{1, 0.35f, 0.25f} : Color{1, 1, 1, 0.9f};
+    for (const auto& [offset, size] : {std::pair<core::Vector2, core::Vector2>{{-Gap - Length, -1}, {Length, 2}},
+                                       {{Gap, -1}, {Length, 2}},
+                                       {{-1, -Gap - Length}, {2, Length}},
+                                       {{-1, Gap}, {2, Length}}}) {
+        list.signs.push_back({{0.5f, 0.5f}, offset - core::Vector2{1, 1}, size + core::Vector2{2, 2}, Shade, ""});
+        list.signs.push_back({{0.5f, 0.5f}, offset, size, color, ""});
+    }
+}
+
+void Hud::DrawPlayer(platform::DrawList& list, core::EntityId id, float side) const {
+    constexpr float Width = 230;
+    constexpr float Margin = 12;
+    constexpr float Line = 20;
+    const auto* character = _entities.TryGet<players::Character>(id);
+    const auto* profile = _entities.TryGet<players::Profile>(id);
+    if (!character || !profile) {
+        return;
+    }
+    const players::CharacterModel& model = character->CurrentModel;
+    const float x = side == 0 ? 2 * Margin : -Width - 2 * Margin;
+    const float height = (4 + character->Buffs.List.size()) * Line + Margin;
+    float y = -height - 3 * Margin;
+    // Text keeps to its anchor's side, so all is measured from the left of the picture or from its right.
+    const auto text = [&](std::string words, const Color& color) {
+        list.signs.push_back({{side, 1}, {side == 0 ? x : x + Width, y}, {}, color, std::move(words)});
+        y += Line;
+    };
+    const auto bar = [&](const char* name, float value, float maximum, const Color& color) {
+        const float share = maximum > 0 ? std::clamp(value / maximum, 0.0f, 1.0f) : 0;
+        list.signs.push_back({{side, 1}, {x, y + 2}, {Width, Line - 4}, {0, 0, 0, 0.4f}, ""});
+        list.signs.push_back({{side, 1}, {x, y + 2}, {Width * share, Line - 4}, color, ""});
+        text(core::Format(side == 0 ? " {0} {1:F0}" : "{0} {1:F0} ", name, value), White);
+    };
+    list.signs.push_back({{side, 1}, {x - Margin, y - Margin / 2}, {Width + 2 * Margin, height + Margin}, Shade, ""});
+    text(profile->Nickname, TextColor(profile->PlayerTeam));
+    bar("Health", character->Health, model.HealthMaximum, {0.20f, 0.60f, 0.30f});
+    bar("Armour", character->Armor, model.ArmorMaximum, {0.30f, 0.45f, 0.65f});
+    bar("Stamina", character->Stamina, model.StaminaMaximum, {0.65f, 0.50f, 0.15f});
+    for (const auto& buff : character->Buffs.List) {
+        text(buff->Name(), {0.75f, 0.9f, 1});
+    }
+}
+
+void Hud::DrawDeaths(platform::DrawList& list) const {
+    float y = 14;
+    for (const Death& death : _deaths) {
+        list.signs.push_back({{1, 0}, {-110, y}, {}, TextColor(death.killerTeam), death.killer});
+        list.signs.push_back({{1, 0}, {-70, y}, {}, White, "hit"});
+        list.signs.push_back({{1, 0}, {-16, y}, {}, TextColor(death.victimTeam), death.victim});
+        y += 20;
+    }
+}
+
+} // namespace sandbox

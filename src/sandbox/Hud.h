@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "platform/host/Host.h"
+#include "players/character/Character.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "sandbox/Person.h"
+#include "sandbox/Viewpoint.h"
+
+#include <deque>
+
+namespace sandbox {
+
+/// Crosshair, the values of oneself and of whom one looks at, who killed whom, and the keys. F2 hides the keys.
+class Hud final : public platform::Component {
+public:
+    Hud(platform::Host& host, const Viewpoint& viewpoint, core::EntitiesContext& entities,
+        players::IPlayerBusSubscriber& bus, const Trigger& trigger);
+
+    void OnUpdate(float deltaSeconds) override;
+    void OnDraw(platform::DrawList& list) override;
+
+private:
+    struct Death {
+        std::string killer;
+        std::string victim;
+        core::EPlayerTeam killerTeam;
+        core::EPlayerTeam victimTeam;
+        float seconds = 0; // since then
+    };
+
+    void OnDeath(const players::PlayerDeadSignal& signal);
+    void DrawCrosshair(platform::DrawList& list) const;
+    void DrawPlayer(platform::DrawList& list, core::EntityId id, float side) const;
+    void DrawDeaths(platform::DrawList& list) const;
+
+    platform::Host& _host;
+    const Viewpoint& _viewpoint;
+    core::EntitiesContext& _entities;
+    const Trigger& _trigger;
+    std::deque<Death> _deaths; // the latest first
+    std::string _ownKiller;
+    float _hitSeconds = 1; // since one last hurt somebody
+    bool _showsKeys = true;
+    core::Lifetime _signals;
+};
+
+} // namespace sandbox

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/ids/Ids.h"
+#include "platform/scene/SceneObject.h"
+
+#include <boost/describe.hpp>
+
+namespace sandbox {
+
+enum class EView { Eyes, Shoulder, Free };
+BOOST_DESCRIBE_ENUM(EView, Eyes, Shoulder, Free)
+
+/// Whom the window follows, and from where.
+struct Viewpoint {
+    platform::SceneObject& camera;
+    core::EntityId player;
+    EView view = EView::Eyes;
+};
+
+} // namespace sandbox
