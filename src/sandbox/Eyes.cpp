@@ -53,7 +53,7 @@ void Eyes::LateUpdate(float) {
 core::Vector3 Eyes::BehindShoulder(const core::Vector3& feet, const core::Quaternion& look) const {
     constexpr float Margin = 0.2f; // metres kept from walls
     const core::Vector3 neck = feet + players::BodyConst::HeadOffset;
-    const core::Vector3 way = Rotate(look, {0.7f, 0.35f, -2.8f});
+    const core::Vector3 way = Rotate(look, {0.8f, 0.65f, -3.4f});
     const core::Vector3 direction = way.normalized();
     physics::RaycastHitResult wall;
     const bool isHeld = _physics.Raycast(neck, direction, wall, way.length() + Margin,

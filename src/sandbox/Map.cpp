@@ -96,10 +96,10 @@ physics::ViewTransforms BuildMap(platform::Scene& scene, const physics::PhysScen
 
 void BuildPoints(platform::Scene& scene, const core::GameSceneConfigData& points) {
     SceneObject& marks = scene.Add("Points");
-    for (const auto& [team, places] : points.TeamSpawnPoints) {
+    for (const auto& [team, places] : points.TeamSpawnPoints) { // of either team: they change ends
         for (const core::SpawnPointInfo& place : places) {
             AddPart(marks, place.Position() + core::Vector3(0, 0.01f, 0), {1.4f, 0.03f, 1.4f}, Box(),
-                    {TeamColor(team), Pattern::Plain, 0.35f});
+                    {{0.9f, 0.9f, 0.86f}, Pattern::Plain, 0.35f});
         }
     }
     for (const core::CapturePointData& point : points.CapturePoints) {

@@ -22,7 +22,8 @@ TEST(Sandbox, DrawsTheArenaOffscreen) {
                   .seconds = 0.1f,
                   .showsPhysics = true,
                   .screenshot = file,
-                  .view = sandbox::EView::Free});
+                  .view = sandbox::EView::Shoulder,
+                  .player = 7});
 
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
@@ -31,7 +32,7 @@ TEST(Sandbox, DrawsTheArenaOffscreen) {
     std::vector<uint8_t> pixels(PNG_IMAGE_SIZE(image));
     ASSERT_TRUE(png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr)) << image.message;
 
-    // Blue teams, red teams, yellow stairs and the dark read-outs are all to be seen.
+    // A red body, its blue armour in the read-outs and the yellow lines of its physics are all to be seen.
     const auto sees = [&](auto isColor) {
         int count = 0;
         for (size_t i = 0; i < pixels.size(); i += 3) {
