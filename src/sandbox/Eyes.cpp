@@ -2,10 +2,8 @@
 
 #include "core/math/LayerMaskApi.h"
 #include "core/math/QuaternionUtility.h"
-#include "physics/PhysRigidbodyObject.h"
-#include "physics/PhysTransform.h"
 #include "players/character/Character.h"
-#include "players/movement/PlayerRigidbody.h"
+#include "sandbox/Tools.h"
 
 #include <algorithm>
 
@@ -13,25 +11,6 @@ namespace sandbox {
 
 using core::QuaternionUtility::Rotate;
 using core::QuaternionUtility::RotationAxisDeg;
-
-static core::Vector3 PlaceOf(const players::PlayerRigidbody& body) {
-    return body.RigidBody->NativeRigidbody().getWorldTransform().getOrigin();
-}
-
-void Eyes::FixedUpdate(float) {
-    if (const auto* body = _entities.TryGet<players::PlayerRigidbody>(_viewpoint.player)) {
-        _feetBeforeStep = PlaceOf(*body);
-        _stepTime = _host.Clock().GameSeconds();
-    }
-}
-
-core::Vector3 Eyes::Feet() const {
-    constexpr float Leap = 1; // metres that nobody moves in one step
-    const core::Vector3 feet = PlaceOf(*_entities.Get<players::PlayerRigidbody>(_viewpoint.player));
-    const double steps = (_host.Clock().GameSeconds() - _stepTime) / _host.Clock().fixedTimeStep;
-    const float share = static_cast<float>(std::clamp(steps, 0.0, 1.0));
-    return feet.distance(_feetBeforeStep) > Leap ? feet : core::Vector3(_feetBeforeStep.lerp(feet, share));
-}
 
 void Eyes::LateUpdate(float) {
     if (_host.Input().WasPressed(platform::Key::V)) {
@@ -42,7 +21,7 @@ void Eyes::LateUpdate(float) {
     if (!body || _viewpoint.view == EView::Free) {
         return;
     }
-    const core::Vector3 feet = Feet();
+    const core::Vector3 feet = _places.Of(_viewpoint.player);
     const core::Quaternion look = GetLookRotation(*body);
     const bool isAlive = IsAlive(*_entities.Get<players::Character>(_viewpoint.player));
     const core::Vector3 eyes = feet + Rotate(RotationAxisDeg({0, 1, 0}, body->Look.x), _settings.CameraOffset);

@@ -1,6 +1,7 @@
 #include "sandbox/Figures.h"
 
 #include "core/math/QuaternionUtility.h"
+#include "physics/PhysTransform.h"
 #include "platform/drawing/Views.h"
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
@@ -49,7 +50,6 @@ void Figures::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
     AddPart(arms, {0, 0, 0.42f}, {0.09f, 0.14f, 0.85f}, Box(), gear);
     SceneObject& shell = AddPart(root, {0, 1, 0}, {1, 1, 1}, bubble, {{0.55f, 0.85f, 1, 0.15f}});
 
-    _views.Add(_entities.GetShared<physics::PhysTransform>(id), root, false);
     _figures.Add(id, {root, &stance, &head, &arms, &shell});
 }
 
@@ -67,6 +67,8 @@ void Figures::Update(float deltaTime) {
         if (!figure.root || !character || !body) {
             continue;
         }
+        figure.root->SetPositionAndRotation(_places.Of(id), _entities.Get<physics::PhysTransform>(id)->Rotation());
+
         const bool isAlive = IsAlive(*character);
         figure.fall = isAlive ? 0 : std::min(figure.fall + deltaTime / FallSeconds, 1.0f);
         figure.stance->SetLocalRotation(RotationAxisDeg({1, 0, 0}, -88 * figure.fall * figure.fall));

@@ -2,9 +2,9 @@
 
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
-#include "physics/binding/PhysViewSync.h"
 #include "platform/scene/SceneTree.h"
 #include "players/signals/PlayerListeners.h"
+#include "sandbox/Places.h"
 #include "sandbox/Viewpoint.h"
 
 namespace sandbox {
@@ -14,9 +14,9 @@ namespace sandbox {
 class Figures final
     : public core::Implements<players::IPlayerAddedListener, players::IPlayerRemovedListener, core::IUpdatable> {
 public:
-    Figures(core::EntitiesContext& entities, physics::PhysViewSync& views, platform::SceneTree& tree,
+    Figures(core::EntitiesContext& entities, const Places& places, platform::SceneTree& tree,
             const Viewpoint& viewpoint)
-        : _entities(entities), _views(views), _tree(tree), _viewpoint(viewpoint) {}
+        : _entities(entities), _places(places), _tree(tree), _viewpoint(viewpoint) {}
 
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
@@ -33,7 +33,7 @@ private:
     };
 
     core::EntitiesContext& _entities;
-    physics::PhysViewSync& _views;
+    const Places& _places;
     platform::SceneTree& _tree;
     const Viewpoint& _viewpoint;
     core::Dictionary<core::EntityId, Figure> _figures;

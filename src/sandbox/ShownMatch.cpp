@@ -1,0 +1,90 @@
+#include "sandbox/ShownMatch.h"
+
+#include "core/engine/EngineEventMediatorView.h"
+#include "core/math/QuaternionUtility.h"
+#include "match/ProjectInstaller.h"
+#include "physics/binding/DebugDrawEngine.h"
+#include "physics/binding/EngineUpdateProvider.h"
+#include "physics/scene/PhysSceneHelper.h"
+#include "platform/drawing/Views.h"
+#include "sandbox/Eyes.h"
+#include "sandbox/Figures.h"
+#include "sandbox/Hud.h"
+#include "sandbox/Map.h"
+#include "sandbox/Tools.h"
+
+#include <algorithm>
+
+namespace sandbox {
+
+namespace {
+
+constexpr const char* MapName = "Arena";
+
+core::Container& InstallProject(core::Container& project, platform::Host& host, core::ConsoleConfigReader& reader,
+                                Viewpoint& viewpoint) {
+    auto& driver = host.Tree().Add(physics::EngineUpdateProvider::ObjectName);
+    project.BindInstance(driver.Add<physics::EngineUpdateProvider>(host.Clock()));
+    project.BindInstance(host);
+    project.BindInstance(host.Clock());
+    project.BindInstance(host.Scheduler());
+    project.BindInstance(host.Tree());
+    project.BindInstance(host.Lines());
+    project.BindInstance(reader);
+    project.BindInstance(viewpoint);
+    project.Bind<physics::DebugDrawEngine>();
+    core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
+    project.Build();
+    return project;
+}
+
+void AddViews(core::Container& match) {
+    match.Bind<Places>().AndSelf();
+    match.Bind<Person>();
+    match.Bind<Trigger>().AndSelf();
+    match.Bind<Figures>();
+    match.Bind<Eyes>();
+    match.Bind<core::EngineEventMediatorObject>().AtOnce();
+}
+
+platform::SceneObject& AddLightAndCamera(platform::Host& host) {
+    platform::SceneObject& sun = host.Tree().Add("Sun");
+    sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({42, 40, 0}));
+    sun.Add<platform::Sun>().shadowReach = 45;
+    platform::SceneObject& camera = host.Tree().Add("Camera");
+    camera.SetPositionAndRotation({13.5f, 6.2f, -26.5f},
+                                  core::QuaternionUtility::RotationYawPitchRollDeg({15, -30, 0}));
+    camera.Add<MouseGrip>(host);
+    camera.Add<FreeCamera>(host);
+    camera.Add<platform::Camera>();
+    return camera;
+}
+
+void ShowMap(platform::Host& host, core::Container& match) {
+    const auto map = match.Get<physics::PhysSceneHelper>().TryPreloadSceneData(MapName);
+    if (!map) {
+        throw core::Error(std::string("The map ") + MapName + " has no stored physics scene");
+    }
+    BuildMap(host.Tree().ActiveScene(), *map);
+    BuildPoints(host.Tree().ActiveScene(), *match.Get<core::IGameSceneConfigDataContext>().GetContextConfigData());
+}
+
+void AddReadOuts(platform::Host& host, core::Container& match) {
+    platform::SceneObject& readOuts = host.Tree().Add("ReadOuts");
+    readOuts.Add<Hud>(host, match.Get<Viewpoint>(), match.Get<core::EntitiesContext>(),
+                      match.Get<players::IPlayerBusSubscriber>(), match.Get<Trigger>());
+}
+
+} // namespace
+
+ShownMatch::ShownMatch(platform::Host& host, const std::filesystem::path& configs, EView view, int player)
+    : _reader(configs),
+      _viewpoint{.camera = AddLightAndCamera(host), .view = view},
+      _match(InstallProject(_project, host, _reader, _viewpoint), {.HasLocalPlayer = true}, AddViews) {
+    const auto last = static_cast<int>(_match.Players().size());
+    _viewpoint.player = _match.Players()[static_cast<size_t>(std::clamp(player, 1, last) - 1)];
+    ShowMap(host, Container());
+    AddReadOuts(host, Container());
+}
+
+} // namespace sandbox

@@ -1,0 +1,129 @@
+#include "core/random/RandomProvider.h"
+#include "physics/PhysTransform.h"
+#include "players/movement/CharacterContext.h"
+#include "players/registry/PlayerServices.h"
+#include "sandbox/ShownMatch.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace sandbox {
+
+using platform::Key;
+using players::ECharacterState;
+
+namespace {
+
+/// A person with mouse and keys before a window that nobody sees.
+struct Seat {
+    explicit Seat(double framesPerSecond = 60) : frameSeconds(1 / framesPerSecond) { input.CaptureMouse(true); }
+
+    template <class F>
+    void Play(double seconds, F watch) {
+        for (double passed = 0; passed < seconds; passed += frameSeconds) {
+            host.Advance(frameSeconds);
+            input.BeginFrame();
+            watch();
+        }
+    }
+    void Play(double seconds) {
+        Play(seconds, [] {});
+    }
+    void Hold(Key key, double seconds) {
+        input.SetKey(key, true);
+        Play(seconds);
+        input.SetKey(key, false);
+    }
+
+    template <class T>
+    T& Of(core::EntityId player) {
+        return *match.Container().Get<core::EntitiesContext>().Get<T>(player);
+    }
+    ECharacterState State() { return Of<players::CharacterContext>(self).CurrentState; }
+    const core::Vector3& Position() { return Of<physics::PhysTransform>(self).Position(); }
+
+    double frameSeconds;
+    platform::Host host;
+    platform::Input& input = host.Input();
+    ShownMatch match{host, FRACAS_DATA "/Configs"};
+    core::EntityId self = match.View().player;
+};
+
+} // namespace
+
+TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(0.1);
+    const core::Vector3 start = seat.Position();
+    const core::Vector3 ahead = seat.match.View().camera.Forward();
+
+    seat.input.SetKey(Key::W, true);
+    seat.Play(0.5);
+    EXPECT_GT((seat.Position() - start).dot(ahead), 2);
+    seat.Hold(Key::Shift, 0.2);
+    EXPECT_EQ(seat.State(), ECharacterState::Sprint);
+    seat.input.SetKey(Key::W, false);
+    seat.Play(0.7);
+    EXPECT_EQ(seat.State(), ECharacterState::OnGround);
+
+    seat.input.MoveMouse({}, {500, -100});
+    const core::Vector2 look = seat.Of<players::Body>(seat.self).Look;
+    seat.Play(0.05);
+    EXPECT_NEAR(seat.Of<players::Body>(seat.self).Look.x - look.x, 45, 0.01f);
+    EXPECT_NEAR(seat.Of<players::Body>(seat.self).Look.y - look.y, 9, 0.01f);
+
+    const float ground = seat.Position().y();
+    seat.Hold(Key::Space, 0.25);
+    EXPECT_GT(seat.Position().y(), ground + 0.5f);
+    seat.Play(0.8);
+    seat.Hold(Key::F, 1);
+    EXPECT_EQ(seat.State(), ECharacterState::JetpackFlying);
+    EXPECT_GT(seat.Position().y(), ground + 3);
+}
+
+TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
+    for (const double framesPerSecond : {30, 59, 60, 75, 144}) {
+        core::SeedProcess(1);
+        Seat seat(framesPerSecond);
+        seat.input.SetKey(Key::W, true);
+        seat.Play(0.7);
+        const platform::SceneObject& eyes = seat.match.View().camera;
+        const platform::SceneObject& figure = *seat.host.Tree().Find("Ada");
+        core::Vector3 lastEyes = eyes.Position();
+        core::Vector3 lastFigure = figure.Position();
+        seat.Play(0.25, [&] {
+            constexpr float Speed = 7.7f; // metres a second, near the end of the run-up
+            const auto frames = static_cast<float>(framesPerSecond);
+            EXPECT_NEAR(eyes.Position().distance(lastEyes) * frames, Speed, 0.25f) << framesPerSecond;
+            EXPECT_NEAR(figure.Position().distance(lastFigure) * frames, Speed, 0.25f) << framesPerSecond;
+            lastEyes = eyes.Position();
+            lastFigure = figure.Position();
+        });
+    }
+}
+
+TEST(Play, ClicksHitWhomOneLooksAt) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(2.5); // until nobody is invulnerable any more
+    const core::EntityId enemy = seat.match.Players().back();
+    const auto& victim = seat.Of<players::Character>(enemy);
+    const auto stand = [&] {
+        const core::Vector3 ahead = seat.match.View().camera.Forward();
+        seat.match.Container().Get<players::IPlayersSpawner>().PlacePlayerToPosition(
+            enemy, seat.Position() + ahead * 2.5f, {});
+    };
+    for (int clicks = 0; clicks < 10 && IsAlive(victim); ++clicks) {
+        stand();
+        seat.Play(0.05);
+        seat.Hold(Key::MouseLeft, 0.05);
+    }
+    ASSERT_TRUE(IsDead(victim));
+    EXPECT_EQ(victim.DamageApplied.back().Dealer, seat.self);
+    seat.Play(5.5);
+    EXPECT_TRUE(IsAlive(victim));
+}
+
+} // namespace sandbox
