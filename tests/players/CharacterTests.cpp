@@ -121,6 +121,17 @@ TEST(Character, ValuesStayWithinTheirBounds) {
     EXPECT_EQ(character.AbilityCharge, 99);
 }
 
+TEST(Character, KeepsItsBuffsThroughTheReturn) {
+    Duel duel({.SpawnProtection = 10});
+    duel.Buff(std::make_shared<ReloadSpeedBuff>(1.5f));
+    duel.Controller().SetHealth(Duel::TargetId, 0); // while the protection of the last spawn still runs
+    duel.Frame();
+    duel.Enable(Duel::TargetId);
+    duel.Frame();
+    EXPECT_EQ(duel.Target().CurrentModel.ReloadSpeed, 1.5f);
+    EXPECT_EQ(duel.Target().CurrentModel.Invulnerability, 1);
+}
+
 TEST(Character, RegeneratesAfterAWait) {
     Duel duel;
     duel.Hit({60});
@@ -135,6 +146,13 @@ TEST(Character, RegeneratesAfterAWait) {
     duel.Wait(10);
     EXPECT_NEAR(duel.Target().Health, 60, 1) << "up to the target";
     EXPECT_FALSE(duel.Controller().HasBuff<RegenerationBuff>(Duel::TargetId));
+
+    duel.Controller().SetHealth(Duel::TargetId, 40);
+    duel.Frame();
+    EXPECT_TRUE(duel.Controller().HasBuff<RegenerationBuff>(Duel::TargetId));
+    duel.Auras().Remove<RecuperationAura>(Duel::TargetId);
+    duel.Frame();
+    EXPECT_FALSE(duel.Controller().HasBuff<RegenerationBuff>(Duel::TargetId)) << "nothing heals without its aura";
 }
 
 TEST(Character, OutOfStaminaMeansAPause) {

@@ -7,6 +7,21 @@ using inventory::EDamageType;
 using inventory::EWeaponType;
 using physics::EBodyLimb;
 
+namespace {
+
+/// The dealer's weapon hits the target.
+void Shoot(Duel& duel, const inventory::WeaponInstance& weapon, float distance, EBodyLimb limb = EBodyLimb::Body) {
+    duel.Container().Get<weapons::IBulletHitPublisher>().OnBulletHit(
+        {.DealerId = Duel::DealerId,
+         .TargetId = Duel::TargetId,
+         .Weapon = std::make_shared<inventory::WeaponInstance>(weapon),
+         .ContactPoint = {0, 0, distance},
+         .Limb = limb});
+    duel.Frame();
+}
+
+} // namespace
+
 TEST(Damage, ArmourFirstThenHealth) {
     struct Case {
         const char* what;
@@ -90,18 +105,25 @@ TEST(Damage, OfABulletOrABlow) {
         duel.Buff(std::make_shared<DamageBuff>(c.damageBuff), Duel::DealerId);
         duel.Face(Duel::TargetId, c.turn);
 
-        auto weapon = std::make_shared<inventory::WeaponInstance>();
-        weapon->Type = c.weapon;
-        weapon->Distance = 10;
-        weapon->Damage = c.damage;
-        weapon->CriticalDamage = c.damage * 3;
-        duel.Container().Get<weapons::IBulletHitPublisher>().OnBulletHit({.DealerId = Duel::DealerId,
-                                                                          .TargetId = Duel::TargetId,
-                                                                          .Weapon = weapon,
-                                                                          .ContactPoint = {0, 0, c.distance},
-                                                                          .Limb = c.limb});
-        duel.Frame();
+        Shoot(duel, {.Type = c.weapon, .Distance = 10, .Damage = c.damage, .CriticalDamage = c.damage * 3}, c.distance,
+              c.limb);
         EXPECT_EQ(1000 - duel.Target().Health, c.expected);
+    }
+}
+
+TEST(Damage, OfAVolleyThroughEverythingAtOnce) {
+    Duel duel({.Health = 100, .Armour = 30});
+    duel.Buff(std::make_shared<DamageBuff>(1.5f), Duel::DealerId);
+    duel.Buff(std::make_shared<DamageBuff>(1.25f), Duel::DealerId);
+    duel.Buff(std::make_shared<ResistanceBuff>(1.2f));
+    duel.Buff(std::make_shared<ResistanceBuff>(1.1f, inventory::EDamageType::Energy));
+    duel.Buff(std::make_shared<IncomingDamageBuff>(1.1f, 7.0f));
+    // 13 * 1.75 = 22.75, of which a resistance of 1.2 takes 4.
+    const std::pair<float, float> armourAndHealth[] = {{11, 100}, {0, 92}, {0, 73}};
+    for (const auto& [armour, health] : armourAndHealth) {
+        Shoot(duel, {.DamageType = EDamageType::Energy, .Distance = 10, .Damage = 13}, 5);
+        EXPECT_EQ(duel.Target().Armor, armour);
+        EXPECT_EQ(duel.Target().Health, health);
     }
 }
 
@@ -167,9 +189,10 @@ TEST(Death, NamesTheKillerAndEndsWithTheReturn) {
 
     duel.Enable(Duel::TargetId);
     EXPECT_EQ(duel.Target().Health, 100);
-    duel.Frame();
-    duel.Hit({100});
-    EXPECT_TRUE(IsAlive(duel.Target())) << "protected after the return";
+    for (const char* when : {"in the frame of the return", "right after it"}) {
+        duel.Hit({40});
+        EXPECT_EQ(duel.Target().Health, 100) << "protected " << when;
+    }
     duel.Wait(1.25f);
     duel.Hit({100}, 77);
 

@@ -108,6 +108,12 @@ private:
     std::array<float, sizeof...(Changes)> _values;
 };
 
+/// Take one number for each of their stats.
+template <buffs::Text Title, auto... Stats>
+using FactorBuff = StatBuff<Title, buffs::AddFactor<Stats>...>;
+template <buffs::Text Title, auto... Stats>
+using AmountBuff = StatBuff<Title, buffs::AddAmount<Stats>...>;
+
 /// Adds a factor to the chosen damage types of each of its damage multipliers.
 template <buffs::Text Title, auto... Multipliers>
 class DamageTypesBuff final : public core::Extends<ABuff> {
@@ -136,56 +142,47 @@ public:
 };
 
 // Life
-using HealthBuff = StatBuff<"Health", buffs::AddAmount<&BuffedCharacter::HealthMaximum>>;
+using HealthBuff = AmountBuff<"Health", &BuffedCharacter::HealthMaximum>;
 using MinimumHealthBuff = StatBuff<"MinimumHealth", buffs::Replace<&BuffedCharacter::HealthMinimum>>;
-using HealthRestoreEfficiencyBuff =
-    StatBuff<"HealthRestoreEfficiency", buffs::AddFactor<&BuffedCharacter::HealthRestoreMultiplier>>;
-using RegenerationBuff = StatBuff<"Regeneration", buffs::AddAmount<&BuffedCharacter::HealthRegeneration>>;
-using DeadlyAttackProtectionBuff =
-    StatBuff<"DeadlyAttackProtection", buffs::AddAmount<&BuffedCharacter::DeadlyAttackProtection>>;
-using ArmorBuff = StatBuff<"Armor", buffs::AddAmount<&BuffedCharacter::ArmorMaximum>>;
-using StaminaBuff = StatBuff<"Stamina", buffs::AddAmount<&BuffedCharacter::StaminaMaximum>>;
+using HealthRestoreEfficiencyBuff = FactorBuff<"HealthRestoreEfficiency", &BuffedCharacter::HealthRestoreMultiplier>;
+using RegenerationBuff = AmountBuff<"Regeneration", &BuffedCharacter::HealthRegeneration>;
+using DeadlyAttackProtectionBuff = AmountBuff<"DeadlyAttackProtection", &BuffedCharacter::DeadlyAttackProtection>;
+using ArmorBuff = AmountBuff<"Armor", &BuffedCharacter::ArmorMaximum>;
+using StaminaBuff = AmountBuff<"Stamina", &BuffedCharacter::StaminaMaximum>;
 
 // Movement
 using RotationSpeedLimitBuff = StatBuff<"RotationSpeedLimit", buffs::MultiplyBy<&BuffedCharacter::RotationSpeedLimit>>;
 using WeaponSpeedBuff =
     StatBuff<"WeaponSpeed", buffs::MultiplyBy<&BuffedCharacter::MovementSpeed, &BuffedCharacter::BackMovementSpeed,
                                               &BuffedCharacter::AsideMovementSpeed>>;
-using StepsVolumeBuff = StatBuff<"StepsVolume", buffs::AddFactor<&BuffedCharacter::StepsVolume>,
-                                 buffs::AddFactor<&BuffedCharacter::StepsDistanceMultiplier>>;
+using StepsVolumeBuff =
+    FactorBuff<"StepsVolume", &BuffedCharacter::StepsVolume, &BuffedCharacter::StepsDistanceMultiplier>;
 
 // Weapons
-using ReloadSpeedBuff = StatBuff<"ReloadSpeed", buffs::AddFactor<&BuffedCharacter::ReloadSpeed>>;
-using RecoilBuff = StatBuff<"Recoil", buffs::AddFactor<&BuffedCharacter::Recoil>>;
-using RangedPauseAfterFireBuff =
-    StatBuff<"RangedPauseAfterFire", buffs::AddFactor<&BuffedCharacter::RangedPauseAfterFireMultiplier>>;
-using MeleePauseAfterFireBuff =
-    StatBuff<"MeleePauseAfterFire", buffs::AddFactor<&BuffedCharacter::MeleePauseAfterFireMultiplier>>;
-using IronGripBuff = StatBuff<"IronGrip", buffs::AddFactor<&BuffedCharacter::Recoil>,
-                              buffs::AddFactor<&BuffedCharacter::MeleePauseAfterFireMultiplier>>;
-using MeleeAttackVolumeBuff = StatBuff<"MeleeAttackVolume", buffs::AddFactor<&BuffedCharacter::MeleeAttackVolume>>;
-using WeaponDistanceBuff = StatBuff<"WeaponDistance", buffs::AddFactor<&BuffedCharacter::WeaponDistanceMultiplier>>;
-using WeaponAccuracyBuff = StatBuff<"WeaponAccuracy", buffs::AddFactor<&BuffedCharacter::BaseAccuracyMultiplier>>;
-using BaseAccuracyBuff = StatBuff<"BaseAccuracy", buffs::AddFactor<&BuffedCharacter::BaseAccuracyMultiplier>>;
-using RunAccuracyBuff = StatBuff<"RunAccuracy", buffs::AddFactor<&BuffedCharacter::RunAccuracyMultiplier>>;
-using WeaponAmmunitionBuff =
-    StatBuff<"WeaponAmmunition", buffs::AddAmount<&BuffedCharacter::WeaponMagazineMaxModifier>>;
-using SharpshooterBuff =
-    StatBuff<"Sharpshooter", buffs::AddAmount<&BuffedCharacter::SharpshooterDamageMultiplierPercent>>;
+using ReloadSpeedBuff = FactorBuff<"ReloadSpeed", &BuffedCharacter::ReloadSpeed>;
+using RecoilBuff = FactorBuff<"Recoil", &BuffedCharacter::Recoil>;
+using RangedPauseAfterFireBuff = FactorBuff<"RangedPauseAfterFire", &BuffedCharacter::RangedPauseAfterFireMultiplier>;
+using MeleePauseAfterFireBuff = FactorBuff<"MeleePauseAfterFire", &BuffedCharacter::MeleePauseAfterFireMultiplier>;
+using IronGripBuff = FactorBuff<"IronGrip", &BuffedCharacter::Recoil, &BuffedCharacter::MeleePauseAfterFireMultiplier>;
+using MeleeAttackVolumeBuff = FactorBuff<"MeleeAttackVolume", &BuffedCharacter::MeleeAttackVolume>;
+using WeaponDistanceBuff = FactorBuff<"WeaponDistance", &BuffedCharacter::WeaponDistanceMultiplier>;
+using WeaponAccuracyBuff = FactorBuff<"WeaponAccuracy", &BuffedCharacter::BaseAccuracyMultiplier>;
+using BaseAccuracyBuff = FactorBuff<"BaseAccuracy", &BuffedCharacter::BaseAccuracyMultiplier>;
+using RunAccuracyBuff = FactorBuff<"RunAccuracy", &BuffedCharacter::RunAccuracyMultiplier>;
+using WeaponAmmunitionBuff = AmountBuff<"WeaponAmmunition", &BuffedCharacter::WeaponMagazineMaxModifier>;
+using SharpshooterBuff = AmountBuff<"Sharpshooter", &BuffedCharacter::SharpshooterDamageMultiplierPercent>;
 
 // Abilities, flags and loot
-using ActiveAbilityBuff = StatBuff<"ActiveAbility", buffs::AddFactor<&BuffedCharacter::AbilityCooldownMultiplier>,
-                                   buffs::AddFactor<&BuffedCharacter::AbilityEfficiency>>;
-using ChargeEfficiencyBuff = StatBuff<"ChargeEfficiency", buffs::AddFactor<&BuffedCharacter::ChargeEfficiency>>;
-using ChargePerSecondBuff = StatBuff<"ChargePerSecond", buffs::AddFactor<&BuffedCharacter::ChargePerSecond>>;
-using ChargePerKillBuff = StatBuff<"ChargePerKill", buffs::AddFactor<&BuffedCharacter::ChargePerKill>>;
-using ChargePerRespawnBuff = StatBuff<"ChargePerRespawn", buffs::AddFactor<&BuffedCharacter::ChargePerRespawn>>;
-using InflictedDamagePerChargeBuff =
-    StatBuff<"InflictedDamagePerCharge", buffs::AddFactor<&BuffedCharacter::InflictedDamagePerCharge>>;
-using HandledDamagePerChargeBuff =
-    StatBuff<"HandledDamagePerCharge", buffs::AddFactor<&BuffedCharacter::HandledDamagePerCharge>>;
-using CaptureFlagSpeedBuff = StatBuff<"CaptureFlagSpeed", buffs::AddFactor<&BuffedCharacter::CaptureFlagSpeed>>;
-using LootBuff = StatBuff<"Loot", buffs::AddFactor<&BuffedCharacter::DropMultiplier>>;
+using ActiveAbilityBuff =
+    FactorBuff<"ActiveAbility", &BuffedCharacter::AbilityCooldownMultiplier, &BuffedCharacter::AbilityEfficiency>;
+using ChargeEfficiencyBuff = FactorBuff<"ChargeEfficiency", &BuffedCharacter::ChargeEfficiency>;
+using ChargePerSecondBuff = FactorBuff<"ChargePerSecond", &BuffedCharacter::ChargePerSecond>;
+using ChargePerKillBuff = FactorBuff<"ChargePerKill", &BuffedCharacter::ChargePerKill>;
+using ChargePerRespawnBuff = FactorBuff<"ChargePerRespawn", &BuffedCharacter::ChargePerRespawn>;
+using InflictedDamagePerChargeBuff = FactorBuff<"InflictedDamagePerCharge", &BuffedCharacter::InflictedDamagePerCharge>;
+using HandledDamagePerChargeBuff = FactorBuff<"HandledDamagePerCharge", &BuffedCharacter::HandledDamagePerCharge>;
+using CaptureFlagSpeedBuff = FactorBuff<"CaptureFlagSpeed", &BuffedCharacter::CaptureFlagSpeed>;
+using LootBuff = FactorBuff<"Loot", &BuffedCharacter::DropMultiplier>;
 
 // Damage by type
 using DamageBuff =
@@ -196,8 +193,7 @@ using InvisibleIndicatorBuff = MarkerBuff<"InvisibleIndicatorBuff">;
 using InvisibleOutlineBuff = MarkerBuff<"InvisibleOutlineBuff">;
 
 /// Running costs no accuracy.
-class ConsistencyBuff final
-    : public core::Extends<StatBuff<"Consistency", buffs::AddAmount<&BuffedCharacter::IgnoreRunAccuracyFlag>>> {
+class ConsistencyBuff final : public core::Extends<AmountBuff<"Consistency", &BuffedCharacter::IgnoreRunAccuracyFlag>> {
 public:
     ConsistencyBuff() : Extends(1) {}
 };

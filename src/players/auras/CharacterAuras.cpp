@@ -79,6 +79,12 @@ void RecuperationAura::OnRefresh(float deltaTime) {
     }
 }
 
+void RecuperationAura::OnRemove() {
+    if (_regeneration) {
+        _regeneration->RemoveBuff();
+    }
+}
+
 void RecuperationAura::OnDamageApplied(const PlayerDamageSignal& signal) {
     if (_regeneration) {
         _regeneration->OnDamageApplied(signal);
@@ -120,15 +126,18 @@ void DeathInsuranceAura::FitResistance() {
         return;
     }
     _lastHealthLevel = level;
-    const float lostPercent = (1 - GetHealthPercent(Character())) * 100;
-    const float resistance = std::min(_entry.ResistanceBuffMinValue + lostPercent * _entry.ResistanceBuffStep,
-                                      _entry.ResistanceBuffMaxValue);
+    const float lost = 1 - GetHealthPercent(Character());
+    const float resistance =
+        std::min(_entry.ResistanceBuffMinValue + lost * _entry.ResistanceBuffStep * 100, _entry.ResistanceBuffMaxValue);
     ReplaceBuff(_resistanceBuff, std::make_shared<ResistanceBuff>(resistance + 1));
 }
 
 void DeathInsuranceAura::OnRemove() {
     if (_invulnerability) {
         _invulnerability->OnRemove();
+    }
+    if (_regeneration) {
+        _regeneration->RemoveBuff();
     }
     RemoveBuff(_deadlyAttackProtectionBuff);
     RemoveBuff(_resistanceBuff);

@@ -60,6 +60,7 @@ public:
     void OnInitialize(const AuraCore& core, players::Character& character,
                       const inventory::PassiveAbilityItem& abilityItem) override;
     void OnRefresh(float deltaTime) override;
+    void OnRemove() override;
     void OnDamageApplied(const PlayerDamageSignal& signal) override;
 
 private:

@@ -89,9 +89,10 @@ void CharacterBuffsObserver::Update(float) {
         fitRange();
 
         BuffsList& buffs = character.Buffs;
-        if (buffs.Added.empty() && buffs.Removed.empty()) {
+        if (buffs.Added.empty() && buffs.Removed.empty() && !character.IsModelReset) {
             continue;
         }
+        character.IsModelReset = false;
         std::ranges::move(std::exchange(buffs.Added, {}), std::back_inserter(buffs.List));
         for (const std::shared_ptr<IBuff>& buff : std::exchange(buffs.Removed, {})) {
             // A buff may be in the list more than once.

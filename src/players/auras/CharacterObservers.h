@@ -39,7 +39,7 @@ public:
     virtual void OnCharacterModelRebuilt(core::EntityId playerId, Character& character) = 0;
 };
 
-/// Rebuilds the current model of every character whose buffs changed, and fits its weapon to it.
+/// Rebuilds the current model of every character that came to life or whose buffs changed, and fits its weapon to it.
 class CharacterBuffsObserver final : public core::Implements<core::IUpdatable> {
 public:
     CharacterBuffsObserver(core::EntitiesContext& entities, const core::List<ICharacterModelListener>& modelListeners,

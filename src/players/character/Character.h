@@ -22,6 +22,7 @@ struct Character {
     CharacterModel BaseModel;                 // without buffs
     players::BuffedCharacter BuffedCharacter; // the working copy that buffs change
     CharacterModel CurrentModel;              // with buffs: what every rule reads
+    bool IsModelReset = false;                // came to life since buffs last reached the current model
     std::vector<DamageEntry> DamageReceived;  // waits for the damage system
     std::vector<DamageEntry> DamageApplied;   // since the character came to life, oldest first
     AurasList Auras;

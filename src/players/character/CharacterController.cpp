@@ -13,6 +13,7 @@ void CharacterController::OnPlayerEnable(const PlayerEnableSignal& signal) {
             _armorApplicator->ApplyArmor(signal.Player.Id, *model);
         }
     }
+    character.IsModelReset = true;
     Init(playerId);
     Announce(playerId, character);
 }

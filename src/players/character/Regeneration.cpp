@@ -60,18 +60,17 @@ void RegenerationLogicController::OnRefresh(float deltaTime) {
     if (!model) {
         return;
     }
-    if (model != _currentModel) {
+    _waitAfterDamageTime = model->WaitAfterDamageTime;
+    if (health >= model->TargetHealth) {
+        _isEnabled = false;
+        _currentModel = nullptr;
+        RemoveBuff();
+    } else if (model != _currentModel) {
         RemoveBuff();
         _buff = std::make_shared<RegenerationBuff>(model->HealthRegenerationSpeed);
         _characterController.AddBuff(_playerId, _buff);
         _isEnabled = true;
         _currentModel = model;
-        _waitAfterDamageTime = model->WaitAfterDamageTime;
-    }
-    if (health >= _currentModel->TargetHealth) {
-        _isEnabled = false;
-        _currentModel = nullptr;
-        RemoveBuff();
     }
 }
 

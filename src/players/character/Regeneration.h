@@ -53,10 +53,10 @@ public:
 
     void OnRefresh(float deltaTime);
     void OnDamageApplied(const PlayerDamageSignal& signal);
-
-private:
+    /// Ends the healing for now.
     void RemoveBuff();
 
+private:
     core::EntityId _playerId;
     const Character& _character;
     ICharacterController& _characterController;

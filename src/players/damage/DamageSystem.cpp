@@ -57,7 +57,8 @@ void DamageSystem::Update(float) {
         return;
     }
     for (auto [id, character] : _characters.All()) {
-        if (character.DamageReceived.empty()) {
+        // Who was hit in the moment of the return has no buffs yet, nor the protection they give: the hit waits.
+        if (character.DamageReceived.empty() || character.IsModelReset) {
             continue;
         }
         // What listeners add to the queue waits for the next update.
