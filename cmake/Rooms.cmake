@@ -39,7 +39,7 @@ function(fracas_room name)
     target_include_directories(${name} ${scope} ${include_root})
     target_link_libraries(${name} ${scope} ${ROOM_LINK})
 
-    if(tests)
+    if(tests AND GTest_FOUND)
         add_executable(${name}-tests ${tests})
         target_include_directories(${name}-tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
         target_link_libraries(${name}-tests PRIVATE ${name} GTest::gmock GTest::gtest_main)

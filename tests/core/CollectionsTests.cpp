@@ -10,17 +10,9 @@ using testing::ElementsAre;
 
 TEST(Collections, ShuffleDrawsOnceAnElementOverTheWholeList) {
     core::RandomProvider random;
-    core::RandomProvider same;
-    random.SetSeed(3);
-    same.SetSeed(3);
-    const std::string shuffled = core::Shuffled(std::string("ABCDEFGH"), random);
-    EXPECT_EQ(random.CallsCountDebug(), 8);
-    std::string expected = "ABCDEFGH";
-    for (char& letter : expected) {
-        std::swap(letter, expected[same.Next(8)]);
-    }
-    EXPECT_EQ(shuffled, expected);
-    EXPECT_NE(shuffled, "ABCDEFGH");
+    random.SetSeed(8); // draws 2, 0, 1
+    EXPECT_EQ(core::Shuffled(std::string("ABC"), random), "BAC");
+    EXPECT_EQ(random.CallsCountDebug(), 3);
 }
 
 TEST(Collections, ListsAreCutInOrder) {

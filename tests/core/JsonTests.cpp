@@ -89,6 +89,7 @@ TEST(Json, EverythingComesBackInACopyOfItsOwn) {
     arena.Map = MapId("Pit");
     arena.Curve = CustomCurve({{0, 1}, {2, 3, 0, std::numeric_limits<float>::infinity()}}, CustomCurve::WrapMode::Loop);
     arena.Clock = 0.1234567890123;
+    arena.Flag->Position[1] = std::numeric_limits<float>::max(); // its shortest text is a little larger
 
     const Arena copy = Clone(arena);
     EXPECT_EQ(ToJson(copy), ToJson(arena));
@@ -116,6 +117,11 @@ TEST(Json, AbsentKeysKeepDefaultsAndPopulatingAddsToLists) {
     Populate(arena, text, "test");
     EXPECT_THAT(arena.Waves, ElementsAre(1, 2, 3, 4, 5));
     EXPECT_EQ(arena.Points.Count(), 2u);
+
+    // Only what was there before is added to: a new item's own defaults give way.
+    ListContainer<Arena> arenas{{Arena()}};
+    Populate(arenas, R"({"List": [{"Waves": [3]}]})", "test");
+    EXPECT_THAT(arenas.List.at(1).Waves, ElementsAre(3));
 }
 
 TEST(Json, ErrorsNameSourceFieldAndReason) {

@@ -23,6 +23,7 @@ TEST(Random, DrawsTheNumbersOfItsSeed) {
     const auto next = [](core::Random& random) { return random.Next(); };
     EXPECT_THAT(Five(0, next), ElementsAre(1559595546, 1755192844, 1649316166, 1198642031, 442452829));
     EXPECT_THAT(Five(0, [](core::Random& random) { return random.Next(100); }), ElementsAre(72, 81, 76, 55, 20));
+    EXPECT_THAT(Five(INT32_MAX, next), ElementsAre(1559595546, 1755192844, 1649316172, 1198642031, 442452829));
     EXPECT_EQ(Five(INT32_MIN, next), Five(INT32_MAX, next));
     EXPECT_THROW(core::Random(0).Next(-1), core::ArgumentOutOfRangeError);
     EXPECT_THROW(core::Random(0).Next(2, 1), core::ArgumentOutOfRangeError);

@@ -18,6 +18,9 @@ TEST(Text, FillsPositionalItems) {
     using core::Format;
     EXPECT_EQ(Format("{1} before {0}, {1} again", 1, "two"), "two before 1, two again");
     EXPECT_EQ(Format("{0} {1:F2} {2:D3} {3}", 0.1f, 2.345, -7, core::LogLevel::Warning), "0.1 2.35 -007 Warning");
+    EXPECT_EQ(Format("{0:D3} {1} {1:D3}", INT64_MIN, UINT64_MAX),
+              "-9223372036854775808 18446744073709551615 18446744073709551615");
+    EXPECT_THROW(Format("{0:D3}", 0.5), core::ArgumentError);
     EXPECT_THROW(Format("{2}", 1), core::ArgumentError);
     EXPECT_THROW(Format("{0", 1), core::ArgumentError);
 }

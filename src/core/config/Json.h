@@ -10,6 +10,7 @@
 #include "core/text/TypeName.h"
 
 #include <array>
+#include <cmath>
 #include <limits>
 #include <memory>
 #include <span>
@@ -22,7 +23,8 @@
 
 namespace core {
 
-/// Whether what a list or table holds already is dropped when it is read.
+/// Whether what a list or table holds already is dropped when it is read. What is made while reading starts from its
+/// defaults and drops theirs.
 enum class EJsonRead { Replace, Add };
 
 /// How a type is written and read; specialise it for a type that is neither a value nor a described record.
@@ -142,7 +144,11 @@ struct JsonForm {
         } else if constexpr (std::is_enum_v<T>) {
             ReadEnum(node, value);
         } else if constexpr (std::is_floating_point_v<T>) {
-            value = static_cast<T>(node.Number(std::numeric_limits<T>::max()));
+            const double number = node.Number();
+            value = static_cast<T>(number);
+            if (std::isinf(value) && !std::isinf(number)) {
+                node.Fail("the number is too large");
+            }
         } else if constexpr (std::signed_integral<T>) {
             value = static_cast<T>(node.Signed(std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
         } else if constexpr (std::unsigned_integral<T>) {
@@ -226,7 +232,7 @@ struct JsonForm<std::vector<T>> {
         }
         for (size_t index = 0, count = node.IsNull() ? 0 : node.ItemCount(); index < count; ++index) {
             T item{};
-            JsonForm<T>::Read(node.Item(index), item, mode);
+            JsonForm<T>::Read(node.Item(index), item, EJsonRead::Replace);
             list.push_back(std::move(item));
         }
     }
@@ -267,7 +273,7 @@ struct JsonForm<Dictionary<K, V, H>> {
         }
         for (size_t index = 0, count = node.IsNull() ? 0 : node.MemberCount(); index < count; ++index) {
             V value{};
-            JsonForm<V>::Read(node.Member(index), value, mode);
+            JsonForm<V>::Read(node.Member(index), value, EJsonRead::Replace);
             dictionary.Set(detail::JsonKey<K>(node, node.MemberKey(index)), std::move(value));
         }
     }
@@ -286,6 +292,7 @@ struct JsonForm<std::optional<T>> {
         }
         if (!value) {
             value.emplace();
+            mode = EJsonRead::Replace;
         }
         JsonForm<T>::Read(node, *value, mode);
     }
@@ -297,10 +304,10 @@ struct JsonForm<std::shared_ptr<T>> {
         value ? JsonForm<T>::Write(writer, *value) : writer.Null();
     }
     /// Always a new object: others may hold the old one.
-    static void Read(const JsonNode& node, std::shared_ptr<T>& value, EJsonRead mode) {
+    static void Read(const JsonNode& node, std::shared_ptr<T>& value, EJsonRead) {
         value = node.IsNull() ? nullptr : std::make_shared<T>();
         if (value) {
-            JsonForm<T>::Read(node, *value, mode);
+            JsonForm<T>::Read(node, *value, EJsonRead::Replace);
         }
     }
 };

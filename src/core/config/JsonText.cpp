@@ -139,7 +139,7 @@ uint64_t JsonNode::Unsigned(uint64_t maximum) const {
     return static_cast<uint64_t>(Signed(0, static_cast<int64_t>(std::min<uint64_t>(maximum, INT64_MAX))));
 }
 
-double JsonNode::Number(double maximum) const {
+double JsonNode::Number() const {
     if (const auto* text = std::get_if<std::string>(&_value->Data)) {
         constexpr double infinity = std::numeric_limits<double>::infinity();
         if (*text == "NaN") {
@@ -155,11 +155,7 @@ double JsonNode::Number(double maximum) const {
     if (const auto* whole = std::get_if<uint64_t>(&_value->Data)) {
         return static_cast<double>(*whole);
     }
-    const double value = As<double>("a number");
-    if (std::abs(value) > maximum) {
-        Fail("the number is too large");
-    }
-    return value;
+    return As<double>("a number");
 }
 
 const std::string& JsonNode::Text() const {

@@ -42,7 +42,7 @@ public:
     int64_t Signed(int64_t minimum, int64_t maximum) const;
     uint64_t Unsigned(uint64_t maximum) const;
     /// Also "NaN", "Infinity" and "-Infinity", which JSON has no numbers for.
-    double Number(double maximum) const;
+    double Number() const;
     const std::string& Text() const;
 
     size_t ItemCount() const;

@@ -63,7 +63,7 @@ public:
 
     /// Found under its own class too.
     Binder& AndSelf() { return BindSelf(), *this; }
-    /// Found under its own class and not under its interfaces.
+    /// Found under its own class and not under its interfaces, so nothing updates or disposes it either.
     Binder& OnlySelf() { return BindOnly({KeyOf<T>()}), *this; }
     /// Found under the named interfaces only.
     template <class... I>

@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <memory>
-#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -20,7 +19,7 @@ class AContext {
 public:
     /// One component as inspection sees it.
     struct Component {
-        std::string_view type;
+        TypeKey type;
         std::shared_ptr<void> object;
     };
 
@@ -31,7 +30,7 @@ public:
             throw ArgumentError("A component must be an object.", "component");
         }
         TableOf<T>().Add(id, component.get());
-        _values.GetOrAdd(id).push_back({TypeName<T>(), std::move(component)});
+        _values.GetOrAdd(id).push_back({KeyOf<T>(), std::move(component)});
     }
 
     /// Removes the entity's component of the class, if there is one.
@@ -41,7 +40,7 @@ public:
             return;
         }
         std::vector<Component>& components = _values.At(id);
-        const auto found = std::ranges::find(components, std::string_view(TypeName<T>()), &Component::type);
+        const auto found = std::ranges::find(components, KeyOf<T>(), &Component::type);
         const std::shared_ptr<void> last = std::move(found->object); // ends when the store is whole again
         components.erase(found);
         if (components.empty()) {
@@ -97,7 +96,7 @@ public:
         if (!Has<T>(id)) {
             return nullptr;
         }
-        const auto found = std::ranges::find(_values.At(id), std::string_view(TypeName<T>()), &Component::type);
+        const auto found = std::ranges::find(_values.At(id), KeyOf<T>(), &Component::type);
         return std::static_pointer_cast<T>(found->object);
     }
 

@@ -26,7 +26,7 @@ static std::string TimeText(std::chrono::system_clock::time_point now) {
 
 void Logger::SetLogger(std::shared_ptr<ILogger> logger) {
     const std::lock_guard lock(sinkMutex);
-    sink = std::move(logger);
+    sink.swap(logger); // the old one ends outside the lock: it may log
 }
 
 void Logger::SetLevel(LogLevel level) {

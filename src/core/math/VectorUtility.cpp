@@ -37,11 +37,11 @@ Vector3 ProjectOnPlane(const Vector3& vector, const Vector3& planeNormal) {
 }
 
 Vector3 ClampMagnitude(const Vector3& vector, float maxLength) {
-    if (vector.length2() <= maxLength * maxLength) {
-        return vector;
+    if (vector.length2() > maxLength * maxLength) {
+        const float length = vector.length();
+        return {vector.x() / length * maxLength, vector.y() / length * maxLength, vector.z() / length * maxLength};
     }
-    const float length = vector.length();
-    return {vector.x() / length * maxLength, vector.y() / length * maxLength, vector.z() / length * maxLength};
+    return vector;
 }
 
 } // namespace Vector3Utility
@@ -53,11 +53,11 @@ float Angle(Vector2 from, Vector2 to) {
 }
 
 Vector2 ClampMagnitude(Vector2 vector, float maxLength) {
-    if (vector.Dot(vector) <= maxLength * maxLength) {
-        return vector;
+    if (vector.Dot(vector) > maxLength * maxLength) {
+        const float length = vector.Length();
+        return {vector.x / length * maxLength, vector.y / length * maxLength};
     }
-    const float length = vector.Length();
-    return {vector.x / length * maxLength, vector.y / length * maxLength};
+    return vector;
 }
 
 } // namespace Vector2Utility

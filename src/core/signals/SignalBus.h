@@ -13,8 +13,9 @@
 //         using Subscriber = IExplosionBusSubscriber; // where it is heard
 //         ...
 //     };
-//     class ExplosionSignalBus final : public core::Extends<core::BaseSignalBus<IExplosionBus,
-//     IExplosionBusSubscriber>> { public:
+//     using ExplosionBusBase = core::BaseSignalBus<IExplosionBus, IExplosionBusSubscriber>;
+//     class ExplosionSignalBus final : public core::Extends<ExplosionBusBase> {
+//     public:
 //         ExplosionSignalBus() { DeclareSignal<ExplosionSignal>(); }
 //     };
 

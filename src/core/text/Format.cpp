@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include <charconv>
+#include <utility>
 
 namespace core {
 
@@ -24,24 +25,23 @@ static std::string FormatItem(const FormatArgument& argument, std::string_view s
     if (style.empty()) {
         return std::visit([](const auto& value) { return ToText(value); }, argument);
     }
-    int digits = style.front() == 'F' ? 2 : 0;
+    const char kind = style.front();
+    int digits = kind == 'F' ? 2 : 0;
     std::from_chars(style.data() + 1, style.data() + style.size(), digits);
-    const auto* whole = std::get_if<long long>(&argument);
-    if (style.front() == 'D' && whole) {
-        return fmt::format("{}{:0{}}", *whole < 0 ? "-" : "", *whole < 0 ? -*whole : *whole, digits);
-    }
-    if (style.front() == 'F' && !std::holds_alternative<std::string>(argument)) {
-        const double number = std::visit(
-            [](const auto& value) {
-                if constexpr (std::is_arithmetic_v<std::decay_t<decltype(value)>>) {
-                    return static_cast<double>(value);
-                }
-                return 0.0;
-            },
-            argument);
-        return fmt::format("{:.{}f}", number, digits);
-    }
-    throw ArgumentError("Unknown format item ':" + std::string(style) + "'", "pattern");
+    const auto format = [&]<class T>(const T& value) -> std::string {
+        if constexpr (std::is_arithmetic_v<T>) {
+            if (kind == 'F') {
+                return fmt::format("{:.{}f}", static_cast<double>(value), digits);
+            }
+        }
+        if constexpr (std::is_integral_v<T>) {
+            if (kind == 'D') {
+                return fmt::format("{:0{}}", value, digits + std::cmp_less(value, 0)); // the sign takes a place
+            }
+        }
+        throw ArgumentError("Unknown format item ':" + std::string(style) + "'", "pattern");
+    };
+    return std::visit(format, argument);
 }
 
 std::string FormatItems(std::string_view pattern, std::initializer_list<FormatArgument> arguments) {

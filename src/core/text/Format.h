@@ -49,12 +49,16 @@ std::string ToText(const T& value) {
 
 namespace detail {
 
-using FormatArgument = std::variant<long long, float, double, std::string>;
+using FormatArgument = std::variant<long long, unsigned long long, float, double, std::string>;
 
 template <class T>
 FormatArgument ToFormatArgument(const T& value) {
-    if constexpr (std::integral<T> && !std::same_as<T, bool> && !std::same_as<T, char>) {
+    if constexpr (std::same_as<T, bool> || std::same_as<T, char>) {
+        return ToText(value);
+    } else if constexpr (std::signed_integral<T>) {
         return static_cast<long long>(value);
+    } else if constexpr (std::unsigned_integral<T>) {
+        return static_cast<unsigned long long>(value);
     } else if constexpr (std::floating_point<T>) {
         return value;
     } else {

@@ -97,7 +97,9 @@ void JsonForm<players::DamageMultiplier>::Write(JsonWriter& writer, const player
 void JsonForm<players::DamageMultiplier>::Read(const JsonNode& node, players::DamageMultiplier& value, EJsonRead) {
     for (const inventory::EDamageType type : players::AllDamageTypes) {
         if (const std::optional<JsonNode> factor = node.Find(ToText(type))) {
-            value.SetValue(type, static_cast<float>(factor->Number(std::numeric_limits<float>::max())));
+            float number = 0;
+            JsonForm<float>::Read(*factor, number, EJsonRead::Replace);
+            value.SetValue(type, number);
         }
     }
 }
