@@ -8,15 +8,6 @@
 
 namespace core {
 
-std::string IConfigReader::RecordPath(std::string_view name, std::string_view category) {
-    return std::string(category.empty() ? DefaultCategory : category) + "/" + std::string(name);
-}
-
-std::string_view IConfigReader::TextOf(std::string_view name, std::string_view category) const {
-    const std::span<const uint8_t> bytes = GetRawData(name, category);
-    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
-}
-
 /// In the order of their names, which the file system does not promise.
 static std::vector<std::filesystem::path> EntriesOf(const std::filesystem::path& folder) {
     std::vector<std::filesystem::path> entries;

@@ -1,15 +1,8 @@
 #include "core/config/GameSceneSerializer.h"
 
 #include "core/logging/Logger.h"
-#include "core/math/QuaternionUtility.h"
 
 namespace core {
-
-SpawnPointInfo::SpawnPointInfo(const Vector3& position, const Quaternion& rotation, const Vector3& localScale)
-    : _position(position),
-      _forward(QuaternionUtility::Rotate(rotation, {0, 0, 1})),
-      _localScale(localScale),
-      _tempQuaternion{rotation.x(), rotation.y(), rotation.z(), rotation.w()} {}
 
 ConfigSerializeData GameSceneSerializer::Serialize(const std::string& sceneName,
                                                    const std::vector<const IGameSceneDataSerializable*>& contributors) {

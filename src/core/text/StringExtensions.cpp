@@ -1,9 +1,7 @@
 #include "core/text/StringExtensions.h"
 
 #include "core/logging/Logger.h"
-#include "core/text/StringConverter.h"
 
-#include <boost/algorithm/string/predicate.hpp>
 #include <boost/algorithm/string/replace.hpp>
 
 namespace core {
@@ -16,17 +14,4 @@ std::string FormatInsertValue(std::string_view text, std::string_view paramName,
     return boost::replace_all_copy(std::string(text), "{" + std::string(paramName) + "}", paramValue);
 }
 
-namespace detail {
-
-std::string_view TrimBlanks(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n";
-    const size_t first = text.find_first_not_of(blanks);
-    return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(blanks) - first + 1);
-}
-
-bool EqualIgnoringCase(std::string_view a, std::string_view b) {
-    return boost::iequals(a, b, std::locale::classic());
-}
-
-} // namespace detail
 } // namespace core
