@@ -42,14 +42,15 @@ PhysCollisionCapsule::PhysCollisionCapsule(const PhysColliderCapsuleInfo& info, 
 
 PhysCollisionMesh::PhysCollisionMesh(const PhysMeshInfo& mesh, const core::Vector3& scale)
     : _triangles(std::make_unique<btTriangleMesh>()) {
-    const auto corner = [&](size_t place) -> const core::Vector3& {
-        if (place >= mesh.Indices.size() || static_cast<size_t>(mesh.Indices[place]) >= mesh.Vertices.size()) {
-            throw core::ArgumentOutOfRangeError("The mesh " + mesh.Name + " has no such corner.", "Indices");
-        }
-        return mesh.Vertices[static_cast<size_t>(mesh.Indices[place])];
-    };
+    mesh.CheckTriangles();
+    if (mesh.Indices.empty()) {
+        throw core::ArgumentError("The mesh \"" + mesh.Name + "\" has no triangles to collide with.", "mesh");
+    }
+    for (const core::Vector3& vertex : mesh.Vertices) {
+        _triangles->findOrAddVertex(vertex, false); // looking for equal ones takes seconds on large maps
+    }
     for (size_t i = 0; i < mesh.Indices.size(); i += 3) {
-        _triangles->addTriangle(corner(i), corner(i + 1), corner(i + 2), true);
+        _triangles->addTriangleIndices(mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
     }
     _shape = std::make_unique<btBvhTriangleMeshShape>(_triangles.get(), true);
     _shape->setLocalScaling(scale);

@@ -23,7 +23,8 @@ Guid ParseGuid(const std::string& text) {
 void PhysMeshInfo::CheckTriangles() const {
     const auto isVertex = [&](int32_t index) { return index >= 0 && std::cmp_less(index, Vertices.size()); };
     if (Indices.size() % 3 != 0 || !std::ranges::all_of(Indices, isVertex)) {
-        throw core::FormatError("The triangles of mesh \"" + Name + "\" don't fit its vertices.");
+        throw core::ArgumentOutOfRangeError("The triangles of mesh \"" + Name + "\" don't fit its vertices.",
+                                            "Indices");
     }
 }
 

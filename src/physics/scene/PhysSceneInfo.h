@@ -83,8 +83,7 @@ struct PhysRigidbodyInfo {
     float Mass = 1;
     bool UseGravity = false; // true takes the world's gravity away from the body
     bool IsKinematic = false;
-    int32_t FreezeMask = 0;                     // 2, 4, 8 position x, y, z; 16, 32, 64 rotation x, y, z
-    std::vector<PhysColliderInfo> ColliderInfo; // not stored: the world gathers the transform's colliders here
+    int32_t FreezeMask = 0; // 2, 4, 8 position x, y, z; 16, 32, 64 rotation x, y, z
 
     bool operator==(const PhysRigidbodyInfo&) const = default;
 };

@@ -110,9 +110,9 @@ TEST(SceneFormat, DamageIsNamed) {
     EXPECT_NO_THROW(readMesh(mesh));
     EXPECT_THROW(readMesh(mesh, 'x'), core::FormatError);
     mesh.Indices = {0, 1, 3};
-    EXPECT_THROW(readMesh(mesh), core::FormatError);
+    EXPECT_THROW(readMesh(mesh), core::ArgumentOutOfRangeError);
     mesh.Indices = {0, 1};
-    EXPECT_THROW(readMesh(mesh), core::FormatError);
+    EXPECT_THROW(readMesh(mesh), core::ArgumentOutOfRangeError);
 
     PhysSceneInfo twins;
     twins.PhysMeshInfos.Add(WedgeId, Wedge(OtherId));
