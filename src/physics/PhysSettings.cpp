@@ -1,32 +1,36 @@
 #include "physics/PhysSettings.h"
 
 #include "core/Errors.h"
+#include "core/collections/Dictionary.h"
 #include "core/logging/Logger.h"
 
 #include <algorithm>
 
 namespace physics {
 
+template <class T>
+static const T* FindNamed(const std::vector<T>& records, const std::string& name) {
+    const auto found = std::ranges::find(records, name, &T::_name);
+    return found == records.end() ? nullptr : &*found;
+}
+
 void RawPhysSettings::Initialize() {
-    if (!_templatesByName.IsEmpty()) {
-        return;
-    }
-    for (size_t i = 0; i < _serializedTemplates.size(); ++i) {
-        _templatesByName.Add(_serializedTemplates[i]._name, i);
+    core::Dictionary<std::string, bool> names;
+    for (const PhysSerializedTemplate& stored : _serializedTemplates) {
+        names.Add(stored._name, true);
     }
 }
 
 const PhysSerializedTemplate* RawPhysSettings::GetSerializedTemplate(const std::string& name) const {
-    if (const size_t* place = _templatesByName.Find(name)) {
-        return &_serializedTemplates[*place];
+    if (const auto* found = FindNamed(_serializedTemplates, name)) {
+        return found;
     }
     core::Logger::LogException(core::KeyNotFoundError("PhysSerializedTemplate not found: " + name + ";"));
     return _defaultPhysObject ? &*_defaultPhysObject : nullptr;
 }
 
 const PhysSerializedScene* RawPhysSettings::GetSerializedScene(const std::string& name) const {
-    const auto found = std::ranges::find(_serializedScenes, name, &PhysSerializedScene::_name);
-    return found == _serializedScenes.end() ? nullptr : &*found;
+    return FindNamed(_serializedScenes, name);
 }
 
 } // namespace physics

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/collections/Dictionary.h"
 #include "core/container/Implements.h"
 #include "core/math/Vectors.h"
 #include "core/mediation/Lifecycle.h"
@@ -52,7 +51,7 @@ public:
     const PhysSerializedTemplate* GetSerializedTemplate(const std::string& name) const override;
     const PhysSerializedScene* GetSerializedScene(const std::string& name) const override;
 
-    /// Indexes the templates by name; two of one name are an error.
+    /// Two templates of one name are an error.
     void Initialize() override;
 
     physics::PhysEngineType _physEngineType = physics::PhysEngineType::Engine;
@@ -63,8 +62,6 @@ public:
     std::optional<PhysSerializedTemplate> _defaultPhysObject;
 
 private:
-    core::Dictionary<std::string, size_t> _templatesByName;
-
     BOOST_DESCRIBE_CLASS(RawPhysSettings, (),
                          (_physEngineType, _gravity, _layers, _serializedTemplates, _serializedScenes,
                           _defaultPhysObject),

@@ -73,7 +73,6 @@ private:
     friend class PhysTransform;
     void Remove(const PhysTransform& transform);
 
-    void AddMaterials(const PhysSceneInfo& scene);
     const PhysMatBullet* FindMaterial(std::string_view name) const;
     void Attach(PhysTransform& transform, std::shared_ptr<APhysCollisionObject> object);
 
