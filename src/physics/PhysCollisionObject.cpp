@@ -71,8 +71,11 @@ void APhysCollisionObject::SetMaterial(const PhysMatBullet& material) {
 void APhysCollisionObject::SetTrs(const core::Vector3& position, const core::Quaternion& rotation) {
     const btTransform pose(rotation, position + _shape->Offset);
     _native->setWorldTransform(pose);
-    // Bounds reach to the interpolated pose: left behind, it would keep contacts with all that lies between.
-    _native->setInterpolationWorldTransform(pose);
+    if (!_native->isKinematicObject()) {
+        // Bounds reach to the interpolated pose: left behind, it would keep contacts with all that lies between.
+        // Kinematic bodies have no such bounds, and take the speed with which they carry others from the difference.
+        _native->setInterpolationWorldTransform(pose);
+    }
     OnPlaced();
     if (_isInWorld) {
         // Queries test the bounds first, and Bullet renews those only when it steps.

@@ -104,8 +104,13 @@ void PhysTransform::SetParent(const std::shared_ptr<PhysTransform>& parent) {
         return;
     }
     parent->_children.push_back(self);
+    core::Vector3 parentScale = parent->_scale;
+    for (int axis = 0; axis < 3; ++axis) {
+        // What is flat can't be undone; without this the child would be nowhere.
+        parentScale[axis] = parentScale[axis] == 0 ? 1 : parentScale[axis];
+    }
     _localTrs = Transformation(_scale, _rotation, _position) *
-                Transformation(parent->_scale, parent->_rotation, parent->_position).Inverse();
+                Transformation(parentScale, parent->_rotation, parent->_position).Inverse();
     _localPosition = _localTrs.Origin();
     _isAtParent = false;
 }

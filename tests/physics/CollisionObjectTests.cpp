@@ -78,6 +78,8 @@ TEST(PhysCollisionObject, MeshesAreHitAndDamagedOnesRefused) {
         scene.PhysMeshInfos.At({}).Indices = damaged;
         EXPECT_THROW(test.AddScene(scene), core::ArgumentOutOfRangeError);
     }
+    scene.PhysMeshInfos.At({}).Indices = {};
+    EXPECT_THROW(test.AddScene(scene), core::ArgumentError);
 }
 
 TEST(PhysCollisionObject, TheFirstMaterialOfANameCounts) {
@@ -157,6 +159,18 @@ TEST(PhysRigidbody, AKinematicBodyStaysWhereItIsPut) {
     EXPECT_TRUE(IsNear(lift->Rigidbody()->LinearVelocity(), {0, 0, 0}));
     test.Run(30);
     EXPECT_LT(lift->Position().y(), 6);
+}
+
+TEST(PhysRigidbody, AMovingKinematicBodyCarriesWhatStandsOnIt) {
+    TestWorld test;
+    const auto lift = test.Add({.scale = {20, 1, 20}, .layer = 1, .mass = 1});
+    lift->Rigidbody()->SetKinematic(true);
+    const auto crate = test.Add({.position = {0, 1, 0}, .layer = 1, .mass = 1});
+    for (int step = 0; step < 60; ++step) {
+        lift->SetPosition(lift->Position() + btVector3(0.02f, 0, 0));
+        test.Run(1);
+    }
+    EXPECT_GT(crate->Position().x(), 0.8f);
 }
 
 TEST(PhysRigidbody, CanBeMadeImmovableOrFrozenAndReleased) {

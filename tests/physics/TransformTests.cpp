@@ -39,6 +39,14 @@ TEST(PhysTransform, AChildKeepsItsPlaceWhenAttachedAndFollowsItsParent) {
     EXPECT_THROW(parent->SetParent(child), core::ArgumentError);
 }
 
+TEST(PhysTransform, AFlatParentKeepsItsChildren) {
+    TestWorld test;
+    const auto sheet = test.Add({.position = {1, 2, 0}, .scale = {3, 0, 3}, .shape = {}});
+    const auto child = test.Add({.position = {4, 2, 1}, .parent = sheet});
+    test.world->Update();
+    EXPECT_TRUE(IsNear(child->Position(), {4, 2, 1}));
+}
+
 TEST(PhysTransform, ScaleShowsWithTheNextMove) {
     TestWorld test;
     const auto thing = test.Add({.scale = {2, 2, 2}});

@@ -1,6 +1,7 @@
 #include "physics/queries/PhysAPI.h"
 
 #include "core/logging/Logger.h"
+#include "core/math/Angles.h"
 #include "physics/PhysCollisionObject.h"
 #include "physics/PhysTransform.h"
 #include "physics/PhysWorld.h"
@@ -124,7 +125,8 @@ bool PhysAPI::ShapeCast(const core::Vector3& origin, const core::Vector3& direct
     callback.m_collisionFilterMask = QueryMask(layerMask);
 
     // Upright, and turned so that the shape's +z looks along the cast.
-    const btQuaternion facing(btVector3(0, 1, 0), std::atan2(direction.x(), direction.z()));
+    const float halfTurn = core::trig::Atan2(direction.x(), direction.z()) * 0.5f;
+    const btQuaternion facing(0, core::trig::Sin(halfTurn), 0, core::trig::Cos(halfTurn));
     _world.NativeWorld().convexSweepTest(&shape, btTransform(facing, origin), btTransform(facing, end), callback);
     Fill(hit, callback, callback.m_hitCollisionObject, origin);
     return callback.hasHit();
