@@ -23,7 +23,8 @@ void RawPhysInitializationInstaller::InstallBindings() {
     container
         .BindMade<PhysWorldBullet>([](core::Container& c) -> PhysWorldBullet& { return c.Get<PhysEngine>().World(); })
         .As<IPhysWorld>(); // not as a disposable: the engine ends it
-    container.BindMade<PhysAPI>([](core::Container& c) -> PhysAPI& { return c.Get<PhysEngine>().World().PhysAPI(); });
+    container.BindMade<IPhysAPI>([](core::Container& c) -> IPhysAPI& { return c.Get<IPhysWorld>().PhysAPI(); })
+        .OnlySelf();
     container.Bind<PhysSpawner>();
     container.Bind<PhysSceneHelper>().AtOnce();
     container.Bind<PhysCreator>();

@@ -52,7 +52,7 @@ public:
     explicit PhysWorldBullet(const IPhysSettings& settings, btIDebugDraw* debugDraw = nullptr);
     ~PhysWorldBullet() override;
 
-    physics::PhysAPI& PhysAPI() override { return _queries; }
+    IPhysAPI& PhysAPI() override { return _queries; }
     PhysCallbacksController& Callbacks() override { return _callbacks; }
     btIDebugDraw* DebugDraw() override { return _debugDraw; }
     const IPhysSettings& PhysSettings() const override { return _settings; }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/container/Implements.h"
 #include "physics/queries/IPhysAPI.h"
 
 namespace physics {
@@ -8,11 +7,10 @@ namespace physics {
 class PhysWorldBullet;
 
 /// Answers queries about one world with Bullet's ray and sweep tests. A disposed world has nothing to hit.
-class PhysAPI final : public core::Implements<IPhysAPI> {
+class PhysAPI final : public IPhysAPI {
 public:
     explicit PhysAPI(PhysWorldBullet& world) : _world(world) {}
 
-    using IPhysAPI::Raycast;
     bool Raycast(const core::Vector3& origin, const core::Vector3& direction, RaycastHitResult& hit, float maxDistance,
                  int layerMask, bool queryTriggers, std::span<const btCollisionObject* const> ignored) override;
     bool SphereCast(const core::Vector3& origin, float radius, const core::Vector3& direction, RaycastHitResult& hit,
