@@ -30,7 +30,7 @@ public:
 
 } // namespace
 
-std::string RunHeadless(float seconds, int32_t seed) {
+void RunHeadless(float seconds, int32_t seed, const TellLine& tell) {
     constexpr int framesPerSecond = 60;
     constexpr float frameTime = 1.0f / framesPerSecond;
 
@@ -44,7 +44,7 @@ std::string RunHeadless(float seconds, int32_t seed) {
     auto& driver = project.Get<physics::UpdateProvider>();
 
     match::SampleMatch match(project, {});
-    MatchStory story(clock, match);
+    MatchStory story(clock, match, tell);
     const double frames = std::round(seconds / frameTime);
     for (int64_t frame = 1; frame <= frames; ++frame) {
         clock.Advance(frameTime);
@@ -57,7 +57,7 @@ std::string RunHeadless(float seconds, int32_t seed) {
     }
     match.Container().Get<core::IEngineEventMediator>().OnApplicationQuit();
     const uint64_t state = physics::StateHash(match.Container().Get<physics::PhysEngine>().World());
-    return story.Text() + fmt::format("state {:016x}\n", state);
+    tell(fmt::format("state {:016x}\n", state));
 }
 
 } // namespace app

@@ -36,8 +36,8 @@ const char* NameOf(ECharacterState state) {
 
 } // namespace
 
-MatchStory::MatchStory(const core::HostClock& clock, match::SampleMatch& match)
-    : _clock(clock), _match(match), _entities(match.Container().Get<core::EntitiesContext>()) {
+MatchStory::MatchStory(const core::HostClock& clock, match::SampleMatch& match, TellLine tell)
+    : _clock(clock), _entities(match.Container().Get<core::EntitiesContext>()), _tell(std::move(tell)) {
     auto& bus = match.Container().Get<IPlayerBusSubscriber>();
     bus.Subscribe<PlayerDamageSignal>(_subscriptions, [this](const PlayerDamageSignal& signal) { OnDamage(signal); });
     bus.Subscribe<PlayerDeadSignal>(_subscriptions, [this](const PlayerDeadSignal& signal) { OnDead(signal); });
@@ -102,7 +102,7 @@ const std::string& MatchStory::NameOf(core::EntityId player) const {
 }
 
 void MatchStory::Tell(const std::string& line) {
-    _text += fmt::format("{:7.2f}  {}\n", _clock.GameSeconds(), line);
+    _tell(fmt::format("{:7.2f}  {}\n", _clock.GameSeconds(), line));
 }
 
 } // namespace app

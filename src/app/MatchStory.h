@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/HeadlessGame.h"
 #include "core/time/HostClock.h"
 #include "match/SampleMatch.h"
 #include "players/movement/CharacterContext.h"
@@ -9,15 +10,13 @@
 
 namespace app {
 
-/// Writes down what happens in a match, one line each, as a player would tell it.
+/// Tells what happens in a match, one line each, as a player would tell it.
 class MatchStory {
 public:
-    MatchStory(const core::HostClock& clock, match::SampleMatch& match);
+    MatchStory(const core::HostClock& clock, match::SampleMatch& match, TellLine tell);
 
     /// How the match stands now.
     void Summarize();
-
-    const std::string& Text() const { return _text; }
 
 private:
     void OnDamage(const players::PlayerDamageSignal& signal);
@@ -29,10 +28,9 @@ private:
     void Tell(const std::string& line);
 
     const core::HostClock& _clock;
-    match::SampleMatch& _match;
     core::EntitiesContext& _entities;
     core::Dictionary<players::EPlayerTeam, int> _kills;
-    std::string _text;
+    TellLine _tell;
     core::Lifetime _subscriptions;
 };
 

@@ -34,10 +34,16 @@ TEST(Program, ReadsItsArguments) {
     }
 }
 
+std::string StoryOf(float seconds, int32_t seed) {
+    std::string story;
+    app::RunHeadless(seconds, seed, [&](std::string_view line) { story += line; });
+    return story;
+}
+
 TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
-    const std::string first = app::RunHeadless(30, 7);
-    EXPECT_EQ(first, app::RunHeadless(30, 7));
-    const std::string other = app::RunHeadless(30, 8);
+    const std::string first = StoryOf(30, 7);
+    EXPECT_EQ(first, StoryOf(30, 7));
+    const std::string other = StoryOf(30, 8);
     EXPECT_NE(first.substr(first.find("state ")), other.substr(other.find("state ")));
 
     for (const char* line : {" hits ", "the armour holds", " is killed by ", " is back", " takes off", " is put ashore",

@@ -1,6 +1,7 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
 #include "core/Errors.h"
+#include "core/logging/EngineLogger.h"
 #include "sandbox/Sandbox.h"
 
 #include <cstdio>
@@ -15,7 +16,10 @@ static void Run(const app::Arguments& arguments) {
     if (arguments.isHelp) {
         std::fputs(app::HelpText().c_str(), stdout);
     } else if (arguments.isHeadless) {
-        std::fputs(app::RunHeadless(arguments.seconds, arguments.seed).c_str(), stdout);
+        core::Logger::SetLevel(core::LogLevel::Warning); // what is below would drown the story
+        core::Logger::SetLogger(std::make_shared<core::EngineLogger>(core::WriteToTerminal));
+        app::RunHeadless(arguments.seconds, arguments.seed,
+                         [](std::string_view line) { std::fwrite(line.data(), 1, line.size(), stdout); });
     } else {
         const bool isTimed = arguments.isOffscreen || !arguments.screenshot.empty();
         sandbox::Run({.configs = FRACAS_DATA "/Configs",
