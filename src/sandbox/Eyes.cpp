@@ -11,8 +11,10 @@ namespace sandbox {
 
 using core::QuaternionUtility::Rotate;
 using core::QuaternionUtility::RotationAxisDeg;
+using core::QuaternionUtility::RotationYawPitchRollDeg;
 
 void Eyes::LateUpdate(float) {
+    constexpr float DeathPitch = 25; // degrees down to where one lies
     if (_host.Input().WasPressed(platform::Key::V)) {
         _viewpoint.view = static_cast<EView>((static_cast<int>(_viewpoint.view) + 1) % 3);
     }
@@ -22,8 +24,9 @@ void Eyes::LateUpdate(float) {
         return;
     }
     const core::Vector3 feet = _places.Of(_viewpoint.player);
-    const core::Quaternion look = GetLookRotation(*body);
     const bool isAlive = IsAlive(*_entities.Get<players::Character>(_viewpoint.player));
+    const core::Quaternion look =
+        isAlive ? GetLookRotation(*body) : RotationYawPitchRollDeg({DeathPitch, body->Look.x, 0});
     const core::Vector3 eyes = feet + Rotate(RotationAxisDeg({0, 1, 0}, body->Look.x), _settings.CameraOffset);
     _viewpoint.camera.SetPositionAndRotation(
         _viewpoint.view == EView::Eyes && isAlive ? eyes : BehindShoulder(feet, look), look);

@@ -73,9 +73,8 @@ void Figures::Update(float deltaTime) {
         figure.fall = isAlive ? 0 : std::min(figure.fall + deltaTime / FallSeconds, 1.0f);
         figure.stance->SetLocalRotation(RotationAxisDeg({1, 0, 0}, -88 * figure.fall * figure.fall));
         figure.stance->SetLocalPosition({0, 0.4f * figure.fall, 0.8f * figure.fall});
-        const core::Quaternion pitch = RotationAxisDeg({1, 0, 0}, isAlive ? -body->Look.y : 0);
-        figure.head->SetLocalRotation(pitch);
-        figure.arms->SetLocalRotation(pitch);
+        figure.head->SetLocalRotation(RotationAxisDeg({1, 0, 0}, isAlive ? -body->Look.y : 0));
+        figure.arms->SetLocalRotation(RotationAxisDeg({1, 0, 0}, isAlive ? -body->Look.y : 80 * figure.fall));
 
         const bool isOwnEyes = id == _viewpoint.player && _viewpoint.view == EView::Eyes && isAlive;
         figure.stance->SetActive(!isOwnEyes);

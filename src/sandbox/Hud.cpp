@@ -116,8 +116,8 @@ void Hud::DrawPlayer(platform::DrawList& list, core::EntityId id, float side) co
     };
     const auto bar = [&](const char* name, float value, float maximum, const Color& color) {
         const float share = maximum > 0 ? std::clamp(value / maximum, 0.0f, 1.0f) : 0;
-        list.signs.push_back({{side, 1}, {x, y + 2}, {Width, Line - 4}, {0, 0, 0, 0.4f}, ""});
-        list.signs.push_back({{side, 1}, {x, y + 2}, {Width * share, Line - 4}, color, ""});
+        list.signs.push_back({{side, 1}, {x, y}, {Width, Line - 4}, {0, 0, 0, 0.4f}, ""});
+        list.signs.push_back({{side, 1}, {x, y}, {Width * share, Line - 4}, color, ""});
         text(core::Format(side == 0 ? " {0} {1:F0}" : "{0} {1:F0} ", name, value), White);
     };
     list.signs.push_back({{side, 1}, {x - Margin, y - Margin / 2}, {Width + 2 * Margin, height + Margin}, Shade, ""});
@@ -133,8 +133,9 @@ void Hud::DrawPlayer(platform::DrawList& list, core::EntityId id, float side) co
 void Hud::DrawDeaths(platform::DrawList& list) const {
     float y = 14;
     for (const Death& death : _deaths) {
-        list.signs.push_back({{1, 0}, {-110, y}, {}, TextColor(death.killerTeam), death.killer});
-        list.signs.push_back({{1, 0}, {-70, y}, {}, White, "hit"});
+        list.signs.push_back({{1, 0}, {-220, y}, {208, 20}, Shade, ""});
+        list.signs.push_back({{1, 0}, {-132, y}, {}, TextColor(death.killerTeam), death.killer});
+        list.signs.push_back({{1, 0}, {-72, y}, {}, White, "killed"});
         list.signs.push_back({{1, 0}, {-16, y}, {}, TextColor(death.victimTeam), death.victim});
         y += 20;
     }

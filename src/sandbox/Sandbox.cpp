@@ -10,6 +10,22 @@
 
 namespace sandbox {
 
+/// Draws only the last frame.
+static platform::Picture TakePictureAfter(float seconds, platform::Host& host, platform::Desktop& desktop) {
+    constexpr float FrameSeconds = 1.0f / 60;
+    for (float passed = 0; passed < seconds; passed += FrameSeconds) {
+        host.Advance(FrameSeconds);
+    }
+    return desktop.RunFor(0);
+}
+
+static void MeasureDrawing(float seconds, platform::Host& host, platform::Desktop& desktop) {
+    const auto start = std::chrono::steady_clock::now();
+    desktop.RunFor(seconds);
+    const std::chrono::duration<double> elapsed = std::chrono::steady_clock::now() - start;
+    core::Logger::Log("Drew {0:F1} frames per second", host.Clock().FrameCount() / elapsed.count());
+}
+
 void Run(const Settings& settings) {
     core::LoggerInit::Init();
     core::SeedProcess(settings.seed);
@@ -25,14 +41,10 @@ void Run(const Settings& settings) {
     if (settings.seconds == 0) {
         host.Input().CaptureMouse(true);
         desktop.Run();
+    } else if (settings.screenshot.empty()) {
+        MeasureDrawing(settings.seconds, host, desktop);
     } else {
-        const auto start = std::chrono::steady_clock::now();
-        const auto picture = desktop.RunFor(settings.seconds);
-        const std::chrono::duration<double> elapsed = std::chrono::steady_clock::now() - start;
-        core::Logger::Log("Drew {0:F1} frames per second", host.Clock().FrameCount() / elapsed.count());
-        if (!settings.screenshot.empty()) {
-            picture.SavePng(settings.screenshot);
-        }
+        TakePictureAfter(settings.seconds, host, desktop).SavePng(settings.screenshot);
     }
     host.Quit();
 }
