@@ -140,6 +140,38 @@ TEST_F(SceneTreeTest, HooksMayChangeTheTreeUnderThem) {
     EXPECT_EQ(std::ranges::count(journal, "first update"), 0);
 }
 
+TEST_F(SceneTreeTest, HooksMayTakeTheirObjectAway) {
+    struct Leaver final : Component {
+        void OnCreated() override { Object().Tree().KeepAcrossScenes(Object()); }
+        void OnDisabled() override { Object().SetParent(nullptr); }
+    };
+    tree.RegisterScene("Arena", {[&](Scene& scene) {
+                           scene.Add("Music").Add<Leaver>();
+                           scene.Add("Lamp").Add<Witness>(journal, "lamp");
+                       }});
+    tree.Load("Arena");
+    tree.EndFrame();
+    EXPECT_THAT(TakeJournal(), ElementsAre("lamp created", "lamp enabled"));
+
+    SceneObject& parent = tree.Add("Parent");
+    SceneObject& spark = parent.AddChild("Spark");
+    spark.Add<Leaver>();
+    parent.AddChild("Bulb").Add<Witness>(journal, "bulb");
+    TakeJournal();
+    spark.SetParent(&parent);
+    parent.SetActive(false);
+    EXPECT_THAT(TakeJournal(), ElementsAre("bulb disabled"));
+}
+
+TEST_F(SceneTreeTest, AnUnfinishedLoadingMayOutliveTheTree) {
+    auto other = std::make_unique<SceneTree>();
+    other->RegisterScene("Arena", {[](Scene& scene) { scene.Add("Lamp"); }, [](Scene&) {}});
+    const auto loading = other->Load("Arena");
+    other->EndFrame();
+    other.reset();
+    EXPECT_FALSE(loading->IsDone());
+}
+
 TEST_F(SceneTreeTest, PosesFollowTheParent) {
     const core::Quaternion quarterTurn(btQuaternion(btVector3(0, 1, 0), SIMD_HALF_PI));
     SceneObject& parent = tree.Add("Parent");

@@ -43,9 +43,7 @@ void SceneObject::RefreshActive() {
         }
         _components[i]->RefreshRunning();
     }
-    for (size_t i = 0; i < _children.size() && _isActive == isActive; ++i) {
-        _children[i]->RefreshActive();
-    }
+    ForEach(_children, [](SceneObject& child) { child.RefreshActive(); });
     if (!_isActive) {
         _activeLifetime.End();
     }
@@ -88,7 +86,7 @@ void SceneObject::SetParent(SceneObject* parent, KeepPose keep) {
     RefreshActive();
 }
 
-std::vector<std::unique_ptr<SceneObject>>& SceneObject::Siblings() const {
+SceneObject::Objects& SceneObject::Siblings() const {
     return _parent ? _parent->_children : _scene->_roots;
 }
 

@@ -133,6 +133,18 @@ public:
     core::Vector3 ToLocal(const core::Vector3& worldPoint) const;
 
 private:
+    using Objects = std::vector<std::unique_ptr<SceneObject>>;
+
+    /// Also when a call takes objects out of the list or adds some; then it may call for one twice.
+    template <class F>
+    static void ForEach(const Objects& objects, const F& call) {
+        for (size_t i = 0; i < objects.size();) {
+            SceneObject* object = objects[i].get();
+            call(*object);
+            i += i < objects.size() && objects[i].get() == object;
+        }
+    }
+
     friend class Component;
     friend class Scene;
     friend class SceneTree;
@@ -147,7 +159,7 @@ private:
 
     void Attach(std::unique_ptr<Component> component, uint32_t hooks);
     void RefreshActive();
-    std::vector<std::unique_ptr<SceneObject>>& Siblings() const;
+    Objects& Siblings() const;
     std::unique_ptr<SceneObject> Detach();
     void MoveToScene(Scene& scene);
     const WorldPose& World() const;
@@ -181,7 +193,7 @@ private:
     core::Vector3 _localScale{1, 1, 1};
     mutable WorldPose _world;
 
-    std::vector<std::unique_ptr<SceneObject>> _children;
+    Objects _children;
     std::vector<std::unique_ptr<Component>> _components;
     core::Lifetime _activeLifetime;
 };

@@ -8,14 +8,6 @@ namespace platform {
 
 namespace {
 
-template <class F>
-void ForEachBelow(SceneObject& object, const F& call) {
-    call(object);
-    for (size_t i = 0; i < object.Children().size(); ++i) {
-        ForEachBelow(*object.Children()[i], call);
-    }
-}
-
 SceneObject* FindActive(std::span<const std::unique_ptr<SceneObject>> objects, std::string_view name) {
     for (const auto& object : objects) {
         if (!object->IsActive()) {
@@ -41,7 +33,7 @@ SceneObject& Scene::Add(std::string_view name) {
 SceneTree::SceneTree() {
     _keptScene.reset(new Scene(*this, "Kept"));
     _keptScene->_isLoaded = true;
-    OpenEmptyScene();
+    _activeScene = &OpenEmptyScene();
 }
 
 SceneTree::~SceneTree() {
@@ -49,14 +41,16 @@ SceneTree::~SceneTree() {
         EmptyScene(*scene);
     }
     EmptyScene(*_keptScene);
-    _loadings.clear();
+    for (auto& loading : _loadings) {
+        loading->_scene.reset(); // others may keep the rest
+    }
     RemoveDead();
 }
 
-void SceneTree::OpenEmptyScene() {
+Scene& SceneTree::OpenEmptyScene() {
     _scenes.emplace_back(new Scene(*this, ""));
-    _activeScene = _scenes.back().get();
-    _activeScene->_isLoaded = true;
+    _scenes.back()->_isLoaded = true;
+    return *_scenes.back();
 }
 
 SceneObject& SceneTree::Add(std::string_view name) {
@@ -184,19 +178,24 @@ void SceneTree::DestroyComponent(Component& component) {
     components.erase(place);
 }
 
+template <class F>
+void SceneTree::ForEachFrom(SceneObject& object, const F& call) {
+    call(object);
+    SceneObject::ForEach(object._children, [&](SceneObject& child) { ForEachFrom(child, call); });
+}
+
 void SceneTree::DestroyObject(SceneObject& object) {
     object._isDestroyed = true;
     object.RefreshActive();
-    ForEachBelow(object, [](SceneObject& below) {
+    ForEachFrom(object, [](SceneObject& below) {
         for (size_t i = 0; i < below._components.size(); ++i) {
             Component& component = *below._components[i];
-            component._isDestroyed = true;
-            if (component._isCreated) {
+            if (!std::exchange(component._isDestroyed, true) && component._isCreated) {
                 RunGuarded([&] { return component.Describe("OnDestroyed"); }, [&] { component.OnDestroyed(); });
             }
         }
     });
-    ForEachBelow(object, [](SceneObject& below) {
+    ForEachFrom(object, [](SceneObject& below) {
         below.EndLife();
         for (const auto& component : below._components) {
             component->_isDestroyed = true;
@@ -308,9 +307,7 @@ void SceneTree::FinishLoading(SceneLoading& loading) {
     for (const auto& old : replaced) {
         CloseScene(*old);
     }
-    for (size_t i = 0; i < scene._roots.size(); ++i) {
-        scene._roots[i]->RefreshActive();
-    }
+    SceneObject::ForEach(scene._roots, [](SceneObject& root) { root.RefreshActive(); });
     RunGuarded([] { return "A listener of loaded scenes"; }, [&] { OnSceneLoaded(scene, loading._mode); });
 }
 
@@ -318,7 +315,8 @@ void SceneTree::CloseScene(Scene& scene) {
     EmptyScene(scene);
     if (_scenes.size() == 1) {
         OpenEmptyScene();
-    } else if (_activeScene == &scene) {
+    }
+    if (_activeScene == &scene) {
         SetActiveScene(_scenes.front().get() == &scene ? *_scenes.back() : *_scenes.front());
     }
     RunGuarded([] { return "A listener of unloaded scenes"; }, [&] { OnSceneUnloaded(scene); });

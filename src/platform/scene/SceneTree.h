@@ -109,13 +109,15 @@ private:
     void RunHook(Hook hook, const char* name, F&& call);
     void StartNew();
     void DestroyWaiting();
+    template <class F>
+    void ForEachFrom(SceneObject& object, const F& call);
     void DestroyObject(SceneObject& object);
     void DestroyComponent(Component& component);
     void RemoveDead();
     void EmptyScene(Scene& scene);
     void TakeLoadingStep();
     void FinishLoading(SceneLoading& loading);
-    void OpenEmptyScene();
+    Scene& OpenEmptyScene();
     void CloseScene(Scene& scene);
 
     std::vector<std::unique_ptr<Scene>> _scenes;
