@@ -6,24 +6,20 @@
 #include "sandbox/ShownMatch.h"
 #include "sandbox/Tools.h"
 
+#include <algorithm>
 #include <chrono>
 
 namespace sandbox {
 
-/// Draws only the last frame.
-static platform::Picture TakePictureAfter(float seconds, platform::Host& host, platform::Desktop& desktop) {
+static void MeasureDrawing(float seconds, platform::Desktop& desktop) {
     constexpr float FrameSeconds = 1.0f / 60;
-    for (float passed = 0; passed < seconds; passed += FrameSeconds) {
-        host.Advance(FrameSeconds);
-    }
-    return desktop.RunFor(0);
-}
-
-static void MeasureDrawing(float seconds, platform::Host& host, platform::Desktop& desktop) {
+    const int frames = std::max(1, static_cast<int>(seconds / FrameSeconds));
     const auto start = std::chrono::steady_clock::now();
-    desktop.RunFor(seconds);
+    for (int i = 0; i < frames; ++i) {
+        desktop.Frame(FrameSeconds);
+    }
     const std::chrono::duration<double> elapsed = std::chrono::steady_clock::now() - start;
-    core::Logger::Log("Drew {0:F1} frames per second", host.Clock().FrameCount() / elapsed.count());
+    core::Logger::Log("Drew {0:F1} frames per second", frames / elapsed.count());
 }
 
 void Run(const Settings& settings) {
@@ -42,9 +38,9 @@ void Run(const Settings& settings) {
         host.Input().CaptureMouse(true);
         desktop.Run();
     } else if (settings.screenshot.empty()) {
-        MeasureDrawing(settings.seconds, host, desktop);
+        MeasureDrawing(settings.seconds, desktop);
     } else {
-        TakePictureAfter(settings.seconds, host, desktop).SavePng(settings.screenshot);
+        desktop.RunFor(settings.seconds).SavePng(settings.screenshot);
     }
     host.Quit();
 }

@@ -13,8 +13,7 @@ namespace platform {
 
 namespace {
 
-constexpr int SmoothSamples = 4;
-constexpr int ShadowSize = 2048;
+constexpr int EdgeSamples = 4;
 constexpr int TextPixels = 15;
 
 // Matrices are for row vectors; read column by column, as OpenGL does, they are for column vectors.
@@ -139,9 +138,9 @@ struct TextVertex {
 
 class Renderer::Passes {
 public:
-    Passes() {
+    explicit Passes(bool isFine) : _isFine(isFine), _shadowSize(isFine ? 4096 : 2048) {
         glBindFramebuffer(GL_FRAMEBUFFER, _shadowFrame);
-        AttachTexture(_shadowMap, GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, ShadowSize, ShadowSize,
+        AttachTexture(_shadowMap, GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, _shadowSize, _shadowSize,
                       GL_LINEAR);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
@@ -167,8 +166,8 @@ public:
         PointAt(1, 4, sizeof(TextVertex), offsetof(TextVertex, color));
     }
 
-    void Draw(const DrawList& list, const DebugLines& lines, int width, int height, bool isSmooth) {
-        Resize(width, height, isSmooth ? SmoothSamples : 0);
+    void Draw(const DrawList& list, const DebugLines& lines, int width, int height) {
+        Resize(width, height);
         const CameraView& camera = list.camera;
         _lensY = std::tan(camera.fieldOfView * core::RadiansPerDegree / 2);
         _lensX = _lensY * width / height;
@@ -179,46 +178,49 @@ public:
 
         DrawShadows(list);
         DrawWorld(list, lines);
-        Resolve();
-        DrawOcclusion(camera);
-        Compose(camera);
+        if (_isFine) {
+            Resolve();
+            DrawOcclusion(camera);
+            Compose(camera);
+        }
         DrawTexts(list, lines);
     }
 
 private:
-    void Resize(int width, int height, int samples) {
-        if (width == _width && height == _height && samples == _samples) {
+    void Resize(int width, int height) {
+        if (width == _width && height == _height) {
             return;
         }
-        _samples = samples;
         _width = width;
         _height = height;
-        glBindFramebuffer(GL_FRAMEBUFFER, _worldFrame);
-        glBindRenderbuffer(GL_RENDERBUFFER, _worldColors);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, _worldColors);
-        glBindRenderbuffer(GL_RENDERBUFFER, _worldDepths);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, _worldDepths);
-        CheckFrameBuffer();
-
+        if (!_isFine) {
+            return;
+        }
         glBindFramebuffer(GL_FRAMEBUFFER, _resolvedFrame);
         AttachTexture(_colors, GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE, width, height, GL_LINEAR);
         AttachTexture(_depths, GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, width, height, GL_NEAREST);
         CheckFrameBuffer();
         glBindFramebuffer(GL_FRAMEBUFFER, _occlusionFrame);
-        AttachTexture(_occlusion, GL_R8, GL_RED, GL_UNSIGNED_BYTE, (width + 1) / 2, (height + 1) / 2, GL_LINEAR);
+        AttachTexture(_occlusion, GL_R8, GL_RED, GL_UNSIGNED_BYTE, width, height, GL_LINEAR);
+        CheckFrameBuffer();
+        glBindFramebuffer(GL_FRAMEBUFFER, _worldFrame);
+        glBindRenderbuffer(GL_RENDERBUFFER, _worldColors);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, EdgeSamples, GL_RGBA8, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, _worldColors);
+        glBindRenderbuffer(GL_RENDERBUFFER, _worldDepths);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, EdgeSamples, GL_DEPTH_COMPONENT24, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, _worldDepths);
         CheckFrameBuffer();
     }
 
     /// Looks along the sunlight at the surroundings of the point looked at. Moves in whole texels, so edges stay calm.
-    static core::Matrix4 ShadowMatrix(const DrawList& list) {
+    core::Matrix4 ShadowMatrix(const DrawList& list) const {
         const float reach = list.sun.shadowReach;
         const core::Quaternion rotation = LookAlong(list.sun.direction.normalized());
         const btVector3 center =
             list.camera.position + quatRotate(list.camera.rotation, btVector3(0, 0, 1)) * reach * 0.75f;
         btVector3 local = quatRotate(rotation.inverse(), center);
-        const float texel = 2 * reach / ShadowSize;
+        const float texel = 2 * reach / static_cast<float>(_shadowSize);
         local.setX(std::floor(local.x() / texel) * texel);
         local.setY(std::floor(local.y() / texel) * texel);
         core::Matrix4 scale;
@@ -263,7 +265,7 @@ private:
 
     void DrawShadows(const DrawList& list) {
         glBindFramebuffer(GL_FRAMEBUFFER, _shadowFrame);
-        glViewport(0, 0, ShadowSize, ShadowSize);
+        glViewport(0, 0, _shadowSize, _shadowSize);
         glEnable(GL_DEPTH_TEST);
         glDepthFunc(GL_LEQUAL);
         glDepthMask(GL_TRUE);
@@ -271,19 +273,27 @@ private:
         glClear(GL_DEPTH_BUFFER_BIT);
         glEnable(GL_POLYGON_OFFSET_FILL);
         glPolygonOffset(1.5f, 2.0f);
-        _shadowProgram.Use();
-        Set(_shadowProgram["shadowMatrix"], _shadowMatrix);
-        DrawBatches(list.solid, 0);
+        DrawDepths(list, _shadowMatrix);
         glDisable(GL_POLYGON_OFFSET_FILL);
+    }
+
+    void DrawDepths(const DrawList& list, const core::Matrix4& viewProjection) {
+        _depthProgram.Use();
+        Set(_depthProgram["viewProjection"], viewProjection);
+        DrawBatches(list.solid, 0);
     }
 
     void DrawWorld(const DrawList& list, const DebugLines& lines) {
         const CameraView& camera = list.camera;
         const btVector3 toSun = -list.sun.direction.normalized();
-        glBindFramebuffer(GL_FRAMEBUFFER, _worldFrame);
+        glBindFramebuffer(GL_FRAMEBUFFER, _isFine ? _worldFrame : 0);
         glViewport(0, 0, _width, _height);
         glClear(GL_DEPTH_BUFFER_BIT);
 
+        // With the depths known, only what is seen is lit.
+        glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+        DrawDepths(list, _viewProjection);
+        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
         UseSurface(_surfaceProgram, list, toSun);
         const size_t translucent = DrawBatches(list.solid, 0);
 
@@ -301,7 +311,10 @@ private:
         glDepthMask(GL_FALSE);
         UseSurface(_waterProgram, list, toSun);
         glUniform1f(_waterProgram["time"], static_cast<float>(std::fmod(list.time, 3600)));
+        glEnable(GL_POLYGON_OFFSET_FILL);
+        glPolygonOffset(1, 2); // where water touches the floor and the walls, these win
         DrawBatches(list.translucent, translucent);
+        glDisable(GL_POLYGON_OFFSET_FILL);
         DrawLines(lines);
         glDepthMask(GL_TRUE);
         glDisable(GL_BLEND);
@@ -352,7 +365,7 @@ private:
 
     void DrawOcclusion(const CameraView& camera) {
         glBindFramebuffer(GL_FRAMEBUFFER, _occlusionFrame);
-        glViewport(0, 0, (_width + 1) / 2, (_height + 1) / 2);
+        glViewport(0, 0, _width, _height);
         UseLens(_occlusionProgram, camera);
         glDrawArrays(GL_TRIANGLES, 0, 3);
     }
@@ -450,16 +463,17 @@ private:
         }
     }
 
+    const bool _isFine; // else the world goes straight to the screen
+    const int _shadowSize;
     int _width = 0;
     int _height = 0;
-    int _samples = -1;
     float _lensX = 1;
     float _lensY = 1;
     core::Matrix4 _viewProjection;
     core::Matrix4 _shadowMatrix;
     Font _font{TextPixels};
 
-    gl::Program _shadowProgram{{shaders::Place, shaders::ShadowVertex}, {shaders::ShadowFragment}};
+    gl::Program _depthProgram{{shaders::Place, shaders::DepthVertex}, {shaders::DepthFragment}};
     gl::Program _surfaceProgram{{shaders::Place, shaders::SurfaceVertex},
                                 {shaders::Sky, shaders::Light, shaders::SurfaceFragment}};
     gl::Program _waterProgram{{shaders::Place, shaders::SurfaceVertex},
@@ -482,19 +496,20 @@ private:
     std::vector<TextVertex> _textVertices;
 };
 
-Renderer::Renderer() : _passes(std::make_unique<Passes>()) {
-    const std::string driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    _isSmooth = driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
-}
-
+Renderer::Renderer() = default;
 Renderer::~Renderer() = default;
 
 void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, int height) {
-    _passes->Draw(list, lines, width, height, _isSmooth);
+    if (!_passes) {
+        const std::string_view driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+        const bool hasCard = driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
+        _passes = std::make_unique<Passes>(hasCard);
+    }
+    _passes->Draw(list, lines, width, height);
 }
 
 Picture Renderer::TakePicture(const DrawList& list, const DebugLines& lines, int width, int height) {
-    _passes->Draw(list, lines, width, height, true);
+    Passes(true).Draw(list, lines, width, height);
     Picture picture{width, height, std::vector<uint8_t>(static_cast<size_t>(width) * height * 3)};
     std::vector<uint8_t> rows(static_cast<size_t>(width) * height * 4);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);

@@ -12,14 +12,14 @@ public:
     Renderer();
     ~Renderer();
 
+    /// Without a graphics card it leaves out smooth edges and fine shadows, to be quick enough.
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height);
-    /// Draws with smooth edges, whatever that costs.
+    /// Leaves nothing out, whatever that costs.
     Picture TakePicture(const DrawList& list, const DebugLines& lines, int width, int height);
 
 private:
     class Passes;
     std::unique_ptr<Passes> _passes;
-    bool _isSmooth; // edges; too slow without a graphics card
 };
 
 } // namespace platform

@@ -16,17 +16,19 @@ vec3 ToWorld(vec3 point) {
 }
 )";
 
-inline constexpr const char* ShadowVertex = R"(
-uniform mat4 shadowMatrix;
-void main() { gl_Position = shadowMatrix * vec4(ToWorld(position), 1.0); }
+inline constexpr const char* DepthVertex = R"(
+uniform mat4 viewProjection;
+invariant gl_Position;
+void main() { gl_Position = viewProjection * vec4(ToWorld(position), 1.0); }
 )";
 
-inline constexpr const char* ShadowFragment = "void main() {}\n";
+inline constexpr const char* DepthFragment = "void main() {}\n";
 
 inline constexpr const char* SurfaceVertex = R"(
 layout(location = 5) in vec4 color;
 layout(location = 6) in vec2 look;
 uniform mat4 viewProjection;
+invariant gl_Position; // the same depths as from DepthVertex
 out vec3 worldPosition;
 out vec3 worldNormal;
 flat out vec4 surfaceColor;
@@ -68,13 +70,17 @@ out vec4 result;
 
 float SunReaching(vec3 normal) {
     vec3 p = (shadowMatrix * vec4(worldPosition + normal * 0.05, 1.0)).xyz * 0.5 + 0.5;
-    float texel = 1.0 / float(textureSize(shadowMap, 0).x);
-    float light = texture(shadowMap, p + vec3(-0.9, -0.4, 0.0) * texel) +
-                  texture(shadowMap, p + vec3(0.4, -0.9, 0.0) * texel) +
-                  texture(shadowMap, p + vec3(0.9, 0.4, 0.0) * texel) +
-                  texture(shadowMap, p + vec3(-0.4, 0.9, 0.0) * texel);
+    // A cubic filter over four by four texels, from four looks between them.
+    vec2 size = vec2(textureSize(shadowMap, 0));
+    vec2 corner = floor(p.xy * size - 0.5) + 0.5;
+    vec2 f = p.xy * size - corner, g = 1.0 - f;
+    vec2 w0 = g * g * g / 6.0, w1 = (4.0 - 3.0 * f * f * (2.0 - f)) / 6.0, w3 = f * f * f / 6.0;
+    vec2 near = w0 + w1, far = 1.0 - near;
+    vec2 a = (corner - 1.0 + w1 / near) / size, b = (corner + 1.0 + w3 / far) / size;
+    float light = near.y * (near.x * texture(shadowMap, vec3(a, p.z)) + far.x * texture(shadowMap, vec3(b.x, a.y, p.z))) +
+                  far.y * (near.x * texture(shadowMap, vec3(a.x, b.y, p.z)) + far.x * texture(shadowMap, vec3(b, p.z)));
     vec3 beyond = abs(p - 0.5);
-    return max(beyond.x, max(beyond.y, beyond.z)) > 0.5 ? 1.0 : light * 0.25;
+    return max(beyond.x, max(beyond.y, beyond.z)) > 0.5 ? 1.0 : light;
 }
 vec3 Haze(vec3 light, float distance) {
     return mix(vec3(0.50, 0.64, 0.80), light, exp(-distance * 0.0025));
@@ -109,6 +115,7 @@ void main() {
 
     float sun = max(dot(normal, toSun), 0.0) * SunReaching(normal);
     vec3 ambient = mix(vec3(0.20, 0.17, 0.15), vec3(0.30, 0.39, 0.54), normal.y * 0.5 + 0.5) * (1.0 + 0.12 * normal.x);
+    color *= 0.88 + 0.12 * normal.y; // so that steps are told from their risers in any light
     float edge = 1.0 + dot(normal, fromEye) / distance;
     vec3 light = color * (ambient + vec3(1.0, 0.87, 0.68) * 1.55 * sun) + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
     light = mix(light, color * 1.6, surfaceLook.y);
@@ -167,20 +174,31 @@ float Distance(vec2 uv) {
     float z = texture(depths, uv).r * 2.0 - 1.0;
     return 2.0 * planes.x * planes.y / (planes.y + planes.x - z * (planes.y - planes.x));
 }
-vec3 ViewPoint(vec2 uv) { return vec3((uv * 2.0 - 1.0) * lens, 1.0) * Distance(uv); }
+/// What is seen in the middle of the pixel that holds the place.
+vec3 ViewPoint(vec2 uv) {
+    vec2 size = vec2(textureSize(depths, 0));
+    uv = (floor(uv * size) + 0.5) / size;
+    return vec3((uv * 2.0 - 1.0) * lens, 1.0) * Distance(uv);
+}
 )";
 
 /// How much of the sky's light reaches a point past what stands near it.
 inline constexpr const char* OcclusionFragment = R"(
 in vec2 at;
 out vec4 result;
+/// Along the surface, to the side where it goes on rather than ends.
+vec3 Along(vec3 point, vec2 step) {
+    vec3 before = point - ViewPoint(at - step), after = ViewPoint(at + step) - point;
+    return abs(before.z) < abs(after.z) ? before : after;
+}
 void main() {
     vec3 point = ViewPoint(at);
     if (point.z > 0.95 * planes.y) {
         result = vec4(1.0);
         return;
     }
-    vec3 normal = normalize(cross(dFdx(point), dFdy(point)));
+    vec2 pixel = 1.0 / vec2(textureSize(depths, 0));
+    vec3 normal = normalize(cross(Along(point, vec2(pixel.x, 0.0)), Along(point, vec2(0.0, pixel.y))));
     if (dot(normal, point) > 0.0) normal = -normal;
     vec2 cell = mod(floor(gl_FragCoord.xy), 4.0);
     float turn = (cell.x * 4.0 + cell.y) * 0.3927 * 2.5;

@@ -1,14 +1,12 @@
 #include "platform/host/Desktop.h"
 
 #include <chrono>
+#include <thread>
 
 namespace platform {
 
 namespace {
 
-using WallClock = std::chrono::steady_clock;
-
-constexpr double ShortestFrameSeconds = 0.002; // for displays that don't pace
 constexpr int HiddenWaitMilliseconds = 100;
 
 } // namespace
@@ -16,42 +14,45 @@ constexpr int HiddenWaitMilliseconds = 100;
 Desktop::Desktop(Host& host, const WindowSettings& settings) : _host(host), _window(settings) {}
 
 void Desktop::Run() {
-    auto last = WallClock::now();
-    while (!_host.IsQuitting()) {
-        _window.ReadEvents(_host.Input());
-        if (_window.IsClosed()) {
-            _host.Quit();
-            return;
-        }
+    using WallClock = std::chrono::steady_clock;
+    auto start = WallClock::now();
+    for (ReadEvents(); !_host.IsQuitting(); ReadEvents()) {
+        const auto last = std::exchange(start, WallClock::now());
         _host.SetPaused(_window.IsHidden());
-        const auto now = WallClock::now();
-        const double elapsed = std::chrono::duration<double>(now - std::exchange(last, now)).count();
-        _host.Advance(elapsed);
+        _host.Advance(std::chrono::duration<double>(start - last).count());
         if (_host.IsPaused()) {
             _window.WaitForEvents(HiddenWaitMilliseconds);
             continue;
         }
-        Draw();
-        _window.Present();
-        if (elapsed < ShortestFrameSeconds) {
-            _window.WaitForEvents(static_cast<int>(ShortestFrameSeconds * 1000));
-        }
+        Show();
+        // Not every display makes its program wait.
+        std::this_thread::sleep_until(start + std::chrono::duration<double>(_window.ShortestFrameSeconds()));
     }
 }
 
 void Desktop::Frame(double seconds) {
-    _window.ReadEvents(_host.Input());
+    ReadEvents();
     _host.Advance(seconds);
-    Draw();
-    _window.Present();
+    Show();
 }
 
 Picture Desktop::RunFor(float seconds, float frameSeconds) {
     for (float time = 0; time < seconds && !_host.IsQuitting(); time += frameSeconds) {
-        Frame(frameSeconds);
+        ReadEvents();
+        _host.Advance(frameSeconds);
+        if (!_window.IsHidden()) {
+            Show();
+        }
     }
     Collect();
     return _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height());
+}
+
+void Desktop::ReadEvents() {
+    _window.ReadEvents(_host.Input());
+    if (_window.IsClosed()) {
+        _host.Quit();
+    }
 }
 
 void Desktop::Collect() {
@@ -63,9 +64,10 @@ void Desktop::Collect() {
     }
 }
 
-void Desktop::Draw() {
+void Desktop::Show() {
     Collect();
-    _renderer.Draw(_list, _host.Lines(), std::max(1, _window.Width()), std::max(1, _window.Height()));
+    _renderer.Draw(_list, _host.Lines(), _window.Width(), _window.Height());
+    _window.Present();
 }
 
 } // namespace platform

@@ -15,12 +15,14 @@ public:
     void Run();
     /// One frame of this length, shown at once.
     void Frame(double seconds);
-    /// Runs frames of equal length, each as soon as it can be drawn, and returns the last picture.
+    /// Runs frames of equal length as fast as it can and returns the last picture. Draws the others only if one sees
+    /// them.
     Picture RunFor(float seconds, float frameSeconds = 1.0f / 60);
 
 private:
+    void ReadEvents();
     void Collect();
-    void Draw();
+    void Show();
 
     Host& _host;
     Window _window;

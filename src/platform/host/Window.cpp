@@ -5,6 +5,7 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <optional>
 #include <string_view>
 
@@ -96,6 +97,7 @@ struct Window::State {
 
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    bool isOffscreen = false;
     bool isClosed = false;
 };
 
@@ -109,6 +111,7 @@ Window::Window(const WindowSettings& settings) {
         throw core::Error(std::string("Can't draw offscreen: ") + SDL_GetError());
     }
     _state = std::make_unique<State>();
+    _state->isOffscreen = settings.isOffscreen;
     if (!settings.isOffscreen && (!isReady || !HasDisplay())) {
         throw core::Error("There is no display to open a window on; --offscreen draws without one");
     }
@@ -116,6 +119,7 @@ Window::Window(const WindowSettings& settings) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     const Uint32 flags = settings.isOffscreen ? SDL_WINDOW_OPENGL : SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE;
     _state->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                       settings.width, settings.height, flags);
@@ -180,24 +184,32 @@ void Window::Present() {
     SDL_GL_SwapWindow(_state->window);
 }
 
+double Window::ShortestFrameSeconds() const {
+    constexpr int UsualRate = 60;
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_state->window), &mode);
+    return 0.9 / (mode.refresh_rate > 0 ? mode.refresh_rate : UsualRate);
+}
+
 bool Window::IsClosed() const {
     return _state->isClosed;
 }
 
 bool Window::IsHidden() const {
-    return SDL_GetWindowFlags(_state->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
+    return _state->isOffscreen ||
+           (SDL_GetWindowFlags(_state->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0;
 }
 
 int Window::Width() const {
     int width = 0;
     SDL_GL_GetDrawableSize(_state->window, &width, nullptr);
-    return width;
+    return std::max(1, width);
 }
 
 int Window::Height() const {
     int height = 0;
     SDL_GL_GetDrawableSize(_state->window, nullptr, &height);
-    return height;
+    return std::max(1, height);
 }
 
 } // namespace platform

@@ -27,8 +27,11 @@ public:
     /// Shows what was drawn, at the display's pace.
     void Present();
 
+    /// A little less than the display shows a picture for.
+    double ShortestFrameSeconds() const;
+
     bool IsClosed() const;
-    /// Nobody can see it now.
+    /// Nobody can see it now, as always offscreen.
     bool IsHidden() const;
     int Width() const;
     int Height() const;

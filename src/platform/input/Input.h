@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstddef>
+#include <utility>
 
 namespace platform {
 
@@ -91,8 +92,12 @@ public:
     core::Vector2 MouseMove() const { return _mouseMove; }
     float Wheel() const { return _wheel; }
 
-    /// Asks the window to hide the pointer and keep it.
-    void CaptureMouse(bool isCaptured) { _isMouseCaptured = isCaptured; }
+    /// Asks the window to hide the pointer and keep it. How far it had moved until then doesn't count.
+    void CaptureMouse(bool isCaptured) {
+        if (std::exchange(_isMouseCaptured, isCaptured) != isCaptured) {
+            _mouseMove = {};
+        }
+    }
     bool IsMouseCaptured() const { return _isMouseCaptured; }
 
     // What feeds it
