@@ -8,6 +8,7 @@
 #include "core/text/Format.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
 
+#include <algorithm>
 #include <fstream>
 #include <iterator>
 
@@ -47,8 +48,12 @@ Files MakeFiles() {
 std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder) {
     std::vector<std::string> changed;
     const Files old = ReadFiles(folder);
+    const auto isBesideOurs = [&](const std::string& path) {
+        const auto kindOf = [](const std::string& file) { return file.substr(0, file.find('/')); };
+        return std::ranges::any_of(files, [&](const auto& file) { return kindOf(file.first) == kindOf(path); });
+    };
     for (const auto& [path, bytes] : old) {
-        if (!files.contains(path)) {
+        if (!files.contains(path) && isBesideOurs(path)) {
             std::filesystem::remove(folder / path);
             changed.push_back(path);
         }

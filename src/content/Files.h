@@ -13,7 +13,7 @@ using Files = std::map<std::string, std::vector<uint8_t>>;
 
 Files MakeFiles();
 
-/// Makes the folder hold these files and no others. Returns the paths that changed.
+/// Makes the folder hold these files, and no others beside them in its subfolders. Returns the paths that changed.
 std::vector<std::string> WriteFiles(const Files& files, const std::filesystem::path& folder);
 /// What lies in the folder.
 Files ReadFiles(const std::filesystem::path& folder);

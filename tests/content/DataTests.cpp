@@ -79,6 +79,14 @@ TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
     EXPECT_EQ(made.size(), stored.size());
 }
 
+TEST(Content, WritingRemovesWhatIsOutdatedAndNothingElse) {
+    const std::string folder = testing::TempDir() + "fracas-content";
+    std::filesystem::remove_all(folder);
+    WriteFiles({{"Installers/Old.json", {}}, {"Elsewhere/Mine.txt", {}}, {"Notes.txt", {}}}, folder);
+    WriteFiles({{"Installers/New.json", {}}}, folder);
+    EXPECT_EQ(ReadFiles(folder), (Files{{"Installers/New.json", {}}, {"Elsewhere/Mine.txt", {}}, {"Notes.txt", {}}}));
+}
+
 TEST(Content, RecordsReadBackEqual) {
     ExpectReadsBack(Arena::Record(), Arena::Name, core::GameSceneConfigData::ConfigKindFolder);
     ExpectReadsBack(LayerMasks(), core::LayerMasksSettings::ConfigName);

@@ -29,6 +29,9 @@ TEST(SampleMatch, EveryWayRoundTheArenaCanBeWalked) {
     struct Walk {
         size_t places = 0;
         std::set<ECharacterState> states;
+        core::Vector3 lastPlace;
+        int framesThere = 0;
+        int longestStay = 0;
     };
     std::vector<Walk> walks(10);
     MatchHost host({.HasHits = false});
@@ -36,13 +39,16 @@ TEST(SampleMatch, EveryWayRoundTheArenaCanBeWalked) {
     for (size_t i = 0; i < walks.size(); ++i) {
         sides.push_back(host.Of<physics::PhysTransform>(i).Position().z() > 0 ? -1.0f : 1.0f);
     }
-    host.Play(30, [&] {
+    host.Play(60, [&] {
         for (size_t i = 0; i < walks.size(); ++i) {
             const auto& context = host.Of<players::CharacterContext>(i);
             const std::vector<core::Vector3>& places = ways[i % std::size(ways)].places;
             const core::Vector3 position = context.Transform->Position() * core::Vector3(sides[i], 1, sides[i]);
             Walk& walk = walks[i];
             walk.states.insert(context.CurrentState);
+            walk.framesThere = position.distance(walk.lastPlace) < 1 ? walk.framesThere + 1 : 0;
+            walk.lastPlace = walk.framesThere == 0 ? position : walk.lastPlace;
+            walk.longestStay = std::max(walk.longestStay, walk.framesThere);
             walk.places += walk.places < places.size() && position.distance(places[walk.places]) < 2;
         }
     });
@@ -51,6 +57,7 @@ TEST(SampleMatch, EveryWayRoundTheArenaCanBeWalked) {
         SCOPED_TRACE(core::Format("player {0}, {1}", i, way.what));
         EXPECT_EQ(walks[i].places, way.places.size());
         EXPECT_TRUE(walks[i].states.contains(way.state));
+        EXPECT_LT(walks[i].longestStay, 180) << "frames that it was stuck";
     }
 }
 

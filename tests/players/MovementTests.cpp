@@ -33,7 +33,7 @@ void StartJetpack(MovementMatch& match) {
 } // namespace
 
 class MovementAt : public testing::TestWithParam<int> {};
-INSTANTIATE_TEST_SUITE_P(FramesPerSecond, MovementAt, testing::Values(60, 144));
+INSTANTIATE_TEST_SUITE_P(FramesPerSecond, MovementAt, testing::Values(30, 60, 144));
 
 TEST_P(MovementAt, TakesAPlayerAcrossTheArenaThroughDeathAndBack) {
     const std::vector<Leg> legs = {
@@ -42,14 +42,15 @@ TEST_P(MovementAt, TakesAPlayerAcrossTheArenaThroughDeathAndBack) {
         {"cross the gallery", 2.5f, Ahead, {-16, 3, 8.2f}, OnGround},
         {"take the stairs down", 2, Ahead, {-16, 0, 23.2f}, OnGround},
         {"stand", 1, Still, {-16, 0, 24.4f}, OnGround},
-        {"turn right and walk",
-         0.5f,
-         Ahead,
-         {-13.7f, 0, 24.6f},
+        {"turn right",
+         0.3f,
+         Still,
+         {-16, 0, 24.4f},
          OnGround,
          [](MovementMatch& match) {
              match.Input().SetLookInput(match.id, {90, 0}, match.frame);
          }},
+        {"walk", 0.5f, Ahead, {-13.7f, 0, 24.6f}, OnGround},
         {"jump", 0.3f, Ahead, {-11.2f, 0.8f, 24.6f}, Jumping, Jump},
         {"land", 0.4f, Ahead, {-8, 0, 24.6f}, OnGround},
         {"sprint", 0.4f, Ahead, {-3.5f, 0, 24.6f}, Sprint, StartAbility},
@@ -75,7 +76,7 @@ TEST_P(MovementAt, TakesAPlayerAcrossTheArenaThroughDeathAndBack) {
         leg.begin(match);
         match.Play(leg.seconds, leg.stick);
         EXPECT_TRUE(physics::IsNear(match.Position(), leg.end, 1)) << leg.what;
-        EXPECT_NEAR(match.Position().y(), leg.end.y(), 0.25f) << leg.what;
+        EXPECT_NEAR(match.Position().y(), leg.end.y(), 0.2f) << leg.what;
         EXPECT_EQ(match.State(), leg.state) << leg.what;
     }
 }
@@ -105,8 +106,66 @@ TEST_P(MovementAt, RampsAndStairsAreTakenInOneGo) {
         });
         EXPECT_GT(slowest, 4) << way.what;
         EXPECT_LT(greatestLeap, 0.21f) << way.what;
-        EXPECT_NEAR(height, way.height, 0.25f) << way.what;
+        EXPECT_NEAR(height, way.height, 0.2f) << way.what;
     }
+}
+
+TEST_P(MovementAt, FeetComeDownToTheGround) {
+    MovementMatch match(GetParam());
+    for (const float height : {0.05f, 0.1f, 0.15f, 0.19f, 0.21f, 0.5f}) {
+        match.Place({-16, height, -25}, 0);
+        EXPECT_NEAR(match.Position().y(), 0, 0.02f) << "from " << height;
+    }
+    match.Place({-16, 0, -21}, 0);
+    match.Play(1.7f, Ahead);
+    EXPECT_NEAR(match.Position().y(), 3, 0.02f) << "soon after the top of a ramp";
+
+    match.Place({-16, 0, -25}, 0);
+    StartJetpack(match);
+    match.Play(0.05f);
+    match.Command(EInputCommand::KineticAbilityDeactivate);
+    match.Play(0.5f);
+    EXPECT_NEAR(match.Position().y(), 0, 0.02f) << "after a hop too low to be a flight";
+
+    match.Get<IPlayersSpawner>().PlacePlayerToPosition(match.id, {-16, 0.15f, -25}, core::Quaternion(0, 0, 0, 1));
+    match.Play(0.03f);
+    match.Die();
+    match.Play(0.5f);
+    EXPECT_NEAR(match.Position().y(), 0, 0.02f) << "also of the dead";
+}
+
+TEST_P(MovementAt, EveryJumpAskedForOnTheGroundRises) {
+    struct Way {
+        const char* what;
+        core::Vector3 from;
+        float yaw;
+    };
+    MovementMatch match(GetParam());
+    for (const Way& way : {Way{"ramp down", {-16, 3, -11}, 180}, Way{"stairs up", {-16, 0, 21}, 180},
+                           Way{"stairs down", {-16, 3, 11}, 0}, Way{"off the bridge", {-12.5f, 3, 0}, 0}}) {
+        for (float seconds = 0.25f; seconds < 0.6f; seconds += match.frame) {
+            match.Place(way.from, way.yaw);
+            match.Play(seconds, Ahead);
+            Jump(match);
+            match.Play(match.frame, Ahead);
+            const bool isOnGround = match.Context().PlayerRigidbody->IsGrounded;
+            float fastest = 0;
+            match.Play(0.1f, Ahead,
+                       [&] { fastest = std::max(fastest, match.Context().PlayerRigidbody->Velocity.y()); });
+            EXPECT_EQ(fastest > 4, isOnGround) << way.what << " after " << seconds;
+            EXPECT_EQ(match.State(), isOnGround ? Jumping : OnGround) << way.what << " after " << seconds;
+        }
+    }
+}
+
+TEST(Movement, ALookStaysExactHoweverOftenItTurnsRound) {
+    MovementMatch match;
+    match.Place({-16, 0, -25}, 0);
+    for (const float turn : {3600.0f + 90, -7200.0f - 180}) {
+        match.Input().SetLookInput(match.id, {turn, 0}, match.frame);
+        match.Play(0.1f);
+    }
+    EXPECT_NEAR(match.Context().Body->Look.x, 270, 0.01f);
 }
 
 TEST(Movement, SpeedDependsOnTheDirectionOfTheStick) {

@@ -26,10 +26,10 @@ std::span<const ScriptedPlayers::Way> ScriptedPlayers::Ways() {
     static constexpr Step swim[] = {{7.5f, -29},  {7.5f, -25.7f},  {3.7f, -24},  {3.7f, -20.5f},
                                     {2.45f, -10}, {2.45f, -13.7f}, {-2.5f, -14}, {-2.5f, -21.5f}};
     // By jetpack onto the perch, down its stairs, and off the gallery.
-    static constexpr Step flight[] = {{-21.5f, -29},          {-21.5f, -25.5f}, {-21.5f, -22.5f, Fly},
-                                      {-21.5f, -16.8f, Land}, {-22.5f, -13.5f}, {-22.5f, -5},
-                                      {-17, -6.2f},           {-11.2f, -6.2f},  {-13.2f, -5.9f},
-                                      {-13.2f, -20.7f},       {-15, -23},       {-15, -25.5f}};
+    static constexpr Step flight[] = {{-21.5f, -29},    {-21.5f, -25.5f}, {-21.5f, -22.5f, Fly}, {-21.5f, -16.8f, Land},
+                                      {-22.5f, -13.5f}, {-22.5f, -5},     {-17, -6.2f},          {-11.2f, -6.2f},
+                                      {-13.2f, -4},     {-13.2f, -6.5f},  {-13.2f, -20.7f},      {-15, -23},
+                                      {-15, -25.5f}};
     // Up the stairs, along the whole gallery at a run, down the far ramp, and back.
     static constexpr Step run[] = {{7.5f, -29}, {7.5f, -25.7f}, {16, -25},        {16, -21}, {16, -10, Sprint},
                                    {16, 10},    {16, 21.5f},    {16, 10, Sprint}, {16, -10}};

@@ -50,7 +50,8 @@ void PlayerCollisionControllersFiller::OnRemoved(const PlayerRemovedSignal& sign
 
 void PlayerCollisionHandler::OnPlayerCollision(core::EntityId playerId, ECollisionState collisionState,
                                                const physics::PhysCollision& collision) {
-    auto* interactable = _entities.TryGet<Interactable>(collision.Transform->GetId());
+    // Kept: who picks it up ends it.
+    const auto interactable = _entities.GetShared<Interactable>(collision.Transform->GetId());
     if (!interactable) {
         return;
     }

@@ -57,6 +57,7 @@ void CharacterContextHelper::Rotate(CharacterContext& context) {
         const core::Vector2 input = context.Input->LookInput;
         look = look + (_assist && _assist->IsActive(player) ? _assist->CorrectLook(player, input) : input);
     }
+    look.x = core::QuaternionUtility::NormalizeAngles({0, look.x, 0}).y(); // however often a player has turned round
     look.y = std::clamp(look.y, _settings.MinAngle, _settings.MaxAngle);
 
     const core::Quaternion current = context.Transform->Rotation();

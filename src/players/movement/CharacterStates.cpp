@@ -28,6 +28,11 @@ bool IsLowerThan(const CharacterContext& context, float height) {
     return distance > 0 && distance < height;
 }
 
+/// These states also hold in the last moments of a fall, when there is nothing to jump from.
+bool CanJump(const CharacterContext& context) {
+    return context.PlayerRigidbody->IsGrounded;
+}
+
 /// A step on foot, and what becomes of it where the ground ends.
 ECharacterState MoveOnGround(CharacterContext& context, ECharacterState state, ICharacterContextHelper& helper,
                              const GlidingSettings& heights) {
@@ -51,7 +56,7 @@ ECharacterState GroundState::Update(CharacterContext& context, float) {
     }
     switch (context.Command) {
     case ECharacterCommand::Jump:
-        return ECharacterState::Jumping;
+        return CanJump(context) ? ECharacterState::Jumping : Id();
     case ECharacterCommand::Sprint:
         return ECharacterState::Sprint;
     case ECharacterCommand::StartJetpack:
@@ -195,7 +200,7 @@ ECharacterState SprintState::Update(CharacterContext& context, float) {
     if (!IsFastEnoughToSprint(context, _settings) || context.Command == ECharacterCommand::StopSprint) {
         return ECharacterState::OnGround;
     }
-    return context.Command == ECharacterCommand::Jump ? ECharacterState::Jumping : Id();
+    return context.Command == ECharacterCommand::Jump && CanJump(context) ? ECharacterState::Jumping : Id();
 }
 
 void WaterState::Enter(CharacterContext& context) {

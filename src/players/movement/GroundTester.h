@@ -17,6 +17,9 @@ public:
     /// How far above the ground the feet are, when the test found it at that distance.
     float Clearance(float groundDistance) const { return groundDistance - _halfHeight; }
 
+    /// Whether the feet touch what was found at that distance.
+    bool IsTouching(float groundDistance) const { return Clearance(groundDistance) < 0.01f; }
+
 private:
     float _halfHeight;
     core::Vector3 _center;

@@ -60,10 +60,11 @@ void PlayerRigidbodyListener::Update(float) {
 
 bool PlayerRigidbodyListener::LayToRest(core::EntityId playerId) {
     const auto* body = _entities.TryGet<PlayerRigidbody>(playerId);
-    if (body && body->IsGrounded) {
+    const bool isLanded = body && body->IsGrounded && body->GroundTester->IsTouching(body->GroundDistance);
+    if (isLanded) {
         _controller.SetEnable(playerId, false);
     }
-    return !body || body->IsGrounded;
+    return !body || isLanded;
 }
 
 } // namespace players

@@ -27,6 +27,11 @@ bool HasVerticalImpulse(const PlayerRigidbody& body) {
     return !core::FloatExtension::IsZero(body.VerticalImpulse);
 }
 
+bool IsLeavingGround(const PlayerRigidbody& body) {
+    constexpr float LeastSpeed = 0.01f;
+    return body.RigidBody->LinearVelocity().dot(body.GroundNormal) > LeastSpeed;
+}
+
 } // namespace
 
 void PlayerRigidbodySystem::Update(float) {
@@ -62,6 +67,11 @@ void PlayerRigidbodySystem::Step(PlayerRigidbody& body, float deltaTime) const {
     if (HasVerticalImpulse(body)) {
         Lift(body, deltaTime);
     }
+    const bool isJump = body.Jump && (body.IsGrounded || body.PreviouslyGrounded); // the ground may end in this step
+    if (isJump) {
+        Jump(body);
+    }
+    body.Friction = body.IsGrounded && !isJump ? _settings.GroundFriction : 1;
     if (body.IsGrounded) {
         OnGround(body, isMoving);
     } else {
@@ -76,8 +86,8 @@ void PlayerRigidbodySystem::Step(PlayerRigidbody& body, float deltaTime) const {
 void PlayerRigidbodySystem::CheckGroundStatus(PlayerRigidbody& body) const {
     body.PreviouslyGrounded = body.IsGrounded;
     body.IsGrounded = IsUnderDistance(body, _settings.GroundCheckDistance);
-    if (!body.PreviouslyGrounded && body.IsGrounded && body.IsJumping) {
-        body.IsJumping = HasVerticalImpulse(body); // a landing ends a jump, but not a flight
+    if (body.IsGrounded && !IsLeavingGround(body)) {
+        body.IsJumping = body.IsJumping && HasVerticalImpulse(body); // a landing ends a jump, but not a flight
     }
 }
 
@@ -97,29 +107,35 @@ void PlayerRigidbodySystem::Lift(PlayerRigidbody& body, float deltaTime) const {
     body.RigidBody->SetLinearVelocity(velocity);
 }
 
-void PlayerRigidbodySystem::OnGround(PlayerRigidbody& body, bool isMoving) const {
-    body.Friction = _settings.GroundFriction;
+void PlayerRigidbodySystem::Jump(PlayerRigidbody& body) {
     core::Vector3 velocity = body.RigidBody->LinearVelocity();
-    if (body.Jump) {
-        body.Friction = 1;
-        velocity.setY(0);
-        body.RigidBody->SetLinearVelocity(velocity);
-        body.RigidBody->ApplyCentralImpulse(Up * body.JumpImpulse);
-        body.IsJumping = true;
+    velocity.setY(0);
+    body.RigidBody->SetLinearVelocity(velocity);
+    body.RigidBody->ApplyCentralImpulse(Up * body.JumpImpulse);
+    body.IsJumping = true;
+}
+
+void PlayerRigidbodySystem::OnGround(PlayerRigidbody& body, bool isMoving) const {
+    if (body.IsJumping) {
+        return;
     }
-    if (!body.IsJumping && !isMoving && velocity.length2() < _settings.SlidingStopSpeed) {
+    if (!body.GroundTester->IsTouching(body.GroundDistance)) {
+        Fall(body); // near the ground is not yet on it
+    } else if (!isMoving && body.RigidBody->LinearVelocity().length2() < _settings.SlidingStopSpeed) {
         body.RigidBody->SetLinearVelocity({});
     }
 }
 
 void PlayerRigidbodySystem::InAir(PlayerRigidbody& body) const {
-    body.Friction = 1;
-    physics::PhysRigidbodyObject& rigidbody = *body.RigidBody;
     if (body.PreviouslyGrounded && !body.IsJumping && IsUnderDistance(body, _settings.StickToGroundDistance)) {
-        rigidbody.SetLinearVelocity(
-            core::Vector3Utility::ProjectOnPlane(rigidbody.LinearVelocity(), body.GroundNormal));
+        body.RigidBody->SetLinearVelocity(
+            core::Vector3Utility::ProjectOnPlane(body.RigidBody->LinearVelocity(), body.GroundNormal));
     }
-    rigidbody.ApplyCentralForce(Up * (-2 * _settings.Gravity * rigidbody.Mass()));
+    Fall(body);
+}
+
+void PlayerRigidbodySystem::Fall(PlayerRigidbody& body) const {
+    body.RigidBody->ApplyCentralForce(Up * (-2 * _settings.Gravity * body.RigidBody->Mass()));
 }
 
 void PlayerRigidbodySystem::LimitVelocity(PlayerRigidbody& body) const {

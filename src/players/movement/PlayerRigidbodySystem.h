@@ -25,8 +25,10 @@ private:
     void CheckGroundStatus(PlayerRigidbody& body) const;
     void Push(PlayerRigidbody& body, float deltaTime) const;
     void Lift(PlayerRigidbody& body, float deltaTime) const;
+    static void Jump(PlayerRigidbody& body);
     void OnGround(PlayerRigidbody& body, bool isMoving) const;
     void InAir(PlayerRigidbody& body) const;
+    void Fall(PlayerRigidbody& body) const;
     void LimitVelocity(PlayerRigidbody& body) const;
 
     core::EntitiesContext& _entities;

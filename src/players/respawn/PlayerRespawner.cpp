@@ -28,7 +28,10 @@ void PlayerRespawner::Update(float deltaTime) {
         }
     }
     for (const core::EntityId id : returning) {
-        Respawn(id);
+        const auto* character = _entities.TryGet<Character>(id);
+        if (character && character->IsRespawnActive) { // the return of another may have ended the match
+            Respawn(id);
+        }
     }
 }
 
