@@ -1,0 +1,83 @@
+#include "core/math/QuaternionUtility.h"
+#include "platform/drawing/Views.h"
+#include "platform/host/Desktop.h"
+
+#include <gtest/gtest.h>
+
+extern "C" void __lsan_disable() __attribute__((weak));
+extern "C" void __lsan_enable() __attribute__((weak));
+
+using namespace platform;
+
+namespace {
+
+constexpr int Width = 320;
+constexpr int Height = 180;
+
+/// Graphics drivers leave a little behind; the leak checker, where there is one, looks away meanwhile.
+struct DriverLeaks {
+    DriverLeaks() { Call(__lsan_disable); }
+    ~DriverLeaks() { Call(__lsan_enable); }
+    static void Call(void (*function)()) {
+        if (function) {
+            function();
+        }
+    }
+};
+
+/// A grey floor under the sun, seen from above.
+class DrawingTest : public testing::Test, DriverLeaks {
+protected:
+    DrawingTest() {
+        Add({0, -0.5f, 0}, {60, 1, 60}, {0.5f, 0.5f, 0.5f});
+        SceneObject& camera = host.Tree().Add("Camera");
+        camera.SetPositionAndRotation({0, 8, 0}, core::QuaternionUtility::RotationYawPitchRollDeg({90, 0, 0}));
+        camera.Add<Camera>();
+        sun.Add<Sun>();
+    }
+
+    void Add(const core::Vector3& center, const core::Vector3& size, const Color& color) {
+        SceneObject& box = host.Tree().Add("Box");
+        box.SetPosition(center);
+        box.SetLocalScale(size);
+        box.Add<MeshView>(Meshes::Box(), Material{color});
+    }
+    void SetSunHeight(float degrees) {
+        sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({degrees, 90, 0}));
+    }
+    static int Red(const Picture& picture, int x, int y) { return picture.pixels[(y * Width + x) * 3]; }
+    static int Blue(const Picture& picture, int x, int y) { return picture.pixels[(y * Width + x) * 3 + 2]; }
+
+    Host host;
+    Desktop desktop{host, {.width = Width, .height = Height, .isOffscreen = true}};
+    SceneObject& sun = host.Tree().Add("Sun");
+};
+
+} // namespace
+
+TEST_F(DrawingTest, ShowsThingsAndTheirShadows) {
+    SetSunHeight(45);
+    Add({0, 1, 0}, {1, 2, 1}, {0.9f, 0.1f, 0.1f});
+    const Picture picture = desktop.RunFor(0.1f);
+    ASSERT_EQ(picture.width, Width);
+    ASSERT_EQ(picture.height, Height);
+    const int middle = Height / 2;
+    EXPECT_GT(Red(picture, Width / 2, middle), 2 * Blue(picture, Width / 2, middle));
+    const int metre = 20; // on the floor, in pixels
+    const int lit = Red(picture, Width / 2 - 3 * metre / 2, middle);
+    const int shaded = Red(picture, Width / 2 + 3 * metre / 2, middle);
+    EXPECT_GT(lit, shaded * 5 / 4) << "the sun shines to the right";
+}
+
+TEST_F(DrawingTest, AnOpenFloorHasNoStripes) {
+    for (const float height : {8.0f, 20.0f, 42.0f, 85.0f}) {
+        SetSunHeight(height);
+        const Picture picture = desktop.RunFor(0.1f);
+        for (int y = 1; y < Height; ++y) {
+            for (int x = 1; x < Width; ++x) {
+                ASSERT_NEAR(Red(picture, x, y), Red(picture, x - 1, y), 2) << x << " " << y << " sun at " << height;
+                ASSERT_NEAR(Red(picture, x, y), Red(picture, x, y - 1), 2) << x << " " << y << " sun at " << height;
+            }
+        }
+    }
+}
