@@ -36,6 +36,15 @@ int32_t ReadWhole(std::string_view text) {
     return number;
 }
 
+int32_t ReadPlayer(std::string_view text) {
+    constexpr int32_t last = 10;
+    const int32_t player = ReadWhole(text);
+    if (player < 1 || player > last) {
+        throw core::ArgumentError("there are players 1 to " + std::to_string(last));
+    }
+    return player;
+}
+
 std::string ReadView(std::string_view text) {
     if (text != "eyes" && text != "shoulder" && text != "free") {
         throw core::ArgumentError("'" + std::string(text) + "' is none of eyes, shoulder, free");
@@ -58,7 +67,7 @@ constexpr Option options[] = {
     {"--view",       "FROM", "see from a player's eyes, shoulder or a free camera (eyes)",
         [](Arguments& arguments, std::string_view value) { arguments.view = ReadView(value); }},
     {"--player",     "N",    "follow one of the ten players; the first is yours (1)",
-        [](Arguments& arguments, std::string_view value) { arguments.player = ReadWhole(value); }},
+        [](Arguments& arguments, std::string_view value) { arguments.player = ReadPlayer(value); }},
     {"--physics",    "",     "show the physics world's shapes",
         [](Arguments& arguments, std::string_view) { arguments.showsPhysics = true; }},
     {"--help",       "",     "show this list",
@@ -88,6 +97,9 @@ Arguments ParseArguments(std::span<const char* const> texts) {
         } catch (const core::ArgumentError& error) {
             throw core::ArgumentError(name + ": " + error.what());
         }
+    }
+    if (arguments.isHeadless && !arguments.screenshot.empty()) {
+        throw core::ArgumentError("--headless draws nothing to save; --offscreen does");
     }
     return arguments;
 }

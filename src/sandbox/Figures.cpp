@@ -14,15 +14,6 @@ using platform::SceneObject;
 
 namespace {
 
-SceneObject& AddPart(SceneObject& parent, const core::Vector3& position, const core::Vector3& size,
-                     std::shared_ptr<const platform::Mesh> mesh, const platform::Material& material) {
-    SceneObject& part = parent.AddChild("Shape");
-    part.SetLocalPosition(position);
-    part.SetLocalScale(size);
-    part.Add<platform::MeshView>(std::move(mesh), material);
-    return part;
-}
-
 SceneObject& AddJoint(SceneObject& parent, const char* name, const core::Vector3& position) {
     SceneObject& joint = parent.AddChild(name);
     joint.SetLocalPosition(position);

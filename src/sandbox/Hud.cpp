@@ -59,15 +59,16 @@ void Hud::OnUpdate(float deltaSeconds) {
 
 void Hud::OnDraw(platform::DrawList& list) {
     const auto* character = _entities.TryGet<players::Character>(_viewpoint.player);
-    if (_viewpoint.view != EView::Free && character) {
-        if (IsAlive(*character)) {
-            DrawCrosshair(list);
-        } else {
-            const std::string wait = core::Format("Killed by {0}. Back in {1:F0} s", _ownKiller,
-                                                  std::ceil(std::max(character->RespawnDelay, 0.0f)));
-            list.signs.push_back({{0.5f, 0.3f}, {-170, -8}, {340, 34}, Shade, ""});
-            list.signs.push_back({{0.5f, 0.3f}, {}, {}, White, wait});
-        }
+    const bool isFree = _viewpoint.view == EView::Free;
+    if (character && IsAlive(*character)) {
+        DrawCrosshair(list);
+    } else if (character && !isFree) {
+        const std::string wait = core::Format("Killed by {0}. Back in {1:F0} s", _ownKiller,
+                                              std::ceil(std::max(character->RespawnDelay, 0.0f)));
+        list.signs.push_back({{0.5f, 0.3f}, {-170, -8}, {340, 34}, Shade, ""});
+        list.signs.push_back({{0.5f, 0.3f}, {}, {}, White, wait});
+    }
+    if (!isFree) {
         DrawPlayer(list, _viewpoint.player, 0);
     }
     if (!_trigger.Target().IsNull()) {
@@ -75,11 +76,24 @@ void Hud::OnDraw(platform::DrawList& list) {
     }
     DrawDeaths(list);
     if (_showsKeys) {
-        const std::string keys = core::Format("WASD move   Space jump   Shift sprint   F jetpack   Click hit   "
-                                              "1-4 kind: {0}   V view   F1 physics   F2 hide",
-                                              _trigger.Kind());
-        list.signs.push_back({{0.5f, 1}, {0, -28}, {}, {1, 1, 1, 0.75f}, keys});
+        constexpr float FullWidth = 1e5f;
+        list.signs.push_back({{0, 1}, {0, -28}, {FullWidth, 28}, Shade, ""});
+        list.signs.push_back({{0.5f, 1}, {0, -24}, {}, White, Keys()});
     }
+}
+
+std::string Hud::Keys() const {
+    if (!_host.Input().IsMouseCaptured()) {
+        return "Click to take the mouse   Escape to quit";
+    }
+    const auto* player = _entities.TryGet<players::Player>(_viewpoint.player);
+    const char* ways = "";
+    if (_viewpoint.view == EView::Free) {
+        ways = "WASD fly   E up   Q down   Shift faster   ";
+    } else if (player && player->Type == players::EPlayerType::Local) {
+        ways = "WASD move   Space jump   Shift sprint   F jetpack   ";
+    }
+    return core::Format("{0}Click hit   1-4 kind: {1}   V view   F1 physics   F2 hide", ways, _trigger.Kind());
 }
 
 void Hud::DrawCrosshair(platform::DrawList& list) const {
@@ -131,12 +145,15 @@ void Hud::DrawPlayer(platform::DrawList& list, core::EntityId id, float side) co
 }
 
 void Hud::DrawDeaths(platform::DrawList& list) const {
+    constexpr size_t LongestName = 5;
     float y = 14;
     for (const Death& death : _deaths) {
+        std::string victim = death.victim; // filled up, so that all begin beside the word before
+        victim.resize(std::max(victim.size(), LongestName), ' ');
         list.signs.push_back({{1, 0}, {-220, y}, {208, 20}, Shade, ""});
-        list.signs.push_back({{1, 0}, {-132, y}, {}, TextColor(death.killerTeam), death.killer});
+        list.signs.push_back({{1, 0}, {-137, y}, {}, TextColor(death.killerTeam), death.killer});
         list.signs.push_back({{1, 0}, {-72, y}, {}, White, "killed"});
-        list.signs.push_back({{1, 0}, {-16, y}, {}, TextColor(death.victimTeam), death.victim});
+        list.signs.push_back({{1, 0}, {-16, y}, {}, TextColor(death.victimTeam), victim});
         y += 20;
     }
 }

@@ -27,15 +27,6 @@ const Material* MaterialOf(const std::string& tag) {
     return material == materials.end() ? nullptr : &material->second;
 }
 
-SceneObject& AddPart(SceneObject& parent, const core::Vector3& position, const core::Vector3& size,
-                     std::shared_ptr<const platform::Mesh> mesh, const Material& material) {
-    SceneObject& part = parent.AddChild("Shape");
-    part.SetLocalPosition(position);
-    part.SetLocalScale(size);
-    part.Add<platform::MeshView>(std::move(mesh), material);
-    return part;
-}
-
 struct ShapeBuilder {
     SceneObject& object;
     const physics::PhysSceneInfo& scene;
@@ -60,6 +51,15 @@ struct ShapeBuilder {
 
 } // namespace
 
+SceneObject& AddPart(SceneObject& parent, const core::Vector3& position, const core::Vector3& size,
+                     std::shared_ptr<const platform::Mesh> mesh, const Material& material) {
+    SceneObject& part = parent.AddChild("Shape");
+    part.SetLocalPosition(position);
+    part.SetLocalScale(size);
+    part.Add<platform::MeshView>(std::move(mesh), material);
+    return part;
+}
+
 Color TeamColor(core::EPlayerTeam team) {
     switch (team) {
     case core::EPlayerTeam::Alpha:
@@ -71,8 +71,7 @@ Color TeamColor(core::EPlayerTeam team) {
     }
 }
 
-physics::ViewTransforms BuildMap(platform::Scene& scene, const physics::PhysSceneInfo& info) {
-    physics::ViewTransforms views;
+void BuildMap(platform::Scene& scene, const physics::PhysSceneInfo& info) {
     std::unordered_map<physics::PhysTransformID, const physics::PhysTransformInfo*> infos;
     std::unordered_map<physics::PhysTransformID, SceneObject*> objects;
     for (const physics::PhysTransformInfo& transform : info.Transforms) {
@@ -83,7 +82,6 @@ physics::ViewTransforms BuildMap(platform::Scene& scene, const physics::PhysScen
                                       core::QuaternionUtility::RotationYawPitchRollDeg(transform.Rotation));
         object.SetLocalScale(transform.Scale);
         objects[transform.InsideId] = &object;
-        views.emplace_back(object);
     }
     for (const physics::PhysColliderInfo& collider : info.Colliders) {
         SceneObject& object = *objects.at(collider.TransformId);
@@ -91,7 +89,6 @@ physics::ViewTransforms BuildMap(platform::Scene& scene, const physics::PhysScen
             std::visit(ShapeBuilder{object, info, *material}, collider.Shape);
         }
     }
-    return views;
 }
 
 void BuildPoints(platform::Scene& scene, const core::GameSceneConfigData& points) {

@@ -34,8 +34,8 @@ void Run(const Settings& settings) {
     }
     host.ShowDebug(settings.showsPhysics);
 
+    host.Input().CaptureMouse(true);
     if (settings.seconds == 0) {
-        host.Input().CaptureMouse(true);
         desktop.Run();
     } else if (settings.screenshot.empty()) {
         MeasureDrawing(settings.seconds, desktop);

@@ -13,8 +13,6 @@
 #include "sandbox/Map.h"
 #include "sandbox/Tools.h"
 
-#include <algorithm>
-
 namespace sandbox {
 
 namespace {
@@ -81,8 +79,7 @@ ShownMatch::ShownMatch(platform::Host& host, const std::filesystem::path& config
     : _reader(configs),
       _viewpoint{.camera = AddLightAndCamera(host), .view = view},
       _match(InstallProject(_project, host, _reader, _viewpoint), {.HasLocalPlayer = true}, AddViews) {
-    const auto last = static_cast<int>(_match.Players().size());
-    _viewpoint.player = _match.Players()[static_cast<size_t>(std::clamp(player, 1, last) - 1)];
+    _viewpoint.player = _match.Players().at(static_cast<size_t>(player - 1));
     ShowMap(host, Container());
     AddReadOuts(host, Container());
 }

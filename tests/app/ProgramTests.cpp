@@ -18,9 +18,9 @@ std::string ErrorOf(std::vector<const char*> texts) {
 }
 
 TEST(Program, ReadsItsArguments) {
-    const std::vector<const char*> texts{"--headless", "--seconds", "2.5", "--seed", "-7", "--screenshot", "a.png"};
+    const std::vector<const char*> texts{"--offscreen", "--seconds", "2.5", "--seed", "-7", "--screenshot", "a.png"};
     const app::Arguments arguments = app::ParseArguments(texts);
-    EXPECT_TRUE(arguments.isHeadless);
+    EXPECT_TRUE(arguments.isOffscreen);
     EXPECT_FALSE(arguments.isHelp);
     EXPECT_EQ(arguments.seconds, 2.5f);
     EXPECT_EQ(arguments.seed, -7);
@@ -29,6 +29,9 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_THAT(ErrorOf({"--fly"}), HasSubstr("Unknown argument '--fly'"));
     EXPECT_THAT(ErrorOf({"--seed", "7.5"}), HasSubstr("is not a whole number"));
     EXPECT_THAT(ErrorOf({"--seconds"}), HasSubstr("--seconds needs a value"));
+    EXPECT_THAT(ErrorOf({"--player", "0"}), HasSubstr("players 1 to 10"));
+    EXPECT_THAT(ErrorOf({"--player", "11"}), HasSubstr("players 1 to 10"));
+    EXPECT_THAT(ErrorOf({"--headless", "--screenshot", "a.png"}), HasSubstr("draws nothing"));
     for (const char* wrong : {"soon", "-1", "2x", "inf", ""}) {
         EXPECT_THAT(ErrorOf({"--seconds", wrong}), HasSubstr("is not a number above 0")) << wrong;
     }
