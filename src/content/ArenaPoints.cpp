@@ -2,8 +2,6 @@
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
 
-#include <cmath>
-
 namespace content::Arena {
 
 namespace {

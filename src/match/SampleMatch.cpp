@@ -8,6 +8,7 @@
 #include "match/standins/ScriptedHits.h"
 #include "match/standins/ScriptedPlayers.h"
 #include "players/bodies/HitBoxes.h"
+#include "players/registry/PlayerServices.h"
 
 namespace match {
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "match/SharedGameLogic.h"
-#include "players/registry/PlayerServices.h"
 
 #include <functional>
 

@@ -2,7 +2,6 @@
 
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
-#include "platform/drawing/Views.h"
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
 #include "sandbox/Map.h"

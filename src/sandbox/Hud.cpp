@@ -2,6 +2,7 @@
 
 #include "core/text/Format.h"
 #include "platform/drawing/DrawList.h"
+#include "players/character/Character.h"
 #include "sandbox/Map.h"
 
 #include <algorithm>

@@ -2,7 +2,6 @@
 
 #include "core/entities/EntitiesContext.h"
 #include "platform/host/Host.h"
-#include "players/character/Character.h"
 #include "players/signals/PlayerSignalBus.h"
 #include "sandbox/Person.h"
 #include "sandbox/Viewpoint.h"

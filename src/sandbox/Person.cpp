@@ -1,9 +1,5 @@
 #include "sandbox/Person.h"
 
-#include "core/math/QuaternionUtility.h"
-
-#include <algorithm>
-
 namespace sandbox {
 
 using platform::Key;

@@ -1,6 +1,7 @@
 #include "sandbox/Places.h"
 
 #include "physics/PhysRigidbodyObject.h"
+#include "players/movement/PlayerRigidbody.h"
 
 #include <algorithm>
 

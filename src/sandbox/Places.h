@@ -2,9 +2,9 @@
 
 #include "core/container/Implements.h"
 #include "core/entities/EntitiesContext.h"
+#include "core/math/Vectors.h"
 #include "core/mediation/Updatables.h"
 #include "core/time/HostClock.h"
-#include "players/movement/PlayerRigidbody.h"
 
 namespace sandbox {
 

@@ -2,6 +2,7 @@
 
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
+#include "physics/PhysEngine.h"
 #include "platform/host/Desktop.h"
 #include "sandbox/ShownMatch.h"
 #include "sandbox/Tools.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "physics/PhysEngine.h"
+#include "physics/PhysWorld.h"
 #include "platform/host/Host.h"
 
 #include <LinearMath/btIDebugDraw.h>

@@ -1,9 +1,10 @@
 #include "match/MatchHost.h"
 
 #include "core/math/LayerMaskApi.h"
-#include "physics/PhysRigidbodyObject.h"
+#include "physics/PhysCollisionObject.h"
 #include "physics/queries/IPhysAPI.h"
 #include "players/movement/CharacterContext.h"
+#include "players/registry/PlayerServices.h"
 
 #include <set>
 

@@ -4,8 +4,6 @@
 
 #include <png.h>
 
-#include <algorithm>
-#include <array>
 #include <vector>
 
 /// Graphics drivers leave a little behind when they are unloaded.

@@ -2,6 +2,7 @@
 
 #include "physics/PhysTransform.h"
 #include "players/bodies/Body.h"
+#include "players/registry/Players.h"
 
 namespace match {
 

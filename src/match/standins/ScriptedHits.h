@@ -2,7 +2,6 @@
 
 #include "core/mediation/Updatables.h"
 #include "match/standins/HitsStandIn.h"
-#include "players/registry/Players.h"
 
 namespace match {
 
