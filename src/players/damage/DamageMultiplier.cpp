@@ -4,24 +4,9 @@
 #include "core/config/Json.h"
 #include "core/text/Format.h"
 
-#include <chrono>
-#include <mutex>
-
 namespace players {
 
 namespace {
-
-constexpr std::chrono::milliseconds ReadWait(2);
-constexpr std::chrono::milliseconds WriteWait(4);
-
-template <class TLock>
-TLock Acquire(std::shared_timed_mutex& mutex, std::chrono::milliseconds wait) {
-    TLock lock(mutex, wait);
-    if (!lock) {
-        throw core::TimeoutError("The damage multipliers stayed locked for too long.");
-    }
-    return lock;
-}
 
 size_t IndexOf(inventory::EDamageType type) {
     const auto index = static_cast<size_t>(type);
@@ -34,7 +19,6 @@ size_t IndexOf(inventory::EDamageType type) {
 } // namespace
 
 float DamageMultiplier::Get(inventory::EDamageType type) const {
-    const auto lock = Acquire<std::shared_lock<std::shared_timed_mutex>>(_lock, ReadWait);
     return _operations[IndexOf(type)].Value();
 }
 
@@ -57,7 +41,6 @@ void DamageMultiplier::ApplyOperation(inventory::EDamageType type, const Operati
 }
 
 void DamageMultiplier::ApplyOperation(std::span<const inventory::EDamageType> types, const Operation& operation) {
-    const auto lock = Acquire<std::unique_lock<std::shared_timed_mutex>>(_lock, WriteWait);
     for (const inventory::EDamageType type : types) {
         Operation& own = _operations[IndexOf(type)];
         own = own + operation;
@@ -65,7 +48,6 @@ void DamageMultiplier::ApplyOperation(std::span<const inventory::EDamageType> ty
 }
 
 void DamageMultiplier::CopyValuesFrom(const DamageMultiplier& source) {
-    const auto lock = Acquire<std::unique_lock<std::shared_timed_mutex>>(_lock, WriteWait);
     _values = source._values;
     for (size_t i = 0; i < _values.size(); ++i) {
         _operations[i] = Operation(_values[i]);
@@ -73,7 +55,6 @@ void DamageMultiplier::CopyValuesFrom(const DamageMultiplier& source) {
 }
 
 std::string DamageMultiplier::ToText() const {
-    const auto lock = Acquire<std::shared_lock<std::shared_timed_mutex>>(_lock, ReadWait);
     std::string text;
     for (const Operation& operation : _operations) {
         text += (text.empty() ? "" : ",") + core::ToText(operation.Value());

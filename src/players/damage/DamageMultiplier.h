@@ -4,7 +4,6 @@
 #include "players/character/Operation.h"
 
 #include <array>
-#include <shared_mutex>
 #include <span>
 
 namespace players {
@@ -13,15 +12,14 @@ inline constexpr std::array AllDamageTypes = {inventory::EDamageType::Ballistic,
                                               inventory::EDamageType::Contact, inventory::EDamageType::Explosive,
                                               inventory::EDamageType::NonBlocking};
 
-/// A factor for each damage type: a base value, and what buffs make of it. Reads and changes may overlap; who waits
-/// too long for the other gets a core::TimeoutError and has changed nothing.
+/// A factor for each damage type: a base value, and what buffs make of it. Main thread only.
 class DamageMultiplier {
 public:
     explicit DamageMultiplier(float value = 1) { SetValues(value); }
 
     float Get(inventory::EDamageType type) const;
 
-    /// New base values, without buffs. Only while nobody else reads.
+    /// New base values, without buffs.
     void SetValues(float value);
     void SetValue(inventory::EDamageType type, float value);
 
@@ -40,7 +38,6 @@ public:
 private:
     std::array<float, AllDamageTypes.size()> _values;
     std::array<Operation, AllDamageTypes.size()> _operations;
-    mutable std::shared_timed_mutex _lock;
 };
 
 } // namespace players
