@@ -5,7 +5,7 @@
 namespace physics {
 
 /// The physics of one container: its world, settings, queries and what makes physical objects.
-class RawPhysInitializationInstaller final : public core::PlainInstaller, public core::IRawInstaller {
+class RawPhysInitializationInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:
     void InstallBindings() override;
 };

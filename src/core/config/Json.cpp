@@ -6,11 +6,15 @@ namespace detail {
 
 void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const JsonField> fields) {
     writer.BeginObject();
+    WriteJsonMembers(writer, record, fields);
+    writer.EndObject();
+}
+
+void WriteJsonMembers(JsonWriter& writer, const void* record, std::span<const JsonField> fields) {
     for (const JsonField& field : fields) {
         writer.Key(field.name);
         field.write(writer, record);
     }
-    writer.EndObject();
 }
 
 void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonField> fields, EJsonRead mode) {

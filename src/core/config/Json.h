@@ -40,7 +40,22 @@ struct JsonField {
 };
 
 void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const JsonField> fields);
+/// Into an object that is open already.
+void WriteJsonMembers(JsonWriter& writer, const void* record, std::span<const JsonField> fields);
 void ReadJsonFields(const JsonNode& node, void* record, std::span<const JsonField> fields, EJsonRead mode);
+
+/// A member of T, or of a base of it, under a name.
+template <class T, auto Member>
+constexpr JsonField JsonMemberField(const char* name) {
+    using Value = std::remove_cvref_t<decltype(std::declval<T&>().*Member)>;
+    return {name,
+            [](JsonWriter& writer, const void* record) {
+                JsonForm<Value>::Write(writer, static_cast<const T*>(record)->*Member);
+            },
+            [](const JsonNode& node, void* record, EJsonRead mode) {
+                JsonForm<Value>::Read(node, static_cast<T*>(record)->*Member, mode);
+            }};
+}
 
 template <class T, class D>
 constexpr JsonField MakeJsonField() {
@@ -52,14 +67,7 @@ constexpr JsonField MakeJsonField() {
                 },
                 nullptr};
     } else {
-        using Value = std::remove_cvref_t<decltype(std::declval<T&>().*D::pointer)>;
-        return {D::name,
-                [](JsonWriter& writer, const void* record) {
-                    JsonForm<Value>::Write(writer, static_cast<const T*>(record)->*D::pointer);
-                },
-                [](const JsonNode& node, void* record, EJsonRead mode) {
-                    JsonForm<Value>::Read(node, static_cast<T*>(record)->*D::pointer, mode);
-                }};
+        return JsonMemberField<T, D::pointer>(D::name);
     }
 }
 

@@ -13,6 +13,13 @@ namespace core {
 
 namespace detail {
 
+/// The object under its class and interfaces, itself first; a null object gives the keys alone.
+static std::vector<Face> FacesOf(const ClassInfo& type, void* object = nullptr) {
+    std::vector<Face> faces;
+    type.addFaces(object, faces);
+    return faces;
+}
+
 /// A binding as seen under one key.
 struct Entry {
     Binding* binding = nullptr;
@@ -40,8 +47,7 @@ struct Binding {
     bool isInherited = false;
     bool isUnbound = false;
 
-    Binding(const ClassInfo& type) : type(&type) {
-        type.addFaces(nullptr, faces);
+    Binding(const ClassInfo& type) : type(&type), faces(FacesOf(type)) {
         for (Face& face : faces) {
             face.isBound = true;
         }
@@ -49,6 +55,15 @@ struct Binding {
     }
     Binding(const Binding&) = delete;
     ~Binding() { Destroy(); }
+
+    /// The object is there now.
+    void Place(void* made) {
+        object = made;
+        const std::vector<Face> found = FacesOf(*type, made);
+        for (size_t i = 0; i < faces.size(); ++i) {
+            faces[i].object = found[i].object;
+        }
+    }
 
     void Destroy() {
         if (void* owned = std::exchange(object, nullptr); owned && isOwned) {
@@ -96,15 +111,7 @@ Binding* NewInstance(const ClassInfo& type, void* object, bool isOwned) {
     }
     auto* binding = new Binding(type);
     binding->isOwned = isOwned;
-    binding->object = object;
-    binding->faces = [&] {
-        std::vector<Face> faces;
-        type.addFaces(object, faces);
-        for (size_t i = 0; i < faces.size(); ++i) {
-            faces[i].isBound = binding->faces[i].isBound;
-        }
-        return faces;
-    }();
+    binding->Place(object);
     return binding;
 }
 
@@ -138,8 +145,7 @@ struct Slot {
 };
 
 bool Is(const ClassInfo& type, TypeKey key) {
-    std::vector<Face> faces;
-    type.addFaces(nullptr, faces);
+    const std::vector<Face> faces = detail::FacesOf(type);
     return std::ranges::find(faces, key, &Face::key) != faces.end();
 }
 
@@ -389,12 +395,7 @@ struct Container::State {
     static void* Object(Binding& binding) {
         if (!binding.object) {
             void* object = Make(binding);
-            binding.object = object;
-            std::vector<Face> faces;
-            binding.type->addFaces(object, faces);
-            for (size_t i = 0; i < faces.size(); ++i) {
-                binding.faces[i].object = faces[i].object;
-            }
+            binding.Place(object);
             binding.home->_state->made.push_back(&binding);
             CallHooks(binding, object);
         }
@@ -409,8 +410,7 @@ struct Container::State {
         void* object = Make(binding);
         std::unique_ptr<void, void (*)(void*)> owner(object, binding.type->destroy);
         CallHooks(binding, object);
-        std::vector<Face> faces;
-        binding.type->addFaces(object, faces);
+        const std::vector<Face> faces = detail::FacesOf(*binding.type, object);
         owner.release();
         return std::ranges::find(faces, as, &Face::key)->object;
     }
@@ -625,8 +625,7 @@ Binding* Container::NewDecorator(const ClassInfo& type, detail::Maker maker, con
     binding->decorated = inner.key;
     binding->inner = decorated;
     // The inner object keeps its place under what the decorated interface extends.
-    std::vector<Face> extended;
-    inner.addFaces(nullptr, extended);
+    const std::vector<Face> extended = detail::FacesOf(inner);
     for (Face& face : binding->faces) {
         if (face.key != inner.key && std::ranges::find(extended, face.key, &Face::key) != extended.end()) {
             face.isBound = false;

@@ -24,6 +24,9 @@ bool IsEqualUsingDot(float dot);
 /// From one rotation towards the other, at most by the given degrees.
 Quaternion RotateTowards(const Quaternion& from, const Quaternion& to, float maxDegreesDelta);
 
+/// The shorter way round, in a straight line: for small turns.
+Quaternion Lerp(const Quaternion& from, const Quaternion& to, float part);
+
 /// The vector turned by the rotation.
 Vector3 Rotate(const Quaternion& rotation, const Vector3& vector);
 

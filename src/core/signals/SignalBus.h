@@ -27,6 +27,15 @@ namespace detail {
 [[noreturn]] void ThrowSubscribedTwice(const std::string& signal);
 [[noreturn]] void ThrowNotSubscribed(const std::string& signal);
 
+/// What a bus has found for the signal, which must be declared.
+template <class TSignal>
+Subscriptions& Declared(Subscriptions* found) {
+    if (!found) {
+        ThrowUndeclaredSignal(TypeName<TSignal>());
+    }
+    return *found;
+}
+
 } // namespace detail
 
 /// The firing side of a bus. Subscribers are called at once, in the order of subscription, also those who subscribe
@@ -38,11 +47,7 @@ public:
     /// `Fire(signal)`, `Fire<GameLoadedSignal>()`, or `Fire<Declared>(derived)` for a signal of a derived class.
     template <class TSignal>
     void Fire(const TSignal& signal = TSignal()) {
-        Subscriptions* subscriptions = FindSignal(KeyOf<TSignal>());
-        if (!subscriptions) {
-            detail::ThrowUndeclaredSignal(TypeName<TSignal>());
-        }
-        subscriptions->CallAll<const TSignal&>(signal);
+        detail::Declared<TSignal>(FindSignal(KeyOf<TSignal>())).template CallAll<const TSignal&>(signal);
     }
 
 protected:
@@ -58,13 +63,14 @@ public:
     /// Calls back until the lifetime ends.
     template <class TSignal, class F>
     void Subscribe(Lifetime& lifetime, F callback) {
-        Declared<TSignal>().template Add<const TSignal&>(lifetime, std::move(callback));
+        detail::Declared<TSignal>(FindSignal(KeyOf<TSignal>()))
+            .template Add<const TSignal&>(lifetime, std::move(callback));
     }
 
     /// Calls a method, `core::Method<&Lamp::OnExplosion>(this)`, until it is unsubscribed. Twice the same is an error.
     template <class TSignal, auto M>
     void Subscribe(MethodCallback<M> callback) {
-        Subscriptions& subscriptions = Declared<TSignal>();
+        Subscriptions& subscriptions = detail::Declared<TSignal>(FindSignal(KeyOf<TSignal>()));
         if (subscriptions.Has<const TSignal&>(callback)) {
             detail::ThrowSubscribedTwice(TypeName<TSignal>());
         }
@@ -82,16 +88,6 @@ public:
 
 protected:
     virtual Subscriptions* FindSignal(TypeKey signal) = 0;
-
-private:
-    template <class TSignal>
-    Subscriptions& Declared() {
-        Subscriptions* subscriptions = FindSignal(KeyOf<TSignal>());
-        if (!subscriptions) {
-            detail::ThrowUndeclaredSignal(TypeName<TSignal>());
-        }
-        return *subscriptions;
-    }
 };
 
 /// A domain's bus, over the two sides of the domain. Once disposed it knows no signal any more. Main thread only.

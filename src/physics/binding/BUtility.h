@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/math/Angles.h"
 #include "core/math/Vectors.h"
 #include "platform/drawing/DebugLines.h"
 
@@ -9,7 +10,7 @@ namespace physics {
 class BUtility {
 public:
     static constexpr float Two_PI = 6.2831855f;
-    static constexpr float RADS_PER_DEG = 0.017453292f;
+    static constexpr float RADS_PER_DEG = core::RadiansPerDegree;
     static constexpr float SQRT12 = 0.70710677f;
 
     struct Pose {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/container/Implements.h"
-#include "core/engine/EngineInstallers.h"
 #include "core/time/HostClock.h"
 #include "physics/IUpdateProvider.h"
 #include "platform/scene/SceneTree.h"
@@ -25,8 +24,5 @@ private:
 
     const core::HostClock& _clock;
 };
-
-/// Binds nothing: the match binds its physics itself.
-class PhysInitializationInstaller final : public core::DataAssetInstaller {};
 
 } // namespace physics

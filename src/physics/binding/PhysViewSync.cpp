@@ -1,19 +1,10 @@
 #include "physics/binding/PhysViewSync.h"
 
 #include "core/logging/Logger.h"
+#include "core/math/QuaternionUtility.h"
 #include "physics/binding/PhysCollisionObjectDrawer.h"
 
 namespace physics {
-
-namespace {
-
-/// Along the shorter way.
-core::Quaternion Lerp(const btQuaternion& from, const btQuaternion& to, float share) {
-    const btQuaternion near = from.dot(to) < 0 ? -to : to;
-    return (from * (1 - share) + near * share).normalized();
-}
-
-} // namespace
 
 PhysViewSync::PhysViewSync(PhysEngine& physEngine, const Settings& settings, btIDebugDraw* debugDraw)
     : _settings(settings), _debugDraw(debugDraw) {
@@ -117,7 +108,7 @@ void PhysViewSync::Sync(PhysTransform& phys, platform::SceneObject& view) const 
     core::Quaternion rotation = phys.Rotation();
     if (!phys.Teleported && shown.distance2(position) <= _settings.SqrDistanceWhenUseTeleport()) {
         position += (shown - position) * _settings.LerpPower;
-        rotation = Lerp(rotation, view.Rotation(), _settings.LerpPower);
+        rotation = core::QuaternionUtility::Lerp(rotation, view.Rotation(), _settings.LerpPower);
     }
     view.SetPositionAndRotation(position, rotation);
     phys.Teleported = false;

@@ -12,26 +12,17 @@ using core::JsonNode;
 using core::JsonWriter;
 using core::detail::JsonField;
 
-template <class T>
-struct MemberOf;
+template <class>
+struct RecordOf;
 template <class TRecord, class TValue>
-struct MemberOf<TValue TRecord::*> {
-    using Record = TRecord;
-    using Value = TValue;
+struct RecordOf<TValue TRecord::*> {
+    using Type = TRecord;
 };
 
 /// A record's member under its key in the text.
 template <auto Member>
 constexpr JsonField Field(const char* key) {
-    using Record = typename MemberOf<decltype(Member)>::Record;
-    using Value = typename MemberOf<decltype(Member)>::Value;
-    return {key,
-            [](JsonWriter& writer, const void* record) {
-                JsonForm<Value>::Write(writer, static_cast<const Record*>(record)->*Member);
-            },
-            [](const JsonNode& node, void* record, EJsonRead mode) {
-                JsonForm<Value>::Read(node, static_cast<Record*>(record)->*Member, mode);
-            }};
+    return core::detail::JsonMemberField<typename RecordOf<decltype(Member)>::Type, Member>(key);
 }
 
 /// The keys of a record, in the order in which they are written.
@@ -178,21 +169,15 @@ bool MakeShape(const std::string& name, PhysColliderInfo::Kinds& shape) {
     }
 }
 
-void WriteMembers(JsonWriter& writer, const void* record, std::span<const JsonField> fields) {
-    for (const JsonField& field : fields) {
-        writer.Key(field.name);
-        field.write(writer, record);
-    }
-}
-
 } // namespace
 
 void core::JsonForm<PhysColliderInfo>::Write(JsonWriter& writer, const PhysColliderInfo& collider) {
     writer.BeginObject();
     writer.Key(KindKey);
     writer.Text(KindNames[collider.Shape.index()]);
-    WriteMembers(writer, &collider, Fields<PhysColliderInfo>);
-    std::visit([&]<class T>(const T& shape) { WriteMembers(writer, &shape, Fields<T>); }, collider.Shape);
+    core::detail::WriteJsonMembers(writer, &collider, Fields<PhysColliderInfo>);
+    std::visit([&]<class T>(const T& shape) { core::detail::WriteJsonMembers(writer, &shape, Fields<T>); },
+               collider.Shape);
     writer.EndObject();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/math/Angles.h"
 #include "core/math/Matrix4.h"
+#include "core/math/QuaternionUtility.h"
 #include "platform/drawing/Font.h"
 #include "platform/drawing/Gl.h"
 #include "platform/drawing/Shaders.h"
@@ -40,28 +41,9 @@ core::Matrix4 Perspective(float lensX, float lensY, float nearest, float farthes
     return projection;
 }
 
-/// Multiplies with all four columns, which core::Matrix4 needn't do for poses.
-core::Matrix4 Project(const core::Matrix4& view, const core::Matrix4& projection) {
-    core::Matrix4 product;
-    for (int row = 0; row < 4; ++row) {
-        for (int column = 0; column < 4; ++column) {
-            product.m[row][column] = 0;
-            for (int i = 0; i < 4; ++i) {
-                product.m[row][column] += view.m[row][i] * projection.m[i][column];
-            }
-        }
-    }
-    return product;
-}
-
 core::Quaternion LookAlong(const btVector3& forward) {
-    const btVector3 up = std::abs(forward.y()) > 0.99f ? btVector3(0, 0, 1) : btVector3(0, 1, 0);
-    const btVector3 right = up.cross(forward).normalized();
-    const btVector3 above = forward.cross(right);
-    btQuaternion rotation;
-    btMatrix3x3(right.x(), above.x(), forward.x(), right.y(), above.y(), forward.y(), right.z(), above.z(), forward.z())
-        .getRotation(rotation);
-    return rotation;
+    const bool isUpright = std::abs(forward.y()) > 0.99f;
+    return core::QuaternionUtility::LookRotation(forward, isUpright ? core::Vector3(0, 0, 1) : core::Vector3(0, 1, 0));
 }
 
 void AttachTexture(GLuint texture, GLenum internal, GLenum format, GLenum type, int width, int height, GLenum filter) {
@@ -171,8 +153,8 @@ public:
         const CameraView& camera = list.camera;
         _lensY = std::tan(camera.fieldOfView * core::RadiansPerDegree / 2);
         _lensX = _lensY * width / height;
-        _viewProjection = Project(ViewMatrix(camera.position, camera.rotation),
-                                  Perspective(_lensX, _lensY, camera.nearest, camera.farthest));
+        _viewProjection =
+            ViewMatrix(camera.position, camera.rotation) * Perspective(_lensX, _lensY, camera.nearest, camera.farthest);
         _shadowMatrix = ShadowMatrix(list);
         UploadInstances(list);
 
@@ -226,7 +208,7 @@ private:
         core::Matrix4 scale;
         scale.m[0][0] = scale.m[1][1] = 1 / reach;
         scale.m[2][2] = 1 / (3 * reach);
-        return Project(ViewMatrix(quatRotate(rotation, local), rotation), scale);
+        return ViewMatrix(quatRotate(rotation, local), rotation) * scale;
     }
 
     void UploadInstances(const DrawList& list) {

@@ -1,6 +1,6 @@
 #include "players/auras/Buffs.h"
 
-#include "core/text/Format.h"
+#include "core/text/StringExtensions.h"
 
 namespace players {
 
@@ -8,21 +8,11 @@ namespace BuffNames {
 
 namespace {
 
-template <class TList, class F>
-std::string Join(const TList& items, std::string_view separator, F toText) {
-    std::string text;
-    for (const auto& item : items) {
-        text += (text.empty() ? "" : std::string(separator)) + toText(item);
-    }
-    return text;
-}
-
 std::string DamageTypeNames(const DamageTypes& types) {
     if (types.size() == WeaponDamageTypes.size()) {
         return "AllWpn";
     }
-    return types.size() == AllDamageTypes.size() ? "All"
-                                                 : Join(types, ";", [](auto type) { return core::ToText(type); });
+    return types.size() == AllDamageTypes.size() ? "All" : core::Join(types, ";");
 }
 
 std::string InBrackets(std::string_view name, const std::string& text) {
@@ -32,7 +22,7 @@ std::string InBrackets(std::string_view name, const std::string& text) {
 } // namespace
 
 std::string Build(std::string_view name, std::span<const float> values) {
-    return InBrackets(name, Join(values, "; ", [](float value) { return core::ToText(value); }));
+    return InBrackets(name, core::Join(values, "; "));
 }
 
 std::string Build(std::string_view name, float modifier, const DamageTypes& types) {
@@ -40,9 +30,11 @@ std::string Build(std::string_view name, float modifier, const DamageTypes& type
 }
 
 std::string Build(std::string_view name, std::span<const std::pair<inventory::EDamageType, float>> factors) {
-    return InBrackets(name, Join(factors, ";", [](const auto& factor) {
-                          return core::ToText(factor.first) + ":" + core::ToText(factor.second);
-                      }));
+    std::vector<std::string> texts;
+    for (const auto& [type, factor] : factors) {
+        texts.push_back(core::ToText(type) + ":" + core::ToText(factor));
+    }
+    return InBrackets(name, core::Join(texts, ";"));
 }
 
 } // namespace BuffNames

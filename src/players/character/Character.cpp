@@ -1,5 +1,6 @@
 #include "players/character/Character.h"
 
+#include "core/math/FloatExtension.h"
 #include <cmath>
 
 namespace players {
@@ -10,7 +11,7 @@ float GetHealthPercent(const Character& character) {
 
 float GetArmorPercent(const Character& character) {
     const float maximum = character.CurrentModel.ArmorMaximum;
-    return std::abs(maximum) < 0.001f ? 0 : character.Armor / maximum;
+    return core::FloatExtension::IsZero(maximum) ? 0 : character.Armor / maximum;
 }
 
 bool GetAbilityIsCharged(const Character& character) {

@@ -1,16 +1,10 @@
 #include "players/damage/DamageSystem.h"
 
-#include <cmath>
+#include "core/math/FloatExtension.h"
 
 namespace players {
 
-namespace {
-
-bool IsZero(float points) {
-    return std::abs(points) < 0.001f;
-}
-
-} // namespace
+using core::FloatExtension::IsZero;
 
 bool DamageController::CanAddDamage(core::EntityId dealerId, core::EntityId targetId,
                                     EDamageFilter damageFilter) const {

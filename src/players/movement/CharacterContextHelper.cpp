@@ -14,12 +14,6 @@ float Sign(float value) {
     return static_cast<float>((value > 0) - (value < 0));
 }
 
-/// The shorter way round; good enough for the small turns of one frame.
-core::Quaternion Lerp(const core::Quaternion& from, const core::Quaternion& to, float part) {
-    const btQuaternion nearTo = from.dot(to) < 0 ? -to : btQuaternion(to);
-    return (from * (1 - part) + nearTo * part).normalized();
-}
-
 } // namespace
 
 void CharacterContextHelper::Move(CharacterContext& context) {
@@ -61,8 +55,8 @@ void CharacterContextHelper::Rotate(CharacterContext& context) {
     look.y = std::clamp(look.y, _settings.MinAngle, _settings.MaxAngle);
 
     const core::Quaternion current = context.Transform->Rotation();
-    const core::Quaternion rotation =
-        Lerp(current, core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, look.x), _settings.LerpPower);
+    const core::Quaternion rotation = core::QuaternionUtility::Lerp(
+        current, core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, look.x), _settings.LerpPower);
     if (rotation != current) {
         context.Transform->SetRotation(rotation);
     }
