@@ -2,17 +2,13 @@
 #include "content/Files.h"
 #include "content/Records.h"
 #include "content/Templates.h"
-#include "core/config/ConsoleConfigReader.h"
 #include "core/runtime/Lifetime.h"
-#include "core/time/HostClock.h"
-#include "core/time/TimestampProvider.h"
 #include "physics/PhysCollisionObject.h"
 #include "physics/PhysCreator.h"
 #include "physics/PhysEngine.h"
-#include "physics/PhysInstaller.h"
 #include "physics/PhysRigidbodyObject.h"
 #include "physics/PhysTransform.h"
-#include "physics/UpdateProvider.h"
+#include "physics/PhysicsMatch.h"
 #include "physics/contacts/PhysEventsProvider.h"
 #include "physics/queries/IPhysAPI.h"
 #include "physics/scene/PhysSceneHelper.h"
@@ -36,36 +32,15 @@ void ExpectReadsBack(const T& made, const char* name, std::string_view category 
     EXPECT_TRUE(core::ToJson(Data().GetData<T>(name, category)) == core::ToJson(made)) << name;
 }
 
-/// The stored map in a match's world, and the frames that pass there.
-struct Match {
-    Match() {
-        container.BindInstance(driver);
-        container.BindInstance(timeStamps);
-        container.BindInstance(const_cast<core::ConsoleConfigReader&>(Data()));
-        container.BindInstance(points);
-        core::RawInstaller::Install<physics::RawPhysInitializationInstaller>(container);
-        container.Build();
-        container.Get<physics::PhysSceneHelper>().SpawnScene(Arena::Name);
-    }
-    ~Match() { container.Dispose(); }
+/// The stored map in a match's world.
+struct Match : physics::PhysicsMatch {
+    Match() { container.Get<physics::PhysSceneHelper>().SpawnScene(Arena::Name); }
 
     std::shared_ptr<physics::PhysTransform> Create(const char* name, core::EntityId id, const core::Vector3& position) {
         const auto root = container.Get<physics::IPhysCreator>().CreatePhysObject(name, id).at(0);
         root->SetPosition(position);
         return root;
     }
-    void Play(float seconds) {
-        for (int frame = 0; frame < seconds * 60; ++frame) {
-            clock.Advance(1.0f / 60);
-            driver.Advance();
-        }
-    }
-
-    core::HostClock clock;
-    core::TimestampProvider timeStamps{clock};
-    physics::UpdateProvider driver{clock};
-    core::GameSceneConfigDataContext points;
-    core::Container container;
 };
 
 } // namespace

@@ -1,16 +1,11 @@
-#include "core/config/ConsoleConfigReader.h"
-#include "core/config/GameSceneConfigData.h"
-#include "core/installers/Installers.h"
 #include "core/math/LayerMaskApi.h"
 #include "core/random/RandomProvider.h"
-#include "core/time/TimestampProvider.h"
 #include "physics/IPhysCreator.h"
 #include "physics/PhysEngine.h"
-#include "physics/PhysInstaller.h"
 #include "physics/PhysRigidbodyObject.h"
 #include "physics/PhysTransform.h"
+#include "physics/PhysicsMatch.h"
 #include "physics/StateHash.h"
-#include "physics/UpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
 
 #include <gtest/gtest.h>
@@ -19,18 +14,8 @@ namespace physics {
 
 /// Drops a hundred crates on the stored arena and says how they lie in the end.
 static uint64_t DropCrates(int32_t seed) {
-    core::HostClock clock;
-    UpdateProvider driver(clock);
-    core::TimestampProvider timeStamps(clock);
-    core::ConsoleConfigReader records(FRACAS_DATA "/Configs");
-    core::Container container;
-    container.BindInstance(driver);
-    container.BindInstance(timeStamps);
-    container.BindInstance(records);
-    container.Bind<core::GameSceneConfigDataContext>();
-    core::RawInstaller::Install<RawPhysInitializationInstaller>(container);
-    container.Build();
-    container.Get<PhysSceneHelper>().SpawnScene("Arena");
+    PhysicsMatch match;
+    match.container.Get<PhysSceneHelper>().SpawnScene("Arena");
 
     core::RandomProvider random;
     random.SetSeed(seed);
@@ -49,16 +34,13 @@ static uint64_t DropCrates(int32_t seed) {
             {.TransformId = id, .PhysMatName = "Wood", .Shape = PhysColliderBoxInfo{{}, {0.8f, 0.8f, 0.8f}}});
         scene.Rigidbodies.push_back({.TransformId = id, .Mass = 10});
     }
-    const auto crates = container.Get<IPhysCreator>().CreateScene(scene, 1);
-    for (int frame = 0; frame < 6 * 60; ++frame) {
-        clock.Advance(1.0f / 60);
-        driver.Advance();
-    }
+    const auto crates = match.container.Get<IPhysCreator>().CreateScene(scene, 1);
+    match.Play(6);
     for (const auto& crate : crates) {
         EXPECT_LT(crate->Rigidbody()->LinearVelocity().length(), 0.05f);
         EXPECT_GT(crate->Position().y(), -4);
     }
-    return StateHash(container.Get<PhysEngine>().World());
+    return StateHash(match.container.Get<PhysEngine>().World());
 }
 
 TEST(Crates, ComeToRestOnTheArenaTheSameWayForTheSameSeed) {

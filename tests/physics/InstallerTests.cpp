@@ -1,10 +1,7 @@
-#include "core/config/ConsoleConfigReader.h"
-#include "core/runtime/Lifetime.h"
 #include "physics/PhysCreator.h"
 #include "physics/PhysEngine.h"
-#include "physics/PhysInstaller.h"
+#include "physics/PhysicsMatch.h"
 #include "physics/TestWorld.h"
-#include "physics/UpdateProvider.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
 #include "physics/scene/PhysSceneHelper.h"
 
@@ -32,32 +29,20 @@ TEST(PhysInstaller, BringsAStoredMapIntoAContainersOwnWorld) {
         "_serializedTemplates": [],
         "_serializedScenes": [{"_name": "Yard", "_streamingPath": "PhysScenes/Yard.bytes"}]})");
 
-    core::HostClock clock;
-    UpdateProvider driver(clock);
-    core::TimestampProvider timeStamps(clock);
-    core::ConsoleConfigReader reader(configs);
-    core::GameSceneConfigDataContext points;
-    core::Container container;
-    container.BindInstance(driver);
-    container.BindInstance(timeStamps);
-    container.BindInstance(reader);
-    container.BindInstance(points);
-    core::RawInstaller::Install<RawPhysInitializationInstaller>(container);
-    container.Build();
-
+    PhysicsMatch match(configs);
+    core::Container& container = match.container;
     auto& scenes = container.Get<PhysSceneHelper>();
     EXPECT_FALSE(scenes.SpawnScene("Nowhere"));
-    EXPECT_EQ(points.GetContextConfigData(), nullptr);
+    EXPECT_EQ(match.points.GetContextConfigData(), nullptr);
     const auto made = scenes.SpawnScene("Yard");
     ASSERT_TRUE(made);
-    EXPECT_EQ(points.GetContextConfigData()->Id, "Yard");
+    EXPECT_EQ(match.points.GetContextConfigData()->Id, "Yard");
     EXPECT_EQ(container.Get<IPhysWorld>().FindTransformByName("floor"), made->at(0));
     EXPECT_EQ(container.Get<PhysEngine>().World().NativeWorld().getGravity().y(), -3);
 
     container.Dispose();
     EXPECT_TRUE(made->at(0)->IsDisposed());
-    clock.Advance(1);
-    driver.Advance();
+    match.Play(0.1f);
 }
 
 } // namespace physics

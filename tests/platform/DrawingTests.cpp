@@ -1,11 +1,9 @@
 #include "core/math/QuaternionUtility.h"
+#include "platform/DriverLeaks.h"
 #include "platform/drawing/Views.h"
 #include "platform/host/Desktop.h"
 
 #include <gtest/gtest.h>
-
-extern "C" void __lsan_disable() __attribute__((weak));
-extern "C" void __lsan_enable() __attribute__((weak));
 
 using namespace platform;
 
@@ -13,17 +11,6 @@ namespace {
 
 constexpr int Width = 320;
 constexpr int Height = 180;
-
-/// Graphics drivers leave a little behind; the leak checker, where there is one, looks away meanwhile.
-struct DriverLeaks {
-    DriverLeaks() { Call(__lsan_disable); }
-    ~DriverLeaks() { Call(__lsan_enable); }
-    static void Call(void (*function)()) {
-        if (function) {
-            function();
-        }
-    }
-};
 
 /// A grey floor under the sun, seen from above.
 class DrawingTest : public testing::Test, DriverLeaks {

@@ -1,3 +1,4 @@
+#include "platform/DriverLeaks.h"
 #include "sandbox/Sandbox.h"
 
 #include <gtest/gtest.h>
@@ -6,13 +7,9 @@
 
 #include <vector>
 
-/// Graphics drivers leave a little behind when they are unloaded.
-extern "C" const char* __asan_default_options() {
-    return "detect_leaks=0";
-}
-
 /// The whole road from the stored map to a picture, without a display.
 TEST(Sandbox, DrawsTheArenaOffscreen) {
+    const DriverLeaks ignored;
     const std::string file = testing::TempDir() + "fracas-arena.png";
     std::filesystem::remove(file);
     sandbox::Run({.configs = FRACAS_DATA "/Configs",
