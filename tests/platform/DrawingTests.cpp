@@ -68,3 +68,18 @@ TEST_F(DrawingTest, AnOpenFloorHasNoStripes) {
         }
     }
 }
+
+TEST_F(DrawingTest, GlassLetsThroughWhatLiesBehindItWhicheverWasAddedFirst) {
+    SetSunHeight(45);
+    const auto leftHalf = [](const Picture& picture) { return Red(picture, Width / 4, Height / 2); };
+    const auto rightHalf = [](const Picture& picture) { return Red(picture, Width * 3 / 4, Height / 2); };
+    const Color red{0.9f, 0, 0, 0.5f};
+    const Color blue{0, 0, 0.9f, 0.9f};
+    Add({-3, 4, 0}, {4, 0.1f, 4}, red);
+    Add({-3, 2, 0}, {6, 0.1f, 6}, blue);
+    Add({3, 2, 0}, {6, 0.1f, 6}, blue);
+    Add({3, 4, 0}, {4, 0.1f, 4}, red);
+    const Picture picture = desktop.RunFor(0.1f);
+    EXPECT_GT(leftHalf(picture), 90) << "the red glass lies on top";
+    EXPECT_NEAR(leftHalf(picture), rightHalf(picture), 12);
+}

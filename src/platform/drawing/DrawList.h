@@ -54,6 +54,11 @@ public:
         std::vector<Instance> instances;
     };
 
+    struct Translucent {
+        std::shared_ptr<const Mesh> mesh;
+        Instance instance;
+    };
+
     void Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& pose, const Material& material);
     /// A line of text in the corner.
     void AddReadOut(std::string text) { readOuts.push_back(std::move(text)); }
@@ -61,7 +66,7 @@ public:
     void Clear();
 
     std::unordered_map<const Mesh*, Batch> solid;
-    std::unordered_map<const Mesh*, Batch> translucent;
+    std::vector<Translucent> translucent; // in any order
     std::vector<std::string> readOuts;
     std::vector<Sign> signs; // the later ones cover the earlier
     CameraView camera;
