@@ -33,6 +33,7 @@ void DrawList::Clear() {
     translucent.clear();
     readOuts.clear();
     signs.clear();
+    flat.Clear();
 }
 
 } // namespace platform

@@ -2,6 +2,7 @@
 
 #include "platform/drawing/Color.h"
 #include "platform/drawing/Mesh.h"
+#include "platform/drawing/flat/FlatList.h"
 #include "platform/scene/SceneObject.h"
 
 #include <string>
@@ -69,6 +70,7 @@ public:
     std::vector<Translucent> translucent; // in any order
     std::vector<std::string> readOuts;
     std::vector<Sign> signs; // the later ones cover the earlier
+    FlatList flat;           // over all else
     CameraView camera;
     SunLight sun;
     double time = 0; // moves the water

@@ -1,8 +1,8 @@
 #include "platform/drawing/Renderer.h"
 
 #include "platform/drawing/ScreenPass.h"
-#include "platform/drawing/TextPass.h"
 #include "platform/drawing/WorldPass.h"
+#include "platform/drawing/flat/FlatPass.h"
 
 namespace platform {
 
@@ -21,13 +21,13 @@ public:
         if (_screen) {
             _screen->Show(lens);
         }
-        _texts.Draw(list, lines, lens, width, height);
+        _flat.Draw(list.flat, width, height);
     }
 
 private:
     WorldPass _world;
     std::optional<ScreenPass> _screen; // without it the world goes straight to the screen
-    TextPass _texts;
+    FlatPass _flat;
 };
 
 Renderer::Renderer() = default;

@@ -1,5 +1,7 @@
 #include "platform/host/Desktop.h"
 
+#include "platform/drawing/ReadOuts.h"
+
 #include <chrono>
 #include <thread>
 
@@ -62,6 +64,8 @@ void Desktop::Collect() {
     if (_host.ShowsDebug()) {
         _host.Tree().DrawDebug(_host.Lines());
     }
+    Painter painter(_list.flat, _stencils);
+    PaintReadOuts(painter, _list, _host.Lines(), _window.Width(), _window.Height());
 }
 
 void Desktop::Show() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/drawing/Renderer.h"
+#include "platform/drawing/flat/Stencils.h"
 #include "platform/host/Host.h"
 #include "platform/host/Window.h"
 
@@ -28,6 +29,7 @@ private:
     Window _window;
     Renderer _renderer;
     DrawList _list;
+    Stencils _stencils;
 };
 
 } // namespace platform

@@ -1,0 +1,84 @@
+#include "platform/drawing/flat/FlatPass.h"
+
+#include "platform/drawing/flat/FlatShaders.h"
+
+#include <cstddef>
+
+namespace platform {
+
+FlatPass::FlatPass() : _program({shaders::FlatVertex}, {shaders::FlatFragment}) {
+    glBindVertexArray(_array);
+    glBindBuffer(GL_ARRAY_BUFFER, _vertices);
+    gl::PointAt(0, 2, sizeof(FlatVertex), offsetof(FlatVertex, place));
+    gl::PointAt(1, 2, sizeof(FlatVertex), offsetof(FlatVertex, texture));
+    glEnableVertexAttribArray(2);
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(FlatVertex),
+                          reinterpret_cast<const void*>(offsetof(FlatVertex, color)));
+}
+
+void FlatPass::Draw(const FlatList& list, int width, int height) {
+    std::erase_if(_textures, [](const auto& texture) { return texture.second.source.expired(); });
+    if (list.Vertices().empty()) {
+        return;
+    }
+    glBindVertexArray(_array);
+    MakeIndices(list.Vertices().size() / 4);
+    gl::Stream(_vertices, list.Vertices());
+    glDisable(GL_DEPTH_TEST);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
+    _program.Use();
+    glUniform2f(_program["screen"], static_cast<float>(width), static_cast<float>(height));
+    glUniform1i(_program["picture"], 0);
+    glActiveTexture(GL_TEXTURE0);
+    size_t first = 0;
+    for (const FlatList::Batch& batch : list.Batches()) {
+        Load(batch.texture);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>((batch.end - first) / 4 * 6), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(first / 4 * 6 * sizeof(uint32_t)));
+        first = batch.end;
+    }
+    glDisable(GL_BLEND);
+}
+
+void FlatPass::Load(const std::shared_ptr<const Texture>& texture) {
+    Loaded& loaded = _textures[texture.get()];
+    glBindTexture(GL_TEXTURE_2D, loaded.name);
+    if (loaded.revision == texture->revision) {
+        return;
+    }
+    loaded.source = texture;
+    loaded.revision = texture->revision;
+    const bool isCoverage = texture->kind == Texture::Kind::Coverage;
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, isCoverage ? GL_R8 : GL_RGBA8, texture->width, texture->height, 0,
+                 isCoverage ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, texture->pixels.data());
+    for (const GLenum side : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
+        glTexParameteri(GL_TEXTURE_2D, side, GL_LINEAR);
+    }
+    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
+        glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+    }
+    if (isCoverage) {
+        for (const GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B}) {
+            glTexParameteri(GL_TEXTURE_2D, part, GL_ONE);
+        }
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
+    }
+}
+
+void FlatPass::MakeIndices(size_t quads) {
+    if (quads <= _quads) {
+        return;
+    }
+    _quads = std::max(quads, 2 * _quads);
+    std::vector<uint32_t> indices;
+    for (uint32_t first = 0; first < 4 * _quads; first += 4) {
+        indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    }
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(uint32_t)), indices.data(),
+                 GL_STATIC_DRAW);
+}
+
+} // namespace platform
