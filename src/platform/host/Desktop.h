@@ -23,6 +23,7 @@ public:
 private:
     void ReadEvents();
     void Collect();
+    void PaintFlat();
     void Show();
 
     Host& _host;

@@ -131,4 +131,17 @@ char32_t NextLetter(std::string_view text, size_t& place) {
     return letter;
 }
 
+std::string ToUtf8(char32_t letter) {
+    if (letter < 0x80) {
+        return {static_cast<char>(letter)};
+    }
+    std::string bytes;
+    const int more = letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
+    bytes += static_cast<char>(0xFF00 >> (more + 1) | letter >> 6 * more);
+    for (int i = more - 1; i >= 0; --i) {
+        bytes += static_cast<char>(0x80 | (letter >> 6 * i & 0x3F));
+    }
+    return bytes;
+}
+
 } // namespace platform

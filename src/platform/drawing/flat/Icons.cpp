@@ -17,7 +17,7 @@ constexpr float Side = 512;
 
 using Icons = std::map<std::string, Icon, std::less<>>;
 
-/// A line for each: its name, who drew it, its path.
+/// A line for each: its name, a tab, its path.
 Icons ReadIcons() {
     Icons icons;
     std::ifstream file(IconsFile);
@@ -25,12 +25,10 @@ Icons ReadIcons() {
         core::Logger::LogWarning("No icons: can't read {0}", IconsFile);
     }
     for (std::string line; std::getline(file, line);) {
-        const size_t author = line.find('\t');
-        const size_t path = line.find('\t', author + 1);
-        if (line.starts_with('#') || path == line.npos) {
-            continue;
+        const size_t tab = line.find('\t');
+        if (!line.starts_with('#') && tab != line.npos) {
+            icons.emplace(line.substr(0, tab), Icon(std::string_view(line).substr(tab + 1)));
         }
-        icons.emplace(line.substr(0, author), Icon(std::string_view(line).substr(path + 1)));
     }
     return icons;
 }

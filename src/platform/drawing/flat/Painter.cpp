@@ -188,6 +188,8 @@ void Painter::DrawShape(const Piece& piece, Shape shape) {
     const auto vertex = [&](int i) {
         const Corner& corner = shape.corners[std::min(i, shape.count - 1)];
         Color color = Mix(piece.shades.lower, piece.shades.upper, corner.height);
+        const float goal = light > 0 ? 1.0f : 0.0f;
+        color = Mix(color, {goal, goal, goal, color.a}, std::abs(light));
         color.a *= alpha;
         return FlatVertex{corner.place, corner.texture, FlatList::Pack(color)};
     };

@@ -50,6 +50,7 @@ public:
     Affine place; // from units to pixels
     Box clip{{-1e6f, -1e6f}, {1e6f, 1e6f}};
     float alpha = 1;
+    float light = 0; // of sprites, from black, -1, to white, 1
 
     void Draw(const Sprite& sprite, const Box& box, const Shades& shades, const Fill& fill = {});
     /// From the upper left corner of the text. Forget what was painted when the layout has changed.

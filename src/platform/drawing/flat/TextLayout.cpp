@@ -129,8 +129,16 @@ public:
     TextLayout Finish() {
         EndLine();
         layout.size = {0, _y};
-        for (const float end : layout.lineEnds) {
-            layout.size.x = std::max(layout.size.x, end);
+        for (const Line& line : _lines) {
+            layout.size.x = std::max(layout.size.x, line.width);
+        }
+        size_t i = 0;
+        for (const Line& line : _lines) {
+            const float room = layout.size.x - line.width;
+            const float shift = _style.align == Align::Start ? 0 : _style.align == Align::Middle ? room / 2 : room;
+            for (; i < line.end; ++i) {
+                layout.letters[i].place.x += shift;
+            }
         }
         return std::move(layout);
     }
@@ -140,6 +148,7 @@ public:
 private:
     /// At the last space, or in the middle of a word that is longer than the line.
     void Wrap() {
+        layout.isBroken = true;
         const bool hasSpace = _breakAt > _lineStart && _breakAt != NoBreak;
         const size_t next = hasSpace ? _breakAt : layout.letters.size();
         const float start = hasSpace ? _afterBreak : _x;
@@ -152,7 +161,7 @@ private:
     }
 
     void EndLineAt(size_t end, float width) {
-        if (!_style.wraps && width > _width + 0.01f) {
+        if (!_style.wraps && _style.cuts && width > _width + 0.01f) {
             width = Cut();
             end = layout.letters.size();
         }
@@ -163,12 +172,10 @@ private:
             ascent = std::max(ascent, letter.font->Ascent() * letter.size);
             height = std::max(height, letter.font->LineHeight() * letter.size);
         }
-        const float room = std::isfinite(_width) ? std::max(0.0f, _width - width) : 0;
-        const float shift = _style.align == Align::Start ? 0 : _style.align == Align::Middle ? room / 2 : room;
         for (size_t i = _lineStart; i < end; ++i) {
-            layout.letters[i].place = layout.letters[i].place + Vector2{shift, -_y - ascent};
+            layout.letters[i].place.y = -_y - ascent;
         }
-        layout.lineEnds.push_back(width);
+        _lines.push_back({end, width});
         _y += height;
         _lineStart = end;
         _breakAt = NoBreak;
@@ -177,6 +184,7 @@ private:
 
     /// Makes room for three dots at the end of the line.
     float Cut() {
+        layout.isBroken = true;
         const float dots = _style.font->Advance(Ellipsis) * _style.size;
         TextLayout::Letter last;
         while (layout.letters.size() > _lineStart) {
@@ -194,11 +202,16 @@ private:
     }
 
     static constexpr size_t NoBreak = static_cast<size_t>(-1);
+    struct Line {
+        size_t end; // behind its last letter
+        float width;
+    };
 
     const TextStyle& _style;
     const float _width;
     float _x = 0;
     float _y = 0;
+    std::vector<Line> _lines;
     size_t _lineStart = 0;
     size_t _breakAt = NoBreak; // the letter behind the last space
     float _widthAtBreak = 0;

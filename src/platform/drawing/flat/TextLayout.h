@@ -15,7 +15,8 @@ struct TextStyle {
     const Font* font = &Font::Regular();
     float size = 20; // the height of a text
     Align align = Align::Start;
-    bool wraps = false;     // at spaces, where the width ends; else it is cut there
+    bool wraps = false;     // at spaces, where the width ends
+    bool cuts = true;       // else, where the width ends, with three dots
     bool readsMarks = true; // <color=red>, <color=#FFBF4D>, <size=70%>, <b>, each until its </...> or the end
 
     bool operator==(const TextStyle&) const = default;
@@ -34,9 +35,9 @@ struct TextLayout {
 
     std::vector<Letter> letters; // those that are seen
     Vector2 size;                // of the box around all lines
-    std::vector<float> lineEnds; // how far right each line comes
+    bool isBroken = false;       // a line was wrapped or cut, so a larger width gives another layout
 
-    /// Lines are aligned within the width, if there is one.
+    /// Lines are aligned within the longest of them.
     static TextLayout Of(std::string_view text, const TextStyle& style,
                          float width = std::numeric_limits<float>::infinity());
 };

@@ -1,0 +1,3 @@
+#include "gallery/Pages.h"
+
+#include <gtest/gtest.h>
