@@ -26,7 +26,7 @@ Rectangle& AddWindow(Host& host, std::string_view title, std::string_view icon) 
 /// A caption with room for a control behind it.
 Rectangle& AddRow(Stack& column, std::string_view caption) {
     Rectangle& row = AddRectangle(column, caption, Placement::Middle({0, Style::ControlHeight}));
-    AddText(row, Placement::Part({0, 0}, {0.42f, 1}), caption, {.size = Style::Body}, Style::FaintInk);
+    AddText(row, Placement::Part({0, 0}, {0.42f, 1}), caption, {.size = Style::Body});
     return AddRectangle(row, "Control", Placement::Part({0.42f, 0}, {1, 1}));
 }
 
@@ -89,7 +89,7 @@ void BuildControls(Host& host) {
         return button;
     };
     add("Save", "check", ButtonKind::Main);
-    add("Undo", "back", ButtonKind::Plain).isInteractable = false;
+    add("Undo", "undo", ButtonKind::Plain).isInteractable = false;
     add("Reset", "close", ButtonKind::Danger);
 }
 

@@ -10,6 +10,7 @@ namespace {
 
 constexpr float KnobSize = 26;
 constexpr Vector2 SwitchSize{58, 30};
+constexpr float BarGutter = 14; // beside what is scrolled
 constexpr float IconShare = 0.52f; // of a button's height
 
 Shades Rising(const Color& color) {
@@ -113,7 +114,7 @@ Toggle& AddSwitch(Parent parent, const Placement& place, std::string_view captio
     area.isTouchable = true;
     Toggle& toggle = area.Object().Add<Toggle>();
     AddText(area, Placement::Inside(0, 0, SwitchSize.x + Style::Gap, 0), caption, {.size = Style::Body});
-    toggle.whenOff = AddSwitchLook(area, Style::Sunken, 0);
+    toggle.whenOff = AddSwitchLook(area, Style::Track, 0);
     toggle.whenOn = AddSwitchLook(area, Style::Accent, 1);
     return toggle;
 }
@@ -136,7 +137,7 @@ Slider& AddSlider(Parent parent, const Placement& place, float least, float most
     Slider& slider = area.Object().Add<Slider>(least, most);
     Rectangle& track = AddRectangle(area, "Track", Placement::Part({0, 0.5f}, {1, 0.5f}));
     track.place.size = {-KnobSize, 8};
-    track.Object().Add<Plate>(Style::Sunken, Style::Edge);
+    track.Object().Add<Plate>(Style::Track).corner = 4;
     slider.filled = AddImage(track, Placement::Fill(), Sprite::Round(4), Style::Accent).Place();
     Rectangle& knob = AddRectangle(track, "Knob", Placement::At({0, 0.5f}, {KnobSize, KnobSize}));
     knob.place.pivot = {0.5f, 0.5f};
@@ -178,7 +179,8 @@ ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direc
     view.isTouchable = true;
     view.clips = true;
     ScrollView& scroll = view.Object().Add<ScrollView>(direction);
-    const Placement whole = isRow ? Placement::Left(0) : Placement::Top(0);
+    Placement whole = isRow ? Placement::Left(0, BarGutter / 2) : Placement::Top(0, BarGutter / 2);
+    whole.position = isRow ? Vector2{0, BarGutter / 2} : Vector2{-BarGutter / 2, 0};
     scroll.content = AddStack(view, whole, direction, gap).Object().Get<Rectangle>();
     Image& bar = AddImage(view, isRow ? Placement::Bottom(4) : Placement::Right(4), Sprite::Round(2),
                           Style::Faded(Style::FaintInk, 0.6f));
@@ -188,8 +190,8 @@ ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direc
 
 Image& AddBar(Parent parent, const Placement& place, const Color& color, float amount) {
     Rectangle& area = AddRectangle(parent, "Bar", place);
-    area.Object().Add<Plate>(Style::Sunken).corner = 4;
-    Image& bar = AddImage(area, Placement::Fill(2), Sprite::Round(3), Rising(color));
+    area.Object().Add<Plate>(Style::Track).corner = 4;
+    Image& bar = AddImage(area, Placement::Fill(), Sprite::Round(4), Rising(color));
     bar.fill.amount = amount;
     return bar;
 }

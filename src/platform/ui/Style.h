@@ -10,7 +10,8 @@ namespace platform::Style {
 inline constexpr Color Backdrop{0.035f, 0.050f, 0.075f, 1};
 inline constexpr Color Panel{0.070f, 0.095f, 0.135f, 0.94f};
 inline constexpr Color Raised{0.125f, 0.160f, 0.215f, 1};
-inline constexpr Color Sunken{0.030f, 0.042f, 0.062f, 0.90f};
+inline constexpr Color Sunken{0.020f, 0.030f, 0.048f, 0.50f};
+inline constexpr Color Track{0.60f, 0.72f, 0.90f, 0.17f}; // of what can be filled
 inline constexpr Color Edge{0.55f, 0.68f, 0.85f, 0.16f};
 inline constexpr Color Shadow{0, 0, 0, 0.45f};
 inline constexpr Color Veil{0.01f, 0.02f, 0.04f, 0.62f}; // over what must wait
