@@ -10,7 +10,7 @@ namespace {
 
 constexpr float KnobSize = 26;
 constexpr Vector2 SwitchSize{58, 30};
-constexpr float BarGutter = 14; // beside what is scrolled
+constexpr float BarGutter = 14;    // beside what is scrolled
 constexpr float IconShare = 0.52f; // of a button's height
 
 Shades Rising(const Color& color) {

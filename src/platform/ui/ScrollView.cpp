@@ -5,7 +5,8 @@ namespace platform {
 namespace {
 
 constexpr float GlideDecay = 5;        // a second
-constexpr float NotchSpeed = 500;      // units a second
+constexpr float NotchWay = 100;        // units
+constexpr float NotchDecay = 16;       // a second
 constexpr float ReturnDecay = 14;      // a second, from beyond an end
 constexpr float BeyondEndShare = 0.4f; // of a finger's way
 
@@ -21,6 +22,7 @@ float ScrollView::Range() const {
 
 void ScrollView::SetOffset(float offset) {
     _speed = 0;
+    _wheelGoal.reset();
     _offset = offset;
     ShowOffset();
 }
@@ -41,6 +43,7 @@ void ScrollView::Reveal(const Rectangle& below) {
 void ScrollView::OnPointerDown(const PointerEvent&) {
     ++_fingers;
     _speed = 0;
+    _wheelGoal.reset();
 }
 
 void ScrollView::OnPointerDrag(const PointerEvent& event) {
@@ -66,7 +69,8 @@ bool ScrollView::OnWheel(float notches) {
     if (Range() <= 0) {
         return false;
     }
-    _speed -= notches * NotchSpeed;
+    _speed = 0;
+    _wheelGoal = std::clamp((_wheelGoal ? *_wheelGoal : _offset) - notches * NotchWay, 0.0f, Range());
     return true;
 }
 
@@ -76,6 +80,12 @@ void ScrollView::OnUpdate(float deltaSeconds) {
             _speed += (_moved / deltaSeconds - _speed) * 0.5f;
         }
         _moved = 0;
+    } else if (_wheelGoal) {
+        _offset = *_wheelGoal + (_offset - *_wheelGoal) * std::exp(-NotchDecay * deltaSeconds);
+        if (std::abs(_offset - *_wheelGoal) < 0.5f) {
+            _offset = *_wheelGoal;
+            _wheelGoal.reset();
+        }
     } else {
         _offset += _speed * deltaSeconds;
         _speed = glides ? _speed * std::exp(-GlideDecay * deltaSeconds) : 0;

@@ -45,6 +45,7 @@ private:
     float _speed = 0; // units a second
     float _moved = 0; // by fingers in this frame
     int _fingers = 0;
+    std::optional<float> _wheelGoal; // the offset that the wheel asks for
 };
 
 } // namespace platform
