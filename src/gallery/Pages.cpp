@@ -1,6 +1,7 @@
 #include "gallery/Pages.h"
 
 #include "gallery/InterfacePages.h"
+#include "gallery/WorldPages.h"
 
 #include <algorithm>
 
@@ -12,6 +13,8 @@ std::span<const Page> Pages() {
         {"list", "a list of 300 entries", BuildList},
         {"text", "sizes, wrapping, alignment and marks", BuildTexts},
         {"icons", "all icons by name", BuildIcons},
+        {"hud", "what lies over the world in a match", BuildHud},
+        {"pictures", "pictures of cameras within the picture", BuildPictures},
         {"shapes", "plates, lines, fills, turned and faded groups", BuildShapes},
     };
     return pages;

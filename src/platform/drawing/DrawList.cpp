@@ -15,6 +15,7 @@ void DrawList::Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& p
     instance.color = material.color;
     instance.pattern = static_cast<float>(material.pattern);
     instance.glow = material.glow;
+    instance.layer = pose.Layer();
     if (material.color.a < 1) {
         translucent.push_back({mesh, instance});
     } else {
@@ -34,6 +35,7 @@ void DrawList::Clear() {
     readOuts.clear();
     signs.clear();
     flat.Clear();
+    pictures.clear();
 }
 
 } // namespace platform

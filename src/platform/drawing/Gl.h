@@ -138,7 +138,13 @@ inline void PointAt(GLuint attribute, GLint count, size_t stride, size_t offset,
 
 enum class Filter { Nearest = GL_NEAREST, Linear = GL_LINEAR };
 
-/// Makes a texture of this size a part of the bound frame buffer.
+/// Gives a texture its size, and its bytes if there are any.
+void MakeTexture(GLuint texture, GLenum internalFormat, int width, int height, Filter filter,
+                 const void* bytes = nullptr);
+
+// Parts of the bound frame buffer, for colours or depths as the format says
+/// With several samples a pixel, for smooth edges.
+void AttachSamples(GLuint buffer, GLenum internalFormat, int width, int height);
 void AttachTexture(GLuint texture, GLenum internalFormat, int width, int height, Filter filter);
 void CheckFrameBuffer();
 

@@ -27,7 +27,7 @@ core::Matrix4 ViewMatrix(const core::Vector3& position, const core::Quaternion& 
 Lens::Lens(const CameraView& camera, int width, int height)
     : camera(camera),
       x(std::tan(camera.fieldOfView * core::RadiansPerDegree / 2) * width / height),
-      y(std::tan(camera.fieldOfView * core::RadiansPerDegree / 2)),
+      y(std::tan(camera.fieldOfView * core::RadiansPerDegree / 2) * (camera.target ? -1 : 1)),
       viewProjection(ViewMatrix(camera.position, camera.rotation) *
                      Perspective(x, y, camera.nearest, camera.farthest)) {}
 

@@ -16,7 +16,7 @@ struct Lens {
 
     CameraView camera;
     float x; // half of the picture's width and height, one metre ahead
-    float y;
+    float y; // negative for textures, whose rows go down
     core::Matrix4 viewProjection;
 };
 

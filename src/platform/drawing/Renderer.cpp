@@ -16,18 +16,26 @@ public:
     }
 
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height) {
+        _textures.Clean();
+        for (const CameraView& camera : list.pictures) {
+            const Texture& target = *camera.target;
+            const GLuint frame = _textures.FrameOf(camera.target);
+            _world.Draw(list, {}, Lens(camera, target.width, target.height), frame, target.width, target.height);
+            _textures.Resolve(target);
+        }
         const Lens lens(list.camera, width, height);
         _world.Draw(list, lines, lens, _screen ? _screen->WorldFrame(width, height) : 0, width, height);
         if (_screen) {
             _screen->Show(lens);
         }
-        _flat.Draw(list.flat, width, height);
+        _flat.Draw(list.flat, _textures, width, height);
     }
 
 private:
     WorldPass _world;
     std::optional<ScreenPass> _screen; // without it the world goes straight to the screen
     FlatPass _flat;
+    TextureStore _textures;
 };
 
 Renderer::Renderer() = default;

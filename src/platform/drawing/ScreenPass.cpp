@@ -4,18 +4,6 @@
 
 namespace platform {
 
-namespace {
-
-constexpr int EdgeSamples = 4;
-
-void AttachSamples(GLuint buffer, GLenum format, GLenum place, int width, int height) {
-    glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, EdgeSamples, format, width, height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
-}
-
-} // namespace
-
 ScreenPass::ScreenPass()
     : _occlusionProgram({shaders::FullVertex}, {shaders::ViewPoint, shaders::OcclusionFragment}),
       _composeProgram({shaders::FullVertex}, {shaders::ViewPoint, shaders::ComposeFragment}) {}
@@ -38,8 +26,8 @@ void ScreenPass::Resize(int width, int height) {
     gl::AttachTexture(_occlusion, GL_R8, width, height, gl::Filter::Linear);
     gl::CheckFrameBuffer();
     glBindFramebuffer(GL_FRAMEBUFFER, _worldFrame);
-    AttachSamples(_worldColors, GL_RGBA8, GL_COLOR_ATTACHMENT0, width, height);
-    AttachSamples(_worldDepths, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT, width, height);
+    gl::AttachSamples(_worldColors, GL_RGBA8, width, height);
+    gl::AttachSamples(_worldDepths, GL_DEPTH_COMPONENT24, width, height);
     gl::CheckFrameBuffer();
 }
 

@@ -47,23 +47,26 @@ WorldPass::WorldPass(int shadowSize)
 
 void WorldPass::Draw(const DrawList& list, const DebugLines& lines, const Lens& lens, GLuint frame, int width,
                      int height) {
-    _shadowMatrix = ShadowMatrix(list);
-    CollectInstances(list);
-    DrawShadows(list);
+    _shadowMatrix = ShadowMatrix(list, lens.camera);
+    CollectInstances(list, lens.camera);
+    DrawShadows();
 
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glViewport(0, 0, width, height);
-    glClear(GL_DEPTH_BUFFER_BIT);
+    glClearColor(0, 0, 0, 0);
+    glClear(lens.camera.hasSky ? GL_DEPTH_BUFFER_BIT : GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
     // With the depths known, only what is seen is lit.
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    DrawDepths(list, lens.viewProjection);
+    DrawDepths(lens.viewProjection);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     UseSurface(_surfaceProgram, list, lens);
-    DrawSolids(list);
-    DrawSky(list, lens);
+    DrawSolids();
+    if (lens.camera.hasSky) {
+        DrawSky(list, lens);
+    }
 
     glEnable(GL_BLEND);
-    glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(GL_FALSE);
     DrawTranslucents(list, lens);
     DrawLines(lines, lens);
@@ -73,11 +76,10 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, const Lens& 
 }
 
 /// Looks along the sunlight at the surroundings of the point looked at. Moves in whole texels, so edges stay calm.
-core::Matrix4 WorldPass::ShadowMatrix(const DrawList& list) const {
+core::Matrix4 WorldPass::ShadowMatrix(const DrawList& list, const CameraView& camera) const {
     const float reach = list.sun.shadowReach;
     const core::Quaternion rotation = LookAlong(list.sun.direction.normalized());
-    const btVector3 center =
-        list.camera.position + quatRotate(list.camera.rotation, btVector3(0, 0, 1)) * reach * 0.75f;
+    const btVector3 center = camera.position + quatRotate(camera.rotation, btVector3(0, 0, 1)) * reach * 0.75f;
     btVector3 local = quatRotate(rotation.inverse(), center);
     const float texel = 2 * reach / static_cast<float>(_shadowSize);
     local.setX(std::floor(local.x() / texel) * texel);
@@ -88,20 +90,25 @@ core::Matrix4 WorldPass::ShadowMatrix(const DrawList& list) const {
     return ViewMatrix(quatRotate(rotation, local), rotation) * scale;
 }
 
-void WorldPass::CollectInstances(const DrawList& list) {
+void WorldPass::CollectInstances(const DrawList& list, const CameraView& camera) {
+    const auto isSeen = [&](const DrawList::Instance& instance) { return camera.layers >> instance.layer & 1; };
     _instances.clear();
+    _solids.clear();
     for (const auto& [mesh, batch] : list.solid) {
-        _instances.insert(_instances.end(), batch.instances.begin(), batch.instances.end());
+        std::ranges::copy_if(batch.instances, std::back_inserter(_instances), isSeen);
+        _solids.push_back({batch.mesh, _instances.size()});
     }
     _translucents.clear();
     for (const DrawList::Translucent& translucent : list.translucent) {
-        _translucents.push_back(&translucent);
+        if (isSeen(translucent.instance)) {
+            _translucents.push_back(&translucent);
+        }
     }
     // Water is wide and low: the place of its middle says nothing, and all else stands before it or above.
     const auto order = [&](const DrawList::Translucent* translucent) {
         const DrawList::Instance& it = translucent->instance;
         const core::Vector3 place(it.rows[0][3], it.rows[1][3], it.rows[2][3]);
-        return std::tuple(!IsWater(it), -place.distance2(list.camera.position), translucent);
+        return std::tuple(!IsWater(it), -place.distance2(camera.position), translucent);
     };
     std::ranges::sort(_translucents, {}, order);
     for (const DrawList::Translucent* translucent : _translucents) {
@@ -110,7 +117,7 @@ void WorldPass::CollectInstances(const DrawList& list) {
     _meshes.SetInstances(_instances);
 }
 
-void WorldPass::DrawShadows(const DrawList& list) {
+void WorldPass::DrawShadows() {
     glBindFramebuffer(GL_FRAMEBUFFER, _shadowFrame);
     glViewport(0, 0, _shadowSize, _shadowSize);
     glEnable(GL_DEPTH_TEST);
@@ -120,21 +127,21 @@ void WorldPass::DrawShadows(const DrawList& list) {
     glClear(GL_DEPTH_BUFFER_BIT);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1.5f, 2.0f);
-    DrawDepths(list, _shadowMatrix);
+    DrawDepths(_shadowMatrix);
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-void WorldPass::DrawDepths(const DrawList& list, const core::Matrix4& viewProjection) {
+void WorldPass::DrawDepths(const core::Matrix4& viewProjection) {
     _depthProgram.Use();
     gl::Set(_depthProgram["viewProjection"], viewProjection);
-    DrawSolids(list);
+    DrawSolids();
 }
 
-void WorldPass::DrawSolids(const DrawList& list) {
+void WorldPass::DrawSolids() {
     size_t first = 0;
-    for (const auto& [mesh, batch] : list.solid) {
-        _meshes.Draw(batch.mesh, first, batch.instances.size());
-        first += batch.instances.size();
+    for (const Solid& solid : _solids) {
+        _meshes.Draw(solid.mesh, first, solid.end - first);
+        first = solid.end;
     }
 }
 

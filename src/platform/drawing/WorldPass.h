@@ -14,11 +14,11 @@ public:
     void Draw(const DrawList& list, const DebugLines& lines, const Lens& lens, GLuint frame, int width, int height);
 
 private:
-    core::Matrix4 ShadowMatrix(const DrawList& list) const;
-    void CollectInstances(const DrawList& list);
-    void DrawShadows(const DrawList& list);
-    void DrawSolids(const DrawList& list);
-    void DrawDepths(const DrawList& list, const core::Matrix4& viewProjection);
+    core::Matrix4 ShadowMatrix(const DrawList& list, const CameraView& camera) const;
+    void CollectInstances(const DrawList& list, const CameraView& camera);
+    void DrawShadows();
+    void DrawSolids();
+    void DrawDepths(const core::Matrix4& viewProjection);
     void DrawSky(const DrawList& list, const Lens& lens);
     void DrawTranslucents(const DrawList& list, const Lens& lens);
     void DrawLines(const DebugLines& lines, const Lens& lens);
@@ -43,6 +43,11 @@ private:
     gl::VertexArray _emptyArray, _lineArray;
 
     MeshStore _meshes;
+    struct Solid {
+        std::shared_ptr<const Mesh> mesh;
+        size_t end; // of its instances
+    };
+    std::vector<Solid> _solids;
     std::vector<DrawList::Instance> _instances;              // the solids, then the translucents in their order
     std::vector<const DrawList::Translucent*> _translucents; // the water, then the rest from far to near
     std::vector<LineVertex> _lineVertices;

@@ -190,7 +190,7 @@ ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direc
 
 Image& AddBar(Parent parent, const Placement& place, const Color& color, float amount) {
     Rectangle& area = AddRectangle(parent, "Bar", place);
-    area.Object().Add<Plate>(Style::Track).corner = 4;
+    area.Object().Add<Plate>(Style::Sunken, Style::Track).corner = 4;
     Image& bar = AddImage(area, Placement::Fill(), Sprite::Round(4), Rising(color));
     bar.fill.amount = amount;
     return bar;

@@ -2,6 +2,7 @@
 
 #include "platform/drawing/flat/Painter.h"
 #include "platform/ui/Interface.h"
+#include "platform/ui/Style.h"
 
 namespace platform {
 
@@ -113,6 +114,13 @@ void Canvas::Paint(Painter& painter) const {
             painter.clip = it->_clip;
             painter.alpha = it->_seenAlpha;
             painter.light = it->light;
+            if (it->hasShadow) {
+                painter.softness = std::max(2, static_cast<int>(std::lround(Style::ShadowReach * _scale)));
+                painter.ink = Style::TextShadow;
+                it->graphic->Paint(painter, it->_box);
+                painter.softness = 0;
+                painter.ink.reset();
+            }
             it->graphic->Paint(painter, it->_box);
         }
     }

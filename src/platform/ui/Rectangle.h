@@ -23,6 +23,8 @@ public:
     float growth = 0;
     /// Pointers that go down on it go no farther, neither to what lies below it nor to the game.
     bool isTouchable = false;
+    /// Darkens what lies right below its graphic, so that it can be read over the world.
+    bool hasShadow = false;
 
     // These reach all below it, too
     float alpha = 1;

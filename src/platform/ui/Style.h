@@ -14,7 +14,8 @@ inline constexpr Color Sunken{0.020f, 0.030f, 0.048f, 0.50f};
 inline constexpr Color Track{0.60f, 0.72f, 0.90f, 0.17f}; // of what can be filled
 inline constexpr Color Edge{0.55f, 0.68f, 0.85f, 0.16f};
 inline constexpr Color Shadow{0, 0, 0, 0.45f};
-inline constexpr Color Veil{0.01f, 0.02f, 0.04f, 0.62f}; // over what must wait
+inline constexpr Color TextShadow{0, 0.01f, 0.03f, 0.75f}; // of what is read over the world
+inline constexpr Color Veil{0.01f, 0.02f, 0.04f, 0.62f};   // over what must wait
 
 // Words
 inline constexpr Color Ink{0.93f, 0.955f, 0.985f, 1};
@@ -36,6 +37,8 @@ inline constexpr float Title = 46;
 inline constexpr float Corner = 7;
 inline constexpr float Gap = 12;
 inline constexpr float ControlHeight = 52; // a finger's width on a telephone
+
+inline constexpr float ShadowReach = 4;
 
 inline constexpr float FadeSeconds = 0.09f;
 

@@ -14,7 +14,7 @@ void Text::Paint(Painter& painter, const Box& box) {
     const TextLayout& layout = LayOut(box.Size().x);
     const Vector2 room = box.Size() - layout.size;
     painter.Draw(layout, {box.min.x + Part(room.x, style.align), box.max.y - Part(room.y, vertically)}, color,
-                 _painted);
+                 painter.softness > 0 ? _shadow : _painted);
 }
 
 Vector2 Text::Measure(float width) {
@@ -26,6 +26,7 @@ const TextLayout& Text::LayOut(float width) {
     if (!_isKnown || width < _least - Rounding || width > _most + Rounding || _knownStyle != style) {
         _layout = TextLayout::Of(_text, style, width);
         _painted = {};
+        _shadow = {};
         _isKnown = true;
         _knownStyle = style;
         _least = std::min(width, _layout.size.x);

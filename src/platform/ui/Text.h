@@ -32,6 +32,7 @@ private:
     std::string _text;
     TextLayout _layout;
     PaintedText _painted;
+    PaintedText _shadow;
     bool _isKnown = false;
     TextStyle _knownStyle;
     float _least = 0; // widths that give this layout

@@ -16,8 +16,7 @@ FlatPass::FlatPass() : _program({shaders::FlatVertex}, {shaders::FlatFragment}) 
                           reinterpret_cast<const void*>(offsetof(FlatVertex, color)));
 }
 
-void FlatPass::Draw(const FlatList& list, int width, int height) {
-    std::erase_if(_textures, [](const auto& texture) { return texture.second.source.expired(); });
+void FlatPass::Draw(const FlatList& list, TextureStore& textures, int width, int height) {
     if (list.Vertices().empty()) {
         return;
     }
@@ -26,45 +25,20 @@ void FlatPass::Draw(const FlatList& list, int width, int height) {
     gl::Stream(_vertices, list.Vertices());
     glDisable(GL_DEPTH_TEST);
     glEnable(GL_BLEND);
-    glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     _program.Use();
     glUniform2f(_program["screen"], static_cast<float>(width), static_cast<float>(height));
     glUniform1i(_program["picture"], 0);
     glActiveTexture(GL_TEXTURE0);
     size_t first = 0;
     for (const FlatList::Batch& batch : list.Batches()) {
-        Load(batch.texture);
+        textures.Bind(batch.texture);
+        glUniform1f(_program["isMultiplied"], batch.texture->kind == Texture::Kind::Camera ? 1 : 0);
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>((batch.end - first) / 4 * 6), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(first / 4 * 6 * sizeof(uint32_t)));
         first = batch.end;
     }
     glDisable(GL_BLEND);
-}
-
-void FlatPass::Load(const std::shared_ptr<const Texture>& texture) {
-    Loaded& loaded = _textures[texture.get()];
-    glBindTexture(GL_TEXTURE_2D, loaded.name);
-    if (loaded.revision == texture->revision) {
-        return;
-    }
-    loaded.source = texture;
-    loaded.revision = texture->revision;
-    const bool isCoverage = texture->kind == Texture::Kind::Coverage;
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, isCoverage ? GL_R8 : GL_RGBA8, texture->width, texture->height, 0,
-                 isCoverage ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, texture->pixels.data());
-    for (const GLenum side : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
-        glTexParameteri(GL_TEXTURE_2D, side, GL_LINEAR);
-    }
-    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
-        glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
-    }
-    if (isCoverage) {
-        for (const GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B}) {
-            glTexParameteri(GL_TEXTURE_2D, part, GL_ONE);
-        }
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
-    }
 }
 
 void FlatPass::MakeIndices(size_t quads) {

@@ -24,7 +24,12 @@ in vec2 at;
 in vec4 flatColor;
 uniform sampler2D picture;
 out vec4 result;
-void main() { result = flatColor * texture(picture, at); }
+uniform float isMultiplied; // the texture's colours by its coverage, as cameras leave them
+void main() {
+    vec4 seen = texture(picture, at);
+    seen.rgb *= mix(seen.a, 1.0, isMultiplied);
+    result = vec4(flatColor.rgb * flatColor.a, flatColor.a) * seen;
+}
 )";
 
 } // namespace platform::shaders

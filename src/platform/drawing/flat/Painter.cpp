@@ -58,19 +58,19 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Shades& shades, c
         const float border = std::min(std::round(sprite.border * scale), shorter / 2);
         DrawSliced(piece, piece.whole, all, border, sprite.border, false);
     } else if (sprite.icon) {
-        const Stencils::Stencil stencil = _stencils.Symbol(*sprite.icon, static_cast<int>(shorter));
+        const Stencils::Stencil stencil = _stencils.Symbol(*sprite.icon, static_cast<int>(shorter), softness);
         const Vector2 corner = piece.whole.min + Rounded((size - Vector2{shorter, shorter}) * 0.5f);
         const Vector2 min =
             corner + Vector2{static_cast<float>(stencil.left), static_cast<float>(stencil.top - stencil.height)};
         const Box texture = ToTexture(stencil);
         DrawPart(piece, {min, min + texture.Size()}, texture);
     } else {
-        const int softness = sprite.softness > 0 ? std::max(1, pixels(sprite.softness)) : 0;
+        const int soft = softness + (sprite.softness > 0 ? std::max(1, pixels(sprite.softness)) : 0);
         const int lineWidth = sprite.lineWidth > 0 ? std::max(1, pixels(sprite.lineWidth)) : 0;
         const int radius = std::min(pixels(sprite.radius), static_cast<int>(shorter / 2));
-        const Box texture = ToTexture(_stencils.Round(radius, lineWidth, softness));
+        const Box texture = ToTexture(_stencils.Round(radius, lineWidth, soft));
         const float border = texture.Size().x / 2 - 1;
-        DrawSliced(piece, piece.whole.Grown(static_cast<float>(softness)), texture, border, border, lineWidth > 0);
+        DrawSliced(piece, piece.whole.Grown(static_cast<float>(soft)), texture, border, border, lineWidth > 0);
     }
 }
 
@@ -187,11 +187,8 @@ void Painter::DrawShape(const Piece& piece, Shape shape) {
     }
     const auto vertex = [&](int i) {
         const Corner& corner = shape.corners[std::min(i, shape.count - 1)];
-        Color color = Mix(piece.shades.lower, piece.shades.upper, corner.height);
-        const float goal = light > 0 ? 1.0f : 0.0f;
-        color = Mix(color, {goal, goal, goal, color.a}, std::abs(light));
-        color.a *= alpha;
-        return FlatVertex{corner.place, corner.texture, FlatList::Pack(color)};
+        const Color color = Mix(piece.shades.lower, piece.shades.upper, corner.height);
+        return FlatVertex{corner.place, corner.texture, Pack(color)};
     };
     for (int i = 1; i + 1 < shape.count; i += 2) {
         _list.AddQuad(piece.texture, {vertex(0), vertex(i), vertex(i + 1), vertex(i + 2)});
@@ -207,7 +204,8 @@ void Painter::Draw(const TextLayout& text, Vector2 corner, const Color& color, P
     const float quarters = std::floor((exact.x - std::floor(exact.x)) * Stencils::Shifts);
     const bool isUpright = place.IsUpright();
     const int shift = isUpright ? static_cast<int>(quarters) : 0;
-    if (painted._scale != scale || painted._shift != shift || painted._generation != _stencils.Generation()) {
+    if (painted._scale != scale || painted._shift != shift || painted._softness != softness ||
+        painted._generation != _stencils.Generation()) {
         Prepare(text, painted, scale, shift);
     }
     const Vector2 origin = isUpright ? Vector2{std::floor(exact.x), std::round(exact.y)} : Vector2{};
@@ -217,14 +215,17 @@ void Painter::Draw(const TextLayout& text, Vector2 corner, const Color& color, P
     }
     const bool isWhole = isUpright && clip.Contains(bounds);
     const std::shared_ptr<const Texture> texture = _stencils.Picture();
-    const Color seen{color.r, color.g, color.b, color.a * alpha};
-    const uint32_t packed = FlatList::Pack(seen);
+    const uint32_t packed = Pack(color);
     for (const PaintedText::Letter& letter : painted._letters) {
-        const Color& own = letter.color ? **letter.color : color;
+        Color own = color;
+        if (letter.color) {
+            own = **letter.color;
+            own.a *= color.a;
+        }
         const Box box{letter.place.min + origin, letter.place.max + origin};
         const Vector2 size = box.Size();
         if (isWhole) {
-            const uint32_t c = letter.color ? FlatList::Pack({own.r, own.g, own.b, own.a * color.a * alpha}) : packed;
+            const uint32_t c = letter.color ? Pack(own) : packed;
             const Vector2 t = letter.texture;
             _list.AddQuad(texture, {{box.min, {t.x, t.y + size.y}, c},
                                     {{box.max.x, box.min.y}, t + size, c},
@@ -232,7 +233,7 @@ void Painter::Draw(const TextLayout& text, Vector2 corner, const Color& color, P
                                     {{box.min.x, box.max.y}, t, c}});
             continue;
         }
-        const Shades shades(Color{own.r, own.g, own.b, letter.color ? own.a * color.a : own.a});
+        const Shades shades(own);
         const Fill all;
         Piece piece{texture, shades, all, box, {}};
         if (!isUpright) {
@@ -242,17 +243,28 @@ void Painter::Draw(const TextLayout& text, Vector2 corner, const Color& color, P
     }
 }
 
+uint32_t Painter::Pack(Color color) const {
+    const float goal = light > 0 ? 1.0f : 0.0f;
+    color = Mix(color, {goal, goal, goal, color.a}, std::abs(light));
+    if (ink) {
+        color = {ink->r, ink->g, ink->b, ink->a * color.a};
+    }
+    color.a *= alpha;
+    return FlatList::Pack(color);
+}
+
 void Painter::Prepare(const TextLayout& text, PaintedText& painted, float scale, int shift) {
     const float offset = static_cast<float>(shift) / Stencils::Shifts;
     painted._letters.clear();
     painted._bounds = {{1e9f, 1e9f}, {-1e9f, -1e9f}};
     painted._scale = scale;
     painted._shift = shift;
+    painted._softness = softness;
     for (const TextLayout::Letter& letter : text.letters) {
         const float x = letter.place.x * scale + offset;
         const int quarter = static_cast<int>((x - std::floor(x)) * Stencils::Shifts);
         const int pixels = std::max(1, static_cast<int>(std::lround(letter.size * scale)));
-        const Stencils::Stencil stencil = _stencils.Letter(*letter.font, letter.letter, pixels, quarter);
+        const Stencils::Stencil stencil = _stencils.Letter(*letter.font, letter.letter, pixels, quarter, softness);
         if (stencil.width == 0) {
             continue;
         }

@@ -38,6 +38,7 @@ private:
     Box _bounds;
     float _scale = 0;
     int _shift = 0;
+    int _softness = 0;
     int _generation = -1;
 };
 
@@ -50,7 +51,9 @@ public:
     Affine place; // from units to pixels
     Box clip{{-1e6f, -1e6f}, {1e6f, 1e6f}};
     float alpha = 1;
-    float light = 0; // of sprites, from black, -1, to white, 1
+    float light = 0;          // added to all colours, from black, -1, to white, 1
+    std::optional<Color> ink; // instead of all colours
+    int softness = 0;         // pixels over which edges fade, for shadows
 
     void Draw(const Sprite& sprite, const Box& box, const Shades& shades, const Fill& fill = {});
     /// From the upper left corner of the text. Forget what was painted when the layout has changed.
@@ -77,6 +80,7 @@ private:
                     bool isHollow);
     void DrawPart(const Piece& piece, const Box& box, const Box& texture);
     void DrawShape(const Piece& piece, Shape shape);
+    uint32_t Pack(Color color) const;
     static void Cut(Shape& shape, Vector2 along, float limit);
     void Prepare(const TextLayout& text, PaintedText& painted, float scale, int shift);
 

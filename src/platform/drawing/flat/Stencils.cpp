@@ -36,12 +36,55 @@ Stamp DrawRound(int radius, int lineWidth, int softness) {
     return stamp;
 }
 
+/// The average over a square around each pixel, taken in rows and then in columns.
+std::vector<uint8_t> Blur(const std::vector<uint8_t>& pixels, int width, int height, int reach) {
+    std::vector<uint8_t> rows(pixels.size());
+    std::vector<uint8_t> blurred(pixels.size());
+    const auto blur = [=](const std::vector<uint8_t>& from, std::vector<uint8_t>& to, int lines, int length,
+                          int lineStep, int step) {
+        for (int line = 0; line < lines; ++line) {
+            int sum = 0;
+            for (int i = -reach; i < length; ++i) {
+                const int entering = i + reach;
+                const int leaving = i - reach - 1;
+                sum += entering < length ? from[static_cast<size_t>(line * lineStep + entering * step)] : 0;
+                sum -= leaving >= 0 ? from[static_cast<size_t>(line * lineStep + leaving * step)] : 0;
+                if (i >= 0) {
+                    to[static_cast<size_t>(line * lineStep + i * step)] = static_cast<uint8_t>(sum / (2 * reach + 1));
+                }
+            }
+        }
+    };
+    blur(pixels, rows, height, width, width, 1);
+    blur(rows, blurred, width, height, 1, width);
+    return blurred;
+}
+
+Stamp Soften(const Stamp& stamp, int softness) {
+    if (softness == 0 || stamp.pixels.empty()) {
+        return stamp;
+    }
+    Stamp soft{
+        stamp.width + 2 * softness, stamp.height + 2 * softness, stamp.left - softness, stamp.top + softness, {}};
+    soft.pixels.resize(static_cast<size_t>(soft.width) * soft.height);
+    for (int row = 0; row < stamp.height; ++row) {
+        std::copy_n(&stamp.pixels[static_cast<size_t>(row) * stamp.width], stamp.width,
+                    &soft.pixels[static_cast<size_t>(row + softness) * soft.width + softness]);
+    }
+    const int reach = std::max(1, softness / 2);
+    soft.pixels = Blur(Blur(soft.pixels, soft.width, soft.height, reach), soft.width, soft.height, reach);
+    for (uint8_t& pixel : soft.pixels) {
+        pixel = static_cast<uint8_t>(std::min(255, 2 * pixel)); // thin strokes have a shadow, too
+    }
+    return soft;
+}
+
 } // namespace
 
 size_t Stencils::KeyHash::operator()(const Key& key) const {
     size_t hash = reinterpret_cast<size_t>(key.source) >> 4;
-    for (const size_t part :
-         {static_cast<size_t>(key.what), static_cast<size_t>(key.size), static_cast<size_t>(key.variant)}) {
+    for (const size_t part : {static_cast<size_t>(key.what), static_cast<size_t>(key.size),
+                              static_cast<size_t>(key.variant), static_cast<size_t>(key.softness)}) {
         hash = (hash ^ part) * 0x9E3779B97F4A7C15u;
         hash ^= hash >> 29;
     }
@@ -55,18 +98,17 @@ Stencils::Stencils() {
     _texture->pixels.resize(static_cast<size_t>(Width) * FirstHeight);
 }
 
-Stencils::Stencil Stencils::Letter(const Font& font, char32_t letter, int pixels, int shift) {
-    return Get({&font, letter, pixels, shift},
-               [&] { return font.Draw(letter, pixels, static_cast<float>(shift) / Shifts); });
+Stencils::Stencil Stencils::Letter(const Font& font, char32_t letter, int pixels, int shift, int softness) {
+    return Get({&font, letter, pixels, shift, softness},
+               [&] { return Soften(font.Draw(letter, pixels, static_cast<float>(shift) / Shifts), softness); });
 }
 
-Stencils::Stencil Stencils::Symbol(const Icon& icon, int pixels) {
-    return Get({&icon, 0, pixels, 0}, [&] { return icon.Draw(pixels); });
+Stencils::Stencil Stencils::Symbol(const Icon& icon, int pixels, int softness) {
+    return Get({&icon, 0, pixels, 0, softness}, [&] { return Soften(icon.Draw(pixels), softness); });
 }
 
 Stencils::Stencil Stencils::Round(int radius, int lineWidth, int softness) {
-    return Get({nullptr, static_cast<char32_t>(softness), radius, lineWidth},
-               [&] { return DrawRound(radius, lineWidth, softness); });
+    return Get({nullptr, 0, radius, lineWidth, softness}, [&] { return DrawRound(radius, lineWidth, softness); });
 }
 
 template <class Draw>

@@ -23,8 +23,9 @@ public:
 
     Stencils();
 
-    Stencil Letter(const Font& font, char32_t letter, int pixels, int shift);
-    Stencil Symbol(const Icon& icon, int pixels);
+    // A softness spreads their edges over that many pixels around them, for shadows.
+    Stencil Letter(const Font& font, char32_t letter, int pixels, int shift, int softness = 0);
+    Stencil Symbol(const Icon& icon, int pixels, int softness = 0);
     /// A square with round corners, two pixels wider than these. It is filled when the line's width is zero. A softness
     /// lets its edge fade over that many pixels inside and outside of it.
     Stencil Round(int radius, int lineWidth, int softness);
@@ -39,6 +40,7 @@ private:
         char32_t what;
         int size;
         int variant;
+        int softness;
 
         bool operator==(const Key&) const = default;
     };

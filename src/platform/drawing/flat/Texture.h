@@ -7,7 +7,9 @@ namespace platform {
 
 /// A picture to be shown in others; rows from the top. Whoever changes the pixels counts the revision up.
 struct Texture {
-    enum class Kind { Coverage, Color }; // one byte of coverage, or four of red, green, blue and coverage
+    /// One byte of coverage a pixel; four of red, green, blue and coverage; or what a camera sees, without any bytes
+    /// here.
+    enum class Kind { Coverage, Color, Camera };
 
     int width = 0;
     int height = 0;
