@@ -24,9 +24,10 @@ core::Matrix4 ViewMatrix(const core::Vector3& position, const core::Quaternion& 
     return core::MatrixUtility::Transformation({1, 1, 1}, rotation, position).Inverse();
 }
 
-Lens::Lens(const CameraView& camera, int width, int height)
+Lens::Lens(const CameraView& camera, Vector2 size)
     : camera(camera),
-      x(std::tan(camera.fieldOfView * core::RadiansPerDegree / 2) * width / height),
+      size(size),
+      x(std::tan(camera.fieldOfView * core::RadiansPerDegree / 2) * size.x / size.y),
       y(std::tan(camera.fieldOfView * core::RadiansPerDegree / 2) * (camera.target ? -1 : 1)),
       viewProjection(ViewMatrix(camera.position, camera.rotation) *
                      Perspective(x, y, camera.nearest, camera.farthest)) {}
@@ -36,7 +37,8 @@ std::optional<core::Vector3> Lens::ToPicture(const core::Vector3& point) const {
     if (seen.z() < camera.nearest) {
         return std::nullopt;
     }
-    return core::Vector3(0.5f + 0.5f * seen.x() / (seen.z() * x), 0.5f + 0.5f * seen.y() / (seen.z() * y), seen.z());
+    return core::Vector3(size.x * (0.5f + 0.5f * seen.x() / (seen.z() * x)),
+                         size.y * (0.5f + 0.5f * seen.y() / (seen.z() * std::abs(y))), seen.z());
 }
 
 } // namespace platform

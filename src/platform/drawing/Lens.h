@@ -9,12 +9,13 @@ namespace platform {
 
 /// How what a camera sees fills a picture.
 struct Lens {
-    Lens(const CameraView& camera, int width, int height);
+    Lens(const CameraView& camera, Vector2 size);
 
-    /// Shares of the picture from its lower left corner, and the depth in metres; nothing for points behind the eye.
+    /// Pixels from the picture's lower left corner, and the depth in metres; nothing for points behind the eye.
     std::optional<core::Vector3> ToPicture(const core::Vector3& point) const;
 
     CameraView camera;
+    Vector2 size;
     float x; // half of the picture's width and height, one metre ahead
     float y; // negative for textures, whose rows go down
     core::Matrix4 viewProjection;

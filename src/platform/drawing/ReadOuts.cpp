@@ -12,14 +12,12 @@ const TextStyle Style{.size = 15, .readsMarks = false};
 
 } // namespace
 
-void PaintReadOuts(Painter& painter, const DrawList& list, const DebugLines& lines, int width, int height) {
-    const Vector2 screen{static_cast<float>(width), static_cast<float>(height)};
-    const Lens lens(list.camera, width, height);
+void PaintReadOuts(Painter& painter, const DrawList& list, const DebugLines& lines, Vector2 screen) {
+    const Lens lens(list.camera, screen);
     for (const DebugLines::Label& label : lines.Labels()) {
         const auto place = lens.ToPicture(label.position);
         if (place && place->z() < FarthestLabel) {
-            painter.Draw(TextLayout::Of(label.text, Style), {place->x() * screen.x, place->y() * screen.y},
-                         label.color);
+            painter.Draw(TextLayout::Of(label.text, Style), {place->x(), place->y()}, label.color);
         }
     }
 

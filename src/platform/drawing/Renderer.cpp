@@ -18,13 +18,12 @@ public:
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height) {
         _textures.Clean();
         for (const CameraView& camera : list.pictures) {
-            const Texture& target = *camera.target;
             const GLuint frame = _textures.FrameOf(camera.target);
-            _world.Draw(list, {}, Lens(camera, target.width, target.height), frame, target.width, target.height);
-            _textures.Resolve(target);
+            _world.Draw(list, {}, Lens(camera, camera.target->Size()), frame);
+            _textures.Resolve(*camera.target);
         }
-        const Lens lens(list.camera, width, height);
-        _world.Draw(list, lines, lens, _screen ? _screen->WorldFrame(width, height) : 0, width, height);
+        const Lens lens(list.camera, {static_cast<float>(width), static_cast<float>(height)});
+        _world.Draw(list, lines, lens, _screen ? _screen->WorldFrame(width, height) : 0);
         if (_screen) {
             _screen->Show(lens);
         }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/drawing/DrawList.h"
+#include "platform/drawing/Lens.h"
 
 namespace platform {
 
@@ -24,6 +24,12 @@ public:
 
     CameraView View() const {
         return {Object().Position(), Object().Rotation(), fieldOfView, nearest, farthest, layers, hasSky, target};
+    }
+
+    /// Where the picture shows a point, in pixels from its lower left corner, and how many metres ahead it lies;
+    /// nothing for points behind the eye.
+    std::optional<core::Vector3> ToPicture(const core::Vector3& point, Vector2 size) const {
+        return Lens(View(), size).ToPicture(point);
     }
 
     float fieldOfView = 60; // degrees from bottom to top

@@ -45,14 +45,13 @@ WorldPass::WorldPass(int shadowSize)
     gl::PointAt(1, 4, sizeof(LineVertex), offsetof(LineVertex, color));
 }
 
-void WorldPass::Draw(const DrawList& list, const DebugLines& lines, const Lens& lens, GLuint frame, int width,
-                     int height) {
+void WorldPass::Draw(const DrawList& list, const DebugLines& lines, const Lens& lens, GLuint frame) {
     _shadowMatrix = ShadowMatrix(list, lens.camera);
     CollectInstances(list, lens.camera);
     DrawShadows();
 
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
-    glViewport(0, 0, width, height);
+    glViewport(0, 0, static_cast<GLsizei>(lens.size.x), static_cast<GLsizei>(lens.size.y));
     glClearColor(0, 0, 0, 0);
     glClear(lens.camera.hasSky ? GL_DEPTH_BUFFER_BIT : GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
     // With the depths known, only what is seen is lit.

@@ -11,7 +11,7 @@ class WorldPass {
 public:
     explicit WorldPass(int shadowSize);
 
-    void Draw(const DrawList& list, const DebugLines& lines, const Lens& lens, GLuint frame, int width, int height);
+    void Draw(const DrawList& list, const DebugLines& lines, const Lens& lens, GLuint frame);
 
 private:
     core::Matrix4 ShadowMatrix(const DrawList& list, const CameraView& camera) const;

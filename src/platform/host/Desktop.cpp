@@ -76,7 +76,7 @@ void Desktop::Collect() {
 void Desktop::PaintFlat() {
     Painter painter(_list.flat, _stencils);
     _host.Interface().Paint(painter);
-    PaintReadOuts(painter, _list, _host.Lines(), _window.Width(), _window.Height());
+    PaintReadOuts(painter, _list, _host.Lines(), _host.Interface().Screen());
 }
 
 void Desktop::Show() {

@@ -53,8 +53,7 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Shades& shades, c
     const auto pixels = [=](float length) { return static_cast<int>(std::lround(length * scale)); };
 
     if (sprite.texture) {
-        const Texture& texture = *sprite.texture;
-        const Box all{{}, {static_cast<float>(texture.width), static_cast<float>(texture.height)}};
+        const Box all{{}, sprite.texture->Size()};
         const float border = std::min(std::round(sprite.border * scale), shorter / 2);
         DrawSliced(piece, piece.whole, all, border, sprite.border, false);
     } else if (sprite.icon) {

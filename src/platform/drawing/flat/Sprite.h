@@ -17,6 +17,8 @@ struct Sprite {
     static Sprite Line(float radius, float width) { return {.radius = radius, .lineWidth = width}; }
     /// Fades out around the box: a shadow or a glow.
     static Sprite Soft(float radius, float reach) { return {.radius = radius, .softness = reach}; }
+    /// The same without its middle, for what covers that.
+    static Sprite Halo(float radius, float reach) { return {.radius = radius, .lineWidth = 1, .softness = reach}; }
     /// As large as fits into the box.
     static Sprite Symbol(std::string_view icon) { return {.icon = Icon::Find(icon), .isSymbol = true}; }
     /// The texture over the whole box. A border of so many texels keeps its size, only what lies in it is stretched.

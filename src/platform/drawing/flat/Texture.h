@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/math/Vectors.h"
+
 #include <cstdint>
 #include <vector>
 
@@ -16,6 +18,8 @@ struct Texture {
     Kind kind = Kind::Color;
     std::vector<uint8_t> pixels;
     int revision = 0;
+
+    core::Vector2 Size() const { return {static_cast<float>(width), static_cast<float>(height)}; }
 };
 
 } // namespace platform
