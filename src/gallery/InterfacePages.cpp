@@ -67,7 +67,7 @@ void BuildControls(Host& host) {
     tabs.Object().Add<ToggleGroup>();
     for (const char* name : {"Game", "Controls", "Picture", "Sound"}) {
         Toggle& tab = AddTab(tabs, Placement::Middle({0, 48}), name);
-        tab.Place().growth = 1;
+        tab.Area().growth = 1;
         tab.SetOn(name == std::string_view("Controls"));
     }
 
@@ -85,7 +85,7 @@ void BuildControls(Host& host) {
     buttons.Object().Get<Rectangle>().hugsWidth = false;
     const auto add = [&](const char* caption, const char* icon, ButtonKind kind) -> Button& {
         Button& button = AddButton(buttons, Placement::Middle({0, Style::ControlHeight}), caption, icon, kind);
-        button.Place().growth = 1;
+        button.Area().growth = 1;
         return button;
     };
     add("Save", "check", ButtonKind::Main);

@@ -45,7 +45,7 @@ void AddYard(SceneTree& tree) {
 /// Marks the corners of a small window on the screen with a caption over it.
 void AddNamePlate(Parent parent, Vector2 place, std::string_view name, const Color& team, float health) {
     Rectangle& plate = AddRectangle(parent, name, Placement::At({0, 0}, {130, 34}, place));
-    AddText(plate, Placement::Top(24), name, TextOf(Style::Small, Align::Middle), team).Place().hasShadow = true;
+    AddText(plate, Placement::Top(24), name, TextOf(Style::Small, Align::Middle), team).Area().hasShadow = true;
     AddBar(plate, Placement::Bottom(5, 20), team, health);
 }
 
@@ -58,10 +58,10 @@ void AddStatus(Parent parent) {
     };
     for (const Value& value : {Value{"shield", Style::Armour, 0.6f}, {"health", Style::Good, 0.82f}}) {
         Rectangle& row = AddRectangle(column, value.icon, Placement::Middle({0, 34}));
-        AddImage(row, Placement::At({0, 0.5f}, {30, 30}), Sprite::Symbol(value.icon)).Place().hasShadow = true;
+        AddImage(row, Placement::At({0, 0.5f}, {30, 30}), Sprite::Symbol(value.icon)).Area().hasShadow = true;
         AddBar(row, Placement::Inside(42, 10, 56, 10), value.color, value.amount);
         AddText(row, Placement::Right(46), std::to_string(std::lround(value.amount * 100)), TextOf(Style::Heading))
-            .Place()
+            .Area()
             .hasShadow = true;
     }
 }
@@ -112,7 +112,7 @@ void BuildHud(Host& host) {
     Rectangle& canvas = AddCanvas(host.Tree(), host.Interface());
     for (const Vector2 side : {Vector2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
         const Vector2 size = side.x != 0 ? Vector2{12, 2} : Vector2{2, 12};
-        AddImage(canvas, Placement::Middle(size, side * 15), Sprite::Plain()).Place().hasShadow = true;
+        AddImage(canvas, Placement::Middle(size, side * 15), Sprite::Plain()).Area().hasShadow = true;
     }
     AddNamePlate(canvas, {330, 380}, "Chiara", Style::Armour, 0.9f);
     AddNamePlate(canvas, {760, 400}, "Dmitri", Style::Bad, 0.4f);
@@ -122,12 +122,12 @@ void BuildHud(Host& host) {
     Stack& log = AddStack(canvas, Placement::At({1, 1}, {300, 0}, {-24, -16}), Direction::Down, 4);
     for (const char* line : {"<color=#52A8FF>Ada</color>  <color=#F5524D>Boris</color>",
                              "<color=#F5524D>Dmitri</color>  <color=#52A8FF>Elif</color>"}) {
-        AddText(log, Placement::Middle({0, 26}), line, TextOf(Style::Body, Align::End)).Place().hasShadow = true;
+        AddText(log, Placement::Middle({0, 26}), line, TextOf(Style::Body, Align::End)).Area().hasShadow = true;
     }
 
     Text& ammo = AddText(canvas, Placement::At({1, 0}, {220, 60}, {-330, 24}),
                          "<b>24</b><size=55%><color=silver> / 90</color></size>", TextOf(Style::Title, Align::End));
-    ammo.Place().hasShadow = true;
+    ammo.Area().hasShadow = true;
     AddRoundButton(canvas, Placement::At({1, 0}, {124, 124}, {-40, 60}), "bullets", 1);
     AddRoundButton(canvas, Placement::At({1, 0}, {82, 82}, {-190, 116}), "grenade", 0.65f);
     AddRoundButton(canvas, Placement::At({1, 0}, {82, 82}, {-130, 204}), "jetpack", 1);

@@ -170,11 +170,11 @@ TEST_F(InterfaceTest, TheTopmostIsTouchedWhereItIsSeen) {
     EXPECT_EQ(aboveClicks, 1);
     Tap(both + Vector2{120, 0});
     EXPECT_EQ(aboveClicks, 1) << "this part of it is cut off";
-    above.Place().letsPointersIn = false;
+    above.Area().letsPointersIn = false;
     Frame();
     Tap(both);
     EXPECT_EQ(belowClicks, 1);
-    above.Place().letsPointersIn = true;
+    above.Area().letsPointersIn = true;
     below.Object().SetSiblingIndex(1);
     Frame();
     Tap(both);
@@ -232,7 +232,7 @@ TEST_F(InterfaceTest, AListScrollsUnderTheFingerThatTouchedAButton) {
     EXPECT_NEAR(scroll.Offset(), 60, 10) << "all but the first trembling";
     EXPECT_EQ(clicks, 0);
 
-    scroll.Reveal(slider.Place());
+    scroll.Reveal(slider.Area());
     Frame();
     EXPECT_FLOAT_EQ(scroll.Offset(), 800);
     const Vector2 knob = MiddleOf(slider);

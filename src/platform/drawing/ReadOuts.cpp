@@ -40,7 +40,7 @@ void PaintReadOuts(Painter& painter, const DrawList& list, const DebugLines& lin
                          sign.color);
         } else {
             const TextLayout text = TextLayout::Of(sign.text, Style);
-            painter.Draw(text, corner - Vector2{sign.anchor.x * text.size.x, 0}, sign.color);
+            painter.Draw(text, corner - Vector2{sign.anchor.x * text.size.x, -2}, sign.color);
         }
     }
 }

@@ -63,7 +63,7 @@ Text& AddText(Parent parent, const Placement& place, std::string_view text, cons
 
 Text& AddLabel(Parent parent, std::string_view text, const TextStyle& style, const Color& color) {
     Text& label = AddText(parent, {}, text, style, color);
-    label.Place().hugsWidth = label.Place().hugsHeight = true;
+    label.Area().hugsWidth = label.Area().hugsHeight = true;
     return label;
 }
 
@@ -138,7 +138,7 @@ Slider& AddSlider(Parent parent, const Placement& place, float least, float most
     Rectangle& track = AddRectangle(area, "Track", Placement::Part({0, 0.5f}, {1, 0.5f}));
     track.place.size = {-KnobSize, 8};
     track.Object().Add<Plate>(Style::Track).corner = 4;
-    slider.filled = AddImage(track, Placement::Fill(), Sprite::Round(4), Style::Accent).Place();
+    slider.filled = AddImage(track, Placement::Fill(), Sprite::Round(4), Style::Accent).Area();
     Rectangle& knob = AddRectangle(track, "Knob", Placement::At({0, 0.5f}, {KnobSize, KnobSize}));
     knob.place.pivot = {0.5f, 0.5f};
     knob.Object().Add<Plate>(Rising(Style::Ink), Style::Edge, 6).corner = KnobSize;
@@ -169,7 +169,7 @@ InputField& AddInputField(Parent parent, const Placement& place, std::string_vie
     field.hint = AddText(line, Placement::Fill(), hint, style, Style::FaintInk);
     field.shown = AddText(line, Placement::Fill(), "", style);
     field.caret =
-        AddImage(line, Placement::At({0, 0.5f}, {2, Style::Body * 1.2f}), Sprite::Plain(), Style::Accent).Place();
+        AddImage(line, Placement::At({0, 0.5f}, {2, Style::Body * 1.2f}), Sprite::Plain(), Style::Accent).Area();
     return field;
 }
 
@@ -184,7 +184,7 @@ ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direc
     scroll.content = AddStack(view, whole, direction, gap).Object().Get<Rectangle>();
     Image& bar = AddImage(view, isRow ? Placement::Bottom(4) : Placement::Right(4), Sprite::Round(2),
                           Style::Faded(Style::FaintInk, 0.6f));
-    scroll.bar = bar.Place();
+    scroll.bar = bar.Area();
     return scroll;
 }
 

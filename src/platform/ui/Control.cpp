@@ -17,7 +17,7 @@ void Approach(float& value, float goal, float step) {
 } // namespace
 
 void Control::OnUpdate(float deltaSeconds) {
-    Rectangle& place = Place();
+    Rectangle& place = Area();
     const bool canBeUsed = CanBeUsed();
     const float light = !canBeUsed ? 0 : IsPressed() ? PressLight : _isHovered ? HoverLight : 0;
     const float share = deltaSeconds / Style::FadeSeconds;
@@ -28,7 +28,7 @@ void Control::OnUpdate(float deltaSeconds) {
 void Control::OnDisabled() {
     _presses = 0;
     _isHovered = false;
-    Place().light = 0;
+    Area().light = 0;
 }
 
 void Control::OnPointerDown(const PointerEvent&) {
@@ -94,7 +94,7 @@ void Slider::OnPointerDown(const PointerEvent& event) {
 void Slider::OnPointerDrag(const PointerEvent& event) {
     if (CanBeUsed()) {
         const Rectangle* track =
-            filled && filled->Object().Parent() ? filled->Object().Parent()->Find<Rectangle>() : &Place();
+            filled && filled->Object().Parent() ? filled->Object().Parent()->Find<Rectangle>() : &Area();
         const Box& box = track->LocalBox();
         const float share = (track->ToLocal(event.position).x - box.min.x) / std::max(box.Size().x, 1.0f);
         SetValue(least + std::clamp(share, 0.0f, 1.0f) * (most - least));

@@ -15,11 +15,11 @@ public:
     void OnPointerUp(const PointerEvent& event) override;
     void OnHover(bool isOver) override { _isHovered = isOver; }
 
-    Rectangle& Place() const { return Object().Get<Rectangle>(); }
+    Rectangle& Area() const { return Object().Get<Rectangle>(); }
 
     /// Its own switch; rectangles above can disable it, too.
     bool isInteractable = true;
-    bool CanBeUsed() const { return isInteractable && Place().IsInteractable(); }
+    bool CanBeUsed() const { return isInteractable && Area().IsInteractable(); }
     bool IsPressed() const { return _presses > 0; }
 
 protected:

@@ -28,14 +28,18 @@ void InputField::OnPointerDown(const PointerEvent& event) {
     if (!Object().Get<Rectangle>().IsInteractable() || !shown) {
         return;
     }
-    Object().FindAbove<Canvas>()->Owner().Focus(this);
-    const Rectangle& line = shown->Place();
+    GiveFocus(this);
+    const Rectangle& line = shown->Area();
     const float x = line.ToLocal(event.position).x - line.LocalBox().min.x;
     _caret = 0;
     while (_caret < _text.size() && (WidthUpTo(_caret) + WidthUpTo(Behind(_caret))) / 2 < x) {
         _caret = Behind(_caret);
     }
     _seconds = 0;
+}
+
+void InputField::GiveFocus(TextTarget* target) const {
+    Object().FindAbove<Canvas>()->Owner().Focus(target);
 }
 
 void InputField::OnFocus(bool hasFocus) {
@@ -69,10 +73,10 @@ void InputField::OnStroke(const Stroke& stroke) {
         _caret = _text.size();
         break;
     case Key::Escape:
-        Object().FindAbove<Canvas>()->Owner().Focus(nullptr);
+        GiveFocus(nullptr);
         break;
     case Key::Enter:
-        Object().FindAbove<Canvas>()->Owner().Focus(nullptr);
+        GiveFocus(nullptr);
         OnSubmitted(_text);
         break;
     default:
@@ -130,7 +134,7 @@ void InputField::OnUpdate(float deltaSeconds) {
     if (shown && caret) {
         shown->Set(_text);
         const float x = WidthUpTo(_caret);
-        Rectangle& line = shown->Place();
+        Rectangle& line = shown->Area();
         const float room = line.Object().Parent()->Get<Rectangle>().Size().x - caret->place.size.x;
         // The line moves so that the caret stays in sight.
         line.place.position.x = std::clamp(line.place.position.x, -x, std::max(-x, room - x));

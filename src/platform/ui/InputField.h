@@ -29,6 +29,7 @@ public:
     Handle<Plate> plate;
 
 private:
+    void GiveFocus(TextTarget* target) const;
     void Insert(char32_t letter);
     void Erase(size_t from, size_t to);
     size_t Before(size_t place) const;

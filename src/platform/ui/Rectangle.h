@@ -78,10 +78,10 @@ private:
 /// Something that is seen in a rectangle.
 class Graphic : public Component {
 public:
-    void OnCreated() override { Place().graphic = this; }
-    void OnDestroyed() override { Place().graphic = nullptr; }
+    void OnCreated() override { Area().graphic = this; }
+    void OnDestroyed() override { Area().graphic = nullptr; }
 
-    Rectangle& Place() const { return Object().Get<Rectangle>(); }
+    Rectangle& Area() const { return Object().Get<Rectangle>(); }
 
     /// The painter's origin is the rectangle's pivot.
     virtual void Paint(Painter& painter, const Box& box) = 0;

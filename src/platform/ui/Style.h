@@ -46,6 +46,10 @@ inline Color Faded(Color color, float alpha) {
     color.a *= alpha;
     return color;
 }
+inline Color Solid(Color color) {
+    color.a = 1;
+    return color;
+}
 /// Towards white, or with a negative share towards black.
 inline Color Lighter(Color color, float share) {
     const float goal = share > 0 ? 1.0f : 0.0f;
