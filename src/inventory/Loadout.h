@@ -8,6 +8,17 @@
 
 namespace inventory {
 
+/// How the weapons of a match are chosen.
+enum class EWeaponPickMode {
+    Unknown = -100,
+    Random = 1,
+    Loadout,       // each player's own
+    ProcureOnSite, // found on the map, and kept across lives
+    RandomAndMelee,
+    RandomPerTeam
+};
+BOOST_DESCRIBE_ENUM(EWeaponPickMode, Unknown, Random, Loadout, ProcureOnSite, RandomAndMelee, RandomPerTeam)
+
 /// What a player brings into a match.
 struct PlayerLoadoutInfo {
     std::optional<AbilityData> ActiveAbility;
