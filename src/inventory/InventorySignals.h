@@ -3,7 +3,6 @@
 namespace inventory {
 
 // Declared on the player bus; nothing fires them yet.
-struct AbilityStateChangedSignal;
 struct ItemLootSpawnedSignal;
 struct ItemLootDestroyingSignal;
 struct ItemLootPickUpSignal;
