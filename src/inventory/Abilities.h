@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ids/TextId.h"
+#include "inventory/ParameterLists.h"
 #include "players/character/CharacterParameter.h"
 
 #include <cstdint>
@@ -29,12 +30,8 @@ struct ABaseAbilityItem {
 
     /// The value of the parameter's first occurrence; 0 when the row does not list it.
     float GetParameter(players::ECharacterParameter parameter) const {
-        for (size_t i = 0; i < Parameters.size() && i < ParameterValues.size(); ++i) {
-            if (Parameters[i] == parameter) {
-                return ParameterValues[i];
-            }
-        }
-        return 0;
+        const float* value = FindParameter(Parameters, ParameterValues, parameter);
+        return value ? *value : 0;
     }
 };
 BOOST_DESCRIBE_STRUCT(ABaseAbilityItem, (), (AbilityId, Level, Parameters, ParameterValues))

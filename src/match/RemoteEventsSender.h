@@ -2,6 +2,9 @@
 
 #include "core/ids/Ids.h"
 
+namespace inventory {
+struct PlayerInventory;
+}
 namespace physics {
 class PhysTransform;
 }
@@ -17,6 +20,7 @@ public:
     virtual ~IRemoteEventsSender() = default;
     virtual void OnUpdateCharacter(core::EntityId, players::Character&) {}
     virtual void OnUpdateTransform(core::EntityId, physics::PhysTransform&) {}
+    virtual void OnUpdateInventory(core::EntityId, inventory::PlayerInventory&) {}
 };
 
 } // namespace match

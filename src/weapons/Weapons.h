@@ -4,8 +4,6 @@
 #include "core/math/Vectors.h"
 #include "inventory/Instances.h"
 
-#include <string_view>
-
 namespace weapons {
 
 /// Component: what a player holds.
@@ -19,13 +17,6 @@ using IWeaponDatabase = core::IEntityIdDatabase<Weapon>;
 struct AimingZones {
     bool IsAimingAssistActive = false;
 };
-
-struct WeaponsSettings {
-    int32_t CountOfMagazinesAtStart = 0; // worth of rounds that a player keeps in storage
-    float MovementSpeedAimingMultiplier = 0;
-    bool AimingAssist = false;
-};
-BOOST_DESCRIBE_STRUCT(WeaponsSettings, (), (CountOfMagazinesAtStart, MovementSpeedAimingMultiplier, AimingAssist))
 
 enum class EWeaponRequest { Current, Other };
 BOOST_DESCRIBE_ENUM(EWeaponRequest, Current, Other)
@@ -44,14 +35,6 @@ public:
     /// Whether any rounds were added to the player's storage.
     virtual bool TryAddAmmoInStorage(core::EntityId playerId, inventory::WeaponInstance& weapon, int32_t amount,
                                      int32_t& ammoAdded, bool isUniversal) = 0;
-};
-
-/// What upgrading a weapon brings.
-class IWeaponUpgradesDatabase {
-public:
-    virtual ~IWeaponUpgradesDatabase() = default;
-    /// The rates of the weapon's levels, or null for a weapon without a row.
-    virtual const std::vector<float>* Get(std::string_view weaponId) const = 0;
 };
 
 // The player's hands.
