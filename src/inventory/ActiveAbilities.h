@@ -16,6 +16,14 @@ BOOST_DESCRIBE_ENUM(EAbilityState, Ready, PreActive, Active, Cooldown)
 enum class EAbilityType { Active, Kinetic };
 BOOST_DESCRIBE_ENUM(EAbilityType, Active, Kinetic)
 
+/// Component: the active ability that a player chose.
+struct ActiveAbility {
+    AbilityId Id;
+};
+
+/// Component: marks those whose active ability throws grenades.
+struct GrenadeAbility;
+
 struct AbilityStateChangedSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 

@@ -7,7 +7,6 @@
 #include "weapons/Strategies.h"
 
 #include <optional>
-#include <string_view>
 
 namespace weapons {
 
@@ -24,6 +23,7 @@ struct Weapon {
     IReloadingStateStrategy* ReloadingStrategy = nullptr;
     IAttackStrategy* AttackStrategy = nullptr;
     IWeaponAccuracyStrategy* AccuracyStrategy = nullptr;
+    inventory::WeaponAnimationDuration AnimationDuration;
 
     bool UninterruptedBurst = false; // it must be fired to its end
     int32_t RoundsInBurstCounter = 0;
@@ -98,21 +98,6 @@ public:
     virtual ~IUniversalAmmunitionConverter() = default;
     /// How many of the weapon's own rounds that many universal ones are worth.
     virtual int32_t ConvertAmmoForWeapon(const inventory::ItemId& weaponId, int32_t amount) const = 0;
-};
-
-struct WeaponsSettings {
-    int32_t CountOfMagazinesAtStart = 0; // worth of rounds that a player keeps in storage
-    float MovementSpeedAimingMultiplier = 0;
-    bool AimingAssist = false;
-};
-BOOST_DESCRIBE_STRUCT(WeaponsSettings, (), (CountOfMagazinesAtStart, MovementSpeedAimingMultiplier, AimingAssist))
-
-/// What upgrading a weapon brings.
-class IWeaponUpgradesDatabase {
-public:
-    virtual ~IWeaponUpgradesDatabase() = default;
-    /// The rates of the weapon's levels, or null for a weapon without a row.
-    virtual const std::vector<float>* Get(std::string_view weaponId) const = 0;
 };
 
 } // namespace weapons
