@@ -33,7 +33,13 @@ struct PlayerLoadoutInfo {
     ItemId ConsumableId;
     int32_t ConsumableCount = 0;
     core::Dictionary<ItemId, std::vector<AttachmentId>> WeaponAttachments;
-    core::Dictionary<ItemId, int32_t> WeaponUpgrades;
+    core::Dictionary<ItemId, int32_t> WeaponUpgrades; // levels
+
+    int32_t GetWeaponUpgradeLevel(const ItemId& weaponId) const {
+        const int32_t* level = WeaponUpgrades.Find(weaponId);
+        return level ? *level : 0;
+    }
+    std::string ToText() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerLoadoutInfo, (),
                       (ActiveAbility, KineticAbility, PassiveAbility1, PassiveAbility2, PrimaryWeapon, SecondaryWeapon,

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/entities/EntitiesContext.h"
+#include "inventory/ItemTables.h"
 #include "inventory/PointsOfInterest.h"
-#include "inventory/WeaponItems.h"
 #include "match/CommonSettings.h"
 #include "match/GameplaySignals.h"
 #include "players/respawn/Respawn.h"
