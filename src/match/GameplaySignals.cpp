@@ -1,0 +1,31 @@
+#include "match/GameplaySignals.h"
+
+#include <map>
+
+namespace match {
+
+GameStartSignalHandler::GameStartSignalHandler(IGameplayBusSubscriber& subscriber,
+                                               const core::List<IGameStartListener>& listeners) {
+    std::map<int32_t, IGameStartListener*> urgent;
+    std::vector<IGameStartListener*> others;
+    for (IGameStartListener& listener : listeners) {
+        const auto* priority = dynamic_cast<IGameStartPriorityListener*>(&listener);
+        if (!priority) {
+            others.push_back(&listener);
+        } else if (!urgent.emplace(priority->GameStartListenerPriority(), &listener).second) {
+            throw core::DuplicateKeyError(
+                core::Format("Two want to hear of the start at priority {0}.", priority->GameStartListenerPriority()));
+        }
+    }
+    for (const auto& [priority, listener] : urgent) {
+        _listeners.push_back(listener);
+    }
+    _listeners.insert(_listeners.end(), others.begin(), others.end());
+    subscriber.Subscribe<GameStartSignal>(_subscription, [this](const GameStartSignal& signal) {
+        for (IGameStartListener* listener : _listeners) {
+            listener->OnGameStart(signal);
+        }
+    });
+}
+
+} // namespace match
