@@ -1,3 +1,4 @@
+#include "core/text/Utf8.h"
 #include "platform/host/Host.h"
 #include "platform/ui/Build.h"
 
@@ -38,7 +39,7 @@ protected:
     }
     void Type(std::string_view text) {
         for (size_t i = 0; i < text.size();) {
-            host.Input().Type(NextLetter(text, i));
+            host.Input().Type(core::NextLetter(text, i));
         }
     }
     static Vector2 MiddleOf(const Component& control) {

@@ -1,3 +1,4 @@
+#include "core/text/Utf8.h"
 #include "platform/drawing/flat/Painter.h"
 
 #include <gmock/gmock.h>
@@ -14,7 +15,7 @@ std::string LettersOf(const TextLayout& layout) {
             letters += '/';
         }
         line = letter.place.y;
-        letters += ToUtf8(letter.letter);
+        letters += core::ToUtf8(letter.letter);
     }
     return letters;
 }
@@ -99,7 +100,8 @@ TEST(Painter, CutsWhatLeavesTheClipAndFillsOnlyItsShare) {
     const Affine upright{{1, 0}, {0, 1}, {10, 10}};
     const Affine half{{1, 0}, {0, 1}, {80, 10}};
     const Affine turned{{0.6f, 0.8f}, {-0.8f, 0.6f}, {50, 10}};
-    for (const Sprite& sprite : {Sprite::Plain(), Sprite::Round(8)}) {
+    const auto picture = std::make_shared<Texture>(Texture{16, 16, Texture::Kind::Color});
+    for (const Sprite& sprite : {Sprite::Plain(), Sprite::Round(8), Sprite::Of(picture), Sprite::Of(picture, 4)}) {
         EXPECT_NEAR(areaOf(sprite, upright, {}), 1600, 0.5f);
         EXPECT_NEAR(areaOf(sprite, half, {}), 800, 0.5f);
         EXPECT_NEAR(areaOf(sprite, turned, {}), 1600, 0.5f);

@@ -1,7 +1,7 @@
 #include "platform/host/Window.h"
 
 #include "core/Errors.h"
-#include "platform/drawing/flat/Font.h"
+#include "core/text/Utf8.h"
 
 #include <SDL.h>
 #include <epoxy/gl.h>
@@ -183,7 +183,7 @@ void Window::ReadEvents(Input& input) {
             break;
         case SDL_TEXTINPUT:
             for (size_t place = 0; place < std::strlen(event.text.text);) {
-                input.Type(NextLetter(event.text.text, place));
+                input.Type(core::NextLetter(event.text.text, place));
             }
             break;
         case SDL_FINGERDOWN:

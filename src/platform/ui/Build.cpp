@@ -104,7 +104,7 @@ Button& AddButton(Parent parent, const Placement& place, std::string_view captio
 
 Button& AddOption(Parent parent, std::string_view caption, bool isChosen) {
     Button& option = AddTouchArea(parent, Placement::Middle({0, Style::ControlHeight}));
-    option.Object().Add<Plate>(isChosen ? Style::Raised : Style::Faded(Style::Raised, 0.01f));
+    option.Object().Add<Plate>(isChosen ? Style::Raised : Style::Solid(Style::Panel));
     AddText(option, Placement::Fill(Style::Gap), caption, {.size = Style::Body}, isChosen ? Style::Accent : Style::Ink);
     return option;
 }

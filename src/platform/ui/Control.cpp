@@ -17,12 +17,12 @@ void Approach(float& value, float goal, float step) {
 } // namespace
 
 void Control::OnUpdate(float deltaSeconds) {
-    Rectangle& place = Area();
+    Rectangle& area = Area();
     const bool canBeUsed = CanBeUsed();
     const float light = !canBeUsed ? 0 : IsPressed() ? PressLight : _isHovered ? HoverLight : 0;
     const float share = deltaSeconds / Style::FadeSeconds;
-    Approach(place.light, light, share * (HoverLight - PressLight));
-    Approach(place.dimming, canBeUsed ? 0 : DisabledDimming, share * DisabledDimming);
+    Approach(area.light, light, share * (HoverLight - PressLight));
+    Approach(area.dimming, canBeUsed ? 0 : DisabledDimming, share * DisabledDimming);
 }
 
 void Control::OnDisabled() {

@@ -1,5 +1,6 @@
 #include "platform/ui/InputField.h"
 
+#include "core/text/Utf8.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/Interface.h"
 #include "platform/ui/Style.h"
@@ -87,7 +88,7 @@ void InputField::OnStroke(const Stroke& stroke) {
 void InputField::Insert(char32_t letter) {
     const auto letters = static_cast<size_t>(std::ranges::count_if(_text, std::not_fn(IsInsideLetter)));
     if (letter >= ' ' && letters < longest) {
-        const std::string bytes = ToUtf8(letter);
+        const std::string bytes = core::ToUtf8(letter);
         _text.insert(_caret, bytes);
         _caret += bytes.size();
         OnChanged(_text);
@@ -110,7 +111,7 @@ size_t InputField::Before(size_t place) const {
 
 size_t InputField::Behind(size_t place) const {
     if (place < _text.size()) {
-        NextLetter(_text, place);
+        core::NextLetter(_text, place);
     }
     return place;
 }
@@ -118,7 +119,7 @@ size_t InputField::Behind(size_t place) const {
 float InputField::WidthUpTo(size_t place) const {
     float width = 0;
     for (size_t i = 0; i < place;) {
-        width += shown->style.font->Advance(NextLetter(_text, i)) * shown->style.size;
+        width += shown->style.font->Advance(core::NextLetter(_text, i)) * shown->style.size;
     }
     return width;
 }

@@ -42,8 +42,4 @@ private:
     mutable std::unordered_map<char32_t, float> _advances;
 };
 
-/// The UTF-8 letter at the place, which moves behind it. A broken byte counts as a letter.
-char32_t NextLetter(std::string_view text, size_t& place);
-std::string ToUtf8(char32_t letter);
-
 } // namespace platform

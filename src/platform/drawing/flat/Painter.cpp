@@ -41,7 +41,7 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Shades& shades, c
     Piece piece{sprite.texture ? sprite.texture : _stencils.Picture(), shades, fill, {}, {}};
     if (place.IsUpright()) {
         piece.whole = {Rounded(place(box.min)), Rounded(place(box.max))};
-        if (piece.whole.Grown(2 * sprite.softness * scale).Common(clip).IsEmpty()) {
+        if (piece.whole.Grown(2 * sprite.softness * scale + static_cast<float>(softness)).Common(clip).IsEmpty()) {
             return;
         }
     } else {
@@ -57,19 +57,25 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Shades& shades, c
         const float border = std::min(std::round(sprite.border * scale), shorter / 2);
         DrawSliced(piece, piece.whole, all, border, sprite.border, false);
     } else if (sprite.icon) {
-        const Stencils::Stencil stencil = _stencils.Symbol(*sprite.icon, static_cast<int>(shorter), softness);
+        const float stretch = std::max(1.0f, shorter / Stencils::LargestSide);
+        const Stencils::Stencil stencil = _stencils.Symbol(*sprite.icon, static_cast<int>(shorter / stretch), softness);
         const Vector2 corner = piece.whole.min + Rounded((size - Vector2{shorter, shorter}) * 0.5f);
-        const Vector2 min =
-            corner + Vector2{static_cast<float>(stencil.left), static_cast<float>(stencil.top - stencil.height)};
+        const Vector2 offset{static_cast<float>(stencil.left), static_cast<float>(stencil.top - stencil.height)};
+        const Vector2 min = corner + offset * stretch;
         const Box texture = ToTexture(stencil);
-        DrawPart(piece, {min, min + texture.Size()}, texture);
+        DrawPart(piece, {min, min + texture.Size() * stretch}, texture);
     } else {
         const int soft = softness + (sprite.softness > 0 ? std::max(1, pixels(sprite.softness)) : 0);
         const int lineWidth = sprite.lineWidth > 0 ? std::max(1, pixels(sprite.lineWidth)) : 0;
         const int radius = std::min(pixels(sprite.radius), static_cast<int>(shorter / 2));
-        const Box texture = ToTexture(_stencils.Round(radius, lineWidth, soft));
-        const float border = texture.Size().x / 2 - 1;
-        DrawSliced(piece, piece.whole.Grown(static_cast<float>(soft)), texture, border, border, lineWidth > 0);
+        const float corner = static_cast<float>(std::max(radius, lineWidth) + 2 * soft);
+        const float stretch = std::max(1.0f, 2 * corner / Stencils::LargestSide);
+        const auto drawn = [=](int length) {
+            return static_cast<int>(std::ceil(static_cast<float>(length) / stretch));
+        };
+        const Box texture = ToTexture(_stencils.Round(drawn(radius), drawn(lineWidth), drawn(soft)));
+        DrawSliced(piece, piece.whole.Grown(static_cast<float>(soft)), texture, corner, texture.Size().x / 2 - 1,
+                   lineWidth > 0);
     }
 }
 
@@ -262,7 +268,7 @@ void Painter::Prepare(const TextLayout& text, PaintedText& painted, float scale,
     for (const TextLayout::Letter& letter : text.letters) {
         const float x = letter.place.x * scale + offset;
         const int quarter = static_cast<int>((x - std::floor(x)) * Stencils::Shifts);
-        const int pixels = std::max(1, static_cast<int>(std::lround(letter.size * scale)));
+        const int pixels = std::clamp(static_cast<int>(std::lround(letter.size * scale)), 1, Stencils::LargestSide);
         const Stencils::Stencil stencil = _stencils.Letter(*letter.font, letter.letter, pixels, quarter, softness);
         if (stencil.width == 0) {
             continue;

@@ -20,6 +20,8 @@ public:
     };
     /// A letter can stand at this many places between two pixels.
     static constexpr int Shifts = 4;
+    /// Pixels of the largest; what is larger is stretched.
+    static constexpr int LargestSide = 500;
 
     Stencils();
 

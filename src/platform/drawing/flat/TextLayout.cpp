@@ -1,6 +1,7 @@
 #include "platform/drawing/flat/TextLayout.h"
 
-#include <array>
+#include "core/text/Utf8.h"
+
 #include <charconv>
 
 namespace platform {
@@ -42,12 +43,9 @@ public:
     char32_t Next() {
         while (_style.readsMarks && _place < _text.size() && _text[_place] == '<' && ReadMark()) {
         }
-        source = _place;
-        return _place < _text.size() ? NextLetter(_text, _place) : 0;
+        return _place < _text.size() ? core::NextLetter(_text, _place) : 0;
     }
     const Look& CurrentLook() const { return _look; }
-
-    size_t source = 0;
 
 private:
     bool ReadMark() {
@@ -107,7 +105,7 @@ class Setter {
 public:
     Setter(const TextStyle& style, float width) : _style(style), _width(width) {}
 
-    void Add(char32_t letter, const Look& look, size_t source) {
+    void Add(char32_t letter, const Look& look) {
         const float advance = look.font->Advance(letter) * look.size;
         if (letter == ' ') {
             _breakAt = layout.letters.size();
@@ -119,7 +117,7 @@ public:
         if (_x + advance > _width + 0.01f && _style.wraps && layout.letters.size() > _lineStart) {
             Wrap();
         }
-        layout.letters.push_back({letter, {_x, 0}, look.font, look.size, look.color, source});
+        layout.letters.push_back({letter, {_x, 0}, look.font, look.size, look.color});
         _x += advance;
     }
 
@@ -227,7 +225,7 @@ TextLayout TextLayout::Of(std::string_view text, const TextStyle& style, float w
         if (letter == '\n') {
             setter.EndLine();
         } else if (letter != '\r') {
-            setter.Add(letter, reader.CurrentLook(), reader.source);
+            setter.Add(letter, reader.CurrentLook());
         }
     }
     return setter.Finish();

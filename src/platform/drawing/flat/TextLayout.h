@@ -30,7 +30,6 @@ struct TextLayout {
         const Font* font = nullptr;
         float size = 0;
         std::optional<Color> color; // of its own
-        size_t source = 0;          // where it begins in the text
     };
 
     std::vector<Letter> letters; // those that are seen
