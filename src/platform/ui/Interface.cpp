@@ -18,8 +18,8 @@ PointerTarget* TargetAbove(const PointerTarget& target) {
 }
 
 template <class F>
-void Tell(F&& call) {
-    RunGuarded([] { return "A control"; }, call);
+void Tell(const PointerTarget& target, F&& call) {
+    RunGuarded([&] { return "The control '" + target.Object().Name() + "'"; }, call);
 }
 
 } // namespace
@@ -86,7 +86,7 @@ void Interface::TakeInput(Input& input) {
                 event.object = nullptr;
             }
             if (PointerTarget* target = ended.target.Get(); target && target->IsRunning()) {
-                Tell([&] { target->OnPointerUp(event); });
+                Tell(*target, [&] { target->OnPointerUp(event); });
             }
         }
     }
@@ -100,7 +100,7 @@ void Interface::TakeInput(Input& input) {
     if (_focused) {
         for (const Stroke& stroke : input.Strokes()) {
             if (TextTarget* target = _focused.Get()) {
-                Tell([&] { target->OnStroke(stroke); });
+                Tell(*target, [&] { target->OnStroke(stroke); });
             }
         }
         input.TakeKeyboard();
@@ -120,7 +120,7 @@ void Interface::Begin(const PointerEvent& event, Input& input) {
     }
     if (target) {
         _presses.push_back({event.id, target, event.position});
-        Tell([&] { target->OnPointerDown(event); });
+        Tell(*target, [&] { target->OnPointerDown(event); });
     }
 }
 
@@ -141,12 +141,12 @@ void Interface::Drag(Press& press, const PointerEvent& event) {
             press.target = taker;
             PointerEvent end = event;
             end.object = nullptr;
-            Tell([&] { target->OnPointerUp(end); });
-            Tell([&] { taker->OnPointerDown(event); });
+            Tell(*target, [&] { target->OnPointerUp(end); });
+            Tell(*taker, [&] { taker->OnPointerDown(event); });
             return;
         }
     }
-    Tell([&] { target->OnPointerDrag(event); });
+    Tell(*target, [&] { target->OnPointerDrag(event); });
 }
 
 void Interface::Hover(const Input& input) {
@@ -160,10 +160,10 @@ void Interface::Hover(const Input& input) {
     }
     _hovered = over;
     if (before) {
-        Tell([&] { before->OnHover(false); });
+        Tell(*before, [&] { before->OnHover(false); });
     }
     if (over) {
-        Tell([&] { over->OnHover(true); });
+        Tell(*over, [&] { over->OnHover(true); });
     }
 }
 
@@ -171,7 +171,7 @@ void Interface::TurnWheel(Input& input) {
     PointerTarget* target = input.Wheel() != 0 ? _hovered.Get() : nullptr;
     for (; target; target = TargetAbove(*target)) {
         bool isUsed = false;
-        Tell([&] { isUsed = target->OnWheel(input.Wheel()); });
+        Tell(*target, [&] { isUsed = target->OnWheel(input.Wheel()); });
         if (isUsed) {
             input.TakeWheel();
             return;
@@ -186,10 +186,10 @@ void Interface::Focus(TextTarget* target) {
     }
     _focused = target;
     if (before) {
-        Tell([&] { before->OnFocus(false); });
+        Tell(*before, [&] { before->OnFocus(false); });
     }
     if (target) {
-        Tell([&] { target->OnFocus(true); });
+        Tell(*target, [&] { target->OnFocus(true); });
     }
 }
 
