@@ -43,7 +43,6 @@ players::CharacterModelDatabaseAssets CharacterModels() {
     players::CharacterModel& model = assets.Characters.emplace_back();
     model.HealthMaximum = 100;
     model.HealthRegeneration = 1; // besides what recuperation gives after a rest
-    model.ArmorMaximum = 50;      // until armour is an item of the loadout
     model.StaminaMaximum = 100;
     model.StaminaRegeneration = 10;
     return assets;

@@ -2,6 +2,7 @@
 
 #include "core/time/NetworkHelper.h"
 #include "inventory/PassiveAbilities.h"
+#include "inventory/items/StartOfLife.h"
 #include "players/auras/AuraApplicator.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/auras/CharacterObservers.h"
@@ -46,11 +47,15 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayersSpawner>();
 
     container.Bind<PlayerPhysObjectFiller>(); // first of the fillers: the others need the body
+    container.Bind<inventory::PlayerInventoryFiller>();
     container.Bind<PlayerComponentFiller<Body>>();
     container.Bind<PlayerComponentFiller<PlayerInput>>();
     container.Bind<PlayerComponentFiller<UnprocessedPlayerInput>>();
     container.Bind<PlayerComponentFiller<UnprocessedPlayerInputRudp>>();
     container.Bind<BodyHitCollidersFiller>();
+    if (network.IsMasterLogic()) {
+        container.Bind<inventory::StartingInventoryFiller>();
+    }
     container.Bind<core::AEntityIdDatabase<Player>>();
     container.Bind<core::AEntityIdDatabase<Profile>>();
 
@@ -65,6 +70,7 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<CharacterController>();
     container.Bind<CharacterFsmManager>().AndSelf().AtOnce();
     container.Bind<PlayerCharacterFiller>();
+    container.Bind<inventory::ArmorApplicator>();
     container.Bind<PlayerCharacterContextFiller>();
     container.Bind<PlayerCollisionControllersFiller>();
     container.Bind<core::AEntityIdDatabase<PlayerCollisionController>>();
