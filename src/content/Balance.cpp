@@ -16,8 +16,8 @@ namespace {
 using inventory::EWeaponType;
 using inventory::WeaponItem;
 
-/// The part of all bullets that hit. Each is turned by the whole spread about some axis: when that lies near the line of
-/// the shot, the bullet hardly leaves it.
+/// The part of all bullets that hit. Each is turned by the whole spread about some axis: when that lies near the line
+/// of the shot, the bullet hardly leaves it.
 float HitChance(float spread, float distance) {
     constexpr float bodyRadius = 0.45f; // metres
     const float hit = std::atan(bodyRadius / distance);
@@ -32,8 +32,7 @@ float HitChance(float spread, float distance) {
 /// The spread of one weapon in the course of its shots.
 class Spread {
 public:
-    Spread(const WeaponItem& weapon, const weapons::WeaponsSettings& settings)
-        : _weapon(weapon), _settings(settings) {}
+    Spread(const WeaponItem& weapon, const weapons::WeaponsSettings& settings) : _weapon(weapon), _settings(settings) {}
 
     /// Of a shot, `pause` seconds after the one before it. Whoever aims shoots straight but for the recoil; nobody aims
     /// down a shotgun.
@@ -72,8 +71,7 @@ std::optional<float> SecondsToKill(const inventory::InventoryDatabase& arsenal, 
         return {};
     }
     const float pause = 60 / weapon.FireRate;
-    float left = CharacterModels().Characters.front().HealthMaximum +
-                 static_cast<float>(arsenal.Armor.front().Amount);
+    float left = CharacterModels().Characters.front().HealthMaximum + static_cast<float>(arsenal.Armor.front().Amount);
     if (weapon.Type == EWeaponType::Melee) {
         constexpr float recovery = 0.21f; // seconds after each swing
         return weapon.MeleeApplyDelay + (std::ceil(left / weapon.Damage) - 1) * (pause + recovery);
@@ -96,7 +94,7 @@ std::optional<float> SecondsToKill(const inventory::InventoryDatabase& arsenal, 
 }
 
 std::string BalanceTable(const inventory::InventoryDatabase& arsenal) {
-    constexpr float distances[] = {1.5f, 10, 30}; // metres
+    constexpr float distances[] = {1.5f, 15, 50}; // metres
     std::string table = fmt::format("{:<26}", "seconds to kill at");
     for (const float distance : distances) {
         table += fmt::format("{:>7} m", distance);
