@@ -4,6 +4,7 @@
 #include "core/mediation/EngineEvents.h"
 #include "core/time/TimestampProvider.h"
 #include "match/GameplaySignals.h"
+#include "match/standins/FixedLoadouts.h"
 #include "match/standins/ModeChoice.h"
 #include "match/standins/ScriptedHits.h"
 #include "match/standins/ScriptedPlayers.h"
@@ -45,7 +46,8 @@ void SampleMatch::Start(const SampleMatchSettings& settings) {
                        .Name = name,
                        .Type = isLocal ? players::EPlayerType::Local : players::EPlayerType::Bot,
                        .Team = id.Value <= 5 ? EPlayerTeam::Alpha : EPlayerTeam::Bravo,
-                       .Skin = "Player"});
+                       .Skin = "Player",
+                       .LoadoutInfo = FixedLoadout(id)});
     }
     for (const players::PlayerInfo& info : infos.Values()) {
         const auto [position, rotation] = spawner.GetNextSpawnPoint(info.Team);
