@@ -107,16 +107,4 @@ const core::ItemId* SpawnPointsLootProvider::Pick(const std::vector<core::ItemSp
     return nullptr;
 }
 
-const ISpawnPointInfo& SpawnPointsPlayersProvider::GetNext() {
-    const auto map = _map.GetContextConfigData();
-    if (map != _current) {
-        _current = map;
-        _index = 0;
-    }
-    if (!_current || _current->PlayerSpawnPoints.empty()) {
-        return _withoutMap;
-    }
-    return _current->PlayerSpawnPoints[_index++ % _current->PlayerSpawnPoints.size()];
-}
-
 } // namespace players
