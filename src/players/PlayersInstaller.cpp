@@ -23,7 +23,6 @@
 #include "players/registry/PlayersSpawner.h"
 #include "players/signals/PlayerSignalHandlers.h"
 #include "players/standins/KineticAbilities.h"
-#include "weapons/ArmsContextDeathHandler.h"
 
 namespace players {
 
@@ -65,7 +64,6 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerRigidbodyListener>();
     container.Bind<core::AEntityIdDatabase<Character>>();
     container.Bind<core::AEntityIdDatabase<CharacterContext>>();
-    container.Bind<core::AEntityIdDatabase<weapons::ArmsContext>>();
     container.Bind<CharacterContextActivator>().AtOnce();
     container.Bind<CharacterController>();
     container.Bind<CharacterFsmManager>().AndSelf().AtOnce();
@@ -90,7 +88,6 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerDamageSignalHandler>();
     container.Bind<PlayerDeadSignalHandler>();
     container.Bind<PlayerRespawnSignalHandler>();
-    container.Bind<weapons::ArmsContextDeathHandler>();
 
     container.Bind<RegenerationModelBuilder>();
     container.Bind<CharacterAurasObserver>(); // before the buffs, so that its changes count in the same frame
