@@ -5,10 +5,12 @@
 #include "core/installers/MediatorsInstaller.h"
 #include "core/modes/SceneInfo.h"
 #include "core/random/RandomProvider.h"
+#include "inventory/InventoryInstallers.h"
 #include "match/SharedInstaller.h"
 #include "physics/PhysInstaller.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "players/PlayersInstaller.h"
+#include "weapons/ArmsInstaller.h"
 
 namespace match {
 
@@ -29,11 +31,13 @@ bool SharedGameLogic::CreateSceneContainer(core::EGameMode gameMode) {
     RawInstaller::Install<physics::RawPhysInitializationInstaller>(container);
     RawInstaller::Install<players::RawPlayersInstaller>(container);
     RawInstaller::Install<RawSharedInstaller>(container);
+    RawInstaller::Install<weapons::RawArmsInstaller>(container);
     if (isSolo) {
         RawInstaller::Install<RawSoloDeathmatchInstaller>(container);
     } else {
         RawInstaller::Install<RawDeathmatchInstaller>(container);
     }
+    RawInstaller::Install<inventory::RawInventoryInstaller>(container);
     RawInstaller::Install<core::MediatorsInstaller>(container);
     return true;
 }
