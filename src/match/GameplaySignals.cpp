@@ -1,7 +1,6 @@
 #include "match/GameplaySignals.h"
 
 #include <map>
-#include <ranges>
 
 namespace match {
 
@@ -17,8 +16,10 @@ GameStartSignalHandler::GameStartSignalHandler(IGameplayBusSubscriber& subscribe
                 core::Format("Two want to hear of the start at priority {0}.", priority->GameStartListenerPriority()));
         }
     }
-    const auto inOrder = first | std::views::values;
-    _listeners.insert(_listeners.begin(), inOrder.begin(), inOrder.end());
+    auto place = _listeners.begin();
+    for (const auto& [priority, listener] : first) {
+        place = _listeners.insert(place, listener) + 1;
+    }
     subscriber.Subscribe<GameStartSignal>(_subscription, [this](const GameStartSignal& signal) {
         for (IGameStartListener* listener : _listeners) {
             listener->OnGameStart(signal);
