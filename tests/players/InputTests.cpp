@@ -78,7 +78,7 @@ protected:
     core::EntitiesContext entities;
     Network network;
     Controllers controllers;
-    PlayerInputHandler handler{entities,     network,      &controllers, &controllers,
+    PlayerInputHandler handler{entities,     network,      &controllers, controllers,
                                &controllers, &controllers, &controllers, &controllers};
     std::shared_ptr<PlayerInput> input = Give<PlayerInput>();
     std::shared_ptr<UnprocessedPlayerInput> produced = Give<UnprocessedPlayerInput>();

@@ -17,7 +17,7 @@ namespace players {
 class PlayerInputHandler final : public core::Implements<IPlayerInputHandler, core::ILateUpdatable> {
 public:
     PlayerInputHandler(core::EntitiesContext& entities, const core::INetworkHelper& network,
-                       weapons::IFireModeController* fireModes, weapons::IPlayerArmsHelper* arms,
+                       weapons::IFireModeController* fireModes, weapons::IPlayerArmsHelper& arms,
                        weapons::IConsumableController* consumables,
                        inventory::IKineticAbilitiesController* kineticAbilities,
                        inventory::IActiveAbilitiesController* activeAbilities,
@@ -51,7 +51,7 @@ private:
     core::EntitiesContext& _entities;
     const core::INetworkHelper& _network;
     weapons::IFireModeController* _fireModes;
-    weapons::IPlayerArmsHelper* _arms;
+    weapons::IPlayerArmsHelper& _arms;
     weapons::IConsumableController* _consumables;
     inventory::IKineticAbilitiesController* _kineticAbilities;
     inventory::IActiveAbilitiesController* _activeAbilities;

@@ -1,6 +1,6 @@
 #include "weapons/arms/AimingHelper.h"
 
-#include "inventory/Inventory.h"
+#include "inventory/Attachments.h"
 #include "weapons/WeaponSignals.h"
 
 namespace weapons {
