@@ -65,9 +65,9 @@ void PlayerInputHandler::Dispatch(core::EntityId playerId, const PlayerInput& in
     case EInputCommand::UseActiveAbility:
         return Tell(_activeAbilities, &IActiveAbilitiesController::UseAbility, playerId);
     case EInputCommand::KineticAbilityActivate:
-        return Tell(_kineticAbilities, &IKineticAbilitiesController::ActivateAbility, playerId);
+        return _kineticAbilities.ActivateAbility(playerId);
     case EInputCommand::KineticAbilityDeactivate:
-        return Tell(_kineticAbilities, &IKineticAbilitiesController::DeactivateAbility, playerId);
+        return _kineticAbilities.DeactivateAbility(playerId);
     case EInputCommand::FirePress:
         return Tell(_fireModes, &IFireModeController::FirePress, playerId);
     case EInputCommand::Attack:

@@ -19,7 +19,7 @@ public:
     PlayerInputHandler(core::EntitiesContext& entities, const core::INetworkHelper& network,
                        weapons::IFireModeController* fireModes, weapons::IPlayerArmsHelper& arms,
                        weapons::IConsumableController* consumables,
-                       inventory::IKineticAbilitiesController* kineticAbilities,
+                       inventory::IKineticAbilitiesController& kineticAbilities,
                        inventory::IActiveAbilitiesController* activeAbilities,
                        inventory::IItemLootPickUpController* lootPickUp)
         : _entities(entities),
@@ -53,7 +53,7 @@ private:
     weapons::IFireModeController* _fireModes;
     weapons::IPlayerArmsHelper& _arms;
     weapons::IConsumableController* _consumables;
-    inventory::IKineticAbilitiesController* _kineticAbilities;
+    inventory::IKineticAbilitiesController& _kineticAbilities;
     inventory::IActiveAbilitiesController* _activeAbilities;
     inventory::IItemLootPickUpController* _lootPickUp;
     bool _enabled = true;
