@@ -35,6 +35,7 @@ match::GameSettings GameSettings() {
     settings._playerRigidbodySettings.JetpackPower = 50;
     // A probe as wide as the body would take a touched wall for ground.
     settings._playerRigidbodySettings.ShellOffset = 0.1f;
+    settings._armsSettings.Sheating = 0.35f;
     settings._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
     settings._gameModesConfig = GameModes();
     return settings;

@@ -6,6 +6,7 @@
 #include "match/GameplaySignals.h"
 #include "match/standins/FixedLoadouts.h"
 #include "match/standins/ModeChoice.h"
+#include "match/standins/ScriptedHands.h"
 #include "match/standins/ScriptedHits.h"
 #include "match/standins/ScriptedPlayers.h"
 #include "players/bodies/HitBoxes.h"
@@ -21,6 +22,8 @@ SampleMatch::SampleMatch(core::Container& project, const SampleMatchSettings& se
     _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
     Container().Bind<players::HitBoxesDriver>();
     Container().Bind<ScriptedPlayers>();
+    Container().Bind<HandsStandIn>();
+    Container().Bind<ScriptedHands>();
     Container().Bind<HitsStandIn>();
     if (settings.HasHits) {
         Container().Bind<ScriptedHits>();

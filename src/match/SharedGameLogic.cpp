@@ -10,7 +10,6 @@
 #include "physics/PhysInstaller.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "players/PlayersInstaller.h"
-#include "weapons/ArmsInstaller.h"
 
 namespace match {
 
@@ -31,7 +30,6 @@ bool SharedGameLogic::CreateSceneContainer(core::EGameMode gameMode) {
     RawInstaller::Install<physics::RawPhysInitializationInstaller>(container);
     RawInstaller::Install<players::RawPlayersInstaller>(container);
     RawInstaller::Install<RawSharedInstaller>(container);
-    RawInstaller::Install<weapons::RawArmsInstaller>(container);
     if (isSolo) {
         RawInstaller::Install<RawSoloDeathmatchInstaller>(container);
     } else {

@@ -23,6 +23,7 @@
 #include "players/registry/PlayersSpawner.h"
 #include "players/signals/PlayerSignalHandlers.h"
 #include "players/standins/KineticAbilities.h"
+#include "weapons/ArmsInstaller.h"
 
 namespace players {
 
@@ -70,6 +71,7 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerCharacterFiller>();
     container.Bind<inventory::ArmorApplicator>();
     container.Bind<PlayerCharacterContextFiller>();
+    core::RawInstaller::Install<weapons::RawArmsInstaller>(container);
     container.Bind<PlayerCollisionControllersFiller>();
     container.Bind<core::AEntityIdDatabase<PlayerCollisionController>>();
 

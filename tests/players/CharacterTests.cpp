@@ -252,6 +252,6 @@ TEST(CharacterModel, ComesWithTheShippedRecords) {
     core::RawInstaller::Install<inventory::RawSharedDataInstaller>(container);
     container.Build();
     EXPECT_GT(container.Get<ICharacterModelDatabase>().First().HealthMaximum, 0);
-    const RegenerationModelBuilder regeneration(&container.Get<inventory::IPassiveAbilityItemsDatabase>());
+    const RegenerationModelBuilder regeneration(container.Get<inventory::IPassiveAbilityItemsDatabase>());
     EXPECT_EQ(regeneration.BuildFromPassiveAbility(3).size(), 2u);
 }
