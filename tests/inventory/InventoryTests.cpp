@@ -60,6 +60,9 @@ TEST(Inventory, EveryLifeBeginsWithTheLoadout) {
     const std::weak_ptr<WeaponInstance> old[] = {
         player.InCell(0), player.InCell(1),
         player.Container().Get<IButtGunController>().GetButtGun(players::Duel::DealerId)};
+    player.Container().Get<players::IDamageController>().AddDamage(players::Duel::DealerId, {.Amount = 1000});
+    player.Frame();
+    ASSERT_TRUE(IsDead(player.Dealer()));
     player.Enable(players::Duel::DealerId);
     player.Wait(3);
     EXPECT_THAT(player.Cells(), ElementsAre(Fx200.ToText(), Spearhead.ToText()));
