@@ -239,7 +239,9 @@ TEST(Arms, HandsThatUseSomethingDrawTheWeaponAgain) {
     auto consumable = std::make_shared<Consumable>();
     consumable->ConsumableId = Battery;
     player.Entities().Add(Gunman::Id, consumable);
-    player.Entities().Add(Gunman::Id, std::make_shared<inventory::ActiveAbility>(inventory::AbilityId("Hunt")));
+    auto ability = std::make_shared<inventory::ActiveAbility>();
+    ability->Id = inventory::AbilityId("Hunt");
+    player.Entities().Add(Gunman::Id, ability);
     int draws = 0;
     core::Lifetime lifetime;
     player.Container().Get<players::IPlayerBusSubscriber>().Subscribe<WeaponChangedSignal>(
