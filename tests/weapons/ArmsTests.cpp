@@ -1,3 +1,4 @@
+#include "core/random/Random.h"
 #include "core/time/TimestampProvider.h"
 #include "inventory/ActiveAbilities.h"
 #include "inventory/Inventory.h"
@@ -122,12 +123,6 @@ TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
         {S::Sheathing, 1, C::Attack, full, S::Sheathing},
         {S::Sheathing, 0, C::None, full, S::EmptyHands},
         {S::EmptyHands, 0, C::Attack, full, S::Unsheathing},
-
-        {S::Fists, 0, C::Attack, full, S::Fists},
-        {S::Fists, 0, C::QuickAttack, full, S::Fists},
-        {S::Fists, 0, C::Aim, full, S::Fists},
-        {S::Fists, 0, C::Sheath, full, S::Sheathing},
-        {S::Fists, 0, C::UseConsumable, full, S::Sheathing},
     };
     Gunman player;
     IArmsFsm& fsm = player.Container().Get<IArmsFsm>();
@@ -189,6 +184,9 @@ TEST(Arms, WhoThrowsItsWeaponsAwayRaisesTheFists) {
         EXPECT_EQ(player.Context().CurrentState, EArmsState::Fists) << core::EnumName(command);
     }
     EXPECT_FALSE(player.Held().WasAiming);
+    player.Context().Command = EArmsCommand::Sheath;
+    player.Frame(Gunman::Step);
+    EXPECT_EQ(player.Context().CurrentState, EArmsState::Sheathing);
 
     player.Give(Fist);
     player.Wait(2);
@@ -241,7 +239,9 @@ TEST(Arms, HandsThatUseSomethingDrawTheWeaponAgain) {
     auto consumable = std::make_shared<Consumable>();
     consumable->ConsumableId = Battery;
     player.Entities().Add(Gunman::Id, consumable);
-    player.Entities().Add(Gunman::Id, std::make_shared<inventory::ActiveAbility>(inventory::AbilityId("Hunt")));
+    auto ability = std::make_shared<inventory::ActiveAbility>();
+    ability->Id = inventory::AbilityId("Hunt");
+    player.Entities().Add(Gunman::Id, ability);
     int draws = 0;
     core::Lifetime lifetime;
     player.Container().Get<players::IPlayerBusSubscriber>().Subscribe<WeaponChangedSignal>(
@@ -259,6 +259,44 @@ TEST(Arms, HandsThatUseSomethingDrawTheWeaponAgain) {
     EXPECT_FALSE(player.Arms().TryToSelectNextWeapon(Gunman::Id));
     EXPECT_LT(player.SecondsUntil(EArmsState::Armed), 5);
     EXPECT_EQ(draws, 2);
+}
+
+TEST(Arms, ComeToRestWithAWeaponOfTheInventoryWhateverIsAskedOfThem) {
+    using enum EInputCommand;
+    constexpr EInputCommand commands[] = {Attack, Aim, Reload, QuickAttack, ChangeWeapon};
+    Gunman player;
+    player.Entities().Add(Gunman::Id, std::make_shared<inventory::ActiveAbility>());
+    core::Random random(7);
+    for (int round = 0; round < 100; ++round) {
+        for (int i = 0; i < 10; ++i) {
+            switch (const int choice = random.Next(0, 12)) {
+            case 5:
+            case 6:
+                player.ThrowAway(choice - 5);
+                break;
+            case 7:
+                player.Give(Katana);
+                break;
+            case 8:
+                player.Bus().Fire(inventory::AbilityStateChangedSignal{.OwnerId = Gunman::Id,
+                                                                       .State = inventory::EAbilityState::PreActive});
+                break;
+            case 9:
+            case 10:
+            case 11:
+                player.Wait(0.25f, Gunman::Step);
+                break;
+            default:
+                player.Press(commands[choice]);
+            }
+        }
+        player.Wait(4);
+        const auto& inventory = *player.Entities().Get<inventory::PlayerInventory>(Gunman::Id);
+        const auto& weapon = player.Held().WeaponInstance;
+        ASSERT_EQ(weapon != nullptr, inventory.HasAnyWeapon()) << "round " << round;
+        ASSERT_TRUE(!weapon || inventory.HasWeapon(weapon->TargetInstanceId)) << "round " << round;
+        ASSERT_EQ(player.Context().CurrentState == EArmsState::Fists, !weapon) << "round " << round;
+    }
 }
 
 TEST(Ammunition, FindsRoomInTheStorageAndInTheMagazine) {

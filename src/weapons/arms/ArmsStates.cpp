@@ -12,7 +12,13 @@ using players::Animate;
 
 namespace {
 
-/// Whether the command needs the hands free, and remembers what for.
+/// Whether the inventory has lost the weapon in hand. It may happen while the hands cannot hear of it.
+bool HoldsWhatIsGone(const ArmsContext& context) {
+    const WeaponInstance* weapon = context.Weapon->WeaponInstance.get();
+    return weapon && !context.Inventory->HasWeapon(weapon->TargetInstanceId);
+}
+
+/// Whether the hands are to be free, and remembers what for.
 bool WantsFreeHands(ArmsContext& context) {
     switch (context.Command) {
     case EArmsCommand::Ability:
@@ -22,7 +28,7 @@ bool WantsFreeHands(ArmsContext& context) {
         context.TargetActivity = EArmsActivity::UseConsumable;
         return true;
     default:
-        return context.Command == EArmsCommand::Sheath;
+        return context.Command == EArmsCommand::Sheath || HoldsWhatIsGone(context);
     }
 }
 
@@ -35,6 +41,27 @@ void Tell(players::IPlayerBus& bus, const ArmsContext& context) {
 bool HasPassed(ArmsContext& context, float deltaTime) {
     context.Pause -= deltaTime;
     return context.Pause <= 0;
+}
+
+/// Where a command leads that any weapon in hand obeys, whatever it is doing; nothing for the other commands.
+std::optional<EArmsState> Obey(ArmsContext& context, IAimingHelper& aiming, const IPlayerWeaponHelper& weapons) {
+    if (WantsFreeHands(context)) {
+        aiming.StopAiming(context.PlayerId);
+        return EArmsState::Sheathing;
+    }
+    if (context.Command == EArmsCommand::Reload) {
+        return weapons.CanReload(*context.Weapon->WeaponInstance) ? EArmsState::Reloading : context.CurrentState;
+    }
+    return {};
+}
+
+/// Stays until what the hands do is done.
+EArmsState Finish(ArmsContext& context, float deltaTime) {
+    if (!HasPassed(context, deltaTime)) {
+        return context.CurrentState;
+    }
+    context.TargetActivity = EArmsActivity::Empty;
+    return EArmsState::EmptyHands;
 }
 
 } // namespace
@@ -78,9 +105,15 @@ void SheathingState::Exit(ArmsContext& context) {
 }
 
 void UnsheathingState::Enter(ArmsContext& context) {
-    const Weapon& weapon = *context.Weapon;
-    if (context.Inventory->HasWeapon(weapon.NextWeaponId)) {
+    Weapon& weapon = *context.Weapon;
+    const inventory::PlayerInventory& inventory = *context.Inventory;
+    if (!inventory.HasWeapon(weapon.NextWeaponId)) {
+        const bool isFirst = !inventory.Weapons[0].IsNone();
+        weapon.NextWeaponId = inventory.Weapons[isFirst ? 0 : 1]; // what is left, if anything
+    }
+    if (!weapon.NextWeaponId.IsNone()) {
         _weapons.SetWeapon(context.PlayerId, weapon.NextWeaponId);
+        weapon.NextWeaponInstance = weapon.WeaponInstance;
         context.TargetActivity = EArmsActivity::Armed;
     } else {
         if (weapon.WeaponInstance) { // of an earlier life
@@ -107,7 +140,7 @@ EArmsState UnsheathingState::Update(ArmsContext& context, float deltaTime) {
 }
 
 EArmsState FistsState::Update(ArmsContext& context, float) {
-    return WantsFreeHands(context) ? EArmsState::Sheathing : Id();
+    return WantsFreeHands(context) || context.Inventory->HasAnyWeapon() ? EArmsState::Sheathing : Id();
 }
 
 void ArmedState::Enter(ArmsContext& context) {
@@ -119,13 +152,10 @@ EArmsState ArmedState::Update(ArmsContext& context, float deltaTime) {
     if (isSprinting || context.Command != EArmsCommand::None) {
         Animate(_animator, context, &IAnimatorController::StopInspect);
     }
-    if (WantsFreeHands(context)) {
-        _aiming.StopAiming(context.PlayerId);
-        return EArmsState::Sheathing;
+    if (const auto next = Obey(context, _aiming, _weapons)) {
+        return *next;
     }
     switch (context.Command) {
-    case EArmsCommand::Reload:
-        return _weapons.CanReload(*context.Weapon->WeaponInstance) ? EArmsState::Reloading : Id();
     case EArmsCommand::QuickAttack:
         _aiming.StopAiming(context.PlayerId);
         return EArmsState::Attack;
@@ -186,21 +216,16 @@ void AttackState::Exit(ArmsContext& context) {
 
 // Commands are heard also while the pause after a shot goes on.
 EArmsState AttackState::Update(ArmsContext& context, float deltaTime) {
-    if (WantsFreeHands(context)) {
-        _aiming.StopAiming(context.PlayerId);
-        return EArmsState::Sheathing;
+    if (const auto next = Obey(context, _aiming, _weapons)) {
+        return *next;
     }
-    switch (context.Command) {
-    case EArmsCommand::Reload:
-        return _weapons.CanReload(*context.Weapon->WeaponInstance) ? EArmsState::Reloading : Id();
-    case EArmsCommand::Aim:
-        if (context.TargetActivity != EArmsActivity::QuickAttack) {
-            _aiming.ChangeAiming(context.PlayerId);
-        }
-        return Id();
-    default:
+    if (context.Command != EArmsCommand::Aim) {
         return GoOn(context, deltaTime);
     }
+    if (context.TargetActivity != EArmsActivity::QuickAttack) {
+        _aiming.ChangeAiming(context.PlayerId);
+    }
+    return Id();
 }
 
 EArmsState AttackState::GoOn(ArmsContext& context, float deltaTime) {
@@ -225,20 +250,19 @@ void OutOfAmmoState::Enter(ArmsContext& context) {
 }
 
 EArmsState OutOfAmmoState::Update(ArmsContext& context, float) {
-    switch (context.Command) {
-    case EArmsCommand::Aim:
-        _aiming.ChangeAiming(context.PlayerId);
-        return Id();
-    case EArmsCommand::Sheath:
+    if (context.Command == EArmsCommand::Sheath || HoldsWhatIsGone(context)) {
         _aiming.StopAiming(context.PlayerId);
         return EArmsState::Sheathing;
-    case EArmsCommand::QuickAttack:
+    }
+    if (context.Command == EArmsCommand::QuickAttack) {
         Animate(_animator, context, &IAnimatorController::StopInspect);
         _aiming.StopAiming(context.PlayerId);
         return EArmsState::Attack;
-    default:
-        return Id();
     }
+    if (context.Command == EArmsCommand::Aim) {
+        _aiming.ChangeAiming(context.PlayerId);
+    }
+    return Id();
 }
 
 void ReloadingState::Enter(ArmsContext& context) {
@@ -258,12 +282,8 @@ EArmsState ReloadingState::Update(ArmsContext& context, float deltaTime) {
 }
 
 void ThrowingState::Enter(ArmsContext& context) {
-    _weapons.RemoveWeapon(context.PlayerId); // first, since it forgets the next weapon
-    const int32_t left = context.Inventory->FindIndexOfWeapon([](const auto& weapon) { return !weapon.IsNone(); });
-    if (left >= 0) {
-        _arms.TryToSelectWeapon(context.PlayerId, left);
-    }
-    context.TargetActivity = left >= 0 ? EArmsActivity::ChangeWeapon : EArmsActivity::Empty;
+    _weapons.RemoveWeapon(context.PlayerId);
+    context.TargetActivity = EArmsActivity::Empty;
 }
 
 void AbilityState::Enter(ArmsContext& context) {
@@ -279,11 +299,7 @@ EArmsState AbilityState::Update(ArmsContext& context, float deltaTime) {
     if (context.Command == EArmsCommand::Ability && _entities.Has<inventory::GrenadeAbility>(context.PlayerId)) {
         Enter(context);
     }
-    if (!HasPassed(context, deltaTime)) {
-        return Id();
-    }
-    context.TargetActivity = EArmsActivity::Empty;
-    return EArmsState::EmptyHands;
+    return Finish(context, deltaTime);
 }
 
 void ConsumableState::Enter(ArmsContext& context) {
@@ -297,17 +313,7 @@ void ConsumableState::Enter(ArmsContext& context) {
 }
 
 EArmsState ConsumableState::Update(ArmsContext& context, float deltaTime) {
-    if (!HasPassed(context, deltaTime)) {
-        return Id();
-    }
-    context.TargetActivity = EArmsActivity::Empty;
-    return EArmsState::EmptyHands;
-}
-
-void ConsumableState::Exit(ArmsContext& context) {
-    if (context.TargetActivity == EArmsActivity::UseConsumable) {
-        context.TargetActivity = EArmsActivity::Empty;
-    }
+    return Finish(context, deltaTime);
 }
 
 } // namespace weapons

@@ -48,7 +48,7 @@ private:
     IAnimatorController* _animator;
 };
 
-/// Draws the chosen weapon, or raises the fists.
+/// Draws the chosen weapon, else the one that is left, else raises the fists.
 class UnsheathingState final : public core::Extends<AArmsState<EArmsState::Unsheathing>> {
 public:
     UnsheathingState(const ArmsSettings& settings, IWeaponController& weapons, IAnimatorController* animator)
@@ -63,7 +63,7 @@ private:
     IAnimatorController* _animator;
 };
 
-/// Holds no weapon, and has nothing to strike with.
+/// Nothing to strike with, until there is a weapon to draw.
 class FistsState final : public core::Extends<AArmsState<EArmsState::Fists>> {
 public:
     EArmsState Update(ArmsContext& context, float deltaTime) override;
@@ -143,16 +143,15 @@ private:
     players::IPlayerBus& _bus;
 };
 
-/// Lets go of the weapon, and chooses what is left.
+/// Lets go of the weapon.
 class ThrowingState final : public core::Extends<AArmsState<EArmsState::Throwing>> {
 public:
-    ThrowingState(IPlayerArmsHelper& arms, IWeaponController& weapons) : _arms(arms), _weapons(weapons) {}
+    explicit ThrowingState(IWeaponController& weapons) : _weapons(weapons) {}
 
     void Enter(ArmsContext& context) override;
     EArmsState Update(ArmsContext&, float) override { return EArmsState::EmptyHands; }
 
 private:
-    IPlayerArmsHelper& _arms;
     IWeaponController& _weapons;
 };
 
@@ -178,7 +177,6 @@ public:
         : _entities(entities), _items(items), _animator(animator) {}
 
     void Enter(ArmsContext& context) override;
-    void Exit(ArmsContext& context) override;
     EArmsState Update(ArmsContext& context, float deltaTime) override;
 
 private:
