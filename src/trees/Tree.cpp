@@ -1,0 +1,35 @@
+#include "trees/Tree.h"
+
+namespace trees {
+
+Tree::Tree(std::unique_ptr<ANode> root, std::vector<Place> places)
+    : _root(std::move(root)), _places(std::move(places)) {
+    for (const Place& place : _places) {
+        if (auto* node = dynamic_cast<IBackgroundNode*>(place.Node)) {
+            _background.push_back(node);
+        }
+    }
+}
+
+void Tree::Stop() {
+    _isRunning = false;
+    for (IBackgroundNode* node : _background) {
+        node->Cancel();
+    }
+    _root->Reset();
+}
+
+void Tree::Update(float deltaTime) {
+    if (!_isRunning) {
+        return;
+    }
+    for (IBackgroundNode* node : _background) {
+        node->Advance(deltaTime);
+    }
+    if (_root->Status() != EStatus::Running) {
+        _root->Reset();
+    }
+    _root->Execute(deltaTime);
+}
+
+} // namespace trees
