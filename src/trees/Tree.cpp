@@ -13,6 +13,14 @@ Tree::Tree(std::unique_ptr<ANode> root, std::vector<Place> places)
 
 void Tree::Stop() {
     _isRunning = false;
+    if (_isInFrame) {
+        _isStopped = true;
+    } else {
+        Interrupt();
+    }
+}
+
+void Tree::Interrupt() {
     for (IBackgroundNode* node : _background) {
         node->Cancel();
     }
@@ -23,6 +31,7 @@ void Tree::Update(float deltaTime) {
     if (!_isRunning) {
         return;
     }
+    _isInFrame = true;
     for (IBackgroundNode* node : _background) {
         node->Advance(deltaTime);
     }
@@ -30,6 +39,10 @@ void Tree::Update(float deltaTime) {
         _root->Reset();
     }
     _root->Execute(deltaTime);
+    _isInFrame = false;
+    if (std::exchange(_isStopped, false)) {
+        Interrupt();
+    }
 }
 
 } // namespace trees

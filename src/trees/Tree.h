@@ -20,7 +20,7 @@ public:
     Tree(std::unique_ptr<ANode> root, std::vector<Place> places);
 
     void Start() { _isRunning = true; }
-    /// Interrupts what runs, and what would have run later.
+    /// Interrupts what runs, and what would have run later; asked for by one of its own nodes, at the end of the frame.
     void Stop();
     bool IsRunning() const { return _isRunning; }
 
@@ -31,10 +31,14 @@ public:
     const std::vector<Place>& Places() const { return _places; }
 
 private:
+    void Interrupt();
+
     std::unique_ptr<ANode> _root;
     std::vector<Place> _places;
     std::vector<IBackgroundNode*> _background;
     bool _isRunning = false;
+    bool _isInFrame = false;
+    bool _isStopped = false; // within this frame
 };
 
 } // namespace trees

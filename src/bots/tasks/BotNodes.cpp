@@ -1,0 +1,12 @@
+#include "bots/tasks/BotNodes.h"
+
+#include "trees/GeneralNodes.h"
+
+namespace bots {
+
+void AddBotNodes(trees::NodeTable& nodes) {
+    trees::AddGeneralNodes(nodes);
+    AddPlayerTasks(nodes);
+}
+
+} // namespace bots

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace trees {
+class NodeTable;
+}
+
+namespace bots {
+
+/// Adds everything that a bot's tree can name, the general nodes included.
+void AddBotNodes(trees::NodeTable& nodes);
+
+// The families. Each is a file of its own: its tasks and, at the end, their list.
+void AddPlayerTasks(trees::NodeTable& nodes);
+
+} // namespace bots
