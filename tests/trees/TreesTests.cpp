@@ -1,13 +1,11 @@
-#include "core/config/IConfigReader.h"
 #include "core/random/RandomProvider.h"
 #include "trees/Allocations.h"
 #include "trees/GeneralNodes.h"
 #include "trees/NodeTable.h"
 #include "trees/TreeFiles.h"
+#include "trees/TreeTexts.h"
 
 #include <gmock/gmock.h>
-
-#include <map>
 
 namespace trees {
 
@@ -48,23 +46,18 @@ private:
 BOOST_DESCRIBE_STRUCT(Work, (), (Letter, Seconds, Succeeds))
 
 /// A tree whose frames last a second.
-struct TestTree : core::IConfigReader {
+struct TestTree {
     explicit TestTree(const std::string& text) {
-        files["Main"] = text;
+        texts.files["Main"] = text;
         AddGeneralNodes(nodes);
         nodes.Add<Say, Work>();
         collaborators.BindInstance(diary);
     }
 
-    std::span<const uint8_t> GetRawData(std::string_view name, std::string_view) const override {
-        const std::string& text = files.at(std::string(name));
-        return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
-    }
-
     /// What was written in so many frames.
     std::string Run(int frames) {
         if (!tree) {
-            tree = TreeFiles(*this, nodes).Make("Main", collaborators, variables);
+            tree = TreeFiles(texts, nodes).Make("Main", collaborators, variables);
             tree->Start();
         }
         diary.clear();
@@ -74,7 +67,7 @@ struct TestTree : core::IConfigReader {
         return diary;
     }
 
-    std::map<std::string, std::string> files;
+    TreeTexts texts;
     NodeTable nodes;
     Diary diary;
     core::Container collaborators;
@@ -196,7 +189,7 @@ TEST(Trees, ErrorsInFilesNameThePlace) {
     };
     for (const auto& row : cases) {
         TestTree test(row.tree);
-        test.files["Loop"] = R"({"Invert": [{"SubTree": "Main"}]})";
+        test.texts.files["Loop"] = R"({"Invert": [{"SubTree": "Main"}]})";
         test.variables.Bind<float>("speed", [] { return 1.0f; });
         try {
             test.Run(1);
@@ -207,7 +200,7 @@ TEST(Trees, ErrorsInFilesNameThePlace) {
     }
     // The check before any match knows no owner's variables, and nobody to work with.
     const TestTree test(R"({"Sequence": [{"IsTrue": {"Value": "$anything"}}, {"Work": {"Seconds": "$pause"}}]})");
-    EXPECT_NO_THROW(TreeFiles(test, test.nodes).Check("Main"));
+    EXPECT_NO_THROW(TreeFiles(test.texts, test.nodes).Check("Main"));
 }
 
 TEST(Trees, RunningAllocatesNothing) {

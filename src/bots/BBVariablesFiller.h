@@ -1,0 +1,24 @@
+#pragma once
+
+#include "bots/AiComponent.h"
+
+namespace bots {
+
+/// Puts onto a bot's blackboard what its tree can read.
+class BBVariablesFiller {
+public:
+    explicit BBVariablesFiller(core::EntitiesContext& entities) : _entities(entities) {}
+
+    /// Once, for a new blackboard: the bot's properties under their names, and what it knows at the moment of reading.
+    void OnBTOwnerCreated(AiComponent& bot) const;
+    /// Whenever the tree starts.
+    void OnBTGraphCreated(AiComponent& bot, core::EGameMode gameMode, EAbilityTypeEnum abilityType) const;
+
+private:
+    void AddProperties(const AiComponent& bot) const;
+    void BindSenses(const AiComponent& bot) const;
+
+    core::EntitiesContext& _entities;
+};
+
+} // namespace bots

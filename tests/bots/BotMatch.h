@@ -1,0 +1,102 @@
+#pragma once
+
+#include "bots/AiBehaviourController.h"
+#include "bots/senses/SensoryMemory.h"
+#include "bots/tasks/BotNodes.h"
+#include "core/mediation/EngineEvents.h"
+#include "match/SharedGameLogic.h"
+#include "match/TestProject.h"
+#include "physics/PhysTransform.h"
+#include "players/registry/PlayerServices.h"
+#include "trees/Blackboard.h"
+#include "trees/NodeTable.h"
+#include "trees/TreeTexts.h"
+
+#include <gtest/gtest.h>
+
+namespace bots {
+
+/// A bot on the stored arena, led by the trees that the test writes, and a player of the other team.
+class BotMatch {
+public:
+    explicit BotMatch(const AiProperties& properties = {}) {
+        _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
+        AddBotNodes(_nodes);
+        core::Container& match = _logic.SceneContainer();
+        match.BindInstance(_trees);
+        match.Bind<BBVariablesFiller>();
+        match.Bind<AiBehaviourController>().AndSelf();
+        _logic.BuildGameplayContainer();
+        _logic.CreatePhysicScene(core::EScene::DeathmatchDay);
+        enemy = Spawn(1, players::EPlayerType::Local, players::EPlayerTeam::Alpha);
+        bot = Spawn(2, players::EPlayerType::Bot, players::EPlayerTeam::Bravo);
+        AddMind(properties);
+        Play(0.1f);
+    }
+
+    template <class T>
+    T& Get() {
+        return _logic.SceneContainer().Get<T>();
+    }
+    template <class T>
+    T& Of(core::EntityId id) {
+        return *Get<core::EntitiesContext>().Get<T>(id);
+    }
+    AiComponent& Ai() { return Of<AiComponent>(bot); }
+    template <class T>
+    const T& Variable(const char* name) {
+        return Ai().Blackboard->Get<T>(name);
+    }
+
+    /// Gives the bot this tree.
+    void Follow(const std::string& tree) {
+        _texts.files["Main"] = tree;
+        auto& minds = Get<AiBehaviourController>();
+        minds.CreateBTOwnerAndBlackboard(Ai(), "Main");
+        minds.StartBehaviourTree(Ai(), core::EGameMode::Deathmatch, EAbilityTypeEnum::None);
+    }
+    /// What the tree answers in its first frame.
+    trees::EStatus Answer(const std::string& tree) {
+        Follow(tree);
+        Play(Frame);
+        return Ai().BehaviourTree->Places().front().Node->Status();
+    }
+
+    void Play(float seconds) {
+        for (float passed = 0; passed < seconds; passed += Frame) {
+            _project.Advance(Frame);
+            Get<core::IEngineEventMediator>().Update(Frame);
+            Get<core::IEngineEventMediator>().LateUpdate(Frame);
+        }
+    }
+
+    static constexpr float Frame = 1.0f / 60;
+    core::EntityId bot;
+    core::EntityId enemy;
+
+private:
+    core::EntityId Spawn(core::PlayerId id, players::EPlayerType type, players::EPlayerTeam team) {
+        auto& spawner = Get<players::IPlayersSpawner>();
+        const auto [position, rotation] = spawner.GetNextSpawnPoint(team);
+        return spawner.Spawn({.Id = id, .Type = type, .Team = team, .Skin = "Player"}, position, rotation);
+    }
+
+    void AddMind(const AiProperties& properties) {
+        auto& entities = Get<core::EntitiesContext>();
+        auto ai = std::make_shared<AiComponent>();
+        ai->EntityId = bot;
+        ai->CurrentProperties = properties;
+        ai->Transform = entities.GetShared<physics::PhysTransform>(bot);
+        ai->SensoryMemory = std::make_shared<SensoryMemory>();
+        entities.Add(bot, ai->SensoryMemory);
+        entities.Add(bot, std::move(ai));
+    }
+
+    match::TestProject _project;
+    match::SharedGameLogic _logic{_project.container};
+    trees::TreeTexts _texts;
+    trees::NodeTable _nodes;
+    trees::TreeFiles _trees{_texts, _nodes};
+};
+
+} // namespace bots
