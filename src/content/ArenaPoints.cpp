@@ -117,4 +117,14 @@ core::GameSceneConfigData Record() {
     return record;
 }
 
+std::vector<bots::NavLink> Leaps() {
+    std::vector<bots::NavLink> leaps;
+    for (const float side : {1.0f, -1.0f}) { // over the pools, with a foot on the plank
+        for (const auto& [bank, plank] : {std::pair(1.3f, 5.9f), std::pair(10.7f, 6.1f)}) {
+            leaps.push_back({{bank * side, 0, -19 * side}, {plank * side, 0, -19 * side}});
+        }
+    }
+    return leaps;
+}
+
 } // namespace content::Arena
