@@ -1,6 +1,8 @@
 #include "bots/AiBehaviourController.h"
 
+#include "bots/navigation/PathFollowing.h"
 #include "bots/senses/SensoryMemory.h"
+#include "bots/steering/Steering.h"
 #include "players/movement/CharacterContext.h"
 #include "trees/Blackboard.h"
 
@@ -36,8 +38,9 @@ struct Mind {
 
 void AiBehaviourController::CreateBTOwnerAndBlackboard(AiComponent& bot, const std::string& behaviorId) {
     const auto mind = std::make_shared<Mind>(_match);
-    BindComponents<AiComponent, players::Character, players::CharacterContext, players::Body, players::PlayerInput,
-                   SensoryMemory>(mind->collaborators, _entities, bot.EntityId);
+    BindComponents<AiComponent, AiSteering, BodyRotation, PathFollowingComponent, players::Character,
+                   players::CharacterContext, players::PlayerInput, SensoryMemory>(mind->collaborators, _entities,
+                                                                                   bot.EntityId);
     bot.Blackboard = {mind, &mind->variables};
     _variables.OnBTOwnerCreated(bot);
     mind->tree = _trees.Make(behaviorId, mind->collaborators, mind->variables);

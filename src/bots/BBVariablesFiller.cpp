@@ -65,6 +65,9 @@ void BBVariablesFiller::BindSenses(const AiComponent& bot) const {
     bind("EnemyId", enemy);
     bind("EnemyPosition", enemyPosition);
     bind("EnemyPositionCenter", [=] { return core::Vector3(enemyPosition() + players::BodyConst::CenterOffset); });
+    bind("AngleToEnemy", [&bot, &rotations = _rotations, enemyPosition] {
+        return rotations.GetHAngleToTarget(bot.EntityId, enemyPosition());
+    });
     bind("DistanceToEnemy", [&bot, enemy] {
         const MemoryRecord* record = bot.SensoryMemory->SensedPlayers.Find(enemy());
         return record ? std::sqrt(record->SqrDistance) : std::numeric_limits<float>::infinity();

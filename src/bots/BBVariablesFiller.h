@@ -1,13 +1,15 @@
 #pragma once
 
 #include "bots/AiComponent.h"
+#include "bots/steering/BodyRotation.h"
 
 namespace bots {
 
 /// Puts onto a bot's blackboard what its tree can read.
 class BBVariablesFiller {
 public:
-    explicit BBVariablesFiller(core::EntitiesContext& entities) : _entities(entities) {}
+    BBVariablesFiller(core::EntitiesContext& entities, const IBodyRotationSystem& rotations)
+        : _entities(entities), _rotations(rotations) {}
 
     /// Once, for a new blackboard: the bot's properties under their names, and what it knows at the moment of reading.
     void OnBTOwnerCreated(AiComponent& bot) const;
@@ -19,6 +21,7 @@ private:
     void BindSenses(const AiComponent& bot) const;
 
     core::EntitiesContext& _entities;
+    const IBodyRotationSystem& _rotations;
 };
 
 } // namespace bots

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "bots/AiBehaviourController.h"
+#include "bots/BotsInstaller.h"
 #include "bots/senses/SensoryMemory.h"
-#include "bots/tasks/BotNodes.h"
 #include "core/mediation/EngineEvents.h"
 #include "match/SharedGameLogic.h"
 #include "match/TestProject.h"
@@ -20,17 +20,18 @@ namespace bots {
 class BotMatch {
 public:
     explicit BotMatch(const AiProperties& properties = {}) {
+        _trees.files["Patrol"] = "\"ReturnSuccess\""; // until the test says otherwise
         _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
-        AddBotNodes(_nodes);
         core::Container& match = _logic.SceneContainer();
-        match.BindInstance(_trees);
-        match.Bind<BBVariablesFiller>();
-        match.Bind<AiBehaviourController>().AndSelf();
+        core::RawInstaller::Install<RawBotsInstaller>(match);
+        match.BindMade<trees::TreeFiles>([this](core::Container& container) {
+            return std::make_unique<trees::TreeFiles>(_trees, container.Get<trees::NodeTable>());
+        });
         _logic.BuildGameplayContainer();
         _logic.CreatePhysicScene(core::EScene::DeathmatchDay);
         enemy = Spawn(1, players::EPlayerType::Local, players::EPlayerTeam::Alpha);
         bot = Spawn(2, players::EPlayerType::Bot, players::EPlayerTeam::Bravo);
-        AddMind(properties);
+        Ai().CurrentProperties = properties;
         Play(0.1f);
     }
 
@@ -50,9 +51,9 @@ public:
 
     /// Gives the bot this tree.
     void Follow(const std::string& tree) {
-        _texts.files["Main"] = tree;
+        _trees.files["Test"] = tree;
         auto& minds = Get<AiBehaviourController>();
-        minds.CreateBTOwnerAndBlackboard(Ai(), "Main");
+        minds.CreateBTOwnerAndBlackboard(Ai(), "Test");
         minds.StartBehaviourTree(Ai(), core::EGameMode::Deathmatch, EAbilityTypeEnum::None);
     }
     /// What the tree answers in its first frame.
@@ -81,22 +82,9 @@ private:
         return spawner.Spawn({.Id = id, .Type = type, .Team = team, .Skin = "Player"}, position, rotation);
     }
 
-    void AddMind(const AiProperties& properties) {
-        auto& entities = Get<core::EntitiesContext>();
-        auto ai = std::make_shared<AiComponent>();
-        ai->EntityId = bot;
-        ai->CurrentProperties = properties;
-        ai->Transform = entities.GetShared<physics::PhysTransform>(bot);
-        ai->SensoryMemory = std::make_shared<SensoryMemory>();
-        entities.Add(bot, ai->SensoryMemory);
-        entities.Add(bot, std::move(ai));
-    }
-
     match::TestProject _project;
     match::SharedGameLogic _logic{_project.container};
-    trees::TreeTexts _texts;
-    trees::NodeTable _nodes;
-    trees::TreeFiles _trees{_texts, _nodes};
+    trees::TreeTexts _trees;
 };
 
 } // namespace bots

@@ -10,6 +10,8 @@ namespace bots {
 void AddBotNodes(trees::NodeTable& nodes);
 
 // The families. Each is a file of its own: its tasks and, at the end, their list.
+void AddPathTasks(trees::NodeTable& nodes);
 void AddPlayerTasks(trees::NodeTable& nodes);
+void AddRotationTasks(trees::NodeTable& nodes);
 
 } // namespace bots
