@@ -1,0 +1,81 @@
+#include "bots/AiModelDatabase.h"
+#include "bots/BotMatch.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+namespace bots {
+
+TEST(BotModels, AnUnknownModelOrModeStopsTheBotsCreation) {
+    const AiModelDatabaseAssets assets{.ModeSettings = {{.Id = core::EGameMode::Deathmatch, .BehaviorId = "Fight"}},
+                                       .Models = {{.Id = AiId("Easy")}, {.Id = AiId("Hard")}}};
+    const AiModelDatabase models(assets);
+    EXPECT_EQ(&models.GetModel(AiId("Hard")), &assets.Models[1]);
+    EXPECT_EQ(models.GetGameModeSettings(core::EGameMode::Deathmatch).BehaviorId, "Fight");
+    const auto errorOf = [](auto find) -> std::string {
+        try {
+            find();
+        } catch (const core::KeyNotFoundError& error) {
+            return error.what();
+        }
+        return "no error";
+    };
+    EXPECT_EQ(errorOf([&] { models.GetModel(AiId("x")); }), "Model with id \"Ai[x]\" was not found!");
+    EXPECT_EQ(errorOf([&] { models.GetGameModeSettings(core::EGameMode::Camp); }),
+              "Settings for id \"Camp\" was not found!");
+}
+
+TEST(BotModels, NamesRepeatOnlyAfterAllHadTheirTurn) {
+    const AiNamesDatabaseAssets assets{{"Ada", "Ben", "Cleo", "Dan", "Eve"}};
+    AiNamesProvider names(assets);
+    std::vector<std::string> given;
+    for (int i = 0; i < 7; ++i) {
+        given.push_back(names.GetName());
+    }
+    EXPECT_EQ(std::set(given.begin(), given.begin() + 5).size(), 5u);
+    EXPECT_EQ(given[5], given[0]);
+    EXPECT_EQ(given[6], given[1]);
+}
+
+TEST(BotBlackboard, HoldsWhatTheBotIsAndKnows) {
+    BotMatch match({.MovementSpeedMultiplier = 1, .MovementSpeedMultiplierRnd = 0.2f, .AimingFov = 12});
+    match.Follow("\"ReturnSuccess\"");
+    EXPECT_EQ(match.Variable<float>("AimingFov"), 12);
+    EXPECT_GE(match.Variable<float>("MovementSpeedMultiplier"), 1);
+    EXPECT_LE(match.Variable<float>("MovementSpeedMultiplier"), 1.2f);
+    EXPECT_EQ(match.Variable<core::EGameMode>("gameMode"), core::EGameMode::Deathmatch);
+    EXPECT_EQ(match.Variable<core::EntityId>("SelfId"), match.bot);
+    EXPECT_EQ(match.Variable<core::EntityId>("LocalPlayerId"), match.enemy);
+
+    EXPECT_FALSE(match.Variable<bool>("IsEnemyPresent"));
+    EXPECT_EQ(match.Variable<core::Vector3>("EnemyPosition"), core::Vector3());
+    EXPECT_TRUE(std::isinf(match.Variable<float>("DistanceToEnemy")));
+    SensoryMemory& memory = *match.Ai().SensoryMemory;
+    memory.SensedPlayers.Add(match.enemy, {.SqrDistance = 49});
+    memory.CurrentEnemyTarget = match.enemy;
+    EXPECT_TRUE(match.Variable<bool>("IsEnemyPresent"));
+    EXPECT_EQ(match.Variable<float>("DistanceToEnemy"), 7);
+    EXPECT_EQ(match.Variable<core::Vector3>("EnemyPositionCenter"),
+              match.Of<physics::PhysTransform>(match.enemy).Position() + core::Vector3(0, 1, 0));
+}
+
+TEST(BotTasks, AskAboutTheirBotUnlessTheTreeNamesAnother) {
+    using enum trees::EStatus;
+    BotMatch match;
+    match.Ai().SensoryMemory->CurrentEnemyTarget = match.enemy;
+    auto& health = match.Of<players::Character>(match.enemy);
+    health.Health = health.CurrentModel.HealthMaximum * 0.49f;
+    EXPECT_EQ(match.Answer(R"({"IsHealthLowerThan": {"TargetPercent": 50}})"), Failure);
+    EXPECT_EQ(match.Answer(R"({"IsHealthLowerThan": {"TargetPercent": 50, "AgentOverride": "$EnemyId"}})"), Success);
+    EXPECT_EQ(match.Answer(R"({"GetPlayerPosition": {"AgentOverride": "$EnemyId", "Output": "$goal"}})"), Success);
+    EXPECT_EQ(match.Variable<core::Vector3>("goal"), match.Variable<core::Vector3>("EnemyPositionCenter"));
+
+    health.Status = players::ECharacterStatus::Dead;
+    EXPECT_EQ(match.Answer(R"("IsPlayerAlive")"), Success);
+    EXPECT_EQ(match.Answer(R"({"IsPlayerAlive": {"AgentOverride": "$EnemyId"}})"), Failure);
+    match.Ai().SensoryMemory->CurrentEnemyTarget = {};
+    EXPECT_EQ(match.Answer(R"({"IsPlayerAlive": {"AgentOverride": "$EnemyId"}})"), Failure);
+}
+
+} // namespace bots
