@@ -17,7 +17,7 @@ inline constexpr float HighestHeight = 30;
 std::vector<Piece> Pieces();
 /// The points where players, loot and goals appear.
 core::GameSceneConfigData Record();
-/// Gaps that bots jump over.
-std::vector<bots::NavLink> Leaps();
+/// Where bots jump over gaps or down.
+std::vector<bots::NavLink> Links();
 
 } // namespace content::Arena

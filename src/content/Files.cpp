@@ -59,7 +59,7 @@ Files MakeFiles() {
     const physics::PhysSceneInfo scene = ToScene(Arena::Pieces());
     files[core::Format("PhysScenes/{0}.bytes", Arena::Name)] = physics::BinaryWriterEngineExt::ToBytes(scene);
     files[core::Format("{0}/{1}.bytes", bots::NavMesh::ConfigKindFolder, Arena::Name)] =
-        NavMeshOf(scene, Arena::Record(), Arena::Leaps());
+        NavMeshOf(scene, Arena::Record(), Arena::Links());
     return files;
 }
 

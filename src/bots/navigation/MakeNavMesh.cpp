@@ -146,7 +146,7 @@ public:
         const std::vector<float> radii(links.size(), players::BodyConst::PlayerRadius);
         const std::vector<unsigned short> flags(links.size(), Open);
         const std::vector<unsigned char> areas(links.size(), RC_WALKABLE_AREA);
-        const std::vector<unsigned char> directions(links.size(), DT_OFFMESH_CON_BIDIR);
+        const std::vector<unsigned char> directions(links.size(), OneWay);
 
         dtNavMeshCreateParams params{};
         params.verts = mesh->verts;
@@ -188,6 +188,7 @@ private:
     static constexpr int StepCells = static_cast<int>(HighestStep / CellHeight + 0.5f);
     static constexpr int BodyCells = static_cast<int>(players::BodyConst::PlayerHeight / CellHeight + 0.5f);
     static constexpr int RadiusCells = static_cast<int>(Clearance / CellSize + 0.5f);
+    static constexpr unsigned char OneWay = 0;
     static constexpr unsigned short Open = 1; // a way without a flag is closed
 
     struct Column {

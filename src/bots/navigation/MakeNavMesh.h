@@ -12,7 +12,7 @@ class PhysWorldBullet;
 
 namespace bots {
 
-/// A gap that can be jumped over, both ways: the places where one leaps off and lands.
+/// A way over a gap or down from an edge: where the run-up begins, and where one lands.
 struct NavLink {
     core::Vector3 From;
     core::Vector3 To;

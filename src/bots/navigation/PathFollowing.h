@@ -8,21 +8,14 @@
 namespace bots {
 
 /// Component: the way that a player is led along.
-class PathFollowingComponent {
-public:
+struct PathFollowingComponent {
     explicit PathFollowingComponent(std::unique_ptr<IPathBuilder> builder) : PathBuilder(std::move(builder)) {}
 
     static constexpr double Never = std::numeric_limits<double>::lowest();
 
-    const core::Vector3& Destination() const { return _destination; }
-    void SetDestination(const core::Vector3& destination) {
-        DestinationChanged = DestinationChanged || destination != _destination;
-        _destination = destination;
-    }
-
-    bool DestinationChanged = false; // the next path starts from the feet
-    float EndReachedDistance = 0;    // how near to the path's end is near enough
-    float RemainingDistance = 0;     // as the crow flies; infinite when there is no way
+    core::Vector3 Destination;
+    float EndReachedDistance = 0; // how near to the path's end is near enough
+    float RemainingDistance = 0;  // as the crow flies; infinite when there is no way
     bool ReachedEndOfPath = false;
     bool IsPathPending = false;
     bool IsError = false; // there was no way
@@ -33,9 +26,6 @@ public:
     double PreviousRepathTime = Never;
     std::optional<core::Vector3> DebugLastErrorDestination;
     const std::unique_ptr<IPathBuilder> PathBuilder;
-
-private:
-    core::Vector3 _destination;
 };
 
 /// Leads players along paths. Acts only for whom it is called.

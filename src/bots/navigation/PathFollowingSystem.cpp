@@ -18,6 +18,18 @@ bool IsLeaping(const PathFollowingComponent& path) {
     return path.CurrentWaypoint > 0 && path.CurrentPath[path.CurrentWaypoint - 1].IsLeap;
 }
 
+/// Where to head for: a little further along the straight way to the next waypoint. A stick that is nearly straight
+/// counts as straight, so who only headed for the waypoint would drift off the way while looking elsewhere.
+core::Vector3 PointAhead(const PathFollowingComponent& path, const core::Vector3& feet) {
+    const core::Vector3& end = path.CurrentPath[path.CurrentWaypoint];
+    const core::Vector3& start = path.CurrentPath[path.CurrentWaypoint > 0 ? path.CurrentWaypoint - 1 : 0];
+    constexpr float Ahead = 1.5f;
+    const core::Vector3 way = end - start;
+    const float length = way.length();
+    const float passed = length > 0 ? (feet - start).dot(way) / length : 0;
+    return passed + Ahead < length ? core::Vector3(start + way * ((passed + Ahead) / length)) : end;
+}
+
 /// Ways over steps and slopes are a little higher or lower than the feet.
 bool IsNear(const core::Vector3& feet, const core::Vector3& waypoint) {
     constexpr float NextWaypointDistanceEpsilon = 0.6f;
@@ -40,7 +52,7 @@ void PathFollowingFiller::OnRemoved(const players::PlayerRemovedSignal& signal) 
 
 bool PathFollowingSystem::IsDestinationReached(core::EntityId player) const {
     const auto& path = *_entities.Get<PathFollowingComponent>(player);
-    return path.ReachedEndOfPath && FeetOf(player).distance(path.Destination()) + path.RemainingDistance <=
+    return path.ReachedEndOfPath && FeetOf(player).distance(path.Destination) + path.RemainingDistance <=
                                         path.EndReachedDistance + EndReachedDistanceEpsilon;
 }
 
@@ -54,7 +66,9 @@ std::optional<core::Vector3> PathFollowingSystem::TryGetCurrentWaypoint(core::En
 
 void PathFollowingSystem::Update(core::EntityId player) {
     auto& path = *_entities.Get<PathFollowingComponent>(player);
-    if (_clock.GameSeconds() - path.PreviousRepathTime >= path.RepathRate && !path.IsPathPending) {
+    const bool isTimeToPlan = _clock.GameSeconds() - path.PreviousRepathTime >= path.RepathRate;
+    const bool isOnWalk = IsGrounded(player) && !IsLeaping(path); // else it has yet to come down
+    if (isTimeToPlan && !path.IsPathPending && (isOnWalk || path.CurrentPath.empty())) {
         RequestPath(player, path);
     }
     if (path.CurrentPath.empty() || path.ReachedEndOfPath || path.IsError) {
@@ -68,23 +82,19 @@ void PathFollowingSystem::Update(core::EntityId player) {
         return;
     }
     const core::Vector2 stick = StickTowards(*_entities.Get<physics::PhysTransform>(player),
-                                             path.CurrentPath[path.CurrentWaypoint], path.SpeedMultiplier);
-    if (!players::IsEmpty(stick)) {
+                                             PointAhead(path, FeetOf(player)), path.SpeedMultiplier);
+    const bool x = IsLeaping(path) && !IsGrounded(player) && _entities.Get<players::PlayerRigidbody>(player)->Velocity.length() > 7;
+    if (!players::IsEmpty(stick) && !x) {
         _input.SetMoveInput(player, stick, _clock.DeltaTime());
     }
 }
 
 void PathFollowingSystem::RequestPath(core::EntityId player, PathFollowingComponent& path) {
-    // Who is in the air will come down further on.
-    const bool isFromFeet =
-        path.DestinationChanged || path.CurrentPath.empty() || (IsGrounded(player) && !IsLeaping(path));
-    const core::Vector3 from = isFromFeet ? FeetOf(player) : path.CurrentPath[path.CurrentWaypoint];
     path.PreviousRepathTime = _clock.GameSeconds();
     path.IsPathPending = true;
     path.IsError = false;
-    path.DestinationChanged = false;
     path.ReachedEndOfPath = false;
-    path.PathBuilder->BuildPath(from, path.Destination(), [this, player](std::vector<Waypoint> points) {
+    path.PathBuilder->BuildPath(FeetOf(player), path.Destination, [this, player](std::vector<Waypoint> points) {
         OnPathCompleted(player, std::move(points));
     });
 }
@@ -96,7 +106,7 @@ void PathFollowingSystem::OnPathCompleted(core::EntityId player, std::vector<Way
     path.IsError = path.CurrentPath.empty();
     path.IsPathPending = false;
     if (path.IsError) {
-        const core::Vector3& goal = path.Destination();
+        const core::Vector3& goal = path.Destination;
         path.RemainingDistance = std::numeric_limits<float>::infinity();
         path.DebugLastErrorDestination = goal;
         core::Logger::Log("Error Destination: ({0}, {1}, {2})", goal.x(), goal.y(), goal.z());
@@ -105,7 +115,7 @@ void PathFollowingSystem::OnPathCompleted(core::EntityId player, std::vector<Way
     }
 }
 
-void PathFollowingSystem::Advance(core::EntityId player, PathFollowingComponent& path) const {
+void PathFollowingSystem::Advance(core::EntityId player, PathFollowingComponent& path) {
     const core::Vector3& feet = FeetOf(player);
     const bool isGrounded = IsGrounded(player);
     while (path.CurrentWaypoint + 1 < path.CurrentPath.size() && IsNear(feet, path.CurrentPath[path.CurrentWaypoint])) {
@@ -114,14 +124,24 @@ void PathFollowingSystem::Advance(core::EntityId player, PathFollowingComponent&
         }
         ++path.CurrentWaypoint;
     }
-    if (IsLeaping(path) && isGrounded) {
-        constexpr float TakeOff = 1.2f;
-        if (feet.distance(path.CurrentPath[path.CurrentWaypoint - 1]) < TakeOff) {
-            _input.SetInputCommand(player, players::EInputCommand::Jump);
-        } else {
-            path.DestinationChanged = true; // came down elsewhere
-            path.PreviousRepathTime = PathFollowingComponent::Never;
-        }
+    if (IsLeaping(path) && isGrounded && !path.IsPathPending) {
+        Leap(player, path);
+    }
+}
+
+void PathFollowingSystem::Leap(core::EntityId player, PathFollowingComponent& path) {
+    constexpr float Shortest = 2;
+    constexpr float Detour = 1;
+    constexpr float Drop = 1; // over an edge one just runs
+    const core::Vector3& start = path.CurrentPath[path.CurrentWaypoint - 1];
+    const core::Vector3& landing = path.CurrentPath[path.CurrentWaypoint];
+    const float ahead = FeetOf(player).distance(landing);
+    const core::Vector3& velocity = _entities.Get<players::PlayerRigidbody>(player)->Velocity;
+    const float reach = 1.9f + 0.45f * velocity.dot(landing - FeetOf(player)) / ahead;
+    if (FeetOf(player).distance(start) + ahead > start.distance(landing) + Detour) {
+        RequestPath(player, path); // came down elsewhere
+    } else if (ahead > Shortest && ahead < reach && start.y() - landing.y() < Drop) {
+        _input.SetInputCommand(player, players::EInputCommand::Jump);
     }
 }
 
@@ -132,7 +152,6 @@ void PathFollowingSystem::Stop(core::EntityId player) {
     path.CurrentPath.clear();
     path.CurrentWaypoint = 0;
     path.PreviousRepathTime = PathFollowingComponent::Never;
-    path.DestinationChanged = true;
     path.RemainingDistance = 0;
 }
 
@@ -147,7 +166,7 @@ core::Vector3 PathFollowingSystem::GetNearestReachableRandomPoint(core::EntityId
 
 bool PathFollowingSystem::AtDestinationPoint(core::EntityId player) const {
     const auto& path = *_entities.Get<PathFollowingComponent>(player);
-    return FeetOf(player).distance(path.Destination()) < path.EndReachedDistance + EndReachedDistanceEpsilon;
+    return FeetOf(player).distance(path.Destination) < path.EndReachedDistance + EndReachedDistanceEpsilon;
 }
 
 bool PathFollowingSystem::CanReachPoint(core::EntityId player, const core::Vector3& point) const {

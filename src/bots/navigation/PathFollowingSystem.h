@@ -40,7 +40,10 @@ public:
 private:
     void RequestPath(core::EntityId player, PathFollowingComponent& path);
     void OnPathCompleted(core::EntityId player, std::vector<Waypoint> points);
-    void Advance(core::EntityId player, PathFollowingComponent& path) const;
+    void Advance(core::EntityId player, PathFollowingComponent& path);
+
+    /// Runs up to a gap and jumps.
+    void Leap(core::EntityId player, PathFollowingComponent& path);
 
     bool IsGrounded(core::EntityId player) const;
     const core::Vector3& FeetOf(core::EntityId player) const;

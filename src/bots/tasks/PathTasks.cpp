@@ -32,7 +32,7 @@ public:
 
 private:
     EStatus Start() override {
-        _path.SetDestination(Target());
+        _path.Destination = Target();
         _path.EndReachedDistance = KeepDistance;
         _path.SpeedMultiplier = SpeedMultiplier;
         _path.RepathRate = RepathPause;
@@ -45,7 +45,7 @@ private:
         if (!IsKeepMoving()) {
             return EStatus::Failure;
         }
-        _path.SetDestination(Target());
+        _path.Destination = Target();
         _ways.Update(_bot.EntityId);
         if (_path.ReachedEndOfPath && !_path.IsPathPending) {
             return EStatus::Success;
