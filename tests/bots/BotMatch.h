@@ -49,10 +49,16 @@ public:
         return Ai().Blackboard->Get<T>(name);
     }
 
+    /// Lets the player stand there, looking along z.
+    void Place(core::EntityId id, const core::Vector3& position) {
+        Get<players::IPlayersSpawner>().PlacePlayerToPosition(id, position, {});
+    }
+
     /// Gives the bot this tree.
     void Follow(const std::string& tree) {
         _trees.files["Test"] = tree;
         auto& minds = Get<AiBehaviourController>();
+        minds.StopBehaviourTree(Ai());
         minds.CreateBTOwnerAndBlackboard(Ai(), "Test");
         minds.StartBehaviourTree(Ai());
     }
