@@ -47,9 +47,8 @@ void AiBehaviourController::CreateBTOwnerAndBlackboard(AiComponent& bot, const s
     bot.BehaviourTree = {mind, mind->tree.get()};
 }
 
-void AiBehaviourController::StartBehaviourTree(AiComponent& bot, core::EGameMode gameMode,
-                                               EAbilityTypeEnum abilityType) {
-    _variables.OnBTGraphCreated(bot, gameMode, abilityType);
+void AiBehaviourController::StartBehaviourTree(AiComponent& bot) {
+    _variables.OnBTGraphCreated(bot);
     bot.BehaviourTree->Start();
 }
 

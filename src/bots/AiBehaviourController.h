@@ -16,7 +16,7 @@ public:
 
     /// The tree's nodes work with the match's services and the bot's own components, which must all be there.
     void CreateBTOwnerAndBlackboard(AiComponent& bot, const std::string& behaviorId);
-    void StartBehaviourTree(AiComponent& bot, core::EGameMode gameMode, EAbilityTypeEnum abilityType);
+    void StartBehaviourTree(AiComponent& bot);
     void StopBehaviourTree(AiComponent& bot);
 
     void EarlyUpdate(float deltaTime) override;

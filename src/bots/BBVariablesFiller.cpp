@@ -11,13 +11,12 @@ namespace bots {
 void BBVariablesFiller::OnBTOwnerCreated(AiComponent& bot) const {
     AddProperties(bot);
     BindSenses(bot);
-    OnBTGraphCreated(bot, core::EGameMode::Unknown, EAbilityTypeEnum::None);
+    OnBTGraphCreated(bot);
 }
 
-void BBVariablesFiller::OnBTGraphCreated(AiComponent& bot, core::EGameMode gameMode,
-                                         EAbilityTypeEnum abilityType) const {
-    bot.Blackboard->Set("gameMode", gameMode);
-    bot.Blackboard->Set("abilityType", abilityType);
+void BBVariablesFiller::OnBTGraphCreated(AiComponent& bot) const {
+    bot.Blackboard->Set("gameMode", _modes.CurrentGameMode());
+    bot.Blackboard->Set("abilityType", EAbilityTypeEnum::None); // until bots carry abilities
     bot.Blackboard->Set("GameFinished", false);
 }
 

@@ -54,7 +54,7 @@ public:
         _trees.files["Test"] = tree;
         auto& minds = Get<AiBehaviourController>();
         minds.CreateBTOwnerAndBlackboard(Ai(), "Test");
-        minds.StartBehaviourTree(Ai(), core::EGameMode::Deathmatch, EAbilityTypeEnum::None);
+        minds.StartBehaviourTree(Ai());
     }
     /// What the tree answers in its first frame.
     trees::EStatus Answer(const std::string& tree) {

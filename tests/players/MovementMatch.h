@@ -27,7 +27,7 @@ public:
     explicit MovementMatch(int framesPerSecond = 60, const std::function<void(core::Container&)>& addParts = {})
         : frame(1.0f / static_cast<float>(framesPerSecond)) {
         auto& mode = _project.container.Get<match::ModeChoiceStandIn>();
-        mode.Settings.WaitForRespawn = 1000; // it returns when the test says so
+        _project.Rules().WaitForRespawn = 1000; // it returns when the test says so
         _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
         if (addParts) {
             addParts(_logic.SceneContainer());

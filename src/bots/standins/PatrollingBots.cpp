@@ -25,7 +25,7 @@ void PatrollingBots::OnRemoved(const players::PlayerRemovedSignal& signal) {
 void PatrollingBots::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
     if (auto* bot = _entities.TryGet<AiComponent>(signal.Player.EntityId)) {
         bot->IsEnabled = true;
-        _behaviours.StartBehaviourTree(*bot, core::EGameMode::Deathmatch, EAbilityTypeEnum::None);
+        _behaviours.StartBehaviourTree(*bot);
     }
 }
 

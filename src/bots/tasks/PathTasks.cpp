@@ -3,6 +3,7 @@
 #include "bots/senses/SensoryMemory.h"
 #include "bots/steering/EnvironmentPointsHelper.h"
 #include "bots/tasks/BotNodes.h"
+#include "inventory/PointsOfInterest.h"
 #include "physics/PhysTransform.h"
 #include "trees/NodeTable.h"
 
@@ -146,6 +147,20 @@ struct GetNearestRandomPoint {
 };
 BOOST_DESCRIBE_STRUCT(GetNearestRandomPoint, (), (Destination, Center, RadiusMin, RadiusMax))
 
+/// The next of the map's points of interest.
+struct GetRandomPoint {
+    Out<core::Vector3> Output;
+
+    bool operator()(inventory::IPointsOfInterestProvider& points) const {
+        const auto* point = points.GetNext();
+        if (point) {
+            Output.Set(point->Position());
+        }
+        return point;
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetRandomPoint, (), (Output))
+
 struct GetBestAttackPoint {
     Out<core::Vector3> Destination;
     In<float> Radius = 2;
@@ -166,7 +181,7 @@ BOOST_DESCRIBE_STRUCT(GetBestAttackPoint, (), (Destination, Radius, BackAngle))
 
 void AddPathTasks(trees::NodeTable& nodes) {
     nodes.Add<MoveToPosition, GetPathNextWaypoint, GetPathRemainingDistance, IsPathIsOver, CanReachEnemy,
-              GetNearestReachableRandomPoint, GetNearestRandomPoint, GetBestAttackPoint>();
+              GetNearestReachableRandomPoint, GetNearestRandomPoint, GetRandomPoint, GetBestAttackPoint>();
 }
 
 } // namespace bots
