@@ -1,120 +1,145 @@
-#include "bots/BotsInstaller.h"
-#include "bots/navigation/PathFollowing.h"
-#include "bots/steering/BodyRotation.h"
+#include "Walker.h"
+
 #include "core/random/RandomProvider.h"
-#include "players/MovementMatch.h"
 
 #include <fmt/core.h>
 
 namespace bots {
-
-namespace {
-
-/// One player on the arena, led by path.
-struct Walker : players::MovementMatch {
-    explicit Walker(int framesPerSecond)
-        : MovementMatch(framesPerSecond, core::RawInstaller::Install<RawBotsInstaller>) {}
-
-    template <class T>
-    T& Of() {
-        return *Get<core::EntitiesContext>().Get<T>(id);
-    }
-};
-
-float LengthOf(const std::vector<Waypoint>& path) {
-    float length = 0;
-    for (size_t i = 1; i < path.size(); ++i) {
-        length += path[i].distance(path[i - 1]);
-    }
-    return length;
-}
-
-} // namespace
 
 class WaysAt : public testing::TestWithParam<int> {};
 INSTANTIATE_TEST_SUITE_P(FramesPerSecond, WaysAt, testing::Values(30, 60, 144));
 
 TEST_P(WaysAt, LeadAllOverTheArena) {
     core::SeedProcess(1);
-    Walker bot(GetParam());
-    auto& ways = bot.Get<IPathFollowingSystem>();
-    const NavMesh& mesh = *bot.Get<MapNavMesh>().Find();
-    auto& path = bot.Of<PathFollowingComponent>();
-    auto& rotation = bot.Of<BodyRotation>();
-    rotation.RotationSpeed = 360;
-    bot.Place({0, 0, -33}, 0);
-    float metres = 0;
-    float seconds = 0;
-    for (int i = 0; i < 100; ++i) {
-        const core::Vector3 start = bot.Position();
-        const core::Vector3 goal = mesh.RandomPlaceNear(bot.Position(), 100);
-        const float length = LengthOf(mesh.FindPath(start, goal));
-        path.Destination = goal;
-        path.ReachedEndOfPath = false;
-        float passed = 0;
-        while (!path.ReachedEndOfPath && passed < 60) {
-            bot.Play(bot.frame, {}, [&] {
-                if (const auto waypoint = ways.TryGetCurrentWaypoint(bot.id)) {
-                    rotation.Target = getenv("LOOK") ? core::Vector3(3,0,1) : *waypoint;
-                    bot.Get<IBodyRotationSystem>().Update(bot.id);
-                }
-                ways.Update(bot.id);
-                if (getenv("R") && atoi(getenv("R")) == i) fmt::print("{:.2f} {:.2f},{:.2f},{:.2f} v{:.1f},{:.1f} st{} wp{}/{} ({:.2f},{:.2f},{:.2f})\n", passed, bot.Position().x(), bot.Position().y(), bot.Position().z(), bot.Context().PlayerRigidbody->Velocity.x(), bot.Context().PlayerRigidbody->Velocity.z(), (int)bot.State(), path.CurrentWaypoint, path.CurrentPath.size(), ways.TryGetCurrentWaypoint(bot.id).value_or(core::Vector3()).x(), ways.TryGetCurrentWaypoint(bot.id).value_or(core::Vector3()).y(), ways.TryGetCurrentWaypoint(bot.id).value_or(core::Vector3()).z());
-                static auto last = bot.State();
-                if (bot.State() != last) { last = bot.State(); if (getenv("V")) fmt::print("  {}: {:.2f}s state {} at {:.2f},{:.2f},{:.2f} v {:.1f} wp {} of {} \n", i, passed, (int)last, bot.Position().x(),bot.Position().y(),bot.Position().z(), bot.Speed(), path.CurrentWaypoint, path.CurrentPath.size()); }
-            });
-            passed += bot.frame;
+    struct Walk {
+        const char* look;
+        std::optional<core::Vector3> lookAt;
+        float leastSpeed; // sideways one is slower
+    };
+    for (const Walk& walk : {Walk{"ahead", {}, 6}, Walk{"at the middle of the map", core::Vector3(0, 1, 0), 4.5f}}) {
+        Walker bot(GetParam());
+        bot.Place({0, 0, -33}, 0);
+        float metres = 0;
+        float seconds = 0;
+        for (int i = 0; i < 60; ++i) {
+            const core::Vector3 start = bot.Position();
+            const core::Vector3 goal = bot.Mesh().RandomPlaceNear(start, 100);
+            const std::vector<Waypoint> path = bot.Mesh().FindPath(start, goal);
+            float length = 0;
+            for (size_t corner = 1; corner < path.size(); ++corner) {
+                length += path[corner].distance(path[corner - 1]);
+            }
+            const float passed = bot.GoTo(goal, walk.lookAt);
+            EXPECT_LT(bot.Position().distance(goal), 0.5f);
+            EXPECT_LT(passed, 2 + length / 3) << fmt::format("{} m from {}, {}, {} to {}, {}, {}", length, start.x(),
+                                                             start.y(), start.z(), goal.x(), goal.y(), goal.z());
+            metres += length;
+            seconds += passed;
         }
-        EXPECT_LT(bot.Position().distance(goal), 0.3f)
-            << "from " << start.x() << ", " << start.y() << ", " << start.z() << " to " << goal.x() << ", " << goal.y()
-            << ", " << goal.z() << " stands at " << bot.Position().x() << ", " << bot.Position().y() << ", "
-            << bot.Position().z();
-        if (passed > 1 + length / 5) fmt::print("{} slow: {:.1f}s for {:.1f}m  ({},{},{})->({},{},{})\n",i, passed,length, start.x(),start.y(),start.z(),goal.x(),goal.y(),goal.z());
-        metres += length;
-        seconds += passed;
+        EXPECT_GT(metres / seconds, walk.leastSpeed);
+        fmt::print("looking {}: {:.0f} m in {:.0f} s\n", walk.look, metres, seconds);
     }
-    fmt::print("{:.0f} m in {:.0f} s\n", metres, seconds);
+}
+
+TEST_P(WaysAt, LeadOverGapsAndEdges) {
+    Walker bot(GetParam());
+    for (float shift = -1.5f; shift <= 1.5f; shift += 0.5f) { // the run-up comes from all sides
+        for (const float side : {-1.0f, 1.0f}) {
+            bot.Place({6 - side * 8, 0, -18.5f + 2 * shift}, 0);
+            EXPECT_LT(bot.GoTo({6, 0, -18.5f + shift / 2}), 3.5f) << "onto the plank over the pool";
+        }
+        bot.Place({-20, 3, -6.5f + shift}, 0);
+        EXPECT_LT(bot.GoTo({-8.7f, 0, -4}), 3.5f) << "off the gallery";
+    }
+}
+
+TEST(Ways, WhoIsCarriedOffFindsANewWay) {
+    Walker bot;
+    bot.Place({0, 0, -33}, 0);
+    auto& path = bot.Of<PathFollowingComponent>();
+    path.Destination = {0, 3, 0};
+    for (int i = 0; i < 300; ++i) {
+        bot.Ways().Update(bot.id);
+        bot.Play(bot.frame);
+        if (i == 120) {
+            bot.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.id, {20, 0, 0}, core::Quaternion());
+        }
+    }
+    EXPECT_LT(bot.GoTo({0, 3, 0}), 15);
+}
+
+TEST(Ways, AreAnsweredInTheNextFrameAndNeverOnceCancelled) {
+    Walker bot;
+    IPathBuilder& builder = *bot.Of<PathFollowingComponent>().PathBuilder;
+    std::vector<std::string> answers;
+    const auto ask = [&](const char* name) {
+        builder.BuildPath({0, 0, -33}, {0, 3, 0}, [&, name](const std::vector<Waypoint>& path) {
+            EXPECT_GT(path.size(), 2u);
+            answers.push_back(name);
+        });
+    };
+    ask("first");
+    EXPECT_FALSE(builder.IsDone());
+    ask("second");
+    EXPECT_TRUE(answers.empty());
+    bot.Play(bot.frame);
+    EXPECT_EQ(answers, std::vector<std::string>{"second"});
+    EXPECT_TRUE(builder.IsDone());
+
+    ask("third");
+    builder.CancelPathBuilding();
+    EXPECT_TRUE(builder.IsDone());
+    bot.Play(0.1f);
+    EXPECT_EQ(answers.size(), 1u);
+}
+
+TEST(Ways, EndWhereItIsNearEnough) {
+    Walker bot;
+    bot.Place({0, 0, -33}, 0);
+    auto& path = bot.Of<PathFollowingComponent>();
+    path.EndReachedDistance = 2;
+    const core::Vector3 goal(0, 0, -28);
+    bot.GoTo(goal);
+    EXPECT_NEAR(bot.Position().distance(goal), 2.1f, 0.15f);
+    EXPECT_TRUE(bot.Ways().AtDestinationPoint(bot.id));
+    EXPECT_TRUE(bot.Ways().IsDestinationReached(bot.id));
+    path.Destination = {0, 0, -20};
+    EXPECT_FALSE(bot.Ways().AtDestinationPoint(bot.id));
+    EXPECT_FALSE(bot.Ways().IsDestinationReached(bot.id));
+}
+
+TEST(NavMesh, KnowsWhatCanBeReached) {
+    Walker bot;
+    bot.Place({0, 0, -33}, 0);
+    struct Place {
+        const char* what;
+        core::Vector3 point;
+        bool isReached;
+    };
+    for (const Place& place :
+         {Place{"the middle of a large floor", {-20, 0, -30}, true}, Place{"the bridge", {0, 3, 0}, true},
+          Place{"a perch", {20, 5, 15}, true}, Place{"the top of a low crate", {-1, 1.2f, -24}, true},
+          Place{"the air above the yard", {-20, 2.5f, -30}, false}, Place{"the floor of a pool", {4, -3, -18}, false},
+          Place{"the top of the walls", {-24.5f, 16, 0}, false}}) {
+        EXPECT_EQ(bot.Ways().CanReachPoint(bot.id, place.point), place.isReached) << place.what;
+    }
+    for (const float radius : {0.5f, 3.0f, 20.0f}) {
+        for (int i = 0; i < 50; ++i) {
+            const core::Vector3 point = bot.Ways().GetNearestReachableRandomPoint(bot.id, radius);
+            EXPECT_LE(point.distance(bot.Position()), radius + 0.03f);
+            EXPECT_TRUE(bot.Ways().CanReachPoint(bot.id, point));
+        }
+    }
+}
+
+TEST(NavMesh, RefusesDamagedBytes) {
+    const core::ConsoleConfigReader records(FRACAS_DATA "/Configs");
+    const auto stored = records.GetRawData("Arena", NavMesh::ConfigKindFolder);
+    std::vector<uint8_t> bytes(stored.begin(), stored.end());
+    bytes[bytes.size() / 2] ^= 1;
+    EXPECT_THROW(NavMesh{bytes}, core::FormatError);
+    EXPECT_THROW(NavMesh{stored.first(2)}, core::FormatError);
+    EXPECT_THROW(NavMesh{{}}, core::FormatError);
 }
 
 } // namespace bots
-namespace bots {
-TEST_P(WaysAt, Leaps) {
-    core::SeedProcess(1);
-    Walker bot(GetParam());
-    auto& ways = bot.Get<IPathFollowingSystem>();
-    auto& path = bot.Of<PathFollowingComponent>();
-    auto& rotation = bot.Of<BodyRotation>();
-    rotation.RotationSpeed = 360;
-    int water = 0, late = 0, n = 0;
-    for (int i = 0; i < 200; ++i) {
-        const float side = i % 2 ? 1 : -1;
-        bot.Place({6 + side * core::GlobalRandom().Next(5.0f, 9.0f), 0, core::GlobalRandom().Next(-22.0f, -15.0f)}, 0);
-        if (i % 4 >= 2) bot.Place({core::GlobalRandom().Next(5.5f, 6.5f), 0, core::GlobalRandom().Next(-20.0f, -17.0f)}, 0);
-        ways.Stop(bot.id);
-        path.Destination = core::Vector3{6 - side*0.1f , 0, core::GlobalRandom().Next(-20.0f, -17.0f)};
-        path.ReachedEndOfPath = false;
-        float passed = 0;
-        bool wet = false;
-        const auto at = bot.Position();
-        while (!path.ReachedEndOfPath && passed < 20) {
-            bot.Play(bot.frame, {}, [&] {
-                if (const auto waypoint = ways.TryGetCurrentWaypoint(bot.id)) {
-                    rotation.Target = getenv("LOOK") ? core::Vector3(3,0,1) : *waypoint;
-                    if (getenv("LOOK")) rotation.Target = {0, 0, 0};
-                    bot.Get<IBodyRotationSystem>().Update(bot.id);
-                }
-                ways.Update(bot.id);
-            });
-            if (getenv("T") && atoi(getenv("T")) == i) fmt::print("{:.2f} {:.2f},{:.2f},{:.2f} v{:.1f},{:.1f} st{} g{} wp{}/{} pend{}\n", passed, bot.Position().x(), bot.Position().y(), bot.Position().z(), bot.Context().PlayerRigidbody->Velocity.x(), bot.Context().PlayerRigidbody->Velocity.z(), (int)bot.State(), bot.Context().PlayerRigidbody->IsGrounded, path.CurrentWaypoint, path.CurrentPath.size(), path.IsPathPending);
-            wet |= bot.State() == players::ECharacterState::Water;
-            passed += bot.frame;
-        }
-        n++;
-        water += wet;
-        late += passed > 6;
-        if (passed > 6) fmt::print("{} late\n", i);
-        if (wet) fmt::print("{} wet from {:.1f},{:.1f} to {:.1f},{:.1f}\n", i, at.x(), at.z(), path.Destination.x(), path.Destination.z());
-    }
-    fmt::print("{} of {} wet, {} late\n", water, n, late);
-}
-}

@@ -5,6 +5,7 @@
 #include "physics/PhysTransform.h"
 #include "players/movement/PlayerRigidbody.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace bots {
@@ -13,23 +14,6 @@ namespace {
 
 constexpr float EndReachedDistanceEpsilon = 0.2f;
 
-/// The waypoint ahead lies beyond a gap.
-bool IsLeaping(const PathFollowingComponent& path) {
-    return path.CurrentWaypoint > 0 && path.CurrentPath[path.CurrentWaypoint - 1].IsLeap;
-}
-
-/// Where to head for: a little further along the straight way to the next waypoint. A stick that is nearly straight
-/// counts as straight, so who only headed for the waypoint would drift off the way while looking elsewhere.
-core::Vector3 PointAhead(const PathFollowingComponent& path, const core::Vector3& feet) {
-    const core::Vector3& end = path.CurrentPath[path.CurrentWaypoint];
-    const core::Vector3& start = path.CurrentPath[path.CurrentWaypoint > 0 ? path.CurrentWaypoint - 1 : 0];
-    constexpr float Ahead = 1.5f;
-    const core::Vector3 way = end - start;
-    const float length = way.length();
-    const float passed = length > 0 ? (feet - start).dot(way) / length : 0;
-    return passed + Ahead < length ? core::Vector3(start + way * ((passed + Ahead) / length)) : end;
-}
-
 /// Ways over steps and slopes are a little higher or lower than the feet.
 bool IsNear(const core::Vector3& feet, const core::Vector3& waypoint) {
     constexpr float NextWaypointDistanceEpsilon = 0.6f;
@@ -37,6 +21,23 @@ bool IsNear(const core::Vector3& feet, const core::Vector3& waypoint) {
     const core::Vector3 way = waypoint - feet;
     const bool isLevel = std::abs(way.y()) < SameLevel;
     return std::hypot(way.x(), isLevel ? 0 : way.y(), way.z()) < NextWaypointDistanceEpsilon;
+}
+
+/// From the start of a run-up to the landing.
+bool IsLeaping(const PathFollowingComponent& path) {
+    return path.CurrentWaypoint > 0 && path.CurrentPath[path.CurrentWaypoint - 1].IsLeap;
+}
+
+/// Where to head for: a little further along the straight way to the next waypoint. A stick that is nearly straight
+/// counts as straight, so who only headed for the waypoint would drift off the way while looking elsewhere.
+core::Vector3 PointAhead(const PathFollowingComponent& path, const core::Vector3& feet) {
+    constexpr float Ahead = 1.5f;
+    const core::Vector3& end = path.CurrentPath[path.CurrentWaypoint];
+    const core::Vector3& start = path.CurrentPath[std::max<size_t>(path.CurrentWaypoint, 1) - 1];
+    const core::Vector3 way = end - start;
+    const float length = way.length();
+    const float wanted = length > 0 ? (feet - start).dot(way) / length + Ahead : 0;
+    return wanted < length ? core::Vector3(start + way * (wanted / length)) : end;
 }
 
 } // namespace
@@ -66,25 +67,30 @@ std::optional<core::Vector3> PathFollowingSystem::TryGetCurrentWaypoint(core::En
 
 void PathFollowingSystem::Update(core::EntityId player) {
     auto& path = *_entities.Get<PathFollowingComponent>(player);
+    const auto& transform = *_entities.Get<physics::PhysTransform>(player);
+    const auto& body = *_entities.Get<players::PlayerRigidbody>(player);
+    const core::Vector3& feet = transform.Position();
+
     const bool isTimeToPlan = _clock.GameSeconds() - path.PreviousRepathTime >= path.RepathRate;
-    const bool isOnWalk = IsGrounded(player) && !IsLeaping(path); // else it has yet to come down
-    if (isTimeToPlan && !path.IsPathPending && (isOnWalk || path.CurrentPath.empty())) {
+    const bool isWalking = body.IsGrounded && !IsLeaping(path); // who isn't has yet to come down somewhere
+    if (isTimeToPlan && !path.IsPathPending && (isWalking || path.CurrentPath.empty())) {
         RequestPath(player, path);
     }
-    if (path.CurrentPath.empty() || path.ReachedEndOfPath || path.IsError) {
+    if (path.CurrentPath.empty() || path.ReachedEndOfPath) {
         return;
     }
-    Advance(player, path);
-    path.RemainingDistance = FeetOf(player).distance(path.CurrentPath.back());
+    Advance(path, feet, body.IsGrounded);
+    path.RemainingDistance = feet.distance(path.CurrentPath.back());
     if (path.RemainingDistance <= path.EndReachedDistance + EndReachedDistanceEpsilon) {
         path.ReachedEndOfPath = true;
         Stop(player);
         return;
     }
-    const core::Vector2 stick = StickTowards(*_entities.Get<physics::PhysTransform>(player),
-                                             PointAhead(path, FeetOf(player)), path.SpeedMultiplier);
-    const bool x = IsLeaping(path) && !IsGrounded(player) && _entities.Get<players::PlayerRigidbody>(player)->Velocity.length() > 7;
-    if (!players::IsEmpty(stick) && !x) {
+    if (IsLeaping(path) && !Leap(player, path, feet, body)) {
+        return;
+    }
+    const core::Vector2 stick = StickTowards(transform, PointAhead(path, feet), path.SpeedMultiplier);
+    if (!players::IsEmpty(stick)) {
         _input.SetMoveInput(player, stick, _clock.DeltaTime());
     }
 }
@@ -115,34 +121,37 @@ void PathFollowingSystem::OnPathCompleted(core::EntityId player, std::vector<Way
     }
 }
 
-void PathFollowingSystem::Advance(core::EntityId player, PathFollowingComponent& path) {
-    const core::Vector3& feet = FeetOf(player);
-    const bool isGrounded = IsGrounded(player);
-    while (path.CurrentWaypoint + 1 < path.CurrentPath.size() && IsNear(feet, path.CurrentPath[path.CurrentWaypoint])) {
-        if (path.CurrentPath[path.CurrentWaypoint].IsLeap && !isGrounded) {
-            break; // the next leap waits for the ground
+void PathFollowingSystem::Advance(PathFollowingComponent& path, const core::Vector3& feet, bool isGrounded) {
+    while (path.CurrentWaypoint + 1 < path.CurrentPath.size()) {
+        const Waypoint& waypoint = path.CurrentPath[path.CurrentWaypoint];
+        if (!IsNear(feet, waypoint) || (waypoint.IsLeap && !isGrounded)) {
+            return;
         }
         ++path.CurrentWaypoint;
     }
-    if (IsLeaping(path) && isGrounded && !path.IsPathPending) {
-        Leap(player, path);
-    }
 }
 
-void PathFollowingSystem::Leap(core::EntityId player, PathFollowingComponent& path) {
-    constexpr float Shortest = 2;
-    constexpr float Detour = 1;
-    constexpr float Drop = 1; // over an edge one just runs
+bool PathFollowingSystem::Leap(core::EntityId player, PathFollowingComponent& path, const core::Vector3& feet,
+                               const players::PlayerRigidbody& body) {
+    constexpr float Detour = 1;        // further off the way, it came down elsewhere
+    constexpr float ShortestJump = 2;  // over less one runs
+    constexpr float HighestJump = -1;  // down to lower ground one runs over the edge
+    constexpr float FastestFlight = 7; // who lands faster slides off a narrow place
+
     const core::Vector3& start = path.CurrentPath[path.CurrentWaypoint - 1];
-    const core::Vector3& landing = path.CurrentPath[path.CurrentWaypoint];
-    const float ahead = FeetOf(player).distance(landing);
-    const core::Vector3& velocity = _entities.Get<players::PlayerRigidbody>(player)->Velocity;
-    const float reach = 1.9f + 0.45f * velocity.dot(landing - FeetOf(player)) / ahead;
-    if (FeetOf(player).distance(start) + ahead > start.distance(landing) + Detour) {
-        RequestPath(player, path); // came down elsewhere
-    } else if (ahead > Shortest && ahead < reach && start.y() - landing.y() < Drop) {
+    const core::Vector3 way = path.CurrentPath[path.CurrentWaypoint] - feet;
+    const float distance = way.length();
+    if (!body.IsGrounded) {
+        return body.Velocity.length() < FastestFlight;
+    }
+    if (!path.IsPathPending && feet.distance(start) + distance > start.distance(feet + way) + Detour) {
+        RequestPath(player, path);
+    }
+    const float reach = 1.9f + 0.45f * body.Velocity.dot(way) / distance; // of a jump at that speed, as measured
+    if (distance > ShortestJump && distance < reach && way.y() > HighestJump) {
         _input.SetInputCommand(player, players::EInputCommand::Jump);
     }
+    return true;
 }
 
 void PathFollowingSystem::Stop(core::EntityId player) {
@@ -173,10 +182,6 @@ bool PathFollowingSystem::CanReachPoint(core::EntityId player, const core::Vecto
     constexpr float Near = 2;
     const NavMesh* mesh = _map.Find();
     return mesh && mesh->CanReach(FeetOf(player), point, Near);
-}
-
-bool PathFollowingSystem::IsGrounded(core::EntityId player) const {
-    return _entities.Get<players::PlayerRigidbody>(player)->IsGrounded;
 }
 
 const core::Vector3& PathFollowingSystem::FeetOf(core::EntityId player) const {

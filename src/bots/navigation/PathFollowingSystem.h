@@ -4,6 +4,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/time/HostClock.h"
 #include "players/input/PlayerInput.h"
+#include "players/movement/PlayerRigidbody.h"
 #include "players/registry/PlayerServices.h"
 
 namespace bots {
@@ -40,12 +41,11 @@ public:
 private:
     void RequestPath(core::EntityId player, PathFollowingComponent& path);
     void OnPathCompleted(core::EntityId player, std::vector<Waypoint> points);
-    void Advance(core::EntityId player, PathFollowingComponent& path);
+    static void Advance(PathFollowingComponent& path, const core::Vector3& feet, bool isGrounded);
+    /// Jumps when it is time. False when the flight is best left alone.
+    bool Leap(core::EntityId player, PathFollowingComponent& path, const core::Vector3& feet,
+              const players::PlayerRigidbody& body);
 
-    /// Runs up to a gap and jumps.
-    void Leap(core::EntityId player, PathFollowingComponent& path);
-
-    bool IsGrounded(core::EntityId player) const;
     const core::Vector3& FeetOf(core::EntityId player) const;
 
     core::EntitiesContext& _entities;

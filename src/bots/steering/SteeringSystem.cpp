@@ -45,13 +45,15 @@ std::optional<core::Vector3> SteeringSystem::TryMoveTo(core::EntityId bot, const
 
 bool SteeringSystem::CanMoveTo(const core::Vector3& from, const core::Vector3& to) const {
     constexpr float DeepestDrop = 0.3f;
+    constexpr float LowestObstacle = 0.1f; // the ground that it stands on is none
     const int obstacles = core::LayerMaskApi::GetMask({"ServerColliders", "Obstacle"});
 
     const core::Vector3 way = to - from;
     const core::Vector3 halfAxis(0, players::BodyConst::PlayerHeight / 2 - PlayerRadius, 0);
+    const core::Vector3 center = from + CenterOffset + core::Vector3(0, LowestObstacle, 0);
     physics::RaycastHitResult hit;
-    if (_physics.CapsuleCast(from + CenterOffset + halfAxis, from + CenterOffset - halfAxis, PlayerRadius,
-                             way.normalized(), hit, way.length(), obstacles)) {
+    if (_physics.CapsuleCast(center + halfAxis, center - halfAxis, PlayerRadius, way.normalized(), hit, way.length(),
+                             obstacles)) {
         return false;
     }
     return _physics.SphereCast(to + CenterOffset, PlayerRadius, {0, -1, 0}, hit,
