@@ -22,7 +22,6 @@ public:
     void Start() { _isRunning = true; }
     /// Interrupts what runs, and what would have run later; asked for by one of its own nodes, at the end of the frame.
     void Stop();
-    bool IsRunning() const { return _isRunning; }
 
     /// One frame.
     void Update(float deltaTime);

@@ -72,6 +72,9 @@ TEST(BotTasks, AskAboutTheirBotUnlessTheTreeNamesAnother) {
     EXPECT_EQ(match.Answer(R"({"GetPlayerPosition": {"AgentOverride": "$EnemyId", "Output": "$goal"}})"), Success);
     EXPECT_EQ(match.Variable<core::Vector3>("goal"), match.Variable<core::Vector3>("EnemyPositionCenter"));
 
+    EXPECT_EQ(match.Answer(R"({"CheckGameMode": {"GameMode": "$gameMode", "Value": "Deathmatch"}})"), Success);
+    EXPECT_EQ(match.Answer(R"({"CheckGameMode": {"GameMode": "$gameMode", "Value": "Domination"}})"), Failure);
+
     health.Status = players::ECharacterStatus::Dead;
     EXPECT_EQ(match.Answer(R"("IsPlayerAlive")"), Success);
     EXPECT_EQ(match.Answer(R"({"IsPlayerAlive": {"AgentOverride": "$EnemyId"}})"), Failure);
