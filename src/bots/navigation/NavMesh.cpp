@@ -132,7 +132,7 @@ std::vector<NavMesh::Edge> NavMesh::Edges() const {
         const dtPoly& polygon = tile.polys[i];
         const auto corner = [&](int index) { return ToVector(&tile.verts[3 * polygon.verts[index]]); };
         if (polygon.getType() == DT_POLYTYPE_OFFMESH_CONNECTION) {
-            edges.push_back({corner(0), corner(1), Edge::Link});
+            edges.push_back({corner(0), corner(1), EEdge::Link});
             continue;
         }
         for (int side = 0; side < polygon.vertCount; ++side) {
@@ -141,7 +141,7 @@ std::vector<NavMesh::Edge> NavMesh::Edges() const {
                 continue; // the other one has it
             }
             edges.push_back(
-                {corner(side), corner((side + 1) % polygon.vertCount), neighbour == 0 ? Edge::Border : Edge::Inner});
+                {corner(side), corner((side + 1) % polygon.vertCount), neighbour == 0 ? EEdge::Border : EEdge::Inner});
         }
     }
     return edges;

@@ -40,10 +40,11 @@ public:
     /// A random place that can be walked to and is no further away than the radius.
     core::Vector3 RandomPlaceNear(const core::Vector3& from, float radius) const;
 
+    enum class EEdge { Inner, Border, Link };
     struct Edge {
         core::Vector3 From;
         core::Vector3 To;
-        enum { Inner, Border, Link } Kind;
+        EEdge Kind;
     };
     /// All that there is to draw.
     std::vector<Edge> Edges() const;
