@@ -12,7 +12,6 @@ public:
     /// A node as the tree's file shows it.
     struct Place {
         std::string_view Name;
-        int Depth = 0;
         ANode* Node = nullptr;
     };
 
