@@ -85,8 +85,6 @@ TEST(BotTasks, AskAboutTheirBotUnlessTheTreeNamesAnother) {
 TEST(BotTasks, MovingEndsAtTheGoalOrWhenStuck) {
     using enum trees::EStatus;
     BotMatch match;
-    match.Place(match.bot, {0, 0, -33});
-    match.Place(match.enemy, {6, 0, -33});
     EXPECT_EQ(match.Answer(R"({"MoveToPosition": {"TargetPosition": "$SelfPosition"}})"), Success);
 
     match.Ai().SensoryMemory->CurrentEnemyTarget = match.enemy;
@@ -103,15 +101,13 @@ TEST(BotTasks, MovingEndsAtTheGoalOrWhenStuck) {
     match.Play(3);
     EXPECT_EQ(match.Variable<float>("givenUp"), 0);
     match.Ai().Blackboard->Set("MovementSpeedMultiplier", 0.0f);
-    match.Place(match.bot, {0, 0, -33});
+    match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, {0, 0, -33}, {});
     match.Play(0.8f);
     EXPECT_EQ(match.Variable<float>("givenUp"), 1);
 }
 
 TEST(BotTasks, TurningTakesItsTime) {
-    using enum trees::EStatus;
     BotMatch match;
-    match.Place(match.bot, {0, 0, -33}); // looks along z
     match.Follow(R"({"Sequence": [
         {"RotateToPoint": {"Target": {"x": 10, "z": -33}, "AngleSpeed": 90, "WaitActionFinish": true}},
         {"GetAngleToPoint": {"Target": {"x": 10, "z": -33}, "Output": "$rest"}},
