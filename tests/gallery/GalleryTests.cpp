@@ -1,35 +1,11 @@
+#include "Allocations.h"
 #include "gallery/Pages.h"
 #include "platform/DriverLeaks.h"
 #include "platform/host/Desktop.h"
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <new>
 #include <set>
-
-namespace {
-
-size_t allocations = 0;
-
-} // namespace
-
-void* operator new(size_t size, const std::nothrow_t&) noexcept {
-    ++allocations;
-    return std::malloc(size ? size : 1);
-}
-void* operator new(size_t size) {
-    if (void* memory = operator new(size, std::nothrow)) {
-        return memory;
-    }
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-void operator delete(void* memory, size_t) noexcept {
-    std::free(memory);
-}
 
 using namespace platform;
 
@@ -47,9 +23,9 @@ TEST(Gallery, EveryPageShowsSomethingAndIsStillWithoutAllocations) {
         for (int i = 0; i < 20; ++i) {
             desktop.Frame(1.0 / 60);
         }
-        const size_t before = allocations;
+        const size_t before = allocationCount;
         ASSERT_GT(before, 0u);
         desktop.Frame(1.0 / 60);
-        EXPECT_EQ(allocations, before);
+        EXPECT_EQ(allocationCount, before);
     }
 }
