@@ -1,5 +1,6 @@
 #include "core/Errors.h"
 #include "core/runtime/RoutineManagers.h"
+#include "core/runtime/Tween.h"
 
 #include <gmock/gmock.h>
 
@@ -116,6 +117,36 @@ TEST_F(Later, ARoutineMayEndItsOwnLifetime) {
         scheduler.Advance(1);
     }
     EXPECT_THAT(log, ElementsAre("last words"));
+}
+
+TEST_F(Later, ATweenGoesByTheTimeThatPassesAndEndsExactly) {
+    std::vector<float> shown;
+    const auto thereAndBack = [](std::vector<float>& shown) -> core::Routine {
+        co_await core::Tween(1, core::Ease::Linear, [&](float part) { shown.push_back(part); });
+        shown.push_back(co_await core::Seconds(0.5f));
+        co_await core::Tween(0, core::Ease::Linear, [&](float part) { shown.push_back(-part); });
+    };
+    scheduler.Start(lifetime, thereAndBack(shown));
+    scheduler.Advance(0.25f);
+    scheduler.Advance(0.5f);
+    scheduler.Advance(0.5f);
+    EXPECT_THAT(shown, ElementsAre(0, 0.25f, 0.75f, 1));
+    scheduler.Advance(0.75f);
+    EXPECT_THAT(shown, ElementsAre(0, 0.25f, 0.75f, 1, 0.75f, -1));
+}
+
+TEST(Easing, EveryWayBeginsAtTheStartAndArrives) {
+    for (int ease = 0; ease <= static_cast<int>(core::Ease::OutBounce); ++ease) {
+        SCOPED_TRACE(ease);
+        const auto at = [&](float part) { return core::Eased(static_cast<core::Ease>(ease), part); };
+        EXPECT_NEAR(at(0), 0, 1e-5f);
+        EXPECT_NEAR(at(1), 1, 1e-5f);
+        for (float part = 0; part < 1; part += 0.001f) {
+            EXPECT_NEAR(at(part), at(part + 0.001f), 0.02f) << "jumps at " << part;
+        }
+    }
+    EXPECT_NEAR(core::Eased(core::Ease::InSine, 0.5f), 1 - std::sqrt(0.5f), 1e-6f);
+    EXPECT_GT(core::Eased(core::Ease::OutBack, 0.7f), 1);
 }
 
 TEST_F(Later, ASceneTakesItsDelayedWorkWithIt) {

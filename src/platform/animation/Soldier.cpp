@@ -1,0 +1,185 @@
+#include "platform/animation/Soldier.h"
+
+#include "platform/animation/Solvers.h"
+#include "platform/drawing/Pebbles.h"
+#include "platform/drawing/Views.h"
+
+#include <map>
+
+namespace platform {
+
+namespace {
+
+enum class Cloth { Uniform, Trousers, Gear, Leather, Light, Skin, Eyes, Glint, Steel, Tip };
+
+Material MaterialOf(Cloth cloth, const Color& team) {
+    const auto shaded = [&](float light) { return Color{team.r * light, team.g * light, team.b * light}; };
+    switch (cloth) {
+    case Cloth::Uniform:
+        return {team};
+    case Cloth::Trousers:
+        return {shaded(0.72f)};
+    case Cloth::Gear:
+        return {{0.20f + 0.14f * team.r, 0.21f + 0.14f * team.g, 0.24f + 0.14f * team.b}};
+    case Cloth::Leather:
+        return {{0.24f, 0.19f, 0.17f}};
+    case Cloth::Light:
+        return {{0.93f, 0.86f, 0.70f}};
+    case Cloth::Skin:
+        return {{0.96f, 0.76f, 0.60f}};
+    case Cloth::Eyes:
+        return {{0.10f, 0.08f, 0.10f}};
+    case Cloth::Glint:
+        return {{1, 1, 1}, Pattern::Plain, 0.6f};
+    case Cloth::Steel:
+        return {{0.27f, 0.30f, 0.35f}};
+    case Cloth::Tip:
+        return {{1.0f, 0.52f, 0.10f}};
+    }
+    return {};
+}
+
+struct Look {
+    Cloth cloth;
+    std::vector<Pebble> pebbles;
+};
+
+/// The same parts of all figures share their meshes.
+class Wardrobe {
+public:
+    void Dress(SceneObject& part, std::string_view kind, const Color& team) const {
+        for (const auto& [cloth, mesh] : _meshes.find(kind)->second) {
+            part.Add<MeshView>(mesh, MaterialOf(cloth, team));
+        }
+    }
+
+    static const Wardrobe& Ours() {
+        static const Wardrobe wardrobe;
+        return wardrobe;
+    }
+
+private:
+    Wardrobe() {
+        Add("Head", {{Cloth::Skin, {{{0, 0.21f, 0.015f}, {0.42f, 0.42f, 0.41f}, 0.9f, 0.95f, {}, 3}}},
+                     {Cloth::Uniform,
+                      {{{0, 0.345f, -0.02f}, {0.53f, 0.33f, 0.55f}, 0.9f, 0.86f, {}, 3},
+                       {{0, 0.245f, 0.01f}, {0.57f, 0.055f, 0.62f}, 0.9f, 1, {}, 2}}},
+                     {Cloth::Gear,
+                      {{{-0.225f, 0.17f, 0}, {0.07f, 0.16f, 0.15f}, 0.7f},
+                       {{0.225f, 0.17f, 0}, {0.07f, 0.16f, 0.15f}, 0.7f},
+                       {{0, 0.335f, 0.01f}, {0.545f, 0.055f, 0.55f}, 0.8f, 0.96f, {}, 2}}},
+                     {Cloth::Eyes,
+                      {{{-0.08f, 0.165f, 0.205f}, {0.058f, 0.1f, 0.035f}, 1, 1, {}, 2},
+                       {{0.08f, 0.165f, 0.205f}, {0.058f, 0.1f, 0.035f}, 1, 1, {}, 2}}},
+                     {Cloth::Glint,
+                      {{{-0.068f, 0.19f, 0.222f}, {0.02f, 0.026f, 0.012f}, 1},
+                       {{0.092f, 0.19f, 0.222f}, {0.02f, 0.026f, 0.012f}, 1}}},
+                     {Cloth::Light,
+                      {{{-0.1f, 0.35f, 0.255f}, {0.15f, 0.1f, 0.07f}, 0.7f, 1, {-12, -14, 0}},
+                       {{0.1f, 0.35f, 0.255f}, {0.15f, 0.1f, 0.07f}, 0.7f, 1, {-12, 14, 0}}}}});
+        Add("Chest", {{Cloth::Uniform,
+                       {{{0, 0.22f, 0}, {0.45f, 0.52f, 0.31f}, 0.7f, 1.12f, {}, 2},
+                        {{0, 0.47f, 0}, {0.25f, 0.12f, 0.25f}, 0.6f}}},
+                      {Cloth::Gear,
+                       {{{0, 0.21f, 0.005f}, {0.475f, 0.34f, 0.36f}, 0.5f, 1.02f},
+                        {{0, 0.25f, -0.24f}, {0.35f, 0.38f, 0.19f}, 0.5f, 0.92f}}},
+                      {Cloth::Leather,
+                       {{{-0.14f, 0.12f, 0.195f}, {0.12f, 0.14f, 0.08f}, 0.4f},
+                        {{0, 0.12f, 0.205f}, {0.12f, 0.14f, 0.08f}, 0.4f},
+                        {{0.14f, 0.12f, 0.195f}, {0.12f, 0.14f, 0.08f}, 0.4f}}},
+                      {Cloth::Light, {{{0, 0.49f, -0.25f}, {0.44f, 0.14f, 0.14f}, 0.9f, 1, {}, 2}}}});
+        Add("Hips", {{Cloth::Trousers, {{{0, 0.01f, 0}, {0.40f, 0.24f, 0.29f}, 0.7f}}},
+                     {Cloth::Leather, {{{0, 0.11f, 0}, {0.43f, 0.07f, 0.33f}, 0.5f}}},
+                     {Cloth::Light, {{{0, 0.11f, 0.165f}, {0.1f, 0.075f, 0.03f}, 0.5f}}}});
+        Add("Thigh", {{Cloth::Trousers, {{{0, -0.16f, 0}, {0.21f, 0.44f, 0.23f}, 0.9f, 1.05f}}}});
+        Add("Shin", {{Cloth::Trousers, {{{0, -0.17f, 0}, {0.17f, 0.42f, 0.18f}, 0.8f, 1.1f}}},
+                     {Cloth::Gear, {{{0, -0.01f, 0.085f}, {0.15f, 0.16f, 0.07f}, 0.7f}}}});
+        Add("Foot", {{Cloth::Leather,
+                      {{{0, -0.04f, 0.045f}, {0.18f, 0.12f, 0.31f}, 0.7f, 0.85f},
+                       {{0, 0.04f, -0.01f}, {0.17f, 0.17f, 0.18f}, 0.6f}}}});
+        Add("UpperArm", {{Cloth::Uniform, {{{0, -0.1f, 0}, {0.18f, 0.36f, 0.19f}, 0.9f, 1.1f, {}, 2}}}});
+        Add("Forearm", {{Cloth::Uniform, {{{0, -0.1f, 0}, {0.15f, 0.29f, 0.155f}, 0.8f, 1.05f}}},
+                        {Cloth::Light, {{{0, -0.215f, 0}, {0.15f, 0.05f, 0.155f}, 0.5f}}}});
+        Add("Hand", {{Cloth::Leather, {{{0, 0, 0}, {0.13f, 0.14f, 0.13f}, 0.8f}}}});
+        Add("Rifle", {{Cloth::Steel,
+                       {{{0, 0.07f, 0.08f}, {0.075f, 0.12f, 0.36f}, 0.35f},
+                        {{0, 0.08f, 0.40f}, {0.045f, 0.045f, 0.26f}, 0.5f},
+                        {{0, -0.06f, 0.13f}, {0.05f, 0.19f, 0.08f}, 0.3f, 1, {-12, 0, 0}},
+                        {{0, 0.16f, 0.07f}, {0.045f, 0.06f, 0.12f}, 0.4f}}},
+                      {Cloth::Light,
+                       {{{0, 0.07f, 0.29f}, {0.08f, 0.085f, 0.2f}, 0.4f},
+                        {{0, 0.045f, -0.19f}, {0.065f, 0.13f, 0.22f}, 0.4f},
+                        {{0, -0.02f, -0.01f}, {0.055f, 0.13f, 0.065f}, 0.4f, 1, {18, 0, 0}}}},
+                      {Cloth::Tip, {{{0, 0.08f, 0.54f}, {0.065f, 0.065f, 0.07f}, 0.5f}}}});
+    }
+
+    void Add(std::string_view kind, std::initializer_list<Look> looks) {
+        auto& meshes = _meshes[std::string(kind)];
+        for (const Look& look : looks) {
+            meshes.emplace_back(look.cloth, Meshes::Of(look.pebbles));
+        }
+    }
+
+    std::map<std::string, std::vector<std::pair<Cloth, std::shared_ptr<const Mesh>>>, std::less<>> _meshes;
+};
+
+/// Adds the parts of one figure.
+struct Tailor {
+    const Color& team;
+
+    /// The part's name is its side and kind; without a kind of look it is only a place.
+    SceneObject& AddPart(SceneObject& parent, std::string_view side, std::string_view kind,
+                         const core::Vector3& place) const {
+        SceneObject& part = parent.AddChild(std::string(side) + std::string(kind));
+        part.SetLayer(parent.Layer());
+        part.SetLocalPosition(place);
+        Wardrobe::Ours().Dress(part, kind, team);
+        return part;
+    }
+
+    Limb AddArm(SceneObject& shoulders, SceneObject& grip, float side, const core::Vector3& shoulder) const {
+        const char* name = side < 0 ? "Left" : "Right";
+        SceneObject& upper = AddPart(shoulders, name, "UpperArm", shoulder);
+        SceneObject& lower = AddPart(upper, name, "Forearm", {0, -0.28f, 0});
+        SceneObject& hand = AddPart(grip, name, "Hand", {});
+        return {upper, lower, hand, {0.55f * side, -0.75f, -0.35f}, 0.28f};
+    }
+
+    Limb AddLeg(SceneObject& figure, SceneObject& hips, float side) const {
+        const char* name = side < 0 ? "Left" : "Right";
+        SceneObject& upper = AddPart(hips, name, "Thigh", {0.11f * side, -0.02f, 0});
+        SceneObject& lower = AddPart(upper, name, "Shin", {0, -0.375f, 0});
+        SceneObject& foot = AddPart(figure, name, "Foot", {0.125f * side, 0.1f, 0});
+        return {upper, lower, foot, {0.12f * side, 0, 1}, 0.375f};
+    }
+};
+
+} // namespace
+
+void BuildSoldier(SceneObject& figure, const Color& team) {
+    const Tailor tailor{team};
+    SceneObject& hips = tailor.AddPart(figure, "", "Hips", {0, 0.86f, 0});
+    SceneObject& chest = tailor.AddPart(hips, "", "Chest", {0, 0.12f, 0});
+    tailor.AddPart(chest, "", "Head", {0, 0.47f, 0});
+    SceneObject& grip = chest.AddChild("Grip");
+    figure.Add<Animator>(Motions::Load("Soldier"));
+    figure.Add<Steps>();
+    figure.Add<Limbs>(std::vector{tailor.AddArm(chest, grip, -1, {-0.27f, 0.39f, 0}),
+                                  tailor.AddArm(chest, grip, 1, {0.27f, 0.39f, 0}), tailor.AddLeg(figure, hips, -1),
+                                  tailor.AddLeg(figure, hips, 1)});
+}
+
+void BuildArms(SceneObject& eye, const Color& team) {
+    const Tailor tailor{team};
+    SceneObject& grip = eye.AddChild("Grip");
+    eye.Add<Animator>(Motions::Load("Arms"));
+    eye.Add<Limbs>(std::vector{tailor.AddArm(eye, grip, -1, {-0.24f, -0.34f, 0}),
+                               tailor.AddArm(eye, grip, 1, {0.24f, -0.34f, 0})});
+}
+
+void BuildRifle(SceneObject& weapon) {
+    Wardrobe::Ours().Dress(weapon, "Rifle", {});
+    weapon.AddChild("Muzzle").SetLocalPosition({0, 0.08f, 0.58f});
+}
+
+} // namespace platform
