@@ -6,5 +6,8 @@ namespace gallery {
 
 void BuildSquad(platform::Host& host);
 void BuildMotions(platform::Host& host);
+void BuildGaits(platform::Host& host);
+void BuildArmsPage(platform::Host& host);
+void BuildRagdolls(platform::Host& host);
 
 } // namespace gallery

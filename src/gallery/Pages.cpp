@@ -18,6 +18,9 @@ std::span<const Page> Pages() {
         {"pictures", "pictures of cameras within the picture", BuildPictures},
         {"squad", "soldiers in the colours of their teams", BuildSquad},
         {"motions", "what a soldier does", BuildMotions},
+        {"gaits", "how soldiers walk and run", BuildGaits},
+        {"arms", "one's own arms and what they hold", BuildArmsPage},
+        {"ragdolls", "soldiers who fall when they are hit", BuildRagdolls},
         {"shapes", "plates, lines, fills, turned and faded groups", BuildShapes},
     };
     return pages;

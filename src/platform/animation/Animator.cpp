@@ -133,6 +133,8 @@ void Animator::Advance(float seconds) {
     Step();
     for (size_t i = 0; i < _layers.size(); ++i) {
         Layer& layer = _layers[i];
+        const Motions::Layer& source = _motions->Layers()[i];
+        const float weight = Hold(source.conditions) ? layer.weight : 0;
         ChangeState(layer, i);
         Go(layer.current, seconds);
         float change = 0;
@@ -144,11 +146,11 @@ void Animator::Advance(float seconds) {
                 layer.next = {};
             } else {
                 change = layer.changed / layer.changeSeconds;
-                Mix(layer.next, change, layer.weight);
+                Mix(layer.next, change, weight);
             }
         }
-        Mix(layer.current, 1 - change, layer.weight);
-        Settle(layer, _motions->Layers()[i].source->IsAdded);
+        Mix(layer.current, 1 - change, weight);
+        Settle(weight, source.source->IsAdded);
     }
     for (const Part& part : _parts) {
         if (part.object) {
@@ -181,9 +183,12 @@ bool Animator::IsOpen(const Motions::Way& way, const Playing& playing) const {
         return false;
     }
     const float length = playing.state->clips.empty() ? 1 : playing.state->clips.front().clip->seconds;
-    return playing.seconds >= way.after * length && std::ranges::all_of(way.conditions, [&](const auto& it) {
-               return (Get(it.parameter) == it.value) == it.isWanted;
-           });
+    return playing.seconds >= way.after * length && Hold(way.conditions);
+}
+
+bool Animator::Hold(const std::vector<Motions::Condition>& conditions) const {
+    return std::ranges::all_of(conditions,
+                               [&](const auto& it) { return (Get(it.parameter) == it.value) == it.isWanted; });
 }
 
 void Animator::Enter(Layer& layer, size_t index, size_t state, float seconds) {
@@ -261,14 +266,14 @@ void Animator::Mix(const Playing& playing, float weight, float layerWeight) {
 }
 
 /// Brings what the layer's clips have summed up into the pose.
-void Animator::Settle(const Layer& layer, bool isAdded) {
+void Animator::Settle(float layerWeight, bool isAdded) {
     for (Part& part : _parts) {
         const float named = part.layerWeight;
-        if (named > 0 && layer.weight > 0) {
-            const float weight = std::min(named, 1.0f) * layer.weight;
+        if (named > 0 && layerWeight > 0) {
+            const float weight = std::min(named, 1.0f) * layerWeight;
             const core::Quaternion turn = part.layerPose.turn.normalized();
             if (isAdded) {
-                part.pose.move += part.layerPose.move * layer.weight;
+                part.pose.move += part.layerPose.move * layerWeight;
                 part.pose.turn = part.pose.turn * core::QuaternionUtility::Lerp({}, turn, weight);
             } else {
                 part.pose.move += (part.layerPose.move / named - part.pose.move) * weight;

@@ -79,10 +79,11 @@ private:
     void Enter(Layer& layer, size_t index, size_t state, float seconds);
     void ChangeState(Layer& layer, size_t index);
     bool IsOpen(const Motions::Way& way, const Playing& playing) const;
+    bool Hold(const std::vector<Motions::Condition>& conditions) const;
     void Go(Playing& playing, float seconds) const;
     void Step();
     void Mix(const Playing& playing, float weight, float layerWeight);
-    void Settle(const Layer& layer, bool isAdded);
+    void Settle(float layerWeight, bool isAdded);
     template <class F>
     void ForEachClip(const Motions::State& state, const F& call) const;
 

@@ -84,11 +84,13 @@ BOOST_DESCRIBE_STRUCT(Transition, (), (From, To, If, Unless, On, After, Seconds)
 struct MotionLayer {
     std::string Name;
     float Weight = 1;
-    bool IsAdded = false; // on top of the layers below, instead of in their place
+    bool IsAdded = false;                        // on top of the layers below, instead of in their place
+    core::Dictionary<std::string, float> OnlyIf; // else it shows nothing
+    std::string Like;                            // an earlier layer whose states and transitions it has, too
     std::vector<MotionState> States;
     std::vector<Transition> Transitions;
 };
-BOOST_DESCRIBE_STRUCT(MotionLayer, (), (Name, Weight, IsAdded, States, Transitions))
+BOOST_DESCRIBE_STRUCT(MotionLayer, (), (Name, Weight, IsAdded, OnlyIf, Like, States, Transitions))
 
 /// Clips and the layers that play them; each layer begins with its first state.
 struct MotionBook {

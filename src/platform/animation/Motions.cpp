@@ -142,6 +142,23 @@ FootPose FootAt(const Gait& gait, float metres, float phase) {
             std::lerp(from.ahead, to.ahead, smooth) + drift, std::lerp(from.pitch, to.pitch, smooth)};
 }
 
+/// An error when there is none.
+template <class T>
+const T& Named(const std::vector<T>& all, const std::string& name) {
+    const auto found = std::ranges::find(all, name, &T::Name);
+    if (found == all.end()) {
+        throw core::KeyNotFoundError("The motions name '" + name + "', which is missing");
+    }
+    return *found;
+}
+
+void AddConditions(std::vector<Motions::Condition>& conditions, const core::Dictionary<std::string, float>& values,
+                   bool isWanted) {
+    for (const auto& [name, value] : values) {
+        conditions.push_back({name, value, isWanted});
+    }
+}
+
 } // namespace
 
 bool MotionState::HasTag(std::string_view tag) const {
@@ -152,7 +169,12 @@ Motions::Motions(MotionBook book) : _book(std::move(book)) {
     for (const auto& [name, clip] : _book.Clips) {
         _clips.Set(name, Prepare(clip));
     }
-    for (const MotionLayer& layer : _book.Layers) {
+    for (MotionLayer& layer : _book.Layers) {
+        if (!layer.Like.empty()) {
+            const MotionLayer& model = Named(_book.Layers, layer.Like);
+            layer.States.insert(layer.States.begin(), model.States.begin(), model.States.end());
+            layer.Transitions.insert(layer.Transitions.end(), model.Transitions.begin(), model.Transitions.end());
+        }
         _layers.push_back(Prepare(layer));
     }
 }
@@ -243,7 +265,7 @@ void Motions::AddFeet(Clip& clip, const MotionClip& source) {
 }
 
 Motions::Layer Motions::Prepare(const MotionLayer& source) {
-    Layer layer{&source, {}, {}};
+    Layer layer{&source, {}, {}, {}};
     const auto clipOf = [&](const std::string& name) {
         if (const Clip* clip = _clips.Find(name)) {
             return clip;
@@ -251,12 +273,9 @@ Motions::Layer Motions::Prepare(const MotionLayer& source) {
         throw core::KeyNotFoundError("The layer '" + source.Name + "' names the clip '" + name + "', which is missing");
     };
     const auto indexOf = [&](const std::string& name) -> size_t {
-        const auto found = std::ranges::find(source.States, name, &MotionState::Name);
-        if (found == source.States.end()) {
-            throw core::KeyNotFoundError("The layer '" + source.Name + "' has no state '" + name + "'");
-        }
-        return found - source.States.begin();
+        return &Named(source.States, name) - source.States.data();
     };
+    AddConditions(layer.conditions, source.OnlyIf, true);
     for (const MotionState& state : source.States) {
         State& prepared = layer.states.emplace_back(State{&state, {}, state.MixBy, {}});
         if (!state.Clip.empty()) {
@@ -283,12 +302,8 @@ Motions::Layer Motions::Prepare(const MotionLayer& source) {
         for (const std::string& from : transition.From) {
             way.from[indexOf(from)] = true;
         }
-        for (const auto& [name, value] : transition.If) {
-            way.conditions.push_back({name, value, true});
-        }
-        for (const auto& [name, value] : transition.Unless) {
-            way.conditions.push_back({name, value, false});
-        }
+        AddConditions(way.conditions, transition.If, true);
+        AddConditions(way.conditions, transition.Unless, false);
         if (!transition.On.empty()) {
             way.trigger = transition.On;
         }

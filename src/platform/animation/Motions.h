@@ -80,6 +80,7 @@ public:
     };
     struct Layer {
         const MotionLayer* source;
+        std::vector<Condition> conditions;
         std::vector<State> states;
         std::vector<Way> ways;
     };

@@ -53,13 +53,14 @@ public:
         }
     }
 
-    static const Wardrobe& Ours() {
-        static const Wardrobe wardrobe;
-        return wardrobe;
+    static const Wardrobe& Seen(bool isClose) {
+        static const Wardrobe far(0);
+        static const Wardrobe close(2);
+        return isClose ? close : far;
     }
 
 private:
-    Wardrobe() {
+    explicit Wardrobe(int extraFineness) : _extraFineness(extraFineness) {
         Add("Head", {{Cloth::Skin, {{{0, 0.21f, 0.015f}, {0.42f, 0.42f, 0.41f}, 0.9f, 0.95f, {}, 3}}},
                      {Cloth::Uniform,
                       {{{0, 0.345f, -0.02f}, {0.53f, 0.33f, 0.55f}, 0.9f, 0.86f, {}, 3},
@@ -115,17 +116,22 @@ private:
 
     void Add(std::string_view kind, std::initializer_list<Look> looks) {
         auto& meshes = _meshes[std::string(kind)];
-        for (const Look& look : looks) {
+        for (Look look : looks) {
+            for (Pebble& pebble : look.pebbles) {
+                pebble.fineness += _extraFineness;
+            }
             meshes.emplace_back(look.cloth, Meshes::Of(look.pebbles));
         }
     }
 
+    int _extraFineness;
     std::map<std::string, std::vector<std::pair<Cloth, std::shared_ptr<const Mesh>>>, std::less<>> _meshes;
 };
 
 /// Adds the parts of one figure.
 struct Tailor {
     const Color& team;
+    bool isClose = false;
 
     /// The part's name is its side and kind; without a kind of look it is only a place.
     SceneObject& AddPart(SceneObject& parent, std::string_view side, std::string_view kind,
@@ -133,7 +139,7 @@ struct Tailor {
         SceneObject& part = parent.AddChild(std::string(side) + std::string(kind));
         part.SetLayer(parent.Layer());
         part.SetLocalPosition(place);
-        Wardrobe::Ours().Dress(part, kind, team);
+        Wardrobe::Seen(isClose).Dress(part, kind, team);
         return part;
     }
 
@@ -169,16 +175,45 @@ void BuildSoldier(SceneObject& figure, const Color& team) {
                                   tailor.AddLeg(figure, hips, 1)});
 }
 
-void BuildArms(SceneObject& eye, const Color& team) {
-    const Tailor tailor{team};
-    SceneObject& grip = eye.AddChild("Grip");
-    eye.Add<Animator>(Motions::Load("Arms"));
-    eye.Add<Limbs>(std::vector{tailor.AddArm(eye, grip, -1, {-0.24f, -0.34f, 0}),
-                               tailor.AddArm(eye, grip, 1, {0.24f, -0.34f, 0})});
+Ragdoll& AddRagdoll(SceneObject& soldier, RagdollWorld& world) {
+    const auto part = [&](std::string_view name) -> SceneObject& { return *soldier.FindBelow(name); };
+    std::vector<RagdollPart> parts{
+        {part("Hips"), {0, 0.02f, 0}, 0.17f, 0.36f, 14},
+        {part("Chest"), {0, 0.24f, -0.02f}, 0.2f, 0.5f, 22, 0, {-20, -20, -15}, {30, 20, 15}},
+        {part("Head"), {0, 0.24f, 0}, 0.25f, 0.5f, 6, 1, {-35, -50, -25}, {35, 50, 25}},
+    };
+    for (const std::string side : {"Left", "Right"}) {
+        const float out = side == "Left" ? -1 : 1;
+        SceneObject* hand = &part(side == "Left" ? "LeftHand" : "Grip");
+        const auto sideways = [&](float inwards, float outwards) {
+            return std::minmax({-out * inwards, out * outwards});
+        };
+        const auto [armLow, armHigh] = sideways(20, 100);
+        parts.push_back(
+            {part(side + "UpperArm"), {0, -0.13f, 0}, 0.08f, 0.34f, 4, 1, {-150, -80, armLow}, {60, 80, armHigh}});
+        const int arm = static_cast<int>(parts.size()) - 1;
+        parts.push_back(
+            {part(side + "Forearm"), {0, -0.15f, 0}, 0.07f, 0.36f, 3, arm, {-130, 0, 0}, {0, 0, 0}, {hand}});
+        const auto [legLow, legHigh] = sideways(5, 35);
+        parts.push_back(
+            {part(side + "Thigh"), {0, -0.18f, 0}, 0.1f, 0.42f, 9, 0, {-80, -25, legLow}, {20, 25, legHigh}});
+        const int leg = static_cast<int>(parts.size()) - 1;
+        parts.push_back(
+            {part(side + "Shin"), {0, -0.22f, 0}, 0.08f, 0.5f, 6, leg, {0, 0, 0}, {130, 0, 0}, {&part(side + "Foot")}});
+    }
+    return soldier.Add<Ragdoll>(world, std::move(parts));
 }
 
-void BuildRifle(SceneObject& weapon) {
-    Wardrobe::Ours().Dress(weapon, "Rifle", {});
+void BuildArms(SceneObject& eye, const Color& team) {
+    const Tailor tailor{team, true};
+    SceneObject& grip = eye.AddChild("Grip");
+    eye.Add<Animator>(Motions::Load("Arms"));
+    eye.Add<Limbs>(std::vector{tailor.AddArm(eye, grip, -1, {-0.24f, -0.42f, 0.28f}),
+                               tailor.AddArm(eye, grip, 1, {0.24f, -0.42f, 0.28f})});
+}
+
+void BuildRifle(SceneObject& weapon, bool isClose) {
+    Wardrobe::Seen(isClose).Dress(weapon, "Rifle", {});
     weapon.AddChild("Muzzle").SetLocalPosition({0, 0.08f, 0.58f});
 }
 
