@@ -34,35 +34,18 @@ Camera& AddCamera(SceneTree& tree, const core::Vector3& place, const core::Vecto
     return camera;
 }
 
-Animator& AddSoldier(SceneTree& tree, const core::Vector3& place, float yaw, const Color& team) {
+Animator& AddSoldier(SceneTree& tree, const core::Vector3& place, float yaw, const Color& team, int layer = 0) {
     SceneObject& soldier = tree.Add("Soldier");
+    soldier.SetLayer(layer);
     soldier.SetPositionAndRotation(place, core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
     BuildSoldier(soldier, team);
-    BuildRifle(soldier.FindBelow("Grip")->AddChild("Rifle"));
+    SceneObject& rifle = soldier.FindBelow("Grip")->AddChild("Rifle");
+    rifle.SetLayer(layer);
+    BuildRifle(rifle);
     Animator& animator = soldier.Get<Animator>();
     animator.Set("Weapon Type", 1);
     return animator;
 }
-
-/// Runs around its place, as fast as it is told.
-class Lap final : public Component {
-public:
-    Lap(float radius, float speed) : _radius(radius), _speed(speed) {}
-
-    void OnCreated() override { _middle = Object().Position(); }
-    void OnUpdate(float deltaSeconds) override {
-        _angle += deltaSeconds * _speed / _radius;
-        const btVector3 out(std::sin(_angle), 0, std::cos(_angle));
-        Object().SetPositionAndRotation(_middle + out * _radius,
-                                        core::QuaternionUtility::LookRotation({out.z(), 0, -out.x()}));
-    }
-
-private:
-    float _radius;
-    float _speed;
-    float _angle = 0;
-    core::Vector3 _middle;
-};
 
 /// Goes its way for some metres, and again from the start.
 class Wanderer final : public Component {
@@ -79,6 +62,25 @@ public:
 private:
     core::Vector3 _velocity;
     core::Vector3 _start;
+};
+
+/// Does something again and again.
+class Habit final : public Component {
+public:
+    Habit(float everySeconds, std::function<void(Animator&)> act) : _everySeconds(everySeconds), _act(std::move(act)) {}
+
+    void OnUpdate(float deltaSeconds) override {
+        _seconds += deltaSeconds;
+        if (_seconds >= _everySeconds) {
+            _seconds -= _everySeconds;
+            _act(Object().Get<Animator>());
+        }
+    }
+
+private:
+    float _everySeconds;
+    std::function<void(Animator&)> _act;
+    float _seconds = 0;
 };
 
 /// Is shot again and again, from the front of the picture.
@@ -102,6 +104,45 @@ private:
     float _seconds = 0;
 };
 
+/// Films soldiers, each alone with a camera that goes along, and shows the films side by side.
+class Studio {
+public:
+    Studio(Host& host, Vector2 filmSize, int filmsInRow) : _host(host), _filmSize(filmSize), _filmsInRow(filmsInRow) {
+        AddGround(host.Tree());
+        AddCamera(host.Tree(), {0, 8, -10}, {30, 0, 0}, 50).layers = 1;
+        _rows = &AddStack(AddCanvas(host.Tree(), host.Interface()), Placement::Middle({1220, 0}), Direction::Down, 16);
+    }
+
+    /// The camera's place and direction are the soldier's to say.
+    SceneObject& Film(std::string_view name, const core::Vector3& place, const core::Vector3& degrees) {
+        const int layer = ++_count;
+        SceneObject& soldier = AddSoldier(_host.Tree(), {}, 0, Teams[_count % std::size(Teams)], layer).Object();
+        Camera& camera = AddCamera(_host.Tree(), place, degrees, 32);
+        camera.Object().SetParent(&soldier);
+        camera.layers = 1 | 1u << layer;
+        camera.target = std::make_shared<Texture>(
+            Texture{static_cast<int>(_filmSize.x), static_cast<int>(_filmSize.y), Texture::Kind::Camera});
+
+        constexpr float CaptionHeight = 50;
+        const float height = _filmSize.y + CaptionHeight;
+        if ((_count - 1) % _filmsInRow == 0) {
+            _row = &AddStack(*_rows, Placement::Middle({0, height}), Direction::Right, 16);
+        }
+        Rectangle& card = AddPanel(*_row, Placement::Middle({_filmSize.x, height}));
+        AddImage(card, Placement::At({0.5f, 1}, _filmSize), Sprite::Of(camera.target), Color{});
+        AddText(card, Placement::Bottom(CaptionHeight), name, TextOf(Style::Heading, Align::Middle));
+        return soldier;
+    }
+
+private:
+    Host& _host;
+    Vector2 _filmSize;
+    int _filmsInRow;
+    Stack* _rows;
+    Stack* _row = nullptr;
+    int _count = 0;
+};
+
 } // namespace
 
 void BuildSquad(Host& host) {
@@ -114,36 +155,46 @@ void BuildSquad(Host& host) {
 }
 
 void BuildMotions(Host& host) {
-    AddGround(host.Tree());
-    AddCamera(host.Tree(), {0, 2.2f, 9}, {7, 180, 0}, 40);
-    AddSoldier(host.Tree(), {3, 0, 0}, 0, Teams[0]).Object().Add<Lap>(1.6f, 1.5f);
-    AddSoldier(host.Tree(), {0, 0, -1}, 0, Teams[1]).Object().Add<Lap>(3, 5.0f);
-    AddSoldier(host.Tree(), {0, 0, -3}, 0, Teams[2]).Object().Add<Lap>(6, 8.0f);
+    struct Motion {
+        const char* name;
+        float everySeconds;
+        void (*act)(Animator&);
+    };
+    static constexpr Motion motions[] = {
+        {"Stand", 10, [](Animator&) {}},
+        {"Aim", 1.5f, [](Animator& it) { it.Set("RifleAim", 1 - it.Get("RifleAim")); }},
+        {"Shoot", 0.15f,
+         [](Animator& it) {
+             it.Set("RifleAim", 1);
+             it.Trigger("Shoot");
+         }},
+        {"Reload", 2.4f, [](Animator& it) { it.Trigger("Reload"); }},
+        {"Jump", 1.2f, [](Animator& it) { it.Trigger("Jump"); }},
+        {"Fall", 1, [](Animator& it) { it.Set("IsFalling", 1 - it.Get("IsFalling")); }},
+        {"Strike", 0.9f, [](Animator& it) { it.Trigger("MeleeAttack1"); }},
+        {"Throw", 1.2f, [](Animator& it) { it.Trigger("Consumable.SimpleGrenade"); }},
+        {"Get hit", 0.8f, [](Animator& it) { it.Trigger("Hit"); }},
+        {"Die", 1.5f, [](Animator& it) { it.Set("Die", 1 - it.Get("Die")); }},
+    };
+    Studio studio(host, {228, 240}, 5);
+    for (const Motion& motion : motions) {
+        SceneObject& soldier = studio.Film(motion.name, {1.3f, 1.35f, 5}, {4, 194.5f, 0});
+        soldier.Add<Habit>(motion.everySeconds, motion.act);
+    }
 }
 
 void BuildGaits(Host& host) {
-    AddGround(host.Tree());
-    AddCamera(host.Tree(), {0, 8, -10}, {30, 0, 0}, 50);
-    Stack& row = AddStack(AddCanvas(host.Tree(), host.Interface()), Placement::Middle({0, 500}), Direction::Right, 16);
     struct Gait {
         const char* name;
         core::Vector3 velocity;
     };
-    int lane = 0;
+    Studio studio(host, {228, 420}, 5);
     for (const Gait& gait : {Gait{"Walk", {0, 0, 1.5f}},
                              {"Run", {0, 0, 5}},
                              {"Sprint", {0, 0, 8}},
                              {"Sideways", {3.5f, 0, 0}},
                              {"Backwards", {-1.5f, 0, -3}}}) {
-        SceneObject& soldier = AddSoldier(host.Tree(), {6.0f * lane, 0, 0}, 0, Teams[lane % 4]).Object();
-        soldier.Add<Wanderer>(gait.velocity);
-        ++lane;
-        Camera& camera = AddCamera(host.Tree(), soldier.Position() + btVector3(4.2f, 1.2f, 1.2f), {3, -106, 0}, 32);
-        camera.Object().SetParent(&soldier);
-        camera.target = std::make_shared<Texture>(Texture{236, 420, Texture::Kind::Camera});
-        Rectangle& card = AddPanel(row, Placement::Middle({236, 500}));
-        AddImage(card, Placement::At({0.5f, 1}, {236, 420}), Sprite::Of(camera.target), Color{});
-        AddText(card, Placement::Bottom(70), gait.name, TextOf(Style::Heading, Align::Middle));
+        studio.Film(gait.name, {4.2f, 1.2f, 1.2f}, {3, -106, 0}).Add<Wanderer>(gait.velocity);
     }
 }
 

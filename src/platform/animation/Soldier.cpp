@@ -48,8 +48,10 @@ struct Look {
 class Wardrobe {
 public:
     void Dress(SceneObject& part, std::string_view kind, const Color& team) const {
-        for (const auto& [cloth, mesh] : _meshes.find(kind)->second) {
-            part.Add<MeshView>(mesh, MaterialOf(cloth, team));
+        if (const auto found = _meshes.find(kind); found != _meshes.end()) {
+            for (const auto& [cloth, mesh] : found->second) {
+                part.Add<MeshView>(mesh, MaterialOf(cloth, team));
+            }
         }
     }
 
@@ -133,7 +135,7 @@ struct Tailor {
     const Color& team;
     bool isClose = false;
 
-    /// The part's name is its side and kind; without a kind of look it is only a place.
+    /// The part's name is its side and kind; what has no look is only a place.
     SceneObject& AddPart(SceneObject& parent, std::string_view side, std::string_view kind,
                          const core::Vector3& place) const {
         SceneObject& part = parent.AddChild(std::string(side) + std::string(kind));
@@ -167,12 +169,12 @@ void BuildSoldier(SceneObject& figure, const Color& team) {
     SceneObject& hips = tailor.AddPart(figure, "", "Hips", {0, 0.86f, 0});
     SceneObject& chest = tailor.AddPart(hips, "", "Chest", {0, 0.12f, 0});
     tailor.AddPart(chest, "", "Head", {0, 0.47f, 0});
-    SceneObject& grip = chest.AddChild("Grip");
+    SceneObject& grip = tailor.AddPart(chest, "", "Grip", {});
     figure.Add<Animator>(Motions::Load("Soldier"));
-    figure.Add<Steps>();
     figure.Add<Limbs>(std::vector{tailor.AddArm(chest, grip, -1, {-0.27f, 0.39f, 0}),
                                   tailor.AddArm(chest, grip, 1, {0.27f, 0.39f, 0}), tailor.AddLeg(figure, hips, -1),
                                   tailor.AddLeg(figure, hips, 1)});
+    figure.Add<Steps>(); // now that it has feet
 }
 
 Ragdoll& AddRagdoll(SceneObject& soldier, RagdollWorld& world) {
@@ -206,7 +208,7 @@ Ragdoll& AddRagdoll(SceneObject& soldier, RagdollWorld& world) {
 
 void BuildArms(SceneObject& eye, const Color& team) {
     const Tailor tailor{team, true};
-    SceneObject& grip = eye.AddChild("Grip");
+    SceneObject& grip = tailor.AddPart(eye, "", "Grip", {});
     eye.Add<Animator>(Motions::Load("Arms"));
     eye.Add<Limbs>(std::vector{tailor.AddArm(eye, grip, -1, {-0.24f, -0.42f, 0.28f}),
                                tailor.AddArm(eye, grip, 1, {0.24f, -0.42f, 0.28f})});
