@@ -34,14 +34,15 @@ Camera& AddCamera(SceneTree& tree, const core::Vector3& place, const core::Vecto
     return camera;
 }
 
-Animator& AddSoldier(SceneTree& tree, const core::Vector3& place, float yaw, const Color& team, int layer = 0) {
+Animator& AddSoldier(SceneTree& tree, const core::Vector3& place, float yaw, const Color& team,
+                     Detail detail = Detail::Far, int layer = 0) {
     SceneObject& soldier = tree.Add("Soldier");
     soldier.SetLayer(layer);
     soldier.SetPositionAndRotation(place, core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
-    BuildSoldier(soldier, team);
+    BuildSoldier(soldier, team, detail);
     SceneObject& rifle = soldier.FindBelow("Grip")->AddChild("Rifle");
     rifle.SetLayer(layer);
-    BuildRifle(rifle);
+    BuildRifle(rifle, detail);
     Animator& animator = soldier.Get<Animator>();
     animator.Set("Weapon Type", 1);
     return animator;
@@ -116,7 +117,8 @@ public:
     /// The camera's place and direction are the soldier's to say.
     SceneObject& Film(std::string_view name, const core::Vector3& place, const core::Vector3& degrees) {
         const int layer = ++_count;
-        SceneObject& soldier = AddSoldier(_host.Tree(), {}, 0, Teams[_count % std::size(Teams)], layer).Object();
+        SceneObject& soldier =
+            AddSoldier(_host.Tree(), {}, 0, Teams[_count % std::size(Teams)], Detail::Far, layer).Object();
         Camera& camera = AddCamera(_host.Tree(), place, degrees, 32);
         camera.Object().SetParent(&soldier);
         camera.layers = 1 | 1u << layer;
@@ -147,11 +149,11 @@ private:
 
 void BuildSquad(Host& host) {
     AddGround(host.Tree());
-    AddCamera(host.Tree(), {0, 1.35f, 5.2f}, {3, 180, 0}, 34);
-    AddSoldier(host.Tree(), {0.95f, 0, 0.3f}, 12, Teams[0]);
-    AddSoldier(host.Tree(), {-0.95f, 0, 0.3f}, -18, Teams[1]).Set("RifleAim", 1);
-    AddSoldier(host.Tree(), {2.3f, 0, -1}, 25, Teams[2]);
-    AddSoldier(host.Tree(), {-2.3f, 0, -1}, -25, Teams[3]);
+    AddCamera(host.Tree(), {0, 1.0f, 4.6f}, {-2, 180, 0}, 34);
+    AddSoldier(host.Tree(), {0.62f, 0, 0.5f}, 14, Teams[0], Detail::Close);
+    AddSoldier(host.Tree(), {-0.62f, 0, 0.3f}, -16, Teams[1], Detail::Close).Set("RifleAim", 1);
+    AddSoldier(host.Tree(), {1.9f, 0, -0.7f}, 24, Teams[2], Detail::Close);
+    AddSoldier(host.Tree(), {-1.9f, 0, -0.7f}, -24, Teams[3], Detail::Close);
 }
 
 void BuildMotions(Host& host) {
@@ -205,7 +207,7 @@ void BuildArmsPage(Host& host) {
     Camera& camera = AddCamera(host.Tree(), {0, 1.6f, 0}, {0, 0, 0}, 60);
     SceneObject& arms = camera.Object().AddChild("Arms");
     BuildArms(arms, Teams[0]);
-    BuildRifle(arms.FindBelow("Grip")->AddChild("Rifle"), true);
+    BuildRifle(arms.FindBelow("Grip")->AddChild("Rifle"), Detail::Close);
     arms.Get<Animator>().Set("Weapon Type", 1);
 }
 

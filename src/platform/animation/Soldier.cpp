@@ -10,7 +10,7 @@ namespace platform {
 
 namespace {
 
-enum class Cloth { Uniform, Trousers, Gear, Leather, Light, Skin, Eyes, Glint, Steel, Tip };
+enum class Cloth { Uniform, Trousers, Gear, Leather, Light, Skin, Eyes, Glint, Glass, Steel, Tip };
 
 Material MaterialOf(Cloth cloth, const Color& team) {
     const auto shaded = [&](float light) { return Color{team.r * light, team.g * light, team.b * light}; };
@@ -26,11 +26,13 @@ Material MaterialOf(Cloth cloth, const Color& team) {
     case Cloth::Light:
         return {{0.93f, 0.86f, 0.70f}};
     case Cloth::Skin:
-        return {{0.96f, 0.76f, 0.60f}};
+        return {{0.98f, 0.78f, 0.62f}, Pattern::Plain, 0.15f};
     case Cloth::Eyes:
         return {{0.10f, 0.08f, 0.10f}};
     case Cloth::Glint:
         return {{1, 1, 1}, Pattern::Plain, 0.6f};
+    case Cloth::Glass:
+        return {{0.52f, 0.86f, 0.98f}, Pattern::Plain, 0.25f};
     case Cloth::Steel:
         return {{0.27f, 0.30f, 0.35f}};
     case Cloth::Tip:
@@ -44,6 +46,68 @@ struct Look {
     std::vector<Pebble> pebbles;
 };
 
+/// The looks of all parts, each as it hangs from its joint.
+const std::pair<std::string_view, std::vector<Look>> Looks[] = {
+    {"Head",
+     {{Cloth::Skin, {{{0, 0.2f, 0.015f}, {0.42f, 0.42f, 0.41f}, 0.9f, 4, 0.95f}}},
+      {Cloth::Uniform,
+       {{{0, 0.335f, -0.025f}, {0.53f, 0.36f, 0.55f}, 0.92f, 4, 0.84f},
+        {{0, 0.25f, 0}, {0.565f, 0.085f, 0.6f}, 0.9f, 2, 0.94f, {-5, 0, 0}}}},
+      {Cloth::Gear,
+       {{{-0.225f, 0.165f, -0.01f}, {0.075f, 0.17f, 0.16f}, 0.7f},
+        {{0.225f, 0.165f, -0.01f}, {0.075f, 0.17f, 0.16f}, 0.7f},
+        {{0, 0.345f, 0}, {0.54f, 0.06f, 0.555f}, 0.8f, 2, 0.95f},
+        {{0, 0.345f, 0.245f}, {0.33f, 0.135f, 0.09f}, 0.6f, 1, 1, {-14, 0, 0}}}},
+      {Cloth::Glass,
+       {{{-0.078f, 0.347f, 0.28f}, {0.135f, 0.095f, 0.05f}, 0.8f, 2, 1, {-14, -6, 0}},
+        {{0.078f, 0.347f, 0.28f}, {0.135f, 0.095f, 0.05f}, 0.8f, 2, 1, {-14, 6, 0}}}},
+      {Cloth::Eyes,
+       {{{-0.08f, 0.155f, 0.207f}, {0.06f, 0.105f, 0.035f}, 1, 2},
+        {{0.08f, 0.155f, 0.207f}, {0.06f, 0.105f, 0.035f}, 1, 2}}},
+      {Cloth::Glint,
+       {{{-0.066f, 0.182f, 0.225f}, {0.022f, 0.028f, 0.012f}, 1},
+        {{0.094f, 0.182f, 0.225f}, {0.022f, 0.028f, 0.012f}, 1}}}}},
+    {"Chest",
+     {{Cloth::Uniform,
+       {{{0, 0.22f, 0}, {0.45f, 0.52f, 0.31f}, 0.7f, 2, 1.12f}, {{0, 0.47f, 0}, {0.25f, 0.12f, 0.25f}, 0.6f}}},
+      {Cloth::Gear,
+       {{{0, 0.21f, 0.005f}, {0.475f, 0.34f, 0.36f}, 0.5f, 1, 1.02f},
+        {{0, 0.25f, -0.24f}, {0.35f, 0.38f, 0.19f}, 0.5f, 1, 0.92f}}},
+      {Cloth::Leather,
+       {{{-0.14f, 0.12f, 0.195f}, {0.12f, 0.14f, 0.08f}, 0.4f},
+        {{0, 0.12f, 0.205f}, {0.12f, 0.14f, 0.08f}, 0.4f},
+        {{0.14f, 0.12f, 0.195f}, {0.12f, 0.14f, 0.08f}, 0.4f}}},
+      {Cloth::Light, {{{0, 0.49f, -0.25f}, {0.44f, 0.14f, 0.14f}, 0.9f, 2}}}}},
+    {"Hips",
+     {{Cloth::Trousers, {{{0, 0.01f, 0}, {0.40f, 0.24f, 0.29f}, 0.7f, 2}}},
+      {Cloth::Leather, {{{0, 0.11f, 0}, {0.43f, 0.07f, 0.33f}, 0.5f}}},
+      {Cloth::Light, {{{0, 0.11f, 0.165f}, {0.1f, 0.075f, 0.03f}, 0.5f}}}}},
+    {"Thigh", {{Cloth::Trousers, {{{0, -0.16f, 0}, {0.21f, 0.44f, 0.23f}, 0.9f, 2, 1.05f}}}}},
+    {"Shin",
+     {{Cloth::Trousers, {{{0, -0.17f, 0}, {0.17f, 0.42f, 0.18f}, 0.8f, 2, 1.1f}}},
+      {Cloth::Gear, {{{0, -0.01f, 0.085f}, {0.15f, 0.16f, 0.07f}, 0.7f}}}}},
+    {"Foot",
+     {{Cloth::Leather,
+       {{{0, -0.04f, 0.045f}, {0.18f, 0.12f, 0.31f}, 0.7f, 2, 0.85f},
+        {{0, 0.04f, -0.01f}, {0.17f, 0.17f, 0.18f}, 0.6f}}}}},
+    {"UpperArm", {{Cloth::Uniform, {{{0, -0.1f, 0}, {0.18f, 0.36f, 0.19f}, 0.9f, 2, 1.1f}}}}},
+    {"Forearm",
+     {{Cloth::Uniform, {{{0, -0.1f, 0}, {0.15f, 0.29f, 0.155f}, 0.8f, 2, 1.05f}}},
+      {Cloth::Light, {{{0, -0.215f, 0}, {0.15f, 0.05f, 0.155f}, 0.5f}}}}},
+    {"Hand", {{Cloth::Leather, {{{0, 0, 0}, {0.13f, 0.14f, 0.13f}, 0.8f, 2}}}}},
+    {"Rifle",
+     {{Cloth::Steel,
+       {{{0, 0.07f, 0.08f}, {0.075f, 0.12f, 0.36f}, 0.35f},
+        {{0, 0.08f, 0.40f}, {0.045f, 0.045f, 0.26f}, 0.5f},
+        {{0, -0.06f, 0.13f}, {0.05f, 0.19f, 0.08f}, 0.3f, 1, 1, {-12, 0, 0}},
+        {{0, 0.16f, 0.07f}, {0.045f, 0.06f, 0.12f}, 0.4f}}},
+      {Cloth::Light,
+       {{{0, 0.07f, 0.29f}, {0.08f, 0.085f, 0.2f}, 0.4f},
+        {{0, 0.045f, -0.19f}, {0.065f, 0.13f, 0.22f}, 0.4f},
+        {{0, -0.02f, -0.01f}, {0.055f, 0.13f, 0.065f}, 0.4f, 1, 1, {18, 0, 0}}}},
+      {Cloth::Tip, {{{0, 0.08f, 0.54f}, {0.065f, 0.065f, 0.07f}, 0.5f}}}}},
+};
+
 /// The same parts of all figures share their meshes.
 class Wardrobe {
 public:
@@ -55,85 +119,32 @@ public:
         }
     }
 
-    static const Wardrobe& Seen(bool isClose) {
+    static const Wardrobe& For(Detail detail) {
         static const Wardrobe far(0);
-        static const Wardrobe close(2);
-        return isClose ? close : far;
+        static const Wardrobe close(3);
+        return detail == Detail::Close ? close : far;
     }
 
 private:
-    explicit Wardrobe(int extraFineness) : _extraFineness(extraFineness) {
-        Add("Head", {{Cloth::Skin, {{{0, 0.21f, 0.015f}, {0.42f, 0.42f, 0.41f}, 0.9f, 0.95f, {}, 3}}},
-                     {Cloth::Uniform,
-                      {{{0, 0.345f, -0.02f}, {0.53f, 0.33f, 0.55f}, 0.9f, 0.86f, {}, 3},
-                       {{0, 0.245f, 0.01f}, {0.57f, 0.055f, 0.62f}, 0.9f, 1, {}, 2}}},
-                     {Cloth::Gear,
-                      {{{-0.225f, 0.17f, 0}, {0.07f, 0.16f, 0.15f}, 0.7f},
-                       {{0.225f, 0.17f, 0}, {0.07f, 0.16f, 0.15f}, 0.7f},
-                       {{0, 0.335f, 0.01f}, {0.545f, 0.055f, 0.55f}, 0.8f, 0.96f, {}, 2}}},
-                     {Cloth::Eyes,
-                      {{{-0.08f, 0.165f, 0.205f}, {0.058f, 0.1f, 0.035f}, 1, 1, {}, 2},
-                       {{0.08f, 0.165f, 0.205f}, {0.058f, 0.1f, 0.035f}, 1, 1, {}, 2}}},
-                     {Cloth::Glint,
-                      {{{-0.068f, 0.19f, 0.222f}, {0.02f, 0.026f, 0.012f}, 1},
-                       {{0.092f, 0.19f, 0.222f}, {0.02f, 0.026f, 0.012f}, 1}}},
-                     {Cloth::Light,
-                      {{{-0.1f, 0.35f, 0.255f}, {0.15f, 0.1f, 0.07f}, 0.7f, 1, {-12, -14, 0}},
-                       {{0.1f, 0.35f, 0.255f}, {0.15f, 0.1f, 0.07f}, 0.7f, 1, {-12, 14, 0}}}}});
-        Add("Chest", {{Cloth::Uniform,
-                       {{{0, 0.22f, 0}, {0.45f, 0.52f, 0.31f}, 0.7f, 1.12f, {}, 2},
-                        {{0, 0.47f, 0}, {0.25f, 0.12f, 0.25f}, 0.6f}}},
-                      {Cloth::Gear,
-                       {{{0, 0.21f, 0.005f}, {0.475f, 0.34f, 0.36f}, 0.5f, 1.02f},
-                        {{0, 0.25f, -0.24f}, {0.35f, 0.38f, 0.19f}, 0.5f, 0.92f}}},
-                      {Cloth::Leather,
-                       {{{-0.14f, 0.12f, 0.195f}, {0.12f, 0.14f, 0.08f}, 0.4f},
-                        {{0, 0.12f, 0.205f}, {0.12f, 0.14f, 0.08f}, 0.4f},
-                        {{0.14f, 0.12f, 0.195f}, {0.12f, 0.14f, 0.08f}, 0.4f}}},
-                      {Cloth::Light, {{{0, 0.49f, -0.25f}, {0.44f, 0.14f, 0.14f}, 0.9f, 1, {}, 2}}}});
-        Add("Hips", {{Cloth::Trousers, {{{0, 0.01f, 0}, {0.40f, 0.24f, 0.29f}, 0.7f}}},
-                     {Cloth::Leather, {{{0, 0.11f, 0}, {0.43f, 0.07f, 0.33f}, 0.5f}}},
-                     {Cloth::Light, {{{0, 0.11f, 0.165f}, {0.1f, 0.075f, 0.03f}, 0.5f}}}});
-        Add("Thigh", {{Cloth::Trousers, {{{0, -0.16f, 0}, {0.21f, 0.44f, 0.23f}, 0.9f, 1.05f}}}});
-        Add("Shin", {{Cloth::Trousers, {{{0, -0.17f, 0}, {0.17f, 0.42f, 0.18f}, 0.8f, 1.1f}}},
-                     {Cloth::Gear, {{{0, -0.01f, 0.085f}, {0.15f, 0.16f, 0.07f}, 0.7f}}}});
-        Add("Foot", {{Cloth::Leather,
-                      {{{0, -0.04f, 0.045f}, {0.18f, 0.12f, 0.31f}, 0.7f, 0.85f},
-                       {{0, 0.04f, -0.01f}, {0.17f, 0.17f, 0.18f}, 0.6f}}}});
-        Add("UpperArm", {{Cloth::Uniform, {{{0, -0.1f, 0}, {0.18f, 0.36f, 0.19f}, 0.9f, 1.1f, {}, 2}}}});
-        Add("Forearm", {{Cloth::Uniform, {{{0, -0.1f, 0}, {0.15f, 0.29f, 0.155f}, 0.8f, 1.05f}}},
-                        {Cloth::Light, {{{0, -0.215f, 0}, {0.15f, 0.05f, 0.155f}, 0.5f}}}});
-        Add("Hand", {{Cloth::Leather, {{{0, 0, 0}, {0.13f, 0.14f, 0.13f}, 0.8f}}}});
-        Add("Rifle", {{Cloth::Steel,
-                       {{{0, 0.07f, 0.08f}, {0.075f, 0.12f, 0.36f}, 0.35f},
-                        {{0, 0.08f, 0.40f}, {0.045f, 0.045f, 0.26f}, 0.5f},
-                        {{0, -0.06f, 0.13f}, {0.05f, 0.19f, 0.08f}, 0.3f, 1, {-12, 0, 0}},
-                        {{0, 0.16f, 0.07f}, {0.045f, 0.06f, 0.12f}, 0.4f}}},
-                      {Cloth::Light,
-                       {{{0, 0.07f, 0.29f}, {0.08f, 0.085f, 0.2f}, 0.4f},
-                        {{0, 0.045f, -0.19f}, {0.065f, 0.13f, 0.22f}, 0.4f},
-                        {{0, -0.02f, -0.01f}, {0.055f, 0.13f, 0.065f}, 0.4f, 1, {18, 0, 0}}}},
-                      {Cloth::Tip, {{{0, 0.08f, 0.54f}, {0.065f, 0.065f, 0.07f}, 0.5f}}}});
-    }
-
-    void Add(std::string_view kind, std::initializer_list<Look> looks) {
-        auto& meshes = _meshes[std::string(kind)];
-        for (Look look : looks) {
-            for (Pebble& pebble : look.pebbles) {
-                pebble.fineness += _extraFineness;
+    explicit Wardrobe(int extraFineness) {
+        for (const auto& [kind, looks] : Looks) {
+            for (const Look& look : looks) {
+                std::vector<Pebble> pebbles = look.pebbles;
+                for (Pebble& pebble : pebbles) {
+                    pebble.fineness += extraFineness;
+                }
+                _meshes[kind].emplace_back(look.cloth, Meshes::Of(pebbles));
             }
-            meshes.emplace_back(look.cloth, Meshes::Of(look.pebbles));
         }
     }
 
-    int _extraFineness;
-    std::map<std::string, std::vector<std::pair<Cloth, std::shared_ptr<const Mesh>>>, std::less<>> _meshes;
+    std::map<std::string_view, std::vector<std::pair<Cloth, std::shared_ptr<const Mesh>>>> _meshes;
 };
 
 /// Adds the parts of one figure.
 struct Tailor {
     const Color& team;
-    bool isClose = false;
+    Detail detail;
 
     /// The part's name is its side and kind; what has no look is only a place.
     SceneObject& AddPart(SceneObject& parent, std::string_view side, std::string_view kind,
@@ -141,7 +152,7 @@ struct Tailor {
         SceneObject& part = parent.AddChild(std::string(side) + std::string(kind));
         part.SetLayer(parent.Layer());
         part.SetLocalPosition(place);
-        Wardrobe::Seen(isClose).Dress(part, kind, team);
+        Wardrobe::For(detail).Dress(part, kind, team);
         return part;
     }
 
@@ -164,8 +175,8 @@ struct Tailor {
 
 } // namespace
 
-void BuildSoldier(SceneObject& figure, const Color& team) {
-    const Tailor tailor{team};
+void BuildSoldier(SceneObject& figure, const Color& team, Detail detail) {
+    const Tailor tailor{team, detail};
     SceneObject& hips = tailor.AddPart(figure, "", "Hips", {0, 0.86f, 0});
     SceneObject& chest = tailor.AddPart(hips, "", "Chest", {0, 0.12f, 0});
     tailor.AddPart(chest, "", "Head", {0, 0.47f, 0});
@@ -207,15 +218,15 @@ Ragdoll& AddRagdoll(SceneObject& soldier, RagdollWorld& world) {
 }
 
 void BuildArms(SceneObject& eye, const Color& team) {
-    const Tailor tailor{team, true};
+    const Tailor tailor{team, Detail::Close};
     SceneObject& grip = tailor.AddPart(eye, "", "Grip", {});
     eye.Add<Animator>(Motions::Load("Arms"));
     eye.Add<Limbs>(std::vector{tailor.AddArm(eye, grip, -1, {-0.24f, -0.42f, 0.28f}),
                                tailor.AddArm(eye, grip, 1, {0.24f, -0.42f, 0.28f})});
 }
 
-void BuildRifle(SceneObject& weapon, bool isClose) {
-    Wardrobe::Seen(isClose).Dress(weapon, "Rifle", {});
+void BuildRifle(SceneObject& weapon, Detail detail) {
+    Wardrobe::For(detail).Dress(weapon, "Rifle", {});
     weapon.AddChild("Muzzle").SetLocalPosition({0, 0.08f, 0.58f});
 }
 

@@ -8,8 +8,11 @@
 
 namespace platform {
 
+/// For how far away it is made: what is seen large has rounder edges.
+enum class Detail { Far, Close };
+
 /// Stands on its object's place and looks along it. "Grip" holds both hands and what they carry.
-void BuildSoldier(SceneObject& figure, const Color& team);
+void BuildSoldier(SceneObject& figure, const Color& team, Detail detail = Detail::Far);
 
 /// Lets a soldier fall in that world, once its Ragdoll is enabled.
 Ragdoll& AddRagdoll(SceneObject& soldier, RagdollWorld& world);
@@ -17,8 +20,7 @@ Ragdoll& AddRagdoll(SceneObject& soldier, RagdollWorld& world);
 /// The arms as their owner sees them; the object is the eye.
 void BuildArms(SceneObject& eye, const Color& team);
 
-/// A rifle with its handle at the object's place, for a "Grip". Its "Muzzle" looks along the barrel. Finer
-/// when its owner is the one who sees it.
-void BuildRifle(SceneObject& weapon, bool isClose = false);
+/// A rifle with its handle at the object's place, for a "Grip". Its "Muzzle" looks along the barrel.
+void BuildRifle(SceneObject& weapon, Detail detail = Detail::Far);
 
 } // namespace platform

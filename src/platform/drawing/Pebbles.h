@@ -9,9 +9,9 @@ struct Pebble {
     core::Vector3 center;
     core::Vector3 size;
     float roundness = 0.5f; // 0 has sharp edges, 1 is an egg
+    int fineness = 1;       // steps around each edge; 1 cuts it off
     float top = 1;          // how wide it is above, measured by its width below
     core::Vector3 turn;     // pitch, yaw, roll
-    int fineness = 1;       // steps around each edge
 };
 
 namespace Meshes {
