@@ -105,6 +105,35 @@ private:
     float _seconds = 0;
 };
 
+/// Everything that one's own arms do, again and again.
+core::Routine UseArms(Animator& arms) {
+    for (;;) {
+        co_await core::Seconds(1.2f);
+        arms.Set("Aim", 1);
+        co_await core::Seconds(0.5f);
+        for (int shot = 0; shot < 4; ++shot) {
+            arms.Trigger("Shoot");
+            co_await core::Seconds(0.12f);
+        }
+        arms.Set("Aim", 0);
+        co_await core::Seconds(0.4f);
+        arms.Set("IsReloading", 1);
+        arms.Play("Reload Ammo Left", 1);
+        co_await core::Seconds(2.2f);
+        arms.Trigger("FastAttack");
+        co_await core::Seconds(0.8f);
+        arms.Set("Run", 1);
+        co_await core::Seconds(1);
+        arms.Set("Run", 0);
+        co_await core::Seconds(0.5f);
+        arms.Trigger("StartInspecting");
+        co_await core::Seconds(3);
+        arms.Set("Holster", 1);
+        co_await core::Seconds(0.4f);
+        arms.Set("Holster", 0);
+    }
+}
+
 /// Films soldiers, each alone with a camera that goes along, and shows the films side by side.
 class Studio {
 public:
@@ -208,7 +237,9 @@ void BuildArmsPage(Host& host) {
     SceneObject& arms = camera.Object().AddChild("Arms");
     BuildArms(arms, Teams[0]);
     BuildRifle(arms.FindBelow("Grip")->AddChild("Rifle"), Detail::Close);
-    arms.Get<Animator>().Set("Weapon Type", 1);
+    Animator& animator = arms.Get<Animator>();
+    animator.Set("Weapon Type", 1);
+    host.Scheduler().Start(arms.ActiveLifetime(), UseArms(animator));
 }
 
 void BuildRagdolls(Host& host) {

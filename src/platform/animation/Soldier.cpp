@@ -36,7 +36,7 @@ Material MaterialOf(Cloth cloth, const Color& team) {
     case Cloth::Steel:
         return {{0.27f, 0.30f, 0.35f}};
     case Cloth::Tip:
-        return {{1.0f, 0.52f, 0.10f}};
+        return {{1.0f, 0.45f, 0.08f}, Pattern::Plain, 0.3f};
     }
     return {};
 }
@@ -100,12 +100,17 @@ const std::pair<std::string_view, std::vector<Look>> Looks[] = {
        {{{0, 0.07f, 0.08f}, {0.075f, 0.12f, 0.36f}, 0.35f},
         {{0, 0.08f, 0.40f}, {0.045f, 0.045f, 0.26f}, 0.5f},
         {{0, -0.06f, 0.13f}, {0.05f, 0.19f, 0.08f}, 0.3f, 1, 1, {-12, 0, 0}},
-        {{0, 0.16f, 0.07f}, {0.045f, 0.06f, 0.12f}, 0.4f}}},
+        // The sight is a frame that one looks through.
+        {{0, 0.133f, 0.07f}, {0.056f, 0.02f, 0.1f}, 0.4f},
+        {{-0.028f, 0.164f, 0.09f}, {0.009f, 0.066f, 0.03f}, 0.4f},
+        {{0.028f, 0.164f, 0.09f}, {0.009f, 0.066f, 0.03f}, 0.4f},
+        {{0, 0.195f, 0.09f}, {0.064f, 0.009f, 0.03f}, 0.4f}}},
       {Cloth::Light,
        {{{0, 0.07f, 0.29f}, {0.08f, 0.085f, 0.2f}, 0.4f},
         {{0, 0.045f, -0.19f}, {0.065f, 0.13f, 0.22f}, 0.4f},
         {{0, -0.02f, -0.01f}, {0.055f, 0.13f, 0.065f}, 0.4f, 1, 1, {18, 0, 0}}}},
-      {Cloth::Tip, {{{0, 0.08f, 0.54f}, {0.065f, 0.065f, 0.07f}, 0.5f}}}}},
+      {Cloth::Tip,
+       {{{0, 0.08f, 0.54f}, {0.065f, 0.065f, 0.07f}, 0.5f}, {{0, 0.166f, 0.09f}, {0.005f, 0.005f, 0.005f}, 1}}}}},
 };
 
 /// The same parts of all figures share their meshes.
