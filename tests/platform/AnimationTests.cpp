@@ -172,6 +172,20 @@ TEST(Soldier, FeetOnTheGroundStayWhereTheyAre) {
     }
 }
 
+TEST(Soldier, StandsWithOneFootOnAStep) {
+    Host host;
+    SceneObject& soldier = host.Tree().Add("Soldier");
+    soldier.SetPosition({5, 2, 5});
+    BuildSoldier(soldier, {});
+    soldier.Add<Footing>([](const core::Vector3& point) { return point.x() > 5 ? 2.0f : 1.75f; });
+    for (int i = 0; i < 60; ++i) {
+        host.Advance(Frame);
+    }
+    const auto sole = [&](const char* foot) { return soldier.FindBelow(foot)->ToWorld({0, -0.1f, 0}).y(); };
+    EXPECT_NEAR(sole("RightFoot"), 2, 0.01f);
+    EXPECT_NEAR(sole("LeftFoot"), 1.75f, 0.01f);
+}
+
 TEST(Soldier, FallsToTheGroundAndStandsUpAgain) {
     Host host;
     auto& world = host.Tree().Add("World").Add<RagdollWorld>();

@@ -25,6 +25,12 @@ core::Quaternion AboutUp(float angle) {
     return btQuaternion(btVector3(0, 1, 0), angle);
 }
 
+std::vector<SceneObject*> FeetOf(const SceneObject& figure) {
+    std::vector<SceneObject*> feet{figure.FindBelow("LeftFoot"), figure.FindBelow("RightFoot")};
+    std::erase(feet, nullptr);
+    return feet;
+}
+
 } // namespace
 
 void Reach(const Limb& limb) {
@@ -69,10 +75,8 @@ void Limbs::OnCreated() {
 }
 
 void Steps::OnCreated() {
-    for (const char* name : {"LeftFoot", "RightFoot"}) {
-        if (SceneObject* foot = Object().FindBelow(name)) {
-            _feet.push_back({foot, foot->LocalPosition()});
-        }
+    for (SceneObject* foot : FeetOf(Object())) {
+        _feet.push_back({foot, foot->LocalPosition()});
     }
     _hips = Object().FindBelow("Hips");
     _chest = Object().FindBelow("Chest");
@@ -100,6 +104,31 @@ void Steps::Turn(float seconds) {
     if (_hips && _chest) {
         _hips->SetLocalRotation(AboutUp(_turn) * _hips->LocalRotation());
         _chest->SetLocalRotation(AboutUp(-_turn) * _chest->LocalRotation());
+    }
+}
+
+void Footing::OnCreated() {
+    for (SceneObject* foot : FeetOf(Object())) {
+        _feet.push_back({foot});
+    }
+    _hips = Object().FindBelow("Hips");
+    Object().Get<Animator>().OnPosed.Subscribe(_lifetime, [this](float seconds) { Settle(seconds); });
+}
+
+void Footing::Settle(float seconds) {
+    constexpr float HighestStep = 0.45f;
+    constexpr float StepSeconds = 0.06f;
+    float lowest = 0;
+    for (Foot& foot : _feet) {
+        const float height = Object().Position().y();
+        const float step = _probe(foot.object->Position() + btVector3(0, HighestStep, 0)).value_or(height) - height;
+        const float lift = std::abs(step) <= HighestStep ? step * weight : 0;
+        foot.lift += (lift - foot.lift) * (1 - std::exp(-seconds / StepSeconds));
+        foot.object->SetLocalPosition(foot.object->LocalPosition() + btVector3(0, foot.lift, 0));
+        lowest = std::min(lowest, foot.lift);
+    }
+    if (_hips) {
+        _hips->SetLocalPosition(_hips->LocalPosition() + btVector3(0, lowest, 0));
     }
 }
 

@@ -2,6 +2,8 @@
 
 #include "platform/animation/Animator.h"
 
+#include <functional>
+
 // What changes a pose after the animator. Hands and feet move freely; arms and legs follow them.
 
 namespace platform {
@@ -49,6 +51,30 @@ private:
     SceneObject* _hips = nullptr;
     SceneObject* _chest = nullptr;
     float _turn = 0; // of the hips, in radians
+    core::Lifetime _lifetime;
+};
+
+/// Puts the feet on what is below them, and the hips as low as the lower foot needs.
+class Footing final : public Component {
+public:
+    /// How high the ground is below a point; nothing where there is none.
+    using Probe = std::function<std::optional<float>(const core::Vector3&)>;
+
+    explicit Footing(Probe probe) : _probe(std::move(probe)) {}
+    void OnCreated() override;
+
+    float weight = 1;
+
+private:
+    void Settle(float seconds);
+
+    struct Foot {
+        SceneObject* object;
+        float lift = 0;
+    };
+    Probe _probe;
+    std::vector<Foot> _feet;
+    SceneObject* _hips = nullptr;
     core::Lifetime _lifetime;
 };
 
