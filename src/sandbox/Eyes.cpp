@@ -1,7 +1,7 @@
 #include "sandbox/Eyes.h"
 
-#include "core/math/LayerMaskApi.h"
 #include "core/math/QuaternionUtility.h"
+#include "physics/queries/LayerMasks.h"
 #include "players/character/Character.h"
 #include "sandbox/Tools.h"
 
@@ -38,8 +38,7 @@ core::Vector3 Eyes::BehindShoulder(const core::Vector3& feet, const core::Quater
     const core::Vector3 way = Rotate(look, {0.8f, 0.65f, -3.4f});
     const core::Vector3 direction = way.normalized();
     physics::RaycastHitResult wall;
-    const bool isHeld = _physics.Raycast(neck, direction, wall, way.length() + Margin,
-                                         core::LayerMaskApi::GetMask({"ServerColliders"}));
+    const bool isHeld = _physics.Raycast(neck, direction, wall, way.length() + Margin, physics::LayerMasks::Map());
     return neck + direction * (isHeld ? std::max(wall.distance - Margin, 0.0f) : way.length());
 }
 

@@ -62,20 +62,4 @@ private:
     ICharacterController& _characterController;
 };
 
-/// Finds who has no health left and names the killer. Must be updated after the damage system.
-class PlayerDeathSystem final : public core::Implements<core::IUpdatable> {
-public:
-    PlayerDeathSystem(IPlayerBus& bus, ICharacterDatabase& characters, core::EntitiesContext& entities)
-        : _bus(bus), _characters(characters), _entities(entities) {}
-
-    void Update(float deltaTime) override;
-
-private:
-    void Announce(core::EntityId id);
-
-    IPlayerBus& _bus;
-    ICharacterDatabase& _characters;
-    core::EntitiesContext& _entities;
-};
-
 } // namespace players

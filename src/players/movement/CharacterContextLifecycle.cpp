@@ -1,4 +1,4 @@
-#include "players/movement/CharacterContexts.h"
+#include "players/movement/CharacterContextLifecycle.h"
 
 #include "core/Errors.h"
 #include "physics/PhysTransform.h"
