@@ -124,10 +124,14 @@ TEST(Character, ValuesStayWithinTheirBounds) {
 TEST(Character, KeepsItsBuffsThroughTheReturn) {
     Duel duel({.SpawnProtection = 10});
     duel.Buff(std::make_shared<ReloadSpeedBuff>(1.5f));
+    duel.Buff(std::make_shared<HealthBuff>(20.0f));
+    duel.Buff(std::make_shared<RegenerationBuff>(1.0f));
     duel.Controller().SetHealth(Duel::TargetId, 0); // while the protection of the last spawn still runs
     duel.Frame();
     duel.Enable(Duel::TargetId);
-    duel.Frame();
+    duel.Controller().SetHealth(Duel::TargetId, 120);
+    duel.Frame(1); // long enough to heal
+    EXPECT_EQ(duel.Target().Health, 120);
     EXPECT_EQ(duel.Target().CurrentModel.ReloadSpeed, 1.5f);
     EXPECT_EQ(duel.Target().CurrentModel.Invulnerability, 1);
 }

@@ -53,8 +53,8 @@ public:
                         physics::EBodyLimb limb, float amount, bool isQuickAttack) override;
 
 private:
-    void Apply(core::EntityId id, Character& character, const std::vector<DamageEntry>& damages);
-    void Record(core::EntityId id, Character& character, const DamageEntry& damage, bool isArmorDamage);
+    void Apply(core::EntityId id, const Character& character, const std::vector<DamageEntry>& damages);
+    void Record(core::EntityId id, const DamageEntry& damage, bool isArmorDamage);
 
     ICharacterDatabase& _characters;
     IPlayerBus& _bus;
