@@ -4,6 +4,7 @@
 #include "core/logging/Logger.h"
 #include "physics/PhysRigidbodyObject.h"
 #include "physics/PhysTransform.h"
+#include "physics/SeamlessWorld.h"
 
 #include <BulletCollision/CollisionDispatch/btGhostObject.h>
 #include <BulletCollision/CollisionDispatch/btSimulationIslandManager.h>
@@ -17,7 +18,7 @@ PhysWorldBullet::PhysWorldBullet(const IPhysSettings& settings, btIDebugDraw* de
       _debugDraw(debugDraw),
       _dispatcher(&_configuration),
       _ghostPairs(std::make_unique<btGhostPairCallback>()),
-      _world(std::make_unique<btDiscreteDynamicsWorld>(&_dispatcher, &_broadphase, nullptr, &_configuration)) {
+      _world(std::make_unique<SeamlessWorld>(&_dispatcher, &_broadphase, nullptr, &_configuration)) {
     _world->setGravity(settings.Gravity());
     _world->getSimulationIslandManager()->setSplitIslands(true);
     // With it, triggers keep lists of what overlaps them.

@@ -126,7 +126,7 @@ TEST(Character, KeepsItsBuffsThroughTheReturn) {
     duel.Buff(std::make_shared<ReloadSpeedBuff>(1.5f));
     duel.Buff(std::make_shared<HealthBuff>(20.0f));
     duel.Buff(std::make_shared<RegenerationBuff>(1.0f));
-    duel.Frame(5); // gathers health that is given out by and by
+    duel.Frame(5);                                  // gathers health that is given out by and by
     duel.Controller().SetHealth(Duel::TargetId, 0); // while the protection of the last spawn still runs
     duel.Frame();
     duel.Enable(Duel::TargetId);
