@@ -3,6 +3,7 @@
 #include "core/math/QuaternionUtility.h"
 #include "physics/queries/LayerMasks.h"
 #include "players/character/Character.h"
+#include "players/movement/PlayerRigidbody.h"
 #include "sandbox/Tools.h"
 
 #include <algorithm>
@@ -13,7 +14,7 @@ using core::QuaternionUtility::Rotate;
 using core::QuaternionUtility::RotationAxisDeg;
 using core::QuaternionUtility::RotationYawPitchRollDeg;
 
-void Eyes::LateUpdate(float) {
+void Eyes::LateUpdate(float deltaTime) {
     constexpr float DeathPitch = 25; // degrees down to where one lies
     if (_host.Input().WasPressed(platform::Key::V)) {
         _viewpoint.view = static_cast<EView>((static_cast<int>(_viewpoint.view) + 1) % 3);
@@ -23,13 +24,26 @@ void Eyes::LateUpdate(float) {
     if (!body || _viewpoint.view == EView::Free) {
         return;
     }
-    const core::Vector3 feet = _places.Of(_viewpoint.player);
+    const core::Vector3 feet = FollowFeet(deltaTime);
     const bool isAlive = IsAlive(*_entities.Get<players::Character>(_viewpoint.player));
     const core::Quaternion look =
         isAlive ? GetLookRotation(*body) : RotationYawPitchRollDeg({DeathPitch, body->Look.x, 0});
     const core::Vector3 eyes = feet + Rotate(RotationAxisDeg({0, 1, 0}, body->Look.x), _settings.CameraOffset);
     _viewpoint.camera.SetPositionAndRotation(
         _viewpoint.view == EView::Eyes && isAlive ? eyes : BehindShoulder(feet, look), look);
+}
+
+core::Vector3 Eyes::FollowFeet(float deltaTime) {
+    constexpr float Seconds = 0.08f; // in which most of a step is made up for
+    constexpr float Leap = 0.5f;     // metres that nobody climbs in one frame
+    const core::Vector3 feet = _places.Of(_viewpoint.player);
+    const float rise = feet.y() - std::exchange(_height, feet.y());
+    const auto* body = _entities.Get<players::PlayerRigidbody>(_viewpoint.player);
+    if (body->IsGrounded && !body->IsJumping && std::abs(rise) < Leap) {
+        _lag += rise; // stairs come in jerks; a jump or a fall is to be felt at once
+    }
+    _lag *= std::exp(-deltaTime / Seconds);
+    return feet - core::Vector3(0, _lag, 0);
 }
 
 core::Vector3 Eyes::BehindShoulder(const core::Vector3& feet, const core::Quaternion& look) const {
