@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/config/ConsoleConfigReader.h"
+#include "match/GameModesConfig.h"
 #include "match/ProjectInstaller.h"
 #include "physics/UpdateProvider.h"
 
@@ -20,6 +21,9 @@ struct TestProject {
         clock.Advance(deltaTime);
         driver.Advance();
     }
+
+    /// What team deathmatch sets, to be changed before a match.
+    CommonSettings& Rules() { return container.Get<GameModesConfig>().DeathmatchSettingsList.front().CommonSettings; }
 
     core::HostClock clock;
     physics::UpdateProvider driver{clock};
