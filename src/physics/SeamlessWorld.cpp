@@ -6,8 +6,6 @@ namespace physics {
 
 namespace {
 
-constexpr float SameDirection = 0.99999f; // cosine
-
 /// The face of the box that looks most in that direction.
 btVector3 FaceTowards(const btCollisionObject& box, const btVector3& direction) {
     const btMatrix3x3& axes = box.getWorldTransform().getBasis();
@@ -19,16 +17,17 @@ btVector3 FaceTowards(const btCollisionObject& box, const btVector3& direction) 
 } // namespace
 
 void SeamlessWorld::solveConstraints(btContactSolverInfo& solverInfo) {
-    constexpr float Steepest = 0.5f; // height of the normal of a face that one can run on
+    constexpr float Steepest = 0.5f;          // height of the normal of a face that one can run on
+    constexpr float SameDirection = 0.99999f; // cosine
     FindTouches();
     for (const Touch& touch : _touches) {
         if (touch.ground->getCollisionShape()->getShapeType() != BOX_SHAPE_PROXYTYPE) {
             continue;
         }
-        const btVector3 face = FaceTowards(*touch.ground, touch.normal);
-        if (face.y() > Steepest && face.dot(touch.normal) < SameDirection && IsSeam(touch, face)) {
-            const bool isNormalOfBody = touch.contact->m_normalWorldOnB.dot(touch.normal) < 0;
-            touch.contact->m_normalWorldOnB = isNormalOfBody ? -face : face;
+        const btVector3 face = FaceTowards(*touch.ground, touch.Normal());
+        const bool isAtEdge = face.dot(touch.Normal()) < SameDirection;
+        if (isAtEdge && face.y() > Steepest && IsSeam(touch, face)) {
+            touch.contact->m_normalWorldOnB = face * touch.side;
         }
     }
     btDiscreteDynamicsWorld::solveConstraints(solverInfo);
@@ -40,26 +39,26 @@ void SeamlessWorld::FindTouches() {
         btPersistentManifold& manifold = *getDispatcher()->getManifoldByIndexInternal(i);
         const btCollisionObject* first = manifold.getBody0();
         const btCollisionObject* second = manifold.getBody1();
-        if (first->isStaticOrKinematicObject() == second->isStaticOrKinematicObject()) {
+        const bool isSolid = first->hasContactResponse() && second->hasContactResponse();
+        if (!isSolid || first->isStaticOrKinematicObject() == second->isStaticOrKinematicObject()) {
             continue;
         }
         for (int j = 0; j < manifold.getNumContacts(); ++j) {
             btManifoldPoint& contact = manifold.getContactPoint(j);
             if (first->isStaticOrKinematicObject()) {
-                _touches.push_back({second, first, &contact, contact.getPositionWorldOnA(), -contact.m_normalWorldOnB});
+                _touches.push_back({second, first, &contact, contact.getPositionWorldOnA(), -1});
             } else {
-                _touches.push_back({first, second, &contact, contact.getPositionWorldOnB(), contact.m_normalWorldOnB});
+                _touches.push_back({first, second, &contact, contact.getPositionWorldOnB(), 1});
             }
         }
     }
 }
 
-/// Whether the body is on other ground that is as high as the edge.
 bool SeamlessWorld::IsSeam(const Touch& edge, const btVector3& face) const {
     constexpr float Tolerance = 0.005f; // metres
     constexpr float Under = 0.98f;      // cosine between the ground's normal and the face's
     return std::ranges::any_of(_touches, [&](const Touch& other) {
-        return other.body == edge.body && other.ground != edge.ground && other.normal.dot(face) > Under &&
+        return other.body == edge.body && other.ground != edge.ground && other.Normal().dot(face) > Under &&
                (edge.point - other.point).dot(face) < Tolerance;
     });
 }

@@ -16,12 +16,15 @@ private:
         const btCollisionObject* body;
         const btCollisionObject* ground;
         btManifoldPoint* contact;
-        btVector3 point;  // on the ground
-        btVector3 normal; // towards the body
+        btVector3 point; // on the ground
+        float side;      // -1 where the contact's normal points away from the body
+
+        btVector3 Normal() const { return contact->m_normalWorldOnB * side; }
     };
 
     void solveConstraints(btContactSolverInfo& solverInfo) override;
     void FindTouches();
+    /// Whether the body is on other ground too, as high as the edge of this one.
     bool IsSeam(const Touch& edge, const btVector3& face) const;
 
     std::vector<Touch> _touches; // of this step
