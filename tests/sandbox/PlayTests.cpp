@@ -94,6 +94,8 @@ TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
     for (const double framesPerSecond : {30, 59, 60, 75, 144}) {
         core::SeedProcess(1);
         Seat seat(framesPerSecond);
+        seat.match.Container().Get<players::IPlayersSpawner>().PlacePlayerToPosition(
+            seat.self, {22, 0, -35}, core::Quaternion(0, 0, 0, 1)); // where nobody is in the way
         seat.input.SetKey(Key::W, true);
         seat.Play(0.7);
         const platform::SceneObject& eyes = seat.match.View().camera;
