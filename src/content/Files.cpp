@@ -2,6 +2,7 @@
 
 #include "bots/navigation/NavMesh.h"
 #include "content/Arena.h"
+#include "content/Arsenal.h"
 #include "content/Records.h"
 #include "content/Templates.h"
 #include "core/Errors.h"
@@ -54,6 +55,10 @@ Files MakeFiles() {
     Put(files, match::GameSettings::ConfigName, GameSettings());
     Put(files, players::CharacterModelDatabaseAssets::ConfigName, CharacterModels());
     Put(files, inventory::SharedData::ConfigName, SharedData());
+
+    Put(files, inventory::InventoryDatabase::DefaultName, Arsenal());
+    Put(files, inventory::WeaponAnimationDurationDatabaseAsset::ConfigName, WeaponAnimationDurations());
+    Put(files, weapons::WeaponUpgradesDatabaseAsset::ConfigName, WeaponUpgrades());
 
     Put(files, core::GameSceneConfigData::ConfigKindFolder, Arena::Name, Arena::Record());
     const physics::PhysSceneInfo scene = ToScene(Arena::Pieces());

@@ -5,6 +5,7 @@
 #include "core/installers/MediatorsInstaller.h"
 #include "core/modes/SceneInfo.h"
 #include "core/random/RandomProvider.h"
+#include "inventory/InventoryInstallers.h"
 #include "match/SharedInstaller.h"
 #include "physics/PhysInstaller.h"
 #include "physics/scene/PhysSceneHelper.h"
@@ -34,6 +35,7 @@ bool SharedGameLogic::CreateSceneContainer(core::EGameMode gameMode) {
     } else {
         RawInstaller::Install<RawDeathmatchInstaller>(container);
     }
+    RawInstaller::Install<inventory::RawInventoryInstaller>(container);
     RawInstaller::Install<core::MediatorsInstaller>(container);
     return true;
 }
