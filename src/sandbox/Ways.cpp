@@ -1,7 +1,9 @@
 #include "sandbox/Ways.h"
 
+#include "bots/AiComponent.h"
 #include "bots/navigation/PathFollowing.h"
 #include "physics/PhysTransform.h"
+#include "trees/Tree.h"
 
 namespace sandbox {
 
@@ -16,6 +18,7 @@ void Ways::OnUpdate(float) {
     if (_isShown) {
         DrawMesh();
         DrawPaths();
+        NameActions();
     }
 }
 
@@ -41,6 +44,18 @@ void Ways::DrawPaths() const {
             _host.Lines().AddLine(from + AboveGround, path.CurrentPath[i] + AboveGround, color);
             from = path.CurrentPath[i];
         }
+    }
+}
+
+void Ways::NameActions() const {
+    for (const bots::AiComponent& bot : _entities.Values<bots::AiComponent>()) {
+        std::string names;
+        for (const trees::Tree::Place& place : bot.BehaviourTree->Places()) {
+            if (place.Node->Status() == trees::EStatus::Running && dynamic_cast<trees::AAction*>(place.Node)) {
+                names.append(names.empty() ? "" : ", ").append(place.Name);
+            }
+        }
+        _host.Lines().AddLabel(bot.Transform->Position() + core::Vector3(0, 2.4f, 0), names, {1, 0.85f, 0.1f});
     }
 }
 

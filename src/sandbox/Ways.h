@@ -7,7 +7,7 @@
 
 namespace sandbox {
 
-/// With F3, shows where bots can walk and where they go.
+/// With F3, shows where bots can walk, where they go, and what they are at.
 class Ways final : public platform::Component {
 public:
     Ways(platform::Host& host, core::EntitiesContext& entities, bots::MapNavMesh& map)
@@ -18,6 +18,7 @@ public:
 private:
     void DrawMesh() const;
     void DrawPaths() const;
+    void NameActions() const;
 
     platform::Host& _host;
     core::EntitiesContext& _entities;

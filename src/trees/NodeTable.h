@@ -122,10 +122,10 @@ private:
     std::tuple<Args...> _collaborators;
 };
 
-template <class T, class... Args>
-RuleNode<T, Args...> ToNode(bool (T::*)(Args...));
-template <class T, class... Args>
-RuleNode<T, Args...> ToNode(bool (T::*)(Args...) const);
+template <class T, class Caller, class... Args>
+RuleNode<T, Args...> ToNode(bool (Caller::*)(Args...));
+template <class T, class Caller, class... Args>
+RuleNode<T, Args...> ToNode(bool (Caller::*)(Args...) const);
 
 } // namespace detail
 
@@ -158,17 +158,15 @@ private:
         constexpr bool isRule = !std::is_base_of_v<ANode, T>;
         static_assert(!isRule || std::is_empty_v<T> || boost::describe::has_describe_members<T>::value,
                       "list the rule's parameters");
-        constexpr bool isDecorator = std::is_base_of_v<ADecorator, T>;
-        constexpr bool isComposite = std::is_base_of_v<AComposite, T>;
+        constexpr size_t leastChildren = std::is_base_of_v<ADecorator, T>;
+        constexpr size_t mostChildren = std::is_base_of_v<AComposite, T> ? SIZE_MAX : 0;
         return {.name = core::ShortTypeName<T>(),
                 .parameters = detail::ParametersOf<T>(),
-                .leastChildren = isDecorator,
-                .mostChildren = isDecorator   ? 1
-                                : isComposite ? SIZE_MAX
-                                              : 0,
+                .leastChildren = leastChildren,
+                .mostChildren = leastChildren == 1 ? 1 : mostChildren,
                 .make = [](core::Container& collaborators) -> NodeKind::Made {
                     if constexpr (isRule) {
-                        auto node = collaborators.Create<decltype(detail::ToNode(&T::operator()))>();
+                        auto node = collaborators.Create<decltype(detail::ToNode<T>(&T::operator()))>();
                         T& rule = node->Rule;
                         return {std::move(node), &rule};
                     } else {

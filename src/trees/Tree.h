@@ -12,7 +12,6 @@ public:
     /// A node as the tree's file shows it.
     struct Place {
         std::string_view Name;
-        int Depth = 0;
         ANode* Node = nullptr;
     };
 
@@ -22,7 +21,6 @@ public:
     void Start() { _isRunning = true; }
     /// Interrupts what runs, and what would have run later; asked for by one of its own nodes, at the end of the frame.
     void Stop();
-    bool IsRunning() const { return _isRunning; }
 
     /// One frame.
     void Update(float deltaTime);

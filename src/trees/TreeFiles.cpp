@@ -80,15 +80,13 @@ private:
         if (count < kind->leastChildren || count > kind->mostChildren) {
             text.Fail(core::Format("'{0}' can't have {1} children", name, count));
         }
-        _places.push_back({kind->name, _depth, made.node.get()});
-        ++_depth;
+        _places.push_back({kind->name, made.node.get()});
         for (size_t i = 0; i < count; ++i) {
             auto child = ReadNode(children->Item(i));
             if (made.node) {
                 static_cast<AComposite&>(*made.node).Add(std::move(child));
             }
         }
-        --_depth;
         return std::move(made.node);
     }
 
@@ -108,7 +106,6 @@ private:
     Blackboard& _variables;
     std::vector<std::string> _open; // the file that is read, and those around it
     std::vector<Tree::Place> _places;
-    int _depth = 0;
 };
 
 } // namespace

@@ -16,7 +16,8 @@
 
 namespace bots {
 
-/// A bot on the stored arena, led by the trees that the test writes, and a player of the other team.
+/// A bot on the stored arena, led by the trees that the test writes, and a player of the other team six metres to its
+/// right. Both look along z.
 class BotMatch {
 public:
     explicit BotMatch(const AiProperties& properties = {}) {
@@ -29,8 +30,8 @@ public:
         });
         _logic.BuildGameplayContainer();
         _logic.CreatePhysicScene(core::EScene::DeathmatchDay);
-        enemy = Spawn(1, players::EPlayerType::Local, players::EPlayerTeam::Alpha);
-        bot = Spawn(2, players::EPlayerType::Bot, players::EPlayerTeam::Bravo);
+        enemy = Spawn(1, players::EPlayerType::Local, players::EPlayerTeam::Alpha, {6, 0, -33});
+        bot = Spawn(2, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {0, 0, -33});
         Ai().CurrentProperties = properties;
         Play(0.1f);
     }
@@ -53,6 +54,7 @@ public:
     void Follow(const std::string& tree) {
         _trees.files["Test"] = tree;
         auto& minds = Get<AiBehaviourController>();
+        minds.StopBehaviourTree(Ai());
         minds.CreateBTOwnerAndBlackboard(Ai(), "Test");
         minds.StartBehaviourTree(Ai());
     }
@@ -76,10 +78,10 @@ public:
     core::EntityId enemy;
 
 private:
-    core::EntityId Spawn(core::PlayerId id, players::EPlayerType type, players::EPlayerTeam team) {
-        auto& spawner = Get<players::IPlayersSpawner>();
-        const auto [position, rotation] = spawner.GetNextSpawnPoint(team);
-        return spawner.Spawn({.Id = id, .Type = type, .Team = team, .Skin = "Player"}, position, rotation);
+    core::EntityId Spawn(core::PlayerId id, players::EPlayerType type, players::EPlayerTeam team,
+                         const core::Vector3& position) {
+        return Get<players::IPlayersSpawner>().Spawn({.Id = id, .Type = type, .Team = team, .Skin = "Player"}, position,
+                                                     {});
     }
 
     match::TestProject _project;

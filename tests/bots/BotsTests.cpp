@@ -1,8 +1,9 @@
 #include "bots/AiModelDatabase.h"
 #include "bots/BotMatch.h"
+#include "bots/tasks/BotNodes.h"
+#include "players/bodies/Body.h"
 
-#include <gmock/gmock.h>
-
+#include <filesystem>
 #include <set>
 
 namespace bots {
@@ -71,11 +72,62 @@ TEST(BotTasks, AskAboutTheirBotUnlessTheTreeNamesAnother) {
     EXPECT_EQ(match.Answer(R"({"GetPlayerPosition": {"AgentOverride": "$EnemyId", "Output": "$goal"}})"), Success);
     EXPECT_EQ(match.Variable<core::Vector3>("goal"), match.Variable<core::Vector3>("EnemyPositionCenter"));
 
+    EXPECT_EQ(match.Answer(R"({"CheckGameMode": {"GameMode": "$gameMode", "Value": "Deathmatch"}})"), Success);
+    EXPECT_EQ(match.Answer(R"({"CheckGameMode": {"GameMode": "$gameMode", "Value": "Domination"}})"), Failure);
+
     health.Status = players::ECharacterStatus::Dead;
     EXPECT_EQ(match.Answer(R"("IsPlayerAlive")"), Success);
     EXPECT_EQ(match.Answer(R"({"IsPlayerAlive": {"AgentOverride": "$EnemyId"}})"), Failure);
     match.Ai().SensoryMemory->CurrentEnemyTarget = {};
     EXPECT_EQ(match.Answer(R"({"IsPlayerAlive": {"AgentOverride": "$EnemyId"}})"), Failure);
+}
+
+TEST(BotTasks, MovingEndsAtTheGoalOrWhenStuck) {
+    using enum trees::EStatus;
+    BotMatch match;
+    EXPECT_EQ(match.Answer(R"({"MoveToPosition": {"TargetPosition": "$SelfPosition"}})"), Success);
+
+    match.Ai().SensoryMemory->CurrentEnemyTarget = match.enemy;
+    const char* chase = R"({"MoveToPosition": {"TargetPlayer": "$EnemyId", "KeepDistance": 1.5}})";
+    EXPECT_EQ(match.Answer(chase), Running);
+    match.Play(2);
+    EXPECT_LT(match.Variable<core::Vector3>("SelfPosition").distance(match.Variable<core::Vector3>("EnemyPosition")),
+              1.8f);
+
+    // Who can't walk gives up soon, however long it had walked before.
+    match.Follow(R"({"Selector": [
+        {"MoveToPosition": {"TargetPosition": {"x": -6, "z": -33}, "SpeedMultiplier": "$MovementSpeedMultiplier"}},
+        {"SetFloatRandomComp": {"value": 1, "floatVariable": "$givenUp"}}]})");
+    match.Play(3);
+    EXPECT_EQ(match.Variable<float>("givenUp"), 0);
+    match.Ai().Blackboard->Set("MovementSpeedMultiplier", 0.0f);
+    match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, {0, 0, -33}, {});
+    match.Play(0.8f);
+    EXPECT_EQ(match.Variable<float>("givenUp"), 1);
+}
+
+TEST(BotTasks, TurningTakesItsTime) {
+    BotMatch match;
+    match.Follow(R"({"Sequence": [
+        {"RotateToPoint": {"Target": {"x": 10, "z": -33}, "AngleSpeed": 90, "WaitActionFinish": true}},
+        {"GetAngleToPoint": {"Target": {"x": 10, "z": -33}, "Output": "$rest"}},
+        {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");
+    match.Play(0.9f);
+    EXPECT_EQ(match.Variable<float>("rest"), 0);
+    EXPECT_NEAR(match.Of<players::Body>(match.bot).Look.x, 81, 3);
+    match.Play(0.2f);
+    EXPECT_NEAR(match.Of<players::Body>(match.bot).Look.x, 90, 1);
+    EXPECT_GT(match.Variable<float>("rest"), 0);
+    EXPECT_LT(match.Variable<float>("rest"), 2); // the body follows the look a frame later
+}
+
+TEST(BotTasks, TheStoredTreesAreSound) {
+    const core::ConsoleConfigReader records(FRACAS_DATA "/Configs");
+    trees::NodeTable nodes;
+    AddBotNodes(nodes);
+    for (const auto& file : std::filesystem::directory_iterator(FRACAS_DATA "/Configs/Trees")) {
+        EXPECT_NO_THROW(trees::TreeFiles(records, nodes).Check(file.path().stem()));
+    }
 }
 
 } // namespace bots

@@ -3,7 +3,7 @@
 #include "physics/PhysTransform.h"
 #include "trees/NodeTable.h"
 
-// What a bot asks about players.
+// What a bot asks about players, and about the match.
 
 namespace bots {
 
@@ -44,10 +44,18 @@ struct GetPlayerPosition : AgentTask {
 };
 BOOST_DESCRIBE_STRUCT(GetPlayerPosition, (AgentTask), (Offset, Output))
 
+struct CheckGameMode {
+    In<core::EGameMode> GameMode; // "$gameMode"
+    In<core::EGameMode> Value;
+
+    bool operator()() const { return GameMode == Value; }
+};
+BOOST_DESCRIBE_STRUCT(CheckGameMode, (), (GameMode, Value))
+
 } // namespace
 
 void AddPlayerTasks(trees::NodeTable& nodes) {
-    nodes.Add<IsPlayerAlive, IsHealthLowerThan, GetPlayerPosition>();
+    nodes.Add<IsPlayerAlive, IsHealthLowerThan, GetPlayerPosition, CheckGameMode>();
 }
 
 } // namespace bots
