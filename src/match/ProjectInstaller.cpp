@@ -5,6 +5,7 @@
 #include "core/time/TimestampProvider.h"
 #include "inventory/SharedDataInstaller.h"
 #include "match/GameSettings.h"
+#include "match/SharedGameLogic.h"
 #include "match/standins/ModeChoice.h"
 
 namespace match {
@@ -23,6 +24,7 @@ void RawContainerProjectInstaller::InstallBindings() {
 
     container.Bind<core::TimestampProvider>();
     container.Bind<core::NetworkHelper>();
+    container.Bind<EndedMatches>();
     container.Bind<ModeChoiceStandIn>().AndSelf();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/config/ConsoleConfigReader.h"
+#include "core/runtime/Scheduler.h"
 #include "match/ProjectInstaller.h"
 #include "physics/UpdateProvider.h"
 
@@ -10,6 +11,7 @@ namespace match {
 struct TestProject {
     TestProject() {
         container.BindInstance(clock);
+        container.BindInstance(scheduler);
         container.BindInstance(driver);
         container.BindInstance(records);
         core::RawInstaller::Install<RawContainerProjectInstaller>(container);
@@ -18,10 +20,12 @@ struct TestProject {
     /// What comes before the match's own updates.
     void Advance(float deltaTime) {
         clock.Advance(deltaTime);
+        scheduler.Advance(deltaTime);
         driver.Advance();
     }
 
     core::HostClock clock;
+    core::Scheduler scheduler;
     physics::UpdateProvider driver{clock};
     core::ConsoleConfigReader records{FRACAS_DATA "/Configs"};
     core::Container container;
