@@ -1,6 +1,7 @@
 #include "content/Records.h"
 
 #include "content/Arena.h"
+#include "content/GameModes.h"
 #include "content/Layers.h"
 
 namespace content {
@@ -35,6 +36,7 @@ match::GameSettings GameSettings() {
     // A probe as wide as the body would take a touched wall for ground.
     settings._playerRigidbodySettings.ShellOffset = 0.1f;
     settings._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
+    settings._gameModesConfig = GameModes();
     return settings;
 }
 

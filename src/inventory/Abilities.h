@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ids/TextId.h"
+#include "inventory/ParameterLists.h"
 #include "players/character/CharacterParameter.h"
 
 #include <cstdint>
@@ -29,18 +30,35 @@ struct ABaseAbilityItem {
 
     /// The value of the parameter's first occurrence; 0 when the row does not list it.
     float GetParameter(players::ECharacterParameter parameter) const {
-        for (size_t i = 0; i < Parameters.size() && i < ParameterValues.size(); ++i) {
-            if (Parameters[i] == parameter) {
-                return ParameterValues[i];
-            }
-        }
-        return 0;
+        const float* value = FindParameter(Parameters, ParameterValues, parameter);
+        return value ? *value : 0;
     }
 };
 BOOST_DESCRIBE_STRUCT(ABaseAbilityItem, (), (AbilityId, Level, Parameters, ParameterValues))
 
 struct PassiveAbilityItem : ABaseAbilityItem {};
 BOOST_DESCRIBE_STRUCT(PassiveAbilityItem, (ABaseAbilityItem), ())
+
+/// A row of an active or kinetic ability. Times are in seconds.
+struct AbilityItem : ABaseAbilityItem {
+    float FsmStateTime = 0; // for which the hands are busy
+    float PreActionTime = 0;
+    float ActionTime = 0;
+    float Cooldown = 0;
+    float CooldownForBots = 0;
+    int32_t ChargeToActivate = 0;
+    int32_t ChargeToActivateForBots = 0;
+};
+BOOST_DESCRIBE_STRUCT(AbilityItem, (ABaseAbilityItem),
+                      (FsmStateTime, PreActionTime, ActionTime, Cooldown, CooldownForBots, ChargeToActivate,
+                       ChargeToActivateForBots))
+
+class IAbilityItemsDatabase {
+public:
+    virtual ~IAbilityItemsDatabase() = default;
+    /// The ability's first row of that level, or null.
+    virtual const AbilityItem* GetAbility(const AbilityId& id, int32_t level) const = 0;
+};
 
 class IPassiveAbilityItemsDatabase {
 public:

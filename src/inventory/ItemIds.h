@@ -8,20 +8,32 @@ namespace inventory {
 
 using core::ItemId;
 
-/// Begins with the weapon's name: "FX200.Sight.Default".
+/// Begins with the weapon's name: "FX200.Muzzle.Default".
 using AttachmentId = core::TextId<struct AttachmentIdTag>;
+
+/// Names a way in which the camera shakes.
+using ShakeId = core::TextId<struct ShakeIdTag>;
 
 /// One concrete item a player owns. The number alone says which.
 struct ItemInstanceId {
     int32_t Id = 0;
     ItemId TargetItemId;
 
+    /// In an empty weapon cell.
     static ItemInstanceId None() { return {-10000, ItemId("None")}; }
+    bool IsNone() const { return Id == -10000; }
 
     std::string ToText() const { return "InstanceOf(" + TargetItemId.ToText() + ")[" + std::to_string(Id) + "]"; }
     bool operator==(const ItemInstanceId& other) const { return Id == other.Id; }
 };
 BOOST_DESCRIBE_STRUCT(ItemInstanceId, (), (Id, TargetItemId))
+
+/// Numbers the items of a match as they are made. A number is never given twice.
+class IItemInstanceIdGenerator {
+public:
+    virtual ~IItemInstanceIdGenerator() = default;
+    virtual ItemInstanceId Next(const ItemId& itemId) = 0;
+};
 
 } // namespace inventory
 

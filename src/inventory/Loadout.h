@@ -8,6 +8,17 @@
 
 namespace inventory {
 
+/// How the weapons of a match are chosen.
+enum class EWeaponPickMode {
+    Unknown = -100,
+    Random = 1,
+    Loadout,       // each player's own
+    ProcureOnSite, // found on the map, and kept across lives
+    RandomAndMelee,
+    RandomPerTeam
+};
+BOOST_DESCRIBE_ENUM(EWeaponPickMode, Unknown, Random, Loadout, ProcureOnSite, RandomAndMelee, RandomPerTeam)
+
 /// What a player brings into a match.
 struct PlayerLoadoutInfo {
     std::optional<AbilityData> ActiveAbility;
@@ -22,7 +33,13 @@ struct PlayerLoadoutInfo {
     ItemId ConsumableId;
     int32_t ConsumableCount = 0;
     core::Dictionary<ItemId, std::vector<AttachmentId>> WeaponAttachments;
-    core::Dictionary<ItemId, int32_t> WeaponUpgrades;
+    core::Dictionary<ItemId, int32_t> WeaponUpgrades; // levels
+
+    int32_t GetWeaponUpgradeLevel(const ItemId& weaponId) const {
+        const int32_t* level = WeaponUpgrades.Find(weaponId);
+        return level ? *level : 0;
+    }
+    std::string ToText() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerLoadoutInfo, (),
                       (ActiveAbility, KineticAbility, PassiveAbility1, PassiveAbility2, PrimaryWeapon, SecondaryWeapon,

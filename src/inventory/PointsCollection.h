@@ -18,18 +18,28 @@ public:
     size_t Count() const { return _items.size(); }
     const std::vector<T>& Items() const { return _items; }
 
+    /// Other items, from the first.
+    void Set(std::vector<T> items) {
+        _items = std::move(items);
+        _index = 0;
+    }
+
     /// There must be one.
     const T& GetNextAround() { return _items.at(_index++ % _items.size()); }
+    /// There must be one.
+    const T& GetRandom() const { return _items.at(RandomIndex()); }
 
     /// Swaps each item in turn with any one, and begins anew.
     void Shuffle() {
         for (T& item : _items) {
-            std::swap(item, _items[static_cast<size_t>(_random->Next(INT32_MAX)) % _items.size()]);
+            std::swap(item, _items[RandomIndex()]);
         }
         _index = 0;
     }
 
 private:
+    size_t RandomIndex() const { return static_cast<size_t>(_random->Next(INT32_MAX)) % _items.size(); }
+
     std::vector<T> _items;
     size_t _index = 0;
     core::INonSyncRandomProvider* _random;

@@ -1,21 +1,56 @@
 #pragma once
 
+#include "core/modes/GameModes.h"
+#include "inventory/Loadout.h"
 #include "players/registry/Players.h"
 
 namespace match {
 
+/// What a match earns, in soft currency.
+struct SoftRewardSettings {
+    int32_t Win = 25;
+    int32_t Lose = 10;
+    int32_t Draw = 10;
+    int32_t Kill = 2; // for each
+};
+BOOST_DESCRIBE_STRUCT(SoftRewardSettings, (), (Win, Lose, Draw, Kill))
+
 /// What every game mode sets.
 struct CommonSettings {
+    core::EGameSubMode GameSubMode{};
+    float MatchDuration = 180; // seconds
     players::PlayersTeamSettings PlayersTeamSettings;
-    int32_t WaitForRespawn = 6; // seconds
+    float DelayBeforeShowBattleResult = 1; // seconds
+    std::string AiModelName = "Deathmatch";
+    inventory::EWeaponPickMode WeaponPickMode = inventory::EWeaponPickMode::Random;
+    float SecondsBeforeTimerExpired = 5; // from then on the clock ticks
+    int32_t WaitForRespawn = 6;          // seconds
+    int32_t StartingCharge = 0;
+    int32_t ChanceDropWeaponFromContactDamage = 0; // percent
+    int32_t ChanceDropWeaponFromOtherDamage = 0;   // percent
+    SoftRewardSettings RewardSettings;
 };
-BOOST_DESCRIBE_STRUCT(CommonSettings, (), (PlayersTeamSettings, WaitForRespawn))
+BOOST_DESCRIBE_STRUCT(CommonSettings, (),
+                      (GameSubMode, MatchDuration, PlayersTeamSettings, DelayBeforeShowBattleResult, AiModelName,
+                       WeaponPickMode, SecondsBeforeTimerExpired, WaitForRespawn, StartingCharge,
+                       ChanceDropWeaponFromContactDamage, ChanceDropWeaponFromOtherDamage, RewardSettings))
 
+/// The settings of the chosen mode. What is set holds for its matches as long as the program runs.
 class ICommonSettingsHelper {
 public:
     virtual ~ICommonSettingsHelper() = default;
-    /// Of the mode that is played.
+    virtual core::EGameMode CurrentGameMode() const = 0;
+    virtual core::EGameSubMode CurrentGameSubMode() const = 0;
+    /// A mode without settings is logged, and has the defaults.
     virtual const match::CommonSettings& CommonSettings() const = 0;
+
+    virtual void SetWeaponPickMode(inventory::EWeaponPickMode mode) = 0;
+    virtual void SetMatchDuration(float seconds) = 0;
+    virtual void SetTeamSize(int32_t size) = 0;
+
+    inventory::EWeaponPickMode WeaponPickMode() const { return CommonSettings().WeaponPickMode; }
+    float MatchDuration() const { return CommonSettings().MatchDuration; }
+    int32_t TeamSize() const { return CommonSettings().PlayersTeamSettings.TeamSize; }
 };
 
 } // namespace match

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/time/NetworkHelper.h"
+#include "match/GameModesConfig.h"
 #include "players/bodies/Body.h"
 #include "players/input/CharacterInputSettings.h"
 #include "players/movement/GlidingSettings.h"
@@ -17,8 +18,10 @@ struct GameSettings {
     players::GlidingSettings _gliding;
     players::RigidbodyPlayerControllerSettings _playerRigidbodySettings;
     core::NetworkSettings _networkSettings;
+    GameModesConfig _gameModesConfig;
 };
 BOOST_DESCRIBE_STRUCT(GameSettings, (),
-                      (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _networkSettings))
+                      (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _networkSettings,
+                       _gameModesConfig))
 
 } // namespace match

@@ -5,6 +5,7 @@
 #include "core/signals/SignalBus.h"
 #include "core/signals/SignalHandler.h"
 #include "core/text/Format.h"
+#include "inventory/Loadout.h"
 
 // How a match as a whole begins and ends.
 
@@ -16,13 +17,16 @@ class IGameplayBusSubscriber : public core::Implements<core::ISignalBusSubscribe
 enum class EGameOverType { Timer, Points, Flag, Died };
 BOOST_DESCRIBE_ENUM(EGameOverType, Timer, Points, Flag, Died)
 
-/// Everybody has appeared.
+/// Everybody has appeared. The match clock starts after all have heard of it.
 struct GameStartSignal {
     using Subscriber = IGameplayBusSubscriber;
 
     core::EGameMode GameMode = core::EGameMode::Unknown;
+    inventory::EWeaponPickMode WeaponPickMode = inventory::EWeaponPickMode::Unknown;
 
-    std::string ToText() const { return core::Format("{0} gameMode:{1}", "GameStartSignal", GameMode); }
+    std::string ToText() const {
+        return core::Format("{0} gameMode:{1}, weaponPickMode:{2}", "GameStartSignal", GameMode, WeaponPickMode);
+    }
 };
 
 struct GameOverSignal {
@@ -36,17 +40,29 @@ struct GameOverSignal {
     }
 };
 
-/// The player leaves for another match.
+/// The player leaves for another match; the old one is still whole.
 struct GameLeaveSignal {
     using Subscriber = IGameplayBusSubscriber;
 
     std::string ToText() const { return "GameLeaveSignal"; }
 };
 
+/// Everything that the battle shows is there.
+struct GameLoadedSignal {
+    using Subscriber = IGameplayBusSubscriber;
+};
+
 class IGameStartListener {
 public:
     virtual ~IGameStartListener() = default;
     virtual void OnGameStart(const GameStartSignal& signal) = 0;
+};
+
+/// A start listener that is told before those without a priority, the lowest first. No two have the same.
+class IGameStartPriorityListener {
+public:
+    virtual ~IGameStartPriorityListener() = default;
+    virtual int32_t GameStartListenerPriority() const = 0;
 };
 
 class IGameOverListener {
@@ -61,13 +77,30 @@ public:
     virtual void OnGameLeave(const GameLeaveSignal& signal) = 0;
 };
 
+class IGameLoadedListener {
+public:
+    virtual ~IGameLoadedListener() = default;
+    virtual void OnGameLoaded(const GameLoadedSignal& signal) = 0;
+};
+
 class GameplaySignalBus final : public core::Extends<core::BaseSignalBus<IGameplayBus, IGameplayBusSubscriber>> {
 public:
-    GameplaySignalBus() { DeclareSignal<GameOverSignal, GameStartSignal, GameLeaveSignal>(); }
+    GameplaySignalBus() { DeclareSignal<GameOverSignal, GameLoadedSignal, GameStartSignal, GameLeaveSignal>(); }
 };
 
 using GameOverSignalHandler = core::SignalHandler<GameOverSignal, &IGameOverListener::OnGameOver>;
-using GameStartSignalHandler = core::SignalHandler<GameStartSignal, &IGameStartListener::OnGameStart>;
 using GameLeaveSignalHandler = core::SignalHandler<GameLeaveSignal, &IGameLeaveListener::OnGameLeave>;
+using GameLoadedSignalHandler = core::SignalHandler<GameLoadedSignal, &IGameLoadedListener::OnGameLoaded>;
+
+class GameStartSignalHandler final : public core::Implements<core::IDisposable> {
+public:
+    GameStartSignalHandler(IGameplayBusSubscriber& subscriber, const core::List<IGameStartListener>& listeners);
+
+    void Dispose() override { _subscription.End(); }
+
+private:
+    std::vector<IGameStartListener*> _listeners; // in the order in which they are told
+    core::Lifetime _subscription;
+};
 
 } // namespace match

@@ -4,6 +4,7 @@
 #include "core/modes/SceneInfo.h"
 #include "core/time/TimestampProvider.h"
 #include "inventory/SharedDataInstaller.h"
+#include "match/CommonSettingsHelper.h"
 #include "match/GameSettings.h"
 #include "match/SharedGameLogic.h"
 #include "match/standins/ModeChoice.h"
@@ -18,14 +19,17 @@ void RawContainerProjectInstaller::InstallBindings() {
     core::BindPartOf<&GameSettings::_gliding>(container);
     core::BindPartOf<&GameSettings::_playerRigidbodySettings>(container);
     core::BindPartOf<&GameSettings::_networkSettings>(container);
+    core::BindPartOf<&GameSettings::_gameModesConfig>(container);
     core::RawInstaller::Install<inventory::RawSharedDataInstaller>(container);
     core::BindRecord<core::SceneInfoDatabaseAssets>(container);
     container.Bind<core::SceneInfoDatabase>();
 
-    container.Bind<core::TimestampProvider>();
+    container.Bind<core::TimestampProvider>().As<core::ITimeStampProvider>(); // the time provider is the match's
     container.Bind<core::NetworkHelper>();
     container.Bind<EndedMatches>();
     container.Bind<ModeChoiceStandIn>().AndSelf();
+    container.Bind<TutorialSettings>();
+    container.Bind<CommonSettingsHelper>();
 }
 
 } // namespace match

@@ -2,12 +2,19 @@
 
 #include "core/ids/Ids.h"
 
+namespace inventory {
+struct PlayerInventory;
+}
 namespace physics {
 class PhysTransform;
 }
 namespace players {
 struct Character;
 }
+namespace weapons {
+struct ArmsContext;
+struct Weapon;
+} // namespace weapons
 
 namespace match {
 
@@ -17,6 +24,9 @@ public:
     virtual ~IRemoteEventsSender() = default;
     virtual void OnUpdateCharacter(core::EntityId, players::Character&) {}
     virtual void OnUpdateTransform(core::EntityId, physics::PhysTransform&) {}
+    virtual void OnUpdateInventory(core::EntityId, inventory::PlayerInventory&) {}
+    virtual void OnUpdateWeaponComponent(core::EntityId, weapons::Weapon&) {}
+    virtual void OnUpdateArmsContext(core::EntityId, weapons::ArmsContext&) {}
 };
 
 } // namespace match

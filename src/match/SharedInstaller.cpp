@@ -1,7 +1,9 @@
 #include "match/SharedInstaller.h"
 
 #include "match/DeathmatchPlayerRespawner.h"
+#include "match/GameTimeProvider.h"
 #include "match/GameplaySignals.h"
+#include "match/Timer.h"
 #include "players/bodies/PlayerCollisions.h"
 #include "players/input/PlayerInputHandler.h"
 #include "players/movement/CharacterContextHelper.h"
@@ -19,6 +21,8 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<GameOverSignalHandler>().OnlySelf().AtOnce();
     container.Bind<GameStartSignalHandler>().OnlySelf().AtOnce();
     container.Bind<GameLeaveSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<GameLoadedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<GameTimeProvider>();
 
     container.Bind<GroundState>();
     container.Bind<JetpackFlyingState>();
@@ -35,14 +39,22 @@ void RawSharedInstaller::InstallBindings() {
 }
 
 void RawDeathmatchInstaller::InstallBindings() {
+    Container().Bind<Timer>();
+    Container().Bind<RoundTimeController>();
     Container().Bind<players::SpawnPointsTeamProvider>();
     Container().Decorate<players::ISpawnPointsTeamProvider, players::ShuffleTeamSpawnPointsDecorator>();
+    Container().Bind<inventory::PointsOfInterestProvider>();
+    Container().Bind<inventory::SniperPointsOfInterestProvider>();
     Container().Bind<players::PlayerRespawner>().AndSelf();
     Container().Bind<DeathmatchPlayerRespawner>();
 }
 
 void RawSoloDeathmatchInstaller::InstallBindings() {
+    Container().Bind<Timer>();
+    Container().Bind<RoundTimeController>();
     Container().Bind<players::SoloDeathmatchSpawnPointsProvider>();
+    Container().Bind<inventory::PointsOfInterestProvider>();
+    Container().Bind<inventory::SniperPointsOfInterestProvider>();
     Container().Bind<players::PlayerRespawner>().AndSelf();
     Container().Bind<DeathmatchPlayerRespawner>();
 }

@@ -1,8 +1,22 @@
 #pragma once
 
-#include "core/entities/EntityIdDatabase.h"
+#include "core/fsm/Fsm.h"
+#include "inventory/ItemIds.h"
+
+namespace inventory {
+struct PlayerInventory;
+}
+namespace players {
+struct AnimatorViewsCollection;
+struct Body;
+struct Character;
+} // namespace players
+
+// What a player's hands do.
 
 namespace weapons {
+
+struct Weapon;
 
 enum class EArmsState {
     None,
@@ -21,8 +35,8 @@ enum class EArmsState {
 BOOST_DESCRIBE_ENUM(EArmsState, None, EmptyHands, Sheathing, Unsheathing, Fists, Armed, Attack, OutOfAmmo, Reloading,
                     Throwing, Ability, UseConsumable)
 
-enum class EArmsCommand { None, Reload, QuickAttack, Attack, Sheath };
-BOOST_DESCRIBE_ENUM(EArmsCommand, None, Reload, QuickAttack, Attack, Sheath)
+enum class EArmsCommand { None, Reload, QuickAttack, Attack, Sheath, Aim, Ability, UseConsumable };
+BOOST_DESCRIBE_ENUM(EArmsCommand, None, Reload, QuickAttack, Attack, Sheath, Aim, Ability, UseConsumable)
 
 enum class EArmsActivity {
     Empty,
@@ -38,17 +52,80 @@ enum class EArmsActivity {
 BOOST_DESCRIBE_ENUM(EArmsActivity, Empty, Ability, UseConsumable, Armed, Fists, StopReloading, ChangeWeapon, Throw,
                     QuickAttack)
 
-/// Component: what a player's hands do.
+/// How the arms are seen: on the whole body, or through the player's own eyes.
+enum class EArmsType { Tps, Fps };
+BOOST_DESCRIBE_ENUM(EArmsType, Tps, Fps)
+
+/// Component: what a player's hands do at present, and all that they read and write.
 struct ArmsContext {
     EArmsState PreviousState = EArmsState::None;
     EArmsState CurrentState = EArmsState::None;
-    bool IsActive = false;
+    bool IsEnable = false;
     bool NeedToReset = false;
-    EArmsCommand Command = EArmsCommand::None;
-    EArmsActivity TargetActivity = EArmsActivity::Empty; // where the hands are to go
+    float Pause = 0;                                     // seconds left in a timed state
+    EArmsCommand Command = EArmsCommand::None;           // seen by one update; the last of a frame counts
+    EArmsActivity TargetActivity = EArmsActivity::Empty; // what to do once the present transition is over
+    EArmsType Type = EArmsType::Tps;
     core::EntityId PlayerId;
+    std::shared_ptr<players::Body> Body;
+    std::shared_ptr<players::Character> Character;
+    std::shared_ptr<weapons::Weapon> Weapon;
+    std::shared_ptr<inventory::PlayerInventory> Inventory;
+    std::shared_ptr<players::AnimatorViewsCollection> Animators; // null where nothing is shown
+
+    bool IsActive() const { return IsEnable; }
 };
 
 using IArmsContextDatabase = core::IEntityIdDatabase<ArmsContext>;
+using IArmsState = core::IFsmState<EArmsState, ArmsContext>;
+using IArmsFsm = core::IFsm<EArmsState, IArmsState, ArmsContext>;
+
+struct ArmsSettings {
+    float Sheating = 0;                       // seconds to holster a weapon, and to draw one
+    float BoostedSheatingMultiplier = 0.5f;   // of these seconds, for who must holster fast
+    float SheatingHitCooldown = 2;            // seconds after a hit in which one must
+    float PauseBeforeInspecting = 15;         // idle seconds until one looks at the own weapon
+    bool CheckReloadingWhenGiveWeapon = true; // who reloads is given no weapon
+};
+BOOST_DESCRIBE_STRUCT(ArmsSettings, (),
+                      (Sheating, BoostedSheatingMultiplier, SheatingHitCooldown, PauseBeforeInspecting,
+                       CheckReloadingWhenGiveWeapon))
+
+/// Asks a player's hands for something. What they cannot do now is not done later.
+class IPlayerArmsHelper {
+public:
+    virtual ~IPlayerArmsHelper() = default;
+    /// An uninterrupted burst is fired to its end, whatever is asked meanwhile.
+    virtual void Attack(core::EntityId playerId, bool uninterruptedBurst) = 0;
+    /// A blow with whatever is in hand.
+    virtual void QuickAttack(core::EntityId playerId) = 0;
+    virtual bool IsAttackState(core::EntityId playerId) const = 0;
+    virtual bool IsReloadingState(core::EntityId playerId) const = 0;
+    virtual bool TryToSelectNextWeapon(core::EntityId playerId) = 0;
+    /// By the cell of the inventory.
+    virtual bool TryToSelectWeapon(core::EntityId playerId, int32_t index) = 0;
+    virtual bool TryToSelectWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) = 0;
+    /// Whether the hands are between two weapons.
+    virtual bool IsWeaponSelectionState(core::EntityId playerId) const = 0;
+    virtual bool IsOutOfAmmoState(core::EntityId playerId) const = 0;
+    /// Only what is in hand can be thrown.
+    virtual bool TryToThrowWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) = 0;
+    virtual void ChangeAiming(core::EntityId playerId) = 0;
+    virtual void StartReload(core::EntityId playerId) = 0;
+};
+
+/// Looks down the sights, and tells it. Only the arms' states call it; players ask IPlayerArmsHelper.
+class IAimingHelper {
+public:
+    virtual ~IAimingHelper() = default;
+    virtual bool IsAiming(core::EntityId playerId) const = 0;
+    /// Nothing without sights.
+    virtual void ChangeAiming(core::EntityId playerId) = 0;
+    virtual void StartAiming(core::EntityId playerId) = 0;
+    virtual void StopAiming(core::EntityId playerId) = 0;
+    /// Lowers the weapon until it is restored; the player still wants to aim.
+    virtual void PauseAiming(core::EntityId playerId) = 0;
+    virtual void RestoreAiming(core::EntityId playerId) = 0;
+};
 
 } // namespace weapons

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/Ids.h"
+#include "core/text/Format.h"
 #include "inventory/Instances.h"
 
 namespace players {
@@ -14,14 +14,21 @@ struct WeaponChangedSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
     core::EntityId PlayerId;
-    std::shared_ptr<inventory::WeaponInstance> Weapon; // null when the weapon was thrown
-    std::shared_ptr<inventory::WeaponInstance> PreviousWeapon;
-};
+    std::shared_ptr<inventory::WeaponInstance> Weapon;         // null when the hands were emptied
+    std::shared_ptr<inventory::WeaponInstance> PreviousWeapon; // null when they were empty
 
-class IWeaponChangedListener {
-public:
-    virtual ~IWeaponChangedListener() = default;
-    virtual void OnWeaponChanged(const WeaponChangedSignal& signal) = 0;
+    bool IsThrowingWeapon() const { return !Weapon; }
+
+    std::string ToText() const {
+        std::string text = core::Format("WeaponChangedSignal playerId:{0}", PlayerId);
+        if (Weapon) {
+            text += core::Format(", weaponId:{0}", Weapon->TargetInstanceId);
+        }
+        if (PreviousWeapon) {
+            text += core::Format(", previousWeapon:{0}", PreviousWeapon->TargetInstanceId);
+        }
+        return text;
+    }
 };
 
 struct WeaponAimingSignal {
@@ -31,26 +38,89 @@ struct WeaponAimingSignal {
     bool IsAiming = false;
 };
 
+/// Once for a shot, after all its bullets, and once for a blow.
+struct WeaponAttackSignal {
+    using Subscriber = players::IPlayerBusSubscriber;
+
+    core::EntityId PlayerId;
+    inventory::ItemInstanceId WeaponId;
+    inventory::EWeaponType WeaponType = inventory::EWeaponType::Empty;
+    bool IsMeleeAttack = false;
+};
+
+/// What the arms do with the weapon in hand.
+struct ArmsSignal {
+    using Subscriber = players::IPlayerBusSubscriber;
+
+    core::EntityId PlayerId;
+    std::shared_ptr<inventory::WeaponInstance> Weapon;
+};
+struct WeaponStartAttackSignal : ArmsSignal {};
+struct WeaponReloadingSignal : ArmsSignal {};
+struct WeaponReloadedSignal : ArmsSignal {}; // also when it was broken off
+struct WeaponSheathedSignal : ArmsSignal {};
+
+/// Whether a quick attack would hit somebody.
+struct QuickAttackSignal {
+    using Subscriber = players::IPlayerBusSubscriber;
+
+    bool CanHit = false;
+};
+
+class IWeaponChangedListener {
+public:
+    virtual ~IWeaponChangedListener() = default;
+    virtual void OnWeaponChanged(const WeaponChangedSignal& signal) = 0;
+};
+
 class IWeaponAimingListener {
 public:
     virtual ~IWeaponAimingListener() = default;
     virtual void OnWeaponAiming(const WeaponAimingSignal& signal) = 0;
 };
 
+class IWeaponAttackListener {
+public:
+    virtual ~IWeaponAttackListener() = default;
+    virtual void OnWeaponAttack(const WeaponAttackSignal& signal) = 0;
+};
+
+class IWeaponStartAttackListener {
+public:
+    virtual ~IWeaponStartAttackListener() = default;
+    virtual void OnWeaponStartAttack(const WeaponStartAttackSignal& signal) = 0;
+};
+
+class IWeaponReloadingListener {
+public:
+    virtual ~IWeaponReloadingListener() = default;
+    virtual void OnWeaponReloading(const WeaponReloadingSignal& signal) = 0;
+};
+
+class IWeaponReloadedListener {
+public:
+    virtual ~IWeaponReloadedListener() = default;
+    virtual void OnWeaponReloaded(const WeaponReloadedSignal& signal) = 0;
+};
+
+class IWeaponSheathedListener {
+public:
+    virtual ~IWeaponSheathedListener() = default;
+    virtual void OnWeaponSheathed(const WeaponSheathedSignal& signal) = 0;
+};
+
+class IQuickAttackListener {
+public:
+    virtual ~IQuickAttackListener() = default;
+    virtual void OnQuickAttackStateChanged(const QuickAttackSignal& signal) = 0;
+};
+
 // Declared on the player bus; nothing fires them yet.
-struct WeaponReloadingSignal;
-struct WeaponReloadedSignal;
-struct WeaponStartAttackSignal;
-struct FireModeChangedSignal;
-struct WeaponAttackSignal;
-struct WeaponSheathedSignal;
 struct BulletDeathSignal;
 struct BulletCreateSignal;
 struct BulletLaunchSignal;
 struct PlayerCameraVisibilityChangedSignal;
 struct TargetCaptureStatusChangedSignal;
 struct TargetInAimChangedSignal;
-struct QuickAttackSignal;
-struct ConsumableStateChangedSignal;
 
 } // namespace weapons

@@ -2,6 +2,7 @@
 
 #include "core/config/ConsoleConfigReader.h"
 #include "core/runtime/Scheduler.h"
+#include "match/GameModesConfig.h"
 #include "match/ProjectInstaller.h"
 #include "physics/UpdateProvider.h"
 
@@ -23,6 +24,9 @@ struct TestProject {
         scheduler.Advance(deltaTime);
         driver.Advance();
     }
+
+    /// What team deathmatch sets, to be changed before a match.
+    CommonSettings& Rules() { return container.Get<GameModesConfig>().DeathmatchSettingsList.front().CommonSettings; }
 
     core::HostClock clock;
     core::Scheduler scheduler;

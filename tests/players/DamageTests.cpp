@@ -10,11 +10,11 @@ using physics::EBodyLimb;
 namespace {
 
 /// The dealer's weapon hits the target.
-void Shoot(Duel& duel, const inventory::WeaponInstance& weapon, float distance, EBodyLimb limb = EBodyLimb::Body) {
+void Shoot(Duel& duel, const inventory::WeaponStats& weapon, float distance, EBodyLimb limb = EBodyLimb::Body) {
     duel.Container().Get<weapons::IBulletHitPublisher>().OnBulletHit(
         {.DealerId = Duel::DealerId,
          .TargetId = Duel::TargetId,
-         .Weapon = std::make_shared<inventory::WeaponInstance>(weapon),
+         .Weapon = std::make_shared<inventory::WeaponInstance>(inventory::WeaponInstance{weapon}),
          .ContactPoint = {0, 0, distance},
          .Limb = limb});
     duel.Frame();

@@ -47,7 +47,7 @@ public:
         _project.container.BindInstance(_shared);
         auto& mode = _project.container.Get<match::ModeChoiceStandIn>();
         mode.Type = type;
-        mode.Settings.WaitForRespawn = 1000; // nobody returns by itself
+        _project.Rules().WaitForRespawn = 1000; // nobody returns by itself
         _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
         _logic.BuildGameplayContainer();
 

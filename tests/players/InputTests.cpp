@@ -25,10 +25,22 @@ struct Controllers final : weapons::IFireModeController,
         asked += mode == weapons::EWeaponFireMode::Manual ? "manual " : "auto ";
     }
     void Attack(EntityId, bool isForced) override { asked += isForced ? "forced " : "attack "; }
+    bool IsAutoFireModeSupported(EntityId) const override { return true; }
+    weapons::EWeaponFireMode GetFireMode(EntityId) const override { return {}; }
     void ChangeAiming(EntityId) override { asked += "aim "; }
     void StartReload(EntityId) override { asked += "reload "; }
     void QuickAttack(EntityId) override { asked += "blow "; }
-    void TryToSelectNextWeapon(EntityId) override { asked += "next "; }
+    bool TryToSelectNextWeapon(EntityId) override {
+        asked += "next ";
+        return true;
+    }
+    bool TryToSelectWeapon(EntityId, int32_t) override { return false; }
+    bool TryToSelectWeapon(EntityId, const inventory::ItemInstanceId&) override { return false; }
+    bool TryToThrowWeapon(EntityId, const inventory::ItemInstanceId&) override { return false; }
+    bool IsAttackState(EntityId) const override { return false; }
+    bool IsReloadingState(EntityId) const override { return false; }
+    bool IsWeaponSelectionState(EntityId) const override { return false; }
+    bool IsOutOfAmmoState(EntityId) const override { return false; }
     void UseConsumable(EntityId) override { asked += "consume "; }
     void SelectAbility(EntityId, const inventory::AbilityId&) override {}
     void ActivateAbility(EntityId) override { asked += "start "; }
@@ -90,8 +102,8 @@ TEST_F(Input, EveryCommandReachesWhomItConcernsAtOnce) {
 
     handler.SetInputCommand(Id, Jump, {});
     EXPECT_EQ(context->Command, ECharacterCommand::Jump);
-    handler.SetInputCommand(Id, SetAimingAssist, 2);
-    EXPECT_TRUE(zones->IsAimingAssistActive);
+    handler.SetInputCommand(Id, SetAimingAssist, 0);
+    EXPECT_FALSE(zones->IsAimingAssistActive);
 
     EXPECT_THROW(handler.SetInputCommand(Id, LootPickUp, {}), core::InvalidOperationError);
     EXPECT_THROW(handler.ProcessInputCommand(Id, static_cast<EInputCommand>(15), {}), core::ArgumentOutOfRangeError);

@@ -23,7 +23,7 @@ class MovementMatch {
 public:
     explicit MovementMatch(int framesPerSecond = 60) : frame(1.0f / static_cast<float>(framesPerSecond)) {
         auto& mode = _project.container.Get<match::ModeChoiceStandIn>();
-        mode.Settings.WaitForRespawn = 1000; // it returns when the test says so
+        _project.Rules().WaitForRespawn = 1000; // it returns when the test says so
         _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
         _logic.BuildGameplayContainer();
         _logic.CreatePhysicScene(mode.Scene);

@@ -1,4 +1,5 @@
 #include "core/math/QuaternionUtility.h"
+#include "inventory/items/ItemDatabases.h"
 #include "match/GameplaySignals.h"
 #include "match/MatchHost.h"
 #include "physics/TestWorld.h"
@@ -177,13 +178,11 @@ TEST(SpawnPoints, OfLootHoldAnItemByItsChance) {
     }
     EXPECT_FALSE(SpawnPointsLootProvider::Pick({}, 0));
 
-    struct Weapons final : inventory::IWeaponItemsDatabase {
-        const inventory::WeaponItem* Get(const core::ItemId& id) const override {
-            const auto found = std::ranges::find(items, id, &inventory::WeaponItem::ItemId);
-            return found == items.end() ? nullptr : &*found;
-        }
-        std::vector<inventory::WeaponItem> items = {{core::ItemId("A"), true}, {core::ItemId("Off"), false}};
-    } weapons;
+    std::vector<inventory::WeaponItem> rows(2);
+    rows[0].ParentId = core::ItemId("A");
+    rows[0].IsEnabled = true;
+    rows[1].ParentId = core::ItemId("Off");
+    const inventory::InventoryItemsDatabase<inventory::WeaponItem> weapons(rows);
     core::GameSceneConfigData data;
     for (const char* item : {"Off", "NoWeapon", "A"}) {
         data.ItemLootPointDatas.push_back({{1, 2, 3}, {{core::ItemId(item), 10}}});

@@ -21,6 +21,14 @@ public:
     virtual EScene CurrentScene() const = 0;
 };
 
+/// Which mode the player has chosen, for the next match and for the menu.
+class IGameModeSettingsStorage {
+public:
+    virtual ~IGameModeSettingsStorage() = default;
+    virtual EGameMode SelectedGameMode() const = 0;
+    virtual EGameSubMode SelectedGameSubMode() const = 0;
+};
+
 /// The part of the game-mode switcher that tells when a mode has been loaded. It keeps one subscriber, the latest.
 class IGameModeLoadedSource {
 public:

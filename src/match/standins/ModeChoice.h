@@ -1,25 +1,22 @@
 #pragma once
 
 #include "core/modes/GameModeEvents.h"
-#include "match/CommonSettings.h"
 
 namespace match {
 
-/// What is played, until players choose it: team deathmatch with quick returns.
-class ModeChoiceStandIn final
-    : public core::Implements<core::IGameplayTypeProvider, core::ICurrentSceneProvider, ICommonSettingsHelper> {
+/// What is played, until players choose it.
+class ModeChoiceStandIn final : public core::Implements<core::IGameplayTypeProvider, core::ICurrentSceneProvider,
+                                                        core::IGameModeSettingsStorage> {
 public:
     core::EGameplayType Type = core::EGameplayType::Local;
     core::EScene Scene = core::EScene::DeathmatchDay;
-    match::CommonSettings Settings{
-        .PlayersTeamSettings = {.TeamSize = 5,
-                                .Teams = {core::EPlayerTeam::Alpha, core::EPlayerTeam::Bravo},
-                                .TeamLocalPlayer = core::EPlayerTeam::Alpha},
-        .WaitForRespawn = 5};
+    core::EGameMode Mode = core::EGameMode::Deathmatch;
+    core::EGameSubMode SubMode = core::EGameSubMode::DeathmatchCore;
 
     core::EGameplayType GameplayType() const override { return Type; }
     core::EScene CurrentScene() const override { return Scene; }
-    const match::CommonSettings& CommonSettings() const override { return Settings; }
+    core::EGameMode SelectedGameMode() const override { return Mode; }
+    core::EGameSubMode SelectedGameSubMode() const override { return SubMode; }
 };
 
 } // namespace match

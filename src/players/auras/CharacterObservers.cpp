@@ -133,9 +133,8 @@ void CharacterBuffsObserver::FitMagazine(core::EntityId playerId, inventory::Wea
     const bool isCurrent = _weaponHelper->GetWeapon(playerId, EWeaponRequest::Current, false).get() == &weapon;
     const int32_t stored = _weaponHelper->GetTotalAmmoInInventory(
         playerId, isCurrent ? EWeaponRequest::Current : EWeaponRequest::Other, false);
-    int32_t added = 0;
     _weaponHelper->TryAddAmmoInStorage(
-        playerId, weapon, _weaponsSettings->CountOfMagazinesAtStart * weapon.MagazineAmount - stored, added, false);
+        playerId, weapon, _weaponsSettings->CountOfMagazinesAtStart * weapon.MagazineAmount - stored, false);
 }
 
 } // namespace players

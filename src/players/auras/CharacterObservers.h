@@ -5,6 +5,7 @@
 #include "players/character/Character.h"
 #include "players/signals/PlayerListeners.h"
 #include "weapons/Weapons.h"
+#include "weapons/WeaponsSettings.h"
 
 namespace players {
 

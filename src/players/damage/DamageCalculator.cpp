@@ -48,13 +48,8 @@ float BonusDamageCalculator::GetDamage(int32_t upgradeLevel, float damage, const
     if (upgradeLevel == 0) {
         return 0;
     }
-    const std::vector<float>* rates = _database ? _database->Get(weaponId.ToText()) : nullptr;
-    if (!rates) {
-        core::Logger::LogError("No upgrades for the weapon {0}; its level {1} adds no damage.", weaponId, upgradeLevel);
-        return 0;
-    }
-    const bool hasLevel = upgradeLevel > 0 && static_cast<size_t>(upgradeLevel) < rates->size();
-    return hasLevel ? (*rates)[static_cast<size_t>(upgradeLevel)] * damage : 0;
+    const weapons::WeaponUpgradesModel* upgrades = _database ? _database->Get(weaponId) : nullptr;
+    return upgrades ? upgrades->GetRateOnLevel(upgradeLevel) * damage : 0;
 }
 
 float BonusDamageCalculator::GetExplosiveDamage(const inventory::WeaponInstance* weapon, float damage) const {

@@ -5,7 +5,7 @@
 #include "inventory/AbilityControllers.h"
 #include "players/damage/DamageDebugInfo.h"
 #include "players/damage/DamageServices.h"
-#include "weapons/Weapons.h"
+#include "weapons/WeaponUpgrades.h"
 
 namespace players {
 

@@ -14,8 +14,8 @@ int32_t ArgumentOf(const PlayerInput& input) {
     return *input.InputCommandArg;
 }
 
-template <class T, class... Args>
-void Tell(T* controller, void (T::*method)(core::EntityId, Args...), core::EntityId playerId,
+template <class T, class TResult, class... Args>
+void Tell(T* controller, TResult (T::*method)(core::EntityId, Args...), core::EntityId playerId,
           std::type_identity_t<Args>... arguments) {
     if (controller) {
         (controller->*method)(playerId, arguments...);

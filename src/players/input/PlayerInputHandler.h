@@ -5,7 +5,10 @@
 #include "core/time/NetworkHelper.h"
 #include "inventory/AbilityControllers.h"
 #include "players/input/PlayerInput.h"
-#include "weapons/Weapons.h"
+#include "weapons/AimingAssist.h"
+#include "weapons/Arms.h"
+#include "weapons/Consumables.h"
+#include "weapons/FireModes.h"
 
 namespace players {
 

@@ -4,7 +4,7 @@
 #include "core/modes/SceneInfo.h"
 #include "core/time/NetworkHelper.h"
 #include "players/movement/CharacterContext.h"
-#include "weapons/Weapons.h"
+#include "weapons/AimingAssist.h"
 
 namespace players {
 

@@ -13,9 +13,7 @@ namespace {
 const core::Vector3 Up(0, 1, 0);
 
 void Show(IAnimatorController* animator, const CharacterContext& context, EAnimationState state) {
-    if (animator && context.Animators) {
-        animator->SetPlayerState(*context.Animators, state);
-    }
+    Animate(animator, context, &IAnimatorController::SetPlayerState, state);
 }
 
 // Without a reading of the ground neither holds.
@@ -144,10 +142,8 @@ void GlidingState::Glide(CharacterContext& context, float deltaTime) {
     _bodies.Teleport(context.Player->EntityId, context.Transform->Position() + velocity * deltaTime, rotation);
     context.Transform->SetRotation(
         rotation * core::QuaternionUtility::RotationAxisDeg(Up, sideways * _settings.RotateAngle * deltaTime));
-    if (_animator && context.Animators) {
-        _animator->SetMoveDirection(*context.Animators, {-sideways, 0, -upwards});
-        _animator->SetLookPoint(*context.Animators, context.Body->LookAt);
-    }
+    Animate(_animator, context, &IAnimatorController::SetMoveDirection, {-sideways, 0, -upwards});
+    Animate(_animator, context, &IAnimatorController::SetLookPoint, context.Body->LookAt);
     context.Body->Gliding = {sideways * _settings.HorizontalDamping, upwards * _settings.VerticalDamping};
 }
 

@@ -84,7 +84,7 @@ std::vector<ItemLootPointModel> SpawnPointsLootProvider::GetRandomPoints() {
             total += chance.Chance * 0.01f;
         }
         const core::ItemId* item = Pick(point.ItemSpawnChances, core::GlobalRandom().Next(0.0f, total));
-        const inventory::WeaponItem* weapon = item ? _weapons.Get(*item) : nullptr;
+        const inventory::WeaponItem* weapon = item ? _weapons.TryGet(*item) : nullptr;
         if (item && !weapon) {
             core::Logger::LogError("The loot {0} of the map {1} is no weapon.", *item, map->Id);
         }
@@ -105,18 +105,6 @@ const core::ItemId* SpawnPointsLootProvider::Pick(const std::vector<core::ItemSp
         from = to;
     }
     return nullptr;
-}
-
-const ISpawnPointInfo& SpawnPointsPlayersProvider::GetNext() {
-    const auto map = _map.GetContextConfigData();
-    if (map != _current) {
-        _current = map;
-        _index = 0;
-    }
-    if (!_current || _current->PlayerSpawnPoints.empty()) {
-        return _withoutMap;
-    }
-    return _current->PlayerSpawnPoints[_index++ % _current->PlayerSpawnPoints.size()];
 }
 
 } // namespace players

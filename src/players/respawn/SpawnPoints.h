@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/entities/EntitiesContext.h"
-#include "inventory/PointsCollection.h"
-#include "inventory/WeaponItems.h"
+#include "inventory/ItemTables.h"
+#include "inventory/PointsOfInterest.h"
 #include "match/CommonSettings.h"
 #include "match/GameplaySignals.h"
 #include "players/respawn/Respawn.h"
@@ -104,14 +104,16 @@ private:
 
 class SpawnPointsPlayersProvider final : public core::Implements<ISpawnPointsPlayersProvider> {
 public:
-    explicit SpawnPointsPlayersProvider(const core::IGameSceneConfigDataContext& map) : _map(map) {}
+    explicit SpawnPointsPlayersProvider(const core::IGameSceneConfigDataContext& map)
+        : _points(map, &core::GameSceneConfigData::PlayerSpawnPoints) {}
 
-    const ISpawnPointInfo& GetNext() override;
+    const ISpawnPointInfo& GetNext() override {
+        const ISpawnPointInfo* point = _points.GetNext();
+        return point ? *point : _withoutMap;
+    }
 
 private:
-    const core::IGameSceneConfigDataContext& _map;
-    std::shared_ptr<const core::GameSceneConfigData> _current;
-    size_t _index = 0;
+    inventory::MapPointsInTurn _points;
     const core::SpawnPointInfo _withoutMap;
 };
 

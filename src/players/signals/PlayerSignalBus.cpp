@@ -1,7 +1,8 @@
 #include "players/signals/PlayerSignalBus.h"
 
+#include "inventory/ActiveAbilities.h"
 #include "inventory/InventorySignals.h"
-#include "weapons/WeaponSignals.h"
+#include "weapons/WeaponSignalHandlers.h"
 
 namespace players {
 

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "bots/AiProperties.h"
+#include "core/ids/ItemId.h"
+#include "core/modes/GameModes.h"
+#include "core/tables/Database.h"
+#include "players/registry/Players.h"
+
+#include <vector>
+
+// The designers' kinds of bots, and which of them plays what.
+
+namespace bots {
+
+/// Names an AiModel.
+struct AiId : core::TextId<AiId> {
+    using TextId::TextId;
+
+    std::string ToText() const { return "Ai[" + TextId::ToText() + "]"; }
+};
+BOOST_DESCRIBE_STRUCT(AiId, (core::TextId<AiId>), ())
+
+/// For how many wins of the local player a model may be drawn.
+struct BotRoundsAvailability {
+    int32_t AvailableAfter = 0;  // the first count
+    int32_t AvailableBefore = 0; // the first count after the last
+    bool FromStart = false;      // AvailableAfter says nothing
+    bool ToTheEnd = false;       // AvailableBefore says nothing
+
+    bool IsAvailable(int32_t wins) const {
+        return (FromStart || wins >= AvailableAfter) && (ToTheEnd || wins < AvailableBefore);
+    }
+};
+BOOST_DESCRIBE_STRUCT(BotRoundsAvailability, (), (AvailableAfter, AvailableBefore, FromStart, ToTheEnd))
+
+struct AiAvailability {
+    BotRoundsAvailability Enemy;
+    BotRoundsAvailability Ally;
+};
+BOOST_DESCRIBE_STRUCT(AiAvailability, (), (Enemy, Ally))
+
+struct AiModel {
+    AiId Id;
+    AiAvailability Availability;
+    AiProperties Properties;
+};
+BOOST_DESCRIBE_STRUCT(AiModel, (), (Id, Availability, Properties))
+
+/// The bots of one game mode.
+struct AiGameModeSettings {
+    core::EGameMode Id = core::EGameMode::Unknown;
+    std::string BehaviorId; // the name of their behaviour tree
+    std::vector<players::SkinId> Skins;
+    std::vector<AiId> Bots;
+};
+BOOST_DESCRIBE_STRUCT(AiGameModeSettings, (), (Id, BehaviorId, Skins, Bots))
+
+class IAiModelDatabase {
+public:
+    virtual ~IAiModelDatabase() = default;
+    virtual const std::vector<AiModel>& Models() const = 0;
+    /// Both: an unknown id is an error.
+    virtual const AiModel& GetModel(const AiId& id) const = 0;
+    virtual const AiGameModeSettings& GetGameModeSettings(core::EGameMode gameMode) const = 0;
+};
+
+class IAiNamesProvider {
+public:
+    virtual ~IAiNamesProvider() = default;
+    /// A nickname for a new bot.
+    virtual const std::string& GetName() = 0;
+};
+
+struct AiPreferredWeaponsData {
+    std::string Id;
+    std::vector<core::ItemId> PreferredWeapons;
+};
+BOOST_DESCRIBE_STRUCT(AiPreferredWeaponsData, (), (Id, PreferredWeapons))
+
+using IAiPreferredWeaponsDatabase = core::IDatabase<std::string, AiPreferredWeaponsData>;
+
+} // namespace bots
+
+template <>
+struct std::hash<bots::AiId> : std::hash<core::TextId<bots::AiId>> {};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <boost/describe.hpp>
+
+#include <cstdint>
+
+namespace bots {
+
+/// The switches and clocks that all bots share.
+struct AiSettings {
+    bool AiEnabled = true;
+    bool DynamicDifficultyEnabled = true;
+    bool AbilitiesForBotsEnabled = true;
+    float SensorsMemorySpan = 5; // seconds
+    float LootHotTimeDelay = 2;  // seconds after which loot that fell is noticed
+    int32_t PlayerPriority = 2;  // as a target
+    int32_t BotPriority = 1;
+    float WeaponSystemRefreshRate = 0.2f; // seconds
+    bool BoredomDetectionEnabled = true;
+    float BoredomDetectionSystemRefreshRate = 1;              // seconds
+    float BoredomDetectionEntertainingBotAssignmentDelay = 2; // seconds
+};
+BOOST_DESCRIBE_STRUCT(AiSettings, (),
+                      (AiEnabled, DynamicDifficultyEnabled, AbilitiesForBotsEnabled, SensorsMemorySpan,
+                       LootHotTimeDelay, PlayerPriority, BotPriority, WeaponSystemRefreshRate, BoredomDetectionEnabled,
+                       BoredomDetectionSystemRefreshRate, BoredomDetectionEntertainingBotAssignmentDelay))
+
+} // namespace bots

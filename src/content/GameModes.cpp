@@ -1,0 +1,36 @@
+#include "content/GameModes.h"
+
+namespace content {
+
+using core::EGameSubMode;
+using core::EPlayerTeam;
+using match::DeathmatchSettings;
+
+static const players::PlayersTeamSettings FiveAgainstFive{
+    .TeamSize = 5, .Teams = {EPlayerTeam::Alpha, EPlayerTeam::Bravo}, .TeamLocalPlayer = EPlayerTeam::Alpha};
+
+match::GameModesConfig GameModes() {
+    match::GameModesConfig config;
+
+    DeathmatchSettings& teams = config.DeathmatchSettingsList.emplace_back();
+    teams.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
+    teams.CommonSettings.MatchDuration = 240;
+    teams.CommonSettings.WaitForRespawn = 5;
+    teams.ScorePerKill = 1;
+    teams.ScoreLimit = 40;
+
+    DeathmatchSettings& solo = config.SoloDeathmatchSettingsList.emplace_back(teams);
+    solo.CommonSettings.GameSubMode = EGameSubMode::SoloDeathmatchCore;
+    solo.CommonSettings.PlayersTeamSettings = {.TeamSize = 10, .Teams = {EPlayerTeam::None}};
+    solo.CommonSettings.WaitForRespawn = 3;
+    solo.ScoreLimit = 15;
+
+    match::DominationSettings& domination = config.DominationSettingsList.emplace_back();
+    domination.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
+    domination.CommonSettings.WaitForRespawn = 5;
+
+    config.GunfightSettingsList.emplace_back();
+    return config;
+}
+
+} // namespace content

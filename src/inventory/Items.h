@@ -1,0 +1,184 @@
+#pragma once
+
+#include "core/text/StringConverter.h"
+#include "inventory/ItemIds.h"
+#include "inventory/ItemKinds.h"
+#include "inventory/ParameterLists.h"
+#include "players/character/CharacterParameter.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+// The rows of the designers' tables. Every item has a row of its own, whatever its kind; the tables of the kinds add
+// to it under its id.
+
+namespace inventory {
+
+struct Item {
+    ItemId Id;
+    int32_t StackSize = 1; // the most that a player carries
+    int32_t PackSize = 1;  // how many lie together on the map
+    ERarity Rarity = ERarity::None;
+    EItemType Type = EItemType::Weapon;
+    bool TakeOnContact = false;
+    bool AutoApply = false; // a consumable that works at once instead of being carried
+    int32_t Power = 0;      // how much bots want a weapon
+    int32_t Price = 0;
+    int32_t Compensation = 0; // for a duplicate
+    ECurrencyType CompensationType = ECurrencyType::Paid;
+
+    const std::string& ToText() const { return Id.ToText(); }
+};
+BOOST_DESCRIBE_STRUCT(Item, (),
+                      (Id, StackSize, PackSize, Rarity, Type, TakeOnContact, AutoApply, Power, Price, Compensation,
+                       CompensationType))
+
+/// What a weapon in play takes from its row as it is.
+struct WeaponStats {
+    EWeaponType Type = EWeaponType::Empty;
+    EWeaponProjectile Projectile = EWeaponProjectile::Bullet;
+    float ProjectileSpeed = 0; // metres a second
+    EDamageType DamageType = EDamageType::Ballistic;
+    float Distance = 0; // metres
+    float PenetrationPower = 0;
+    float Damage = 0;
+    float CriticalDamage = 0;
+    float HitImpulse = 0;
+    float FireRate = 0; // rounds a minute
+    float ReloadingTimeScale = 1;
+    float ReloadingAnimationTime = 0; // seconds
+    int32_t BulletsInSpread = 1;
+    float BurstModeTimeout = 0; // seconds
+    int32_t BurstModeRoundsNumber = 0;
+    bool IsSingleFireMode = false;
+    float DelayBeforeAutoShooting = 0; // seconds
+    int32_t AnimatorLayer = 0;
+    float AttackAreaMin = 0; // of a melee attack
+    float AttackAreaMax = 0;
+    float MeleeApplyDelay = 0; // seconds from the swing to the blow
+    float QuickAttackDamage = 0;
+    float CriticalQuickAttackDamage = 0;
+    float RecoilPower = 0;
+    float RecoilCoefficient = 0;
+    float RecoilAngle = 0;
+    int32_t RandomRecoilAngle = 0;
+    ShakeId Shake;
+    float AimingShakeMultiplier = 1;
+};
+BOOST_DESCRIBE_STRUCT(WeaponStats, (),
+                      (Type, Projectile, ProjectileSpeed, DamageType, Distance, PenetrationPower, Damage,
+                       CriticalDamage, HitImpulse, FireRate, ReloadingTimeScale, ReloadingAnimationTime,
+                       BulletsInSpread, BurstModeTimeout, BurstModeRoundsNumber, IsSingleFireMode,
+                       DelayBeforeAutoShooting, AnimatorLayer, AttackAreaMin, AttackAreaMax, MeleeApplyDelay,
+                       QuickAttackDamage, CriticalQuickAttackDamage, RecoilPower, RecoilCoefficient, RecoilAngle,
+                       RandomRecoilAngle, Shake, AimingShakeMultiplier))
+
+struct WeaponItem : WeaponStats {
+    ItemId ParentId;
+    bool IsEnabled = false; // may be drawn for a random loadout
+    ERarity Rarity = ERarity::None;
+    EWeaponAmmunition Ammunition = EWeaponAmmunition::Light;
+    int32_t Magazine = 0;
+    /// Standing and running accuracy, the seconds to change to each, recoil, its time, stabilisation.
+    std::array<float, 7> Accuracy = {0, 0, 1, 1, 0.2f, 0.5f, 0.4f};
+    bool BulletMagnetism = false;
+    /// Red zone and its slowdown; yellow zone, slowdown and attraction; green zone and attraction.
+    std::array<float, 7> AimingAssist = {};
+    std::array<float, 2> ScreenHighlight = {0.1f, 0}; // seconds at a shot, at a hit
+    std::string ExplosiveItem;                        // that its projectiles carry
+    std::string Flags;                                // names of EWeaponFlags, with commas between
+    float QuickAttackCooldown = 0;                    // seconds
+    int32_t UniversalAmmoCost = 0;                    // of one round
+    std::string DistanceCurveModifier;
+};
+BOOST_DESCRIBE_STRUCT(WeaponItem, (WeaponStats),
+                      (ParentId, IsEnabled, Rarity, Ammunition, Magazine, Accuracy, BulletMagnetism, AimingAssist,
+                       ScreenHighlight, ExplosiveItem, Flags, QuickAttackCooldown, UniversalAmmoCost,
+                       DistanceCurveModifier))
+
+struct AmmunitionItem {
+    ItemId ParentId;
+    EWeaponAmmunition Type = EWeaponAmmunition::Light;
+};
+BOOST_DESCRIBE_STRUCT(AmmunitionItem, (), (ParentId, Type))
+
+struct AttachmentItem {
+    inventory::AttachmentId AttachmentId;
+    std::string Template; // how it looks
+    EAttachmentType Type = EAttachmentType::Skin;
+    ItemId AttachesTo;
+    ERarity Rarity = ERarity::None;
+    bool IsDefault = false; // the weapon is built with it
+    int32_t Compensation = 0;
+    ECurrencyType CompensationType = ECurrencyType::Paid;
+    bool IsDailyReward = false;
+    std::vector<players::ECharacterParameter> Parameters;
+    std::vector<float> ParameterValues;
+
+    bool IsSkin() const { return Type == EAttachmentType::Skin; }
+    /// 0 for a parameter that the row does not list.
+    float GetParameterValue(players::ECharacterParameter parameter) const {
+        const float* value = FindParameter(Parameters, ParameterValues, parameter);
+        return value ? *value : 0;
+    }
+    const std::string& ToText() const { return AttachmentId.ToText(); }
+};
+BOOST_DESCRIBE_STRUCT(AttachmentItem, (),
+                      (AttachmentId, Template, Type, AttachesTo, Rarity, IsDefault, Compensation, CompensationType,
+                       IsDailyReward, Parameters, ParameterValues))
+
+struct ConsumableItem {
+    ItemId ParentId;
+    EConsumableType Type = EConsumableType::Aid;
+    ERarity Rarity = ERarity::None;
+    int32_t UsesInLife = 0;
+    bool Cancelable = false;
+    float Cooldown = 0; // seconds, as all that follow
+    float FsmStateTime = 0;
+    float PreActionTime = 0;
+    float PostActionTime = 0;
+    std::vector<EConsumableParameter> Parameters;
+    std::vector<std::string> ParameterValues;
+
+    /// A parameter that the row does not list is an error.
+    template <class T>
+    T GetParamValue(EConsumableParameter parameter) const {
+        if (const std::string* value = FindParameter(Parameters, ParameterValues, parameter)) {
+            return core::StringConverter::ConvertFromString<T>(*value);
+        }
+        throw core::KeyNotFoundError(ParentId.ToText() + " has no parameter " + core::EnumName(parameter) + ".");
+    }
+};
+BOOST_DESCRIBE_STRUCT(ConsumableItem, (),
+                      (ParentId, Type, Rarity, UsesInLife, Cancelable, Cooldown, FsmStateTime, PreActionTime,
+                       PostActionTime, Parameters, ParameterValues))
+
+struct ExplosiveItem {
+    ItemId ParentId;
+    float Damage = 0;
+    float Radius = 0; // metres
+    float HitImpulse = 0;
+    EDamageType DamageType = EDamageType::Explosive;
+    std::string DamageFilter; // names of EDamageFilter, with commas between
+};
+BOOST_DESCRIBE_STRUCT(ExplosiveItem, (), (ParentId, Damage, Radius, HitImpulse, DamageType, DamageFilter))
+
+struct ArmorItem {
+    ItemId Id;
+    int32_t Amount = 0; // that its wearer has at most
+
+    const std::string& ToText() const { return Id.ToText(); }
+};
+BOOST_DESCRIBE_STRUCT(ArmorItem, (), (Id, Amount))
+
+/// How long the hands take to reload a weapon, in seconds.
+struct WeaponAnimationDuration {
+    ItemId WeaponId;
+    float Reloading = 0;
+    float ReloadingOneShell = 0;
+    float ReloadingStop = 0;
+};
+BOOST_DESCRIBE_STRUCT(WeaponAnimationDuration, (), (WeaponId, Reloading, ReloadingOneShell, ReloadingStop))
+
+} // namespace inventory

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "inventory/Abilities.h"
+#include "inventory/ItemIds.h"
+
+/// The items that the game knows by name.
+namespace inventory::ItemsConst {
+
+inline const ItemId Fist("Weapon.Fist");
+
+inline const ItemId Fx200("Weapon.FX200");
+inline const ItemId Storm("Weapon.Storm");
+inline const ItemId A45("Weapon.A45");
+inline const ItemId Tesla("Weapon.Tesla");
+inline const ItemId Liberator("Weapon.Liberator");
+inline const ItemId Minutemen("Weapon.Minutemen");
+inline const ItemId Stinger("Weapon.Stinger");
+inline const ItemId HeavyRain("Weapon.HeavyRain");
+inline const ItemId Cavalier("Weapon.Cavalier");
+inline const ItemId CavalierExplosive("Weapon.CavalierExplosive");
+inline const ItemId Spark("Weapon.Spark");
+inline const ItemId Spearhead("Weapon.Spearhead");
+inline const ItemId Strip("Weapon.Strip");
+inline const ItemId CombatKnife("Weapon.MeleeCombatKnife");
+inline const ItemId Katana("Weapon.MeleeKatana");
+
+inline const ItemId DischargeExplosive("Weapon.DischargeExplosive");
+inline const ItemId GrenadeExplosive("Weapon.GrenadeExplosive");
+
+inline const ItemId BronzeKeyItemId("Currency.BronzeKey");
+inline const ItemId SilverKeyItemId("Currency.SilverKey");
+inline const ItemId GoldKeyItemId("Currency.GoldKey");
+
+inline const ItemId HealthDrop("Consumable.HealthDrop");
+inline const ItemId Battery("Consumable.Battery");
+inline const ItemId Grenade("Consumable.SimpleGrenade");
+inline const ItemId Armor("Armor.Common");
+
+inline const AbilityId SprintAbility("Sprint");
+
+inline constexpr const char* BronzeKey = "BKey";
+inline constexpr const char* SilverKey = "SKey";
+inline constexpr const char* GoldKey = "GKey";
+inline constexpr const char* BronzeLootBox = "BLootBox";
+inline constexpr const char* SilverLootBox = "SLootBox";
+inline constexpr const char* GoldLootBox = "GLootBox";
+
+} // namespace inventory::ItemsConst

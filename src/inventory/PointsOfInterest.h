@@ -1,0 +1,70 @@
+#pragma once
+
+#include "inventory/PointsCollection.h"
+
+// Where bots go when nothing calls them elsewhere.
+
+namespace inventory {
+
+using core::ISpawnPointInfo;
+
+class IPointsOfInterestProvider {
+public:
+    virtual ~IPointsOfInterestProvider() = default;
+    /// The place to visit next; all bots share one round. Null when the map has none.
+    virtual const ISpawnPointInfo* GetNext() = 0;
+};
+
+class ISniperPointsOfInterestProvider {
+public:
+    virtual ~ISniperPointsOfInterestProvider() = default;
+    /// A perch of the team or one open to everybody; null when there is none.
+    virtual const ISpawnPointInfo* GetRandom(core::EPlayerTeam team) const = 0;
+    virtual const ISpawnPointInfo* GetNearest(core::EPlayerTeam team, const core::Vector3& position) const = 0;
+};
+
+/// One kind of the match's map's points, one after another. Begins anew with another map.
+class MapPointsInTurn {
+public:
+    using Kind = std::vector<core::SpawnPointInfo> core::GameSceneConfigData::*;
+
+    MapPointsInTurn(const core::IGameSceneConfigDataContext& map, Kind kind) : _map(map), _kind(kind) {}
+
+    /// Null without a map, or when the map has none.
+    const ISpawnPointInfo* GetNext();
+
+private:
+    const core::IGameSceneConfigDataContext& _map;
+    Kind _kind;
+    std::shared_ptr<const core::GameSceneConfigData> _current;
+    size_t _index = 0;
+};
+
+class PointsOfInterestProvider final : public core::Implements<IPointsOfInterestProvider> {
+public:
+    explicit PointsOfInterestProvider(const core::IGameSceneConfigDataContext& map)
+        : _points(map, &core::GameSceneConfigData::InterestSpawnPoints) {}
+
+    const ISpawnPointInfo* GetNext() override { return _points.GetNext(); }
+
+private:
+    MapPointsInTurn _points;
+};
+
+class SniperPointsOfInterestProvider final : public core::Implements<ISniperPointsOfInterestProvider> {
+public:
+    SniperPointsOfInterestProvider(const core::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)
+        : _map(map), _random(random) {}
+
+    const ISpawnPointInfo* GetRandom(core::EPlayerTeam team) const override;
+    /// Of equally near ones any may be the answer.
+    const ISpawnPointInfo* GetNearest(core::EPlayerTeam team, const core::Vector3& position) const override;
+
+private:
+    PointsCollection<const ISpawnPointInfo*> Of(core::EPlayerTeam team) const;
+
+    const core::IGameSceneConfigDataContext& _map;
+    core::INonSyncRandomProvider& _random;
+};
+
+} // namespace inventory

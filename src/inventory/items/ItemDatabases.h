@@ -1,0 +1,106 @@
+#pragma once
+
+#include "inventory/ItemTables.h"
+
+// The tables of the game's items, built from the designers' records.
+
+namespace inventory {
+
+/// The record "InventoryDatabase_" and the name of its variant.
+struct InventoryDatabase {
+    static constexpr const char* RawName = "InventoryDatabase";
+    static constexpr const char* DefaultName = "InventoryDatabase_Default";
+
+    /// The variant that the game plays; empty for the default one. It becomes part of a file name, so it holds letters,
+    /// digits, "_" and "-" only.
+    static void SetModelId(const std::string& id);
+    /// Of the record of that variant.
+    static std::string Name();
+
+    std::string ModelId;
+    std::vector<Item> Items;
+    std::vector<WeaponItem> Weapons;
+    std::vector<AttachmentItem> Attachments;
+    std::vector<AmmunitionItem> Ammunitions;
+    std::vector<ConsumableItem> Consumables;
+    std::vector<ExplosiveItem> Explosives;
+    std::vector<ArmorItem> Armor;
+};
+BOOST_DESCRIBE_STRUCT(InventoryDatabase, (),
+                      (ModelId, Items, Weapons, Attachments, Ammunitions, Consumables, Explosives, Armor))
+
+/// The record "WeaponAnimationDuration".
+struct WeaponAnimationDurationDatabaseAsset {
+    static constexpr const char* ConfigName = "WeaponAnimationDuration";
+
+    std::vector<WeaponAnimationDuration> List;
+};
+BOOST_DESCRIBE_STRUCT(WeaponAnimationDurationDatabaseAsset, (), (List))
+
+class ItemsDatabase final : public core::Extends<core::ADatabase<ItemId, Item>, core::IIndexedDatabase<ItemId>> {
+public:
+    explicit ItemsDatabase(const InventoryDatabase& data);
+
+    const ItemId& GetByIndex(int32_t index) const override { return _indexer.GetByIndex(index); }
+    int32_t GetIndex(const ItemId& id) const override { return _indexer.GetIndex(id); }
+
+private:
+    core::ADatabaseIndexer<ItemId> _indexer;
+};
+
+/// Adds a plain default part for every type of part of which a weapon has several and none is its default. The rows of
+/// one weapon and type stand together.
+class AttachmentItemDatabase final
+    : public core::Extends<core::ADatabase<AttachmentId, AttachmentItem>, core::IIndexedDatabase<AttachmentId>> {
+public:
+    explicit AttachmentItemDatabase(const InventoryDatabase& data);
+
+    const AttachmentId& GetByIndex(int32_t index) const override { return _indexer.GetByIndex(index); }
+    int32_t GetIndex(const AttachmentId& id) const override { return _indexer.GetIndex(id); }
+
+private:
+    void AddRow(const AttachmentItem& row);
+
+    core::ADatabaseIndexer<AttachmentId> _indexer;
+};
+
+using ItemIdConverter = core::ADatabaseIdConverter<core::IIndexedDatabase<ItemId>, ItemId>;
+using AttachmentIdConverter = core::ADatabaseIdConverter<core::IIndexedDatabase<AttachmentId>, AttachmentId>;
+
+class ArmorItemDatabase final : public core::Extends<core::ADatabase<ItemId, ArmorItem>> {
+public:
+    explicit ArmorItemDatabase(const InventoryDatabase& data);
+};
+
+/// The rows of one kind of item. Two rows for one item are an error.
+template <class TRow>
+class InventoryItemsDatabase final : public core::Implements<IInventoryItemsDatabase<TRow>> {
+public:
+    explicit InventoryItemsDatabase(const std::vector<TRow>& rows) : _rows(rows) {
+        for (const TRow& row : _rows) {
+            _byId.Add(row.ParentId, &row);
+        }
+    }
+
+    const std::vector<TRow>& GetItems() const override { return _rows; }
+    const TRow* TryGet(const ItemId& id) const override {
+        const TRow* const* row = _byId.Find(id);
+        return row ? *row : nullptr;
+    }
+
+private:
+    const std::vector<TRow>& _rows;
+    core::Dictionary<ItemId, const TRow*> _byId;
+};
+
+class WeaponAnimationDurationDatabase final : public core::Implements<IWeaponAnimationDurationDatabase> {
+public:
+    explicit WeaponAnimationDurationDatabase(const WeaponAnimationDurationDatabaseAsset& asset);
+
+    WeaponAnimationDuration Get(const ItemId& weaponId, float animationTime) const override;
+
+private:
+    core::Dictionary<ItemId, WeaponAnimationDuration> _durations;
+};
+
+} // namespace inventory

@@ -1,0 +1,79 @@
+#include "match/Timer.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace match {
+
+void Timer::Start(float seconds) {
+    _isEnabled = true;
+    Count(seconds);
+}
+
+void Timer::SetTime(float seconds) {
+    Count(seconds);
+    if (seconds <= 0) {
+        _integerTime = -1;
+    }
+}
+
+void Timer::Stop() {
+    _isEnabled = false;
+    _onTimeCompleted.Clear();
+    _onTimeChange.Clear();
+}
+
+void Timer::Update(float deltaTime) {
+    if (_isEnabled) {
+        Count(_currentTime - deltaTime);
+    }
+}
+
+void Timer::Count(float seconds) {
+    constexpr float NothingLeft = 0.02f; // seconds
+    _currentTime = std::max(seconds, 0.0f);
+    const auto whole = static_cast<int32_t>(_currentTime);
+    if (whole != _integerTime) {
+        _integerTime = whole;
+        _onTimeChange(whole);
+    }
+    if (_currentTime < NothingLeft) {
+        _isEnabled = false;
+        _onTimeCompleted();
+    }
+}
+
+void RoundTimeController::Start(float seconds) {
+    WaitForEnd();
+    _timer.Start(seconds);
+}
+
+void RoundTimeController::OnTimeCompleted() {
+    Stop();
+    _onFinish();
+}
+
+void CaptureTimeController::Start(float seconds) {
+    _duration = seconds;
+    WaitForEnd();
+}
+
+void CaptureTimeController::Capture(core::EPlayerTeam team, float modifier) {
+    _team = team;
+    _timer.Start(std::abs(modifier) < 0.01f ? _duration : _duration / modifier);
+}
+
+void CaptureTimeController::Reset() {
+    _team = core::EPlayerTeam::None;
+    _timer.SetTime(_duration);
+    _timer.SetEnable(false);
+}
+
+void CaptureTimeController::OnTimeCompleted() {
+    _onFinish();
+    for (IFlagCaptureListener& listener : _listeners) {
+        listener.OnFlagCaptured(_team);
+    }
+}
+
+} // namespace match

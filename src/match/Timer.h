@@ -1,0 +1,101 @@
+#pragma once
+
+#include "core/container/List.h"
+#include "core/mediation/Lifecycle.h"
+#include "core/mediation/Updatables.h"
+#include "match/GameplaySignals.h"
+#include "match/Timers.h"
+
+namespace match {
+
+class Timer final : public core::Implements<ITimer, core::IUpdatable, core::IDisposable> {
+public:
+    bool IsEnabled() const override { return _isEnabled; }
+    float CurrentTime() const override { return _currentTime; }
+    int32_t IntegerTime() const override { return _integerTime; }
+    core::Event<>& OnTimeCompleted() override { return _onTimeCompleted; }
+    core::Event<int32_t>& OnTimeChange() override { return _onTimeChange; }
+
+    void Start(float seconds) override;
+    void SetTime(float seconds) override;
+    void Reset() override { SetTime(0); }
+    void SetEnable(bool enable) override { _isEnabled = enable; }
+    void Stop() override;
+    void Update(float deltaTime) override;
+    void Dispose() override { Stop(); }
+
+private:
+    void Count(float seconds);
+
+    bool _isEnabled = false;
+    float _currentTime = 0;
+    int32_t _integerTime = -1;
+    core::Event<> _onTimeCompleted;
+    core::Event<int32_t> _onTimeChange;
+};
+
+/// What the controllers of the timer share: while in process, they wait for its end.
+template <class I>
+class ATimeController : public core::Implements<I, core::IDisposable> {
+public:
+    explicit ATimeController(ITimer& timer) : _timer(timer) {}
+
+    core::Event<>& OnFinish() override { return _onFinish; }
+    bool IsProcess() const override { return _isProcess; }
+    void Stop() override {
+        _isProcess = false;
+        _end.End();
+    }
+    void Dispose() override {
+        Stop();
+        _onFinish.Clear();
+    }
+
+protected:
+    void WaitForEnd() {
+        if (!_isProcess) {
+            Stop(); // after a game over it waits still
+            _isProcess = true;
+            _timer.OnTimeCompleted().Subscribe(_end, [this] { OnTimeCompleted(); });
+        }
+    }
+    virtual void OnTimeCompleted() = 0;
+
+    ITimer& _timer;
+    core::Event<> _onFinish;
+    bool _isProcess = false;
+
+private:
+    core::Lifetime _end;
+};
+
+class RoundTimeController final : public core::Extends<ATimeController<IRoundTimeController>, IGameOverListener> {
+public:
+    using Extends::Extends;
+
+    void Start(float seconds) override;
+    void OnGameOver(const GameOverSignal&) override { _isProcess = false; }
+
+private:
+    void OnTimeCompleted() override;
+};
+
+class CaptureTimeController final : public core::Extends<ATimeController<ICaptureTimeController>> {
+public:
+    CaptureTimeController(ITimer& timer, const core::List<IFlagCaptureListener>& listeners)
+        : Extends(timer), _listeners(listeners) {}
+
+    /// Sets how long a capture takes; the timer waits for one.
+    void Start(float seconds) override;
+    void Capture(core::EPlayerTeam team, float modifier) override;
+    void Reset() override;
+
+private:
+    void OnTimeCompleted() override;
+
+    const core::List<IFlagCaptureListener>& _listeners;
+    float _duration = 0; // seconds
+    core::EPlayerTeam _team = core::EPlayerTeam::None;
+};
+
+} // namespace match

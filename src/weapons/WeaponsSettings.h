@@ -1,0 +1,52 @@
+#pragma once
+
+#include <boost/describe.hpp>
+
+#include <cstdint>
+#include <string>
+
+namespace weapons {
+
+/// How all weapons feel. Times are in seconds, distances in metres, angles in degrees.
+struct WeaponsSettings {
+    float MovementSpeedAimingMultiplier = 0.75f;
+    bool BulletMagnetism = true;
+    float BulletMagnetismDistance = 6; // targets that are nearer draw no bullets
+    bool AimingAssist = true;
+    float AccuracyAimingModifier = 0.25f;
+    float AccuracyLimit = 45;
+    float RecoilLimit = 45;
+    bool AccuracyEnabled = true;
+    float TargetCaptureTime = 1.5f;
+    float PlayersInAimProviderRefreshRate = 0.2f;
+    float PlayersInAimProviderTargetRadius = 0.4f;
+    float RocketLauncherBulletLifeTime = 5;
+    float RocketLauncherPlayerSpeedMultiplier = 0.7f;
+    std::string RocketLauncherBulletTemplate;
+    float ShotEffectVisibleDistance = 60;
+    float BulletContactEffectVisibleDistance = 60;
+    float QuickAttackDistance = 1;
+    float QuickAttackDegreesArea = 30;
+    int32_t CountOfMagazinesAtStart = 5; // worth of spare rounds
+    int32_t MaxAmmoInWeapon = 200;       // spare rounds
+    // A thrown grenade.
+    float Restitution = 0.4f;
+    float Friction = 1;
+    float VelocityMultiplier = 0.1f; // of the thrower's own velocity
+    float LifeTime = 3;
+    float ThrowStrength = 10;
+    float ThrowAngle = 0;
+    // Cheats.
+    bool UnlimitedInventoryAmmo = false;
+    bool UnlimitedMagazineAmmo = false;
+};
+BOOST_DESCRIBE_STRUCT(WeaponsSettings, (),
+                      (MovementSpeedAimingMultiplier, BulletMagnetism, BulletMagnetismDistance, AimingAssist,
+                       AccuracyAimingModifier, AccuracyLimit, RecoilLimit, AccuracyEnabled, TargetCaptureTime,
+                       PlayersInAimProviderRefreshRate, PlayersInAimProviderTargetRadius, RocketLauncherBulletLifeTime,
+                       RocketLauncherPlayerSpeedMultiplier, RocketLauncherBulletTemplate, ShotEffectVisibleDistance,
+                       BulletContactEffectVisibleDistance, QuickAttackDistance, QuickAttackDegreesArea,
+                       CountOfMagazinesAtStart, MaxAmmoInWeapon, Restitution, Friction, VelocityMultiplier, LifeTime,
+                       ThrowStrength, ThrowAngle, UnlimitedInventoryAmmo, UnlimitedMagazineAmmo))
+
+} // namespace weapons

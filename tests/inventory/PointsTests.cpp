@@ -1,0 +1,105 @@
+#include "inventory/PointsOfInterest.h"
+#include "inventory/SpawnPointProviderPlayer.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+using core::EPlayerTeam;
+using testing::ElementsAre;
+
+namespace inventory {
+
+namespace {
+
+using Points = std::vector<core::SpawnPointInfo>;
+
+Points At(std::initializer_list<float> places) {
+    Points points;
+    for (const float x : places) {
+        points.emplace_back(core::Vector3(x, 0, 0));
+    }
+    return points;
+}
+
+struct Map final : ISpawnPointProviderPlayerView {
+    Points GetSpawnPoints() const override { return At({1, 2, 3}); }
+    void Load(core::GameSceneConfigData points) {
+        context.SetContextConfigData(std::make_shared<const core::GameSceneConfigData>(std::move(points)));
+    }
+    core::GameSceneConfigDataContext context;
+    core::RandomProvider random;
+};
+
+float PlaceOf(const ISpawnPointInfo* point) {
+    return point ? point->Position().x() : -1;
+}
+
+} // namespace
+
+TEST(Points, ComeInTurnOrAtRandom) {
+    Map map;
+    PointsCollection<int> points(map.random, {1, 2, 3});
+    EXPECT_EQ(points.GetNextAround(), 1);
+    points.Set({4, 5});
+    EXPECT_THAT((std::array{points.GetNextAround(), points.GetNextAround(), points.GetNextAround()}),
+                ElementsAre(4, 5, 4));
+    std::set<int> drawn;
+    for (int i = 0; i < 50; ++i) {
+        drawn.insert(points.GetRandom());
+    }
+    EXPECT_THAT(drawn, ElementsAre(4, 5));
+    EXPECT_EQ(points.GetNextAround(), 5) << "a draw leaves the turn as it is";
+
+    const int32_t draws = map.random.CallsCountDebug();
+    points.Shuffle();
+    PointsCollection<int>(map.random, {}).Shuffle();
+    EXPECT_EQ(map.random.CallsCountDebug(), draws + 2);
+}
+
+TEST(PointsOfInterest, AreVisitedInTurnOnTheMapThatIsLoaded) {
+    Map map;
+    PointsOfInterestProvider provider(map.context);
+    EXPECT_EQ(provider.GetNext(), nullptr);
+    map.Load({.InterestSpawnPoints = At({1, 2})});
+    std::vector<float> visited;
+    for (int i = 0; i < 3; ++i) {
+        visited.push_back(PlaceOf(provider.GetNext()));
+    }
+    EXPECT_THAT(visited, ElementsAre(1, 2, 1));
+    map.Load({.InterestSpawnPoints = At({7, 8})});
+    EXPECT_EQ(PlaceOf(provider.GetNext()), 7);
+    map.Load({});
+    EXPECT_EQ(provider.GetNext(), nullptr);
+}
+
+TEST(SniperPoints, BelongToATeamOrToEverybody) {
+    Map map;
+    const SniperPointsOfInterestProvider provider(map.context, map.random);
+    EXPECT_EQ(provider.GetRandom(EPlayerTeam::Alpha), nullptr);
+    core::GameSceneConfigData points;
+    points.SniperPoints.Add(EPlayerTeam::Alpha, At({1, 9}));
+    map.Load(points);
+    EXPECT_EQ(provider.GetNearest(EPlayerTeam::Bravo, {}), nullptr);
+    points.SniperPoints.Add(EPlayerTeam::None, At({5}));
+    map.Load(points);
+    EXPECT_EQ(PlaceOf(provider.GetRandom(EPlayerTeam::Bravo)), 5);
+    EXPECT_EQ(PlaceOf(provider.GetNearest(EPlayerTeam::Alpha, {4, 0, 0})), 5);
+    EXPECT_EQ(PlaceOf(provider.GetNearest(EPlayerTeam::Alpha, {8, 0, 0})), 9);
+    EXPECT_EQ(PlaceOf(provider.GetNearest(EPlayerTeam::None, {8, 0, 0})), 5);
+}
+
+TEST(FreePoints, AreAllDifferentAndStayTheSame) {
+    Map map;
+    const SpawnPointProviderPlayerController provider(map, map.random);
+    std::set<float> places;
+    for (const core::SpawnPointInfo& point : provider.GetRandomFreePoints(3, 0)) {
+        places.insert(point.Position().x());
+    }
+    EXPECT_THAT(places, ElementsAre(1, 2, 3));
+    EXPECT_EQ(&provider.GetRandomFreePoint(0), &provider.GetRandomFreePoint(5));
+    EXPECT_TRUE(provider.GetRandomFreePoints(0, 0).empty());
+    EXPECT_THROW(provider.GetRandomFreePoints(4, 0), core::InvalidOperationError);
+}
+
+} // namespace inventory
