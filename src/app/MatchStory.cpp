@@ -19,6 +19,11 @@ std::string NameOf(inventory::EDamageType type) {
     return name;
 }
 
+std::string NameOf(const inventory::WeaponInstance& weapon) {
+    const std::string id = weapon.ItemId.ToText();
+    return IsFists(&weapon) ? "fists" : id.substr(id.find('.') + 1);
+}
+
 const char* NameOf(ECharacterState state) {
     switch (state) {
     case ECharacterState::OnGround:
@@ -43,6 +48,8 @@ MatchStory::MatchStory(const core::HostClock& clock, match::SampleMatch& match, 
     bus.Subscribe<PlayerDeadSignal>(_subscriptions, [this](const PlayerDeadSignal& signal) { OnDead(signal); });
     bus.Subscribe<PlayerRespawnSignal>(_subscriptions,
                                        [this](const PlayerRespawnSignal& signal) { OnRespawn(signal); });
+    bus.Subscribe<weapons::WeaponChangedSignal>(
+        _subscriptions, [this](const weapons::WeaponChangedSignal& signal) { OnWeapon(signal); });
     match.Container().Get<CharacterFsm>().OnStateChanged().Subscribe(
         _subscriptions, [this](const CharacterContext& context) { OnMove(context); });
     _kills.Add(EPlayerTeam::Alpha, 0);
@@ -93,6 +100,15 @@ void MatchStory::OnMove(const CharacterContext& context) {
     } else if (context.CurrentState == ECharacterState::JetpackFlying) {
         Tell(core::Format("{0} takes off", name));
     }
+}
+
+void MatchStory::OnWeapon(const weapons::WeaponChangedSignal& signal) {
+    if (signal.Weapon == signal.PreviousWeapon) { // drawn again
+        return;
+    }
+    const std::string& name = NameOf(signal.PlayerId);
+    Tell(signal.Weapon ? core::Format("{0} draws the {1}", name, app::NameOf(*signal.Weapon))
+                       : core::Format("{0} lets go of the {1}", name, app::NameOf(*signal.PreviousWeapon)));
 }
 
 const std::string& MatchStory::NameOf(core::EntityId player) const {

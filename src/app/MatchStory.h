@@ -5,6 +5,7 @@
 #include "match/SampleMatch.h"
 #include "players/movement/CharacterContext.h"
 #include "players/signals/PlayerSignals.h"
+#include "weapons/WeaponSignals.h"
 
 #include <string>
 
@@ -23,6 +24,7 @@ private:
     void OnDead(const players::PlayerDeadSignal& signal);
     void OnRespawn(const players::PlayerRespawnSignal& signal);
     void OnMove(const players::CharacterContext& context);
+    void OnWeapon(const weapons::WeaponChangedSignal& signal);
 
     const std::string& NameOf(core::EntityId player) const;
     void Tell(const std::string& line);

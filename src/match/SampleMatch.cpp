@@ -4,7 +4,9 @@
 #include "core/mediation/EngineEvents.h"
 #include "core/time/TimestampProvider.h"
 #include "match/GameplaySignals.h"
+#include "match/standins/FixedLoadouts.h"
 #include "match/standins/ModeChoice.h"
+#include "match/standins/ScriptedHands.h"
 #include "match/standins/ScriptedHits.h"
 #include "match/standins/ScriptedPlayers.h"
 #include "players/bodies/HitBoxes.h"
@@ -20,6 +22,8 @@ SampleMatch::SampleMatch(core::Container& project, const SampleMatchSettings& se
     _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
     Container().Bind<players::HitBoxesDriver>();
     Container().Bind<ScriptedPlayers>();
+    Container().Bind<HandsStandIn>();
+    Container().Bind<ScriptedHands>();
     Container().Bind<HitsStandIn>();
     if (settings.HasHits) {
         Container().Bind<ScriptedHits>();
@@ -45,7 +49,8 @@ void SampleMatch::Start(const SampleMatchSettings& settings) {
                        .Name = name,
                        .Type = isLocal ? players::EPlayerType::Local : players::EPlayerType::Bot,
                        .Team = id.Value <= 5 ? EPlayerTeam::Alpha : EPlayerTeam::Bravo,
-                       .Skin = "Player"});
+                       .Skin = "Player",
+                       .LoadoutInfo = FixedLoadout(id)});
     }
     for (const players::PlayerInfo& info : infos.Values()) {
         const auto [position, rotation] = spawner.GetNextSpawnPoint(info.Team);

@@ -6,6 +6,7 @@
 #include "core/logging/Logger.h"
 #include "core/modes/SceneInfo.h"
 #include "core/random/RandomProvider.h"
+#include "inventory/InventoryInstallers.h"
 #include "match/SharedInstaller.h"
 #include "physics/PhysInstaller.h"
 #include "physics/scene/PhysSceneHelper.h"
@@ -35,6 +36,7 @@ bool SharedGameLogic::CreateSceneContainer(core::EGameMode gameMode) {
     } else {
         RawInstaller::Install<RawDeathmatchInstaller>(container);
     }
+    RawInstaller::Install<inventory::RawInventoryInstaller>(container);
     RawInstaller::Install<core::MediatorsInstaller>(container);
     return true;
 }

@@ -1,8 +1,10 @@
 #include "sandbox/ShownMatch.h"
 
+#include "bots/BotsInstaller.h"
 #include "core/engine/EngineMediatorsInstaller.h"
 #include "core/math/QuaternionUtility.h"
 #include "match/ProjectInstaller.h"
+#include "match/standins/ScriptedPlayers.h"
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
@@ -12,6 +14,7 @@
 #include "sandbox/Hud.h"
 #include "sandbox/Map.h"
 #include "sandbox/Tools.h"
+#include "sandbox/Ways.h"
 
 namespace sandbox {
 
@@ -36,7 +39,9 @@ core::Container& InstallProject(core::Container& project, platform::Host& host, 
     return project;
 }
 
-void AddViews(core::Container& match) {
+void AddBotsAndViews(core::Container& match) {
+    match.Unbind<match::ScriptedPlayers>();
+    core::RawInstaller::Install<bots::RawBotsInstaller>(match);
     match.Bind<Places>().AndSelf();
     match.Bind<Person>();
     match.Bind<Trigger>().AndSelf();
@@ -71,6 +76,7 @@ void AddReadOuts(platform::Host& host, core::Container& match) {
     platform::SceneObject& readOuts = host.Tree().Add("ReadOuts");
     readOuts.Add<Hud>(host, match.Get<Viewpoint>(), match.Get<core::EntitiesContext>(),
                       match.Get<players::IPlayerBusSubscriber>(), match.Get<Trigger>());
+    readOuts.Add<Ways>(host, match.Get<core::EntitiesContext>(), match.Get<bots::MapNavMesh>());
 }
 
 } // namespace
@@ -78,7 +84,7 @@ void AddReadOuts(platform::Host& host, core::Container& match) {
 ShownMatch::ShownMatch(platform::Host& host, const std::filesystem::path& configs, EView view, int player)
     : _reader(configs),
       _viewpoint{.camera = AddLightAndCamera(host), .view = view},
-      _match(InstallProject(_project, host, _reader, _viewpoint), {.HasLocalPlayer = true}, AddViews) {
+      _match(InstallProject(_project, host, _reader, _viewpoint), {.HasLocalPlayer = true}, AddBotsAndViews) {
     _viewpoint.player = _match.Players().at(static_cast<size_t>(player - 1));
     ShowMap(host, Container());
     AddReadOuts(host, Container());

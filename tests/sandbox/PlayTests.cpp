@@ -3,6 +3,7 @@
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
 #include "sandbox/ShownMatch.h"
+#include "weapons/Weapons.h"
 
 #include <gtest/gtest.h>
 
@@ -72,6 +73,14 @@ TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
     EXPECT_NEAR(seat.Of<players::Body>(seat.self).Look.x - look.x, 45, 0.01f);
     EXPECT_NEAR(seat.Of<players::Body>(seat.self).Look.y - look.y, 9, 0.01f);
 
+    const auto slot = [&] { return seat.Of<weapons::Weapon>(seat.self).WeaponSlotIndex; };
+    EXPECT_EQ(slot(), 1);
+    seat.Hold(Key::Digit1, 1);
+    EXPECT_EQ(slot(), 0);
+    seat.input.TurnWheel(1);
+    seat.Play(1);
+    EXPECT_EQ(slot(), 1);
+
     const float ground = seat.Position().y();
     seat.Hold(Key::Space, 0.25);
     EXPECT_GT(seat.Position().y(), ground + 0.5f);
@@ -100,6 +109,17 @@ TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
             lastFigure = figure.Position();
         });
     }
+}
+
+TEST(Play, AKeyShowsTheWaysOfBots) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    const size_t linesBefore = seat.host.Lines().Lines().size();
+    seat.Hold(Key::F3, 0.1);
+    EXPECT_GT(seat.host.Lines().Lines().size(), linesBefore + 1000);
+    seat.Hold(Key::F3, 0.1);
+    EXPECT_LT(seat.host.Lines().Lines().size(), linesBefore + 100);
 }
 
 TEST(Play, ClicksHitWhomOneLooksAt) {
