@@ -2,15 +2,19 @@
 
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
+#include "platform/animation/Animator.h"
 #include "platform/scene/SceneTree.h"
+#include "players/movement/CharacterContext.h"
 #include "players/signals/PlayerListeners.h"
 #include "sandbox/Places.h"
 #include "sandbox/Viewpoint.h"
 
 namespace sandbox {
 
-/// Shows the players: in the colour of their team, looking where they look, lying when they are dead, and in a bubble
-/// while nothing can hurt them.
+class Bow;
+
+/// Shows the players: as soldiers in the colour of their team who look where they look, in a bubble while nothing can
+/// hurt them, and one's own arms.
 class Figures final
     : public core::Implements<players::IPlayerAddedListener, players::IPlayerRemovedListener, core::IUpdatable> {
 public:
@@ -25,18 +29,20 @@ public:
 private:
     struct Figure {
         platform::Handle<platform::SceneObject> root;
-        platform::SceneObject* stance; // falls over
-        platform::SceneObject* head;
-        platform::SceneObject* arms;
+        platform::Animator* animator;
+        Bow* bow;
         platform::SceneObject* bubble;
-        float fall = 0; // from standing, 0, to lying, 1
+        players::ECharacterState state = players::ECharacterState::None;
     };
+
+    void ShowOwnArms(bool isShown, bool isSprinting);
 
     core::EntitiesContext& _entities;
     const Places& _places;
     platform::SceneTree& _tree;
     const Viewpoint& _viewpoint;
     core::Dictionary<core::EntityId, Figure> _figures;
+    platform::Handle<platform::Animator> _ownArms;
 };
 
 } // namespace sandbox
