@@ -15,7 +15,7 @@ static void AnimateTenSoldiers(benchmark::State& state) {
         SceneObject& soldier = *soldiers.emplace_back(&host.Tree().Add("Soldier"));
         BuildSoldier(soldier, {});
         soldier.Get<Animator>().Set("Weapon Type", 1);
-        soldier.Get<Animator>().Set("RifleAim", static_cast<float>(i % 2));
+        soldier.Get<Animator>().Set("Idle", static_cast<float>(i % 2));
     }
     int frame = 0;
     for (auto _ : state) {

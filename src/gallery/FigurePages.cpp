@@ -45,6 +45,7 @@ Animator& AddSoldier(SceneTree& tree, const core::Vector3& place, float yaw, con
     BuildRifle(rifle, detail);
     Animator& animator = soldier.Get<Animator>();
     animator.Set("Weapon Type", 1);
+    animator.Set("Idle", 1);
     return animator;
 }
 
@@ -180,7 +181,7 @@ void BuildSquad(Host& host) {
     AddGround(host.Tree());
     AddCamera(host.Tree(), {0, 1.0f, 4.6f}, {-2, 180, 0}, 34);
     AddSoldier(host.Tree(), {0.62f, 0, 0.5f}, 14, Teams[0], Detail::Close);
-    AddSoldier(host.Tree(), {-0.62f, 0, 0.3f}, -16, Teams[1], Detail::Close).Set("RifleAim", 1);
+    AddSoldier(host.Tree(), {-0.62f, 0, 0.3f}, -16, Teams[1], Detail::Close).Set("Idle", 0);
     AddSoldier(host.Tree(), {1.9f, 0, -0.7f}, 24, Teams[2], Detail::Close);
     AddSoldier(host.Tree(), {-1.9f, 0, -0.7f}, -24, Teams[3], Detail::Close);
 }
@@ -193,10 +194,10 @@ void BuildMotions(Host& host) {
     };
     static constexpr Motion motions[] = {
         {"Stand", 10, [](Animator&) {}},
-        {"Aim", 1.5f, [](Animator& it) { it.Set("RifleAim", 1 - it.Get("RifleAim")); }},
+        {"Aim", 1.5f, [](Animator& it) { it.Set("Idle", 1 - it.Get("Idle")); }},
         {"Shoot", 0.15f,
          [](Animator& it) {
-             it.Set("RifleAim", 1);
+             it.Set("Idle", 0);
              it.Trigger("Shoot");
          }},
         {"Reload", 2.4f, [](Animator& it) { it.Trigger("Reload"); }},

@@ -67,7 +67,7 @@ void Figures::Update(float) {
         animator.Set("IsAirdrop", state == ECharacterState::Gliding);
         animator.Set("IsFalling", state == ECharacterState::Falling || state == ECharacterState::JetpackFlying);
         animator.Set("Weapon Type", 1);
-        animator.Set("RifleAim", state != ECharacterState::Sprint);
+        animator.Set("Run", state == ECharacterState::Sprint);
         figure.bow->degrees = isAlive ? -body->Look.y : 0;
 
         // Before a wall, the camera behind the shoulder comes so near that the head would fill the picture.

@@ -38,7 +38,11 @@ struct Swinging : testing::Test {
         animator = &host.Tree().Add("Post").Add<Animator>(std::move(motions));
         lamp = &animator->Object().AddChild("Lamp");
         lamp->SetLocalPosition({0, 1, 0});
-        animator->OnEntered.Subscribe(lifetime, [this](const MotionState& state) { heard.push_back(state.OnEnter); });
+        animator->OnEntered.Subscribe(lifetime, [this](const MotionState& state) {
+            if (!state.OnEnter.empty()) {
+                heard.push_back(state.OnEnter);
+            }
+        });
     }
 
     Host host;

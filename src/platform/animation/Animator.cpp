@@ -61,8 +61,9 @@ void Animator::Restart() {
         Set(name, value);
     }
     _layers.clear();
+    _entered.clear();
     for (const Motions::Layer& layer : _motions->Layers()) {
-        _layers.push_back({.current = {&layer.states.front()}, .weight = layer.source->Weight});
+        Enter(_layers.emplace_back(Layer{.weight = layer.source->Weight}), layer.states.front(), 0);
     }
     _lastPosition.reset();
     _velocity = {};
@@ -79,7 +80,7 @@ void Animator::Play(std::string_view state, size_t layer) {
         const auto& states = _motions->Layers()[layer].states;
         const auto found = std::ranges::find(states, state, [](const Motions::State& s) { return s.source->Name; });
         if (found != states.end()) {
-            return Enter(_layers[layer], layer, found - states.begin(), 0);
+            return Enter(_layers[layer], *found, 0);
         }
     }
     core::Logger::LogWarning("There is no state '{0}' on layer {1}", std::string(state), layer);
@@ -132,25 +133,7 @@ void Animator::Advance(float seconds) {
     }
     Step();
     for (size_t i = 0; i < _layers.size(); ++i) {
-        Layer& layer = _layers[i];
-        const Motions::Layer& source = _motions->Layers()[i];
-        const float weight = Hold(source.conditions) ? layer.weight : 0;
-        ChangeState(layer, i);
-        Go(layer.current, seconds);
-        float change = 0;
-        if (layer.next.state) {
-            Go(layer.next, seconds);
-            layer.changed += seconds;
-            if (layer.changed >= layer.changeSeconds) {
-                layer.current = layer.next;
-                layer.next = {};
-            } else {
-                change = layer.changed / layer.changeSeconds;
-                Mix(layer.next, change, weight);
-            }
-        }
-        Mix(layer.current, 1 - change, weight);
-        Settle(weight, source.source->IsAdded);
+        Play(_layers[i], _motions->Layers()[i], seconds);
     }
     for (const Part& part : _parts) {
         if (part.object) {
@@ -158,27 +141,55 @@ void Animator::Advance(float seconds) {
             part.object->SetLocalRotation(part.restRotation * part.pose.turn);
         }
     }
+    const auto motions = _motions; // a listener may change them
+    for (size_t i = 0; i < _entered.size(); ++i) {
+        OnEntered(*_entered[i]);
+    }
+    _entered.clear();
     OnPosed(seconds);
     OnSolved(seconds);
 }
 
-void Animator::ChangeState(Layer& layer, size_t index) {
+void Animator::Play(Layer& layer, const Motions::Layer& source, float seconds) {
+    if (!Hold(source.conditions)) {
+        layer.current = {&source.states.front()};
+        layer.next = {};
+        return;
+    }
+    ChangeState(layer, source);
+    Go(layer.current, seconds);
+    float change = 0;
+    if (layer.next.state) {
+        Go(layer.next, seconds);
+        layer.changed += seconds;
+        if (layer.changed >= layer.changeSeconds) {
+            layer.current = layer.next;
+            layer.next = {};
+        } else {
+            change = layer.changed / layer.changeSeconds;
+            Mix(layer.next, change, layer.weight);
+        }
+    }
+    Mix(layer.current, 1 - change, layer.weight);
+    Settle(layer.weight, source.source->IsAdded);
+}
+
+void Animator::ChangeState(Layer& layer, const Motions::Layer& source) {
     if (layer.next.state) {
         return;
     }
-    for (const Motions::Way& way : _motions->Layers()[index].ways) {
-        if (IsOpen(way, layer.current)) {
+    const size_t from = layer.current.state - source.states.data();
+    for (const Motions::Way& way : source.ways) {
+        if (IsOpen(way, from, layer.current)) {
             if (way.trigger) {
                 Set(*way.trigger, 0);
             }
-            return Enter(layer, index, way.to, way.seconds);
+            return Enter(layer, source.states[way.to], way.seconds);
         }
     }
 }
 
-bool Animator::IsOpen(const Motions::Way& way, const Playing& playing) const {
-    const auto& states = _motions->Layers()[way.layer].states;
-    const size_t from = playing.state - states.data();
+bool Animator::IsOpen(const Motions::Way& way, size_t from, const Playing& playing) const {
     if (!way.from[from] || (way.to == from && !way.trigger) || (way.trigger && Get(*way.trigger) == 0)) {
         return false;
     }
@@ -191,15 +202,12 @@ bool Animator::Hold(const std::vector<Motions::Condition>& conditions) const {
                                [&](const auto& it) { return (Get(it.parameter) == it.value) == it.isWanted; });
 }
 
-void Animator::Enter(Layer& layer, size_t index, size_t state, float seconds) {
-    const Playing entered{&_motions->Layers()[index].states[state]};
+void Animator::Enter(Layer& layer, const Motions::State& state, float seconds) {
+    layer.next = {};
     layer.changed = 0;
     layer.changeSeconds = seconds;
-    (seconds > 0 ? layer.next : layer.current) = entered;
-    if (seconds <= 0) {
-        layer.next = {};
-    }
-    OnEntered(*entered.state->source);
+    (seconds > 0 ? layer.next : layer.current) = {&state};
+    _entered.push_back(state.source);
 }
 
 /// Calls for each clip that the state shows now, with its share.

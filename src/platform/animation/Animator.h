@@ -44,6 +44,7 @@ public:
     void OnAnimate(float deltaSeconds) override { Advance(deltaSeconds); }
     void OnDisabled() override;
 
+    /// With each new pose, for the states that have begun since the last one.
     core::Event<const MotionState&> OnEntered;
     core::Event<float> OnPosed;
     core::Event<float> OnSolved;
@@ -61,7 +62,7 @@ private:
         float weight = 1;
     };
     struct Part {
-        SceneObject* object = nullptr; // null when the figure has no such part
+        Handle<SceneObject> object; // empty when the figure has no such part
         core::Vector3 restPosition;
         core::Quaternion restRotation;
         Motions::PartPose pose;
@@ -76,9 +77,10 @@ private:
     float& Value(MotionName name);
     void FindParts();
     void MeasureWay(float seconds);
-    void Enter(Layer& layer, size_t index, size_t state, float seconds);
-    void ChangeState(Layer& layer, size_t index);
-    bool IsOpen(const Motions::Way& way, const Playing& playing) const;
+    void Enter(Layer& layer, const Motions::State& state, float seconds);
+    void ChangeState(Layer& layer, const Motions::Layer& source);
+    void Play(Layer& layer, const Motions::Layer& source, float seconds);
+    bool IsOpen(const Motions::Way& way, size_t from, const Playing& playing) const;
     bool Hold(const std::vector<Motions::Condition>& conditions) const;
     void Go(Playing& playing, float seconds) const;
     void Step();
@@ -91,6 +93,7 @@ private:
     std::vector<Layer> _layers;
     std::vector<Part> _parts;
     std::vector<Parameter> _parameters;
+    std::vector<const MotionState*> _entered;
     bool _hasParts = false;
     core::Vector3 _velocity;
     std::optional<core::Vector3> _lastPosition;

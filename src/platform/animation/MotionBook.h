@@ -74,7 +74,7 @@ struct Transition {
     std::vector<std::string> From; // any state when empty
     std::string To;
     core::Dictionary<std::string, float> If;     // parameters that have these values; flags are 0 and 1
-    core::Dictionary<std::string, float> Unless; // one of them has its value
+    core::Dictionary<std::string, float> Unless; // parameters that must not have these values
     std::string On;                              // a trigger, which this uses up
     float After = 0;                             // once so much of the clip has been shown
     float Seconds = 0.15f;
@@ -85,7 +85,7 @@ struct MotionLayer {
     std::string Name;
     float Weight = 1;
     bool IsAdded = false;                        // on top of the layers below, instead of in their place
-    core::Dictionary<std::string, float> OnlyIf; // else it shows nothing
+    core::Dictionary<std::string, float> OnlyIf; // else it waits in its first state and shows nothing
     std::string Like;                            // an earlier layer whose states and transitions it has, too
     std::vector<MotionState> States;
     std::vector<Transition> Transitions;

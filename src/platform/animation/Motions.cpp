@@ -284,6 +284,9 @@ Motions::Layer Motions::Prepare(const MotionLayer& source) {
         for (const MixedClip& mixed : state.Mix) {
             prepared.clips.push_back({clipOf(mixed.Clip), mixed.At});
         }
+        if (std::ranges::adjacent_find(prepared.clips, std::greater_equal(), &Mixed::at) != prepared.clips.end()) {
+            throw core::ArgumentError("The clips that '" + state.Name + "' mixes must follow each other", "At");
+        }
         if (!state.SpeedBy.empty()) {
             prepared.speedBy = state.SpeedBy;
         }
@@ -292,8 +295,7 @@ Motions::Layer Motions::Prepare(const MotionLayer& source) {
         throw core::ArgumentError("The layer '" + source.Name + "' has no states", "States");
     }
     for (const Transition& transition : source.Transitions) {
-        Way& way = layer.ways.emplace_back(Way{_layers.size(),
-                                               std::vector<bool>(source.States.size(), transition.From.empty()),
+        Way& way = layer.ways.emplace_back(Way{std::vector<bool>(source.States.size(), transition.From.empty()),
                                                indexOf(transition.To),
                                                {},
                                                {},

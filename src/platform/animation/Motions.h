@@ -64,7 +64,6 @@ public:
         bool isWanted;
     };
     struct Way {
-        size_t layer;
         std::vector<bool> from; // for each state
         size_t to;
         std::vector<Condition> conditions;

@@ -40,10 +40,7 @@ struct RagdollWorld::Physics {
     btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
 };
 
-RagdollWorld::RagdollWorld() : _physics(std::make_unique<Physics>()) {}
-RagdollWorld::~RagdollWorld() {
-    EndLife();
-}
+RagdollWorld::RagdollWorld() : _physics(std::make_shared<Physics>()) {}
 
 void RagdollWorld::AddFixed(std::shared_ptr<btCollisionShape> shape, const core::Vector3& position,
                             const core::Quaternion& rotation) {
@@ -92,22 +89,22 @@ struct Ragdoll::Body {
     std::vector<btTransform> carried; // seen from the part
 };
 
-Ragdoll::Ragdoll(RagdollWorld& world, std::vector<RagdollPart> parts) : _world(world), _parts(std::move(parts)) {
+Ragdoll::Ragdoll(RagdollWorld& world, std::vector<RagdollPart> parts)
+    : _physics(world._physics), _parts(std::move(parts)) {
     SetEnabled(false);
 }
 
-Ragdoll::~Ragdoll() = default;
+Ragdoll::~Ragdoll() {
+    TakeBodiesAway();
+}
 
 void Ragdoll::OnEnabled() {
-    if (!_world) {
-        return;
-    }
     core::Vector3 velocity;
     if (Animator* animator = Object().Find<Animator>()) {
         velocity = core::QuaternionUtility::Rotate(Object().Rotation(), animator->Velocity());
         animator->SetEnabled(false);
     }
-    btDiscreteDynamicsWorld& world = _world->_physics->world;
+    btDiscreteDynamicsWorld& world = _physics->world;
     for (const RagdollPart& part : _parts) {
         Body& body = *_bodies.emplace_back(std::make_unique<Body>(part, velocity));
         world.addRigidBody(&body.body, FallingGroup, FixedGroup);
@@ -139,21 +136,22 @@ void Ragdoll::OnEnabled() {
 }
 
 void Ragdoll::OnDisabled() {
-    if (_world) {
-        btDiscreteDynamicsWorld& world = _world->_physics->world;
-        for (const auto& body : _bodies) {
-            if (body->joint) {
-                world.removeConstraint(body->joint.get());
-            }
-        }
-        for (const auto& body : _bodies) {
-            world.removeRigidBody(&body->body);
-        }
-    }
-    _bodies.clear();
+    TakeBodiesAway();
     if (Animator* animator = Object().Find<Animator>()) {
         animator->SetEnabled(true);
     }
+}
+
+void Ragdoll::TakeBodiesAway() {
+    for (const auto& body : _bodies) {
+        if (body->joint) {
+            _physics->world.removeConstraint(body->joint.get());
+        }
+    }
+    for (const auto& body : _bodies) {
+        _physics->world.removeRigidBody(&body->body);
+    }
+    _bodies.clear();
 }
 
 void Ragdoll::Push(const core::Vector3& point, const core::Vector3& impulse) {

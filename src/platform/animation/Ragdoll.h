@@ -13,7 +13,6 @@ namespace platform {
 class RagdollWorld final : public Component {
 public:
     RagdollWorld();
-    ~RagdollWorld();
 
     /// What ragdolls fall on. It stays as long as this world.
     void AddFixed(std::shared_ptr<btCollisionShape> shape, const core::Vector3& position,
@@ -24,7 +23,7 @@ private:
     friend class Ragdoll;
     struct Physics;
 
-    std::unique_ptr<Physics> _physics;
+    std::shared_ptr<Physics> _physics; // ragdolls may outlive this object
 };
 
 /// A capsule that stands for a part of the figure, and how far it bends against the part that holds it.
@@ -57,7 +56,9 @@ public:
 private:
     struct Body;
 
-    Handle<RagdollWorld> _world;
+    void TakeBodiesAway();
+
+    std::shared_ptr<RagdollWorld::Physics> _physics;
     std::vector<RagdollPart> _parts;
     std::vector<std::unique_ptr<Body>> _bodies; // one for each part while it falls
 };
