@@ -1,5 +1,6 @@
 #include "gallery/FigurePages.h"
 
+#include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
@@ -135,45 +136,24 @@ core::Routine UseArms(Animator& arms) {
     }
 }
 
-/// Films soldiers, each alone with a camera that goes along, and shows the films side by side.
-class Studio {
-public:
-    Studio(Host& host, Vector2 filmSize, int filmsInRow) : _host(host), _filmSize(filmSize), _filmsInRow(filmsInRow) {
-        AddGround(host.Tree());
-        AddCamera(host.Tree(), {0, 8, -10}, {30, 0, 0}, 50).layers = 1;
-        _rows = &AddStack(AddCanvas(host.Tree(), host.Interface()), Placement::Middle({1220, 0}), Direction::Down, 16);
-    }
+constexpr float CaptionHeight = 50;
 
-    /// The camera's place and direction are the soldier's to say.
-    SceneObject& Film(std::string_view name, const core::Vector3& place, const core::Vector3& degrees) {
-        const int layer = ++_count;
-        SceneObject& soldier =
-            AddSoldier(_host.Tree(), {}, 0, Teams[_count % std::size(Teams)], Detail::Far, layer).Object();
-        Camera& camera = AddCamera(_host.Tree(), place, degrees, 32);
-        camera.Object().SetParent(&soldier);
-        camera.layers = 1 | 1u << layer;
-        camera.target = std::make_shared<Texture>(
-            Texture{static_cast<int>(_filmSize.x), static_cast<int>(_filmSize.y), Texture::Kind::Camera});
+/// Shows what the camera sees on a card with room for captions. It sees the ground and one layer more.
+Rectangle& AddFilm(Parent parent, Camera& camera, int layer, Vector2 size) {
+    camera.layers = 1 | 1u << layer;
+    camera.target =
+        std::make_shared<Texture>(Texture{static_cast<int>(size.x), static_cast<int>(size.y), Texture::Kind::Camera});
+    Rectangle& card = AddPanel(parent, Placement::Middle({size.x, size.y + CaptionHeight}));
+    AddImage(card, Placement::At({0.5f, 1}, size), Sprite::Of(camera.target), Color{});
+    return card;
+}
 
-        constexpr float CaptionHeight = 50;
-        const float height = _filmSize.y + CaptionHeight;
-        if ((_count - 1) % _filmsInRow == 0) {
-            _row = &AddStack(*_rows, Placement::Middle({0, height}), Direction::Right, 16);
-        }
-        Rectangle& card = AddPanel(*_row, Placement::Middle({_filmSize.x, height}));
-        AddImage(card, Placement::At({0.5f, 1}, _filmSize), Sprite::Of(camera.target), Color{});
-        AddText(card, Placement::Bottom(CaptionHeight), name, TextOf(Style::Heading, Align::Middle));
-        return soldier;
-    }
-
-private:
-    Host& _host;
-    Vector2 _filmSize;
-    int _filmsInRow;
-    Stack* _rows;
-    Stack* _row = nullptr;
-    int _count = 0;
-};
+/// Where the films are shown side by side or one above the other, before a yard without soldiers.
+Stack& AddScreen(Host& host, Direction direction, Vector2 size) {
+    AddGround(host.Tree());
+    AddCamera(host.Tree(), {0, 8, -10}, {30, 0, 0}, 50).layers = 1;
+    return AddStack(AddCanvas(host.Tree(), host.Interface()), Placement::Middle(size), direction, 16);
+}
 
 } // namespace
 
@@ -208,10 +188,27 @@ void BuildMotions(Host& host) {
         {"Get hit", 0.8f, [](Animator& it) { it.Trigger("Hit"); }},
         {"Die", 1.5f, [](Animator& it) { it.Set("Die", 1 - it.Get("Die")); }},
     };
-    Studio studio(host, {228, 240}, 5);
-    for (const Motion& motion : motions) {
-        SceneObject& soldier = studio.Film(motion.name, {1.3f, 1.35f, 5}, {4, 194.5f, 0});
-        soldier.Add<Habit>(motion.everySeconds, motion.act);
+    // One camera films five of them, from far away so that none is seen from aside.
+    constexpr int InRow = 5;
+    constexpr Vector2 FilmSize{1200, 250};
+    constexpr float Distance = 22;
+    constexpr float Height = 2.8f; // metres that fill the film
+    Stack& rows = AddScreen(host, Direction::Down, {FilmSize.x, 0});
+    for (int first = 0; first < static_cast<int>(std::size(motions)); first += InRow) {
+        const int layer = 1 + first / InRow;
+        Camera& camera = AddCamera(host.Tree(), {0, 1.1f, Distance}, {0, 180, 0},
+                                   2 * std::atan(Height / 2 / Distance) * core::DegreesPerRadian);
+        Rectangle& card = AddFilm(rows, camera, layer, FilmSize);
+        Stack& captions = AddStack(card, Placement::Bottom(CaptionHeight), Direction::Right, 0);
+        for (int i = 0; i < InRow; ++i) {
+            const Motion& motion = motions[first + i];
+            const float aside = Height * FilmSize.x / FilmSize.y / InRow * (InRow / 2 - i);
+            AddSoldier(host.Tree(), {aside, 0, 0}, 14, Teams[i % std::size(Teams)], Detail::Far, layer)
+                .Object()
+                .Add<Habit>(motion.everySeconds, motion.act);
+            AddText(captions, Placement::Middle({FilmSize.x / InRow, CaptionHeight}), motion.name,
+                    TextOf(Style::Heading, Align::Middle));
+        }
     }
 }
 
@@ -220,13 +217,20 @@ void BuildGaits(Host& host) {
         const char* name;
         core::Vector3 velocity;
     };
-    Studio studio(host, {228, 420}, 5);
+    Stack& row = AddScreen(host, Direction::Right, {0, 470});
+    int layer = 0;
     for (const Gait& gait : {Gait{"Walk", {0, 0, 1.5f}},
                              {"Run", {0, 0, 5}},
                              {"Sprint", {0, 0, 8}},
                              {"Sideways", {3.5f, 0, 0}},
                              {"Backwards", {-1.5f, 0, -3}}}) {
-        studio.Film(gait.name, {4.2f, 1.2f, 1.2f}, {3, -106, 0}).Add<Wanderer>(gait.velocity);
+        const Color& team = Teams[layer++ % std::size(Teams)];
+        SceneObject& soldier = AddSoldier(host.Tree(), {}, 0, team, Detail::Far, layer).Object();
+        soldier.Add<Wanderer>(gait.velocity);
+        Camera& camera = AddCamera(host.Tree(), {4.2f, 1.2f, 1.2f}, {3, -106, 0}, 32);
+        camera.Object().SetParent(&soldier);
+        AddText(AddFilm(row, camera, layer, {228, 420}), Placement::Bottom(CaptionHeight), gait.name,
+                TextOf(Style::Heading, Align::Middle));
     }
 }
 
