@@ -35,7 +35,7 @@ TEST(SampleMatch, EveryWayRoundTheArenaCanBeWalked) {
         int longestStay = 0;
     };
     std::vector<Walk> walks(10);
-    MatchHost host({.HasHits = false});
+    MatchHost host({.HasFights = false});
     std::vector<float> sides;
     for (size_t i = 0; i < walks.size(); ++i) {
         sides.push_back(host.Of<physics::PhysTransform>(i).Position().z() > 0 ? -1.0f : 1.0f);
@@ -129,7 +129,7 @@ TEST(SampleMatch, IsTheSameForTheSameSeed) {
 }
 
 TEST(HitBoxes, StandWithThePlayerAndBowWithItsLook) {
-    MatchHost host({.HasLocalPlayer = true, .HasHits = false});
+    MatchHost host({.HasLocalPlayer = true, .HasFights = false});
     auto& spawner = host.match.Container().Get<players::IPlayersSpawner>();
     const core::EntityId id = host.match.Players().front();
     host.Play(0.1f);
