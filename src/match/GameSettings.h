@@ -7,6 +7,7 @@
 #include "players/movement/GlidingSettings.h"
 #include "players/movement/PlayerRigidbody.h"
 #include "weapons/Arms.h"
+#include "weapons/HomingBulletMovingSettings.h"
 #include "weapons/WeaponsSettings.h"
 
 namespace match {
@@ -21,11 +22,12 @@ struct GameSettings {
     players::RigidbodyPlayerControllerSettings _playerRigidbodySettings;
     weapons::ArmsSettings _armsSettings;
     weapons::WeaponsSettings _weaponsSettings;
+    weapons::HomingBulletMovingSettings _homingBulletMovingSettings;
     core::NetworkSettings _networkSettings;
     GameModesConfig _gameModesConfig;
 };
 BOOST_DESCRIBE_STRUCT(GameSettings, (),
                       (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _armsSettings,
-                       _weaponsSettings, _networkSettings, _gameModesConfig))
+                       _weaponsSettings, _homingBulletMovingSettings, _networkSettings, _gameModesConfig))
 
 } // namespace match
