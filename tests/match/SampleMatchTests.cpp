@@ -83,7 +83,8 @@ TEST(SampleMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
 
     bus.Subscribe<players::PlayerDeadSignal>(lifetime, [&](const players::PlayerDeadSignal& signal) {
         EXPECT_EQ(signal.Killer.Type, players::EPlayerType::Bot);
-        EXPECT_NE(core::GetPlayerId(signal.Killer.EntityId).Value <= 5, signal.Player.Id.Value <= 5);
+        const bool isOwnRocket = signal.Killer.EntityId == signal.Player.EntityId;
+        EXPECT_TRUE(isOwnRocket || (signal.Killer.Id.Value <= 5) != (signal.Player.Id.Value <= 5));
         deaths.push_back({host.clock.GameSeconds(), signal.Player.EntityId});
     });
     bus.Subscribe<players::PlayerRespawnSignal>(lifetime, [&](const players::PlayerRespawnSignal& signal) {

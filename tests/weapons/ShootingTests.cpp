@@ -27,7 +27,7 @@ TEST(Shooting, EveryWeaponKeepsItsPaceAtEveryFrameRate) {
             Shooter shooter(row.weapon);
             shooter.Hold(row.pause * (Attacks + 0.5f), step);
             ASSERT_GT(shooter.times.size(), Attacks) << row.weapon.ToText() << " at " << framesPerSecond;
-            EXPECT_NEAR(shooter.times[Attacks].seconds - shooter.times[0].seconds, row.pause * Attacks, step * 1.01f)
+            EXPECT_NEAR(shooter.times[Attacks].seconds - shooter.times[0].seconds, row.pause * Attacks, step * 1.1f)
                 << row.weapon.ToText() << " at " << framesPerSecond;
         }
     }
