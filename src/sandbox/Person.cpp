@@ -82,13 +82,13 @@ void Person::ChangeWeapon() {
 
 void Person::UseWeapon() {
     const platform::Input& input = _host.Input();
-    if (!input.IsMouseCaptured()) {
-        return;
+    if (input.WasPressed(Key::MouseLeft)) {
+        _isTriggerPulled = input.IsMouseCaptured(); // or the click only takes the mouse
     }
     const auto press = [&](EInputCommand command, std::optional<int32_t> argument = {}) {
         _input.SetInputCommand(_viewpoint.player, command, argument);
     };
-    if (input.IsDown(Key::MouseLeft)) {
+    if (_isTriggerPulled && input.IsDown(Key::MouseLeft)) {
         press(EInputCommand::FirePress);
     }
     if (input.WasPressed(Key::MouseRight)) {

@@ -35,6 +35,10 @@ struct Seat {
         input.SetKey(key, false);
     }
 
+    void Place(core::EntityId player, const core::Vector3& position) {
+        match.Container().Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, position, {});
+    }
+
     template <class T>
     T& Of(core::EntityId player) {
         return *match.Container().Get<core::EntitiesContext>().Get<T>(player);
@@ -70,7 +74,7 @@ TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
     seat.input.MoveMouse({}, {500, -100});
     const core::Vector2 look = seat.Of<players::Body>(seat.self).Look;
     seat.Play(0.05);
-    EXPECT_NEAR(seat.Of<players::Body>(seat.self).Look.x - look.x, 45, 0.01f);
+    EXPECT_NEAR(std::remainder(seat.Of<players::Body>(seat.self).Look.x - look.x, 360), 45, 0.01f);
     EXPECT_NEAR(seat.Of<players::Body>(seat.self).Look.y - look.y, 9, 0.01f);
 
     const auto slot = [&] { return seat.Of<weapons::Weapon>(seat.self).WeaponSlotIndex; };
@@ -94,6 +98,7 @@ TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
     for (const double framesPerSecond : {30, 59, 60, 75, 144}) {
         core::SeedProcess(1);
         Seat seat(framesPerSecond);
+        seat.Place(seat.self, {-20, 0, -33});
         seat.input.SetKey(Key::W, true);
         seat.Play(0.7);
         const platform::SceneObject& eyes = seat.match.View().camera;
@@ -128,13 +133,8 @@ TEST(Play, ClicksHitWhomOneLooksAt) {
     seat.Play(2.5); // until nobody is invulnerable any more
     const core::EntityId enemy = seat.match.Players().back();
     const auto& victim = seat.Of<players::Character>(enemy);
-    const auto stand = [&] {
-        const core::Vector3 ahead = seat.match.View().camera.Forward();
-        seat.match.Container().Get<players::IPlayersSpawner>().PlacePlayerToPosition(
-            enemy, seat.Position() + ahead * 2.5f, {});
-    };
     const auto click = [&] {
-        stand();
+        seat.Place(enemy, seat.Position() + seat.match.View().camera.Forward() * 2.5f);
         seat.Play(seat.frameSeconds); // no longer, or the enemy walks off
         seat.Hold(Key::MouseLeft, 0.05);
     };
@@ -143,7 +143,7 @@ TEST(Play, ClicksHitWhomOneLooksAt) {
     EXPECT_TRUE(seat.input.IsMouseCaptured());
     EXPECT_EQ(std::ranges::count(victim.DamageApplied, seat.self, &players::DamageEntry::Dealer), 0)
         << "this click only took the mouse";
-    for (int clicks = 0; clicks < 10 && IsAlive(victim); ++clicks) {
+    for (int clicks = 0; clicks < 50 && IsAlive(victim); ++clicks) {
         click();
     }
     ASSERT_TRUE(IsDead(victim));

@@ -2,20 +2,19 @@
 
 #include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
-#include "players/Duel.h"
 #include "players/input/PlayerInput.h"
 #include "weapons/Arms.h"
+#include "weapons/ShootingRange.h"
 #include "weapons/WeaponSignals.h"
 
 namespace weapons {
 
 /// A player with a pistol in the first cell and a rifle in the second, which it holds.
-struct Gunman : players::Duel {
+struct Gunman : ShootingRange {
     static constexpr int32_t Id = DealerId;
     static constexpr float Holster = 0.5f; // seconds
-    static constexpr float Step = 1.0f / 64;
 
-    Gunman() {
+    explicit Gunman(const players::Fighters& fighters = {}) : ShootingRange(fighters) {
         Container().Get<ArmsSettings>().Sheating = Holster;
         Give(inventory::ItemsConst::Fx200);
         Give(inventory::ItemsConst::Spearhead);
@@ -60,7 +59,9 @@ inline void SetRounds(inventory::WeaponInstance& weapon, int32_t magazine, int32
 
 /// Has one weapon in hand, with as many rounds as it wants, and counts its attacks.
 struct Shooter : Gunman {
-    explicit Shooter(const inventory::ItemId& weapon = inventory::ItemsConst::Spearhead) {
+    explicit Shooter(const inventory::ItemId& weapon = inventory::ItemsConst::Spearhead,
+                     const players::Fighters& fighters = {})
+        : Gunman(fighters) {
         ThrowAway(0);
         ThrowAway(1);
         Give(weapon);

@@ -33,6 +33,49 @@ TEST(Shooting, EveryWeaponKeepsItsPaceAtEveryFrameRate) {
     }
 }
 
+TEST(Shooting, EveryWeaponHurtsAsFarAsItReaches) {
+    struct Row {
+        ItemId weapon;
+        int32_t magazine;
+        float distance; // metres
+        float damage;   // of one attack
+        float spread;   // degrees after five shots from the hip
+    };
+    const Row rows[] = {
+        {Spearhead, 30, 40, 21, 0.8f + 5 * 2.5f * 0.14f},
+        {Spearhead, 30, 90, 0, 0.8f + 5 * 2.5f * 0.14f},
+        {Fx200, 12, 20, 27, 0.6f + 5 * 1.5f * 0.2f - 4 * 0.03f * 1.5f * 2}, // slow guns calm down between shots
+        {A45, 7, 30, 48, 0.7f + 5 * 2 * 0.5f - 4 * 0.2f * 2 * 2},
+        {Strip, 6, 10, 8 * 17, 2.8f + 5 * 0.1f},
+        {Liberator, 5, 95, 130, 3 + 6 * 0.2f},
+        {Stinger, 35, 15, 17, 1.5f + 5 * 2.5f * 0.36f},
+        {HeavyRain, 100, 35, 24, 2 + 5 * 5 * 0.08f},
+        {Katana, 0, 2, 80, 0},
+        {Katana, 0, 4, 0, 0},
+    };
+    for (const Row& row : rows) {
+        SCOPED_TRACE(core::Format("{0} at {1} m", row.weapon, row.distance));
+        Shooter shooter(row.weapon, {.Health = 1000});
+        EXPECT_EQ(shooter.Gun().MagazineMax, row.magazine);
+        shooter.Put(Gunman::TargetId, {0, 0, row.distance});
+        auto& settings = shooter.Container().Get<WeaponsSettings>();
+        settings.AccuracyEnabled = false;
+        shooter.Frame(Gunman::Step); // takes aim at the new place
+        shooter.Hold(Gunman::Step);
+        shooter.Wait(1.5f, Gunman::Step);
+        EXPECT_EQ(1000 - shooter.Target().Health, row.damage);
+
+        settings.AccuracyEnabled = true;
+        shooter.Wait(3);
+        shooter.times.clear();
+        while (shooter.times.size() < 5) {
+            shooter.Hold(Gunman::Step);
+        }
+        shooter.Wait(Gunman::Step, Gunman::Step);
+        EXPECT_NEAR(shooter.Held().Accuracy.Accuracy, row.spread, 0.15f);
+    }
+}
+
 TEST(Shooting, WhatALongFrameHasMissedIsNotMadeUpFor) {
     Shooter shooter;
     shooter.Hold(0.5f);
