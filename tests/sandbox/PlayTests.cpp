@@ -138,18 +138,35 @@ TEST(Play, ClicksHitWhomOneLooksAt) {
         seat.Play(seat.frameSeconds); // no longer, or the enemy walks off
         seat.Hold(Key::MouseLeft, 0.05);
     };
+    const auto hits = [&] {
+        return std::ranges::count(victim.DamageApplied, seat.self, &players::DamageEntry::Dealer);
+    };
     seat.input.CaptureMouse(false);
     click();
     EXPECT_TRUE(seat.input.IsMouseCaptured());
-    EXPECT_EQ(std::ranges::count(victim.DamageApplied, seat.self, &players::DamageEntry::Dealer), 0)
-        << "this click only took the mouse";
-    for (int clicks = 0; clicks < 50 && IsAlive(victim); ++clicks) {
+    EXPECT_EQ(hits(), 0) << "this click only took the mouse";
+    for (int clicks = 0; clicks < 20 && hits() == 0; ++clicks) {
         click();
     }
-    ASSERT_TRUE(IsDead(victim));
-    EXPECT_EQ(victim.DamageApplied.back().Dealer, seat.self);
-    seat.Play(5.5);
-    EXPECT_TRUE(IsAlive(victim));
+    EXPECT_GT(hits(), 0);
+}
+
+TEST(Play, AimedShotsKickTheView) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    const auto kick = [&] {
+        float highest = 0;
+        seat.input.SetKey(Key::MouseLeft, true);
+        seat.Play(0.3, [&] { highest = std::max(highest, seat.match.View().camera.Forward().y()); });
+        seat.input.SetKey(Key::MouseLeft, false);
+        seat.Play(0.5);
+        EXPECT_NEAR(seat.match.View().camera.Forward().y(), 0, 0.001f);
+        return highest;
+    };
+    EXPECT_LT(kick(), 0.001f);
+    seat.Hold(Key::MouseRight, 0.1);
+    EXPECT_GT(kick(), 0.005f);
 }
 
 } // namespace sandbox

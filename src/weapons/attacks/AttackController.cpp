@@ -11,7 +11,7 @@ using players::IAnimatorController;
 
 void AttackController::Attack(core::EntityId playerId, core::EntityId targetId) {
     Weapon& weapon = *_entities.Get<Weapon>(playerId);
-    const std::shared_ptr<WeaponInstance>& gun = weapon.WeaponInstance;
+    const std::shared_ptr<WeaponInstance> gun = weapon.WeaponInstance; // whoever hears of the shot may take it away
     _accuracy.AddRecoil(weapon, players::GetCharacter(_entities, playerId).CurrentModel.Recoil);
     for (int32_t i = 0; i < gun->BulletsInSpread; ++i) {
         const core::Ray ray = Aim(playerId, weapon);
