@@ -98,7 +98,7 @@ TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
     for (const double framesPerSecond : {30, 59, 60, 75, 144}) {
         core::SeedProcess(1);
         Seat seat(framesPerSecond);
-        seat.Place(seat.self, {-20, 0, -33});
+        seat.Place(seat.self, {22, 0, -35}); // where nobody is in the way
         seat.input.SetKey(Key::W, true);
         seat.Play(0.7);
         const platform::SceneObject& eyes = seat.match.View().camera;
