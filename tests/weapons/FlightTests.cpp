@@ -2,6 +2,7 @@
 
 #include "inventory/ItemsConst.h"
 #include "match/GameplaySignals.h"
+#include "trees/Allocations.h"
 #include "weapons/Explosions.h"
 
 #include <gmock/gmock.h>
@@ -102,6 +103,20 @@ TEST(Bullets, FlyAlikeWithTheSameRandomNumbers) {
     const auto bullet = range.Shoot(SlowGun(), Ahead);
     EXPECT_FLOAT_EQ(bullet->MaxDistance, 50 + forRange * 5);
     EXPECT_FLOAT_EQ(bullet->MovingStrategy->Velocity(), 10 + forSpeed);
+}
+
+TEST(Bullets, AskForNoMemoryInTheAir) {
+    ShootingRange range;
+    auto& flight = dynamic_cast<core::IUpdatable&>(range.Container().Get<ISlowBulletSystem>());
+    range.Shoot(SlowGun(), Ahead);
+    const auto rocket = SlowGun();
+    rocket->Projectile = EWeaponProjectile::Rocket;
+    range.Shoot(rocket, Ahead, range.TargetId);
+    const size_t before = trees::AllocationCount();
+    for (int frame = 0; frame < 10; ++frame) {
+        flight.Update(range.Step);
+    }
+    EXPECT_EQ(trees::AllocationCount(), before);
 }
 
 TEST(Bullets, AreMadeOnlyOfWhatCanBeShot) {
