@@ -1,8 +1,8 @@
+#include "Allocations.h"
 #include "ShootingRange.h"
 
 #include "inventory/ItemsConst.h"
 #include "match/GameplaySignals.h"
-#include "trees/Allocations.h"
 #include "weapons/Explosions.h"
 
 #include <gmock/gmock.h>
@@ -112,11 +112,11 @@ TEST(Bullets, AskForNoMemoryInTheAir) {
     const auto rocket = SlowGun();
     rocket->Projectile = EWeaponProjectile::Rocket;
     range.Shoot(rocket, Ahead, range.TargetId);
-    const size_t before = trees::AllocationCount();
+    const size_t before = allocationCount;
     for (int frame = 0; frame < 10; ++frame) {
         flight.Update(range.Step);
     }
-    EXPECT_EQ(trees::AllocationCount(), before);
+    EXPECT_EQ(allocationCount, before);
 }
 
 TEST(Bullets, AreMadeOnlyOfWhatCanBeShot) {
@@ -195,9 +195,9 @@ TEST(Blows, ReachWhoIsNearAndBeforeTheAttacker) {
 TEST(Blows, HitEveryEnemyOnceAndNobodyElse) {
     ShootingRange range;
     HitPlayers hit(range);
-    range.Put(range.TargetId, {-0.6f, 0, 1.5f});
-    range.Join(3, players::EPlayerTeam::Bravo, {0.6f, 0, 1.5f});
-    range.Join(4, players::EPlayerTeam::Alpha, {0, 0, 1});
+    range.Put(range.TargetId, {-1, 0, 1.5f});
+    range.Join(3, players::EPlayerTeam::Bravo, {1, 0, 1.5f});
+    range.Join(4, players::EPlayerTeam::Alpha, {0, 0, 2});
     range.Strike(Blade(), Ahead);
     range.Wait(0.2f, range.Step);
     EXPECT_THAT(hit.ids, ElementsAre()) << "not before the blade comes down";
@@ -250,7 +250,7 @@ TEST(Explosions, ReachWhoIsNearAndNotBehindAWall) {
         bool isReached;
     };
     const Row rows[] = {
-        {{0, -0.2f, 0}, 1.5f, false, true}, //
+        {{0, 0.01f, 0}, 1.5f, false, true}, //
         {{0, 2.2f, 0}, 2.5f, false, false}, // it counts from a metre below the feet
         {{0, 2.2f, 0}, 3.5f, false, true},  //
         {{2, 1, 0}, 3, false, true},        //
