@@ -1,3 +1,4 @@
+#include "Allocations.h"
 #include "ShootingRange.h"
 
 #include "inventory/ItemsConst.h"
@@ -104,6 +105,20 @@ TEST(Bullets, FlyAlikeWithTheSameRandomNumbers) {
     EXPECT_FLOAT_EQ(bullet->MovingStrategy->Velocity(), 10 + forSpeed);
 }
 
+TEST(Bullets, AskForNoMemoryInTheAir) {
+    ShootingRange range;
+    auto& flight = dynamic_cast<core::IUpdatable&>(range.Container().Get<ISlowBulletSystem>());
+    range.Shoot(SlowGun(), Ahead);
+    const auto rocket = SlowGun();
+    rocket->Projectile = EWeaponProjectile::Rocket;
+    range.Shoot(rocket, Ahead, range.TargetId);
+    const size_t before = allocationCount;
+    for (int frame = 0; frame < 10; ++frame) {
+        flight.Update(range.Step);
+    }
+    EXPECT_EQ(allocationCount, before);
+}
+
 TEST(Bullets, AreMadeOnlyOfWhatCanBeShot) {
     ShootingRange range;
     for (const auto kind : {EWeaponProjectile::Bullet, EWeaponProjectile::Grenade, EWeaponProjectile::EnergyBall}) {
@@ -180,9 +195,9 @@ TEST(Blows, ReachWhoIsNearAndBeforeTheAttacker) {
 TEST(Blows, HitEveryEnemyOnceAndNobodyElse) {
     ShootingRange range;
     HitPlayers hit(range);
-    range.Put(range.TargetId, {-0.6f, 0, 1.5f});
-    range.Join(3, players::EPlayerTeam::Bravo, {0.6f, 0, 1.5f});
-    range.Join(4, players::EPlayerTeam::Alpha, {0, 0, 1});
+    range.Put(range.TargetId, {-1, 0, 1.5f});
+    range.Join(3, players::EPlayerTeam::Bravo, {1, 0, 1.5f});
+    range.Join(4, players::EPlayerTeam::Alpha, {0, 0, 2});
     range.Strike(Blade(), Ahead);
     range.Wait(0.2f, range.Step);
     EXPECT_THAT(hit.ids, ElementsAre()) << "not before the blade comes down";
@@ -235,7 +250,7 @@ TEST(Explosions, ReachWhoIsNearAndNotBehindAWall) {
         bool isReached;
     };
     const Row rows[] = {
-        {{0, -0.2f, 0}, 1.5f, false, true}, //
+        {{0, 0.01f, 0}, 1.5f, false, true}, //
         {{0, 2.2f, 0}, 2.5f, false, false}, // it counts from a metre below the feet
         {{0, 2.2f, 0}, 3.5f, false, true},  //
         {{2, 1, 0}, 3, false, true},        //

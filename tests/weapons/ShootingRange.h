@@ -10,11 +10,12 @@
 
 namespace weapons {
 
-/// The dealer stands at the origin and looks along +z, where the target stands ten metres away. There is no ground.
+/// The dealer stands at the origin and looks along +z, where the target stands ten metres away.
 struct ShootingRange : players::Duel {
     static constexpr float Step = 1.0f / 64;
 
     explicit ShootingRange(const players::Fighters& fighters = {}) : Duel(fighters) {
+        AddWall({0, -0.5f, 0}, {400, 1, 400}); // the floor
         Put(DealerId, {0, 0, 0});
         Put(TargetId, {0, 0, 10});
     }

@@ -1,8 +1,8 @@
 #include "weapons/aiming/PlayerAimingController.h"
 
-#include "core/math/LayerMaskApi.h"
 #include "core/math/VectorUtility.h"
 #include "physics/PhysTransform.h"
+#include "physics/queries/LayerMasks.h"
 
 namespace weapons {
 
@@ -14,7 +14,7 @@ PlayerAimingController::PlayerAimingController(core::EntitiesContext& entities, 
       _muzzles(muzzles),
       _physics(physics),
       _settings(settings),
-      _obstacles(core::LayerMaskApi::GetMask({"ServerColliders", "Body Hitboxes"})) {}
+      _obstacles(physics::LayerMasks::Aimable()) {}
 
 void PlayerAimingController::Update(float) {
     for (auto [id, body] : _entities.All<players::Body>()) {

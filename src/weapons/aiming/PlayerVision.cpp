@@ -1,13 +1,13 @@
 #include "weapons/aiming/PlayerVision.h"
 
-#include "core/math/LayerMaskApi.h"
 #include "physics/PhysTransform.h"
+#include "physics/queries/LayerMasks.h"
 #include "weapons/aiming/VisionCones.h"
 
 namespace weapons {
 
 VisionLineRayCast::VisionLineRayCast(physics::IPhysAPI& physics)
-    : _physics(physics), _obstacles(core::LayerMaskApi::GetMask({"ServerColliders", "Obstacle"})) {}
+    : _physics(physics), _obstacles(physics::LayerMasks::SightBlockers()) {}
 
 bool VisionLineRayCast::IsUnobstructed(const core::Vector3& origin, const core::Vector3& destination) const {
     return !_physics.Linecast(origin, destination, _obstacles);

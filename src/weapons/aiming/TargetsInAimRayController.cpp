@@ -1,8 +1,8 @@
 #include "weapons/aiming/TargetsInAimRayController.h"
 
-#include "core/math/LayerMaskApi.h"
 #include "physics/PhysCollisionObject.h"
 #include "physics/PhysTransform.h"
+#include "physics/queries/LayerMasks.h"
 #include "players/bodies/Body.h"
 
 namespace weapons {
@@ -15,7 +15,7 @@ TargetsInAimRayController::TargetsInAimRayController(const core::EntitiesContext
       _physics(physics),
       _listeners(listeners),
       _players(core::LayerMaskApi::GetMask({"Player", "Body Hitboxes"})),
-      _obstacles(core::LayerMaskApi::GetMask({"ServerColliders"})),
+      _obstacles(physics::LayerMasks::Map()),
       _raycastTimer(SecondsBetweenRays) {}
 
 void TargetsInAimRayController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {

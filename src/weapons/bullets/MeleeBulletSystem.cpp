@@ -1,8 +1,8 @@
 #include "weapons/bullets/MeleeBulletSystem.h"
 
-#include "core/math/LayerMaskApi.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/math/VectorUtility.h"
+#include "physics/queries/LayerMasks.h"
 #include "players/bodies/Body.h"
 #include "weapons/bullets/BulletRays.h"
 
@@ -14,9 +14,8 @@ MeleeBulletSystem::MeleeBulletSystem(IBulletDatabase& bullets, const core::Entit
       _entities(entities),
       _characters(characters),
       _physics(physics),
-      _layers(
-          ~core::LayerMaskApi::GetMask({"Player", "Invisible Obstacle", "Ignore Raycast", "Default", "Interactable"})),
-      _obstacles(core::LayerMaskApi::GetMask({"ServerColliders"})) {}
+      _layers(physics::LayerMasks::HitByShots() & ~core::LayerMaskApi::GetMask({"Default", "Interactable"})),
+      _obstacles(physics::LayerMasks::Map()) {}
 
 void MeleeBulletSystem::LaunchBullet(Bullet& bullet, core::EntityId playerId, const core::Ray& ray) {
     bullet.IsMeleeBullet = true;

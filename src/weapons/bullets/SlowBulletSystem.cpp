@@ -1,6 +1,6 @@
 #include "weapons/bullets/SlowBulletSystem.h"
 
-#include "core/math/LayerMaskApi.h"
+#include "physics/queries/LayerMasks.h"
 #include "weapons/bullets/BulletRays.h"
 #include "weapons/bullets/MovingStrategies.h"
 
@@ -15,7 +15,7 @@ SlowBulletSystem::SlowBulletSystem(IBulletDatabase& bullets, const core::Entitie
       _random(random),
       _bus(bus),
       _homing(homing),
-      _layers(~core::LayerMaskApi::GetMask({"Player", "Invisible Obstacle", "Ignore Raycast"})) {}
+      _layers(physics::LayerMasks::HitByShots()) {}
 
 void SlowBulletSystem::LaunchBullet(core::EntityId bulletId, Bullet& bullet, core::EntityId playerId,
                                     const core::Ray& ray, core::EntityId targetId) {
