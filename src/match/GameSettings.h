@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/time/NetworkHelper.h"
+#include "inventory/Loot.h"
 #include "match/GameModesConfig.h"
 #include "players/bodies/Body.h"
 #include "players/input/CharacterInputSettings.h"
@@ -21,11 +22,12 @@ struct GameSettings {
     players::RigidbodyPlayerControllerSettings _playerRigidbodySettings;
     weapons::ArmsSettings _armsSettings;
     weapons::WeaponsSettings _weaponsSettings;
+    inventory::LootSettings _lootSettings;
     core::NetworkSettings _networkSettings;
     GameModesConfig _gameModesConfig;
 };
 BOOST_DESCRIBE_STRUCT(GameSettings, (),
                       (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _armsSettings,
-                       _weaponsSettings, _networkSettings, _gameModesConfig))
+                       _weaponsSettings, _lootSettings, _networkSettings, _gameModesConfig))
 
 } // namespace match

@@ -1,5 +1,6 @@
 #include "match/SharedInstaller.h"
 
+#include "inventory/InventoryInstallers.h"
 #include "match/DeathmatchPlayerRespawner.h"
 #include "match/GameTimeProvider.h"
 #include "match/GameplaySignals.h"
@@ -35,6 +36,7 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<CharacterContextHelper>().AndSelf();
 
     container.Bind<PlayerCollisionHandler>();
+    core::RawInstaller::Install<inventory::RawLootInstaller>(container);
     container.Bind<PlayerInputHandler>().AtOnce();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/ids/IdGenerator.h"
 #include "core/mediation/Updatables.h"
 #include "inventory/PassiveAbilities.h"
 #include "match/SharedGameLogic.h"
@@ -109,7 +110,8 @@ private:
     }
 
     void Join(int32_t id, EPlayerTeam team) {
-        Container().Get<IPlayersSpawner>().Spawn(id, {.Id = id, .Type = EPlayerType::Bot, .Team = team}, {}, {});
+        const core::EntityId entity = Container().Get<core::IIdGenerator>().GetEntityId(); // the same number
+        Container().Get<IPlayersSpawner>().Spawn(entity, {.Id = id, .Type = EPlayerType::Bot, .Team = team}, {}, {});
     }
 
     CharacterModelDatabaseAssets _models;
