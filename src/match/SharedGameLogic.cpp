@@ -3,6 +3,7 @@
 #include "core/config/GameSceneConfigData.h"
 #include "core/ids/IdGenerator.h"
 #include "core/installers/MediatorsInstaller.h"
+#include "core/logging/Logger.h"
 #include "core/modes/SceneInfo.h"
 #include "core/random/RandomProvider.h"
 #include "inventory/InventoryInstallers.h"
@@ -48,6 +49,19 @@ SharedGameLogic::CreatePhysicScene(core::EScene scene) {
         throw core::KeyNotFoundError(core::Format("The scene {0} has no map.", scene));
     }
     return SceneContainer().Get<physics::PhysSceneHelper>().SpawnScene(found->SceneWithMap);
+}
+
+void SharedGameLogic::Dispose() {
+    auto match = std::exchange(_sceneContainer, nullptr);
+    if (!match) {
+        return;
+    }
+    try {
+        match->Dispose();
+    } catch (const std::exception& error) {
+        core::Logger::LogException(error);
+    }
+    _endedMatches.Keep(std::move(match));
 }
 
 void SharedGameLogic::SetRandomSeed(int32_t seed) {

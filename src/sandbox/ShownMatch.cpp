@@ -1,7 +1,7 @@
 #include "sandbox/ShownMatch.h"
 
 #include "bots/BotsInstaller.h"
-#include "core/engine/EngineEventMediatorView.h"
+#include "core/engine/EngineMediatorsInstaller.h"
 #include "core/math/QuaternionUtility.h"
 #include "match/ProjectInstaller.h"
 #include "match/standins/ScriptedPlayers.h"
@@ -49,7 +49,7 @@ void AddBotsAndViews(core::Container& match) {
     match.Bind<Figures>();
     match.Bind<LootBoxes>();
     match.Bind<Eyes>();
-    match.Bind<core::EngineEventMediatorObject>().AtOnce();
+    core::RawInstaller::Install<core::EngineMediatorsInstaller>(match);
 }
 
 platform::SceneObject& AddLightAndCamera(platform::Host& host) {

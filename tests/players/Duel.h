@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/ids/IdGenerator.h"
-#include "core/mediation/Updatables.h"
 #include "inventory/PassiveAbilities.h"
+#include "inventory/loot/PickUp.h"
 #include "match/SharedGameLogic.h"
 #include "match/TestProject.h"
 #include "match/standins/ModeChoice.h"
@@ -50,6 +50,8 @@ public:
         mode.Type = type;
         _project.Rules().WaitForRespawn = 1000; // nobody returns by itself
         _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
+        // Without ground, all that is dropped falls to their feet.
+        Container().Unbind<inventory::PlayerTriggerWithLootHandler>();
         _logic.BuildGameplayContainer();
 
         Join(DealerId, EPlayerTeam::Alpha);
@@ -59,12 +61,7 @@ public:
         Frame();
     }
 
-    void Frame(float deltaTime = 0) {
-        _project.clock.Advance(deltaTime);
-        for (core::IUpdatable& updatable : Container().All<core::IUpdatable>()) {
-            updatable.Update(deltaTime);
-        }
-    }
+    void Frame(float deltaTime = 0) { _project.Frame(deltaTime, _logic); }
     void Wait(float seconds, float frame = 0.125f) {
         for (float passed = 0; passed < seconds; passed += frame) {
             Frame(frame);

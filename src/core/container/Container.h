@@ -99,7 +99,7 @@ class Container {
 public:
     explicit Container(Container* parent = nullptr);
     Container(const Container&) = delete;
-    /// Goes through all steps of the teardown that were not taken, then destroys in reverse order of creation.
+    /// Ends its sub-containers and itself, then destroys in reverse order of creation.
     ~Container();
 
     template <class T>
@@ -137,7 +137,8 @@ public:
     }
 
     /// Puts a D, whose constructor takes an I& for the inner object, in the place of what is bound under I so far; a
-    /// parent's binding is replaced as seen from this container. Can be stacked.
+    /// parent's binding is replaced as seen from this container. Can be stacked. An error when somebody here has the
+    /// inner object already.
     template <class I, class D>
     Binder<D> Decorate() {
         static_assert(std::is_convertible_v<D*, I*>, "A decorator implements the interface that it decorates.");
@@ -153,6 +154,7 @@ public:
     }
 
     /// Takes a class out of every list of this container; of an interface, all that is bound under it.
+    /// What somebody has already can't be taken away.
     template <class T>
     void Unbind() {
         Unbind(KeyOf<T>());
@@ -217,6 +219,8 @@ public:
     void LateDispose();
     /// Objects that were made live on until the container is destroyed.
     void UnbindAll();
+    /// All steps that were not taken. What goes wrong in them is logged.
+    void End();
 
 private:
     struct State;
@@ -228,6 +232,7 @@ private:
 
     detail::Binding* NewDecorator(const detail::ClassInfo& type, detail::Maker maker, const detail::ClassInfo& inner);
     void Unbind(TypeKey key);
+    void Destroy();
     std::vector<TypeKey> ClassesUnder(TypeKey key) const;
     void* Create(TypeKey type, TypeKey interface);
     void* CreateAs(TypeKey key, const detail::ClassInfo& type, detail::Maker maker);
