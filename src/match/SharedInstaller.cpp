@@ -1,5 +1,6 @@
 #include "match/SharedInstaller.h"
 
+#include "inventory/InventoryInstallers.h"
 #include "match/DeathmatchPlayerRespawner.h"
 #include "match/GameTimeProvider.h"
 #include "match/GameplaySignals.h"
@@ -11,6 +12,7 @@
 #include "players/movement/CharacterStates.h"
 #include "players/respawn/PlayerRespawner.h"
 #include "players/respawn/SpawnPoints.h"
+#include "weapons/FlightInstaller.h"
 
 namespace match {
 
@@ -34,7 +36,10 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<CharacterFsm>().AndSelf();
     container.Bind<CharacterContextHelper>().AndSelf();
 
+    core::RawInstaller::Install<weapons::RawFlightInstaller>(container);
+
     container.Bind<PlayerCollisionHandler>();
+    core::RawInstaller::Install<inventory::RawLootInstaller>(container);
     container.Bind<PlayerInputHandler>().AtOnce();
 }
 
