@@ -172,17 +172,19 @@ TEST_F(Later, ATweenGoesByTheTimeThatPassesAndEndsExactly) {
 }
 
 TEST(Easing, EveryWayBeginsAtTheStartAndArrives) {
-    for (int ease = 0; ease <= static_cast<int>(core::Ease::OutBounce); ++ease) {
+    for (int ease = 0; ease < static_cast<int>(core::Ease::Flash); ++ease) {
         SCOPED_TRACE(ease);
         const auto at = [&](float part) { return core::Eased(static_cast<core::Ease>(ease), part); };
-        EXPECT_NEAR(at(0), 0, 1e-5f);
-        EXPECT_NEAR(at(1), 1, 1e-5f);
+        EXPECT_EQ(at(0), 0);
+        EXPECT_EQ(at(1), 1);
         for (float part = 0; part < 1; part += 0.001f) {
             EXPECT_NEAR(at(part), at(part + 0.001f), 0.02f) << "jumps at " << part;
         }
     }
     EXPECT_NEAR(core::Eased(core::Ease::InSine, 0.5f), 1 - std::sqrt(0.5f), 1e-6f);
     EXPECT_GT(core::Eased(core::Ease::OutBack, 0.7f), 1);
+    EXPECT_EQ(core::Eased(core::Ease::Flash, 0.5f), 1);
+    EXPECT_EQ(core::Eased(core::Ease::Flash, 1), 0);
 }
 
 TEST_F(Later, ASceneTakesItsDelayedWorkWithIt) {

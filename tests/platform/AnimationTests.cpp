@@ -194,8 +194,8 @@ TEST(Soldier, FallsToTheGroundAndStandsUpAgain) {
     Host host;
     auto& world = host.Tree().Add("World").Add<RagdollWorld>();
     world.AddFixed(std::make_shared<btBoxShape>(btVector3(20, 1, 20)), {0, -1, 0}, {});
-    SceneObject& soldier = host.Tree().Add("Soldier");
-    BuildSoldier(soldier, {});
+    host.Templates().Register("Soldier", [](SceneObject& soldier) { BuildSoldier(soldier, {}); });
+    SceneObject& soldier = host.Templates().Create("Soldier", host.Tree());
     Ragdoll& ragdoll = AddRagdoll(soldier, world);
     const SceneObject& head = *soldier.FindBelow("Head");
     const auto run = [&](float seconds) {

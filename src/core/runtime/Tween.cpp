@@ -16,7 +16,7 @@ float Back(float t) {
 
 float Elastic(float t) {
     constexpr float Period = 0.3f;
-    return t <= 0 || t >= 1 ? t : -std::exp2(10 * (t - 1)) * std::sin((t - 1 - Period / 4) * 2 * Pi / Period);
+    return -std::exp2(10 * (t - 1)) * std::sin((t - 1 - Period / 4) * 2 * Pi / Period);
 }
 
 /// Four throws, each lower than the last.
@@ -37,6 +37,9 @@ float InOut(float t, const F& in) {
 } // namespace
 
 float Eased(Ease ease, float t) {
+    if (t <= 0 || t >= 1) {
+        return t <= 0 || ease == Ease::Flash ? 0 : 1;
+    }
     const auto sine = [](float x) { return 1 - std::cos(x * Pi / 2); };
     const auto quad = [](float x) { return x * x; };
     const auto cubic = [](float x) { return x * x * x; };
@@ -65,12 +68,16 @@ float Eased(Ease ease, float t) {
         return Back(t);
     case Ease::OutBack:
         return 1 - Back(1 - t);
+    case Ease::InOutBack:
+        return InOut(t, Back);
     case Ease::InElastic:
         return Elastic(t);
     case Ease::OutElastic:
         return 1 - Elastic(1 - t);
     case Ease::OutBounce:
         return Bounce(t);
+    case Ease::Flash:
+        return 1 - std::abs(2 * t - 1);
     }
     return t;
 }

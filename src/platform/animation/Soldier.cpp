@@ -56,7 +56,7 @@ const std::pair<std::string_view, std::vector<Look>> Looks[] = {
       {Cloth::Gear,
        {{{-0.225f, 0.165f, -0.01f}, {0.075f, 0.17f, 0.16f}, 0.7f},
         {{0.225f, 0.165f, -0.01f}, {0.075f, 0.17f, 0.16f}, 0.7f},
-        {{0, 0.345f, 0}, {0.54f, 0.06f, 0.555f}, 0.8f, 2, 0.95f},
+        {{0, 0.345f, -0.02f}, {0.55f, 0.06f, 0.58f}, 0.85f, 3, 0.95f},
         {{0, 0.345f, 0.245f}, {0.33f, 0.135f, 0.09f}, 0.6f, 1, 1, {-14, 0, 0}}}},
       {Cloth::Glass,
        {{{-0.078f, 0.347f, 0.28f}, {0.135f, 0.095f, 0.05f}, 0.8f, 2, 1, {-14, -6, 0}},
@@ -71,7 +71,7 @@ const std::pair<std::string_view, std::vector<Look>> Looks[] = {
      {{Cloth::Uniform,
        {{{0, 0.22f, 0}, {0.45f, 0.52f, 0.31f}, 0.7f, 2, 1.12f}, {{0, 0.47f, 0}, {0.25f, 0.12f, 0.25f}, 0.6f}}},
       {Cloth::Gear,
-       {{{0, 0.21f, 0.005f}, {0.475f, 0.34f, 0.36f}, 0.5f, 1, 1.02f},
+       {{{0, 0.21f, 0.005f}, {0.51f, 0.34f, 0.37f}, 0.6f, 2, 1.06f},
         {{0, 0.25f, -0.24f}, {0.35f, 0.38f, 0.19f}, 0.5f, 1, 0.92f}}},
       {Cloth::Leather,
        {{{-0.14f, 0.12f, 0.195f}, {0.12f, 0.14f, 0.08f}, 0.4f},
@@ -111,6 +111,10 @@ const std::pair<std::string_view, std::vector<Look>> Looks[] = {
         {{0, -0.02f, -0.01f}, {0.055f, 0.13f, 0.065f}, 0.4f, 1, 1, {18, 0, 0}}}},
       {Cloth::Tip,
        {{{0, 0.08f, 0.54f}, {0.065f, 0.065f, 0.07f}, 0.5f}, {{0, 0.166f, 0.09f}, {0.005f, 0.005f, 0.005f}, 1}}}}},
+    {"Knife",
+     {{Cloth::Tip, {{{0, 0, -0.01f}, {0.045f, 0.055f, 0.15f}, 0.6f, 2}}},
+      {Cloth::Steel, {{{0, 0, 0.08f}, {0.045f, 0.11f, 0.025f}, 0.5f}}},
+      {Cloth::Light, {{{0, 0.005f, 0.21f}, {0.016f, 0.06f, 0.26f}, 0.6f, 2}}}}},
 };
 
 /// The same parts of all figures share their meshes.
@@ -233,6 +237,10 @@ void BuildArms(SceneObject& eye, const Color& team) {
 void BuildRifle(SceneObject& weapon, Detail detail) {
     Wardrobe::For(detail).Dress(weapon, "Rifle", {});
     weapon.AddChild("Muzzle").SetLocalPosition({0, 0.08f, 0.58f});
+}
+
+void BuildKnife(SceneObject& weapon, Detail detail) {
+    Wardrobe::For(detail).Dress(weapon, "Knife", {});
 }
 
 } // namespace platform

@@ -23,4 +23,7 @@ void BuildArms(SceneObject& eye, const Color& team);
 /// A rifle with its handle at the object's place, for a "Grip". Its "Muzzle" looks along the barrel.
 void BuildRifle(SceneObject& weapon, Detail detail = Detail::Far);
 
+/// A knife that looks along its object, for a "RightHand".
+void BuildKnife(SceneObject& weapon, Detail detail = Detail::Far);
+
 } // namespace platform
