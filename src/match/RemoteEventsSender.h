@@ -18,6 +18,8 @@ struct Weapon;
 
 namespace match {
 
+enum class EGameplayState;
+
 /// Told of every change of what the devices of an online match, and its recordings, share. May be absent.
 class IRemoteEventsSender {
 public:
@@ -27,6 +29,7 @@ public:
     virtual void OnUpdateInventory(core::EntityId, inventory::PlayerInventory&) {}
     virtual void OnUpdateWeaponComponent(core::EntityId, weapons::Weapon&) {}
     virtual void OnUpdateArmsContext(core::EntityId, weapons::ArmsContext&) {}
+    virtual void UpdateMatchState(EGameplayState) {}
 };
 
 } // namespace match

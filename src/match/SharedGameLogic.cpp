@@ -6,6 +6,7 @@
 #include "core/modes/SceneInfo.h"
 #include "core/random/RandomProvider.h"
 #include "match/SharedInstaller.h"
+#include "match/modes/ModeInstallers.h"
 #include "physics/PhysInstaller.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "players/PlayersInstaller.h"

@@ -1,16 +1,16 @@
 #include "match/SharedInstaller.h"
 
-#include "match/DeathmatchPlayerRespawner.h"
 #include "match/GameTimeProvider.h"
 #include "match/GameplaySignals.h"
-#include "match/Timer.h"
+#include "match/GameplayStatistics.h"
+#include "match/states/GameplayFsm.h"
+#include "match/states/MatchStateSystem.h"
+#include "match/states/SharedStates.h"
 #include "players/bodies/PlayerCollisions.h"
 #include "players/input/PlayerInputHandler.h"
 #include "players/movement/CharacterContextHelper.h"
 #include "players/movement/CharacterFsm.h"
 #include "players/movement/CharacterStates.h"
-#include "players/respawn/PlayerRespawner.h"
-#include "players/respawn/SpawnPoints.h"
 
 namespace match {
 
@@ -35,28 +35,22 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<CharacterContextHelper>().AndSelf();
 
     container.Bind<PlayerCollisionHandler>();
+    container.Bind<core::AEntityIdDatabase<StatisticsEntry>>();
+    container.Bind<GameplayStatisticsHandler>();
     container.Bind<PlayerInputHandler>().AtOnce();
-}
 
-void RawDeathmatchInstaller::InstallBindings() {
-    Container().Bind<Timer>();
-    Container().Bind<RoundTimeController>();
-    Container().Bind<players::SpawnPointsTeamProvider>();
-    Container().Decorate<players::ISpawnPointsTeamProvider, players::ShuffleTeamSpawnPointsDecorator>();
-    Container().Bind<inventory::PointsOfInterestProvider>();
-    Container().Bind<inventory::SniperPointsOfInterestProvider>();
-    Container().Bind<players::PlayerRespawner>().AndSelf();
-    Container().Bind<DeathmatchPlayerRespawner>();
-}
-
-void RawSoloDeathmatchInstaller::InstallBindings() {
-    Container().Bind<Timer>();
-    Container().Bind<RoundTimeController>();
-    Container().Bind<players::SoloDeathmatchSpawnPointsProvider>();
-    Container().Bind<inventory::PointsOfInterestProvider>();
-    Container().Bind<inventory::SniperPointsOfInterestProvider>();
-    Container().Bind<players::PlayerRespawner>().AndSelf();
-    Container().Bind<DeathmatchPlayerRespawner>();
+    container.Bind<SharedInitializeState>();
+    container.Bind<SharedGameStartWaitState>();
+    container.Bind<SharedGameStartState>();
+    container.Bind<SharedGameProcessState>();
+    container.Bind<SharedGameOverState>();
+    container.Bind<InitializeState>();
+    container.Bind<GameStartWaitState>();
+    container.Bind<GameStartState>();
+    container.Bind<GameProcessState>();
+    container.Bind<GameOverState>();
+    container.Bind<GameplayFsm>();
+    container.Bind<MatchStateSystem>();
 }
 
 } // namespace match

@@ -1,0 +1,33 @@
+#include "match/states/SharedStates.h"
+
+#include <algorithm>
+
+namespace match {
+
+void SharedGameStartState::Enter(GameplayContext&) {
+    if (!_network.IsMasterLogic()) {
+        return;
+    }
+    for (const players::PlayerInfo& info : _infos.Values()) {
+        const auto [position, rotation] = _spawner.GetNextSpawnPoint(info.Team);
+        _spawner.Spawn(info, position, rotation);
+    }
+}
+
+bool SharedGameStartState::Update(GameplayContext&, float) {
+    const std::vector<players::PlayerInfo> infos = _infos.Values();
+    const auto isThere = [&](const players::PlayerInfo& info) { return _spawner.IsPlayerSpawned(info); };
+    if (!std::ranges::all_of(infos, isThere)) {
+        return false;
+    }
+    _bus.Fire(GameStartSignal{.GameMode = _settings.CurrentGameMode(), .WeaponPickMode = _settings.WeaponPickMode()});
+    _clock.Start();
+    return true;
+}
+
+void SharedGameOverState::Enter(GameplayContext&) {
+    const GameOverInfo info = _gameOver.GameOverInfo();
+    _bus.Fire(GameOverSignal{.GameOverType = info.GameOverType, .WinnerTeam = info.WinnerTeam});
+}
+
+} // namespace match

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "core/modes/GameModeEvents.h"
+#include "core/time/NetworkHelper.h"
+#include "core/time/TimestampProvider.h"
+#include "match/CommonSettings.h"
+#include "match/states/GameOver.h"
+#include "match/states/GameplayStates.h"
+#include "players/registry/PlayerServices.h"
+
+// The match's half of each state, as far as all modes have it in common.
+
+namespace match {
+
+/// Waits for the map.
+class SharedInitializeState final : public core::Implements<ISharedInitializeState, core::IGameModeLoadedListener> {
+public:
+    void OnSceneLoaded(core::EGameMode) override { _isLoaded = true; }
+    bool Update(GameplayContext&, float) override { return _isLoaded; }
+
+private:
+    bool _isLoaded = false;
+};
+
+class SharedGameStartWaitState final : public core::Implements<ISharedGameStartWaitState> {};
+
+/// Lets everybody appear, and then begins.
+class SharedGameStartState : public core::Implements<ISharedGameStartState> {
+public:
+    SharedGameStartState(const players::IPlayersInfoDatabase& infos, players::IPlayersSpawner& spawner,
+                         const core::INetworkHelper& network, const ICommonSettingsHelper& settings, IGameplayBus& bus,
+                         core::ITimeStampProvider& clock)
+        : _infos(infos), _spawner(spawner), _network(network), _settings(settings), _bus(bus), _clock(clock) {}
+
+    void Enter(GameplayContext& context) override;
+    bool Update(GameplayContext& context, float deltaTime) override;
+
+private:
+    const players::IPlayersInfoDatabase& _infos;
+    players::IPlayersSpawner& _spawner;
+    const core::INetworkHelper& _network;
+    const ICommonSettingsHelper& _settings;
+    IGameplayBus& _bus;
+    core::ITimeStampProvider& _clock;
+};
+
+/// Goes on for ever, for modes whose client ends them.
+class SharedGameProcessState final : public core::Implements<ISharedGameProcessState> {};
+
+/// Tells who has won.
+class SharedGameOverState final : public core::Implements<ISharedGameOverState> {
+public:
+    SharedGameOverState(const IGameOverController& gameOver, IGameplayBus& bus) : _gameOver(gameOver), _bus(bus) {}
+
+    void Enter(GameplayContext& context) override;
+
+private:
+    const IGameOverController& _gameOver;
+    IGameplayBus& _bus;
+};
+
+} // namespace match
