@@ -6,6 +6,7 @@
 #include "inventory/SharedDataInstaller.h"
 #include "match/CommonSettingsHelper.h"
 #include "match/GameSettings.h"
+#include "match/SharedGameLogic.h"
 #include "match/standins/ModeChoice.h"
 
 namespace match {
@@ -25,6 +26,7 @@ void RawContainerProjectInstaller::InstallBindings() {
 
     container.Bind<core::TimestampProvider>().As<core::ITimeStampProvider>(); // the time provider is the match's
     container.Bind<core::NetworkHelper>();
+    container.Bind<EndedMatches>();
     container.Bind<ModeChoiceStandIn>().AndSelf();
     container.Bind<TutorialSettings>();
     container.Bind<CommonSettingsHelper>();

@@ -49,6 +49,13 @@ SharedGameLogic::CreatePhysicScene(core::EScene scene) {
     return SceneContainer().Get<physics::PhysSceneHelper>().SpawnScene(found->SceneWithMap);
 }
 
+void SharedGameLogic::Dispose() {
+    if (auto match = std::exchange(_sceneContainer, nullptr)) {
+        match->End();
+        _endedMatches.Keep(std::move(match));
+    }
+}
+
 void SharedGameLogic::SetRandomSeed(int32_t seed) {
     SceneContainer().Get<core::IRandomProvider>().SetSeed(seed);
 }

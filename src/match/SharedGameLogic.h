@@ -2,24 +2,42 @@
 
 #include "core/container/Container.h"
 #include "core/modes/GameModes.h"
+#include "core/runtime/Scheduler.h"
 #include "physics/IPhysCreator.h"
 
 #include <optional>
 
 namespace match {
 
+/// Keeps what is left of ended matches until the next frame: whoever ends a match may still be running in it.
+class EndedMatches {
+public:
+    explicit EndedMatches(core::Scheduler& scheduler) : _scheduler(scheduler) {}
+
+    void Keep(std::unique_ptr<core::Container> match) {
+        _scheduler.NextFrame(_lifetime, [match = std::move(match)] {}); // destroys it with the callback
+    }
+
+private:
+    core::Scheduler& _scheduler;
+    core::Lifetime _lifetime;
+};
+
 /// Composes and ends matches, one at a time, each in a container of its own below the project's. The steps are taken
 /// in the order in which they stand here; between the first two the host adds what it brings to the match.
 class SharedGameLogic {
 public:
-    explicit SharedGameLogic(core::Container& project) : _project(project) {}
+    explicit SharedGameLogic(core::Container& project)
+        : _project(project), _endedMatches(project.Get<EndedMatches>()) {}
+    ~SharedGameLogic() { Dispose(); }
 
     /// Ends the match before. False for a mode without match logic: its container holds nothing yet.
     bool CreateSceneContainer(core::EGameMode gameMode);
     void BuildGameplayContainer() { SceneContainer().Build(); }
     /// Puts the map into the match; nothing when it has no stored physics scene.
     std::optional<std::vector<std::shared_ptr<physics::PhysTransform>>> CreatePhysicScene(core::EScene scene);
-    void Dispose() { _sceneContainer.reset(); }
+    /// Can be called by anything in the match itself, which hears nothing more from then on.
+    void Dispose();
 
     /// For what all participants must draw alike. Counts from the moment it is set.
     void SetRandomSeed(int32_t seed);
@@ -28,6 +46,7 @@ public:
 
 private:
     core::Container& _project;
+    EndedMatches& _endedMatches;
     std::unique_ptr<core::Container> _sceneContainer;
 };
 

@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
 namespace {
 
 using testing::ElementsAre;
@@ -62,6 +64,29 @@ TEST_F(Later, WhatIsAskedForMeanwhileWaitsForALaterFrame) {
     EXPECT_THAT(log, ElementsAre());
     scheduler.Advance(0);
     EXPECT_THAT(log, ElementsAre("second"));
+}
+
+TEST_F(Later, OtherThreadsReachTheMainThread) {
+    constexpr int calls = 1000;
+    const std::thread::id mainThread = std::this_thread::get_id();
+    int heard[2] = {};
+    const auto post = [&](int& next) {
+        for (int i = 0; i < calls; ++i) {
+            scheduler.Post([&, i, owned = std::make_unique<int>(i)] {
+                EXPECT_EQ(std::this_thread::get_id(), mainThread);
+                EXPECT_EQ(next++, i) << "in the order of posting";
+            });
+        }
+    };
+    std::thread threads[] = {std::thread(post, std::ref(heard[0])), std::thread(post, std::ref(heard[1]))};
+    while (heard[0] + heard[1] < calls) {
+        scheduler.Advance(0);
+    }
+    for (std::thread& thread : threads) {
+        thread.join();
+    }
+    scheduler.Advance(0);
+    EXPECT_THAT(heard, ElementsAre(calls, calls));
 }
 
 TEST_F(Later, NothingHappensAfterItsLifetime) {

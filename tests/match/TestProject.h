@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/config/ConsoleConfigReader.h"
+#include "core/runtime/Scheduler.h"
 #include "match/GameModesConfig.h"
 #include "match/ProjectInstaller.h"
 #include "physics/UpdateProvider.h"
@@ -11,6 +12,7 @@ namespace match {
 struct TestProject {
     TestProject() {
         container.BindInstance(clock);
+        container.BindInstance(scheduler);
         container.BindInstance(driver);
         container.BindInstance(records);
         core::RawInstaller::Install<RawContainerProjectInstaller>(container);
@@ -19,6 +21,7 @@ struct TestProject {
     /// What comes before the match's own updates.
     void Advance(float deltaTime) {
         clock.Advance(deltaTime);
+        scheduler.Advance(deltaTime);
         driver.Advance();
     }
 
@@ -26,6 +29,7 @@ struct TestProject {
     CommonSettings& Rules() { return container.Get<GameModesConfig>().DeathmatchSettingsList.front().CommonSettings; }
 
     core::HostClock clock;
+    core::Scheduler scheduler;
     physics::UpdateProvider driver{clock};
     core::ConsoleConfigReader records{FRACAS_DATA "/Configs"};
     core::Container container;

@@ -595,23 +595,21 @@ Container::Container(Container* parent)
 }
 
 Container::~Container() {
-    for (const auto step : {&Container::Dispose, &Container::LateDispose}) {
-        try {
-            (this->*step)();
-        } catch (const std::exception& error) {
-            Logger::LogException(error);
-        }
+    Destroy();
+}
+
+void Container::Destroy() {
+    while (!_state->children.empty()) {
+        _state->children.back()->self.Destroy(); // its objects need ours
     }
-    UnbindAll();
-    for (size_t i = _state->made.size(); i-- > 0;) {
-        _state->made[i]->Destroy();
+    End();
+    while (!_state->made.empty()) {
+        Binding* last = _state->made.back();
+        _state->made.pop_back();
+        last->Destroy();
     }
-    if (_state->parent) {
-        std::erase(_state->parent->children, _state.get());
-    }
-    for (State* child : _state->children) {
-        Logger::LogError("A container ended before its sub-container");
-        child->parent = nullptr;
+    if (State* parent = std::exchange(_state->parent, nullptr)) {
+        std::erase(parent->children, _state.get());
     }
 }
 
@@ -706,6 +704,17 @@ void Container::UnbindAll() {
         }
     }
     _state->slots.clear();
+}
+
+void Container::End() {
+    for (const auto step : {&Container::Dispose, &Container::LateDispose}) {
+        try {
+            (this->*step)();
+        } catch (const std::exception& error) {
+            Logger::LogException(error);
+        }
+    }
+    UnbindAll();
 }
 
 } // namespace core

@@ -99,7 +99,7 @@ class Container {
 public:
     explicit Container(Container* parent = nullptr);
     Container(const Container&) = delete;
-    /// Goes through all steps of the teardown that were not taken, then destroys in reverse order of creation.
+    /// Ends its sub-containers and itself, then destroys in reverse order of creation.
     ~Container();
 
     template <class T>
@@ -217,6 +217,8 @@ public:
     void LateDispose();
     /// Objects that were made live on until the container is destroyed.
     void UnbindAll();
+    /// All steps that were not taken. What goes wrong in them is logged.
+    void End();
 
 private:
     struct State;
@@ -228,6 +230,7 @@ private:
 
     detail::Binding* NewDecorator(const detail::ClassInfo& type, detail::Maker maker, const detail::ClassInfo& inner);
     void Unbind(TypeKey key);
+    void Destroy();
     std::vector<TypeKey> ClassesUnder(TypeKey key) const;
     void* Create(TypeKey type, TypeKey interface);
     void* CreateAs(TypeKey key, const detail::ClassInfo& type, detail::Maker maker);

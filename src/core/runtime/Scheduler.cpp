@@ -28,10 +28,14 @@ private:
 Scheduler::~Scheduler() {
     // What the tasks hold may come back here when it is destroyed.
     const auto waiting = std::exchange(_waiting, {});
+    const auto posted = TakePosted();
 }
 
 void Scheduler::Advance(float deltaTime) {
     _now += deltaTime;
+    for (auto& task : TakePosted()) {
+        Enqueue(std::move(task), 0);
+    }
     const uint64_t lastOrder = _lastOrder;
     while (!_waiting.empty()) {
         const auto [due, order] = _waiting.begin()->first;
@@ -64,6 +68,11 @@ void Scheduler::Stop(RoutineId routine) {
     if (waiting != _waiting.end()) {
         Drop(*waiting->second);
     }
+}
+
+std::vector<std::unique_ptr<Scheduler::Task>> Scheduler::TakePosted() {
+    const std::lock_guard lock(_postedMutex);
+    return std::exchange(_posted, {});
 }
 
 void Scheduler::Enqueue(std::unique_ptr<Task> task, float seconds) {

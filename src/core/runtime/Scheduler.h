@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <vector>
 
 namespace core {
@@ -40,6 +41,15 @@ public:
         auto task = std::make_unique<DelayedCall<F>>(*this, std::move(callback));
         task->Join(lifetime);
         Enqueue(std::move(task), seconds);
+    }
+
+    /// The one door for other threads: calls back on the main thread in the next frame, in the order of posting. No
+    /// lifetime protects it, so it holds what it needs, or asks a std::weak_ptr whether that is still there.
+    template <class F>
+    void Post(F callback) {
+        auto task = std::make_unique<DelayedCall<F>>(*this, std::move(callback));
+        const std::lock_guard lock(_postedMutex);
+        _posted.push_back(std::move(task));
     }
 
     /// Runs the routine up to its first wait, and on from there in later frames.
@@ -86,12 +96,15 @@ private:
     void Enqueue(std::unique_ptr<Task> task, float seconds);
     void Run(std::unique_ptr<Task> task);
     void Drop(Task& task);
+    std::vector<std::unique_ptr<Task>> TakePosted();
 
     double _now = 0;
     uint64_t _lastOrder = 0;
     uint64_t _lastRoutine = 0;
     std::map<Key, std::unique_ptr<Task>> _waiting;
     std::vector<Task*> _running;
+    std::mutex _postedMutex; // guards the posted alone: all else is the main thread's
+    std::vector<std::unique_ptr<Task>> _posted;
 };
 
 } // namespace core
