@@ -1,5 +1,6 @@
 #include "match/SharedInstaller.h"
 
+#include "match/GameModeSwitcherBattleDecorator.h"
 #include "match/GameTimeProvider.h"
 #include "match/GameplaySignals.h"
 #include "match/GameplayStatistics.h"
@@ -22,6 +23,7 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<GameStartSignalHandler>().OnlySelf().AtOnce();
     container.Bind<GameLeaveSignalHandler>().OnlySelf().AtOnce();
     container.Bind<GameLoadedSignalHandler>().OnlySelf().AtOnce();
+    container.Decorate<core::IGameModeSwitcher, GameModeSwitcherBattleDecorator>();
     container.Bind<GameTimeProvider>();
 
     container.Bind<GroundState>();

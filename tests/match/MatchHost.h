@@ -14,7 +14,9 @@ namespace match {
 
 /// Plays the sample match without a window.
 struct MatchHost : TestProject {
-    explicit MatchHost(const SampleMatchSettings& settings, int32_t seed = 1) : match(Seeded(seed), settings) {}
+    explicit MatchHost(const SampleMatchSettings& settings, int32_t seed = 1) : match(Seeded(seed), settings) {
+        Play(0.05f); // until everybody is there
+    }
 
     template <class F>
     void Play(float seconds, F watch) {

@@ -96,6 +96,10 @@ public:
     GameplayFsm(const core::List<IGameplayState>& states, IRemoteEventsSender* remoteEvents)
         : Extends(states), _remoteEvents(remoteEvents) {}
 
+    using AFsm::Initialize;
+    using AFsm::Switch;
+    using AFsm::Update;
+
     EGameplayState CurrentState() const override { return _context.CurrentState; }
     void Switch(EGameplayState state) override {
         AFsm::Switch(_context, state);
