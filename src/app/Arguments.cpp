@@ -14,6 +14,7 @@ namespace {
 struct Option {
     std::string_view name;
     std::string_view value; // what stands behind the name, if anything
+    bool isForPictures;     // says nothing to a match that is not drawn
     std::string_view help;
     void (*read)(Arguments& arguments, std::string_view value);
 };
@@ -54,23 +55,23 @@ std::string ReadView(std::string_view text) {
 
 // clang-format off
 constexpr Option options[] = {
-    {"--offscreen",  "",     "draw without a display",
+    {"--offscreen",  "",     true,  "draw without a display",
         [](Arguments& arguments, std::string_view) { arguments.isOffscreen = true; }},
-    {"--headless",   "",     "run without drawing",
+    {"--headless",   "",     false, "run without drawing",
         [](Arguments& arguments, std::string_view) { arguments.isHeadless = true; }},
-    {"--seconds",    "N",    "how long to run with --offscreen, --headless or --screenshot, in game time (1)",
+    {"--seconds",    "N",    false, "how long to run with --offscreen, --headless or --screenshot, in game time (1)",
         [](Arguments& arguments, std::string_view value) { arguments.seconds = ReadPositive(value); }},
-    {"--seed",       "N",    "what the match's random numbers follow from (1)",
+    {"--seed",       "N",    false, "what the match's random numbers follow from (1)",
         [](Arguments& arguments, std::string_view value) { arguments.seed = ReadWhole(value); }},
-    {"--screenshot", "FILE", "save the last frame as PNG",
+    {"--screenshot", "FILE", true,  "save the last frame as PNG",
         [](Arguments& arguments, std::string_view value) { arguments.screenshot = value; }},
-    {"--view",       "FROM", "see from a player's eyes, shoulder or a free camera (eyes)",
+    {"--view",       "FROM", true,  "see from a player's eyes, shoulder or a free camera (eyes)",
         [](Arguments& arguments, std::string_view value) { arguments.view = ReadView(value); }},
-    {"--player",     "N",    "follow one of the ten players; the first is yours (1)",
+    {"--player",     "N",    true,  "follow one of the ten players; the first is yours (1)",
         [](Arguments& arguments, std::string_view value) { arguments.player = ReadPlayer(value); }},
-    {"--physics",    "",     "show the physics world's shapes",
+    {"--physics",    "",     true,  "show the physics world's shapes",
         [](Arguments& arguments, std::string_view) { arguments.showsPhysics = true; }},
-    {"--help",       "",     "show this list",
+    {"--help",       "",     false, "show this list",
         [](Arguments& arguments, std::string_view) { arguments.isHelp = true; }},
 };
 // clang-format on
@@ -79,11 +80,15 @@ constexpr Option options[] = {
 
 Arguments ParseArguments(std::span<const char* const> texts) {
     Arguments arguments;
+    const Option* forPictures = nullptr;
     for (size_t i = 0; i < texts.size(); ++i) {
         const std::string name = texts[i];
         const Option* option = std::ranges::find(options, name, &Option::name);
         if (option == std::end(options)) {
             throw core::ArgumentError("Unknown argument '" + name + "'");
+        }
+        if (option->isForPictures) {
+            forPictures = option;
         }
         if (option->value.empty()) {
             option->read(arguments, {});
@@ -98,8 +103,18 @@ Arguments ParseArguments(std::span<const char* const> texts) {
             throw core::ArgumentError(name + ": " + error.what());
         }
     }
-    if (arguments.isHeadless && !arguments.screenshot.empty()) {
-        throw core::ArgumentError("--headless draws nothing to save; --offscreen does");
+    if (arguments.isHelp) {
+        return arguments;
+    }
+    if (arguments.isHeadless && forPictures) {
+        throw core::ArgumentError("--headless draws nothing, so " + std::string(forPictures->name) + " has no use");
+    }
+    const bool isTimed = arguments.isHeadless || arguments.isOffscreen || !arguments.screenshot.empty();
+    if (!isTimed && arguments.seconds > 0) {
+        throw core::ArgumentError("--seconds needs --offscreen, --headless or --screenshot: a window stays open");
+    }
+    if (isTimed && arguments.seconds == 0) {
+        arguments.seconds = 1;
     }
     return arguments;
 }

@@ -12,14 +12,14 @@ struct Arguments {
     bool isHeadless = false;
     bool isOffscreen = false;
     bool showsPhysics = false;
-    float seconds = 1;      // of game time
+    float seconds = 0;      // of game time; 0 until the window is closed
     std::string screenshot; // the file for the last frame; empty for none
     int32_t seed = 1;
     std::string view = "eyes";
     int32_t player = 1; // whom the window follows
 };
 
-/// Throws core::ArgumentError for what it doesn't know.
+/// Throws core::ArgumentError for what it doesn't know, and for what would have no effect.
 Arguments ParseArguments(std::span<const char* const> texts);
 
 std::string HelpText();

@@ -1,6 +1,6 @@
 #include "sandbox/ShownMatch.h"
 
-#include "core/engine/EngineEventMediatorView.h"
+#include "core/engine/EngineMediatorsInstaller.h"
 #include "core/math/QuaternionUtility.h"
 #include "match/ProjectInstaller.h"
 #include "physics/binding/DebugDrawEngine.h"
@@ -42,7 +42,7 @@ void AddViews(core::Container& match) {
     match.Bind<Trigger>().AndSelf();
     match.Bind<Figures>();
     match.Bind<Eyes>();
-    match.Bind<core::EngineEventMediatorObject>().AtOnce();
+    core::RawInstaller::Install<core::EngineMediatorsInstaller>(match);
 }
 
 platform::SceneObject& AddLightAndCamera(platform::Host& host) {

@@ -31,7 +31,9 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_THAT(ErrorOf({"--seconds"}), HasSubstr("--seconds needs a value"));
     EXPECT_THAT(ErrorOf({"--player", "0"}), HasSubstr("players 1 to 10"));
     EXPECT_THAT(ErrorOf({"--player", "11"}), HasSubstr("players 1 to 10"));
-    EXPECT_THAT(ErrorOf({"--headless", "--screenshot", "a.png"}), HasSubstr("draws nothing"));
+    EXPECT_THAT(ErrorOf({"--headless", "--screenshot", "a.png"}), HasSubstr("--screenshot has no use"));
+    EXPECT_THAT(ErrorOf({"--player", "2", "--headless"}), HasSubstr("--player has no use"));
+    EXPECT_THAT(ErrorOf({"--seconds", "3"}), HasSubstr("a window stays open"));
     for (const char* wrong : {"soon", "-1", "2x", "inf", ""}) {
         EXPECT_THAT(ErrorOf({"--seconds", wrong}), HasSubstr("is not a number above 0")) << wrong;
     }

@@ -12,6 +12,8 @@ using Words = std::vector<std::string>;
 
 namespace arena {
 
+using core::Container;
+
 /// What happened, in order.
 struct Journal {
     Words lines;
@@ -86,6 +88,13 @@ private:
     IWeapon& _inner;
 };
 
+/// As deep as it was told; a depth below 0 has no end.
+class Panel {
+public:
+    Panel(int& depth, Container& container) : inner(depth-- == 0 ? nullptr : container.Create<Panel>()) {}
+    std::unique_ptr<Panel> inner;
+};
+
 class Egg;
 class Hen {
 public:
@@ -101,7 +110,6 @@ public:
 namespace {
 
 using namespace arena;
-using core::Container;
 
 template <class L>
 Words Names(const L& list) {
@@ -219,6 +227,16 @@ TEST_F(ContainerTest, BindsObjectsMadeElsewhere) {
         EXPECT_THAT(Names(match.All<IWeapon>()), ElementsAre("rifle1", "rifle2", "knife"));
     }
     EXPECT_THAT(hooked, ElementsAre("knife"));
+
+    project.Bind<Knife>().AndSelf().OnMade([&](Knife&) {
+        if (hooked.size() < 2) {
+            hooked.push_back("broken");
+            throw core::InvalidOperationError("broken");
+        }
+    });
+    EXPECT_THAT(ErrorOf([&] { project.Get<Knife>(); }), "broken");
+    project.Get<Knife>();
+    EXPECT_THAT(hooked, ElementsAre("knife", "broken"));
     EXPECT_THAT(journal.lines, ElementsAre("+rifle1", "+rifle2", "dispose rifle2", "dispose rifle1", "late rifle2",
                                            "late rifle1", "-rifle2"));
 }
@@ -246,6 +264,7 @@ TEST_F(ContainerTest, DecoratesInPlace) {
     EXPECT_THAT(Names(project.All<IWeapon>()), ElementsAre("knife", "rifle1"));
     EXPECT_THAT(Names(match.All<INamed>()), ElementsAre("knife", "rifle1", "rifle2"));
     EXPECT_THAT(ErrorOf([] { Container().Decorate<IWeapon, Engraved<'c'>>(); }), HasSubstr("Nothing is bound"));
+    EXPECT_THAT(ErrorOf([&] { match.Decorate<IWeapon, Engraved<'d'>>(); }), HasSubstr("Too late to decorate"));
 }
 
 TEST_F(ContainerTest, RebindsAndUnbinds) {
@@ -258,6 +277,21 @@ TEST_F(ContainerTest, RebindsAndUnbinds) {
     EXPECT_THAT(Names(project.All<IWeapon>()), ElementsAre("rifle2", "rifle3"));
     EXPECT_THAT(Names(project.All<INamed>()), ElementsAre("knife"));
     EXPECT_THAT(journal.lines, ElementsAre("+rifle2", "+rifle3"));
+}
+
+TEST_F(ContainerTest, KeepsWhatSomebodyHas) {
+    project.Bind<Rifle<1>>();
+    project.Bind<Soldier>().OnlySelf();
+    project.Get<Soldier>();
+    for (const auto& replace : std::initializer_list<std::function<void()>>{
+             [&] { project.Unbind<Rifle<1>>(); }, [&] { project.Rebind<IWeapon, Knife>(); }}) {
+        EXPECT_THAT(ErrorOf(replace),
+                    HasSubstr("Too late to unbind arena.Rifle<1>: it was already handed to arena.Soldier"));
+    }
+
+    Container match(&project);
+    match.Decorate<IWeapon, Engraved<'a'>>();
+    EXPECT_EQ(match.Get<IWeapon>().Name(), "rifle1a") << "nobody in the match had it";
 }
 
 TEST_F(ContainerTest, RepeatsChosenBindingsInSubContainers) {
@@ -296,6 +330,11 @@ TEST_F(ContainerTest, ExplainsWhatCannotBeMade) {
     project.Bind<Hen>();
     project.Bind<Egg>();
     EXPECT_THAT(ErrorOf([&] { project.Get<Hen>(); }), HasSubstr("arena.Hen -> arena.Egg -> arena.Hen"));
+
+    int depth = 3;
+    project.BindInstance(depth);
+    EXPECT_TRUE(project.Create<Panel>()->inner->inner->inner) << "one of a kind may hold another";
+    EXPECT_THAT(ErrorOf([&] { project.Create<Panel>(); }), HasSubstr("arena.Panel -> arena.Panel"));
 }
 
 TEST_F(ContainerTest, BuildsInStepsAndEndsInReverse) {
@@ -325,6 +364,18 @@ TEST_F(ContainerTest, BuildsInStepsAndEndsInReverse) {
     EXPECT_THAT(journal.lines,
                 ElementsAre("+rifle3", "dispose rifle3", "dispose rifle1", "dispose rifle2", "late rifle3",
                             "late rifle1", "late rifle2", "-rifle3", "-rifle1", "-rifle2"));
+
+    journal.lines.clear();
+    auto parent = std::make_unique<Container>(&project);
+    Container child(parent.get());
+    parent->Bind<Rifle<1>>();
+    child.Bind<Rifle<2>>();
+    child.All<IWeapon>();
+    parent->UnbindAll();
+    parent.reset();
+    EXPECT_THAT(journal.lines, ElementsAre("+rifle1", "+rifle2", "dispose rifle2", "late rifle2", "-rifle2",
+                                           "dispose rifle1", "late rifle1", "-rifle1"));
+    EXPECT_EQ(child.Find<IWeapon>(), nullptr);
 }
 
 TEST_F(ContainerTest, InjectsIntoObjectsMadeElsewhere) {

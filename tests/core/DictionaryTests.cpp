@@ -47,6 +47,23 @@ TEST(Dictionary, AChangeEndsAnOpenWalk) {
     EXPECT_THROW(dictionary.At('a'), core::KeyNotFoundError);
 }
 
+TEST(Dictionary, AKeyMayLieInTheDictionaryItself) {
+    const auto name = [](int i) { return std::string(40, 'x') + std::to_string(i); };
+    core::Dictionary<std::string, std::string> followers;
+    followers.Add(name(0), name(1));
+    for (int i = 1; i < 100; ++i) {
+        const std::string& next = followers.At(name(i - 1));
+        if (i % 3 == 0) {
+            followers.Add(next, name(i + 1));
+        } else if (i % 3 == 1) {
+            followers.Set(next, name(i + 1));
+        } else {
+            followers.GetOrAdd(next) = name(i + 1);
+        }
+        ASSERT_TRUE(followers.Has(name(i)));
+    }
+}
+
 TEST(Dictionary, ADuplicateKeyChangesNothing) {
     core::Dictionary<std::string, int> dictionary;
     dictionary.Add("key", 1);

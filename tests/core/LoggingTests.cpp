@@ -28,6 +28,7 @@ TEST_F(Logging, SortsLinesByTheirMarks) {
     Logger::LogError("broken");
     Logger::LogException(core::InvalidOperationError("lost"));
     Logger::Log("an EXCEPTION in the text counts too");
+    Logger::Log("wrong {1", 3);
 
     using testing::ContainsRegex;
     using testing::Pair;
@@ -37,7 +38,7 @@ TEST_F(Logging, SortsLinesByTheirMarks) {
                              Pair(Warning, ContainsRegex("  \\[Warning\\] careful$")),
                              Pair(Error, ContainsRegex("  \\[Error\\] broken$")),
                              Pair(Exception, ContainsRegex("  \\[Error\\] EXCEPTION: lost at:/n  .+$")),
-                             Pair(Exception, testing::_)));
+                             Pair(Exception, testing::_), Pair(Plain, ContainsRegex("  \\[Debug\\] wrong \\{1$"))));
 }
 
 TEST_F(Logging, DropsWhatIsBelowTheLevel) {

@@ -141,6 +141,17 @@ TEST_F(Later, ARoutineMayEndItsOwnLifetime) {
         scheduler.Advance(1);
     }
     EXPECT_THAT(log, ElementsAre("last words"));
+
+    struct Owner {
+        core::Lifetime lifetime;
+    };
+    auto owner = std::make_shared<Owner>();
+    core::Lifetime& ending = owner->lifetime;
+    const std::weak_ptr<Owner> watched = owner;
+    scheduler.NextFrame(ending, [] {});
+    scheduler.NextFrame(ending, [owner = std::move(owner)] {});
+    ending.End();
+    EXPECT_TRUE(watched.expired()) << "its own callback was the last to hold it";
 }
 
 TEST_F(Later, ASceneTakesItsDelayedWorkWithIt) {

@@ -21,15 +21,17 @@ static void Run(const app::Arguments& arguments) {
         app::RunHeadless(arguments.seconds, arguments.seed,
                          [](std::string_view line) { std::fwrite(line.data(), 1, line.size(), stdout); });
     } else {
-        const bool isTimed = arguments.isOffscreen || !arguments.screenshot.empty();
         sandbox::Run({.configs = FRACAS_DATA "/Configs",
                       .isOffscreen = arguments.isOffscreen,
-                      .seconds = isTimed ? arguments.seconds : 0,
+                      .seconds = arguments.seconds,
                       .seed = arguments.seed,
                       .showsPhysics = arguments.showsPhysics,
                       .screenshot = arguments.screenshot,
                       .view = ViewNamed(arguments.view),
                       .player = arguments.player});
+    }
+    if (std::fflush(stdout) != 0 || std::ferror(stdout)) {
+        throw core::Error("the output could not be written");
     }
 }
 

@@ -202,7 +202,9 @@ private:
 
     TValue& Insert(const TKey& key, TValue value) {
         if (_firstFree == None && _links.size() == _buckets.size()) {
+            const TKey kept = key; // it may lie in here and move
             Grow();
+            return Insert(kept, std::move(value));
         }
         const bool isNew = _firstFree == None;
         const uint32_t slot = isNew ? static_cast<uint32_t>(_links.size()) : _firstFree;

@@ -1,123 +1,18 @@
 #include "core/container/Container.h"
 
 #include "core/Errors.h"
+#include "core/container/Bindings.h"
 #include "core/logging/Logger.h"
 #include "core/mediation/Lifecycle.h"
 
 #include <algorithm>
 #include <exception>
-#include <unordered_map>
 #include <unordered_set>
 
 namespace core {
 
-namespace detail {
-
-/// The object under its class and interfaces, itself first; a null object gives the keys alone.
-static std::vector<Face> FacesOf(const ClassInfo& type, void* object = nullptr) {
-    std::vector<Face> faces;
-    type.addFaces(object, faces);
-    return faces;
-}
-
-/// A binding as seen under one key.
-struct Entry {
-    Binding* binding = nullptr;
-    size_t face = 0;
-
-    bool operator==(const Entry&) const = default;
-};
-
-struct Binding {
-    const ClassInfo* type;
-    Maker maker = nullptr;
-    CustomMaker customMaker;
-    std::vector<std::function<void(void*)>> hooks;
-    std::vector<Face> faces; // the first is the object itself
-    void* object = nullptr;
-    Container* home = nullptr;
-
-    TypeKey consumer = nullptr;
-    TypeKey decorated = nullptr;
-    Entry inner; // what it decorates
-
-    bool isOwned = true;
-    bool isAtOnce = false;
-    bool isEachTime = false;
-    bool isInherited = false;
-    bool isUnbound = false;
-
-    Binding(const ClassInfo& type) : type(&type), faces(FacesOf(type)) {
-        for (Face& face : faces) {
-            face.isBound = true;
-        }
-        faces[0].isBound = faces.size() == 1 || type.isAbstract;
-    }
-    Binding(const Binding&) = delete;
-    ~Binding() { Destroy(); }
-
-    /// The object is there now.
-    void Place(void* made) {
-        object = made;
-        const std::vector<Face> found = FacesOf(*type, made);
-        for (size_t i = 0; i < faces.size(); ++i) {
-            faces[i].object = found[i].object;
-        }
-    }
-
-    void Destroy() {
-        if (void* owned = std::exchange(object, nullptr); owned && isOwned) {
-            type->destroy(owned);
-        }
-    }
-
-    Entry Under(TypeKey key) {
-        for (size_t i = 0; i < faces.size(); ++i) {
-            if (faces[i].key == key) {
-                return {this, i};
-            }
-        }
-        return {};
-    }
-};
-
-void AddFace(std::vector<Face>& faces, TypeKey key, void* object) {
-    if (std::ranges::find(faces, key, &Face::key) == faces.end()) {
-        faces.push_back({key, object});
-    }
-}
-
-Binding* NewBinding(const ClassInfo& type, Maker maker, TypeKey onlyUnder) {
-    auto* binding = new Binding(type);
-    binding->maker = maker;
-    if (onlyUnder) {
-        for (Face& face : binding->faces) {
-            face.isBound = face.key == onlyUnder;
-        }
-    }
-    return binding;
-}
-
-Binding* NewMade(const ClassInfo& type, CustomMaker maker, bool isOwned) {
-    auto* binding = new Binding(type);
-    binding->customMaker = std::move(maker);
-    binding->isOwned = isOwned;
-    return binding;
-}
-
-Binding* NewInstance(const ClassInfo& type, void* object, bool isOwned) {
-    if (!object) {
-        throw ArgumentError("An instance to bind is missing", "instance");
-    }
-    auto* binding = new Binding(type);
-    binding->isOwned = isOwned;
-    binding->Place(object);
-    return binding;
-}
-
-} // namespace detail
-
 using detail::Binding;
+using detail::Bindings;
 using detail::ClassInfo;
 using detail::Entry;
 using detail::Face;
@@ -131,42 +26,31 @@ struct Frame {
 };
 using Frames = std::vector<Frame>;
 
-/// A list as a consumer got it. Lists differ between consumers only where something is bound for one of them.
-struct HandedList {
-    TypeKey consumer;
-    bool isOwn;
-    void* list;
-    std::string holder;
-};
+/// An object that stands, with what its end calls.
+struct Made {
+    explicit Made(Binding& binding)
+        : binding(&binding), disposable(binding.As<IDisposable>()), lateDisposable(binding.As<ILateDisposable>()) {}
 
-struct Slot {
-    std::vector<Entry> entries;
-    std::vector<HandedList> lists;
+    Binding* binding;
+    IDisposable* disposable;
+    ILateDisposable* lateDisposable;
 };
-
-bool Is(const ClassInfo& type, TypeKey key) {
-    const std::vector<Face> faces = detail::FacesOf(type);
-    return std::ranges::find(faces, key, &Face::key) != faces.end();
-}
 
 } // namespace
 
 struct Container::State {
-    Container& self;
-    State* parent;
+    Bindings bindings;
     std::shared_ptr<Frames> frames; // one for the whole tree: a parent makes its objects while a child waits
-    std::vector<State*> children;
 
-    std::unordered_map<TypeKey, Slot> slots;
-    std::vector<std::unique_ptr<Binding>> bindings;
     std::unique_ptr<Binding> pending; // still being described by its Binder
-    std::vector<Binding*> made;       // in order of creation
+    std::vector<Made> made;           // in order of creation
     std::vector<std::unique_ptr<void, void (*)(void*)>> lists;
     std::unordered_set<void*> initialized, disposed, lateDisposed;
     bool isBuilt = false;
 
     State(Container& self, State* parent)
-        : self(self), parent(parent), frames(parent ? parent->frames : std::make_shared<Frames>()) {}
+        : bindings(self, parent ? &parent->bindings : nullptr),
+          frames(parent ? parent->frames : std::make_shared<Frames>()) {}
 
     // ---- Errors
 
@@ -186,184 +70,17 @@ struct Container::State {
             TypeName(key));
     }
 
-    // ---- Binding
-
-    const HandedList* ClosedBy(TypeKey key, bool countOwnLists = true) const {
-        if (const auto slot = slots.find(key); slot != slots.end()) {
-            for (const HandedList& list : slot->second.lists) {
-                if (countOwnLists || !list.isOwn) {
-                    return &list;
-                }
-            }
-        }
-        for (const State* child : children) {
-            if (const HandedList* list = child->ClosedBy(key, false)) {
-                return list;
-            }
-        }
-        return nullptr;
-    }
-
-    void CheckOpen(TypeKey key, const std::string& change) const {
-        if (const HandedList* closed = ClosedBy(key)) {
-            throw InvalidOperationError("Too late to " + change + " under " + TypeName(key) +
-                                        ": the list was already handed to " + closed->holder);
-        }
-    }
-
-    /// A binding stands when its statement ends, or when the next one begins in the same statement.
-    void AddPending() {
-        if (pending) {
-            Add(std::exchange(pending, nullptr));
-        }
-    }
-
-    void Add(std::unique_ptr<Binding> added) {
-        Binding& binding = *added;
-        if (binding.isEachTime && (binding.isAtOnce || binding.object)) {
-            throw InvalidOperationError(TypeName(binding.type->key) + " can't be new each time and made at once");
-        }
-        for (const Face& face : binding.faces) {
-            if (face.isBound) {
-                CheckOpen(face.key, "bind " + TypeName(binding.type->key));
-            }
-        }
-
-        binding.home = &self;
-        bindings.push_back(std::move(added));
-        for (size_t i = 0; i < binding.faces.size(); ++i) {
-            if (!binding.faces[i].isBound) {
-                continue;
-            }
-            std::vector<Entry>& entries = slots[binding.faces[i].key].entries;
-            const auto inner = std::ranges::find(entries, binding.inner);
-            if (binding.faces[i].key == binding.decorated && inner != entries.end()) {
-                *inner = {&binding, i};
-            } else {
-                entries.push_back({&binding, i});
-            }
-        }
-        if (binding.object) {
-            made.push_back(&binding);
-        }
-        if (binding.isAtOnce && isBuilt) {
-            Object(binding);
-        }
-    }
-
-    /// Repeats the parents' chosen bindings here; the farthest first, so that the nearest is the latest.
-    void Inherit(const State& from) {
-        if (from.parent) {
-            Inherit(*from.parent);
-        }
-        for (const auto& binding : from.bindings) {
-            for (size_t i = 0; binding->isInherited && i < binding->faces.size(); ++i) {
-                if (binding->faces[i].isBound) {
-                    slots[binding->faces[i].key].entries.push_back({binding.get(), i});
-                }
-            }
-        }
-    }
-
-    void Remove(TypeKey key) {
-        const auto isMeant = [&](TypeKey under, const Entry& entry) {
-            return under == key || entry.binding->type->key == key;
-        };
-        for (const auto& [under, slot] : slots) {
-            for (const Entry& entry : slot.entries) {
-                if (isMeant(under, entry)) {
-                    CheckOpen(under, "unbind " + TypeName(key));
-                }
-            }
-        }
-        for (auto& [under, slot] : slots) {
-            for (size_t i = slot.entries.size(); i-- > 0;) {
-                const Entry entry = slot.entries[i];
-                if (!isMeant(under, entry)) {
-                    continue;
-                }
-                slot.entries.erase(slot.entries.begin() + static_cast<std::ptrdiff_t>(i));
-                if (entry.binding->home == &self) {
-                    entry.binding->faces[entry.face].isBound = false;
-                    entry.binding->isUnbound = std::ranges::none_of(entry.binding->faces, &Face::isBound);
-                }
-            }
-        }
-    }
-
-    // ---- Finding
-
-    const ClassInfo* Consumer() const { return frames->empty() ? nullptr : frames->back().type; }
-
-    static bool IsSeenBy(const ClassInfo* consumer, const Binding& binding) {
-        return !binding.consumer || (consumer && Is(*consumer, binding.consumer));
-    }
-
-    /// The nearest container answers: with the latest binding for this consumer, or else with the latest for all.
-    Entry FindEntry(TypeKey key, const ClassInfo* consumer) const {
-        for (const State* state = this; state; state = state->parent) {
-            const auto slot = state->slots.find(key);
-            if (slot == state->slots.end()) {
-                continue;
-            }
-            Entry found;
-            for (const Entry& entry : slot->second.entries) {
-                if (IsSeenBy(consumer, *entry.binding) &&
-                    (!found.binding || entry.binding->consumer || !found.binding->consumer)) {
-                    found = entry;
-                }
-            }
-            if (found.binding) {
-                return found;
-            }
-        }
-        return {};
-    }
-
-    /// What the class that is being made right now gets; a decorator gets what it decorates.
-    Entry FindFor(TypeKey key) const {
-        const Binding* asking = frames->empty() ? nullptr : frames->back().binding;
-        return asking && asking->decorated == key ? asking->inner : FindEntry(key, Consumer());
-    }
-
-    /// All that is bound under a key, the parents' first; a decorator stands where the decorated stood.
-    std::vector<Entry> Collect(TypeKey key, bool onlyOwn) const {
-        std::vector<Entry> entries;
-        if (parent && !onlyOwn) {
-            entries = parent->Collect(key, false);
-        }
-        const auto slot = slots.find(key);
-        if (slot == slots.end()) {
-            return entries;
-        }
-        for (const Entry& entry : slot->second.entries) {
-            if (onlyOwn && entry.binding->home != &self) {
-                continue;
-            }
-            auto place = std::ranges::find(entries, entry);
-            for (const Binding* outer = entry.binding; place == entries.end() && outer && outer->decorated == key;
-                 outer = outer->inner.binding) {
-                place = std::ranges::find(entries, outer->inner);
-            }
-            if (place != entries.end()) {
-                *place = entry;
-            } else {
-                entries.push_back(entry);
-            }
-        }
-        return entries;
-    }
-
     // ---- Making
 
     /// While it lives, what is asked for is asked for by this class.
     class Making {
     public:
         Making(State& state, const ClassInfo& type, Binding* binding) : _frames(*state.frames) {
-            const bool isCycle =
-                binding ? std::ranges::find(_frames, binding, &Frame::binding) != _frames.end()
-                        : std::ranges::any_of(_frames, [&](const Frame& f) { return !f.binding && f.type == &type; });
-            if (isCycle) {
+            // What is new each time may hold more of its kind, as panels do, but not without end.
+            constexpr std::ptrdiff_t mostNested = 50;
+            const bool isOneForAll = binding && !binding->isEachTime;
+            if (isOneForAll ? std::ranges::find(_frames, binding, &Frame::binding) != _frames.end()
+                            : std::ranges::count(_frames, &type, &Frame::type) >= mostNested) {
                 throw InvalidOperationError("Classes need each other to be made: " + state.Chain() +
                                             TypeName(type.key));
             }
@@ -378,50 +95,70 @@ struct Container::State {
 
     /// Makes an object in the container where it is bound.
     static void* Make(Binding& binding) {
-        const Making making(*binding.home->_state, *binding.type, &binding);
-        void* object = binding.maker ? binding.maker(*binding.home) : binding.customMaker(*binding.home);
+        Container& home = binding.home->Owner();
+        const Making making(*home._state, *binding.type, &binding);
+        void* object = binding.maker ? binding.maker(home) : binding.customMaker(home);
         if (!object) {
             throw InvalidOperationError("The function that makes " + TypeName(binding.type->key) + " returned nothing");
         }
-        return object;
-    }
-
-    static void CallHooks(const Binding& binding, void* object) {
+        std::unique_ptr<void, void (*)(void*)> owner(object, binding.type->destroy);
+        if (!binding.isOwned) {
+            owner.release();
+        }
         for (const auto& hook : binding.hooks) {
             hook(object);
         }
-    }
-
-    static void* Object(Binding& binding) {
-        if (!binding.object) {
-            void* object = Make(binding);
-            binding.Place(object);
-            binding.home->_state->made.push_back(&binding);
-            CallHooks(binding, object);
-        }
-        return binding.object;
-    }
-    static void* Object(const Entry& entry) {
-        Object(*entry.binding);
-        return entry.binding->faces[entry.face].object;
+        owner.release();
+        return object;
     }
 
     static void* NewObject(Binding& binding, TypeKey as) {
-        void* object = Make(binding);
-        std::unique_ptr<void, void (*)(void*)> owner(object, binding.type->destroy);
-        CallHooks(binding, object);
-        const std::vector<Face> faces = detail::FacesOf(*binding.type, object);
-        owner.release();
+        const std::vector<Face> faces = detail::FacesOf(*binding.type, Make(binding));
         return std::ranges::find(faces, as, &Face::key)->object;
+    }
+
+    /// The one object of a binding, for whoever asks here.
+    void* Object(const Entry& entry) {
+        Binding& binding = *entry.binding;
+        if (!binding.object) {
+            binding.Place(Make(binding));
+            binding.home->Owner()._state->made.emplace_back(binding);
+        }
+        bindings.NoteHolder(binding, Consumer());
+        return binding.faces[entry.face].object;
+    }
+
+    // ---- Finding
+
+    const ClassInfo* Consumer() const { return frames->empty() ? nullptr : frames->back().type; }
+
+    /// What the class that is being made right now gets; a decorator gets what it decorates.
+    Entry FindFor(TypeKey key) const {
+        const Binding* asking = frames->empty() ? nullptr : frames->back().binding;
+        return asking && asking->decorated == key ? asking->inner : bindings.Find(key, Consumer());
     }
 
     // ---- Steps
 
+    /// A binding stands when its statement ends, or when the next one begins in the same statement.
+    void AddPending() {
+        if (!pending) {
+            return;
+        }
+        Binding& binding = bindings.Add(std::exchange(pending, nullptr));
+        if (binding.object) {
+            made.emplace_back(binding);
+        }
+        if (binding.isAtOnce && isBuilt) {
+            Object({&binding});
+        }
+    }
+
     /// Makes what this container binds under a key, including what is bound meanwhile.
     void MakeOwn(TypeKey key) {
-        for (size_t i = 0; i < slots[key].entries.size(); ++i) {
-            const Entry entry = slots[key].entries[i];
-            if (entry.binding->home == &self && !entry.binding->isEachTime && !entry.binding->consumer) {
+        for (size_t i = 0; i < bindings.Under(key).size(); ++i) {
+            const Entry entry = bindings.Under(key)[i];
+            if (entry.binding->home == &bindings && !entry.binding->isEachTime && !entry.binding->consumer) {
                 Object(entry);
             }
         }
@@ -430,22 +167,18 @@ struct Container::State {
     /// Calls a step of the teardown on each object that it has not reached, the last made first. One that fails does
     /// not keep the others from it.
     template <class I>
-    void TearDown(std::unordered_set<void*>& done, void (I::*step)()) {
+    void TearDown(std::unordered_set<void*>& done, I* Made::*face, void (I::*step)()) {
         std::exception_ptr firstError;
         for (bool isDone = false; !isDone;) {
             isDone = true; // unless somebody's last act made another one
             for (size_t i = made.size(); i-- > 0;) {
-                const Entry entry = made[i]->Under(KeyOf<I>());
-                if (!entry.binding || !entry.binding->faces[entry.face].isBound) {
-                    continue;
-                }
-                void* object = entry.binding->faces[entry.face].object;
-                if (!done.insert(object).second) {
+                I* object = made[i].*face;
+                if (!object || !done.insert(object).second) {
                     continue;
                 }
                 isDone = false;
                 try {
-                    (static_cast<I*>(object)->*step)();
+                    (object->*step)();
                 } catch (...) {
                     firstError = firstError ? firstError : std::current_exception();
                 }
@@ -465,7 +198,7 @@ void* FindOrNull(Container& container, TypeKey key) {
     if (key == KeyOf<Container>()) {
         return &container;
     }
-    const Container::State& state = *container._state;
+    Container::State& state = *container._state;
     const Entry entry = state.FindFor(key);
     if (!entry.binding) {
         return nullptr;
@@ -473,7 +206,7 @@ void* FindOrNull(Container& container, TypeKey key) {
     if (entry.binding->isEachTime) {
         state.FailEachTime(key);
     }
-    return Container::State::Object(entry);
+    return state.Object(entry);
 }
 
 void* Require(Container& container, TypeKey key) {
@@ -500,35 +233,30 @@ void* CreateNew(Container& container, TypeKey key) {
 void* ListOf(Container& container, TypeKey key, const ListKind& kind) {
     Container::State& state = *container._state;
     const ClassInfo* consumer = state.Consumer();
-    std::vector<Entry> entries = state.Collect(key, kind.isOwn);
-    const bool isForAll = std::ranges::none_of(entries, [](const Entry& entry) { return entry.binding->consumer; });
-    const TypeKey listConsumer = isForAll || !consumer ? nullptr : consumer->key;
-
-    for (const HandedList& handed : state.slots[key].lists) {
-        if (handed.isOwn == kind.isOwn && handed.consumer == listConsumer) {
-            return handed.list;
-        }
+    if (void* list = state.bindings.FindList(key, consumer, kind.isOwn)) {
+        return list;
     }
 
+    const std::vector<Entry> entries = state.bindings.Collect(key, kind.isOwn);
     std::vector<void*> items;
     for (const Entry& entry : entries) {
-        if (entry.binding->isEachTime || !Container::State::IsSeenBy(consumer, *entry.binding)) {
+        if (entry.binding->isEachTime || !Bindings::IsSeenBy(consumer, *entry.binding)) {
             continue;
         }
-        void* item = Container::State::Object(entry);
+        void* item = state.Object(entry);
         if (std::ranges::find(items, item) == items.end()) {
             items.push_back(item);
         }
     }
-    if (state.Collect(key, kind.isOwn) != entries) {
+    if (state.bindings.Collect(key, kind.isOwn) != entries) {
         throw InvalidOperationError("Something was bound under " + TypeName(key) +
                                     " while its list was being made: " + state.Chain() + TypeName(key));
     }
 
     void* list = kind.make(std::move(items));
     state.lists.emplace_back(list, kind.destroy);
-    state.slots[key].lists.push_back(
-        {listConsumer, kind.isOwn, list, consumer ? TypeName(consumer->key) : "a caller outside the container"});
+    const bool isForAll = std::ranges::none_of(entries, [](const Entry& entry) { return entry.binding->consumer; });
+    state.bindings.NoteList(key, consumer, kind.isOwn, isForAll, list);
     return list;
 }
 
@@ -587,58 +315,38 @@ void ABinder::AddHook(std::function<void(void*)> hook) {
 // ---- Container
 
 Container::Container(Container* parent)
-    : _state(std::make_unique<State>(*this, parent ? parent->_state.get() : nullptr)) {
-    if (parent) {
-        parent->_state->children.push_back(_state.get());
-        _state->Inherit(*parent->_state);
-    }
-}
+    : _state(std::make_unique<State>(*this, parent ? parent->_state.get() : nullptr)) {}
 
 Container::~Container() {
     Destroy();
 }
 
 void Container::Destroy() {
-    while (!_state->children.empty()) {
-        _state->children.back()->self.Destroy(); // its objects need ours
+    while (!_state->bindings.Children().empty()) {
+        _state->bindings.Children().back()->Owner().Destroy(); // its objects need ours
     }
     End();
     while (!_state->made.empty()) {
-        Binding* last = _state->made.back();
+        Binding* last = _state->made.back().binding;
         _state->made.pop_back();
         last->Destroy();
     }
-    if (State* parent = std::exchange(_state->parent, nullptr)) {
-        std::erase(parent->children, _state.get());
-    }
+    _state->bindings.LeaveParent();
 }
 
 Binding* Container::NewDecorator(const ClassInfo& type, detail::Maker maker, const ClassInfo& inner) {
-    const Entry decorated = _state->FindEntry(inner.key, nullptr);
-    if (!decorated.binding) {
-        throw InvalidOperationError("Nothing is bound under " + TypeName(inner.key) + " that " + TypeName(type.key) +
-                                    " could decorate");
-    }
-    Binding* binding = detail::NewBinding(type, maker);
-    binding->decorated = inner.key;
-    binding->inner = decorated;
-    // The inner object keeps its place under what the decorated interface extends.
-    const std::vector<Face> extended = detail::FacesOf(inner);
-    for (Face& face : binding->faces) {
-        if (face.key != inner.key && std::ranges::find(extended, face.key, &Face::key) != extended.end()) {
-            face.isBound = false;
-        }
-    }
-    return binding;
+    std::unique_ptr<Binding> decorator(detail::NewBinding(type, maker));
+    _state->bindings.Decorate(*decorator, inner);
+    return decorator.release();
 }
 
 void Container::Unbind(TypeKey key) {
-    _state->Remove(key);
+    _state->bindings.Remove(key);
 }
 
 std::vector<TypeKey> Container::ClassesUnder(TypeKey key) const {
     std::vector<TypeKey> classes;
-    for (const Entry& entry : _state->Collect(key, false)) {
+    for (const Entry& entry : _state->bindings.Collect(key, false)) {
         if (!entry.binding->isEachTime) {
             classes.push_back(entry.binding->type->key);
         }
@@ -667,19 +375,19 @@ void* Container::CreateAs(TypeKey key, const ClassInfo& type, detail::Maker make
 }
 
 void Container::Build() {
-    for (size_t i = 0; i < _state->bindings.size(); ++i) {
-        Binding& binding = *_state->bindings[i];
-        if (binding.isAtOnce && !binding.isUnbound) {
-            State::Object(binding);
+    const auto& all = _state->bindings.All();
+    for (size_t i = 0; i < all.size(); ++i) {
+        if (all[i]->isAtOnce && all[i]->IsBound()) {
+            _state->Object({all[i].get()});
         }
     }
     _state->isBuilt = true;
     _state->MakeOwn(KeyOf<IDisposable>());
     _state->MakeOwn(KeyOf<ILateDisposable>());
     _state->MakeOwn(KeyOf<IContainerInitializable>());
-    for (size_t i = 0; i < _state->slots[KeyOf<IContainerInitializable>()].entries.size(); ++i) {
-        const Entry entry = _state->slots[KeyOf<IContainerInitializable>()].entries[i];
-        if (entry.binding->home != this || !entry.binding->object) {
+    for (size_t i = 0; i < _state->bindings.Under(KeyOf<IContainerInitializable>()).size(); ++i) {
+        const Entry entry = _state->bindings.Under(KeyOf<IContainerInitializable>())[i];
+        if (entry.binding->home != &_state->bindings || !entry.binding->object) {
             continue;
         }
         void* object = entry.binding->faces[entry.face].object;
@@ -690,20 +398,15 @@ void Container::Build() {
 }
 
 void Container::Dispose() {
-    _state->TearDown(_state->disposed, &IDisposable::Dispose);
+    _state->TearDown(_state->disposed, &Made::disposable, &IDisposable::Dispose);
 }
+
 void Container::LateDispose() {
-    _state->TearDown(_state->lateDisposed, &ILateDisposable::LateDispose);
+    _state->TearDown(_state->lateDisposed, &Made::lateDisposable, &ILateDisposable::LateDispose);
 }
 
 void Container::UnbindAll() {
-    for (const auto& binding : _state->bindings) {
-        binding->isUnbound = true;
-        for (Face& face : binding->faces) {
-            face.isBound = false;
-        }
-    }
-    _state->slots.clear();
+    _state->bindings.RemoveAll();
 }
 
 void Container::End() {

@@ -137,7 +137,8 @@ public:
     }
 
     /// Puts a D, whose constructor takes an I& for the inner object, in the place of what is bound under I so far; a
-    /// parent's binding is replaced as seen from this container. Can be stacked.
+    /// parent's binding is replaced as seen from this container. Can be stacked. An error when somebody here has the
+    /// inner object already.
     template <class I, class D>
     Binder<D> Decorate() {
         static_assert(std::is_convertible_v<D*, I*>, "A decorator implements the interface that it decorates.");
@@ -153,6 +154,7 @@ public:
     }
 
     /// Takes a class out of every list of this container; of an interface, all that is bound under it.
+    /// What somebody has already can't be taken away.
     template <class T>
     void Unbind() {
         Unbind(KeyOf<T>());

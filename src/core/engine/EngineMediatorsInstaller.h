@@ -2,17 +2,14 @@
 
 #include "core/engine/EngineEventMediatorView.h"
 #include "core/engine/SceneEvents.h"
-#include "core/installers/MediatorsInstaller.h"
-#include "core/runtime/RoutineManagers.h"
+#include "core/installers/Installers.h"
 
 namespace core {
 
-/// The mediators of a scene that the engine shows, joined to its frames and scenes.
+/// Joins a scene's mediators (see MediatorsInstaller) to the frames and scenes of the engine that shows it.
 class EngineMediatorsInstaller final : public PlainInstaller {
 public:
     void InstallBindings() override {
-        Container().Bind<RoutineSceneManager>().AtOnce();
-        RawInstaller::Install<MediatorsInstaller>(Container());
         Container().Bind<EngineEventMediatorObject>().AtOnce();
         Container().Bind<EngineSceneEventMediator>().AtOnce();
     }

@@ -4,6 +4,7 @@
 #include "core/mediation/DynamicEvents.h"
 #include "core/mediation/EngineEvents.h"
 #include "core/mediation/InitializeMediator.h"
+#include "core/runtime/RoutineManagers.h"
 
 namespace core {
 
@@ -11,6 +12,7 @@ namespace core {
 class MediatorsInstaller final : public PlainInstaller {
 public:
     void InstallBindings() override {
+        Container().Bind<RoutineSceneManager>();
         Container().Bind<EngineEventDynamicMediator>().AtOnce();
         Container().Bind<EngineEventMediator>().AtOnce();
         Container().Bind<InitializeMediator>().AtOnce();

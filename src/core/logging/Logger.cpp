@@ -52,6 +52,18 @@ void Logger::Log(std::string_view message, LogLevel level) {
     }
 }
 
+void Logger::LogItems(LogLevel level, std::string_view pattern,
+                      std::initializer_list<detail::FormatArgument> arguments) {
+    std::string message(pattern);
+    if (arguments.size() > 0) {
+        try {
+            message = detail::FormatItems(pattern, arguments);
+        } catch (const ArgumentError&) { // a log line never stops the game
+        }
+    }
+    Log(message, level);
+}
+
 void Logger::LogException(const std::exception& error) {
     std::string trace;
     if (const auto* own = dynamic_cast<const Error*>(&error)) {

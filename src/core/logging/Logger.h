@@ -29,7 +29,7 @@ public:
     static void Log(std::string_view message, LogLevel level);
     static void LogException(const std::exception& error);
 
-    /// Patterns are those of core::Format; they are filled only when the level passes.
+    /// Patterns are those of core::Format; they are filled only when the level passes. A wrong one is logged as it is.
     template <class... Args>
     static void Log(std::string_view pattern, const Args&... arguments) {
         LogFormatted(LogLevel::Debug, pattern, arguments...);
@@ -47,9 +47,11 @@ private:
     template <class... Args>
     static void LogFormatted(LogLevel level, std::string_view pattern, const Args&... arguments) {
         if (IsEnabled(level)) {
-            Log(sizeof...(Args) == 0 ? std::string(pattern) : Format(pattern, arguments...), level);
+            LogItems(level, pattern, {detail::ToFormatArgument(arguments)...});
         }
     }
+    static void LogItems(LogLevel level, std::string_view pattern,
+                         std::initializer_list<detail::FormatArgument> arguments);
 };
 
 } // namespace core

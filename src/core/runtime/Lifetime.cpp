@@ -1,5 +1,7 @@
 #include "core/runtime/Lifetime.h"
 
+#include <utility>
+
 namespace core {
 
 void Lifetime::Member::Join(Lifetime& lifetime) {
@@ -24,11 +26,27 @@ void Lifetime::Member::Leave() {
     _earlier = _later = nullptr;
 }
 
+Lifetime::~Lifetime() {
+    End();
+    if (_isGone) {
+        *_isGone = true;
+    }
+}
+
 void Lifetime::End() {
+    bool isGone = false; // the owner may go with its own callback
+    bool* const outer = std::exchange(_isGone, &isGone);
     while (Member* member = _last) {
         member->Leave();
         member->OnLifetimeEnd();
+        if (isGone) {
+            if (outer) {
+                *outer = true;
+            }
+            return;
+        }
     }
+    _isGone = outer;
 }
 
 } // namespace core

@@ -31,12 +31,13 @@ public:
     Lifetime() = default;
     Lifetime(const Lifetime&) = delete;
     Lifetime& operator=(const Lifetime&) = delete;
-    ~Lifetime() { End(); }
+    ~Lifetime();
 
     void End();
 
 private:
     Member* _last = nullptr;
+    bool* _isGone = nullptr; // told while End() runs
 };
 
 } // namespace core

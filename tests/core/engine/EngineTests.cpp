@@ -3,6 +3,7 @@
 #include "core/engine/KeepAcrossScenesComponent.h"
 #include "core/engine/SceneObjectExtensions.h"
 #include "core/engine/SceneObjectParentStorage.h"
+#include "core/installers/MediatorsInstaller.h"
 #include "core/text/Format.h"
 #include "platform/host/Host.h"
 
@@ -63,6 +64,7 @@ TEST(EngineEvents, ReachAContainerWhileItLives) {
     container.BindInstance(host.Scheduler());
     container.BindInstance(host.Tree());
     container.Bind<Listener>().AndSelf();
+    RawInstaller::Install<MediatorsInstaller>(container);
     RawInstaller::Install<EngineMediatorsInstaller>(container);
     container.Build();
     Journal& journal = container.Get<Listener>().journal;

@@ -1,0 +1,321 @@
+#include "core/container/Bindings.h"
+
+#include "core/Errors.h"
+
+#include <algorithm>
+
+namespace core::detail {
+
+static bool Is(const ClassInfo& type, TypeKey key) {
+    const std::vector<Face> faces = FacesOf(type);
+    return std::ranges::find(faces, key, &Face::key) != faces.end();
+}
+
+static TypeKey KeyOfHolder(const ClassInfo* consumer) {
+    return consumer ? consumer->key : nullptr;
+}
+
+static std::string NameOfHolder(TypeKey holder) {
+    return holder ? TypeName(holder) : "a caller outside the container";
+}
+
+std::vector<Face> FacesOf(const ClassInfo& type, void* object) {
+    std::vector<Face> faces;
+    type.addFaces(object, faces);
+    return faces;
+}
+
+void AddFace(std::vector<Face>& faces, TypeKey key, void* object) {
+    if (std::ranges::find(faces, key, &Face::key) == faces.end()) {
+        faces.push_back({key, object});
+    }
+}
+
+// ---- One binding
+
+Binding::Binding(const ClassInfo& type) : type(&type), faces(FacesOf(type)) {
+    for (Face& face : faces) {
+        face.isBound = true;
+    }
+    faces[0].isBound = faces.size() == 1 || type.isAbstract;
+}
+
+void Binding::Place(void* made) {
+    object = made;
+    const std::vector<Face> found = FacesOf(*type, made);
+    for (size_t i = 0; i < faces.size(); ++i) {
+        faces[i].object = found[i].object;
+    }
+}
+
+void Binding::Destroy() {
+    if (void* owned = std::exchange(object, nullptr); owned && isOwned) {
+        type->destroy(owned);
+    }
+}
+
+bool Binding::IsBound() const {
+    return std::ranges::any_of(faces, &Face::isBound);
+}
+
+Entry Binding::Under(TypeKey key) {
+    for (size_t i = 0; i < faces.size(); ++i) {
+        if (faces[i].key == key) {
+            return {this, i};
+        }
+    }
+    return {};
+}
+
+Binding* NewBinding(const ClassInfo& type, Maker maker, TypeKey onlyUnder) {
+    auto* binding = new Binding(type);
+    binding->maker = maker;
+    if (onlyUnder) {
+        for (Face& face : binding->faces) {
+            face.isBound = face.key == onlyUnder;
+        }
+    }
+    return binding;
+}
+
+Binding* NewMade(const ClassInfo& type, CustomMaker maker, bool isOwned) {
+    auto* binding = new Binding(type);
+    binding->customMaker = std::move(maker);
+    binding->isOwned = isOwned;
+    return binding;
+}
+
+Binding* NewInstance(const ClassInfo& type, void* object, bool isOwned) {
+    if (!object) {
+        throw ArgumentError("An instance to bind is missing", "instance");
+    }
+    auto* binding = new Binding(type);
+    binding->isOwned = isOwned;
+    binding->Place(object);
+    return binding;
+}
+
+// ---- Binding
+
+Bindings::Bindings(Container& container, Bindings* parent) : _container(container), _parent(parent) {
+    if (parent) {
+        parent->_children.push_back(this);
+        Inherit(*parent);
+    }
+}
+
+void Bindings::LeaveParent() {
+    if (Bindings* parent = std::exchange(_parent, nullptr)) {
+        std::erase(parent->_children, this);
+    }
+}
+
+/// Repeats the parents' chosen bindings here; the farthest first, so that the nearest is the latest.
+void Bindings::Inherit(const Bindings& from) {
+    if (from._parent) {
+        Inherit(*from._parent);
+    }
+    for (const auto& binding : from._all) {
+        for (size_t i = 0; binding->isInherited && i < binding->faces.size(); ++i) {
+            if (binding->faces[i].isBound) {
+                _slots[binding->faces[i].key].entries.push_back({binding.get(), i});
+            }
+        }
+    }
+}
+
+Binding& Bindings::Add(std::unique_ptr<Binding> added) {
+    Binding& binding = *added;
+    if (binding.isEachTime && (binding.isAtOnce || binding.object)) {
+        throw InvalidOperationError(TypeName(binding.type->key) + " can't be new each time and made at once");
+    }
+    for (const Face& face : binding.faces) {
+        if (face.isBound) {
+            CheckOpen(face.key, "bind", binding.type->key);
+        }
+    }
+
+    binding.home = this;
+    _all.push_back(std::move(added));
+    for (size_t i = 0; i < binding.faces.size(); ++i) {
+        if (!binding.faces[i].isBound) {
+            continue;
+        }
+        std::vector<Entry>& entries = _slots[binding.faces[i].key].entries;
+        const auto inner = std::ranges::find(entries, binding.inner);
+        if (binding.faces[i].key == binding.decorated && inner != entries.end()) {
+            *inner = {&binding, i};
+        } else {
+            entries.push_back({&binding, i});
+        }
+    }
+    return binding;
+}
+
+void Bindings::Decorate(Binding& decorator, const ClassInfo& inner) {
+    const Entry decorated = Find(inner.key, nullptr);
+    if (!decorated.binding) {
+        throw InvalidOperationError("Nothing is bound under " + TypeName(inner.key) + " that " +
+                                    TypeName(decorator.type->key) + " could decorate");
+    }
+    CheckFree(*decorated.binding, "decorate");
+    decorator.decorated = inner.key;
+    decorator.inner = decorated;
+    // The inner object keeps its place under what the decorated interface extends.
+    for (Face& face : decorator.faces) {
+        if (face.key != inner.key && Is(inner, face.key)) {
+            face.isBound = false;
+        }
+    }
+}
+
+void Bindings::Remove(TypeKey key) {
+    const auto isMeant = [&](TypeKey under, const Entry& entry) {
+        return under == key || entry.binding->type->key == key;
+    };
+    for (const auto& [under, slot] : _slots) {
+        for (const Entry& entry : slot.entries) {
+            if (isMeant(under, entry)) {
+                CheckOpen(under, "unbind", key);
+                CheckFree(*entry.binding, "unbind");
+            }
+        }
+    }
+    for (auto& [under, slot] : _slots) {
+        for (size_t i = slot.entries.size(); i-- > 0;) {
+            const Entry entry = slot.entries[i];
+            if (!isMeant(under, entry)) {
+                continue;
+            }
+            slot.entries.erase(slot.entries.begin() + static_cast<std::ptrdiff_t>(i));
+            if (entry.binding->home == this) {
+                entry.binding->faces[entry.face].isBound = false;
+            }
+        }
+    }
+}
+
+void Bindings::RemoveAll() {
+    for (const auto& binding : _all) {
+        for (Face& face : binding->faces) {
+            face.isBound = false;
+        }
+    }
+    _slots.clear();
+}
+
+// ---- Finding
+
+bool Bindings::IsSeenBy(const ClassInfo* consumer, const Binding& binding) {
+    return !binding.consumer || (consumer && Is(*consumer, binding.consumer));
+}
+
+Entry Bindings::Find(TypeKey key, const ClassInfo* consumer) const {
+    for (const Bindings* at = this; at; at = at->_parent) {
+        const auto slot = at->_slots.find(key);
+        if (slot == at->_slots.end()) {
+            continue;
+        }
+        Entry found;
+        for (const Entry& entry : slot->second.entries) {
+            if (IsSeenBy(consumer, *entry.binding) &&
+                (!found.binding || entry.binding->consumer || !found.binding->consumer)) {
+                found = entry;
+            }
+        }
+        if (found.binding) {
+            return found;
+        }
+    }
+    return {};
+}
+
+std::vector<Entry> Bindings::Collect(TypeKey key, bool onlyOwn) const {
+    std::vector<Entry> entries;
+    if (_parent && !onlyOwn) {
+        entries = _parent->Collect(key, false);
+    }
+    const auto slot = _slots.find(key);
+    if (slot == _slots.end()) {
+        return entries;
+    }
+    for (const Entry& entry : slot->second.entries) {
+        if (onlyOwn && entry.binding->home != this) {
+            continue;
+        }
+        auto place = std::ranges::find(entries, entry);
+        for (const Binding* outer = entry.binding; place == entries.end() && outer && outer->decorated == key;
+             outer = outer->inner.binding) {
+            place = std::ranges::find(entries, outer->inner);
+        }
+        if (place != entries.end()) {
+            *place = entry;
+        } else {
+            entries.push_back(entry);
+        }
+    }
+    return entries;
+}
+
+// ---- Who has what
+
+void Bindings::NoteHolder(Binding& binding, const ClassInfo* consumer) {
+    for (Bindings* at = this; at && at != binding.home; at = at->_parent) {
+        at->_borrowed.try_emplace(&binding, KeyOfHolder(consumer));
+    }
+    if (!binding.holder) {
+        binding.holder = KeyOfHolder(consumer);
+    }
+}
+
+void* Bindings::FindList(TypeKey key, const ClassInfo* consumer, bool isOwn) const {
+    if (const auto slot = _slots.find(key); slot != _slots.end()) {
+        for (const HandedList& handed : slot->second.lists) {
+            if (handed.isOwn == isOwn && (handed.isForAll || handed.holder == KeyOfHolder(consumer))) {
+                return handed.list;
+            }
+        }
+    }
+    return nullptr;
+}
+
+void Bindings::NoteList(TypeKey key, const ClassInfo* consumer, bool isOwn, bool isForAll, void* list) {
+    _slots[key].lists.push_back({KeyOfHolder(consumer), isOwn, isForAll, list});
+}
+
+const Bindings::HandedList* Bindings::ClosedBy(TypeKey key, bool countOwnLists) const {
+    if (const auto slot = _slots.find(key); slot != _slots.end()) {
+        for (const HandedList& list : slot->second.lists) {
+            if (countOwnLists || !list.isOwn) {
+                return &list;
+            }
+        }
+    }
+    for (const Bindings* child : _children) {
+        if (const HandedList* list = child->ClosedBy(key, false)) {
+            return list;
+        }
+    }
+    return nullptr;
+}
+
+void Bindings::CheckOpen(TypeKey key, const char* change, TypeKey what) const {
+    if (const HandedList* closed = ClosedBy(key)) {
+        throw InvalidOperationError(std::string("Too late to ") + change + " " + TypeName(what) + " under " +
+                                    TypeName(key) + ": the list was already handed to " + NameOfHolder(closed->holder));
+    }
+}
+
+void Bindings::CheckFree(const Binding& binding, const char* change) const {
+    std::optional<TypeKey> holder = binding.holder;
+    if (binding.home != this) {
+        const auto borrowed = _borrowed.find(&binding);
+        holder = borrowed == _borrowed.end() ? std::nullopt : std::optional(borrowed->second);
+    }
+    if (holder) {
+        throw InvalidOperationError(std::string("Too late to ") + change + " " + TypeName(binding.type->key) +
+                                    ": it was already handed to " + NameOfHolder(*holder));
+    }
+}
+
+} // namespace core::detail
