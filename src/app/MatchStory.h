@@ -2,7 +2,9 @@
 
 #include "app/HeadlessGame.h"
 #include "core/time/HostClock.h"
+#include "match/GameplaySignals.h"
 #include "match/SampleMatch.h"
+#include "match/standins/ScoreLine.h"
 #include "players/movement/CharacterContext.h"
 #include "players/signals/PlayerSignals.h"
 
@@ -23,13 +25,14 @@ private:
     void OnDead(const players::PlayerDeadSignal& signal);
     void OnRespawn(const players::PlayerRespawnSignal& signal);
     void OnMove(const players::CharacterContext& context);
+    void OnGameOver(const match::GameOverSignal& signal);
 
     const std::string& NameOf(core::EntityId player) const;
     void Tell(const std::string& line);
 
     const core::HostClock& _clock;
     core::EntitiesContext& _entities;
-    core::Dictionary<players::EPlayerTeam, int> _kills;
+    const match::ScoreLine& _score;
     TellLine _tell;
     core::Lifetime _subscriptions;
 };

@@ -82,10 +82,13 @@ void Trigger::Update(float) {
             _kind = kind;
         }
     }
+    const auto* character = _entities.TryGet<players::Character>(_viewpoint.player);
+    if (!character) {
+        return; // before the match has begun
+    }
     const platform::SceneObject& eye = _viewpoint.camera;
     _aim = _hits.Aim(_viewpoint.player, eye.Position(), eye.Forward(), Sight);
-    const auto* character = _entities.TryGet<players::Character>(_viewpoint.player);
-    const bool canHit = input.IsMouseCaptured() && character && IsAlive(*character);
+    const bool canHit = input.IsMouseCaptured() && IsAlive(*character);
     if (canHit && input.WasPressed(Key::MouseLeft) && !_aim.TargetId.IsNull()) {
         _hits.Deal(_kind, _aim);
     }

@@ -9,8 +9,8 @@
 #include "platform/drawing/Views.h"
 #include "sandbox/Eyes.h"
 #include "sandbox/Figures.h"
-#include "sandbox/Hud.h"
 #include "sandbox/Map.h"
+#include "sandbox/MatchScreens.h"
 #include "sandbox/Tools.h"
 
 namespace sandbox {
@@ -20,7 +20,7 @@ namespace {
 constexpr const char* MapName = "Arena";
 
 core::Container& InstallProject(core::Container& project, platform::Host& host, core::ConsoleConfigReader& reader,
-                                Viewpoint& viewpoint) {
+                                Viewpoint& viewpoint, core::EGameMode mode) {
     auto& driver = host.Tree().Add(physics::EngineUpdateProvider::ObjectName);
     project.BindInstance(driver.Add<physics::EngineUpdateProvider>(host.Clock()));
     project.BindInstance(host);
@@ -33,6 +33,7 @@ core::Container& InstallProject(core::Container& project, platform::Host& host, 
     project.Bind<physics::DebugDrawEngine>();
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
     project.Build();
+    project.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
     return project;
 }
 
@@ -42,6 +43,8 @@ void AddViews(core::Container& match) {
     match.Bind<Trigger>().AndSelf();
     match.Bind<Figures>();
     match.Bind<Eyes>();
+    match.Bind<MatchScreens>();
+    match.Bind<NextMatch>();
     core::RawInstaller::Install<core::EngineMediatorsInstaller>(match);
 }
 
@@ -67,21 +70,14 @@ void ShowMap(platform::Host& host, core::Container& match) {
     BuildPoints(host.Tree().ActiveScene(), *match.Get<core::IGameSceneConfigDataContext>().GetContextConfigData());
 }
 
-void AddReadOuts(platform::Host& host, core::Container& match) {
-    platform::SceneObject& readOuts = host.Tree().Add("ReadOuts");
-    readOuts.Add<Hud>(host, match.Get<Viewpoint>(), match.Get<core::EntitiesContext>(),
-                      match.Get<players::IPlayerBusSubscriber>(), match.Get<Trigger>());
-}
-
 } // namespace
 
-ShownMatch::ShownMatch(platform::Host& host, const std::filesystem::path& configs, EView view, int player)
+ShownMatch::ShownMatch(platform::Host& host, const std::filesystem::path& configs, EView view, int player,
+                       core::EGameMode mode)
     : _reader(configs),
-      _viewpoint{.camera = AddLightAndCamera(host), .view = view},
-      _match(InstallProject(_project, host, _reader, _viewpoint), {.HasLocalPlayer = true}, AddViews) {
-    _viewpoint.player = _match.Players().at(static_cast<size_t>(player - 1));
+      _viewpoint{.camera = AddLightAndCamera(host), .number = player, .view = view},
+      _match(InstallProject(_project, host, _reader, _viewpoint, mode), {.HasLocalPlayer = true}, AddViews) {
     ShowMap(host, Container());
-    AddReadOuts(host, Container());
 }
 
 } // namespace sandbox

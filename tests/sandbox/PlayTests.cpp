@@ -1,4 +1,5 @@
 #include "core/random/RandomProvider.h"
+#include "match/states/GameplayStates.h"
 #include "physics/PhysTransform.h"
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
@@ -15,7 +16,11 @@ namespace {
 
 /// A person with mouse and keys before a window that nobody sees.
 struct Seat {
-    explicit Seat(double framesPerSecond = 60) : frameSeconds(1 / framesPerSecond) { input.CaptureMouse(true); }
+    explicit Seat(double framesPerSecond = 60) : frameSeconds(1 / framesPerSecond) {
+        input.CaptureMouse(true);
+        Play(0.1); // until everybody is there
+        self = match.View().player;
+    }
 
     template <class F>
     void Play(double seconds, F watch) {
@@ -45,7 +50,7 @@ struct Seat {
     platform::Host host;
     platform::Input& input = host.Input();
     ShownMatch match{host, FRACAS_DATA "/Configs"};
-    core::EntityId self = match.View().player;
+    core::EntityId self;
 };
 
 } // namespace
@@ -122,6 +127,23 @@ TEST(Play, ClicksHitWhomOneLooksAt) {
     EXPECT_EQ(victim.DamageApplied.back().Dealer, seat.self);
     seat.Play(5.5);
     EXPECT_TRUE(IsAlive(victim));
+}
+
+TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
+    core::SeedProcess(1);
+    Seat seat;
+    std::vector<size_t> objects;
+    for (int matches = 0; matches < 4; ++matches) {
+        objects.push_back(seat.host.Tree().ObjectCount());
+        const core::Container* ended = &seat.match.Container();
+        seat.match.Container().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
+        seat.Play(5);
+        EXPECT_EQ(&seat.match.Container(), ended) << "the result can be read";
+        seat.Play(1.2);
+        EXPECT_EQ(seat.match.Container().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
+        EXPECT_EQ(seat.Of<players::Profile>(seat.match.View().player).Nickname, "Ada");
+    }
+    EXPECT_EQ(objects.front(), objects.back());
 }
 
 } // namespace sandbox

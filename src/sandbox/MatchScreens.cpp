@@ -1,0 +1,67 @@
+#include "sandbox/MatchScreens.h"
+
+#include "core/text/Format.h"
+#include "platform/drawing/DrawList.h"
+
+namespace sandbox {
+
+void Board::OnDraw(platform::DrawList& list) {
+    constexpr platform::Color White{0.95f, 0.97f, 1};
+    constexpr platform::Color Shade{0.03f, 0.05f, 0.08f, 0.55f};
+    constexpr float HalfWidth = 210;
+    const auto line = [&](float y, std::string text) {
+        list.signs.push_back({{0.5f, 0}, {-HalfWidth, y - 4}, {2 * HalfWidth, 26}, Shade, ""});
+        list.signs.push_back({{0.5f, 0}, {0, y}, {}, White, std::move(text)});
+    };
+    const int32_t seconds = std::max(_timer.IntegerTime(), 0);
+    line(14, core::Format("{0}:{1:D2}   {2}", seconds / 60, seconds % 60, _score.ToText()));
+    if (_fsm.CurrentState() == match::EGameplayState::GameOver) {
+        line(44, Winner() + "   The next match begins in a moment");
+    }
+}
+
+std::string Board::Winner() const {
+    const match::GameOverInfo info = _gameOver.GameOverInfo();
+    if (info.WinnerTeam != core::EPlayerTeam::None) {
+        return core::Format("{0} wins!", info.WinnerTeam);
+    }
+    return info.WinningPlayers.size() == 1 ? _profiles.Get(info.WinningPlayers[0])->Nickname + " wins!" : "A draw!";
+}
+
+MatchScreens::MatchScreens(platform::Host& host, Viewpoint& viewpoint, core::EntitiesContext& entities,
+                           players::IPlayerBusSubscriber& bus, const Trigger& trigger, const match::ITimer& timer,
+                           const match::ScoreLine& score, const match::IGameplayFsm& fsm,
+                           const match::IGameOverController& gameOver, const players::IProfileDatabase& profiles)
+    : _viewpoint(viewpoint), _readOuts(host.Tree().Add("MatchScreens")) {
+    _readOuts->Add<Hud>(host, viewpoint, entities, bus, trigger);
+    _readOuts->Add<Board>(timer, score, fsm, gameOver, profiles);
+}
+
+void MatchScreens::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
+    if (signal.Player.Id == _viewpoint.number) {
+        _viewpoint.player = signal.Player.EntityId;
+    }
+}
+
+void MatchScreens::Dispose() {
+    if (_readOuts) {
+        _readOuts->SetActive(false);
+        _readOuts->Destroy();
+    }
+}
+
+void NextMatch::Enter(match::GameplayContext& context) {
+    constexpr float ReadingSeconds = 5;
+    context.Pause = _settings.CommonSettings().DelayBeforeShowBattleResult + ReadingSeconds;
+}
+
+bool NextMatch::Update(match::GameplayContext& context, float deltaTime) {
+    const bool isWaiting = context.Pause > 0;
+    context.Pause -= deltaTime;
+    if (isWaiting && context.Pause <= 0) {
+        _switcher.SwitchForLocal(_switcher.CurrentGameMode(), _switcher.CurrentScene());
+    }
+    return false;
+}
+
+} // namespace sandbox
