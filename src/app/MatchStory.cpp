@@ -19,6 +19,11 @@ std::string NameOf(inventory::EDamageType type) {
     return name;
 }
 
+std::string NameOf(const inventory::WeaponInstance& weapon) {
+    const std::string id = weapon.ItemId.ToText();
+    return IsFists(&weapon) ? "fists" : id.substr(id.find('.') + 1);
+}
+
 const char* NameOf(ECharacterState state) {
     switch (state) {
     case ECharacterState::OnGround:
@@ -46,6 +51,8 @@ MatchStory::MatchStory(const core::HostClock& clock, match::SampleMatch& match, 
     bus.Subscribe<PlayerDeadSignal>(_subscriptions, [this](const PlayerDeadSignal& signal) { OnDead(signal); });
     bus.Subscribe<PlayerRespawnSignal>(_subscriptions,
                                        [this](const PlayerRespawnSignal& signal) { OnRespawn(signal); });
+    bus.Subscribe<weapons::WeaponChangedSignal>(
+        _subscriptions, [this](const weapons::WeaponChangedSignal& signal) { OnWeapon(signal); });
     match.Container().Get<CharacterFsm>().OnStateChanged().Subscribe(
         _subscriptions, [this](const CharacterContext& context) { OnMove(context); });
     auto& matchBus = match.Container().Get<match::IGameplayBusSubscriber>();
@@ -101,6 +108,15 @@ void MatchStory::OnMove(const CharacterContext& context) {
 void MatchStory::OnGameOver(const match::GameOverSignal& signal) {
     const bool isTimeUp = signal.GameOverType == match::EGameOverType::Timer;
     Tell(isTimeUp ? "The time is up" : "The match is decided");
+}
+
+void MatchStory::OnWeapon(const weapons::WeaponChangedSignal& signal) {
+    if (signal.Weapon == signal.PreviousWeapon) { // drawn again
+        return;
+    }
+    const std::string& name = NameOf(signal.PlayerId);
+    Tell(signal.Weapon ? core::Format("{0} draws the {1}", name, app::NameOf(*signal.Weapon))
+                       : core::Format("{0} lets go of the {1}", name, app::NameOf(*signal.PreviousWeapon)));
 }
 
 const std::string& MatchStory::NameOf(core::EntityId player) const {

@@ -7,6 +7,7 @@
 #include "match/standins/ScoreLine.h"
 #include "players/movement/CharacterContext.h"
 #include "players/signals/PlayerSignals.h"
+#include "weapons/WeaponSignals.h"
 
 #include <string>
 
@@ -25,6 +26,7 @@ private:
     void OnDead(const players::PlayerDeadSignal& signal);
     void OnRespawn(const players::PlayerRespawnSignal& signal);
     void OnMove(const players::CharacterContext& context);
+    void OnWeapon(const weapons::WeaponChangedSignal& signal);
     void OnGameOver(const match::GameOverSignal& signal);
 
     const std::string& NameOf(core::EntityId player) const;

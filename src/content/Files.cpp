@@ -1,6 +1,7 @@
 #include "content/Files.h"
 
 #include "content/Arena.h"
+#include "content/Arsenal.h"
 #include "content/Records.h"
 #include "content/Templates.h"
 #include "core/Errors.h"
@@ -38,6 +39,10 @@ Files MakeFiles() {
     Put(files, match::GameSettings::ConfigName, GameSettings());
     Put(files, players::CharacterModelDatabaseAssets::ConfigName, CharacterModels());
     Put(files, inventory::SharedData::ConfigName, SharedData());
+
+    Put(files, inventory::InventoryDatabase::DefaultName, Arsenal());
+    Put(files, inventory::WeaponAnimationDurationDatabaseAsset::ConfigName, WeaponAnimationDurations());
+    Put(files, weapons::WeaponUpgradesDatabaseAsset::ConfigName, WeaponUpgrades());
 
     Put(files, core::GameSceneConfigData::ConfigKindFolder, Arena::Name, Arena::Record());
     files[core::Format("PhysScenes/{0}.bytes", Arena::Name)] =

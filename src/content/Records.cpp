@@ -35,6 +35,7 @@ match::GameSettings GameSettings() {
     settings._playerRigidbodySettings.JetpackPower = 50;
     // A probe as wide as the body would take a touched wall for ground.
     settings._playerRigidbodySettings.ShellOffset = 0.1f;
+    settings._armsSettings.Sheating = 0.35f;
     settings._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
     settings._gameModesConfig = GameModes();
     return settings;
@@ -45,7 +46,6 @@ players::CharacterModelDatabaseAssets CharacterModels() {
     players::CharacterModel& model = assets.Characters.emplace_back();
     model.HealthMaximum = 100;
     model.HealthRegeneration = 1; // besides what recuperation gives after a rest
-    model.ArmorMaximum = 50;      // until armour is an item of the loadout
     model.StaminaMaximum = 100;
     model.StaminaRegeneration = 10;
     return assets;

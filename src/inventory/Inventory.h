@@ -1,6 +1,7 @@
 #pragma once
 
-#include "core/entities/EntityIdDatabase.h"
+#include "core/collections/Dictionary.h"
+#include "core/ids/Ids.h"
 #include "inventory/Instances.h"
 
 #include <algorithm>
@@ -35,8 +36,6 @@ struct PlayerInventory {
         return FindIndexOfWeapon([&](const ItemInstanceId& weapon) { return weapon.TargetItemId == id; });
     }
 };
-
-using IPlayerInventoryDatabase = core::IEntityIdDatabase<PlayerInventory>;
 
 /// Counts of items. A count stays between 0 and the item's stack size.
 class IInventoryItemsHelper {
@@ -95,22 +94,6 @@ public:
     /// With a number that is given already.
     virtual void GiveButtGun(core::EntityId playerId, const ItemInstanceId& instanceId) = 0;
 };
-
-/// What a weapon is fitted with.
-class IWeaponAttachmentsHelper {
-public:
-    virtual ~IWeaponAttachmentsHelper() = default;
-    /// The chosen attachments, then the default ones of all types that were not chosen.
-    virtual std::vector<const AttachmentItem*>
-    GetAllAttachmentItems(const ItemId& weaponId, const std::vector<AttachmentId>& attachments) const = 0;
-    std::vector<const AttachmentItem*> GetAllAttachmentItems(const WeaponInstance& weapon) const {
-        return GetAllAttachmentItems(weapon.ItemId, weapon.Attachments);
-    }
-    /// Null for open sights.
-    const AttachmentItem* GetScope(const WeaponInstance& weapon) const;
-};
-
-bool HasTacticalScope(const WeaponInstance& weapon);
 
 /// Applies items that work at once, such as a health drop; whether the player needed any of it.
 class IConsumableItemApplicator {

@@ -3,6 +3,7 @@
 #include "core/ids/Ids.h"
 #include "core/signals/SignalBus.h"
 #include "core/signals/SignalHandler.h"
+#include "core/text/Format.h"
 #include "inventory/ItemIds.h"
 #include "inventory/ItemKinds.h"
 

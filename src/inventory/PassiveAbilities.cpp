@@ -4,10 +4,23 @@
 
 namespace inventory {
 
+namespace {
+
+template <class T>
+const T* FindRow(const std::vector<T>& items, const AbilityId& id, int32_t level) {
+    const auto found =
+        std::ranges::find_if(items, [&](const T& item) { return item.AbilityId == id && item.Level == level; });
+    return found == items.end() ? nullptr : &*found;
+}
+
+} // namespace
+
+const AbilityItem* AbilityItemsDatabase::GetAbility(const AbilityId& id, int32_t level) const {
+    return FindRow(_items, id, level);
+}
+
 const PassiveAbilityItem* PassiveAbilityItemsDatabase::GetPassiveAbility(const AbilityId& id, int32_t level) const {
-    const auto found = std::ranges::find_if(
-        _items, [&](const PassiveAbilityItem& item) { return item.AbilityId == id && item.Level == level; });
-    return found == _items.end() ? nullptr : &*found;
+    return FindRow(_items, id, level);
 }
 
 void PassiveAbilitiesController::AddAbility(core::EntityId player, const AbilityData& data) {

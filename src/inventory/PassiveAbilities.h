@@ -7,6 +7,16 @@
 
 namespace inventory {
 
+class AbilityItemsDatabase final : public core::Implements<IAbilityItemsDatabase> {
+public:
+    explicit AbilityItemsDatabase(const SharedData& data) : _items(data.AbilityItemProvider.Items) {}
+
+    const AbilityItem* GetAbility(const AbilityId& id, int32_t level) const override;
+
+private:
+    const std::vector<AbilityItem>& _items;
+};
+
 class PassiveAbilityItemsDatabase final : public core::Implements<IPassiveAbilityItemsDatabase> {
 public:
     explicit PassiveAbilityItemsDatabase(const SharedData& data) : _items(data.PassiveAbilityItemProvider.Items) {}

@@ -5,6 +5,11 @@
 
 namespace inventory {
 
+struct AbilityItemProvider {
+    std::vector<AbilityItem> Items;
+};
+BOOST_DESCRIBE_STRUCT(AbilityItemProvider, (), (Items))
+
 struct PassiveAbilityItemProvider {
     std::vector<PassiveAbilityItem> Items;
 };
@@ -15,8 +20,9 @@ struct SharedData {
     static constexpr const char* ConfigName = "SharedData";
 
     players::AuraParametersProvider AuraParametersProvider;
+    inventory::AbilityItemProvider AbilityItemProvider;
     inventory::PassiveAbilityItemProvider PassiveAbilityItemProvider;
 };
-BOOST_DESCRIBE_STRUCT(SharedData, (), (AuraParametersProvider, PassiveAbilityItemProvider))
+BOOST_DESCRIBE_STRUCT(SharedData, (), (AuraParametersProvider, AbilityItemProvider, PassiveAbilityItemProvider))
 
 } // namespace inventory

@@ -8,6 +8,7 @@ namespace inventory {
 
 void RawSharedDataInstaller::InstallBindings() {
     core::BindRecord<SharedData>(Container());
+    Container().Bind<AbilityItemsDatabase>();
     Container().Bind<PassiveAbilityItemsDatabase>();
     core::BindPartOf<&SharedData::AuraParametersProvider>(Container());
     Container().Bind<players::AurasParametersDatabase>();

@@ -6,6 +6,8 @@
 #include "players/input/CharacterInputSettings.h"
 #include "players/movement/GlidingSettings.h"
 #include "players/movement/PlayerRigidbody.h"
+#include "weapons/Arms.h"
+#include "weapons/WeaponsSettings.h"
 
 namespace match {
 
@@ -17,11 +19,13 @@ struct GameSettings {
     players::BodySettings _bodySettings;
     players::GlidingSettings _gliding;
     players::RigidbodyPlayerControllerSettings _playerRigidbodySettings;
+    weapons::ArmsSettings _armsSettings;
+    weapons::WeaponsSettings _weaponsSettings;
     core::NetworkSettings _networkSettings;
     GameModesConfig _gameModesConfig;
 };
 BOOST_DESCRIBE_STRUCT(GameSettings, (),
-                      (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _networkSettings,
-                       _gameModesConfig))
+                      (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _armsSettings,
+                       _weaponsSettings, _networkSettings, _gameModesConfig))
 
 } // namespace match

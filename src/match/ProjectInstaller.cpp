@@ -3,6 +3,7 @@
 #include "core/installers/Records.h"
 #include "core/modes/SceneInfo.h"
 #include "core/time/TimestampProvider.h"
+#include "inventory/InventoryInstallers.h"
 #include "inventory/SharedDataInstaller.h"
 #include "match/CommonSettingsHelper.h"
 #include "match/GameSettings.h"
@@ -18,9 +19,12 @@ void RawContainerProjectInstaller::InstallBindings() {
     core::BindPartOf<&GameSettings::_bodySettings>(container);
     core::BindPartOf<&GameSettings::_gliding>(container);
     core::BindPartOf<&GameSettings::_playerRigidbodySettings>(container);
+    core::BindPartOf<&GameSettings::_armsSettings>(container);
+    core::BindPartOf<&GameSettings::_weaponsSettings>(container);
     core::BindPartOf<&GameSettings::_networkSettings>(container);
     core::BindPartOf<&GameSettings::_gameModesConfig>(container);
     core::RawInstaller::Install<inventory::RawSharedDataInstaller>(container);
+    core::RawInstaller::Install<inventory::RawItemsDatabaseInstaller>(container);
     core::BindRecord<core::SceneInfoDatabaseAssets>(container);
     container.Bind<core::SceneInfoDatabase>();
 

@@ -4,7 +4,9 @@
 #include "core/mediation/EngineEvents.h"
 #include "core/mediation/GameModeEventMediator.h"
 #include "match/CommonSettings.h"
+#include "match/standins/FixedLoadouts.h"
 #include "match/standins/ScoreLine.h"
+#include "match/standins/ScriptedHands.h"
 #include "match/standins/ScriptedHits.h"
 #include "match/standins/ScriptedPlayers.h"
 #include "players/bodies/HitBoxes.h"
@@ -28,6 +30,8 @@ void SampleMatch::Start() {
     Container().Bind<core::GameModeEventMediator>().AtOnce();
     Container().Bind<players::HitBoxesDriver>();
     Container().Bind<ScriptedPlayers>();
+    Container().Bind<HandsStandIn>();
+    Container().Bind<ScriptedHands>();
     Container().Bind<HitsStandIn>();
     Container().Bind<ScoreLine>();
     if (_settings.HasHits) {
@@ -56,7 +60,8 @@ void SampleMatch::AddPlayers() {
                            .Name = names[static_cast<size_t>(id.Value - 1) % std::size(names)],
                            .Type = isLocal ? players::EPlayerType::Local : players::EPlayerType::Bot,
                            .Team = team,
-                           .Skin = "Player"});
+                           .Skin = "Player",
+                           .LoadoutInfo = FixedLoadout(id)});
         }
     }
 }

@@ -5,6 +5,7 @@
 #include "core/installers/MediatorsInstaller.h"
 #include "core/modes/SceneInfo.h"
 #include "core/random/RandomProvider.h"
+#include "inventory/InventoryInstallers.h"
 #include "match/SharedInstaller.h"
 #include "match/modes/ModeInstallers.h"
 #include "physics/PhysInstaller.h"
@@ -39,6 +40,7 @@ bool SharedGameLogic::CreateSceneContainer(EGameMode gameMode) {
     RawInstaller::Install<players::RawPlayersInstaller>(container);
     RawInstaller::Install<RawSharedInstaller>(container);
     mode->second(container); // replaces some of the shared
+    RawInstaller::Install<inventory::RawInventoryInstaller>(container);
     RawInstaller::Install<core::MediatorsInstaller>(container);
     return true;
 }

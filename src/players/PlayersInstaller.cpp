@@ -2,6 +2,7 @@
 
 #include "core/time/NetworkHelper.h"
 #include "inventory/PassiveAbilities.h"
+#include "inventory/items/StartOfLife.h"
 #include "players/auras/AuraApplicator.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/auras/CharacterObservers.h"
@@ -22,7 +23,7 @@
 #include "players/registry/PlayersSpawner.h"
 #include "players/signals/PlayerSignalHandlers.h"
 #include "players/standins/KineticAbilities.h"
-#include "weapons/ArmsContextDeathHandler.h"
+#include "weapons/ArmsInstaller.h"
 
 namespace players {
 
@@ -46,11 +47,15 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayersSpawner>();
 
     container.Bind<PlayerPhysObjectFiller>(); // first of the fillers: the others need the body
+    container.Bind<inventory::PlayerInventoryFiller>();
     container.Bind<PlayerComponentFiller<Body>>();
     container.Bind<PlayerComponentFiller<PlayerInput>>();
     container.Bind<PlayerComponentFiller<UnprocessedPlayerInput>>();
     container.Bind<PlayerComponentFiller<UnprocessedPlayerInputRudp>>();
     container.Bind<BodyHitCollidersFiller>();
+    if (network.IsMasterLogic()) {
+        container.Bind<inventory::StartingInventoryFiller>();
+    }
     container.Bind<core::AEntityIdDatabase<Player>>();
     container.Bind<core::AEntityIdDatabase<Profile>>();
 
@@ -60,12 +65,13 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerRigidbodyListener>();
     container.Bind<core::AEntityIdDatabase<Character>>();
     container.Bind<core::AEntityIdDatabase<CharacterContext>>();
-    container.Bind<core::AEntityIdDatabase<weapons::ArmsContext>>();
     container.Bind<CharacterContextActivator>().AtOnce();
     container.Bind<CharacterController>();
     container.Bind<CharacterFsmManager>().AndSelf().AtOnce();
     container.Bind<PlayerCharacterFiller>();
+    container.Bind<inventory::ArmorApplicator>();
     container.Bind<PlayerCharacterContextFiller>();
+    core::RawInstaller::Install<weapons::RawArmsInstaller>(container);
     container.Bind<PlayerCollisionControllersFiller>();
     container.Bind<core::AEntityIdDatabase<PlayerCollisionController>>();
 
@@ -84,7 +90,6 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerDamageSignalHandler>();
     container.Bind<PlayerDeadSignalHandler>();
     container.Bind<PlayerRespawnSignalHandler>();
-    container.Bind<weapons::ArmsContextDeathHandler>();
 
     container.Bind<RegenerationModelBuilder>();
     container.Bind<CharacterAurasObserver>(); // before the buffs, so that its changes count in the same frame

@@ -4,6 +4,7 @@
 #include "platform/drawing/DrawList.h"
 #include "players/character/Character.h"
 #include "sandbox/Map.h"
+#include "weapons/Weapons.h"
 
 #include <algorithm>
 #include <cmath>
@@ -92,9 +93,9 @@ std::string Hud::Keys() const {
     if (_viewpoint.view == EView::Free) {
         ways = "WASD fly   E up   Q down   Shift faster   ";
     } else if (player && player->Type == players::EPlayerType::Local) {
-        ways = "WASD move   Space jump   Shift sprint   F jetpack   ";
+        ways = "WASD move   Space jump   Shift sprint   F jetpack   1-4 weapon   ";
     }
-    return core::Format("{0}Click hit   1-4 kind: {1}   V view   F1 physics   F2 hide", ways, _trigger.Kind());
+    return core::Format("{0}Click hit   5-8 kind: {1}   V view   F1 physics   F2 hide", ways, _trigger.Kind());
 }
 
 void Hud::DrawCrosshair(platform::DrawList& list) const {
@@ -122,7 +123,7 @@ void Hud::DrawPlayer(platform::DrawList& list, core::EntityId id, float side) co
     }
     const players::CharacterModel& model = character->CurrentModel;
     const float x = side == 0 ? 2 * Margin : -Width - 2 * Margin;
-    const float height = (4 + character->Buffs.List.size()) * Line + Margin;
+    const float height = (5 + character->Buffs.List.size()) * Line + Margin;
     float y = -height - 3 * Margin;
     // Text keeps to its anchor's side, so all is measured from the left of the picture or from its right.
     const auto text = [&](std::string words, const Color& color) {
@@ -140,9 +141,22 @@ void Hud::DrawPlayer(platform::DrawList& list, core::EntityId id, float side) co
     bar("Health", character->Health, model.HealthMaximum, {0.20f, 0.60f, 0.30f});
     bar("Armour", character->Armor, model.ArmorMaximum, {0.30f, 0.45f, 0.65f});
     bar("Stamina", character->Stamina, model.StaminaMaximum, {0.65f, 0.50f, 0.15f});
+    text(InHand(id), White);
     for (const auto& buff : character->Buffs.List) {
         text(buff->Name(), {0.75f, 0.9f, 1});
     }
+}
+
+std::string Hud::InHand(core::EntityId id) const {
+    const auto* held = _entities.TryGet<weapons::Weapon>(id);
+    const inventory::WeaponInstance* weapon = held ? held->WeaponInstance.get() : nullptr;
+    if (!weapon) {
+        return "Bare hands";
+    }
+    const std::string name = weapon->ItemId.ToText().substr(std::string_view("Weapon.").size());
+    return IsMeleeOrFists(weapon)
+               ? name
+               : core::Format("{0} {1} + {2}", name, weapon->MagazineAmount, weapon->MagazineStorage);
 }
 
 void Hud::DrawDeaths(platform::DrawList& list) const {

@@ -14,6 +14,7 @@ void Person::EarlyUpdate(float deltaTime) {
     }
     Look(deltaTime);
     Walk(deltaTime);
+    ChangeWeapon();
     UseAbilities(context->CurrentState);
     Jump(*context, deltaTime); // last: of two commands in a frame the later one counts
 }
@@ -63,6 +64,21 @@ void Person::Jump(const players::CharacterContext& context, float deltaTime) {
     }
 }
 
+void Person::ChangeWeapon() {
+    const platform::Input& input = _host.Input();
+    if (input.WasPressed(Key::Digit1)) {
+        _hands.Draw(_viewpoint.player, 0);
+    } else if (input.WasPressed(Key::Digit2)) {
+        _hands.Draw(_viewpoint.player, 1);
+    } else if (input.Wheel() != 0) {
+        _hands.DrawNext(_viewpoint.player);
+    } else if (input.WasPressed(Key::Digit3)) {
+        _hands.ThrowAway(_viewpoint.player);
+    } else if (input.WasPressed(Key::Digit4)) {
+        _hands.PickUpFists(_viewpoint.player);
+    }
+}
+
 Trigger::Trigger(platform::Host& host, const Viewpoint& viewpoint, core::EntitiesContext& entities,
                  match::HitsStandIn& hits, weapons::IBulletHitPublisher& publisher)
     : _host(host), _viewpoint(viewpoint), _entities(entities), _hits(hits) {
@@ -78,7 +94,7 @@ void Trigger::Update(float) {
     const platform::Input& input = _host.Input();
     for (const auto kind : {inventory::EDamageType::Ballistic, inventory::EDamageType::Energy,
                             inventory::EDamageType::Contact, inventory::EDamageType::Explosive}) {
-        if (input.WasPressed(static_cast<Key>(static_cast<int>(Key::Digit1) + static_cast<int>(kind)))) {
+        if (input.WasPressed(static_cast<Key>(static_cast<int>(Key::Digit5) + static_cast<int>(kind)))) {
             _kind = kind;
         }
     }

@@ -3,6 +3,7 @@
 #include "core/mediation/Updatables.h"
 #include "inventory/AbilityControllers.h"
 #include "match/standins/HitsStandIn.h"
+#include "match/standins/ScriptedHands.h"
 #include "platform/host/Host.h"
 #include "players/input/PlayerInput.h"
 #include "players/movement/CharacterContext.h"
@@ -14,8 +15,14 @@ namespace sandbox {
 class Person final : public core::Implements<core::IEarlyUpdatable> {
 public:
     Person(platform::Host& host, const Viewpoint& viewpoint, players::IPlayerInputHandler& input,
-           const players::ICharacterContextDatabase& contexts, inventory::IKineticAbilitiesController& abilities)
-        : _host(host), _viewpoint(viewpoint), _input(input), _contexts(contexts), _abilities(abilities) {}
+           const players::ICharacterContextDatabase& contexts, inventory::IKineticAbilitiesController& abilities,
+           match::HandsStandIn& hands)
+        : _host(host),
+          _viewpoint(viewpoint),
+          _input(input),
+          _contexts(contexts),
+          _abilities(abilities),
+          _hands(hands) {}
 
     void EarlyUpdate(float deltaTime) override;
 
@@ -24,12 +31,14 @@ private:
     void Walk(float deltaTime);
     void UseAbilities(players::ECharacterState state);
     void Jump(const players::CharacterContext& context, float deltaTime);
+    void ChangeWeapon();
 
     platform::Host& _host;
     const Viewpoint& _viewpoint;
     players::IPlayerInputHandler& _input;
     const players::ICharacterContextDatabase& _contexts;
     inventory::IKineticAbilitiesController& _abilities;
+    match::HandsStandIn& _hands;
     float _jumpWishSeconds = 0; // how long a pressed jump still waits for the ground
 };
 

@@ -1,8 +1,11 @@
 #include "content/Arena.h"
+#include "content/Arsenal.h"
+#include "content/Balance.h"
 #include "content/Files.h"
 #include "content/Records.h"
 #include "content/Templates.h"
 #include "core/runtime/Lifetime.h"
+#include "inventory/ItemsConst.h"
 #include "physics/PhysCollisionObject.h"
 #include "physics/PhysCreator.h"
 #include "physics/PhysEngine.h"
@@ -17,6 +20,8 @@
 #include "players/movement/PlayerRigidbodySystem.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 namespace content {
 
@@ -70,6 +75,31 @@ TEST(Content, RecordsReadBackEqual) {
     ExpectReadsBack(CharacterModels(), players::CharacterModelDatabaseAssets::ConfigName);
     ExpectReadsBack(SharedData(), inventory::SharedData::ConfigName);
     ExpectReadsBack(PhysSettings(), "PhysSettings");
+    ExpectReadsBack(Arsenal(), inventory::InventoryDatabase::DefaultName);
+    ExpectReadsBack(WeaponAnimationDurations(), inventory::WeaponAnimationDurationDatabaseAsset::ConfigName);
+    ExpectReadsBack(WeaponUpgrades(), weapons::WeaponUpgradesDatabaseAsset::ConfigName);
+}
+
+TEST(Balance, NoWeaponIsTheBestEverywhere) {
+    const inventory::InventoryDatabase arsenal = Arsenal();
+    std::set<std::string> winners;
+    for (const float distance : {1.5f, 15.0f, 100.0f}) {
+        const auto seconds = [&](const inventory::WeaponItem& weapon) {
+            return SecondsToKill(arsenal, weapon, distance).value_or(1000);
+        };
+        winners.insert(std::ranges::min_element(arsenal.Weapons, {}, seconds)->ParentId.ToText());
+    }
+    EXPECT_EQ(winners.size(), 3u);
+}
+
+// By hand: two swings of 80 against 150 points; the first blow after 0.2 s, the next one 60 / 85 + 0.21 s later.
+TEST(Balance, CountsSwingsAndPauses) {
+    const inventory::InventoryDatabase arsenal = Arsenal();
+    const auto katana =
+        std::ranges::find(arsenal.Weapons, inventory::ItemsConst::Katana, &inventory::WeaponItem::ParentId);
+    ASSERT_NE(katana, arsenal.Weapons.end());
+    EXPECT_NEAR(SecondsToKill(arsenal, *katana, 2).value(), 1.116f, 0.001f);
+    EXPECT_FALSE(SecondsToKill(arsenal, *katana, 3));
 }
 
 TEST(Content, EveryTemplateCanAppearOnTheMap) {

@@ -81,12 +81,11 @@ TEST(Buffs, OperationsCombineInTheGivenWay) {
 
 TEST(Buffs, FitTheWeaponInHand) {
     Duel duel;
-    auto weapon = std::make_shared<weapons::Weapon>();
+    auto* weapon = duel.Entities().Get<weapons::Weapon>(Duel::TargetId);
     weapon->WeaponInstance = std::make_shared<inventory::WeaponInstance>();
     weapon->WeaponInstance->BaseDistance = 10;
     weapon->WeaponInstance->MagazineAmount = weapon->WeaponInstance->MagazineMax =
         weapon->WeaponInstance->BaseMagazineMax = 30;
-    duel.Entities().Add<weapons::Weapon>(Duel::TargetId, weapon);
     duel.Buff(std::make_shared<WeaponDistanceBuff>(1.5f));
     duel.Buff(std::make_shared<WeaponAmmunitionBuff>(2.7f));
     duel.Buff(std::make_shared<HealthBuff>(1.0f));
@@ -253,6 +252,6 @@ TEST(CharacterModel, ComesWithTheShippedRecords) {
     core::RawInstaller::Install<inventory::RawSharedDataInstaller>(container);
     container.Build();
     EXPECT_GT(container.Get<ICharacterModelDatabase>().First().HealthMaximum, 0);
-    const RegenerationModelBuilder regeneration(&container.Get<inventory::IPassiveAbilityItemsDatabase>());
+    const RegenerationModelBuilder regeneration(container.Get<inventory::IPassiveAbilityItemsDatabase>());
     EXPECT_EQ(regeneration.BuildFromPassiveAbility(3).size(), 2u);
 }

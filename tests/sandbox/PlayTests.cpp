@@ -4,6 +4,7 @@
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
 #include "sandbox/ShownMatch.h"
+#include "weapons/Weapons.h"
 
 #include <gtest/gtest.h>
 
@@ -76,6 +77,14 @@ TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
     seat.Play(0.05);
     EXPECT_NEAR(seat.Of<players::Body>(seat.self).Look.x - look.x, 45, 0.01f);
     EXPECT_NEAR(seat.Of<players::Body>(seat.self).Look.y - look.y, 9, 0.01f);
+
+    const auto slot = [&] { return seat.Of<weapons::Weapon>(seat.self).WeaponSlotIndex; };
+    EXPECT_EQ(slot(), 1);
+    seat.Hold(Key::Digit1, 1);
+    EXPECT_EQ(slot(), 0);
+    seat.input.TurnWheel(1);
+    seat.Play(1);
+    EXPECT_EQ(slot(), 1);
 
     const float ground = seat.Position().y();
     seat.Hold(Key::Space, 0.25);

@@ -1,10 +1,13 @@
+#include "content/Arsenal.h"
+#include "content/Balance.h"
 #include "content/Files.h"
 
 #include <fmt/core.h>
 
 #include <exception>
 
-/// Writes the game's configuration from the maps and tables in this program's source.
+/// Writes the game's configuration from the maps and tables in this program's source, and
+/// shows how deadly the weapons are.
 int main(int argc, char** argv) {
     if (argc != 2) {
         fmt::print(stderr, "usage: fracas-content FOLDER   (the repository's is data/Configs)\n");
@@ -14,6 +17,7 @@ int main(int argc, char** argv) {
         for (const std::string& path : content::WriteFiles(content::MakeFiles(), argv[1])) {
             fmt::print("{}\n", path);
         }
+        fmt::print("\n{}", content::BalanceTable(content::Arsenal()));
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         return 1;

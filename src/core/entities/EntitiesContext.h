@@ -100,6 +100,18 @@ public:
         return std::static_pointer_cast<T>(found->object);
     }
 
+    /// Takes hold of several components of the entity; an absent one is an error.
+    template <class... T>
+    void Require(TId id, std::shared_ptr<T>&... components) const {
+        const auto take = [&]<class U>(std::shared_ptr<U>& component) {
+            component = GetShared<U>(id);
+            if (!component) {
+                throw KeyNotFoundError(Format("The entity {0} has no {1}.", id, ShortTypeName<U>()));
+            }
+        };
+        (take(components), ...);
+    }
+
     /// How many entities have a component of the class.
     template <class T>
     size_t Count() const {

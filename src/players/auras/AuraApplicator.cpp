@@ -25,8 +25,7 @@ IAura& AuraApplicator::Apply(core::EntityId target, core::EntityId applicator, A
 }
 
 IAura* AuraApplicator::ApplyPassive(core::EntityId playerId, const inventory::AbilityData& ability, AuraType type) {
-    const inventory::PassiveAbilityItem* row =
-        _passiveAbilities ? _passiveAbilities->GetPassiveAbility(ability.AbilityId, ability.Level) : nullptr;
+    const inventory::PassiveAbilityItem* row = _passiveAbilities.GetPassiveAbility(ability.AbilityId, ability.Level);
     if (!row) {
         core::Logger::LogError("No passive ability {0}; its aura is not applied.", ability);
         return nullptr;

@@ -10,7 +10,7 @@ namespace players {
 class AuraApplicator final : public core::Implements<IAuraApplicator> {
 public:
     AuraApplicator(core::Container& container, core::EntitiesContext& entities,
-                   const inventory::IPassiveAbilityItemsDatabase* passiveAbilities)
+                   const inventory::IPassiveAbilityItemsDatabase& passiveAbilities)
         : _container(container), _entities(entities), _passiveAbilities(passiveAbilities) {}
 
     using IAuraApplicator::Apply;
@@ -26,7 +26,7 @@ private:
 
     core::Container& _container;
     core::EntitiesContext& _entities;
-    const inventory::IPassiveAbilityItemsDatabase* _passiveAbilities;
+    const inventory::IPassiveAbilityItemsDatabase& _passiveAbilities;
 };
 
 } // namespace players

@@ -38,12 +38,11 @@ void StaminaRegenerationAura::OnRefresh(float deltaTime) {
 }
 
 InvulnerabilityOnSpawnAura::InvulnerabilityOnSpawnAura(IPlayerBus& bus, ICharacterController& characterController,
-                                                       const inventory::IPassiveAbilityItemsDatabase* passiveAbilities,
+                                                       const inventory::IPassiveAbilityItemsDatabase& passiveAbilities,
                                                        IAuraApplicator& auraApplicator)
     : Extends("InvulnerabilityOnSpawn", bus, characterController), _auraApplicator(auraApplicator) {
     static const inventory::AbilityId ability("Passive.InvulnerabilityOnSpawn");
-    const inventory::PassiveAbilityItem* row =
-        passiveAbilities ? passiveAbilities->GetPassiveAbility(ability, 1) : nullptr;
+    const inventory::PassiveAbilityItem* row = passiveAbilities.GetPassiveAbility(ability, 1);
     if (!row) {
         core::Logger::LogError("No passive ability {0} at level 1: nobody is protected after a spawn.", ability);
     }

@@ -39,7 +39,7 @@ private:
 class InvulnerabilityOnSpawnAura final : public core::Extends<ABaseAura> {
 public:
     InvulnerabilityOnSpawnAura(IPlayerBus& bus, ICharacterController& characterController,
-                               const inventory::IPassiveAbilityItemsDatabase* passiveAbilities,
+                               const inventory::IPassiveAbilityItemsDatabase& passiveAbilities,
                                IAuraApplicator& auraApplicator);
 
     void OnAdd() override;

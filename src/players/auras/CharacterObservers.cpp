@@ -125,16 +125,8 @@ void CharacterBuffsObserver::FitMagazine(core::EntityId playerId, inventory::Wea
     }
     weapon.MagazineMax = maximum;
     weapon.MagazineAmount = std::clamp(weapon.MagazineAmount + rounds, 0, std::max(maximum, 0));
-    if (!_weaponHelper || !_weaponsSettings) {
-        return;
-    }
-
-    using weapons::EWeaponRequest;
-    const bool isCurrent = _weaponHelper->GetWeapon(playerId, EWeaponRequest::Current, false).get() == &weapon;
-    const int32_t stored = _weaponHelper->GetTotalAmmoInInventory(
-        playerId, isCurrent ? EWeaponRequest::Current : EWeaponRequest::Other, false);
-    _weaponHelper->TryAddAmmoInStorage(
-        playerId, weapon, _weaponsSettings->CountOfMagazinesAtStart * weapon.MagazineAmount - stored, false);
+    const int32_t wanted = _weaponsSettings.CountOfMagazinesAtStart * weapon.MagazineAmount;
+    _weaponHelper.TryAddAmmoInStorage(playerId, weapon, wanted - weapon.MagazineStorage, false);
 }
 
 } // namespace players

@@ -44,7 +44,7 @@ public:
 class CharacterBuffsObserver final : public core::Implements<core::IUpdatable> {
 public:
     CharacterBuffsObserver(core::EntitiesContext& entities, const core::List<ICharacterModelListener>& modelListeners,
-                           weapons::IPlayerWeaponHelper* weaponHelper, const weapons::WeaponsSettings* weaponsSettings)
+                           weapons::IPlayerWeaponHelper& weaponHelper, const weapons::WeaponsSettings& weaponsSettings)
         : _entities(entities),
           _modelListeners(modelListeners),
           _weaponHelper(weaponHelper),
@@ -57,8 +57,8 @@ private:
 
     core::EntitiesContext& _entities;
     const core::List<ICharacterModelListener>& _modelListeners;
-    weapons::IPlayerWeaponHelper* _weaponHelper;
-    const weapons::WeaponsSettings* _weaponsSettings;
+    weapons::IPlayerWeaponHelper& _weaponHelper;
+    const weapons::WeaponsSettings& _weaponsSettings;
 };
 
 } // namespace players

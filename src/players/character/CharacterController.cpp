@@ -9,9 +9,7 @@ void CharacterController::OnPlayerEnable(const PlayerEnableSignal& signal) {
     Character& character = Get(playerId);
     for (CharacterModel* model : {&character.BaseModel, &character.CurrentModel}) {
         _models.First().CopyTo(*model);
-        if (_armorApplicator) {
-            _armorApplicator->ApplyArmor(signal.Player.Id, *model);
-        }
+        _armorApplicator.ApplyArmor(signal.Player.Id, *model);
     }
     character.IsModelReset = true;
     Init(playerId);

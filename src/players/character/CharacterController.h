@@ -12,7 +12,7 @@ namespace players {
 class CharacterController final : public core::Implements<ICharacterController, IPlayerEnableListener> {
 public:
     CharacterController(core::EntitiesContext& entities, const ICharacterModelDatabase& models,
-                        inventory::IArmorApplicator* armorApplicator, match::IRemoteEventsSender* remoteEventsSender)
+                        inventory::IArmorApplicator& armorApplicator, match::IRemoteEventsSender* remoteEventsSender)
         : _entities(entities),
           _models(models),
           _armorApplicator(armorApplicator),
@@ -40,7 +40,7 @@ private:
 
     core::EntitiesContext& _entities;
     const ICharacterModelDatabase& _models;
-    inventory::IArmorApplicator* _armorApplicator;
+    inventory::IArmorApplicator& _armorApplicator;
     match::IRemoteEventsSender* _remoteEventsSender;
 };
 

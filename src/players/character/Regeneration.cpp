@@ -7,11 +7,11 @@ std::vector<RegenerationModel> RegenerationModelBuilder::BuildFromPassiveAbility
     static const inventory::AbilityId recuperation("Passive.Recuperation");
 
     std::vector<RegenerationModel> models;
-    if (!_database || level < 0 || level >= static_cast<int32_t>(std::size(rowsOfLevels))) {
+    if (level < 0 || level >= static_cast<int32_t>(std::size(rowsOfLevels))) {
         return models;
     }
     for (const int32_t rowLevel : rowsOfLevels[level]) {
-        const inventory::PassiveAbilityItem* row = _database->GetPassiveAbility(recuperation, rowLevel);
+        const inventory::PassiveAbilityItem* row = _database.GetPassiveAbility(recuperation, rowLevel);
         if (!row) {
             core::Logger::LogError("{0} has no row for level {1}.", recuperation, rowLevel);
             continue;

@@ -15,14 +15,14 @@ struct RegenerationModel {
 
 class RegenerationModelBuilder {
 public:
-    explicit RegenerationModelBuilder(const inventory::IPassiveAbilityItemsDatabase* database) : _database(database) {}
+    explicit RegenerationModelBuilder(const inventory::IPassiveAbilityItemsDatabase& database) : _database(database) {}
 
     /// The steps of the passive ability "Passive.Recuperation" at a level from 1 to 3; none for other levels.
     std::vector<RegenerationModel> BuildFromPassiveAbility(int32_t level) const;
     static std::vector<RegenerationModel> Build(const inventory::DeathInsuranceEntry& entry);
 
 private:
-    const inventory::IPassiveAbilityItemsDatabase* _database;
+    const inventory::IPassiveAbilityItemsDatabase& _database;
 };
 
 /// Chooses the step for a health: a running regeneration moves on to lower steps only.

@@ -48,7 +48,7 @@ float BonusDamageCalculator::GetDamage(int32_t upgradeLevel, float damage, const
     if (upgradeLevel == 0) {
         return 0;
     }
-    const weapons::WeaponUpgradesModel* upgrades = _database ? _database->Get(weaponId) : nullptr;
+    const weapons::WeaponUpgradesModel* upgrades = _database.Get(weaponId);
     return upgrades ? upgrades->GetRateOnLevel(upgradeLevel) * damage : 0;
 }
 

@@ -24,14 +24,14 @@ private:
 /// What the upgrades of a weapon add to its damage.
 class BonusDamageCalculator {
 public:
-    explicit BonusDamageCalculator(const weapons::IWeaponUpgradesDatabase* database) : _database(database) {}
+    explicit BonusDamageCalculator(const weapons::IWeaponUpgradesDatabase& database) : _database(database) {}
 
     float GetDamage(int32_t upgradeLevel, float damage, const inventory::ItemId& weaponId) const;
     /// By the upgrades of the weapon that carried the explosive, if one did.
     float GetExplosiveDamage(const inventory::WeaponInstance* weapon, float damage) const;
 
 private:
-    const weapons::IWeaponUpgradesDatabase* _database;
+    const weapons::IWeaponUpgradesDatabase& _database;
 };
 
 /// The damage of a hit in whole points, by weapon, distance, and the stats of both characters.

@@ -14,8 +14,8 @@ int32_t ArgumentOf(const PlayerInput& input) {
     return *input.InputCommandArg;
 }
 
-template <class T, class TResult, class... Args>
-void Tell(T* controller, TResult (T::*method)(core::EntityId, Args...), core::EntityId playerId,
+template <class T, class... Args>
+void Tell(T* controller, void (T::*method)(core::EntityId, Args...), core::EntityId playerId,
           std::type_identity_t<Args>... arguments) {
     if (controller) {
         (controller->*method)(playerId, arguments...);
@@ -65,21 +65,22 @@ void PlayerInputHandler::Dispatch(core::EntityId playerId, const PlayerInput& in
     case EInputCommand::UseActiveAbility:
         return Tell(_activeAbilities, &IActiveAbilitiesController::UseAbility, playerId);
     case EInputCommand::KineticAbilityActivate:
-        return Tell(_kineticAbilities, &IKineticAbilitiesController::ActivateAbility, playerId);
+        return _kineticAbilities.ActivateAbility(playerId);
     case EInputCommand::KineticAbilityDeactivate:
-        return Tell(_kineticAbilities, &IKineticAbilitiesController::DeactivateAbility, playerId);
+        return _kineticAbilities.DeactivateAbility(playerId);
     case EInputCommand::FirePress:
         return Tell(_fireModes, &IFireModeController::FirePress, playerId);
     case EInputCommand::Attack:
-        return Tell(_arms, &IPlayerArmsHelper::Attack, playerId, false);
+        return _arms.Attack(playerId, false);
     case EInputCommand::Aim:
-        return Tell(_arms, &IPlayerArmsHelper::ChangeAiming, playerId);
+        return _arms.ChangeAiming(playerId);
     case EInputCommand::Reload:
-        return Tell(_arms, &IPlayerArmsHelper::StartReload, playerId);
+        return _arms.StartReload(playerId);
     case EInputCommand::QuickAttack:
-        return Tell(_arms, &IPlayerArmsHelper::QuickAttack, playerId);
+        return _arms.QuickAttack(playerId);
     case EInputCommand::ChangeWeapon:
-        return Tell(_arms, &IPlayerArmsHelper::TryToSelectNextWeapon, playerId);
+        _arms.TryToSelectNextWeapon(playerId);
+        return;
     case EInputCommand::SetFireWeaponMode:
         return Tell(_fireModes, &IFireModeController::SetFireMode, playerId,
                     static_cast<EWeaponFireMode>(ArgumentOf(input)));

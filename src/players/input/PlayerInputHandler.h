@@ -17,9 +17,9 @@ namespace players {
 class PlayerInputHandler final : public core::Implements<IPlayerInputHandler, core::ILateUpdatable> {
 public:
     PlayerInputHandler(core::EntitiesContext& entities, const core::INetworkHelper& network,
-                       weapons::IFireModeController* fireModes, weapons::IPlayerArmsHelper* arms,
+                       weapons::IFireModeController* fireModes, weapons::IPlayerArmsHelper& arms,
                        weapons::IConsumableController* consumables,
-                       inventory::IKineticAbilitiesController* kineticAbilities,
+                       inventory::IKineticAbilitiesController& kineticAbilities,
                        inventory::IActiveAbilitiesController* activeAbilities,
                        inventory::IItemLootPickUpController* lootPickUp)
         : _entities(entities),
@@ -51,9 +51,9 @@ private:
     core::EntitiesContext& _entities;
     const core::INetworkHelper& _network;
     weapons::IFireModeController* _fireModes;
-    weapons::IPlayerArmsHelper* _arms;
+    weapons::IPlayerArmsHelper& _arms;
     weapons::IConsumableController* _consumables;
-    inventory::IKineticAbilitiesController* _kineticAbilities;
+    inventory::IKineticAbilitiesController& _kineticAbilities;
     inventory::IActiveAbilitiesController* _activeAbilities;
     inventory::IItemLootPickUpController* _lootPickUp;
     bool _enabled = true;

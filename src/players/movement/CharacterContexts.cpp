@@ -1,6 +1,5 @@
 #include "players/movement/CharacterContexts.h"
 
-#include "core/Errors.h"
 #include "physics/PhysTransform.h"
 
 namespace players {
@@ -8,19 +7,8 @@ namespace players {
 void PlayerCharacterContextFiller::OnAdded(const PlayerAddedSignal& signal) {
     const core::EntityId id = signal.Player.EntityId;
     auto context = std::make_shared<CharacterContext>();
-    const auto take = [&]<class T>(std::shared_ptr<T>& component) {
-        component = _entities.GetShared<T>(id);
-        if (!component) {
-            throw core::InvalidOperationError(
-                core::Format("A player without its {0} cannot move.", core::ShortTypeName<T>()));
-        }
-    };
-    take(context->Player);
-    take(context->Transform);
-    take(context->Character);
-    take(context->Body);
-    take(context->Input);
-    take(context->PlayerRigidbody);
+    _entities.Require(id, context->Player, context->Transform, context->Character, context->Body, context->Input,
+                      context->PlayerRigidbody);
     context->Animators = _entities.GetShared<AnimatorViewsCollection>(id);
     _contexts.Add(id, std::move(context));
 }

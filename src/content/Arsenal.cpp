@@ -1,0 +1,278 @@
+#include "content/Arsenal.h"
+
+#include "core/text/Format.h"
+#include "inventory/ItemsConst.h"
+
+namespace content {
+
+namespace {
+
+using namespace inventory;
+using enum EWeaponType;
+using enum ERarity;
+using Ammo = EWeaponAmmunition;
+
+struct Gun {
+    const char* name;
+    EWeaponType type;
+    Ammo ammo;
+    ERarity rarity;
+    int32_t power; // how much bots want it
+    float damage;  // of one bullet
+    float head;
+    int32_t bullets; // in one shot
+    float perMinute;
+    int32_t magazine;
+    float reload;   // seconds
+    float range;    // metres
+    float speed;    // metres a second
+    float standing; // degrees of spread, from the hip
+    float running;
+    float kick;  // of the running spread, added by each shot
+    float climb; // degrees by which an aimed shot moves the look
+    float from;  // metres between which it is at its best
+    float to;
+};
+
+// Beside this table, the tool prints how long each takes to kill.
+// clang-format off
+constexpr Gun Guns[] = {
+    //                                                      damage  head  bullets  rate  mag. reload range speed  standing run  kick  climb  best
+    {"Spearhead", Rifle,          Ammo::Light,    Common, 60,  21,   36,  1,       600,  30,  2.2f,  70,  220,    0.8f,  2.5f, 0.14f, 0.5f, 8, 40},
+    {"FX200",     Pistol,         Ammo::Light,    Common, 30,  27,   48,  1,       330,  12,  1.4f,  35,  180,    0.6f,  1.5f, 0.2f, 0.8f,  3, 20},
+    {"A45",       Pistol,         Ammo::Heavy,    Rare,   45,  48,   96,  1,       170,   7,  1.8f,  45,  200,    0.7f,  2,    0.5f, 2,     5, 30},
+    {"Strip",     Shotgun,        Ammo::Fraction, Common, 50,  17,   24,  8,       100,   6,  0.5f,  18,  150,    2.8f,  5,    0.1f, 3,     0,  8},
+    {"Liberator", SniperRifle,    Ammo::Heavy,    Epic,   75, 130,  250,  1,        55,   5,  2.8f, 150,  400,    3,     6,    0.2f, 4,    25, 90},
+    {"Stinger",   SubmachineGun,  Ammo::Light,    Common, 55,  17,   26,  1,       900,  35,  1.8f,  30,  180,    1.5f,  2.5f, 0.36f, 0.4f, 0, 15},
+    {"HeavyRain", MachineGun,     Ammo::Heavy,    Rare,   65,  24,   38,  1,       480, 100,  4.8f,  60,  220,    2,     5,    0.08f, 0.4f, 8, 35},
+    {"Cavalier",  RocketLauncher, Ammo::Rocket,   Epic,   80,  40,   40,  1,        50,   2,  3.2f,  90,   35,    0.5f,  2,    0.5f, 3,    10, 50},
+};
+
+struct Blade {
+    const char* name;
+    Ammo ammo;
+    ERarity rarity;
+    int32_t power;
+    float damage;
+    float fromBehind;
+    float perMinute;
+    float reach;    // metres
+    float lifting;  // seconds from the swing to the blow
+};
+
+constexpr Blade Blades[] = {
+    //                                                   damage behind  rate  reach  lifting
+    {"Fist",              Ammo::MeleeLight,  None,    1,  30,    45,    130,  1.6f,  0.15f},
+    {"MeleeCombatKnife",  Ammo::MeleeLight,  Common, 20,  55,   160,    120,  1.8f,  0.1f},
+    {"MeleeKatana",       Ammo::MeleeMedium, Epic,   35,  80,   160,     85,  2.5f,  0.2f},
+    {"MeleeSledgehammer", Ammo::MeleeHeavy,  Rare,   30, 155,   155,     40,  2.3f,  0.45f},
+};
+// clang-format on
+
+Item MakeItem(const std::string& id, EItemType type, ERarity rarity = Common) {
+    return {.Id = ItemId(id), .Rarity = rarity, .Type = type};
+}
+
+Item MakeWeapon(const char* name, ERarity rarity, int32_t power) {
+    Item item = MakeItem(core::Format("Weapon.{0}", name), EItemType::Weapon, rarity);
+    item.Power = power;
+    item.Price = power * 20;
+    item.Compensation = power * 5;
+    item.CompensationType = ECurrencyType::Cores;
+    return item;
+}
+
+WeaponItem MakeRow(const Gun& gun) {
+    const bool isLauncher = gun.type == RocketLauncher;
+    WeaponItem row{{.Type = gun.type,
+                    .Projectile = isLauncher ? EWeaponProjectile::Rocket : EWeaponProjectile::Bullet,
+                    .ProjectileSpeed = gun.speed,
+                    .Distance = gun.range,
+                    .PenetrationPower = 1,
+                    .Damage = gun.damage,
+                    .CriticalDamage = gun.head,
+                    .HitImpulse = 5,
+                    .FireRate = gun.perMinute,
+                    .ReloadingAnimationTime = gun.reload,
+                    .BulletsInSpread = gun.bullets,
+                    .IsSingleFireMode = gun.type == Pistol || gun.type == SniperRifle,
+                    .DelayBeforeAutoShooting = gun.type == SniperRifle ? 0.4f : 0.15f,
+                    .AttackAreaMin = gun.from,
+                    .AttackAreaMax = gun.to,
+                    .MeleeApplyDelay = 0.1f,
+                    .QuickAttackDamage = 40,
+                    .CriticalQuickAttackDamage = 60,
+                    .RecoilPower = gun.climb,
+                    .RecoilCoefficient = gun.climb / 10,
+                    .RecoilAngle = 90,
+                    .RandomRecoilAngle = 15,
+                    .Shake = ShakeId("Shot")}};
+    row.Ammunition = gun.ammo;
+    row.Magazine = gun.magazine;
+    row.Accuracy = {gun.standing, gun.running, 0.3f, 0.2f, gun.kick, 0.15f, 2};
+    row.BulletMagnetism = !isLauncher;
+    row.AimingAssist = {0.3f, 0.8f, 0.5f, 0.6f, 0.1f, 0.5f, 0.25f};
+    row.ExplosiveItem = isLauncher ? ItemsConst::CavalierExplosive.ToText() : "";
+    row.Flags = isLauncher ? "BulletDeathSignal,AutoFireModeDisabled" : "";
+    row.QuickAttackCooldown = 1;
+    row.UniversalAmmoCost = std::max(1, 60 / gun.magazine); // a box of 60 fills about one magazine
+    return row;
+}
+
+WeaponItem MakeRow(const Blade& blade) {
+    WeaponItem row{{.Type = Melee,
+                    .Projectile = EWeaponProjectile::Melee,
+                    .DamageType = EDamageType::Contact,
+                    .Distance = blade.reach,
+                    .Damage = blade.damage,
+                    .CriticalDamage = blade.fromBehind,
+                    .HitImpulse = 10,
+                    .FireRate = blade.perMinute,
+                    .AttackAreaMax = blade.reach,
+                    .MeleeApplyDelay = blade.lifting,
+                    .QuickAttackDamage = blade.damage,
+                    .CriticalQuickAttackDamage = blade.fromBehind}};
+    row.Ammunition = blade.ammo;
+    row.AimingAssist = {0.5f, 0.8f, 0.7f, 0.6f, 0, 0.7f, 0};
+    return row;
+}
+
+void AddWeapons(InventoryDatabase& data) {
+    const auto add = [&](const auto& weapon) {
+        data.Items.push_back(MakeWeapon(weapon.name, weapon.rarity, weapon.power));
+        WeaponItem& row = data.Weapons.emplace_back(MakeRow(weapon));
+        row.ParentId = data.Items.back().Id;
+        row.Rarity = weapon.rarity;
+        row.IsEnabled = row.ParentId != ItemsConst::Fist;
+        if (!row.IsEnabled) {
+            row.Flags = "NonDroppable";
+        }
+    };
+    std::ranges::for_each(Guns, add);
+    std::ranges::for_each(Blades, add);
+}
+
+void AddAmmunition(InventoryDatabase& data) {
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<Ammo>>([&](auto kind) {
+        const Item& item =
+            data.Items.emplace_back(MakeItem(core::Format("Ammunition.{0}", kind.name), EItemType::Ammunition));
+        data.Ammunitions.push_back({item.Id, kind.value});
+    });
+    Item& universal = data.Items.emplace_back(MakeItem("Ammunition.Universal", EItemType::Ammunition));
+    universal.PackSize = 60;
+    universal.TakeOnContact = true;
+}
+
+void AddAttachments(InventoryDatabase& data) {
+    using players::ECharacterParameter;
+    const auto add = [&](const char* weapon, EAttachmentType type, const char* name, ERarity rarity,
+                         ECharacterParameter parameter, float value) {
+        data.Attachments.push_back({.AttachmentId = AttachmentId(core::Format("{0}.{1}.{2}", weapon, type, name)),
+                                    .Template = core::Format("{0}{1}", name, type),
+                                    .Type = type,
+                                    .AttachesTo = ItemId(core::Format("Weapon.{0}", weapon)),
+                                    .Rarity = rarity,
+                                    .Parameters = {parameter},
+                                    .ParameterValues = {value}});
+    };
+    add("Spearhead", EAttachmentType::Muzzle, "Brake", Common, ECharacterParameter::RecoilMult, 0.7f);
+    add("Spearhead", EAttachmentType::Ammunition, "Drum", Rare, ECharacterParameter::WeaponAmmunition, 10);
+    add("Liberator", EAttachmentType::Optic, "Tactical", Rare, ECharacterParameter::ReloadSpeedMult, 1.2f);
+}
+
+void AddConsumables(InventoryDatabase& data) {
+    Item drop = MakeItem(ItemsConst::HealthDrop.ToText(), EItemType::Consumable);
+    drop.TakeOnContact = drop.AutoApply = true;
+    Item battery = MakeItem(ItemsConst::Battery.ToText(), EItemType::Consumable);
+    battery.StackSize = 3;
+    Item grenade = MakeItem(ItemsConst::Grenade.ToText(), EItemType::Consumable);
+    grenade.StackSize = 3;
+    data.Items.insert(data.Items.end(), {drop, battery, grenade});
+
+    using enum EConsumableParameter;
+    data.Consumables = {{.ParentId = drop.Id, //
+                         .Type = EConsumableType::Aid,
+                         .Rarity = Common,
+                         .Parameters = {Health},
+                         .ParameterValues = {"35"}},
+                        {.ParentId = battery.Id,
+                         .Type = EConsumableType::Armor,
+                         .Rarity = Common,
+                         .UsesInLife = 1,
+                         .Cancelable = true,
+                         .Cooldown = 20,
+                         .FsmStateTime = 2,
+                         .PreActionTime = 0.5f,
+                         .PostActionTime = 1.5f},
+                        {.ParentId = grenade.Id,
+                         .Type = EConsumableType::Throwable,
+                         .Rarity = Common,
+                         .UsesInLife = 2,
+                         .Cooldown = 10,
+                         .FsmStateTime = 0.8f,
+                         .PreActionTime = 0.3f,
+                         .PostActionTime = 0.5f,
+                         .Parameters = {GrenadeExplosiveId, GrenadeTemplate},
+                         .ParameterValues = {ItemsConst::GrenadeExplosive.ToText(), "Grenade"}}};
+}
+
+void AddExplosives(InventoryDatabase& data) {
+    const auto add = [&](const ItemId& id, float damage, float radius) {
+        data.Items.push_back(MakeItem(id.ToText(), EItemType::Explosive));
+        data.Explosives.push_back(
+            {.ParentId = id, .Damage = damage, .Radius = radius, .HitImpulse = 20, .DamageFilter = "Self,Enemies"});
+    };
+    add(ItemsConst::GrenadeExplosive, 170, 6);
+    add(ItemsConst::DischargeExplosive, 90, 5);
+    add(ItemsConst::CavalierExplosive, 100, 4.5f);
+}
+
+void AddTheRest(InventoryDatabase& data) {
+    data.Items.push_back(MakeItem(ItemsConst::Armor.ToText(), EItemType::Armor));
+    data.Armor = {{ItemsConst::Armor, 50}};
+    for (const ItemId& key : {ItemsConst::BronzeKeyItemId, ItemsConst::SilverKeyItemId, ItemsConst::GoldKeyItemId}) {
+        Item& item = data.Items.emplace_back(MakeItem(key.ToText(), EItemType::Currency));
+        item.StackSize = 100;
+        item.TakeOnContact = true;
+    }
+}
+
+} // namespace
+
+InventoryDatabase Arsenal() {
+    InventoryDatabase data;
+    data.ModelId = "Default";
+    AddWeapons(data);
+    AddAmmunition(data);
+    AddAttachments(data);
+    AddConsumables(data);
+    AddExplosives(data);
+    AddTheRest(data);
+    return data;
+}
+
+WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations() {
+    return {{{.WeaponId = ItemsConst::Strip, .ReloadingOneShell = 0.45f, .ReloadingStop = 0.4f}}};
+}
+
+weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
+    weapons::WeaponUpgradesDatabaseAsset asset;
+    for (const Item& item : Arsenal().Items) {
+        if (item.Type == EItemType::Weapon && item.Id != ItemsConst::Fist) {
+            asset.Models.push_back({.WeaponId = item.Id.ToText(),
+                                    .Price1 = item.Price / 4,
+                                    .Rate1 = 0.02f,
+                                    .Price2 = item.Price / 2,
+                                    .Rate2 = 0.02f,
+                                    .Price3 = item.Price,
+                                    .Rate3 = 0.03f,
+                                    .Price4 = item.Price * 2,
+                                    .Rate4 = 0.03f,
+                                    .Price5 = item.Price * 4,
+                                    .Rate5 = 0.05f});
+        }
+    }
+    return asset;
+}
+
+} // namespace content

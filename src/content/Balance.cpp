@@ -1,0 +1,114 @@
+#include "content/Balance.h"
+
+#include "content/Arsenal.h"
+#include "content/Records.h"
+#include "core/math/Angles.h"
+#include "core/math/Geometry.h"
+#include "inventory/ItemsConst.h"
+
+#include <cmath>
+#include <fmt/format.h>
+
+namespace content {
+
+namespace {
+
+using inventory::EWeaponType;
+using inventory::WeaponItem;
+
+/// The part of all bullets that hit. Each is turned by the whole spread about some axis: when that lies near the line
+/// of the shot, the bullet hardly leaves it.
+float HitChance(float spread, float distance) {
+    constexpr float bodyRadius = 0.45f; // metres
+    const float hit = std::atan(bodyRadius / distance);
+    const float most = spread / core::DegreesPerRadian;
+    if (most <= hit) {
+        return 1;
+    }
+    const float widest = std::sin(hit / 2) / std::sin(most / 2);
+    return 1 - std::sqrt(1 - widest * widest);
+}
+
+/// The spread of one weapon in the course of its shots.
+class Spread {
+public:
+    Spread(const WeaponItem& weapon, const weapons::WeaponsSettings& settings) : _weapon(weapon), _settings(settings) {}
+
+    /// Of a shot, `pause` seconds after the one before it. Whoever aims shoots straight but for the recoil; nobody aims
+    /// down a shotgun.
+    float Next(float pause) {
+        const float running = _weapon.Accuracy[1];
+        const float recoil = _weapon.Accuracy[4];
+        const float hold = _weapon.Accuracy[5]; // seconds
+        const float stabilization = _weapon.Accuracy[6];
+        _recoil = std::max(_recoil - std::max(pause - hold, 0.0f) * running * stabilization, 0.0f);
+        _recoil = std::min(_recoil + running * recoil, _settings.RecoilLimit);
+        return _weapon.Type == EWeaponType::Shotgun ? _weapon.Accuracy[0] + _recoil
+                                                    : _recoil * _settings.AccuracyAimingModifier;
+    }
+
+private:
+    const WeaponItem& _weapon;
+    const weapons::WeaponsSettings& _settings;
+    float _recoil = 0;
+};
+
+float ReloadSeconds(const WeaponItem& weapon) {
+    for (const inventory::WeaponAnimationDuration& row : WeaponAnimationDurations().List) {
+        if (row.WeaponId == weapon.ParentId) {
+            return weapon.ReloadingAnimationTime + row.ReloadingOneShell * static_cast<float>(weapon.Magazine) +
+                   row.ReloadingStop;
+        }
+    }
+    return weapon.ReloadingAnimationTime;
+}
+
+} // namespace
+
+std::optional<float> SecondsToKill(const inventory::InventoryDatabase& arsenal, const WeaponItem& weapon,
+                                   float distance) {
+    if (distance > weapon.Distance) {
+        return {};
+    }
+    const float pause = 60 / weapon.FireRate;
+    float left = CharacterModels().Characters.front().HealthMaximum + static_cast<float>(arsenal.Armor.front().Amount);
+    if (weapon.Type == EWeaponType::Melee) {
+        constexpr float recovery = 0.21f; // seconds after each swing
+        return weapon.MeleeApplyDelay + (std::ceil(left / weapon.Damage) - 1) * (pause + recovery);
+    }
+    const auto blast = std::ranges::find(arsenal.Explosives, inventory::ItemId(weapon.ExplosiveItem),
+                                         &inventory::ExplosiveItem::ParentId);
+    const float blastDamage = blast == arsenal.Explosives.end() ? 0 : blast->Damage;
+
+    const weapons::WeaponsSettings settings = GameSettings()._weaponsSettings;
+    Spread spread(weapon, settings);
+    float seconds = distance / weapon.ProjectileSpeed;
+    for (int32_t shot = 1;; ++shot) {
+        left -= HitChance(spread.Next(pause), distance) * weapon.Damage * static_cast<float>(weapon.BulletsInSpread) +
+                blastDamage;
+        if (left <= 0) {
+            return seconds;
+        }
+        seconds += shot % weapon.Magazine == 0 ? ReloadSeconds(weapon) : pause;
+    }
+}
+
+std::string BalanceTable(const inventory::InventoryDatabase& arsenal) {
+    constexpr float distances[] = {1.5f, 15, 50}; // metres
+    std::string table = fmt::format("{:<26}", "seconds to kill at");
+    for (const float distance : distances) {
+        table += fmt::format("{:>7} m", distance);
+    }
+    table += '\n';
+    for (const WeaponItem& weapon : arsenal.Weapons) {
+        table += fmt::format("{:<26}", weapon.ParentId.ToText());
+        for (const float distance : distances) {
+            const std::optional<float> seconds = SecondsToKill(arsenal, weapon, distance);
+            table += seconds ? fmt::format("{:>9.2f}", *seconds) : fmt::format("{:>9}", "-");
+        }
+        table += '\n';
+    }
+    return table;
+}
+
+} // namespace content

@@ -1,0 +1,77 @@
+#include "inventory/InventoryInstallers.h"
+
+#include "core/installers/Records.h"
+#include "inventory/items/Giving.h"
+#include "inventory/items/ItemBuilding.h"
+#include "inventory/items/ItemDatabases.h"
+#include "inventory/items/WeaponCells.h"
+#include "inventory/standins/LootStandIn.h"
+#include "weapons/WeaponUpgrades.h"
+
+namespace inventory {
+
+namespace {
+
+/// The table of one kind of item, from its part of the record.
+template <auto Rows>
+void BindRows(core::Container& container) {
+    [&]<class TRow>(std::vector<TRow> InventoryDatabase::*) {
+        container.BindMade<InventoryItemsDatabase<TRow>>([](core::Container& c) {
+            return std::make_unique<InventoryItemsDatabase<TRow>>(c.Get<InventoryDatabase>().*Rows);
+        });
+    }(Rows);
+}
+
+} // namespace
+
+void RawItemsDatabaseInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.BindMade<InventoryDatabase>([](core::Container& c) {
+        return std::make_unique<InventoryDatabase>(
+            c.Get<core::IConfigReader>().GetData<InventoryDatabase>(InventoryDatabase::Name()));
+    });
+    container.Bind<ItemsDatabase>();
+    container.Bind<ItemIdConverter>();
+    container.Bind<AttachmentItemDatabase>();
+    container.Bind<AttachmentIdConverter>();
+    container.Bind<ArmorItemDatabase>();
+    BindRows<&InventoryDatabase::Weapons>(container);
+    BindRows<&InventoryDatabase::Ammunitions>(container);
+    BindRows<&InventoryDatabase::Consumables>(container);
+    BindRows<&InventoryDatabase::Explosives>(container);
+
+    core::BindRecord<WeaponAnimationDurationDatabaseAsset>(container);
+    container.Bind<WeaponAnimationDurationDatabase>();
+    core::BindRecord<weapons::WeaponUpgradesDatabaseAsset>(container);
+    container.Bind<weapons::WeaponUpgradesDatabase>();
+}
+
+void RawInventoryInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<ItemInstanceIdGenerator>();
+    container.Bind<WeaponInstancesDatabase>();
+    container.Bind<ExplosiveInstanceDatabase>();
+    container.Bind<WeaponBuilder>();
+    container.Bind<ExplosiveBuilder>();
+    container.Bind<ItemsFactory>();
+    container.Bind<DefaultExplosivesFiller>();
+
+    container.Bind<InventorySignalBus>();
+    container.Bind<InventoryChangedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<InventoryItemsHelper>();
+    container.Bind<InventoryWeaponHelper>();
+    container.Bind<InventoryWeaponAddedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<InventoryWeaponRemovedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<InventoryWeaponChangedHandler>();
+    container.Bind<LootStandIn>();
+    container.Bind<ButtGunController>();
+
+    container.Bind<InventoryGiveController>();
+    container.Bind<WeaponGiveHandler>();
+    container.Bind<AmmunitionGiveHandler>();
+    container.Bind<ConsumableGiveHandler>();
+    container.Bind<CurrencyGiveHandler>();
+    container.Bind<ConsumableItemApplicator>();
+}
+
+} // namespace inventory

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "inventory/Armor.h"
+#include "inventory/Inventory.h"
+#include "inventory/ItemTables.h"
+#include "match/CommonSettings.h"
+#include "players/registry/PlayerServices.h"
+#include "players/signals/PlayerListeners.h"
+#include "weapons/Weapons.h"
+#include "weapons/WeaponsSettings.h"
+
+// What players have when they come to life.
+
+namespace inventory {
+
+/// Every player has an inventory, and takes its weapons along when it leaves.
+class PlayerInventoryFiller final : public core::Implements<players::IPlayerFiller> {
+public:
+    PlayerInventoryFiller(core::EntitiesContext& entities, IItemsFactory& factory)
+        : _entities(entities), _factory(factory) {}
+
+    void OnAdded(const players::PlayerAddedSignal& signal) override;
+    void OnRemoved(const players::PlayerRemovedSignal& signal) override;
+
+private:
+    core::EntitiesContext& _entities;
+    IItemsFactory& _factory;
+};
+
+/// Gives the weapons of the loadout at every spawn. Where weapons are found on the map, only who joins is given some,
+/// and keeps what it has through death.
+class StartingInventoryFiller final
+    : public core::Implements<players::IPlayerAddedListener, players::IPlayerEnableListener> {
+public:
+    StartingInventoryFiller(core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,
+                            const match::ICommonSettingsHelper& mode, const weapons::WeaponsSettings& settings,
+                            IItemsFactory& factory, IInventoryGiveController& giver,
+                            weapons::IPlayerWeaponHelper& weapons, IButtGunController& buttGuns)
+        : _entities(entities),
+          _infos(infos),
+          _mode(mode),
+          _settings(settings),
+          _factory(factory),
+          _giver(giver),
+          _weapons(weapons),
+          _buttGuns(buttGuns) {}
+
+    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
+
+private:
+    void GiveStartWeapons(const players::Player& player);
+    void Equip(core::EntityId playerId, WeaponInstance& weapon, const PlayerLoadoutInfo& loadout);
+
+    core::EntitiesContext& _entities;
+    const players::IPlayersInfoDatabase& _infos;
+    const match::ICommonSettingsHelper& _mode;
+    const weapons::WeaponsSettings& _settings;
+    IItemsFactory& _factory;
+    IInventoryGiveController& _giver;
+    weapons::IPlayerWeaponHelper& _weapons;
+    IButtGunController& _buttGuns;
+};
+
+class ArmorApplicator final : public core::Implements<IArmorApplicator> {
+public:
+    ArmorApplicator(const players::IPlayersInfoDatabase& infos, const IArmorDatabase& armor)
+        : _infos(infos), _armor(armor) {}
+
+    void ApplyArmor(core::PlayerId playerId, players::CharacterModel& model) override;
+
+private:
+    const players::IPlayersInfoDatabase& _infos;
+    const IArmorDatabase& _armor;
+};
+
+} // namespace inventory

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "core/ids/IdGenerator.h"
+#include "core/time/NetworkHelper.h"
+#include "inventory/Inventory.h"
+#include "inventory/InventorySignals.h"
+#include "inventory/Loot.h"
+#include "match/RemoteEventsSender.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/Arms.h"
+
+namespace inventory {
+
+class InventoryWeaponHelper final : public core::Implements<IInventoryWeaponHelper> {
+public:
+    InventoryWeaponHelper(core::EntitiesContext& entities, IItemsFactory& factory, players::IPlayerBus& playerBus,
+                          IInventoryBus& inventoryBus, match::IRemoteEventsSender* remote)
+        : _entities(entities), _factory(factory), _playerBus(playerBus), _inventoryBus(inventoryBus), _remote(remote) {}
+
+    int32_t FindIndexOfWeapon(core::EntityId playerId, const ItemInstanceId& weaponId) const override;
+    bool PutWeaponToCell(core::EntityId playerId, const ItemInstanceId& weaponId, int32_t index) override;
+    bool ReplaceWeaponInCell(core::EntityId playerId, const ItemInstanceId& weaponId, int32_t index) override;
+    bool RemoveWeaponFromCell(core::EntityId playerId, int32_t index) override;
+
+private:
+    /// The player's inventory, when it has such a cell.
+    PlayerInventory* WithCell(core::EntityId playerId, int32_t index) const;
+    void TakeOut(core::EntityId playerId, ItemInstanceId& cell);
+    void Announce(core::EntityId playerId, PlayerInventory& inventory);
+
+    core::EntitiesContext& _entities;
+    IItemsFactory& _factory;
+    players::IPlayerBus& _playerBus;
+    IInventoryBus& _inventoryBus;
+    match::IRemoteEventsSender* _remote;
+};
+
+/// A new weapon is loaded and drawn; one that must go is thrown and falls to the ground.
+class InventoryWeaponChangedHandler final : public core::Implements<IInventoryWeaponChangedListener> {
+public:
+    InventoryWeaponChangedHandler(core::EntitiesContext& entities, const IWeaponInstancesDatabase& weapons,
+                                  weapons::IPlayerArmsHelper& arms, IItemLootSpawner& loot, core::IIdGenerator& ids,
+                                  const core::INetworkHelper& network)
+        : _entities(entities), _weapons(weapons), _arms(arms), _loot(loot), _ids(ids), _network(network) {}
+
+    void OnInventoryWeaponAdded(const InventoryWeaponAddedSignal& signal) override;
+    void OnInventoryWeaponRemoved(const InventoryWeaponRemovedSignal& signal) override;
+
+private:
+    void Drop(core::EntityId playerId, const WeaponInstance& weapon);
+
+    core::EntitiesContext& _entities;
+    const IWeaponInstancesDatabase& _weapons;
+    weapons::IPlayerArmsHelper& _arms;
+    IItemLootSpawner& _loot;
+    core::IIdGenerator& _ids;
+    const core::INetworkHelper& _network;
+};
+
+class ButtGunController final : public core::Implements<IButtGunController> {
+public:
+    ButtGunController(core::EntitiesContext& entities, IItemInstanceIdGenerator& ids, IItemsFactory& factory,
+                      const IWeaponInstancesDatabase& weapons)
+        : _entities(entities), _ids(ids), _factory(factory), _weapons(weapons) {}
+
+    std::shared_ptr<WeaponInstance> GetButtGun(core::EntityId playerId) const override;
+    void GiveButtGun(core::EntityId playerId) override;
+    void GiveButtGun(core::EntityId playerId, const ItemInstanceId& instanceId) override;
+
+private:
+    core::EntitiesContext& _entities;
+    IItemInstanceIdGenerator& _ids;
+    IItemsFactory& _factory;
+    const IWeaponInstancesDatabase& _weapons;
+};
+
+} // namespace inventory

@@ -1,0 +1,60 @@
+#include "weapons/ArmsInstaller.h"
+
+#include "weapons/WeaponSignalHandlers.h"
+#include "weapons/arms/AimingHelper.h"
+#include "weapons/arms/ArmsContexts.h"
+#include "weapons/arms/ArmsFsm.h"
+#include "weapons/arms/ArmsStates.h"
+#include "weapons/arms/PlayerArmsHelper.h"
+#include "weapons/arms/PlayerWeaponHelper.h"
+#include "weapons/arms/WeaponController.h"
+#include "weapons/standins/Strategies.h"
+
+namespace weapons {
+
+void RawArmsInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<core::AEntityIdDatabase<Weapon>>();
+    container.Bind<core::AEntityIdDatabase<ArmsContext>>();
+    container.Bind<WeaponFiller>();
+    container.Bind<PlayerArmsContextFiller>(); // last: it needs what the others give
+
+    container.Bind<WeaponController>();
+    container.Bind<PlayerWeaponHelper>();
+    container.Bind<UniversalAmmunitionConverter>();
+    container.Bind<WeaponMuzzleProvider>();
+    container.Bind<StrategiesStandIn>();
+
+    container.Bind<WeaponChangedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<WeaponAimingSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<WeaponReloadingSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<WeaponReloadedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<WeaponStartAttackSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<FireModeChangedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<WeaponAttackSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<WeaponSheathedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<ConsumableSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<inventory::AbilityStateChangedSignalHandler>().OnlySelf().AtOnce();
+
+    container.Bind<AimingHelper>();
+    container.Bind<PlayerArmsHelper>();
+    container.Bind<PlayerArmsContextListener>();
+    container.Bind<PlayerArmsAbilitiesHandler>();
+    container.Bind<PlayerArmsConsumableHandler>();
+
+    container.Bind<EmptyHandsState>();
+    container.Bind<FistsState>();
+    container.Bind<ArmedState>();
+    container.Bind<AbilityState>();
+    container.Bind<ConsumableState>();
+    container.Bind<ReloadingState>();
+    container.Bind<SheathingState>();
+    container.Bind<UnsheathingState>();
+    container.Bind<AttackState>();
+    container.Bind<OutOfAmmoState>();
+    container.Bind<ThrowingState>();
+    container.Bind<ArmsFsm>().AndSelf();
+    container.Bind<ArmsFsmManager>().AndSelf().AtOnce();
+}
+
+} // namespace weapons

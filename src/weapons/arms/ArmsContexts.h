@@ -1,0 +1,72 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "inventory/ActiveAbilities.h"
+#include "players/registry/PlayerServices.h"
+#include "players/signals/PlayerListeners.h"
+#include "weapons/Arms.h"
+#include "weapons/Consumables.h"
+
+namespace weapons {
+
+/// Gathers what a new player's hands read and write; all of it must be there already.
+class PlayerArmsContextFiller final : public core::Implements<players::IPlayerFiller, players::ISkinChangedListener> {
+public:
+    PlayerArmsContextFiller(core::EntitiesContext& entities, IArmsContextDatabase& arms)
+        : _entities(entities), _arms(arms) {}
+
+    void OnAdded(const players::PlayerAddedSignal& signal) override;
+    void OnRemoved(const players::PlayerRemovedSignal& signal) override { _arms.Remove(signal.Player.EntityId); }
+    /// The new body draws the weapon anew.
+    void OnSkinChanged(const players::SkinChangedSignal& signal) override;
+
+private:
+    core::EntitiesContext& _entities;
+    IArmsContextDatabase& _arms;
+};
+
+/// Lets the hands of players work while they live. The hands of the dead finish nothing.
+class PlayerArmsContextListener final
+    : public core::Implements<players::IPlayerEnableListener, players::IPlayerDeadListener> {
+public:
+    PlayerArmsContextListener(const IArmsContextDatabase& arms, IAimingHelper& aiming) : _arms(arms), _aiming(aiming) {}
+
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+
+private:
+    const IArmsContextDatabase& _arms;
+    IAimingHelper& _aiming;
+};
+
+// The hands play what a player uses.
+
+class PlayerArmsAbilitiesHandler final : public core::Implements<inventory::IAbilityStateChangedListener> {
+public:
+    explicit PlayerArmsAbilitiesHandler(const IArmsContextDatabase& arms) : _arms(arms) {}
+
+    void OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) override {
+        if (signal.State == inventory::EAbilityState::PreActive) {
+            _arms.Get(signal.OwnerId)->Command = EArmsCommand::Ability;
+        }
+    }
+
+private:
+    const IArmsContextDatabase& _arms;
+};
+
+class PlayerArmsConsumableHandler final : public core::Implements<IConsumableStateChangeListener> {
+public:
+    explicit PlayerArmsConsumableHandler(const IArmsContextDatabase& arms) : _arms(arms) {}
+
+    void OnConsumableStateChange(const ConsumableStateChangedSignal& signal) override {
+        if (signal.ConsumableState == EConsumableState::PreAction) {
+            _arms.Get(signal.OwnerId)->Command = EArmsCommand::UseConsumable;
+        }
+    }
+
+private:
+    const IArmsContextDatabase& _arms;
+};
+
+} // namespace weapons

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "match/RemoteEventsSender.h"
+#include "weapons/Arms.h"
+
+namespace weapons {
+
+/// What hands can do, shared by all players of a match.
+class ArmsFsm final : public core::Extends<core::AFsm<EArmsState, IArmsState, ArmsContext>> {
+public:
+    ArmsFsm(const core::List<IArmsState>& states, match::IRemoteEventsSender* remote) : Extends(states) {
+        if (remote) {
+            OnStateChanged().Subscribe(_subscription, [remote](ArmsContext& context) {
+                remote->OnUpdateArmsContext(context.PlayerId, context);
+            });
+        }
+    }
+
+    /// A command is seen by one update, also when the hands rest.
+    void Update(ArmsContext& context, float deltaTime) override {
+        AFsm::Update(context, deltaTime);
+        context.Command = EArmsCommand::None;
+    }
+
+private:
+    core::Lifetime _subscription;
+};
+
+class ArmsFsmManager final : public core::Extends<core::AFsmManager<EArmsState, IArmsState, ArmsContext>> {
+public:
+    ArmsFsmManager(IArmsFsm& fsm, const IArmsContextDatabase& contexts) : Extends(fsm, contexts) {}
+
+protected:
+    EArmsState FirstStateId() const override { return EArmsState::EmptyHands; }
+};
+
+} // namespace weapons

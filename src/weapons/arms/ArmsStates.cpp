@@ -1,0 +1,319 @@
+#include "weapons/arms/ArmsStates.h"
+
+#include "inventory/Inventory.h"
+#include "inventory/ItemsConst.h"
+#include "weapons/Consumables.h"
+#include "weapons/WeaponSignals.h"
+
+namespace weapons {
+
+using inventory::WeaponInstance;
+using players::Animate;
+
+namespace {
+
+/// Whether the inventory has lost the weapon in hand. It may happen while the hands cannot hear of it.
+bool HoldsWhatIsGone(const ArmsContext& context) {
+    const WeaponInstance* weapon = context.Weapon->WeaponInstance.get();
+    return weapon && !context.Inventory->HasWeapon(weapon->TargetInstanceId);
+}
+
+/// Whether the hands are to be free, and remembers what for.
+bool WantsFreeHands(ArmsContext& context) {
+    switch (context.Command) {
+    case EArmsCommand::Ability:
+        context.TargetActivity = EArmsActivity::Ability;
+        return true;
+    case EArmsCommand::UseConsumable:
+        context.TargetActivity = EArmsActivity::UseConsumable;
+        return true;
+    default:
+        return context.Command == EArmsCommand::Sheath || HoldsWhatIsGone(context);
+    }
+}
+
+template <class TSignal>
+void Tell(players::IPlayerBus& bus, const ArmsContext& context) {
+    bus.Fire(TSignal{{context.PlayerId, context.Weapon->WeaponInstance}});
+}
+
+/// Whether the timed state is over.
+bool HasPassed(ArmsContext& context, float deltaTime) {
+    context.Pause -= deltaTime;
+    return context.Pause <= 0;
+}
+
+/// Where a command leads that any weapon in hand obeys, whatever it is doing; nothing for the other commands.
+std::optional<EArmsState> Obey(ArmsContext& context, IAimingHelper& aiming, const IPlayerWeaponHelper& weapons) {
+    if (WantsFreeHands(context)) {
+        aiming.StopAiming(context.PlayerId);
+        return EArmsState::Sheathing;
+    }
+    if (context.Command == EArmsCommand::Reload) {
+        return weapons.CanReload(*context.Weapon->WeaponInstance) ? EArmsState::Reloading : context.CurrentState;
+    }
+    return {};
+}
+
+/// Stays until what the hands do is done.
+EArmsState Finish(ArmsContext& context, float deltaTime) {
+    if (!HasPassed(context, deltaTime)) {
+        return context.CurrentState;
+    }
+    context.TargetActivity = EArmsActivity::Empty;
+    return EArmsState::EmptyHands;
+}
+
+} // namespace
+
+EArmsState EmptyHandsState::Update(ArmsContext& context, float) {
+    switch (context.TargetActivity) {
+    case EArmsActivity::Ability:
+        return EArmsState::Ability;
+    case EArmsActivity::UseConsumable:
+        return EArmsState::UseConsumable;
+    default:
+        return EArmsState::Unsheathing;
+    }
+}
+
+void SheathingState::Enter(ArmsContext& context) {
+    const float share = IsHurried(context) ? _settings.BoostedSheatingMultiplier : 1;
+    Animate(_animator, context, &IAnimatorController::SetSheath, 1 / share);
+    context.Pause = share * _settings.Sheating;
+}
+
+bool SheathingState::IsHurried(const ArmsContext& context) const {
+    const WeaponInstance* weapon = context.Weapon->WeaponInstance.get();
+    if (!weapon || weapon->MagazineAmount == 0) {
+        return true;
+    }
+    const auto& damage = context.Character->DamageApplied;
+    return !damage.empty() && _time.Realtime() - damage.back().Timestamp < _settings.SheatingHitCooldown;
+}
+
+EArmsState SheathingState::Update(ArmsContext& context, float deltaTime) {
+    WantsFreeHands(context);
+    if (!HasPassed(context, deltaTime)) {
+        return Id();
+    }
+    return context.TargetActivity == EArmsActivity::Throw ? EArmsState::Throwing : EArmsState::EmptyHands;
+}
+
+void SheathingState::Exit(ArmsContext& context) {
+    Tell<WeaponSheathedSignal>(_bus, context);
+}
+
+void UnsheathingState::Enter(ArmsContext& context) {
+    Weapon& weapon = *context.Weapon;
+    const inventory::PlayerInventory& inventory = *context.Inventory;
+    if (!inventory.HasWeapon(weapon.NextWeaponId)) {
+        const bool isFirst = !inventory.Weapons[0].IsNone();
+        weapon.NextWeaponId = inventory.Weapons[isFirst ? 0 : 1]; // what is left, if anything
+    }
+    if (!weapon.NextWeaponId.IsNone()) {
+        _weapons.SetWeapon(context.PlayerId, weapon.NextWeaponId);
+        weapon.NextWeaponInstance = weapon.WeaponInstance;
+        context.TargetActivity = EArmsActivity::Armed;
+    } else {
+        if (weapon.WeaponInstance) { // of an earlier life
+            _weapons.RemoveWeapon(context.PlayerId);
+        }
+        context.TargetActivity = EArmsActivity::Fists;
+    }
+    const int layer = weapon.WeaponInstance ? weapon.WeaponInstance->AnimatorLayer : 0;
+    Animate(_animator, context, &IAnimatorController::SetLayer, layer);
+    Animate(_animator, context, &IAnimatorController::PlayDraw, layer);
+    Animate(_animator, context, &IAnimatorController::SetUnsheath);
+    context.Pause = _settings.Sheating;
+}
+
+EArmsState UnsheathingState::Update(ArmsContext& context, float deltaTime) {
+    const bool isDrawn = HasPassed(context, deltaTime);
+    if (WantsFreeHands(context)) {
+        return EArmsState::Sheathing;
+    }
+    if (!isDrawn) {
+        return Id();
+    }
+    return context.TargetActivity == EArmsActivity::Armed ? EArmsState::Armed : EArmsState::Fists;
+}
+
+EArmsState FistsState::Update(ArmsContext& context, float) {
+    return WantsFreeHands(context) || context.Inventory->HasAnyWeapon() ? EArmsState::Sheathing : Id();
+}
+
+void ArmedState::Enter(ArmsContext& context) {
+    context.Pause = _settings.PauseBeforeInspecting;
+}
+
+EArmsState ArmedState::Update(ArmsContext& context, float deltaTime) {
+    const bool isSprinting = _characters.Get(context.PlayerId)->CurrentState == players::ECharacterState::Sprint;
+    if (isSprinting || context.Command != EArmsCommand::None) {
+        Animate(_animator, context, &IAnimatorController::StopInspect);
+    }
+    if (const auto next = Obey(context, _aiming, _weapons)) {
+        return *next;
+    }
+    switch (context.Command) {
+    case EArmsCommand::QuickAttack:
+        _aiming.StopAiming(context.PlayerId);
+        return EArmsState::Attack;
+    case EArmsCommand::Attack:
+        return _network.IsSimulationEnabled() ? ChooseAttack(context) : Id();
+    case EArmsCommand::Aim:
+        _aiming.ChangeAiming(context.PlayerId);
+        return Id();
+    default:
+        return Rest(context, isSprinting, deltaTime);
+    }
+}
+
+EArmsState ArmedState::Rest(ArmsContext& context, bool isSprinting, float deltaTime) {
+    const bool isIdle = HasPassed(context, deltaTime);
+    const WeaponInstance& weapon = *context.Weapon->WeaponInstance;
+    if (!HasAmmoInMagazine(&weapon)) {
+        return _weapons.CanReload(weapon) ? EArmsState::Reloading : Id();
+    }
+    if (isIdle) {
+        if (!isSprinting) {
+            Animate(_animator, context, &IAnimatorController::StartInspect);
+        }
+        context.Pause = _settings.PauseBeforeInspecting;
+    }
+    return Id();
+}
+
+EArmsState ArmedState::ChooseAttack(const ArmsContext& context) {
+    const WeaponInstance& weapon = *context.Weapon->WeaponInstance;
+    if (HasAmmoInMagazine(&weapon)) {
+        return EArmsState::Attack;
+    }
+    if (_weapons.CanReload(weapon)) {
+        return EArmsState::Reloading;
+    }
+    if (TryToSelectOtherWeapon(context.PlayerId)) {
+        _aiming.StopAiming(context.PlayerId);
+        return EArmsState::Sheathing;
+    }
+    return EArmsState::OutOfAmmo;
+}
+
+bool ArmedState::TryToSelectOtherWeapon(core::EntityId playerId) {
+    const auto weapons = _weapons.TryGetWeapons(playerId, false);
+    const WeaponInstance* other = weapons ? weapons->Other.get() : nullptr;
+    return other && (HasAmmoInMagazine(other) || other->MagazineStorage > 0) && _arms.TryToSelectNextWeapon(playerId);
+}
+
+void AttackState::Enter(ArmsContext& context) {
+    Tell<WeaponStartAttackSignal>(_bus, context);
+    context.Weapon->AttackStrategy->FirstAttack(context);
+}
+
+void AttackState::Exit(ArmsContext& context) {
+    context.Weapon->AttackStrategy->Stop(context);
+}
+
+// Commands are heard also while the pause after a shot goes on.
+EArmsState AttackState::Update(ArmsContext& context, float deltaTime) {
+    if (const auto next = Obey(context, _aiming, _weapons)) {
+        return *next;
+    }
+    if (context.Command != EArmsCommand::Aim) {
+        return GoOn(context, deltaTime);
+    }
+    if (context.TargetActivity != EArmsActivity::QuickAttack) {
+        _aiming.ChangeAiming(context.PlayerId);
+    }
+    return Id();
+}
+
+EArmsState AttackState::GoOn(ArmsContext& context, float deltaTime) {
+    if (context.Pause > 0) {
+        context.Pause -= deltaTime;
+        return Id();
+    }
+    if (context.TargetActivity == EArmsActivity::QuickAttack || context.PreviousState == EArmsState::Reloading) {
+        return EArmsState::Armed;
+    }
+    const Weapon& weapon = *context.Weapon;
+    if (context.Command == EArmsCommand::Attack || weapon.AttackStrategy->ShootingNeedToComplete(context)) {
+        return weapon.AttackStrategy->NextAttack(context) ? Id() : context.PreviousState;
+    }
+    const bool mustReload =
+        !HasAmmoInMagazine(weapon.WeaponInstance.get()) && weapon.WeaponInstance->MagazineStorage > 0;
+    return mustReload ? EArmsState::Reloading : context.PreviousState;
+}
+
+void OutOfAmmoState::Enter(ArmsContext& context) {
+    Animate(_animator, context, &IAnimatorController::OutOfAmmo);
+}
+
+EArmsState OutOfAmmoState::Update(ArmsContext& context, float) {
+    if (context.Command == EArmsCommand::Sheath || HoldsWhatIsGone(context)) {
+        _aiming.StopAiming(context.PlayerId);
+        return EArmsState::Sheathing;
+    }
+    if (context.Command == EArmsCommand::QuickAttack) {
+        Animate(_animator, context, &IAnimatorController::StopInspect);
+        _aiming.StopAiming(context.PlayerId);
+        return EArmsState::Attack;
+    }
+    if (context.Command == EArmsCommand::Aim) {
+        _aiming.ChangeAiming(context.PlayerId);
+    }
+    return Id();
+}
+
+void ReloadingState::Enter(ArmsContext& context) {
+    _aiming.PauseAiming(context.PlayerId);
+    context.Weapon->ReloadingStrategy->Enter(context);
+    Tell<WeaponReloadingSignal>(_bus, context);
+}
+
+void ReloadingState::Exit(ArmsContext& context) {
+    _aiming.RestoreAiming(context.PlayerId);
+    context.Weapon->ReloadingStrategy->Exit(context);
+    Tell<WeaponReloadedSignal>(_bus, context);
+}
+
+EArmsState ReloadingState::Update(ArmsContext& context, float deltaTime) {
+    return context.Weapon->ReloadingStrategy->Update(context, deltaTime);
+}
+
+void ThrowingState::Enter(ArmsContext& context) {
+    _weapons.RemoveWeapon(context.PlayerId);
+    context.TargetActivity = EArmsActivity::Empty;
+}
+
+void AbilityState::Enter(ArmsContext& context) {
+    const inventory::AbilityId& id = _entities.Get<inventory::ActiveAbility>(context.PlayerId)->Id;
+    const inventory::AbilityItem* firstLevel = _abilities.GetAbility(id, 1);
+    context.Pause = firstLevel ? firstLevel->FsmStateTime : 0;
+    Animate(_animator, context, &IAnimatorController::SetLayer, 0);
+    Animate(_animator, context, &IAnimatorController::SetAbilityState, id.ToText());
+}
+
+EArmsState AbilityState::Update(ArmsContext& context, float deltaTime) {
+    // Grenades are thrown one after the other.
+    if (context.Command == EArmsCommand::Ability && _entities.Has<inventory::GrenadeAbility>(context.PlayerId)) {
+        Enter(context);
+    }
+    return Finish(context, deltaTime);
+}
+
+void ConsumableState::Enter(ArmsContext& context) {
+    const inventory::ItemId& id = _entities.Get<Consumable>(context.PlayerId)->ConsumableId;
+    context.Pause = _items.Get(id).FsmStateTime;
+    Animate(_animator, context, &IAnimatorController::SetLayer, 0);
+    const char* trigger = id == inventory::ItemsConst::Battery   ? "BatteryCharge"
+                          : id == inventory::ItemsConst::Grenade ? "AbilityGrenade"
+                                                                 : "";
+    Animate(_animator, context, &IAnimatorController::SetTrigger, trigger);
+}
+
+EArmsState ConsumableState::Update(ArmsContext& context, float deltaTime) {
+    return Finish(context, deltaTime);
+}
+
+} // namespace weapons

@@ -1,0 +1,188 @@
+#pragma once
+
+#include "core/time/NetworkHelper.h"
+#include "core/time/TimestampProvider.h"
+#include "inventory/ActiveAbilities.h"
+#include "inventory/ItemTables.h"
+#include "players/Animators.h"
+#include "players/movement/CharacterContext.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/Arms.h"
+#include "weapons/Weapons.h"
+
+namespace weapons {
+
+using players::IAnimatorController;
+
+template <EArmsState State>
+class AArmsState : public core::Implements<IArmsState> {
+public:
+    EArmsState Id() const final { return State; }
+    void Enter(ArmsContext&) override {}
+    void Exit(ArmsContext&) override {}
+};
+
+/// Between two things that the hands hold or do.
+class EmptyHandsState final : public core::Extends<AArmsState<EArmsState::EmptyHands>> {
+public:
+    EArmsState Update(ArmsContext& context, float deltaTime) override;
+};
+
+/// Holsters, fast for who was just hit or has nothing to shoot with.
+class SheathingState final : public core::Extends<AArmsState<EArmsState::Sheathing>> {
+public:
+    SheathingState(const ArmsSettings& settings, const core::ITimeProvider& time, players::IPlayerBus& bus,
+                   IAnimatorController* animator)
+        : _settings(settings), _time(time), _bus(bus), _animator(animator) {}
+
+    void Enter(ArmsContext& context) override;
+    void Exit(ArmsContext& context) override;
+    EArmsState Update(ArmsContext& context, float deltaTime) override;
+
+private:
+    bool IsHurried(const ArmsContext& context) const;
+
+    const ArmsSettings& _settings;
+    const core::ITimeProvider& _time;
+    players::IPlayerBus& _bus;
+    IAnimatorController* _animator;
+};
+
+/// Draws the chosen weapon, else the one that is left, else raises the fists.
+class UnsheathingState final : public core::Extends<AArmsState<EArmsState::Unsheathing>> {
+public:
+    UnsheathingState(const ArmsSettings& settings, IWeaponController& weapons, IAnimatorController* animator)
+        : _settings(settings), _weapons(weapons), _animator(animator) {}
+
+    void Enter(ArmsContext& context) override;
+    EArmsState Update(ArmsContext& context, float deltaTime) override;
+
+private:
+    const ArmsSettings& _settings;
+    IWeaponController& _weapons;
+    IAnimatorController* _animator;
+};
+
+/// Nothing to strike with, until there is a weapon to draw.
+class FistsState final : public core::Extends<AArmsState<EArmsState::Fists>> {
+public:
+    EArmsState Update(ArmsContext& context, float deltaTime) override;
+};
+
+class ArmedState final : public core::Extends<AArmsState<EArmsState::Armed>> {
+public:
+    ArmedState(const ArmsSettings& settings, const core::INetworkHelper& network, IAimingHelper& aiming,
+               IPlayerArmsHelper& arms, const IPlayerWeaponHelper& weapons,
+               const players::ICharacterContextDatabase& characters, IAnimatorController* animator)
+        : _settings(settings),
+          _network(network),
+          _aiming(aiming),
+          _arms(arms),
+          _weapons(weapons),
+          _characters(characters),
+          _animator(animator) {}
+
+    void Enter(ArmsContext& context) override;
+    EArmsState Update(ArmsContext& context, float deltaTime) override;
+
+private:
+    EArmsState Rest(ArmsContext& context, bool isSprinting, float deltaTime);
+    /// Attacks, or does what makes that possible again.
+    EArmsState ChooseAttack(const ArmsContext& context);
+    bool TryToSelectOtherWeapon(core::EntityId playerId);
+
+    const ArmsSettings& _settings;
+    const core::INetworkHelper& _network;
+    IAimingHelper& _aiming;
+    IPlayerArmsHelper& _arms;
+    const IPlayerWeaponHelper& _weapons;
+    const players::ICharacterContextDatabase& _characters;
+    IAnimatorController* _animator;
+};
+
+class AttackState final : public core::Extends<AArmsState<EArmsState::Attack>> {
+public:
+    AttackState(IAimingHelper& aiming, const IPlayerWeaponHelper& weapons, players::IPlayerBus& bus)
+        : _aiming(aiming), _weapons(weapons), _bus(bus) {}
+
+    void Enter(ArmsContext& context) override;
+    void Exit(ArmsContext& context) override;
+    EArmsState Update(ArmsContext& context, float deltaTime) override;
+
+private:
+    EArmsState GoOn(ArmsContext& context, float deltaTime);
+
+    IAimingHelper& _aiming;
+    const IPlayerWeaponHelper& _weapons;
+    players::IPlayerBus& _bus;
+};
+
+/// Only another weapon or a blow leads out of it.
+class OutOfAmmoState final : public core::Extends<AArmsState<EArmsState::OutOfAmmo>> {
+public:
+    OutOfAmmoState(IAimingHelper& aiming, IAnimatorController* animator) : _aiming(aiming), _animator(animator) {}
+
+    void Enter(ArmsContext& context) override;
+    EArmsState Update(ArmsContext& context, float deltaTime) override;
+
+private:
+    IAimingHelper& _aiming;
+    IAnimatorController* _animator;
+};
+
+class ReloadingState final : public core::Extends<AArmsState<EArmsState::Reloading>> {
+public:
+    ReloadingState(IAimingHelper& aiming, players::IPlayerBus& bus) : _aiming(aiming), _bus(bus) {}
+
+    void Enter(ArmsContext& context) override;
+    void Exit(ArmsContext& context) override;
+    EArmsState Update(ArmsContext& context, float deltaTime) override;
+
+private:
+    IAimingHelper& _aiming;
+    players::IPlayerBus& _bus;
+};
+
+/// Lets go of the weapon.
+class ThrowingState final : public core::Extends<AArmsState<EArmsState::Throwing>> {
+public:
+    explicit ThrowingState(IWeaponController& weapons) : _weapons(weapons) {}
+
+    void Enter(ArmsContext& context) override;
+    EArmsState Update(ArmsContext&, float) override { return EArmsState::EmptyHands; }
+
+private:
+    IWeaponController& _weapons;
+};
+
+class AbilityState final : public core::Extends<AArmsState<EArmsState::Ability>> {
+public:
+    AbilityState(core::EntitiesContext& entities, const inventory::IAbilityItemsDatabase& abilities,
+                 IAnimatorController* animator)
+        : _entities(entities), _abilities(abilities), _animator(animator) {}
+
+    void Enter(ArmsContext& context) override;
+    EArmsState Update(ArmsContext& context, float deltaTime) override;
+
+private:
+    core::EntitiesContext& _entities;
+    const inventory::IAbilityItemsDatabase& _abilities;
+    IAnimatorController* _animator;
+};
+
+class ConsumableState final : public core::Extends<AArmsState<EArmsState::UseConsumable>> {
+public:
+    ConsumableState(core::EntitiesContext& entities, const inventory::IConsumableItemsDatabase& items,
+                    IAnimatorController* animator)
+        : _entities(entities), _items(items), _animator(animator) {}
+
+    void Enter(ArmsContext& context) override;
+    EArmsState Update(ArmsContext& context, float deltaTime) override;
+
+private:
+    core::EntitiesContext& _entities;
+    const inventory::IConsumableItemsDatabase& _items;
+    IAnimatorController* _animator;
+};
+
+} // namespace weapons

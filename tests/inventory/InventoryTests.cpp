@@ -1,0 +1,163 @@
+#include "core/HeardLog.h"
+#include "inventory/InventorySignals.h"
+#include "inventory/ItemsConst.h"
+#include "inventory/items/Giving.h"
+#include "match/CommonSettings.h"
+#include "players/Duel.h"
+
+#include <gmock/gmock.h>
+
+namespace inventory {
+
+using namespace ItemsConst;
+using testing::ElementsAre;
+using weapons::EArmsState;
+
+namespace {
+
+/// A player who comes to life with a rifle and a pistol.
+struct Carrier : players::Duel {
+    explicit Carrier(const PlayerLoadoutInfo& loadout = {.PrimaryWeapon = Spearhead, .SecondaryWeapon = Fx200}) {
+        auto& infos = Container().Get<players::IPlayersInfoDatabase>();
+        infos.Add(DealerId, {.Id = DealerId});
+        infos.Set(DealerId, {.Id = DealerId, .LoadoutInfo = loadout});
+        Enable(DealerId);
+        Wait(3); // until the weapon is drawn
+    }
+
+    PlayerInventory& Inventory() { return *Entities().Get<PlayerInventory>(DealerId); }
+    std::vector<std::string> Cells() {
+        return {Inventory().Weapons[0].TargetItemId.ToText(), Inventory().Weapons[1].TargetItemId.ToText()};
+    }
+    std::shared_ptr<WeaponInstance> InCell(size_t index) {
+        return Container().Get<IWeaponInstancesDatabase>().TryGet(Inventory().Weapons[index]);
+    }
+    std::string InHand() {
+        const auto& weapon = Entities().Get<weapons::Weapon>(DealerId)->WeaponInstance;
+        return weapon ? weapon->ItemId.ToText() : "nothing";
+    }
+    IInventoryGiveController& Giver() { return Container().Get<IInventoryGiveController>(); }
+    bool Give(const ItemId& item, int32_t amount = 1) { return Giver().TryGive(DealerId, item, amount); }
+};
+
+} // namespace
+
+TEST(Inventory, EveryLifeBeginsWithTheLoadout) {
+    Carrier player({.PrimaryWeapon = Spearhead, .SecondaryWeapon = Fx200, .Armor = Armor, .WeaponAttachments = [] {
+                        core::Dictionary<ItemId, std::vector<AttachmentId>> attachments;
+                        attachments.Add(Spearhead, {AttachmentId("Spearhead.Muzzle.Brake")});
+                        return attachments;
+                    }()});
+    EXPECT_THAT(player.Cells(), ElementsAre(Fx200.ToText(), Spearhead.ToText()));
+    EXPECT_EQ(player.InHand(), Spearhead.ToText());
+    EXPECT_EQ(player.Dealer().Armor, 50);
+    EXPECT_EQ(player.InCell(1)->MagazineAmount, 30);
+    EXPECT_EQ(player.InCell(1)->MagazineStorage, 150) << "five magazines";
+    EXPECT_EQ(player.InCell(1)->Attachments.size(), 1u);
+
+    player.Give(BronzeKeyItemId, 3);
+    player.Give(Katana);
+    const std::weak_ptr<WeaponInstance> old[] = {
+        player.InCell(0), player.InCell(1),
+        player.Container().Get<IButtGunController>().GetButtGun(players::Duel::DealerId)};
+    player.Container().Get<players::IDamageController>().AddDamage(players::Duel::DealerId, {.Amount = 1000});
+    player.Frame();
+    ASSERT_TRUE(IsDead(player.Dealer()));
+    player.Enable(players::Duel::DealerId);
+    player.Wait(3);
+    EXPECT_THAT(player.Cells(), ElementsAre(Fx200.ToText(), Spearhead.ToText()));
+    EXPECT_EQ(player.InHand(), Spearhead.ToText());
+    EXPECT_EQ(player.Container().Get<IInventoryItemsHelper>().ItemsCount(players::Duel::DealerId, BronzeKeyItemId), 0);
+    for (const auto& weapon : old) {
+        EXPECT_TRUE(weapon.expired()) << "what nobody holds any more is gone";
+    }
+}
+
+TEST(Inventory, WeaponsFoundOnTheMapAreKeptThroughDeath) {
+    Carrier player;
+    player.Container().Get<match::ICommonSettingsHelper>().SetWeaponPickMode(EWeaponPickMode::ProcureOnSite);
+    player.Give(Katana);
+    player.Enable(players::Duel::DealerId);
+    EXPECT_THAT(player.Cells(), ElementsAre(Fx200.ToText(), Katana.ToText()));
+}
+
+TEST(Inventory, ANewWeaponTakesThePlaceOfTheFistsOrOfTheOneInHand) {
+    Carrier player({.PrimaryWeapon = Spearhead});
+    EXPECT_TRUE(player.Give(Fist));
+    player.Wait(3);
+    EXPECT_TRUE(player.Give(Strip));
+    EXPECT_THAT(player.Cells(), ElementsAre(Spearhead.ToText(), Strip.ToText()));
+    player.Wait(3);
+    EXPECT_EQ(player.InHand(), Strip.ToText());
+    EXPECT_TRUE(player.Give(Katana));
+    EXPECT_THAT(player.Cells(), ElementsAre(Spearhead.ToText(), Katana.ToText()));
+    EXPECT_THROW(player.Give(Katana, 2), core::ArgumentError);
+
+    HeardLog log;
+    auto& hands = *player.Entities().Get<weapons::Weapon>(players::Duel::DealerId);
+    hands.WeaponInstance = nullptr;
+    hands.WeaponSlotIndex = -1;
+    EXPECT_FALSE(player.Give(Strip)) << "no cell to put it into";
+    EXPECT_THAT(log.Take(), ElementsAre("[Error] The player @1 has no weapon cell -1."));
+    EXPECT_THAT(player.Cells(), ElementsAre(Spearhead.ToText(), Katana.ToText()));
+}
+
+TEST(Inventory, BusyHandsAreGivenNoWeapon) {
+    Carrier player;
+    auto& arms = *player.Entities().Get<weapons::ArmsContext>(players::Duel::DealerId);
+    using enum EArmsState;
+    for (const EArmsState state : {None, EmptyHands, Sheathing, Unsheathing, Fists, Armed, Attack, OutOfAmmo, Reloading,
+                                   Throwing, Ability, UseConsumable}) {
+        arms.CurrentState = state;
+        const bool isFree = state == None || state == Fists || state == Armed || state == Attack || state == OutOfAmmo;
+        EXPECT_EQ(player.Giver().CanGive(players::Duel::DealerId, Katana, 1), isFree) << core::EnumName(state);
+    }
+}
+
+TEST(Inventory, StacksAreFilledAndNeverOverfilled) {
+    Carrier player;
+    std::string changes;
+    core::Lifetime lifetime;
+    player.Container().Get<IInventoryBusSubscriber>().Subscribe<InventoryChangedSignal>(
+        lifetime, [&](const InventoryChangedSignal& signal) {
+            changes += core::Format("{0}>{1} ", signal.PrevCount, signal.Count);
+        });
+    auto& counts = player.Container().Get<IInventoryItemsHelper>();
+    const core::EntityId id = players::Duel::DealerId;
+    EXPECT_TRUE(counts.AddItems(id, BronzeKeyItemId, 98));
+    EXPECT_TRUE(counts.AddItems(id, BronzeKeyItemId, 5));
+    EXPECT_FALSE(counts.AddItems(id, BronzeKeyItemId, 1));
+    EXPECT_TRUE(player.Give(BronzeKeyItemId)) << "keys are always taken";
+    EXPECT_FALSE(counts.SetItems(id, BronzeKeyItemId, 100));
+    EXPECT_TRUE(counts.SetItems(id, BronzeKeyItemId, 0));
+    EXPECT_EQ(changes, "0>98 98>100 100>0 ");
+
+    EXPECT_TRUE(player.Give(Grenade, 2));
+    EXPECT_FALSE(player.Give(Grenade, 2)) << "there is room for one";
+    EXPECT_EQ(counts.ItemsCount(id, Grenade), 2);
+    EXPECT_FALSE(player.Give(ItemId("Weapon.Unknown")));
+}
+
+TEST(Inventory, RoundsGoToTheOtherWeaponWhenTheOneInHandTakesNone) {
+    Carrier player({.PrimaryWeapon = Katana, .SecondaryWeapon = Spearhead});
+    std::vector<int32_t> added;
+    core::Lifetime lifetime;
+    player.Container().Get<players::IPlayerBusSubscriber>().Subscribe<ItemLootPickUpSignal>(
+        lifetime, [&](const ItemLootPickUpSignal& signal) { added.push_back(signal.Amount); });
+    const ItemId rounds("Ammunition.Universal");
+    player.InCell(0)->MagazineStorage = 190; // of 200
+    EXPECT_TRUE(player.Give(rounds, 60));
+    EXPECT_FALSE(player.Give(rounds, 60));
+    EXPECT_THAT(added, ElementsAre(10));
+}
+
+TEST(Inventory, AHealthDropHealsWhoNeedsIt) {
+    Carrier player;
+    EXPECT_FALSE(player.Give(HealthDrop));
+    player.Controller().SetHealth(players::Duel::DealerId, 50);
+    player.Dealer().CurrentModel.HealthRestoreMultiplier = 1.25f;
+    EXPECT_TRUE(player.Give(HealthDrop));
+    EXPECT_EQ(player.Dealer().Health, 50 + 35 + 8); // a quarter more, rounded down
+}
+
+} // namespace inventory

@@ -1,0 +1,329 @@
+#include "core/random/Random.h"
+#include "core/time/TimestampProvider.h"
+#include "inventory/ActiveAbilities.h"
+#include "inventory/Inventory.h"
+#include "inventory/ItemsConst.h"
+#include "inventory/SharedData.h"
+#include "players/Duel.h"
+#include "players/input/PlayerInput.h"
+#include "players/movement/CharacterContext.h"
+#include "weapons/Arms.h"
+#include "weapons/Consumables.h"
+#include "weapons/WeaponSignals.h"
+
+namespace weapons {
+
+using namespace inventory::ItemsConst;
+using inventory::ItemId;
+using inventory::WeaponInstance;
+using players::EInputCommand;
+
+namespace {
+
+/// A player with a pistol in the first cell and a rifle in the second, which it holds.
+struct Gunman : players::Duel {
+    static constexpr int32_t Id = DealerId;
+    static constexpr float Holster = 0.5f; // seconds
+    static constexpr float Step = 1.0f / 64;
+
+    Gunman() {
+        Container().Get<ArmsSettings>().Sheating = Holster;
+        Give(Fx200);
+        Give(Spearhead);
+        Wait(2);
+    }
+
+    void Give(const ItemId& weapon) { Container().Get<inventory::IInventoryGiveController>().TryGive(Id, weapon, 1); }
+    void ThrowAway(int32_t cell) {
+        Container().Get<inventory::IInventoryWeaponHelper>().RemoveWeaponFromCell(Id, cell);
+    }
+    void Press(EInputCommand command) {
+        Container().Get<players::IPlayerInputHandler>().SetInputCommand(Id, command, {});
+    }
+
+    /// The seconds until the hands come to that state.
+    float SecondsUntil(EArmsState state) {
+        constexpr float Patience = 5;
+        float seconds = 0;
+        while (Context().CurrentState != state && seconds < Patience) {
+            Frame(Step);
+            seconds += Step;
+        }
+        return seconds;
+    }
+
+    ArmsContext& Context() { return *Entities().Get<ArmsContext>(Id); }
+    Weapon& Held() { return *Entities().Get<Weapon>(Id); }
+    WeaponInstance& Cell(size_t index) {
+        auto& inventory = *Entities().Get<inventory::PlayerInventory>(Id);
+        return *Container().Get<inventory::IWeaponInstancesDatabase>().Get(inventory.Weapons[index]);
+    }
+    std::string InHand() { return Held().WeaponInstance ? Held().WeaponInstance->ItemId.ToText() : "nothing"; }
+    IPlayerArmsHelper& Arms() { return Container().Get<IPlayerArmsHelper>(); }
+};
+
+void SetRounds(WeaponInstance& weapon, int32_t magazine, int32_t storage) {
+    weapon.MagazineAmount = magazine;
+    weapon.MagazineStorage = storage;
+}
+
+} // namespace
+
+TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
+    using S = EArmsState;
+    using C = EArmsCommand;
+    // Rounds in the magazine of the weapon in hand, spare ones, and those of the other weapon.
+    struct Rounds {
+        int32_t magazine, storage, other;
+    };
+    constexpr Rounds full{30, 60, 12}, some{10, 60, 12}, reloadable{0, 60, 12}, dry{0, 0, 12}, none{0, 0, 0};
+    struct Row {
+        S state;
+        float pause; // left in the state
+        C command;
+        Rounds rounds;
+        S next;
+    };
+    const Row rows[] = {
+        {S::Armed, 9, C::None, full, S::Armed},
+        {S::Armed, 9, C::None, reloadable, S::Reloading},
+        {S::Armed, 9, C::None, dry, S::Armed},
+        {S::Armed, 9, C::Reload, some, S::Reloading},
+        {S::Armed, 9, C::Reload, full, S::Armed},
+        {S::Armed, 9, C::Attack, some, S::Attack},
+        {S::Armed, 9, C::Attack, reloadable, S::Reloading},
+        {S::Armed, 9, C::Attack, dry, S::Sheathing}, // for the other weapon
+        {S::Armed, 9, C::Attack, none, S::OutOfAmmo},
+        {S::Armed, 9, C::QuickAttack, none, S::Attack},
+        {S::Armed, 9, C::Aim, full, S::Armed},
+        {S::Armed, 9, C::Sheath, full, S::Sheathing},
+        {S::Armed, 9, C::Ability, full, S::Sheathing},
+        {S::Armed, 9, C::UseConsumable, full, S::Sheathing},
+
+        {S::Attack, 1, C::None, some, S::Attack}, // the pause after the shot
+        {S::Attack, 1, C::Sheath, some, S::Sheathing},
+        {S::Attack, 1, C::Reload, some, S::Reloading},
+        {S::Attack, 0, C::Attack, some, S::Attack},
+        {S::Attack, 0, C::Attack, reloadable, S::Armed},
+        {S::Attack, 0, C::None, some, S::Armed},
+        {S::Attack, 0, C::None, reloadable, S::Reloading},
+        {S::Attack, 0, C::None, none, S::Armed},
+
+        {S::OutOfAmmo, 0, C::None, some, S::OutOfAmmo},
+        {S::OutOfAmmo, 0, C::Attack, some, S::OutOfAmmo},
+        {S::OutOfAmmo, 0, C::Reload, some, S::OutOfAmmo},
+        {S::OutOfAmmo, 0, C::Ability, some, S::OutOfAmmo},
+        {S::OutOfAmmo, 0, C::QuickAttack, none, S::Attack},
+        {S::OutOfAmmo, 0, C::Sheath, none, S::Sheathing},
+
+        {S::Unsheathing, 1, C::Attack, full, S::Unsheathing},
+        {S::Unsheathing, 0, C::Attack, full, S::Armed},
+        {S::Unsheathing, 1, C::Sheath, full, S::Sheathing},
+        {S::Unsheathing, 1, C::Ability, full, S::Sheathing},
+        {S::Sheathing, 1, C::Attack, full, S::Sheathing},
+        {S::Sheathing, 0, C::None, full, S::EmptyHands},
+        {S::EmptyHands, 0, C::Attack, full, S::Unsheathing},
+    };
+    Gunman player;
+    IArmsFsm& fsm = player.Container().Get<IArmsFsm>();
+    ArmsContext& arms = player.Context();
+    for (const Row& row : rows) {
+        SetRounds(player.Cell(1), 30, 60);
+        fsm.Switch(arms, S::Armed);
+        fsm.Switch(arms, row.state);
+        SetRounds(player.Cell(1), row.rounds.magazine, row.rounds.storage);
+        SetRounds(player.Cell(0), row.rounds.other, 0);
+        arms.Pause = row.pause;
+        arms.Command = row.command;
+        fsm.Update(arms, Gunman::Step);
+        EXPECT_EQ(arms.CurrentState, row.next) << core::Format("{0}, {1} with {2}+{3} rounds", row.state, row.command,
+                                                               row.rounds.magazine, row.rounds.storage);
+        EXPECT_EQ(arms.Command, C::None);
+        arms.TargetActivity = EArmsActivity::Empty;
+    }
+}
+
+TEST(Arms, AnotherWeaponTakesItsTime) {
+    constexpr float tolerance = 5 * Gunman::Step; // a frame for every state on the way
+    Gunman player;
+    player.Press(EInputCommand::ChangeWeapon);
+    player.Press(EInputCommand::Attack); // too late
+    player.Press(EInputCommand::Aim);
+    EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster, tolerance);
+    EXPECT_EQ(player.InHand(), Fx200.ToText());
+    EXPECT_EQ(player.Held().WeaponSlotIndex, 0);
+    player.Press(EInputCommand::QuickAttack); // not in the middle of it
+    EXPECT_NEAR(player.SecondsUntil(EArmsState::Armed), Gunman::Holster, tolerance);
+
+    const double now = player.Container().Get<core::ITimeProvider>().Realtime();
+    player.Container().Get<players::IDamageController>().AddDamage(
+        Gunman::Id, {.Dealer = Gunman::TargetId, .Timestamp = now, .Amount = 1});
+    player.Wait(0.5f);
+    player.Press(EInputCommand::ChangeWeapon);
+    EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster / 2, tolerance) << "under fire";
+    player.Wait(2);
+    player.Press(EInputCommand::ChangeWeapon);
+    EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster, tolerance) << "no longer";
+}
+
+TEST(Arms, WhoThrowsItsWeaponsAwayRaisesTheFists) {
+    Gunman player;
+    player.ThrowAway(1);
+    player.Wait(2);
+    EXPECT_EQ(player.InHand(), Fx200.ToText());
+    EXPECT_EQ(player.Held().NextWeaponInstance, player.Held().WeaponInstance);
+    player.ThrowAway(0);
+    player.Wait(2);
+    EXPECT_EQ(player.InHand(), "nothing");
+    EXPECT_EQ(player.Context().CurrentState, EArmsState::Fists);
+
+    for (const auto command : {EInputCommand::Reload, EInputCommand::QuickAttack, EInputCommand::Aim,
+                               EInputCommand::Attack, EInputCommand::ChangeWeapon}) {
+        player.Press(command);
+        player.Wait(0.25f);
+        EXPECT_EQ(player.Context().CurrentState, EArmsState::Fists) << core::EnumName(command);
+    }
+    EXPECT_FALSE(player.Held().WasAiming);
+    player.Context().Command = EArmsCommand::Sheath;
+    player.Frame(Gunman::Step);
+    EXPECT_EQ(player.Context().CurrentState, EArmsState::Sheathing);
+
+    player.Give(Fist);
+    player.Wait(2);
+    EXPECT_EQ(player.InHand(), Fist.ToText());
+    player.Press(EInputCommand::Attack);
+    player.Frame(Gunman::Step);
+    EXPECT_EQ(player.Context().CurrentState, EArmsState::Attack);
+}
+
+TEST(Arms, EveryLifeBeginsAnew) {
+    Gunman player;
+    player.Press(EInputCommand::Aim);
+    player.Frame(Gunman::Step);
+    EXPECT_TRUE(player.Held().WasAiming);
+    player.Controller().SetHealth(Gunman::Id, 0);
+    player.Wait(1);
+    EXPECT_FALSE(player.Held().WasAiming);
+    player.Press(EInputCommand::Reload);
+    player.Wait(1);
+
+    player.Enable(Gunman::Id); // with nothing, as its loadout says
+    player.Wait(2);
+    EXPECT_EQ(player.Context().CurrentState, EArmsState::Fists);
+    EXPECT_EQ(player.InHand(), "nothing");
+}
+
+TEST(Arms, AReloadLowersTheWeaponForItsTime) {
+    Gunman player;
+    std::string heard;
+    core::Lifetime lifetime;
+    auto& bus = player.Container().Get<players::IPlayerBusSubscriber>();
+    bus.Subscribe<WeaponAimingSignal>(lifetime,
+                                      [&](const auto& signal) { heard += signal.IsAiming ? "up " : "down "; });
+    bus.Subscribe<WeaponReloadingSignal>(lifetime, [&] { heard += "reloading "; });
+    bus.Subscribe<WeaponReloadedSignal>(lifetime, [&] { heard += "reloaded "; });
+    SetRounds(player.Cell(1), 1, 10);
+    player.Press(EInputCommand::Aim);
+    player.Frame(Gunman::Step);
+    player.Press(EInputCommand::Attack);
+    player.Wait(4);
+    EXPECT_EQ(heard, "up down reloading up reloaded ");
+    EXPECT_EQ(player.Cell(1).MagazineAmount, 10);
+    EXPECT_EQ(player.Cell(1).MagazineStorage, 0);
+}
+
+TEST(Arms, HandsThatUseSomethingDrawTheWeaponAgain) {
+    Gunman player;
+    player.Container().Get<inventory::SharedData>().AbilityItemProvider.Items.push_back(
+        {{.AbilityId = inventory::AbilityId("Hunt"), .Level = 1}, 0.75f});
+    auto consumable = std::make_shared<Consumable>();
+    consumable->ConsumableId = Battery;
+    player.Entities().Add(Gunman::Id, consumable);
+    auto ability = std::make_shared<inventory::ActiveAbility>();
+    ability->Id = inventory::AbilityId("Hunt");
+    player.Entities().Add(Gunman::Id, ability);
+    int draws = 0;
+    core::Lifetime lifetime;
+    player.Container().Get<players::IPlayerBusSubscriber>().Subscribe<WeaponChangedSignal>(
+        lifetime, [&](const WeaponChangedSignal& signal) { draws += signal.Weapon == signal.PreviousWeapon; });
+
+    player.Bus().Fire(
+        inventory::AbilityStateChangedSignal{.OwnerId = Gunman::Id, .State = inventory::EAbilityState::PreActive});
+    EXPECT_LT(player.SecondsUntil(EArmsState::Ability), 1);
+    EXPECT_NEAR(player.SecondsUntil(EArmsState::EmptyHands), 0.75f, 2 * Gunman::Step);
+    EXPECT_LT(player.SecondsUntil(EArmsState::Armed), 1);
+
+    player.Bus().Fire(
+        ConsumableStateChangedSignal{.OwnerId = Gunman::Id, .ConsumableState = EConsumableState::PreAction});
+    EXPECT_LT(player.SecondsUntil(EArmsState::UseConsumable), 1);
+    EXPECT_FALSE(player.Arms().TryToSelectNextWeapon(Gunman::Id));
+    EXPECT_LT(player.SecondsUntil(EArmsState::Armed), 5);
+    EXPECT_EQ(draws, 2);
+}
+
+TEST(Arms, ComeToRestWithAWeaponOfTheInventoryWhateverIsAskedOfThem) {
+    using enum EInputCommand;
+    constexpr EInputCommand commands[] = {Attack, Aim, Reload, QuickAttack, ChangeWeapon};
+    Gunman player;
+    player.Entities().Add(Gunman::Id, std::make_shared<inventory::ActiveAbility>());
+    core::Random random(7);
+    for (int round = 0; round < 100; ++round) {
+        for (int i = 0; i < 10; ++i) {
+            switch (const int choice = random.Next(0, 12)) {
+            case 5:
+            case 6:
+                player.ThrowAway(choice - 5);
+                break;
+            case 7:
+                player.Give(Katana);
+                break;
+            case 8:
+                player.Bus().Fire(inventory::AbilityStateChangedSignal{.OwnerId = Gunman::Id,
+                                                                       .State = inventory::EAbilityState::PreActive});
+                break;
+            case 9:
+            case 10:
+            case 11:
+                player.Wait(0.25f, Gunman::Step);
+                break;
+            default:
+                player.Press(commands[choice]);
+            }
+        }
+        player.Wait(4);
+        const auto& inventory = *player.Entities().Get<inventory::PlayerInventory>(Gunman::Id);
+        const auto& weapon = player.Held().WeaponInstance;
+        ASSERT_EQ(weapon != nullptr, inventory.HasAnyWeapon()) << "round " << round;
+        ASSERT_TRUE(!weapon || inventory.HasWeapon(weapon->TargetInstanceId)) << "round " << round;
+        ASSERT_EQ(player.Context().CurrentState == EArmsState::Fists, !weapon) << "round " << round;
+    }
+}
+
+TEST(Ammunition, FindsRoomInTheStorageAndInTheMagazine) {
+    Gunman player;
+    auto& helper = player.Container().Get<IPlayerWeaponHelper>();
+    WeaponInstance& rifle = player.Cell(1);
+    SetRounds(rifle, 5, 190);
+    EXPECT_EQ(helper.TryAddAmmoInStorage(Gunman::Id, EWeaponRequest::Current, 30, false), 10);
+    EXPECT_EQ(helper.TryAddAmmoInStorage(Gunman::Id, EWeaponRequest::Current, 30, false), 0);
+    EXPECT_EQ(helper.TryAddAmmoInStorage(Gunman::Id, EWeaponRequest::Current, -500, false), -200);
+    EXPECT_FALSE(helper.CanReload(rifle));
+
+    SetRounds(rifle, 5, 10);
+    helper.Reload(rifle, rifle.MagazineMax);
+    EXPECT_EQ(rifle.MagazineAmount, 15);
+    EXPECT_EQ(rifle.MagazineStorage, 0);
+
+    const auto weapons = helper.TryGetWeapons(Gunman::Id, false);
+    ASSERT_TRUE(weapons);
+    EXPECT_EQ(weapons->Current.get(), &player.Cell(1));
+    EXPECT_EQ(weapons->Other.get(), &player.Cell(0));
+    player.ThrowAway(0);
+    EXPECT_FALSE(helper.TryGetWeapons(Gunman::Id, false)) << "what the second cell holds counts only after the first";
+
+    const auto& converter = player.Container().Get<IUniversalAmmunitionConverter>();
+    EXPECT_EQ(converter.ConvertAmmoForWeapon(ItemId("Weapon.Unknown"), 7), 7);
+    EXPECT_EQ(converter.ConvertAmmoForWeapon(Fist, 7), 10);
+}
+
+} // namespace weapons
