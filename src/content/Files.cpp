@@ -7,6 +7,7 @@
 #include "core/Errors.h"
 #include "core/config/IConfigReader.h"
 #include "core/text/Format.h"
+#include "match/ABTestConfig.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
 
 #include <algorithm>
@@ -37,6 +38,7 @@ Files MakeFiles() {
     Put(files, "PhysSettings", PhysSettings());
     Put(files, core::SceneInfoDatabaseAssets::ConfigName, SceneInfos());
     Put(files, match::GameSettings::ConfigName, GameSettings());
+    Put(files, match::ABTestConfig::ConfigName, match::ABTestConfig());
     Put(files, players::CharacterModelDatabaseAssets::ConfigName, CharacterModels());
     Put(files, inventory::SharedData::ConfigName, SharedData());
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/time/NetworkHelper.h"
+#include "match/GameModeHelper.h"
 #include "match/GameModesConfig.h"
 #include "players/bodies/Body.h"
 #include "players/input/CharacterInputSettings.h"
@@ -22,10 +23,11 @@ struct GameSettings {
     weapons::ArmsSettings _armsSettings;
     weapons::WeaponsSettings _weaponsSettings;
     core::NetworkSettings _networkSettings;
+    StartingSceneSettings _startingSceneSettings;
     GameModesConfig _gameModesConfig;
 };
 BOOST_DESCRIBE_STRUCT(GameSettings, (),
                       (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _armsSettings,
-                       _weaponsSettings, _networkSettings, _gameModesConfig))
+                       _weaponsSettings, _networkSettings, _startingSceneSettings, _gameModesConfig))
 
 } // namespace match

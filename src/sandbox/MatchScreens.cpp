@@ -8,7 +8,7 @@ namespace sandbox {
 void Board::OnDraw(platform::DrawList& list) {
     constexpr platform::Color White{0.95f, 0.97f, 1};
     constexpr platform::Color Shade{0.03f, 0.05f, 0.08f, 0.55f};
-    constexpr float HalfWidth = 210;
+    constexpr float HalfWidth = 225;
     const auto line = [&](float y, std::string text) {
         list.signs.push_back({{0.5f, 0}, {-HalfWidth, y - 4}, {2 * HalfWidth, 26}, Shade, ""});
         list.signs.push_back({{0.5f, 0}, {0, y}, {}, White, std::move(text)});
