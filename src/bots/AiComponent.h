@@ -26,6 +26,10 @@ struct SensoryMemory;
 enum class EBotRole { Default, Invader, Defender, Sniper };
 BOOST_DESCRIBE_ENUM(EBotRole, Default, Invader, Defender, Sniper)
 
+/// The active abilities that trees tell apart.
+enum class EAbilityTypeEnum { None, Hunt, Discharge, Shield, Grenade };
+BOOST_DESCRIBE_ENUM(EAbilityTypeEnum, None, Hunt, Discharge, Shield, Grenade)
+
 /// Component: the player is a bot. Its other components stand here too, once they are made.
 struct AiComponent {
     AiId ModelId;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "bots/navigation/MakeNavMesh.h"
 #include "content/Pieces.h"
 #include "core/config/GameSceneConfigData.h"
 
@@ -16,5 +17,7 @@ inline constexpr float HighestHeight = 30;
 std::vector<Piece> Pieces();
 /// The points where players, loot and goals appear.
 core::GameSceneConfigData Record();
+/// Where bots jump over gaps or down.
+std::vector<bots::NavLink> Links();
 
 } // namespace content::Arena

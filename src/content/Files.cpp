@@ -1,5 +1,6 @@
 #include "content/Files.h"
 
+#include "bots/navigation/NavMesh.h"
 #include "content/Arena.h"
 #include "content/Arsenal.h"
 #include "content/Records.h"
@@ -8,6 +9,8 @@
 #include "core/config/IConfigReader.h"
 #include "core/text/Format.h"
 #include "match/ABTestConfig.h"
+#include "physics/PhysTransform.h"
+#include "physics/PhysWorld.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
 
 #include <algorithm>
@@ -30,6 +33,19 @@ void Put(Files& files, std::string_view name, const T& record) {
     Put(files, core::IConfigReader::DefaultCategory, name, record);
 }
 
+/// Where bots can walk, from where players appear.
+std::vector<uint8_t> NavMeshOf(const physics::PhysSceneInfo& scene, const core::GameSceneConfigData& points,
+                               std::span<const bots::NavLink> links) {
+    const physics::RawPhysSettings settings = PhysSettings();
+    physics::PhysWorldBullet world(settings);
+    world.AddPhysComponents(scene, world.AddScene(scene), core::EntityId::Null);
+    std::vector<core::Vector3> starts;
+    for (const core::SpawnPointInfo& point : points.PlayerSpawnPoints) {
+        starts.push_back(point.Position());
+    }
+    return bots::MakeNavMesh(world, starts, links);
+}
+
 } // namespace
 
 Files MakeFiles() {
@@ -47,8 +63,10 @@ Files MakeFiles() {
     Put(files, weapons::WeaponUpgradesDatabaseAsset::ConfigName, WeaponUpgrades());
 
     Put(files, core::GameSceneConfigData::ConfigKindFolder, Arena::Name, Arena::Record());
-    files[core::Format("PhysScenes/{0}.bytes", Arena::Name)] =
-        physics::BinaryWriterEngineExt::ToBytes(ToScene(Arena::Pieces()));
+    const physics::PhysSceneInfo scene = ToScene(Arena::Pieces());
+    files[core::Format("PhysScenes/{0}.bytes", Arena::Name)] = physics::BinaryWriterEngineExt::ToBytes(scene);
+    files[core::Format("{0}/{1}.bytes", bots::NavMesh::ConfigKindFolder, Arena::Name)] =
+        NavMeshOf(scene, Arena::Record(), Arena::Links());
     return files;
 }
 

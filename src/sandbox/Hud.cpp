@@ -95,7 +95,8 @@ std::string Hud::Keys() const {
     } else if (player && player->Type == players::EPlayerType::Local) {
         ways = "WASD move   Space jump   Shift sprint   F jetpack   1-4 weapon   ";
     }
-    return core::Format("{0}Click hit   5-8 kind: {1}   V view   F1 physics   F2 hide", ways, _trigger.Kind());
+    return core::Format("{0}Click hit   5-8 kind: {1}   V view   F1 physics   F2 hide   F3 ways", ways,
+                        _trigger.Kind());
 }
 
 void Hud::DrawCrosshair(platform::DrawList& list) const {

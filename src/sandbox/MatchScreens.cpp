@@ -28,15 +28,6 @@ std::string Board::Winner() const {
     return info.WinningPlayers.size() == 1 ? _profiles.Get(info.WinningPlayers[0])->Nickname + " wins!" : "A draw!";
 }
 
-MatchScreens::MatchScreens(platform::Host& host, Viewpoint& viewpoint, core::EntitiesContext& entities,
-                           players::IPlayerBusSubscriber& bus, const Trigger& trigger, const match::ITimer& timer,
-                           const match::ScoreLine& score, const match::IGameplayFsm& fsm,
-                           const match::IGameOverController& gameOver, const players::IProfileDatabase& profiles)
-    : _viewpoint(viewpoint), _readOuts(host.Tree().Add("MatchScreens")) {
-    _readOuts->Add<Hud>(host, viewpoint, entities, bus, trigger);
-    _readOuts->Add<Board>(timer, score, fsm, gameOver, profiles);
-}
-
 void MatchScreens::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
     if (signal.Player.Id == _viewpoint.number) {
         _viewpoint.player = signal.Player.EntityId;
@@ -44,9 +35,9 @@ void MatchScreens::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
 }
 
 void MatchScreens::Dispose() {
-    if (_readOuts) {
-        _readOuts->SetActive(false);
-        _readOuts->Destroy();
+    if (_object) {
+        _object->SetActive(false);
+        _object->Destroy();
     }
 }
 

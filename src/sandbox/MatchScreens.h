@@ -6,8 +6,9 @@
 #include "match/standins/ScoreLine.h"
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
+#include "platform/scene/SceneTree.h"
 #include "players/signals/PlayerListeners.h"
-#include "sandbox/Hud.h"
+#include "sandbox/Viewpoint.h"
 
 namespace sandbox {
 
@@ -30,20 +31,20 @@ private:
     const players::IProfileDatabase& _profiles;
 };
 
-/// Keeps the read-outs of one match on the screen as long as it lasts, and the eye on the chosen player.
+/// The scene object of all read-outs of one match, which lasts as long as the match. Keeps the eye on the chosen
+/// player.
 class MatchScreens final : public core::Implements<players::IPlayerAddedListener, core::IDisposable> {
 public:
-    MatchScreens(platform::Host& host, Viewpoint& viewpoint, core::EntitiesContext& entities,
-                 players::IPlayerBusSubscriber& bus, const Trigger& trigger, const match::ITimer& timer,
-                 const match::ScoreLine& score, const match::IGameplayFsm& fsm,
-                 const match::IGameOverController& gameOver, const players::IProfileDatabase& profiles);
+    MatchScreens(platform::SceneTree& tree, Viewpoint& viewpoint)
+        : _viewpoint(viewpoint), _object(tree.Add("MatchScreens")) {}
 
+    platform::SceneObject& Object() { return *_object; }
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
     void Dispose() override;
 
 private:
     Viewpoint& _viewpoint;
-    platform::Handle<platform::SceneObject> _readOuts;
+    platform::Handle<platform::SceneObject> _object;
 };
 
 /// Shows the result for a while, and then plays the same again.

@@ -1,17 +1,21 @@
 #include "sandbox/ShownMatch.h"
 
+#include "bots/BotsInstaller.h"
 #include "core/engine/EngineMediatorsInstaller.h"
 #include "core/math/QuaternionUtility.h"
 #include "match/ProjectInstaller.h"
+#include "match/standins/ScriptedPlayers.h"
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "platform/drawing/Views.h"
 #include "sandbox/Eyes.h"
 #include "sandbox/Figures.h"
+#include "sandbox/Hud.h"
 #include "sandbox/Map.h"
 #include "sandbox/MatchScreens.h"
 #include "sandbox/Tools.h"
+#include "sandbox/Ways.h"
 
 namespace sandbox {
 
@@ -37,13 +41,29 @@ core::Container& InstallProject(core::Container& project, platform::Host& host, 
     return project;
 }
 
-void AddViews(core::Container& match) {
+/// What is read on the screen during one match.
+std::unique_ptr<MatchScreens> MakeScreens(core::Container& match) {
+    auto& host = match.Get<platform::Host>();
+    auto& entities = match.Get<core::EntitiesContext>();
+    auto screens = std::make_unique<MatchScreens>(host.Tree(), match.Get<Viewpoint>());
+    screens->Object().Add<Hud>(host, match.Get<Viewpoint>(), entities, match.Get<players::IPlayerBusSubscriber>(),
+                               match.Get<Trigger>());
+    screens->Object().Add<Board>(match.Get<match::ITimer>(), match.Get<match::ScoreLine>(),
+                                 match.Get<match::IGameplayFsm>(), match.Get<match::IGameOverController>(),
+                                 match.Get<players::IProfileDatabase>());
+    screens->Object().Add<Ways>(host, entities, match.Get<bots::MapNavMesh>());
+    return screens;
+}
+
+void AddBotsAndViews(core::Container& match) {
+    match.Unbind<match::ScriptedPlayers>();
+    core::RawInstaller::Install<bots::RawBotsInstaller>(match);
     match.Bind<Places>().AndSelf();
     match.Bind<Person>();
     match.Bind<Trigger>().AndSelf();
     match.Bind<Figures>();
     match.Bind<Eyes>();
-    match.Bind<MatchScreens>();
+    match.BindMade<MatchScreens>(MakeScreens);
     match.Bind<NextMatch>();
     core::RawInstaller::Install<core::EngineMediatorsInstaller>(match);
 }
@@ -76,7 +96,7 @@ ShownMatch::ShownMatch(platform::Host& host, const std::filesystem::path& config
                        core::EGameMode mode)
     : _reader(configs),
       _viewpoint{.camera = AddLightAndCamera(host), .number = player, .view = view},
-      _match(InstallProject(_project, host, _reader, _viewpoint, mode), {.HasLocalPlayer = true}, AddViews) {
+      _match(InstallProject(_project, host, _reader, _viewpoint, mode), {.HasLocalPlayer = true}, AddBotsAndViews) {
     ShowMap(host, Container());
 }
 

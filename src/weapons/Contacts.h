@@ -5,6 +5,7 @@
 #include "core/runtime/Event.h"
 #include "inventory/Instances.h"
 #include "physics/BodyLimb.h"
+#include "physics/queries/IPhysAPI.h"
 
 namespace weapons {
 
@@ -25,8 +26,9 @@ struct ExplosionContactData {
     core::EntityId DealerId;
     core::EntityId TargetId;
     std::shared_ptr<inventory::ExplosiveInstance> Explosive;
-    core::Vector3 Origin;      // the epicentre
-    core::Vector3 Destination; // the target's body point
+    core::Vector3 Origin;              // the epicentre
+    core::Vector3 Destination;         // the target's body point
+    physics::RaycastHitResult HitInfo; // of the line between them
     float Radius = 0;
 
     float Distance() const { return Origin.distance(Destination); }

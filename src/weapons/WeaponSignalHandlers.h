@@ -1,8 +1,12 @@
 #pragma once
 
 #include "core/signals/SignalHandler.h"
+#include "weapons/Aiming.h"
+#include "weapons/Bullets.h"
 #include "weapons/Consumables.h"
+#include "weapons/Explosions.h"
 #include "weapons/FireModes.h"
+#include "weapons/Vision.h"
 #include "weapons/WeaponSignals.h"
 
 // Each hands its signal to every bound listener, in binding order.
@@ -24,5 +28,12 @@ using FireModeChangedSignalHandler =
     core::SignalHandler<FireModeChangedSignal, &IFireModeChangedListener::OnFireModeChanged>;
 using ConsumableSignalHandler =
     core::SignalHandler<ConsumableStateChangedSignal, &IConsumableStateChangeListener::OnConsumableStateChange>;
+
+using BulletCreateObserver = core::SignalHandler<BulletCreateSignal, &IBulletCreateListener::OnBulletCreate>;
+using BulletLaunchObserver = core::SignalHandler<BulletLaunchSignal, &IBulletLaunchListener::OnBulletLaunch>;
+using BulletDeathSignalHandler = core::SignalHandler<BulletDeathSignal, &IBulletDeathListener::OnBulletDeath>;
+using ExplosionSignalHandler = core::SignalHandler<ExplosionSignal, &IExplosionListener::OnExplosion>;
+using TargetInAimChangedSignalHandler =
+    core::SignalHandler<TargetInAimChangedSignal, &ITargetInAimChangedSignalListener::OnTargetInAimChanged>;
 
 } // namespace weapons

@@ -115,12 +115,7 @@ public:
     virtual void OnQuickAttackStateChanged(const QuickAttackSignal& signal) = 0;
 };
 
-// Declared on the player bus; nothing fires them yet.
-struct BulletDeathSignal;
-struct BulletCreateSignal;
-struct BulletLaunchSignal;
-struct PlayerCameraVisibilityChangedSignal;
+// Declared on the player bus; nothing fires it yet.
 struct TargetCaptureStatusChangedSignal;
-struct TargetInAimChangedSignal;
 
 } // namespace weapons

@@ -53,7 +53,8 @@ struct Match : physics::PhysicsMatch {
 
 TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
     const Files made = MakeFiles();
-    const Files stored = ReadFiles(FRACAS_DATA "/Configs");
+    Files stored = ReadFiles(FRACAS_DATA "/Configs");
+    std::erase_if(stored, [](const auto& file) { return file.first.starts_with("Trees/"); }); // written by hand
     for (const auto& [path, bytes] : made) {
         EXPECT_TRUE(stored.contains(path) && stored.at(path) == bytes) << path << ": run fracas-content data/Configs";
     }

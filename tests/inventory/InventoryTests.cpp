@@ -2,6 +2,7 @@
 #include "inventory/InventorySignals.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/items/Giving.h"
+#include "inventory/items/WeaponCells.h"
 #include "match/CommonSettings.h"
 #include "players/Duel.h"
 
@@ -100,6 +101,27 @@ TEST(Inventory, ANewWeaponTakesThePlaceOfTheFistsOrOfTheOneInHand) {
     EXPECT_FALSE(player.Give(Strip)) << "no cell to put it into";
     EXPECT_THAT(log.Take(), ElementsAre("[Error] The player @1 has no weapon cell -1."));
     EXPECT_THAT(player.Cells(), ElementsAre(Spearhead.ToText(), Katana.ToText()));
+}
+
+TEST(Inventory, AWeaponThatMustGoFallsToTheGroundAsItIs) {
+    struct Ground final : IItemLootSpawner {
+        void SpawnWeaponLoot(core::EntityId, const ItemId& item, const core::Vector3& position,
+                             const WeaponLoot& weapon, core::EntityId, bool) override {
+            fallen.push_back(
+                core::Format("{0} {1}+{2} {3}", item, weapon.CurrentMagazine, weapon.CurrentStorage, position.z()));
+        }
+        std::vector<std::string> fallen;
+    } ground;
+    Carrier player({.PrimaryWeapon = Spearhead, .SecondaryWeapon = Fist});
+    core::Container& match = player.Container();
+    InventoryWeaponChangedHandler handler(player.Entities(), match.Get<IWeaponInstancesDatabase>(),
+                                          match.Get<weapons::IPlayerArmsHelper>(), ground,
+                                          match.Get<core::IIdGenerator>(), match.Get<core::INetworkHelper>());
+    player.InCell(1)->MagazineAmount = 7;
+    for (const ItemInstanceId& weapon : player.Inventory().Weapons) {
+        handler.OnInventoryWeaponRemoved({players::Duel::DealerId, weapon});
+    }
+    EXPECT_THAT(ground.fallen, ElementsAre("Weapon.Spearhead 7+150 1")) << "a step ahead; nobody drops fists";
 }
 
 TEST(Inventory, BusyHandsAreGivenNoWeapon) {

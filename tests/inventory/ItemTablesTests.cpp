@@ -1,4 +1,5 @@
 #include "inventory/Attachments.h"
+#include "inventory/Loadout.h"
 #include "inventory/items/ItemDatabases.h"
 #include "weapons/WeaponUpgrades.h"
 
@@ -67,6 +68,17 @@ TEST(Items, TheVariantOfTheTablesIsAPlainName) {
         EXPECT_THROW(InventoryDatabase::SetModelId(id), core::ArgumentError) << id;
     }
     InventoryDatabase::SetModelId("");
+}
+
+TEST(Loadout, TellsWhatItHolds) {
+    PlayerLoadoutInfo loadout{.ActiveAbility = AbilityData{AbilityId("Shield"), 2},
+                              .PrimaryWeapon = ItemId("Weapon.A")};
+    loadout.WeaponAttachments.Add(ItemId("Weapon.A"), {AttachmentId("A.Muzzle.Long"), AttachmentId("A.Optic.Dot")});
+    EXPECT_EQ(loadout.ToText(), "PlayerLoadoutInfo\nPrimaryWeapon:Weapon.A\nSecondaryWeapon:\n"
+                                "ActiveAbility:Shield [2]\nKineticAbility:\nPassiveAbility1:\nPassiveAbility2:\n"
+                                "AmmoCountOverride:0\nWeaponUpgrades is empty\n"
+                                "----------------------------------------->>>\n"
+                                "WeaponAttachments itemId:Weapon.A, upgradeLevel:A.Muzzle.Long,A.Optic.Dot\n");
 }
 
 TEST(Upgrades, AddUpByLevel) {

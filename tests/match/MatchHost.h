@@ -14,7 +14,10 @@ namespace match {
 
 /// Plays the sample match without a window.
 struct MatchHost : TestProject {
-    explicit MatchHost(const SampleMatchSettings& settings, int32_t seed = 1) : match(Seeded(seed), settings) {
+    /// `addParts` binds what the test brings to the match.
+    explicit MatchHost(const SampleMatchSettings& settings, int32_t seed = 1,
+                       const std::function<void(core::Container&)>& addParts = {})
+        : match(Seeded(seed), settings, addParts) {
         Play(0.05f); // until everybody is there
     }
 

@@ -16,15 +16,22 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 namespace players {
 
 /// One player alone on the stored arena, led by input.
 class MovementMatch {
 public:
-    explicit MovementMatch(int framesPerSecond = 60) : frame(1.0f / static_cast<float>(framesPerSecond)) {
+    /// `addParts` binds what the test brings to the match.
+    explicit MovementMatch(int framesPerSecond = 60, const std::function<void(core::Container&)>& addParts = {})
+        : frame(1.0f / static_cast<float>(framesPerSecond)) {
         auto& mode = _project.container.Get<match::ModeChoiceStandIn>();
         _project.Rules().WaitForRespawn = 1000; // it returns when the test says so
         _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
+        if (addParts) {
+            addParts(_logic.SceneContainer());
+        }
         _logic.BuildGameplayContainer();
         _logic.CreatePhysicScene(mode.Scene);
         id = Get<IPlayersSpawner>().Spawn({.Id = 1, .Skin = "Player"}, {}, {});

@@ -115,6 +115,10 @@ bool JsonNode::IsText() const {
     return std::holds_alternative<std::string>(_value->Data);
 }
 
+bool JsonNode::IsList() const {
+    return std::holds_alternative<JsonValue::Array>(_value->Data);
+}
+
 bool JsonNode::Bool() const {
     return As<bool>("true or false");
 }

@@ -38,6 +38,7 @@ public:
 
     bool IsNull() const;
     bool IsText() const;
+    bool IsList() const;
     bool Bool() const;
     int64_t Signed(int64_t minimum, int64_t maximum) const;
     uint64_t Unsigned(uint64_t maximum) const;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/ids/Ids.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/Loadout.h"
 

@@ -1,0 +1,67 @@
+#include "bots/AiBehaviourController.h"
+
+#include "bots/navigation/PathFollowing.h"
+#include "bots/senses/SensoryMemory.h"
+#include "bots/steering/Steering.h"
+#include "players/movement/CharacterContext.h"
+#include "trees/Blackboard.h"
+
+namespace bots {
+
+namespace {
+
+/// Lets a bot's nodes ask for its components as for services.
+template <class... T>
+void BindComponents(core::Container& container, core::EntitiesContext& entities, core::EntityId id) {
+    const auto bind = [&]<class C>(C*) {
+        container
+            .BindMade<C>([&entities, id](core::Container&) -> C& {
+                if (C* component = entities.Get<C>(id)) {
+                    return *component;
+                }
+                throw core::InvalidOperationError("The bot has no " + core::TypeName<C>() + ".");
+            })
+            .OnlySelf();
+    };
+    (..., bind(static_cast<T*>(nullptr)));
+}
+
+struct Mind {
+    explicit Mind(core::Container& match) : collaborators(&match) {}
+
+    core::Container collaborators;
+    trees::Blackboard variables;
+    std::unique_ptr<trees::Tree> tree;
+};
+
+} // namespace
+
+void AiBehaviourController::CreateBTOwnerAndBlackboard(AiComponent& bot, const std::string& behaviorId) {
+    const auto mind = std::make_shared<Mind>(_match);
+    BindComponents<AiComponent, AiSteering, BodyRotation, PathFollowingComponent, players::Character,
+                   players::CharacterContext, players::PlayerInput, SensoryMemory>(mind->collaborators, _entities,
+                                                                                   bot.EntityId);
+    bot.Blackboard = {mind, &mind->variables};
+    _variables.OnBTOwnerCreated(bot);
+    mind->tree = _trees.Make(behaviorId, mind->collaborators, mind->variables);
+    bot.BehaviourTree = {mind, mind->tree.get()};
+}
+
+void AiBehaviourController::StartBehaviourTree(AiComponent& bot) {
+    _variables.OnBTGraphCreated(bot);
+    bot.BehaviourTree->Start();
+}
+
+void AiBehaviourController::StopBehaviourTree(AiComponent& bot) {
+    bot.BehaviourTree->Stop();
+}
+
+void AiBehaviourController::EarlyUpdate(float deltaTime) {
+    for (AiComponent& bot : _entities.Values<AiComponent>()) {
+        if (bot.BehaviourTree) {
+            bot.BehaviourTree->Update(deltaTime);
+        }
+    }
+}
+
+} // namespace bots

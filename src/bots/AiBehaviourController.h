@@ -1,0 +1,31 @@
+#pragma once
+
+#include "bots/BBVariablesFiller.h"
+#include "core/container/Container.h"
+#include "core/mediation/Updatables.h"
+#include "trees/TreeFiles.h"
+
+namespace bots {
+
+/// Gives bots their trees and runs them, before anything else in a frame.
+class AiBehaviourController final : public core::Implements<core::IEarlyUpdatable> {
+public:
+    AiBehaviourController(core::Container& match, core::EntitiesContext& entities, const trees::TreeFiles& trees,
+                          const BBVariablesFiller& variables)
+        : _match(match), _entities(entities), _trees(trees), _variables(variables) {}
+
+    /// The tree's nodes work with the match's services and the bot's own components, which must all be there.
+    void CreateBTOwnerAndBlackboard(AiComponent& bot, const std::string& behaviorId);
+    void StartBehaviourTree(AiComponent& bot);
+    void StopBehaviourTree(AiComponent& bot);
+
+    void EarlyUpdate(float deltaTime) override;
+
+private:
+    core::Container& _match;
+    core::EntitiesContext& _entities;
+    const trees::TreeFiles& _trees;
+    const BBVariablesFiller& _variables;
+};
+
+} // namespace bots

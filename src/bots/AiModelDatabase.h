@@ -1,0 +1,48 @@
+#pragma once
+
+#include "bots/AiModels.h"
+
+namespace bots {
+
+/// The record "AiModelDatabase".
+struct AiModelDatabaseAssets {
+    static constexpr const char* ConfigName = "AiModelDatabase";
+
+    std::vector<AiGameModeSettings> ModeSettings;
+    std::vector<AiModel> Models;
+};
+BOOST_DESCRIBE_STRUCT(AiModelDatabaseAssets, (), (ModeSettings, Models))
+
+class AiModelDatabase final : public core::Implements<IAiModelDatabase> {
+public:
+    explicit AiModelDatabase(const AiModelDatabaseAssets& assets) : _assets(assets) {}
+
+    const std::vector<AiModel>& Models() const override { return _assets.Models; }
+    const AiModel& GetModel(const AiId& id) const override;
+    const AiGameModeSettings& GetGameModeSettings(core::EGameMode gameMode) const override;
+
+private:
+    const AiModelDatabaseAssets& _assets;
+};
+
+/// The record "AiNames".
+struct AiNamesDatabaseAssets {
+    static constexpr const char* ConfigName = "AiNames";
+
+    std::vector<std::string> Names;
+};
+BOOST_DESCRIBE_STRUCT(AiNamesDatabaseAssets, (), (Names))
+
+/// Hands the names out in an order of its own; none comes again before all have had their turn.
+class AiNamesProvider final : public core::Implements<IAiNamesProvider> {
+public:
+    explicit AiNamesProvider(const AiNamesDatabaseAssets& assets);
+
+    const std::string& GetName() override;
+
+private:
+    std::vector<std::string> _names;
+    size_t _next = 0;
+};
+
+} // namespace bots

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "bots/AiComponent.h"
+#include "bots/steering/BodyRotation.h"
+#include "match/CommonSettings.h"
+
+namespace bots {
+
+/// Puts onto a bot's blackboard what its tree can read.
+class BBVariablesFiller {
+public:
+    BBVariablesFiller(core::EntitiesContext& entities, const match::ICommonSettingsHelper& modes,
+                      const IBodyRotationSystem& rotations)
+        : _entities(entities), _modes(modes), _rotations(rotations) {}
+
+    /// Once, for a new blackboard: the bot's properties under their names, and what it knows at the moment of reading.
+    void OnBTOwnerCreated(AiComponent& bot) const;
+    /// Whenever the tree starts.
+    void OnBTGraphCreated(AiComponent& bot) const;
+
+private:
+    void AddProperties(const AiComponent& bot) const;
+    void BindSenses(const AiComponent& bot) const;
+
+    core::EntitiesContext& _entities;
+    const match::ICommonSettingsHelper& _modes;
+    const IBodyRotationSystem& _rotations;
+};
+
+} // namespace bots

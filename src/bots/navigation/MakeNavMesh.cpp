@@ -1,0 +1,253 @@
+#include "bots/navigation/MakeNavMesh.h"
+
+#include "bots/navigation/NavMesh.h"
+#include "core/Errors.h"
+#include "core/text/Format.h"
+#include "physics/PhysCollisionObject.h"
+#include "physics/PhysTransform.h"
+#include "physics/PhysWorld.h"
+#include "players/bodies/Body.h"
+
+#include <BulletCollision/CollisionShapes/btShapeHull.h>
+#include <recastnavigation/DetourNavMesh.h>
+#include <recastnavigation/DetourNavMeshBuilder.h>
+#include <recastnavigation/Recast.h>
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+
+namespace bots {
+
+namespace {
+
+constexpr float CellSize = 0.1f;
+constexpr float CellHeight = 0.05f;
+constexpr float HighestStep = 0.2f;
+constexpr float SteepestDegrees = 50;
+constexpr float Clearance = players::BodyConst::PlayerRadius + 0.1f; // who turns round a corner cuts it a little
+
+/// The surfaces of solid objects, three corners a triangle.
+class Triangles final : public btTriangleCallback {
+public:
+    void Add(const btCollisionShape& shape, const btTransform& pose) {
+        _pose = pose;
+        if (const auto* compound = dynamic_cast<const btCompoundShape*>(&shape)) {
+            for (int i = 0; i < compound->getNumChildShapes(); ++i) {
+                Add(*compound->getChildShape(i), pose * compound->getChildTransform(i));
+            }
+        } else if (const auto* convex = dynamic_cast<const btConvexShape*>(&shape)) {
+            AddConvex(*convex);
+        } else if (const auto* concave = dynamic_cast<const btConcaveShape*>(&shape)) {
+            constexpr float Far = 1e6f;
+            concave->processAllTriangles(this, {-Far, -Far, -Far}, {Far, Far, Far});
+        }
+    }
+
+    std::vector<float> Corners;
+
+private:
+    void AddConvex(const btConvexShape& shape) {
+        btShapeHull hull(&shape);
+        hull.buildHull(shape.getMargin());
+        for (int i = 0; i < hull.numIndices(); i += 3) {
+            btVector3 triangle[3];
+            for (int corner = 0; corner < 3; ++corner) {
+                triangle[corner] = hull.getVertexPointer()[hull.getIndexPointer()[i + corner]];
+            }
+            processTriangle(triangle, 0, 0);
+        }
+    }
+
+    void processTriangle(btVector3* triangle, int, int) override {
+        for (int corner = 0; corner < 3; ++corner) {
+            const btVector3 point = _pose * triangle[corner];
+            Corners.insert(Corners.end(), {point.x(), point.y(), point.z()});
+        }
+    }
+
+    btTransform _pose;
+};
+
+/// The ground in small columns, on its way to polygons.
+class Ground {
+public:
+    explicit Ground(const std::vector<float>& corners) {
+        const int triangles = static_cast<int>(corners.size() / 9);
+        rcCalcBounds(corners.data(), triangles * 3, _low, _high);
+        _low[1] -= CellHeight / 2; // or rounding would lift one floor of a height and not the next
+        int width = 0;
+        int depth = 0;
+        rcCalcGridSize(_low, _high, CellSize, &width, &depth);
+        const std::unique_ptr<rcHeightfield, void (*)(rcHeightfield*)> solid(rcAllocHeightfield(), rcFreeHeightField);
+        Check(rcCreateHeightfield(&_log, *solid, width, depth, _low, _high, CellSize, CellHeight));
+
+        std::vector<int> indices(corners.size() / 3);
+        std::ranges::generate(indices, [i = 0]() mutable { return i++; });
+        std::vector<unsigned char> areas(static_cast<size_t>(triangles));
+        rcMarkWalkableTriangles(&_log, SteepestDegrees, corners.data(), triangles * 3, indices.data(), triangles,
+                                areas.data());
+        Check(rcRasterizeTriangles(&_log, corners.data(), areas.data(), triangles, *solid, StepCells));
+        rcFilterLedgeSpans(&_log, BodyCells, StepCells, *solid);
+        rcFilterWalkableLowHeightSpans(&_log, BodyCells, *solid);
+        Check(rcBuildCompactHeightfield(&_log, BodyCells, StepCells, *solid, *_open));
+        Check(rcErodeWalkableArea(&_log, RadiusCells, *_open));
+    }
+
+    /// Forgets all ground that isn't connected with one of the places.
+    void KeepWhatIsReached(std::vector<core::Vector3> places) {
+        std::vector<Column> toVisit;
+        std::vector<unsigned char> reached(static_cast<size_t>(_open->spanCount), RC_NULL_AREA);
+        for (const core::Vector3& place : places) {
+            toVisit.push_back(ColumnAt(place));
+        }
+        while (!toVisit.empty()) {
+            const Column at = toVisit.back();
+            toVisit.pop_back();
+            if (_open->areas[at.span] == RC_NULL_AREA || reached[static_cast<size_t>(at.span)] != RC_NULL_AREA) {
+                continue;
+            }
+            reached[static_cast<size_t>(at.span)] = _open->areas[at.span];
+            for (int side = 0; side < 4; ++side) {
+                const int connection = rcGetCon(_open->spans[at.span], side);
+                if (connection != RC_NOT_CONNECTED) {
+                    const int x = at.x + rcGetDirOffsetX(side);
+                    const int z = at.z + rcGetDirOffsetY(side);
+                    toVisit.push_back({x, z, static_cast<int>(CellAt(x, z).index) + connection});
+                }
+            }
+        }
+        std::ranges::copy(reached, _open->areas);
+    }
+
+    /// The finished mesh's data.
+    std::vector<uint8_t> ToTile(std::span<const NavLink> links) {
+        constexpr int SmallestRegion = 8;
+        constexpr int RegionToMerge = 400;
+        constexpr float MostError = 1.3f;
+        constexpr int LongestEdge = 120;
+        constexpr float DetailDistance = 6 * CellSize;
+        Check(rcBuildDistanceField(&_log, *_open));
+        Check(rcBuildRegions(&_log, *_open, 0, SmallestRegion, RegionToMerge));
+        const std::unique_ptr<rcContourSet, void (*)(rcContourSet*)> contours(rcAllocContourSet(), rcFreeContourSet);
+        Check(rcBuildContours(&_log, *_open, MostError, LongestEdge, *contours));
+        const std::unique_ptr<rcPolyMesh, void (*)(rcPolyMesh*)> mesh(rcAllocPolyMesh(), rcFreePolyMesh);
+        Check(rcBuildPolyMesh(&_log, *contours, DT_VERTS_PER_POLYGON, *mesh));
+        const std::unique_ptr<rcPolyMeshDetail, void (*)(rcPolyMeshDetail*)> heights(rcAllocPolyMeshDetail(),
+                                                                                     rcFreePolyMeshDetail);
+        Check(rcBuildPolyMeshDetail(&_log, *mesh, *_open, DetailDistance, CellHeight, *heights));
+        std::fill_n(mesh->flags, mesh->npolys, Open);
+
+        std::vector<float> ends;
+        for (const NavLink& link : links) {
+            ends.insert(ends.end(),
+                        {link.From.x(), link.From.y(), link.From.z(), link.To.x(), link.To.y(), link.To.z()});
+        }
+        const std::vector<float> radii(links.size(), players::BodyConst::PlayerRadius);
+        const std::vector<unsigned short> flags(links.size(), Open);
+        const std::vector<unsigned char> areas(links.size(), RC_WALKABLE_AREA);
+        const std::vector<unsigned char> directions(links.size(), OneWay);
+
+        dtNavMeshCreateParams params{};
+        params.verts = mesh->verts;
+        params.vertCount = mesh->nverts;
+        params.polys = mesh->polys;
+        params.polyAreas = mesh->areas;
+        params.polyFlags = mesh->flags;
+        params.polyCount = mesh->npolys;
+        params.nvp = mesh->nvp;
+        params.detailMeshes = heights->meshes;
+        params.detailVerts = heights->verts;
+        params.detailVertsCount = heights->nverts;
+        params.detailTris = heights->tris;
+        params.detailTriCount = heights->ntris;
+        params.offMeshConVerts = ends.data();
+        params.offMeshConRad = radii.data();
+        params.offMeshConFlags = flags.data();
+        params.offMeshConAreas = areas.data();
+        params.offMeshConDir = directions.data();
+        params.offMeshConCount = static_cast<int>(links.size());
+        params.walkableHeight = players::BodyConst::PlayerHeight;
+        params.walkableRadius = Clearance;
+        params.walkableClimb = HighestStep;
+        params.cs = CellSize;
+        params.ch = CellHeight;
+        params.buildBvTree = true;
+        std::copy_n(mesh->bmin, 3, params.bmin);
+        std::copy_n(mesh->bmax, 3, params.bmax);
+
+        unsigned char* data = nullptr;
+        int size = 0;
+        Check(dtCreateNavMeshData(&params, &data, &size));
+        std::vector<uint8_t> tile(data, data + size);
+        dtFree(data);
+        return tile;
+    }
+
+private:
+    static constexpr int StepCells = static_cast<int>(HighestStep / CellHeight + 0.5f);
+    static constexpr int BodyCells = static_cast<int>(players::BodyConst::PlayerHeight / CellHeight + 0.5f);
+    static constexpr int RadiusCells = static_cast<int>(Clearance / CellSize + 0.5f);
+    static constexpr unsigned char OneWay = 0;
+    static constexpr unsigned short Open = 1; // a way without a flag is closed
+
+    struct Column {
+        int x;
+        int z;
+        int span;
+    };
+
+    static void Check(bool isDone) {
+        if (!isDone) {
+            throw core::Error("The navigation mesh can't be built");
+        }
+    }
+
+    const rcCompactCell& CellAt(int x, int z) const { return _open->cells[x + z * _open->width]; }
+
+    /// The ground there on which one can stand.
+    Column ColumnAt(const core::Vector3& place) const {
+        const int x = static_cast<int>((place.x() - _low[0]) / CellSize);
+        const int z = static_cast<int>((place.z() - _low[2]) / CellSize);
+        if (x >= 0 && x < _open->width && z >= 0 && z < _open->height) {
+            const rcCompactCell& cell = CellAt(x, z);
+            for (int span = static_cast<int>(cell.index); span < static_cast<int>(cell.index + cell.count); ++span) {
+                const float height = _low[1] + static_cast<float>(_open->spans[span].y) * CellHeight;
+                if (_open->areas[span] != RC_NULL_AREA && std::abs(height - place.y()) < HighestStep) {
+                    return {x, z, span};
+                }
+            }
+        }
+        throw core::ArgumentError(core::Format("Nobody can stand at {0}, {1}, {2}.", place.x(), place.y(), place.z()),
+                                  "places");
+    }
+
+    rcContext _log{false};
+    float _low[3];
+    float _high[3];
+    std::unique_ptr<rcCompactHeightfield, void (*)(rcCompactHeightfield*)> _open{rcAllocCompactHeightfield(),
+                                                                                 rcFreeCompactHeightfield};
+};
+
+} // namespace
+
+std::vector<uint8_t> MakeNavMesh(const physics::PhysWorldBullet& world, std::span<const core::Vector3> starts,
+                                 std::span<const NavLink> links) {
+    Triangles triangles;
+    for (const auto& transform : world.Transforms()) {
+        const auto& object = transform->CollisionObject();
+        if (object && !object->IsTrigger()) {
+            const btCollisionObject& native = object->NativeCollisionObject();
+            triangles.Add(*native.getCollisionShape(), native.getWorldTransform());
+        }
+    }
+    std::vector<core::Vector3> places(starts.begin(), starts.end());
+    for (const NavLink& link : links) {
+        places.insert(places.end(), {link.From, link.To});
+    }
+    Ground ground(triangles.Corners);
+    ground.KeepWhatIsReached(places);
+    return NavMesh::Seal(ground.ToTile(links));
+}
+
+} // namespace bots

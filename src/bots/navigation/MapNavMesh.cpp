@@ -1,0 +1,22 @@
+#include "bots/navigation/MapNavMesh.h"
+
+#include "core/Errors.h"
+#include "core/logging/Logger.h"
+
+#include <utility>
+
+namespace bots {
+
+const NavMesh* MapNavMesh::Find() {
+    const auto map = _map.GetContextConfigData();
+    if (map && !std::exchange(_isLookedFor, true)) {
+        try {
+            _mesh.emplace(_reader.GetRawData(map->Id, NavMesh::ConfigKindFolder));
+        } catch (const core::KeyNotFoundError&) {
+            core::Logger::LogError("The map {0} has no navigation mesh, so bots find no way.", map->Id);
+        }
+    }
+    return _mesh ? &*_mesh : nullptr;
+}
+
+} // namespace bots

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "bots/navigation/NavMesh.h"
+#include "core/config/GameSceneConfigData.h"
+#include "core/config/IConfigReader.h"
+#include "core/container/Implements.h"
+
+#include <optional>
+
+namespace bots {
+
+/// The navigation mesh of the match's map.
+class MapNavMesh {
+public:
+    MapNavMesh(const core::IGameSceneConfigDataContext& map, const core::IConfigReader& reader)
+        : _map(map), _reader(reader) {}
+
+    /// Read when first asked for. Null when there is no map yet, or none that bots know.
+    const NavMesh* Find();
+
+private:
+    const core::IGameSceneConfigDataContext& _map;
+    const core::IConfigReader& _reader;
+    std::optional<NavMesh> _mesh;
+    bool _isLookedFor = false;
+};
+
+} // namespace bots

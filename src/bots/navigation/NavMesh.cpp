@@ -1,0 +1,150 @@
+#include "bots/navigation/NavMesh.h"
+
+#include "core/Errors.h"
+#include "core/random/RandomProvider.h"
+
+#include <recastnavigation/DetourNavMesh.h>
+#include <recastnavigation/DetourNavMeshQuery.h>
+
+#include <boost/crc.hpp>
+
+#include <algorithm>
+
+namespace bots {
+
+namespace {
+
+const dtQueryFilter Everywhere;
+
+core::Vector3 ToVector(const float* point) {
+    return {point[0], point[1], point[2]};
+}
+
+/// A mesh of ours has one tile.
+const dtMeshTile& TileOf(const dtNavMesh& mesh) {
+    return *mesh.getTile(0);
+}
+
+constexpr size_t ChecksumBytes = 4;
+
+std::vector<uint8_t> Open(std::span<const uint8_t> stored) {
+    const auto tile = stored.first(stored.size() - std::min(stored.size(), ChecksumBytes));
+    std::vector<uint8_t> opened(tile.begin(), tile.end());
+    if (!std::ranges::equal(NavMesh::Seal(opened), stored)) {
+        throw core::FormatError("A damaged navigation mesh");
+    }
+    return opened;
+}
+
+} // namespace
+
+std::vector<uint8_t> NavMesh::Seal(std::vector<uint8_t> tile) {
+    boost::crc_32_type checksum;
+    checksum.process_bytes(tile.data(), tile.size());
+    for (size_t i = 0; i < ChecksumBytes; ++i) {
+        tile.push_back(static_cast<uint8_t>(checksum.checksum() >> (8 * i)));
+    }
+    return tile;
+}
+
+NavMesh::NavMesh(std::span<const uint8_t> stored)
+    : _tile(Open(stored)), _mesh(dtAllocNavMesh(), dtFreeNavMesh), _query(dtAllocNavMeshQuery(), dtFreeNavMeshQuery) {
+    constexpr int Borrowed = 0; // the tile stays ours
+    if (dtStatusFailed(_mesh->init(_tile.data(), static_cast<int>(_tile.size()), Borrowed))) {
+        throw core::FormatError("A navigation mesh of another version");
+    }
+    const int polygons = TileOf(*_mesh).header->polyCount;
+    _query->init(_mesh.get(), polygons + 1);
+    _corridor.resize(static_cast<size_t>(polygons)); // no way crosses a polygon twice
+}
+
+NavMesh::~NavMesh() = default;
+
+NavMesh::Place NavMesh::Nearest(const core::Vector3& point) const {
+    // A small box answers fast and is nearly always enough.
+    for (const float reach : {2.0f, 1e4f}) {
+        const float box[] = {reach, reach, reach};
+        PolygonId polygon = 0;
+        float nearest[3];
+        _query->findNearestPoly(point.m_floats, box, &Everywhere, &polygon, nearest);
+        if (polygon != 0) {
+            return {polygon, ToVector(nearest)};
+        }
+    }
+    throw core::ArgumentError("Not a place.", "point");
+}
+
+bool NavMesh::FindCorridor(const Place& from, const Place& to) const {
+    int count = 0;
+    _corridor.resize(_corridor.capacity());
+    _query->findPath(from.Polygon, to.Polygon, from.Point.m_floats, to.Point.m_floats, &Everywhere, _corridor.data(),
+                     &count, static_cast<int>(_corridor.size()));
+    _corridor.resize(static_cast<size_t>(count));
+    return count > 0 && _corridor.back() == to.Polygon; // else it ends as near as one gets
+}
+
+std::vector<Waypoint> NavMesh::FindPath(const core::Vector3& from, const core::Vector3& to) const {
+    const Place start = Nearest(from);
+    const Place end = Nearest(to);
+    if (!FindCorridor(start, end)) {
+        return {};
+    }
+    const size_t most = 2 * _corridor.size() + 2; // each polygon may be entered and left at a corner
+    std::vector<float> corners(3 * most);
+    std::vector<unsigned char> flags(most);
+    int count = 0;
+    _query->findStraightPath(start.Point.m_floats, end.Point.m_floats, _corridor.data(),
+                             static_cast<int>(_corridor.size()), corners.data(), flags.data(), nullptr, &count,
+                             static_cast<int>(most));
+    std::vector<Waypoint> path;
+    for (size_t i = 0; i < static_cast<size_t>(count); ++i) {
+        path.push_back({ToVector(&corners[3 * i]), (flags[i] & DT_STRAIGHTPATH_OFFMESH_CONNECTION) != 0});
+    }
+    static_cast<core::Vector3&>(path.front()) = from;
+    return path;
+}
+
+bool NavMesh::CanReach(const core::Vector3& from, const core::Vector3& to, float distance) const {
+    const Place end = Nearest(to);
+    return end.Point.distance(to) < distance && FindCorridor(Nearest(from), end);
+}
+
+core::Vector3 NavMesh::RandomPlaceNear(const core::Vector3& from, float radius) const {
+    constexpr int Attempts = 20; // a polygon that begins within the radius may reach far beyond it
+    const Place start = Nearest(from);
+    for (int i = 0; i < Attempts; ++i) {
+        PolygonId polygon = 0;
+        float point[3];
+        const dtStatus status = _query->findRandomPointAroundCircle(
+            start.Polygon, start.Point.m_floats, radius, &Everywhere, [] { return core::GlobalRandom().Value(); },
+            &polygon, point);
+        if (dtStatusSucceed(status) && ToVector(point).distance(from) <= radius) {
+            return ToVector(point);
+        }
+    }
+    return start.Point;
+}
+
+std::vector<NavMesh::Edge> NavMesh::Edges() const {
+    std::vector<Edge> edges;
+    const dtMeshTile& tile = TileOf(*_mesh);
+    for (int i = 0; i < tile.header->polyCount; ++i) {
+        const dtPoly& polygon = tile.polys[i];
+        const auto corner = [&](int index) { return ToVector(&tile.verts[3 * polygon.verts[index]]); };
+        if (polygon.getType() == DT_POLYTYPE_OFFMESH_CONNECTION) {
+            edges.push_back({corner(0), corner(1), EEdge::Link});
+            continue;
+        }
+        for (int side = 0; side < polygon.vertCount; ++side) {
+            const int neighbour = polygon.neis[side]; // counts from 1
+            if (neighbour <= i + 1 && neighbour != 0) {
+                continue; // the other one has it
+            }
+            edges.push_back(
+                {corner(side), corner((side + 1) % polygon.vertCount), neighbour == 0 ? EEdge::Border : EEdge::Inner});
+        }
+    }
+    return edges;
+}
+
+} // namespace bots

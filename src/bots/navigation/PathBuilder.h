@@ -1,0 +1,39 @@
+#pragma once
+
+#include "bots/navigation/MapNavMesh.h"
+#include "core/runtime/Scheduler.h"
+
+#include <functional>
+
+namespace bots {
+
+/// Looks for the ways of one player, one at a time.
+class IPathBuilder {
+public:
+    /// Empty when there is no way.
+    using OnCompleted = std::function<void(std::vector<Waypoint> path)>;
+
+    virtual ~IPathBuilder() = default;
+    virtual bool IsDone() const = 0;
+    /// Calls back in a later frame. A request that still waits is cancelled.
+    virtual void BuildPath(const core::Vector3& from, const core::Vector3& destination, OnCompleted onCompleted) = 0;
+    /// The request that waits never calls back.
+    virtual void CancelPathBuilding() = 0;
+};
+
+class NavPathBuilder final : public IPathBuilder {
+public:
+    NavPathBuilder(MapNavMesh& map, core::Scheduler& scheduler) : _map(map), _scheduler(scheduler) {}
+
+    bool IsDone() const override { return !_isWaiting; }
+    void BuildPath(const core::Vector3& from, const core::Vector3& destination, OnCompleted onCompleted) override;
+    void CancelPathBuilding() override;
+
+private:
+    MapNavMesh& _map;
+    core::Scheduler& _scheduler;
+    bool _isWaiting = false;
+    core::Lifetime _request;
+};
+
+} // namespace bots

@@ -1,0 +1,191 @@
+#include "bots/navigation/PathFollowingSystem.h"
+
+#include "bots/steering/Steering.h"
+#include "core/logging/Logger.h"
+#include "physics/PhysTransform.h"
+#include "players/movement/PlayerRigidbody.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace bots {
+
+namespace {
+
+constexpr float EndReachedDistanceEpsilon = 0.2f;
+
+/// Ways over steps and slopes are a little higher or lower than the feet.
+bool IsNear(const core::Vector3& feet, const core::Vector3& waypoint) {
+    constexpr float NextWaypointDistanceEpsilon = 0.6f;
+    constexpr float SameLevel = 1.5f;
+    const core::Vector3 way = waypoint - feet;
+    const bool isLevel = std::abs(way.y()) < SameLevel;
+    return std::hypot(way.x(), isLevel ? 0 : way.y(), way.z()) < NextWaypointDistanceEpsilon;
+}
+
+/// From the start of a run-up to the landing.
+bool IsLeaping(const PathFollowingComponent& path) {
+    return path.CurrentWaypoint > 0 && path.CurrentPath[path.CurrentWaypoint - 1].IsLeap;
+}
+
+/// Where to head for: a little further along the straight way to the next waypoint. A stick that is nearly straight
+/// counts as straight, so who only headed for the waypoint would drift off the way while looking elsewhere.
+core::Vector3 PointAhead(const PathFollowingComponent& path, const core::Vector3& feet) {
+    constexpr float Ahead = 1.5f;
+    const core::Vector3& end = path.CurrentPath[path.CurrentWaypoint];
+    const core::Vector3& start = path.CurrentPath[std::max<size_t>(path.CurrentWaypoint, 1) - 1];
+    const core::Vector3 way = end - start;
+    const float length = way.length();
+    const float wanted = length > 0 ? (feet - start).dot(way) / length + Ahead : 0;
+    return wanted < length ? core::Vector3(start + way * (wanted / length)) : end;
+}
+
+} // namespace
+
+void PathFollowingFiller::OnAdded(const players::PlayerAddedSignal& signal) {
+    _entities.Add(signal.Player.EntityId,
+                  std::make_shared<PathFollowingComponent>(std::make_unique<NavPathBuilder>(_map, _scheduler)));
+}
+
+void PathFollowingFiller::OnRemoved(const players::PlayerRemovedSignal& signal) {
+    _entities.Remove<PathFollowingComponent>(signal.Player.EntityId);
+}
+
+bool PathFollowingSystem::IsDestinationReached(core::EntityId player) const {
+    const auto& path = *_entities.Get<PathFollowingComponent>(player);
+    return path.ReachedEndOfPath && FeetOf(player).distance(path.Destination) + path.RemainingDistance <=
+                                        path.EndReachedDistance + EndReachedDistanceEpsilon;
+}
+
+std::optional<core::Vector3> PathFollowingSystem::TryGetCurrentWaypoint(core::EntityId player) const {
+    const auto& path = *_entities.Get<PathFollowingComponent>(player);
+    if (path.CurrentPath.empty()) {
+        return {};
+    }
+    return path.CurrentPath[path.CurrentWaypoint];
+}
+
+void PathFollowingSystem::Update(core::EntityId player) {
+    auto& path = *_entities.Get<PathFollowingComponent>(player);
+    const auto& transform = *_entities.Get<physics::PhysTransform>(player);
+    const auto& body = *_entities.Get<players::PlayerRigidbody>(player);
+    const core::Vector3& feet = transform.Position();
+
+    const bool isTimeToPlan = _clock.GameSeconds() - path.PreviousRepathTime >= path.RepathRate;
+    const bool isWalking = body.IsGrounded && !IsLeaping(path); // who isn't has yet to come down somewhere
+    if (isTimeToPlan && !path.IsPathPending && (isWalking || path.CurrentPath.empty())) {
+        RequestPath(player, path);
+    }
+    if (path.CurrentPath.empty() || path.ReachedEndOfPath) {
+        return;
+    }
+    Advance(path, feet, body.IsGrounded);
+    path.RemainingDistance = feet.distance(path.CurrentPath.back());
+    if (path.RemainingDistance <= path.EndReachedDistance + EndReachedDistanceEpsilon) {
+        path.ReachedEndOfPath = true;
+        Stop(player);
+        return;
+    }
+    if (IsLeaping(path) && !Leap(player, path, feet, body)) {
+        return;
+    }
+    const core::Vector2 stick = StickTowards(transform, PointAhead(path, feet), path.SpeedMultiplier);
+    if (!players::IsEmpty(stick)) {
+        _input.SetMoveInput(player, stick, _clock.DeltaTime());
+    }
+}
+
+void PathFollowingSystem::RequestPath(core::EntityId player, PathFollowingComponent& path) {
+    path.PreviousRepathTime = _clock.GameSeconds();
+    path.IsPathPending = true;
+    path.IsError = false;
+    path.ReachedEndOfPath = false;
+    path.PathBuilder->BuildPath(FeetOf(player), path.Destination, [this, player](std::vector<Waypoint> points) {
+        OnPathCompleted(player, std::move(points));
+    });
+}
+
+void PathFollowingSystem::OnPathCompleted(core::EntityId player, std::vector<Waypoint> points) {
+    auto& path = *_entities.Get<PathFollowingComponent>(player);
+    path.CurrentWaypoint = 0;
+    path.CurrentPath = std::move(points);
+    path.IsError = path.CurrentPath.empty();
+    path.IsPathPending = false;
+    if (path.IsError) {
+        const core::Vector3& goal = path.Destination;
+        path.RemainingDistance = std::numeric_limits<float>::infinity();
+        path.DebugLastErrorDestination = goal;
+        core::Logger::Log("Error Destination: ({0}, {1}, {2})", goal.x(), goal.y(), goal.z());
+    } else {
+        path.RemainingDistance = FeetOf(player).distance(path.CurrentPath.back());
+    }
+}
+
+void PathFollowingSystem::Advance(PathFollowingComponent& path, const core::Vector3& feet, bool isGrounded) {
+    while (path.CurrentWaypoint + 1 < path.CurrentPath.size()) {
+        const Waypoint& waypoint = path.CurrentPath[path.CurrentWaypoint];
+        if (!IsNear(feet, waypoint) || (waypoint.IsLeap && !isGrounded)) {
+            return;
+        }
+        ++path.CurrentWaypoint;
+    }
+}
+
+bool PathFollowingSystem::Leap(core::EntityId player, PathFollowingComponent& path, const core::Vector3& feet,
+                               const players::PlayerRigidbody& body) {
+    constexpr float Detour = 1;        // further off the way, it came down elsewhere
+    constexpr float ShortestJump = 2;  // over less one runs
+    constexpr float HighestJump = -1;  // down to lower ground one runs over the edge
+    constexpr float FastestFlight = 7; // who lands faster slides off a narrow place
+
+    const core::Vector3& start = path.CurrentPath[path.CurrentWaypoint - 1];
+    const core::Vector3 way = path.CurrentPath[path.CurrentWaypoint] - feet;
+    const float distance = way.length();
+    if (!body.IsGrounded) {
+        return body.Velocity.length() < FastestFlight;
+    }
+    if (!path.IsPathPending && feet.distance(start) + distance > start.distance(feet + way) + Detour) {
+        RequestPath(player, path);
+    }
+    const float reach = 1.9f + 0.45f * body.Velocity.dot(way) / distance; // of a jump at that speed, as measured
+    if (distance > ShortestJump && distance < reach && way.y() > HighestJump) {
+        _input.SetInputCommand(player, players::EInputCommand::Jump);
+    }
+    return true;
+}
+
+void PathFollowingSystem::Stop(core::EntityId player) {
+    auto& path = *_entities.Get<PathFollowingComponent>(player);
+    path.PathBuilder->CancelPathBuilding();
+    path.IsPathPending = false;
+    path.CurrentPath.clear();
+    path.CurrentWaypoint = 0;
+    path.PreviousRepathTime = PathFollowingComponent::Never;
+    path.RemainingDistance = 0;
+}
+
+core::Vector3 PathFollowingSystem::GetNearestReachableRandomPoint(core::EntityId player, float radius) const {
+    const NavMesh* mesh = _map.Find();
+    if (!mesh) {
+        core::Logger::LogError("There is no navigation mesh to look for a random point on.");
+        return {};
+    }
+    return mesh->RandomPlaceNear(FeetOf(player), radius);
+}
+
+bool PathFollowingSystem::AtDestinationPoint(core::EntityId player) const {
+    const auto& path = *_entities.Get<PathFollowingComponent>(player);
+    return FeetOf(player).distance(path.Destination) < path.EndReachedDistance + EndReachedDistanceEpsilon;
+}
+
+bool PathFollowingSystem::CanReachPoint(core::EntityId player, const core::Vector3& point) const {
+    constexpr float Near = 2;
+    const NavMesh* mesh = _map.Find();
+    return mesh && mesh->CanReach(FeetOf(player), point, Near);
+}
+
+const core::Vector3& PathFollowingSystem::FeetOf(core::EntityId player) const {
+    return _entities.Get<physics::PhysTransform>(player)->Position();
+}
+
+} // namespace bots

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "bots/navigation/PathFollowing.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/time/HostClock.h"
+#include "players/input/PlayerInput.h"
+#include "players/movement/PlayerRigidbody.h"
+#include "players/registry/PlayerServices.h"
+
+namespace bots {
+
+/// Gives every player the means to follow paths.
+class PathFollowingFiller final : public core::Implements<players::IPlayerFiller> {
+public:
+    PathFollowingFiller(core::EntitiesContext& entities, MapNavMesh& map, core::Scheduler& scheduler)
+        : _entities(entities), _map(map), _scheduler(scheduler) {}
+
+    void OnAdded(const players::PlayerAddedSignal& signal) override;
+    void OnRemoved(const players::PlayerRemovedSignal& signal) override;
+
+private:
+    core::EntitiesContext& _entities;
+    MapNavMesh& _map;
+    core::Scheduler& _scheduler;
+};
+
+class PathFollowingSystem final : public core::Implements<IPathFollowingSystem> {
+public:
+    PathFollowingSystem(core::EntitiesContext& entities, players::IPlayerInputHandler& input, MapNavMesh& map,
+                        const core::HostClock& clock)
+        : _entities(entities), _input(input), _map(map), _clock(clock) {}
+
+    bool IsDestinationReached(core::EntityId player) const override;
+    std::optional<core::Vector3> TryGetCurrentWaypoint(core::EntityId player) const override;
+    void Update(core::EntityId player) override;
+    void Stop(core::EntityId player) override;
+    core::Vector3 GetNearestReachableRandomPoint(core::EntityId player, float radius) const override;
+    bool AtDestinationPoint(core::EntityId player) const override;
+    bool CanReachPoint(core::EntityId player, const core::Vector3& point) const override;
+
+private:
+    void RequestPath(core::EntityId player, PathFollowingComponent& path);
+    void OnPathCompleted(core::EntityId player, std::vector<Waypoint> points);
+    static void Advance(PathFollowingComponent& path, const core::Vector3& feet, bool isGrounded);
+    /// Jumps when it is time. False when the flight is best left alone.
+    bool Leap(core::EntityId player, PathFollowingComponent& path, const core::Vector3& feet,
+              const players::PlayerRigidbody& body);
+
+    const core::Vector3& FeetOf(core::EntityId player) const;
+
+    core::EntitiesContext& _entities;
+    players::IPlayerInputHandler& _input;
+    MapNavMesh& _map;
+    const core::HostClock& _clock;
+};
+
+} // namespace bots

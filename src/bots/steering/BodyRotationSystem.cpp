@@ -1,0 +1,65 @@
+#include "bots/steering/BodyRotationSystem.h"
+
+#include "bots/aiming/AiAiming.h"
+#include "core/math/FloatExtension.h"
+#include "core/math/QuaternionUtility.h"
+#include "core/math/VectorUtility.h"
+#include "physics/PhysTransform.h"
+#include "players/bodies/Body.h"
+#include "players/character/Character.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace bots {
+
+namespace {
+
+/// The shorter way round, in degrees.
+float DeltaAngle(float from, float to) {
+    return std::remainder(to - from, 360.0f);
+}
+
+} // namespace
+
+float BodyRotationSystem::GetTargetForwardAngleToPlayer(core::EntityId bot, core::EntityId target) const {
+    const auto& other = *_entities.Get<physics::PhysTransform>(target);
+    const core::Vector3 forward = core::QuaternionUtility::Rotate(other.Rotation(), {0, 0, 1});
+    return core::Vector3Utility::Angle(forward,
+                                       _entities.Get<physics::PhysTransform>(bot)->Position() - other.Position());
+}
+
+float BodyRotationSystem::GetHAngleToTarget(core::EntityId bot, const core::Vector3& target) const {
+    const float yaw = _entities.Get<physics::PhysTransform>(bot)->RotationEuler().y();
+    return std::abs(DeltaAngle(yaw, LookAt(bot, target).y()));
+}
+
+void BodyRotationSystem::Update(core::EntityId bot) {
+    constexpr float Complete = 1; // degrees
+    auto& rotation = *_entities.Get<BodyRotation>(bot);
+    const core::Vector3 look = GetLookRotationEuler(*_entities.Get<players::Body>(bot));
+    const core::Vector3 wanted = LookAt(bot, rotation.Target) + _entities.Get<AiAiming>(bot)->AimLookOffset;
+
+    const float gap = DeltaAngle(look.y(), wanted.y());
+    rotation.IsRotationComplete = std::abs(gap) < Complete;
+    const float limit = _entities.Get<players::Character>(bot)->CurrentModel.RotationSpeedLimit;
+    const float most = std::clamp(rotation.RotationSpeed * _clock.DeltaTime(), 0.0f, limit);
+    const core::Vector2 turn{std::clamp(gap, -most, most), -DeltaAngle(look.x(), wanted.x())};
+    if (!core::FloatExtension::IsZero(turn.x) || !core::FloatExtension::IsZero(turn.y)) {
+        _input.SetLookInput(bot, turn, _clock.DeltaTime());
+    }
+}
+
+core::Vector3 BodyRotationSystem::LookAt(core::EntityId bot, const core::Vector3& target) const {
+    const core::Vector3 way = target - _entities.Get<physics::PhysTransform>(bot)->Position();
+    if (core::FloatExtension::IsZero(std::hypot(way.x(), way.z()))) {
+        return GetLookRotationEuler(*_entities.Get<players::Body>(bot)); // above, below or here: no way to turn
+    }
+    core::Quaternion look = core::QuaternionUtility::LookRotation(way);
+    if (const float error = _entities.Get<BodyRotation>(bot)->ErrorAngle; error > 0) {
+        look = look * core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, error);
+    }
+    return core::QuaternionUtility::GetYawPitchRollDeg(look);
+}
+
+} // namespace bots

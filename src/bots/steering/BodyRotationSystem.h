@@ -1,0 +1,30 @@
+#pragma once
+
+#include "bots/steering/BodyRotation.h"
+#include "core/container/Implements.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/time/HostClock.h"
+#include "players/input/PlayerInput.h"
+
+namespace bots {
+
+class BodyRotationSystem final : public core::Implements<IBodyRotationSystem> {
+public:
+    BodyRotationSystem(core::EntitiesContext& entities, players::IPlayerInputHandler& input,
+                       const core::HostClock& clock)
+        : _entities(entities), _input(input), _clock(clock) {}
+
+    float GetTargetForwardAngleToPlayer(core::EntityId bot, core::EntityId target) const override;
+    float GetHAngleToTarget(core::EntityId bot, const core::Vector3& target) const override;
+    void Update(core::EntityId bot) override;
+
+private:
+    /// Pitch and yaw in degrees.
+    core::Vector3 LookAt(core::EntityId bot, const core::Vector3& target) const;
+
+    core::EntitiesContext& _entities;
+    players::IPlayerInputHandler& _input;
+    const core::HostClock& _clock;
+};
+
+} // namespace bots

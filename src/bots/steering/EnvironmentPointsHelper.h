@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/math/Vectors.h"
+
+#include <optional>
+
+namespace bots {
+
+/// Proposes places to move to, without asking whether they can be reached.
+class IEnvironmentPointsHelper {
+public:
+    virtual ~IEnvironmentPointsHelper() = default;
+
+    /// Behind the target; beside it while it sees the bot, which stands within `backAngle` degrees of its look.
+    virtual core::Vector3 GetBestAttackPoint(core::EntityId bot, core::EntityId target, float radius,
+                                             float backAngle) const = 0;
+    /// At a random distance between the radii from the centre, which is the bot when there is none.
+    virtual core::Vector3 GetRandomPointInAnnulus(core::EntityId bot, float innerRadius, float outerRadius,
+                                                  const std::optional<core::Vector3>& center = {}) const = 0;
+};
+
+class EnvironmentPointsHelper final : public core::Implements<IEnvironmentPointsHelper> {
+public:
+    explicit EnvironmentPointsHelper(core::EntitiesContext& entities) : _entities(entities) {}
+
+    core::Vector3 GetBestAttackPoint(core::EntityId bot, core::EntityId target, float radius,
+                                     float backAngle) const override;
+    core::Vector3 GetRandomPointInAnnulus(core::EntityId bot, float innerRadius, float outerRadius,
+                                          const std::optional<core::Vector3>& center) const override;
+
+private:
+    core::EntitiesContext& _entities;
+};
+
+} // namespace bots

@@ -1,0 +1,63 @@
+#include "bots/steering/SteeringSystem.h"
+
+#include "core/math/LayerMaskApi.h"
+#include "core/math/QuaternionUtility.h"
+#include "physics/PhysTransform.h"
+#include "players/bodies/Body.h"
+
+namespace bots {
+
+using players::BodyConst::CenterOffset;
+using players::BodyConst::PlayerRadius;
+
+core::Vector2 StickTowards(const physics::PhysTransform& player, const core::Vector3& point, float speedMultiplier) {
+    const core::Vector3 way = point - player.Position();
+    if (way.fuzzyZero()) {
+        return {};
+    }
+    const core::Vector3 local = core::QuaternionUtility::Rotate(player.Rotation().inverse(), way.normalized());
+    return core::Vector2{local.x(), local.z()} * speedMultiplier;
+}
+
+bool SteeringSystem::IsDestinationReached(core::EntityId bot) const {
+    constexpr float Near = 0.5f;
+    return _entities.Get<physics::PhysTransform>(bot)->Position().distance(
+               _entities.Get<AiSteering>(bot)->Destination) < Near;
+}
+
+void SteeringSystem::Update(core::EntityId bot) {
+    const auto& steering = *_entities.Get<AiSteering>(bot);
+    const auto& transform = *_entities.Get<physics::PhysTransform>(bot);
+    _input.SetMoveInput(bot, StickTowards(transform, steering.Destination, steering.SpeedMultiplier),
+                        _clock.DeltaTime());
+}
+
+std::optional<core::Vector3> SteeringSystem::TryMoveTo(core::EntityId bot, const core::Vector3& relativeDirection,
+                                                       float distance) const {
+    const auto& transform = *_entities.Get<physics::PhysTransform>(bot);
+    const core::Vector3 direction = core::QuaternionUtility::Rotate(transform.Rotation(), relativeDirection);
+    const core::Vector3 step = transform.Position() + direction * distance;
+    if (!CanMoveTo(transform.Position(), step + direction * PlayerRadius)) {
+        return {};
+    }
+    return step;
+}
+
+bool SteeringSystem::CanMoveTo(const core::Vector3& from, const core::Vector3& to) const {
+    constexpr float DeepestDrop = 0.3f;
+    constexpr float LowestObstacle = 0.1f; // the ground that it stands on is none
+    const int obstacles = core::LayerMaskApi::GetMask({"ServerColliders", "Obstacle"});
+
+    const core::Vector3 way = to - from;
+    const core::Vector3 halfAxis(0, players::BodyConst::PlayerHeight / 2 - PlayerRadius, 0);
+    const core::Vector3 center = from + CenterOffset + core::Vector3(0, LowestObstacle, 0);
+    physics::RaycastHitResult hit;
+    if (_physics.CapsuleCast(center + halfAxis, center - halfAxis, PlayerRadius, way.normalized(), hit, way.length(),
+                             obstacles)) {
+        return false;
+    }
+    return _physics.SphereCast(to + CenterOffset, PlayerRadius, {0, -1, 0}, hit,
+                               CenterOffset.y() - PlayerRadius + DeepestDrop, obstacles);
+}
+
+} // namespace bots

@@ -1,0 +1,187 @@
+#include "bots/AiComponent.h"
+#include "bots/navigation/PathFollowing.h"
+#include "bots/senses/SensoryMemory.h"
+#include "bots/steering/EnvironmentPointsHelper.h"
+#include "bots/tasks/BotNodes.h"
+#include "inventory/PointsOfInterest.h"
+#include "physics/PhysTransform.h"
+#include "trees/NodeTable.h"
+
+// Where a bot could go, and the way there.
+
+namespace bots {
+
+using trees::EStatus;
+using trees::In;
+using trees::Out;
+
+namespace {
+
+/// Follows a path to a point or to a player. Fails when there is none, or when the bot gets stuck.
+class MoveToPosition final : public core::Extends<trees::AAction> {
+public:
+    MoveToPosition(const AiComponent& bot, const core::EntitiesContext& entities, IPathFollowingSystem& ways,
+                   PathFollowingComponent& path)
+        : _bot(bot), _entities(entities), _ways(ways), _path(path) {}
+
+    In<core::Vector3> TargetPosition;
+    In<core::EntityId> TargetPlayer; // goes before the position
+    In<float> RepathPause = 1;       // seconds
+    In<float> SpeedMultiplier = 1;
+    In<float> KeepDistance = 0;
+
+private:
+    EStatus Start() override {
+        _path.Destination = Target();
+        _path.EndReachedDistance = KeepDistance;
+        _path.SpeedMultiplier = SpeedMultiplier;
+        _path.RepathRate = RepathPause;
+        _checked = 0;
+        _nearest = _farthest = _path.RemainingDistance;
+        return _ways.AtDestinationPoint(_bot.EntityId) ? EStatus::Success : EStatus::Running;
+    }
+
+    EStatus Update(float) override {
+        if (!IsKeepMoving()) {
+            return EStatus::Failure;
+        }
+        _path.Destination = Target();
+        _ways.Update(_bot.EntityId);
+        if (_path.ReachedEndOfPath && !_path.IsPathPending) {
+            return EStatus::Success;
+        }
+        return _path.IsError ? EStatus::Failure : EStatus::Running;
+    }
+
+    void Stop() override { _ways.Stop(_bot.EntityId); }
+
+    core::Vector3 Target() const {
+        const auto* player = _entities.TryGet<physics::PhysTransform>(TargetPlayer);
+        return player ? player->Position() : TargetPosition.Get();
+    }
+
+    /// Looks now and then whether the way that is left has changed.
+    bool IsKeepMoving() {
+        constexpr float SecondsBetweenChecks = 0.3f;
+        constexpr float LeastWay = 0.1f; // metres
+        const float remaining = _path.RemainingDistance;
+        if (Elapsed() - _checked <= SecondsBetweenChecks) {
+            _nearest = std::min(_nearest, remaining);
+            _farthest = std::max(_farthest, remaining);
+            return true;
+        }
+        const bool isMoving = _farthest - _nearest > LeastWay;
+        _checked = Elapsed();
+        _nearest = _farthest = remaining;
+        return isMoving;
+    }
+
+    const AiComponent& _bot;
+    const core::EntitiesContext& _entities;
+    IPathFollowingSystem& _ways;
+    PathFollowingComponent& _path;
+    float _checked = 0;  // seconds of this run
+    float _nearest = 0;  // since then
+    float _farthest = 0; // since then
+};
+BOOST_DESCRIBE_STRUCT(MoveToPosition, (), (TargetPosition, TargetPlayer, RepathPause, SpeedMultiplier, KeepDistance))
+
+struct GetPathNextWaypoint {
+    Out<core::Vector3> Destination;
+
+    bool operator()(const AiComponent& bot, const IPathFollowingSystem& ways) const {
+        const auto waypoint = ways.TryGetCurrentWaypoint(bot.EntityId);
+        if (waypoint) {
+            Destination.Set(*waypoint);
+        }
+        return waypoint.has_value();
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetPathNextWaypoint, (), (Destination))
+
+struct GetPathRemainingDistance {
+    Out<float> RemainingDistance;
+
+    bool operator()(const PathFollowingComponent& path) const {
+        RemainingDistance.Set(path.RemainingDistance);
+        return true;
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetPathRemainingDistance, (), (RemainingDistance))
+
+struct IsPathIsOver {
+    bool operator()(const PathFollowingComponent& path) const { return path.ReachedEndOfPath; }
+};
+
+struct CanReachEnemy {
+    In<core::Vector3> EnemyPosition;
+
+    bool operator()(const AiComponent& bot, const IPathFollowingSystem& ways) const {
+        return ways.CanReachPoint(bot.EntityId, EnemyPosition);
+    }
+};
+BOOST_DESCRIBE_STRUCT(CanReachEnemy, (), (EnemyPosition))
+
+struct GetNearestReachableRandomPoint {
+    Out<core::Vector3> Destination;
+    In<float> Radius;
+
+    bool operator()(const AiComponent& bot, const IPathFollowingSystem& ways) const {
+        Destination.Set(ways.GetNearestReachableRandomPoint(bot.EntityId, Radius));
+        return true;
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetNearestReachableRandomPoint, (), (Destination, Radius))
+
+struct GetNearestRandomPoint {
+    Out<core::Vector3> Destination;
+    In<core::Vector3> Center; // the bot when no variable is named
+    In<float> RadiusMin;
+    In<float> RadiusMax;
+
+    bool operator()(const AiComponent& bot, const IEnvironmentPointsHelper& points) const {
+        const auto center = Center.IsBound() ? std::optional(Center.Get()) : std::nullopt;
+        Destination.Set(points.GetRandomPointInAnnulus(bot.EntityId, RadiusMin, RadiusMax, center));
+        return true;
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetNearestRandomPoint, (), (Destination, Center, RadiusMin, RadiusMax))
+
+/// The next of the map's points of interest.
+struct GetRandomPoint {
+    Out<core::Vector3> Output;
+
+    bool operator()(inventory::IPointsOfInterestProvider& points) const {
+        const auto* point = points.GetNext();
+        if (point) {
+            Output.Set(point->Position());
+        }
+        return point;
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetRandomPoint, (), (Output))
+
+struct GetBestAttackPoint {
+    Out<core::Vector3> Destination;
+    In<float> Radius = 2;
+    In<float> BackAngle = 45; // degrees
+
+    bool operator()(const AiComponent& bot, const SensoryMemory& memory, const IEnvironmentPointsHelper& points) const {
+        const core::EntityId enemy = memory.CurrentEnemyTarget;
+        if (enemy.IsNull()) {
+            return false;
+        }
+        Destination.Set(points.GetBestAttackPoint(bot.EntityId, enemy, Radius, BackAngle));
+        return true;
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetBestAttackPoint, (), (Destination, Radius, BackAngle))
+
+} // namespace
+
+void AddPathTasks(trees::NodeTable& nodes) {
+    nodes.Add<MoveToPosition, GetPathNextWaypoint, GetPathRemainingDistance, IsPathIsOver, CanReachEnemy,
+              GetNearestReachableRandomPoint, GetNearestRandomPoint, GetRandomPoint, GetBestAttackPoint>();
+}
+
+} // namespace bots

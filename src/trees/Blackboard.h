@@ -1,0 +1,85 @@
+#pragma once
+
+#include "core/collections/Dictionary.h"
+#include "core/text/TypeName.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace trees {
+
+class AVariable {
+public:
+    explicit AVariable(core::TypeKey type) : Type(type) {}
+    virtual ~AVariable() = default;
+
+    const core::TypeKey Type;
+};
+
+/// A value under a name, or the name of a value that lives elsewhere and is asked for at every read.
+template <class T>
+class Variable final : public AVariable {
+public:
+    explicit Variable(T value) : AVariable(core::KeyOf<T>()), _value(std::move(value)) {}
+    explicit Variable(std::function<T()> source) : AVariable(core::KeyOf<T>()), _source(std::move(source)) {}
+
+    const T& Get() const {
+        if (_source) {
+            _value = _source();
+        }
+        return _value;
+    }
+    void Set(T value) {
+        if (_source) {
+            throw core::InvalidOperationError("This variable can only be read.");
+        }
+        _value = std::move(value);
+    }
+    bool IsReadOnly() const { return _source != nullptr; }
+
+private:
+    mutable T _value{};
+    std::function<T()> _source;
+};
+
+/// The variables of one tree and its owner. A variable keeps its type and its place.
+class Blackboard {
+public:
+    /// A new one; a name that is there already is an error.
+    template <class T>
+    void Bind(const std::string& name, std::function<T()> source) {
+        _variables.Add(name, std::make_unique<Variable<T>>(std::move(source)));
+    }
+
+    /// Changes the variable, or adds it.
+    template <class T>
+    void Set(const std::string& name, T value) {
+        if (Variable<T>* variable = Find<T>(name)) {
+            variable->Set(std::move(value));
+        } else {
+            _variables.Add(name, std::make_unique<Variable<T>>(std::move(value)));
+        }
+    }
+
+    template <class T>
+    const T& Get(const std::string& name) const {
+        if (const Variable<T>* variable = Find<T>(name)) {
+            return variable->Get();
+        }
+        throw core::KeyNotFoundError("There is no variable '" + name + "'.");
+    }
+
+    /// Null when there is none; one of another type is an error.
+    template <class T>
+    Variable<T>* Find(const std::string& name) const {
+        return static_cast<Variable<T>*>(Find(name, core::KeyOf<T>()));
+    }
+
+private:
+    AVariable* Find(const std::string& name, core::TypeKey type) const;
+
+    core::Dictionary<std::string, std::unique_ptr<AVariable>> _variables;
+};
+
+} // namespace trees

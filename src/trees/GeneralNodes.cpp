@@ -1,0 +1,97 @@
+#include "trees/GeneralNodes.h"
+
+#include "core/random/RandomProvider.h"
+#include "trees/Composites.h"
+#include "trees/NodeTable.h"
+
+namespace trees {
+
+namespace {
+
+struct ReturnSuccess {
+    bool operator()() const { return true; }
+};
+
+struct IsTrue {
+    In<bool> Value;
+
+    bool operator()() const { return Value; }
+};
+BOOST_DESCRIBE_STRUCT(IsTrue, (), (Value))
+
+struct IsLess {
+    In<float> Value;
+    In<float> Than;
+
+    bool operator()() const { return Value < Than; }
+};
+BOOST_DESCRIBE_STRUCT(IsLess, (), (Value, Than))
+
+/// Succeeds as often as the probability says, 0 to 1.
+struct Chance {
+    In<float> Probability = 0.5f;
+
+    bool operator()() const { return core::GlobalRandom().Value() < Probability; }
+};
+BOOST_DESCRIBE_STRUCT(Chance, (), (Probability))
+
+struct SetFloatRandomComp {
+    In<float> value;
+    In<float> randomComp; // times a random number from 0 to 1
+    Out<float> floatVariable;
+
+    bool operator()() const {
+        floatVariable.Set(value + core::GlobalRandom().Value() * randomComp);
+        return true;
+    }
+};
+BOOST_DESCRIBE_STRUCT(SetFloatRandomComp, (), (value, randomComp, floatVariable))
+
+class AWait : public core::Extends<AAction> {
+public:
+    EStatus finishStatus = EStatus::Success;
+
+protected:
+    virtual float DrawSeconds() const = 0;
+
+private:
+    EStatus Start() override {
+        _seconds = DrawSeconds();
+        return EStatus::Running;
+    }
+    EStatus Update(float) override {
+        return Elapsed() < _seconds ? EStatus::Running : ToStatus(finishStatus == EStatus::Success);
+    }
+
+    float _seconds = 0;
+};
+BOOST_DESCRIBE_STRUCT(AWait, (), (finishStatus))
+
+class WaitRandom final : public core::Extends<AWait> {
+public:
+    In<float> waitTimeMin = 0; // seconds
+    In<float> waitTimeMax = 1;
+
+private:
+    float DrawSeconds() const override { return core::GlobalRandom().Next(waitTimeMin, waitTimeMax); }
+};
+BOOST_DESCRIBE_STRUCT(WaitRandom, (AWait), (waitTimeMin, waitTimeMax))
+
+class WaitRandomComp final : public core::Extends<AWait> {
+public:
+    In<float> waitTime = 1;   // seconds
+    In<float> randomComp = 0; // times a random number from 0 to 1
+
+private:
+    float DrawSeconds() const override { return waitTime + core::GlobalRandom().Value() * randomComp; }
+};
+BOOST_DESCRIBE_STRUCT(WaitRandomComp, (AWait), (waitTime, randomComp))
+
+} // namespace
+
+void AddGeneralNodes(NodeTable& nodes) {
+    nodes.Add<Sequence, Selector, Parallel, Invert, Optional, Repeat, ExecuteAfter>();
+    nodes.Add<ReturnSuccess, IsTrue, IsLess, Chance, SetFloatRandomComp, WaitRandom, WaitRandomComp>();
+}
+
+} // namespace trees

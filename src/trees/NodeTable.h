@@ -1,0 +1,183 @@
+#pragma once
+
+#include "core/config/Json.h"
+#include "core/container/Container.h"
+#include "trees/Nodes.h"
+#include "trees/Parameters.h"
+
+#include <span>
+#include <tuple>
+
+// How a tree's file names nodes. A node is one of two:
+//
+// - a rule, which answers at once: a plain struct with its parameters and a call that returns success or failure,
+//       struct IsLess {
+//           In<float> Value;
+//           In<float> Than;
+//           bool operator()() const { return Value < Than; }
+//       };
+//       BOOST_DESCRIBE_STRUCT(IsLess, (), (Value, Than))
+//   whose call names, as a constructor would, the collaborators that it needs;
+// - an action, composite or decorator: a class over AAction, AComposite or ADecorator.
+//
+// Both list their parameters (In, Out, or plain values for constants) as records do. Include this in .cpp files only.
+
+namespace trees {
+
+namespace detail {
+
+/// Reads one parameter of the file into a node; without a node it only checks.
+using ReadParameter = void (*)(const core::JsonNode& value, Blackboard& variables, void* node);
+
+struct Parameter {
+    std::string_view name;
+    ReadParameter read;
+};
+
+/// The name behind the "$", if the value is one.
+std::optional<std::string> VariableName(const core::JsonNode& value);
+
+/// Null when there is none yet.
+template <class T>
+Variable<T>* FindVariable(const core::JsonNode& value, const std::string& name, const Blackboard& variables) {
+    try {
+        return variables.Find<T>(name);
+    } catch (const core::ArgumentError& error) {
+        value.Fail(error.what());
+    }
+}
+
+template <class T>
+void Read(const core::JsonNode& value, Blackboard&, T* constant) {
+    T unused{};
+    core::JsonForm<T>::Read(value, constant ? *constant : unused, core::EJsonRead::Replace);
+}
+
+template <class T>
+void Read(const core::JsonNode& value, Blackboard& variables, In<T>* input) {
+    const auto name = VariableName(value);
+    if (!name) {
+        T constant{};
+        core::JsonForm<T>::Read(value, constant, core::EJsonRead::Replace);
+        if (input) {
+            *input = In<T>(std::move(constant));
+        }
+        return;
+    }
+    const Variable<T>* variable = FindVariable<T>(value, *name, variables);
+    if (input) {
+        *input = variable ? In<T>(*variable) : (value.Fail("nothing sets the variable '" + *name + "'"), In<T>());
+    }
+}
+
+template <class T>
+void Read(const core::JsonNode& value, Blackboard& variables, Out<T>* output) {
+    const auto name = VariableName(value);
+    if (!name) {
+        value.Fail("expected the name of a variable, with a $ before it");
+    }
+    Variable<T>* variable = FindVariable<T>(value, *name, variables);
+    if (!variable) {
+        variables.Set(*name, T());
+        variable = variables.Find<T>(*name);
+    }
+    if (variable->IsReadOnly()) {
+        value.Fail("the variable '" + *name + "' can only be read");
+    }
+    if (output) {
+        *output = Out<T>(*variable);
+    }
+}
+
+template <class T, template <class...> class L, class... D>
+constexpr std::array<Parameter, sizeof...(D)> ParametersOf(L<D...>) {
+    return {Parameter{D::name, [](const core::JsonNode& value, Blackboard& variables, void* node) {
+                          auto* parameter = node ? &(static_cast<T*>(node)->*D::pointer) : nullptr;
+                          Read(value, variables, parameter);
+                      }}...};
+}
+
+template <class T>
+std::span<const Parameter> ParametersOf() {
+    if constexpr (boost::describe::has_describe_members<T>::value) {
+        using namespace boost::describe;
+        static constexpr auto parameters = ParametersOf<T>(describe_members<T, mod_public | mod_inherited>());
+        return parameters;
+    } else {
+        return {};
+    }
+}
+
+/// A rule as a node, with the collaborators that its call names.
+template <class T, class... Args>
+class RuleNode final : public core::Extends<ANode> {
+public:
+    explicit RuleNode(Args... collaborators) : _collaborators(collaborators...) {}
+
+    T Rule;
+
+private:
+    EStatus OnExecute(float) override { return ToStatus(std::apply(Rule, _collaborators)); }
+
+    std::tuple<Args...> _collaborators;
+};
+
+template <class T, class Caller, class... Args>
+RuleNode<T, Args...> ToNode(bool (Caller::*)(Args...));
+template <class T, class Caller, class... Args>
+RuleNode<T, Args...> ToNode(bool (Caller::*)(Args...) const);
+
+} // namespace detail
+
+struct NodeKind {
+    struct Made {
+        std::unique_ptr<ANode> node;
+        void* parameters = nullptr; // the object that has them
+    };
+
+    std::string_view name;
+    std::span<const detail::Parameter> parameters;
+    size_t leastChildren;
+    size_t mostChildren;
+    Made (*make)(core::Container& collaborators);
+};
+
+/// All nodes that trees can name. A node's name is its class's.
+class NodeTable {
+public:
+    template <class... T>
+    void Add() {
+        (..., _kinds.Add(std::string(core::ShortTypeName<T>()), KindOf<T>()));
+    }
+
+    const NodeKind* Find(const std::string& name) const { return _kinds.Find(name); }
+
+private:
+    template <class T>
+    static NodeKind KindOf() {
+        constexpr bool isRule = !std::is_base_of_v<ANode, T>;
+        static_assert(!isRule || std::is_empty_v<T> || boost::describe::has_describe_members<T>::value,
+                      "list the rule's parameters");
+        constexpr size_t leastChildren = std::is_base_of_v<ADecorator, T>;
+        constexpr size_t mostChildren = std::is_base_of_v<AComposite, T> ? SIZE_MAX : 0;
+        return {.name = core::ShortTypeName<T>(),
+                .parameters = detail::ParametersOf<T>(),
+                .leastChildren = leastChildren,
+                .mostChildren = leastChildren == 1 ? 1 : mostChildren,
+                .make = [](core::Container& collaborators) -> NodeKind::Made {
+                    if constexpr (isRule) {
+                        auto node = collaborators.Create<decltype(detail::ToNode<T>(&T::operator()))>();
+                        T& rule = node->Rule;
+                        return {std::move(node), &rule};
+                    } else {
+                        auto node = collaborators.Create<T>();
+                        T& made = *node;
+                        return {std::move(node), &made};
+                    }
+                }};
+    }
+
+    core::Dictionary<std::string, NodeKind> _kinds;
+};
+
+} // namespace trees

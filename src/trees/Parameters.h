@@ -1,0 +1,43 @@
+#pragma once
+
+#include "trees/Blackboard.h"
+
+namespace trees {
+
+/// What a node reads: a constant from the tree's file, or a variable, which the file names as "$Name".
+template <class T>
+class In {
+public:
+    In() = default;
+    In(T constant) : _constant(std::move(constant)) {}
+    explicit In(const Variable<T>& variable) : _variable(&variable) {}
+
+    const T& Get() const { return _variable ? _variable->Get() : _constant; }
+    operator const T&() const { return Get(); }
+
+    /// The file names a variable.
+    bool IsBound() const { return _variable != nullptr; }
+
+private:
+    T _constant{};
+    const Variable<T>* _variable = nullptr;
+};
+
+/// What a node answers, into the variable that the file names, if it names one.
+template <class T>
+class Out {
+public:
+    Out() = default;
+    explicit Out(Variable<T>& variable) : _variable(&variable) {}
+
+    void Set(T value) const {
+        if (_variable) {
+            _variable->Set(std::move(value));
+        }
+    }
+
+private:
+    Variable<T>* _variable = nullptr;
+};
+
+} // namespace trees

@@ -1,0 +1,127 @@
+#include "trees/TreeFiles.h"
+
+#include "core/config/IConfigReader.h"
+#include "trees/NodeTable.h"
+
+#include <algorithm>
+
+namespace trees {
+
+using core::JsonNode;
+
+std::optional<std::string> detail::VariableName(const JsonNode& value) {
+    if (value.IsText() && value.Text().starts_with('$')) {
+        return value.Text().substr(1);
+    }
+    return {};
+}
+
+namespace {
+
+/// Goes through a file and those that it includes. Without collaborators it only checks, and makes no nodes.
+class Reader {
+public:
+    Reader(const core::IConfigReader& records, const NodeTable& nodes, core::Container* collaborators,
+           Blackboard& variables)
+        : _records(records), _nodes(nodes), _collaborators(collaborators), _variables(variables) {}
+
+    std::unique_ptr<ANode> ReadFile(const std::string& name) {
+        const std::string source = "Trees/" + name;
+        const auto bytes = _records.GetRawData(name, "Trees");
+        const core::JsonValue root =
+            core::ParseJson({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, source);
+        _open.push_back(name);
+        auto node = ReadNode(JsonNode(root, source));
+        _open.pop_back();
+        return node;
+    }
+
+    std::vector<Tree::Place> TakePlaces() { return std::move(_places); }
+
+private:
+    std::unique_ptr<ANode> ReadNode(const JsonNode& text) {
+        if (text.IsText()) {
+            return ReadKind(text, text.Text(), {}, {});
+        }
+        const auto children = text.Find("Do");
+        if (text.MemberCount() != (children ? 2 : 1) || text.MemberKey(0) == "Do") {
+            text.Fail("a node is its name with its parameters, and then its children under \"Do\"");
+        }
+        const std::string& name = text.MemberKey(0);
+        const JsonNode content = text.Member(0);
+        if (name == "SubTree") {
+            return ReadSubTree(content);
+        }
+        if (content.IsList() && !children) {
+            return ReadKind(text, name, {}, content);
+        }
+        return ReadKind(text, name, content, children);
+    }
+
+    std::unique_ptr<ANode> ReadSubTree(const JsonNode& name) {
+        if (std::ranges::find(_open, name.Text()) != _open.end()) {
+            name.Fail("the tree would contain itself");
+        }
+        return ReadFile(name.Text());
+    }
+
+    std::unique_ptr<ANode> ReadKind(const JsonNode& text, const std::string& name,
+                                    const std::optional<JsonNode>& parameters,
+                                    const std::optional<JsonNode>& children) {
+        const NodeKind* kind = _nodes.Find(name);
+        if (!kind) {
+            text.Fail("there is no node '" + name + "'");
+        }
+        NodeKind::Made made = _collaborators ? kind->make(*_collaborators) : NodeKind::Made{};
+        if (parameters) {
+            ReadParameters(*parameters, *kind, made.parameters);
+        }
+        const size_t count = children ? children->ItemCount() : 0;
+        if (count < kind->leastChildren || count > kind->mostChildren) {
+            text.Fail(core::Format("'{0}' can't have {1} children", name, count));
+        }
+        _places.push_back({kind->name, made.node.get()});
+        for (size_t i = 0; i < count; ++i) {
+            auto child = ReadNode(children->Item(i));
+            if (made.node) {
+                static_cast<AComposite&>(*made.node).Add(std::move(child));
+            }
+        }
+        return std::move(made.node);
+    }
+
+    void ReadParameters(const JsonNode& text, const NodeKind& kind, void* node) {
+        for (size_t i = 0; i < text.MemberCount(); ++i) {
+            const auto found = std::ranges::find(kind.parameters, text.MemberKey(i), &detail::Parameter::name);
+            if (found == kind.parameters.end()) {
+                text.Fail(core::Format("'{0}' has no parameter '{1}'", kind.name, text.MemberKey(i)));
+            }
+            found->read(text.Member(i), _variables, node);
+        }
+    }
+
+    const core::IConfigReader& _records;
+    const NodeTable& _nodes;
+    core::Container* _collaborators;
+    Blackboard& _variables;
+    std::vector<std::string> _open; // the file that is read, and those around it
+    std::vector<Tree::Place> _places;
+};
+
+} // namespace
+
+void TreeFiles::Check(const std::string& name) const {
+    Blackboard variables;
+    Reader(_records, _nodes, nullptr, variables).ReadFile(name);
+}
+
+std::unique_ptr<Tree> TreeFiles::Make(const std::string& name, core::Container& collaborators,
+                                      Blackboard& variables) const {
+    // Finds what the tree's nodes set, so that others can read it wherever they stand.
+    Reader(_records, _nodes, nullptr, variables).ReadFile(name);
+    Reader reader(_records, _nodes, &collaborators, variables);
+    auto root = reader.ReadFile(name);
+    return std::make_unique<Tree>(std::move(root), reader.TakePlaces());
+}
+
+} // namespace trees

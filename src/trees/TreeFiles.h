@@ -1,0 +1,39 @@
+#pragma once
+
+#include "trees/Tree.h"
+
+#include <string>
+
+namespace core {
+class Container;
+class IConfigReader;
+} // namespace core
+
+namespace trees {
+
+class Blackboard;
+class NodeTable;
+
+/// The trees that designers write: the records of the category "Trees". In the text a node is
+///     "IsTired"                                                     its name, or
+///     {"WaitRandom": {"waitTimeMax": "$Pause"}}                     the name with its parameters, or
+///     {"Sequence": ["IsTired", "Sleep"]}                            with its children, or
+///     {"Sequence": {"Dynamic": true}, "Do": ["IsTired", "Sleep"]}   with both.
+/// {"SubTree": "Sleep"} stands for the tree of another file. What is wrong in a file is an error that names file and
+/// place.
+class TreeFiles {
+public:
+    TreeFiles(const core::IConfigReader& records, const NodeTable& nodes) : _records(records), _nodes(nodes) {}
+
+    /// Everything but whether the variables are there that the trees' owners bring.
+    void Check(const std::string& name) const;
+
+    /// The nodes get their collaborators from the container. They keep to the variables, which must outlive the tree.
+    std::unique_ptr<Tree> Make(const std::string& name, core::Container& collaborators, Blackboard& variables) const;
+
+private:
+    const core::IConfigReader& _records;
+    const NodeTable& _nodes;
+};
+
+} // namespace trees

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "bots/AiBehaviourController.h"
+#include "bots/BotsInstaller.h"
+#include "bots/senses/SensoryMemory.h"
+#include "core/mediation/EngineEvents.h"
+#include "match/SharedGameLogic.h"
+#include "match/TestProject.h"
+#include "physics/PhysTransform.h"
+#include "players/registry/PlayerServices.h"
+#include "trees/Blackboard.h"
+#include "trees/NodeTable.h"
+#include "trees/TreeTexts.h"
+
+#include <gtest/gtest.h>
+
+namespace bots {
+
+/// A bot on the stored arena, led by the trees that the test writes, and a player of the other team six metres to its
+/// right. Both look along z.
+class BotMatch {
+public:
+    explicit BotMatch(const AiProperties& properties = {}) {
+        _trees.files["Patrol"] = "\"ReturnSuccess\""; // until the test says otherwise
+        _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
+        core::Container& match = _logic.SceneContainer();
+        core::RawInstaller::Install<RawBotsInstaller>(match);
+        match.BindMade<trees::TreeFiles>([this](core::Container& container) {
+            return std::make_unique<trees::TreeFiles>(_trees, container.Get<trees::NodeTable>());
+        });
+        _logic.BuildGameplayContainer();
+        _logic.CreatePhysicScene(core::EScene::DeathmatchDay);
+        enemy = Spawn(1, players::EPlayerType::Local, players::EPlayerTeam::Alpha, {6, 0, -33});
+        bot = Spawn(2, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {0, 0, -33});
+        Ai().CurrentProperties = properties;
+        Play(0.1f);
+    }
+
+    template <class T>
+    T& Get() {
+        return _logic.SceneContainer().Get<T>();
+    }
+    template <class T>
+    T& Of(core::EntityId id) {
+        return *Get<core::EntitiesContext>().Get<T>(id);
+    }
+    AiComponent& Ai() { return Of<AiComponent>(bot); }
+    template <class T>
+    const T& Variable(const char* name) {
+        return Ai().Blackboard->Get<T>(name);
+    }
+
+    /// Gives the bot this tree.
+    void Follow(const std::string& tree) {
+        _trees.files["Test"] = tree;
+        auto& minds = Get<AiBehaviourController>();
+        minds.StopBehaviourTree(Ai());
+        minds.CreateBTOwnerAndBlackboard(Ai(), "Test");
+        minds.StartBehaviourTree(Ai());
+    }
+    /// What the tree answers in its first frame.
+    trees::EStatus Answer(const std::string& tree) {
+        Follow(tree);
+        Play(Frame);
+        return Ai().BehaviourTree->Places().front().Node->Status();
+    }
+
+    void Play(float seconds) {
+        for (float passed = 0; passed < seconds; passed += Frame) {
+            _project.Advance(Frame);
+            Get<core::IEngineEventMediator>().Update(Frame);
+            Get<core::IEngineEventMediator>().LateUpdate(Frame);
+        }
+    }
+
+    static constexpr float Frame = 1.0f / 60;
+    core::EntityId bot;
+    core::EntityId enemy;
+
+private:
+    core::EntityId Spawn(core::PlayerId id, players::EPlayerType type, players::EPlayerTeam team,
+                         const core::Vector3& position) {
+        return Get<players::IPlayersSpawner>().Spawn({.Id = id, .Type = type, .Team = team, .Skin = "Player"}, position,
+                                                     {});
+    }
+
+    match::TestProject _project;
+    match::SharedGameLogic _logic{_project.container};
+    trees::TreeTexts _trees;
+};
+
+} // namespace bots

@@ -1,0 +1,133 @@
+#include "bots/AiModelDatabase.h"
+#include "bots/BotMatch.h"
+#include "bots/tasks/BotNodes.h"
+#include "players/bodies/Body.h"
+
+#include <filesystem>
+#include <set>
+
+namespace bots {
+
+TEST(BotModels, AnUnknownModelOrModeStopsTheBotsCreation) {
+    const AiModelDatabaseAssets assets{.ModeSettings = {{.Id = core::EGameMode::Deathmatch, .BehaviorId = "Fight"}},
+                                       .Models = {{.Id = AiId("Easy")}, {.Id = AiId("Hard")}}};
+    const AiModelDatabase models(assets);
+    EXPECT_EQ(&models.GetModel(AiId("Hard")), &assets.Models[1]);
+    EXPECT_EQ(models.GetGameModeSettings(core::EGameMode::Deathmatch).BehaviorId, "Fight");
+    const auto errorOf = [](auto find) -> std::string {
+        try {
+            find();
+        } catch (const core::KeyNotFoundError& error) {
+            return error.what();
+        }
+        return "no error";
+    };
+    EXPECT_EQ(errorOf([&] { models.GetModel(AiId("x")); }), "Model with id \"Ai[x]\" was not found!");
+    EXPECT_EQ(errorOf([&] { models.GetGameModeSettings(core::EGameMode::Camp); }),
+              "Settings for id \"Camp\" was not found!");
+}
+
+TEST(BotModels, NamesRepeatOnlyAfterAllHadTheirTurn) {
+    const AiNamesDatabaseAssets assets{{"Ada", "Ben", "Cleo", "Dan", "Eve"}};
+    AiNamesProvider names(assets);
+    std::vector<std::string> given;
+    for (int i = 0; i < 7; ++i) {
+        given.push_back(names.GetName());
+    }
+    EXPECT_EQ(std::set(given.begin(), given.begin() + 5).size(), 5u);
+    EXPECT_EQ(given[5], given[0]);
+    EXPECT_EQ(given[6], given[1]);
+}
+
+TEST(BotBlackboard, HoldsWhatTheBotIsAndKnows) {
+    BotMatch match({.MovementSpeedMultiplier = 1, .MovementSpeedMultiplierRnd = 0.2f, .AimingFov = 12});
+    match.Follow("\"ReturnSuccess\"");
+    EXPECT_EQ(match.Variable<float>("AimingFov"), 12);
+    EXPECT_GE(match.Variable<float>("MovementSpeedMultiplier"), 1);
+    EXPECT_LE(match.Variable<float>("MovementSpeedMultiplier"), 1.2f);
+    EXPECT_EQ(match.Variable<core::EGameMode>("gameMode"), core::EGameMode::Deathmatch);
+    EXPECT_EQ(match.Variable<core::EntityId>("SelfId"), match.bot);
+    EXPECT_EQ(match.Variable<core::EntityId>("LocalPlayerId"), match.enemy);
+
+    EXPECT_FALSE(match.Variable<bool>("IsEnemyPresent"));
+    EXPECT_EQ(match.Variable<core::Vector3>("EnemyPosition"), core::Vector3());
+    EXPECT_TRUE(std::isinf(match.Variable<float>("DistanceToEnemy")));
+    SensoryMemory& memory = *match.Ai().SensoryMemory;
+    memory.SensedPlayers.Add(match.enemy, {.SqrDistance = 49});
+    memory.CurrentEnemyTarget = match.enemy;
+    EXPECT_TRUE(match.Variable<bool>("IsEnemyPresent"));
+    EXPECT_EQ(match.Variable<float>("DistanceToEnemy"), 7);
+    EXPECT_EQ(match.Variable<core::Vector3>("EnemyPositionCenter"),
+              match.Of<physics::PhysTransform>(match.enemy).Position() + core::Vector3(0, 1, 0));
+}
+
+TEST(BotTasks, AskAboutTheirBotUnlessTheTreeNamesAnother) {
+    using enum trees::EStatus;
+    BotMatch match;
+    match.Ai().SensoryMemory->CurrentEnemyTarget = match.enemy;
+    auto& health = match.Of<players::Character>(match.enemy);
+    health.Health = health.CurrentModel.HealthMaximum * 0.49f;
+    EXPECT_EQ(match.Answer(R"({"IsHealthLowerThan": {"TargetPercent": 50}})"), Failure);
+    EXPECT_EQ(match.Answer(R"({"IsHealthLowerThan": {"TargetPercent": 50, "AgentOverride": "$EnemyId"}})"), Success);
+    EXPECT_EQ(match.Answer(R"({"GetPlayerPosition": {"AgentOverride": "$EnemyId", "Output": "$goal"}})"), Success);
+    EXPECT_EQ(match.Variable<core::Vector3>("goal"), match.Variable<core::Vector3>("EnemyPositionCenter"));
+
+    EXPECT_EQ(match.Answer(R"({"CheckGameMode": {"GameMode": "$gameMode", "Value": "Deathmatch"}})"), Success);
+    EXPECT_EQ(match.Answer(R"({"CheckGameMode": {"GameMode": "$gameMode", "Value": "Domination"}})"), Failure);
+
+    health.Status = players::ECharacterStatus::Dead;
+    EXPECT_EQ(match.Answer(R"("IsPlayerAlive")"), Success);
+    EXPECT_EQ(match.Answer(R"({"IsPlayerAlive": {"AgentOverride": "$EnemyId"}})"), Failure);
+    match.Ai().SensoryMemory->CurrentEnemyTarget = {};
+    EXPECT_EQ(match.Answer(R"({"IsPlayerAlive": {"AgentOverride": "$EnemyId"}})"), Failure);
+}
+
+TEST(BotTasks, MovingEndsAtTheGoalOrWhenStuck) {
+    using enum trees::EStatus;
+    BotMatch match;
+    EXPECT_EQ(match.Answer(R"({"MoveToPosition": {"TargetPosition": "$SelfPosition"}})"), Success);
+
+    match.Ai().SensoryMemory->CurrentEnemyTarget = match.enemy;
+    const char* chase = R"({"MoveToPosition": {"TargetPlayer": "$EnemyId", "KeepDistance": 1.5}})";
+    EXPECT_EQ(match.Answer(chase), Running);
+    match.Play(2);
+    EXPECT_LT(match.Variable<core::Vector3>("SelfPosition").distance(match.Variable<core::Vector3>("EnemyPosition")),
+              1.8f);
+
+    // Who can't walk gives up soon, however long it had walked before.
+    match.Follow(R"({"Selector": [
+        {"MoveToPosition": {"TargetPosition": {"x": -6, "z": -33}, "SpeedMultiplier": "$MovementSpeedMultiplier"}},
+        {"SetFloatRandomComp": {"value": 1, "floatVariable": "$givenUp"}}]})");
+    match.Play(3);
+    EXPECT_EQ(match.Variable<float>("givenUp"), 0);
+    match.Ai().Blackboard->Set("MovementSpeedMultiplier", 0.0f);
+    match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, {0, 0, -33}, {});
+    match.Play(0.8f);
+    EXPECT_EQ(match.Variable<float>("givenUp"), 1);
+}
+
+TEST(BotTasks, TurningTakesItsTime) {
+    BotMatch match;
+    match.Follow(R"({"Sequence": [
+        {"RotateToPoint": {"Target": {"x": 10, "z": -33}, "AngleSpeed": 90, "WaitActionFinish": true}},
+        {"GetAngleToPoint": {"Target": {"x": 10, "z": -33}, "Output": "$rest"}},
+        {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");
+    match.Play(0.9f);
+    EXPECT_EQ(match.Variable<float>("rest"), 0);
+    EXPECT_NEAR(match.Of<players::Body>(match.bot).Look.x, 81, 3);
+    match.Play(0.2f);
+    EXPECT_NEAR(match.Of<players::Body>(match.bot).Look.x, 90, 1);
+    EXPECT_GT(match.Variable<float>("rest"), 0);
+    EXPECT_LT(match.Variable<float>("rest"), 2); // the body follows the look a frame later
+}
+
+TEST(BotTasks, TheStoredTreesAreSound) {
+    const core::ConsoleConfigReader records(FRACAS_DATA "/Configs");
+    trees::NodeTable nodes;
+    AddBotNodes(nodes);
+    for (const auto& file : std::filesystem::directory_iterator(FRACAS_DATA "/Configs/Trees")) {
+        EXPECT_NO_THROW(trees::TreeFiles(records, nodes).Check(file.path().stem()));
+    }
+}
+
+} // namespace bots

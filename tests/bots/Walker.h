@@ -1,0 +1,41 @@
+#pragma once
+
+#include "bots/BotsInstaller.h"
+#include "bots/navigation/PathFollowing.h"
+#include "bots/steering/BodyRotation.h"
+#include "players/MovementMatch.h"
+
+namespace bots {
+
+/// One player on the stored arena, led by paths.
+struct Walker : players::MovementMatch {
+    explicit Walker(int framesPerSecond = 60)
+        : MovementMatch(framesPerSecond, core::RawInstaller::Install<RawBotsInstaller>) {
+        Of<BodyRotation>().RotationSpeed = 360;
+    }
+
+    template <class T>
+    T& Of() {
+        return *Get<core::EntitiesContext>().Get<T>(id);
+    }
+    IPathFollowingSystem& Ways() { return Get<IPathFollowingSystem>(); }
+    const NavMesh& Mesh() { return *Get<MapNavMesh>().Find(); }
+
+    /// Walks to the goal and says how many seconds that took. Without a point to look at, it looks ahead.
+    float GoTo(const core::Vector3& goal, const std::optional<core::Vector3>& lookAt = {}) {
+        constexpr float Patience = 40;
+        auto& path = Of<PathFollowingComponent>();
+        path.Destination = goal;
+        path.ReachedEndOfPath = false;
+        float seconds = 0;
+        for (; !path.ReachedEndOfPath && seconds < Patience; seconds += frame) {
+            Of<BodyRotation>().Target = lookAt ? *lookAt : Ways().TryGetCurrentWaypoint(id).value_or(goal);
+            Get<IBodyRotationSystem>().Update(id);
+            Ways().Update(id);
+            Play(frame);
+        }
+        return seconds;
+    }
+};
+
+} // namespace bots

@@ -1,0 +1,145 @@
+#include "Walker.h"
+
+#include "core/random/RandomProvider.h"
+
+#include <fmt/core.h>
+
+namespace bots {
+
+class WaysAt : public testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(FramesPerSecond, WaysAt, testing::Values(30, 60, 144));
+
+TEST_P(WaysAt, LeadAllOverTheArena) {
+    core::SeedProcess(1);
+    struct Walk {
+        const char* look;
+        std::optional<core::Vector3> lookAt;
+        float leastSpeed; // sideways one is slower
+    };
+    for (const Walk& walk : {Walk{"ahead", {}, 6}, Walk{"at the middle of the map", core::Vector3(0, 1, 0), 4.5f}}) {
+        Walker bot(GetParam());
+        bot.Place({0, 0, -33}, 0);
+        float metres = 0;
+        float seconds = 0;
+        for (int i = 0; i < 60; ++i) {
+            const core::Vector3 start = bot.Position();
+            const core::Vector3 goal = bot.Mesh().RandomPlaceNear(start, 100);
+            const std::vector<Waypoint> path = bot.Mesh().FindPath(start, goal);
+            float length = 0;
+            for (size_t corner = 1; corner < path.size(); ++corner) {
+                length += path[corner].distance(path[corner - 1]);
+            }
+            const float passed = bot.GoTo(goal, walk.lookAt);
+            EXPECT_LT(bot.Position().distance(goal), 0.5f);
+            EXPECT_LT(passed, 2 + length / 3) << fmt::format("{} m from {}, {}, {} to {}, {}, {}", length, start.x(),
+                                                             start.y(), start.z(), goal.x(), goal.y(), goal.z());
+            metres += length;
+            seconds += passed;
+        }
+        EXPECT_GT(metres / seconds, walk.leastSpeed);
+        fmt::print("looking {}: {:.0f} m in {:.0f} s\n", walk.look, metres, seconds);
+    }
+}
+
+TEST_P(WaysAt, LeadOverGapsAndEdges) {
+    Walker bot(GetParam());
+    for (float shift = -1.5f; shift <= 1.5f; shift += 0.5f) { // the run-up comes from all sides
+        for (const float side : {-1.0f, 1.0f}) {
+            bot.Place({6 - side * 8, 0, -18.5f + 2 * shift}, 0);
+            EXPECT_LT(bot.GoTo({6, 0, -18.5f + shift / 2}), 3.5f) << "onto the plank over the pool";
+        }
+        bot.Place({-20, 3, -6.5f + shift}, 0);
+        EXPECT_LT(bot.GoTo({-8.7f, 0, -4}), 3.5f) << "off the gallery";
+    }
+}
+
+TEST(Ways, WhoIsCarriedOffFindsANewWay) {
+    Walker bot;
+    bot.Place({0, 0, -33}, 0);
+    auto& path = bot.Of<PathFollowingComponent>();
+    path.Destination = {0, 3, 0};
+    for (int i = 0; i < 300; ++i) {
+        bot.Ways().Update(bot.id);
+        bot.Play(bot.frame);
+        if (i == 120) {
+            bot.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.id, {20, 0, 0}, core::Quaternion());
+        }
+    }
+    EXPECT_LT(bot.GoTo({0, 3, 0}), 15);
+}
+
+TEST(Ways, AreAnsweredInTheNextFrameAndNeverOnceCancelled) {
+    Walker bot;
+    IPathBuilder& builder = *bot.Of<PathFollowingComponent>().PathBuilder;
+    std::vector<std::string> answers;
+    const auto ask = [&](const char* name) {
+        builder.BuildPath({0, 0, -33}, {0, 3, 0}, [&, name](const std::vector<Waypoint>& path) {
+            EXPECT_GT(path.size(), 2u);
+            answers.push_back(name);
+        });
+    };
+    ask("first");
+    EXPECT_FALSE(builder.IsDone());
+    ask("second");
+    EXPECT_TRUE(answers.empty());
+    bot.Play(bot.frame);
+    EXPECT_EQ(answers, std::vector<std::string>{"second"});
+    EXPECT_TRUE(builder.IsDone());
+
+    ask("third");
+    builder.CancelPathBuilding();
+    EXPECT_TRUE(builder.IsDone());
+    bot.Play(0.1f);
+    EXPECT_EQ(answers.size(), 1u);
+}
+
+TEST(Ways, EndWhereItIsNearEnough) {
+    Walker bot;
+    bot.Place({0, 0, -33}, 0);
+    auto& path = bot.Of<PathFollowingComponent>();
+    path.EndReachedDistance = 2;
+    const core::Vector3 goal(0, 0, -28);
+    bot.GoTo(goal);
+    EXPECT_NEAR(bot.Position().distance(goal), 2.1f, 0.15f);
+    EXPECT_TRUE(bot.Ways().AtDestinationPoint(bot.id));
+    EXPECT_TRUE(bot.Ways().IsDestinationReached(bot.id));
+    path.Destination = {0, 0, -20};
+    EXPECT_FALSE(bot.Ways().AtDestinationPoint(bot.id));
+    EXPECT_FALSE(bot.Ways().IsDestinationReached(bot.id));
+}
+
+TEST(NavMesh, KnowsWhatCanBeReached) {
+    Walker bot;
+    bot.Place({0, 0, -33}, 0);
+    struct Place {
+        const char* what;
+        core::Vector3 point;
+        bool isReached;
+    };
+    for (const Place& place :
+         {Place{"the middle of a large floor", {-20, 0, -30}, true}, Place{"the bridge", {0, 3, 0}, true},
+          Place{"a perch", {20, 5, 15}, true}, Place{"the top of a low crate", {-1, 1.2f, -24}, true},
+          Place{"the air above the yard", {-20, 2.5f, -30}, false}, Place{"the floor of a pool", {4, -3, -18}, false},
+          Place{"the top of the walls", {-24.5f, 16, 0}, false}}) {
+        EXPECT_EQ(bot.Ways().CanReachPoint(bot.id, place.point), place.isReached) << place.what;
+    }
+    for (const float radius : {0.5f, 3.0f, 20.0f}) {
+        for (int i = 0; i < 50; ++i) {
+            const core::Vector3 point = bot.Ways().GetNearestReachableRandomPoint(bot.id, radius);
+            EXPECT_LE(point.distance(bot.Position()), radius + 0.03f);
+            EXPECT_TRUE(bot.Ways().CanReachPoint(bot.id, point));
+        }
+    }
+}
+
+TEST(NavMesh, RefusesDamagedBytes) {
+    const core::ConsoleConfigReader records(FRACAS_DATA "/Configs");
+    const auto stored = records.GetRawData("Arena", NavMesh::ConfigKindFolder);
+    std::vector<uint8_t> bytes(stored.begin(), stored.end());
+    bytes[bytes.size() / 2] ^= 1;
+    EXPECT_THROW(NavMesh{bytes}, core::FormatError);
+    EXPECT_THROW(NavMesh{stored.first(2)}, core::FormatError);
+    EXPECT_THROW(NavMesh{{}}, core::FormatError);
+}
+
+} // namespace bots

@@ -1,0 +1,220 @@
+#include "core/random/RandomProvider.h"
+#include "trees/Allocations.h"
+#include "trees/GeneralNodes.h"
+#include "trees/NodeTable.h"
+#include "trees/TreeFiles.h"
+#include "trees/TreeTexts.h"
+
+#include <gmock/gmock.h>
+
+namespace trees {
+
+namespace {
+
+using Diary = std::string;
+
+/// Writes its letter down.
+struct Say {
+    In<std::string> Letter;
+
+    bool operator()(Diary& diary) const {
+        diary += Letter.Get();
+        return true;
+    }
+};
+BOOST_DESCRIBE_STRUCT(Say, (), (Letter))
+
+/// Writes "(" and its letter when it starts, and ")" when it stops.
+class Work final : public core::Extends<AAction> {
+public:
+    explicit Work(Diary& diary) : _diary(diary) {}
+
+    In<std::string> Letter;
+    In<float> Seconds = 1000;
+    bool Succeeds = true;
+
+private:
+    EStatus Start() override {
+        _diary += "(" + Letter.Get();
+        return EStatus::Running;
+    }
+    EStatus Update(float) override { return Elapsed() < Seconds ? EStatus::Running : ToStatus(Succeeds); }
+    void Stop() override { _diary += ")"; }
+
+    Diary& _diary;
+};
+BOOST_DESCRIBE_STRUCT(Work, (), (Letter, Seconds, Succeeds))
+
+/// A tree whose frames last a second.
+struct TestTree {
+    explicit TestTree(const std::string& text) {
+        texts.files["Main"] = text;
+        AddGeneralNodes(nodes);
+        nodes.Add<Say, Work>();
+        collaborators.BindInstance(diary);
+    }
+
+    /// What was written in so many frames.
+    std::string Run(int frames) {
+        if (!tree) {
+            tree = TreeFiles(texts, nodes).Make("Main", collaborators, variables);
+            tree->Start();
+        }
+        diary.clear();
+        for (int i = 0; i < frames; ++i) {
+            tree->Update(1);
+        }
+        return diary;
+    }
+
+    TreeTexts texts;
+    NodeTable nodes;
+    Diary diary;
+    core::Container collaborators;
+    Blackboard variables;
+    std::unique_ptr<Tree> tree;
+};
+
+std::string Say(char letter) {
+    return std::string(R"({"Say": {"Letter": ")") + letter + "\"}}";
+}
+
+std::string Work(const std::string& parameters) {
+    return R"({"Work": {)" + parameters + "}}";
+}
+
+TEST(Trees, CompositesAndDecoratorsDecideWhoRuns) {
+    const std::string no = R"({"Invert": ["ReturnSuccess"]})";
+    const std::string a = Say('a'), b = Say('b');
+    const std::string slow = Work(R"("Letter": "w", "Seconds": 1)");
+    const struct {
+        std::string tree;
+        int frames;
+        const char* diary;
+    } cases[] = {
+        {R"({"Sequence": [)" + a + "," + no + "," + b + "]}", 2, "aa"},
+        {R"({"Sequence": [)" + a + "," + slow + "," + b + "]}", 3, "a(w)ba(w"},
+        {R"({"Sequence": [{"Optional": [)" + no + "]}," + a + "]}", 1, "a"},
+        {R"({"Selector": [)" + no + "," + a + "," + b + "]}", 1, "a"},
+        {R"({"Selector": [{"Optional": [)" + a + "]}," + b + "]}", 1, "ab"},
+        {R"({"Parallel": [)" + slow + "," + a + "," + Work(R"("Letter": "v", "Seconds": 2)") + "]}", 4, "(wa(v))(wa(v"},
+        {R"({"Parallel": {"Until": "First"}, "Do": [)" + Work(R"("Letter": "w")") + "," +
+             Work(R"("Letter": "v", "Seconds": 1, "Succeeds": false)") + "]}",
+         2, "(w(v))"},
+        {R"({"Sequence": [{"Repeat": {"Until": "Failure"}, "Do": [{"Sequence": [)" + a + "," + no + "]}]}," + b + "]}",
+         1, "a"},
+        {R"({"Sequence": [{"Repeat": [)" + a + "]}," + b + "]}", 3, "aaa"},
+    };
+    for (const auto& row : cases) {
+        EXPECT_EQ(TestTree(row.tree).Run(row.frames), row.diary) << row.tree;
+    }
+}
+
+TEST(Trees, ADynamicSelectorLetsAnEarlierChildTakeOver) {
+    TestTree test(R"({"Selector": {"Dynamic": true}, "Do": [
+        {"Sequence": [{"IsTrue": {"Value": "$alarm"}}, {"Work": {"Letter": "a"}}]},
+        {"Work": {"Letter": "w"}}]})");
+    test.variables.Set("alarm", false);
+    EXPECT_EQ(test.Run(3), "(w");
+    test.variables.Set("alarm", true);
+    EXPECT_EQ(test.Run(3), "(a)");
+    test.tree->Stop();
+    EXPECT_EQ(test.diary, "(a))");
+    EXPECT_EQ(test.Run(1), "");
+    test.tree->Start();
+    EXPECT_EQ(test.Run(1), "(a");
+}
+
+TEST(Trees, ExecuteAfterRunsItsChildLaterAndNeverAfterTheTreesEnd) {
+    const auto after = [](const char* parameters) {
+        return R"({"Sequence": [{"ExecuteAfter": {)" + std::string(parameters) + R"(}, "Do": [)" + Say('x') + "]}," +
+               Say('.') + "]}";
+    };
+    TestTree skipped(after(R"("coolDownTime": 2)"));
+    EXPECT_EQ(skipped.Run(6), "..x..x..");
+    skipped.tree->Stop();
+    skipped.tree->Start();
+    EXPECT_EQ(skipped.Run(2), "..");
+
+    EXPECT_EQ(TestTree(after(R"("coolDownTime": 2, "inactiveWhenLimited": false)")).Run(5), ".x.x.");
+    EXPECT_EQ(TestTree(after(R"("coolDownTime": 0)")).Run(3), "x.x.x.");
+}
+
+TEST(Trees, WaitsEndAfterTheirTimeWithTheirAnswer) {
+    const std::string wait = R"({"Selector": [{"WaitRandom": {"waitTimeMin": 2, "waitTimeMax": 2, "finishStatus": )";
+    EXPECT_EQ(TestTree(wait + R"("Failure"}},)" + Say('x') + "]}").Run(5), "x");
+    EXPECT_EQ(TestTree(wait + R"("Success"}},)" + Say('x') + "]}").Run(9), "");
+
+    core::SeedProcess(1);
+    TestTree test(R"({"SetFloatRandomComp": {"value": 3, "randomComp": 2, "floatVariable": "$sum"}})");
+    float least = 5, most = 3;
+    for (int i = 0; i < 100; ++i) {
+        test.Run(1);
+        least = std::min(least, test.variables.Get<float>("sum"));
+        most = std::max(most, test.variables.Get<float>("sum"));
+    }
+    EXPECT_THAT(least, testing::AllOf(testing::Ge(3), testing::Lt(3.2f)));
+    EXPECT_THAT(most, testing::AllOf(testing::Le(5), testing::Gt(4.8f)));
+}
+
+TEST(Trees, ParametersFollowTheirVariables) {
+    TestTree test(R"({"Sequence": [
+        {"IsLess": {"Value": "$distance", "Than": "$reach"}},
+        {"Say": {"Letter": "x"}},
+        {"SetFloatRandomComp": {"value": 1, "floatVariable": "$reach"}}]})");
+    float distance = 5;
+    test.variables.Bind<float>("distance", [&] { return distance; });
+    test.variables.Set("reach", 6.0f);
+    EXPECT_EQ(test.Run(2), "x"); // the first run has set the reach to 1
+    distance = 0.5f;
+    EXPECT_EQ(test.Run(2), "xx");
+}
+
+TEST(Trees, ErrorsInFilesNameThePlace) {
+    const struct {
+        const char *tree, *error;
+    } cases[] = {
+        {R"({"Sequence": ["ReturnSuccess", "Fly"]})", "Trees/Main: Sequence[1]: there is no node 'Fly'"},
+        {R"({"Sequence": [{"Say": {"Word": "a"}}]})", "Trees/Main: Sequence[0].Say: 'Say' has no parameter 'Word'"},
+        {R"({"WaitRandom": {"waitTimeMax": "long"}})", "Trees/Main: WaitRandom.waitTimeMax: expected a number"},
+        {R"({"WaitRandom": {"waitTimeMax": "$pause"}})", "waitTimeMax: nothing sets the variable 'pause'"},
+        {R"({"IsTrue": {"Value": "$speed"}})", "Value: The variable 'speed' is of type float, not bool."},
+        {R"({"SetFloatRandomComp": {"floatVariable": 3}})", "floatVariable: expected the name of a variable"},
+        {R"({"SetFloatRandomComp": {"floatVariable": "$speed"}})", "the variable 'speed' can only be read"},
+        {R"({"Invert": []})", "Trees/Main: 'Invert' can't have 0 children"},
+        {R"({"ReturnSuccess": ["ReturnSuccess"]})", "'ReturnSuccess' can't have 1 children"},
+        {R"({"Invert": ["ReturnSuccess"], "Say": {}})", "a node is its name"},
+        {R"({"Invert": [{"SubTree": "Loop"}]})", "Trees/Loop: Invert[0].SubTree: the tree would contain itself"},
+        {R"({"Sequence": [})", "Trees/Main: parse error at line 1"},
+    };
+    for (const auto& row : cases) {
+        TestTree test(row.tree);
+        test.texts.files["Loop"] = R"({"Invert": [{"SubTree": "Main"}]})";
+        test.variables.Bind<float>("speed", [] { return 1.0f; });
+        try {
+            test.Run(1);
+            ADD_FAILURE() << row.tree;
+        } catch (const core::FormatError& error) {
+            EXPECT_THAT(error.what(), testing::HasSubstr(row.error)) << row.tree;
+        }
+    }
+    // The check before any match knows no owner's variables, and nobody to work with.
+    const TestTree test(R"({"Sequence": [{"IsTrue": {"Value": "$anything"}}, {"Work": {"Seconds": "$pause"}}]})");
+    EXPECT_NO_THROW(TreeFiles(test.texts, test.nodes).Check("Main"));
+}
+
+TEST(Trees, RunningAllocatesNothing) {
+    TestTree test(R"({"Selector": {"Dynamic": true}, "Do": [
+        {"Sequence": [{"Chance": {}}, {"ExecuteAfter": {"coolDownTime": 3}, "Do": ["ReturnSuccess"]},
+                      {"WaitRandom": {"waitTimeMax": "$pause"}}]},
+        {"Parallel": [{"WaitRandomComp": {"waitTime": 2}}, {"Repeat": ["ReturnSuccess"]}]}]})");
+    test.variables.Bind<float>("pause", [] { return 2.0f; });
+    test.Run(1);
+    const size_t before = AllocationCount();
+    test.Run(1000);
+    EXPECT_EQ(AllocationCount(), before);
+}
+
+} // namespace
+
+} // namespace trees
