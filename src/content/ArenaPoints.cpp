@@ -51,12 +51,12 @@ const core::Vector3 MiddleEastExit(7.5f, 0, -25);
 const core::Vector3 EastExit(21.5f, 0, -25);
 const core::Vector3 Centre(0, 0, 0);
 
-/// Behind the walls of the base, looking out through the nearest gap.
+/// Deep in the base, with a way out before one's eyes, and where no enemy looks in through it.
 Points AlphaSpawns() {
-    return {At({-2.5f, 0, -31}, MiddleWestExit),  At({2.5f, 0, -31}, MiddleEastExit),
-            At({-15.5f, 0, -30}, MiddleWestExit), At({15, 0, -31.5f}, MiddleEastExit),
-            At({0, 0, -32.5f}, MiddleEastExit),   At({-18, 0, -31}, WestExit),
-            At({17.5f, 0, -31}, EastExit)};
+    return {At({-7.5f, 0, -33.5f}, MiddleWestExit), At({9.5f, 0, -33}, MiddleEastExit),
+            At({-5.5f, 0, -31.5f}, MiddleWestExit), At({11.5f, 0, -31.5f}, MiddleEastExit),
+            At({-3.5f, 0, -33.5f}, MiddleWestExit), At({13.5f, 0, -33.5f}, MiddleEastExit),
+            At({-1.5f, 0, -34.5f}, MiddleWestExit)};
 }
 
 /// All over the map, for everyone against everyone.
@@ -118,9 +118,9 @@ core::GameSceneConfigData Record() {
 }
 
 std::vector<bots::NavLink> Links() {
-    const bots::NavLink half[] = {{{0.2f, 0, -18.5f}, {5.9f, 0, -18.5f}}, // over the pool, onto its plank
+    const bots::NavLink half[] = {{{0.2f, 0, -18.5f}, {5.9f, 0, -18.5f}},  // over the pool, onto its plank
                                   {{11.8f, 0, -18.5f}, {6.1f, 0, -18.5f}}, //
-                                  {{-15, 3, -6.2f}, {-11, 0, -6.2f}},   // off the gallery
+                                  {{-15, 3, -6.2f}, {-11, 0, -6.2f}},      // off the gallery
                                   {{-15, 3, 6.7f}, {-11, 0, 6.7f}}};
     std::vector<bots::NavLink> links;
     for (const core::Vector3& side : {core::Vector3(1, 1, 1), core::Vector3(-1, 1, -1)}) {

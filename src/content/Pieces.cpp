@@ -10,8 +10,8 @@ namespace content {
 
 namespace {
 
-// A body's round foot rides over an edge that is well below its radius.
-constexpr float HighestStep = 0.15f;
+// A body's round foot rides over a low edge at a run; each centimetre more brakes it.
+constexpr float HighestStep = 0.1f;
 constexpr float SlabThickness = 0.4f;
 
 int32_t LayerOf(Surface kind) {

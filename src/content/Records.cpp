@@ -33,6 +33,8 @@ match::GameSettings GameSettings() {
     match::GameSettings settings;
     // Lifts a body of the common weight with twice its weight pulling down.
     settings._playerRigidbodySettings.JetpackPower = 50;
+    // Squared. Whoever lets go of the keys soon stands, and does not slide on as on ice.
+    settings._playerRigidbodySettings.SlidingStopSpeed = 9;
     // A probe as wide as the body would take a touched wall for ground.
     settings._playerRigidbodySettings.ShellOffset = 0.1f;
     settings._armsSettings.Sheating = 0.35f;

@@ -69,8 +69,8 @@ physics::PhysSerializedTemplate PlayerBody() {
                       .Limb = static_cast<int32_t>(physics::EBodyLimb::Head)},
                      {.Name = "Torso",
                       .Layer = Layer::BodyHitboxes,
-                      .Position = {0, 0.75f, 0},
-                      .Shape = PhysColliderCapsuleInfo{{}, 0.35f, 1.45f, 1},
+                      .Position = {0, 0.8f, 0}, // up into the head: a level shot meets shoulders, not a gap
+                      .Shape = PhysColliderCapsuleInfo{{}, 0.35f, 1.55f, 1},
                       .Limb = static_cast<int32_t>(physics::EBodyLimb::Body)}});
 }
 

@@ -1,6 +1,7 @@
 #include "inventory/PassiveAbilities.h"
 
 #include "players/auras/CharacterAuras.h"
+#include "players/auras/PassiveAuras.h"
 
 namespace inventory {
 
@@ -24,15 +25,12 @@ const PassiveAbilityItem* PassiveAbilityItemsDatabase::GetPassiveAbility(const A
 }
 
 void PassiveAbilitiesController::AddAbility(core::EntityId player, const AbilityData& data) {
-    static const std::pair<AbilityId, players::AuraType> auras[] = {
-        {AbilityId("Passive.Recuperation"), players::AuraType::Of<players::RecuperationAura>()},
-    };
-    const auto found = std::ranges::find(auras, data.AbilityId, [](const auto& aura) { return aura.first; });
-    if (found == std::end(auras)) {
+    const players::AuraType* aura = players::FindPassiveAura(data.AbilityId);
+    if (!aura) {
         core::Logger::LogError("Aura not found for ability: {0}", data.AbilityId);
         return;
     }
-    _auraApplicator.ApplyPassive(player, data, found->second);
+    _auraApplicator.ApplyPassive(player, data, *aura);
 }
 
 void PassiveAbilitiesController::OnPlayerAdded(const players::PlayerAddedSignal& signal) {

@@ -3,6 +3,7 @@
 #include "core/config/GameSceneConfigData.h"
 #include "core/ids/IdGenerator.h"
 #include "core/installers/MediatorsInstaller.h"
+#include "core/logging/Logger.h"
 #include "core/modes/SceneInfo.h"
 #include "core/random/RandomProvider.h"
 #include "inventory/InventoryInstallers.h"
@@ -56,10 +57,16 @@ SharedGameLogic::CreatePhysicScene(core::EScene scene) {
 }
 
 void SharedGameLogic::Dispose() {
-    if (auto match = std::exchange(_sceneContainer, nullptr)) {
-        match->End();
-        _endedMatches.Keep(std::move(match));
+    auto match = std::exchange(_sceneContainer, nullptr);
+    if (!match) {
+        return;
     }
+    try {
+        match->Dispose();
+    } catch (const std::exception& error) {
+        core::Logger::LogException(error);
+    }
+    _endedMatches.Keep(std::move(match));
 }
 
 void SharedGameLogic::SetRandomSeed(int32_t seed) {

@@ -9,13 +9,13 @@
 
 namespace match {
 
-/// Keeps what is left of ended matches until the next frame: whoever ends a match may still be running in it.
+/// Ends what is left of silenced matches in the next frame: whoever ended a match may still be running in it.
 class EndedMatches {
 public:
     explicit EndedMatches(core::Scheduler& scheduler) : _scheduler(scheduler) {}
 
     void Keep(std::unique_ptr<core::Container> match) {
-        _scheduler.NextFrame(_lifetime, [match = std::move(match)] {}); // destroys it with the callback
+        _scheduler.NextFrame(_lifetime, [match = std::move(match)] {}); // which goes with its callback
     }
 
 private:

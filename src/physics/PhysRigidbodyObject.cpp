@@ -44,7 +44,7 @@ void PhysRigidbodyObject::SetKinematic(bool isKinematic) {
 }
 
 void PhysRigidbodyObject::ForceActivationState(bool isActive) {
-    _body.forceActivationState(isActive ? ACTIVE_TAG : DISABLE_SIMULATION);
+    _body.forceActivationState(isActive ? DISABLE_DEACTIVATION : DISABLE_SIMULATION);
 }
 
 void PhysRigidbodyObject::SetNewParams(float mass, float linearDamping, bool isKinematic, bool overrideGravity,
@@ -62,13 +62,15 @@ void PhysRigidbodyObject::SetNewParams(float mass, float linearDamping, bool isK
 }
 
 void PhysRigidbodyObject::MarkKinematic(bool isKinematic) {
+    const bool wasKinematic = IsKinematic();
     const int flags = _body.getCollisionFlags() & ~btCollisionObject::CF_KINEMATIC_OBJECT;
     _body.setCollisionFlags(isKinematic ? flags | btCollisionObject::CF_KINEMATIC_OBJECT : flags);
-    if (isKinematic) {
+    if (isKinematic || wasKinematic) {
+        // Bullet gives a kinematic body the speed of its placements; a released one would fly on with it.
         SetLinearVelocity({});
         SetAngularVelocity({});
-        OnPlaced();
     }
+    OnPlaced();
 }
 
 void PhysRigidbodyObject::OnPlaced() {

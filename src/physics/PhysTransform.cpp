@@ -13,22 +13,17 @@ namespace physics {
 
 using core::MatrixUtility::Transformation;
 
-std::shared_ptr<PhysTransform>
-PhysTransform::FromTransformInfo(PhysWorldBullet& world, const PhysTransformInfo& info,
-                                 std::span<const std::shared_ptr<PhysTransform>> created) {
-    const auto parent =
-        std::ranges::find_if(created, [&](const auto& other) { return other->InsideID == info.ParentInsideId; });
-    const bool hasParent = !info.ParentInsideId.IsEmpty() && parent != created.end();
-
-    std::string tag = info.Tag.empty() && hasParent ? (*parent)->Tag : info.Tag;
+std::shared_ptr<PhysTransform> PhysTransform::FromTransformInfo(PhysWorldBullet& world, const PhysTransformInfo& info,
+                                                                const std::shared_ptr<PhysTransform>& parent) {
+    std::string tag = info.Tag.empty() && parent ? parent->Tag : info.Tag;
     if (tag == "Blood") {
         core::Logger::LogWarning("Warning: Something has tag Blood. But it should have tag Player. Name = {0}",
                                  info.Name);
         tag = "Player";
     }
     auto transform = std::make_shared<PhysTransform>(Key(), world, info, std::move(tag));
-    if (hasParent) {
-        transform->SetParent(*parent);
+    if (parent) {
+        transform->SetParent(parent);
     }
     return transform;
 }

@@ -9,7 +9,6 @@
 #include "physics/PhysTransformID.h"
 
 #include <memory>
-#include <span>
 #include <string>
 #include <vector>
 
@@ -27,9 +26,9 @@ class PhysTransform final : public core::IDisposable, public std::enable_shared_
     struct Key {}; // keeps construction to FromTransformInfo
 
 public:
-    /// The parent is looked for among `created`, the transforms already made from the same scene.
+    /// A null parent makes a root.
     static std::shared_ptr<PhysTransform> FromTransformInfo(PhysWorldBullet& world, const PhysTransformInfo& info,
-                                                            std::span<const std::shared_ptr<PhysTransform>> created);
+                                                            const std::shared_ptr<PhysTransform>& parent);
     PhysTransform(Key, PhysWorldBullet& world, const PhysTransformInfo& info, std::string tag);
     ~PhysTransform() override;
 

@@ -4,10 +4,12 @@
 #include "core/logging/Logger.h"
 #include "physics/PhysRigidbodyObject.h"
 #include "physics/PhysTransform.h"
+#include "physics/SeamlessWorld.h"
 
 #include <BulletCollision/CollisionDispatch/btGhostObject.h>
 #include <BulletCollision/CollisionDispatch/btSimulationIslandManager.h>
 #include <algorithm>
+#include <unordered_set>
 
 namespace physics {
 
@@ -16,7 +18,7 @@ PhysWorldBullet::PhysWorldBullet(const IPhysSettings& settings, btIDebugDraw* de
       _debugDraw(debugDraw),
       _dispatcher(&_configuration),
       _ghostPairs(std::make_unique<btGhostPairCallback>()),
-      _world(std::make_unique<btDiscreteDynamicsWorld>(&_dispatcher, &_broadphase, nullptr, &_configuration)) {
+      _world(std::make_unique<SeamlessWorld>(&_dispatcher, &_broadphase, nullptr, &_configuration)) {
     _world->setGravity(settings.Gravity());
     _world->getSimulationIslandManager()->setSplitIslands(true);
     // With it, triggers keep lists of what overlaps them.
@@ -48,9 +50,16 @@ PhysTransforms PhysWorldBullet::AddScene(const PhysSceneInfo& scene) {
             _materials.emplace_back(material);
         }
     }
+    // Only what was made earlier in the scene can be a parent.
+    core::Dictionary<PhysTransformID, std::shared_ptr<PhysTransform>> byInsideId;
     for (const PhysTransformInfo& info : scene.Transforms) {
-        created.push_back(PhysTransform::FromTransformInfo(*this, info, created));
-        _transforms.push_back(created.back());
+        const auto* parent = info.ParentInsideId.IsEmpty() ? nullptr : byInsideId.Find(info.ParentInsideId);
+        const auto transform = PhysTransform::FromTransformInfo(*this, info, parent ? *parent : nullptr);
+        created.push_back(transform);
+        _transforms.push_back(transform);
+        if (auto& first = byInsideId.GetOrAdd(info.InsideId); !first) {
+            first = transform;
+        }
     }
     return created;
 }
@@ -60,21 +69,29 @@ void PhysWorldBullet::AddPhysComponents(const PhysSceneInfo& scene, const PhysTr
     if (_isDisposed) {
         return;
     }
-    const auto transformOf = [&](PhysTransformID insideId) -> PhysTransform& {
-        const auto found = std::ranges::find(transforms, insideId, [](const auto& t) { return t->InsideID; });
-        if (found == transforms.end()) {
-            throw core::ArgumentError("The scene has no transform " + insideId.ToText(), "scene");
+    core::Dictionary<PhysTransformID, PhysTransform*> byInsideId;
+    for (const auto& transform : transforms) {
+        if (auto& first = byInsideId.GetOrAdd(transform->InsideID); !first) {
+            first = transform.get();
         }
-        return **found;
+    }
+    const auto transformOf = [&](PhysTransformID insideId) -> PhysTransform& {
+        if (PhysTransform** found = byInsideId.Find(insideId)) {
+            return **found;
+        }
+        throw core::ArgumentError("The scene has no transform " + insideId.ToText(), "scene");
     };
 
     core::Dictionary<PhysTransformID, std::vector<PhysColliderInfo>> colliders;
     for (const PhysColliderInfo& collider : scene.Colliders) {
         colliders.GetOrAdd(collider.TransformId).push_back(collider);
     }
+    std::unordered_set<PhysTransformID> bodies;
+    for (const PhysRigidbodyInfo& info : scene.Rigidbodies) {
+        bodies.insert(info.TransformId);
+    }
     for (const auto& [insideId, group] : colliders) {
-        if (std::ranges::find(scene.Rigidbodies, insideId, &PhysRigidbodyInfo::TransformId) ==
-            scene.Rigidbodies.end()) {
+        if (!bodies.contains(insideId)) {
             PhysTransform& transform = transformOf(insideId);
             Attach(transform, std::make_shared<PhysCollisionObject>(*this, transform, group, scene, id));
         }

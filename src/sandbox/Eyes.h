@@ -27,6 +27,8 @@ public:
     void LateUpdate(float deltaTime) override;
 
 private:
+    /// Between the feet, as the eyes follow them.
+    core::Vector3 FollowFeet(float deltaTime);
     core::Vector3 BehindShoulder(const core::Vector3& feet, const core::Quaternion& look) const;
 
     platform::Host& _host;
@@ -35,6 +37,8 @@ private:
     physics::IPhysAPI& _physics;
     const players::BodySettings& _settings;
     const Places& _places;
+    float _height = 0; // of the feet, in the last frame
+    float _lag = 0;    // how far the eyes have yet to rise
 };
 
 } // namespace sandbox

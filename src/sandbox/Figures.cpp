@@ -75,9 +75,13 @@ void Figures::Update(float deltaTime) {
         figure.head->SetLocalRotation(RotationAxisDeg({1, 0, 0}, isAlive ? -body->Look.y : 0));
         figure.arms->SetLocalRotation(RotationAxisDeg({1, 0, 0}, isAlive ? -body->Look.y : 80 * figure.fall));
 
-        const bool isOwnEyes = id == _viewpoint.player && _viewpoint.view == EView::Eyes && isAlive;
-        figure.stance->SetActive(!isOwnEyes);
-        figure.bubble->SetActive(!isOwnEyes && isAlive && character->CurrentModel.Invulnerability > 0);
+        // Before a wall, the camera behind the shoulder comes so near that the head would fill the picture.
+        constexpr float Near = 1.5f;
+        const bool isInSight =
+            id != _viewpoint.player || !isAlive ||
+            (_viewpoint.view != EView::Eyes && figure.head->Position().distance(_viewpoint.camera.Position()) > Near);
+        figure.stance->SetActive(isInSight);
+        figure.bubble->SetActive(isInSight && isAlive && character->CurrentModel.Invulnerability > 0);
     }
 }
 

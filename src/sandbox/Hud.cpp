@@ -77,7 +77,7 @@ void Hud::OnDraw(platform::DrawList& list) {
         DrawPlayer(list, _trigger.Target(), 1);
     }
     DrawDeaths(list);
-    if (_showsKeys) {
+    if (_showsKeys || !_host.Input().IsMouseCaptured()) { // or nothing would say why the mouse is dead
         constexpr float FullWidth = 1e5f;
         list.signs.push_back({{0, 1}, {0, -28}, {FullWidth, 28}, Shade, ""});
         list.signs.push_back({{0.5f, 1}, {0, -24}, {}, White, Keys()});

@@ -14,7 +14,7 @@ namespace sandbox {
 
 using platform::Key;
 
-void MouseGrip::OnUpdate(float) {
+void MouseGrip::OnLateUpdate(float) {
     platform::Input& input = _host.Input();
     if (input.WasPressed(Key::MouseLeft)) {
         input.CaptureMouse(true);

@@ -14,7 +14,8 @@ class MouseGrip final : public platform::Component {
 public:
     explicit MouseGrip(platform::Host& host) : _host(host) {}
 
-    void OnUpdate(float deltaSeconds) override;
+    /// Late: the click that takes the mouse does nothing else.
+    void OnLateUpdate(float deltaSeconds) override;
 
 private:
     platform::Host& _host;

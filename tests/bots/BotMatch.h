@@ -3,7 +3,6 @@
 #include "bots/AiBehaviourController.h"
 #include "bots/BotsInstaller.h"
 #include "bots/senses/SensoryMemory.h"
-#include "core/mediation/EngineEvents.h"
 #include "match/SharedGameLogic.h"
 #include "match/TestProject.h"
 #include "physics/PhysTransform.h"
@@ -67,9 +66,7 @@ public:
 
     void Play(float seconds) {
         for (float passed = 0; passed < seconds; passed += Frame) {
-            _project.Advance(Frame);
-            Get<core::IEngineEventMediator>().Update(Frame);
-            Get<core::IEngineEventMediator>().LateUpdate(Frame);
+            _project.Frame(Frame, _logic);
         }
     }
 

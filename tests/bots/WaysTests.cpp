@@ -1,6 +1,8 @@
 #include "Walker.h"
 
+#include "bots/navigation/MakeNavMesh.h"
 #include "core/random/RandomProvider.h"
+#include "physics/PhysWorld.h"
 
 #include <fmt/core.h>
 
@@ -130,6 +132,34 @@ TEST(NavMesh, KnowsWhatCanBeReached) {
             EXPECT_TRUE(bot.Ways().CanReachPoint(bot.id, point));
         }
     }
+}
+
+TEST(NavMesh, IsMadeOfAnySolidThing) {
+    physics::PhysMeshInfo floor{.Name = "floor", .MeshId = physics::ParseGuid("00000000-0000-0000-0000-000000000001")};
+    floor.Vertices = {{-10, 0, -10}, {-10, 0, 10}, {10, 0, 10}, {10, 0, -10}};
+    floor.Indices = {0, 1, 2, 0, 2, 3}; // clockwise, seen from above
+    physics::PhysSceneInfo scene;
+    scene.PhysMeshInfos.Add(floor.MeshId, floor);
+    for (int32_t id = 1; id <= 3; ++id) {
+        scene.Transforms.push_back({.InsideId = {id}, .IsStatic = true});
+    }
+    scene.Colliders = {{.TransformId = {1}, .Shape = physics::PhysColliderMeshInfo{floor.MeshId}},
+                       {.TransformId = {2}, .Shape = physics::PhysColliderSphereInfo{{0, 0, 0}, 3}},
+                       {.TransformId = {3}, .IsTrigger = true, .Shape = physics::PhysColliderBoxInfo{{}, {20, 9, 9}}}};
+    physics::RawPhysSettings settings;
+    settings._layers = {1};
+    physics::PhysWorldBullet world(settings);
+    world.AddPhysComponents(scene, world.AddScene(scene), core::EntityId::Null);
+
+    const core::Vector3 start(-8, 0, 0);
+    const NavMesh mesh(MakeNavMesh(world, std::array{start}, {}));
+    const std::vector<Waypoint> path = mesh.FindPath(start, {8, 0, 0});
+    ASSERT_GT(path.size(), 2u);
+    for (const Waypoint& waypoint : path) {
+        EXPECT_GT(waypoint.length(), 3) << "round the sphere";
+    }
+    EXPECT_THROW(MakeNavMesh(world, std::array{core::Vector3(15, 0, 0)}, {}), core::ArgumentError)
+        << "beyond the floor";
 }
 
 TEST(NavMesh, RefusesDamagedBytes) {

@@ -136,6 +136,8 @@ TEST(Arena, TeamsLookTowardsTheFightAndAreSafeWhereTheyAppear) {
     for (size_t i = 0; i < alpha.size(); ++i) {
         EXPECT_GT(alpha[i].Forward().z(), 0.5f) << i;
         EXPECT_LT(bravo[i].Forward().z(), -0.5f) << i;
+        EXPECT_FALSE(world.Hit(alpha[i].Position() + eyes, alpha[i].Position() + eyes + alpha[i].Forward() * 12))
+            << i << " looks at a wall";
         for (const core::SpawnPointInfo& enemy : bravo) {
             EXPECT_TRUE(world.Hit(alpha[i].Position() + eyes, enemy.Position() + eyes)) << i;
         }

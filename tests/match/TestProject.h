@@ -1,36 +1,23 @@
 #pragma once
 
 #include "core/config/ConsoleConfigReader.h"
-#include "core/runtime/Scheduler.h"
 #include "match/GameModesConfig.h"
 #include "match/ProjectInstaller.h"
-#include "physics/UpdateProvider.h"
+#include "physics/TestHost.h"
 
 namespace match {
 
 /// What stands around a match without a window, with the stored records.
-struct TestProject {
+struct TestProject : physics::TestHost {
     TestProject() {
-        container.BindInstance(clock);
-        container.BindInstance(scheduler);
-        container.BindInstance(driver);
+        BindTo(container);
         container.BindInstance(records);
         core::RawInstaller::Install<RawContainerProjectInstaller>(container);
-    }
-
-    /// What comes before the match's own updates.
-    void Advance(float deltaTime) {
-        clock.Advance(deltaTime);
-        scheduler.Advance(deltaTime);
-        driver.Advance();
     }
 
     /// What team deathmatch sets, to be changed before a match.
     CommonSettings& Rules() { return container.Get<GameModesConfig>().DeathmatchSettingsList.front().CommonSettings; }
 
-    core::HostClock clock;
-    core::Scheduler scheduler;
-    physics::UpdateProvider driver{clock};
     core::ConsoleConfigReader records{FRACAS_DATA "/Configs"};
     core::Container container;
 };

@@ -5,6 +5,8 @@
 #include "physics/scene/BinaryWriterEngineExt.h"
 #include "physics/scene/PhysSceneHelper.h"
 
+#include <gmock/gmock.h>
+
 #include <filesystem>
 #include <fstream>
 
@@ -23,11 +25,13 @@ TEST(PhysInstaller, BringsAStoredMapIntoAContainersOwnWorld) {
     map.Colliders = {{.TransformId = {1}, .Shape = PhysColliderBoxInfo{{}, {1, 1, 1}}}};
     const auto bytes = BinaryWriterEngineExt::ToBytes(map);
     write("PhysScenes/Yard.bytes", std::string(bytes.begin(), bytes.end()));
+    write("PhysScenes/Cut.bytes", "cut");
     write("GameScenes/Yard.json", R"({"Id": "Yard"})");
     write("Installers/LayerMasksSettings.json", R"({"_layers": [{"index": 0, "name": "Default"}]})");
     write("Installers/PhysSettings.json", R"({"_gravity": {"x": 0, "y": -3, "z": 0}, "_layers": [1],
         "_serializedTemplates": [],
-        "_serializedScenes": [{"_name": "Yard", "_streamingPath": "PhysScenes/Yard.bytes"}]})");
+        "_serializedScenes": [{"_name": "Yard", "_streamingPath": "PhysScenes/Yard.bytes"},
+                              {"_name": "Ruin", "_streamingPath": "PhysScenes/Cut.bytes"}]})");
 
     PhysicsMatch match(configs);
     core::Container& container = match.container;
@@ -39,6 +43,7 @@ TEST(PhysInstaller, BringsAStoredMapIntoAContainersOwnWorld) {
     EXPECT_EQ(match.points.GetContextConfigData()->Id, "Yard");
     EXPECT_EQ(container.Get<IPhysWorld>().FindTransformByName("floor"), made->at(0));
     EXPECT_EQ(container.Get<PhysEngine>().World().NativeWorld().getGravity().y(), -3);
+    EXPECT_THAT([&] { scenes.SpawnScene("Ruin"); }, testing::ThrowsMessage<core::Error>(testing::HasSubstr("Ruin")));
 
     container.Dispose();
     EXPECT_TRUE(made->at(0)->IsDisposed());

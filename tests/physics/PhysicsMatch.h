@@ -5,14 +5,14 @@
 #include "core/installers/Installers.h"
 #include "core/time/TimestampProvider.h"
 #include "physics/PhysInstaller.h"
-#include "physics/UpdateProvider.h"
+#include "physics/TestHost.h"
 
 namespace physics {
 
 /// The physics of a match as its container composes it, and the frames that pass there.
-struct PhysicsMatch {
+struct PhysicsMatch : TestHost {
     explicit PhysicsMatch(const std::filesystem::path& configs = FRACAS_DATA "/Configs") : records(configs) {
-        container.BindInstance(driver);
+        BindTo(container);
         container.BindInstance(timeStamps);
         container.BindInstance(records);
         container.BindInstance(points);
@@ -22,14 +22,11 @@ struct PhysicsMatch {
 
     void Play(float seconds) {
         for (int frame = 0; frame < seconds * 60; ++frame) {
-            clock.Advance(1.0f / 60);
-            driver.Advance();
+            Advance(1.0f / 60);
         }
     }
 
-    core::HostClock clock;
     core::TimestampProvider timeStamps{clock};
-    UpdateProvider driver{clock};
     core::ConsoleConfigReader records;
     core::GameSceneConfigDataContext points;
     core::Container container;

@@ -2,6 +2,7 @@
 #include "platform/DriverLeaks.h"
 #include "platform/drawing/Views.h"
 #include "platform/host/Desktop.h"
+#include "platform/ui/Build.h"
 
 #include <gtest/gtest.h>
 
@@ -23,8 +24,9 @@ protected:
         sun.Add<Sun>();
     }
 
-    void Add(const core::Vector3& center, const core::Vector3& size, const Color& color) {
+    void Add(const core::Vector3& center, const core::Vector3& size, const Color& color, int layer = 0) {
         SceneObject& box = host.Tree().Add("Box");
+        box.SetLayer(layer);
         box.SetPosition(center);
         box.SetLocalScale(size);
         box.Add<MeshView>(Meshes::Box(), Material{color});
@@ -67,4 +69,43 @@ TEST_F(DrawingTest, AnOpenFloorHasNoStripes) {
             }
         }
     }
+}
+
+TEST_F(DrawingTest, GlassLetsThroughWhatLiesBehindItWhicheverWasAddedFirst) {
+    SetSunHeight(45);
+    const auto leftHalf = [](const Picture& picture) { return Red(picture, Width / 4, Height / 2); };
+    const auto rightHalf = [](const Picture& picture) { return Red(picture, Width * 3 / 4, Height / 2); };
+    const Color red{0.9f, 0, 0, 0.5f};
+    const Color blue{0, 0, 0.9f, 0.9f};
+    Add({-3, 4, 0}, {4, 0.1f, 4}, red);
+    Add({-3, 2, 0}, {6, 0.1f, 6}, blue);
+    Add({3, 2, 0}, {6, 0.1f, 6}, blue);
+    Add({3, 4, 0}, {4, 0.1f, 4}, red);
+    const Picture picture = desktop.RunFor(0.1f);
+    EXPECT_GT(leftHalf(picture), 90) << "the red glass lies on top";
+    EXPECT_NEAR(leftHalf(picture), rightHalf(picture), 12);
+}
+
+TEST_F(DrawingTest, AnImageShowsWhatAnotherCameraSees) {
+    constexpr int OwnLayer = 20;
+    SetSunHeight(20);
+    Add({0, 101, 5}, {20, 2, 1}, {0.9f, 0.1f, 0.1f}, OwnLayer);
+    Add({0, 99, 5}, {20, 2, 1}, {0.1f, 0.1f, 0.9f}, OwnLayer);
+    Add({0, 100, 2}, {20, 20, 1}, {0.1f, 0.9f, 0.1f});
+    Camera& camera = host.Tree().Add("Second camera").Add<Camera>();
+    camera.Object().SetPosition({0, 100, 0});
+    camera.layers = 1u << OwnLayer;
+    camera.target = std::make_shared<Texture>(Texture{64, 64, Texture::Kind::Camera});
+    AddImage(AddCanvas(host.Tree(), host.Interface()), Placement::Fill(), Sprite::Of(camera.target), Color{});
+    const Picture picture = desktop.RunFor(0.1f);
+    const int x = Width / 2;
+    EXPECT_GT(Red(picture, x, Height * 2 / 5), 2 * Blue(picture, x, Height * 2 / 5));
+    EXPECT_GT(Blue(picture, x, Height * 3 / 5), 2 * Red(picture, x, Height * 3 / 5));
+
+    const auto place = camera.ToPicture({0, 101, 5}, {64, 64});
+    ASSERT_TRUE(place);
+    EXPECT_NEAR(place->x(), 32, 0.01f);
+    EXPECT_GT(place->y(), 32);
+    EXPECT_NEAR(place->z(), 5, 0.01f);
+    EXPECT_FALSE(camera.ToPicture({0, 100, -1}, {64, 64}));
 }

@@ -140,6 +140,18 @@ TEST_F(SceneTreeTest, HooksMayChangeTheTreeUnderThem) {
     EXPECT_EQ(std::ranges::count(journal, "first update"), 0);
 }
 
+TEST_F(SceneTreeTest, NothingRunsBeforeItWasStarted) {
+    Witness& button = tree.Add("Button").Add<Witness>(journal, "button");
+    SceneObject& lamp = tree.Add("Lamp");
+    lamp.Add<Witness>(journal, "lamp");
+    lamp.SetActive(false);
+    button.onUpdate = [&] { lamp.SetActive(true); };
+    TakeJournal();
+    Frame();
+    EXPECT_THAT(TakeJournal(), ElementsAre("button started", "button fixed", "button update", "lamp enabled",
+                                           "lamp started", "button late", "lamp late"));
+}
+
 TEST_F(SceneTreeTest, HooksMayTakeTheirObjectAway) {
     struct Leaver final : Component {
         void OnCreated() override { Object().Tree().KeepAcrossScenes(Object()); }
@@ -165,7 +177,8 @@ TEST_F(SceneTreeTest, HooksMayTakeTheirObjectAway) {
 
 TEST_F(SceneTreeTest, AnUnfinishedLoadingMayOutliveTheTree) {
     auto other = std::make_unique<SceneTree>();
-    other->RegisterScene("Arena", {[](Scene& scene) { scene.Add("Lamp"); }, [](Scene&) {}});
+    other->RegisterScene("Arena", {[&](Scene& scene) { scene.Add("Lamp").Add<Witness>(journal, "A"); }, [](Scene&) {}});
+    other->Add("Menu");
     const auto loading = other->Load("Arena");
     other->EndFrame();
     other.reset();

@@ -123,10 +123,15 @@ TEST(Character, ValuesStayWithinTheirBounds) {
 TEST(Character, KeepsItsBuffsThroughTheReturn) {
     Duel duel({.SpawnProtection = 10});
     duel.Buff(std::make_shared<ReloadSpeedBuff>(1.5f));
+    duel.Buff(std::make_shared<HealthBuff>(20.0f));
+    duel.Buff(std::make_shared<RegenerationBuff>(1.0f));
+    duel.Frame(5);                                  // gathers health that is given out by and by
     duel.Controller().SetHealth(Duel::TargetId, 0); // while the protection of the last spawn still runs
     duel.Frame();
     duel.Enable(Duel::TargetId);
+    duel.Controller().SetHealth(Duel::TargetId, 120);
     duel.Frame();
+    EXPECT_EQ(duel.Target().Health, 120);
     EXPECT_EQ(duel.Target().CurrentModel.ReloadSpeed, 1.5f);
     EXPECT_EQ(duel.Target().CurrentModel.Invulnerability, 1);
 }

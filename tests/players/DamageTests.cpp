@@ -205,6 +205,15 @@ TEST(Death, NamesTheKillerAndEndsWithTheReturn) {
     EXPECT_EQ(deaths, expected);
 }
 
+TEST(Damage, MayEndWithItsVictimGone) {
+    Duel duel({.Armour = 10});
+    core::Lifetime lifetime;
+    duel.Container().Get<IPlayerBusSubscriber>().Subscribe<PlayerArmorDestroyedSignal>(
+        lifetime, [&] { duel.Container().Get<IPlayersManager>().Remove(Duel::TargetId); });
+    duel.Hit({20, 30});
+    EXPECT_FALSE(duel.Entities().Has<Character>(Duel::TargetId));
+}
+
 TEST(Damage, IsAppliedByTheAuthorityOnly) {
     Duel duel({}, core::EGameplayType::Network);
     duel.Hit({40});

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/mediation/Updatables.h"
 #include "inventory/PassiveAbilities.h"
 #include "match/SharedGameLogic.h"
 #include "match/TestProject.h"
@@ -59,10 +58,7 @@ public:
     }
 
     void Frame(float deltaTime = 0) {
-        _project.clock.Advance(deltaTime);
-        for (core::IUpdatable& updatable : Container().All<core::IUpdatable>()) {
-            updatable.Update(deltaTime);
-        }
+        _project.Frame(deltaTime, _logic);
     }
     void Wait(float seconds, float frame = 0.125f) {
         for (float passed = 0; passed < seconds; passed += frame) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/math/QuaternionUtility.h"
-#include "core/mediation/EngineEvents.h"
 #include "inventory/AbilityControllers.h"
 #include "match/GameSettings.h"
 #include "match/SharedGameLogic.h"
@@ -56,12 +55,10 @@ public:
     void Play(float seconds, core::Vector2 stick, F watch) {
         const auto frames = std::lround(seconds / frame);
         for (long i = 0; i < frames; ++i) {
-            _project.Advance(frame);
             if (!IsEmpty(stick)) {
                 Input().SetMoveInput(id, stick, frame);
             }
-            Get<core::IEngineEventMediator>().Update(frame);
-            Get<core::IEngineEventMediator>().LateUpdate(frame);
+            _project.Frame(frame, _logic);
             watch();
         }
     }

@@ -104,7 +104,7 @@ TEST_P(MovementAt, RampsAndStairsAreTakenInOneGo) {
             greatestLeap = std::max(greatestLeap, std::abs(match.Position().y() - height));
             height = match.Position().y();
         });
-        EXPECT_GT(slowest, 4) << way.what;
+        EXPECT_GT(slowest, 5) << way.what;
         EXPECT_LT(greatestLeap, 0.21f) << way.what;
         EXPECT_NEAR(height, way.height, 0.2f) << way.what;
     }
@@ -119,6 +119,11 @@ TEST_P(MovementAt, FeetComeDownToTheGround) {
     match.Place({-16, 0, -21}, 0);
     match.Play(1.7f, Ahead);
     EXPECT_NEAR(match.Position().y(), 3, 0.02f) << "soon after the top of a ramp";
+
+    match.Place({0.5f, 0, -26}, 0);
+    float highest = 0;
+    match.Play(1.7f, Ahead, [&] { highest = std::max(highest, match.Position().y()); });
+    EXPECT_LT(highest, 0.005f) << "over the seams of the floor";
 
     match.Place({-16, 0, -25}, 0);
     StartJetpack(match);

@@ -99,6 +99,8 @@ TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
     for (const double framesPerSecond : {30, 59, 60, 75, 144}) {
         core::SeedProcess(1);
         Seat seat(framesPerSecond);
+        seat.match.Container().Get<players::IPlayersSpawner>().PlacePlayerToPosition(
+            seat.self, {22, 0, -35}, core::Quaternion(0, 0, 0, 1)); // where nobody is in the way
         seat.input.SetKey(Key::W, true);
         seat.Play(0.7);
         const platform::SceneObject& eyes = seat.match.View().camera;
@@ -138,10 +140,18 @@ TEST(Play, ClicksHitWhomOneLooksAt) {
         seat.match.Container().Get<players::IPlayersSpawner>().PlacePlayerToPosition(
             enemy, seat.Position() + ahead * 2.5f, {});
     };
-    for (int clicks = 0; clicks < 10 && IsAlive(victim); ++clicks) {
+    const auto click = [&] {
         stand();
-        seat.Play(0.05);
+        seat.Play(seat.frameSeconds); // no longer, or the enemy walks off
         seat.Hold(Key::MouseLeft, 0.05);
+    };
+    seat.input.CaptureMouse(false);
+    click();
+    EXPECT_TRUE(seat.input.IsMouseCaptured());
+    EXPECT_EQ(std::ranges::count(victim.DamageApplied, seat.self, &players::DamageEntry::Dealer), 0)
+        << "this click only took the mouse";
+    for (int clicks = 0; clicks < 10 && IsAlive(victim); ++clicks) {
+        click();
     }
     ASSERT_TRUE(IsDead(victim));
     EXPECT_EQ(victim.DamageApplied.back().Dealer, seat.self);

@@ -1,5 +1,5 @@
+#include "Allocations.h"
 #include "core/random/RandomProvider.h"
-#include "trees/Allocations.h"
 #include "trees/GeneralNodes.h"
 #include "trees/NodeTable.h"
 #include "trees/TreeFiles.h"
@@ -210,9 +210,9 @@ TEST(Trees, RunningAllocatesNothing) {
         {"Parallel": [{"WaitRandomComp": {"waitTime": 2}}, {"Repeat": ["ReturnSuccess"]}]}]})");
     test.variables.Bind<float>("pause", [] { return 2.0f; });
     test.Run(1);
-    const size_t before = AllocationCount();
+    const size_t before = allocationCount;
     test.Run(1000);
-    EXPECT_EQ(AllocationCount(), before);
+    EXPECT_EQ(allocationCount, before);
 }
 
 } // namespace

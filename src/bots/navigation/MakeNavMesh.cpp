@@ -21,11 +21,32 @@ namespace bots {
 
 namespace {
 
+// Metres.
 constexpr float CellSize = 0.1f;
 constexpr float CellHeight = 0.05f;
 constexpr float HighestStep = 0.2f;
-constexpr float SteepestDegrees = 50;
 constexpr float Clearance = players::BodyConst::PlayerRadius + 0.1f; // who turns round a corner cuts it a little
+
+constexpr float SteepestDegrees = 50;
+
+template <auto Free>
+struct FreedBy {
+    template <class T>
+    void operator()(T* object) const {
+        Free(object);
+    }
+};
+using Columns = std::unique_ptr<rcHeightfield, FreedBy<rcFreeHeightField>>;
+using OpenColumns = std::unique_ptr<rcCompactHeightfield, FreedBy<rcFreeCompactHeightfield>>;
+using Contours = std::unique_ptr<rcContourSet, FreedBy<rcFreeContourSet>>;
+using Polygons = std::unique_ptr<rcPolyMesh, FreedBy<rcFreePolyMesh>>;
+using Heights = std::unique_ptr<rcPolyMeshDetail, FreedBy<rcFreePolyMeshDetail>>;
+
+void Check(bool isDone) {
+    if (!isDone) {
+        throw core::Error("The navigation mesh can't be built");
+    }
+}
 
 /// The surfaces of solid objects, three corners a triangle.
 class Triangles final : public btTriangleCallback {
@@ -79,7 +100,7 @@ public:
         int width = 0;
         int depth = 0;
         rcCalcGridSize(_low, _high, CellSize, &width, &depth);
-        const std::unique_ptr<rcHeightfield, void (*)(rcHeightfield*)> solid(rcAllocHeightfield(), rcFreeHeightField);
+        const Columns solid(rcAllocHeightfield());
         Check(rcCreateHeightfield(&_log, *solid, width, depth, _low, _high, CellSize, CellHeight));
 
         std::vector<int> indices(corners.size() / 3);
@@ -95,7 +116,7 @@ public:
     }
 
     /// Forgets all ground that isn't connected with one of the places.
-    void KeepWhatIsReached(std::vector<core::Vector3> places) {
+    void KeepWhatIsReached(const std::vector<core::Vector3>& places) {
         std::vector<Column> toVisit;
         std::vector<unsigned char> reached(static_cast<size_t>(_open->spanCount), RC_NULL_AREA);
         for (const core::Vector3& place : places) {
@@ -120,88 +141,39 @@ public:
         std::ranges::copy(reached, _open->areas);
     }
 
-    /// The finished mesh's data.
-    std::vector<uint8_t> ToTile(std::span<const NavLink> links) {
+    Polygons ToPolygons() {
+        // In cells.
         constexpr int SmallestRegion = 8;
         constexpr int RegionToMerge = 400;
         constexpr float MostError = 1.3f;
         constexpr int LongestEdge = 120;
-        constexpr float DetailDistance = 6 * CellSize;
         Check(rcBuildDistanceField(&_log, *_open));
         Check(rcBuildRegions(&_log, *_open, 0, SmallestRegion, RegionToMerge));
-        const std::unique_ptr<rcContourSet, void (*)(rcContourSet*)> contours(rcAllocContourSet(), rcFreeContourSet);
+        const Contours contours(rcAllocContourSet());
         Check(rcBuildContours(&_log, *_open, MostError, LongestEdge, *contours));
-        const std::unique_ptr<rcPolyMesh, void (*)(rcPolyMesh*)> mesh(rcAllocPolyMesh(), rcFreePolyMesh);
-        Check(rcBuildPolyMesh(&_log, *contours, DT_VERTS_PER_POLYGON, *mesh));
-        const std::unique_ptr<rcPolyMeshDetail, void (*)(rcPolyMeshDetail*)> heights(rcAllocPolyMeshDetail(),
-                                                                                     rcFreePolyMeshDetail);
-        Check(rcBuildPolyMeshDetail(&_log, *mesh, *_open, DetailDistance, CellHeight, *heights));
-        std::fill_n(mesh->flags, mesh->npolys, Open);
+        Polygons polygons(rcAllocPolyMesh());
+        Check(rcBuildPolyMesh(&_log, *contours, DT_VERTS_PER_POLYGON, *polygons));
+        return polygons;
+    }
 
-        std::vector<float> ends;
-        for (const NavLink& link : links) {
-            ends.insert(ends.end(),
-                        {link.From.x(), link.From.y(), link.From.z(), link.To.x(), link.To.y(), link.To.z()});
-        }
-        const std::vector<float> radii(links.size(), players::BodyConst::PlayerRadius);
-        const std::vector<unsigned short> flags(links.size(), Open);
-        const std::vector<unsigned char> areas(links.size(), RC_WALKABLE_AREA);
-        const std::vector<unsigned char> directions(links.size(), OneWay);
-
-        dtNavMeshCreateParams params{};
-        params.verts = mesh->verts;
-        params.vertCount = mesh->nverts;
-        params.polys = mesh->polys;
-        params.polyAreas = mesh->areas;
-        params.polyFlags = mesh->flags;
-        params.polyCount = mesh->npolys;
-        params.nvp = mesh->nvp;
-        params.detailMeshes = heights->meshes;
-        params.detailVerts = heights->verts;
-        params.detailVertsCount = heights->nverts;
-        params.detailTris = heights->tris;
-        params.detailTriCount = heights->ntris;
-        params.offMeshConVerts = ends.data();
-        params.offMeshConRad = radii.data();
-        params.offMeshConFlags = flags.data();
-        params.offMeshConAreas = areas.data();
-        params.offMeshConDir = directions.data();
-        params.offMeshConCount = static_cast<int>(links.size());
-        params.walkableHeight = players::BodyConst::PlayerHeight;
-        params.walkableRadius = Clearance;
-        params.walkableClimb = HighestStep;
-        params.cs = CellSize;
-        params.ch = CellHeight;
-        params.buildBvTree = true;
-        std::copy_n(mesh->bmin, 3, params.bmin);
-        std::copy_n(mesh->bmax, 3, params.bmax);
-
-        unsigned char* data = nullptr;
-        int size = 0;
-        Check(dtCreateNavMeshData(&params, &data, &size));
-        std::vector<uint8_t> tile(data, data + size);
-        dtFree(data);
-        return tile;
+    /// The heights within the polygons, which stairs and ramps have.
+    Heights HeightsOf(const rcPolyMesh& polygons) {
+        constexpr float SampleDistance = 0.6f;
+        Heights heights(rcAllocPolyMeshDetail());
+        Check(rcBuildPolyMeshDetail(&_log, polygons, *_open, SampleDistance, CellHeight, *heights));
+        return heights;
     }
 
 private:
     static constexpr int StepCells = static_cast<int>(HighestStep / CellHeight + 0.5f);
     static constexpr int BodyCells = static_cast<int>(players::BodyConst::PlayerHeight / CellHeight + 0.5f);
     static constexpr int RadiusCells = static_cast<int>(Clearance / CellSize + 0.5f);
-    static constexpr unsigned char OneWay = 0;
-    static constexpr unsigned short Open = 1; // a way without a flag is closed
 
     struct Column {
         int x;
         int z;
         int span;
     };
-
-    static void Check(bool isDone) {
-        if (!isDone) {
-            throw core::Error("The navigation mesh can't be built");
-        }
-    }
 
     const rcCompactCell& CellAt(int x, int z) const { return _open->cells[x + z * _open->width]; }
 
@@ -225,9 +197,58 @@ private:
     rcContext _log{false};
     float _low[3];
     float _high[3];
-    std::unique_ptr<rcCompactHeightfield, void (*)(rcCompactHeightfield*)> _open{rcAllocCompactHeightfield(),
-                                                                                 rcFreeCompactHeightfield};
+    OpenColumns _open{rcAllocCompactHeightfield()};
 };
+
+/// The finished mesh's data.
+std::vector<uint8_t> ToTile(const rcPolyMesh& polygons, const rcPolyMeshDetail& heights,
+                            std::span<const NavLink> links) {
+    constexpr unsigned char OneWay = 0;
+    constexpr unsigned short Open = 1; // a way without a flag is closed
+    std::vector<float> ends;
+    for (const NavLink& link : links) {
+        ends.insert(ends.end(), {link.From.x(), link.From.y(), link.From.z(), link.To.x(), link.To.y(), link.To.z()});
+    }
+    const std::vector<float> linkRadii(links.size(), players::BodyConst::PlayerRadius);
+    const std::vector<unsigned char> linkAreas(links.size(), RC_WALKABLE_AREA);
+    const std::vector<unsigned char> linkDirections(links.size(), OneWay);
+    const std::vector<unsigned short> flags(std::max(links.size(), static_cast<size_t>(polygons.npolys)), Open);
+
+    dtNavMeshCreateParams params{};
+    params.verts = polygons.verts;
+    params.vertCount = polygons.nverts;
+    params.polys = polygons.polys;
+    params.polyAreas = polygons.areas;
+    params.polyFlags = flags.data();
+    params.polyCount = polygons.npolys;
+    params.nvp = polygons.nvp;
+    params.detailMeshes = heights.meshes;
+    params.detailVerts = heights.verts;
+    params.detailVertsCount = heights.nverts;
+    params.detailTris = heights.tris;
+    params.detailTriCount = heights.ntris;
+    params.offMeshConVerts = ends.data();
+    params.offMeshConRad = linkRadii.data();
+    params.offMeshConFlags = flags.data();
+    params.offMeshConAreas = linkAreas.data();
+    params.offMeshConDir = linkDirections.data();
+    params.offMeshConCount = static_cast<int>(links.size());
+    params.walkableHeight = players::BodyConst::PlayerHeight;
+    params.walkableRadius = Clearance;
+    params.walkableClimb = HighestStep;
+    params.cs = CellSize;
+    params.ch = CellHeight;
+    params.buildBvTree = true;
+    std::copy_n(polygons.bmin, 3, params.bmin);
+    std::copy_n(polygons.bmax, 3, params.bmax);
+
+    unsigned char* data = nullptr;
+    int size = 0;
+    Check(dtCreateNavMeshData(&params, &data, &size));
+    std::vector<uint8_t> tile(data, data + size);
+    dtFree(data);
+    return tile;
+}
 
 } // namespace
 
@@ -247,7 +268,8 @@ std::vector<uint8_t> MakeNavMesh(const physics::PhysWorldBullet& world, std::spa
     }
     Ground ground(triangles.Corners);
     ground.KeepWhatIsReached(places);
-    return NavMesh::Seal(ground.ToTile(links));
+    const Polygons polygons = ground.ToPolygons();
+    return NavMesh::Seal(ToTile(*polygons, *ground.HeightsOf(*polygons), links));
 }
 
 } // namespace bots

@@ -74,27 +74,28 @@ NavMesh::Place NavMesh::Nearest(const core::Vector3& point) const {
     throw core::ArgumentError("Not a place.", "point");
 }
 
-bool NavMesh::FindCorridor(const Place& from, const Place& to) const {
+std::span<const NavMesh::PolygonId> NavMesh::FindCorridor(const Place& from, const Place& to) const {
     int count = 0;
-    _corridor.resize(_corridor.capacity());
     _query->findPath(from.Polygon, to.Polygon, from.Point.m_floats, to.Point.m_floats, &Everywhere, _corridor.data(),
                      &count, static_cast<int>(_corridor.size()));
-    _corridor.resize(static_cast<size_t>(count));
-    return count > 0 && _corridor.back() == to.Polygon; // else it ends as near as one gets
+    const std::span<const PolygonId> found(_corridor.data(), static_cast<size_t>(count));
+    const bool isComplete = count > 0 && found.back() == to.Polygon; // else it ends as near as one gets
+    return isComplete ? found : std::span<const PolygonId>();
 }
 
 std::vector<Waypoint> NavMesh::FindPath(const core::Vector3& from, const core::Vector3& to) const {
     const Place start = Nearest(from);
     const Place end = Nearest(to);
-    if (!FindCorridor(start, end)) {
+    const std::span<const PolygonId> corridor = FindCorridor(start, end);
+    if (corridor.empty()) {
         return {};
     }
-    const size_t most = 2 * _corridor.size() + 2; // each polygon may be entered and left at a corner
+    const size_t most = 2 * corridor.size() + 2; // each polygon may be entered and left at a corner
     std::vector<float> corners(3 * most);
     std::vector<unsigned char> flags(most);
     int count = 0;
-    _query->findStraightPath(start.Point.m_floats, end.Point.m_floats, _corridor.data(),
-                             static_cast<int>(_corridor.size()), corners.data(), flags.data(), nullptr, &count,
+    _query->findStraightPath(start.Point.m_floats, end.Point.m_floats, corridor.data(),
+                             static_cast<int>(corridor.size()), corners.data(), flags.data(), nullptr, &count,
                              static_cast<int>(most));
     std::vector<Waypoint> path;
     for (size_t i = 0; i < static_cast<size_t>(count); ++i) {
@@ -106,7 +107,7 @@ std::vector<Waypoint> NavMesh::FindPath(const core::Vector3& from, const core::V
 
 bool NavMesh::CanReach(const core::Vector3& from, const core::Vector3& to, float distance) const {
     const Place end = Nearest(to);
-    return end.Point.distance(to) < distance && FindCorridor(Nearest(from), end);
+    return end.Point.distance(to) < distance && !FindCorridor(Nearest(from), end).empty();
 }
 
 core::Vector3 NavMesh::RandomPlaceNear(const core::Vector3& from, float radius) const {

@@ -58,8 +58,8 @@ private:
 
     /// The nearest ground, however far.
     Place Nearest(const core::Vector3& point) const;
-    /// Finds the polygons from one place to the other and keeps them in `_corridor`.
-    bool FindCorridor(const Place& from, const Place& to) const;
+    /// The polygons from one place to the other, until the next call. Empty when there is no way.
+    std::span<const PolygonId> FindCorridor(const Place& from, const Place& to) const;
 
     std::vector<uint8_t> _tile; // what the mesh refers to
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> _mesh;

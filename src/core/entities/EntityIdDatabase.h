@@ -28,7 +28,7 @@ public:
 /// added here:
 ///     using CharacterDatabase = core::AEntityIdDatabase<Character>;
 template <class T>
-class AEntityIdDatabase final : public Implements<IEntityIdDatabase<T>, IDisposable> {
+class AEntityIdDatabase final : public Implements<IEntityIdDatabase<T>, ILateDisposable> {
 public:
     explicit AEntityIdDatabase(EntitiesContext& context) : _context(context) {}
 
@@ -80,7 +80,7 @@ public:
     }
 
     /// Forgets the components; they stay in the store.
-    void Dispose() override { _components.Clear(); }
+    void LateDispose() override { _components.Clear(); }
 
 private:
     static std::string Name() { return TypeName<T>() + "Database"; }

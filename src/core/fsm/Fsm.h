@@ -47,7 +47,7 @@ public:
 };
 
 template <class T, class TState, FsmContext<T> TContext>
-class AFsm : public Implements<IFsm<T, TState, TContext>, IDisposable> {
+class AFsm : public Implements<IFsm<T, TState, TContext>, ILateDisposable> {
 public:
     /// Of two states with one id the later counts.
     explicit AFsm(const List<TState>& states) {
@@ -95,7 +95,7 @@ public:
         throw KeyNotFoundError(Format("State {0} is not found.", target));
     }
 
-    void Dispose() override { _states.Clear(); }
+    void LateDispose() override { _states.Clear(); }
 
 protected:
     /// Where a reset leads; no state is entered there.

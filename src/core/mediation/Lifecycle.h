@@ -29,14 +29,15 @@ public:
     virtual void InitializeContainer() = 0;
 };
 
-/// Called once when the container ends, before anything is destroyed.
+/// Called once when the container ends: falls silent. Who ended it may still be running among its objects, so what
+/// others use stays whole.
 class IDisposable {
 public:
     virtual ~IDisposable() = default;
     virtual void Dispose() = 0;
 };
 
-/// Called once after every IDisposable of the container.
+/// Called once after every IDisposable of the container, when nothing runs there any more: empties what others used.
 class ILateDisposable {
 public:
     virtual ~ILateDisposable() = default;

@@ -1,7 +1,7 @@
 #include "match/standins/HitsStandIn.h"
 
-#include "core/math/LayerMaskApi.h"
 #include "physics/PhysTransform.h"
+#include "physics/queries/LayerMasks.h"
 #include "players/bodies/Body.h"
 
 namespace match {
@@ -12,8 +12,7 @@ weapons::BulletHitData HitsStandIn::Aim(core::EntityId dealer, const core::Vecto
                                         const core::Vector3& direction, float distance) {
     weapons::BulletHitData data{.DealerId = dealer, .Origin = origin, .ContactPoint = origin + direction * distance};
     physics::RaycastHitResult hit;
-    if (_physics.Raycast(origin, direction, hit, distance,
-                         core::LayerMaskApi::GetMask({"ServerColliders", "Body Hitboxes"}), false,
+    if (_physics.Raycast(origin, direction, hit, distance, physics::LayerMasks::Aimable(), false,
                          _entities.Get<players::Body>(dealer)->HitColliders)) {
         data.ContactPoint = hit.point;
         if (const auto* limb = hit.collider->GetComponent<physics::BodyLimbBehaviourPlain>()) {

@@ -1,5 +1,6 @@
 #include "physics/scene/PhysSceneHelper.h"
 
+#include "core/Errors.h"
 #include "core/logging/Logger.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
 
@@ -25,14 +26,18 @@ std::optional<PhysSceneInfo> PhysSceneHelper::TryPreloadSceneData(const std::str
 std::optional<std::vector<std::shared_ptr<PhysTransform>>> PhysSceneHelper::SpawnScene(const std::string& name) {
     using namespace std::chrono;
     const auto start = steady_clock::now();
-    const auto scene = TryPreloadSceneData(name);
-    if (!scene) {
-        return {};
+    try {
+        const auto scene = TryPreloadSceneData(name);
+        if (!scene) {
+            return {};
+        }
+        auto transforms = _creator.CreateScene(*scene, core::EntityId::Null);
+        core::Logger::Log("Scene {0} was loaded in {1}ms", name,
+                          duration_cast<milliseconds>(steady_clock::now() - start).count());
+        return transforms;
+    } catch (const std::exception& error) {
+        throw core::Error(core::Format("Scene {0} can't be loaded: {1}", name, error.what()));
     }
-    auto transforms = _creator.CreateScene(*scene, core::EntityId::Null);
-    core::Logger::Log("Scene {0} was loaded in {1}ms", name,
-                      duration_cast<milliseconds>(steady_clock::now() - start).count());
-    return transforms;
 }
 
 } // namespace physics

@@ -3,9 +3,7 @@
 namespace platform {
 
 void DrawList::Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& pose, const Material& material) {
-    Batch& batch = (material.color.a < 1 ? translucent : solid)[mesh.get()];
-    batch.mesh = mesh;
-    Instance& instance = batch.instances.emplace_back();
+    Instance instance;
     const btMatrix3x3& basis = pose.Basis();
     const core::Vector3& position = pose.Position();
     for (int row = 0; row < 3; ++row) {
@@ -17,18 +15,27 @@ void DrawList::Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& p
     instance.color = material.color;
     instance.pattern = static_cast<float>(material.pattern);
     instance.glow = material.glow;
+    instance.layer = pose.Layer();
+    if (material.color.a < 1) {
+        translucent.push_back({mesh, instance});
+    } else {
+        Batch& batch = solid[mesh.get()];
+        batch.mesh = mesh;
+        batch.instances.push_back(instance);
+    }
 }
 
 void DrawList::Clear() {
-    for (auto* batches : {&solid, &translucent}) {
-        // A mesh that nobody showed in the last frame is let go.
-        std::erase_if(*batches, [](const auto& batch) { return batch.second.instances.empty(); });
-        for (auto& [mesh, batch] : *batches) {
-            batch.instances.clear();
-        }
+    // A mesh that nobody showed in the last frame is let go.
+    std::erase_if(solid, [](const auto& batch) { return batch.second.instances.empty(); });
+    for (auto& [mesh, batch] : solid) {
+        batch.instances.clear();
     }
+    translucent.clear();
     readOuts.clear();
     signs.clear();
+    flat.Clear();
+    pictures.clear();
 }
 
 } // namespace platform

@@ -2,6 +2,7 @@
 
 #include "platform/drawing/Color.h"
 #include "platform/drawing/Mesh.h"
+#include "platform/drawing/flat/FlatList.h"
 #include "platform/scene/SceneObject.h"
 
 #include <string>
@@ -18,12 +19,17 @@ struct Material {
     float glow = 0; // light of its own, 1 shows the plain colour at any light
 };
 
+constexpr uint32_t AllLayers = ~0u;
+
 struct CameraView {
     core::Vector3 position;
     core::Quaternion rotation;
     float fieldOfView = 60; // degrees from bottom to top
     float nearest = 0.1f;
     float farthest = 400;
+    uint32_t layers = AllLayers; // a bit for each layer whose objects it sees
+    bool hasSky = true;          // else what is empty is left clear
+    std::shared_ptr<const Texture> target;
 };
 
 struct SunLight {
@@ -48,10 +54,16 @@ public:
         Color color;
         float pattern;
         float glow;
+        int32_t layer;
     };
     struct Batch {
         std::shared_ptr<const Mesh> mesh;
         std::vector<Instance> instances;
+    };
+
+    struct Translucent {
+        std::shared_ptr<const Mesh> mesh;
+        Instance instance;
     };
 
     void Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& pose, const Material& material);
@@ -61,10 +73,12 @@ public:
     void Clear();
 
     std::unordered_map<const Mesh*, Batch> solid;
-    std::unordered_map<const Mesh*, Batch> translucent;
+    std::vector<Translucent> translucent; // in any order
     std::vector<std::string> readOuts;
-    std::vector<Sign> signs; // the later ones cover the earlier
-    CameraView camera;
+    std::vector<Sign> signs;          // the later ones cover the earlier
+    FlatList flat;                    // over all else
+    CameraView camera;                // of the screen
+    std::vector<CameraView> pictures; // each for a texture of its own
     SunLight sun;
     double time = 0; // moves the water
 };

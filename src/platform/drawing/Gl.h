@@ -1,22 +1,45 @@
 #pragma once
 
-// Owners of OpenGL names. Only for the renderer's own sources.
+// Owners of OpenGL names, and calls that each pass needs. Only for the renderer's own sources.
 
 #include "core/Errors.h"
+#include "core/math/Matrix4.h"
 
 #include <epoxy/gl.h>
 
 #include <initializer_list>
 #include <string>
 #include <utility>
+#include <vector>
 
 namespace platform::gl {
 
+struct BufferNames {
+    static void Make(GLuint& name) { glGenBuffers(1, &name); }
+    static void Delete(GLuint name) { glDeleteBuffers(1, &name); }
+};
+struct VertexArrayNames {
+    static void Make(GLuint& name) { glGenVertexArrays(1, &name); }
+    static void Delete(GLuint name) { glDeleteVertexArrays(1, &name); }
+};
+struct TextureNames {
+    static void Make(GLuint& name) { glGenTextures(1, &name); }
+    static void Delete(GLuint name) { glDeleteTextures(1, &name); }
+};
+struct RenderBufferNames {
+    static void Make(GLuint& name) { glGenRenderbuffers(1, &name); }
+    static void Delete(GLuint name) { glDeleteRenderbuffers(1, &name); }
+};
+struct FrameBufferNames {
+    static void Make(GLuint& name) { glGenFramebuffers(1, &name); }
+    static void Delete(GLuint name) { glDeleteFramebuffers(1, &name); }
+};
+
 /// A name that is given back when its owner is destroyed.
-template <void (*Generate)(GLuint&), void (*Delete)(GLuint)>
+template <class Names>
 class Name {
 public:
-    Name() { Generate(_name); }
+    Name() { Names::Make(_name); }
     Name(Name&& other) noexcept : _name(std::exchange(other._name, 0)) {}
     Name& operator=(Name&& other) noexcept {
         std::swap(_name, other._name);
@@ -24,7 +47,7 @@ public:
     }
     ~Name() {
         if (_name) {
-            Delete(_name);
+            Names::Delete(_name);
         }
     }
     operator GLuint() const { return _name; }
@@ -33,11 +56,11 @@ private:
     GLuint _name = 0;
 };
 
-using Buffer = Name<[](GLuint& n) { glGenBuffers(1, &n); }, [](GLuint n) { glDeleteBuffers(1, &n); }>;
-using VertexArray = Name<[](GLuint& n) { glGenVertexArrays(1, &n); }, [](GLuint n) { glDeleteVertexArrays(1, &n); }>;
-using Texture = Name<[](GLuint& n) { glGenTextures(1, &n); }, [](GLuint n) { glDeleteTextures(1, &n); }>;
-using RenderBuffer = Name<[](GLuint& n) { glGenRenderbuffers(1, &n); }, [](GLuint n) { glDeleteRenderbuffers(1, &n); }>;
-using FrameBuffer = Name<[](GLuint& n) { glGenFramebuffers(1, &n); }, [](GLuint n) { glDeleteFramebuffers(1, &n); }>;
+using Buffer = Name<BufferNames>;
+using VertexArray = Name<VertexArrayNames>;
+using Texture = Name<TextureNames>;
+using RenderBuffer = Name<RenderBufferNames>;
+using FrameBuffer = Name<FrameBufferNames>;
 
 class Program {
 public:
@@ -84,5 +107,45 @@ private:
 
     GLuint _name;
 };
+
+// Matrices are for row vectors; read column by column, as OpenGL does, they are for column vectors.
+inline void Set(GLint uniform, const core::Matrix4& matrix) {
+    glUniformMatrix4fv(uniform, 1, GL_FALSE, &matrix.m[0][0]);
+}
+inline void Set(GLint uniform, const btVector3& value) {
+    glUniform3f(uniform, value.x(), value.y(), value.z());
+}
+inline void Set(GLint uniform, int unit, GLuint texture) {
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glUniform1i(uniform, unit);
+}
+
+/// Fills a buffer that is drawn once.
+template <class T>
+void Stream(GLuint buffer, const std::vector<T>& items) {
+    glBindBuffer(GL_ARRAY_BUFFER, buffer);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(items.size() * sizeof(T)), items.data(), GL_STREAM_DRAW);
+}
+
+/// Says where in the bound buffer an attribute of floats lies.
+inline void PointAt(GLuint attribute, GLint count, size_t stride, size_t offset, GLuint divisor = 0) {
+    glEnableVertexAttribArray(attribute);
+    glVertexAttribPointer(attribute, count, GL_FLOAT, GL_FALSE, static_cast<GLsizei>(stride),
+                          reinterpret_cast<const void*>(offset));
+    glVertexAttribDivisor(attribute, divisor);
+}
+
+enum class Filter { Nearest = GL_NEAREST, Linear = GL_LINEAR };
+
+/// Gives a texture its size, and its bytes if there are any.
+void MakeTexture(GLuint texture, GLenum internalFormat, int width, int height, Filter filter,
+                 const void* bytes = nullptr);
+
+// Parts of the bound frame buffer, for colours or depths as the format says
+/// With several samples a pixel, for smooth edges.
+void AttachSamples(GLuint buffer, GLenum internalFormat, int width, int height);
+void AttachTexture(GLuint texture, GLenum internalFormat, int width, int height, Filter filter);
+void CheckFrameBuffer();
 
 } // namespace platform::gl

@@ -1,5 +1,7 @@
 #include "platform/host/Desktop.h"
 
+#include "platform/drawing/ReadOuts.h"
+
 #include <chrono>
 #include <thread>
 
@@ -49,6 +51,7 @@ Picture Desktop::RunFor(float seconds, float frameSeconds) {
 }
 
 void Desktop::ReadEvents() {
+    _host.Interface().SetScreen({static_cast<float>(_window.Width()), static_cast<float>(_window.Height())});
     _window.ReadEvents(_host.Input());
     if (_window.IsClosed()) {
         _host.Quit();
@@ -62,6 +65,18 @@ void Desktop::Collect() {
     if (_host.ShowsDebug()) {
         _host.Tree().DrawDebug(_host.Lines());
     }
+    const int generation = _stencils.Generation();
+    PaintFlat();
+    if (_stencils.Generation() != generation) { // the first of it lost its place in the texture
+        _list.flat.Clear();
+        PaintFlat();
+    }
+}
+
+void Desktop::PaintFlat() {
+    Painter painter(_list.flat, _stencils);
+    _host.Interface().Paint(painter);
+    PaintReadOuts(painter, _list, _host.Lines(), _host.Interface().Screen());
 }
 
 void Desktop::Show() {

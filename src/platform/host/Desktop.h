@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/drawing/Renderer.h"
+#include "platform/drawing/flat/Stencils.h"
 #include "platform/host/Host.h"
 #include "platform/host/Window.h"
 
@@ -22,12 +23,14 @@ public:
 private:
     void ReadEvents();
     void Collect();
+    void PaintFlat();
     void Show();
 
     Host& _host;
     Window _window;
     Renderer _renderer;
     DrawList _list;
+    Stencils _stencils;
 };
 
 } // namespace platform

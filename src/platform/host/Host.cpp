@@ -19,11 +19,13 @@ void Host::Advance(double seconds) {
     _clock.Advance(frameSeconds);
     const float delta = _clock.DeltaTime();
     _lines.Advance(delta);
+    _interface.TakeInput(_input);
     RunGuarded([] { return "A routine"; }, [&] { _scheduler.Advance(delta); });
     _clock.RunFixedSteps([this](float step) { _tree.FixedUpdate(step); });
     _tree.Update(delta);
     _tree.LateUpdate(delta);
     _tree.EndFrame();
+    _interface.LayOut();
 }
 
 void Host::SetPaused(bool isPaused) {

@@ -5,6 +5,7 @@
 #include "platform/drawing/DebugLines.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Templates.h"
+#include "platform/ui/Interface.h"
 
 namespace platform {
 
@@ -17,7 +18,8 @@ public:
 
     ~Host();
 
-    /// One frame: routines, fixed steps, updates, late updates, then what was to be destroyed or loaded.
+    /// One frame: the interface takes its input, routines, fixed steps, updates, late updates, then what was to be
+    /// destroyed or loaded, and the interface's layout.
     void Advance(double seconds);
 
     /// While paused, frames only let the real time pass.
@@ -33,6 +35,7 @@ public:
     platform::Templates& Templates() { return _templates; }
     SceneTree& Tree() { return _tree; }
     platform::Input& Input() { return _input; }
+    platform::Interface& Interface() { return _interface; }
     DebugLines& Lines() { return _lines; }
 
     /// Whether components draw their debug shapes.
@@ -44,6 +47,7 @@ private:
     core::Scheduler _scheduler;
     platform::Templates _templates;
     platform::Input _input;
+    platform::Interface _interface;
     DebugLines _lines;
     SceneTree _tree;
     bool _isPaused = false;

@@ -1,11 +1,13 @@
 #include "platform/host/Window.h"
 
 #include "core/Errors.h"
+#include "core/text/Utf8.h"
 
 #include <SDL.h>
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cstring>
 #include <optional>
 #include <string_view>
 
@@ -41,6 +43,12 @@ std::optional<Key> KeyOf(SDL_Scancode code) {
         return Key::Tab;
     case SDL_SCANCODE_BACKSPACE:
         return Key::Backspace;
+    case SDL_SCANCODE_DELETE:
+        return Key::Delete;
+    case SDL_SCANCODE_HOME:
+        return Key::Home;
+    case SDL_SCANCODE_END:
+        return Key::End;
     case SDL_SCANCODE_LSHIFT:
     case SDL_SCANCODE_RSHIFT:
         return Key::Shift;
@@ -76,6 +84,12 @@ std::optional<Key> KeyOfButton(int button) {
     }
 }
 
+PointerChange::Kind ChangeOf(Uint32 event) {
+    return event == SDL_FINGERDOWN ? PointerChange::Kind::Down
+           : event == SDL_FINGERUP ? PointerChange::Kind::Up
+                                   : PointerChange::Kind::Move;
+}
+
 /// Without a display SDL falls back to windows that nobody sees.
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
@@ -97,8 +111,20 @@ struct Window::State {
 
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    /// Fingers are numbered from 0, each with the first number that is free.
+    int NumberOf(SDL_FingerID finger, bool isGone) {
+        auto known = std::ranges::find(fingers, std::optional(finger));
+        if (known == fingers.end()) {
+            known = std::ranges::find(fingers, std::optional<SDL_FingerID>());
+            known = known == fingers.end() ? fingers.insert(known, finger) : known;
+        }
+        *known = isGone ? std::nullopt : std::optional(finger);
+        return static_cast<int>(known - fingers.begin());
+    }
+
     bool isOffscreen = false;
     bool isClosed = false;
+    std::vector<std::optional<SDL_FingerID>> fingers;
 };
 
 Window::Window(const WindowSettings& settings) {
@@ -106,6 +132,7 @@ Window::Window(const WindowSettings& settings) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     }
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // fingers come as fingers only
     const bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     if (!isReady && settings.isOffscreen) {
         throw core::Error(std::string("Can't draw offscreen: ") + SDL_GetError());
@@ -139,6 +166,9 @@ void Window::ReadEvents(Input& input) {
     if ((SDL_GetRelativeMouseMode() == SDL_TRUE) != input.IsMouseCaptured()) {
         SDL_SetRelativeMouseMode(input.IsMouseCaptured() ? SDL_TRUE : SDL_FALSE);
     }
+    if ((SDL_IsTextInputActive() == SDL_TRUE) != input.IsTextExpected()) {
+        input.IsTextExpected() ? SDL_StartTextInput() : SDL_StopTextInput();
+    }
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
@@ -151,6 +181,20 @@ void Window::ReadEvents(Input& input) {
                 input.SetKey(*key, event.type == SDL_KEYDOWN);
             }
             break;
+        case SDL_TEXTINPUT:
+            for (size_t place = 0; place < std::strlen(event.text.text);) {
+                input.Type(core::NextLetter(event.text.text, place));
+            }
+            break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: {
+            const int id = _state->NumberOf(event.tfinger.fingerId, event.type == SDL_FINGERUP);
+            input.SetPointer(
+                ChangeOf(event.type),
+                {id, {event.tfinger.x * static_cast<float>(Width()), event.tfinger.y * static_cast<float>(Height())}});
+            break;
+        }
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             if (const auto key = KeyOfButton(event.button.button)) {

@@ -2,9 +2,12 @@
 
 #include "core/math/Vectors.h"
 
+#include <algorithm>
 #include <array>
 #include <cstddef>
+#include <span>
 #include <utility>
+#include <vector>
 
 namespace platform {
 
@@ -63,6 +66,9 @@ enum class Key {
     Escape,
     Tab,
     Backspace,
+    Delete,
+    Home,
+    End,
     Shift,
     Control,
     Alt,
@@ -76,12 +82,32 @@ enum class Key {
     Count
 };
 
-/// The state of keyboard and mouse in this frame. A window feeds it; so can a test.
+/// A finger on the screen or a held button of a mouse that shows its pointer. Fingers count from 0; the mouse's left,
+/// right and middle button are -1, -2 and -3.
+struct Pointer {
+    int id = 0;
+    core::Vector2 position; // pixels from the upper left
+};
+
+struct PointerChange {
+    enum class Kind { Down, Move, Up, Cancel };
+
+    Kind kind;
+    Pointer pointer;
+};
+
+/// A letter typed, or a key that edits (then the letter is 0). A held key strikes again and again.
+struct Stroke {
+    char32_t letter = 0;
+    Key key = Key::Count;
+};
+
+/// The state of keyboard, mouse and fingers in this frame. A window feeds it; so can a test.
 class Input {
 public:
-    bool IsDown(Key key) const { return At(key).isDown; }
+    bool IsDown(Key key) const { return At(key).isDown && !At(key).isTaken; }
     /// Went down since the last frame, even if it is up again.
-    bool WasPressed(Key key) const { return At(key).wasPressed; }
+    bool WasPressed(Key key) const { return At(key).wasPressed && !At(key).isTaken; }
 
     /// 1 while only the first is down, -1 while only the second is.
     float Axis(Key more, Key less) const { return static_cast<float>(IsDown(more)) - static_cast<float>(IsDown(less)); }
@@ -92,6 +118,21 @@ public:
     core::Vector2 MouseMove() const { return _mouseMove; }
     float Wheel() const { return _wheel; }
 
+    /// What is down now, and what happened to it since the last frame, in order.
+    std::span<const Pointer> Pointers() const { return _pointers; }
+    std::span<const PointerChange> PointerChanges() const { return _pointerChanges; }
+    std::span<const Stroke> Strokes() const { return _strokes; }
+
+    // The interface takes what the rest of the game must not see.
+    /// Until the key goes down anew.
+    void Take(Key key) { At(key).isTaken = true; }
+    void TakeKeyboard() {
+        for (size_t key = 0; key < static_cast<size_t>(Key::MouseLeft); ++key) {
+            _keys[key].isTaken = true;
+        }
+    }
+    void TakeWheel() { _wheel = 0; }
+
     /// Asks the window to hide the pointer and keep it. How far it had moved until then doesn't count.
     void CaptureMouse(bool isCaptured) {
         if (std::exchange(_isMouseCaptured, isCaptured) != isCaptured) {
@@ -100,28 +141,67 @@ public:
     }
     bool IsMouseCaptured() const { return _isMouseCaptured; }
 
+    /// Asks the window for letters: a telephone shows its keyboard.
+    void ExpectText(bool isExpected) { _isTextExpected = isExpected; }
+    bool IsTextExpected() const { return _isTextExpected; }
+
     // What feeds it
     void BeginFrame() {
         for (State& key : _keys) {
             key.wasPressed = false;
+            key.isTaken &= key.isDown;
         }
         _mouseMove = {};
         _wheel = 0;
+        _pointerChanges.clear();
+        _strokes.clear();
     }
     void SetKey(Key key, bool isDown) {
-        State& state = _keys[static_cast<size_t>(key)];
-        state.wasPressed |= isDown && !state.isDown;
+        State& state = At(key);
+        const bool isNew = isDown != state.isDown;
+        state.wasPressed |= isDown && isNew;
         state.isDown = isDown;
+        if (key >= Key::MouseLeft) {
+            if (isNew && !(isDown && _isMouseCaptured)) {
+                const int id = -1 - (static_cast<int>(key) - static_cast<int>(Key::MouseLeft));
+                SetPointer(isDown ? PointerChange::Kind::Down : PointerChange::Kind::Up, {id, _mousePosition});
+            }
+        } else if (isDown) {
+            _strokes.push_back({0, key});
+        }
     }
+    void Type(char32_t letter) { _strokes.push_back({letter, Key::Count}); }
     void MoveMouse(core::Vector2 position, core::Vector2 move) {
         _mousePosition = position;
         _mouseMove = _mouseMove + move;
+        for (size_t i = 0; i < _pointers.size(); ++i) {
+            if (_pointers[i].id < 0) {
+                SetPointer(PointerChange::Kind::Move, {_pointers[i].id, position});
+            }
+        }
     }
     void TurnWheel(float notches) { _wheel += notches; }
-    /// When the window loses the keyboard, it will not hear of keys that go up.
+    /// A change of what isn't down is ignored.
+    void SetPointer(PointerChange::Kind kind, const Pointer& pointer) {
+        const auto known = std::ranges::find(_pointers, pointer.id, &Pointer::id);
+        if (kind == PointerChange::Kind::Down && known == _pointers.end()) {
+            _pointers.push_back(pointer);
+        } else if (kind == PointerChange::Kind::Move && known != _pointers.end()) {
+            *known = pointer;
+        } else if (kind != PointerChange::Kind::Down && known != _pointers.end()) {
+            _pointers.erase(known);
+        } else {
+            return;
+        }
+        _pointerChanges.push_back({kind, pointer});
+    }
+    /// When the window loses the keyboard, it will not hear of what goes up.
     void ReleaseAll() {
         for (State& key : _keys) {
             key.isDown = false;
+        }
+        while (!_pointers.empty()) {
+            SetPointer(PointerChange::Kind::Cancel, _pointers.back());
         }
     }
 
@@ -129,14 +209,20 @@ private:
     struct State {
         bool isDown = false;
         bool wasPressed = false;
+        bool isTaken = false;
     };
+    State& At(Key key) { return _keys[static_cast<size_t>(key)]; }
     const State& At(Key key) const { return _keys[static_cast<size_t>(key)]; }
 
     std::array<State, static_cast<size_t>(Key::Count)> _keys{};
-    core::Vector2 _mousePosition;
+    core::Vector2 _mousePosition{-1, -1}; // nowhere yet
     core::Vector2 _mouseMove;
     float _wheel = 0;
     bool _isMouseCaptured = false;
+    bool _isTextExpected = false;
+    std::vector<Pointer> _pointers;
+    std::vector<PointerChange> _pointerChanges;
+    std::vector<Stroke> _strokes;
 };
 
 } // namespace platform

@@ -42,9 +42,12 @@ SceneTree::~SceneTree() {
     }
     EmptyScene(*_keptScene);
     for (auto& loading : _loadings) {
-        loading->_scene.reset(); // others may keep the rest
+        EmptyScene(*loading->_scene);
     }
     RemoveDead();
+    for (auto& loading : _loadings) {
+        loading->_scene.reset(); // others may keep the rest
+    }
 }
 
 Scene& SceneTree::OpenEmptyScene() {
@@ -83,11 +86,12 @@ void SceneTree::KeepAcrossScenes(SceneObject& object) {
 
 template <class F>
 void SceneTree::RunHook(Hook hook, const char* name, F&& call) {
+    StartNew();
     const auto& hooked = _hooked[static_cast<size_t>(hook)];
-    // Components added during the pass join in the next one.
+    // Components that are added or activated during the pass join in the next one.
     for (size_t i = 0, count = hooked.size(); i < count; ++i) {
         Component& component = *hooked[i];
-        if (component._isRunning) {
+        if (component._isRunning && component._isStarted) {
             RunGuarded([&] { return component.Describe(name); }, [&] { call(component); });
         }
     }
@@ -105,17 +109,14 @@ void SceneTree::StartNew() {
 }
 
 void SceneTree::FixedUpdate(float fixedSeconds) {
-    StartNew();
     RunHook(Hook::FixedUpdate, "OnFixedUpdate", [=](Component& c) { c.OnFixedUpdate(fixedSeconds); });
 }
 
 void SceneTree::Update(float deltaSeconds) {
-    StartNew();
     RunHook(Hook::Update, "OnUpdate", [=](Component& c) { c.OnUpdate(deltaSeconds); });
 }
 
 void SceneTree::LateUpdate(float deltaSeconds) {
-    StartNew();
     RunHook(Hook::LateUpdate, "OnLateUpdate", [=](Component& c) { c.OnLateUpdate(deltaSeconds); });
 }
 

@@ -9,8 +9,11 @@ void CharacterAurasObserver::Update(float deltaTime) {
         if (IsDead(character)) {
             continue;
         }
-        for (const std::shared_ptr<IAura>& aura : character.Auras.List) {
-            aura->OnRefresh(deltaTime);
+        // Right after a return the model lacks its buffs: what heals now would cut a health boost off.
+        if (!character.IsModelReset) {
+            for (const std::shared_ptr<IAura>& aura : character.Auras.List) {
+                aura->OnRefresh(deltaTime);
+            }
         }
         TakeRemoved(character.Auras);
         TakeAdded(character.Auras);

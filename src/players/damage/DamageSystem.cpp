@@ -50,21 +50,29 @@ void DamageSystem::Update(float) {
     if (!_networkHelper.IsMasterLogic()) {
         return;
     }
+    std::vector<core::EntityId> hit;
     for (auto [id, character] : _characters.All()) {
         // Who was hit in the moment of the return has no buffs yet, nor the protection they give: the hit waits.
-        if (character.DamageReceived.empty() || character.IsModelReset) {
+        if (!character.DamageReceived.empty() && !character.IsModelReset) {
+            hit.push_back(id);
+        }
+    }
+    for (const core::EntityId id : hit) {
+        Character* character = _characters.TryGet(id); // a listener may have removed it since
+        if (!character) {
             continue;
         }
         // What listeners add to the queue waits for the next update.
-        const std::vector<DamageEntry> damages = std::exchange(character.DamageReceived, {});
-        if (character.CurrentModel.Invulnerability <= 0 && IsAlive(character)) {
-            Apply(id, character, damages);
+        const std::vector<DamageEntry> damages = std::exchange(character->DamageReceived, {});
+        if (character->CurrentModel.Invulnerability <= 0 && IsAlive(*character)) {
+            Apply(id, *character, damages);
         }
     }
 }
 
-void DamageSystem::Apply(core::EntityId id, Character& character, const std::vector<DamageEntry>& damages) {
+void DamageSystem::Apply(core::EntityId id, const Character& character, const std::vector<DamageEntry>& damages) {
     const CharacterModel& model = character.CurrentModel;
+    const float minimum = model.HealthMinimum;
     const bool isProtected =
         model.DeadlyAttackProtection > 0 && GetHealthPercent(character) > model.DeadlyAttackProtection;
     float health = character.Health;
@@ -74,7 +82,7 @@ void DamageSystem::Apply(core::EntityId id, Character& character, const std::vec
         float amount = damage.Amount;
         if (armor > amount) {
             armor -= amount;
-            Record(id, character, damage, true);
+            Record(id, damage, true);
             continue;
         }
         if (armor > 0) {
@@ -83,33 +91,38 @@ void DamageSystem::Apply(core::EntityId id, Character& character, const std::vec
             armor = 0;
         }
         if (amount > 0) {
-            float loss = std::min(amount, std::max(health - model.HealthMinimum, 0.0f));
+            float loss = std::min(amount, std::max(health - minimum, 0.0f));
             if (isProtected && IsZero(health - loss)) {
                 core::Logger::LogWarning("DeadlyAttackProtection HAS SAVED YOU!");
                 loss -= 1;
             }
             health -= loss;
-            Record(id, character, damage, false);
+            Record(id, damage, false);
         }
         if (IsZero(health)) {
             break;
         }
     }
 
+    if (!_characters.Has(id)) {
+        return; // removed by a listener
+    }
     _characterController.SetHealth(id, health);
     _characterController.SetArmor(id, armor);
 }
 
-void DamageSystem::Record(core::EntityId id, Character& character, const DamageEntry& damage, bool isArmorDamage) {
-    character.DamageApplied.push_back(damage);
-    _bus.Fire(PlayerDamageSignal{.TargetId = id, .Damage = damage, .IsArmorDamage = isArmorDamage});
+void DamageSystem::Record(core::EntityId id, const DamageEntry& damage, bool isArmorDamage) {
+    if (Character* character = _characters.TryGet(id)) {
+        character->DamageApplied.push_back(damage);
+        _bus.Fire(PlayerDamageSignal{.TargetId = id, .Damage = damage, .IsArmorDamage = isArmorDamage});
+    }
 }
 
 void DamageSystem::Damage_Network(core::EntityId targetId, core::EntityId dealerId, inventory::EDamageType damageType,
                                   physics::EBodyLimb limb, float amount, bool isQuickAttack) {
     constexpr double reportedTimestamp = 300; // the server tells no time
-    if (Character* target = _characters.Get(targetId)) {
-        Record(targetId, *target,
+    if (_characters.Get(targetId)) {
+        Record(targetId,
                {.Dealer = dealerId,
                 .DamageItemId = inventory::ItemInstanceId::None(),
                 .DamageType = damageType,
@@ -119,33 +132,6 @@ void DamageSystem::Damage_Network(core::EntityId targetId, core::EntityId dealer
                 .IsQuickAttack = isQuickAttack},
                false);
     }
-}
-
-void PlayerDeathSystem::Update(float) {
-    constexpr float epsilon = 0.01f;
-    std::vector<core::EntityId> dead;
-    for (auto [id, character] : _characters.All()) {
-        if (character.Health < epsilon && IsAlive(character)) {
-            character.Status = ECharacterStatus::Dead;
-            dead.push_back(id);
-        }
-    }
-    for (const core::EntityId id : dead) {
-        Announce(id);
-    }
-}
-
-void PlayerDeathSystem::Announce(core::EntityId id) {
-    Player* player = _entities.Get<Player>(id);
-    const Character* character = _characters.Get(id);
-    if (!player || !character) {
-        return;
-    }
-    // Health can also be taken without any damage.
-    const DamageEntry last = character->DamageApplied.empty() ? DamageEntry() : character->DamageApplied.back();
-    Player environment{.Id = core::PlayerId::Empty, .EntityId = core::EntityId::Null, .Type = EPlayerType::Environment};
-    Player* killer = _entities.TryGet<Player>(last.Dealer);
-    _bus.Fire(PlayerDeadSignal{.Player = *player, .Killer = killer ? *killer : environment, .Damage = last});
 }
 
 } // namespace players

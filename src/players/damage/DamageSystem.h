@@ -53,29 +53,13 @@ public:
                         physics::EBodyLimb limb, float amount, bool isQuickAttack) override;
 
 private:
-    void Apply(core::EntityId id, Character& character, const std::vector<DamageEntry>& damages);
-    void Record(core::EntityId id, Character& character, const DamageEntry& damage, bool isArmorDamage);
+    void Apply(core::EntityId id, const Character& character, const std::vector<DamageEntry>& damages);
+    void Record(core::EntityId id, const DamageEntry& damage, bool isArmorDamage);
 
     ICharacterDatabase& _characters;
     IPlayerBus& _bus;
     const core::INetworkHelper& _networkHelper;
     ICharacterController& _characterController;
-};
-
-/// Finds who has no health left and names the killer. Must be updated after the damage system.
-class PlayerDeathSystem final : public core::Implements<core::IUpdatable> {
-public:
-    PlayerDeathSystem(IPlayerBus& bus, ICharacterDatabase& characters, core::EntitiesContext& entities)
-        : _bus(bus), _characters(characters), _entities(entities) {}
-
-    void Update(float deltaTime) override;
-
-private:
-    void Announce(core::EntityId id);
-
-    IPlayerBus& _bus;
-    ICharacterDatabase& _characters;
-    core::EntitiesContext& _entities;
 };
 
 } // namespace players

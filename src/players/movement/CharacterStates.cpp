@@ -1,8 +1,8 @@
 #include "players/movement/CharacterStates.h"
 
-#include "core/math/LayerMaskApi.h"
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
+#include "physics/queries/LayerMasks.h"
 
 #include <algorithm>
 
@@ -209,7 +209,7 @@ core::Vector3 WaterState::FindSafePoint(const core::Vector3& position) const {
     constexpr float Stride = 10;
     constexpr float Drop = 100;
     const core::SceneInfo scene = _sceneInfos.Get(_scene.CurrentScene());
-    const int ground = core::LayerMaskApi::GetMask({"ServerColliders"});
+    const int ground = physics::LayerMasks::Map();
 
     // Inland is towards the middle of the map; in the very middle any way will do.
     const bool isInTheMiddle = std::hypot(position.x(), position.z()) < 0.001f;
@@ -233,8 +233,7 @@ core::Vector3 WaterState::FindShore(const core::Vector3& position, const core::V
                                     float shoreHeight) const {
     physics::RaycastHitResult hit;
     const core::Vector3 origin(position.x(), shoreHeight * 0.5f, position.z());
-    const bool isFound =
-        _physics.Raycast(origin, inland, hit, position.length(), core::LayerMaskApi::GetMask({"ServerColliders"}));
+    const bool isFound = _physics.Raycast(origin, inland, hit, position.length(), physics::LayerMasks::Map());
     return isFound ? hit.point : core::Vector3();
 }
 

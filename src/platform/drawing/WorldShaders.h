@@ -1,6 +1,6 @@
 #pragma once
 
-// The subset of GLSL that desktop OpenGL 3.3 and OpenGL ES 3 share; the renderer puts the version line in front.
+// The subset of GLSL that desktop OpenGL 3.3 and OpenGL ES 3 share; Gl.h puts the version line in front.
 
 namespace platform::shaders {
 
@@ -144,16 +144,6 @@ void main() {
 }
 )";
 
-/// One triangle over the whole picture.
-inline constexpr const char* FullVertex = R"(
-out vec2 at;
-uniform float depth;
-void main() {
-    at = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
-    gl_Position = vec4(at * 2.0 - 1.0, depth, 1.0);
-}
-)";
-
 inline constexpr const char* SkyFragment = R"(
 in vec2 at;
 uniform vec3 right;
@@ -163,76 +153,6 @@ out vec4 result;
 void main() {
     vec2 p = at * 2.0 - 1.0;
     result = vec4(ToScreen(SkyColor(normalize(forward + right * p.x + up * p.y))), 1.0);
-}
-)";
-
-inline constexpr const char* ViewPoint = R"(
-uniform sampler2D depths;
-uniform vec2 lens;
-uniform vec2 planes;
-float Distance(vec2 uv) {
-    float z = texture(depths, uv).r * 2.0 - 1.0;
-    return 2.0 * planes.x * planes.y / (planes.y + planes.x - z * (planes.y - planes.x));
-}
-/// What is seen in the middle of the pixel that holds the place.
-vec3 ViewPoint(vec2 uv) {
-    vec2 size = vec2(textureSize(depths, 0));
-    uv = (floor(uv * size) + 0.5) / size;
-    return vec3((uv * 2.0 - 1.0) * lens, 1.0) * Distance(uv);
-}
-)";
-
-/// How much of the sky's light reaches a point past what stands near it.
-inline constexpr const char* OcclusionFragment = R"(
-in vec2 at;
-out vec4 result;
-/// Along the surface, to the side where it goes on rather than ends.
-vec3 Along(vec3 point, vec2 step) {
-    vec3 before = point - ViewPoint(at - step), after = ViewPoint(at + step) - point;
-    return abs(before.z) < abs(after.z) ? before : after;
-}
-void main() {
-    vec3 point = ViewPoint(at);
-    if (point.z > 0.95 * planes.y) {
-        result = vec4(1.0);
-        return;
-    }
-    vec2 pixel = 1.0 / vec2(textureSize(depths, 0));
-    vec3 normal = normalize(cross(Along(point, vec2(pixel.x, 0.0)), Along(point, vec2(0.0, pixel.y))));
-    if (dot(normal, point) > 0.0) normal = -normal;
-    vec2 cell = mod(floor(gl_FragCoord.xy), 4.0);
-    float turn = (cell.x * 4.0 + cell.y) * 0.3927 * 2.5;
-    float radius = 0.9;
-    vec2 reach = min(vec2(radius / point.z) / lens * 0.5, vec2(0.2));
-    float hidden = 0.0;
-    for (int i = 0; i < 10; ++i) {
-        float r = (float(i) + 0.5) / 10.0;
-        float angle = turn + float(i) * 2.4;
-        vec3 toOther = ViewPoint(at + vec2(cos(angle), sin(angle)) * r * reach) - point;
-        float square = dot(toOther, toOther);
-        float fade = max(1.0 - square / (radius * radius), 0.0);
-        hidden += fade * max(dot(toOther, normal) - 0.01 - 0.002 * point.z, 0.0) / (sqrt(square) + 0.02);
-    }
-    result = vec4(clamp(1.0 - hidden * 0.26, 0.0, 1.0));
-}
-)";
-
-inline constexpr const char* ComposeFragment = R"(
-in vec2 at;
-uniform sampler2D colors;
-uniform sampler2D occlusion;
-out vec4 result;
-void main() {
-    // Four looks, each at a corner between four texels, even out the pattern of four by four turns.
-    vec2 size = vec2(textureSize(occlusion, 0));
-    vec2 corner = floor(at * size + 0.5);
-    float light = 0.25 * (texture(occlusion, (corner + vec2(-1.0, -1.0)) / size).r +
-                          texture(occlusion, (corner + vec2(1.0, -1.0)) / size).r +
-                          texture(occlusion, (corner + vec2(-1.0, 1.0)) / size).r +
-                          texture(occlusion, (corner + vec2(1.0, 1.0)) / size).r);
-    vec3 color = texture(colors, at).rgb * mix(1.0, light, 0.85);
-    vec2 p = at - 0.5;
-    result = vec4(color * (1.0 - 0.35 * dot(p, p)), 1.0);
 }
 )";
 
@@ -252,27 +172,6 @@ inline constexpr const char* LineFragment = R"(
 in vec4 lineColor;
 out vec4 result;
 void main() { result = lineColor; }
-)";
-
-inline constexpr const char* TextVertex = R"(
-layout(location = 0) in vec4 place;
-layout(location = 1) in vec4 color;
-uniform vec2 size;
-out vec2 at;
-out vec4 textColor;
-void main() {
-    gl_Position = vec4(place.x / size.x * 2.0 - 1.0, 1.0 - place.y / size.y * 2.0, 0.0, 1.0);
-    at = place.zw;
-    textColor = color;
-}
-)";
-
-inline constexpr const char* TextFragment = R"(
-in vec2 at;
-in vec4 textColor;
-uniform sampler2D glyphs;
-out vec4 result;
-void main() { result = vec4(textColor.rgb, textColor.a * (at.x < 0.0 ? 1.0 : texture(glyphs, at).r)); }
 )";
 
 } // namespace platform::shaders

@@ -1,4 +1,4 @@
-#include "players/movement/CharacterContexts.h"
+#include "players/movement/CharacterContextLifecycle.h"
 
 #include "physics/PhysTransform.h"
 

@@ -1,0 +1,29 @@
+#include "gallery/Pages.h"
+
+#include "gallery/InterfacePages.h"
+#include "gallery/WorldPages.h"
+
+#include <algorithm>
+
+namespace gallery {
+
+std::span<const Page> Pages() {
+    static constexpr Page pages[] = {
+        {"controls", "a window full of controls", BuildControls},
+        {"list", "a list of 300 entries", BuildList},
+        {"text", "sizes, wrapping, alignment and marks", BuildTexts},
+        {"icons", "all icons by name", BuildIcons},
+        {"hud", "what lies over the world in a match", BuildHud},
+        {"pictures", "pictures of cameras within the picture", BuildPictures},
+        {"shapes", "plates, lines, fills, turned and faded groups", BuildShapes},
+    };
+    return pages;
+}
+
+const Page* FindPage(std::string_view name) {
+    const auto pages = Pages();
+    const auto page = std::ranges::find(pages, name, &Page::name);
+    return page == pages.end() ? nullptr : &*page;
+}
+
+} // namespace gallery

@@ -1,0 +1,66 @@
+#include "physics/SeamlessWorld.h"
+
+#include <algorithm>
+
+namespace physics {
+
+namespace {
+
+/// The face of the box that looks most in that direction.
+btVector3 FaceTowards(const btCollisionObject& box, const btVector3& direction) {
+    const btMatrix3x3& axes = box.getWorldTransform().getBasis();
+    const btVector3 local = direction * axes; // the inverse of a rotation is its transpose
+    const int axis = local.absolute().maxAxis();
+    return axes.getColumn(axis) * (local[axis] < 0 ? -1.0f : 1.0f);
+}
+
+} // namespace
+
+void SeamlessWorld::solveConstraints(btContactSolverInfo& solverInfo) {
+    constexpr float Steepest = 0.5f;          // height of the normal of a face that one can run on
+    constexpr float SameDirection = 0.99999f; // cosine
+    FindTouches();
+    for (const Touch& touch : _touches) {
+        if (touch.ground->getCollisionShape()->getShapeType() != BOX_SHAPE_PROXYTYPE) {
+            continue;
+        }
+        const btVector3 face = FaceTowards(*touch.ground, touch.Normal());
+        const bool isAtEdge = face.dot(touch.Normal()) < SameDirection;
+        if (isAtEdge && face.y() > Steepest && IsSeam(touch, face)) {
+            touch.contact->m_normalWorldOnB = face * touch.side;
+        }
+    }
+    btDiscreteDynamicsWorld::solveConstraints(solverInfo);
+}
+
+void SeamlessWorld::FindTouches() {
+    _touches.clear();
+    for (int i = 0; i < getDispatcher()->getNumManifolds(); ++i) {
+        btPersistentManifold& manifold = *getDispatcher()->getManifoldByIndexInternal(i);
+        const btCollisionObject* first = manifold.getBody0();
+        const btCollisionObject* second = manifold.getBody1();
+        const bool isSolid = first->hasContactResponse() && second->hasContactResponse();
+        if (!isSolid || first->isStaticOrKinematicObject() == second->isStaticOrKinematicObject()) {
+            continue;
+        }
+        for (int j = 0; j < manifold.getNumContacts(); ++j) {
+            btManifoldPoint& contact = manifold.getContactPoint(j);
+            if (first->isStaticOrKinematicObject()) {
+                _touches.push_back({second, first, &contact, contact.getPositionWorldOnA(), -1});
+            } else {
+                _touches.push_back({first, second, &contact, contact.getPositionWorldOnB(), 1});
+            }
+        }
+    }
+}
+
+bool SeamlessWorld::IsSeam(const Touch& edge, const btVector3& face) const {
+    constexpr float Tolerance = 0.005f; // metres
+    constexpr float Under = 0.98f;      // cosine between the ground's normal and the face's
+    return std::ranges::any_of(_touches, [&](const Touch& other) {
+        return other.body == edge.body && other.ground != edge.ground && other.Normal().dot(face) > Under &&
+               (edge.point - other.point).dot(face) < Tolerance;
+    });
+}
+
+} // namespace physics

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <btBulletDynamicsCommon.h>
+
+namespace physics {
+
+/// Lets bodies run over the seams of a floor that is laid from boxes. Bullet meets each box alone: the edge of the next
+/// one would throw a body up, though it is no higher than the ground that the body is on.
+class SeamlessWorld final : public btDiscreteDynamicsWorld {
+public:
+    using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
+
+private:
+    /// Where a moving body touches what doesn't move.
+    struct Touch {
+        const btCollisionObject* body;
+        const btCollisionObject* ground;
+        btManifoldPoint* contact;
+        btVector3 point; // on the ground
+        float side;      // -1 where the contact's normal points away from the body
+
+        btVector3 Normal() const { return contact->m_normalWorldOnB * side; }
+    };
+
+    void solveConstraints(btContactSolverInfo& solverInfo) override;
+    void FindTouches();
+    /// Whether the body is on other ground too, as high as the edge of this one.
+    bool IsSeam(const Touch& edge, const btVector3& face) const;
+
+    std::vector<Touch> _touches; // of this step
+};
+
+} // namespace physics

@@ -1,0 +1,44 @@
+#include "platform/drawing/Lens.h"
+
+#include "core/math/Angles.h"
+
+namespace platform {
+
+namespace {
+
+/// +z of the view becomes depth.
+core::Matrix4 Perspective(float lensX, float lensY, float nearest, float farthest) {
+    core::Matrix4 projection;
+    projection.m[0][0] = 1 / lensX;
+    projection.m[1][1] = 1 / lensY;
+    projection.m[2][2] = (farthest + nearest) / (farthest - nearest);
+    projection.m[2][3] = 1;
+    projection.m[3][2] = -2 * farthest * nearest / (farthest - nearest);
+    projection.m[3][3] = 0;
+    return projection;
+}
+
+} // namespace
+
+core::Matrix4 ViewMatrix(const core::Vector3& position, const core::Quaternion& rotation) {
+    return core::MatrixUtility::Transformation({1, 1, 1}, rotation, position).Inverse();
+}
+
+Lens::Lens(const CameraView& camera, Vector2 size)
+    : camera(camera),
+      size(size),
+      x(std::tan(camera.fieldOfView * core::RadiansPerDegree / 2) * size.x / size.y),
+      y(std::tan(camera.fieldOfView * core::RadiansPerDegree / 2) * (camera.target ? -1 : 1)),
+      viewProjection(ViewMatrix(camera.position, camera.rotation) *
+                     Perspective(x, y, camera.nearest, camera.farthest)) {}
+
+std::optional<core::Vector3> Lens::ToPicture(const core::Vector3& point) const {
+    const btVector3 seen = quatRotate(camera.rotation.inverse(), point - camera.position);
+    if (seen.z() < camera.nearest) {
+        return std::nullopt;
+    }
+    return core::Vector3(size.x * (0.5f + 0.5f * seen.x() / (seen.z() * x)),
+                         size.y * (0.5f + 0.5f * seen.y() / (seen.z() * std::abs(y))), seen.z());
+}
+
+} // namespace platform

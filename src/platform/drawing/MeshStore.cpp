@@ -1,0 +1,42 @@
+#include "platform/drawing/MeshStore.h"
+
+#include <cstddef>
+
+namespace platform {
+
+MeshStore::Loaded::Loaded(const std::shared_ptr<const Mesh>& mesh)
+    : source(mesh), indexCount(static_cast<GLsizei>(mesh->indices.size())) {
+    glBindVertexArray(array);
+    glBindBuffer(GL_ARRAY_BUFFER, vertices);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(mesh->vertices.size() * sizeof(Vertex)),
+                 mesh->vertices.data(), GL_STATIC_DRAW);
+    gl::PointAt(0, 3, sizeof(Vertex), offsetof(Vertex, position));
+    gl::PointAt(1, 3, sizeof(Vertex), offsetof(Vertex, normal));
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(mesh->indices.size() * sizeof(uint32_t)),
+                 mesh->indices.data(), GL_STATIC_DRAW);
+}
+
+void MeshStore::SetInstances(const std::vector<DrawList::Instance>& instances) {
+    gl::Stream(_instances, instances);
+    std::erase_if(_meshes, [](const auto& mesh) { return mesh.second.source.expired(); });
+}
+
+void MeshStore::Draw(const std::shared_ptr<const Mesh>& mesh, size_t firstInstance, size_t count) {
+    if (count == 0) {
+        return;
+    }
+    const Loaded& loaded = _meshes.try_emplace(mesh.get(), mesh).first->second;
+    glBindVertexArray(loaded.array);
+    glBindBuffer(GL_ARRAY_BUFFER, _instances);
+    constexpr size_t Stride = sizeof(DrawList::Instance);
+    const size_t offset = firstInstance * Stride;
+    for (GLuint row = 0; row < 3; ++row) {
+        gl::PointAt(2 + row, 4, Stride, offset + row * 4 * sizeof(float), 1);
+    }
+    gl::PointAt(5, 4, Stride, offset + offsetof(DrawList::Instance, color), 1);
+    gl::PointAt(6, 2, Stride, offset + offsetof(DrawList::Instance, pattern), 1);
+    glDrawElementsInstanced(GL_TRIANGLES, loaded.indexCount, GL_UNSIGNED_INT, nullptr, static_cast<GLsizei>(count));
+}
+
+} // namespace platform

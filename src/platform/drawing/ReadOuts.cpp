@@ -1,0 +1,48 @@
+#include "platform/drawing/ReadOuts.h"
+
+#include "platform/drawing/Lens.h"
+
+namespace platform {
+
+namespace {
+
+constexpr float FarthestLabel = 60; // metres
+constexpr float Margin = 10;
+const TextStyle Style{.size = 15, .readsMarks = false};
+
+} // namespace
+
+void PaintReadOuts(Painter& painter, const DrawList& list, const DebugLines& lines, Vector2 screen) {
+    const Lens lens(list.camera, screen);
+    for (const DebugLines::Label& label : lines.Labels()) {
+        const auto place = lens.ToPicture(label.position);
+        if (place && place->z() < FarthestLabel) {
+            painter.Draw(TextLayout::Of(label.text, Style), {place->x(), place->y()}, label.color);
+        }
+    }
+
+    if (!list.readOuts.empty()) {
+        std::string all;
+        for (const std::string& text : list.readOuts) {
+            all += (all.empty() ? "" : "\n") + text;
+        }
+        const TextLayout text = TextLayout::Of(all, Style);
+        const Vector2 corner{2 * Margin, screen.y - 1.5f * Margin};
+        painter.Draw(Sprite::Round(4), Box{corner - Vector2{0, text.size.y}, corner + Vector2{text.size.x, 0}}.Grown(8),
+                     Color{0.04f, 0.06f, 0.09f, 0.6f});
+        painter.Draw(text, corner, {0.93f, 0.95f, 0.97f, 1});
+    }
+
+    for (const Sign& sign : list.signs) {
+        const Vector2 corner{sign.anchor.x * screen.x + sign.offset.x, (1 - sign.anchor.y) * screen.y - sign.offset.y};
+        if (sign.text.empty()) {
+            painter.Draw(Sprite::Plain(), {corner - Vector2{0, sign.size.y}, corner + Vector2{sign.size.x, 0}},
+                         sign.color);
+        } else {
+            const TextLayout text = TextLayout::Of(sign.text, Style);
+            painter.Draw(text, corner - Vector2{sign.anchor.x * text.size.x, -2}, sign.color);
+        }
+    }
+}
+
+} // namespace platform

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "platform/drawing/DebugLines.h"
+#include "platform/drawing/DrawList.h"
+#include "platform/drawing/flat/Painter.h"
+
+namespace platform {
+
+/// Paints the names in the world, the texts in the corner and the signs of a frame.
+void PaintReadOuts(Painter& painter, const DrawList& list, const DebugLines& lines, Vector2 screen);
+
+} // namespace platform

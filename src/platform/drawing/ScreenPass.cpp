@@ -1,0 +1,61 @@
+#include "platform/drawing/ScreenPass.h"
+
+#include "platform/drawing/ScreenShaders.h"
+
+namespace platform {
+
+ScreenPass::ScreenPass()
+    : _occlusionProgram({shaders::FullVertex}, {shaders::ViewPoint, shaders::OcclusionFragment}),
+      _composeProgram({shaders::FullVertex}, {shaders::ViewPoint, shaders::ComposeFragment}) {}
+
+GLuint ScreenPass::WorldFrame(int width, int height) {
+    if (width != _width || height != _height) {
+        Resize(width, height);
+    }
+    return _worldFrame;
+}
+
+void ScreenPass::Resize(int width, int height) {
+    _width = width;
+    _height = height;
+    glBindFramebuffer(GL_FRAMEBUFFER, _resolvedFrame);
+    gl::AttachTexture(_colors, GL_RGBA8, width, height, gl::Filter::Linear);
+    gl::AttachTexture(_depths, GL_DEPTH_COMPONENT24, width, height, gl::Filter::Nearest);
+    gl::CheckFrameBuffer();
+    glBindFramebuffer(GL_FRAMEBUFFER, _occlusionFrame);
+    gl::AttachTexture(_occlusion, GL_R8, width, height, gl::Filter::Linear);
+    gl::CheckFrameBuffer();
+    glBindFramebuffer(GL_FRAMEBUFFER, _worldFrame);
+    gl::AttachSamples(_worldColors, GL_RGBA8, width, height);
+    gl::AttachSamples(_worldDepths, GL_DEPTH_COMPONENT24, width, height);
+    gl::CheckFrameBuffer();
+}
+
+void ScreenPass::Show(const Lens& lens) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _worldFrame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _resolvedFrame);
+    glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT,
+                      GL_NEAREST);
+
+    glBindFramebuffer(GL_FRAMEBUFFER, _occlusionFrame);
+    UseLens(_occlusionProgram, lens);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    UseLens(_composeProgram, lens);
+    gl::Set(_composeProgram["colors"], 1, _colors);
+    gl::Set(_composeProgram["occlusion"], 2, _occlusion);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+void ScreenPass::UseLens(const gl::Program& program, const Lens& lens) {
+    glViewport(0, 0, _width, _height);
+    glBindVertexArray(_emptyArray);
+    program.Use();
+    gl::Set(program["depths"], 0, _depths);
+    glUniform2f(program["lens"], lens.x, lens.y);
+    glUniform2f(program["planes"], lens.camera.nearest, lens.camera.farthest);
+    glUniform1f(program["depth"], 0);
+}
+
+} // namespace platform

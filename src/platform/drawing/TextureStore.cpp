@@ -1,0 +1,56 @@
+#include "platform/drawing/TextureStore.h"
+
+namespace platform {
+
+void TextureStore::Clean() {
+    std::erase_if(_textures, [](const auto& texture) { return texture.second.source.expired(); });
+}
+
+void TextureStore::Bind(const std::shared_ptr<const Texture>& texture) {
+    glBindTexture(GL_TEXTURE_2D, Load(texture).name);
+}
+
+TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& texture) {
+    Loaded& loaded = _textures[texture.get()];
+    if (loaded.revision == texture->revision) {
+        return loaded;
+    }
+    loaded.source = texture;
+    loaded.revision = texture->revision;
+    const bool isCoverage = texture->kind == Texture::Kind::Coverage;
+    gl::MakeTexture(loaded.name, isCoverage ? GL_R8 : GL_RGBA8, texture->width, texture->height, gl::Filter::Linear,
+                    texture->pixels.empty() ? nullptr : texture->pixels.data());
+    if (isCoverage) {
+        for (const GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B}) {
+            glTexParameteri(GL_TEXTURE_2D, part, GL_ONE);
+        }
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
+    }
+    return loaded;
+}
+
+GLuint TextureStore::FrameOf(const std::shared_ptr<const Texture>& texture) {
+    const bool isNew = !_textures.contains(texture.get()) || _textures[texture.get()].revision != texture->revision;
+    Loaded& loaded = Load(texture);
+    if (isNew) {
+        loaded.target = std::make_unique<Target>();
+        glBindFramebuffer(GL_FRAMEBUFFER, loaded.target->resolved);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, loaded.name, 0);
+        gl::CheckFrameBuffer();
+        glBindFramebuffer(GL_FRAMEBUFFER, loaded.target->drawn);
+        gl::AttachSamples(loaded.target->colors, GL_RGBA8, texture->width, texture->height);
+        gl::AttachSamples(loaded.target->depths, GL_DEPTH_COMPONENT24, texture->width, texture->height);
+        gl::CheckFrameBuffer();
+    }
+    return loaded.target->drawn;
+}
+
+void TextureStore::Resolve(const Texture& texture) {
+    const Target& target = *_textures.at(&texture).target;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, target.drawn);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.resolved);
+    glBlitFramebuffer(0, 0, texture.width, texture.height, 0, 0, texture.width, texture.height, GL_COLOR_BUFFER_BIT,
+                      GL_NEAREST);
+}
+
+} // namespace platform

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "platform/drawing/Gl.h"
+#include "platform/drawing/flat/Texture.h"
+
+#include <memory>
+#include <unordered_map>
+
+namespace platform {
+
+/// Textures in the memory of the graphics card.
+class TextureStore {
+public:
+    /// Begins a frame: lets go what nobody else holds any more.
+    void Clean();
+    /// Binds it for drawing, brought up to date.
+    void Bind(const std::shared_ptr<const Texture>& texture);
+
+    /// Makes a frame buffer for a camera's texture; what is drawn there is seen after Resolve.
+    GLuint FrameOf(const std::shared_ptr<const Texture>& texture);
+    void Resolve(const Texture& texture);
+
+private:
+    struct Target {
+        gl::FrameBuffer drawn, resolved;
+        gl::RenderBuffer colors, depths;
+    };
+    struct Loaded {
+        std::weak_ptr<const Texture> source;
+        gl::Texture name;
+        int revision = -1;
+        std::unique_ptr<Target> target;
+    };
+
+    Loaded& Load(const std::shared_ptr<const Texture>& texture);
+
+    std::unordered_map<const Texture*, Loaded> _textures;
+};
+
+} // namespace platform

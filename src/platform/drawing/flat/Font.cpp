@@ -1,0 +1,124 @@
+#include "platform/drawing/flat/Font.h"
+
+#include "core/logging/Logger.h"
+#include "platform/drawing/flat/FreeType.h"
+
+namespace platform {
+
+namespace {
+
+constexpr FT_Int32 Unhinted = FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP;
+
+std::vector<std::filesystem::path> GameFont(std::string_view weight) {
+    std::vector<std::filesystem::path> files;
+    for (const char* alphabet : {"latin", "latin-ext", "cyrillic"}) {
+        files.push_back(std::string(FRACAS_DATA "/Interface/exo-2-") + alphabet + "-" + std::string(weight) +
+                        "-normal.woff");
+    }
+    return files;
+}
+
+} // namespace
+
+struct Font::Faces {
+    ~Faces() {
+        for (const FT_Face face : all) {
+            FT_Done_Face(face);
+        }
+    }
+    std::vector<FT_Face> all;
+};
+
+struct Font::Found {
+    FT_Face face = nullptr;
+    FT_UInt glyph = 0;
+};
+
+const Font& Font::Regular() {
+    static const Font font(GameFont("500"));
+    return font;
+}
+
+const Font& Font::Bold() {
+    static const Font font(GameFont("700"));
+    return font;
+}
+
+Font::Font(const std::vector<std::filesystem::path>& files) : _faces(std::make_unique<Faces>()) {
+    const FT_Library library = FreeType();
+    for (const auto& file : files) {
+        FT_Face face = nullptr;
+        if (FT_New_Face(library, file.c_str(), 0, &face)) {
+            core::Logger::LogWarning("Letters are missing: can't read the font {0}", file.string());
+        } else {
+            _faces->all.push_back(face);
+        }
+    }
+    if (!_faces->all.empty()) {
+        const FT_Face face = _faces->all.front();
+        const float em = face->units_per_EM;
+        _ascent = face->ascender / em;
+        _lineHeight = face->height / em;
+    }
+}
+
+Font::~Font() = default;
+
+Font::Found Font::Find(char32_t letter) const {
+    for (const char32_t wanted : {letter, U'?'}) {
+        for (const FT_Face face : _faces->all) {
+            if (const FT_UInt glyph = FT_Get_Char_Index(face, wanted)) {
+                return {face, glyph};
+            }
+        }
+    }
+    return {};
+}
+
+float Font::Advance(char32_t letter) const {
+    const auto [known, isNew] = _advances.try_emplace(letter, 0.5f);
+    if (isNew) {
+        const Found found = Find(letter);
+        if (found.face && !FT_Load_Glyph(found.face, found.glyph, FT_LOAD_NO_SCALE)) {
+            known->second = static_cast<float>(found.face->glyph->metrics.horiAdvance) / found.face->units_per_EM;
+        }
+    }
+    return known->second;
+}
+
+Stamp Font::Draw(char32_t letter, int pixels, float shift) const {
+    const Found found = Find(letter);
+    if (!found.face || FT_Set_Pixel_Sizes(found.face, 0, static_cast<FT_UInt>(pixels)) ||
+        FT_Load_Glyph(found.face, found.glyph, Unhinted)) {
+        return {};
+    }
+    FT_Outline& outline = found.face->glyph->outline;
+    FT_Outline_Translate(&outline, static_cast<FT_Pos>(shift * 64), 0);
+    return DrawOutline(outline);
+}
+
+Stamp DrawOutline(FT_Outline& outline) {
+    FT_BBox box;
+    FT_Outline_Get_CBox(&outline, &box);
+    Stamp stamp;
+    stamp.left = static_cast<int>(box.xMin >> 6);
+    stamp.top = static_cast<int>((box.yMax + 63) >> 6);
+    stamp.width = static_cast<int>((box.xMax + 63) >> 6) - stamp.left;
+    stamp.height = stamp.top - static_cast<int>(box.yMin >> 6);
+    stamp.pixels.resize(static_cast<size_t>(stamp.width) * stamp.height);
+    if (stamp.pixels.empty()) {
+        return stamp;
+    }
+    FT_Outline_Translate(&outline, -stamp.left * 64, (stamp.height - stamp.top) * 64);
+    FT_Bitmap bitmap{};
+    bitmap.width = static_cast<unsigned>(stamp.width);
+    bitmap.rows = static_cast<unsigned>(stamp.height);
+    bitmap.pitch = stamp.width;
+    bitmap.buffer = stamp.pixels.data();
+    bitmap.num_grays = 256;
+    bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
+    FT_Outline_Get_Bitmap(FreeType(), &outline, &bitmap);
+    return stamp;
+}
+
+} // namespace platform

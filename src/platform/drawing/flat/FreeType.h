@@ -1,0 +1,23 @@
+#pragma once
+
+// Only for the sources that draw outlines.
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_OUTLINE_H
+
+namespace platform {
+
+inline FT_Library FreeType() {
+    static const struct Owner {
+        Owner() { FT_Init_FreeType(&library); }
+        ~Owner() { FT_Done_FreeType(library); }
+        FT_Library library = nullptr;
+    } owner;
+    return owner.library;
+}
+
+/// Coordinates in 64ths of a pixel.
+Stamp DrawOutline(FT_Outline& outline);
+
+} // namespace platform

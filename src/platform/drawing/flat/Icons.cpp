@@ -1,0 +1,112 @@
+#include "platform/drawing/flat/Icons.h"
+
+#include "core/Errors.h"
+#include "core/logging/Logger.h"
+#include "platform/drawing/flat/FreeType.h"
+
+#include <fstream>
+#include <map>
+#include <sstream>
+
+namespace platform {
+
+namespace {
+
+constexpr const char* IconsFile = FRACAS_DATA "/Interface/icons.txt";
+constexpr float Side = 512;
+
+using Icons = std::map<std::string, Icon, std::less<>>;
+
+/// A line for each: its name, a tab, its path.
+Icons ReadIcons() {
+    Icons icons;
+    std::ifstream file(IconsFile);
+    if (!file) {
+        core::Logger::LogWarning("No icons: can't read {0}", IconsFile);
+    }
+    for (std::string line; std::getline(file, line);) {
+        const size_t tab = line.find('\t');
+        if (!line.starts_with('#') && tab != line.npos) {
+            icons.emplace(line.substr(0, tab), Icon(std::string_view(line).substr(tab + 1)));
+        }
+    }
+    return icons;
+}
+
+const Icons& All() {
+    static const Icons icons = ReadIcons();
+    return icons;
+}
+
+} // namespace
+
+const Icon* Icon::Find(std::string_view name) {
+    const auto found = All().find(name);
+    if (found == All().end()) {
+        core::Logger::LogWarning("There is no icon '{0}'", std::string(name));
+        return nullptr;
+    }
+    return &found->second;
+}
+
+std::vector<std::string_view> Icon::Names() {
+    std::vector<std::string_view> names;
+    for (const auto& [name, icon] : All()) {
+        names.push_back(name);
+    }
+    return names;
+}
+
+Icon::Icon(std::string_view path) {
+    std::istringstream words{std::string(path)};
+    const auto add = [&](char kind) {
+        float x = 0;
+        float y = 0;
+        if (!(words >> x >> y)) {
+            throw core::ArgumentError("An icon's path ends too early", "path");
+        }
+        _points.push_back({x, Side - y, kind});
+    };
+    for (char step = 0; words >> step;) {
+        switch (step) {
+        case 'M':
+        case 'L':
+            add(FT_CURVE_TAG_ON);
+            break;
+        case 'Q':
+            add(FT_CURVE_TAG_CONIC);
+            add(FT_CURVE_TAG_ON);
+            break;
+        case 'C':
+            add(FT_CURVE_TAG_CUBIC);
+            add(FT_CURVE_TAG_CUBIC);
+            add(FT_CURVE_TAG_ON);
+            break;
+        case 'Z':
+            _ends.push_back(static_cast<short>(_points.size() - 1));
+            break;
+        default:
+            throw core::ArgumentError(std::string("An icon's path has an unknown step ") + step, "path");
+        }
+    }
+}
+
+Stamp Icon::Draw(int pixels) const {
+    std::vector<FT_Vector> points;
+    std::vector<char> tags;
+    for (const Point& point : _points) {
+        const float scale = 64 * static_cast<float>(pixels) / Side;
+        points.push_back({std::lround(point.x * scale), std::lround(point.y * scale)});
+        tags.push_back(point.kind);
+    }
+    std::vector<short> ends = _ends;
+    FT_Outline outline{};
+    outline.n_contours = static_cast<short>(ends.size());
+    outline.n_points = static_cast<short>(points.size());
+    outline.points = points.data();
+    outline.tags = tags.data();
+    outline.contours = ends.data();
+    return DrawOutline(outline);
+}
+
+} // namespace platform

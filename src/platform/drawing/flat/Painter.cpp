@@ -1,0 +1,288 @@
+#include "platform/drawing/flat/Painter.h"
+
+#include <array>
+#include <cmath>
+#include <numbers>
+
+namespace platform {
+
+namespace {
+
+Color Mix(const Color& a, const Color& b, float share) {
+    const auto mix = [=](float from, float to) { return from + (to - from) * share; };
+    return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
+}
+
+Vector2 Rounded(Vector2 p) {
+    return {std::round(p.x), std::round(p.y)};
+}
+
+Box ToTexture(const Stencils::Stencil& stencil) {
+    const Vector2 corner{static_cast<float>(stencil.x), static_cast<float>(stencil.y)};
+    return {corner, corner + Vector2{static_cast<float>(stencil.width), static_cast<float>(stencil.height)}};
+}
+
+} // namespace
+
+/// In pixels: what lies upright is at its place already, all else still has to be turned.
+struct Painter::Piece {
+    const std::shared_ptr<const Texture> texture;
+    const Shades& shades;
+    const Fill& fill;
+    Box whole;
+    Affine turn;
+};
+
+void Painter::Draw(const Sprite& sprite, const Box& box, const Shades& shades, const Fill& fill) {
+    const float scale = std::sqrt(std::abs(place.right.x * place.up.y - place.right.y * place.up.x));
+    if (box.IsEmpty() || scale <= 0 || alpha <= 0 || fill.amount <= 0 || (sprite.isSymbol && !sprite.icon)) {
+        return;
+    }
+    Piece piece{sprite.texture ? sprite.texture : _stencils.Picture(), shades, fill, {}, {}};
+    if (place.IsUpright()) {
+        piece.whole = {Rounded(place(box.min)), Rounded(place(box.max))};
+        if (piece.whole.Grown(2 * sprite.softness * scale + static_cast<float>(softness)).Common(clip).IsEmpty()) {
+            return;
+        }
+    } else {
+        piece.whole = {box.min * scale, box.max * scale};
+        piece.turn = {place.right * (1 / scale), place.up * (1 / scale), place.origin};
+    }
+    const Vector2 size = piece.whole.Size();
+    const float shorter = std::min(size.x, size.y);
+    const auto pixels = [=](float length) { return static_cast<int>(std::lround(length * scale)); };
+
+    if (sprite.texture) {
+        const Box all{{}, sprite.texture->Size()};
+        const float border = std::min(std::round(sprite.border * scale), shorter / 2);
+        DrawSliced(piece, piece.whole, all, border, sprite.border, false);
+    } else if (sprite.icon) {
+        const float stretch = std::max(1.0f, shorter / Stencils::LargestSide);
+        const Stencils::Stencil stencil = _stencils.Symbol(*sprite.icon, static_cast<int>(shorter / stretch), softness);
+        const Vector2 corner = piece.whole.min + Rounded((size - Vector2{shorter, shorter}) * 0.5f);
+        const Vector2 offset{static_cast<float>(stencil.left), static_cast<float>(stencil.top - stencil.height)};
+        const Vector2 min = corner + offset * stretch;
+        const Box texture = ToTexture(stencil);
+        DrawPart(piece, {min, min + texture.Size() * stretch}, texture);
+    } else {
+        const int soft = softness + (sprite.softness > 0 ? std::max(1, pixels(sprite.softness)) : 0);
+        const int lineWidth = sprite.lineWidth > 0 ? std::max(1, pixels(sprite.lineWidth)) : 0;
+        const int radius = std::min(pixels(sprite.radius), static_cast<int>(shorter / 2));
+        const float corner = static_cast<float>(std::max(radius, lineWidth) + 2 * soft);
+        const float stretch = std::max(1.0f, 2 * corner / Stencils::LargestSide);
+        const auto drawn = [=](int length) {
+            return static_cast<int>(std::ceil(static_cast<float>(length) / stretch));
+        };
+        const Box texture = ToTexture(_stencils.Round(drawn(radius), drawn(lineWidth), drawn(soft)));
+        DrawSliced(piece, piece.whole.Grown(static_cast<float>(soft)), texture, corner, texture.Size().x / 2 - 1,
+                   lineWidth > 0);
+    }
+}
+
+/// The corners keep their size, the sides and the middle are stretched.
+void Painter::DrawSliced(const Piece& piece, const Box& box, const Box& texture, float border, float textureBorder,
+                         bool isHollow) {
+    const auto cuts = [](float min, float max, float edge) {
+        const float shown = std::min(edge, (max - min) / 2);
+        return std::array{min, min + shown, max - shown, max};
+    };
+    const auto x = cuts(box.min.x, box.max.x, border);
+    const auto y = cuts(box.min.y, box.max.y, border);
+    const auto u = cuts(texture.min.x, texture.max.x, textureBorder);
+    const auto v = cuts(texture.min.y, texture.max.y, textureBorder);
+    // What is stretched keeps off the stencils beside it.
+    const float inset = piece.texture == _stencils.Picture() ? 0.5f : 0;
+    for (int row = 0; row < 3; ++row) {
+        for (int column = 0; column < 3; ++column) {
+            if (!(isHollow && row == 1 && column == 1)) {
+                const Vector2 in{column == 1 ? inset : 0, row == 1 ? inset : 0};
+                // The texture's rows go down.
+                DrawPart(piece, {{x[column], y[row]}, {x[column + 1], y[row + 1]}},
+                         {Vector2{u[column], v[2 - row]} + in, Vector2{u[column + 1], v[3 - row]} - in});
+            }
+        }
+    }
+}
+
+void Painter::DrawPart(const Piece& piece, const Box& box, const Box& texture) {
+    if (box.IsEmpty()) {
+        return;
+    }
+    const Vector2 whole = piece.whole.Size();
+    const auto height = [&](float y) { return std::clamp((y - piece.whole.min.y) / whole.y, 0.0f, 1.0f); };
+    Shape shape;
+    shape.count = 4;
+    shape.corners[0] = {box.min, {texture.min.x, texture.max.y}, height(box.min.y)};
+    shape.corners[1] = {{box.max.x, box.min.y}, texture.max, height(box.min.y)};
+    shape.corners[2] = {box.max, {texture.max.x, texture.min.y}, height(box.max.y)};
+    shape.corners[3] = {{box.min.x, box.max.y}, texture.min, height(box.max.y)};
+
+    const float amount = piece.fill.amount;
+    if (amount >= 1) {
+        DrawShape(piece, shape);
+        return;
+    }
+    switch (piece.fill.from) {
+    case Fill::From::Left:
+        Cut(shape, {1, 0}, piece.whole.min.x + whole.x * amount);
+        break;
+    case Fill::From::Right:
+        Cut(shape, {-1, 0}, -piece.whole.max.x + whole.x * amount);
+        break;
+    case Fill::From::Bottom:
+        Cut(shape, {0, 1}, piece.whole.min.y + whole.y * amount);
+        break;
+    case Fill::From::Top:
+        Cut(shape, {0, -1}, -piece.whole.max.y + whole.y * amount);
+        break;
+    case Fill::From::Turning: {
+        const Vector2 middle = piece.whole.Middle();
+        const float angle = 2 * std::numbers::pi_v<float> * amount;
+        const Vector2 beyondEnd{std::cos(angle), -std::sin(angle)}; // to the side not yet reached
+        Shape first = shape;
+        Cut(first, {-1, 0}, -middle.x);
+        if (amount < 0.5f) {
+            Cut(first, beyondEnd, beyondEnd.Dot(middle));
+        } else {
+            Cut(shape, {1, 0}, middle.x);
+            Cut(shape, beyondEnd, beyondEnd.Dot(middle));
+            DrawShape(piece, shape);
+        }
+        shape = first;
+        break;
+    }
+    }
+    DrawShape(piece, shape);
+}
+
+/// Takes away what lies farther along than the limit.
+void Painter::Cut(Shape& shape, Vector2 along, float limit) {
+    Shape rest;
+    for (int i = 0; i < shape.count; ++i) {
+        const Corner& a = shape.corners[i];
+        const Corner& b = shape.corners[(i + 1) % shape.count];
+        const float beyondA = a.place.Dot(along) - limit;
+        const float beyondB = b.place.Dot(along) - limit;
+        if (beyondA <= 0) {
+            rest.corners[rest.count++] = a;
+        }
+        if ((beyondA < 0 && beyondB > 0) || (beyondA > 0 && beyondB < 0)) {
+            const float share = beyondA / (beyondA - beyondB);
+            rest.corners[rest.count++] = {a.place + (b.place - a.place) * share,
+                                          a.texture + (b.texture - a.texture) * share,
+                                          a.height + (b.height - a.height) * share};
+        }
+    }
+    shape = rest;
+}
+
+void Painter::DrawShape(const Piece& piece, Shape shape) {
+    Box bounds{{1e9f, 1e9f}, {-1e9f, -1e9f}};
+    for (int i = 0; i < shape.count; ++i) {
+        Vector2& p = shape.corners[i].place;
+        p = piece.turn(p);
+        bounds = {{std::min(bounds.min.x, p.x), std::min(bounds.min.y, p.y)},
+                  {std::max(bounds.max.x, p.x), std::max(bounds.max.y, p.y)}};
+    }
+    if (!clip.Contains(bounds)) {
+        Cut(shape, {1, 0}, clip.max.x);
+        Cut(shape, {-1, 0}, -clip.min.x);
+        Cut(shape, {0, 1}, clip.max.y);
+        Cut(shape, {0, -1}, -clip.min.y);
+    }
+    const auto vertex = [&](int i) {
+        const Corner& corner = shape.corners[std::min(i, shape.count - 1)];
+        const Color color = Mix(piece.shades.lower, piece.shades.upper, corner.height);
+        return FlatVertex{corner.place, corner.texture, Pack(color)};
+    };
+    for (int i = 1; i + 1 < shape.count; i += 2) {
+        _list.AddQuad(piece.texture, {vertex(0), vertex(i), vertex(i + 1), vertex(i + 2)});
+    }
+}
+
+void Painter::Draw(const TextLayout& text, Vector2 corner, const Color& color, PaintedText& painted) {
+    const float scale = std::sqrt(std::abs(place.right.x * place.up.y - place.right.y * place.up.x));
+    if (text.letters.empty() || scale <= 0 || alpha <= 0) {
+        return;
+    }
+    const Vector2 exact = place(corner);
+    const float quarters = std::floor((exact.x - std::floor(exact.x)) * Stencils::Shifts);
+    const bool isUpright = place.IsUpright();
+    const int shift = isUpright ? static_cast<int>(quarters) : 0;
+    if (painted._scale != scale || painted._shift != shift || painted._softness != softness ||
+        painted._generation != _stencils.Generation()) {
+        Prepare(text, painted, scale, shift);
+    }
+    const Vector2 origin = isUpright ? Vector2{std::floor(exact.x), std::round(exact.y)} : Vector2{};
+    const Box bounds{painted._bounds.min + origin, painted._bounds.max + origin};
+    if (isUpright && bounds.Common(clip).IsEmpty()) {
+        return;
+    }
+    const bool isWhole = isUpright && clip.Contains(bounds);
+    const std::shared_ptr<const Texture> texture = _stencils.Picture();
+    const uint32_t packed = Pack(color);
+    for (const PaintedText::Letter& letter : painted._letters) {
+        Color own = color;
+        if (letter.color) {
+            own = **letter.color;
+            own.a *= color.a;
+        }
+        const Box box{letter.place.min + origin, letter.place.max + origin};
+        const Vector2 size = box.Size();
+        if (isWhole) {
+            const uint32_t c = letter.color ? Pack(own) : packed;
+            const Vector2 t = letter.texture;
+            _list.AddQuad(texture, {{box.min, {t.x, t.y + size.y}, c},
+                                    {{box.max.x, box.min.y}, t + size, c},
+                                    {box.max, {t.x + size.x, t.y}, c},
+                                    {{box.min.x, box.max.y}, t, c}});
+            continue;
+        }
+        const Shades shades(own);
+        const Fill all;
+        Piece piece{texture, shades, all, box, {}};
+        if (!isUpright) {
+            piece.turn = {place.right * (1 / scale), place.up * (1 / scale), exact};
+        }
+        DrawPart(piece, box, {letter.texture, letter.texture + size});
+    }
+}
+
+uint32_t Painter::Pack(Color color) const {
+    const float goal = light > 0 ? 1.0f : 0.0f;
+    color = Mix(color, {goal, goal, goal, color.a}, std::abs(light));
+    if (ink) {
+        color = {ink->r, ink->g, ink->b, ink->a * color.a};
+    }
+    color.a *= alpha;
+    return FlatList::Pack(color);
+}
+
+void Painter::Prepare(const TextLayout& text, PaintedText& painted, float scale, int shift) {
+    const float offset = static_cast<float>(shift) / Stencils::Shifts;
+    painted._letters.clear();
+    painted._bounds = {{1e9f, 1e9f}, {-1e9f, -1e9f}};
+    painted._scale = scale;
+    painted._shift = shift;
+    painted._softness = softness;
+    for (const TextLayout::Letter& letter : text.letters) {
+        const float x = letter.place.x * scale + offset;
+        const int quarter = static_cast<int>((x - std::floor(x)) * Stencils::Shifts);
+        const int pixels = std::clamp(static_cast<int>(std::lround(letter.size * scale)), 1, Stencils::LargestSide);
+        const Stencils::Stencil stencil = _stencils.Letter(*letter.font, letter.letter, pixels, quarter, softness);
+        if (stencil.width == 0) {
+            continue;
+        }
+        const Vector2 min{std::floor(x) + stencil.left,
+                          std::round(letter.place.y * scale) + stencil.top - stencil.height};
+        const Box box{min, min + Vector2{static_cast<float>(stencil.width), static_cast<float>(stencil.height)}};
+        painted._letters.push_back({box,
+                                    {static_cast<float>(stencil.x), static_cast<float>(stencil.y)},
+                                    letter.color ? &letter.color : nullptr});
+        painted._bounds = {{std::min(painted._bounds.min.x, box.min.x), std::min(painted._bounds.min.y, box.min.y)},
+                           {std::max(painted._bounds.max.x, box.max.x), std::max(painted._bounds.max.y, box.max.y)}};
+    }
+    painted._generation = _stencils.Generation();
+}
+
+} // namespace platform

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "platform/drawing/flat/FlatList.h"
+#include "platform/drawing/flat/Sprite.h"
+#include "platform/drawing/flat/Stencils.h"
+#include "platform/drawing/flat/TextLayout.h"
+
+namespace platform {
+
+/// How much of a sprite is seen: from one side, or turning clockwise from the top.
+struct Fill {
+    enum class From { Left, Right, Bottom, Top, Turning };
+
+    From from = From::Left;
+    float amount = 1; // from nothing, 0, to all
+};
+
+struct Shades {
+    Shades(const Color& color) : upper(color), lower(color) {}
+    Shades(const Color& upper, const Color& lower) : upper(upper), lower(lower) {}
+
+    Color upper;
+    Color lower;
+};
+
+/// The letters of a layout as last painted, to be used again while nothing has changed.
+class PaintedText {
+private:
+    friend class Painter;
+
+    struct Letter {
+        Box place; // pixels from the origin
+        Vector2 texture;
+        const std::optional<Color>* color; // in the layout
+    };
+
+    std::vector<Letter> _letters;
+    Box _bounds;
+    float _scale = 0;
+    int _shift = 0;
+    int _softness = 0;
+    int _generation = -1;
+};
+
+/// Paints sprites and texts into a list. Whatever lies upright comes to lie on whole pixels.
+class Painter {
+public:
+    Painter(FlatList& list, Stencils& stencils) : _list(list), _stencils(stencils) {}
+
+    // Where and how the following is painted
+    Affine place; // from units to pixels
+    Box clip{{-1e6f, -1e6f}, {1e6f, 1e6f}};
+    float alpha = 1;
+    float light = 0;          // added to all colours, from black, -1, to white, 1
+    std::optional<Color> ink; // instead of all colours
+    int softness = 0;         // pixels over which edges fade, for shadows
+
+    void Draw(const Sprite& sprite, const Box& box, const Shades& shades, const Fill& fill = {});
+    /// From the upper left corner of the text. Forget what was painted when the layout has changed.
+    void Draw(const TextLayout& text, Vector2 corner, const Color& color, PaintedText& painted);
+    void Draw(const TextLayout& text, Vector2 corner, const Color& color) {
+        PaintedText painted;
+        Draw(text, corner, color, painted);
+    }
+
+private:
+    struct Corner {
+        Vector2 place;
+        Vector2 texture;
+        float height; // in the sprite, from 0 to 1
+    };
+    /// Convex, and never larger than a quad cut by all that cuts it.
+    struct Shape {
+        Corner corners[12];
+        int count = 0;
+    };
+    struct Piece; // the sprite at hand
+
+    void DrawSliced(const Piece& piece, const Box& box, const Box& texture, float border, float textureBorder,
+                    bool isHollow);
+    void DrawPart(const Piece& piece, const Box& box, const Box& texture);
+    void DrawShape(const Piece& piece, Shape shape);
+    uint32_t Pack(Color color) const;
+    static void Cut(Shape& shape, Vector2 along, float limit);
+    void Prepare(const TextLayout& text, PaintedText& painted, float scale, int shift);
+
+    FlatList& _list;
+    Stencils& _stencils;
+};
+
+} // namespace platform

@@ -1,0 +1,150 @@
+#include "platform/drawing/flat/Stencils.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace platform {
+
+namespace {
+
+constexpr int Width = 1024;
+constexpr int FirstHeight = 256;
+constexpr int GreatestHeight = 4096;
+constexpr int Gap = 1; // so that no stencil shows its neighbour's edge
+
+Stamp DrawRound(int radius, int lineWidth, int softness) {
+    const int corner = std::max(radius, lineWidth) + 2 * softness;
+    const int side = 2 * corner + 2;
+    Stamp stamp{side, side, 0, side, std::vector<uint8_t>(static_cast<size_t>(side) * side)};
+    const float half = corner + 1.0f - softness; // from the middle to the edge
+    for (int y = 0; y < side; ++y) {
+        for (int x = 0; x < side; ++x) {
+            const float dx = std::abs(x + 0.5f - side / 2.0f) - (half - radius);
+            const float dy = std::abs(y + 0.5f - side / 2.0f) - (half - radius);
+            const float outside = std::hypot(std::max(dx, 0.0f), std::max(dy, 0.0f)) +
+                                  std::min(std::max(dx, dy), 0.0f) - static_cast<float>(radius);
+            float cover = std::clamp(0.5f - outside, 0.0f, 1.0f);
+            if (softness > 0) {
+                const float t = std::clamp(0.5f - outside / (2 * softness), 0.0f, 1.0f);
+                cover = t * t * (3 - 2 * t);
+            } else if (lineWidth > 0) {
+                cover -= std::clamp(0.5f - outside - lineWidth, 0.0f, 1.0f);
+            }
+            stamp.pixels[static_cast<size_t>(y) * side + x] = static_cast<uint8_t>(std::lround(cover * 255));
+        }
+    }
+    return stamp;
+}
+
+/// The average over a square around each pixel, taken in rows and then in columns.
+std::vector<uint8_t> Blur(const std::vector<uint8_t>& pixels, int width, int height, int reach) {
+    std::vector<uint8_t> rows(pixels.size());
+    std::vector<uint8_t> blurred(pixels.size());
+    const auto blur = [=](const std::vector<uint8_t>& from, std::vector<uint8_t>& to, int lines, int length,
+                          int lineStep, int step) {
+        for (int line = 0; line < lines; ++line) {
+            int sum = 0;
+            for (int i = -reach; i < length; ++i) {
+                const int entering = i + reach;
+                const int leaving = i - reach - 1;
+                sum += entering < length ? from[static_cast<size_t>(line * lineStep + entering * step)] : 0;
+                sum -= leaving >= 0 ? from[static_cast<size_t>(line * lineStep + leaving * step)] : 0;
+                if (i >= 0) {
+                    to[static_cast<size_t>(line * lineStep + i * step)] = static_cast<uint8_t>(sum / (2 * reach + 1));
+                }
+            }
+        }
+    };
+    blur(pixels, rows, height, width, width, 1);
+    blur(rows, blurred, width, height, 1, width);
+    return blurred;
+}
+
+Stamp Soften(const Stamp& stamp, int softness) {
+    if (softness == 0 || stamp.pixels.empty()) {
+        return stamp;
+    }
+    Stamp soft{
+        stamp.width + 2 * softness, stamp.height + 2 * softness, stamp.left - softness, stamp.top + softness, {}};
+    soft.pixels.resize(static_cast<size_t>(soft.width) * soft.height);
+    for (int row = 0; row < stamp.height; ++row) {
+        std::copy_n(&stamp.pixels[static_cast<size_t>(row) * stamp.width], stamp.width,
+                    &soft.pixels[static_cast<size_t>(row + softness) * soft.width + softness]);
+    }
+    const int reach = std::max(1, softness / 2);
+    soft.pixels = Blur(Blur(soft.pixels, soft.width, soft.height, reach), soft.width, soft.height, reach);
+    for (uint8_t& pixel : soft.pixels) {
+        pixel = static_cast<uint8_t>(std::min(255, 2 * pixel)); // thin strokes have a shadow, too
+    }
+    return soft;
+}
+
+} // namespace
+
+size_t Stencils::KeyHash::operator()(const Key& key) const {
+    size_t hash = reinterpret_cast<size_t>(key.source) >> 4;
+    for (const size_t part : {static_cast<size_t>(key.what), static_cast<size_t>(key.size),
+                              static_cast<size_t>(key.variant), static_cast<size_t>(key.softness)}) {
+        hash = (hash ^ part) * 0x9E3779B97F4A7C15u;
+        hash ^= hash >> 29;
+    }
+    return hash;
+}
+
+Stencils::Stencils() {
+    _texture->kind = Texture::Kind::Coverage;
+    _texture->width = Width;
+    _texture->height = FirstHeight;
+    _texture->pixels.resize(static_cast<size_t>(Width) * FirstHeight);
+}
+
+Stencils::Stencil Stencils::Letter(const Font& font, char32_t letter, int pixels, int shift, int softness) {
+    return Get({&font, letter, pixels, shift, softness},
+               [&] { return Soften(font.Draw(letter, pixels, static_cast<float>(shift) / Shifts), softness); });
+}
+
+Stencils::Stencil Stencils::Symbol(const Icon& icon, int pixels, int softness) {
+    return Get({&icon, 0, pixels, 0, softness}, [&] { return Soften(icon.Draw(pixels), softness); });
+}
+
+Stencils::Stencil Stencils::Round(int radius, int lineWidth, int softness) {
+    return Get({nullptr, 0, radius, lineWidth, softness}, [&] { return DrawRound(radius, lineWidth, softness); });
+}
+
+template <class Draw>
+Stencils::Stencil Stencils::Get(const Key& key, Draw&& draw) {
+    const auto known = _known.find(key);
+    return known != _known.end() ? known->second : _known[key] = Place(draw());
+}
+
+Stencils::Stencil Stencils::Place(const Stamp& stamp) {
+    Texture& texture = *_texture;
+    if (stamp.width > Width || stamp.height > GreatestHeight) {
+        return {};
+    }
+    if (_x + stamp.width > Width) {
+        _x = 0;
+        _y += std::exchange(_rowHeight, 0) + Gap;
+    }
+    if (_y + stamp.height > GreatestHeight) {
+        _known.clear();
+        std::ranges::fill(texture.pixels, 0);
+        _x = _y = _rowHeight = 0;
+        ++_generation;
+    }
+    while (_y + stamp.height > texture.height) {
+        texture.height *= 2;
+        texture.pixels.resize(static_cast<size_t>(Width) * texture.height);
+    }
+    for (int row = 0; row < stamp.height; ++row) {
+        std::copy_n(&stamp.pixels[static_cast<size_t>(row) * stamp.width], stamp.width,
+                    &texture.pixels[static_cast<size_t>(_y + row) * Width + _x]);
+    }
+    ++texture.revision;
+    const Stencil placed{_x, _y, stamp.width, stamp.height, stamp.left, stamp.top};
+    _x += stamp.width + Gap;
+    _rowHeight = std::max(_rowHeight, stamp.height);
+    return placed;
+}
+
+} // namespace platform

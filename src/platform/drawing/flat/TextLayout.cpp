@@ -1,0 +1,251 @@
+#include "platform/drawing/flat/TextLayout.h"
+
+#include "core/text/Utf8.h"
+
+#include <charconv>
+
+namespace platform {
+
+namespace {
+
+constexpr char32_t Ellipsis = U'…';
+
+struct NamedColor {
+    std::string_view name;
+    uint32_t rgb;
+};
+constexpr NamedColor NamedColors[] = {
+    {"white", 0xFFFFFF},  {"black", 0x000000}, {"red", 0xFF5A4F},    {"green", 0x6FDC6A},  {"blue", 0x5AA9FF},
+    {"yellow", 0xFFD84A}, {"grey", 0x9AA5B1},  {"gray", 0x9AA5B1},   {"silver", 0xC0C8D0}, {"orange", 0xFF9F3A},
+    {"purple", 0xB77CFF}, {"lime", 0x9CFF57},  {"maroon", 0xB5495B}, {"brown", 0xB08050},  {"cyan", 0x4FE3E3},
+};
+
+Color FromBytes(uint32_t rgba) {
+    const auto part = [=](int place) { return static_cast<float>(rgba >> place & 0xFF) / 255; };
+    return {part(24), part(16), part(8), part(0)};
+}
+
+/// What the marks ask for at a place of the text.
+struct Look {
+    const Font* font;
+    float size;
+    std::optional<Color> color;
+};
+
+/// Goes through a text letter by letter and takes its marks away.
+class Reader {
+public:
+    Reader(std::string_view text, const TextStyle& style) : _text(text), _style(style) {
+        _look = {style.font, style.size, std::nullopt};
+    }
+
+    /// The next letter, 0 at the end.
+    char32_t Next() {
+        while (_style.readsMarks && _place < _text.size() && _text[_place] == '<' && ReadMark()) {
+        }
+        return _place < _text.size() ? core::NextLetter(_text, _place) : 0;
+    }
+    const Look& CurrentLook() const { return _look; }
+
+private:
+    bool ReadMark() {
+        const size_t end = _text.find('>', _place);
+        if (end == _text.npos) {
+            return false;
+        }
+        const std::string_view mark = _text.substr(_place + 1, end - _place - 1);
+        const size_t equals = std::min(mark.find('='), mark.size());
+        std::string_view value = mark.substr(std::min(equals + 1, mark.size()));
+        if (value.size() > 1 && value.front() == '"' && value.back() == '"') {
+            value = value.substr(1, value.size() - 2);
+        }
+        if (!Apply(mark.substr(0, equals), value)) {
+            return false;
+        }
+        _place = end + 1;
+        return true;
+    }
+
+    bool Apply(std::string_view name, std::string_view value) {
+        if (name == "color") {
+            const auto color = ParseColor(value);
+            _look.color = color ? color : _look.color;
+            return color.has_value();
+        }
+        if (name == "size") {
+            float percent = 0;
+            const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), percent);
+            if (error != std::errc() || std::string_view(end, value.data() + value.size() - end) != "%" ||
+                percent < 1 || percent > 1000) {
+                return false;
+            }
+            _look.size = _style.size * percent / 100;
+        } else if (name == "b") {
+            _look.font = &Font::Bold();
+        } else if (name == "/color") {
+            _look.color.reset();
+        } else if (name == "/size") {
+            _look.size = _style.size;
+        } else if (name == "/b") {
+            _look.font = _style.font;
+        } else {
+            return false;
+        }
+        return true;
+    }
+
+    std::string_view _text;
+    const TextStyle& _style;
+    size_t _place = 0;
+    Look _look;
+};
+
+/// Puts letters into lines.
+class Setter {
+public:
+    Setter(const TextStyle& style, float width) : _style(style), _width(width) {}
+
+    void Add(char32_t letter, const Look& look) {
+        const float advance = look.font->Advance(letter) * look.size;
+        if (letter == ' ') {
+            _breakAt = layout.letters.size();
+            _widthAtBreak = _x;
+            _x += advance;
+            _afterBreak = _x;
+            return;
+        }
+        if (_x + advance > _width + 0.01f && _style.wraps && layout.letters.size() > _lineStart) {
+            Wrap();
+        }
+        layout.letters.push_back({letter, {_x, 0}, look.font, look.size, look.color});
+        _x += advance;
+    }
+
+    /// Ends the line before a letter, or the text.
+    void EndLine() { EndLineAt(layout.letters.size(), _x); }
+
+    TextLayout Finish() {
+        EndLine();
+        layout.size = {0, _y};
+        for (const Line& line : _lines) {
+            layout.size.x = std::max(layout.size.x, line.width);
+        }
+        size_t i = 0;
+        for (const Line& line : _lines) {
+            const float room = layout.size.x - line.width;
+            const float shift = _style.align == Align::Start ? 0 : _style.align == Align::Middle ? room / 2 : room;
+            for (; i < line.end; ++i) {
+                layout.letters[i].place.x += shift;
+            }
+        }
+        return std::move(layout);
+    }
+
+    TextLayout layout;
+
+private:
+    /// At the last space, or in the middle of a word that is longer than the line.
+    void Wrap() {
+        layout.isBroken = true;
+        const bool hasSpace = _breakAt > _lineStart && _breakAt != NoBreak;
+        const size_t next = hasSpace ? _breakAt : layout.letters.size();
+        const float start = hasSpace ? _afterBreak : _x;
+        const float x = _x;
+        EndLineAt(next, hasSpace ? _widthAtBreak : _x);
+        for (size_t i = next; i < layout.letters.size(); ++i) {
+            layout.letters[i].place.x -= start;
+        }
+        _x = x - start;
+    }
+
+    void EndLineAt(size_t end, float width) {
+        if (!_style.wraps && _style.cuts && width > _width + 0.01f) {
+            width = Cut();
+            end = layout.letters.size();
+        }
+        float ascent = _style.font->Ascent() * _style.size;
+        float height = _style.font->LineHeight() * _style.size;
+        for (size_t i = _lineStart; i < end; ++i) {
+            const TextLayout::Letter& letter = layout.letters[i];
+            ascent = std::max(ascent, letter.font->Ascent() * letter.size);
+            height = std::max(height, letter.font->LineHeight() * letter.size);
+        }
+        for (size_t i = _lineStart; i < end; ++i) {
+            layout.letters[i].place.y = -_y - ascent;
+        }
+        _lines.push_back({end, width});
+        _y += height;
+        _lineStart = end;
+        _breakAt = NoBreak;
+        _x = 0;
+    }
+
+    /// Makes room for three dots at the end of the line.
+    float Cut() {
+        layout.isBroken = true;
+        const float dots = _style.font->Advance(Ellipsis) * _style.size;
+        TextLayout::Letter last;
+        while (layout.letters.size() > _lineStart) {
+            last = layout.letters.back();
+            layout.letters.pop_back();
+            if (last.place.x + dots <= _width) {
+                break;
+            }
+        }
+        last.letter = Ellipsis;
+        last.font = _style.font;
+        last.size = _style.size;
+        layout.letters.push_back(last);
+        return last.place.x + dots;
+    }
+
+    static constexpr size_t NoBreak = static_cast<size_t>(-1);
+    struct Line {
+        size_t end; // behind its last letter
+        float width;
+    };
+
+    const TextStyle& _style;
+    const float _width;
+    float _x = 0;
+    float _y = 0;
+    std::vector<Line> _lines;
+    size_t _lineStart = 0;
+    size_t _breakAt = NoBreak; // the letter behind the last space
+    float _widthAtBreak = 0;
+    float _afterBreak = 0;
+};
+
+} // namespace
+
+TextLayout TextLayout::Of(std::string_view text, const TextStyle& style, float width) {
+    Reader reader(text, style);
+    Setter setter(style, width);
+    while (const char32_t letter = reader.Next()) {
+        if (letter == '\n') {
+            setter.EndLine();
+        } else if (letter != '\r') {
+            setter.Add(letter, reader.CurrentLook());
+        }
+    }
+    return setter.Finish();
+}
+
+std::optional<Color> ParseColor(std::string_view word) {
+    if (word.starts_with('#') && (word.size() == 7 || word.size() == 9)) {
+        uint32_t value = 0;
+        const auto [end, error] = std::from_chars(word.data() + 1, word.data() + word.size(), value, 16);
+        if (error == std::errc() && end == word.data() + word.size()) {
+            return FromBytes(word.size() == 7 ? value << 8 | 0xFF : value);
+        }
+        return std::nullopt;
+    }
+    for (const auto& [name, rgb] : NamedColors) {
+        if (name == word) {
+            return FromBytes(rgb << 8 | 0xFF);
+        }
+    }
+    return std::nullopt;
+}
+
+} // namespace platform

@@ -1,0 +1,199 @@
+#include "platform/ui/Build.h"
+
+#include "platform/scene/SceneTree.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Interface.h"
+
+namespace platform {
+
+namespace {
+
+constexpr float KnobSize = 26;
+constexpr Vector2 SwitchSize{58, 30};
+constexpr float BarGutter = 14;    // beside what is scrolled
+constexpr float IconShare = 0.52f; // of a button's height
+
+Shades Rising(const Color& color) {
+    return {Style::Lighter(color, 0.10f), Style::Lighter(color, -0.10f)};
+}
+
+Color FaceOf(ButtonKind kind) {
+    return kind == ButtonKind::Main ? Style::Accent : kind == ButtonKind::Danger ? Style::Bad : Style::Raised;
+}
+
+/// Both looks of a switch lie at its right end.
+SceneObject& AddSwitchLook(Parent parent, const Color& color, float knobAt) {
+    Rectangle& pill = AddRectangle(parent, "Switch", Placement::At({1, 0.5f}, SwitchSize));
+    Plate& plate = pill.Object().Add<Plate>(color, Style::Edge);
+    plate.corner = SwitchSize.y;
+    const float margin = (SwitchSize.y - KnobSize) / 2 + 1;
+    AddImage(pill, Placement::At({knobAt, 0.5f}, {KnobSize - 2, KnobSize - 2}, {margin * (1 - 2 * knobAt), 0}),
+             Sprite::Round(KnobSize), Style::Ink);
+    return pill.Object();
+}
+
+} // namespace
+
+Rectangle& AddCanvas(SceneTree& tree, Interface& interface, int order) {
+    SceneObject& object = tree.Add("Canvas");
+    Rectangle& root = object.Add<Rectangle>();
+    object.Add<Canvas>(interface, order);
+    return root;
+}
+
+Rectangle& AddRectangle(Parent parent, std::string_view name, const Placement& place) {
+    return parent.object.AddChild(name).Add<Rectangle>(place);
+}
+
+Stack& AddStack(Parent parent, const Placement& place, Direction direction, float gap, float margin) {
+    Rectangle& rectangle = AddRectangle(parent, direction == Direction::Right ? "Row" : "Column", place);
+    rectangle.hugsWidth = direction == Direction::Right;
+    rectangle.hugsHeight = direction == Direction::Down;
+    return rectangle.Object().Add<Stack>(direction, gap, margin);
+}
+
+Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, const Shades& shades) {
+    return AddRectangle(parent, "Image", place).Object().Add<Image>(sprite, shades);
+}
+
+Text& AddText(Parent parent, const Placement& place, std::string_view text, const TextStyle& style,
+              const Color& color) {
+    return AddRectangle(parent, "Text", place).Object().Add<Text>(text, style, color);
+}
+
+Text& AddLabel(Parent parent, std::string_view text, const TextStyle& style, const Color& color) {
+    Text& label = AddText(parent, {}, text, style, color);
+    label.Area().hugsWidth = label.Area().hugsHeight = true;
+    return label;
+}
+
+Rectangle& AddPanel(Parent parent, const Placement& place) {
+    Rectangle& panel = AddRectangle(parent, "Panel", place);
+    panel.isTouchable = true;
+    panel.Object().Add<Plate>(Style::Panel, Style::Edge, 18);
+    return panel;
+}
+
+Button& AddTouchArea(Parent parent, const Placement& place) {
+    Rectangle& area = AddRectangle(parent, "Touch area", place);
+    area.isTouchable = true;
+    return area.Object().Add<Button>();
+}
+
+Button& AddButton(Parent parent, const Placement& place, std::string_view caption, std::string_view icon,
+                  ButtonKind kind) {
+    Button& button = AddTouchArea(parent, place);
+    button.Object().SetName(caption.empty() ? icon : caption);
+    const Color face = FaceOf(kind);
+    button.Object().Add<Plate>(Rising(face), kind == ButtonKind::Plain ? Style::Edge : Style::Lighter(face, 0.35f), 6);
+    const Color ink = kind == ButtonKind::Main ? Style::DarkInk : Style::Ink;
+
+    Stack& row = AddStack(button, Placement::Fill(), Direction::Right, 10);
+    row.Object().Get<Rectangle>().hugsWidth = false;
+    row.alignment = 0.5f;
+    row.fillsAcross = false;
+    if (!icon.empty()) {
+        const float side = std::min(place.size.y > 0 ? place.size.y : Style::ControlHeight, 90.0f) * IconShare;
+        AddImage(row, Placement::Middle({side, side}), Sprite::Symbol(icon), ink);
+    }
+    if (!caption.empty()) {
+        AddLabel(row, caption, {.font = &Font::Bold(), .size = Style::Body}, ink);
+    }
+    return button;
+}
+
+Button& AddOption(Parent parent, std::string_view caption, bool isChosen) {
+    Button& option = AddTouchArea(parent, Placement::Middle({0, Style::ControlHeight}));
+    option.Object().Add<Plate>(isChosen ? Style::Raised : Style::Solid(Style::Panel));
+    AddText(option, Placement::Fill(Style::Gap), caption, {.size = Style::Body}, isChosen ? Style::Accent : Style::Ink);
+    return option;
+}
+
+Toggle& AddSwitch(Parent parent, const Placement& place, std::string_view caption) {
+    Rectangle& area = AddRectangle(parent, caption, place);
+    area.isTouchable = true;
+    Toggle& toggle = area.Object().Add<Toggle>();
+    AddText(area, Placement::Inside(0, 0, SwitchSize.x + Style::Gap, 0), caption, {.size = Style::Body});
+    toggle.whenOff = AddSwitchLook(area, Style::Track, 0);
+    toggle.whenOn = AddSwitchLook(area, Style::Accent, 1);
+    return toggle;
+}
+
+Toggle& AddTab(Parent parent, const Placement& place, std::string_view caption) {
+    Rectangle& area = AddRectangle(parent, caption, place);
+    area.isTouchable = true;
+    Toggle& toggle = area.Object().Add<Toggle>();
+    const TextStyle style{.font = &Font::Bold(), .size = Style::Body, .align = Align::Middle};
+    toggle.whenOff = AddText(area, Placement::Fill(), caption, style, Style::FaintInk).Object();
+    Text& chosen = AddText(area, Placement::Fill(), caption, style, Style::Ink);
+    AddImage(chosen, Placement::Bottom(3), Sprite::Round(2), Style::Accent);
+    toggle.whenOn = chosen.Object();
+    return toggle;
+}
+
+Slider& AddSlider(Parent parent, const Placement& place, float least, float most, float value) {
+    Rectangle& area = AddRectangle(parent, "Slider", place);
+    area.isTouchable = true;
+    Slider& slider = area.Object().Add<Slider>(least, most);
+    Rectangle& track = AddRectangle(area, "Track", Placement::Part({0, 0.5f}, {1, 0.5f}));
+    track.place.size = {-KnobSize, 8};
+    track.Object().Add<Plate>(Style::Track).corner = 4;
+    slider.filled = AddImage(track, Placement::Fill(), Sprite::Round(4), Style::Accent).Area();
+    Rectangle& knob = AddRectangle(track, "Knob", Placement::At({0, 0.5f}, {KnobSize, KnobSize}));
+    knob.place.pivot = {0.5f, 0.5f};
+    knob.Object().Add<Plate>(Rising(Style::Ink), Style::Edge, 6).corner = KnobSize;
+    slider.knob = knob;
+    slider.SetValue(value);
+    return slider;
+}
+
+DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<std::string> options, int selected) {
+    Rectangle& area = AddRectangle(parent, "Drop-down", place);
+    area.isTouchable = true;
+    area.Object().Add<Plate>(Rising(Style::Raised), Style::Edge, 6);
+    DropDown& dropDown = area.Object().Add<DropDown>(std::move(options));
+    dropDown.shown = AddText(area, Placement::Inside(16, 0, 44, 0), "", {.size = Style::Body});
+    AddImage(area, Placement::At({1, 0.5f}, {18, 18}, {-16, 0}), Sprite::Symbol("down"), Style::FaintInk);
+    dropDown.Select(selected);
+    return dropDown;
+}
+
+InputField& AddInputField(Parent parent, const Placement& place, std::string_view hint) {
+    Rectangle& area = AddRectangle(parent, "Input field", place);
+    area.isTouchable = true;
+    InputField& field = area.Object().Add<InputField>();
+    field.plate = area.Object().Add<Plate>(Style::Sunken, Style::Edge);
+    Rectangle& line = AddRectangle(area, "Line", Placement::Inside(16, 4, 16, 4));
+    line.clips = true;
+    const TextStyle style{.size = Style::Body, .cuts = false, .readsMarks = false};
+    field.hint = AddText(line, Placement::Fill(), hint, style, Style::FaintInk);
+    field.shown = AddText(line, Placement::Fill(), "", style);
+    field.caret =
+        AddImage(line, Placement::At({0, 0.5f}, {2, Style::Body * 1.2f}), Sprite::Plain(), Style::Accent).Area();
+    return field;
+}
+
+ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direction, float gap) {
+    const bool isRow = direction == Direction::Right;
+    Rectangle& view = AddRectangle(parent, "Scroll view", place);
+    view.isTouchable = true;
+    view.clips = true;
+    ScrollView& scroll = view.Object().Add<ScrollView>(direction);
+    Placement whole = isRow ? Placement::Left(0, BarGutter / 2) : Placement::Top(0, BarGutter / 2);
+    whole.position = isRow ? Vector2{0, BarGutter / 2} : Vector2{-BarGutter / 2, 0};
+    scroll.content = AddStack(view, whole, direction, gap).Object().Get<Rectangle>();
+    Image& bar = AddImage(view, isRow ? Placement::Bottom(4) : Placement::Right(4), Sprite::Round(2),
+                          Style::Faded(Style::FaintInk, 0.6f));
+    scroll.bar = bar.Area();
+    return scroll;
+}
+
+Image& AddBar(Parent parent, const Placement& place, const Color& color, float amount) {
+    Rectangle& area = AddRectangle(parent, "Bar", place);
+    area.Object().Add<Plate>(Style::Sunken, Style::Track).corner = 4;
+    Image& bar = AddImage(area, Placement::Fill(), Sprite::Round(4), Rising(color));
+    bar.fill.amount = amount;
+    return bar;
+}
+
+} // namespace platform

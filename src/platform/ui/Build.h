@@ -1,0 +1,67 @@
+#pragma once
+
+#include "platform/ui/Control.h"
+#include "platform/ui/DropDown.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/InputField.h"
+#include "platform/ui/ScrollView.h"
+#include "platform/ui/Stack.h"
+#include "platform/ui/Text.h"
+
+// The pieces that views are made of, in the game's style. Each function adds an object, with what it needs below it, as
+// the last child.
+
+namespace platform {
+
+class Interface;
+
+/// An object, or a component on it.
+struct Parent {
+    Parent(SceneObject& object) : object(object) {}
+    Parent(const Component& component) : object(component.Object()) {}
+
+    SceneObject& object;
+};
+
+/// A root with the whole screen for what is added to it.
+Rectangle& AddCanvas(SceneTree& tree, Interface& interface, int order = 0);
+
+Rectangle& AddRectangle(Parent parent, std::string_view name, const Placement& place);
+/// A row or column that is as large as what it holds.
+Stack& AddStack(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap, float margin = 0);
+Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, const Shades& shades = Style::Ink);
+
+Text& AddText(Parent parent, const Placement& place, std::string_view text, const TextStyle& style = {},
+              const Color& color = Style::Ink);
+/// In a row or column, as large as the text.
+Text& AddLabel(Parent parent, std::string_view text, const TextStyle& style = {}, const Color& color = Style::Ink);
+inline TextStyle TextOf(float size, Align align = Align::Start) {
+    return {.font = size >= Style::Heading ? &Font::Bold() : &Font::Regular(), .size = size, .align = align};
+}
+
+/// Stands out from what lies below it, and keeps pointers from it.
+Rectangle& AddPanel(Parent parent, const Placement& place);
+
+enum class ButtonKind { Plain, Main, Danger };
+/// With a caption, an icon, or both.
+Button& AddButton(Parent parent, const Placement& place, std::string_view caption, std::string_view icon = {},
+                  ButtonKind kind = ButtonKind::Plain);
+/// Seen only by what is added to it.
+Button& AddTouchArea(Parent parent, const Placement& place);
+/// A line of a list to choose from.
+Button& AddOption(Parent parent, std::string_view caption, bool isChosen);
+
+/// A switch behind its caption.
+Toggle& AddSwitch(Parent parent, const Placement& place, std::string_view caption);
+/// One of several, below a ToggleGroup.
+Toggle& AddTab(Parent parent, const Placement& place, std::string_view caption);
+
+Slider& AddSlider(Parent parent, const Placement& place, float least, float most, float value);
+DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<std::string> options, int selected = 0);
+InputField& AddInputField(Parent parent, const Placement& place, std::string_view hint);
+/// Its content is a row or column that grows with what is added to it.
+ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap);
+/// How much there is of something; its image's fill tells it.
+Image& AddBar(Parent parent, const Placement& place, const Color& color, float amount = 1);
+
+} // namespace platform

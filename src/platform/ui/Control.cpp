@@ -1,0 +1,115 @@
+#include "platform/ui/Control.h"
+
+#include "platform/ui/Style.h"
+
+namespace platform {
+
+namespace {
+
+constexpr float HoverLight = 0.14f;
+constexpr float PressLight = -0.22f;
+constexpr float DisabledDimming = 0.6f;
+
+void Approach(float& value, float goal, float step) {
+    value = value < goal ? std::min(value + step, goal) : std::max(value - step, goal);
+}
+
+} // namespace
+
+void Control::OnUpdate(float deltaSeconds) {
+    Rectangle& area = Area();
+    const bool canBeUsed = CanBeUsed();
+    const float light = !canBeUsed ? 0 : IsPressed() ? PressLight : _isHovered ? HoverLight : 0;
+    const float share = deltaSeconds / Style::FadeSeconds;
+    Approach(area.light, light, share * (HoverLight - PressLight));
+    Approach(area.dimming, canBeUsed ? 0 : DisabledDimming, share * DisabledDimming);
+}
+
+void Control::OnDisabled() {
+    _presses = 0;
+    _isHovered = false;
+    Area().light = 0;
+}
+
+void Control::OnPointerDown(const PointerEvent&) {
+    ++_presses;
+}
+
+void Control::OnPointerUp(const PointerEvent& event) {
+    const bool wasPressed = _presses > 0;
+    _presses = std::max(0, _presses - 1);
+    if (wasPressed && CanBeUsed() && IsUnder(event)) {
+        OnClicked();
+    }
+}
+
+void Toggle::SetOn(bool isOn) {
+    if (isOn == _isOn) {
+        return;
+    }
+    _isOn = isOn;
+    Show();
+    const ToggleGroup* group = isOn ? Object().FindAbove<ToggleGroup>() : nullptr;
+    if (group) {
+        for (Toggle* other : group->Object().AllBelow<Toggle>()) {
+            if (other != this) {
+                other->SetOn(false);
+            }
+        }
+    }
+    OnChanged(isOn);
+}
+
+void Toggle::OnClicked() {
+    if (!_isOn || !Object().FindAbove<ToggleGroup>()) {
+        SetOn(!_isOn);
+    }
+}
+
+void Toggle::Show() {
+    if (whenOn) {
+        whenOn->SetActive(_isOn);
+    }
+    if (whenOff) {
+        whenOff->SetActive(!_isOn);
+    }
+}
+
+void Slider::OnUpdate(float deltaSeconds) {
+    Control::OnUpdate(deltaSeconds);
+    const float share = most > least ? (_value - least) / (most - least) : 0;
+    if (filled) {
+        filled->place.anchorMax.x = share;
+    }
+    if (knob) {
+        knob->place.anchorMin.x = knob->place.anchorMax.x = share;
+    }
+}
+
+void Slider::OnPointerDown(const PointerEvent& event) {
+    Control::OnPointerDown(event);
+    OnPointerDrag(event);
+}
+
+void Slider::OnPointerDrag(const PointerEvent& event) {
+    if (CanBeUsed()) {
+        const Rectangle* track =
+            filled && filled->Object().Parent() ? filled->Object().Parent()->Find<Rectangle>() : &Area();
+        const Box& box = track->LocalBox();
+        const float share = (track->ToLocal(event.position).x - box.min.x) / std::max(box.Size().x, 1.0f);
+        SetValue(least + std::clamp(share, 0.0f, 1.0f) * (most - least));
+    }
+}
+
+void Slider::SetValue(float value) {
+    if (step > 0) {
+        value = least + std::round((value - least) / step) * step;
+    }
+    value = std::clamp(value, least, std::max(least, most));
+    if (value != _value) {
+        _value = value;
+        OnChanged(value);
+    }
+}
+
+} // namespace platform

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "core/runtime/Event.h"
+#include "platform/ui/PointerTarget.h"
+#include "platform/ui/Rectangle.h"
+
+namespace platform {
+
+/// What can be pressed. Its rectangle shows its state.
+class Control : public PointerTarget {
+public:
+    void OnUpdate(float deltaSeconds) override;
+    void OnDisabled() override;
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnHover(bool isOver) override { _isHovered = isOver; }
+
+    Rectangle& Area() const { return Object().Get<Rectangle>(); }
+
+    /// Its own switch; rectangles above can disable it, too.
+    bool isInteractable = true;
+    bool CanBeUsed() const { return isInteractable && Area().IsInteractable(); }
+    bool IsPressed() const { return _presses > 0; }
+
+protected:
+    /// A press that ended over it.
+    virtual void OnClicked() {}
+
+private:
+    int _presses = 0; // fingers on it
+    bool _isHovered = false;
+};
+
+class Button : public Control {
+public:
+    core::Event<> OnClick;
+
+protected:
+    void OnClicked() override { OnClick(); }
+};
+
+/// Is on or off. Below a ToggleGroup, turning one on turns the others off, and nothing but that does.
+class Toggle : public Control {
+public:
+    core::Event<bool> OnChanged;
+
+    void OnStarted() override { Show(); }
+
+    bool IsOn() const { return _isOn; }
+    void SetOn(bool isOn);
+
+    // Seen only then
+    Handle<SceneObject> whenOn;
+    Handle<SceneObject> whenOff;
+
+protected:
+    void OnClicked() override;
+
+private:
+    void Show();
+
+    bool _isOn = false;
+};
+
+class ToggleGroup final : public Component {};
+
+/// Chooses a number by the place of a finger between its left and right end.
+class Slider : public Control {
+public:
+    core::Event<float> OnChanged;
+
+    Slider(float least, float most) : least(least), most(most) {}
+
+    void OnUpdate(float deltaSeconds) override;
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerDrag(const PointerEvent& event) override;
+    bool WantsDrag(Vector2) const override { return true; }
+
+    float Value() const { return _value; }
+    void SetValue(float value);
+
+    float least;
+    float most;
+    float step = 0;           // 0 allows all values
+    Handle<Rectangle> filled; // reaches up to the value
+    Handle<Rectangle> knob;
+
+private:
+    float _value = 0;
+};
+
+} // namespace platform

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "platform/drawing/flat/Painter.h"
+#include "platform/ui/Rectangle.h"
+#include "platform/ui/Style.h"
+
+namespace platform {
+
+class Image final : public Graphic {
+public:
+    explicit Image(const Sprite& sprite, const Shades& shades = Color{}) : sprite(sprite), shades(shades) {}
+
+    void Paint(Painter& painter, const Box& box) override { painter.Draw(sprite, box, shades, fill); }
+    /// As large as its texture.
+    Vector2 Measure(float) override {
+        return sprite.texture
+                   ? Vector2{static_cast<float>(sprite.texture->width), static_cast<float>(sprite.texture->height)}
+                   : Vector2{};
+    }
+
+    Sprite sprite;
+    Shades shades;
+    Fill fill;
+};
+
+/// A raised or sunken piece of the interface: a face with an edge, and a shadow around it.
+class Plate final : public Graphic {
+public:
+    explicit Plate(const Shades& face, const Color& edge = {0, 0, 0, 0}, float depth = 0)
+        : face(face), edge(edge), depth(depth) {}
+
+    void Paint(Painter& painter, const Box& box) override;
+
+    Shades face;
+    Color edge;
+    float depth; // how far the shadow reaches
+    float corner = Style::Corner;
+};
+
+} // namespace platform

@@ -1,0 +1,196 @@
+#include "platform/ui/Interface.h"
+
+#include "platform/scene/Guard.h"
+
+namespace platform {
+
+namespace {
+
+constexpr float DragDistance = 8; // units that a press may tremble
+
+PointerTarget* TargetOf(const Rectangle* rectangle) {
+    return rectangle ? rectangle->Object().FindAbove<PointerTarget>() : nullptr;
+}
+
+PointerTarget* TargetAbove(const PointerTarget& target) {
+    const SceneObject* parent = target.Object().Parent();
+    return parent ? parent->FindAbove<PointerTarget>() : nullptr;
+}
+
+template <class F>
+void Tell(const PointerTarget& target, F&& call) {
+    RunGuarded([&] { return "The control '" + target.Object().Name() + "'"; }, call);
+}
+
+} // namespace
+
+void Interface::Add(Canvas& canvas) {
+    const auto above = std::ranges::upper_bound(_canvases, canvas.Order(), {}, &Canvas::Order);
+    _canvases.insert(above, &canvas);
+}
+
+void Interface::LayOut() {
+    for (Canvas* canvas : _canvases) {
+        canvas->LayOut(_screen);
+    }
+}
+
+void Interface::Paint(Painter& painter) const {
+    for (const Canvas* canvas : _canvases) {
+        canvas->Paint(painter);
+    }
+}
+
+Rectangle* Interface::Find(Vector2 screen) const {
+    for (auto canvas = _canvases.rbegin(); canvas != _canvases.rend(); ++canvas) {
+        if (Rectangle* found = (*canvas)->Find(screen)) {
+            return found;
+        }
+    }
+    return nullptr;
+}
+
+PointerEvent Interface::EventOf(const Pointer& pointer, Vector2 last) const {
+    const Vector2 position{pointer.position.x, _screen.y - pointer.position.y};
+    const Rectangle* found = Find(position);
+    return {pointer.id, position, position - last, found ? &found->Object() : nullptr};
+}
+
+void Interface::TakeInput(Input& input) {
+    for (const PointerChange& change : input.PointerChanges()) {
+        const int id = change.pointer.id;
+        const auto known = std::ranges::find(_pointers, id, &PointerEvent::id);
+        const bool isKnown = known != _pointers.end();
+        PointerEvent event = EventOf(change.pointer, isKnown ? known->position : Vector2{});
+        if (change.kind == PointerChange::Kind::Down) {
+            event.move = {};
+            _pointers.push_back(event);
+            Begin(event, input);
+            continue;
+        }
+        if (isKnown) {
+            *known = event;
+        }
+        const auto press = std::ranges::find(_presses, id, &Press::id);
+        if (change.kind == PointerChange::Kind::Move) {
+            if (press != _presses.end()) {
+                Drag(*press, event);
+            }
+            continue;
+        }
+        std::erase_if(_pointers, [=](const PointerEvent& pointer) { return pointer.id == id; });
+        if (press != _presses.end()) {
+            const Press ended = *press;
+            _presses.erase(press);
+            if (change.kind == PointerChange::Kind::Cancel) {
+                event.object = nullptr;
+            }
+            if (PointerTarget* target = ended.target.Get(); target && target->IsRunning()) {
+                Tell(*target, [&] { target->OnPointerUp(event); });
+            }
+        }
+    }
+    Hover(input);
+    TurnWheel(input);
+
+    if (_focused && !_focused->IsRunning()) {
+        Focus(nullptr);
+    }
+    input.ExpectText(static_cast<bool>(_focused));
+    if (_focused) {
+        for (const Stroke& stroke : input.Strokes()) {
+            if (TextTarget* target = _focused.Get()) {
+                Tell(*target, [&] { target->OnStroke(stroke); });
+            }
+        }
+        input.TakeKeyboard();
+    }
+}
+
+void Interface::Begin(const PointerEvent& event, Input& input) {
+    PointerTarget* target = TargetOf(event.object ? event.object->Find<Rectangle>() : nullptr);
+    if (target != _focused.Get()) {
+        Focus(nullptr);
+    }
+    if (!event.object) {
+        return;
+    }
+    if (event.id < 0) {
+        input.Take(static_cast<Key>(static_cast<int>(Key::MouseLeft) - event.id - 1));
+    }
+    if (target) {
+        _presses.push_back({event.id, target, event.position});
+        Tell(*target, [&] { target->OnPointerDown(event); });
+    }
+}
+
+void Interface::Drag(Press& press, const PointerEvent& event) {
+    PointerTarget* target = press.target.Get();
+    if (!target || !target->IsRunning()) {
+        return;
+    }
+    const Vector2 fromStart = event.position - press.start;
+    const float scale = std::min(_screen.x / Canvas::ReferenceSize.x, _screen.y / Canvas::ReferenceSize.y);
+    if (!press.isDrag && fromStart.Length() > DragDistance * scale) {
+        press.isDrag = true;
+        PointerTarget* taker = target;
+        while (taker && !taker->WantsDrag(fromStart)) {
+            taker = TargetAbove(*taker);
+        }
+        if (taker && taker != target) {
+            press.target = taker;
+            PointerEvent end = event;
+            end.object = nullptr;
+            Tell(*target, [&] { target->OnPointerUp(end); });
+            Tell(*taker, [&] { taker->OnPointerDown(event); });
+            return;
+        }
+    }
+    Tell(*target, [&] { target->OnPointerDrag(event); });
+}
+
+void Interface::Hover(const Input& input) {
+    PointerTarget* over = nullptr;
+    if (!input.IsMouseCaptured()) {
+        over = TargetOf(Find({input.MousePosition().x, _screen.y - input.MousePosition().y}));
+    }
+    PointerTarget* before = _hovered.Get();
+    if (over == before) {
+        return;
+    }
+    _hovered = over;
+    if (before) {
+        Tell(*before, [&] { before->OnHover(false); });
+    }
+    if (over) {
+        Tell(*over, [&] { over->OnHover(true); });
+    }
+}
+
+void Interface::TurnWheel(Input& input) {
+    PointerTarget* target = input.Wheel() != 0 ? _hovered.Get() : nullptr;
+    for (; target; target = TargetAbove(*target)) {
+        bool isUsed = false;
+        Tell(*target, [&] { isUsed = target->OnWheel(input.Wheel()); });
+        if (isUsed) {
+            input.TakeWheel();
+            return;
+        }
+    }
+}
+
+void Interface::Focus(TextTarget* target) {
+    TextTarget* before = _focused.Get();
+    if (before == target) {
+        return;
+    }
+    _focused = target;
+    if (before) {
+        Tell(*before, [&] { before->OnFocus(false); });
+    }
+    if (target) {
+        Tell(*target, [&] { target->OnFocus(true); });
+    }
+}
+
+} // namespace platform

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "platform/ui/Canvas.h"
+#include "platform/ui/PointerTarget.h"
+
+namespace platform {
+
+/// All canvases of a game, and who has the pointers and the keyboard. Needs no window.
+class Interface {
+public:
+    // The screen, in pixels from its lower left corner
+    void SetScreen(Vector2 size) { SetScreen(size, {{}, size}); }
+    void SetScreen(Vector2 size, const Box& safeArea) {
+        _screen = size;
+        _safeArea = safeArea;
+    }
+    Vector2 Screen() const { return _screen; }
+    /// What no edge, hole or round corner of the device covers.
+    const Box& SafeArea() const { return _safeArea; }
+
+    /// Hands pointers, wheel and letters to their targets, and takes them from the game.
+    void TakeInput(Input& input);
+    /// The host does it once a frame; a view that needs places at once may ask for it.
+    void LayOut();
+    void Paint(Painter& painter) const;
+
+    /// What is down now, also where nothing is touched.
+    const std::vector<PointerEvent>& Pointers() const { return _pointers; }
+    /// The topmost touchable rectangle there; null when there is none.
+    Rectangle* Find(Vector2 screen) const;
+
+    /// Null takes the focus from whoever has it.
+    void Focus(TextTarget* target);
+    TextTarget* Focused() const { return _focused.Get(); }
+
+private:
+    friend class Canvas;
+
+    struct Press {
+        int id;
+        Handle<PointerTarget> target;
+        Vector2 start;
+        bool isDrag = false;
+    };
+
+    void Add(Canvas& canvas);
+    void Remove(Canvas& canvas) { std::erase(_canvases, &canvas); }
+
+    PointerEvent EventOf(const Pointer& pointer, Vector2 last) const;
+    void Begin(const PointerEvent& event, Input& input);
+    void Drag(Press& press, const PointerEvent& event);
+    void Hover(const Input& input);
+    void TurnWheel(Input& input);
+
+    Vector2 _screen = Canvas::ReferenceSize;
+    Box _safeArea{{}, Canvas::ReferenceSize};
+    std::vector<Canvas*> _canvases; // the later ones lie on top
+    std::vector<PointerEvent> _pointers;
+    std::vector<Press> _presses;
+    Handle<PointerTarget> _hovered;
+    Handle<TextTarget> _focused;
+};
+
+} // namespace platform

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "platform/drawing/flat/Flat.h"
+#include "platform/input/Input.h"
+#include "platform/scene/SceneObject.h"
+
+namespace platform {
+
+struct PointerEvent {
+    int id = 0;       // as of a Pointer
+    Vector2 position; // pixels from the screen's lower left corner
+    Vector2 move;     // since the last event
+    /// The touched object that lies under it; null when there is none.
+    SceneObject* object = nullptr;
+};
+
+/// Hears of the pointers that go down on its object's rectangle, or on one below it that has no target of its own. A
+/// pointer stays with its target, wherever it moves.
+class PointerTarget : public Component {
+public:
+    virtual void OnPointerDown(const PointerEvent& /*event*/) {}
+    virtual void OnPointerDrag(const PointerEvent& /*event*/) {}
+    virtual void OnPointerUp(const PointerEvent& /*event*/) {}
+
+    /// Whether the pointer is over it: then its going up is a click.
+    bool IsUnder(const PointerEvent& event) const {
+        return event.object && (event.object == &Object() || event.object->IsBelow(Object()));
+    }
+
+    /// Once a pointer has moved a little, the nearest target above the touched one that wants such a drag gets it, and
+    /// the other's press ends without a click.
+    virtual bool WantsDrag(Vector2 /*fromStart*/) const { return false; }
+    /// False hands the wheel on to the next target above.
+    virtual bool OnWheel(float /*notches*/) { return false; }
+
+    /// The mouse has come over it, or left it.
+    virtual void OnHover(bool /*isOver*/) {}
+};
+
+/// Takes what is typed while it has the focus.
+class TextTarget : public PointerTarget {
+public:
+    virtual void OnFocus(bool /*hasFocus*/) {}
+    virtual void OnStroke(const Stroke& stroke) = 0;
+};
+
+} // namespace platform

@@ -1,0 +1,18 @@
+#include "platform/ui/Rectangle.h"
+
+namespace platform {
+
+void Rectangle::MoveToScreen(Vector2 screen) {
+    place.position = place.position + _parentToScreen.Undo(screen) - _parentToScreen.Undo(_toScreen.origin);
+    _toScreen.origin = screen;
+}
+
+Vector2 Rectangle::Measure(float width) const {
+    if (!hugsWidth && !hugsHeight) {
+        return place.size;
+    }
+    const Vector2 wanted = arrangement ? arrangement->Measure(width) : graphic ? graphic->Measure(width) : Vector2{};
+    return {hugsWidth ? wanted.x : place.size.x, hugsHeight ? wanted.y : place.size.y};
+}
+
+} // namespace platform

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "core/runtime/Event.h"
+#include "platform/ui/PointerTarget.h"
+#include "platform/ui/Rectangle.h"
+
+namespace platform {
+
+/// Shows a part of a larger rectangle, moved by fingers, mouse and wheel.
+class ScrollView : public PointerTarget {
+public:
+    core::Event<float> OnScrolled; // the new offset
+
+    explicit ScrollView(Direction direction) : _direction(direction) {}
+
+    void OnUpdate(float deltaSeconds) override;
+    void OnDisabled() override {
+        _fingers = 0;
+        _speed = 0;
+    }
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerDrag(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    bool WantsDrag(Vector2 fromStart) const override;
+    bool OnWheel(float notches) override;
+
+    /// How far the content has gone beyond the view's start, in units.
+    float Offset() const { return _offset; }
+    void SetOffset(float offset);
+    /// The greatest useful offset, as of the last layout.
+    float Range() const;
+    /// As little as it takes until the whole rectangle is seen.
+    void Reveal(const Rectangle& below);
+
+    bool glides = true; // on, after a finger has let go
+    Handle<Rectangle> content;
+    Handle<Rectangle> bar; // shows how much is seen, and where
+
+private:
+    float Along(Vector2 v) const { return _direction == Direction::Right ? -v.x : v.y; }
+    void ShowOffset();
+
+    const Direction _direction;
+    float _offset = 0;
+    float _speed = 0; // units a second
+    float _moved = 0; // by fingers in this frame
+    int _fingers = 0;
+    std::optional<float> _wheelGoal; // the offset that the wheel asks for
+};
+
+} // namespace platform

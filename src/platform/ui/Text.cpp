@@ -1,0 +1,38 @@
+#include "platform/ui/Text.h"
+
+namespace platform {
+
+namespace {
+
+float Part(float room, Align align) {
+    return align == Align::Start ? 0 : align == Align::Middle ? room / 2 : room;
+}
+
+} // namespace
+
+void Text::Paint(Painter& painter, const Box& box) {
+    const TextLayout& layout = LayOut(box.Size().x);
+    const Vector2 room = box.Size() - layout.size;
+    painter.Draw(layout, {box.min.x + Part(room.x, style.align), box.max.y - Part(room.y, vertically)}, color,
+                 painter.softness > 0 ? _shadow : _painted);
+}
+
+Vector2 Text::Measure(float width) {
+    return LayOut(width).size;
+}
+
+const TextLayout& Text::LayOut(float width) {
+    constexpr float Rounding = 0.01f;
+    if (!_isKnown || width < _least - Rounding || width > _most + Rounding || _knownStyle != style) {
+        _layout = TextLayout::Of(_text, style, width);
+        _painted = {};
+        _shadow = {};
+        _isKnown = true;
+        _knownStyle = style;
+        _least = std::min(width, _layout.size.x);
+        _most = _layout.isBroken ? width : std::numeric_limits<float>::infinity();
+    }
+    return _layout;
+}
+
+} // namespace platform

@@ -1,0 +1,26 @@
+#pragma once
+
+// Counts how often a test program asks for memory. For one source of a program only, as it replaces the program's
+// operator new. (Inlined, gcc would take these for mismatched.)
+
+#include <cstdlib>
+#include <new>
+
+static size_t allocationCount = 0;
+
+void* operator new(size_t size, const std::nothrow_t&) noexcept {
+    ++allocationCount;
+    return std::malloc(size ? size : 1);
+}
+void* operator new(size_t size) {
+    if (void* memory = operator new(size, std::nothrow)) {
+        return memory;
+    }
+    throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept {
+    std::free(memory);
+}

@@ -1,0 +1,331 @@
+#include "core/text/Utf8.h"
+#include "platform/host/Host.h"
+#include "platform/ui/Build.h"
+
+#include <gmock/gmock.h>
+
+using namespace platform;
+using testing::ElementsAre;
+
+namespace {
+
+/// A canvas on a screen of the reference size, so that a unit is a pixel, with a person's hands on it.
+class InterfaceTest : public testing::Test {
+protected:
+    void Frame() {
+        host.Advance(1.0 / 60);
+        host.Input().BeginFrame();
+    }
+    static Vector2 FromAbove(Vector2 place) { return {place.x, Canvas::ReferenceSize.y - place.y}; }
+    void Touch(PointerChange::Kind kind, Vector2 place, int finger = 0) {
+        host.Input().SetPointer(kind, {finger, FromAbove(place)});
+        Frame();
+    }
+    void Tap(Vector2 place) {
+        Touch(PointerChange::Kind::Down, place);
+        Touch(PointerChange::Kind::Up, place);
+    }
+    void Tap(const Component& control) { Tap(MiddleOf(control)); }
+    void Drag(Vector2 from, Vector2 to) {
+        Touch(PointerChange::Kind::Down, from);
+        for (int i = 1; i <= 10; ++i) {
+            Touch(PointerChange::Kind::Move, from + (to - from) * (0.1f * i));
+        }
+        Touch(PointerChange::Kind::Up, to);
+    }
+    void Strike(Key key) {
+        host.Input().SetKey(key, true);
+        host.Input().SetKey(key, false);
+    }
+    void Type(std::string_view text) {
+        for (size_t i = 0; i < text.size();) {
+            host.Input().Type(core::NextLetter(text, i));
+        }
+    }
+    static Vector2 MiddleOf(const Component& control) {
+        const Rectangle& place = control.Object().Get<Rectangle>();
+        return place.ToScreen(place.LocalBox().Middle());
+    }
+    static Box OnScreen(const Rectangle& place) {
+        return {place.ToScreen(place.LocalBox().min), place.ToScreen(place.LocalBox().max)};
+    }
+
+    /// Counts the clicks on a button.
+    int& ClicksOn(Button& button) {
+        int& count = *counts.emplace_back(std::make_unique<int>(0));
+        button.OnClick.Subscribe(lifetime, [&count] { ++count; });
+        return count;
+    }
+
+    Host host;
+    Rectangle& canvas = AddCanvas(host.Tree(), host.Interface());
+    std::vector<std::unique_ptr<int>> counts;
+    core::Lifetime lifetime;
+};
+
+void ExpectBox(const Box& box, const Box& expected) {
+    EXPECT_NEAR(box.min.x, expected.min.x, 0.01f);
+    EXPECT_NEAR(box.min.y, expected.min.y, 0.01f);
+    EXPECT_NEAR(box.max.x, expected.max.x, 0.01f);
+    EXPECT_NEAR(box.max.y, expected.max.y, 0.01f);
+}
+
+} // namespace
+
+TEST_F(InterfaceTest, RectanglesKeepToTheirEdgesOnEveryScreen) {
+    const Rectangle& corner = AddRectangle(canvas, "Corner", Placement::At({1, 1}, {100, 50}, {-10, -20}));
+    const Rectangle& inside = AddRectangle(canvas, "Inside", Placement::Inside(10, 20, 30, 40));
+    const Rectangle& middle = AddRectangle(inside, "Middle", Placement::Middle({200, 100}));
+    struct Case {
+        const char* screen;
+        Vector2 size;
+        Box corner;
+        Box inside;
+        Vector2 middle;
+    };
+    for (const Case& c : {
+             Case{"16:9", {1280, 720}, {{1170, 650}, {1270, 700}}, {{10, 40}, {1250, 700}}, {630, 370}},
+             Case{"4:3, twice as fine",
+                  {2560, 1920},
+                  {{2340, 1780}, {2540, 1880}},
+                  {{20, 80}, {2500, 1880}},
+                  {1260, 980}},
+             Case{"21:9, half as fine", {840, 360}, {{785, 325}, {835, 350}}, {{5, 20}, {825, 350}}, {415, 185}},
+         }) {
+        SCOPED_TRACE(c.screen);
+        host.Interface().SetScreen(c.size);
+        host.Interface().LayOut();
+        ExpectBox(OnScreen(corner), c.corner);
+        ExpectBox(OnScreen(inside), c.inside);
+        EXPECT_NEAR(middle.ScreenPosition().x, c.middle.x, 0.01f);
+        EXPECT_NEAR(middle.ScreenPosition().y, c.middle.y, 0.01f);
+    }
+}
+
+TEST_F(InterfaceTest, ARectangleCanBePutOnAPointOfTheScreen) {
+    Rectangle& turned = AddRectangle(canvas, "Turned", Placement::Fill());
+    turned.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), SIMD_HALF_PI));
+    turned.Object().SetLocalScale({2, 2, 1});
+    Rectangle& marker = AddRectangle(turned, "Marker", Placement::At({0, 0}, {10, 10}));
+    Frame();
+    marker.MoveToScreen({300, 200});
+    host.Interface().LayOut();
+    EXPECT_NEAR(marker.ScreenPosition().x, 300, 0.01f);
+    EXPECT_NEAR(marker.ScreenPosition().y, 200, 0.01f);
+    EXPECT_TRUE(marker.Contains({295, 205})) << "its corner has turned";
+}
+
+TEST_F(InterfaceTest, RowsShareTheirRoomAndWrap) {
+    Stack& row = AddStack(canvas, Placement::At({0, 1}, {300, 200}), Direction::Right, 10, 5);
+    row.Object().Get<Rectangle>().hugsWidth = false;
+    Rectangle& a = AddRectangle(row, "A", Placement::Middle({50, 20}));
+    Rectangle& b = AddRectangle(row, "B", Placement::Middle({50, 20}));
+    Rectangle& c = AddRectangle(row, "C", Placement::Middle({50, 20}));
+    b.growth = 1;
+    Frame();
+    ExpectBox(OnScreen(a), {{5, 525}, {55, 715}});
+    ExpectBox(OnScreen(b), {{65, 525}, {235, 715}});
+    ExpectBox(OnScreen(c), {{245, 525}, {295, 715}});
+
+    a.Object().SetActive(false);
+    b.growth = 0;
+    b.place.size.x = 250;
+    row.wraps = true;
+    row.fillsAcross = false;
+    Frame();
+    ExpectBox(OnScreen(b), {{5, 695}, {255, 715}});
+    ExpectBox(OnScreen(c), {{5, 665}, {55, 685}});
+}
+
+TEST_F(InterfaceTest, AClickIsAPressThatEndsWhereItBegan) {
+    Button& button = AddButton(canvas, Placement::Middle({200, 50}), "Play");
+    const int& clicks = ClicksOn(button);
+    Frame();
+    Tap(button);
+    EXPECT_EQ(clicks, 1);
+    Touch(PointerChange::Kind::Down, MiddleOf(button));
+    Touch(PointerChange::Kind::Up, {10, 10});
+    EXPECT_EQ(clicks, 1) << "let go beside it";
+    Touch(PointerChange::Kind::Down, MiddleOf(button));
+    Touch(PointerChange::Kind::Cancel, MiddleOf(button));
+    EXPECT_EQ(clicks, 1) << "cancelled";
+    button.isInteractable = false;
+    Tap(button);
+    button.isInteractable = true;
+    canvas.enablesControls = false;
+    Frame();
+    Tap(button);
+    EXPECT_EQ(clicks, 1) << "disabled";
+}
+
+TEST_F(InterfaceTest, TheTopmostIsTouchedWhereItIsSeen) {
+    Rectangle& window = AddPanel(canvas, Placement::Middle({300, 300}));
+    window.clips = true;
+    Button& below = AddButton(window, Placement::Middle({200, 200}), "Below");
+    Button& above = AddButton(window, Placement::Middle({200, 200}, {100, 0}), "Above");
+    const int& belowClicks = ClicksOn(below);
+    const int& aboveClicks = ClicksOn(above);
+    Frame();
+    const Vector2 both = Canvas::ReferenceSize * 0.5f + Vector2{50, 0};
+    Tap(both);
+    EXPECT_EQ(aboveClicks, 1);
+    Tap(both + Vector2{120, 0});
+    EXPECT_EQ(aboveClicks, 1) << "this part of it is cut off";
+    above.Area().letsPointersIn = false;
+    Frame();
+    Tap(both);
+    EXPECT_EQ(belowClicks, 1);
+    above.Area().letsPointersIn = true;
+    below.Object().SetSiblingIndex(1);
+    Frame();
+    Tap(both);
+    EXPECT_EQ(belowClicks, 2) << "the last sibling lies on top";
+    EXPECT_EQ(aboveClicks, 1);
+}
+
+TEST_F(InterfaceTest, TwoFingersHoldTwoButtons) {
+    Button& fire = AddButton(canvas, Placement::At({0, 0}, {100, 100}), "Fire");
+    Button& jump = AddButton(canvas, Placement::At({1, 0}, {100, 100}), "Jump");
+    Frame();
+    Touch(PointerChange::Kind::Down, MiddleOf(fire), 0);
+    Touch(PointerChange::Kind::Down, MiddleOf(jump), 1);
+    EXPECT_TRUE(fire.IsPressed() && jump.IsPressed());
+    EXPECT_EQ(host.Interface().Pointers().size(), 2u);
+    Touch(PointerChange::Kind::Up, MiddleOf(fire), 0);
+    EXPECT_TRUE(!fire.IsPressed() && jump.IsPressed());
+}
+
+TEST_F(InterfaceTest, TheGameSeesNoClickThatTheInterfaceTook) {
+    AddButton(canvas, Placement::At({0, 0}, {100, 100}), "Menu");
+    Frame();
+    Input& input = host.Input();
+    const auto gameSeesClickAt = [&](Vector2 place) {
+        input.MoveMouse(FromAbove(place), {});
+        input.SetKey(Key::MouseLeft, true);
+        host.Advance(1.0 / 60);
+        const bool isSeen = input.WasPressed(Key::MouseLeft) && input.IsDown(Key::MouseLeft);
+        input.BeginFrame();
+        EXPECT_EQ(input.IsDown(Key::MouseLeft), isSeen) << "nor later, while it is held";
+        input.SetKey(Key::MouseLeft, false);
+        Frame();
+        return isSeen;
+    };
+    EXPECT_FALSE(gameSeesClickAt({50, 50}));
+    EXPECT_TRUE(gameSeesClickAt({500, 50}));
+    input.CaptureMouse(true);
+    EXPECT_TRUE(gameSeesClickAt({50, 50})) << "a hidden pointer touches nothing";
+}
+
+TEST_F(InterfaceTest, AListScrollsUnderTheFingerThatTouchedAButton) {
+    ScrollView& scroll = AddScrollView(canvas, Placement::Middle({400, 300}), Direction::Down, 0);
+    Button& first = AddButton(*scroll.content, Placement::Middle({0, 100}), "First");
+    for (int i = 0; i < 9; ++i) {
+        AddButton(*scroll.content, Placement::Middle({0, 100}), "More");
+    }
+    Slider& slider = AddSlider(*scroll.content, Placement::Middle({0, 100}), 0, 100, 50);
+    const int& clicks = ClicksOn(first);
+    Frame();
+    EXPECT_FLOAT_EQ(scroll.Range(), 800);
+
+    scroll.glides = false;
+    const Vector2 start = MiddleOf(first);
+    Drag(start, start + Vector2{0, 60});
+    EXPECT_NEAR(scroll.Offset(), 60, 10) << "all but the first trembling";
+    EXPECT_EQ(clicks, 0);
+
+    scroll.Reveal(slider.Area());
+    Frame();
+    EXPECT_FLOAT_EQ(scroll.Offset(), 800);
+    const Vector2 knob = MiddleOf(slider);
+    Drag(knob, knob + Vector2{150, 40});
+    EXPECT_FLOAT_EQ(scroll.Offset(), 800) << "a slider keeps its finger";
+    EXPECT_GT(slider.Value(), 80);
+
+    host.Input().MoveMouse(FromAbove(knob), {});
+    host.Input().TurnWheel(1);
+    for (int i = 0; i < 100; ++i) {
+        Frame();
+    }
+    EXPECT_LT(scroll.Offset(), 750);
+    scroll.SetOffset(-100);
+    for (int i = 0; i < 100; ++i) {
+        Frame();
+    }
+    EXPECT_EQ(scroll.Offset(), 0) << "it comes back from beyond its end";
+}
+
+TEST_F(InterfaceTest, OneTabOfAGroupIsOn) {
+    Stack& tabs = AddStack(canvas, Placement::Middle({0, 50}), Direction::Right);
+    tabs.Object().Add<ToggleGroup>();
+    Toggle& first = AddTab(tabs, Placement::Middle({100, 50}), "First");
+    Toggle& second = AddTab(tabs, Placement::Middle({100, 50}), "Second");
+    std::vector<std::string> changes;
+    first.OnChanged.Subscribe(lifetime, [&](bool isOn) { changes.push_back(isOn ? "first on" : "first off"); });
+    second.OnChanged.Subscribe(lifetime, [&](bool isOn) { changes.push_back(isOn ? "second on" : "second off"); });
+    first.SetOn(true);
+    Frame();
+    Tap(second);
+    Tap(second);
+    EXPECT_THAT(changes, ElementsAre("first on", "first off", "second on"));
+}
+
+TEST_F(InterfaceTest, AFieldTakesWhatIsTypedWhileItHasTheFocus) {
+    InputField& field = AddInputField(canvas, Placement::Middle({300, 50}), "Name");
+    std::string submitted;
+    field.OnSubmitted.Subscribe(lifetime, [&](const std::string& text) { submitted = text; });
+    field.longest = 5;
+    Frame();
+    Type("a");
+    Frame();
+    EXPECT_EQ(field.Get(), "") << "nobody has touched it";
+
+    Tap(field);
+    EXPECT_TRUE(host.Input().IsTextExpected());
+    Type("Жаn");
+    host.Input().SetKey(Key::W, true);
+    host.Advance(0.01);
+    EXPECT_FALSE(host.Input().IsDown(Key::W)) << "the game must not walk";
+    host.Input().BeginFrame();
+    Strike(Key::Home);
+    Strike(Key::Delete);
+    Type("D");
+    Strike(Key::Right);
+    Strike(Key::Backspace);
+    Type("ean-Luc");
+    Frame();
+    EXPECT_EQ(field.Get(), "Deann");
+    Strike(Key::Enter);
+    Frame();
+    EXPECT_EQ(submitted, "Deann");
+    EXPECT_EQ(host.Interface().Focused(), nullptr);
+}
+
+TEST_F(InterfaceTest, ADropDownOffersItsOptions) {
+    DropDown& dropDown = AddDropDown(canvas, Placement::Middle({300, 50}), {"Low", "Middle", "High"});
+    int chosen = -1;
+    dropDown.OnChanged.Subscribe(lifetime, [&](int option) { chosen = option; });
+    Frame();
+    Tap(dropDown);
+    ASSERT_TRUE(dropDown.IsOpen());
+    Frame();
+    Tap(MiddleOf(dropDown) - Vector2{0, 2.6f * Style::ControlHeight});
+    EXPECT_EQ(chosen, 1);
+    EXPECT_EQ(dropDown.shown->Get(), "Middle");
+    EXPECT_FALSE(dropDown.IsOpen());
+
+    Tap(dropDown);
+    Frame();
+    Tap({5, 5});
+    EXPECT_FALSE(dropDown.IsOpen()) << "a press beside the list closes it";
+    EXPECT_EQ(chosen, 1);
+}
+
+TEST_F(InterfaceTest, AControlMayTakeItselfAway) {
+    Button& button = AddButton(canvas, Placement::Middle({200, 50}), "Close");
+    button.OnClick.Subscribe(lifetime, [&] { button.Object().Destroy(); });
+    Frame();
+    const Vector2 place = MiddleOf(button);
+    Tap(place);
+    Tap(place);
+    EXPECT_EQ(host.Interface().Find(place), nullptr);
+}

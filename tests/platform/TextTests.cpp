@@ -1,0 +1,115 @@
+#include "core/text/Utf8.h"
+#include "platform/drawing/flat/Painter.h"
+
+#include <gmock/gmock.h>
+
+using namespace platform;
+
+namespace {
+
+std::string LettersOf(const TextLayout& layout) {
+    std::string letters;
+    float line = 0;
+    for (const TextLayout::Letter& letter : layout.letters) {
+        if (!letters.empty() && letter.place.y < line - 5) {
+            letters += '/';
+        }
+        line = letter.place.y;
+        letters += core::ToUtf8(letter.letter);
+    }
+    return letters;
+}
+
+float WidthOf(std::string_view text) {
+    return TextLayout::Of(text, {}).size.x;
+}
+
+} // namespace
+
+TEST(Text, WrapsAtSpacesAndCutsWhatIsTooLong) {
+    struct Case {
+        const char* text;
+        float width;
+        bool wraps;
+        const char* lines;
+    };
+    for (const Case& c : {
+             Case{"hold the point", WidthOf("hold the poi"), true, "holdthe/point"},
+             Case{"hold the point", WidthOf("hold the point"), true, "holdthepoint"},
+             Case{"hold  ", WidthOf("hold"), true, "hold"},
+             Case{"unbreakable", WidthOf("unbreak"), true, "unbreak/able"},
+             Case{"one\ntwo three", 1000, false, "one/twothree"},
+             Case{"unbreakable", WidthOf("unbr…"), false, "unbr…"},
+             Case{"x", 0, true, "x"},
+             Case{"", 100, true, ""},
+         }) {
+        SCOPED_TRACE(c.text);
+        EXPECT_EQ(LettersOf(TextLayout::Of(c.text, {.wraps = c.wraps}, c.width)), c.lines);
+    }
+}
+
+TEST(Text, MarksColourAndSizeTheirPart) {
+    const TextLayout layout =
+        TextLayout::Of("a<color=\"yellow\">b<size=50%>c</color><b>d</b></size>e<Ada><size=x%><", {.size = 20});
+    ASSERT_EQ(LettersOf(layout), "abcde<Ada><size=x%><") << "what is no mark is text";
+    const auto& letters = layout.letters;
+    EXPECT_FALSE(letters[0].color);
+    EXPECT_EQ(letters[1].color, ParseColor("yellow"));
+    EXPECT_EQ(letters[2].color, ParseColor("yellow"));
+    EXPECT_FALSE(letters[3].color);
+    EXPECT_EQ(letters[2].size, 10);
+    EXPECT_EQ(letters[3].font, &Font::Bold());
+    EXPECT_EQ(letters[4].size, 20);
+
+    EXPECT_EQ(ParseColor("#FF000080"), (Color{1, 0, 0, 128 / 255.0f}));
+    EXPECT_FALSE(ParseColor("#12345G"));
+    EXPECT_EQ(LettersOf(TextLayout::Of("<b>Ada", {.readsMarks = false})), "<b>Ada");
+}
+
+TEST(Text, TheGameHasLettersForItsLanguages) {
+    for (const char32_t letter : U"aÄßñłŻéЖя№…€") {
+        if (letter) {
+            const Stamp stamp = Font::Regular().Draw(letter, 20, 0);
+            const Stamp missing = Font::Regular().Draw(U'?', 20, 0);
+            EXPECT_FALSE(stamp.pixels.empty() || stamp.pixels == missing.pixels) << static_cast<uint32_t>(letter);
+        }
+    }
+}
+
+TEST(Painter, CutsWhatLeavesTheClipAndFillsOnlyItsShare) {
+    Stencils stencils;
+    FlatList list;
+    const auto areaOf = [&](const Sprite& sprite, const Affine& place, const Fill& fill) {
+        list.Clear();
+        Painter painter(list, stencils);
+        painter.clip = {{0, 0}, {100, 100}};
+        painter.place = place;
+        painter.Draw(sprite, {{0, 0}, {40, 40}}, Color{}, fill);
+        float area = 0;
+        const auto& v = list.Vertices();
+        for (size_t i = 0; i < v.size(); i += 4) {
+            for (int corner = 0; corner < 4; ++corner) {
+                const Vector2 a = v[i + corner].place;
+                const Vector2 b = v[i + (corner + 1) % 4].place;
+                area += (a.x * b.y - a.y * b.x) / 2;
+            }
+        }
+        return area;
+    };
+    using From = Fill::From;
+    const Affine upright{{1, 0}, {0, 1}, {10, 10}};
+    const Affine half{{1, 0}, {0, 1}, {80, 10}};
+    const Affine turned{{0.6f, 0.8f}, {-0.8f, 0.6f}, {50, 10}};
+    const auto picture = std::make_shared<Texture>(Texture{16, 16, Texture::Kind::Color});
+    for (const Sprite& sprite : {Sprite::Plain(), Sprite::Round(8), Sprite::Of(picture), Sprite::Of(picture, 4)}) {
+        EXPECT_NEAR(areaOf(sprite, upright, {}), 1600, 0.5f);
+        EXPECT_NEAR(areaOf(sprite, half, {}), 800, 0.5f);
+        EXPECT_NEAR(areaOf(sprite, turned, {}), 1600, 0.5f);
+        for (const From from : {From::Left, From::Right, From::Top, From::Bottom}) {
+            EXPECT_NEAR(areaOf(sprite, upright, {from, 0.3f}), 480, 0.5f);
+        }
+        EXPECT_NEAR(areaOf(sprite, upright, {From::Turning, 0.125f}), 200, 0.5f);
+        EXPECT_NEAR(areaOf(sprite, upright, {From::Turning, 0.625f}), 1000, 0.5f);
+        EXPECT_EQ(areaOf(sprite, upright, {From::Left, 0}), 0);
+    }
+}
