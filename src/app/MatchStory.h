@@ -2,6 +2,7 @@
 
 #include "app/HeadlessGame.h"
 #include "core/time/HostClock.h"
+#include "inventory/Loot.h"
 #include "match/GameplaySignals.h"
 #include "match/SampleMatch.h"
 #include "match/standins/ScoreLine.h"
@@ -27,6 +28,8 @@ private:
     void OnRespawn(const players::PlayerRespawnSignal& signal);
     void OnMove(const players::CharacterContext& context);
     void OnWeapon(const weapons::WeaponChangedSignal& signal);
+    void OnLoot(const inventory::ItemLootSpawnedSignal& signal);
+    void OnPickUp(const inventory::ItemLootPickUpSignal& signal);
     void OnGameOver(const match::GameOverSignal& signal);
 
     const std::string& NameOf(core::EntityId player) const;

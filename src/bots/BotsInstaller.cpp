@@ -1,8 +1,9 @@
 #include "bots/BotsInstaller.h"
 
+#include "bots/WeaponsState.h"
 #include "bots/aiming/AiAiming.h"
 #include "bots/navigation/PathFollowingSystem.h"
-#include "bots/senses/SensoryMemory.h"
+#include "bots/senses/SensoryMemoryController.h"
 #include "bots/standins/PatrollingBots.h"
 #include "bots/steering/BodyRotationSystem.h"
 #include "bots/steering/EnvironmentPointsHelper.h"
@@ -26,6 +27,10 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<BodyRotationSystem>();
     container.Bind<EnvironmentPointsHelper>();
     container.Bind<PathFollowingSystem>();
+
+    container.Bind<AiSettings>();
+    container.Bind<SensoryMemoryController>();
+    container.Bind<AiWeaponHelper>();
 
     container.BindMade<trees::NodeTable>([](core::Container&) {
         auto nodes = std::make_unique<trees::NodeTable>();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/time/NetworkHelper.h"
+#include "inventory/Loot.h"
 #include "match/GameModeHelper.h"
 #include "match/GameModesConfig.h"
 #include "players/bodies/Body.h"
@@ -22,12 +23,13 @@ struct GameSettings {
     players::RigidbodyPlayerControllerSettings _playerRigidbodySettings;
     weapons::ArmsSettings _armsSettings;
     weapons::WeaponsSettings _weaponsSettings;
+    inventory::LootSettings _lootSettings;
     core::NetworkSettings _networkSettings;
     StartingSceneSettings _startingSceneSettings;
     GameModesConfig _gameModesConfig;
 };
 BOOST_DESCRIBE_STRUCT(GameSettings, (),
                       (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _armsSettings,
-                       _weaponsSettings, _networkSettings, _startingSceneSettings, _gameModesConfig))
+                       _weaponsSettings, _lootSettings, _networkSettings, _startingSceneSettings, _gameModesConfig))
 
 } // namespace match

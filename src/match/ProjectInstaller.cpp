@@ -22,6 +22,7 @@ void RawContainerProjectInstaller::InstallBindings() {
     core::BindPartOf<&GameSettings::_playerRigidbodySettings>(container);
     core::BindPartOf<&GameSettings::_armsSettings>(container);
     core::BindPartOf<&GameSettings::_weaponsSettings>(container);
+    core::BindPartOf<&GameSettings::_lootSettings>(container);
     core::BindPartOf<&GameSettings::_networkSettings>(container);
     core::BindPartOf<&GameSettings::_startingSceneSettings>(container);
     core::BindPartOf<&GameSettings::_gameModesConfig>(container);

@@ -1,5 +1,6 @@
 #include "match/SharedInstaller.h"
 
+#include "inventory/InventoryInstallers.h"
 #include "match/GameModeSwitcherBattleDecorator.h"
 #include "match/GameTimeProvider.h"
 #include "match/GameplaySignals.h"
@@ -37,6 +38,7 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<CharacterContextHelper>().AndSelf();
 
     container.Bind<PlayerCollisionHandler>();
+    core::RawInstaller::Install<inventory::RawLootInstaller>(container);
     container.Bind<core::AEntityIdDatabase<StatisticsEntry>>();
     container.Bind<GameplayStatisticsHandler>();
     container.Bind<PlayerInputHandler>().AtOnce();

@@ -12,6 +12,7 @@
 #include "sandbox/Eyes.h"
 #include "sandbox/Figures.h"
 #include "sandbox/Hud.h"
+#include "sandbox/LootBoxes.h"
 #include "sandbox/Map.h"
 #include "sandbox/MatchScreens.h"
 #include "sandbox/Tools.h"
@@ -62,6 +63,7 @@ void AddBotsAndViews(core::Container& match) {
     match.Bind<Person>();
     match.Bind<Trigger>().AndSelf();
     match.Bind<Figures>();
+    match.Bind<LootBoxes>();
     match.Bind<Eyes>();
     match.BindMade<MatchScreens>(MakeScreens);
     match.Bind<NextMatch>();

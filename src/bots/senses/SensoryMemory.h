@@ -5,6 +5,8 @@
 #include "core/math/Vectors.h"
 
 #include <limits>
+#include <optional>
+#include <vector>
 
 namespace bots {
 
@@ -25,7 +27,40 @@ struct MemoryRecord {
 /// Component: the players a bot has noticed, and whom of them it is after.
 struct SensoryMemory {
     core::Dictionary<core::EntityId, MemoryRecord> SensedPlayers;
-    core::EntityId CurrentEnemyTarget;
+    core::EntityId CurrentEnemyTarget; // null when there is none
+};
+
+/// Asks a bot's memory about an opponent, the current target or another. Of the null id it knows nothing.
+class ISensoryMemoryController {
+public:
+    virtual ~ISensoryMemoryController() = default;
+
+    virtual bool IsOpponentUnobstructed(const SensoryMemory& memory, core::EntityId opponent) const = 0;
+    virtual bool IsOpponentVisible(const SensoryMemory& memory, core::EntityId opponent) const = 0;
+    virtual std::optional<core::Vector3> TryGetLastRecordedPositionOfOpponent(const SensoryMemory& memory,
+                                                                              core::EntityId opponent) const = 0;
+    /// Infinite for who was never measured.
+    virtual float GetSqrDistanceToOpponent(const SensoryMemory& memory, core::EntityId opponent) const = 0;
+
+    // Seconds.
+    /// Without a break; 0 for who is not visible.
+    virtual float GetTimeOpponentHasBeenVisible(const SensoryMemory& memory, core::EntityId opponent) const = 0;
+    /// 0 for who is not visible.
+    virtual float GetTimeSinceLastSensed(const SensoryMemory& memory, core::EntityId opponent) const = 0;
+    virtual float GetTimeSinceLastDamaged(const SensoryMemory& memory, core::EntityId opponent) const = 0;
+    /// The largest number for who was never sensed.
+    virtual float GetTimeOpponentHasBeenOutOfView(const SensoryMemory& memory, core::EntityId opponent) const = 0;
+
+    /// Adds those, friends too, who were sensed within the memory's span and no further away when last measured.
+    virtual void
+    FillListOfRecentlySensedOpponents(const SensoryMemory& memory, std::vector<core::EntityId>& result,
+                                      float sqrDistance = std::numeric_limits<float>::infinity()) const = 0;
+    /// Whether the target has been visible for long enough to be aimed at: seconds, and more for each metre.
+    virtual bool IsAimingTimeAfterSenseExpired(const SensoryMemory& memory, float aimingSenseReaction,
+                                               float aimingSenseReactionDistancePenalty) const = 0;
+
+    /// As if it had not been sensed for long. Whether it is visible stays.
+    virtual void ForgetPlayer(SensoryMemory& memory, core::EntityId player) const = 0;
 };
 
 } // namespace bots

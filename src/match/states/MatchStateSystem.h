@@ -2,7 +2,6 @@
 
 #include "core/entities/EntitiesContext.h"
 #include "core/ids/IdGenerator.h"
-#include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "core/time/NetworkHelper.h"
 #include "match/Timers.h"
@@ -11,18 +10,16 @@
 namespace match {
 
 /// Keeps the match's state component true. Only the authority makes it; the others receive it.
-class MatchStateSystem final : public core::Implements<core::IInitializable, core::IUpdatable> {
+class MatchStateSystem final : public core::Implements<core::IUpdatable> {
 public:
     MatchStateSystem(core::EntitiesContext& entities, core::IIdGenerator& ids, const core::INetworkHelper& network,
                      const ITimer& timer, const IGameplayFsm& fsm)
         : _entities(entities), _ids(ids), _network(network), _timer(timer), _fsm(fsm) {}
 
-    void Initialize() override {
-        if (_network.IsMasterLogic()) {
+    void Update(float) override {
+        if (_network.IsMasterLogic() && _entities.Count<MatchState>() == 0) {
             _entities.Add(_ids.GetEntityId(), std::make_shared<MatchState>());
         }
-    }
-    void Update(float) override {
         for (MatchState& state : _entities.Values<MatchState>()) {
             state = {.Timer = _timer.CurrentTime(), .GameplayFsmState = _fsm.CurrentState()};
         }

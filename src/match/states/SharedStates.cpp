@@ -8,9 +8,25 @@ void SharedGameStartState::Enter(GameplayContext&) {
     if (!_network.IsMasterLogic()) {
         return;
     }
+    SpawnPlayers();
+    if (!_isMatchOver && _settings.WeaponPickMode() == inventory::EWeaponPickMode::ProcureOnSite) {
+        SpawnLoot();
+    }
+}
+
+void SharedGameStartState::SpawnPlayers() {
     for (const players::PlayerInfo& info : _infos.Values()) {
+        if (_isMatchOver) {
+            return;
+        }
         const auto [position, rotation] = _spawner.GetNextSpawnPoint(info.Team);
         _spawner.Spawn(info, position, rotation);
+    }
+}
+
+void SharedGameStartState::SpawnLoot() {
+    for (const players::ItemLootPointModel& point : _lootPoints.GetRandomPoints()) {
+        _loot.Spawn(_ids.GetEntityId(), point.ItemId, point.Position, {}, false);
     }
 }
 

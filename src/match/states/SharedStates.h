@@ -1,12 +1,15 @@
 #pragma once
 
+#include "core/ids/IdGenerator.h"
 #include "core/modes/GameModeEvents.h"
 #include "core/time/NetworkHelper.h"
 #include "core/time/TimestampProvider.h"
+#include "inventory/Loot.h"
 #include "match/CommonSettings.h"
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
 #include "players/registry/PlayerServices.h"
+#include "players/respawn/Respawn.h"
 
 // The match's half of each state, as far as all modes have it in common.
 
@@ -24,24 +27,41 @@ private:
 
 class SharedGameStartWaitState final : public core::Implements<ISharedGameStartWaitState> {};
 
-/// Lets everybody appear, and then begins.
-class SharedGameStartState : public core::Implements<ISharedGameStartState> {
+/// Lets everybody appear, and the weapons of the map where players find theirs there; and then begins.
+class SharedGameStartState : public core::Implements<ISharedGameStartState, core::IDisposable> {
 public:
     SharedGameStartState(const players::IPlayersInfoDatabase& infos, players::IPlayersSpawner& spawner,
-                         const core::INetworkHelper& network, const ICommonSettingsHelper& settings, IGameplayBus& bus,
-                         core::ITimeStampProvider& clock)
-        : _infos(infos), _spawner(spawner), _network(network), _settings(settings), _bus(bus), _clock(clock) {}
+                         players::ISpawnPointsLootProvider& lootPoints, inventory::IItemLootSpawner& loot,
+                         core::IIdGenerator& ids, const core::INetworkHelper& network,
+                         const ICommonSettingsHelper& settings, IGameplayBus& bus, core::ITimeStampProvider& clock)
+        : _infos(infos),
+          _spawner(spawner),
+          _lootPoints(lootPoints),
+          _loot(loot),
+          _ids(ids),
+          _network(network),
+          _settings(settings),
+          _bus(bus),
+          _clock(clock) {}
 
     void Enter(GameplayContext& context) override;
     bool Update(GameplayContext& context, float deltaTime) override;
+    void Dispose() override { _isMatchOver = true; }
 
 private:
+    void SpawnPlayers();
+    void SpawnLoot();
+
     const players::IPlayersInfoDatabase& _infos;
     players::IPlayersSpawner& _spawner;
+    players::ISpawnPointsLootProvider& _lootPoints;
+    inventory::IItemLootSpawner& _loot;
+    core::IIdGenerator& _ids;
     const core::INetworkHelper& _network;
     const ICommonSettingsHelper& _settings;
     IGameplayBus& _bus;
     core::ITimeStampProvider& _clock;
+    bool _isMatchOver = false; // who hears of a new player may end it
 };
 
 /// Goes on for ever, for modes whose client ends them.

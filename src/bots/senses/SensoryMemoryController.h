@@ -1,0 +1,43 @@
+#pragma once
+
+#include "bots/AiSettings.h"
+#include "bots/senses/SensoryMemory.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/time/HostClock.h"
+#include "players/signals/PlayerListeners.h"
+
+namespace bots {
+
+/// Whoever leaves the field is forgotten by all bots.
+class SensoryMemoryController final
+    : public core::Implements<ISensoryMemoryController, players::IPlayerDisableListener> {
+public:
+    SensoryMemoryController(core::EntitiesContext& entities, const AiSettings& settings, const core::HostClock& clock)
+        : _entities(entities), _settings(settings), _clock(clock) {}
+
+    bool IsOpponentUnobstructed(const SensoryMemory& memory, core::EntityId opponent) const override;
+    bool IsOpponentVisible(const SensoryMemory& memory, core::EntityId opponent) const override;
+    std::optional<core::Vector3> TryGetLastRecordedPositionOfOpponent(const SensoryMemory& memory,
+                                                                      core::EntityId opponent) const override;
+    float GetSqrDistanceToOpponent(const SensoryMemory& memory, core::EntityId opponent) const override;
+    float GetTimeOpponentHasBeenVisible(const SensoryMemory& memory, core::EntityId opponent) const override;
+    float GetTimeSinceLastSensed(const SensoryMemory& memory, core::EntityId opponent) const override;
+    float GetTimeSinceLastDamaged(const SensoryMemory& memory, core::EntityId opponent) const override;
+    float GetTimeOpponentHasBeenOutOfView(const SensoryMemory& memory, core::EntityId opponent) const override;
+    void FillListOfRecentlySensedOpponents(const SensoryMemory& memory, std::vector<core::EntityId>& result,
+                                           float sqrDistance) const override;
+    bool IsAimingTimeAfterSenseExpired(const SensoryMemory& memory, float aimingSenseReaction,
+                                       float aimingSenseReactionDistancePenalty) const override;
+    void ForgetPlayer(SensoryMemory& memory, core::EntityId player) const override;
+
+    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override;
+
+private:
+    float Now() const { return static_cast<float>(_clock.GameSeconds()); }
+
+    core::EntitiesContext& _entities;
+    const AiSettings& _settings;
+    const core::HostClock& _clock;
+};
+
+} // namespace bots
