@@ -1,3 +1,4 @@
+#include "inventory/Loot.h"
 #include "match/GameModesConfig.h"
 #include "match/GameplayStatistics.h"
 #include "match/MatchHost.h"
@@ -168,6 +169,17 @@ TEST(Match, KeepsItsStateForTheOthersToKnow) {
     EXPECT_EQ(game.Get<core::EntitiesContext>().Count<MatchState>(), 1u);
 }
 
+TEST(Match, LaysWeaponsOnTheMapWherePlayersMustFindThem) {
+    using enum inventory::EWeaponPickMode;
+    Game game;
+    for (const auto pickMode : {Loadout, ProcureOnSite}) {
+        game.Settings().CommonSettings.WeaponPickMode = pickMode;
+        game.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Deathmatch);
+        game.Play(0.05f);
+        EXPECT_EQ(game.Get<core::EntitiesContext>().Count<inventory::ItemLoot>() > 0, pickMode == ProcureOnSite);
+    }
+}
+
 TEST(Match, OnlyTheAuthorityEndsIt) {
     Game game;
     game.container.Get<ModeChoiceStandIn>().Type = core::EGameplayType::Network;
@@ -238,24 +250,35 @@ private:
 
 } // namespace
 
-TEST(Match, CanGiveWayToAnotherAtAnyMoment) {
+TEST(Match, CanEndOrGiveWayToAnotherAtAnyMoment) {
     core::SeedProcess(1);
     TestProject project;
     project.Rules().MatchDuration = 4;
     project.Rules().WaitForRespawn = 0;
     Patience patience;
     project.container.BindInstance(patience);
-    SampleMatch match(project.container, {}, [](core::Container& container) { container.Bind<Quitter>(); });
+    std::unique_ptr<SampleMatch> match;
     patience.end = [&] {
-        match.Container().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(
-            core::GlobalRandom().Next(2) == 0 ? EGameMode::Deathmatch : EGameMode::SoloDeathmatch);
+        const int32_t choice = core::GlobalRandom().Next(3);
+        if (choice == 0) {
+            match.reset();
+            return;
+        }
+        match->Container().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(
+            choice == 1 ? EGameMode::Deathmatch : EGameMode::SoloDeathmatch);
     };
     constexpr float frame = 1.0f / 30;
     for (int quits = 0; quits < 50; ++quits) {
+        if (!match) {
+            match = std::make_unique<SampleMatch>(project.container, SampleMatchSettings{},
+                                                  [](core::Container& container) { container.Bind<Quitter>(); });
+        }
         patience.left = core::GlobalRandom().Next(1, quits % 3 == 0 ? 800 : 40);
         while (patience.left > 0) {
             project.Advance(frame);
-            match.Update(frame);
+            if (match) {
+                match->Update(frame);
+            }
         }
     }
 }
