@@ -46,6 +46,18 @@ void Figures::OnPlayerRemoved(const players::PlayerRemovedSignal& signal) {
     }
 }
 
+void Figures::Dispose() {
+    for (auto& [id, figure] : _figures) {
+        if (figure.root) {
+            figure.root->Destroy();
+        }
+    }
+    _figures.Clear();
+    if (_ownArms) {
+        _ownArms->Object().Destroy();
+    }
+}
+
 void Figures::Update(float) {
     using players::ECharacterState;
     for (auto& [id, figure] : _figures) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/entities/EntitiesContext.h"
+#include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
@@ -19,7 +20,7 @@ class Bow;
 /// Shows the players: as soldiers in the colour of their team who look where they look and do what their hands do, in a
 /// bubble while nothing can hurt them, and one's own arms.
 class Figures final : public core::Implements<players::IPlayerAddedListener, players::IPlayerRemovedListener,
-                                              core::IUpdatable, weapons::IWeaponAttackListener,
+                                              core::IUpdatable, core::IDisposable, weapons::IWeaponAttackListener,
                                               weapons::IWeaponReloadingListener, weapons::IWeaponReloadedListener> {
 public:
     Figures(core::EntitiesContext& entities, const Places& places, platform::SceneTree& tree,
@@ -29,6 +30,7 @@ public:
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
     void Update(float deltaTime) override;
+    void Dispose() override;
     void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override;
     void OnWeaponReloading(const weapons::WeaponReloadingSignal& signal) override;
     void OnWeaponReloaded(const weapons::WeaponReloadedSignal& signal) override;
