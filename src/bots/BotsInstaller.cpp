@@ -1,6 +1,6 @@
 #include "bots/BotsInstaller.h"
 
-#include "bots/WeaponsState.h"
+#include "bots/WeaponSelection.h"
 #include "bots/aiming/AiAiming.h"
 #include "bots/navigation/PathFollowingSystem.h"
 #include "bots/senses/SensoryMemoryController.h"
@@ -31,6 +31,8 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<AiSettings>();
     container.Bind<SensoryMemoryController>();
     container.Bind<AiWeaponHelper>();
+    container.Bind<WeaponDesirabilitySolver>();
+    container.Bind<WeaponSelectionController>();
 
     container.BindMade<trees::NodeTable>([](core::Container&) {
         auto nodes = std::make_unique<trees::NodeTable>();

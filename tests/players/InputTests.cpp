@@ -46,6 +46,7 @@ struct Controllers final : weapons::IFireModeController,
     void ActivateAbility(EntityId) override { asked += "start "; }
     void DeactivateAbility(EntityId) override { asked += "end "; }
     bool IsAbilityActive(EntityId) const override { return false; }
+    bool CanSprint(EntityId) const override { return false; }
     void UseAbility(EntityId) override { asked += "use "; }
     float ModifyDamage(EntityId, EntityId, float damage, const core::Vector3&, inventory::EDamageType) override {
         return damage;
