@@ -15,12 +15,13 @@ using namespace inventory::ItemsConst;
 
 /// The bot has a rifle in hand and a pistol besides.
 struct ArmedMatch : BotMatch {
-    ArmedMatch() {
+    ArmedMatch() { Arm(); }
+
+    void Arm() {
         Give(bot, Spearhead);
         Give(bot, Fx200);
         Play(2);
     }
-
     void Give(core::EntityId player, const inventory::ItemId& weapon) {
         Get<inventory::IInventoryGiveController>().TryGive(player, weapon, 1);
     }
@@ -152,7 +153,7 @@ TEST(BotWeapons, ALifeBeginsWithThePreferredOne) {
     match.Play(2);
     EXPECT_EQ(match.InHand(), Spearhead.ToText()); // no reason in the middle of a life
     match.Get<players::IPlayerBus>().Fire(players::PlayerEnableSignal{match.Of<players::Player>(match.bot)});
-    match.Play(2);
+    match.Arm();
     EXPECT_EQ(match.InHand(), Fx200.ToText());
 
     match.Rifle().MagazineAmount = match.Rifle().MagazineStorage = 0;
