@@ -103,6 +103,14 @@ private:
 BOOST_DESCRIBE_STRUCT(AimToPoint, (),
                       (Target, Fov, HitFov, AimingReaction, AimingSpeed, AimingErrorAngle, AimingErrorUpdateFrequency))
 
+/// Looks straight ahead again, without what an aim has corrected.
+struct AimToLook {
+    bool operator()(AiAiming& aiming) const {
+        aiming.AimLookOffset = {0, 0, 0};
+        return true;
+    }
+};
+
 /// Whether the bot could hit who stands there.
 struct IsTargetInAimingCone {
     In<core::Vector3> Target;
@@ -135,7 +143,7 @@ BOOST_DESCRIBE_STRUCT(IsAimingTimeExpired, (), (AimingSenseReaction, AimingSense
 } // namespace
 
 void AddRotationTasks(trees::NodeTable& nodes) {
-    nodes.Add<RotateToPoint, GetAngleToPoint, AimToPoint, IsTargetInAimingCone, IsTargetInCurrentAimingCone,
+    nodes.Add<RotateToPoint, GetAngleToPoint, AimToPoint, AimToLook, IsTargetInAimingCone, IsTargetInCurrentAimingCone,
               IsAimingTimeExpired>();
 }
 

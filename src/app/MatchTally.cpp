@@ -1,0 +1,63 @@
+#include "app/MatchTally.h"
+
+#include "core/time/HostClock.h"
+#include "physics/PhysTransform.h"
+#include "players/character/Character.h"
+#include "players/input/PlayerInput.h"
+#include "players/registry/Players.h"
+#include "players/signals/PlayerSignalBus.h"
+
+#include <fmt/format.h>
+
+namespace app {
+
+MatchTally::MatchTally(const core::HostClock& clock, match::SampleMatch& match)
+    : _clock(clock), _entities(match.Container().Get<core::EntitiesContext>()) {
+    auto& bus = match.Container().Get<players::IPlayerBusSubscriber>();
+    bus.Subscribe<weapons::WeaponAttackSignal>(_subscriptions, [this](const weapons::WeaponAttackSignal& signal) {
+        ++_rows.GetOrAdd(signal.PlayerId).shots;
+    });
+    bus.Subscribe<players::PlayerDamageSignal>(
+        _subscriptions, [this](const players::PlayerDamageSignal& signal) { OnDamage(signal); });
+    bus.Subscribe<players::PlayerDeadSignal>(_subscriptions,
+                                             [this](const players::PlayerDeadSignal& signal) { OnDead(signal); });
+}
+
+void MatchTally::Watch() {
+    constexpr float LeastWay = 0.3f; // metres
+    for (auto [id, player] : _entities.All<players::Player>()) {
+        Row& row = _rows.GetOrAdd(id);
+        const core::Vector3 before = std::exchange(row.place, _entities.Get<physics::PhysTransform>(id)->Position());
+        if (before.distance(row.place) > LeastWay || IsDead(players::GetCharacter(_entities, id))) {
+            row.standsSeconds = 0;
+            continue;
+        }
+        const bool wantsToMove = !players::IsEmpty(_entities.Get<players::PlayerInput>(id)->MoveInput);
+        ++(wantsToMove ? row.stuckSeconds : row.idleSeconds);
+        row.longestStand = std::max(row.longestStand, ++row.standsSeconds);
+    }
+}
+
+void MatchTally::OnDamage(const players::PlayerDamageSignal& signal) {
+    Row& row = _rows.GetOrAdd(signal.Damage.Dealer);
+    if (std::exchange(row.lastHit, _clock.GameSeconds()) != _clock.GameSeconds()) {
+        ++row.hits;
+    }
+}
+
+void MatchTally::OnDead(const players::PlayerDeadSignal& signal) {
+    ++_rows.GetOrAdd(signal.Player.EntityId).deaths;
+    ++_rows.GetOrAdd(signal.Killer.EntityId).kills;
+}
+
+void MatchTally::Tell(const TellLine& tell) const {
+    tell("player    stuck  idle  longest stand  shots  hits  kills  deaths\n");
+    for (const auto& [id, row] : _rows) {
+        if (const auto* profile = _entities.TryGet<players::Profile>(id)) {
+            tell(fmt::format("{:<8}{:>5} s{:>4} s{:>13} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, row.stuckSeconds,
+                             row.idleSeconds, row.longestStand, row.shots, row.hits, row.kills, row.deaths));
+        }
+    }
+}
+
+} // namespace app
