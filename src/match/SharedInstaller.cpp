@@ -11,6 +11,7 @@
 #include "players/movement/CharacterStates.h"
 #include "players/respawn/PlayerRespawner.h"
 #include "players/respawn/SpawnPoints.h"
+#include "weapons/FlightInstaller.h"
 
 namespace match {
 
@@ -33,6 +34,8 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<WaterState>();
     container.Bind<CharacterFsm>().AndSelf();
     container.Bind<CharacterContextHelper>().AndSelf();
+
+    core::RawInstaller::Install<weapons::RawFlightInstaller>(container);
 
     container.Bind<PlayerCollisionHandler>();
     container.Bind<PlayerInputHandler>().AtOnce();

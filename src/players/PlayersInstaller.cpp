@@ -76,7 +76,6 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerCollisionControllersFiller>();
     container.Bind<core::AEntityIdDatabase<PlayerCollisionController>>();
 
-    container.Bind<weapons::IBulletHitPublisher>(); // until bullets fly, whoever deals a hit raises it
     if (network.IsMasterLogic()) {
         container.Bind<HitBulletHandler>();
     }

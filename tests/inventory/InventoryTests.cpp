@@ -107,8 +107,8 @@ TEST(Inventory, AWeaponThatMustGoFallsToTheGroundAsItIs) {
     struct Ground final : IItemLootSpawner {
         void SpawnWeaponLoot(core::EntityId, const ItemId& item, const core::Vector3& position,
                              const WeaponLoot& weapon, core::EntityId, bool) override {
-            fallen.push_back(
-                core::Format("{0} {1}+{2} {3}", item, weapon.CurrentMagazine, weapon.CurrentStorage, position.z()));
+            fallen.push_back(core::Format("{0} {1}+{2} {3}", item, weapon.CurrentMagazine, weapon.CurrentStorage,
+                                          std::lround(position.z())));
         }
         std::vector<std::string> fallen;
     } ground;
