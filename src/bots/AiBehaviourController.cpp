@@ -1,5 +1,6 @@
 #include "bots/AiBehaviourController.h"
 
+#include "bots/aiming/AiAiming.h"
 #include "bots/navigation/PathFollowing.h"
 #include "bots/senses/SensoryMemory.h"
 #include "bots/steering/Steering.h"
@@ -38,7 +39,7 @@ struct Mind {
 
 void AiBehaviourController::CreateBTOwnerAndBlackboard(AiComponent& bot, const std::string& behaviorId) {
     const auto mind = std::make_shared<Mind>(_match);
-    BindComponents<AiComponent, AiSteering, BodyRotation, PathFollowingComponent, players::Character,
+    BindComponents<AiAiming, AiComponent, AiSteering, BodyRotation, PathFollowingComponent, players::Character,
                    players::CharacterContext, players::PlayerInput, SensoryMemory>(mind->collaborators, _entities,
                                                                                    bot.EntityId);
     bot.Blackboard = {mind, &mind->variables};
