@@ -37,6 +37,7 @@ core::Container& InstallProject(core::Container& project, platform::Host& host, 
     project.BindInstance(viewpoint);
     project.Bind<physics::DebugDrawEngine>();
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
+    core::RawInstaller::Install<bots::RawBotsDataInstaller>(project);
     project.Build();
     return project;
 }

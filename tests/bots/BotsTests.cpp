@@ -1,5 +1,6 @@
 #include "bots/AiModelDatabase.h"
 #include "bots/BotMatch.h"
+#include "bots/navigation/PathFollowing.h"
 #include "bots/tasks/BotNodes.h"
 #include "players/bodies/Body.h"
 
@@ -94,15 +95,20 @@ TEST(BotTasks, MovingEndsAtTheGoalOrWhenStuck) {
     EXPECT_LT(match.Variable<core::Vector3>("SelfPosition").distance(match.Variable<core::Vector3>("EnemyPosition")),
               1.8f);
 
-    // Who can't walk gives up soon, however long it had walked before.
+    // Who gets stuck on the way gives up soon, and the next time only after as long a walk.
     match.Follow(R"({"Selector": [
-        {"MoveToPosition": {"TargetPosition": {"x": -6, "z": -33}, "SpeedMultiplier": "$MovementSpeedMultiplier"}},
+        {"MoveToPosition": {"TargetPosition": {"x": -20, "z": -33}, "SpeedMultiplier": "$MovementSpeedMultiplier"}},
         {"SetFloatRandomComp": {"value": 1, "floatVariable": "$givenUp"}}]})");
-    match.Play(3);
+    match.Play(2);
     EXPECT_EQ(match.Variable<float>("givenUp"), 0);
     match.Ai().Blackboard->Set("MovementSpeedMultiplier", 0.0f);
-    match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, {0, 0, -33}, {});
-    match.Play(0.8f);
+    match.Of<PathFollowingComponent>(match.bot).SpeedMultiplier = 0;
+    match.Play(1);
+    EXPECT_EQ(match.Variable<float>("givenUp"), 1);
+    match.Ai().Blackboard->Set("givenUp", 0.0f);
+    match.Play(1.5f);
+    EXPECT_EQ(match.Variable<float>("givenUp"), 0);
+    match.Play(2);
     EXPECT_EQ(match.Variable<float>("givenUp"), 1);
 }
 

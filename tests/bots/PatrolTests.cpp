@@ -9,6 +9,7 @@ namespace bots {
 TEST(Patrol, TenBotsWalkAllOverTheArenaByTheirTree) {
     match::MatchHost host({}, 1, [](core::Container& container) {
         container.Unbind<match::ScriptedPlayers>();
+        core::RawInstaller::Install<RawBotsDataInstaller>(container);
         core::RawInstaller::Install<RawBotsInstaller>(container);
     });
     struct Stay {
