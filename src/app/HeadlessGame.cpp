@@ -1,11 +1,15 @@
 #include "app/HeadlessGame.h"
 
 #include "app/MatchStory.h"
+#include "app/MatchTally.h"
+#include "bots/BotsInstaller.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/mediation/EngineEvents.h"
 #include "core/random/RandomProvider.h"
 #include "core/runtime/Scheduler.h"
 #include "match/ProjectInstaller.h"
+#include "match/standins/ScriptedHands.h"
+#include "match/standins/ScriptedPlayers.h"
 #include "physics/PhysEngine.h"
 #include "physics/StateHash.h"
 #include "physics/UpdateProvider.h"
@@ -38,13 +42,19 @@ void RunHeadless(float seconds, int32_t seed, const TellLine& tell) {
     core::Container project;
     core::RawInstaller::Install<HostInstaller>(project);
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
+    core::RawInstaller::Install<bots::RawBotsDataInstaller>(project);
     project.Build();
     auto& clock = project.Get<core::HostClock>();
     auto& scheduler = project.Get<core::Scheduler>();
     auto& driver = project.Get<physics::UpdateProvider>();
 
-    match::SampleMatch match(project, {});
+    match::SampleMatch match(project, {.HasFights = false}, [](core::Container& container) {
+        container.Unbind<match::ScriptedPlayers>();
+        container.Unbind<match::ScriptedHands>();
+        core::RawInstaller::Install<bots::RawBotsInstaller>(container);
+    });
     MatchStory story(clock, match, tell);
+    MatchTally tally(clock, match);
     const double frames = std::round(seconds / frameTime);
     for (int64_t frame = 1; frame <= frames; ++frame) {
         clock.Advance(frameTime);
@@ -53,8 +63,10 @@ void RunHeadless(float seconds, int32_t seed, const TellLine& tell) {
         match.Update(frameTime);
         if (frame % framesPerSecond == 0) {
             story.Summarize();
+            tally.Watch();
         }
     }
+    tally.Tell(tell);
     match.Container().Get<core::IEngineEventMediator>().OnApplicationQuit();
     const uint64_t state = physics::StateHash(match.Container().Get<physics::PhysEngine>().World());
     tell(fmt::format("state {:016x}\n", state));

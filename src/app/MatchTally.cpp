@@ -1,6 +1,5 @@
 #include "app/MatchTally.h"
 
-#include "core/time/HostClock.h"
 #include "physics/PhysTransform.h"
 #include "players/character/Character.h"
 #include "players/input/PlayerInput.h"
@@ -28,7 +27,7 @@ void MatchTally::Watch() {
     for (auto [id, player] : _entities.All<players::Player>()) {
         Row& row = _rows.GetOrAdd(id);
         const core::Vector3 before = std::exchange(row.place, _entities.Get<physics::PhysTransform>(id)->Position());
-        if (before.distance(row.place) > LeastWay || IsDead(players::GetCharacter(_entities, id))) {
+        if (before.distance(row.place) > LeastWay || players::IsDead(players::GetCharacter(_entities, id))) {
             row.standsSeconds = 0;
             continue;
         }

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "app/HeadlessGame.h"
+#include "core/math/Vectors.h"
+#include "core/time/HostClock.h"
 #include "match/SampleMatch.h"
 #include "players/signals/PlayerSignals.h"
 #include "weapons/WeaponSignals.h"
@@ -35,7 +37,7 @@ private:
     void OnDead(const players::PlayerDeadSignal& signal);
 
     const core::HostClock& _clock;
-    const core::EntitiesContext& _entities;
+    core::EntitiesContext& _entities;
     core::Dictionary<core::EntityId, Row> _rows;
     core::Lifetime _subscriptions;
 };
