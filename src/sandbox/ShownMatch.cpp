@@ -4,6 +4,7 @@
 #include "core/engine/EngineMediatorsInstaller.h"
 #include "core/math/QuaternionUtility.h"
 #include "match/ProjectInstaller.h"
+#include "match/standins/ScriptedHands.h"
 #include "match/standins/ScriptedPlayers.h"
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/EngineUpdateProvider.h"
@@ -44,6 +45,7 @@ core::Container& InstallProject(core::Container& project, platform::Host& host, 
 
 void AddBotsAndViews(core::Container& match) {
     match.Unbind<match::ScriptedPlayers>();
+    match.Unbind<match::ScriptedHands>();
     core::RawInstaller::Install<bots::RawBotsInstaller>(match);
     match.Bind<Places>().AndSelf();
     match.Bind<Person>();
@@ -87,7 +89,7 @@ void AddReadOuts(platform::Host& host, core::Container& match) {
 ShownMatch::ShownMatch(platform::Host& host, const std::filesystem::path& configs, EView view, int player)
     : _reader(configs),
       _viewpoint{.camera = AddLightAndCamera(host), .view = view},
-      _match(InstallProject(_project, host, _reader, _viewpoint), {.HasLocalPlayer = true}, AddBotsAndViews) {
+      _match(InstallProject(_project, host, _reader, _viewpoint), {.HasLocalPlayer = true, .HasFights = false}, AddBotsAndViews) {
     _viewpoint.player = _match.Players().at(static_cast<size_t>(player - 1));
     ShowMap(host, Container());
     AddReadOuts(host, Container());
