@@ -7,6 +7,7 @@
 #include "match/SharedGameLogic.h"
 #include "match/TestProject.h"
 #include "physics/PhysTransform.h"
+#include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
 #include "trees/Blackboard.h"
 #include "trees/NodeTable.h"
@@ -37,6 +38,7 @@ public:
         match.BindMade<trees::TreeFiles>([this](core::Container& container) {
             return std::make_unique<trees::TreeFiles>(_trees, container.Get<trees::NodeTable>());
         });
+        match.Bind<players::HitBoxesDriver>();
         _logic.BuildGameplayContainer();
         _logic.CreatePhysicScene(core::EScene::DeathmatchDay);
         enemy = Join(1, players::EPlayerType::Local, players::EPlayerTeam::Alpha, {6, 0, -33});

@@ -28,6 +28,30 @@ TEST(BotModels, AnUnknownModelOrModeStopsTheBotsCreation) {
               "Settings for id \"Camp\" was not found!");
 }
 
+TEST(BotModels, AreDrawnByTheWinsOfTheLocalPlayer) {
+    const auto from = [](int32_t wins) { return BotRoundsAvailability{.AvailableAfter = wins, .ToTheEnd = true}; };
+    const BotRoundsAvailability always{.FromStart = true, .ToTheEnd = true};
+    const BotRoundsAvailability never{.FromStart = true};
+    const AiModelDatabaseAssets assets{
+        .ModeSettings = {{.Id = core::EGameMode::Deathmatch, .Bots = {AiId("Hard"), AiId("Easy"), AiId("Friend")}}},
+        .Models = {{AiId("Easy"), {.Enemy = {.AvailableBefore = 10, .FromStart = true}, .Ally = always}},
+                   {AiId("Other"), {always, always}},
+                   {AiId("Hard"), {.Enemy = from(5), .Ally = from(9)}},
+                   {AiId("Friend"), {.Enemy = never, .Ally = always}}}};
+    const AiModelDatabase models(assets);
+    const auto drawn = [&](bool isAlly, int32_t wins) {
+        std::string names;
+        for (const AiModel* model : GetModelsForWins(models, core::EGameMode::Deathmatch, isAlly, wins)) {
+            names += model->Id.TextId::ToText() + " ";
+        }
+        return names;
+    };
+    EXPECT_EQ(drawn(false, 4), "Easy ");
+    EXPECT_EQ(drawn(false, 5), "Easy Hard ");
+    EXPECT_EQ(drawn(false, 10), "Hard ");
+    EXPECT_EQ(drawn(true, 5), "Easy Friend ");
+}
+
 TEST(BotModels, NamesRepeatOnlyAfterAllHadTheirTurn) {
     const AiNamesDatabaseAssets assets{{"Ada", "Ben", "Cleo", "Dan", "Eve"}};
     AiNamesProvider names(assets);
