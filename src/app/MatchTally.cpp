@@ -2,7 +2,6 @@
 
 #include "physics/PhysTransform.h"
 #include "players/character/Character.h"
-#include "players/input/PlayerInput.h"
 #include "players/registry/Players.h"
 #include "players/signals/PlayerSignalBus.h"
 
@@ -23,17 +22,17 @@ MatchTally::MatchTally(const core::HostClock& clock, match::SampleMatch& match)
 }
 
 void MatchTally::Watch() {
-    constexpr float LeastWay = 0.3f; // metres
+    constexpr float LeastWay = 1; // metres
+    constexpr int Patience = 3;   // seconds
     for (auto [id, player] : _entities.All<players::Player>()) {
         Row& row = _rows.GetOrAdd(id);
-        const core::Vector3 before = std::exchange(row.place, _entities.Get<physics::PhysTransform>(id)->Position());
-        if (before.distance(row.place) > LeastWay || players::IsDead(players::GetCharacter(_entities, id))) {
-            row.standsSeconds = 0;
-            continue;
+        const core::Vector3& place = _entities.Get<physics::PhysTransform>(id)->Position();
+        if (place.distance(row.place) > LeastWay || players::IsDead(players::GetCharacter(_entities, id))) {
+            row.place = place;
+            row.seconds = 0;
+        } else if (++row.seconds > Patience) {
+            ++row.stuckSeconds;
         }
-        const bool wantsToMove = !players::IsEmpty(_entities.Get<players::PlayerInput>(id)->MoveInput);
-        ++(wantsToMove ? row.stuckSeconds : row.idleSeconds);
-        row.longestStand = std::max(row.longestStand, ++row.standsSeconds);
     }
 }
 
@@ -50,11 +49,11 @@ void MatchTally::OnDead(const players::PlayerDeadSignal& signal) {
 }
 
 void MatchTally::Tell(const TellLine& tell) const {
-    tell("player    stuck  idle  longest stand  shots  hits  kills  deaths\n");
+    tell("player   stuck  shots  hits  kills  deaths\n");
     for (const auto& [id, row] : _rows) {
         if (const auto* profile = _entities.TryGet<players::Profile>(id)) {
-            tell(fmt::format("{:<8}{:>5} s{:>4} s{:>13} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, row.stuckSeconds,
-                             row.idleSeconds, row.longestStand, row.shots, row.hits, row.kills, row.deaths));
+            tell(fmt::format("{:<8}{:>4} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, row.stuckSeconds, row.shots,
+                             row.hits, row.kills, row.deaths));
         }
     }
 }

@@ -14,21 +14,19 @@ class MatchTally {
 public:
     MatchTally(const core::HostClock& clock, match::SampleMatch& match);
 
-    /// Looks who has moved. To be called once a second.
+    /// Looks who has got anywhere. To be called once a second.
     void Watch();
     /// A line for each player.
     void Tell(const TellLine& tell) const;
 
 private:
     struct Row {
-        core::Vector3 place;   // at the last look
-        int stuckSeconds = 0;  // in which it wanted to move, and didn't
-        int idleSeconds = 0;   // in which it stood
-        int longestStand = 0;  // seconds in one place
-        int standsSeconds = 0; // in the present one
-        int shots = 0;         // blows too
-        int hits = 0;          // the pellets that arrive together are one
-        double lastHit = -1;   // game time
+        core::Vector3 place;  // where it was last seen to arrive
+        int seconds = 0;      // since then
+        int stuckSeconds = 0; // in which it had been in one place for too long
+        int shots = 0;        // blows too
+        int hits = 0;         // the pellets that arrive together are one
+        double lastHit = -1;  // game time
         int kills = 0;
         int deaths = 0;
     };

@@ -21,7 +21,8 @@ void AiSensorRefreshController::Update(float) {
         return;
     }
     if (_frameIndex < _bots.size()) {
-        if (auto* bot = _entities.TryGet<AiComponent>(_bots[_frameIndex])) {
+        auto* bot = _entities.TryGet<AiComponent>(_bots[_frameIndex]);
+        if (bot && bot->IsEnabled) { // the dead would take what they see into their next life
             Refresh(*bot);
         }
     }
