@@ -1,6 +1,7 @@
 #include "app/MatchStory.h"
 
 #include "core/text/Format.h"
+#include "inventory/ItemsConst.h"
 #include "players/movement/CharacterFsm.h"
 #include "players/signals/PlayerSignalBus.h"
 
@@ -20,8 +21,7 @@ std::string NameOf(inventory::EDamageType type) {
 }
 
 std::string NameOf(const inventory::WeaponInstance& weapon) {
-    const std::string id = weapon.ItemId.ToText();
-    return IsFists(&weapon) ? "fists" : id.substr(id.find('.') + 1);
+    return IsFists(&weapon) ? "fists" : inventory::ItemsConst::NameOf(weapon.ItemId);
 }
 
 const char* NameOf(ECharacterState state) {
@@ -50,6 +50,10 @@ MatchStory::MatchStory(const core::HostClock& clock, match::SampleMatch& match, 
                                        [this](const PlayerRespawnSignal& signal) { OnRespawn(signal); });
     bus.Subscribe<weapons::WeaponChangedSignal>(
         _subscriptions, [this](const weapons::WeaponChangedSignal& signal) { OnWeapon(signal); });
+    bus.Subscribe<inventory::ItemLootSpawnedSignal>(
+        _subscriptions, [this](const inventory::ItemLootSpawnedSignal& signal) { OnLoot(signal); });
+    bus.Subscribe<inventory::ItemLootPickUpSignal>(
+        _subscriptions, [this](const inventory::ItemLootPickUpSignal& signal) { OnPickUp(signal); });
     match.Container().Get<CharacterFsm>().OnStateChanged().Subscribe(
         _subscriptions, [this](const CharacterContext& context) { OnMove(context); });
     _kills.Add(EPlayerTeam::Alpha, 0);
@@ -109,6 +113,17 @@ void MatchStory::OnWeapon(const weapons::WeaponChangedSignal& signal) {
     const std::string& name = NameOf(signal.PlayerId);
     Tell(signal.Weapon ? core::Format("{0} draws the {1}", name, app::NameOf(*signal.Weapon))
                        : core::Format("{0} lets go of the {1}", name, app::NameOf(*signal.PreviousWeapon)));
+}
+
+void MatchStory::OnLoot(const inventory::ItemLootSpawnedSignal& signal) {
+    const auto& loot = *_entities.Get<inventory::ItemLoot>(signal.LootId);
+    const std::string item = inventory::ItemsConst::NameOf(loot.ItemId);
+    Tell(loot.Dropped ? core::Format("{0} drops the {1}", NameOf(loot.PreviousOwner), item)
+                      : core::Format("The {0} lies ready", item));
+}
+
+void MatchStory::OnPickUp(const inventory::ItemLootPickUpSignal& signal) {
+    Tell(core::Format("{0} picks up the {1}", NameOf(signal.PlayerId), inventory::ItemsConst::NameOf(signal.ItemId)));
 }
 
 const std::string& MatchStory::NameOf(core::EntityId player) const {

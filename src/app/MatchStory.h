@@ -2,6 +2,7 @@
 
 #include "app/HeadlessGame.h"
 #include "core/time/HostClock.h"
+#include "inventory/Loot.h"
 #include "match/SampleMatch.h"
 #include "players/movement/CharacterContext.h"
 #include "players/signals/PlayerSignals.h"
@@ -25,6 +26,8 @@ private:
     void OnRespawn(const players::PlayerRespawnSignal& signal);
     void OnMove(const players::CharacterContext& context);
     void OnWeapon(const weapons::WeaponChangedSignal& signal);
+    void OnLoot(const inventory::ItemLootSpawnedSignal& signal);
+    void OnPickUp(const inventory::ItemLootPickUpSignal& signal);
 
     const std::string& NameOf(core::EntityId player) const;
     void Tell(const std::string& line);

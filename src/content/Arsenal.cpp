@@ -158,7 +158,8 @@ void AddAmmunition(InventoryDatabase& data) {
             data.Items.emplace_back(MakeItem(core::Format("Ammunition.{0}", kind.name), EItemType::Ammunition));
         data.Ammunitions.push_back({item.Id, kind.value});
     });
-    Item& universal = data.Items.emplace_back(MakeItem("Ammunition.Universal", EItemType::Ammunition));
+    Item& universal =
+        data.Items.emplace_back(MakeItem(ItemsConst::UniversalAmmunition.ToText(), EItemType::Ammunition));
     universal.PackSize = 60;
     universal.TakeOnContact = true;
 }
@@ -271,6 +272,24 @@ weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
                                     .Price5 = item.Price * 4,
                                     .Rate5 = 0.05f});
         }
+    }
+    return asset;
+}
+
+ItemLootTemplatesDatabase LootTemplates() {
+    return {{{.Id = ItemsConst::HealthDrop.ToText(), .TemplateName = "Loot"}}}; // the others look the same
+}
+
+LootBoxKeysChancesDatabaseAsset KeyChances() {
+    using enum ELootBoxKeyConditionType;
+    LootBoxKeysChancesDatabaseAsset asset;
+    for (const core::EGameMode mode : {core::EGameMode::Gunfight, core::EGameMode::Deathmatch,
+                                       core::EGameMode::Domination, core::EGameMode::SoloDeathmatch}) {
+        asset.Models.insert(asset.Models.end(), {{mode, MeleeKill, ECurrencyType::SilverKey, 0.05f, 1},
+                                                 {mode, MeleeKill, ECurrencyType::BronzeKey, 0.2f, 1},
+                                                 {mode, RangedKill, ECurrencyType::GoldKey, 0.01f, 1},
+                                                 {mode, RangedKill, ECurrencyType::SilverKey, 0.03f, 1},
+                                                 {mode, RangedKill, ECurrencyType::BronzeKey, 0.1f, 1}});
     }
     return asset;
 }

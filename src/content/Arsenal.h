@@ -1,5 +1,6 @@
 #pragma once
 
+#include "inventory/LootTables.h"
 #include "inventory/items/ItemDatabases.h"
 #include "weapons/WeaponUpgrades.h"
 
@@ -9,5 +10,10 @@ namespace content {
 inventory::InventoryDatabase Arsenal();
 inventory::WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations();
 weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades();
+
+/// As what items lie on the map.
+inventory::ItemLootTemplatesDatabase LootTemplates();
+/// How often the dead drop the keys of loot boxes.
+inventory::LootBoxKeysChancesDatabaseAsset KeyChances();
 
 } // namespace content

@@ -61,6 +61,8 @@ Files MakeFiles() {
     Put(files, inventory::InventoryDatabase::DefaultName, Arsenal());
     Put(files, inventory::WeaponAnimationDurationDatabaseAsset::ConfigName, WeaponAnimationDurations());
     Put(files, weapons::WeaponUpgradesDatabaseAsset::ConfigName, WeaponUpgrades());
+    Put(files, inventory::ItemLootTemplatesDatabase::ConfigName, LootTemplates());
+    Put(files, inventory::LootBoxKeysChancesDatabaseAsset::ConfigName, KeyChances());
 
     Put(files, bots::AiSettings::ConfigName, bots::AiSettings());
     Put(files, bots::AiModelDatabaseAssets::ConfigName, BotModels());

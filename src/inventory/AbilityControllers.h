@@ -32,11 +32,4 @@ public:
     virtual bool CanSprint(core::EntityId playerId) const = 0;
 };
 
-class IItemLootPickUpController {
-public:
-    virtual ~IItemLootPickUpController() = default;
-    virtual bool CanPickUp(core::EntityId playerId, core::EntityId lootId) const = 0;
-    virtual void PickUp(core::EntityId playerId, core::EntityId lootId) = 0;
-};
-
 } // namespace inventory

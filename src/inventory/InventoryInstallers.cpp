@@ -5,7 +5,10 @@
 #include "inventory/items/ItemBuilding.h"
 #include "inventory/items/ItemDatabases.h"
 #include "inventory/items/WeaponCells.h"
-#include "inventory/standins/LootStandIn.h"
+#include "inventory/loot/DeathLoot.h"
+#include "inventory/loot/DroppedWeapons.h"
+#include "inventory/loot/LootOnGround.h"
+#include "inventory/loot/PickUp.h"
 #include "weapons/WeaponUpgrades.h"
 
 namespace inventory {
@@ -44,6 +47,8 @@ void RawItemsDatabaseInstaller::InstallBindings() {
     container.Bind<WeaponAnimationDurationDatabase>();
     core::BindRecord<weapons::WeaponUpgradesDatabaseAsset>(container);
     container.Bind<weapons::WeaponUpgradesDatabase>();
+    core::BindRecord<ItemLootTemplatesDatabase>(container);
+    core::BindRecord<LootBoxKeysChancesDatabaseAsset>(container);
 }
 
 void RawInventoryInstaller::InstallBindings() {
@@ -63,7 +68,6 @@ void RawInventoryInstaller::InstallBindings() {
     container.Bind<InventoryWeaponAddedSignalHandler>().OnlySelf().AtOnce();
     container.Bind<InventoryWeaponRemovedSignalHandler>().OnlySelf().AtOnce();
     container.Bind<InventoryWeaponChangedHandler>();
-    container.Bind<LootStandIn>();
     container.Bind<ButtGunController>();
 
     container.Bind<InventoryGiveController>();
@@ -72,6 +76,25 @@ void RawInventoryInstaller::InstallBindings() {
     container.Bind<ConsumableGiveHandler>();
     container.Bind<CurrencyGiveHandler>();
     container.Bind<ConsumableItemApplicator>();
+}
+
+void RawLootInstaller::InstallBindings() {
+    core::Container& container = Container();
+    if (container.Get<core::INetworkHelper>().IsMasterLogic()) {
+        container.Bind<PlayerTriggerWithLootHandler>();
+        container.Bind<PlayerDeadItemLootHandler>();
+        container.Bind<ItemLootOnSceneLimiter>();
+    }
+    container.Bind<ItemLootSpawner>();
+    container.Bind<ItemLootGroundPlacer>();
+    container.Bind<ItemLootHelper>();
+    container.Bind<ItemLootPickUpController>();
+    container.Bind<ItemLootPickUpStorage>();
+    container.Bind<ItemLootSpawnedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<ItemLootDestroyingSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<ItemLootPickUpSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<LootBoxKeysChancesDatabase>();
+    container.Bind<KeyDropCalculator>();
 }
 
 } // namespace inventory

@@ -16,4 +16,10 @@ public:
     void InstallBindings() override;
 };
 
+/// What lies on the map of a match, and who takes it.
+class RawLootInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override;
+};
+
 } // namespace inventory

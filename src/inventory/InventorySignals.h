@@ -58,10 +58,6 @@ struct ItemLootPickUpSignal {
     }
 };
 
-// Declared there; nothing fires them yet.
-struct ItemLootSpawnedSignal;
-struct ItemLootDestroyingSignal;
-
 // On a bus of its own.
 
 class IInventoryBus : public core::Implements<core::ISignalBus> {};

@@ -31,10 +31,16 @@ inline const ItemId BronzeKeyItemId("Currency.BronzeKey");
 inline const ItemId SilverKeyItemId("Currency.SilverKey");
 inline const ItemId GoldKeyItemId("Currency.GoldKey");
 
+inline const ItemId UniversalAmmunition("Ammunition.Universal");
 inline const ItemId HealthDrop("Consumable.HealthDrop");
 inline const ItemId Battery("Consumable.Battery");
 inline const ItemId Grenade("Consumable.SimpleGrenade");
 inline const ItemId Armor("Armor.Common");
+
+/// What players call an item until the game's texts exist.
+inline std::string NameOf(const ItemId& item) {
+    return item == UniversalAmmunition ? "ammunition" : item.ToText().substr(item.ToText().find('.') + 1);
+}
 
 inline const AbilityId SprintAbility("Sprint");
 

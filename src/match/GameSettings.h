@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/time/NetworkHelper.h"
+#include "inventory/Loot.h"
 #include "match/GameModesConfig.h"
 #include "players/bodies/Body.h"
 #include "players/input/CharacterInputSettings.h"
@@ -25,12 +26,13 @@ struct GameSettings {
     weapons::WeaponsSettings _weaponsSettings;
     weapons::RecoilSettings _recoilSettings;
     weapons::HomingBulletMovingSettings _homingBulletMovingSettings;
+    inventory::LootSettings _lootSettings;
     core::NetworkSettings _networkSettings;
     GameModesConfig _gameModesConfig;
 };
 BOOST_DESCRIBE_STRUCT(GameSettings, (),
                       (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _armsSettings,
-                       _weaponsSettings, _recoilSettings, _homingBulletMovingSettings, _networkSettings,
+                       _weaponsSettings, _recoilSettings, _homingBulletMovingSettings, _lootSettings, _networkSettings,
                        _gameModesConfig))
 
 } // namespace match

@@ -23,6 +23,7 @@ void RawContainerProjectInstaller::InstallBindings() {
     core::BindPartOf<&GameSettings::_weaponsSettings>(container);
     core::BindPartOf<&GameSettings::_recoilSettings>(container);
     core::BindPartOf<&GameSettings::_homingBulletMovingSettings>(container);
+    core::BindPartOf<&GameSettings::_lootSettings>(container);
     core::BindPartOf<&GameSettings::_networkSettings>(container);
     core::BindPartOf<&GameSettings::_gameModesConfig>(container);
     core::RawInstaller::Install<inventory::RawSharedDataInstaller>(container);

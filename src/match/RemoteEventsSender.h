@@ -27,6 +27,7 @@ public:
     virtual void OnUpdateInventory(core::EntityId, inventory::PlayerInventory&) {}
     virtual void OnUpdateWeaponComponent(core::EntityId, weapons::Weapon&) {}
     virtual void OnUpdateArmsContext(core::EntityId, weapons::ArmsContext&) {}
+    virtual void UpdateLootState(core::EntityId, [[maybe_unused]] bool isDestroyed) {}
 };
 
 } // namespace match

@@ -1,5 +1,6 @@
 #include "match/SharedInstaller.h"
 
+#include "inventory/InventoryInstallers.h"
 #include "match/DeathmatchPlayerRespawner.h"
 #include "match/GameTimeProvider.h"
 #include "match/GameplaySignals.h"
@@ -38,6 +39,7 @@ void RawSharedInstaller::InstallBindings() {
     core::RawInstaller::Install<weapons::RawFlightInstaller>(container);
 
     container.Bind<PlayerCollisionHandler>();
+    core::RawInstaller::Install<inventory::RawLootInstaller>(container);
     container.Bind<PlayerInputHandler>().AtOnce();
 }
 

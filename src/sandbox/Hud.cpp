@@ -1,6 +1,7 @@
 #include "sandbox/Hud.h"
 
 #include "core/text/Format.h"
+#include "inventory/ItemsConst.h"
 #include "platform/drawing/DrawList.h"
 #include "players/character/Character.h"
 #include "sandbox/Map.h"
@@ -93,7 +94,7 @@ std::string Hud::Keys() const {
     if (_viewpoint.view == EView::Free) {
         ways = "WASD fly   E up   Q down   Shift faster   ";
     } else if (player && player->Type == players::EPlayerType::Local) {
-        ways = "WASD move   Space jump   Shift sprint   F jetpack   1-4 weapon   "
+        ways = "WASD move   Space jump   Shift sprint   F jetpack   1-2 weapon   E take   "
                "Click shoot   Right click aim   R reload   Q strike   B fire mode   ";
     }
     return core::Format("{0}V view   F1 physics   F2 hide   F3 ways", ways);
@@ -154,7 +155,7 @@ std::string Hud::InHand(core::EntityId id) const {
     if (!weapon) {
         return "Bare hands";
     }
-    const std::string name = weapon->ItemId.ToText().substr(std::string_view("Weapon.").size());
+    const std::string name = inventory::ItemsConst::NameOf(weapon->ItemId);
     return IsMeleeOrFists(weapon)
                ? name
                : core::Format("{0} {1} + {2}", name, weapon->MagazineAmount, weapon->MagazineStorage);

@@ -13,6 +13,7 @@
 #include "sandbox/Eyes.h"
 #include "sandbox/Figures.h"
 #include "sandbox/Hud.h"
+#include "sandbox/LootBoxes.h"
 #include "sandbox/Map.h"
 #include "sandbox/Person.h"
 #include "sandbox/Shots.h"
@@ -51,6 +52,7 @@ void AddBotsAndViews(core::Container& match) {
     match.Bind<Person>();
     match.Bind<Shots>().AndSelf();
     match.Bind<Figures>();
+    match.Bind<LootBoxes>();
     match.Bind<Eyes>();
     core::RawInstaller::Install<core::EngineMediatorsInstaller>(match);
 }

@@ -52,7 +52,7 @@ TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
     EXPECT_NE(first.substr(first.find("state ")), other.substr(other.find("state ")));
 
     for (const char* line : {" hits ", "the armour holds", " is killed by ", " is back", " takes off", " is put ashore",
-                             "30.00  -- Alpha "}) {
+                             " drops the ", " picks up the ", "30.00  -- Alpha "}) {
         EXPECT_THAT(first, HasSubstr(line));
     }
 }

@@ -79,6 +79,8 @@ TEST(Content, RecordsReadBackEqual) {
     ExpectReadsBack(Arsenal(), inventory::InventoryDatabase::DefaultName);
     ExpectReadsBack(WeaponAnimationDurations(), inventory::WeaponAnimationDurationDatabaseAsset::ConfigName);
     ExpectReadsBack(WeaponUpgrades(), weapons::WeaponUpgradesDatabaseAsset::ConfigName);
+    ExpectReadsBack(LootTemplates(), inventory::ItemLootTemplatesDatabase::ConfigName);
+    ExpectReadsBack(KeyChances(), inventory::LootBoxKeysChancesDatabaseAsset::ConfigName);
 }
 
 TEST(Balance, NoWeaponIsTheBestEverywhere) {

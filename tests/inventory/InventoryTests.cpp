@@ -103,27 +103,6 @@ TEST(Inventory, ANewWeaponTakesThePlaceOfTheFistsOrOfTheOneInHand) {
     EXPECT_THAT(player.Cells(), ElementsAre(Spearhead.ToText(), Katana.ToText()));
 }
 
-TEST(Inventory, AWeaponThatMustGoFallsToTheGroundAsItIs) {
-    struct Ground final : IItemLootSpawner {
-        void SpawnWeaponLoot(core::EntityId, const ItemId& item, const core::Vector3& position,
-                             const WeaponLoot& weapon, core::EntityId, bool) override {
-            fallen.push_back(core::Format("{0} {1}+{2} {3}", item, weapon.CurrentMagazine, weapon.CurrentStorage,
-                                          std::lround(position.z())));
-        }
-        std::vector<std::string> fallen;
-    } ground;
-    Carrier player({.PrimaryWeapon = Spearhead, .SecondaryWeapon = Fist});
-    core::Container& match = player.Container();
-    InventoryWeaponChangedHandler handler(player.Entities(), match.Get<IWeaponInstancesDatabase>(),
-                                          match.Get<weapons::IPlayerArmsHelper>(), ground,
-                                          match.Get<core::IIdGenerator>(), match.Get<core::INetworkHelper>());
-    player.InCell(1)->MagazineAmount = 7;
-    for (const ItemInstanceId& weapon : player.Inventory().Weapons) {
-        handler.OnInventoryWeaponRemoved({players::Duel::DealerId, weapon});
-    }
-    EXPECT_THAT(ground.fallen, ElementsAre("Weapon.Spearhead 7+150 1")) << "a step ahead; nobody drops fists";
-}
-
 TEST(Inventory, BusyHandsAreGivenNoWeapon) {
     Carrier player;
     auto& arms = *player.Entities().Get<weapons::ArmsContext>(players::Duel::DealerId);
@@ -166,10 +145,9 @@ TEST(Inventory, RoundsGoToTheOtherWeaponWhenTheOneInHandTakesNone) {
     core::Lifetime lifetime;
     player.Container().Get<players::IPlayerBusSubscriber>().Subscribe<ItemLootPickUpSignal>(
         lifetime, [&](const ItemLootPickUpSignal& signal) { added.push_back(signal.Amount); });
-    const ItemId rounds("Ammunition.Universal");
     player.InCell(0)->MagazineStorage = 190; // of 200
-    EXPECT_TRUE(player.Give(rounds, 60));
-    EXPECT_FALSE(player.Give(rounds, 60));
+    EXPECT_TRUE(player.Give(UniversalAmmunition, 60));
+    EXPECT_FALSE(player.Give(UniversalAmmunition, 60));
     EXPECT_THAT(added, ElementsAre(10));
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "core/ids/IdGenerator.h"
 #include "inventory/PassiveAbilities.h"
+#include "inventory/loot/PickUp.h"
 #include "match/SharedGameLogic.h"
 #include "match/TestProject.h"
 #include "match/standins/ModeChoice.h"
@@ -48,6 +50,8 @@ public:
         mode.Type = type;
         _project.Rules().WaitForRespawn = 1000; // nobody returns by itself
         _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
+        // Without ground, all that is dropped falls to their feet.
+        Container().Unbind<inventory::PlayerTriggerWithLootHandler>();
         _logic.BuildGameplayContainer();
 
         Join(DealerId, EPlayerTeam::Alpha);
@@ -57,9 +61,7 @@ public:
         Frame();
     }
 
-    void Frame(float deltaTime = 0) {
-        _project.Frame(deltaTime, _logic);
-    }
+    void Frame(float deltaTime = 0) { _project.Frame(deltaTime, _logic); }
     void Wait(float seconds, float frame = 0.125f) {
         for (float passed = 0; passed < seconds; passed += frame) {
             Frame(frame);
@@ -105,7 +107,8 @@ private:
     }
 
     void Join(int32_t id, EPlayerTeam team) {
-        Container().Get<IPlayersSpawner>().Spawn(id, {.Id = id, .Type = EPlayerType::Bot, .Team = team}, {}, {});
+        const core::EntityId entity = Container().Get<core::IIdGenerator>().GetEntityId(); // the same number
+        Container().Get<IPlayersSpawner>().Spawn(entity, {.Id = id, .Type = EPlayerType::Bot, .Team = team}, {}, {});
     }
 
     CharacterModelDatabaseAssets _models;

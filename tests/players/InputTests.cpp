@@ -20,6 +20,9 @@ struct Controllers final : weapons::IFireModeController,
                            inventory::IItemLootPickUpController {
     std::string asked;
 
+    bool IsPickUpOnContact(EntityId, EntityId) const override { return false; }
+    void PickUp_Network(EntityId, EntityId) override {}
+
     void FirePress(EntityId) override { asked += "fire "; }
     void SetFireMode(EntityId, weapons::EWeaponFireMode mode) override {
         asked += mode == weapons::EWeaponFireMode::Manual ? "manual " : "auto ";

@@ -1,4 +1,7 @@
+#include "core/ids/IdGenerator.h"
 #include "core/random/RandomProvider.h"
+#include "inventory/ItemsConst.h"
+#include "inventory/Loot.h"
 #include "physics/PhysTransform.h"
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
@@ -114,6 +117,19 @@ TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
             lastFigure = figure.Position();
         });
     }
+}
+
+TEST(Play, AKeyTakesWhatLiesNear) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    const core::EntityId loot = seat.match.Container().Get<core::IIdGenerator>().GetEntityId();
+    seat.match.Container().Get<inventory::IItemLootSpawner>().Spawn(loot, inventory::ItemsConst::Strip, seat.Position(),
+                                                                    {}, false);
+    EXPECT_TRUE(seat.host.Tree().Find("Weapon.Strip"));
+    seat.Hold(Key::E, 2);
+    EXPECT_FALSE(seat.host.Tree().Find("Weapon.Strip"));
+    EXPECT_EQ(seat.Of<weapons::Weapon>(seat.self).WeaponId, inventory::ItemsConst::Strip);
 }
 
 TEST(Play, AKeyShowsTheWaysOfBots) {

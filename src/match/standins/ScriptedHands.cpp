@@ -1,6 +1,6 @@
 #include "match/standins/ScriptedHands.h"
 
-#include "inventory/ItemsConst.h"
+#include "physics/PhysTransform.h"
 #include "players/character/Character.h"
 #include "weapons/Weapons.h"
 
@@ -12,16 +12,19 @@ void HandsStandIn::Draw(core::EntityId player, int32_t cell) {
     }
 }
 
-void HandsStandIn::ThrowAway(core::EntityId player) {
-    const weapons::Weapon& held = *_entities.Get<weapons::Weapon>(player);
-    if (held.WeaponInstance && !IsFists(held.WeaponInstance.get())) {
-        _cells.RemoveWeaponFromCell(player, held.WeaponSlotIndex);
+void HandsStandIn::PickUpWeapon(core::EntityId player) {
+    const core::Vector3& position = _entities.Get<physics::PhysTransform>(player)->Position();
+    core::EntityId nearest;
+    float best = std::numeric_limits<float>::infinity();
+    for (const auto& [id, loot] : _entities.All<inventory::ItemLoot>()) {
+        const float distance = _entities.Get<physics::PhysTransform>(id)->Position().distance(position);
+        if (distance < best && _loot.TryGetWeaponItem(id) && _pickUp.CanPickUp(player, id)) {
+            nearest = id;
+            best = distance;
+        }
     }
-}
-
-void HandsStandIn::PickUpFists(core::EntityId player) {
-    if (_entities.Get<inventory::PlayerInventory>(player)->FindIndexOfEmptyWeapon() >= 0) {
-        _giver.TryGive(player, inventory::ItemsConst::Fist, 1);
+    if (!nearest.IsNull()) {
+        _input.SetInputCommand(player, players::EInputCommand::LootPickUp, nearest.Value);
     }
 }
 
@@ -35,8 +38,7 @@ void ScriptedHands::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
 void ScriptedHands::Update(float deltaTime) {
     constexpr float SecondsBetweenDeeds = 3;
     using Deed = void (HandsStandIn::*)(core::EntityId);
-    static constexpr Deed deeds[] = {&HandsStandIn::DrawNext, &HandsStandIn::ThrowAway, &HandsStandIn::PickUpFists,
-                                     &HandsStandIn::DrawNext};
+    static constexpr Deed deeds[] = {&HandsStandIn::DrawNext, &HandsStandIn::PickUpWeapon};
     for (auto& [id, hands] : _players) {
         const auto* character = _entities.TryGet<players::Character>(id);
         hands.pause -= deltaTime;

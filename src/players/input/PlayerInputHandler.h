@@ -4,6 +4,7 @@
 #include "core/mediation/Updatables.h"
 #include "core/time/NetworkHelper.h"
 #include "inventory/AbilityControllers.h"
+#include "inventory/Loot.h"
 #include "players/input/PlayerInput.h"
 #include "weapons/AimingAssist.h"
 #include "weapons/Arms.h"

@@ -1,7 +1,7 @@
 #include "players/signals/PlayerSignalBus.h"
 
 #include "inventory/ActiveAbilities.h"
-#include "inventory/InventorySignals.h"
+#include "inventory/Loot.h"
 #include "weapons/WeaponSignalHandlers.h"
 
 namespace players {

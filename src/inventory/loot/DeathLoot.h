@@ -1,0 +1,84 @@
+#pragma once
+
+#include "core/ids/IdGenerator.h"
+#include "core/modes/GameModeEvents.h"
+#include "core/random/RandomProvider.h"
+#include "inventory/Loot.h"
+#include "inventory/LootTables.h"
+#include "match/CommonSettings.h"
+#include "players/signals/PlayerListeners.h"
+#include "weapons/Weapons.h"
+
+#include <unordered_set>
+
+// What the dead leave behind.
+
+namespace inventory {
+
+class LootBoxKeysChancesDatabase final
+    : public core::Extends<core::ADatabase<core::EGameMode, std::vector<LootBoxKeysChancesModel>>> {
+public:
+    explicit LootBoxKeysChancesDatabase(const LootBoxKeysChancesDatabaseAsset& asset);
+};
+
+/// In what manner somebody fought, by the weapon held.
+enum class EKillType { Melee, Ranged };
+BOOST_DESCRIBE_ENUM(EKillType, Melee, Ranged)
+
+/// Draws whether a player drops a key, and which. In a match each player drops one at most.
+class IKeyDropCalculator {
+public:
+    virtual ~IKeyDropCalculator() = default;
+    /// The null id for none.
+    virtual ItemId GetKeyDropFromPlayer(core::EntityId playerId, EKillType killType) = 0;
+};
+
+/// By the chances of the chosen game mode, one after another until a key drops.
+class KeyDropCalculator final : public core::Implements<IKeyDropCalculator> {
+public:
+    KeyDropCalculator(const ILootBoxKeysChancesDatabase& chances, const core::IGameModeSettingsStorage& choice);
+
+    ItemId GetKeyDropFromPlayer(core::EntityId playerId, EKillType killType) override;
+
+private:
+    struct KeyDropChance {
+        inventory::ItemId ItemId;
+        EKillType KillType;
+        float Chance;
+    };
+
+    std::vector<KeyDropChance> _chances;
+    std::unordered_set<core::EntityId> _hasDropped;
+    core::RandomProvider _random; // its own, so that keys change nothing else in the match
+};
+
+/// Who is killed by a player leaves the weapon and perhaps a key, and to who came close also health and ammunition.
+class PlayerDeadItemLootHandler final : public core::Implements<players::IPlayerDeadListener> {
+public:
+    PlayerDeadItemLootHandler(const core::EntitiesContext& entities, const match::ICommonSettingsHelper& mode,
+                              const weapons::IPlayerWeaponHelper& weapons, IKeyDropCalculator& keys,
+                              IItemLootSpawner& spawner, core::IIdGenerator& ids, core::INonSyncRandomProvider& random)
+        : _entities(entities),
+          _mode(mode),
+          _weapons(weapons),
+          _keys(keys),
+          _spawner(spawner),
+          _ids(ids),
+          _random(random) {}
+
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+
+private:
+    std::vector<std::pair<core::EntityId, ItemId>> SmallLoot(const players::PlayerDeadSignal& signal,
+                                                             const WeaponInstance* weapon);
+
+    const core::EntitiesContext& _entities;
+    const match::ICommonSettingsHelper& _mode;
+    const weapons::IPlayerWeaponHelper& _weapons;
+    IKeyDropCalculator& _keys;
+    IItemLootSpawner& _spawner;
+    core::IIdGenerator& _ids;
+    core::INonSyncRandomProvider& _random;
+};
+
+} // namespace inventory

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/mediation/Updatables.h"
+#include "inventory/Loot.h"
+#include "match/CommonSettings.h"
+#include "players/signals/PlayerListeners.h"
+
+namespace inventory {
+
+/// Keeps the map clear of dropped weapons: they vanish after a while, and of too many the oldest goes first.
+class ItemLootOnSceneLimiter final
+    : public core::Implements<core::IUpdatable, IItemLootSpawnedListener, IItemLootDestroyingListener,
+                              players::IPlayerAddedListener> {
+public:
+    ItemLootOnSceneLimiter(core::EntitiesContext& entities, const IItemLootHelper& loot, IItemLootSpawner& spawner,
+                           const LootSettings& settings, const match::ICommonSettingsHelper& mode)
+        : _entities(entities), _loot(loot), _spawner(spawner), _settings(settings), _mode(mode) {}
+
+    void OnPlayerAdded(const players::PlayerAddedSignal&) override { ++_players; }
+    void OnItemLootSpawned(const ItemLootSpawnedSignal& signal) override;
+    void OnItemLootDestroying(const ItemLootDestroyingSignal& signal) override { _secondsLeft.Remove(signal.LootId); }
+    void Update(float deltaTime) override;
+
+private:
+    bool IsDroppedWeapon(core::EntityId lootId, const ItemLoot& loot) const;
+    /// One of them, when there are too many.
+    void RemoveOldest();
+
+    core::EntitiesContext& _entities;
+    const IItemLootHelper& _loot;
+    IItemLootSpawner& _spawner;
+    const LootSettings& _settings;
+    const match::ICommonSettingsHelper& _mode;
+    size_t _players = 0; // who ever joined
+    bool _hasNew = false;
+    core::Dictionary<core::EntityId, float> _secondsLeft;
+};
+
+} // namespace inventory

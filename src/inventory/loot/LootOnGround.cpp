@@ -1,0 +1,109 @@
+#include "inventory/loot/LootOnGround.h"
+
+#include "core/math/LayerMaskApi.h"
+#include "physics/PhysTransform.h"
+#include "players/bodies/Interactables.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace inventory {
+
+std::optional<core::Vector3> ItemLootGroundPlacer::FindPlace(const core::Vector3& position) const {
+    constexpr float Depth = 10; // metres
+    const int32_t obstacles = core::LayerMaskApi::GetMask({"ServerColliders", "Obstacle"});
+    physics::RaycastHitResult ground;
+    if (!_physics.Raycast(position + core::Vector3(0, 1, 0), {0, -1, 0}, ground, Depth, obstacles)) {
+        return {};
+    }
+    return AwayFromWalls(ground.point, obstacles) + _settings.ShiftVector;
+}
+
+core::Vector3 ItemLootGroundPlacer::AwayFromWalls(const core::Vector3& ground, int32_t obstacles) const {
+    constexpr float Clearance = 1; // metres
+    const core::Vector3 directions[] = {{0, 0, -1}, {0, 0, 1}, {-1, 0, 0}, {1, 0, 0}};
+    core::Vector3 place = ground;
+    size_t walls = 0;
+    for (const core::Vector3& direction : directions) {
+        physics::RaycastHitResult wall;
+        if (_physics.Raycast(ground + core::Vector3(0, 0.5f, 0), direction, wall, Clearance, obstacles)) {
+            place -= direction * (Clearance - wall.distance);
+            ++walls;
+        }
+    }
+    return walls == std::size(directions) ? ground : place; // in a narrow pocket there is no way to go
+}
+
+core::Vector3 ItemLootGroundPlacer::OnCircle(const core::Vector3& origin, size_t index, size_t count) const {
+    const float angle = 2 * std::numbers::pi_v<float> / static_cast<float>(count) * static_cast<float>(index);
+    return origin + core::Vector3(std::sin(angle), 0, std::cos(angle)) * _settings.LootDropRadius;
+}
+
+void ItemLootSpawner::Spawn(core::EntityId lootId, const ItemId& itemId, const core::Vector3& position,
+                            core::EntityId previousOwner, bool dropped) {
+    if (itemId.IsNull()) {
+        core::Logger::LogError("Can't spawn item! Id is null!");
+        return;
+    }
+    const Item* item = _items.Get(itemId);
+    if (!item) {
+        return;
+    }
+    std::optional<WeaponLoot> weapon;
+    if (item->Type == EItemType::Weapon || item->Type == EItemType::Tutorial) {
+        const WeaponItem* row = _weapons.TryGet(itemId);
+        weapon = LootOfMagazine(row ? row->Magazine : 0);
+    }
+    Put(lootId, *item, position, std::move(weapon), previousOwner, dropped);
+}
+
+void ItemLootSpawner::SpawnWeaponLoot(core::EntityId lootId, const ItemId& itemId, const core::Vector3& position,
+                                      const WeaponLoot& weapon, core::EntityId previousOwner, bool dropped) {
+    if (const Item* item = _items.Get(itemId)) {
+        Put(lootId, *item, position, item->Type == EItemType::Weapon ? std::optional(weapon) : std::nullopt,
+            previousOwner, dropped);
+    }
+}
+
+void ItemLootSpawner::SpawnInCircle(const std::vector<std::pair<core::EntityId, ItemId>>& loot,
+                                    const core::Vector3& position, core::EntityId previousOwner, bool dropped) {
+    for (size_t i = 0; i < loot.size(); ++i) {
+        Spawn(loot[i].first, loot[i].second, _ground.OnCircle(position, i, loot.size()), previousOwner, dropped);
+    }
+}
+
+void ItemLootSpawner::Put(core::EntityId lootId, const Item& item, const core::Vector3& position,
+                          std::optional<WeaponLoot> weapon, core::EntityId previousOwner, bool dropped) {
+    physics::PhysTransform& body = *_creator.CreatePhysObject(_templates.Get(item.Id).TemplateName, lootId).front();
+    body.Layer = core::LayerMaskApi::NameToLayer("Interactable");
+    if (const auto place = _ground.FindPlace(position)) {
+        body.SetPosition(*place);
+    }
+    _entities.Add(lootId, std::make_shared<ItemLoot>(ItemLoot{.ItemId = item.Id,
+                                                              .Amount = item.PackSize,
+                                                              .Dropped = dropped,
+                                                              .PreviousOwner = previousOwner,
+                                                              .SpawnTime = _clock.Time()}));
+    _entities.Add(lootId, std::make_shared<players::Interactable>());
+    if (weapon) {
+        _entities.Add(lootId, std::make_shared<WeaponLoot>(*std::move(weapon)));
+    }
+    _bus.Fire(ItemLootSpawnedSignal{lootId});
+    if (_remote) {
+        _remote->UpdateLootState(lootId, false);
+    }
+}
+
+void ItemLootSpawner::Destroy(core::EntityId lootId) {
+    if (!_entities.Has<ItemLoot>(lootId)) {
+        return;
+    }
+    _bus.Fire(ItemLootDestroyingSignal{lootId});
+    if (_remote) {
+        _remote->UpdateLootState(lootId, true);
+    }
+    _creator.Destroy(lootId);
+    _entities.RemoveAll(lootId);
+}
+
+} // namespace inventory

@@ -1,0 +1,110 @@
+#pragma once
+
+#include "core/time/NetworkHelper.h"
+#include "inventory/Inventory.h"
+#include "inventory/ItemTables.h"
+#include "inventory/Loot.h"
+#include "match/GameplaySignals.h"
+#include "players/bodies/Interactables.h"
+#include "players/signals/PlayerSignalBus.h"
+
+#include <unordered_set>
+
+namespace inventory {
+
+class ItemLootHelper final : public core::Implements<IItemLootHelper> {
+public:
+    ItemLootHelper(const core::EntitiesContext& entities, const IItemsDatabase& items,
+                   const IWeaponItemsDatabase& weapons, const IConsumableItemsDatabase& consumables)
+        : _entities(entities), _items(items), _weapons(weapons), _consumables(consumables) {}
+
+    const Item* GetItem(core::EntityId lootId) const override { return Find<Item>(_items, lootId); }
+    const WeaponItem* TryGetWeaponItem(core::EntityId lootId) const override {
+        return Find<WeaponItem>(_weapons, lootId);
+    }
+    const ConsumableItem* TryGetConsumableItem(core::EntityId lootId) const override {
+        return Find<ConsumableItem>(_consumables, lootId);
+    }
+
+private:
+    template <class TRow>
+    const TRow* Find(const auto& rows, core::EntityId lootId) const {
+        const auto* loot = _entities.TryGet<ItemLoot>(lootId);
+        return loot ? rows.TryGet(loot->ItemId) : nullptr;
+    }
+
+    const core::EntitiesContext& _entities;
+    const IItemsDatabase& _items;
+    const IWeaponItemsDatabase& _weapons;
+    const IConsumableItemsDatabase& _consumables;
+};
+
+class ItemLootPickUpController final : public core::Implements<IItemLootPickUpController> {
+public:
+    ItemLootPickUpController(const core::EntitiesContext& entities, const IItemsDatabase& items,
+                             IInventoryGiveController& giver, IItemLootSpawner& spawner, const LootSettings& settings,
+                             const core::INetworkHelper& network, players::IPlayerBus& bus)
+        : _entities(entities),
+          _items(items),
+          _giver(giver),
+          _spawner(spawner),
+          _settings(settings),
+          _network(network),
+          _bus(bus) {}
+
+    bool CanPickUp(core::EntityId playerId, core::EntityId lootId) const override;
+    /// A weapon only by who has none but fists.
+    bool IsPickUpOnContact(core::EntityId playerId, core::EntityId lootId) const override;
+    void PickUp(core::EntityId playerId, core::EntityId lootId) override;
+    void PickUp_Network(core::EntityId playerId, core::EntityId lootId) override;
+
+private:
+    bool IsInReach(core::EntityId playerId, core::EntityId lootId) const;
+    bool HasWeapons(core::EntityId playerId) const;
+    /// The weapon that was just given becomes the one that lay there.
+    void ApplyWeaponLoot(core::EntityId playerId, const ItemId& itemId, const WeaponLoot& loot);
+    void Announce(core::EntityId playerId, core::EntityId lootId, const Item& item, int32_t amount);
+
+    const core::EntitiesContext& _entities;
+    const IItemsDatabase& _items;
+    IInventoryGiveController& _giver;
+    IItemLootSpawner& _spawner;
+    const LootSettings& _settings;
+    const core::INetworkHelper& _network;
+    players::IPlayerBus& _bus;
+};
+
+/// Players pick up what they walk over.
+class PlayerTriggerWithLootHandler final : public core::Implements<players::IPlayerTriggerWithInteractableListener> {
+public:
+    explicit PlayerTriggerWithLootHandler(IItemLootPickUpController& loot) : _loot(loot) {}
+
+    players::EInteractableType InteractableType() const override { return players::EInteractableType::Loot; }
+    bool OnInteractableTriggerEnter(core::EntityId playerId, core::EntityId interactableId,
+                                    physics::APhysCollisionObject& other) override;
+    bool OnInteractableTriggerExit(core::EntityId, core::EntityId, physics::APhysCollisionObject&) override {
+        return false;
+    }
+
+private:
+    IItemLootPickUpController& _loot;
+};
+
+class ItemLootPickUpStorage final
+    : public core::Implements<IItemLootPickStorage, match::IGameOverListener, match::IGameLeaveListener> {
+public:
+    bool HasPickUpItem(core::EntityId playerId, const ItemId& itemId) const override {
+        const auto* items = _items.Find(playerId);
+        return items && items->contains(itemId);
+    }
+    void SavePickUpItem(core::EntityId playerId, const ItemId& itemId) override {
+        _items.GetOrAdd(playerId).insert(itemId);
+    }
+    void OnGameOver(const match::GameOverSignal&) override { _items.Clear(); }
+    void OnGameLeave(const match::GameLeaveSignal&) override { _items.Clear(); }
+
+private:
+    core::Dictionary<core::EntityId, std::unordered_set<ItemId>> _items;
+};
+
+} // namespace inventory

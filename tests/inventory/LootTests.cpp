@@ -1,0 +1,258 @@
+#include "core/HeardLog.h"
+#include "core/ids/IdGenerator.h"
+#include "core/math/LayerMaskApi.h"
+#include "inventory/Inventory.h"
+#include "inventory/ItemsConst.h"
+#include "inventory/loot/DeathLoot.h"
+#include "players/MovementMatch.h"
+#include "players/damage/DamageServices.h"
+
+#include <gmock/gmock.h>
+
+namespace inventory {
+
+using namespace ItemsConst;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+/// A player without weapons on the arena's open ground, where things lie about.
+struct Finder : players::MovementMatch {
+    Finder() { Place(Start, 0); }
+
+    static constexpr float Ahead = 2; // metres
+    inline static const core::Vector3 Start{-20, 0, -33};
+
+    core::EntityId Lay(const ItemId& item, const core::Vector3& position = Start + core::Vector3(0, 0, Ahead),
+                       bool dropped = false) {
+        const core::EntityId loot = Get<core::IIdGenerator>().GetEntityId();
+        Get<IItemLootSpawner>().Spawn(loot, item, position, {}, dropped);
+        return loot;
+    }
+    bool Lies(core::EntityId loot) { return Entities().Has<ItemLoot>(loot); }
+    /// What lies on the map, in the order in which it came there.
+    std::vector<std::string> OnGround() {
+        std::vector<std::string> items;
+        for (const ItemLoot& loot : Entities().Values<ItemLoot>()) {
+            items.push_back(ItemsConst::NameOf(loot.ItemId));
+        }
+        return items;
+    }
+    void WalkAhead() {
+        Place(Start, 0);
+        Play(0.8f, {0, 1});
+        ASSERT_GT(Position().z(), Start.z() + Ahead);
+    }
+    void Take(core::EntityId loot) { Input().SetInputCommand(id, players::EInputCommand::LootPickUp, loot.Value); }
+    void Give(const ItemId& item) {
+        Get<IInventoryGiveController>().TryGive(id, item, 1);
+        Play(2); // until it is drawn
+    }
+
+    core::EntityId Join(int32_t number) {
+        const core::EntityId other = Get<players::IPlayersSpawner>().Spawn(
+            {.Id = number, .Type = players::EPlayerType::Bot, .Team = core::EPlayerTeam::Bravo, .Skin = "Player"},
+            Start + core::Vector3(10, 0, 0), {});
+        Play(0.1f);
+        return other;
+    }
+    void Kill(core::EntityId victim, core::EntityId killer, EDamageType type) {
+        Get<players::IDamageController>().AddDamage(victim, {.Dealer = killer, .DamageType = type, .Amount = 1000});
+        Play(0.05f);
+        ASSERT_TRUE(IsDead(players::GetCharacter(Entities(), victim)));
+    }
+
+    WeaponInstance& InHand() { return *Entities().Get<weapons::Weapon>(id)->WeaponInstance; }
+    core::EntitiesContext& Entities() { return Get<core::EntitiesContext>(); }
+};
+
+} // namespace
+
+TEST(Loot, IsTakenByWhoWalksOverIt) {
+    Finder finder;
+    const core::EntityId rifle = finder.Lay(Spearhead);
+    finder.WalkAhead();
+    EXPECT_FALSE(finder.Lies(rifle)) << "bare hands take a weapon";
+    finder.Play(2);
+    EXPECT_EQ(finder.InHand().ItemId, Spearhead);
+    EXPECT_EQ(finder.InHand().MagazineAmount, 15) << "half a magazine of 30";
+    EXPECT_EQ(finder.InHand().MagazineStorage, 60);
+    EXPECT_EQ(finder.InHand().MagazineMax, 30);
+
+    const core::EntityId health = finder.Lay(HealthDrop);
+    finder.Lay(Strip);
+    finder.Lay(BronzeKeyItemId);
+    finder.Lay(UniversalAmmunition);
+    finder.WalkAhead();
+    EXPECT_THAT(finder.OnGround(), testing::UnorderedElementsAre("HealthDrop", "Strip"))
+        << "the healthy need no health, and the armed ask for a weapon";
+    finder.Get<players::ICharacterController>().SetHealth(finder.id, 50);
+    finder.WalkAhead();
+    EXPECT_FALSE(finder.Lies(health));
+}
+
+TEST(Loot, IsOnlyForTheLivingAndNear) {
+    Finder finder;
+    finder.Give(Spearhead);
+    const core::EntityId near = finder.Lay(Strip, Finder::Start + core::Vector3(0, 0, 4));
+    const core::EntityId far = finder.Lay(Strip, Finder::Start + core::Vector3(6, 0, 0));
+    finder.Take(far);
+    EXPECT_TRUE(finder.Lies(far));
+
+    auto& status = finder.Context().Character->Status;
+    status = players::ECharacterStatus::Dead;
+    finder.Take(near);
+    EXPECT_TRUE(finder.Lies(near));
+    status = players::ECharacterStatus::Alive;
+    finder.Take(near);
+    EXPECT_FALSE(finder.Lies(near));
+
+    HeardLog log;
+    finder.Take(near);
+    EXPECT_THAT(log.Take(), ElementsAre("[Error] CanPickUp loot == null lootId " + near.ToText()));
+    finder.Get<IItemLootSpawner>().Destroy(finder.id);
+    EXPECT_TRUE(finder.Entities().Has<players::Character>(finder.id)) << "a player is no loot";
+}
+
+TEST(Loot, WeaponsChangeHandsAsTheyAre) {
+    Finder finder;
+    finder.Give(Fx200);
+    finder.Give(Spearhead);
+    finder.InHand().MagazineAmount = 7;
+    finder.InHand().Attachments = {AttachmentId("Spearhead.Muzzle.Brake")};
+    const core::EntityId strip = finder.Lay(Strip);
+    finder.Take(strip);
+    EXPECT_THAT(finder.OnGround(), ElementsAre("Spearhead")) << "for which there was no cell any more";
+    finder.Play(2);
+    EXPECT_EQ(finder.InHand().ItemId, Strip);
+
+    const core::EntityId rifle = (*finder.Entities().All<WeaponLoot>().begin()).key;
+    finder.Take(rifle);
+    finder.Play(2);
+    EXPECT_EQ(finder.InHand().MagazineAmount, 7);
+    EXPECT_EQ(finder.InHand().Attachments.size(), 1u);
+
+    const core::EntityId blade = finder.Get<core::IIdGenerator>().GetEntityId();
+    finder.Get<IItemLootSpawner>().SpawnWeaponLoot(
+        blade, Katana, Finder::Start, {.UpgradeLevel = 3, .MagazineMax = 9, .CurrentMagazine = 9}, {}, true);
+    finder.Take(blade);
+    finder.Play(2);
+    EXPECT_EQ(finder.InHand().UpgradeLevel, 3);
+    EXPECT_EQ(finder.InHand().MagazineMax, 0) << "blades have none";
+}
+
+TEST(Loot, LiesOnTheGroundClearOfWalls) {
+    Finder finder;
+    const core::Vector3 yard{500, 0, 0};
+    const auto build = [&](const core::Vector3& center, const core::Vector3& size) {
+        const physics::PhysTransformID part{1};
+        physics::PhysSceneInfo scene;
+        scene.Transforms = {{.Name = "Wall",
+                             .InsideId = part,
+                             .Position = yard + center,
+                             .Layer = core::LayerMaskApi::NameToLayer("ServerColliders"),
+                             .IsStatic = true}};
+        scene.Colliders = {{.TransformId = part, .Shape = physics::PhysColliderBoxInfo{{}, size}}};
+        finder.Get<physics::IPhysCreator>().CreateScene(scene, {});
+    };
+    const auto placeOf = [&](const core::Vector3& position) {
+        return finder.Entities().Get<physics::PhysTransform>(finder.Lay(HealthDrop, yard + position))->Position() -
+               yard;
+    };
+    build({0, -0.5f, 0}, {20, 1, 20});
+    build({5.5f, 1, 0}, {1, 2, 20});
+    EXPECT_TRUE(physics::IsNear(placeOf({0, 3, 0}), {0, 0.15f, 0}, 1e-3f));
+    EXPECT_TRUE(physics::IsNear(placeOf({4.6f, 0, 0}), {4, 0.15f, 0}, 1e-3f)) << "a metre from the wall";
+
+    std::vector<std::pair<core::EntityId, ItemId>> loot;
+    for (int i = 0; i < 4; ++i) {
+        loot.emplace_back(finder.Get<core::IIdGenerator>().GetEntityId(), HealthDrop);
+    }
+    finder.Get<IItemLootSpawner>().SpawnInCircle(loot, yard, {}, true);
+    const core::Vector3 circle[] = {{0, 0.15f, 1.25f}, {1.25f, 0.15f, 0}, {0, 0.15f, -1.25f}, {-1.25f, 0.15f, 0}};
+    for (size_t i = 0; i < loot.size(); ++i) {
+        const auto& transform = *finder.Entities().Get<physics::PhysTransform>(loot[i].first);
+        EXPECT_TRUE(physics::IsNear(transform.Position() - yard, circle[i], 1e-3f)) << i;
+    }
+}
+
+TEST(Loot, DroppedWeaponsVanishInTimeAndTheOldestOfTooMany) {
+    Finder finder;
+    const core::Vector3 place = Finder::Start + core::Vector3(5, 0, 0);
+    const core::EntityId placed = finder.Lay(Strip, place);
+    const core::EntityId first = finder.Lay(Strip, place, true);
+    finder.Play(1);
+    const core::EntityId second = finder.Lay(Strip, place, true);
+    EXPECT_TRUE(finder.Lies(first));
+    finder.Play(0.1f);
+    EXPECT_FALSE(finder.Lies(first)) << "one player, one weapon";
+    finder.Play(19.5f);
+    EXPECT_TRUE(finder.Lies(second));
+    finder.Play(0.5f);
+    EXPECT_FALSE(finder.Lies(second));
+    EXPECT_TRUE(finder.Lies(placed));
+}
+
+TEST(DeathLoot, FollowsFromHowOneDies) {
+    const struct {
+        const char* what;
+        EDamageType type;
+        float multiplier; // of the killer
+        int healthFrom, healthTo, roundsFrom, roundsTo;
+    } rows[] = {{"a bullet", EDamageType::Ballistic, 1, 0, 0, 0, 0},
+                {"a blow", EDamageType::Contact, 1, 2, 5, 1, 3},
+                {"a blow of the lucky", EDamageType::Contact, 2, 4, 10, 2, 6},
+                {"a blow of the unlucky", EDamageType::Contact, 0.4f, 0, 0, 0, 0}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.what);
+        Finder victim;
+        victim.Give(Spearhead);
+        victim.InHand().MagazineAmount = 0;
+        const core::EntityId killer = victim.Join(2);
+        players::GetCharacter(victim.Entities(), killer).CurrentModel.DropMultiplier = row.multiplier;
+        victim.Kill(victim.id, killer, row.type);
+        const auto items = victim.OnGround();
+        const auto health = std::ranges::count(items, "HealthDrop");
+        const auto rounds = std::ranges::count(items, "ammunition");
+        EXPECT_TRUE(row.healthFrom <= health && health <= row.healthTo) << health;
+        EXPECT_TRUE(row.roundsFrom <= rounds && rounds <= row.roundsTo) << rounds;
+        EXPECT_EQ(items.back(), "Spearhead");
+        const WeaponLoot& weapon = *victim.Entities().Values<WeaponLoot>().begin();
+        EXPECT_EQ(weapon.CurrentMagazine, 15) << "whatever was left in it";
+        EXPECT_EQ(weapon.CurrentStorage, 60);
+    }
+}
+
+TEST(DeathLoot, IsNothingWhenNobodyKilledOrFistsWereAll) {
+    Finder fallen;
+    fallen.Give(Spearhead);
+    fallen.Kill(fallen.id, {}, EDamageType::Contact);
+    EXPECT_THAT(fallen.OnGround(), IsEmpty());
+
+    Finder fighter;
+    fighter.Give(Fist);
+    fighter.Kill(fighter.id, fighter.Join(2), EDamageType::Ballistic);
+    EXPECT_THAT(fighter.OnGround(), testing::Not(testing::Contains("Fist")));
+}
+
+TEST(DeathLoot, HoldsOneKeyOfAPlayerInAMatch) {
+    using enum ELootBoxKeyConditionType;
+    const LootBoxKeysChancesDatabase chances({{{core::EGameMode::Gunfight, RangedKill, ECurrencyType::BronzeKey, 1},
+                                               {core::EGameMode::Deathmatch, Win, ECurrencyType::BronzeKey, 1},
+                                               {core::EGameMode::Deathmatch, RangedKill, ECurrencyType::GoldKey, -1},
+                                               {core::EGameMode::Deathmatch, RangedKill, ECurrencyType::SilverKey, 1},
+                                               {core::EGameMode::Deathmatch, MeleeKill, ECurrencyType::GoldKey, 1}}});
+    match::ModeChoiceStandIn choice;
+    KeyDropCalculator keys(chances, choice);
+    EXPECT_EQ(keys.GetKeyDropFromPlayer(1, EKillType::Ranged), SilverKeyItemId);
+    EXPECT_TRUE(keys.GetKeyDropFromPlayer(1, EKillType::Melee).IsNull());
+    EXPECT_EQ(keys.GetKeyDropFromPlayer(2, EKillType::Melee), GoldKeyItemId);
+
+    choice.Mode = core::EGameMode::Domination;
+    EXPECT_TRUE(KeyDropCalculator(chances, choice).GetKeyDropFromPlayer(1, EKillType::Ranged).IsNull());
+    const LootBoxKeysChancesDatabase wrong({{{core::EGameMode::Domination, MeleeKill, ECurrencyType::Links, 1}}});
+    EXPECT_THROW(KeyDropCalculator(wrong, choice), core::ArgumentOutOfRangeError);
+}
+
+} // namespace inventory
