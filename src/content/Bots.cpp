@@ -20,8 +20,10 @@ bots::AiModelDatabaseAssets BotModels() {
                       .Availability = {.Enemy = before(15), .Ally = before(30)},
                       .Properties = {.VisionFovAngle = 80,
                                      .RotationToTargetSpeed = 120,
+                                     .AttackDelay = 1.2f,
+                                     .AttackDelayRnd = 0.8f,
                                      .AimingSenseReaction = 0.7f,
-                                     .AimingErrorAngle = 4,
+                                     .AimingErrorAngle = 7,
                                      .AimingReaction = 0.8f,
                                      .AimingSpeed = 10,
                                      .DamageMultiplier = 0.7f,
@@ -31,8 +33,10 @@ bots::AiModelDatabaseAssets BotModels() {
                       .Availability = {.Enemy = always, .Ally = always},
                       .Properties = {.VisionFovDistance = 25,
                                      .RotationToTargetSpeed = 180,
+                                     .AttackDelay = 0.8f,
+                                     .AttackDelayRnd = 0.6f,
                                      .AimingSenseReaction = 0.45f,
-                                     .AimingErrorAngle = 3,
+                                     .AimingErrorAngle = 4.5f,
                                      .AimingReaction = 0.5f,
                                      .AimingSpeed = 15,
                                      .DamageMultiplier = 0.85f,
@@ -43,6 +47,8 @@ bots::AiModelDatabaseAssets BotModels() {
                       .Properties = {.VisionFovAngle = 100,
                                      .VisionFovDistance = 30,
                                      .RotationToTargetSpeed = 240,
+                                     .AttackDelay = 0.5f,
+                                     .AttackDelayRnd = 0.4f,
                                      .AimingSenseReaction = 0.3f,
                                      .AimingErrorAngle = 2.2f,
                                      .AimingReaction = 0.3f,
@@ -54,6 +60,8 @@ bots::AiModelDatabaseAssets BotModels() {
                       .Properties = {.VisionFovAngle = 120,
                                      .VisionFovDistance = 35,
                                      .RotationToTargetSpeed = 320,
+                                     .AttackDelay = 0.3f,
+                                     .AttackDelayRnd = 0.3f,
                                      .AimingSenseReaction = 0.2f,
                                      .AimingSenseReactionDistancePenalty = 0.02f,
                                      .AimingErrorAngle = 1.6f,
@@ -65,7 +73,7 @@ bots::AiModelDatabaseAssets BotModels() {
     for (const core::EGameMode mode : {core::EGameMode::Deathmatch, core::EGameMode::SoloDeathmatch}) {
         bots::AiGameModeSettings& settings = assets.ModeSettings.emplace_back();
         settings.Id = mode;
-        settings.BehaviorId = "Patrol";
+        settings.BehaviorId = "Deathmatch";
         settings.Skins = {players::SkinId("Player")};
         for (const bots::AiModel& model : assets.Models) {
             settings.Bots.push_back(model.Id);

@@ -15,11 +15,16 @@ using namespace inventory::ItemsConst;
 
 /// The bot has a rifle in hand and a pistol besides.
 struct ArmedMatch : BotMatch {
-    ArmedMatch() { Arm(); }
+    ArmedMatch() {
+        Ai().IsEnabled = false; // or it would change its weapon when it likes
+        Arm();
+    }
 
     void Arm() {
         Give(bot, Spearhead);
         Give(bot, Fx200);
+        Play(2);
+        Get<weapons::IPlayerArmsHelper>().TryToSelectWeapon(bot, 0);
         Play(2);
     }
     void Give(core::EntityId player, const inventory::ItemId& weapon) {
@@ -90,7 +95,6 @@ TEST(BotHands, KnowWhatIsInThem) {
                             Case{{0, 0, 0, 0}, R"("HasAnyWeaponInInventory")", Success},
                             Case{{0, 0, 0, 0}, R"("HasWeapon")", Success},
                             Case{{0, 0, 0, 0}, R"("IsMeleeWeapon")", Failure}}) {
-        match.Ai().IsEnabled = false; // or it would change weapons
         match.Rifle().MagazineAmount = one.rounds[0];
         match.Rifle().MagazineStorage = one.rounds[1];
         match.Pistol().MagazineAmount = one.rounds[2];
@@ -153,7 +157,9 @@ TEST(BotWeapons, ALifeBeginsWithThePreferredOne) {
     match.Play(2);
     EXPECT_EQ(match.InHand(), Spearhead.ToText()); // no reason in the middle of a life
     match.Get<players::IPlayerBus>().Fire(players::PlayerEnableSignal{match.Of<players::Player>(match.bot)});
-    match.Arm();
+    match.Give(match.bot, Spearhead);
+    match.Give(match.bot, Fx200);
+    match.Play(3);
     EXPECT_EQ(match.InHand(), Fx200.ToText());
 
     match.Rifle().MagazineAmount = match.Rifle().MagazineStorage = 0;
