@@ -2,6 +2,7 @@
 
 #include "bots/aiming/AiAiming.h"
 #include "bots/navigation/PathFollowing.h"
+#include "bots/senses/LootMemory.h"
 #include "bots/senses/SensoryMemory.h"
 #include "bots/steering/Steering.h"
 #include "inventory/Inventory.h"
@@ -41,7 +42,7 @@ struct Mind {
 
 void AiBehaviourController::CreateBTOwnerAndBlackboard(AiComponent& bot, const std::string& behaviorId) {
     const auto mind = std::make_shared<Mind>(_match);
-    BindComponents<AiAiming, AiComponent, AiSteering, BodyRotation, PathFollowingComponent, SensoryMemory,
+    BindComponents<AiAiming, AiComponent, AiSteering, BodyRotation, LootMemory, PathFollowingComponent, SensoryMemory,
                    players::Character, players::CharacterContext, players::PlayerInput, inventory::PlayerInventory,
                    weapons::Weapon>(mind->collaborators, _entities, bot.EntityId);
     bot.Blackboard = {mind, &mind->variables};

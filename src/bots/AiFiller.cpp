@@ -1,6 +1,7 @@
 #include "bots/AiFiller.h"
 
 #include "bots/aiming/AiAiming.h"
+#include "bots/senses/LootMemory.h"
 #include "bots/senses/SensoryMemory.h"
 #include "bots/steering/Steering.h"
 #include "physics/PhysTransform.h"
@@ -27,6 +28,7 @@ void AiFiller::OnAdded(const players::PlayerAddedSignal& signal) {
     give(bot->BodyRotation);
     give(bot->Aiming);
     give(bot->SensoryMemory);
+    give(bot->LootMemory);
     if (const std::string& list = model.Properties.PreferredWeaponsList; !list.empty()) {
         if (const AiPreferredWeaponsData* row = _preferredWeapons.Get(list)) {
             bot->PreferredWeapons.insert(row->PreferredWeapons.begin(), row->PreferredWeapons.end());
@@ -40,6 +42,7 @@ void AiFiller::OnRemoved(const players::PlayerRemovedSignal& signal) {
     const core::EntityId id = signal.Player.EntityId;
     if (_entities.Has<AiComponent>(id)) {
         _entities.Remove<AiComponent>(id);
+        _entities.Remove<LootMemory>(id);
         _entities.Remove<SensoryMemory>(id);
         _entities.Remove<AiAiming>(id);
         _entities.Remove<BodyRotation>(id);

@@ -1,12 +1,15 @@
 #include "bots/BotsInstaller.h"
 
+#include "bots/AiComponentHelper.h"
 #include "bots/AiController.h"
 #include "bots/AiFiller.h"
+#include "bots/AiLootHelper.h"
 #include "bots/AiModelDatabase.h"
 #include "bots/WeaponSelection.h"
 #include "bots/aiming/AiAimingSystem.h"
 #include "bots/navigation/PathFollowingSystem.h"
 #include "bots/senses/AiSensorRefreshController.h"
+#include "bots/senses/LootVisionAiSensor.h"
 #include "bots/senses/SensoryMemoryController.h"
 #include "bots/standins/ModelDraw.h"
 #include "bots/steering/BodyRotationSystem.h"
@@ -45,14 +48,18 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<AiAimingSystem>();
     container.Bind<EnvironmentPointsHelper>();
     container.Bind<PathFollowingSystem>();
+    container.Bind<AiComponentHelper>();
     container.Bind<AiWeaponHelper>();
     container.Bind<WeaponDesirabilitySolver>();
     container.Bind<WeaponSelectionController>();
+    container.Bind<AiLootHelper>();
 
     container.Bind<PlayerPriority>();
     container.Bind<SensoryMemoryController>();
+    container.Bind<LootMemoryController>();
     container.Bind<EnemyTargetAiSensor>(); // goes by what was seen a round before
     container.Bind<VisionAiSensor>();
+    container.Bind<LootVisionAiSensor>();
     container.Bind<HearingAiSensor>();
     container.Bind<AiSensorRefreshController>();
 

@@ -2,7 +2,6 @@
 
 #include "bots/aiming/Viewpoint.h"
 #include "players/auras/CharacterAuras.h"
-#include "weapons/aiming/VisionCones.h"
 
 namespace bots {
 
@@ -68,14 +67,11 @@ void VisionAiSensor::Look(const AiComponent& owner, core::EntityId player, Memor
 
 bool VisionAiSensor::IsNoticed(const AiComponent& owner, core::EntityId player, const core::Vector3& point,
                                float sqrDistance) const {
-    constexpr float AlwaysSensed = 2;   // metres
-    constexpr float ApexBehindBot = -1; // so it lies before the bot
+    constexpr float AlwaysSensed = 2; // metres
     const AiProperties& senses = owner.CurrentProperties;
     const auto isWithin = [&](float distance) { return sqrDistance < distance * distance; };
     return isWithin(AlwaysSensed) || (isWithin(senses.VisionAroundDistance) && _bodies.IsMoving(player)) ||
-           (isWithin(senses.VisionFovDistance) &&
-            weapons::HorizontalVisionCone(senses.VisionFovAngle, FacingOf(*owner.Transform), ApexBehindBot)
-                .IsInCone(point));
+           (isWithin(senses.VisionFovDistance) && ViewOf(owner).IsInCone(point));
 }
 
 void HearingAiSensor::RefreshWithSoundSource(AiComponent& owner, core::EntityId noiseMaker) {
