@@ -5,7 +5,6 @@
 #include "core/runtime/Scheduler.h"
 #include "match/ProjectInstaller.h"
 #include "match/SampleMatch.h"
-#include "match/standins/ScriptedPlayers.h"
 #include "physics/UpdateProvider.h"
 
 #include <benchmark/benchmark.h>
@@ -61,8 +60,7 @@ void TenBots(benchmark::State& state) {
     project.BindInstance(watch);
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
     core::RawInstaller::Install<RawBotsDataInstaller>(project);
-    match::SampleMatch match(project, {.HasFights = false}, [](core::Container& container) {
-        container.Unbind<match::ScriptedPlayers>();
+    match::SampleMatch match(project, {}, [](core::Container& container) {
         container.Bind<Begin>();
         core::RawInstaller::Install<RawBotsInstaller>(container);
         container.Bind<End>();

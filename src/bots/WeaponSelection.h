@@ -57,7 +57,7 @@ private:
     const weapons::IPlayerArmsHelper& _arms;
     const WeaponDesirabilitySolver& _solver;
     players::IPlayerInputHandler& _input;
-    float _seconds = 0;                        // since the last look
+    float _seconds = 0;                         // since the last look
     std::unordered_set<core::EntityId> _reborn; // and have not looked since; never walked
 };
 

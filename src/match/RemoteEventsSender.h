@@ -18,6 +18,8 @@ struct Weapon;
 
 namespace match {
 
+enum class EGameplayState;
+
 /// Told of every change of what the devices of an online match, and its recordings, share. May be absent.
 class IRemoteEventsSender {
 public:
@@ -28,6 +30,7 @@ public:
     virtual void OnUpdateWeaponComponent(core::EntityId, weapons::Weapon&) {}
     virtual void OnUpdateArmsContext(core::EntityId, weapons::ArmsContext&) {}
     virtual void UpdateLootState(core::EntityId, [[maybe_unused]] bool isDestroyed) {}
+    virtual void UpdateMatchState(EGameplayState) {}
 };
 
 } // namespace match

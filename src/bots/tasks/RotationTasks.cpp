@@ -131,7 +131,7 @@ struct IsTargetInCurrentAimingCone {
 
 /// Whether the bot has seen its enemy for long enough to react.
 struct IsAimingTimeExpired {
-    In<float> AimingSenseReaction = 0.3f; // seconds
+    In<float> AimingSenseReaction = 0.3f;                 // seconds
     In<float> AimingSenseReactionDistancePenalty = 0.03f; // more for each metre
 
     bool operator()(const SensoryMemory& memory, const ISensoryMemoryController& senses) const {

@@ -147,7 +147,8 @@ private:
             _pause -= deltaTime;
             return EStatus::Running;
         }
-        SetSpeed(SpeedMultiplier * (1 - 0.15f * core::trig::Sin(static_cast<float>(_clock.GameSeconds())))); // it breathes
+        SetSpeed(SpeedMultiplier *
+                 (1 - 0.15f * core::trig::Sin(static_cast<float>(_clock.GameSeconds())))); // it breathes
         if (ASteeredMove::Update(deltaTime) == EStatus::Running) {
             return EStatus::Running;
         }
