@@ -1,5 +1,3 @@
-#include "players/movement/CharacterContext.h"
-#include "players/movement/PlayerRigidbody.h"
 #include "weapons/Aiming.h"
 #include "weapons/Gunman.h"
 #include "weapons/Recoil.h"
@@ -13,7 +11,7 @@ using players::EInputCommand;
 
 namespace {
 
-/// Stands or runs on the spot, with a gun that strays by 2 degrees or by 6.
+/// Stands or runs, with a gun that strays by 2 degrees or by 6.
 struct Marksman : Shooter {
     explicit Marksman(const ItemId& weapon = Spearhead) : Shooter(weapon) {
         Gun().Accuracy = {.StandingAccuracy = 2,
@@ -25,12 +23,13 @@ struct Marksman : Shooter {
                           .Stabilization = 0.5f};
     }
 
-    void Run(float duration, bool isRunning = true) {
+    void Run(float duration) {
         for (float passed = 0; passed < duration; passed += Step) {
-            Entities().Get<players::PlayerRigidbody>(Id)->Velocity = core::Vector3(0, 0, isRunning ? 5.0f : 0.0f);
+            Container().Get<players::IPlayerInputHandler>().SetMoveInput(Id, {1, 0}, Step);
             Frame(Step);
         }
     }
+    void Stand(float duration) { Wait(duration, Step); }
     float Spread() { return Held().Accuracy.Accuracy; }
     core::Vector2& Look() { return Entities().Get<players::Body>(Id)->Look; }
 };
@@ -39,32 +38,35 @@ struct Marksman : Shooter {
 
 TEST(Spread, GrowsOnTheRunAndCalmsInStanding) {
     Marksman player;
-    player.Run(1, false);
+    player.Stand(1);
     EXPECT_FLOAT_EQ(player.Spread(), 2);
     player.Run(0.5f);
     EXPECT_NEAR(player.Spread(), 4, 0.1f);
     player.Run(1);
     EXPECT_FLOAT_EQ(player.Spread(), 6);
-    player.Run(0.25f, false);
-    EXPECT_NEAR(player.Spread(), 4, 0.1f);
+    player.Stand(0.3f);
+    EXPECT_GT(player.Spread(), 3);
+    EXPECT_LT(player.Spread(), 5);
+    player.Stand(0.5f);
+    EXPECT_FLOAT_EQ(player.Spread(), 2);
 }
 
 TEST(Spread, EachShotAddsToItUntilTheGunRests) {
     Marksman player;
-    player.Run(1, false);
+    player.Stand(1);
     player.Hold(0.25f); // three shots
     EXPECT_EQ(player.times.size(), 3);
     EXPECT_NEAR(player.Spread(), 2 + 3 * 6 * 0.25f, 0.01f);
-    player.Run(0.4f, false);
+    player.Stand(0.4f);
     EXPECT_NEAR(player.Spread(), 6.5f, 0.01f) << "it holds at first";
-    player.Run(0.6f, false);
+    player.Stand(0.6f);
     EXPECT_NEAR(player.Spread(), 6.5f - 3 * 0.5f, 0.2f);
 
     player.Gun().MagazineStorage = 10;
     player.Gun().MagazineMax = 2000;
     player.Press(EInputCommand::Reload);
-    player.Run(Gunman::Step, false);
-    player.Run(Gunman::Step, false);
+    player.Stand(Gunman::Step);
+    player.Stand(Gunman::Step);
     EXPECT_FLOAT_EQ(player.Spread(), 2);
 }
 
@@ -76,7 +78,7 @@ TEST(Spread, WhoAimsShootsStraightButForARecoilQuartered) {
     for (const Row& row : {Row{Spearhead, 0, 1.5f / 4}, Row{Strip, 2, 3.5f}}) {
         Marksman player(row.weapon);
         player.Press(EInputCommand::Aim);
-        player.Run(1, false);
+        player.Stand(1);
         EXPECT_FLOAT_EQ(player.Spread(), row.still) << row.weapon.ToText();
         player.Hold(0.05f);
         EXPECT_NEAR(player.Spread(), row.afterAShot, 0.01f) << row.weapon.ToText();

@@ -24,6 +24,8 @@ void BulletCreator::Create(core::EntityId bulletId, const std::shared_ptr<invent
 }
 
 void BulletLifetimeSystem::Update(float) {
+    _contacts.clear();
+    _dead.clear();
     for (auto [id, bullet] : _bullets.All()) {
         std::ranges::move(bullet.Contacts, std::back_inserter(_contacts));
         bullet.Contacts.clear();
@@ -35,12 +37,10 @@ void BulletLifetimeSystem::Update(float) {
         for (IBulletContactHandler& handler : _handlers) {
             handler.OnProcessContacts(_contacts);
         }
-        _contacts.clear();
     }
     for (const core::EntityId id : _dead) {
         _bullets.Remove(id);
     }
-    _dead.clear();
 }
 
 void BulletHitsCharacterContactHandler::OnProcessContacts(const std::vector<BulletContactData>& contacts) {

@@ -49,7 +49,7 @@ public:
 private:
     IBulletDatabase& _bullets;
     const core::List<IBulletContactHandler>& _handlers;
-    std::vector<BulletContactData> _contacts; // both are empty between the frames
+    std::vector<BulletContactData> _contacts; // of one frame; members only to keep their memory
     std::vector<core::EntityId> _dead;
 };
 
