@@ -63,7 +63,9 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
             tally.Watch();
         }
     }
-    tally.Tell(tell);
+    if (settings.tellsTally) {
+        tally.Tell(tell);
+    }
     match.Container().Get<core::IEngineEventMediator>().OnApplicationQuit();
     tell(fmt::format("result {}\n", match.Container().Get<match::ScoreLine>().ToText()));
     const uint64_t state = physics::StateHash(match.Container().Get<physics::PhysEngine>().World());

@@ -1,5 +1,6 @@
 #include "app/MatchTally.h"
 
+#include "bots/AiComponent.h"
 #include "physics/PhysTransform.h"
 #include "players/character/Character.h"
 #include "players/registry/Players.h"
@@ -12,11 +13,10 @@ namespace app {
 MatchTally::MatchTally(const core::HostClock& clock, match::SampleMatch& match)
     : _clock(clock), _entities(match.Container().Get<core::EntitiesContext>()) {
     auto& bus = match.Container().Get<players::IPlayerBusSubscriber>();
-    bus.Subscribe<weapons::WeaponAttackSignal>(_subscriptions, [this](const weapons::WeaponAttackSignal& signal) {
-        ++_rows.GetOrAdd(signal.PlayerId).shots;
-    });
-    bus.Subscribe<players::PlayerDamageSignal>(
-        _subscriptions, [this](const players::PlayerDamageSignal& signal) { OnDamage(signal); });
+    bus.Subscribe<weapons::WeaponAttackSignal>(
+        _subscriptions, [this](const weapons::WeaponAttackSignal& signal) { ++_rows.GetOrAdd(signal.PlayerId).shots; });
+    bus.Subscribe<players::PlayerDamageSignal>(_subscriptions,
+                                               [this](const players::PlayerDamageSignal& signal) { OnDamage(signal); });
     bus.Subscribe<players::PlayerDeadSignal>(_subscriptions,
                                              [this](const players::PlayerDeadSignal& signal) { OnDead(signal); });
 }
@@ -49,11 +49,13 @@ void MatchTally::OnDead(const players::PlayerDeadSignal& signal) {
 }
 
 void MatchTally::Tell(const TellLine& tell) const {
-    tell("player   stuck  shots  hits  kills  deaths\n");
+    tell("player   kind        stuck  shots  hits  kills  deaths\n");
     for (const auto& [id, row] : _rows) {
         if (const auto* profile = _entities.TryGet<players::Profile>(id)) {
-            tell(fmt::format("{:<8}{:>4} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, row.stuckSeconds, row.shots,
-                             row.hits, row.kills, row.deaths));
+            const auto* bot = _entities.TryGet<bots::AiComponent>(id);
+            const std::string kind = bot ? bot->ModelId.TextId::ToText() : "";
+            tell(fmt::format("{:<8} {:<10}{:>5} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, kind, row.stuckSeconds,
+                             row.shots, row.hits, row.kills, row.deaths));
         }
     }
 }

@@ -73,6 +73,9 @@ void WeaponSelectionController::Update(float deltaTime) {
         return;
     }
     _seconds = 0;
+    if (_gameOver.GameIsOver()) {
+        return;
+    }
     for (AiComponent& bot : _entities.Values<AiComponent>()) {
         if (bot.IsEnabled && IsAlive(_entities, bot) && !_arms.IsWeaponSelectionState(bot.EntityId)) {
             Choose(bot);

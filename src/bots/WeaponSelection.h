@@ -6,6 +6,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "inventory/ItemTables.h"
+#include "match/states/GameOver.h"
 #include "players/input/PlayerInput.h"
 #include "players/signals/PlayerListeners.h"
 #include "weapons/Arms.h"
@@ -42,8 +43,15 @@ class WeaponSelectionController final : public core::Implements<core::IUpdatable
 public:
     WeaponSelectionController(core::EntitiesContext& entities, const AiSettings& settings,
                               const IAiWeaponHelper& weapons, const weapons::IPlayerArmsHelper& arms,
-                              const WeaponDesirabilitySolver& solver, players::IPlayerInputHandler& input)
-        : _entities(entities), _settings(settings), _weapons(weapons), _arms(arms), _solver(solver), _input(input) {}
+                              const WeaponDesirabilitySolver& solver, players::IPlayerInputHandler& input,
+                              const match::IGameOverController& gameOver)
+        : _entities(entities),
+          _settings(settings),
+          _weapons(weapons),
+          _arms(arms),
+          _solver(solver),
+          _input(input),
+          _gameOver(gameOver) {}
 
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void Update(float deltaTime) override;
@@ -57,6 +65,7 @@ private:
     const weapons::IPlayerArmsHelper& _arms;
     const WeaponDesirabilitySolver& _solver;
     players::IPlayerInputHandler& _input;
+    const match::IGameOverController& _gameOver;
     float _seconds = 0;                         // since the last look
     std::unordered_set<core::EntityId> _reborn; // and have not looked since; never walked
 };

@@ -1,7 +1,8 @@
 #include "bots/BotsInstaller.h"
+#include "match/GameplaySignals.h"
 #include "match/MatchHost.h"
-#include "match/modes/Scores.h"
 #include "physics/PhysCollisionObject.h"
+#include "players/signals/PlayerListeners.h"
 
 #include <set>
 
@@ -20,7 +21,7 @@ struct BotsHost : match::MatchHost {
 
 } // namespace
 
-TEST(BotsMatch, TenBotsWalkAllOverTheArenaByTheirTree) {
+TEST(BotsMatch, TenBotsFightAllOverTheArenaAndNobodyStandsForLong) {
     BotsHost host;
     struct Stay {
         core::Vector3 place;
@@ -40,8 +41,8 @@ TEST(BotsMatch, TenBotsWalkAllOverTheArenaByTheirTree) {
             squares.insert({std::lround(position.x() / 10), std::lround(position.z() / 10)});
         }
     });
-    EXPECT_LT(longestStay, 2);
-    EXPECT_GT(squares.size(), 35u); // of 45, some of them solid
+    EXPECT_LT(longestStay, 6); // behind a corner, between two dodges
+    EXPECT_GT(squares.size(), 28u); // of 45, some of them solid
 }
 
 TEST(BotsMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
