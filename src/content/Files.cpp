@@ -1,13 +1,16 @@
 #include "content/Files.h"
 
+#include "bots/AiSettings.h"
 #include "bots/navigation/NavMesh.h"
 #include "content/Arena.h"
 #include "content/Arsenal.h"
+#include "content/Bots.h"
 #include "content/Records.h"
 #include "content/Templates.h"
 #include "core/Errors.h"
 #include "core/config/IConfigReader.h"
 #include "core/text/Format.h"
+#include "match/ABTestConfig.h"
 #include "physics/PhysTransform.h"
 #include "physics/PhysWorld.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
@@ -53,6 +56,7 @@ Files MakeFiles() {
     Put(files, "PhysSettings", PhysSettings());
     Put(files, core::SceneInfoDatabaseAssets::ConfigName, SceneInfos());
     Put(files, match::GameSettings::ConfigName, GameSettings());
+    Put(files, match::ABTestConfig::ConfigName, match::ABTestConfig());
     Put(files, players::CharacterModelDatabaseAssets::ConfigName, CharacterModels());
     Put(files, inventory::SharedData::ConfigName, SharedData());
 
@@ -61,6 +65,12 @@ Files MakeFiles() {
     Put(files, weapons::WeaponUpgradesDatabaseAsset::ConfigName, WeaponUpgrades());
     Put(files, inventory::ItemLootTemplatesDatabase::ConfigName, LootTemplates());
     Put(files, inventory::LootBoxKeysChancesDatabaseAsset::ConfigName, KeyChances());
+
+    Put(files, bots::AiSettings::ConfigName, bots::AiSettings());
+    Put(files, bots::AiModelDatabaseAssets::ConfigName, BotModels());
+    Put(files, bots::AiPreferredWeaponsDatabaseAssets::ConfigName, BotsPreferredWeapons());
+    Put(files, bots::BotArsenalDatabaseAssets::ConfigName, BotArsenals());
+    Put(files, bots::AiNamesDatabaseAssets::ConfigName, BotNames());
 
     Put(files, core::GameSceneConfigData::ConfigKindFolder, Arena::Name, Arena::Record());
     const physics::PhysSceneInfo scene = ToScene(Arena::Pieces());

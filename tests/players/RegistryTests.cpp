@@ -18,7 +18,7 @@ namespace {
 
 /// A match in which nobody is led, to which players can be added.
 struct Lobby : MatchHost {
-    Lobby() : MatchHost({.HasFights = false}) { Play(0.1f); }
+    Lobby() : MatchHost({}) { Play(0.1f); }
 
     IPlayersManager& Manager() { return match.Container().Get<IPlayersManager>(); }
     IPlayerBusSubscriber& Bus() { return match.Container().Get<IPlayerBusSubscriber>(); }
@@ -67,7 +67,7 @@ TEST(Players, LeaveNothingBehindWhenRemoved) {
     const EntityId id = lobby.Join(21);
     lobby.Play(0.1f);
     lobby.Manager().Remove(id);
-    EXPECT_EQ(lobby.Entities().GetValues(id).size(), 2u) << "the player and its profile stay known";
+    EXPECT_EQ(lobby.Entities().GetValues(id).size(), 3u) << "the player, its profile and what it did stay known";
     EXPECT_EQ(lobby.Entities().Count<physics::PhysTransform>(), before);
     lobby.Play(0.1f);
 }
