@@ -68,9 +68,9 @@ void Person::Jump(const players::CharacterContext& context, float deltaTime) {
 void Person::ChangeWeapon() {
     const platform::Input& input = _host.Input();
     if (input.WasPressed(Key::Digit1)) {
-        _hands.Draw(_viewpoint.player, 0);
+        _hands.Draw(_viewpoint.player, 1); // where a life begins with the first weapon
     } else if (input.WasPressed(Key::Digit2)) {
-        _hands.Draw(_viewpoint.player, 1);
+        _hands.Draw(_viewpoint.player, 0);
     } else if (input.Wheel() != 0) {
         _hands.DrawNext(_viewpoint.player);
     } else if (input.WasPressed(Key::E)) {

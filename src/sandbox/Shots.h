@@ -35,6 +35,7 @@ private:
     const Viewpoint& _viewpoint;
     core::EntitiesContext& _entities;
     core::EntityId _target;
+    float _frameSeconds = 0; // of the last frame
 };
 
 } // namespace sandbox

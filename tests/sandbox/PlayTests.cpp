@@ -87,7 +87,7 @@ TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
 
     const auto slot = [&] { return seat.Of<weapons::Weapon>(seat.self).WeaponSlotIndex; };
     EXPECT_EQ(slot(), 1);
-    seat.Hold(Key::Digit1, 1);
+    seat.Hold(Key::Digit2, 1);
     EXPECT_EQ(slot(), 0);
     seat.input.TurnWheel(1);
     seat.Play(1);

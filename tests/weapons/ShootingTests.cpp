@@ -10,7 +10,7 @@ using inventory::ItemId;
 using inventory::WeaponInstance;
 using players::EInputCommand;
 
-static constexpr float FrameRates[] = {30, 60, 144};
+static constexpr float FrameRates[] = {10, 30, 60, 144};
 
 TEST(Shooting, EveryWeaponKeepsItsPaceAtEveryFrameRate) {
     struct Row {
@@ -25,7 +25,7 @@ TEST(Shooting, EveryWeaponKeepsItsPaceAtEveryFrameRate) {
             constexpr int Attacks = 20;
             const float step = 1 / framesPerSecond;
             Shooter shooter(row.weapon);
-            shooter.Hold(row.pause * (Attacks + 0.5f), step);
+            shooter.Hold(row.pause * Attacks + 2 * step, step);
             ASSERT_GT(shooter.times.size(), Attacks) << row.weapon.ToText() << " at " << framesPerSecond;
             EXPECT_NEAR(shooter.times[Attacks].seconds - shooter.times[0].seconds, row.pause * Attacks, step * 1.1f)
                 << row.weapon.ToText() << " at " << framesPerSecond;
@@ -137,6 +137,23 @@ TEST(Shooting, AQuickAttackStrikesWithTheButtAndTakesItsMoment) {
     EXPECT_NEAR(shooter.SecondsUntil(EArmsState::Armed), 0.22f, 1.01f * Gunman::Step);
     shooter.Hold(0.15f);
     EXPECT_FALSE(shooter.times.back().isMelee) << "and shoots again";
+}
+
+TEST(Shooting, AHeldTriggerLeavesRoomForOtherWishes) {
+    Shooter shooter(Liberator);
+    shooter.Hold(Gunman::Step);
+    shooter.Press(EInputCommand::Aim);
+    shooter.Hold(Gunman::Step);
+    EXPECT_TRUE(shooter.Held().WasAiming);
+
+    shooter.Press(EInputCommand::QuickAttack);
+    shooter.Hold(Gunman::Step);
+    ASSERT_EQ(shooter.times.size(), 2);
+    EXPECT_TRUE(shooter.times[1].isMelee);
+    shooter.Hold(1);
+    EXPECT_EQ(shooter.times.size(), 2) << "the pause after the shot is no shorter for it";
+    shooter.Hold(0.2f);
+    EXPECT_EQ(shooter.times.size(), 3);
 }
 
 TEST(Shooting, ALauncherFiresAtEveryTargetItHasLockedOn) {

@@ -219,6 +219,13 @@ EArmsState AttackState::Update(ArmsContext& context, float deltaTime) {
     if (const auto next = Obey(context, _aiming, _weapons)) {
         return *next;
     }
+    if (context.Command == EArmsCommand::QuickAttack && !IsMeleeOrFists(context.Weapon->WeaponInstance.get())) {
+        const float pause = context.Pause; // nobody shoots faster by striking between two shots
+        _aiming.StopAiming(context.PlayerId);
+        Enter(context);
+        context.Pause = std::max(context.Pause, pause);
+        return Id();
+    }
     if (context.Command != EArmsCommand::Aim) {
         return GoOn(context, deltaTime);
     }
