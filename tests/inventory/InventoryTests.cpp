@@ -103,6 +103,15 @@ TEST(Inventory, ANewWeaponTakesThePlaceOfTheFistsOrOfTheOneInHand) {
     EXPECT_THAT(player.Cells(), ElementsAre(Spearhead.ToText(), Katana.ToText()));
 }
 
+TEST(Inventory, APlayerMayLeaveWhileAWeaponIsTakenFromIt) {
+    Carrier player;
+    core::Lifetime lifetime;
+    player.Container().Get<players::IPlayerBusSubscriber>().Subscribe<InventoryWeaponRemovedSignal>(
+        lifetime, [&] { player.Container().Get<players::IPlayersManager>().Remove(players::Duel::DealerId); });
+    EXPECT_TRUE(player.Container().Get<IInventoryWeaponHelper>().RemoveWeaponFromCell(players::Duel::DealerId, 1));
+    EXPECT_FALSE(player.Entities().Has<PlayerInventory>(players::Duel::DealerId));
+}
+
 TEST(Inventory, BusyHandsAreGivenNoWeapon) {
     Carrier player;
     auto& arms = *player.Entities().Get<weapons::ArmsContext>(players::Duel::DealerId);

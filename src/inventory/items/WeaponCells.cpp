@@ -12,7 +12,7 @@ int32_t InventoryWeaponHelper::FindIndexOfWeapon(core::EntityId playerId, const 
 }
 
 bool InventoryWeaponHelper::PutWeaponToCell(core::EntityId playerId, const ItemInstanceId& weaponId, int32_t index) {
-    PlayerInventory* inventory = WithCell(playerId, index);
+    const auto inventory = WithCell(playerId, index);
     if (!inventory) {
         return false;
     }
@@ -30,7 +30,7 @@ bool InventoryWeaponHelper::PutWeaponToCell(core::EntityId playerId, const ItemI
 
 bool InventoryWeaponHelper::ReplaceWeaponInCell(core::EntityId playerId, const ItemInstanceId& weaponId,
                                                 int32_t index) {
-    PlayerInventory* inventory = WithCell(playerId, index);
+    const auto inventory = WithCell(playerId, index);
     if (!inventory) {
         return false;
     }
@@ -47,7 +47,7 @@ bool InventoryWeaponHelper::ReplaceWeaponInCell(core::EntityId playerId, const I
 }
 
 bool InventoryWeaponHelper::RemoveWeaponFromCell(core::EntityId playerId, int32_t index) {
-    PlayerInventory* inventory = WithCell(playerId, index);
+    const auto inventory = WithCell(playerId, index);
     if (!inventory) {
         return false;
     }
@@ -63,12 +63,12 @@ bool InventoryWeaponHelper::RemoveWeaponFromCell(core::EntityId playerId, int32_
     return true;
 }
 
-PlayerInventory* InventoryWeaponHelper::WithCell(core::EntityId playerId, int32_t index) const {
+std::shared_ptr<PlayerInventory> InventoryWeaponHelper::WithCell(core::EntityId playerId, int32_t index) const {
     if (!PlayerInventory::HasWeaponWithIndex(index)) {
         core::Logger::LogError("The player {0} has no weapon cell {1}.", playerId, index);
         return nullptr;
     }
-    return _entities.Get<PlayerInventory>(playerId);
+    return _entities.GetShared<PlayerInventory>(playerId);
 }
 
 void InventoryWeaponHelper::TakeOut(core::EntityId playerId, ItemInstanceId& cell) {
