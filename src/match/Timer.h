@@ -53,11 +53,9 @@ public:
 
 protected:
     void WaitForEnd() {
-        if (!_isProcess) {
-            Stop(); // after a game over it waits still
-            _isProcess = true;
-            _timer.OnTimeCompleted().Subscribe(_end, [this] { OnTimeCompleted(); });
-        }
+        Stop(); // it may wait still, or the timer may have been stopped and forgotten it
+        _isProcess = true;
+        _timer.OnTimeCompleted().Subscribe(_end, [this] { OnTimeCompleted(); });
     }
     virtual void OnTimeCompleted() = 0;
 

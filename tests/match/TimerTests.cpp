@@ -72,10 +72,15 @@ TEST(RoundTime, EndsOnceForEachStart) {
     round.Start(1);
     clock.Pass(1);
     EXPECT_EQ(ends, 4);
+    round.Start(5);
+    clock.timer.Stop(); // forgets who waits
+    round.Start(1);
+    clock.Pass(1);
+    EXPECT_EQ(ends, 5);
     round.Start(1);
     round.Stop();
     clock.Pass(1);
-    EXPECT_EQ(ends, 4);
+    EXPECT_EQ(ends, 5);
 }
 
 TEST(CaptureTime, IsShorterForTheFast) {
