@@ -169,6 +169,10 @@ TEST(Arms, AnotherWeaponTakesItsTime) {
 TEST(Arms, WhoThrowsItsWeaponsAwayRaisesTheFists) {
     Gunman player;
     player.ThrowAway(1);
+    player.SecondsUntil(EArmsState::Throwing);
+    EXPECT_EQ(player.InHand(), "nothing");
+    EXPECT_EQ(player.Held().NextWeaponId, player.Cell(0).TargetInstanceId);
+    EXPECT_EQ(player.Context().TargetActivity, EArmsActivity::ChangeWeapon);
     player.Wait(2);
     EXPECT_EQ(player.InHand(), Fx200.ToText());
     EXPECT_EQ(player.Held().NextWeaponInstance, player.Held().WeaponInstance);
