@@ -51,8 +51,9 @@ TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
     const std::string other = StoryOf(30, 8);
     EXPECT_NE(first.substr(first.find("state ")), other.substr(other.find("state ")));
 
-    for (const char* line : {" hits ", "the armour holds", " is killed by ", " is back", " takes off", " is put ashore",
-                             " drops the ", " picks up the ", "30.00  -- Alpha "}) {
+    for (const char* line :
+         {" hits ", "the armour holds", " is killed by ", " is back", " takes off", " is put ashore", " drops the ",
+          " lets go of the ", " draws the fists", " picks up the ", "30.00  -- Alpha "}) {
         EXPECT_THAT(first, HasSubstr(line));
     }
 }

@@ -2,6 +2,7 @@
 
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
+#include "inventory/Inventory.h"
 #include "inventory/Loot.h"
 #include "players/input/PlayerInput.h"
 #include "players/signals/PlayerListeners.h"
@@ -12,12 +13,17 @@ namespace match {
 class HandsStandIn {
 public:
     HandsStandIn(core::EntitiesContext& entities, players::IPlayerInputHandler& input,
-                 const inventory::IItemLootHelper& loot, const inventory::IItemLootPickUpController& pickUp)
-        : _entities(entities), _input(input), _loot(loot), _pickUp(pickUp) {}
+                 const inventory::IItemLootHelper& loot, const inventory::IItemLootPickUpController& pickUp,
+                 inventory::IInventoryWeaponHelper& cells, inventory::IInventoryGiveController& giver)
+        : _entities(entities), _input(input), _loot(loot), _pickUp(pickUp), _cells(cells), _giver(giver) {}
 
     /// The weapon of the cell, if it is not in hand.
     void Draw(core::EntityId player, int32_t cell);
     void DrawNext(core::EntityId player) { _input.SetInputCommand(player, players::EInputCommand::ChangeWeapon); }
+    /// What is in hand; it falls to the ground.
+    void ThrowAway(core::EntityId player);
+    /// As a weapon of its own, when a cell is free.
+    void PickUpFists(core::EntityId player);
     /// The nearest weapon on the ground, if one is in reach.
     void PickUpWeapon(core::EntityId player);
 
@@ -26,9 +32,12 @@ private:
     players::IPlayerInputHandler& _input;
     const inventory::IItemLootHelper& _loot;
     const inventory::IItemLootPickUpController& _pickUp;
+    inventory::IInventoryWeaponHelper& _cells;
+    inventory::IInventoryGiveController& _giver;
 };
 
-/// Keeps the hands of bots busy until they can think: they change weapons, and take those that others lost.
+/// Keeps the hands of bots busy until they can think: each changes its weapon, throws one away, takes up the fists, and
+/// finds a weapon that others lost.
 class ScriptedHands final : public core::Implements<core::IUpdatable, players::IPlayerEnableListener> {
 public:
     ScriptedHands(const core::EntitiesContext& entities, HandsStandIn& hands) : _entities(entities), _hands(hands) {}
