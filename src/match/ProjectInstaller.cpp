@@ -21,6 +21,8 @@ void RawContainerProjectInstaller::InstallBindings() {
     core::BindPartOf<&GameSettings::_playerRigidbodySettings>(container);
     core::BindPartOf<&GameSettings::_armsSettings>(container);
     core::BindPartOf<&GameSettings::_weaponsSettings>(container);
+    core::BindPartOf<&GameSettings::_recoilSettings>(container);
+    core::BindPartOf<&GameSettings::_homingBulletMovingSettings>(container);
     core::BindPartOf<&GameSettings::_lootSettings>(container);
     core::BindPartOf<&GameSettings::_networkSettings>(container);
     core::BindPartOf<&GameSettings::_gameModesConfig>(container);

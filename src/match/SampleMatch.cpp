@@ -6,8 +6,8 @@
 #include "match/GameplaySignals.h"
 #include "match/standins/FixedLoadouts.h"
 #include "match/standins/ModeChoice.h"
+#include "match/standins/ScriptedFighters.h"
 #include "match/standins/ScriptedHands.h"
-#include "match/standins/ScriptedHits.h"
 #include "match/standins/ScriptedPlayers.h"
 #include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
@@ -24,12 +24,11 @@ SampleMatch::SampleMatch(core::Container& project, const SampleMatchSettings& se
     Container().Bind<ScriptedPlayers>();
     Container().Bind<HandsStandIn>();
     Container().Bind<ScriptedHands>();
-    Container().Bind<HitsStandIn>();
-    if (settings.HasHits) {
-        Container().Bind<ScriptedHits>();
-    }
     if (addHostParts) {
         addHostParts(Container());
+    }
+    if (settings.HasFights) {
+        Container().Bind<ScriptedFighters>();
     }
     _logic.BuildGameplayContainer();
     _logic.CreatePhysicScene(project.Get<core::ICurrentSceneProvider>().CurrentScene());
