@@ -30,6 +30,7 @@ private:
     bool _isEnabled = false;
     float _currentTime = 0;
     int32_t _integerTime = -1;
+    int32_t _changes = 0; // of the time
     core::Event<> _onTimeCompleted;
     core::Event<int32_t> _onTimeChange;
 };

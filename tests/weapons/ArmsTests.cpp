@@ -248,6 +248,17 @@ TEST(Arms, ComeToRestWithAWeaponOfTheInventoryWhateverIsAskedOfThem) {
     }
 }
 
+TEST(Arms, APlayerMayLeaveInTheMiddleOfItsDeed) {
+    Gunman player;
+    core::Lifetime lifetime;
+    player.Container().Get<players::IPlayerBusSubscriber>().Subscribe<WeaponStartAttackSignal>(
+        lifetime, [&] { player.Container().Get<players::IPlayersManager>().Remove(Gunman::Id); });
+    player.Press(EInputCommand::Attack);
+    player.Frame(Gunman::Step);
+    EXPECT_FALSE(player.Entities().Has<ArmsContext>(Gunman::Id));
+    EXPECT_EQ(player.Entities().Count<Bullet>(), 0u);
+}
+
 TEST(Ammunition, FindsRoomInTheStorageAndInTheMagazine) {
     Gunman player;
     auto& helper = player.Container().Get<IPlayerWeaponHelper>();

@@ -112,7 +112,7 @@ private:
     Event<TContext&> _onStateChanged;
 };
 
-/// Runs one machine over every context, once per update.
+/// Runs one machine over every context, once per update. What the states do may add entities and remove any.
 template <class T, class TState, FsmContext<T> TContext>
 class AFsmManager : public Implements<IUpdatable> {
 public:
@@ -120,11 +120,19 @@ public:
         : _fsm(fsm), _contexts(contexts) {}
 
     void Update(float deltaTime) override {
+        _present.clear();
         for (auto&& [id, context] : _contexts.All()) {
-            if (IsNotInitialized(context)) {
-                _fsm.Initialize(context, FirstStateId());
+            _present.push_back(id);
+        }
+        for (const EntityId id : _present) {
+            const std::shared_ptr<TContext> context = _contexts.GetShared(id);
+            if (!context) {
+                continue;
             }
-            _fsm.Update(context, deltaTime);
+            if (IsNotInitialized(*context)) {
+                _fsm.Initialize(*context, FirstStateId());
+            }
+            _fsm.Update(*context, deltaTime);
         }
     }
 
@@ -135,6 +143,7 @@ protected:
 private:
     IFsm<T, TState, TContext>& _fsm;
     const IEntityIdDatabase<TContext>& _contexts;
+    std::vector<EntityId> _present; // kept for its memory
 };
 
 } // namespace core

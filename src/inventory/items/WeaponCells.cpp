@@ -37,6 +37,9 @@ bool InventoryWeaponHelper::ReplaceWeaponInCell(core::EntityId playerId, const I
     ItemInstanceId& cell = inventory->Weapons[static_cast<size_t>(index)];
     if (!cell.IsNone()) {
         TakeOut(playerId, cell);
+        if (!_entities.Has<PlayerInventory>(playerId)) {
+            return false; // it has left meanwhile
+        }
     }
     _factory.Create(weaponId);
     cell = weaponId;
@@ -85,14 +88,17 @@ void InventoryWeaponHelper::Announce(core::EntityId playerId, PlayerInventory& i
 }
 
 void InventoryWeaponChangedHandler::OnInventoryWeaponAdded(const InventoryWeaponAddedSignal& signal) {
-    WeaponInstance& weapon = *_weapons.Get(signal.WeaponId);
-    weapon.MagazineAmount = weapon.MagazineMax;
+    const std::shared_ptr<WeaponInstance> weapon = _weapons.TryGet(signal.WeaponId);
+    if (!weapon) {
+        return; // gone with its player, before this was told
+    }
+    weapon->MagazineAmount = weapon->MagazineMax;
     _arms.TryToSelectWeapon(signal.PlayerId, signal.WeaponId);
 }
 
 void InventoryWeaponChangedHandler::OnInventoryWeaponRemoved(const InventoryWeaponRemovedSignal& signal) {
-    const std::shared_ptr<WeaponInstance> weapon = _weapons.Get(signal.WeaponId);
-    if (IsSet(weapon->Flags, EWeaponFlags::NonDroppable)) {
+    const std::shared_ptr<WeaponInstance> weapon = _weapons.TryGet(signal.WeaponId);
+    if (!weapon || IsSet(weapon->Flags, EWeaponFlags::NonDroppable)) {
         return;
     }
     _arms.TryToThrowWeapon(signal.PlayerId, signal.WeaponId);

@@ -206,7 +206,9 @@ bool ArmedState::TryToSelectOtherWeapon(core::EntityId playerId) {
 
 void AttackState::Enter(ArmsContext& context) {
     Tell<WeaponStartAttackSignal>(_bus, context);
-    context.Weapon->AttackStrategy->FirstAttack(context);
+    if (context.IsActive()) { // or a listener has removed the player
+        context.Weapon->AttackStrategy->FirstAttack(context);
+    }
 }
 
 void AttackState::Exit(ArmsContext& context) {
