@@ -92,11 +92,12 @@ TEST_F(Lamps, MayBeTakenAwayByWhatTheyDo) {
     const auto last = std::make_shared<Lamp>();
     lamps.Add(core::EntityId{3}, last);
     lamp->deed = [&] {
+        lamp->isPlugged = false;
         lamps.Remove(core::EntityId{1});
         lamps.Remove(core::EntityId{2});
     };
     lamp->wish = ELamp::On;
-    EXPECT_THAT(Update(), ElementsAre("enter Off", "update Off", "exit Off", "enter On"));
+    EXPECT_THAT(Update(), ElementsAre("enter Off", "update Off"));
     EXPECT_THAT(last->log, ElementsAre("enter Off", "update Off"));
 }
 

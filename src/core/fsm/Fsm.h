@@ -82,8 +82,12 @@ public:
         }
         TState& state = Find(context.CurrentState);
         const T next = state.Update(context, deltaTime);
-        if (next != state.Id() && !_states.IsEmpty()) { // the state may have ended the machine
-            this->Switch(context, next);
+        if (next == state.Id() || !CanGoOn(context)) {
+            return;
+        }
+        Leave(context, next);
+        if (CanGoOn(context)) {
+            Find(next).Enter(context);
             _onStateChanged(context);
         }
     }
@@ -102,6 +106,9 @@ protected:
     virtual T ResetState() const { return T(); }
 
 private:
+    /// What a state does may end the machine, or take its entity away.
+    bool CanGoOn(const TContext& context) const { return context.IsActive() && !_states.IsEmpty(); }
+
     void Leave(TContext& context, T nextState) {
         Find(context.CurrentState).Exit(context);
         context.PreviousState = context.CurrentState;
