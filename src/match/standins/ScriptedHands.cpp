@@ -1,69 +1,19 @@
 #include "match/standins/ScriptedHands.h"
 
-#include "inventory/ItemsConst.h"
-#include "physics/PhysTransform.h"
-#include "players/character/Character.h"
-#include "weapons/Weapons.h"
-
 namespace match {
 
-void HandsStandIn::Draw(core::EntityId player, int32_t cell) {
-    if (_entities.Get<weapons::Weapon>(player)->WeaponSlotIndex != cell) {
-        DrawNext(player);
-    }
-}
-
-void HandsStandIn::ThrowAway(core::EntityId player) {
-    const auto& weapon = _entities.Get<weapons::Weapon>(player)->WeaponInstance;
-    const int32_t cell = weapon ? _cells.FindIndexOfWeapon(player, weapon->TargetInstanceId) : -1;
-    if (cell >= 0 && !IsFists(weapon.get())) {
-        _cells.RemoveWeaponFromCell(player, cell);
-    }
-}
-
-void HandsStandIn::PickUpFists(core::EntityId player) {
-    using inventory::ItemsConst::Fist;
-    const auto& inventory = *_entities.Get<inventory::PlayerInventory>(player);
-    const bool hasRoom = inventory.FindIndexOfEmptyWeapon() >= 0 && inventory.FindIndexOfWeapon(Fist) < 0;
-    if (hasRoom && _giver.CanGive(player, Fist, 1)) {
-        _giver.TryGive(player, Fist, 1);
-    }
-}
-
-void HandsStandIn::PickUpWeapon(core::EntityId player) {
-    const core::Vector3& position = _entities.Get<physics::PhysTransform>(player)->Position();
-    core::EntityId nearest;
-    float best = std::numeric_limits<float>::infinity();
-    for (const auto& [id, loot] : _entities.All<inventory::ItemLoot>()) {
-        const float distance = _entities.Get<physics::PhysTransform>(id)->Position().distance(position);
-        if (distance < best && _loot.TryGetWeaponItem(id) && _pickUp.CanPickUp(player, id)) {
-            nearest = id;
-            best = distance;
-        }
-    }
-    if (!nearest.IsNull()) {
-        _input.SetInputCommand(player, players::EInputCommand::LootPickUp, nearest.Value);
-    }
-}
-
-void ScriptedHands::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
-    const players::Player& player = signal.Player;
-    if (player.Type == players::EPlayerType::Bot) {
-        _players.Set(player.EntityId, {.pause = 2 + 0.3f * static_cast<float>(player.Id.Value)}); // not all at once
-    }
-}
-
 void ScriptedHands::Update(float deltaTime) {
-    constexpr float SecondsBetweenDeeds = 3;
+    constexpr float SecondsBetweenDeeds = 2;
     using Deed = void (HandsStandIn::*)(core::EntityId);
-    static constexpr Deed deeds[] = {&HandsStandIn::DrawNext, &HandsStandIn::ThrowAway, &HandsStandIn::PickUpFists,
-                                     &HandsStandIn::DrawNext, &HandsStandIn::PickUpWeapon};
-    for (auto& [id, hands] : _players) {
-        const auto* character = _entities.TryGet<players::Character>(id);
-        hands.pause -= deltaTime;
-        if (character && IsAlive(*character) && hands.pause <= 0) {
-            (_hands.*deeds[static_cast<size_t>(hands.deeds++) % std::size(deeds)])(id);
-            hands.pause = SecondsBetweenDeeds;
+    static constexpr Deed deeds[] = {&HandsStandIn::ThrowAway, &HandsStandIn::PickUpFists, &HandsStandIn::DrawNext};
+    _seconds += deltaTime;
+    if (_done == std::size(deeds) || _seconds < SecondsBetweenDeeds * static_cast<float>(_done + 1)) {
+        return;
+    }
+    for (auto&& [id, player] : _players.All()) {
+        if (player.Enabled && player.Type == players::EPlayerType::Bot) {
+            (_hands.*deeds[_done++])(id);
+            return;
         }
     }
 }

@@ -1,59 +1,24 @@
 #pragma once
 
-#include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
-#include "inventory/Inventory.h"
-#include "inventory/Loot.h"
-#include "players/input/PlayerInput.h"
-#include "players/signals/PlayerListeners.h"
+#include "match/standins/HandsStandIn.h"
+#include "players/registry/Players.h"
 
 namespace match {
 
-/// What players do with their weapons, until bots choose theirs.
-class HandsStandIn {
+/// Does what bots don't think of yet: early in the match one of them throws its weapon away, takes up the fists, and
+/// goes on with the other weapon.
+class ScriptedHands final : public core::Implements<core::IUpdatable> {
 public:
-    HandsStandIn(core::EntitiesContext& entities, players::IPlayerInputHandler& input,
-                 const inventory::IItemLootHelper& loot, const inventory::IItemLootPickUpController& pickUp,
-                 inventory::IInventoryWeaponHelper& cells, inventory::IInventoryGiveController& giver)
-        : _entities(entities), _input(input), _loot(loot), _pickUp(pickUp), _cells(cells), _giver(giver) {}
+    ScriptedHands(const players::IPlayersDatabase& players, HandsStandIn& hands) : _players(players), _hands(hands) {}
 
-    /// The weapon of the cell, if it is not in hand.
-    void Draw(core::EntityId player, int32_t cell);
-    void DrawNext(core::EntityId player) { _input.SetInputCommand(player, players::EInputCommand::ChangeWeapon); }
-    /// What is in hand; it falls to the ground.
-    void ThrowAway(core::EntityId player);
-    /// As a weapon of its own, when a cell is free.
-    void PickUpFists(core::EntityId player);
-    /// The nearest weapon on the ground, if one is in reach.
-    void PickUpWeapon(core::EntityId player);
-
-private:
-    core::EntitiesContext& _entities;
-    players::IPlayerInputHandler& _input;
-    const inventory::IItemLootHelper& _loot;
-    const inventory::IItemLootPickUpController& _pickUp;
-    inventory::IInventoryWeaponHelper& _cells;
-    inventory::IInventoryGiveController& _giver;
-};
-
-/// Keeps the hands of bots busy until they can think: each changes its weapon, throws one away, takes up the fists, and
-/// finds a weapon that others lost.
-class ScriptedHands final : public core::Implements<core::IUpdatable, players::IPlayerEnableListener> {
-public:
-    ScriptedHands(const core::EntitiesContext& entities, HandsStandIn& hands) : _entities(entities), _hands(hands) {}
-
-    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void Update(float deltaTime) override;
 
 private:
-    struct Hands {
-        float pause; // seconds until the next deed
-        int deeds = 0;
-    };
-
-    const core::EntitiesContext& _entities;
+    const players::IPlayersDatabase& _players;
     HandsStandIn& _hands;
-    core::Dictionary<core::EntityId, Hands> _players;
+    float _seconds = 0;
+    size_t _done = 0; // deeds
 };
 
 } // namespace match
