@@ -73,6 +73,10 @@ void Person::ChangeWeapon() {
         _hands.Draw(_viewpoint.player, 0);
     } else if (input.Wheel() != 0) {
         _hands.DrawNext(_viewpoint.player);
+    } else if (input.WasPressed(Key::Digit3)) {
+        _hands.ThrowAway(_viewpoint.player);
+    } else if (input.WasPressed(Key::Digit4)) {
+        _hands.PickUpFists(_viewpoint.player);
     } else if (input.WasPressed(Key::E)) {
         _hands.PickUpWeapon(_viewpoint.player);
     }

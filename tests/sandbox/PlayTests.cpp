@@ -124,6 +124,22 @@ TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
     }
 }
 
+TEST(Play, KeysThrowTheWeaponAwayTakeUpTheFistsAndTakeTheWeaponBack) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    const auto inHand = [&] { return seat.Of<weapons::Weapon>(seat.self).WeaponId; };
+    const inventory::ItemId weapon = inHand();
+    seat.Hold(Key::Digit3, 1);
+    EXPECT_NE(inHand(), weapon);
+    seat.Hold(Key::Digit4, 1);
+    EXPECT_EQ(inHand(), inventory::ItemsConst::Fist);
+    seat.Hold(Key::Digit3, 1);
+    EXPECT_EQ(inHand(), inventory::ItemsConst::Fist) << "nobody loses these";
+    seat.Hold(Key::E, 1);
+    EXPECT_EQ(inHand(), weapon);
+}
+
 TEST(Play, AKeyTakesWhatLiesNear) {
     core::SeedProcess(1);
     Seat seat;
