@@ -12,6 +12,7 @@
 #include "players/movement/CharacterStates.h"
 #include "players/respawn/PlayerRespawner.h"
 #include "players/respawn/SpawnPoints.h"
+#include "weapons/ConsumablesInstaller.h"
 
 namespace match {
 
@@ -34,6 +35,8 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<WaterState>();
     container.Bind<CharacterFsm>().AndSelf();
     container.Bind<CharacterContextHelper>().AndSelf();
+
+    core::RawInstaller::Install<weapons::RawConsumablesInstaller>(container);
 
     container.Bind<PlayerCollisionHandler>();
     core::RawInstaller::Install<inventory::RawLootInstaller>(container);

@@ -8,6 +8,7 @@
 #include "weapons/arms/PlayerArmsHelper.h"
 #include "weapons/arms/PlayerWeaponHelper.h"
 #include "weapons/arms/WeaponController.h"
+#include "weapons/auras/WeaponAuras.h"
 #include "weapons/standins/Strategies.h"
 
 namespace weapons {
@@ -55,6 +56,11 @@ void RawArmsInstaller::InstallBindings() {
     container.Bind<ThrowingState>();
     container.Bind<ArmsFsm>().AndSelf();
     container.Bind<ArmsFsmManager>().AndSelf().AtOnce();
+
+    container.Bind<WeaponSpeedAura>().AndSelf().EachTime();
+    container.Bind<WeaponAttachmentsAura>().AndSelf().EachTime();
+    container.Bind<WeaponAuraApplicator>();
+    container.Bind<WeaponAttachmentsBuffsBuilder>();
 }
 
 } // namespace weapons
