@@ -31,7 +31,7 @@ void TenBotsOnTheirWays(benchmark::State& state) {
     project.BindInstance(driver);
     project.BindInstance(records);
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
-    match::SampleMatch match(project, {.HasHits = false}, [](core::Container& container) {
+    match::SampleMatch match(project, {.HasFights = false}, [](core::Container& container) {
         container.Unbind<match::ScriptedPlayers>();
         core::RawInstaller::Install<RawBotsInstaller>(container);
     });

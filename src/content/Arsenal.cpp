@@ -85,7 +85,7 @@ Item MakeWeapon(const char* name, ERarity rarity, int32_t power) {
 WeaponItem MakeRow(const Gun& gun) {
     const bool isLauncher = gun.type == RocketLauncher;
     WeaponItem row{{.Type = gun.type,
-                    .Projectile = isLauncher ? EWeaponProjectile::Rocket : EWeaponProjectile::Bullet,
+                    .Projectile = isLauncher ? EWeaponProjectile::Rocket : EWeaponProjectile::Instantaneous,
                     .ProjectileSpeed = gun.speed,
                     .Distance = gun.range,
                     .PenetrationPower = 1,

@@ -1,16 +1,23 @@
 #pragma once
 
 #include "core/ids/TextId.h"
+#include "core/tables/DatabaseIndexer.h"
+#include "inventory/ItemKinds.h"
 #include "inventory/ParameterLists.h"
 #include "players/character/CharacterParameter.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <vector>
 
 namespace inventory {
 
-/// Passive abilities begin with "Passive.".
 using AbilityId = core::TextId<struct AbilityIdTag>;
+
+/// The names of all passive abilities begin alike: "Passive.Agility".
+inline bool IsPassive(const AbilityId& id) {
+    return id.ToText().starts_with("Passive");
+}
 
 /// An ability chosen in a loadout.
 struct AbilityData {
@@ -24,7 +31,11 @@ BOOST_DESCRIBE_STRUCT(AbilityData, (), (AbilityId, Level))
 /// One row of an ability table. Value i belongs to parameter i.
 struct ABaseAbilityItem {
     inventory::AbilityId AbilityId;
+    bool IsEnabled = true;
     int32_t Level = 0;
+    float ChoiceChance = 0; // percent; weighs the row when abilities are drawn
+    int32_t UpgradePrice = 0;
+    ECurrencyType UpgradePriceType = ECurrencyType::Cores;
     std::vector<players::ECharacterParameter> Parameters;
     std::vector<float> ParameterValues;
 
@@ -34,10 +45,14 @@ struct ABaseAbilityItem {
         return value ? *value : 0;
     }
 };
-BOOST_DESCRIBE_STRUCT(ABaseAbilityItem, (), (AbilityId, Level, Parameters, ParameterValues))
+BOOST_DESCRIBE_STRUCT(ABaseAbilityItem, (),
+                      (AbilityId, IsEnabled, Level, ChoiceChance, UpgradePrice, UpgradePriceType, Parameters,
+                       ParameterValues))
 
-struct PassiveAbilityItem : ABaseAbilityItem {};
-BOOST_DESCRIBE_STRUCT(PassiveAbilityItem, (ABaseAbilityItem), ())
+struct PassiveAbilityItem : ABaseAbilityItem {
+    bool IsHidden = false; // nobody can choose it
+};
+BOOST_DESCRIBE_STRUCT(PassiveAbilityItem, (ABaseAbilityItem), (IsHidden))
 
 /// A row of an active or kinetic ability. Times are in seconds.
 struct AbilityItem : ABaseAbilityItem {
@@ -53,18 +68,36 @@ BOOST_DESCRIBE_STRUCT(AbilityItem, (ABaseAbilityItem),
                       (FsmStateTime, PreActionTime, ActionTime, Cooldown, CooldownForBots, ChargeToActivate,
                        ChargeToActivateForBots))
 
-class IAbilityItemsDatabase {
+/// The rows of all abilities of one kind, in the table's order.
+template <class TItem>
+class IAbilityRows {
 public:
-    virtual ~IAbilityItemsDatabase() = default;
-    /// The ability's first row of that level, or null.
-    virtual const AbilityItem* GetAbility(const AbilityId& id, int32_t level) const = 0;
+    virtual ~IAbilityRows() = default;
+    virtual const std::vector<TItem>& AllItems() const = 0;
+    /// Each ability once, in the order in which the table first names them.
+    virtual const std::vector<AbilityId>& Keys() const = 0;
+
+    bool Has(const AbilityId& id) const { return std::ranges::find(Keys(), id) != Keys().end(); }
+
+protected:
+    const TItem* FindRow(const AbilityId& id, int32_t level) const {
+        const auto found = std::ranges::find_if(
+            AllItems(), [&](const TItem& item) { return item.AbilityId == id && item.Level == level; });
+        return found == AllItems().end() ? nullptr : &*found;
+    }
 };
 
-class IPassiveAbilityItemsDatabase {
+/// Active and kinetic abilities. Both sides of a connection number them in the same order.
+class IAbilityItemsDatabase : public core::Implements<IAbilityRows<AbilityItem>, core::IIndexedDatabase<AbilityId>> {
 public:
-    virtual ~IPassiveAbilityItemsDatabase() = default;
     /// The ability's first row of that level, or null.
-    virtual const PassiveAbilityItem* GetPassiveAbility(const AbilityId& id, int32_t level) const = 0;
+    const AbilityItem* GetAbility(const AbilityId& id, int32_t level) const { return FindRow(id, level); }
+};
+
+class IPassiveAbilityItemsDatabase : public core::Implements<IAbilityRows<PassiveAbilityItem>> {
+public:
+    /// The ability's first row of that level, or null.
+    const PassiveAbilityItem* GetPassiveAbility(const AbilityId& id, int32_t level) const { return FindRow(id, level); }
 };
 
 /// What a losing player is granted.
@@ -89,14 +122,5 @@ BOOST_DESCRIBE_STRUCT(DeathInsuranceEntry, (),
                        RegenerationBuffMaxHealth, InvulnerabilityBuffEnabled, InvulnerabilityBuffDuration,
                        InvulnerabilityBuffMinHealth, DeadlyAttackProtectionEnabled,
                        DeadlyAttackProtectionHealthPercent))
-
-/// The state of a running Berserk ability; its factors already carry the player's ability efficiency.
-struct BerserkAbility {
-    float ResistanceMult = 1;
-    float MovementSpeedMult = 1;
-    float ReloadSpeedMult = 1;
-    float LowHealthLevel = 0; // a fraction of the maximum
-    float LastHealth = 0;
-};
 
 } // namespace inventory

@@ -3,10 +3,14 @@
 #include "core/ids/Ids.h"
 #include "core/signals/SignalHandler.h"
 #include "inventory/Abilities.h"
+#include "inventory/ItemIds.h"
+
+#include <memory>
 
 namespace players {
+class IBuff;
 class IPlayerBusSubscriber;
-}
+} // namespace players
 
 namespace inventory {
 
@@ -16,13 +20,57 @@ BOOST_DESCRIBE_ENUM(EAbilityState, Ready, PreActive, Active, Cooldown)
 enum class EAbilityType { Active, Kinetic };
 BOOST_DESCRIBE_ENUM(EAbilityType, Active, Kinetic)
 
-/// Component: the active ability that a player chose.
+/// Component: the active ability that a player chose. Times are in seconds.
 struct ActiveAbility {
     AbilityId Id;
+    inventory::AbilityItem AbilityItem; // its row at the chosen level
+    EAbilityState State = EAbilityState::Ready;
+    float StateTimer = 0; // left of the present state
+    float CooldownTime = 0;
+    int32_t ChargeToActivate = 0;
+    float ActiveTime = 0;    // the length of the present activity, or of the next
+    bool Deactivated = true; // the effect of the last use has ended
+
+    /// It stays on until it is used again.
+    bool IsInterruptable() const { return ActiveTime > 1000; }
+    std::string ToText() const { return AbilityData{Id, AbilityItem.Level}.ToText(); }
 };
 
-/// Component: marks those whose active ability throws grenades.
-struct GrenadeAbility;
+// Components: what one kind of active ability keeps for its player, beside ActiveAbility. The numbers are those of the
+// day the ability was chosen.
+
+struct HuntAbility {
+    std::shared_ptr<players::IBuff> HuntSpeedBuff;
+    std::shared_ptr<players::IBuff> VisionBuff;
+};
+
+struct ShieldAbility {
+    std::shared_ptr<players::IBuff> SpeedBuff;              // while it is up
+    std::shared_ptr<players::IBuff> RotationSpeedLimitBuff; // while it is up
+    float ResistanceModifier = 0;
+    float ExplosionResistanceModifier = 0;
+    float SpeedModifier = 0;
+    float RotationSpeedLimitMultiplier = 0;
+    float ResistanceAngle = 0; // degrees, the whole width of the shield
+};
+
+struct GrenadeAbility {
+    ItemId ExplosiveItemId;
+    std::string Template;
+};
+
+struct DischargeAbility {
+    float Power = 0; // percent of the health of whom it hits
+    ItemId ExplosiveItemId;
+};
+
+struct BerserkAbility {
+    float ResistanceMult = 1;
+    float MovementSpeedMult = 1;
+    float ReloadSpeedMult = 1;
+    float LowHealthLevel = 0; // a fraction of the maximum
+    float LastHealth = 0;
+};
 
 struct AbilityStateChangedSignal {
     using Subscriber = players::IPlayerBusSubscriber;

@@ -1,7 +1,7 @@
 #include "inventory/SharedDataInstaller.h"
 
 #include "core/installers/Records.h"
-#include "inventory/PassiveAbilities.h"
+#include "inventory/abilities/AbilityTables.h"
 #include "players/character/CharacterModelDatabase.h"
 
 namespace inventory {
@@ -9,6 +9,7 @@ namespace inventory {
 void RawSharedDataInstaller::InstallBindings() {
     core::BindRecord<SharedData>(Container());
     Container().Bind<AbilityItemsDatabase>();
+    Container().Bind<AbilityIdConverter>();
     Container().Bind<PassiveAbilityItemsDatabase>();
     core::BindPartOf<&SharedData::AuraParametersProvider>(Container());
     Container().Bind<players::AurasParametersDatabase>();

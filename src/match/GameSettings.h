@@ -8,6 +8,8 @@
 #include "players/movement/GlidingSettings.h"
 #include "players/movement/PlayerRigidbody.h"
 #include "weapons/Arms.h"
+#include "weapons/HomingBulletMovingSettings.h"
+#include "weapons/Recoil.h"
 #include "weapons/WeaponsSettings.h"
 
 namespace match {
@@ -22,12 +24,15 @@ struct GameSettings {
     players::RigidbodyPlayerControllerSettings _playerRigidbodySettings;
     weapons::ArmsSettings _armsSettings;
     weapons::WeaponsSettings _weaponsSettings;
+    weapons::RecoilSettings _recoilSettings;
+    weapons::HomingBulletMovingSettings _homingBulletMovingSettings;
     inventory::LootSettings _lootSettings;
     core::NetworkSettings _networkSettings;
     GameModesConfig _gameModesConfig;
 };
 BOOST_DESCRIBE_STRUCT(GameSettings, (),
                       (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _armsSettings,
-                       _weaponsSettings, _lootSettings, _networkSettings, _gameModesConfig))
+                       _weaponsSettings, _recoilSettings, _homingBulletMovingSettings, _lootSettings, _networkSettings,
+                       _gameModesConfig))
 
 } // namespace match

@@ -8,6 +8,7 @@
 #include "match/CommonSettingsHelper.h"
 #include "match/GameSettings.h"
 #include "match/SharedGameLogic.h"
+#include "match/standins/LoadoutChoice.h"
 #include "match/standins/ModeChoice.h"
 
 namespace match {
@@ -21,6 +22,8 @@ void RawContainerProjectInstaller::InstallBindings() {
     core::BindPartOf<&GameSettings::_playerRigidbodySettings>(container);
     core::BindPartOf<&GameSettings::_armsSettings>(container);
     core::BindPartOf<&GameSettings::_weaponsSettings>(container);
+    core::BindPartOf<&GameSettings::_recoilSettings>(container);
+    core::BindPartOf<&GameSettings::_homingBulletMovingSettings>(container);
     core::BindPartOf<&GameSettings::_lootSettings>(container);
     core::BindPartOf<&GameSettings::_networkSettings>(container);
     core::BindPartOf<&GameSettings::_gameModesConfig>(container);
@@ -33,6 +36,7 @@ void RawContainerProjectInstaller::InstallBindings() {
     container.Bind<core::NetworkHelper>();
     container.Bind<EndedMatches>();
     container.Bind<ModeChoiceStandIn>().AndSelf();
+    container.Bind<LoadoutChoiceStandIn>();
     container.Bind<TutorialSettings>();
     container.Bind<CommonSettingsHelper>();
 }

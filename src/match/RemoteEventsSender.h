@@ -3,8 +3,9 @@
 #include "core/ids/Ids.h"
 
 namespace inventory {
+struct ActiveAbility;
 struct PlayerInventory;
-}
+} // namespace inventory
 namespace physics {
 class PhysTransform;
 }
@@ -27,6 +28,7 @@ public:
     virtual void OnUpdateInventory(core::EntityId, inventory::PlayerInventory&) {}
     virtual void OnUpdateWeaponComponent(core::EntityId, weapons::Weapon&) {}
     virtual void OnUpdateArmsContext(core::EntityId, weapons::ArmsContext&) {}
+    virtual void OnUpdateActiveAbility(core::EntityId, inventory::ActiveAbility&) {}
     virtual void UpdateLootState(core::EntityId, [[maybe_unused]] bool isDestroyed) {}
 };
 

@@ -3,11 +3,12 @@
 #include "core/ids/IdGenerator.h"
 #include "core/mediation/EngineEvents.h"
 #include "core/time/TimestampProvider.h"
+#include "inventory/loadouts/LoadoutProviders.h"
 #include "match/GameplaySignals.h"
-#include "match/standins/FixedLoadouts.h"
 #include "match/standins/ModeChoice.h"
+#include "match/standins/ScriptedConsumables.h"
+#include "match/standins/ScriptedFighters.h"
 #include "match/standins/ScriptedHands.h"
-#include "match/standins/ScriptedHits.h"
 #include "match/standins/ScriptedPlayers.h"
 #include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
@@ -24,12 +25,13 @@ SampleMatch::SampleMatch(core::Container& project, const SampleMatchSettings& se
     Container().Bind<ScriptedPlayers>();
     Container().Bind<HandsStandIn>();
     Container().Bind<ScriptedHands>();
-    Container().Bind<HitsStandIn>();
-    if (settings.HasHits) {
-        Container().Bind<ScriptedHits>();
-    }
+    Container().Bind<ScriptedConsumables>();
+    Container().Bind<inventory::LocalPlayerLoadoutProvider>();
     if (addHostParts) {
         addHostParts(Container());
+    }
+    if (settings.HasFights) {
+        Container().Bind<ScriptedFighters>();
     }
     _logic.BuildGameplayContainer();
     _logic.CreatePhysicScene(project.Get<core::ICurrentSceneProvider>().CurrentScene());
@@ -42,15 +44,20 @@ void SampleMatch::Start(const SampleMatchSettings& settings) {
     auto& infos = Container().Get<players::IPlayersInfoDatabase>();
     auto& spawner = Container().Get<players::IPlayersSpawner>();
     auto& ids = Container().Get<core::IIdGenerator>();
+    const auto& loadouts = Container().Get<inventory::LocalPlayerLoadoutProvider>();
     for (const char* name : names) {
         const core::PlayerId id = ids.GetNextPlayerId();
         const bool isLocal = settings.HasLocalPlayer && id == 1;
+        inventory::PlayerLoadoutInfo loadout = loadouts.GetLoadoutForLocalPlayer();
+        if (!isLocal) { // weapons of every kind are in play
+            loadouts.PatchLoadoutWithRandomWeapons(loadout, inventory::EWeaponPickMode::Random);
+        }
         infos.Add(id, {.Id = id,
                        .Name = name,
                        .Type = isLocal ? players::EPlayerType::Local : players::EPlayerType::Bot,
                        .Team = id.Value <= 5 ? EPlayerTeam::Alpha : EPlayerTeam::Bravo,
                        .Skin = "Player",
-                       .LoadoutInfo = FixedLoadout(id)});
+                       .LoadoutInfo = loadout});
     }
     for (const players::PlayerInfo& info : infos.Values()) {
         const auto [position, rotation] = spawner.GetNextSpawnPoint(info.Team);

@@ -8,14 +8,14 @@ namespace match {
 
 struct SampleMatchSettings {
     bool HasLocalPlayer = false; // the first player is led by the device's input and not by a script
-    bool HasHits = true;
+    bool HasFights = true;       // bots shoot at whom they see
 };
 
 /// A team deathmatch of ten on the arena, for a host with or without a window. The host has bound what the project
 /// needs (see RawContainerProjectInstaller), and drives physics before each update.
 class SampleMatch {
 public:
-    /// `addHostParts` binds what the host brings to the match, last of all.
+    /// `addHostParts` binds what the host brings to the match.
     SampleMatch(core::Container& project, const SampleMatchSettings& settings,
                 const std::function<void(core::Container&)>& addHostParts = {});
 

@@ -1,8 +1,9 @@
 #include "players/PlayersInstaller.h"
 
 #include "core/time/NetworkHelper.h"
-#include "inventory/PassiveAbilities.h"
+#include "inventory/abilities/PassiveAbilitiesController.h"
 #include "inventory/items/StartOfLife.h"
+#include "inventory/loadouts/LoadoutApplicator.h"
 #include "players/auras/AuraApplicator.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/auras/CharacterObservers.h"
@@ -53,6 +54,7 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerComponentFiller<PlayerInput>>();
     container.Bind<PlayerComponentFiller<UnprocessedPlayerInput>>();
     container.Bind<PlayerComponentFiller<UnprocessedPlayerInputRudp>>();
+    container.Bind<PlayerComponentFiller<inventory::PassiveAbilityComponent>>();
     container.Bind<BodyHitCollidersFiller>();
     if (network.IsMasterLogic()) {
         container.Bind<inventory::StartingInventoryFiller>();
@@ -76,7 +78,6 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerCollisionControllersFiller>();
     container.Bind<core::AEntityIdDatabase<PlayerCollisionController>>();
 
-    container.Bind<weapons::IBulletHitPublisher>(); // until bullets fly, whoever deals a hit raises it
     if (network.IsMasterLogic()) {
         container.Bind<HitBulletHandler>();
     }
@@ -109,6 +110,7 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<RecuperationAura>().AndSelf().EachTime();
     container.Bind<KineticAbilitiesStandIn>();
     container.Bind<inventory::PassiveAbilitiesController>();
+    container.Bind<inventory::LoadoutApplicator>(); // its upgrades need the weapons of the new life
 }
 
 } // namespace players

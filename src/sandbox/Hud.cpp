@@ -28,8 +28,8 @@ Color TextColor(core::EPlayerTeam team) {
 } // namespace
 
 Hud::Hud(platform::Host& host, const Viewpoint& viewpoint, core::EntitiesContext& entities,
-         players::IPlayerBusSubscriber& bus, const Trigger& trigger)
-    : _host(host), _viewpoint(viewpoint), _entities(entities), _trigger(trigger) {
+         players::IPlayerBusSubscriber& bus, const Shots& shots)
+    : _host(host), _viewpoint(viewpoint), _entities(entities), _shots(shots) {
     bus.Subscribe<players::PlayerDeadSignal>(_signals,
                                              [this](const players::PlayerDeadSignal& signal) { OnDeath(signal); });
     bus.Subscribe<players::PlayerDamageSignal>(_signals, [this](const players::PlayerDamageSignal& signal) {
@@ -74,8 +74,8 @@ void Hud::OnDraw(platform::DrawList& list) {
     if (!isFree) {
         DrawPlayer(list, _viewpoint.player, 0);
     }
-    if (!_trigger.Target().IsNull()) {
-        DrawPlayer(list, _trigger.Target(), 1);
+    if (!_shots.Target().IsNull()) {
+        DrawPlayer(list, _shots.Target(), 1);
     }
     DrawDeaths(list);
     if (_showsKeys || !_host.Input().IsMouseCaptured()) { // or nothing would say why the mouse is dead
@@ -94,10 +94,10 @@ std::string Hud::Keys() const {
     if (_viewpoint.view == EView::Free) {
         ways = "WASD fly   E up   Q down   Shift faster   ";
     } else if (player && player->Type == players::EPlayerType::Local) {
-        ways = "WASD move   Space jump   Shift sprint   F jetpack   1-2 weapon   E take   ";
+        ways = "WASD move   Space jump   Shift sprint   F jetpack   1-2 weapon   E take   "
+               "Click shoot   Right click aim   R reload   Q strike   B fire mode   ";
     }
-    return core::Format("{0}Click hit   5-8 kind: {1}   V view   F1 physics   F2 hide   F3 ways", ways,
-                        _trigger.Kind());
+    return core::Format("{0}V view   F1 physics   F2 hide   F3 ways", ways);
 }
 
 void Hud::DrawCrosshair(platform::DrawList& list) const {

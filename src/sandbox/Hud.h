@@ -3,7 +3,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "platform/host/Host.h"
 #include "players/signals/PlayerSignalBus.h"
-#include "sandbox/Person.h"
+#include "sandbox/Shots.h"
 #include "sandbox/Viewpoint.h"
 
 #include <deque>
@@ -14,7 +14,7 @@ namespace sandbox {
 class Hud final : public platform::Component {
 public:
     Hud(platform::Host& host, const Viewpoint& viewpoint, core::EntitiesContext& entities,
-        players::IPlayerBusSubscriber& bus, const Trigger& trigger);
+        players::IPlayerBusSubscriber& bus, const Shots& shots);
 
     void OnUpdate(float deltaSeconds) override;
     void OnDraw(platform::DrawList& list) override;
@@ -39,7 +39,7 @@ private:
     platform::Host& _host;
     const Viewpoint& _viewpoint;
     core::EntitiesContext& _entities;
-    const Trigger& _trigger;
+    const Shots& _shots;
     std::deque<Death> _deaths; // the latest first
     std::string _ownKiller;
     float _hitSeconds = 1; // since one last hurt somebody

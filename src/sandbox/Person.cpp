@@ -15,6 +15,7 @@ void Person::EarlyUpdate(float deltaTime) {
     Look(deltaTime);
     Walk(deltaTime);
     ChangeWeapon();
+    UseWeapon();
     UseAbilities(context->CurrentState);
     Jump(*context, deltaTime); // last: of two commands in a frame the later one counts
 }
@@ -77,31 +78,30 @@ void Person::ChangeWeapon() {
     }
 }
 
-Trigger::Trigger(platform::Host& host, const Viewpoint& viewpoint, core::EntitiesContext& entities,
-                 match::HitsStandIn& hits, weapons::IBulletHitPublisher& publisher)
-    : _host(host), _viewpoint(viewpoint), _entities(entities), _hits(hits) {
-    publisher.OnBulletHit.Subscribe(_traces, [this](const weapons::BulletHitData& hit) {
-        constexpr float Seconds = 0.09f;
-        const core::Vector3 muzzle = hit.Origin - core::Vector3(0, 0.25f, 0);
-        _host.Lines().AddLine(muzzle, hit.ContactPoint, {1, 0.9f, 0.55f, 0.9f}, Seconds);
-    });
-}
-
-void Trigger::Update(float) {
-    constexpr float Sight = 100; // metres
+void Person::UseWeapon() {
     const platform::Input& input = _host.Input();
-    for (const auto kind : {inventory::EDamageType::Ballistic, inventory::EDamageType::Energy,
-                            inventory::EDamageType::Contact, inventory::EDamageType::Explosive}) {
-        if (input.WasPressed(static_cast<Key>(static_cast<int>(Key::Digit5) + static_cast<int>(kind)))) {
-            _kind = kind;
-        }
+    if (input.WasPressed(Key::MouseLeft)) {
+        _isTriggerPulled = input.IsMouseCaptured(); // or the click only takes the mouse
     }
-    const platform::SceneObject& eye = _viewpoint.camera;
-    _aim = _hits.Aim(_viewpoint.player, eye.Position(), eye.Forward(), Sight);
-    const auto* character = _entities.TryGet<players::Character>(_viewpoint.player);
-    const bool canHit = input.IsMouseCaptured() && character && IsAlive(*character);
-    if (canHit && input.WasPressed(Key::MouseLeft) && !_aim.TargetId.IsNull()) {
-        _hits.Deal(_kind, _aim);
+    const auto press = [&](EInputCommand command, std::optional<int32_t> argument = {}) {
+        _input.SetInputCommand(_viewpoint.player, command, argument);
+    };
+    if (_isTriggerPulled && input.IsDown(Key::MouseLeft)) {
+        press(EInputCommand::FirePress);
+    }
+    if (input.WasPressed(Key::MouseRight)) {
+        press(EInputCommand::Aim);
+    }
+    if (input.WasPressed(Key::R)) {
+        press(EInputCommand::Reload);
+    }
+    if (input.WasPressed(Key::Q)) {
+        press(EInputCommand::QuickAttack);
+    }
+    if (input.WasPressed(Key::B)) {
+        using enum weapons::EWeaponFireMode;
+        const bool isManual = _fireModes.GetFireMode(_viewpoint.player) == Manual;
+        press(EInputCommand::SetFireWeaponMode, static_cast<int32_t>(isManual ? Auto : Manual));
     }
 }
 

@@ -2,12 +2,12 @@
 
 #include "core/mediation/Updatables.h"
 #include "inventory/AbilityControllers.h"
-#include "match/standins/HitsStandIn.h"
 #include "match/standins/ScriptedHands.h"
 #include "platform/host/Host.h"
 #include "players/input/PlayerInput.h"
 #include "players/movement/CharacterContext.h"
 #include "sandbox/Viewpoint.h"
+#include "weapons/FireModes.h"
 
 namespace sandbox {
 
@@ -16,12 +16,13 @@ class Person final : public core::Implements<core::IEarlyUpdatable> {
 public:
     Person(platform::Host& host, const Viewpoint& viewpoint, players::IPlayerInputHandler& input,
            const players::ICharacterContextDatabase& contexts, inventory::IKineticAbilitiesController& abilities,
-           match::HandsStandIn& hands)
+           const weapons::IFireModeController& fireModes, match::HandsStandIn& hands)
         : _host(host),
           _viewpoint(viewpoint),
           _input(input),
           _contexts(contexts),
           _abilities(abilities),
+          _fireModes(fireModes),
           _hands(hands) {}
 
     void EarlyUpdate(float deltaTime) override;
@@ -32,36 +33,17 @@ private:
     void UseAbilities(players::ECharacterState state);
     void Jump(const players::CharacterContext& context, float deltaTime);
     void ChangeWeapon();
+    void UseWeapon();
 
     platform::Host& _host;
     const Viewpoint& _viewpoint;
     players::IPlayerInputHandler& _input;
     const players::ICharacterContextDatabase& _contexts;
     inventory::IKineticAbilitiesController& _abilities;
+    const weapons::IFireModeController& _fireModes;
     match::HandsStandIn& _hands;
+    bool _isTriggerPulled = false;
     float _jumpWishSeconds = 0; // how long a pressed jump still waits for the ground
-};
-
-/// Hits whoever stands under the crosshair, and shows all hits of the match.
-class Trigger final : public core::Implements<core::IUpdatable> {
-public:
-    Trigger(platform::Host& host, const Viewpoint& viewpoint, core::EntitiesContext& entities, match::HitsStandIn& hits,
-            weapons::IBulletHitPublisher& publisher);
-
-    void Update(float deltaTime) override;
-
-    /// Null when it is nobody.
-    core::EntityId Target() const { return _aim.TargetId; }
-    inventory::EDamageType Kind() const { return _kind; }
-
-private:
-    platform::Host& _host;
-    const Viewpoint& _viewpoint;
-    core::EntitiesContext& _entities;
-    match::HitsStandIn& _hits;
-    weapons::BulletHitData _aim;
-    inventory::EDamageType _kind = inventory::EDamageType::Ballistic;
-    core::Lifetime _traces;
 };
 
 } // namespace sandbox

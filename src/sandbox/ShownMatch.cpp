@@ -14,6 +14,8 @@
 #include "sandbox/Hud.h"
 #include "sandbox/LootBoxes.h"
 #include "sandbox/Map.h"
+#include "sandbox/Person.h"
+#include "sandbox/Shots.h"
 #include "sandbox/Tools.h"
 #include "sandbox/Ways.h"
 
@@ -45,7 +47,7 @@ void AddBotsAndViews(core::Container& match) {
     core::RawInstaller::Install<bots::RawBotsInstaller>(match);
     match.Bind<Places>().AndSelf();
     match.Bind<Person>();
-    match.Bind<Trigger>().AndSelf();
+    match.Bind<Shots>().AndSelf();
     match.Bind<Figures>();
     match.Bind<LootBoxes>();
     match.Bind<Eyes>();
@@ -77,7 +79,7 @@ void ShowMap(platform::Host& host, core::Container& match) {
 void AddReadOuts(platform::Host& host, core::Container& match) {
     platform::SceneObject& readOuts = host.Tree().Add("ReadOuts");
     readOuts.Add<Hud>(host, match.Get<Viewpoint>(), match.Get<core::EntitiesContext>(),
-                      match.Get<players::IPlayerBusSubscriber>(), match.Get<Trigger>());
+                      match.Get<players::IPlayerBusSubscriber>(), match.Get<Shots>());
     readOuts.Add<Ways>(host, match.Get<core::EntitiesContext>(), match.Get<bots::MapNavMesh>());
 }
 

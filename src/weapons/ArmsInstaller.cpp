@@ -1,5 +1,7 @@
 #include "weapons/ArmsInstaller.h"
 
+#include "players/registry/PlayerFillers.h"
+#include "weapons/Recoil.h"
 #include "weapons/WeaponSignalHandlers.h"
 #include "weapons/arms/AimingHelper.h"
 #include "weapons/arms/ArmsContexts.h"
@@ -8,8 +10,12 @@
 #include "weapons/arms/PlayerArmsHelper.h"
 #include "weapons/arms/PlayerWeaponHelper.h"
 #include "weapons/arms/WeaponController.h"
+#include "weapons/attacks/AttackController.h"
+#include "weapons/attacks/FireModeController.h"
+#include "weapons/attacks/RecoilController.h"
 #include "weapons/auras/WeaponAuras.h"
-#include "weapons/standins/Strategies.h"
+#include "weapons/strategies/ReloadingStrategies.h"
+#include "weapons/strategies/ShootingStrategies.h"
 
 namespace weapons {
 
@@ -18,13 +24,25 @@ void RawArmsInstaller::InstallBindings() {
     container.Bind<core::AEntityIdDatabase<Weapon>>();
     container.Bind<core::AEntityIdDatabase<ArmsContext>>();
     container.Bind<WeaponFiller>();
+    container.Bind<players::PlayerComponentFiller<Recoil>>();
+    container.Bind<FireModeController>();      // the button counts in the frame in which it is pressed
     container.Bind<PlayerArmsContextFiller>(); // last: it needs what the others give
 
     container.Bind<WeaponController>();
     container.Bind<PlayerWeaponHelper>();
     container.Bind<UniversalAmmunitionConverter>();
     container.Bind<WeaponMuzzleProvider>();
-    container.Bind<StrategiesStandIn>();
+
+    container.Bind<ShootingStrategy>().OnlySelf();
+    container.Bind<TargetCaptureShootingStrategy>().OnlySelf();
+    container.Bind<MeleeAttackStrategy>().OnlySelf();
+    container.Bind<ShootingStrategyDatabase>();
+    container.Bind<ReloadingStateRifleStrategy>().OnlySelf();
+    container.Bind<ReloadingStateShotgunStrategy>().OnlySelf();
+    container.Bind<EmptyReloadingStateStrategy>().OnlySelf();
+    container.Bind<ReloadingStateStrategyDatabase>();
+    container.Bind<AttackController>();
+    container.Bind<DamageableHelper>();
 
     container.Bind<WeaponChangedSignalHandler>().OnlySelf().AtOnce();
     container.Bind<WeaponAimingSignalHandler>().OnlySelf().AtOnce();
@@ -56,6 +74,8 @@ void RawArmsInstaller::InstallBindings() {
     container.Bind<ThrowingState>();
     container.Bind<ArmsFsm>().AndSelf();
     container.Bind<ArmsFsmManager>().AndSelf().AtOnce();
+    container.Bind<WeaponAccuracySystem>().AndSelf();
+    container.Bind<RecoilController>();
 
     container.Bind<WeaponSpeedAura>().AndSelf().EachTime();
     container.Bind<WeaponAttachmentsAura>().AndSelf().EachTime();

@@ -19,10 +19,12 @@ BOOST_DESCRIBE_ENUM(EWeaponFireMode, Auto, Manual)
 class IFireModeStrategy {
 public:
     virtual ~IFireModeStrategy() = default;
-    virtual void OnFireStart(core::EntityId playerId) = 0;
-    virtual void OnFireStop(core::EntityId playerId) = 0;
+    /// Every frame; `fire` says whether the button is held.
     virtual void OnFireUpdate(core::EntityId playerId, bool fire, float deltaTime) = 0;
-    virtual void StopFire(core::EntityId playerId) = 0;
+    /// The button was released, the aim has left the enemy, the player is dead, or the game over.
+    virtual void StopFire(core::EntityId) {}
+    /// An enemy whom the weapon can reach is under the aim.
+    virtual void OnTarget(core::EntityId) {}
 };
 
 struct FireModeModel {

@@ -4,10 +4,6 @@
 #include "inventory/ItemIds.h"
 #include "inventory/ItemKinds.h"
 
-namespace players {
-struct CharacterContext;
-}
-
 // How weapons differ in the hand. Strategies have no memory of their own: all players share them, and what varies per
 // player stands in its components.
 
@@ -15,7 +11,6 @@ namespace weapons {
 
 enum class EArmsState;
 struct ArmsContext;
-struct Weapon;
 
 /// What the arms do in the Attack state.
 class IAttackStrategy {
@@ -25,7 +20,7 @@ public:
     virtual bool ShootingNeedToComplete(const ArmsContext& context) const = 0;
     virtual void FirstAttack(ArmsContext& context) = 0;
     virtual void Stop(ArmsContext& context) = 0;
-    /// False when there is nothing to attack with any more.
+    /// Once the pause after the last one is over. False when there is nothing to attack with any more.
     virtual bool NextAttack(ArmsContext& context) = 0;
 };
 
@@ -34,15 +29,16 @@ class IReloadingStateStrategy {
 public:
     virtual ~IReloadingStateStrategy() = default;
     virtual void Enter(ArmsContext& context) = 0;
-    virtual void Exit(ArmsContext& context) = 0;
+    virtual void Exit(ArmsContext&) {}
     /// The state to be in next.
     virtual EArmsState Update(ArmsContext& context, float deltaTime) = 0;
 };
 
 /// The phase of a reload shell by shell.
-enum class EReloadingState { Begin, InsertAnimation, Insert, Stop };
-BOOST_DESCRIBE_ENUM(EReloadingState, Begin, InsertAnimation, Insert, Stop)
+enum class EReloadingState { Begin, Insert, Stop };
+BOOST_DESCRIBE_ENUM(EReloadingState, Begin, Insert, Stop)
 
+/// By which rule shots stray.
 enum class EWeaponAccuracyType { Normal, Aiming };
 BOOST_DESCRIBE_ENUM(EWeaponAccuracyType, Normal, Aiming)
 
@@ -52,13 +48,6 @@ struct WeaponAccuracy {
     float Recoil = 0;       // degrees, gathered by shooting
     float BaseAccuracy = 0; // degrees, by movement
     float RecoilTime = 0;   // seconds since the last attack, up to those for which the recoil holds
-};
-
-class IWeaponAccuracyStrategy {
-public:
-    virtual ~IWeaponAccuracyStrategy() = default;
-    virtual EWeaponAccuracyType Type() const = 0;
-    virtual void Update(const players::CharacterContext& character, Weapon& weapon, float deltaTime) = 0;
 };
 
 class IShootingStrategyDatabase {
@@ -71,12 +60,6 @@ class IReloadingStateStrategyDatabase {
 public:
     virtual ~IReloadingStateStrategyDatabase() = default;
     virtual IReloadingStateStrategy& Get(inventory::EWeaponType weaponType) = 0;
-};
-
-class IWeaponAccuracyStrategyDatabase {
-public:
-    virtual ~IWeaponAccuracyStrategyDatabase() = default;
-    virtual IWeaponAccuracyStrategy& Get(EWeaponAccuracyType type) = 0;
 };
 
 } // namespace weapons

@@ -22,13 +22,15 @@ struct Weapon {
     // How the weapon in hand is used; null for empty hands.
     IReloadingStateStrategy* ReloadingStrategy = nullptr;
     IAttackStrategy* AttackStrategy = nullptr;
-    IWeaponAccuracyStrategy* AccuracyStrategy = nullptr;
     inventory::WeaponAnimationDuration AnimationDuration;
 
     bool UninterruptedBurst = false; // it must be fired to its end
     int32_t RoundsInBurstCounter = 0;
     EReloadingState ReloadingState = EReloadingState::Begin;
+    float ReloadingSeconds = 0;  // that the present reload takes
+    float RestShootingPause = 0; // seconds left of the pause that the reload has cut short
     WeaponAccuracy Accuracy;
+    EWeaponAccuracyType AccuracyType = EWeaponAccuracyType::Normal;
     weapons::FireModeModel FireModeModel;
     float AutoFireProgress = -1;                 // what is left of the delay, 1 to 0; -1 when idle
     std::vector<core::EntityId> CapturedTargets; // of the present attack

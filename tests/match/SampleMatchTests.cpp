@@ -35,7 +35,7 @@ TEST(SampleMatch, EveryWayRoundTheArenaCanBeWalked) {
         int longestStay = 0;
     };
     std::vector<Walk> walks(10);
-    MatchHost host({.HasHits = false});
+    MatchHost host({.HasFights = false});
     std::vector<float> sides;
     for (size_t i = 0; i < walks.size(); ++i) {
         sides.push_back(host.Of<physics::PhysTransform>(i).Position().z() > 0 ? -1.0f : 1.0f);
@@ -83,7 +83,8 @@ TEST(SampleMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
 
     bus.Subscribe<players::PlayerDeadSignal>(lifetime, [&](const players::PlayerDeadSignal& signal) {
         EXPECT_EQ(signal.Killer.Type, players::EPlayerType::Bot);
-        EXPECT_NE(core::GetPlayerId(signal.Killer.EntityId).Value <= 5, signal.Player.Id.Value <= 5);
+        const bool isOwnRocket = signal.Killer.EntityId == signal.Player.EntityId;
+        EXPECT_TRUE(isOwnRocket || (signal.Killer.Id.Value <= 5) != (signal.Player.Id.Value <= 5));
         deaths.push_back({host.clock.GameSeconds(), signal.Player.EntityId});
     });
     bus.Subscribe<players::PlayerRespawnSignal>(lifetime, [&](const players::PlayerRespawnSignal& signal) {
@@ -129,7 +130,7 @@ TEST(SampleMatch, IsTheSameForTheSameSeed) {
 }
 
 TEST(HitBoxes, StandWithThePlayerAndBowWithItsLook) {
-    MatchHost host({.HasLocalPlayer = true, .HasHits = false});
+    MatchHost host({.HasLocalPlayer = true, .HasFights = false});
     auto& spawner = host.match.Container().Get<players::IPlayersSpawner>();
     const core::EntityId id = host.match.Players().front();
     host.Play(0.1f);

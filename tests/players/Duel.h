@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/ids/IdGenerator.h"
-#include "inventory/PassiveAbilities.h"
+#include "inventory/SharedData.h"
 #include "inventory/loot/PickUp.h"
 #include "match/SharedGameLogic.h"
 #include "match/TestProject.h"

@@ -49,6 +49,11 @@ struct Controllers final : weapons::IFireModeController,
     void ActivateAbility(EntityId) override { asked += "start "; }
     void DeactivateAbility(EntityId) override { asked += "end "; }
     bool IsAbilityActive(EntityId) const override { return false; }
+    bool IsAbilitySelected(EntityId) const override { return false; }
+    void SelectAbility(EntityId, const inventory::AbilityData&) override {}
+    bool IsAbilitySelect(EntityId) const override { return false; }
+    inventory::EAbilityState GetAbilityState(EntityId) const override { return {}; }
+    void CooldownAbility(EntityId) override {}
     void UseAbility(EntityId) override { asked += "use "; }
     float ModifyDamage(EntityId, EntityId, float damage, const core::Vector3&, inventory::EDamageType) override {
         return damage;

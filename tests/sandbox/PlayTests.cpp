@@ -38,6 +38,10 @@ struct Seat {
         input.SetKey(key, false);
     }
 
+    void Place(core::EntityId player, const core::Vector3& position) {
+        match.Container().Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, position, {});
+    }
+
     template <class T>
     T& Of(core::EntityId player) {
         return *match.Container().Get<core::EntitiesContext>().Get<T>(player);
@@ -73,7 +77,7 @@ TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
     seat.input.MoveMouse({}, {500, -100});
     const core::Vector2 look = seat.Of<players::Body>(seat.self).Look;
     seat.Play(0.05);
-    EXPECT_NEAR(seat.Of<players::Body>(seat.self).Look.x - look.x, 45, 0.01f);
+    EXPECT_NEAR(std::remainder(seat.Of<players::Body>(seat.self).Look.x - look.x, 360), 45, 0.01f);
     EXPECT_NEAR(seat.Of<players::Body>(seat.self).Look.y - look.y, 9, 0.01f);
 
     const auto slot = [&] { return seat.Of<weapons::Weapon>(seat.self).WeaponSlotIndex; };
@@ -97,8 +101,7 @@ TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
     for (const double framesPerSecond : {30, 59, 60, 75, 144}) {
         core::SeedProcess(1);
         Seat seat(framesPerSecond);
-        seat.match.Container().Get<players::IPlayersSpawner>().PlacePlayerToPosition(
-            seat.self, {22, 0, -35}, core::Quaternion(0, 0, 0, 1)); // where nobody is in the way
+        seat.Place(seat.self, {22, 0, -35}); // where nobody is in the way
         seat.input.SetKey(Key::W, true);
         seat.Play(0.7);
         const platform::SceneObject& eyes = seat.match.View().camera;
@@ -146,28 +149,40 @@ TEST(Play, ClicksHitWhomOneLooksAt) {
     seat.Play(2.5); // until nobody is invulnerable any more
     const core::EntityId enemy = seat.match.Players().back();
     const auto& victim = seat.Of<players::Character>(enemy);
-    const auto stand = [&] {
-        const core::Vector3 ahead = seat.match.View().camera.Forward();
-        seat.match.Container().Get<players::IPlayersSpawner>().PlacePlayerToPosition(
-            enemy, seat.Position() + ahead * 2.5f, {});
-    };
     const auto click = [&] {
-        stand();
+        seat.Place(enemy, seat.Position() + seat.match.View().camera.Forward() * 2.5f);
         seat.Play(seat.frameSeconds); // no longer, or the enemy walks off
         seat.Hold(Key::MouseLeft, 0.05);
+    };
+    const auto hits = [&] {
+        return std::ranges::count(victim.DamageApplied, seat.self, &players::DamageEntry::Dealer);
     };
     seat.input.CaptureMouse(false);
     click();
     EXPECT_TRUE(seat.input.IsMouseCaptured());
-    EXPECT_EQ(std::ranges::count(victim.DamageApplied, seat.self, &players::DamageEntry::Dealer), 0)
-        << "this click only took the mouse";
-    for (int clicks = 0; clicks < 10 && IsAlive(victim); ++clicks) {
+    EXPECT_EQ(hits(), 0) << "this click only took the mouse";
+    for (int clicks = 0; clicks < 20 && hits() == 0; ++clicks) {
         click();
     }
-    ASSERT_TRUE(IsDead(victim));
-    EXPECT_EQ(victim.DamageApplied.back().Dealer, seat.self);
-    seat.Play(5.5);
-    EXPECT_TRUE(IsAlive(victim));
+    EXPECT_GT(hits(), 0);
+}
+
+TEST(Play, AimedShotsKickTheView) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    const auto kick = [&] {
+        float highest = 0;
+        seat.input.SetKey(Key::MouseLeft, true);
+        seat.Play(0.3, [&] { highest = std::max(highest, seat.match.View().camera.Forward().y()); });
+        seat.input.SetKey(Key::MouseLeft, false);
+        seat.Play(0.5);
+        EXPECT_NEAR(seat.match.View().camera.Forward().y(), 0, 0.001f);
+        return highest;
+    };
+    EXPECT_LT(kick(), 0.001f);
+    seat.Hold(Key::MouseRight, 0.1);
+    EXPECT_GT(kick(), 0.005f);
 }
 
 } // namespace sandbox

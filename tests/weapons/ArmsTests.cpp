@@ -1,14 +1,10 @@
 #include "core/random/Random.h"
 #include "core/time/TimestampProvider.h"
 #include "inventory/ActiveAbilities.h"
-#include "inventory/Inventory.h"
-#include "inventory/ItemsConst.h"
 #include "inventory/SharedData.h"
-#include "players/Duel.h"
-#include "players/input/PlayerInput.h"
 #include "players/movement/CharacterContext.h"
-#include "weapons/Arms.h"
 #include "weapons/Consumables.h"
+#include "weapons/Gunman.h"
 #include "weapons/WeaponSignals.h"
 
 namespace weapons {
@@ -17,57 +13,6 @@ using namespace inventory::ItemsConst;
 using inventory::ItemId;
 using inventory::WeaponInstance;
 using players::EInputCommand;
-
-namespace {
-
-/// A player with a pistol in the first cell and a rifle in the second, which it holds.
-struct Gunman : players::Duel {
-    static constexpr int32_t Id = DealerId;
-    static constexpr float Holster = 0.5f; // seconds
-    static constexpr float Step = 1.0f / 64;
-
-    Gunman() {
-        Container().Get<ArmsSettings>().Sheating = Holster;
-        Give(Fx200);
-        Give(Spearhead);
-        Wait(2);
-    }
-
-    void Give(const ItemId& weapon) { Container().Get<inventory::IInventoryGiveController>().TryGive(Id, weapon, 1); }
-    void ThrowAway(int32_t cell) {
-        Container().Get<inventory::IInventoryWeaponHelper>().RemoveWeaponFromCell(Id, cell);
-    }
-    void Press(EInputCommand command) {
-        Container().Get<players::IPlayerInputHandler>().SetInputCommand(Id, command, {});
-    }
-
-    /// The seconds until the hands come to that state.
-    float SecondsUntil(EArmsState state) {
-        constexpr float Patience = 5;
-        float seconds = 0;
-        while (Context().CurrentState != state && seconds < Patience) {
-            Frame(Step);
-            seconds += Step;
-        }
-        return seconds;
-    }
-
-    ArmsContext& Context() { return *Entities().Get<ArmsContext>(Id); }
-    Weapon& Held() { return *Entities().Get<Weapon>(Id); }
-    WeaponInstance& Cell(size_t index) {
-        auto& inventory = *Entities().Get<inventory::PlayerInventory>(Id);
-        return *Container().Get<inventory::IWeaponInstancesDatabase>().Get(inventory.Weapons[index]);
-    }
-    std::string InHand() { return Held().WeaponInstance ? Held().WeaponInstance->ItemId.ToText() : "nothing"; }
-    IPlayerArmsHelper& Arms() { return Container().Get<IPlayerArmsHelper>(); }
-};
-
-void SetRounds(WeaponInstance& weapon, int32_t magazine, int32_t storage) {
-    weapon.MagazineAmount = magazine;
-    weapon.MagazineStorage = storage;
-}
-
-} // namespace
 
 TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
     using S = EArmsState;

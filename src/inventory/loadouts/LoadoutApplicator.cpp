@@ -10,8 +10,8 @@ void LoadoutApplicator::OnPlayerAdded(const players::PlayerAddedSignal& signal) 
     }
     const core::EntityId id = signal.Player.EntityId;
     const PlayerLoadoutInfo loadout = _infos.Get(signal.Player.Id).LoadoutInfo;
-    if (loadout.ActiveAbility) {
-        _activeAbilities.SelectAbility(id, *loadout.ActiveAbility);
+    if (_activeAbilities && loadout.ActiveAbility) {
+        _activeAbilities->SelectAbility(id, *loadout.ActiveAbility);
     }
     for (const std::optional<AbilityData>& ability : {loadout.PassiveAbility1, loadout.PassiveAbility2}) {
         if (ability && !ability->AbilityId.IsNull()) {

@@ -14,7 +14,7 @@ namespace inventory {
 class LoadoutApplicator final : public core::Implements<players::IPlayerAddedListener, players::IPlayerEnableListener> {
 public:
     LoadoutApplicator(const players::IPlayersInfoDatabase& infos, const match::ICommonSettingsHelper& mode,
-                      IActiveAbilitiesController& activeAbilities, IPassiveAbilitiesController& passiveAbilities,
+                      IActiveAbilitiesController* activeAbilities, IPassiveAbilitiesController& passiveAbilities,
                       IKineticAbilitiesController& kineticAbilities, weapons::IConsumableLoadoutApplicator& consumables,
                       const weapons::IPlayerWeaponHelper& weapons)
         : _infos(infos),
@@ -31,7 +31,7 @@ public:
 private:
     const players::IPlayersInfoDatabase& _infos;
     const match::ICommonSettingsHelper& _mode;
-    IActiveAbilitiesController& _activeAbilities;
+    IActiveAbilitiesController* _activeAbilities;
     IPassiveAbilitiesController& _passiveAbilities;
     IKineticAbilitiesController& _kineticAbilities;
     weapons::IConsumableLoadoutApplicator& _consumables;

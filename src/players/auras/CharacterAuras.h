@@ -1,5 +1,6 @@
 #pragma once
 
+#include "inventory/ActiveAbilities.h"
 #include "players/auras/BaseAura.h"
 #include "players/auras/IAuraApplicator.h"
 #include "players/character/Regeneration.h"

@@ -229,8 +229,7 @@ EArmsState AttackState::Update(ArmsContext& context, float deltaTime) {
 }
 
 EArmsState AttackState::GoOn(ArmsContext& context, float deltaTime) {
-    if (context.Pause > 0) {
-        context.Pause -= deltaTime;
+    if (!HasPassed(context, deltaTime)) {
         return Id();
     }
     if (context.TargetActivity == EArmsActivity::QuickAttack || context.PreviousState == EArmsState::Reloading) {
@@ -267,6 +266,7 @@ EArmsState OutOfAmmoState::Update(ArmsContext& context, float) {
 
 void ReloadingState::Enter(ArmsContext& context) {
     _aiming.PauseAiming(context.PlayerId);
+    context.Weapon->RestShootingPause = context.PreviousState == EArmsState::Attack ? context.Pause : 0;
     context.Weapon->ReloadingStrategy->Enter(context);
     Tell<WeaponReloadingSignal>(_bus, context);
 }
@@ -278,6 +278,11 @@ void ReloadingState::Exit(ArmsContext& context) {
 }
 
 EArmsState ReloadingState::Update(ArmsContext& context, float deltaTime) {
+    if (WantsFreeHands(context) || context.TargetActivity == EArmsActivity::ChangeWeapon) {
+        context.Weapon->WasAiming = false;
+        return EArmsState::Sheathing;
+    }
+    context.Weapon->RestShootingPause -= deltaTime;
     return context.Weapon->ReloadingStrategy->Update(context, deltaTime);
 }
 

@@ -13,7 +13,6 @@ void WeaponController::SetWeapon(core::EntityId playerId, const inventory::ItemI
     weapon.WeaponSlotIndex = _entities.Get<inventory::PlayerInventory>(playerId)->FindIndexOfWeapon(weaponId);
     weapon.ReloadingStrategy = &_reloading.Get(instance->Type);
     weapon.AttackStrategy = &_shooting.Get(weaponId, playerId);
-    weapon.AccuracyStrategy = &_accuracy.Get(EWeaponAccuracyType::Normal);
     weapon.AnimationDuration = _durations.Get(instance->ItemId, instance->ReloadingAnimationTime);
     Announce(playerId, weapon, std::move(previous));
 }
@@ -26,7 +25,6 @@ void WeaponController::RemoveWeapon(core::EntityId playerId) {
     weapon.WeaponSlotIndex = -1;
     weapon.ReloadingStrategy = nullptr;
     weapon.AttackStrategy = nullptr;
-    weapon.AccuracyStrategy = nullptr;
     weapon.AnimationDuration = {};
     Announce(playerId, weapon, std::move(previous));
 }

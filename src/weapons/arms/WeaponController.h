@@ -16,15 +16,14 @@ public:
     WeaponController(const IWeaponDatabase& weapons, const core::EntitiesContext& entities,
                      const inventory::IWeaponInstancesDatabase& instances,
                      const inventory::IWeaponAnimationDurationDatabase& durations, IShootingStrategyDatabase& shooting,
-                     IReloadingStateStrategyDatabase& reloading, IWeaponAccuracyStrategyDatabase& accuracy,
-                     players::IPlayerBus& bus, match::IRemoteEventsSender* remote)
+                     IReloadingStateStrategyDatabase& reloading, players::IPlayerBus& bus,
+                     match::IRemoteEventsSender* remote)
         : _weapons(weapons),
           _entities(entities),
           _instances(instances),
           _durations(durations),
           _shooting(shooting),
           _reloading(reloading),
-          _accuracy(accuracy),
           _bus(bus),
           _remote(remote) {}
 
@@ -40,7 +39,6 @@ private:
     const inventory::IWeaponAnimationDurationDatabase& _durations;
     IShootingStrategyDatabase& _shooting;
     IReloadingStateStrategyDatabase& _reloading;
-    IWeaponAccuracyStrategyDatabase& _accuracy;
     players::IPlayerBus& _bus;
     match::IRemoteEventsSender* _remote;
 };

@@ -1,0 +1,28 @@
+#include "inventory/abilities/AbilityTables.h"
+
+namespace inventory {
+
+namespace {
+
+/// Tells of each ability once, in the order of its first row.
+template <class TItem, class F>
+void ForEachAbility(const std::vector<TItem>& items, F tell) {
+    for (auto item = items.begin(); item != items.end(); ++item) {
+        if (std::ranges::find(items.begin(), item, item->AbilityId, &TItem::AbilityId) == item) {
+            tell(item->AbilityId);
+        }
+    }
+}
+
+} // namespace
+
+AbilityItemsDatabase::AbilityItemsDatabase(const SharedData& data) : _items(data.AbilityItemProvider.Items) {
+    ForEachAbility(_items, [&](const AbilityId& id) { _indexer.Add(id); });
+}
+
+PassiveAbilityItemsDatabase::PassiveAbilityItemsDatabase(const SharedData& data)
+    : _items(data.PassiveAbilityItemProvider.Items) {
+    ForEachAbility(_items, [&](const AbilityId& id) { _keys.push_back(id); });
+}
+
+} // namespace inventory

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "inventory/ActiveAbilities.h"
+#include "inventory/ItemKinds.h"
+#include "players/character/Character.h"
+
+namespace inventory {
+
+/// A hit as the abilities of both sides see it.
+struct AbilityHit {
+    core::EntityId Dealer;
+    core::EntityId Target;
+    float Damage = 0;
+    core::Vector3 Origin;
+    EDamageType DamageType = EDamageType::Ballistic;
+};
+
+/// What one kind of active ability does to the players who chose it. When it starts and ends is not its business.
+class IActiveAbilitySystem {
+public:
+    virtual ~IActiveAbilitySystem() = default;
+    virtual const char* AbilityId() const = 0;
+
+    // The component of the kind.
+    virtual void AddComponent(core::EntityId playerId) = 0;
+    virtual void RemoveComponent(core::EntityId playerId) = 0;
+
+    /// Once, when the player chooses the ability; its component is there.
+    virtual void InitAbility(core::EntityId playerId, const AbilityItem& row) = 0;
+    /// The wind-up begins, of who has one.
+    virtual void OnPreActivate(core::EntityId playerId) = 0;
+    virtual void OnActivate(core::EntityId playerId) = 0;
+    virtual void OnUpdate(core::EntityId playerId, float deltaTime) = 0;
+    /// Once for each use, also for one that ended during its wind-up.
+    virtual void OnDeactivate(core::EntityId playerId) = 0;
+
+    // The new damage of a hit while the ability of its target, or of its dealer, is active.
+    virtual float ModifyTakenDamage(const AbilityHit& hit) const = 0;
+    virtual float ModifyDealtDamage(const AbilityHit& hit) const = 0;
+};
+
+/// Does nothing until a kind says otherwise.
+template <class TComponent>
+class AActiveAbilitySystem : public core::Implements<IActiveAbilitySystem> {
+public:
+    AActiveAbilitySystem(core::EntitiesContext& entities, players::ICharacterController& characterController)
+        : _entities(entities), _characterController(characterController) {}
+
+    void AddComponent(core::EntityId playerId) final { _entities.Add(playerId, std::make_shared<TComponent>()); }
+    void RemoveComponent(core::EntityId playerId) final { _entities.Remove<TComponent>(playerId); }
+    void OnPreActivate(core::EntityId) override {}
+    void OnActivate(core::EntityId) override {}
+    void OnUpdate(core::EntityId, float) override {}
+    void OnDeactivate(core::EntityId) override {}
+    float ModifyTakenDamage(const AbilityHit& hit) const override { return hit.Damage; }
+    float ModifyDealtDamage(const AbilityHit& hit) const override { return hit.Damage; }
+
+protected:
+    TComponent& Component(core::EntityId playerId) const { return *_entities.Get<TComponent>(playerId); }
+    const players::Character& Character(core::EntityId playerId) const {
+        return players::GetCharacter(_entities, playerId);
+    }
+
+    core::EntitiesContext& _entities;
+    players::ICharacterController& _characterController;
+};
+
+} // namespace inventory

@@ -1,0 +1,63 @@
+#include "sandbox/Shots.h"
+
+#include <algorithm>
+
+namespace sandbox {
+
+using platform::Color;
+
+void Shots::Update(float) {
+    for (const weapons::Bullet& bullet : _entities.Values<weapons::Bullet>()) {
+        if (!bullet.IsMeleeBullet) {
+            DrawTracer(bullet.MovingStrategy->Position(), bullet);
+        }
+    }
+}
+
+void Shots::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
+    constexpr float MarkSeconds = 8;
+    constexpr float BloodSeconds = 0.3f;
+    for (const weapons::BulletContactData& contact : contacts) {
+        if (!contact.Bullet.IsMeleeBullet) {
+            DrawTracer(contact.Point, contact.Bullet);
+        }
+        if (contact.DamageablePlayerId.IsNull()) {
+            DrawStar(contact.Point, 0.05f, {0.1f, 0.1f, 0.1f}, MarkSeconds);
+        } else {
+            DrawStar(contact.Point, 0.1f, {0.9f, 0.15f, 0.1f}, BloodSeconds);
+        }
+    }
+}
+
+void Shots::OnExplosion(const weapons::ExplosionSignal& signal) {
+    constexpr float Seconds = 0.4f;
+    DrawStar(signal.Position, signal.Radius(), {1, 0.6f, 0.2f}, Seconds);
+}
+
+void Shots::DrawTracer(const core::Vector3& head, const weapons::Bullet& bullet) {
+    constexpr float Length = 5; // metres
+    constexpr float Seconds = 0.05f;
+    const float flown = head.distance(bullet.LaunchRay.Origin);
+    const core::Vector3 tail = head - bullet.MovingStrategy->Direction() * std::min(flown, Length);
+    _host.Lines().AddLine(tail, head, {1, 0.9f, 0.55f, 0.9f}, Seconds);
+}
+
+void Shots::DrawStar(const core::Vector3& middle, float size, const Color& color, float seconds) {
+    for (const core::Vector3& arm : {core::Vector3(size, 0, 0), {0, size, 0}, {0, 0, size}}) {
+        _host.Lines().AddLine(middle - arm, middle + arm, color, seconds);
+    }
+}
+
+void Shots::OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float) {
+    if (playerId == _viewpoint.player) {
+        _target = damageableId;
+    }
+}
+
+void Shots::OnDamageableExitRay(core::EntityId playerId, core::EntityId) {
+    if (playerId == _viewpoint.player) {
+        _target = {};
+    }
+}
+
+} // namespace sandbox

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "platform/host/Host.h"
+#include "sandbox/Viewpoint.h"
+#include "weapons/Aiming.h"
+#include "weapons/Bullets.h"
+#include "weapons/Explosions.h"
+
+namespace sandbox {
+
+/// Draws what flies, what it meets and what explodes as lines, and knows at whom one aims.
+class Shots final : public core::Implements<core::IUpdatable, weapons::IBulletContactHandler,
+                                            weapons::IExplosionListener, weapons::IDamageableRaycastListener> {
+public:
+    Shots(platform::Host& host, const Viewpoint& viewpoint, core::EntitiesContext& entities)
+        : _host(host), _viewpoint(viewpoint), _entities(entities) {}
+
+    void Update(float deltaTime) override;
+    void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
+    void OnExplosion(const weapons::ExplosionSignal& signal) override;
+    void OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float distance) override;
+    void OnDamageableExitRay(core::EntityId playerId, core::EntityId damageableId) override;
+
+    /// Null when it is nobody.
+    core::EntityId Target() const { return _target; }
+
+private:
+    void DrawTracer(const core::Vector3& head, const weapons::Bullet& bullet);
+    /// Three lines that cross.
+    void DrawStar(const core::Vector3& middle, float size, const platform::Color& color, float seconds);
+
+    platform::Host& _host;
+    const Viewpoint& _viewpoint;
+    core::EntitiesContext& _entities;
+    core::EntityId _target;
+};
+
+} // namespace sandbox

@@ -1,0 +1,67 @@
+#include "weapons/aiming/PlayerAimingController.h"
+
+#include "core/math/VectorUtility.h"
+#include "physics/PhysTransform.h"
+#include "physics/queries/LayerMasks.h"
+
+namespace weapons {
+
+PlayerAimingController::PlayerAimingController(core::EntitiesContext& entities, const IWeaponDatabase& weapons,
+                                               const IWeaponMuzzleProvider& muzzles, physics::IPhysAPI& physics,
+                                               const players::BodySettings& settings)
+    : _entities(entities),
+      _weapons(weapons),
+      _muzzles(muzzles),
+      _physics(physics),
+      _settings(settings),
+      _obstacles(physics::LayerMasks::Aimable()) {}
+
+void PlayerAimingController::Update(float) {
+    for (auto [id, body] : _entities.All<players::Body>()) {
+        body.MuzzlePosition = _muzzles.GetMuzzlePosition(id);
+        const AimRay aim = GetAimRayAndLookAtPoint(id, body);
+        body.Aim = aim.Ray;
+        body.LookAt = aim.LookAt;
+    }
+}
+
+core::Ray PlayerAimingController::GetCameraLookRay(core::EntityId playerId, const players::Body& body) const {
+    return {_settings.CameraOffset * _entities.Get<physics::PhysTransform>(playerId)->Trs(), GetLookDirection(body)};
+}
+
+core::Vector3 PlayerAimingController::GetTargetPoint(core::EntityId playerId, const players::Body& body,
+                                                     const core::Ray& camera) const {
+    constexpr float Sight = 100; // metres
+    physics::RaycastHitResult hit;
+    if (!_physics.Raycast(camera.Origin, camera.Direction, hit, Sight, _obstacles, false, body.HitColliders)) {
+        return camera.GetPoint(Sight);
+    }
+    if (hit.collider->GetId() == playerId) {
+        core::Logger::LogWarning("Ray collides with the owner's body! PlayerId={0}", playerId);
+    }
+    return hit.point;
+}
+
+static bool IsBehindMuzzle(const players::Body& body, const core::Ray& camera, const core::Vector3& lookAt) {
+    return core::Vector3Utility::Angle(camera.Direction, lookAt - body.MuzzlePosition) > 90;
+}
+
+bool PlayerAimingController::IsMuzzleInCollider(core::EntityId playerId, const players::Body& body) const {
+    const core::Ray camera = GetCameraLookRay(playerId, body);
+    return IsBehindMuzzle(body, camera, GetTargetPoint(playerId, body, camera));
+}
+
+AimRay PlayerAimingController::GetAimRayAndLookAtPoint(core::EntityId playerId, const players::Body& body) const {
+    constexpr float Nearest = 1; // metres from the eye, for the muzzle to turn there
+    constexpr float LookAtFromEye = 5;
+    const core::Ray camera = GetCameraLookRay(playerId, body);
+    const core::Vector3 lookAt = GetTargetPoint(playerId, body, camera);
+    const Weapon* weapon = _weapons.TryGet(playerId);
+    if ((weapon && weapon->WasAiming) || camera.Origin.distance2(lookAt) < Nearest * Nearest ||
+        IsBehindMuzzle(body, camera, lookAt)) {
+        return {camera, camera.GetPoint(LookAtFromEye)};
+    }
+    return {{body.MuzzlePosition, (lookAt - body.MuzzlePosition).normalized()}, lookAt};
+}
+
+} // namespace weapons

@@ -1,0 +1,111 @@
+#include "weapons/attacks/AttackController.h"
+
+#include "core/math/QuaternionUtility.h"
+#include "players/bodies/Body.h"
+
+namespace weapons {
+
+using inventory::EWeaponType;
+using inventory::WeaponInstance;
+using players::IAnimatorController;
+
+void AttackController::Attack(core::EntityId playerId, core::EntityId targetId) {
+    Weapon& weapon = *_entities.Get<Weapon>(playerId);
+    const std::shared_ptr<WeaponInstance> gun = weapon.WeaponInstance; // whoever hears of the shot may take it away
+    _accuracy.AddRecoil(weapon, players::GetCharacter(_entities, playerId).CurrentModel.Recoil);
+    for (int32_t i = 0; i < gun->BulletsInSpread; ++i) {
+        const core::Ray ray = Aim(playerId, weapon);
+        const auto [id, bullet] = _bullets.Create(gun);
+        _shots.LaunchBullet(id, bullet, playerId, ray, targetId);
+    }
+    Animate(_animator, *_entities.Get<ArmsContext>(playerId), &IAnimatorController::Shoot);
+    Tell(playerId, *gun, false);
+    if (_network.IsMasterLogic() && !_settings.UnlimitedMagazineAmmo) {
+        PopAmmo(gun.get());
+    }
+    Share(playerId, weapon);
+}
+
+core::Ray AttackController::Aim(core::EntityId playerId, const Weapon& weapon) {
+    core::Ray ray = _entities.Get<players::Body>(playerId)->Aim;
+    if (_settings.AccuracyEnabled) {
+        core::Vector3 axis = core::GetRandomInSphere(_random);
+        axis.safeNormalize();
+        ray.Direction = core::QuaternionUtility::Rotate(
+            core::QuaternionUtility::RotationAxisDeg(axis, weapon.Accuracy.Accuracy), ray.Direction);
+    }
+    const auto* zones = _entities.TryGet<AimingZones>(playerId); // only people have them
+    const bool isAttracted =
+        _settings.BulletMagnetism && _magnetism && zones && _magnetism->CanMagnetismBeApplied(ray, weapon, *zones);
+    return isAttracted ? _magnetism->ApplyMagnetism(ray, weapon, *zones) : ray;
+}
+
+void AttackController::AttackMelee(core::EntityId playerId) {
+    Weapon& weapon = *_entities.Get<Weapon>(playerId);
+    if (!weapon.WeaponInstance) {
+        return;
+    }
+    Swing(playerId, *weapon.WeaponInstance);
+    if (const std::shared_ptr<WeaponInstance> striking = ToStrikeWith(playerId, weapon)) {
+        _blows.LaunchBullet(_bullets.Create(striking).second, playerId, _entities.Get<players::Body>(playerId)->Aim);
+        Tell(playerId, *striking, true);
+        Share(playerId, weapon);
+    }
+}
+
+void AttackController::Swing(core::EntityId playerId, WeaponInstance& weapon) {
+    const ArmsContext& arms = *_entities.Get<ArmsContext>(playerId);
+    if (weapon.Type != EWeaponType::Melee) {
+        Animate(_animator, arms, &IAnimatorController::StartQuickAttack);
+    } else if (_animator) {
+        const int32_t kind = core::GlobalRandom().Next(2); // each device may see another one
+        weapon.AnimationAttackType = static_cast<inventory::ESwingKind>(kind);
+        Animate(_animator, arms, &IAnimatorController::StartMeleeAttack, kind);
+    }
+}
+
+std::shared_ptr<WeaponInstance> AttackController::ToStrikeWith(core::EntityId playerId, const Weapon& weapon) const {
+    const std::shared_ptr<WeaponInstance>& held = weapon.WeaponInstance;
+    if (held->Type == EWeaponType::Melee) {
+        return held;
+    }
+    std::shared_ptr<WeaponInstance> butt = _buttGuns.GetButtGun(playerId);
+    if (butt) {
+        butt->Damage = held->QuickAttackDamage;
+        butt->MeleeApplyDelay = held->MeleeApplyDelay;
+    }
+    return butt;
+}
+
+void AttackController::Tell(core::EntityId playerId, const WeaponInstance& weapon, bool isMelee) {
+    _bus.Fire(WeaponAttackSignal{playerId, weapon.TargetInstanceId, weapon.Type, isMelee});
+}
+
+void AttackController::Share(core::EntityId playerId, Weapon& weapon) {
+    if (_remote) {
+        _remote->OnUpdateWeaponComponent(playerId, weapon);
+    }
+}
+
+const WeaponInstance* DamageableHelper::InHand(core::EntityId playerId) const {
+    const Weapon* weapon = _weapons.TryGet(playerId);
+    return weapon ? weapon->WeaponInstance.get() : nullptr;
+}
+
+bool DamageableHelper::PlayerHasWeaponAndAmmo(core::EntityId playerId) const {
+    const WeaponInstance* weapon = InHand(playerId);
+    return HasAmmoInMagazine(weapon) || (weapon && weapon->MagazineStorage > 0);
+}
+
+bool DamageableHelper::IsAtNormalDistance(core::EntityId playerId, float distance) const {
+    const WeaponInstance* weapon = InHand(playerId);
+    return weapon && distance < weapon->Distance;
+}
+
+bool DamageableHelper::IsNotDeadAndIsEnemy(core::EntityId playerId, core::EntityId player2Id) const {
+    const players::Character* player = _characters.TryGet(playerId);
+    const players::Character* other = _characters.TryGet(player2Id);
+    return player && other && IsAlive(*player) && !IsFriend(*player, *other);
+}
+
+} // namespace weapons

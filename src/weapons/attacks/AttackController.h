@@ -1,0 +1,83 @@
+#pragma once
+
+#include "core/random/RandomProvider.h"
+#include "core/time/NetworkHelper.h"
+#include "inventory/Inventory.h"
+#include "match/RemoteEventsSender.h"
+#include "players/Animators.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/AimingAssist.h"
+#include "weapons/Arms.h"
+#include "weapons/Attacks.h"
+#include "weapons/Bullets.h"
+#include "weapons/attacks/WeaponAccuracy.h"
+
+namespace weapons {
+
+class AttackController final : public core::Implements<IAttackController> {
+public:
+    AttackController(core::EntitiesContext& entities, core::IRandomProvider& random, const WeaponsSettings& settings,
+                     const core::INetworkHelper& network, WeaponAccuracySystem& accuracy, IBulletFactory& bullets,
+                     ISlowBulletSystem& shots, IMeleeBulletSystem& blows, const inventory::IButtGunController& buttGuns,
+                     players::IPlayerBus& bus, IBulletMagnetismController* magnetism,
+                     players::IAnimatorController* animator, match::IRemoteEventsSender* remote)
+        : _entities(entities),
+          _random(random),
+          _settings(settings),
+          _network(network),
+          _accuracy(accuracy),
+          _bullets(bullets),
+          _shots(shots),
+          _blows(blows),
+          _buttGuns(buttGuns),
+          _bus(bus),
+          _magnetism(magnetism),
+          _animator(animator),
+          _remote(remote) {}
+
+    void Attack(core::EntityId playerId, core::EntityId targetId) override;
+    void AttackMelee(core::EntityId playerId) override;
+    void AttackMeleeStop(core::EntityId playerId) override { _blows.KillPlayerBullet(playerId); }
+
+private:
+    /// Where the next bullet goes.
+    core::Ray Aim(core::EntityId playerId, const Weapon& weapon);
+    void Swing(core::EntityId playerId, inventory::WeaponInstance& weapon);
+    /// The weapon itself, or the butt of a gun. Null when there is none.
+    std::shared_ptr<inventory::WeaponInstance> ToStrikeWith(core::EntityId playerId, const Weapon& weapon) const;
+    void Tell(core::EntityId playerId, const inventory::WeaponInstance& weapon, bool isMelee);
+    void Share(core::EntityId playerId, Weapon& weapon);
+
+    core::EntitiesContext& _entities;
+    core::IRandomProvider& _random;
+    const WeaponsSettings& _settings;
+    const core::INetworkHelper& _network;
+    WeaponAccuracySystem& _accuracy;
+    IBulletFactory& _bullets;
+    ISlowBulletSystem& _shots;
+    IMeleeBulletSystem& _blows;
+    const inventory::IButtGunController& _buttGuns;
+    players::IPlayerBus& _bus;
+    IBulletMagnetismController* _magnetism;
+    players::IAnimatorController* _animator;
+    match::IRemoteEventsSender* _remote;
+};
+
+class DamageableHelper final : public core::Implements<IDamageableHelper> {
+public:
+    DamageableHelper(const IWeaponDatabase& weapons, const players::ICharacterDatabase& characters)
+        : _weapons(weapons), _characters(characters) {}
+
+    bool PlayerHasWeapon(core::EntityId playerId) const override { return InHand(playerId) != nullptr; }
+    bool PlayerHasWeaponAndAmmo(core::EntityId playerId) const override;
+    bool IsAtNormalDistance(core::EntityId playerId, float distance) const override;
+    bool IsNotDeadAndIsEnemy(core::EntityId playerId, core::EntityId player2Id) const override;
+
+private:
+    const inventory::WeaponInstance* InHand(core::EntityId playerId) const;
+
+    const IWeaponDatabase& _weapons;
+    const players::ICharacterDatabase& _characters;
+};
+
+} // namespace weapons

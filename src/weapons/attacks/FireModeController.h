@@ -1,0 +1,77 @@
+#pragma once
+
+#include "core/container/Container.h"
+#include "core/mediation/Updatables.h"
+#include "match/GameplaySignals.h"
+#include "players/input/PlayerInput.h"
+#include "players/registry/PlayerServices.h"
+#include "players/signals/PlayerListeners.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/Aiming.h"
+#include "weapons/Attacks.h"
+#include "weapons/Weapons.h"
+
+namespace weapons {
+
+/// Attacks as long as the button is held.
+class ManualFireModeStrategy final : public core::Implements<IFireModeStrategy> {
+public:
+    explicit ManualFireModeStrategy(players::IPlayerInputHandler& input) : _input(input) {}
+
+    void OnFireUpdate(core::EntityId playerId, bool fire, float deltaTime) override;
+
+private:
+    players::IPlayerInputHandler& _input;
+};
+
+/// Attacks by itself, once an enemy has been under the aim for as long as the weapon wants.
+class AutoFireModeStrategy final : public core::Implements<IFireModeStrategy> {
+public:
+    AutoFireModeStrategy(players::IPlayerInputHandler& input, const IWeaponDatabase& weapons)
+        : _input(input), _weapons(weapons) {}
+
+    void OnFireUpdate(core::EntityId playerId, bool fire, float deltaTime) override;
+    void StopFire(core::EntityId playerId) override;
+    void OnTarget(core::EntityId playerId) override;
+
+private:
+    players::IPlayerInputHandler& _input;
+    const IWeaponDatabase& _weapons;
+    float _delay = 0;                  // seconds
+    std::optional<float> _secondsLeft; // of the delay; nothing without an enemy
+};
+
+/// Turns the fire button of each player, or whom it aims at, into attacks.
+class FireModeController final
+    : public core::Implements<IFireModeController, core::IUpdatable, players::IPlayerFiller, IDamageableRaycastListener,
+                              players::IPlayerDeadListener, match::IGameOverListener> {
+public:
+    FireModeController(core::Container& container, const IWeaponDatabase& weapons, const IDamageableHelper& damageables,
+                       players::IPlayerBus& bus)
+        : _container(container), _weapons(weapons), _damageables(damageables), _bus(bus) {}
+
+    void FirePress(core::EntityId playerId) override;
+    bool IsAutoFireModeSupported(core::EntityId playerId) const override;
+    void SetFireMode(core::EntityId playerId, EWeaponFireMode fireMode) override;
+    EWeaponFireMode GetFireMode(core::EntityId playerId) const override;
+
+    void Update(float deltaTime) override;
+    void OnAdded(const players::PlayerAddedSignal& signal) override;
+    void OnRemoved(const players::PlayerRemovedSignal&) override {}
+    void OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float distance) override;
+    void OnDamageableExitRay(core::EntityId playerId, core::EntityId damageableId) override;
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void OnGameOver(const match::GameOverSignal& signal) override;
+
+private:
+    FireModeModel& Of(core::EntityId playerId) const { return _weapons.Get(playerId)->FireModeModel; }
+    std::unique_ptr<IFireModeStrategy> Create(EWeaponFireMode fireMode);
+
+    core::Container& _container; // the strategies need the player's input, which needs this controller
+    const IWeaponDatabase& _weapons;
+    const IDamageableHelper& _damageables;
+    players::IPlayerBus& _bus;
+    bool _isEnabled = true;
+};
+
+} // namespace weapons

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "core/container/List.h"
+#include "core/ids/IdGenerator.h"
+#include "core/mediation/Updatables.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/Bullets.h"
+#include "weapons/Contacts.h"
+#include "weapons/Explosions.h"
+
+// How bullets come to be, and what follows from their contacts and their end.
+
+namespace weapons {
+
+class BulletFactory final : public core::Implements<IBulletFactory> {
+public:
+    BulletFactory(core::IIdGenerator& ids, const core::List<IBulletCreator>& creators, const IBulletDatabase& bullets,
+                  players::IPlayerBus& bus)
+        : _ids(ids), _creators(creators), _bullets(bullets), _bus(bus) {}
+
+    std::pair<core::EntityId, Bullet&> Create(std::shared_ptr<inventory::WeaponInstance> weapon) override;
+
+private:
+    core::IIdGenerator& _ids;
+    const core::List<IBulletCreator>& _creators;
+    const IBulletDatabase& _bullets;
+    players::IPlayerBus& _bus;
+};
+
+class BulletCreator final : public core::Implements<IBulletCreator> {
+public:
+    explicit BulletCreator(IBulletDatabase& bullets) : _bullets(bullets) {}
+
+    void Create(core::EntityId bulletId, const std::shared_ptr<inventory::WeaponInstance>& weapon) override;
+
+private:
+    IBulletDatabase& _bullets;
+};
+
+/// Hands out what all bullets touched in this frame, then removes those that ended. Must be updated after the systems
+/// that move them.
+class BulletLifetimeSystem final : public core::Implements<core::IUpdatable> {
+public:
+    BulletLifetimeSystem(IBulletDatabase& bullets, const core::List<IBulletContactHandler>& handlers)
+        : _bullets(bullets), _handlers(handlers) {}
+
+    void Update(float deltaTime) override;
+
+private:
+    IBulletDatabase& _bullets;
+    const core::List<IBulletContactHandler>& _handlers;
+    std::vector<BulletContactData> _contacts; // of one frame; members only to keep their memory
+    std::vector<core::EntityId> _dead;
+};
+
+/// Tells which player was hit, and where.
+class BulletHitsCharacterContactHandler final : public core::Implements<IBulletContactHandler, IBulletHitPublisher> {
+public:
+    void OnProcessContacts(const std::vector<BulletContactData>& contacts) override;
+};
+
+/// Lets a rocket explode where it ends.
+class BulletDeathExplosionHandler final : public core::Implements<IBulletDeathListener> {
+public:
+    explicit BulletDeathExplosionHandler(IExplosionsController& explosions) : _explosions(explosions) {}
+
+    void OnBulletDeath(const BulletDeathSignal& signal) override;
+
+private:
+    IExplosionsController& _explosions;
+};
+
+} // namespace weapons

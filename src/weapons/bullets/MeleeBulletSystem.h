@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/mediation/Updatables.h"
+#include "physics/queries/IPhysAPI.h"
+#include "players/character/Character.h"
+#include "weapons/Bullets.h"
+
+namespace weapons {
+
+/// Blades and butts strike every enemy within their reach before the attacker, each once, unless something stands
+/// between. Without an enemy they strike the wall.
+class MeleeBulletSystem final : public core::Implements<IMeleeBulletSystem, core::IUpdatable> {
+public:
+    MeleeBulletSystem(IBulletDatabase& bullets, const core::EntitiesContext& entities,
+                      const players::ICharacterDatabase& characters, physics::IPhysAPI& physics);
+
+    void LaunchBullet(Bullet& bullet, core::EntityId playerId, const core::Ray& ray) override;
+    void KillPlayerBullet(core::EntityId playerId) override;
+    void Update(float deltaTime) override;
+
+private:
+    void Strike(Bullet& bullet);
+    /// Whether the swing reaches that collider before anything else.
+    bool TryGetHit(const Bullet& bullet, const physics::PhysTransform& collider, const core::Ray& swing,
+                   physics::RaycastHitResult& hit) const;
+    bool TargetIsValid(const Bullet& bullet, core::EntityId id) const;
+
+    IBulletDatabase& _bullets;
+    const core::EntitiesContext& _entities;
+    const players::ICharacterDatabase& _characters;
+    physics::IPhysAPI& _physics;
+    int _layers;    // that a blow meets
+    int _obstacles; // what it strikes when there is no enemy
+    std::vector<std::shared_ptr<physics::PhysTransform>> _overlappingColliders;
+};
+
+} // namespace weapons

@@ -1,0 +1,85 @@
+#include "weapons/bullets/SlowBulletSystem.h"
+
+#include "physics/queries/LayerMasks.h"
+#include "weapons/bullets/BulletRays.h"
+#include "weapons/bullets/MovingStrategies.h"
+
+namespace weapons {
+
+SlowBulletSystem::SlowBulletSystem(IBulletDatabase& bullets, const core::EntitiesContext& entities,
+                                   physics::IPhysAPI& physics, core::IRandomProvider& random, players::IPlayerBus& bus,
+                                   const HomingBulletMovingSettings& homing)
+    : _bullets(bullets),
+      _entities(entities),
+      _physics(physics),
+      _random(random),
+      _bus(bus),
+      _homing(homing),
+      _layers(physics::LayerMasks::HitByShots()) {}
+
+void SlowBulletSystem::LaunchBullet(core::EntityId bulletId, Bullet& bullet, core::EntityId playerId,
+                                    const core::Ray& ray, core::EntityId targetId) {
+    const auto upToATenthMore = [&](float value) { return value + _random.Value() * value * 0.1f; };
+    const inventory::WeaponInstance& weapon = *bullet.WeaponInstance;
+    bullet.OwnerId = playerId;
+    bullet.LaunchRay = ray;
+    bullet.MaxDistance = upToATenthMore(weapon.Distance);
+    bullet.MovingStrategy = MakeMovingStrategy(weapon, ray, upToATenthMore(weapon.ProjectileSpeed), targetId);
+    _bus.Fire(BulletLaunchSignal{bulletId, playerId, ray.Origin, ray.Direction});
+}
+
+std::unique_ptr<IBulletMovingStrategy> SlowBulletSystem::MakeMovingStrategy(const inventory::WeaponInstance& weapon,
+                                                                            const core::Ray& ray, float velocity,
+                                                                            core::EntityId targetId) const {
+    if (weapon.Projectile == inventory::EWeaponProjectile::Rocket) {
+        if (auto target = _entities.GetShared<physics::PhysTransform>(targetId)) {
+            return std::make_unique<HomingBulletMovingStrategy>(ray, velocity, std::move(target), _homing);
+        }
+    }
+    return std::make_unique<SlowBulletMovingStrategy>(ray, velocity);
+}
+
+void SlowBulletSystem::Update(float deltaTime) {
+    for (Bullet& bullet : _bullets.Values()) {
+        if (!bullet.IsMeleeBullet) {
+            Fly(bullet, deltaTime);
+        }
+    }
+}
+
+void SlowBulletSystem::Fly(Bullet& bullet, float deltaTime) {
+    const auto end = [&](EBulletDeathReason reason) {
+        bullet.LifeState = EBulletLifeState::Diyng;
+        bullet.DeathReason = reason;
+    };
+    const inventory::WeaponInstance& weapon = *bullet.WeaponInstance;
+    IBulletMovingStrategy& flight = *bullet.MovingStrategy;
+    const core::Ray way{flight.Position(), flight.Direction()};
+
+    bullet.LifeTime += deltaTime;
+    if (bullet.LifeTime > weapon.BulletLifeTime) {
+        end(EBulletDeathReason::Timer);
+    }
+    physics::RaycastHitResult hit;
+    const bool hasHit =
+        RaycastPastOwner(_physics, way, flight.Velocity() * deltaTime, _layers, false, bullet.OwnerId, hit);
+    if (hasHit) {
+        end(EBulletDeathReason::Contact);
+        bullet.Contacts.push_back({bullet, bullet.LaunchRay.Origin, hit.point, hit.collider, hit.collider->GetId()});
+    }
+    if (bullet.LaunchRay.Origin.distance(way.Origin) >= bullet.MaxDistance) {
+        end(EBulletDeathReason::Distance);
+    }
+    flight.Move(deltaTime);
+
+    if (bullet.LifeState == EBulletLifeState::Diyng) {
+        if (IsSet(weapon.Flags, inventory::EWeaponFlags::BulletDeathSignal)) {
+            // Not where the step would have led: that may lie behind a wall.
+            _bus.Fire(BulletDeathSignal{bullet.OwnerId, bullet.WeaponInstance, hasHit ? hit.point : flight.Position(),
+                                        flight.Direction(), bullet.DeathReason});
+        }
+        bullet.LifeState = EBulletLifeState::Dead;
+    }
+}
+
+} // namespace weapons

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "match/SoundControllerProxy.h"
+#include "players/Animators.h"
+#include "weapons/Arms.h"
+#include "weapons/Weapons.h"
+
+namespace weapons {
+
+/// The whole magazine at once. A shot breaks it off in the beginning, or when the new magazine is in.
+class ReloadingStateRifleStrategy final : public core::Implements<IReloadingStateStrategy> {
+public:
+    ReloadingStateRifleStrategy(IPlayerWeaponHelper& weapons, players::IAnimatorController* animator)
+        : _weapons(weapons), _animator(animator) {}
+
+    void Enter(ArmsContext& context) override;
+    void Exit(ArmsContext& context) override;
+    EArmsState Update(ArmsContext& context, float deltaTime) override;
+
+private:
+    IPlayerWeaponHelper& _weapons;
+    players::IAnimatorController* _animator;
+};
+
+/// Shell by shell. A shot breaks it off with those that are in.
+class ReloadingStateShotgunStrategy final : public core::Implements<IReloadingStateStrategy> {
+public:
+    ReloadingStateShotgunStrategy(const core::EntitiesContext& entities, IPlayerWeaponHelper& weapons,
+                                  players::IAnimatorController* animator, match::ISoundControllerProxy* sounds)
+        : _entities(entities), _weapons(weapons), _animator(animator), _sounds(sounds) {}
+
+    void Enter(ArmsContext& context) override;
+    EArmsState Update(ArmsContext& context, float deltaTime) override;
+
+private:
+    void Play(const char* sound, core::EntityId playerId);
+
+    const core::EntitiesContext& _entities;
+    IPlayerWeaponHelper& _weapons;
+    players::IAnimatorController* _animator;
+    match::ISoundControllerProxy* _sounds;
+};
+
+/// There is nothing to reload.
+class EmptyReloadingStateStrategy final : public core::Implements<IReloadingStateStrategy> {
+public:
+    void Enter(ArmsContext&) override {}
+    EArmsState Update(ArmsContext&, float) override { return EArmsState::Armed; }
+};
+
+class ReloadingStateStrategyDatabase final : public core::Implements<IReloadingStateStrategyDatabase> {
+public:
+    ReloadingStateStrategyDatabase(ReloadingStateRifleStrategy& rifle, ReloadingStateShotgunStrategy& shotgun,
+                                   EmptyReloadingStateStrategy& empty)
+        : _rifle(rifle), _shotgun(shotgun), _empty(empty) {}
+
+    IReloadingStateStrategy& Get(inventory::EWeaponType weaponType) override;
+
+private:
+    ReloadingStateRifleStrategy& _rifle;
+    ReloadingStateShotgunStrategy& _shotgun;
+    EmptyReloadingStateStrategy& _empty;
+};
+
+} // namespace weapons

@@ -1,0 +1,171 @@
+#include "ShootingRange.h"
+
+#include "weapons/Aiming.h"
+#include "weapons/Vision.h"
+#include "weapons/Weapons.h"
+#include "weapons/aiming/TargetsInAimRayController.h"
+#include "weapons/aiming/VisionCones.h"
+
+#include <gmock/gmock.h>
+
+namespace weapons {
+
+using core::Vector3;
+using testing::ElementsAre;
+
+namespace {
+
+const core::Ray Forward{{0, 0, 0}, {0, 0, 1}};
+
+} // namespace
+
+TEST(VisionCones, HoldWhatTheirAnglesSay) {
+    const VisionCone view(Forward, 60, 20);
+    const VisionCone wideView(Forward, 60, 20, 2);
+    const VisionCone movedBack(Forward, 60, 20, 1, 2);
+    const HorizontalVisionCone wedge(90, Forward);
+    const HorizontalVisionCone everything(180, Forward);
+    struct Row {
+        const char* what;
+        bool isIn;
+        bool expected;
+    };
+    const Row rows[] = {
+        {"5 aside at 10", view.IsInCone({5, 0, 10}), true},
+        {"6 aside at 10", view.IsInCone({-6, 0, 10}), false},
+        {"6 up at 10", view.IsInCone({0, 6, 10}), false},
+        {"10 aside at 10, twice as wide", wideView.IsInCone({10, 0, 10}), true},
+        {"too far", view.IsInCone({0, 0, 21}), false},
+        {"behind", view.IsInCone({0, 0, -1}), false},
+        {"behind, before the apex", movedBack.IsInCone({0, 0, -1}), true},
+        {"in the wedge, high up", wedge.IsInCone({1, 30, 2}) && wedge.IsInCone({-1, -30, 2}), true},
+        {"right of the wedge", wedge.IsInCone({3, 0, 2}), false},
+        {"left of the wedge", wedge.IsInCone({-3, 0, 2}), false},
+        {"behind the wedge", wedge.IsInCone({0, 0, -2}), false},
+        {"all around", everything.IsInCone({0, 0, -2}), true},
+        {"sphere that touches", ConeChecker::IsSphereIntersectCone(Forward, 10, {2, 0, 10}, 0.4f), true},
+        {"sphere beside", ConeChecker::IsSphereIntersectCone(Forward, 10, {2.3f, 0, 10}, 0.4f), false},
+        {"sphere on the axis of no cone", ConeChecker::IsSphereIntersectCone(Forward, 0, {0, 0, 10}, 0.4f), false},
+    };
+    for (const Row& row : rows) {
+        EXPECT_EQ(row.isIn, row.expected) << row.what;
+    }
+}
+
+TEST(Vision, IsBlockedByWallsAndNotByPlayers) {
+    ShootingRange range;
+    range.Join(3, players::EPlayerTeam::Bravo, {0, 0, 15});
+    range.Join(4, players::EPlayerTeam::Alpha, {0, 0, -5});
+    range.Frame();
+    const core::EntityId all[] = {1, 2, 3, 4};
+    const auto& vision = range.Container().Get<IPlayerSquareVision>();
+    std::vector<core::EntityId> seen;
+    vision.CheckVision(1, all, seen, 50, 60, false);
+    EXPECT_THAT(seen, ElementsAre(2, 3));
+    range.AddWall({0, 1, 12}, {6, 6, 0.1f});
+    vision.CheckVision(1, all, seen, 50, 60, false);
+    EXPECT_THAT(seen, ElementsAre(2));
+    vision.CheckVision(1, all, seen, 50, 60, true);
+    EXPECT_THAT(seen, ElementsAre(2, 3));
+
+    const auto& teams = range.Container().Get<IPlayerTeamFilter>();
+    teams.FilterEnemies(1, all, seen);
+    EXPECT_THAT(seen, ElementsAre(2, 3));
+    teams.FilterFriends(1, all, seen);
+    EXPECT_THAT(seen, ElementsAre(1, 4));
+    range.Dealer().Team = players::EPlayerTeam::None;
+    teams.FilterEnemies(1, all, seen);
+    EXPECT_THAT(seen, ElementsAre(1, 2, 3, 4));
+}
+
+TEST(Aim, LeavesTheMuzzleForWhatTheEyeSees) {
+    ShootingRange range;
+    const auto& body = *range.Entities().Get<players::Body>(range.DealerId);
+    const auto& settings = range.Container().Get<players::BodySettings>();
+    const auto aimsFrom = [&](const Vector3& point) {
+        range.Frame();
+        return body.Aim.Origin.distance(point) < 0.001f &&
+               body.Aim.Direction.dot((body.LookAt - point).normalized()) > 0.9999f;
+    };
+    range.Put(range.TargetId, {5, 0, 10});
+    EXPECT_TRUE(aimsFrom(settings.PlayerMuzzlePosition));
+    EXPECT_NEAR(body.LookAt.z(), 100 + settings.CameraOffset.z(), 0.01f) << "there is nothing to see";
+
+    Weapon& weapon = *range.Entities().Get<Weapon>(range.DealerId);
+    weapon.WasAiming = true;
+    EXPECT_TRUE(aimsFrom(settings.CameraOffset)) << "down the sights";
+    weapon.WasAiming = false;
+
+    range.AddWall({0, 1, 8}, {4, 4, 1});
+    EXPECT_TRUE(aimsFrom(settings.PlayerMuzzlePosition));
+    EXPECT_NEAR(body.LookAt.z(), 7.5f, 0.01f);
+    range.AddWall({0, 1, 0.5f}, {4, 4, 0.41f});
+    EXPECT_TRUE(aimsFrom(settings.CameraOffset)) << "the muzzle is in the wall";
+}
+
+TEST(Aim, OfAWeaponThatLocksOnFindsWhoComesIntoItsCone) {
+    ShootingRange range;
+    Weapon& weapon = *range.Entities().Get<Weapon>(range.DealerId);
+    weapon.WeaponInstance = SlowGun();
+    weapon.WeaponInstance->IsSupportTargetCapturing = true;
+    weapon.Accuracy.Accuracy = 10;
+    const auto& targets = range.Container().Get<ITargetsInAimController>();
+    std::string heard;
+    core::Lifetime lifetime;
+    range.Container().Get<players::IPlayerBusSubscriber>().Subscribe<TargetInAimChangedSignal>(
+        lifetime, [&](const TargetInAimChangedSignal& signal) { heard += signal.InAim ? "in " : "out "; });
+    const auto standAt = [&](const Vector3& feet) {
+        range.Put(range.TargetId, feet);
+        dynamic_cast<core::IUpdatable&>(range.Container().Get<ITargetsInAimController>()).Update(0.2f);
+        return targets.GetTargetsInAim(range.DealerId);
+    };
+    EXPECT_THAT(standAt({0, 0, 10}), ElementsAre(range.TargetId));
+    EXPECT_THAT(standAt({6, 0, 10}), ElementsAre());
+    EXPECT_THAT(standAt({0, 0, 49}), ElementsAre(range.TargetId));
+    EXPECT_THAT(standAt({0, 0, 51}), ElementsAre()) << "out of range";
+    standAt({0, 0, 10});
+    range.Controller().SetHealth(range.TargetId, 0);
+    range.Frame();
+    EXPECT_THAT(targets.GetTargetsInAim(range.DealerId), ElementsAre());
+    EXPECT_EQ(heard, "in out in out in ");
+}
+
+TEST(Aim, TellsWhoStandsUnderIt) {
+    struct Listener final : core::Implements<IDamageableRaycastListener> {
+        void OnDamageableUnderRay(core::EntityId, core::EntityId id, float) override { Add("on " + id.ToText()); }
+        void OnDamageableExitRay(core::EntityId, core::EntityId id) override { Add("off " + id.ToText()); }
+        void Add(const std::string& text) {
+            if (heard.empty() || heard.back() != text) {
+                heard.push_back(text);
+            }
+        }
+        std::vector<std::string> heard;
+    } listener;
+    ShootingRange range;
+    core::Container observed(&range.Container());
+    observed.BindInstance(listener);
+    observed.Bind<TargetsInAimRayController>().AndSelf();
+    auto& rays = observed.Get<TargetsInAimRayController>();
+    players::Player human = *range.Entities().Get<players::Player>(range.DealerId);
+    rays.OnPlayerEnable({human}); // a bot
+    rays.Update(0.1f);
+    EXPECT_THAT(listener.heard, ElementsAre());
+
+    human.Type = players::EPlayerType::Local;
+    rays.OnPlayerEnable({human});
+    range.Join(3, players::EPlayerTeam::Bravo, {5, 0, 5});
+    const auto look = [&] {
+        range.Frame();
+        rays.Update(0.1f);
+    };
+    look();
+    range.Put(3, {0, 0, 5});
+    look();
+    range.AddWall({0, 1, 3}, {4, 4, 0.1f});
+    look();
+    EXPECT_THAT(listener.heard, ElementsAre("on @2", "on @3", "off @3"));
+    rays.OnPlayerRemoved({human});
+    look();
+}
+
+} // namespace weapons

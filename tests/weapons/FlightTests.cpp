@@ -1,0 +1,293 @@
+#include "Allocations.h"
+#include "ShootingRange.h"
+
+#include "inventory/ItemsConst.h"
+#include "match/GameplaySignals.h"
+#include "weapons/Explosions.h"
+
+#include <gmock/gmock.h>
+
+namespace weapons {
+
+using inventory::EWeaponProjectile;
+using inventory::WeaponInstance;
+using testing::ElementsAre;
+
+namespace {
+
+const core::Ray Ahead{{0, 1, 0}, {0, 0, 1}};
+
+std::shared_ptr<WeaponInstance> Launcher() {
+    auto launcher = SlowGun();
+    launcher->Projectile = EWeaponProjectile::Rocket;
+    launcher->Flags = inventory::EWeaponFlags::BulletDeathSignal;
+    launcher->ExplosiveItemId = inventory::ItemsConst::CavalierExplosive;
+    return launcher;
+}
+
+std::shared_ptr<WeaponInstance> Blade(EWeaponProjectile kind = EWeaponProjectile::Melee) {
+    auto blade = SlowGun();
+    blade->Type = inventory::EWeaponType::Melee;
+    blade->Projectile = kind;
+    blade->Distance = 3;
+    blade->MeleeApplyDelay = 0.25f;
+    return blade;
+}
+
+/// Which players the bullets of a range have hit, in order.
+struct HitPlayers {
+    explicit HitPlayers(ShootingRange& range) {
+        range.Container().Get<IBulletHitPublisher>().OnBulletHit.Subscribe(
+            lifetime, [this](const BulletHitData& hit) { ids.push_back(hit.TargetId.Value); });
+    }
+
+    std::vector<int32_t> ids;
+    core::Lifetime lifetime;
+};
+
+} // namespace
+
+TEST(Bullets, EndByContactRangeOrTime) {
+    constexpr float never = std::numeric_limits<float>::infinity();
+    struct Row {
+        float range, lifeTime, wall; // the wall's distance
+        EBulletDeathReason reason;
+        float end; // where, at most one step and a tenth of the range further
+    };
+    using enum EBulletDeathReason;
+    const Row rows[] = {
+        {50, never, 6, Contact, 6}, {4, never, 6, Distance, 4},    {50, 0.25f, 6, Timer, 2.5f},
+        {50, 0, 6, Timer, 0},       {0, never, 0.1f, Distance, 0}, // hits all the same
+    };
+    for (const Row& row : rows) {
+        SCOPED_TRACE(testing::PrintToString(row.end));
+        ShootingRange range;
+        range.AddWall({0, 1, row.wall + 0.5f}, {4, 4, 1});
+        auto gun = SlowGun();
+        gun->Distance = row.range;
+        gun->BulletLifeTime = row.lifeTime;
+        const auto bullet = range.Shoot(gun, Ahead);
+        range.Wait(2, range.Step);
+        EXPECT_EQ(bullet->LifeState, EBulletLifeState::Dead);
+        EXPECT_EQ(bullet->DeathReason, row.reason);
+        EXPECT_GE(bullet->MovingStrategy->Position().z(), row.end);
+        EXPECT_LE(bullet->MovingStrategy->Position().z(), row.end * 1.1f + 2 * 11 * range.Step);
+        EXPECT_EQ(range.Entities().Count<Bullet>(), 0u);
+    }
+}
+
+TEST(Bullets, HitWhoStandsInTheWayButNotTheirShooter) {
+    ShootingRange range;
+    HitPlayers hit(range);
+    range.Shoot(SlowGun(), {{0, 1, -1}, {0, 0, 1}}); // through the shooter's own back
+    range.Wait(1.5f, range.Step);
+    EXPECT_THAT(hit.ids, ElementsAre(range.TargetId));
+    EXPECT_EQ(range.Target().Health, 90);
+    range.Shoot(SlowGun(), {{0, 1.7f, 0}, {0, 0, 1}});
+    range.Wait(1.5f, range.Step);
+    EXPECT_EQ(range.Target().Health, 60) << "in the head";
+
+    range.AddWall({0, 1, 5}, {4, 4, 0.01f});
+    range.Shoot(SlowGun(), Ahead);
+    range.Wait(1.5f, 0.25f);
+    EXPECT_EQ(range.Target().Health, 60) << "no wall is too thin, however long a frame takes";
+}
+
+TEST(Bullets, FlyAlikeWithTheSameRandomNumbers) {
+    ShootingRange range;
+    auto& random = range.Container().Get<core::IRandomProvider>();
+    random.SetSeed(5);
+    const float forRange = random.Value();
+    const float forSpeed = random.Value();
+    random.SetSeed(5);
+    const auto bullet = range.Shoot(SlowGun(), Ahead);
+    EXPECT_FLOAT_EQ(bullet->MaxDistance, 50 + forRange * 5);
+    EXPECT_FLOAT_EQ(bullet->MovingStrategy->Velocity(), 10 + forSpeed);
+}
+
+TEST(Bullets, AskForNoMemoryInTheAir) {
+    ShootingRange range;
+    auto& flight = dynamic_cast<core::IUpdatable&>(range.Container().Get<ISlowBulletSystem>());
+    range.Shoot(SlowGun(), Ahead);
+    const auto rocket = SlowGun();
+    rocket->Projectile = EWeaponProjectile::Rocket;
+    range.Shoot(rocket, Ahead, range.TargetId);
+    const size_t before = allocationCount;
+    for (int frame = 0; frame < 10; ++frame) {
+        flight.Update(range.Step);
+    }
+    EXPECT_EQ(allocationCount, before);
+}
+
+TEST(Bullets, AreMadeOnlyOfWhatCanBeShot) {
+    ShootingRange range;
+    for (const auto kind : {EWeaponProjectile::Bullet, EWeaponProjectile::Grenade, EWeaponProjectile::EnergyBall}) {
+        auto gun = SlowGun();
+        gun->Projectile = kind;
+        EXPECT_THROW(range.Shoot(gun, Ahead), core::ArgumentError);
+    }
+    EXPECT_EQ(range.Entities().Count<Bullet>(), 0u);
+}
+
+TEST(Rockets, FollowTheirTargetWhileItIsInSight) {
+    struct Row {
+        core::Vector3 target;
+        bool reaches;
+    };
+    const Row rows[] = {
+        {{8, 0, 12}, true},
+        {{12, 0, 3}, true},
+        {{3, 0, -6}, false},   // behind it
+        {{90, 0, 100}, false}, // too far to see
+    };
+    for (const Row& row : rows) {
+        SCOPED_TRACE(testing::PrintToString(row.target.x()));
+        ShootingRange range;
+        range.Put(range.TargetId, row.target);
+        HitPlayers hit(range);
+        const auto rocket = range.Shoot(Launcher(), Ahead, range.TargetId);
+        range.Wait(5, range.Step);
+        EXPECT_EQ(hit.ids.size(), row.reaches ? 1u : 0u);
+        EXPECT_EQ(rocket->MovingStrategy->Direction() == Ahead.Direction, !row.reaches);
+    }
+}
+
+TEST(Rockets, ExplodeOnThisSideOfAWall) {
+    for (const float frame : {1.0f / 30, 1.0f / 60, 1.0f / 144}) {
+        SCOPED_TRACE(frame);
+        ShootingRange range({.Health = 1000});
+        range.Join(3, players::EPlayerTeam::Bravo, {1, 0, 12.5f});
+        range.AddWall({0, 1, 11}, {10, 6, 0.1f});
+        auto launcher = Launcher();
+        launcher->ProjectileSpeed = 35;
+        range.Shoot(launcher, {{-1, 1, 0}, {0, 0, 1}});
+        range.Wait(1, frame);
+        EXPECT_LT(range.Target().Health, 1000);
+        EXPECT_EQ(range.Of(3).Health, 1000) << "behind it";
+    }
+}
+
+TEST(Blows, ReachWhoIsNearAndBeforeTheAttacker) {
+    const auto aside = [](float degrees, float distance) {
+        const float angle = degrees * 0.017453292f;
+        return core::Vector3(std::sin(angle) * distance, 0, std::cos(angle) * distance);
+    };
+    struct Row {
+        core::Vector3 feet;
+        bool isHit;
+    };
+    const Row rows[] = {
+        {{0, 0, 1}, true},        {{0, 0, 3.2f}, true}, // its front is within the three metres
+        {{0, 0, 3.6f}, false},    {aside(45, 1.5f), true}, {aside(-45, 1.5f), true},
+        {aside(60, 1.5f), false}, {{0, 0, -1}, false},     {{0, 1.5f, 1}, true}, // straight above
+    };
+    for (const Row& row : rows) {
+        SCOPED_TRACE(testing::PrintToString(std::vector{row.feet.x(), row.feet.y(), row.feet.z()}));
+        ShootingRange range;
+        range.Put(range.TargetId, row.feet);
+        HitPlayers hit(range);
+        range.Strike(Blade(EWeaponProjectile::ButtGun), Ahead);
+        range.Wait(0.5f, range.Step);
+        EXPECT_EQ(hit.ids.size(), row.isHit ? 1u : 0u);
+    }
+}
+
+TEST(Blows, HitEveryEnemyOnceAndNobodyElse) {
+    ShootingRange range;
+    HitPlayers hit(range);
+    range.Put(range.TargetId, {-1, 0, 1.5f});
+    range.Join(3, players::EPlayerTeam::Bravo, {1, 0, 1.5f});
+    range.Join(4, players::EPlayerTeam::Alpha, {0, 0, 2});
+    range.Strike(Blade(), Ahead);
+    range.Wait(0.2f, range.Step);
+    EXPECT_THAT(hit.ids, ElementsAre()) << "not before the blade comes down";
+    range.Wait(0.2f, range.Step);
+    EXPECT_THAT(hit.ids, testing::UnorderedElementsAre(range.TargetId, 3));
+
+    range.Strike(Blade(), Ahead);
+    range.Container().Get<IMeleeBulletSystem>().KillPlayerBullet(range.DealerId);
+    range.Wait(0.5f, range.Step);
+    EXPECT_EQ(hit.ids.size(), 2u) << "it was broken off";
+
+    range.Controller().SetHealth(range.DealerId, 0);
+    range.Strike(Blade(), Ahead);
+    range.Wait(0.5f, range.Step);
+    EXPECT_EQ(hit.ids.size(), 2u) << "the dead strike nobody";
+}
+
+TEST(Blows, StopAtAWall) {
+    ShootingRange range;
+    range.Put(range.TargetId, {0, 0, 2});
+    range.AddWall({0, 1, 1}, {4, 4, 0.1f});
+    HitPlayers hit(range);
+    const auto blow = range.Strike(Blade(), Ahead);
+    auto& system = dynamic_cast<core::IUpdatable&>(range.Container().Get<IMeleeBulletSystem>());
+    system.Update(0.5f);
+    ASSERT_EQ(blow->Contacts.size(), 1u);
+    EXPECT_TRUE(blow->Contacts[0].DamageablePlayerId.IsNull());
+    EXPECT_NEAR(blow->Contacts[0].Point.z(), 0.95f, 0.01f);
+    range.Frame();
+    EXPECT_THAT(hit.ids, ElementsAre());
+}
+
+TEST(Blows, OfABladeFollowTheAimAndThoseOfAButtDoNot) {
+    for (const auto kind : {EWeaponProjectile::Melee, EWeaponProjectile::ButtGun}) {
+        ShootingRange range;
+        range.Put(range.TargetId, {2, 0, 0});
+        HitPlayers hit(range);
+        range.Strike(Blade(kind), Ahead);
+        range.Entities().Get<players::Body>(range.DealerId)->Look.x = 90; // turns to the target
+        range.Wait(0.5f, range.Step);
+        EXPECT_EQ(hit.ids.size(), kind == EWeaponProjectile::Melee ? 1u : 0u);
+    }
+}
+
+TEST(Explosions, ReachWhoIsNearAndNotBehindAWall) {
+    struct Row {
+        core::Vector3 epicentre; // from the target's feet
+        float radius;
+        bool hasWall;
+        bool isReached;
+    };
+    const Row rows[] = {
+        {{0, 0.01f, 0}, 1.5f, false, true}, //
+        {{0, 2.2f, 0}, 2.5f, false, false}, // it counts from a metre below the feet
+        {{0, 2.2f, 0}, 3.5f, false, true},  //
+        {{2, 1, 0}, 3, false, true},        //
+        {{2, 1, 0}, 3, true, false},        //
+        {{3, 1, 0}, 3, false, false},
+    };
+    for (const Row& row : rows) {
+        SCOPED_TRACE(testing::PrintToString(std::vector{row.epicentre.x(), row.epicentre.y(), row.radius}));
+        ShootingRange range;
+        if (row.hasWall) {
+            range.AddWall({1, 1, 10}, {0.1f, 4, 4});
+        }
+        auto explosive = std::make_shared<inventory::ExplosiveInstance>();
+        explosive->Damage = 50;
+        explosive->DamageFilter = players::EDamageFilter::Enemies;
+        range.Container().Get<IExplosionsController>().MakeExplosion(
+            range.DealerId, core::Vector3(0, 0, 10) + row.epicentre, {}, row.radius, explosive);
+        range.Frame();
+        EXPECT_EQ(range.Target().Health < 100, row.isReached);
+    }
+}
+
+TEST(Explosions, EndWithTheGame) {
+    ShootingRange range;
+    auto& explosions = range.Container().Get<IExplosionsController>();
+    const auto explode = [&] {
+        return explosions.MakeExplosion(range.DealerId, {0, 1, 9}, {}, {}, inventory::ItemsConst::GrenadeExplosive,
+                                        nullptr);
+    };
+    EXPECT_TRUE(explode());
+    range.Frame();
+    const float health = range.Target().Health;
+    EXPECT_LT(health, 100);
+    range.Container().Get<match::IGameplayBus>().Fire(match::GameOverSignal());
+    EXPECT_FALSE(explode());
+    range.Frame();
+    EXPECT_EQ(range.Target().Health, health);
+}
+
+} // namespace weapons

@@ -1,0 +1,100 @@
+#pragma once
+
+#include "inventory/Inventory.h"
+#include "inventory/ItemsConst.h"
+#include "players/input/PlayerInput.h"
+#include "weapons/Arms.h"
+#include "weapons/ShootingRange.h"
+#include "weapons/WeaponSignals.h"
+
+namespace weapons {
+
+/// A player with a pistol in the first cell and a rifle in the second, which it holds.
+struct Gunman : ShootingRange {
+    static constexpr int32_t Id = DealerId;
+    static constexpr float Holster = 0.5f; // seconds
+
+    explicit Gunman(const players::Fighters& fighters = {}) : ShootingRange(fighters) {
+        Container().Get<ArmsSettings>().Sheating = Holster;
+        Give(inventory::ItemsConst::Fx200);
+        Give(inventory::ItemsConst::Spearhead);
+        Wait(2);
+    }
+
+    void Give(const inventory::ItemId& weapon) {
+        Container().Get<inventory::IInventoryGiveController>().TryGive(Id, weapon, 1);
+    }
+    void ThrowAway(int32_t cell) {
+        Container().Get<inventory::IInventoryWeaponHelper>().RemoveWeaponFromCell(Id, cell);
+    }
+    void Press(players::EInputCommand command, std::optional<int32_t> argument = {}) {
+        Container().Get<players::IPlayerInputHandler>().SetInputCommand(Id, command, argument);
+    }
+
+    /// The seconds until the hands come to that state.
+    float SecondsUntil(EArmsState state, float step = Step) {
+        constexpr float Patience = 10;
+        float seconds = 0;
+        while (Context().CurrentState != state && seconds < Patience) {
+            Frame(step);
+            seconds += step;
+        }
+        return seconds;
+    }
+
+    ArmsContext& Context() { return *Entities().Get<ArmsContext>(Id); }
+    Weapon& Held() { return *Entities().Get<Weapon>(Id); }
+    inventory::WeaponInstance& Cell(size_t index) {
+        auto& inventory = *Entities().Get<inventory::PlayerInventory>(Id);
+        return *Container().Get<inventory::IWeaponInstancesDatabase>().Get(inventory.Weapons[index]);
+    }
+    std::string InHand() { return Held().WeaponInstance ? Held().WeaponInstance->ItemId.ToText() : "nothing"; }
+    IPlayerArmsHelper& Arms() { return Container().Get<IPlayerArmsHelper>(); }
+};
+
+inline void SetRounds(inventory::WeaponInstance& weapon, int32_t magazine, int32_t storage) {
+    weapon.MagazineAmount = magazine;
+    weapon.MagazineStorage = storage;
+}
+
+/// Has one weapon in hand, with as many rounds as it wants, and counts its attacks.
+struct Shooter : Gunman {
+    explicit Shooter(const inventory::ItemId& weapon = inventory::ItemsConst::Spearhead,
+                     const players::Fighters& fighters = {})
+        : Gunman(fighters) {
+        ThrowAway(0);
+        ThrowAway(1);
+        Give(weapon);
+        Wait(2);
+        SetRounds(Gun(), 1000, 0);
+        Container().Get<players::IPlayerBusSubscriber>().Subscribe<WeaponAttackSignal>(
+            _lifetime, [this](const WeaponAttackSignal& signal) {
+                times.push_back({seconds, signal.IsMeleeAttack});
+            });
+    }
+
+    void Go(float step) {
+        Frame(step);
+        seconds += step;
+    }
+    /// Holds the trigger for so long.
+    void Hold(float duration, float step = Step, players::EInputCommand command = players::EInputCommand::FirePress) {
+        for (const float end = seconds + duration; seconds < end;) {
+            Press(command);
+            Go(step);
+        }
+    }
+    inventory::WeaponInstance& Gun() { return *Held().WeaponInstance; }
+
+    struct Attack {
+        float seconds;
+        bool isMelee;
+    };
+    std::vector<Attack> times;
+    float seconds = 0;
+
+private:
+    core::Lifetime _lifetime;
+};
+
+} // namespace weapons

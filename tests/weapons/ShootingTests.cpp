@@ -1,0 +1,250 @@
+#include "weapons/Bullets.h"
+#include "weapons/Gunman.h"
+#include "weapons/WeaponsSettings.h"
+#include "weapons/strategies/ShootingStrategies.h"
+
+namespace weapons {
+
+using namespace inventory::ItemsConst;
+using inventory::ItemId;
+using inventory::WeaponInstance;
+using players::EInputCommand;
+
+static constexpr float FrameRates[] = {30, 60, 144};
+
+TEST(Shooting, EveryWeaponKeepsItsPaceAtEveryFrameRate) {
+    struct Row {
+        ItemId weapon;
+        float pause; // seconds between two attacks
+    };
+    for (const Row& row :
+         {Row{Spearhead, 60 / 600.0f}, Row{Fx200, 60 / 330.0f}, Row{A45, 60 / 170.0f}, Row{Strip, 60 / 100.0f},
+          Row{Liberator, 60 / 55.0f}, Row{Stinger, 60 / 900.0f}, Row{HeavyRain, 60 / 480.0f}, Row{Cavalier, 60 / 50.0f},
+          Row{Fist, 60 / 130.0f + 0.21f}, Row{CombatKnife, 60 / 120.0f + 0.21f}, Row{Katana, 60 / 85.0f + 0.21f}}) {
+        for (const float framesPerSecond : FrameRates) {
+            constexpr int Attacks = 20;
+            const float step = 1 / framesPerSecond;
+            Shooter shooter(row.weapon);
+            shooter.Hold(row.pause * (Attacks + 0.5f), step);
+            ASSERT_GT(shooter.times.size(), Attacks) << row.weapon.ToText() << " at " << framesPerSecond;
+            EXPECT_NEAR(shooter.times[Attacks].seconds - shooter.times[0].seconds, row.pause * Attacks, step * 1.1f)
+                << row.weapon.ToText() << " at " << framesPerSecond;
+        }
+    }
+}
+
+TEST(Shooting, EveryWeaponHurtsAsFarAsItReaches) {
+    struct Row {
+        ItemId weapon;
+        int32_t magazine;
+        float distance; // metres
+        float damage;   // of one attack
+        float spread;   // degrees after five shots from the hip
+    };
+    const Row rows[] = {
+        {Spearhead, 30, 40, 21, 0.8f + 5 * 2.5f * 0.14f},
+        {Spearhead, 30, 90, 0, 0.8f + 5 * 2.5f * 0.14f},
+        {Fx200, 12, 20, 27, 0.6f + 5 * 1.5f * 0.2f - 4 * 0.03f * 1.5f * 2}, // slow guns calm down between shots
+        {A45, 7, 30, 48, 0.7f + 5 * 2 * 0.5f - 4 * 0.2f * 2 * 2},
+        {Strip, 6, 10, 8 * 17, 2.8f + 5 * 0.1f},
+        {Liberator, 5, 95, 130, 3 + 6 * 0.2f},
+        {Stinger, 35, 15, 17, 1.5f + 5 * 2.5f * 0.36f},
+        {HeavyRain, 100, 35, 24, 2 + 5 * 5 * 0.08f},
+        {Katana, 0, 2, 80, 0},
+        {Katana, 0, 4, 0, 0},
+    };
+    for (const Row& row : rows) {
+        SCOPED_TRACE(core::Format("{0} at {1} m", row.weapon, row.distance));
+        Shooter shooter(row.weapon, {.Health = 1000});
+        EXPECT_EQ(shooter.Gun().MagazineMax, row.magazine);
+        shooter.Put(Gunman::TargetId, {0, 0, row.distance});
+        auto& settings = shooter.Container().Get<WeaponsSettings>();
+        settings.AccuracyEnabled = false;
+        shooter.Frame(Gunman::Step); // takes aim at the new place
+        shooter.Hold(Gunman::Step);
+        shooter.Wait(1.5f, Gunman::Step);
+        EXPECT_EQ(1000 - shooter.Target().Health, row.damage);
+
+        settings.AccuracyEnabled = true;
+        shooter.Wait(3);
+        shooter.times.clear();
+        while (shooter.times.size() < 5) {
+            shooter.Hold(Gunman::Step);
+        }
+        shooter.Wait(Gunman::Step, Gunman::Step);
+        EXPECT_NEAR(shooter.Held().Accuracy.Accuracy, row.spread, 0.15f);
+    }
+}
+
+TEST(Shooting, WhatALongFrameHasMissedIsNotMadeUpFor) {
+    Shooter shooter;
+    shooter.Hold(0.5f);
+    shooter.Hold(2, 2);
+    const size_t before = shooter.times.size();
+    shooter.Hold(0.5f);
+    EXPECT_LE(shooter.times.size() - before, 6);
+}
+
+TEST(Shooting, BurstsHaveTheirOwnPause) {
+    Shooter shooter;
+    shooter.Gun().BurstModeRoundsNumber = 3;
+    shooter.Gun().BurstModeTimeout = 0.5f;
+    shooter.Hold(1.45f);
+    const float expected[] = {0, 0.1f, 0.2f, 0.7f, 0.8f, 0.9f, 1.4f};
+    ASSERT_EQ(shooter.times.size(), std::size(expected));
+    for (size_t i = 0; i < std::size(expected); ++i) {
+        EXPECT_NEAR(shooter.times[i].seconds - shooter.times[0].seconds, expected[i], 1.01f * Gunman::Step);
+    }
+
+    const auto tap = [&](bool isUninterrupted) {
+        shooter.Wait(1);
+        shooter.times.clear();
+        shooter.Arms().Attack(Gunman::Id, isUninterrupted);
+        shooter.Wait(1, Gunman::Step);
+        return shooter.times.size();
+    };
+    EXPECT_EQ(tap(false), 1);
+    EXPECT_EQ(tap(true), 3);
+    EXPECT_EQ(tap(false), 1);
+}
+
+TEST(Shooting, AShotTakesOneRoundHoweverManyBulletsItHas) {
+    Shooter shooter(Strip);
+    SetRounds(shooter.Gun(), 6, 0);
+    int bullets = 0;
+    core::Lifetime lifetime;
+    shooter.Container().Get<players::IPlayerBusSubscriber>().Subscribe<BulletLaunchSignal>(lifetime,
+                                                                                           [&] { ++bullets; });
+    shooter.Hold(0.3f);
+    EXPECT_EQ(bullets, 8);
+    EXPECT_EQ(shooter.times.size(), 1);
+    EXPECT_EQ(shooter.Gun().MagazineAmount, 5);
+
+    shooter.Container().Get<WeaponsSettings>().UnlimitedMagazineAmmo = true;
+    shooter.Hold(1.3f);
+    EXPECT_EQ(shooter.Gun().MagazineAmount, 5);
+}
+
+TEST(Shooting, AQuickAttackStrikesWithTheButtAndTakesItsMoment) {
+    Shooter shooter;
+    shooter.Press(EInputCommand::QuickAttack);
+    shooter.Go(Gunman::Step);
+    ASSERT_EQ(shooter.times.size(), 1);
+    EXPECT_TRUE(shooter.times[0].isMelee);
+    EXPECT_EQ(shooter.Gun().MagazineAmount, 1000);
+    const auto butt = shooter.Container().Get<inventory::IButtGunController>().GetButtGun(Gunman::Id);
+    EXPECT_EQ(butt->Damage, shooter.Gun().QuickAttackDamage);
+    EXPECT_NEAR(shooter.SecondsUntil(EArmsState::Armed), 0.22f, 1.01f * Gunman::Step);
+    shooter.Hold(0.15f);
+    EXPECT_FALSE(shooter.times.back().isMelee) << "and shoots again";
+}
+
+TEST(Shooting, ALauncherFiresAtEveryTargetItHasLockedOn) {
+    struct Attacks final : IAttackController {
+        explicit Attacks(WeaponInstance& launcher) : gun(launcher) {}
+        void Attack(core::EntityId, core::EntityId targetId) override {
+            targets.push_back(targetId.Value);
+            --gun.MagazineAmount;
+        }
+        void AttackMelee(core::EntityId) override {}
+        void AttackMeleeStop(core::EntityId) override {}
+
+        WeaponInstance& gun;
+        std::vector<int32_t> targets;
+    };
+    struct Captured final : ITargetCaptureController {
+        bool IsSupportTargetCapturing(core::EntityId) const override { return true; }
+        std::vector<core::EntityId> GetTargetsWithStatus(core::EntityId, ECaptureStatus status) const override {
+            return status == ECaptureStatus::Captured ? list : std::vector<core::EntityId>();
+        }
+        std::vector<core::EntityId> list = {7, 8, 9};
+    };
+    Shooter shooter(Cavalier);
+    WeaponInstance& launcher = shooter.Gun();
+    launcher.BurstModeRoundsNumber = 3;
+    SetRounds(launcher, 4, 0);
+    Attacks attacks(launcher);
+    Captured captured;
+    TargetCaptureShootingStrategy strategy(attacks, shooter.Container().Get<core::INetworkHelper>(), &captured);
+    ArmsContext& arms = shooter.Context();
+    strategy.FirstAttack(arms);
+    EXPECT_EQ(attacks.targets, (std::vector<int32_t>{7, 8, 9}));
+    EXPECT_TRUE(strategy.NextAttack(arms));
+    EXPECT_EQ(attacks.targets, (std::vector<int32_t>{7, 8, 9, 7}));
+    EXPECT_FALSE(strategy.NextAttack(arms));
+
+    captured.list.clear();
+    SetRounds(launcher, 4, 0);
+    strategy.FirstAttack(arms);
+    EXPECT_EQ(attacks.targets.back(), 0) << "straight ahead";
+}
+
+TEST(Reloading, AMagazineTakesItsTimeAtEveryFrameRate) {
+    for (const float framesPerSecond : FrameRates) {
+        const float step = 1 / framesPerSecond;
+        Shooter shooter;
+        SetRounds(shooter.Gun(), 10, 25);
+        shooter.Press(EInputCommand::Reload);
+        shooter.Go(step);
+        EXPECT_NEAR(shooter.SecondsUntil(EArmsState::Armed, step), 2.2f, 1.01f * step) << framesPerSecond;
+        EXPECT_EQ(shooter.Gun().MagazineAmount, 30);
+        EXPECT_EQ(shooter.Gun().MagazineStorage, 5);
+    }
+}
+
+TEST(Reloading, AShotBreaksItOffBeforeTheOldMagazineIsOutOrOnceTheNewOneIsIn) {
+    struct Row {
+        float part; // of the reload that has passed
+        bool canShoot;
+        int32_t rounds; // that are left then
+    };
+    for (const Row& row : {Row{0.1f, true, 9}, {0.2f, false, 10}, {0.5f, false, 10}, {0.93f, true, 29}}) {
+        Shooter shooter;
+        SetRounds(shooter.Gun(), 10, 60);
+        shooter.Press(EInputCommand::Reload);
+        shooter.Go(Gunman::Step);
+        shooter.Wait(2.2f * row.part, Gunman::Step);
+        shooter.Press(EInputCommand::Attack);
+        shooter.Go(Gunman::Step);
+        EXPECT_EQ(shooter.times.size(), row.canShoot) << row.part;
+        EXPECT_EQ(shooter.Gun().MagazineAmount, row.rounds) << row.part;
+    }
+}
+
+TEST(Reloading, DoesNotShortenThePauseBetweenTwoShots) {
+    Shooter shooter(Liberator);
+    SetRounds(shooter.Gun(), 4, 60);
+    shooter.Hold(0.01f);
+    shooter.Press(EInputCommand::Reload);
+    shooter.Go(Gunman::Step);
+    shooter.Hold(0.3f, Gunman::Step, EInputCommand::Attack); // early enough for another weapon
+    EXPECT_EQ(shooter.times.size(), 1);
+}
+
+TEST(Reloading, AShotgunTakesShellByShell) {
+    struct Row {
+        int32_t shells, spare, after;
+    };
+    for (const float framesPerSecond : FrameRates) {
+        for (const Row& row : {Row{1, 10, 6}, {1, 3, 4}}) {
+            const float step = 1 / framesPerSecond;
+            Shooter shooter(Strip);
+            SetRounds(shooter.Gun(), row.shells, row.spare);
+            shooter.Press(EInputCommand::Reload);
+            shooter.Go(step);
+            const float seconds = 0.5f + 0.45f * static_cast<float>(row.after - row.shells) + 0.4f;
+            EXPECT_NEAR(shooter.SecondsUntil(EArmsState::Armed, step), seconds, 1.01f * step) << framesPerSecond;
+            EXPECT_EQ(shooter.Gun().MagazineAmount, row.after);
+        }
+    }
+    Shooter shooter(Strip);
+    SetRounds(shooter.Gun(), 1, 10);
+    shooter.Press(EInputCommand::Reload);
+    shooter.Wait(1.5f, Gunman::Step);
+    shooter.Press(EInputCommand::Attack);
+    shooter.Go(Gunman::Step);
+    EXPECT_EQ(shooter.times.size(), 1) << "with the shells that are in";
+    EXPECT_EQ(shooter.Gun().MagazineAmount, 2);
+}
+
+} // namespace weapons

@@ -1,0 +1,168 @@
+#include "weapons/Aiming.h"
+#include "weapons/Gunman.h"
+#include "weapons/Recoil.h"
+#include "weapons/WeaponsSettings.h"
+
+namespace weapons {
+
+using namespace inventory::ItemsConst;
+using inventory::ItemId;
+using players::EInputCommand;
+
+namespace {
+
+/// Stands or runs, with a gun that strays by 2 degrees or by 6.
+struct Marksman : Shooter {
+    explicit Marksman(const ItemId& weapon = Spearhead) : Shooter(weapon) {
+        Gun().Accuracy = {.StandingAccuracy = 2,
+                          .RunAccuracy = 6,
+                          .TransitionToStandingTime = 0.5f,
+                          .TransitionToRunTime = 1,
+                          .Recoil = 0.25f,
+                          .RecoilTime = 0.5f,
+                          .Stabilization = 0.5f};
+    }
+
+    void Run(float duration) {
+        for (float passed = 0; passed < duration; passed += Step) {
+            Container().Get<players::IPlayerInputHandler>().SetMoveInput(Id, {1, 0}, Step);
+            Frame(Step);
+        }
+    }
+    void Stand(float duration) { Wait(duration, Step); }
+    float Spread() { return Held().Accuracy.Accuracy; }
+    core::Vector2& Look() { return Entities().Get<players::Body>(Id)->Look; }
+};
+
+} // namespace
+
+TEST(Spread, GrowsOnTheRunAndCalmsInStanding) {
+    Marksman player;
+    player.Stand(1);
+    EXPECT_FLOAT_EQ(player.Spread(), 2);
+    player.Run(0.5f);
+    EXPECT_NEAR(player.Spread(), 4, 0.1f);
+    player.Run(1);
+    EXPECT_FLOAT_EQ(player.Spread(), 6);
+    player.Stand(0.3f);
+    EXPECT_GT(player.Spread(), 3);
+    EXPECT_LT(player.Spread(), 5);
+    player.Stand(0.5f);
+    EXPECT_FLOAT_EQ(player.Spread(), 2);
+}
+
+TEST(Spread, EachShotAddsToItUntilTheGunRests) {
+    Marksman player;
+    player.Stand(1);
+    player.Hold(0.25f); // three shots
+    EXPECT_EQ(player.times.size(), 3);
+    EXPECT_NEAR(player.Spread(), 2 + 3 * 6 * 0.25f, 0.01f);
+    player.Stand(0.4f);
+    EXPECT_NEAR(player.Spread(), 6.5f, 0.01f) << "it holds at first";
+    player.Stand(0.6f);
+    EXPECT_NEAR(player.Spread(), 6.5f - 3 * 0.5f, 0.2f);
+
+    player.Gun().MagazineStorage = 10;
+    player.Gun().MagazineMax = 2000;
+    player.Press(EInputCommand::Reload);
+    player.Stand(Gunman::Step);
+    player.Stand(Gunman::Step);
+    EXPECT_FLOAT_EQ(player.Spread(), 2);
+}
+
+TEST(Spread, WhoAimsShootsStraightButForARecoilQuartered) {
+    struct Row {
+        ItemId weapon;
+        float still, afterAShot;
+    };
+    for (const Row& row : {Row{Spearhead, 0, 1.5f / 4}, Row{Strip, 2, 3.5f}}) {
+        Marksman player(row.weapon);
+        player.Press(EInputCommand::Aim);
+        player.Stand(1);
+        EXPECT_FLOAT_EQ(player.Spread(), row.still) << row.weapon.ToText();
+        player.Hold(0.05f);
+        EXPECT_NEAR(player.Spread(), row.afterAShot, 0.01f) << row.weapon.ToText();
+    }
+}
+
+TEST(Recoil, AimedShotsKickTheLookHarderAndHarder) {
+    Marksman player;
+    player.Gun().RecoilPower = 2;
+    player.Gun().RecoilCoefficient = 0.5f;
+    player.Gun().RecoilAngle = 90;
+    player.Gun().RandomRecoilAngle = 0;
+    const auto kick = [&] {
+        const float before = player.Entities().Get<Recoil>(Gunman::Id)->CurrentImpulse.Length();
+        const size_t shots = player.times.size();
+        while (player.times.size() == shots) {
+            player.Press(EInputCommand::Attack);
+            player.Frame(0.001f);
+        }
+        return player.Entities().Get<Recoil>(Gunman::Id)->CurrentImpulse.Length() - before;
+    };
+    kick();
+    EXPECT_EQ(player.Look().y, 0) << "from the hip";
+
+    player.Wait(0.5f);
+    player.Press(EInputCommand::Aim);
+    player.Frame(Gunman::Step);
+    RecoilSettings& settings = player.Container().Get<RecoilSettings>();
+    settings.RecoilReturnPower = 0;
+    for (const float expected : {2.0f, 2.5f, 3.0f}) {
+        EXPECT_NEAR(kick(), expected, 0.01f);
+    }
+    EXPECT_NEAR(player.Look().y, 7.5f, 0.01f);
+    EXPECT_NEAR(player.Look().x, 0, 0.01f);
+    player.Wait(0.5f);
+    EXPECT_NEAR(kick(), 2, 0.01f) << "a new series";
+
+    settings.RecoilReturnPower = 25;
+    player.Wait(1, Gunman::Step);
+    EXPECT_NEAR(player.Look().y, 0, 0.02f) << "and sinks back";
+}
+
+TEST(FireModes, AutomaticFireBeginsOnceAnEnemyHasStayedUnderTheAim) {
+    Shooter player;
+    auto& fireModes = player.Container().Get<IFireModeController>();
+    auto& ray = player.Container().All<IDamageableRaycastListener>()[0];
+    const auto set = [&](int32_t mode) { player.Press(EInputCommand::SetFireWeaponMode, mode); };
+    set(7);
+    EXPECT_EQ(fireModes.GetFireMode(Gunman::Id), EWeaponFireMode::Manual) << "there is no such mode";
+    player.Gun().Flags = inventory::EWeaponFlags::AutoFireModeDisabled;
+    set(0);
+    EXPECT_EQ(fireModes.GetFireMode(Gunman::Id), EWeaponFireMode::Manual) << "not with this gun";
+    player.Gun().Flags = {};
+    set(0);
+    EXPECT_EQ(fireModes.GetFireMode(Gunman::Id), EWeaponFireMode::Auto);
+
+    player.Gun().DelayBeforeAutoShooting = 0.5f;
+    ray.OnDamageableUnderRay(Gunman::Id, Gunman::TargetId, 10);
+    player.Wait(0.25f, Gunman::Step);
+    EXPECT_NEAR(player.Held().AutoFireProgress, 0.5f, 0.05f);
+    EXPECT_TRUE(player.times.empty());
+    player.Wait(0.5f, Gunman::Step);
+    EXPECT_EQ(player.Held().AutoFireProgress, 0);
+    EXPECT_GE(player.times.size(), 2);
+
+    const auto stops = [&] {
+        player.Wait(0.2f, Gunman::Step);
+        player.times.clear();
+        player.Wait(1, Gunman::Step);
+        return player.times.empty() && player.Held().AutoFireProgress == -1;
+    };
+    ray.OnDamageableExitRay(Gunman::Id, Gunman::TargetId);
+    EXPECT_TRUE(stops());
+    ray.OnDamageableUnderRay(Gunman::Id, Gunman::TargetId, player.Gun().Distance);
+    EXPECT_TRUE(stops()) << "out of reach";
+
+    player.Gun().DelayBeforeAutoShooting = 0;
+    ray.OnDamageableUnderRay(Gunman::Id, Gunman::TargetId, 10);
+    player.Frame(Gunman::Step);
+    EXPECT_EQ(player.Held().AutoFireProgress, 0);
+    player.Controller().SetHealth(Gunman::TargetId, 0);
+    player.Wait(0.2f);
+    ray.OnDamageableUnderRay(Gunman::Id, Gunman::TargetId, 10);
+    EXPECT_TRUE(stops()) << "the enemy is dead";
+}
+
+} // namespace weapons
