@@ -6,6 +6,7 @@
 #include "match/SampleMatch.h"
 #include "players/movement/CharacterContext.h"
 #include "players/signals/PlayerSignals.h"
+#include "weapons/Consumables.h"
 #include "weapons/WeaponSignals.h"
 
 #include <string>
@@ -28,6 +29,7 @@ private:
     void OnWeapon(const weapons::WeaponChangedSignal& signal);
     void OnLoot(const inventory::ItemLootSpawnedSignal& signal);
     void OnPickUp(const inventory::ItemLootPickUpSignal& signal);
+    void OnConsumable(const weapons::ConsumableStateChangedSignal& signal);
 
     const std::string& NameOf(core::EntityId player) const;
     void Tell(const std::string& line);

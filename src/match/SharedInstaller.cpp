@@ -12,11 +12,8 @@
 #include "players/movement/CharacterStates.h"
 #include "players/respawn/PlayerRespawner.h"
 #include "players/respawn/SpawnPoints.h"
-<<<<<<< HEAD
 #include "weapons/ConsumablesInstaller.h"
-=======
 #include "weapons/FlightInstaller.h"
->>>>>>> main
 
 namespace match {
 
@@ -40,11 +37,8 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<CharacterFsm>().AndSelf();
     container.Bind<CharacterContextHelper>().AndSelf();
 
-<<<<<<< HEAD
-    core::RawInstaller::Install<weapons::RawConsumablesInstaller>(container);
-=======
     core::RawInstaller::Install<weapons::RawFlightInstaller>(container);
->>>>>>> main
+    core::RawInstaller::Install<weapons::RawConsumablesInstaller>(container);
 
     container.Bind<PlayerCollisionHandler>();
     core::RawInstaller::Install<inventory::RawLootInstaller>(container);

@@ -1,5 +1,7 @@
 #include "sandbox/Shots.h"
 
+#include "physics/PhysTransform.h"
+
 #include <algorithm>
 
 namespace sandbox {
@@ -10,6 +12,12 @@ void Shots::Update(float) {
     for (const weapons::Bullet& bullet : _entities.Values<weapons::Bullet>()) {
         if (!bullet.IsMeleeBullet) {
             DrawTracer(bullet.MovingStrategy->Position(), bullet);
+        }
+    }
+    for (auto [id, grenade] : _entities.All<weapons::Grenade>()) {
+        DrawStar(_entities.Get<physics::PhysTransform>(id)->Position(), 0.12f, {1, 0.85f, 0.2f}, 0);
+        if (grenade.OwnerId == _viewpoint.player) {
+            DrawArc(grenade.Trajectory.Positions());
         }
     }
 }
@@ -40,6 +48,12 @@ void Shots::DrawTracer(const core::Vector3& head, const weapons::Bullet& bullet)
     const float flown = head.distance(bullet.LaunchRay.Origin);
     const core::Vector3 tail = head - bullet.MovingStrategy->Direction() * std::min(flown, Length);
     _host.Lines().AddLine(tail, head, {1, 0.9f, 0.55f, 0.9f}, Seconds);
+}
+
+void Shots::DrawArc(std::span<const core::Vector3> points) {
+    for (size_t i = 1; i < points.size(); ++i) {
+        _host.Lines().AddLine(points[i - 1], points[i], {0.5f, 1, 0.6f, 0.6f});
+    }
 }
 
 void Shots::DrawStar(const core::Vector3& middle, float size, const Color& color, float seconds) {

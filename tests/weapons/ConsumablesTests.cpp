@@ -6,7 +6,7 @@
 
 namespace weapons {
 
-using namespace inventory::ItemsConst;
+namespace Items = inventory::ItemsConst;
 using players::EInputCommand;
 
 namespace {
@@ -34,7 +34,7 @@ struct User : Gunman {
 } // namespace
 
 TEST(Consumables, AreLimitedInALifeAndInAMatch) {
-    User player(Grenade, 3);
+    User player(Items::Grenade, 3);
     player.Use();
     player.Wait(0.25f, User::Step);
     EXPECT_FALSE(player.HasThrown());
@@ -67,7 +67,7 @@ TEST(Consumables, AreLimitedInALifeAndInAMatch) {
 }
 
 TEST(Consumables, ABatteryFillsTheArmourUnlessItIsPutAway) {
-    User player(Battery, 2);
+    User player(Items::Battery, 2);
     const float& armour = player.Dealer().Armor;
     player.Use();
     player.Wait(0.5f, User::Step);
@@ -100,8 +100,8 @@ TEST(Consumables, DeathTakesOnlyWhatHasLeftTheHand) {
         float seconds; // from the key to the death
         int32_t left;  // of three
     };
-    for (const Row& row : {Row{Grenade, 0.125f, 3}, Row{Grenade, 0.5f, 2}, Row{Grenade, 2, 2}, Row{Battery, 1, 3},
-                           Row{Battery, 3, 2}, Row{{}, 0.5f, 0}}) {
+    for (const Row& row : {Row{Items::Grenade, 0.125f, 3}, Row{Items::Grenade, 0.5f, 2}, Row{Items::Grenade, 2, 2},
+                           Row{Items::Battery, 1, 3}, Row{Items::Battery, 3, 2}, Row{{}, 0.5f, 0}}) {
         User player(row.item, 3);
         player.Controller().SetArmor(User::Id, 0);
         player.Use();
