@@ -2,6 +2,7 @@
 #include "core/random/RandomProvider.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/Loot.h"
+#include "match/states/GameplayStates.h"
 #include "physics/PhysTransform.h"
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
@@ -19,7 +20,11 @@ namespace {
 
 /// A person with mouse and keys before a window that nobody sees.
 struct Seat {
-    explicit Seat(double framesPerSecond = 60) : frameSeconds(1 / framesPerSecond) { input.CaptureMouse(true); }
+    explicit Seat(double framesPerSecond = 60) : frameSeconds(1 / framesPerSecond) {
+        input.CaptureMouse(true);
+        Play(0.1); // until everybody is there
+        self = match.View().player;
+    }
 
     template <class F>
     void Play(double seconds, F watch) {
@@ -53,7 +58,7 @@ struct Seat {
     platform::Host host;
     platform::Input& input = host.Input();
     ShownMatch match{host, FRACAS_DATA "/Configs"};
-    core::EntityId self = match.View().player;
+    core::EntityId self;
 };
 
 } // namespace
@@ -183,6 +188,23 @@ TEST(Play, AimedShotsKickTheView) {
     EXPECT_LT(kick(), 0.001f);
     seat.Hold(Key::MouseRight, 0.1);
     EXPECT_GT(kick(), 0.005f);
+}
+
+TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
+    core::SeedProcess(1);
+    Seat seat;
+    std::vector<size_t> objects;
+    for (int matches = 0; matches < 4; ++matches) {
+        objects.push_back(seat.host.Tree().ObjectCount());
+        const core::Container* ended = &seat.match.Container();
+        seat.match.Container().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
+        seat.Play(5);
+        EXPECT_EQ(&seat.match.Container(), ended) << "the result can be read";
+        seat.Play(1.2);
+        EXPECT_EQ(seat.match.Container().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
+        EXPECT_EQ(seat.Of<players::Profile>(seat.match.View().player).Nickname, "Ada");
+    }
+    EXPECT_EQ(objects.front(), objects.back());
 }
 
 } // namespace sandbox
