@@ -174,7 +174,8 @@ TEST(Loadouts, OfBotsHaveTheRarestAttachmentsThatTheyMayHave) {
         arsenal.MinModules = row.least;
         arsenal.MaxModules = row.most;
         std::set<std::string> ids;
-        for (const AttachmentId& id : armoury.Draw(Loadout, true).WeaponAttachments.At(Stinger)) {
+        const PlayerLoadoutInfo loadout = armoury.Draw(Loadout, true);
+        for (const AttachmentId& id : loadout.WeaponAttachments.At(Stinger)) {
             ids.insert(id.ToText());
         }
         EXPECT_EQ(ids, row.expected) << core::EnumName(row.rarest);
