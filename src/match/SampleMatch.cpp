@@ -4,11 +4,9 @@
 #include "core/mediation/EngineEvents.h"
 #include "core/mediation/GameModeEventMediator.h"
 #include "inventory/loadouts/LoadoutProviders.h"
+#include "match/BotDraw.h"
+#include "match/standins/HandsStandIn.h"
 #include "match/standins/ScoreLine.h"
-#include "match/standins/ScriptedConsumables.h"
-#include "match/standins/ScriptedFighters.h"
-#include "match/standins/ScriptedHands.h"
-#include "match/standins/ScriptedPlayers.h"
 #include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
 
@@ -29,17 +27,11 @@ void SampleMatch::Start() {
     _logic.CreateSceneContainer(_choice.Mode);
     Container().Bind<core::GameModeEventMediator>().AtOnce();
     Container().Bind<players::HitBoxesDriver>();
-    Container().Bind<ScriptedPlayers>();
     Container().Bind<HandsStandIn>();
-    Container().Bind<ScriptedHands>();
-    Container().Bind<ScriptedConsumables>();
     Container().Bind<inventory::LocalPlayerLoadoutProvider>();
     Container().Bind<ScoreLine>();
     if (_addHostParts) {
         _addHostParts(Container());
-    }
-    if (_settings.HasFights) {
-        Container().Bind<ScriptedFighters>();
     }
     AddPlayers();
     _logic.BuildGameplayContainer();
@@ -54,20 +46,21 @@ void SampleMatch::AddPlayers() {
     auto& infos = Container().Get<players::IPlayersInfoDatabase>();
     auto& ids = Container().Get<core::IIdGenerator>();
     const auto& loadouts = Container().Get<inventory::LocalPlayerLoadoutProvider>();
+    auto* bots = Container().Find<IBotDraw>(); // none where bots have no minds
     for (const core::EPlayerTeam team : teams.Teams) {
         for (int32_t i = 0; i < teams.TeamSize; ++i) {
             const core::PlayerId id = ids.GetNextPlayerId();
             const bool isLocal = _settings.HasLocalPlayer && id == 1;
-            inventory::PlayerLoadoutInfo loadout = loadouts.GetLoadoutForLocalPlayer();
-            if (!isLocal) { // weapons of every kind are in play
-                loadouts.PatchLoadoutWithRandomWeapons(loadout, inventory::EWeaponPickMode::Random);
+            players::PlayerInfo player{.Id = id,
+                                       .Name = names[static_cast<size_t>(id.Value - 1) % std::size(names)],
+                                       .Type = isLocal ? players::EPlayerType::Local : players::EPlayerType::Bot,
+                                       .Team = team,
+                                       .Skin = "Player",
+                                       .LoadoutInfo = loadouts.GetLoadoutForLocalPlayer()};
+            if (!isLocal && bots) {
+                bots->Draw(player);
             }
-            infos.Add(id, {.Id = id,
-                           .Name = names[static_cast<size_t>(id.Value - 1) % std::size(names)],
-                           .Type = isLocal ? players::EPlayerType::Local : players::EPlayerType::Bot,
-                           .Team = team,
-                           .Skin = "Player",
-                           .LoadoutInfo = loadout});
+            infos.Add(id, player);
         }
     }
 }
