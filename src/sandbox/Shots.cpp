@@ -15,7 +15,7 @@ void Shots::Update(float) {
         }
     }
     for (auto [id, grenade] : _entities.All<weapons::Grenade>()) {
-        DrawStar(_entities.Get<physics::PhysTransform>(id)->Position(), 0.12f, {1, 0.85f, 0.2f}, 0);
+        DrawStar(_entities.Get<physics::PhysTransform>(id)->Position(), 0.2f, {1, 0.85f, 0.2f}, 0);
         if (grenade.OwnerId == _viewpoint.player) {
             DrawArc(grenade.Trajectory.Positions());
         }

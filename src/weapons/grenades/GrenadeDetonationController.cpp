@@ -6,6 +6,16 @@
 
 namespace weapons {
 
+GrenadeDetonationController::GrenadeDetonationController(core::EntitiesContext& entities, physics::IPhysAPI& physics,
+                                                         IGrenadeController& grenades,
+                                                         const players::ICharacterDatabase& characters)
+    : _entities(entities),
+      _physics(physics),
+      _grenades(grenades),
+      _characters(characters),
+      _layers(~core::LayerMaskApi::GetMask({"Invisible Obstacle", "Ignore Raycast", "Body Hitboxes", "Interactable"})) {
+}
+
 void GrenadeDetonationController::Update(float) {
     std::vector<std::pair<core::EntityId, core::Vector3>> contacts;
     for (auto [id, grenade] : _entities.All<Grenade>()) {
@@ -24,8 +34,6 @@ void GrenadeDetonationController::Update(float) {
 std::optional<core::Vector3> GrenadeDetonationController::FindContact(core::EntityId grenadeId,
                                                                       const Grenade& grenade) {
     constexpr float DetonationRadius = 0.25f;
-    const int layers =
-        ~core::LayerMaskApi::GetMask({"Invisible Obstacle", "Ignore Raycast", "Body Hitboxes", "Interactable"});
     const auto& transform = *_entities.Get<physics::PhysTransform>(grenadeId);
     std::vector<const btCollisionObject*> ignored{&transform.CollisionObject()->NativeCollisionObject()};
     if (const auto* owner = _entities.TryGet<physics::PhysTransform>(grenade.OwnerId);
@@ -35,7 +43,7 @@ std::optional<core::Vector3> GrenadeDetonationController::FindContact(core::Enti
     for (const core::Vector3& direction : {core::Vector3(0, -1, 0), core::Vector3(0, 0, -1), core::Vector3(-1, 0, 0),
                                            core::Vector3(0, 0, 1), core::Vector3(1, 0, 0), core::Vector3(0, 1, 0)}) {
         physics::RaycastHitResult hit;
-        if (_physics.Raycast(transform.Position(), direction, hit, DetonationRadius, layers, false, ignored) &&
+        if (_physics.Raycast(transform.Position(), direction, hit, DetonationRadius, _layers, false, ignored) &&
             IsEnemy(grenade.OwnerId, hit.collider->GetId())) {
             return hit.normal;
         }

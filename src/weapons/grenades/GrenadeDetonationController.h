@@ -14,8 +14,7 @@ namespace weapons {
 class GrenadeDetonationController final : public core::Implements<core::IUpdatable> {
 public:
     GrenadeDetonationController(core::EntitiesContext& entities, physics::IPhysAPI& physics,
-                                IGrenadeController& grenades, const players::ICharacterDatabase& characters)
-        : _entities(entities), _physics(physics), _grenades(grenades), _characters(characters) {}
+                                IGrenadeController& grenades, const players::ICharacterDatabase& characters);
 
     void Update(float deltaTime) override;
 
@@ -28,6 +27,7 @@ private:
     physics::IPhysAPI& _physics;
     IGrenadeController& _grenades;
     const players::ICharacterDatabase& _characters;
+    int32_t _layers;
 };
 
 } // namespace weapons
