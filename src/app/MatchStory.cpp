@@ -57,6 +57,8 @@ MatchStory::MatchStory(const core::HostClock& clock, match::SampleMatch& match, 
         _subscriptions, [this](const inventory::ItemLootSpawnedSignal& signal) { OnLoot(signal); });
     bus.Subscribe<inventory::ItemLootPickUpSignal>(
         _subscriptions, [this](const inventory::ItemLootPickUpSignal& signal) { OnPickUp(signal); });
+    bus.Subscribe<weapons::ConsumableStateChangedSignal>(
+        _subscriptions, [this](const weapons::ConsumableStateChangedSignal& signal) { OnConsumable(signal); });
     match.Container().Get<CharacterFsm>().OnStateChanged().Subscribe(
         _subscriptions, [this](const CharacterContext& context) { OnMove(context); });
     auto& matchBus = match.Container().Get<match::IGameplayBusSubscriber>();
@@ -132,6 +134,13 @@ void MatchStory::OnLoot(const inventory::ItemLootSpawnedSignal& signal) {
 
 void MatchStory::OnPickUp(const inventory::ItemLootPickUpSignal& signal) {
     Tell(core::Format("{0} picks up the {1}", NameOf(signal.PlayerId), inventory::ItemsConst::NameOf(signal.ItemId)));
+}
+
+void MatchStory::OnConsumable(const weapons::ConsumableStateChangedSignal& signal) {
+    if (signal.ConsumableState == weapons::EConsumableState::Action) {
+        Tell(core::Format("{0} uses the {1}", NameOf(signal.OwnerId),
+                          inventory::ItemsConst::NameOf(signal.ConsumableId)));
+    }
 }
 
 const std::string& MatchStory::NameOf(core::EntityId player) const {

@@ -8,6 +8,7 @@
 #include "match/standins/ScoreLine.h"
 #include "players/movement/CharacterContext.h"
 #include "players/signals/PlayerSignals.h"
+#include "weapons/Consumables.h"
 #include "weapons/WeaponSignals.h"
 
 #include <string>
@@ -30,6 +31,7 @@ private:
     void OnWeapon(const weapons::WeaponChangedSignal& signal);
     void OnLoot(const inventory::ItemLootSpawnedSignal& signal);
     void OnPickUp(const inventory::ItemLootPickUpSignal& signal);
+    void OnConsumable(const weapons::ConsumableStateChangedSignal& signal);
     void OnGameOver(const match::GameOverSignal& signal);
 
     const std::string& NameOf(core::EntityId player) const;

@@ -89,16 +89,21 @@ bots::AiPreferredWeaponsDatabaseAssets BotsPreferredWeapons() {
 bots::BotArsenalDatabaseAssets BotArsenals() {
     using bots::BotArsenalId;
     using inventory::ERarity;
-    return {{{.Id = BotArsenalId("Recruit"), .Weapons = {Spearhead, Stinger, Strip, A45, Fx200}, .Armors = {Armor}},
+    return {{{.Id = BotArsenalId("Recruit"),
+              .Weapons = {Spearhead, Stinger, Strip, A45, Fx200},
+              .Consumables = {Grenade, Battery},
+              .Armors = {Armor}},
              {.Id = BotArsenalId("Soldier"),
               .Weapons = {Spearhead, Stinger, Strip, Liberator, HeavyRain, A45, Fx200, CombatKnife},
               .WeaponsUpgradeLevel = 1,
+              .Consumables = {Grenade, Battery},
               .Armors = {Armor},
               .MaxModules = 1,
               .ModulesRarity = ERarity::Common},
              {.Id = BotArsenalId("Veteran"),
               .Weapons = {Spearhead, Stinger, Strip, Liberator, HeavyRain, Cavalier, A45, Katana},
               .WeaponsUpgradeLevel = 3,
+              .Consumables = {Grenade, Battery},
               .Armors = {Armor},
               .MinModules = 1,
               .MaxModules = 3,

@@ -15,6 +15,7 @@ match::GameModesConfig GameModes() {
     DeathmatchSettings& teams = config.DeathmatchSettingsList.emplace_back();
     teams.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
     teams.CommonSettings.MatchDuration = 240;
+    teams.CommonSettings.WeaponPickMode = inventory::EWeaponPickMode::Loadout;
     teams.CommonSettings.WaitForRespawn = 5;
     teams.ScorePerKill = 1;
     teams.ScoreLimit = 40;

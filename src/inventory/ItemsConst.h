@@ -39,7 +39,10 @@ inline const ItemId Armor("Armor.Common");
 
 /// What players call an item until the game's texts exist.
 inline std::string NameOf(const ItemId& item) {
-    return item == UniversalAmmunition ? "ammunition" : item.ToText().substr(item.ToText().find('.') + 1);
+    if (item == UniversalAmmunition) {
+        return "ammunition";
+    }
+    return item == Grenade ? "Grenade" : item.ToText().substr(item.ToText().find('.') + 1);
 }
 
 inline const AbilityId SprintAbility("Sprint");

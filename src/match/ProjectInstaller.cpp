@@ -9,6 +9,7 @@
 #include "match/CommonSettingsHelper.h"
 #include "match/GameSettings.h"
 #include "match/SharedGameLogic.h"
+#include "match/standins/LoadoutChoice.h"
 #include "match/standins/ModeChoice.h"
 
 namespace match {
@@ -38,6 +39,7 @@ void RawContainerProjectInstaller::InstallBindings() {
     container.Bind<core::NetworkHelper>();
     container.Bind<EndedMatches>();
     container.Bind<ModeChoiceStandIn>().AndSelf();
+    container.Bind<LoadoutChoiceStandIn>();
     container.Bind<TutorialSettings>();
     container.Bind<CommonSettingsHelper>();
 }

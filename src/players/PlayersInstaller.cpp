@@ -3,6 +3,7 @@
 #include "core/time/NetworkHelper.h"
 #include "inventory/abilities/PassiveAbilitiesController.h"
 #include "inventory/items/StartOfLife.h"
+#include "inventory/loadouts/LoadoutApplicator.h"
 #include "players/auras/AuraApplicator.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/auras/CharacterObservers.h"
@@ -109,6 +110,7 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<RecuperationAura>().AndSelf().EachTime();
     container.Bind<KineticAbilitiesStandIn>();
     container.Bind<inventory::PassiveAbilitiesController>();
+    container.Bind<inventory::LoadoutApplicator>(); // its upgrades need the weapons of the new life
 }
 
 } // namespace players

@@ -5,6 +5,7 @@
 #include "platform/drawing/DrawList.h"
 #include "players/character/Character.h"
 #include "sandbox/Map.h"
+#include "weapons/Consumables.h"
 #include "weapons/Weapons.h"
 
 #include <algorithm>
@@ -95,7 +96,7 @@ std::string Hud::Keys() const {
         ways = "WASD fly   E up   Q down   Shift faster   ";
     } else if (player && player->Type == players::EPlayerType::Local) {
         ways = "WASD move   Space jump   Shift sprint   F jetpack   1-2 weapon   3 throw   4 fists   E take   "
-               "Click shoot   Right click aim   R reload   Q strike   B fire mode   ";
+               "Click shoot   Right click aim   R reload   Q strike   G consumable   B fire mode   ";
     }
     return core::Format("{0}V view   F1 physics   F2 hide   F3 ways", ways);
 }
@@ -125,7 +126,7 @@ void Hud::DrawPlayer(platform::DrawList& list, core::EntityId id, float side) co
     }
     const players::CharacterModel& model = character->CurrentModel;
     const float x = side == 0 ? 2 * Margin : -Width - 2 * Margin;
-    const float height = (5 + character->Buffs.List.size()) * Line + Margin;
+    const float height = (6 + character->Buffs.List.size()) * Line + Margin;
     float y = -height - 3 * Margin;
     // Text keeps to its anchor's side, so all is measured from the left of the picture or from its right.
     const auto text = [&](std::string words, const Color& color) {
@@ -144,6 +145,7 @@ void Hud::DrawPlayer(platform::DrawList& list, core::EntityId id, float side) co
     bar("Armour", character->Armor, model.ArmorMaximum, {0.30f, 0.45f, 0.65f});
     bar("Stamina", character->Stamina, model.StaminaMaximum, {0.65f, 0.50f, 0.15f});
     text(InHand(id), White);
+    text(Carried(id), White);
     for (const auto& buff : character->Buffs.List) {
         text(buff->Name(), {0.75f, 0.9f, 1});
     }
@@ -159,6 +161,17 @@ std::string Hud::InHand(core::EntityId id) const {
     return IsMeleeOrFists(weapon)
                ? name
                : core::Format("{0} {1} + {2}", name, weapon->MagazineAmount, weapon->MagazineStorage);
+}
+
+std::string Hud::Carried(core::EntityId id) const {
+    const auto* carried = _entities.TryGet<weapons::Consumable>(id);
+    if (!carried || carried->ConsumableId.IsNull()) {
+        return "";
+    }
+    const std::string name = inventory::ItemsConst::NameOf(carried->ConsumableId);
+    return carried->UseState == weapons::EConsumableState::Cooldown && carried->IsAvailable()
+               ? core::Format("{0} in {1:F0} s", name, std::ceil(carried->CooldownTimer))
+               : core::Format("{0} x {1}", name, carried->CurrentUsesCount);
 }
 
 void Hud::DrawDeaths(platform::DrawList& list) const {

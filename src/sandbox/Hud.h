@@ -32,6 +32,8 @@ private:
     /// What can be done now.
     std::string Keys() const;
     std::string InHand(core::EntityId id) const;
+    /// What the key for consumables uses, and how often or when.
+    std::string Carried(core::EntityId id) const;
     void DrawCrosshair(platform::DrawList& list) const;
     void DrawPlayer(platform::DrawList& list, core::EntityId id, float side) const;
     void DrawDeaths(platform::DrawList& list) const;

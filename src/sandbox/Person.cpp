@@ -102,6 +102,9 @@ void Person::UseWeapon() {
     if (input.WasPressed(Key::Q)) {
         press(EInputCommand::QuickAttack);
     }
+    if (input.WasPressed(Key::G)) {
+        press(EInputCommand::UseConsumable);
+    }
     if (input.WasPressed(Key::B)) {
         using enum weapons::EWeaponFireMode;
         const bool isManual = _fireModes.GetFireMode(_viewpoint.player) == Manual;

@@ -1,6 +1,7 @@
 #include "sandbox/Shots.h"
 
 #include "core/math/QuaternionUtility.h"
+#include "physics/PhysTransform.h"
 
 #include <algorithm>
 
@@ -15,6 +16,12 @@ void Shots::Update(float deltaTime) {
     for (const weapons::Bullet& bullet : _entities.Values<weapons::Bullet>()) {
         if (!bullet.IsMeleeBullet) {
             DrawTracer(bullet.MovingStrategy->Position(), bullet);
+        }
+    }
+    for (auto [id, grenade] : _entities.All<weapons::Grenade>()) {
+        DrawStar(_entities.Get<physics::PhysTransform>(id)->Position(), 0.2f, {1, 0.85f, 0.2f}, 0);
+        if (grenade.OwnerId == _viewpoint.player) {
+            DrawArc(grenade.Trajectory.Positions());
         }
     }
 }
@@ -51,6 +58,12 @@ void Shots::DrawTracer(const core::Vector3& head, const weapons::Bullet& bullet)
     const core::Vector3 tail =
         isNew ? launch.Origin + Rotate(LookRotation(launch.Direction), toMuzzle) : head - direction * length;
     _host.Lines().AddLine(tail, head, {1, 0.9f, 0.55f, 0.9f}, Seconds);
+}
+
+void Shots::DrawArc(std::span<const core::Vector3> points) {
+    for (size_t i = 1; i < points.size(); ++i) {
+        _host.Lines().AddLine(points[i - 1], points[i], {0.5f, 1, 0.6f, 0.6f});
+    }
 }
 
 void Shots::DrawStar(const core::Vector3& middle, float size, const Color& color, float seconds) {

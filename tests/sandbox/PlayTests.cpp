@@ -7,6 +7,7 @@
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
 #include "sandbox/ShownMatch.h"
+#include "weapons/Grenades.h"
 #include "weapons/Weapons.h"
 
 #include <gtest/gtest.h>
@@ -151,6 +152,18 @@ TEST(Play, AKeyTakesWhatLiesNear) {
     seat.Hold(Key::E, 2);
     EXPECT_FALSE(seat.host.Tree().Find("Weapon.Strip"));
     EXPECT_EQ(seat.Of<weapons::Weapon>(seat.self).WeaponId, inventory::ItemsConst::Strip);
+}
+
+TEST(Play, AKeyThrowsAGrenade) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    seat.Hold(Key::G, 0.5);
+    int thrown = 0;
+    for (const auto& grenade : seat.match.Container().Get<core::EntitiesContext>().Values<weapons::Grenade>()) {
+        thrown += grenade.OwnerId == seat.self;
+    }
+    EXPECT_EQ(thrown, 1);
 }
 
 TEST(Play, AKeyShowsTheWaysOfBots) {

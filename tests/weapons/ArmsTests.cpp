@@ -185,9 +185,7 @@ TEST(Arms, HandsThatUseSomethingDrawTheWeaponAgain) {
     Gunman player;
     player.Container().Get<inventory::SharedData>().AbilityItemProvider.Items.push_back(
         {{.AbilityId = inventory::AbilityId("Hunt"), .Level = 1}, 0.75f});
-    auto consumable = std::make_shared<Consumable>();
-    consumable->ConsumableId = Battery;
-    player.Entities().Add(Gunman::Id, consumable);
+    player.Entities().Get<Consumable>(Gunman::Id)->ConsumableId = Battery;
     auto ability = std::make_shared<inventory::ActiveAbility>();
     ability->Id = inventory::AbilityId("Hunt");
     player.Entities().Add(Gunman::Id, ability);
