@@ -53,6 +53,8 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .AimingErrorAngle = 2.2f,
                                      .AimingReaction = 0.3f,
                                      .AimingSpeed = 22,
+                                     .StrafeSpeedMultiplier = 0.6f,
+                                     .StrafePauseRnd = 1,
                                      .PreferredWeaponsList = "Snipers",
                                      .ArsenalId = bots::BotArsenalId("Veteran")}},
                      {.Id = bots::AiId("Elite"),
@@ -67,6 +69,9 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .AimingErrorAngle = 1.6f,
                                      .AimingReaction = 0.15f,
                                      .AimingSpeed = 35,
+                                     .StrafeSpeedMultiplier = 0.75f,
+                                     .StrafePause = 0.2f,
+                                     .StrafePauseRnd = 0.6f,
                                      .PreferredWeaponsList = "Shotguns",
                                      .ArsenalId = bots::BotArsenalId("Veteran")}}};
 
