@@ -16,7 +16,7 @@ void KineticAbilitiesStandIn::ActivateAbility(core::EntityId playerId) {
     }
     if (HasJetpack(playerId)) {
         context->Command = ECharacterCommand::StartJetpack;
-    } else if (!_sprints.Has(playerId) && IsFastEnoughToSprint(*context, _settings)) {
+    } else if (CanSprint(playerId)) {
         context->Command = ECharacterCommand::Sprint;
         const auto buff = std::make_shared<SpeedBuff>(SprintSpeed, 1.0f, 1.0f);
         _sprints.Add(playerId, buff);
@@ -35,6 +35,12 @@ bool KineticAbilitiesStandIn::IsAbilityActive(core::EntityId playerId) const {
     const CharacterContext* context = _contexts.Get(playerId);
     return context &&
            context->CurrentState == (HasJetpack(playerId) ? ECharacterState::JetpackFlying : ECharacterState::Sprint);
+}
+
+bool KineticAbilitiesStandIn::CanSprint(core::EntityId playerId) const {
+    const CharacterContext* context = _contexts.Get(playerId);
+    return context && !HasJetpack(playerId) && !IsAbilityActive(playerId) && !_sprints.Has(playerId) &&
+           IsFastEnoughToSprint(*context, _settings);
 }
 
 void KineticAbilitiesStandIn::Update(float) {

@@ -21,6 +21,7 @@ public:
     void ActivateAbility(core::EntityId playerId) override;
     void DeactivateAbility(core::EntityId playerId) override;
     bool IsAbilityActive(core::EntityId playerId) const override;
+    bool CanSprint(core::EntityId playerId) const override;
     bool IsAbilitySelected(core::EntityId) const override { return true; }
     void Update(float deltaTime) override;
 
