@@ -1,4 +1,5 @@
 #include "bots/BotsInstaller.h"
+#include "core/collections/Collections.h"
 #include "match/GameplaySignals.h"
 #include "match/MatchHost.h"
 #include "physics/PhysCollisionObject.h"
@@ -41,7 +42,7 @@ TEST(BotsMatch, TenBotsFightAllOverTheArenaAndNobodyStandsForLong) {
             squares.insert({std::lround(position.x() / 10), std::lround(position.z() / 10)});
         }
     });
-    EXPECT_LT(longestStay, 6); // behind a corner, between two dodges
+    EXPECT_LT(longestStay, 6);      // behind a corner, between two dodges
     EXPECT_GT(squares.size(), 28u); // of 45, some of them solid
 }
 
@@ -161,13 +162,14 @@ TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
     core::RawInstaller::Install<RawBotsDataInstaller>(project.container);
     std::unique_ptr<match::SampleMatch> match;
     patience.end = [&] {
-        const int32_t choice = core::GlobalRandom().Next(3);
-        if (choice == 0) {
+        using enum core::EGameMode;
+        constexpr core::EGameMode choices[] = {Unknown, Deathmatch, SoloDeathmatch, Domination, Gunfight};
+        const core::EGameMode choice = core::RandomElem(choices);
+        if (choice == Unknown) {
             match.reset();
             return;
         }
-        match->Container().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(
-            choice == 1 ? core::EGameMode::Deathmatch : core::EGameMode::SoloDeathmatch);
+        match->Container().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(choice);
     };
     constexpr float frame = 1.0f / 30;
     for (int quits = 0; quits < 50; ++quits) {

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "match/GameModesConfig.h"
+#include "match/GameplaySignals.h"
 #include "match/MatchHost.h"
 #include "match/states/GameplayStates.h"
 #include "players/damage/DamageServices.h"
+#include "players/registry/PlayerServices.h"
 
 namespace match {
 
@@ -13,7 +15,8 @@ using core::EGameMode;
 struct Game : MatchHost {
     static constexpr int Environment = -1;
 
-    explicit Game(EGameMode mode = EGameMode::Deathmatch) : MatchHost({}) {
+    explicit Game(EGameMode mode = EGameMode::Deathmatch, const SampleMatchSettings& settings = {})
+        : MatchHost(settings) {
         Settings().CommonSettings.WaitForRespawn = 1;
         container.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
         Begin();
@@ -36,6 +39,16 @@ struct Game : MatchHost {
         return *container.Get<GameModesConfig>().GetDeathmatchSettings(subMode);
     }
     core::EntityId Id(int player) { return player == Environment ? core::EntityId() : match.Players().at(player); }
+
+    /// Another match of the same mode.
+    void Again() {
+        Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(
+            container.Get<ICommonSettingsHelper>().CurrentGameMode());
+        Begin();
+    }
+    void Put(int player, const core::Vector3& place) {
+        Get<players::IPlayersSpawner>().PlacePlayerToPosition(Id(player), place, {});
+    }
 
     void Kill(int victim, int killer) {
         if (!IsAlive(Of<players::Character>(victim))) {
