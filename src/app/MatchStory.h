@@ -5,6 +5,7 @@
 #include "inventory/Loot.h"
 #include "match/GameplaySignals.h"
 #include "match/SampleMatch.h"
+#include "match/modes/CapturePoints.h"
 #include "match/standins/ScoreLine.h"
 #include "players/movement/CharacterContext.h"
 #include "players/signals/PlayerSignals.h"
@@ -32,6 +33,7 @@ private:
     void OnLoot(const inventory::ItemLootSpawnedSignal& signal);
     void OnPickUp(const inventory::ItemLootPickUpSignal& signal);
     void OnConsumable(const weapons::ConsumableStateChangedSignal& signal);
+    void OnPoint(const match::CapturePointStateChangedSignal& signal);
     void OnGameOver(const match::GameOverSignal& signal);
 
     const std::string& NameOf(core::EntityId player) const;

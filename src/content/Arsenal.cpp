@@ -226,6 +226,7 @@ void AddExplosives(InventoryDatabase& data) {
     add(ItemsConst::GrenadeExplosive, 170, 6);
     add(ItemsConst::DischargeExplosive, 90, 5);
     add(ItemsConst::CavalierExplosive, 100, 4.5f);
+    add(ItemsConst::BombExplosive, 250, 8);
 }
 
 void AddTheRest(InventoryDatabase& data) {

@@ -75,10 +75,14 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .PreferredWeaponsList = "Shotguns",
                                      .ArsenalId = bots::BotArsenalId("Veteran")}}};
 
-    for (const core::EGameMode mode : {core::EGameMode::Deathmatch, core::EGameMode::SoloDeathmatch}) {
+    using enum core::EGameMode;
+    for (const auto& [mode, behavior] : {std::pair(Deathmatch, "Deathmatch"),
+                                         {SoloDeathmatch, "Deathmatch"},
+                                         {Domination, "Domination"},
+                                         {Gunfight, "Domination"}}) {
         bots::AiGameModeSettings& settings = assets.ModeSettings.emplace_back();
         settings.Id = mode;
-        settings.BehaviorId = "Deathmatch";
+        settings.BehaviorId = behavior;
         settings.Skins = {players::SkinId("Player")};
         for (const bots::AiModel& model : assets.Models) {
             settings.Bots.push_back(model.Id);

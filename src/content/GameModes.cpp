@@ -30,7 +30,8 @@ match::GameModesConfig GameModes() {
     domination.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
     domination.CommonSettings.WaitForRespawn = 5;
 
-    config.GunfightSettingsList.emplace_back();
+    match::GunfightSettings& gunfight = config.GunfightSettingsList.emplace_back();
+    gunfight.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
     return config;
 }
 

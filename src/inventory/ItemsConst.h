@@ -24,6 +24,7 @@ inline const ItemId Strip("Weapon.Strip");
 inline const ItemId CombatKnife("Weapon.MeleeCombatKnife");
 inline const ItemId Katana("Weapon.MeleeKatana");
 
+inline const ItemId BombExplosive("Weapon.BombExplosive");
 inline const ItemId DischargeExplosive("Weapon.DischargeExplosive");
 inline const ItemId GrenadeExplosive("Weapon.GrenadeExplosive");
 

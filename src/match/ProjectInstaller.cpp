@@ -29,6 +29,7 @@ void RawContainerProjectInstaller::InstallBindings() {
     core::BindPartOf<&GameSettings::_networkSettings>(container);
     core::BindPartOf<&GameSettings::_startingSceneSettings>(container);
     core::BindPartOf<&GameSettings::_gameModesConfig>(container);
+    core::BindPartOf<&GameSettings::_gunfightBombsSetting>(container);
     core::BindRecord<ABTestConfig>(container);
     core::RawInstaller::Install<inventory::RawSharedDataInstaller>(container);
     core::RawInstaller::Install<inventory::RawItemsDatabaseInstaller>(container);

@@ -5,6 +5,8 @@
 #include "core/mediation/GameModeEventMediator.h"
 #include "inventory/loadouts/LoadoutProviders.h"
 #include "match/BotDraw.h"
+#include "match/CommonSettings.h"
+#include "match/standins/GoalPoints.h"
 #include "match/standins/HandsStandIn.h"
 #include "match/standins/ScoreLine.h"
 #include "players/bodies/HitBoxes.h"
@@ -30,6 +32,7 @@ void SampleMatch::Start() {
     Container().Bind<HandsStandIn>();
     Container().Bind<inventory::LocalPlayerLoadoutProvider>();
     Container().Bind<ScoreLine>();
+    Container().Decorate<inventory::IPointsOfInterestProvider, GoalPointsStandIn>();
     if (_addHostParts) {
         _addHostParts(Container());
     }

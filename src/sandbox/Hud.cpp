@@ -2,6 +2,7 @@
 
 #include "core/text/Format.h"
 #include "inventory/ItemsConst.h"
+#include "physics/PhysTransform.h"
 #include "platform/drawing/DrawList.h"
 #include "players/character/Character.h"
 #include "sandbox/Map.h"
@@ -29,8 +30,8 @@ Color TextColor(core::EPlayerTeam team) {
 } // namespace
 
 Hud::Hud(platform::Host& host, const Viewpoint& viewpoint, core::EntitiesContext& entities,
-         players::IPlayerBusSubscriber& bus, const Shots& shots)
-    : _host(host), _viewpoint(viewpoint), _entities(entities), _shots(shots) {
+         players::IPlayerBusSubscriber& bus, const Shots& shots, const weapons::ITargetCaptureController& capture)
+    : _host(host), _viewpoint(viewpoint), _entities(entities), _shots(shots), _capture(capture) {
     bus.Subscribe<players::PlayerDeadSignal>(_signals,
                                              [this](const players::PlayerDeadSignal& signal) { OnDeath(signal); });
     bus.Subscribe<players::PlayerDamageSignal>(_signals, [this](const players::PlayerDamageSignal& signal) {
@@ -59,6 +60,20 @@ void Hud::OnUpdate(float deltaSeconds) {
     }
     std::erase_if(_deaths, [](const Death& death) { return death.seconds > ShownSeconds; });
     _showsKeys ^= _host.Input().WasPressed(platform::Key::F2);
+    MarkLockedOn();
+}
+
+void Hud::MarkLockedOn() const {
+    for (const weapons::TargetInfo& target : _capture.GetTargets(_viewpoint.player)) {
+        const float progress = _capture.GetCapturingProgress(_viewpoint.player, target.PlayerId);
+        const bool isCaptured = target.Status == weapons::ECaptureStatus::Captured;
+        if (isCaptured || progress > 0) {
+            const core::Vector3& place = _entities.Get<physics::PhysTransform>(target.PlayerId)->Position();
+            _host.Lines().AddLabel(place + core::Vector3(0, 2.3f, 0),
+                                   isCaptured ? "Locked on" : core::Format("{0:F0} %", 100 * progress),
+                                   {1, 0.35f, 0.25f});
+        }
+    }
 }
 
 void Hud::OnDraw(platform::DrawList& list) {
@@ -67,8 +82,9 @@ void Hud::OnDraw(platform::DrawList& list) {
     if (character && IsAlive(*character)) {
         DrawCrosshair(list);
     } else if (character && !isFree) {
-        const std::string wait = core::Format("Killed by {0}. Back in {1:F0} s", _ownKiller,
-                                              std::ceil(std::max(character->RespawnDelay, 0.0f)));
+        const std::string wait =
+            core::Format(character->IsRespawnActive ? "Killed by {0}. Back in {1:F0} s" : "Killed by {0}", _ownKiller,
+                         std::ceil(std::max(character->RespawnDelay, 0.0f)));
         list.signs.push_back({{0.5f, 0.3f}, {-170, -8}, {340, 34}, Shade, ""});
         list.signs.push_back({{0.5f, 0.3f}, {}, {}, White, wait});
     }

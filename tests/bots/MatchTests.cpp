@@ -1,6 +1,7 @@
 #include "bots/AiComponent.h"
 #include "bots/AiModelDatabase.h"
 #include "bots/BotsInstaller.h"
+#include "core/collections/Collections.h"
 #include "match/GameplaySignals.h"
 #include "match/MatchHost.h"
 #include "physics/PhysCollisionObject.h"
@@ -234,13 +235,14 @@ TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
     core::RawInstaller::Install<RawBotsDataInstaller>(project.container);
     std::unique_ptr<match::SampleMatch> match;
     patience.end = [&] {
-        const int32_t choice = core::GlobalRandom().Next(3);
-        if (choice == 0) {
+        using enum core::EGameMode;
+        constexpr core::EGameMode choices[] = {Unknown, Deathmatch, SoloDeathmatch, Domination, Gunfight};
+        const core::EGameMode choice = core::RandomElem(choices);
+        if (choice == Unknown) {
             match.reset();
             return;
         }
-        match->Container().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(
-            choice == 1 ? core::EGameMode::Deathmatch : core::EGameMode::SoloDeathmatch);
+        match->Container().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(choice);
     };
     constexpr float frame = 1.0f / 30;
     for (int quits = 0; quits < 50; ++quits) {

@@ -169,20 +169,17 @@ TEST(Shooting, ALauncherFiresAtEveryTargetItHasLockedOn) {
         WeaponInstance& gun;
         std::vector<int32_t> targets;
     };
-    struct Captured final : ITargetCaptureController {
-        bool IsSupportTargetCapturing(core::EntityId) const override { return true; }
-        std::vector<core::EntityId> GetTargetsWithStatus(core::EntityId, ECaptureStatus status) const override {
-            return status == ECaptureStatus::Captured ? list : std::vector<core::EntityId>();
-        }
-        std::vector<core::EntityId> list = {7, 8, 9};
-    };
     Shooter shooter(Cavalier);
     WeaponInstance& launcher = shooter.Gun();
     launcher.BurstModeRoundsNumber = 3;
     SetRounds(launcher, 4, 0);
     Attacks attacks(launcher);
-    Captured captured;
-    TargetCaptureShootingStrategy strategy(attacks, shooter.Container().Get<core::INetworkHelper>(), &captured);
+    auto& locked = shooter.Entities().Get<TargetCaptureData>(Shooter::Id)->Targets;
+    for (const int32_t id : {7, 8, 9}) {
+        locked.Add(id, {.PlayerId = id, .Status = ECaptureStatus::Captured});
+    }
+    TargetCaptureShootingStrategy strategy(attacks, shooter.Container().Get<core::INetworkHelper>(),
+                                           &shooter.Container().Get<ITargetCaptureController>());
     ArmsContext& arms = shooter.Context();
     strategy.FirstAttack(arms);
     EXPECT_EQ(attacks.targets, (std::vector<int32_t>{7, 8, 9}));
@@ -190,7 +187,7 @@ TEST(Shooting, ALauncherFiresAtEveryTargetItHasLockedOn) {
     EXPECT_EQ(attacks.targets, (std::vector<int32_t>{7, 8, 9, 7}));
     EXPECT_FALSE(strategy.NextAttack(arms));
 
-    captured.list.clear();
+    locked.Clear();
     SetRounds(launcher, 4, 0);
     strategy.FirstAttack(arms);
     EXPECT_EQ(attacks.targets.back(), 0) << "straight ahead";
