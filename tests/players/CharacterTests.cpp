@@ -1,3 +1,4 @@
+#include "core/config/DataFolder.h"
 #include "players/Duel.h"
 
 #include "core/config/ConsoleConfigReader.h"
@@ -251,7 +252,7 @@ TEST(CharacterModel, IsStoredByTheNamesOfItsStats) {
 }
 
 TEST(CharacterModel, ComesWithTheShippedRecords) {
-    core::ConsoleConfigReader reader(FRACAS_DATA "/Configs");
+    core::ConsoleConfigReader reader(core::DataPath("Configs"));
     core::Container container;
     container.BindInstance(reader);
     core::RawInstaller::Install<inventory::RawSharedDataInstaller>(container);

@@ -1,3 +1,4 @@
+#include "core/config/DataFolder.h"
 #include "core/ids/IdGenerator.h"
 #include "core/random/RandomProvider.h"
 #include "inventory/ItemsConst.h"
@@ -58,7 +59,7 @@ struct Seat {
     double frameSeconds;
     platform::Host host;
     platform::Input& input = host.Input();
-    ShownMatch match{host, FRACAS_DATA "/Configs"};
+    ShownMatch match{host, core::DataPath("Configs")};
     core::EntityId self;
 };
 
