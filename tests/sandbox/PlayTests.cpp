@@ -22,7 +22,9 @@ namespace {
 
 /// A person with mouse and keys before a window that nobody sees.
 struct Seat {
-    explicit Seat(double framesPerSecond = 60) : frameSeconds(1 / framesPerSecond) {
+    explicit Seat(double framesPerSecond = 60, bool helpsToAim = false)
+        : frameSeconds(1 / framesPerSecond),
+          match(host, core::DataPath("Configs"), EView::Eyes, 1, core::EGameMode::Deathmatch, helpsToAim) {
         input.CaptureMouse(true);
         Play(0.1); // until everybody is there
         self = match.View().player;
@@ -59,7 +61,7 @@ struct Seat {
     double frameSeconds;
     platform::Host host;
     platform::Input& input = host.Input();
-    ShownMatch match{host, core::DataPath("Configs")};
+    ShownMatch match;
     core::EntityId self;
 };
 
@@ -200,6 +202,21 @@ TEST(Play, ClicksHitWhomOneLooksAt) {
         click();
     }
     EXPECT_GT(hits(), 0);
+}
+
+TEST(Play, TheMouseIsHeldBackBeforeEnemiesOnlyForWhoWantsHelp) {
+    for (const bool helpsToAim : {false, true}) {
+        core::SeedProcess(1);
+        Seat seat(60, helpsToAim);
+        seat.Play(1);
+        seat.Place(seat.match.Players().back(), seat.Position() + seat.match.View().camera.Forward() * 4);
+        seat.Play(2 * seat.frameSeconds);
+        const float before = seat.Of<players::Body>(seat.self).Look.x;
+        seat.input.MoveMouse({}, {100, 0});
+        seat.Play(seat.frameSeconds);
+        const float turn = std::remainder(seat.Of<players::Body>(seat.self).Look.x - before, 360.0f);
+        EXPECT_NEAR(turn, helpsToAim ? 7.2f : 9, 0.01f);
+    }
 }
 
 TEST(Play, AimedShotsKickTheView) {
