@@ -111,8 +111,8 @@ std::string Hud::Keys() const {
     if (_viewpoint.view == EView::Free) {
         ways = "WASD fly   E up   Q down   Shift faster   ";
     } else if (player && player->Type == players::EPlayerType::Local) {
-        ways = "WASD move   Space jump   Shift sprint   F jetpack   1-2 weapon   3 throw   4 fists   E take   "
-               "Click shoot   Right click aim   R reload   Q strike   G consumable   B fire mode   ";
+        ways = "WASD move   Space jump   Shift sprint   F jetpack   1-2 draw   3 throw   4 fists   E take   "
+               "Click shoot   Right click aim   R reload   Q strike   G use   B mode   ";
     }
     return core::Format("{0}V view   F1 physics   F2 hide   F3 ways", ways);
 }
