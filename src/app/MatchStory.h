@@ -2,6 +2,7 @@
 
 #include "app/HeadlessGame.h"
 #include "core/time/HostClock.h"
+#include "inventory/ActiveAbilities.h"
 #include "inventory/Loot.h"
 #include "match/SampleMatch.h"
 #include "players/movement/CharacterContext.h"
@@ -26,6 +27,7 @@ private:
     void OnRespawn(const players::PlayerRespawnSignal& signal);
     void OnMove(const players::CharacterContext& context);
     void OnWeapon(const weapons::WeaponChangedSignal& signal);
+    void OnAbility(const inventory::AbilityStateChangedSignal& signal);
     void OnLoot(const inventory::ItemLootSpawnedSignal& signal);
     void OnPickUp(const inventory::ItemLootPickUpSignal& signal);
 

@@ -1,6 +1,7 @@
 #include "content/Files.h"
 
 #include "bots/navigation/NavMesh.h"
+#include "content/Abilities.h"
 #include "content/Arena.h"
 #include "content/Arsenal.h"
 #include "content/Records.h"

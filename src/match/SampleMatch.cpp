@@ -6,6 +6,7 @@
 #include "match/GameplaySignals.h"
 #include "match/standins/FixedLoadouts.h"
 #include "match/standins/ModeChoice.h"
+#include "match/standins/ScriptedAbilities.h"
 #include "match/standins/ScriptedFighters.h"
 #include "match/standins/ScriptedHands.h"
 #include "match/standins/ScriptedPlayers.h"
@@ -29,6 +30,7 @@ SampleMatch::SampleMatch(core::Container& project, const SampleMatchSettings& se
     }
     if (settings.HasFights) {
         Container().Bind<ScriptedFighters>();
+        Container().Bind<ScriptedAbilities>();
     }
     _logic.BuildGameplayContainer();
     _logic.CreatePhysicScene(project.Get<core::ICurrentSceneProvider>().CurrentScene());

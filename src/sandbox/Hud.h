@@ -31,6 +31,7 @@ private:
     void OnDeath(const players::PlayerDeadSignal& signal);
     /// What can be done now.
     std::string Keys() const;
+    std::string AbilityOf(core::EntityId id) const;
     std::string InHand(core::EntityId id) const;
     void DrawCrosshair(platform::DrawList& list) const;
     void DrawPlayer(platform::DrawList& list, core::EntityId id, float side) const;
