@@ -53,13 +53,26 @@ std::string ReadView(std::string_view text) {
     return std::string(text);
 }
 
+core::EGameMode ReadMode(std::string_view text) {
+    constexpr std::pair<std::string_view, core::EGameMode> modes[] = {{"deathmatch", core::EGameMode::Deathmatch},
+                                                                      {"solo", core::EGameMode::SoloDeathmatch}};
+    for (const auto& [name, mode] : modes) {
+        if (name == text) {
+            return mode;
+        }
+    }
+    throw core::ArgumentError("'" + std::string(text) + "' is none of deathmatch, solo");
+}
+
 // clang-format off
 constexpr Option options[] = {
     {"--offscreen",  "",     true,  "draw without a display",
         [](Arguments& arguments, std::string_view) { arguments.isOffscreen = true; }},
     {"--headless",   "",     false, "run without drawing",
         [](Arguments& arguments, std::string_view) { arguments.isHeadless = true; }},
-    {"--seconds",    "N",    false, "how long to run with --offscreen, --headless or --screenshot, in game time (1)",
+    {"--mode",       "NAME", false, "what to play: deathmatch or solo (deathmatch)",
+        [](Arguments& arguments, std::string_view value) { arguments.mode = ReadMode(value); }},
+    {"--seconds",    "N",    false, "how much game time to run with --headless (to the end), --offscreen or --screenshot (1)",
         [](Arguments& arguments, std::string_view value) { arguments.seconds = ReadPositive(value); }},
     {"--seed",       "N",    false, "what the match's random numbers follow from (1)",
         [](Arguments& arguments, std::string_view value) { arguments.seed = ReadWhole(value); }},
@@ -113,7 +126,7 @@ Arguments ParseArguments(std::span<const char* const> texts) {
     if (!isTimed && arguments.seconds > 0) {
         throw core::ArgumentError("--seconds needs --offscreen, --headless or --screenshot: a window stays open");
     }
-    if (isTimed && arguments.seconds == 0) {
+    if (isTimed && !arguments.isHeadless && arguments.seconds == 0) {
         arguments.seconds = 1;
     }
     return arguments;

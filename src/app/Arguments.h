@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/modes/GameModes.h"
+
 #include <cstdint>
 #include <span>
 #include <string>
@@ -12,7 +14,8 @@ struct Arguments {
     bool isHeadless = false;
     bool isOffscreen = false;
     bool showsPhysics = false;
-    float seconds = 0;      // of game time; 0 until the window is closed
+    core::EGameMode mode = core::EGameMode::Deathmatch;
+    float seconds = 0;      // of game time; 0 until the match is over or the window closed
     std::string screenshot; // the file for the last frame; empty for none
     int32_t seed = 1;
     std::string view = "eyes";

@@ -6,6 +6,7 @@
 #include "core/random/RandomProvider.h"
 #include "core/runtime/Scheduler.h"
 #include "match/ProjectInstaller.h"
+#include "match/states/GameplayStates.h"
 #include "physics/PhysEngine.h"
 #include "physics/StateHash.h"
 #include "physics/UpdateProvider.h"
@@ -30,11 +31,11 @@ public:
 
 } // namespace
 
-void RunHeadless(float seconds, int32_t seed, const TellLine& tell) {
+void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     constexpr int framesPerSecond = 60;
     constexpr float frameTime = 1.0f / framesPerSecond;
 
-    core::SeedProcess(seed);
+    core::SeedProcess(settings.seed);
     core::Container project;
     core::RawInstaller::Install<HostInstaller>(project);
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
@@ -43,10 +44,12 @@ void RunHeadless(float seconds, int32_t seed, const TellLine& tell) {
     auto& scheduler = project.Get<core::Scheduler>();
     auto& driver = project.Get<physics::UpdateProvider>();
 
+    project.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(settings.mode);
     match::SampleMatch match(project, {});
     MatchStory story(clock, match, tell);
-    const double frames = std::round(seconds / frameTime);
-    for (int64_t frame = 1; frame <= frames; ++frame) {
+    const auto& fsm = match.Container().Get<match::IGameplayFsm>();
+    const double frames = settings.seconds == 0 ? INFINITY : std::round(settings.seconds / frameTime);
+    for (int64_t frame = 1; frame <= frames && fsm.CurrentState() != match::EGameplayState::GameOver; ++frame) {
         clock.Advance(frameTime);
         scheduler.Advance(frameTime);
         driver.Advance();
@@ -56,6 +59,7 @@ void RunHeadless(float seconds, int32_t seed, const TellLine& tell) {
         }
     }
     match.Container().Get<core::IEngineEventMediator>().OnApplicationQuit();
+    tell(fmt::format("result {}\n", match.Container().Get<match::ScoreLine>().ToText()));
     const uint64_t state = physics::StateHash(match.Container().Get<physics::PhysEngine>().World());
     tell(fmt::format("state {:016x}\n", state));
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/modes/GameModes.h"
+
 #include <cstdint>
 #include <functional>
 #include <string_view>
@@ -9,8 +11,14 @@ namespace app {
 /// Takes a finished line, with its line break.
 using TellLine = std::function<void(std::string_view line)>;
 
-/// Plays a match of ten without a window for some seconds of game time. Tells its story as it happens, and last a hash
-/// of its state: the same seed and seconds give the same lines.
-void RunHeadless(float seconds, int32_t seed, const TellLine& tell);
+struct HeadlessSettings {
+    core::EGameMode mode = core::EGameMode::Deathmatch;
+    float seconds = 0; // of game time; 0 plays to the end
+    int32_t seed = 1;
+};
+
+/// Plays a match of ten without a window. Tells its story as it happens, and last its result and a hash of its state:
+/// the same settings give the same lines.
+void RunHeadless(const HeadlessSettings& settings, const TellLine& tell);
 
 } // namespace app

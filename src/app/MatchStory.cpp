@@ -42,7 +42,10 @@ const char* NameOf(ECharacterState state) {
 } // namespace
 
 MatchStory::MatchStory(const core::HostClock& clock, match::SampleMatch& match, TellLine tell)
-    : _clock(clock), _entities(match.Container().Get<core::EntitiesContext>()), _tell(std::move(tell)) {
+    : _clock(clock),
+      _entities(match.Container().Get<core::EntitiesContext>()),
+      _score(match.Container().Get<match::ScoreLine>()),
+      _tell(std::move(tell)) {
     auto& bus = match.Container().Get<IPlayerBusSubscriber>();
     bus.Subscribe<PlayerDamageSignal>(_subscriptions, [this](const PlayerDamageSignal& signal) { OnDamage(signal); });
     bus.Subscribe<PlayerDeadSignal>(_subscriptions, [this](const PlayerDeadSignal& signal) { OnDead(signal); });
@@ -58,8 +61,10 @@ MatchStory::MatchStory(const core::HostClock& clock, match::SampleMatch& match, 
         _subscriptions, [this](const inventory::ItemLootPickUpSignal& signal) { OnPickUp(signal); });
     match.Container().Get<CharacterFsm>().OnStateChanged().Subscribe(
         _subscriptions, [this](const CharacterContext& context) { OnMove(context); });
-    _kills.Add(EPlayerTeam::Alpha, 0);
-    _kills.Add(EPlayerTeam::Bravo, 0);
+    auto& matchBus = match.Container().Get<match::IGameplayBusSubscriber>();
+    matchBus.Subscribe<match::GameStartSignal>(_subscriptions, [this] { Tell("The match begins"); });
+    matchBus.Subscribe<match::GameOverSignal>(_subscriptions,
+                                              [this](const match::GameOverSignal& signal) { OnGameOver(signal); });
 }
 
 void MatchStory::Summarize() {
@@ -71,8 +76,7 @@ void MatchStory::Summarize() {
             ++doings.GetOrAdd(app::NameOf(context.CurrentState));
         }
     }
-    std::string line = core::Format("-- Alpha {0} : {1} Bravo, {2} alive:", _kills.At(EPlayerTeam::Alpha),
-                                    _kills.At(EPlayerTeam::Bravo), alive);
+    std::string line = core::Format("-- {0}, {1} alive:", _score.ToText(), alive);
     for (const auto& [doing, count] : doings) {
         line += core::Format(" {0} {1}", count, doing);
     }
@@ -91,7 +95,6 @@ void MatchStory::OnDead(const PlayerDeadSignal& signal) {
     if (signal.Killer.Type == EPlayerType::Environment) {
         return Tell(core::Format("{0} dies", name));
     }
-    ++_kills.GetOrAdd(_entities.Get<Profile>(signal.Killer.EntityId)->PlayerTeam);
     Tell(core::Format("{0} is killed by {1}", name, NameOf(signal.Killer.EntityId)));
 }
 
@@ -106,6 +109,11 @@ void MatchStory::OnMove(const CharacterContext& context) {
     } else if (context.CurrentState == ECharacterState::JetpackFlying) {
         Tell(core::Format("{0} takes off", name));
     }
+}
+
+void MatchStory::OnGameOver(const match::GameOverSignal& signal) {
+    const bool isTimeUp = signal.GameOverType == match::EGameOverType::Timer;
+    Tell(isTimeUp ? "The time is up" : "The match is decided");
 }
 
 void MatchStory::OnWeapon(const weapons::WeaponChangedSignal& signal) {

@@ -4,7 +4,9 @@
 #include "core/time/HostClock.h"
 #include "inventory/ActiveAbilities.h"
 #include "inventory/Loot.h"
+#include "match/GameplaySignals.h"
 #include "match/SampleMatch.h"
+#include "match/standins/ScoreLine.h"
 #include "players/movement/CharacterContext.h"
 #include "players/signals/PlayerSignals.h"
 #include "weapons/WeaponSignals.h"
@@ -30,13 +32,14 @@ private:
     void OnAbility(const inventory::AbilityStateChangedSignal& signal);
     void OnLoot(const inventory::ItemLootSpawnedSignal& signal);
     void OnPickUp(const inventory::ItemLootPickUpSignal& signal);
+    void OnGameOver(const match::GameOverSignal& signal);
 
     const std::string& NameOf(core::EntityId player) const;
     void Tell(const std::string& line);
 
     const core::HostClock& _clock;
     core::EntitiesContext& _entities;
-    core::Dictionary<players::EPlayerTeam, int> _kills;
+    const match::ScoreLine& _score;
     TellLine _tell;
     core::Lifetime _subscriptions;
 };

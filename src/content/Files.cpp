@@ -9,6 +9,7 @@
 #include "core/Errors.h"
 #include "core/config/IConfigReader.h"
 #include "core/text/Format.h"
+#include "match/ABTestConfig.h"
 #include "physics/PhysTransform.h"
 #include "physics/PhysWorld.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
@@ -54,6 +55,7 @@ Files MakeFiles() {
     Put(files, "PhysSettings", PhysSettings());
     Put(files, core::SceneInfoDatabaseAssets::ConfigName, SceneInfos());
     Put(files, match::GameSettings::ConfigName, GameSettings());
+    Put(files, match::ABTestConfig::ConfigName, match::ABTestConfig());
     Put(files, players::CharacterModelDatabaseAssets::ConfigName, CharacterModels());
     Put(files, inventory::SharedData::ConfigName, SharedData());
 

@@ -2,6 +2,7 @@
 
 #include "core/time/NetworkHelper.h"
 #include "inventory/Loot.h"
+#include "match/GameModeHelper.h"
 #include "match/GameModesConfig.h"
 #include "players/bodies/Body.h"
 #include "players/input/CharacterInputSettings.h"
@@ -28,11 +29,12 @@ struct GameSettings {
     weapons::HomingBulletMovingSettings _homingBulletMovingSettings;
     inventory::LootSettings _lootSettings;
     core::NetworkSettings _networkSettings;
+    StartingSceneSettings _startingSceneSettings;
     GameModesConfig _gameModesConfig;
 };
 BOOST_DESCRIBE_STRUCT(GameSettings, (),
                       (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _armsSettings,
                        _weaponsSettings, _recoilSettings, _homingBulletMovingSettings, _lootSettings, _networkSettings,
-                       _gameModesConfig))
+                       _startingSceneSettings, _gameModesConfig))
 
 } // namespace match

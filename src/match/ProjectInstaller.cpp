@@ -5,6 +5,7 @@
 #include "core/time/TimestampProvider.h"
 #include "inventory/InventoryInstallers.h"
 #include "inventory/SharedDataInstaller.h"
+#include "match/ABTestConfig.h"
 #include "match/CommonSettingsHelper.h"
 #include "match/GameSettings.h"
 #include "match/SharedGameLogic.h"
@@ -25,7 +26,9 @@ void RawContainerProjectInstaller::InstallBindings() {
     core::BindPartOf<&GameSettings::_homingBulletMovingSettings>(container);
     core::BindPartOf<&GameSettings::_lootSettings>(container);
     core::BindPartOf<&GameSettings::_networkSettings>(container);
+    core::BindPartOf<&GameSettings::_startingSceneSettings>(container);
     core::BindPartOf<&GameSettings::_gameModesConfig>(container);
+    core::BindRecord<ABTestConfig>(container);
     core::RawInstaller::Install<inventory::RawSharedDataInstaller>(container);
     core::RawInstaller::Install<inventory::RawItemsDatabaseInstaller>(container);
     core::BindRecord<core::SceneInfoDatabaseAssets>(container);

@@ -19,6 +19,8 @@ struct Weapon;
 
 namespace match {
 
+enum class EGameplayState;
+
 /// Told of every change of what the devices of an online match, and its recordings, share. May be absent.
 class IRemoteEventsSender {
 public:
@@ -30,6 +32,7 @@ public:
     virtual void OnUpdateArmsContext(core::EntityId, weapons::ArmsContext&) {}
     virtual void OnUpdateActiveAbility(core::EntityId, inventory::ActiveAbility&) {}
     virtual void UpdateLootState(core::EntityId, [[maybe_unused]] bool isDestroyed) {}
+    virtual void UpdateMatchState(EGameplayState) {}
 };
 
 } // namespace match

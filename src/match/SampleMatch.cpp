@@ -2,10 +2,10 @@
 
 #include "core/ids/IdGenerator.h"
 #include "core/mediation/EngineEvents.h"
-#include "core/time/TimestampProvider.h"
-#include "match/GameplaySignals.h"
+#include "core/mediation/GameModeEventMediator.h"
+#include "match/CommonSettings.h"
 #include "match/standins/FixedLoadouts.h"
-#include "match/standins/ModeChoice.h"
+#include "match/standins/ScoreLine.h"
 #include "match/standins/ScriptedAbilities.h"
 #include "match/standins/ScriptedFighters.h"
 #include "match/standins/ScriptedHands.h"
@@ -15,50 +15,64 @@
 
 namespace match {
 
-using players::EPlayerTeam;
-
 SampleMatch::SampleMatch(core::Container& project, const SampleMatchSettings& settings,
-                         const std::function<void(core::Container&)>& addHostParts)
-    : _logic(project) {
-    _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
+                         std::function<void(core::Container&)> addHostParts)
+    : _choice(project.Get<ModeChoiceStandIn>()),
+      _settings(settings),
+      _addHostParts(std::move(addHostParts)),
+      _logic(project) {
+    auto& scheduler = project.Get<core::Scheduler>();
+    _choice.OnSwitch.Subscribe(_switches, [&] { scheduler.NextFrame(_switches, [this] { Start(); }); });
+    Start();
+}
+
+void SampleMatch::Start() {
+    _logic.CreateSceneContainer(_choice.Mode);
+    Container().Bind<core::GameModeEventMediator>().AtOnce();
     Container().Bind<players::HitBoxesDriver>();
     Container().Bind<ScriptedPlayers>();
     Container().Bind<HandsStandIn>();
     Container().Bind<ScriptedHands>();
-    if (addHostParts) {
-        addHostParts(Container());
+    Container().Bind<ScoreLine>();
+    if (_addHostParts) {
+        _addHostParts(Container());
     }
-    if (settings.HasFights) {
+    if (_settings.HasFights) {
         Container().Bind<ScriptedFighters>();
         Container().Bind<ScriptedAbilities>();
     }
+    AddPlayers();
     _logic.BuildGameplayContainer();
-    _logic.CreatePhysicScene(project.Get<core::ICurrentSceneProvider>().CurrentScene());
-    Start(settings);
+    _logic.CreatePhysicScene(_choice.Scene);
+    _choice.TellLoaded();
 }
 
-void SampleMatch::Start(const SampleMatchSettings& settings) {
+void SampleMatch::AddPlayers() {
     constexpr const char* names[] = {"Ada",  "Ben",  "Cleo", "Dan",  "Eve", //
                                      "Finn", "Gwen", "Hugo", "Iris", "Jonas"};
+    const auto& teams = Container().Get<ICommonSettingsHelper>().CommonSettings().PlayersTeamSettings;
     auto& infos = Container().Get<players::IPlayersInfoDatabase>();
-    auto& spawner = Container().Get<players::IPlayersSpawner>();
     auto& ids = Container().Get<core::IIdGenerator>();
-    for (const char* name : names) {
-        const core::PlayerId id = ids.GetNextPlayerId();
-        const bool isLocal = settings.HasLocalPlayer && id == 1;
-        infos.Add(id, {.Id = id,
-                       .Name = name,
-                       .Type = isLocal ? players::EPlayerType::Local : players::EPlayerType::Bot,
-                       .Team = id.Value <= 5 ? EPlayerTeam::Alpha : EPlayerTeam::Bravo,
-                       .Skin = "Player",
-                       .LoadoutInfo = FixedLoadout(id)});
+    for (const core::EPlayerTeam team : teams.Teams) {
+        for (int32_t i = 0; i < teams.TeamSize; ++i) {
+            const core::PlayerId id = ids.GetNextPlayerId();
+            const bool isLocal = _settings.HasLocalPlayer && id == 1;
+            infos.Add(id, {.Id = id,
+                           .Name = names[static_cast<size_t>(id.Value - 1) % std::size(names)],
+                           .Type = isLocal ? players::EPlayerType::Local : players::EPlayerType::Bot,
+                           .Team = team,
+                           .Skin = "Player",
+                           .LoadoutInfo = FixedLoadout(id)});
+        }
     }
-    for (const players::PlayerInfo& info : infos.Values()) {
-        const auto [position, rotation] = spawner.GetNextSpawnPoint(info.Team);
-        _players.push_back(spawner.Spawn(info, position, rotation));
+}
+
+std::vector<core::EntityId> SampleMatch::Players() {
+    std::vector<core::EntityId> players;
+    for (auto&& [id, player] : Container().Get<players::IPlayersDatabase>().All()) {
+        players.push_back(id);
     }
-    Container().Get<IGameplayBus>().Fire(GameStartSignal{.GameMode = core::EGameMode::Deathmatch});
-    Container().Get<core::ITimeStampProvider>().Start();
+    return players;
 }
 
 void SampleMatch::Update(float deltaTime) {

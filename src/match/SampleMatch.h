@@ -1,6 +1,8 @@
 #pragma once
 
+#include "core/runtime/Scheduler.h"
 #include "match/SharedGameLogic.h"
+#include "match/standins/ModeChoice.h"
 
 #include <functional>
 
@@ -11,26 +13,32 @@ struct SampleMatchSettings {
     bool HasFights = true;       // bots shoot at whom they see
 };
 
-/// A team deathmatch of ten on the arena, for a host with or without a window. The host has bound what the project
-/// needs (see RawContainerProjectInstaller), and drives physics before each update.
+/// Plays the chosen mode on the arena for a host with or without a window, and another match whenever a switch is asked
+/// for. The host has bound what the project needs (see RawContainerProjectInstaller), and drives physics before each
+/// update.
 class SampleMatch {
 public:
-    /// `addHostParts` binds what the host brings to the match.
+    /// `addHostParts` binds what the host brings to each match.
     SampleMatch(core::Container& project, const SampleMatchSettings& settings,
-                const std::function<void(core::Container&)>& addHostParts = {});
+                std::function<void(core::Container&)> addHostParts = {});
 
-    /// One frame.
+    /// One frame. The players appear in the second one.
     void Update(float deltaTime);
 
+    /// Of the present match.
     core::Container& Container() { return _logic.SceneContainer(); }
-    /// In the order in which they joined: five of Alpha, then five of Bravo.
-    const std::vector<core::EntityId>& Players() const { return _players; }
+    /// In the order in which they joined: team after team.
+    std::vector<core::EntityId> Players();
 
 private:
-    void Start(const SampleMatchSettings& settings);
+    void Start();
+    void AddPlayers();
 
+    ModeChoiceStandIn& _choice;
+    SampleMatchSettings _settings;
+    std::function<void(core::Container&)> _addHostParts;
     SharedGameLogic _logic;
-    std::vector<core::EntityId> _players;
+    core::Lifetime _switches;
 };
 
 } // namespace match

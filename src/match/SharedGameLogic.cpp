@@ -8,19 +8,28 @@
 #include "core/random/RandomProvider.h"
 #include "inventory/InventoryInstallers.h"
 #include "match/SharedInstaller.h"
+#include "match/modes/ModeInstallers.h"
 #include "physics/PhysInstaller.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "players/PlayersInstaller.h"
 
 namespace match {
 
-bool SharedGameLogic::CreateSceneContainer(core::EGameMode gameMode) {
-    using core::EGameMode;
-    using core::RawInstaller;
+using core::EGameMode;
+using core::RawInstaller;
+
+/// What each mode with match logic adds to what all have in common.
+static constexpr std::pair<EGameMode, void (*)(core::Container&)> modeInstallers[] = {
+    {EGameMode::Deathmatch, &RawInstaller::Install<RawDeathmatchInstaller>},
+    {EGameMode::SoloDeathmatch, &RawInstaller::Install<RawSoloDeathmatchInstaller>},
+    {EGameMode::Tutorial, [](core::Container&) {}}, // whose rules are the client's
+};
+
+bool SharedGameLogic::CreateSceneContainer(EGameMode gameMode) {
     Dispose();
     _sceneContainer = std::make_unique<core::Container>(&_project);
-    const bool isSolo = gameMode == EGameMode::SoloDeathmatch;
-    if (gameMode != EGameMode::Deathmatch && !isSolo) {
+    const auto* mode = std::ranges::find(modeInstallers, gameMode, [](const auto& entry) { return entry.first; });
+    if (mode == std::end(modeInstallers)) {
         return false;
     }
     core::Container& container = *_sceneContainer;
@@ -31,11 +40,7 @@ bool SharedGameLogic::CreateSceneContainer(core::EGameMode gameMode) {
     RawInstaller::Install<physics::RawPhysInitializationInstaller>(container);
     RawInstaller::Install<players::RawPlayersInstaller>(container);
     RawInstaller::Install<RawSharedInstaller>(container);
-    if (isSolo) {
-        RawInstaller::Install<RawSoloDeathmatchInstaller>(container);
-    } else {
-        RawInstaller::Install<RawDeathmatchInstaller>(container);
-    }
+    mode->second(container); // replaces some of the shared
     RawInstaller::Install<inventory::RawInventoryInstaller>(container);
     RawInstaller::Install<core::MediatorsInstaller>(container);
     return true;

@@ -1,17 +1,18 @@
 #include "match/SharedInstaller.h"
 
 #include "inventory/InventoryInstallers.h"
-#include "match/DeathmatchPlayerRespawner.h"
+#include "match/GameModeSwitcherBattleDecorator.h"
 #include "match/GameTimeProvider.h"
 #include "match/GameplaySignals.h"
-#include "match/Timer.h"
+#include "match/GameplayStatistics.h"
+#include "match/states/GameplayFsm.h"
+#include "match/states/MatchStateSystem.h"
+#include "match/states/SharedStates.h"
 #include "players/bodies/PlayerCollisions.h"
 #include "players/input/PlayerInputHandler.h"
 #include "players/movement/CharacterContextHelper.h"
 #include "players/movement/CharacterFsm.h"
 #include "players/movement/CharacterStates.h"
-#include "players/respawn/PlayerRespawner.h"
-#include "players/respawn/SpawnPoints.h"
 #include "weapons/FlightInstaller.h"
 
 namespace match {
@@ -24,6 +25,7 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<GameStartSignalHandler>().OnlySelf().AtOnce();
     container.Bind<GameLeaveSignalHandler>().OnlySelf().AtOnce();
     container.Bind<GameLoadedSignalHandler>().OnlySelf().AtOnce();
+    container.Decorate<core::IGameModeSwitcher, GameModeSwitcherBattleDecorator>();
     container.Bind<GameTimeProvider>();
 
     container.Bind<GroundState>();
@@ -40,28 +42,22 @@ void RawSharedInstaller::InstallBindings() {
 
     container.Bind<PlayerCollisionHandler>();
     core::RawInstaller::Install<inventory::RawLootInstaller>(container);
+    container.Bind<core::AEntityIdDatabase<StatisticsEntry>>();
+    container.Bind<GameplayStatisticsHandler>();
     container.Bind<PlayerInputHandler>().AtOnce();
-}
 
-void RawDeathmatchInstaller::InstallBindings() {
-    Container().Bind<Timer>();
-    Container().Bind<RoundTimeController>();
-    Container().Bind<players::SpawnPointsTeamProvider>();
-    Container().Decorate<players::ISpawnPointsTeamProvider, players::ShuffleTeamSpawnPointsDecorator>();
-    Container().Bind<inventory::PointsOfInterestProvider>();
-    Container().Bind<inventory::SniperPointsOfInterestProvider>();
-    Container().Bind<players::PlayerRespawner>().AndSelf();
-    Container().Bind<DeathmatchPlayerRespawner>();
-}
-
-void RawSoloDeathmatchInstaller::InstallBindings() {
-    Container().Bind<Timer>();
-    Container().Bind<RoundTimeController>();
-    Container().Bind<players::SoloDeathmatchSpawnPointsProvider>();
-    Container().Bind<inventory::PointsOfInterestProvider>();
-    Container().Bind<inventory::SniperPointsOfInterestProvider>();
-    Container().Bind<players::PlayerRespawner>().AndSelf();
-    Container().Bind<DeathmatchPlayerRespawner>();
+    container.Bind<SharedInitializeState>();
+    container.Bind<SharedGameStartWaitState>();
+    container.Bind<SharedGameStartState>();
+    container.Bind<SharedGameProcessState>();
+    container.Bind<SharedGameOverState>();
+    container.Bind<InitializeState>();
+    container.Bind<GameStartWaitState>();
+    container.Bind<GameStartState>();
+    container.Bind<GameProcessState>();
+    container.Bind<GameOverState>();
+    container.Bind<GameplayFsm>();
+    container.Bind<MatchStateSystem>();
 }
 
 } // namespace match

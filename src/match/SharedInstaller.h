@@ -10,16 +10,4 @@ public:
     void InstallBindings() override;
 };
 
-/// Team deathmatch: where its players appear, and that they come back.
-class RawDeathmatchInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
-public:
-    void InstallBindings() override;
-};
-
-/// Everybody against everybody.
-class RawSoloDeathmatchInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
-public:
-    void InstallBindings() override;
-};
-
 } // namespace match

@@ -49,6 +49,15 @@ void Figures::OnPlayerRemoved(const players::PlayerRemovedSignal& signal) {
     }
 }
 
+void Figures::Dispose() {
+    for (auto& [id, figure] : _figures) {
+        if (figure.root) {
+            figure.root->Destroy();
+        }
+    }
+    _figures.Clear();
+}
+
 void Figures::Update(float deltaTime) {
     constexpr float FallSeconds = 0.35f;
     for (auto& [id, figure] : _figures) {

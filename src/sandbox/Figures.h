@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/entities/EntitiesContext.h"
+#include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "platform/scene/SceneTree.h"
 #include "players/signals/PlayerListeners.h"
@@ -11,8 +12,8 @@ namespace sandbox {
 
 /// Shows the players: in the colour of their team, looking where they look, lying when they are dead, and in a bubble
 /// while nothing can hurt them.
-class Figures final
-    : public core::Implements<players::IPlayerAddedListener, players::IPlayerRemovedListener, core::IUpdatable> {
+class Figures final : public core::Implements<players::IPlayerAddedListener, players::IPlayerRemovedListener,
+                                              core::IUpdatable, core::IDisposable> {
 public:
     Figures(core::EntitiesContext& entities, const Places& places, platform::SceneTree& tree,
             const Viewpoint& viewpoint)
@@ -21,6 +22,7 @@ public:
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
     void Update(float deltaTime) override;
+    void Dispose() override;
 
 private:
     struct Figure {

@@ -2,7 +2,6 @@
 
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
-#include "physics/PhysEngine.h"
 #include "platform/host/Desktop.h"
 #include "sandbox/ShownMatch.h"
 #include "sandbox/Tools.h"
@@ -28,10 +27,9 @@ void Run(const Settings& settings) {
     core::SeedProcess(settings.seed);
     platform::Host host;
     platform::Desktop desktop(host, {.isOffscreen = settings.isOffscreen});
-    ShownMatch match(host, settings.configs, settings.view, settings.player);
+    ShownMatch match(host, settings.configs, settings.view, settings.player, settings.mode);
     if (!settings.isOffscreen || settings.showsPhysics) {
-        auto& world = match.Container().Get<physics::PhysEngine>().World();
-        host.Tree().Add("ReadOuts").Add<PhysicsReadOuts>(host, world, match.Container().Get<btIDebugDraw>());
+        host.Tree().Add("ReadOuts").Add<PhysicsReadOuts>(host, match, match.Container().Get<btIDebugDraw>());
     }
     host.ShowDebug(settings.showsPhysics);
 

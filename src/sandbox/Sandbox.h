@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/modes/GameModes.h"
 #include "sandbox/Viewpoint.h"
 
 #include <filesystem>
@@ -8,6 +9,7 @@ namespace sandbox {
 
 struct Settings {
     std::filesystem::path configs; // the folder of the game's records
+    core::EGameMode mode = core::EGameMode::Deathmatch;
     bool isOffscreen = false;
     float seconds = 0; // of game time; 0 runs until the window is closed
     int seed = 1;

@@ -14,6 +14,7 @@
 #include "sandbox/Hud.h"
 #include "sandbox/LootBoxes.h"
 #include "sandbox/Map.h"
+#include "sandbox/MatchScreens.h"
 #include "sandbox/Person.h"
 #include "sandbox/Shots.h"
 #include "sandbox/Tools.h"
@@ -26,7 +27,7 @@ namespace {
 constexpr const char* MapName = "Arena";
 
 core::Container& InstallProject(core::Container& project, platform::Host& host, core::ConsoleConfigReader& reader,
-                                Viewpoint& viewpoint) {
+                                Viewpoint& viewpoint, core::EGameMode mode) {
     auto& driver = host.Tree().Add(physics::EngineUpdateProvider::ObjectName);
     project.BindInstance(driver.Add<physics::EngineUpdateProvider>(host.Clock()));
     project.BindInstance(host);
@@ -39,7 +40,22 @@ core::Container& InstallProject(core::Container& project, platform::Host& host, 
     project.Bind<physics::DebugDrawEngine>();
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
     project.Build();
+    project.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
     return project;
+}
+
+/// What is read on the screen during one match.
+std::unique_ptr<MatchScreens> MakeScreens(core::Container& match) {
+    auto& host = match.Get<platform::Host>();
+    auto& entities = match.Get<core::EntitiesContext>();
+    auto screens = std::make_unique<MatchScreens>(host.Tree(), match.Get<Viewpoint>());
+    screens->Object().Add<Hud>(host, match.Get<Viewpoint>(), entities, match.Get<players::IPlayerBusSubscriber>(),
+                               match.Get<Shots>());
+    screens->Object().Add<Board>(match.Get<match::ITimer>(), match.Get<match::ScoreLine>(),
+                                 match.Get<match::IGameplayFsm>(), match.Get<match::IGameOverController>(),
+                                 match.Get<players::IProfileDatabase>());
+    screens->Object().Add<Ways>(host, entities, match.Get<bots::MapNavMesh>());
+    return screens;
 }
 
 void AddBotsAndViews(core::Container& match) {
@@ -51,6 +67,8 @@ void AddBotsAndViews(core::Container& match) {
     match.Bind<Figures>();
     match.Bind<LootBoxes>();
     match.Bind<Eyes>();
+    match.BindMade<MatchScreens>(MakeScreens);
+    match.Bind<NextMatch>();
     core::RawInstaller::Install<core::EngineMediatorsInstaller>(match);
 }
 
@@ -76,22 +94,14 @@ void ShowMap(platform::Host& host, core::Container& match) {
     BuildPoints(host.Tree().ActiveScene(), *match.Get<core::IGameSceneConfigDataContext>().GetContextConfigData());
 }
 
-void AddReadOuts(platform::Host& host, core::Container& match) {
-    platform::SceneObject& readOuts = host.Tree().Add("ReadOuts");
-    readOuts.Add<Hud>(host, match.Get<Viewpoint>(), match.Get<core::EntitiesContext>(),
-                      match.Get<players::IPlayerBusSubscriber>(), match.Get<Shots>());
-    readOuts.Add<Ways>(host, match.Get<core::EntitiesContext>(), match.Get<bots::MapNavMesh>());
-}
-
 } // namespace
 
-ShownMatch::ShownMatch(platform::Host& host, const std::filesystem::path& configs, EView view, int player)
+ShownMatch::ShownMatch(platform::Host& host, const std::filesystem::path& configs, EView view, int player,
+                       core::EGameMode mode)
     : _reader(configs),
-      _viewpoint{.camera = AddLightAndCamera(host), .view = view},
-      _match(InstallProject(_project, host, _reader, _viewpoint), {.HasLocalPlayer = true}, AddBotsAndViews) {
-    _viewpoint.player = _match.Players().at(static_cast<size_t>(player - 1));
+      _viewpoint{.camera = AddLightAndCamera(host), .number = player, .view = view},
+      _match(InstallProject(_project, host, _reader, _viewpoint, mode), {.HasLocalPlayer = true}, AddBotsAndViews) {
     ShowMap(host, Container());
-    AddReadOuts(host, Container());
 }
 
 } // namespace sandbox

@@ -13,10 +13,11 @@ namespace sandbox {
 class ShownMatch {
 public:
     /// `player` counts from 1; others than the first lead themselves.
-    ShownMatch(platform::Host& host, const std::filesystem::path& configs, EView view = EView::Eyes, int player = 1);
+    ShownMatch(platform::Host& host, const std::filesystem::path& configs, EView view = EView::Eyes, int player = 1,
+               core::EGameMode mode = core::EGameMode::Deathmatch);
 
     core::Container& Container() { return _match.Container(); }
-    const std::vector<core::EntityId>& Players() const { return _match.Players(); }
+    std::vector<core::EntityId> Players() { return _match.Players(); }
     const Viewpoint& View() const { return _viewpoint; }
 
 private:

@@ -2,9 +2,11 @@
 
 #include "core/math/QuaternionUtility.h"
 #include "core/text/Format.h"
+#include "physics/PhysEngine.h"
 #include "physics/PhysTransform.h"
 #include "physics/binding/PhysCollisionObjectDrawer.h"
 #include "platform/drawing/DrawList.h"
+#include "sandbox/ShownMatch.h"
 
 #include <algorithm>
 
@@ -44,6 +46,10 @@ void FreeCamera::OnUpdate(float deltaSeconds) {
     }
 }
 
+physics::PhysWorldBullet& PhysicsReadOuts::World() const {
+    return _match.Container().Get<physics::PhysEngine>().World();
+}
+
 void PhysicsReadOuts::OnUpdate(float deltaSeconds) {
     _frameSeconds = _frameSeconds == 0 ? deltaSeconds : 0.95f * _frameSeconds + 0.05f * deltaSeconds;
     if (_host.Input().WasPressed(Key::F1)) {
@@ -54,12 +60,12 @@ void PhysicsReadOuts::OnUpdate(float deltaSeconds) {
 void PhysicsReadOuts::OnDraw(platform::DrawList& list) {
     _eye = list.camera.position;
     list.AddReadOut(core::Format("{0:F1} ms  {1:F0} fps", _frameSeconds * 1000, 1 / std::max(_frameSeconds, 1e-4f)));
-    list.AddReadOut(core::Format("{0} bodies", _world.NativeWorld().getNumCollisionObjects()));
+    list.AddReadOut(core::Format("{0} bodies", World().NativeWorld().getNumCollisionObjects()));
 }
 
 void PhysicsReadOuts::OnDrawDebug(platform::DebugLines& lines) {
     constexpr float ReadableMetres = 18;
-    for (const auto& transform : _world.Transforms()) {
+    for (const auto& transform : World().Transforms()) {
         if (!transform->CollisionObject()) {
             continue;
         }
@@ -68,7 +74,7 @@ void PhysicsReadOuts::OnDrawDebug(platform::DebugLines& lines) {
             lines.AddLabel(transform->Position(), transform->Name, {1, 1, 1, 0.9f});
         }
     }
-    btDispatcher& dispatcher = *_world.NativeWorld().getDispatcher();
+    btDispatcher& dispatcher = *World().NativeWorld().getDispatcher();
     for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
         const btPersistentManifold& contacts = *dispatcher.getManifoldByIndexInternal(i);
         for (int j = 0; j < contacts.getNumContacts(); ++j) {

@@ -7,6 +7,8 @@
 
 namespace sandbox {
 
+class ShownMatch;
+
 /// A click takes the mouse. Escape gives it back, and then ends the program.
 class MouseGrip final : public platform::Component {
 public:
@@ -33,16 +35,18 @@ private:
 /// Shows frame times and bodies, and with F1 the physics world's shapes, contacts and names.
 class PhysicsReadOuts final : public platform::Component {
 public:
-    PhysicsReadOuts(platform::Host& host, physics::PhysWorldBullet& world, btIDebugDraw& draw)
-        : _host(host), _world(world), _debugDraw(draw) {}
+    PhysicsReadOuts(platform::Host& host, ShownMatch& match, btIDebugDraw& draw)
+        : _host(host), _match(match), _debugDraw(draw) {}
 
     void OnUpdate(float deltaSeconds) override;
     void OnDraw(platform::DrawList& list) override;
     void OnDrawDebug(platform::DebugLines& lines) override;
 
 private:
+    physics::PhysWorldBullet& World() const;
+
     platform::Host& _host;
-    physics::PhysWorldBullet& _world;
+    ShownMatch& _match;
     btIDebugDraw& _debugDraw;
     core::Vector3 _eye;
     float _frameSeconds = 0; // smoothed

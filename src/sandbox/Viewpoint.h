@@ -13,7 +13,8 @@ BOOST_DESCRIBE_ENUM(EView, Eyes, Shoulder, Free)
 /// Whom the window follows, and from where.
 struct Viewpoint {
     platform::SceneObject& camera;
-    core::EntityId player;
+    core::PlayerId number;
+    core::EntityId player = {}; // the one of that number in the present match
     EView view = EView::Eyes;
 };
 

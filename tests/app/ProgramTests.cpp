@@ -39,21 +39,38 @@ TEST(Program, ReadsItsArguments) {
     }
 }
 
-std::string StoryOf(float seconds, int32_t seed) {
+std::string StoryOf(const app::HeadlessSettings& settings) {
     std::string story;
-    app::RunHeadless(seconds, seed, [&](std::string_view line) { story += line; });
+    app::RunHeadless(settings, [&](std::string_view line) { story += line; });
     return story;
 }
 
 TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
-    const std::string first = StoryOf(30, 7);
-    EXPECT_EQ(first, StoryOf(30, 7));
-    const std::string other = StoryOf(30, 8);
+    const std::string first = StoryOf({.seconds = 30, .seed = 7});
+    EXPECT_EQ(first, StoryOf({.seconds = 30, .seed = 7}));
+    const std::string other = StoryOf({.seconds = 30, .seed = 8});
     EXPECT_NE(first.substr(first.find("state ")), other.substr(other.find("state ")));
 
     for (const char* line : {" hits ", "the armour holds", " is killed by ", " is back", " takes off", " is put ashore",
                              " drops the ", " picks up the ", "30.00  -- Alpha "}) {
         EXPECT_THAT(first, HasSubstr(line));
+    }
+}
+
+TEST(Program, PlaysWholeMatchesOfEveryMode) {
+    using testing::ContainsRegex;
+    struct Match {
+        core::EGameMode mode;
+        const char* result;
+    };
+    for (const Match& match :
+         {Match{core::EGameMode::Deathmatch, "\nresult Alpha [0-9]+ : [0-9]+ Bravo\nstate [0-9a-f]+\n$"},
+          {core::EGameMode::SoloDeathmatch,
+           "\nresult [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+\nstate "}}) {
+        const std::string story = StoryOf({.mode = match.mode});
+        EXPECT_THAT(story, ContainsRegex("The match begins\n"));
+        EXPECT_THAT(story, ContainsRegex("(The time is up|The match is decided)\n"));
+        EXPECT_THAT(story, ContainsRegex(match.result));
     }
 }
 

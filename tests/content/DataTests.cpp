@@ -6,6 +6,7 @@
 #include "content/Records.h"
 #include "content/Templates.h"
 #include "core/runtime/Lifetime.h"
+#include "match/ABTestConfig.h"
 #include "inventory/ItemsConst.h"
 #include "physics/PhysCollisionObject.h"
 #include "physics/PhysCreator.h"
@@ -74,6 +75,7 @@ TEST(Content, RecordsReadBackEqual) {
     ExpectReadsBack(LayerMasks(), core::LayerMasksSettings::ConfigName);
     ExpectReadsBack(SceneInfos(), core::SceneInfoDatabaseAssets::ConfigName);
     ExpectReadsBack(GameSettings(), match::GameSettings::ConfigName);
+    ExpectReadsBack(match::ABTestConfig(), match::ABTestConfig::ConfigName);
     ExpectReadsBack(CharacterModels(), players::CharacterModelDatabaseAssets::ConfigName);
     ExpectReadsBack(SharedData(), inventory::SharedData::ConfigName);
     ExpectReadsBack(PhysSettings(), "PhysSettings");

@@ -17,7 +17,9 @@ struct MatchHost : TestProject {
     /// `addParts` binds what the test brings to the match.
     explicit MatchHost(const SampleMatchSettings& settings, int32_t seed = 1,
                        const std::function<void(core::Container&)>& addParts = {})
-        : match(Seeded(seed), settings, addParts) {}
+        : match(Seeded(seed), settings, addParts) {
+        Play(0.05f); // until everybody is there
+    }
 
     template <class F>
     void Play(float seconds, F watch) {

@@ -1,7 +1,9 @@
 #include "core/ids/IdGenerator.h"
 #include "core/random/RandomProvider.h"
+#include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/Loot.h"
+#include "match/states/GameplayStates.h"
 #include "physics/PhysTransform.h"
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
@@ -19,7 +21,11 @@ namespace {
 
 /// A person with mouse and keys before a window that nobody sees.
 struct Seat {
-    explicit Seat(double framesPerSecond = 60) : frameSeconds(1 / framesPerSecond) { input.CaptureMouse(true); }
+    explicit Seat(double framesPerSecond = 60) : frameSeconds(1 / framesPerSecond) {
+        input.CaptureMouse(true);
+        Play(0.1); // until everybody is there
+        self = match.View().player;
+    }
 
     template <class F>
     void Play(double seconds, F watch) {
@@ -53,7 +59,7 @@ struct Seat {
     platform::Host host;
     platform::Input& input = host.Input();
     ShownMatch match{host, FRACAS_DATA "/Configs"};
-    core::EntityId self = match.View().player;
+    core::EntityId self;
 };
 
 } // namespace
@@ -73,6 +79,10 @@ TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
     seat.input.SetKey(Key::W, false);
     seat.Play(0.7);
     EXPECT_EQ(seat.State(), ECharacterState::OnGround);
+
+    seat.Of<players::Character>(seat.self).AbilityCharge = 100;
+    seat.Hold(Key::Q, 0.1);
+    EXPECT_EQ(seat.Of<inventory::ActiveAbility>(seat.self).State, inventory::EAbilityState::Active);
 
     seat.input.MoveMouse({}, {500, -100});
     const core::Vector2 look = seat.Of<players::Body>(seat.self).Look;
@@ -183,6 +193,23 @@ TEST(Play, AimedShotsKickTheView) {
     EXPECT_LT(kick(), 0.001f);
     seat.Hold(Key::MouseRight, 0.1);
     EXPECT_GT(kick(), 0.005f);
+}
+
+TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
+    core::SeedProcess(1);
+    Seat seat;
+    std::vector<size_t> objects;
+    for (int matches = 0; matches < 4; ++matches) {
+        objects.push_back(seat.host.Tree().ObjectCount());
+        const core::Container* ended = &seat.match.Container();
+        seat.match.Container().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
+        seat.Play(5);
+        EXPECT_EQ(&seat.match.Container(), ended) << "the result can be read";
+        seat.Play(1.2);
+        EXPECT_EQ(seat.match.Container().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
+        EXPECT_EQ(seat.Of<players::Profile>(seat.match.View().player).Nickname, "Ada");
+    }
+    EXPECT_EQ(objects.front(), objects.back());
 }
 
 } // namespace sandbox

@@ -82,7 +82,7 @@ public:
         }
         TState& state = Find(context.CurrentState);
         const T next = state.Update(context, deltaTime);
-        if (next != state.Id()) {
+        if (next != state.Id() && !_states.IsEmpty()) { // the state may have ended the machine
             this->Switch(context, next);
             _onStateChanged(context);
         }

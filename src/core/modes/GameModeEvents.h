@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/container/Implements.h"
 #include "core/modes/GameModes.h"
 #include "core/runtime/Callback.h"
 
@@ -35,6 +36,17 @@ public:
     virtual ~IGameModeLoadedSource() = default;
     virtual void Subscribe(std::function<void(EGameMode)> onLoaded) = 0;
     virtual void Unsubscribe() = 0;
+};
+
+/// Leads from match to match, and to the menu. A switch happens after the present frame.
+class IGameModeSwitcher : public Implements<IGameplayTypeProvider, ICurrentSceneProvider, IGameModeLoadedSource> {
+public:
+    /// Of the current match, or of the one that is being started.
+    virtual EGameMode CurrentGameMode() const = 0;
+    virtual void SwitchForLocalRandomScene(EGameMode gameMode) = 0;
+    virtual void SwitchForLocal(EGameMode gameMode, EScene scene) = 0;
+    /// Also when the scene is loaded already.
+    virtual void SwitchForLocalForced(EGameMode gameMode, EScene scene) = 0;
 };
 
 class IGameModeLoadedListener {

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/installers/Installers.h"
+
+// What each mode adds to a match: how it is scored, when it ends, and where its players appear.
+
+namespace match {
+
+class RawDeathmatchInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override;
+};
+
+class RawSoloDeathmatchInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override;
+};
+
+} // namespace match

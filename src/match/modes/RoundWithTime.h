@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/mediation/Lifecycle.h"
+#include "match/CommonSettings.h"
+#include "match/Timers.h"
+#include "match/states/GameOver.h"
+#include "match/states/GameplayStates.h"
+
+// What the modes share that end by the clock unless somebody wins earlier.
+
+namespace match {
+
+/// A mode adds who has won by points.
+class ARoundGameOverController : public core::Implements<IGameOverController, core::IDisposable> {
+public:
+    explicit ARoundGameOverController(IRoundTimeController& round) {
+        round.OnFinish().Subscribe(_roundEnd, [this] { _isTimeUp = true; });
+    }
+
+    bool GameIsOver() const override { return _isTimeUp || IsLimitReached(); }
+    void Dispose() override { _roundEnd.End(); }
+
+protected:
+    virtual bool IsLimitReached() const = 0;
+    EGameOverType GameOverType() const { return IsLimitReached() ? EGameOverType::Points : EGameOverType::Timer; }
+
+private:
+    bool _isTimeUp = false;
+    core::Lifetime _roundEnd;
+};
+
+class SharedRoundState : public core::Implements<ISharedGameProcessState> {
+public:
+    SharedRoundState(IRoundTimeController& round, const ICommonSettingsHelper& settings,
+                     const IGameOverController& gameOver)
+        : _round(round), _settings(settings), _gameOver(gameOver) {}
+
+    void Enter(GameplayContext&) override { _round.Start(_settings.MatchDuration()); }
+    bool Update(GameplayContext&, float) override { return _gameOver.GameIsOver() || !_round.IsProcess(); }
+    void Exit(GameplayContext&) override { _round.Stop(); }
+
+private:
+    IRoundTimeController& _round;
+    const ICommonSettingsHelper& _settings;
+    const IGameOverController& _gameOver;
+};
+
+} // namespace match

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "core/ids/Ids.h"
+#include "core/ids/PlayerTeam.h"
+#include "core/runtime/Event.h"
+
+#include <boost/describe.hpp>
+
+#include <vector>
+
+// How a match stands, for all who show or judge it.
+
+namespace match {
+
+enum class ERoundResult { Win, Lose, Draw };
+BOOST_DESCRIBE_ENUM(ERoundResult, Win, Lose, Draw)
+
+constexpr bool IsWin(ERoundResult result) {
+    return result == ERoundResult::Win;
+}
+constexpr bool IsLose(ERoundResult result) {
+    return result == ERoundResult::Lose;
+}
+/// The same for the other side.
+constexpr ERoundResult Invert(ERoundResult result) {
+    return IsWin(result) ? ERoundResult::Lose : IsLose(result) ? ERoundResult::Win : ERoundResult::Draw;
+}
+
+/// Raised with who scored, and how much.
+using PlayerScoreEvent = core::Event<core::EntityId, int32_t>;
+
+class ITeamStatistics {
+public:
+    virtual ~ITeamStatistics() = default;
+    virtual int32_t GetTeamScore(core::EPlayerTeam team) const = 0;
+    virtual ERoundResult GetRoundResult(core::EPlayerTeam team) const = 0;
+    virtual core::Event<>& OnChangeTeamPoints() = 0;
+    virtual PlayerScoreEvent& OnPlayerScoreAdd() = 0;
+    virtual bool IsEnabled() const = 0;
+    /// While disabled nothing counts.
+    virtual void SetEnabled(bool enabled) = 0;
+};
+
+struct PlayerScoreData {
+    core::EntityId Id;
+    int32_t Score = 0;
+
+    bool operator==(const PlayerScoreData&) const = default;
+};
+
+class ISoloDeathmatchStatistics {
+public:
+    virtual ~ISoloDeathmatchStatistics() = default;
+    virtual int32_t GetPlayerScore(core::EntityId id) const = 0;
+    virtual PlayerScoreEvent& OnPlayerScoreAdd() = 0;
+    /// The highest first; of equal ones, who scored last.
+    virtual const std::vector<PlayerScoreData>& GetSortedScores() const = 0;
+};
+
+/// Who leads a match of everybody against everybody.
+class ISoloDeathmatchLeaderProvider {
+public:
+    virtual ~ISoloDeathmatchLeaderProvider() = default;
+    virtual PlayerScoreData Leader() const = 0;
+    virtual PlayerScoreData SecondLeader() const = 0;
+    virtual core::Event<core::EntityId>& OnLeaderChanged() = 0;
+};
+
+} // namespace match

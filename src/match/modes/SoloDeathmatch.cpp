@@ -1,0 +1,71 @@
+#include "match/modes/SoloDeathmatch.h"
+
+namespace match {
+
+using core::EntityId;
+
+void SoloDeathmatchStatistics::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    const EntityId killer = signal.Killer.EntityId;
+    if (!killer.IsNull()) { // or it was the environment
+        AddScore(killer, _settings.ScorePerKill());
+        _onPlayerScoreAdd(killer, _settings.ScorePerKill());
+    }
+}
+
+void SoloDeathmatchStatistics::AddScore(EntityId id, int32_t score) {
+    auto entry = std::ranges::find(_scores, id, &PlayerScoreData::Id);
+    if (entry == _scores.end()) {
+        entry = _scores.insert(entry, {.Id = id});
+    }
+    if (score == 0) {
+        return;
+    }
+    entry->Score += score;
+    for (; entry != _scores.begin() && entry->Score >= std::prev(entry)->Score; --entry) {
+        std::iter_swap(entry, std::prev(entry));
+    }
+}
+
+int32_t SoloDeathmatchStatistics::GetPlayerScore(EntityId id) const {
+    const auto entry = std::ranges::find(_scores, id, &PlayerScoreData::Id);
+    return entry == _scores.end() ? 0 : entry->Score;
+}
+
+bool SoloGameOverController::IsLimitReached() const {
+    const auto& scores = _statistics.GetSortedScores();
+    return _settings.ScoreLimit() != 0 && !scores.empty() && scores.front().Score >= _settings.ScoreLimit();
+}
+
+GameOverInfo SoloGameOverController::GameOverInfo() const {
+    match::GameOverInfo info{.GameOverType = GameOverType()};
+    const auto& scores = _statistics.GetSortedScores();
+    const int32_t best = scores.empty() ? 0 : scores.front().Score;
+    const int32_t enough = IsLimitReached() ? _settings.ScoreLimit() : best;
+    for (auto&& [id, player] : _players.All()) {
+        if (_statistics.GetPlayerScore(id) >= enough) {
+            info.WinningPlayers.push_back(id);
+        }
+    }
+    if (IsLimitReached() && info.WinningPlayers.size() > 1) {
+        info.WinningPlayers.resize(1); // a win by points is never shared
+    }
+    return info;
+}
+
+SoloDeathmatchLeaderProvider::SoloDeathmatchLeaderProvider(ISoloDeathmatchStatistics& statistics)
+    : _statistics(statistics) {
+    statistics.OnPlayerScoreAdd().Subscribe(_scores, [this] { OnScore(); });
+}
+
+void SoloDeathmatchLeaderProvider::OnScore() {
+    const std::vector<PlayerScoreData>& scores = _statistics.GetSortedScores();
+    if (scores.front().Id != _leader.Id) {
+        _onLeaderChanged(scores.front().Id);
+    }
+    _leader = scores.front();
+    if (scores.size() > 1 && scores[1].Score != 0) {
+        _secondLeader = scores[1];
+    }
+}
+
+} // namespace match

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "match/GameModesConfig.h"
+#include "match/modes/RoundWithTime.h"
+#include "match/modes/Scores.h"
+#include "players/registry/Players.h"
+#include "players/signals/PlayerListeners.h"
+
+namespace match {
+
+/// Counts for each player whom it killed, itself among them.
+class SoloDeathmatchStatistics final
+    : public core::Implements<ISoloDeathmatchStatistics, players::IPlayerDeadListener, players::IPlayerAddedListener> {
+public:
+    explicit SoloDeathmatchStatistics(const IDeathmatchSettings& settings) : _settings(settings) {}
+
+    int32_t GetPlayerScore(core::EntityId id) const override;
+    PlayerScoreEvent& OnPlayerScoreAdd() override { return _onPlayerScoreAdd; }
+    const std::vector<PlayerScoreData>& GetSortedScores() const override { return _scores; }
+    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override { AddScore(signal.Player.EntityId, 0); }
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+
+private:
+    void AddScore(core::EntityId id, int32_t score);
+
+    const IDeathmatchSettings& _settings;
+    std::vector<PlayerScoreData> _scores; // sorted
+    PlayerScoreEvent _onPlayerScoreAdd;
+};
+
+/// The first player at the limit wins, or the best ones when the time is up.
+class SoloGameOverController final : public core::Extends<ARoundGameOverController> {
+public:
+    SoloGameOverController(IRoundTimeController& round, const IDeathmatchSettings& settings,
+                           const ISoloDeathmatchStatistics& statistics, const players::IPlayersDatabase& players)
+        : Extends(round), _settings(settings), _statistics(statistics), _players(players) {}
+
+    match::GameOverInfo GameOverInfo() const override;
+
+private:
+    bool IsLimitReached() const override;
+
+    const IDeathmatchSettings& _settings;
+    const ISoloDeathmatchStatistics& _statistics;
+    const players::IPlayersDatabase& _players;
+};
+
+class SoloDeathmatchLeaderProvider final : public core::Implements<ISoloDeathmatchLeaderProvider, core::IDisposable> {
+public:
+    explicit SoloDeathmatchLeaderProvider(ISoloDeathmatchStatistics& statistics);
+
+    PlayerScoreData Leader() const override { return _leader; }
+    PlayerScoreData SecondLeader() const override { return _secondLeader; }
+    core::Event<core::EntityId>& OnLeaderChanged() override { return _onLeaderChanged; }
+    void Dispose() override { _scores.End(); }
+
+private:
+    void OnScore();
+
+    const ISoloDeathmatchStatistics& _statistics;
+    PlayerScoreData _leader;
+    PlayerScoreData _secondLeader;
+    core::Event<core::EntityId> _onLeaderChanged;
+    core::Lifetime _scores;
+};
+
+} // namespace match

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "match/GameModesConfig.h"
+#include "match/modes/RoundWithTime.h"
+#include "match/modes/Scores.h"
+#include "players/character/Character.h"
+#include "players/signals/PlayerListeners.h"
+
+namespace match {
+
+using core::EPlayerTeam;
+
+/// Counts for each team the enemies that it killed.
+class TeamDeathmatchStatistics final : public core::Implements<ITeamStatistics, players::IPlayerDeadListener> {
+public:
+    TeamDeathmatchStatistics(const players::ICharacterDatabase& characters, const IDeathmatchSettings& settings)
+        : _characters(characters), _settings(settings) {}
+
+    int32_t GetTeamScore(EPlayerTeam team) const override;
+    ERoundResult GetRoundResult(EPlayerTeam team) const override;
+    core::Event<>& OnChangeTeamPoints() override { return _onChangeTeamPoints; }
+    PlayerScoreEvent& OnPlayerScoreAdd() override { return _onPlayerScoreAdd; }
+    bool IsEnabled() const override { return _isEnabled; }
+    void SetEnabled(bool enabled) override { _isEnabled = enabled; }
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+
+private:
+    const players::ICharacterDatabase& _characters;
+    const IDeathmatchSettings& _settings;
+    core::Dictionary<EPlayerTeam, int32_t> _scores;
+    bool _isEnabled = true;
+    core::Event<> _onChangeTeamPoints;
+    PlayerScoreEvent _onPlayerScoreAdd;
+};
+
+/// The first team at the limit wins, or the better one when the time is up.
+class DeathmatchGameOverController final : public core::Extends<ARoundGameOverController> {
+public:
+    DeathmatchGameOverController(IRoundTimeController& round, const IDeathmatchSettings& settings,
+                                 const ITeamStatistics& statistics)
+        : Extends(round), _settings(settings), _statistics(statistics) {}
+
+    match::GameOverInfo GameOverInfo() const override {
+        return {.GameOverType = GameOverType(), .WinnerTeam = GetWinningTeam()};
+    }
+
+private:
+    bool IsLimitReached() const override {
+        return HasReachedLimit(EPlayerTeam::Alpha) || HasReachedLimit(EPlayerTeam::Bravo);
+    }
+    bool HasReachedLimit(EPlayerTeam team) const;
+    EPlayerTeam GetWinningTeam() const;
+
+    const IDeathmatchSettings& _settings;
+    const ITeamStatistics& _statistics;
+};
+
+} // namespace match

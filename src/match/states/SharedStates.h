@@ -1,0 +1,82 @@
+#pragma once
+
+#include "core/ids/IdGenerator.h"
+#include "core/modes/GameModeEvents.h"
+#include "core/time/NetworkHelper.h"
+#include "core/time/TimestampProvider.h"
+#include "inventory/Loot.h"
+#include "match/CommonSettings.h"
+#include "match/states/GameOver.h"
+#include "match/states/GameplayStates.h"
+#include "players/registry/PlayerServices.h"
+#include "players/respawn/Respawn.h"
+
+// The match's half of each state, as far as all modes have it in common.
+
+namespace match {
+
+/// Waits for the map.
+class SharedInitializeState final : public core::Implements<ISharedInitializeState, core::IGameModeLoadedListener> {
+public:
+    void OnSceneLoaded(core::EGameMode) override { _isLoaded = true; }
+    bool Update(GameplayContext&, float) override { return _isLoaded; }
+
+private:
+    bool _isLoaded = false;
+};
+
+class SharedGameStartWaitState final : public core::Implements<ISharedGameStartWaitState> {};
+
+/// Lets everybody appear, and the weapons of the map where players find theirs there; and then begins.
+class SharedGameStartState : public core::Implements<ISharedGameStartState, core::IDisposable> {
+public:
+    SharedGameStartState(const players::IPlayersInfoDatabase& infos, players::IPlayersSpawner& spawner,
+                         players::ISpawnPointsLootProvider& lootPoints, inventory::IItemLootSpawner& loot,
+                         core::IIdGenerator& ids, const core::INetworkHelper& network,
+                         const ICommonSettingsHelper& settings, IGameplayBus& bus, core::ITimeStampProvider& clock)
+        : _infos(infos),
+          _spawner(spawner),
+          _lootPoints(lootPoints),
+          _loot(loot),
+          _ids(ids),
+          _network(network),
+          _settings(settings),
+          _bus(bus),
+          _clock(clock) {}
+
+    void Enter(GameplayContext& context) override;
+    bool Update(GameplayContext& context, float deltaTime) override;
+    void Dispose() override { _isMatchOver = true; }
+
+private:
+    void SpawnPlayers();
+    void SpawnLoot();
+
+    const players::IPlayersInfoDatabase& _infos;
+    players::IPlayersSpawner& _spawner;
+    players::ISpawnPointsLootProvider& _lootPoints;
+    inventory::IItemLootSpawner& _loot;
+    core::IIdGenerator& _ids;
+    const core::INetworkHelper& _network;
+    const ICommonSettingsHelper& _settings;
+    IGameplayBus& _bus;
+    core::ITimeStampProvider& _clock;
+    bool _isMatchOver = false; // who hears of a new player may end it
+};
+
+/// Goes on for ever, for modes whose client ends them.
+class SharedGameProcessState final : public core::Implements<ISharedGameProcessState> {};
+
+/// Tells who has won.
+class SharedGameOverState final : public core::Implements<ISharedGameOverState> {
+public:
+    SharedGameOverState(const IGameOverController& gameOver, IGameplayBus& bus) : _gameOver(gameOver), _bus(bus) {}
+
+    void Enter(GameplayContext& context) override;
+
+private:
+    const IGameOverController& _gameOver;
+    IGameplayBus& _bus;
+};
+
+} // namespace match

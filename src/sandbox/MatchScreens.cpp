@@ -1,0 +1,58 @@
+#include "sandbox/MatchScreens.h"
+
+#include "core/text/Format.h"
+#include "platform/drawing/DrawList.h"
+
+namespace sandbox {
+
+void Board::OnDraw(platform::DrawList& list) {
+    constexpr platform::Color White{0.95f, 0.97f, 1};
+    constexpr platform::Color Shade{0.03f, 0.05f, 0.08f, 0.55f};
+    constexpr float HalfWidth = 225;
+    const auto line = [&](float y, std::string text) {
+        list.signs.push_back({{0.5f, 0}, {-HalfWidth, y - 4}, {2 * HalfWidth, 26}, Shade, ""});
+        list.signs.push_back({{0.5f, 0}, {0, y}, {}, White, std::move(text)});
+    };
+    const int32_t seconds = std::max(_timer.IntegerTime(), 0);
+    line(14, core::Format("{0}:{1:D2}   {2}", seconds / 60, seconds % 60, _score.ToText()));
+    if (_fsm.CurrentState() == match::EGameplayState::GameOver) {
+        line(44, Winner() + "   The next match begins in a moment");
+    }
+}
+
+std::string Board::Winner() const {
+    const match::GameOverInfo info = _gameOver.GameOverInfo();
+    if (info.WinnerTeam != core::EPlayerTeam::None) {
+        return core::Format("{0} wins!", info.WinnerTeam);
+    }
+    return info.WinningPlayers.size() == 1 ? _profiles.Get(info.WinningPlayers[0])->Nickname + " wins!" : "A draw!";
+}
+
+void MatchScreens::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
+    if (signal.Player.Id == _viewpoint.number) {
+        _viewpoint.player = signal.Player.EntityId;
+    }
+}
+
+void MatchScreens::Dispose() {
+    if (_object) {
+        _object->SetActive(false);
+        _object->Destroy();
+    }
+}
+
+void NextMatch::Enter(match::GameplayContext& context) {
+    constexpr float ReadingSeconds = 5;
+    context.Pause = _settings.CommonSettings().DelayBeforeShowBattleResult + ReadingSeconds;
+}
+
+bool NextMatch::Update(match::GameplayContext& context, float deltaTime) {
+    const bool isWaiting = context.Pause > 0;
+    context.Pause -= deltaTime;
+    if (isWaiting && context.Pause <= 0) {
+        _switcher.SwitchForLocal(_switcher.CurrentGameMode(), _switcher.CurrentScene());
+    }
+    return false;
+}
+
+} // namespace sandbox

@@ -1,0 +1,286 @@
+#include "inventory/Loot.h"
+#include "match/GameModesConfig.h"
+#include "match/GameplayStatistics.h"
+#include "match/MatchHost.h"
+#include "match/modes/Scores.h"
+#include "match/states/GameOver.h"
+#include "match/states/GameplayStates.h"
+#include "players/damage/DamageServices.h"
+
+#include <gmock/gmock.h>
+
+using core::EGameMode;
+using core::EPlayerTeam;
+using testing::ElementsAre;
+
+namespace match {
+
+namespace {
+
+/// Ten who hurt nobody by themselves. The first five are of team Alpha, unless everybody fights alone.
+struct Game : MatchHost {
+    static constexpr int Environment = -1;
+
+    explicit Game(EGameMode mode = EGameMode::Deathmatch) : MatchHost({.HasFights = false}) {
+        Settings().CommonSettings.WaitForRespawn = 1;
+        container.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
+        Begin();
+    }
+
+    void Begin() {
+        Play(0.02f);
+        ends.clear();
+        Get<IGameplayBusSubscriber>().Subscribe<GameOverSignal>(
+            lifetime, [this](const GameOverSignal& signal) { ends.push_back(signal); });
+        Play(2.5f); // until nobody is invulnerable any more
+    }
+
+    template <class T>
+    T& Get() {
+        return match.Container().Get<T>();
+    }
+    DeathmatchSettings& Settings() {
+        const auto subMode = container.Get<ICommonSettingsHelper>().CurrentGameSubMode();
+        return *container.Get<GameModesConfig>().GetDeathmatchSettings(subMode);
+    }
+    core::EntityId Id(int player) { return player == Environment ? core::EntityId() : match.Players().at(player); }
+
+    void Kill(int victim, int killer) {
+        if (!IsAlive(Of<players::Character>(victim))) {
+            Play(3.2f);
+        }
+        Get<players::IDamageController>().AddDamage(Id(victim), {.Dealer = Id(killer), .Amount = 1000});
+        Play(0.02f);
+    }
+    EGameplayState State() { return Get<IGameplayFsm>().CurrentState(); }
+
+    std::vector<GameOverSignal> ends;
+    core::Lifetime lifetime;
+};
+
+} // namespace
+
+TEST(Deathmatch, OnlyEnemiesCount) {
+    Game game;
+    auto& score = game.Get<ITeamStatistics>();
+    EXPECT_EQ(score.GetRoundResult(EPlayerTeam::Alpha), ERoundResult::Draw);
+    struct Kill {
+        const char* what;
+        int victim;
+        int killer;
+        int32_t alpha;
+        int32_t bravo;
+    };
+    for (const Kill& kill : {Kill{"an enemy", 9, 0, 1, 0},
+                             {"a friend", 1, 0, 1, 0},
+                             {"oneself", 2, 2, 1, 0},
+                             {"by the arena", 3, Game::Environment, 1, 0},
+                             {"in return", 4, 8, 1, 1},
+                             {"once more", 0, 7, 1, 2}}) {
+        game.Kill(kill.victim, kill.killer);
+        EXPECT_EQ(score.GetTeamScore(EPlayerTeam::Alpha), kill.alpha) << kill.what;
+        EXPECT_EQ(score.GetTeamScore(EPlayerTeam::Bravo), kill.bravo) << kill.what;
+    }
+    EXPECT_EQ(score.GetRoundResult(EPlayerTeam::Alpha), ERoundResult::Lose);
+    EXPECT_EQ(Invert(score.GetRoundResult(EPlayerTeam::Alpha)), score.GetRoundResult(EPlayerTeam::Bravo));
+
+    score.SetEnabled(false);
+    game.Kill(9, 1);
+    EXPECT_EQ(score.GetTeamScore(EPlayerTeam::Alpha), 1);
+}
+
+TEST(Deathmatch, EndsAtTheLimitOrWhenTheTimeIsUp) {
+    struct End {
+        const char* what;
+        int32_t limit;
+        int kills; // of Bravo
+        EGameOverType type;
+        EPlayerTeam winner;
+    };
+    Game game;
+    for (const End& end : {End{"by points", 2, 2, EGameOverType::Points, EPlayerTeam::Bravo},
+                           {"by time", 2, 1, EGameOverType::Timer, EPlayerTeam::Bravo},
+                           {"without a limit", 0, 3, EGameOverType::Timer, EPlayerTeam::Bravo},
+                           {"in a draw", 2, 0, EGameOverType::Timer, EPlayerTeam::None}}) {
+        SCOPED_TRACE(end.what);
+        game.Settings().ScoreLimit = end.limit;
+        game.Settings().CommonSettings.MatchDuration = 8;
+        game.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Deathmatch);
+        game.Begin();
+        for (int kill = 0; kill < end.kills; ++kill) {
+            EXPECT_EQ(game.State(), EGameplayState::GameProcess);
+            game.Kill(kill, 9);
+        }
+        game.Play(end.type == EGameOverType::Timer ? 6 : 0.1f);
+        ASSERT_EQ(game.ends.size(), 1u);
+        EXPECT_EQ(game.ends[0].GameOverType, end.type);
+        EXPECT_EQ(game.ends[0].WinnerTeam, end.winner);
+        EXPECT_EQ(game.State(), EGameplayState::GameOver);
+        game.Play(3);
+        EXPECT_EQ(game.ends.size(), 1u) << "an end is an end";
+    }
+}
+
+TEST(SoloDeathmatch, EverybodyCountsAlone) {
+    Game game(EGameMode::SoloDeathmatch);
+    std::vector<core::EntityId> leaders;
+    game.Get<ISoloDeathmatchLeaderProvider>().OnLeaderChanged().Subscribe(
+        game.lifetime, [&](core::EntityId leader) { leaders.push_back(leader); });
+    game.Kill(1, 0);
+    game.Kill(2, 5);
+    game.Kill(3, 3);
+    game.Kill(4, Game::Environment);
+    game.Kill(6, 5);
+    const std::vector<PlayerScoreData>& scores = game.Get<ISoloDeathmatchStatistics>().GetSortedScores();
+    EXPECT_EQ(scores.size(), 10u) << "the arena is no player";
+    EXPECT_EQ(scores[0], (PlayerScoreData{game.Id(5), 2}));
+    EXPECT_EQ(scores[1], (PlayerScoreData{game.Id(3), 1})) << "the last to score goes first";
+    EXPECT_EQ(scores[2], (PlayerScoreData{game.Id(0), 1}));
+    EXPECT_THAT(leaders, ElementsAre(game.Id(0), game.Id(5), game.Id(3), game.Id(5)));
+}
+
+TEST(SoloDeathmatch, WinnersAreToldWithAndWithoutALimit) {
+    Game game(EGameMode::SoloDeathmatch);
+    game.Settings().ScoreLimit = 0;
+    game.Kill(1, 7);
+    game.Kill(2, 4);
+    const auto& gameOver = game.Get<IGameOverController>();
+    EXPECT_FALSE(gameOver.GameIsOver());
+    EXPECT_EQ(gameOver.GameOverInfo(), (GameOverInfo{.WinningPlayers = {game.Id(4), game.Id(7)}}));
+    game.Settings().ScoreLimit = 2;
+    game.Kill(3, 7);
+    EXPECT_EQ(gameOver.GameOverInfo(),
+              (GameOverInfo{.GameOverType = EGameOverType::Points, .WinningPlayers = {game.Id(7)}}));
+    EXPECT_EQ(game.State(), EGameplayState::GameOver);
+}
+
+TEST(Match, KeepsItsStateForTheOthersToKnow) {
+    Game game;
+    const auto states = [&] { return game.Get<core::EntitiesContext>().Values<MatchState>(); };
+    for (const MatchState& state : states()) {
+        EXPECT_EQ(state.GameplayFsmState, EGameplayState::GameProcess);
+        EXPECT_NEAR(state.Timer, game.Settings().CommonSettings.MatchDuration - 2.5f, 0.1f);
+    }
+    game.Get<IGameplayFsm>().Switch(EGameplayState::GameOver);
+    game.Play(0.02f);
+    for (const MatchState& state : states()) {
+        EXPECT_EQ(state.GameplayFsmState, EGameplayState::GameOver);
+    }
+    EXPECT_EQ(game.Get<core::EntitiesContext>().Count<MatchState>(), 1u);
+}
+
+TEST(Match, LaysWeaponsOnTheMapWherePlayersMustFindThem) {
+    using enum inventory::EWeaponPickMode;
+    Game game;
+    for (const auto pickMode : {Loadout, ProcureOnSite}) {
+        game.Settings().CommonSettings.WeaponPickMode = pickMode;
+        game.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Deathmatch);
+        game.Play(0.05f);
+        EXPECT_EQ(game.Get<core::EntitiesContext>().Count<inventory::ItemLoot>() > 0, pickMode == ProcureOnSite);
+    }
+}
+
+TEST(Match, OnlyTheAuthorityEndsIt) {
+    Game game;
+    game.container.Get<ModeChoiceStandIn>().Type = core::EGameplayType::Network;
+    game.Settings().ScoreLimit = 1;
+    game.Get<ITeamStatistics>();
+    game.Get<players::IPlayerBus>().Fire(
+        players::PlayerDeadSignal{.Player = game.Of<players::Player>(0), .Killer = game.Of<players::Player>(9)});
+    EXPECT_TRUE(game.Get<IGameOverController>().GameIsOver());
+    game.Play(0.1f);
+    EXPECT_EQ(game.State(), EGameplayState::GameProcess);
+}
+
+TEST(Statistics, CountStreaksAndTheLiving) {
+    StatisticsEntry entry;
+    for (const double time : {0.0, 1.0, 2.0, 5.0}) {
+        entry.PlayerKill(time);
+    }
+    entry.UpdateMultiKills(5, 3);
+    EXPECT_EQ(entry.MultiKills(), 2) << "what is just as long ago still counts";
+    entry.PlayerDead();
+    entry.PlayerKill(6);
+    EXPECT_EQ(entry.ToText(), "Player statistics:\nKills:5\nAssists:0\nDeaths:1\nKillStreak:1\nMultiKills:1");
+    EXPECT_EQ(entry.LongestKillStreak, 4);
+
+    Game game;
+    const auto& statistics = game.Get<IGameplayStatistics>();
+    game.Kill(1, 9);
+    game.Kill(2, 9);
+    EXPECT_EQ(statistics.Dead(), 2);
+    EXPECT_EQ(statistics.Alive(), 8);
+}
+
+namespace {
+
+struct Patience {
+    int left = 0;
+    std::function<void()> end;
+};
+
+/// Loses its patience inside whatever the match tells it next.
+class Quitter final : public core::Implements<IGameStartListener, IGameOverListener, players::IPlayerAddedListener,
+                                              players::IPlayerEnableListener, players::IPlayerDamageListener,
+                                              players::IPlayerDeadListener, players::IPlayerRespawnListener,
+                                              core::IEarlyUpdatable, core::IUpdatable, core::IFixedUpdatable> {
+public:
+    explicit Quitter(Patience& patience) : _patience(patience) {}
+
+    void OnGameStart(const GameStartSignal&) override { Hear(); }
+    void OnGameOver(const GameOverSignal&) override { Hear(); }
+    void OnPlayerAdded(const players::PlayerAddedSignal&) override { Hear(); }
+    void OnPlayerEnable(const players::PlayerEnableSignal&) override { Hear(); }
+    void OnDamageApplied(const players::PlayerDamageSignal&) override { Hear(); }
+    void OnPlayerDead(const players::PlayerDeadSignal&) override { Hear(); }
+    void OnPlayerRespawn(const players::PlayerRespawnSignal&) override { Hear(); }
+    void EarlyUpdate(float) override { Hear(); }
+    void Update(float) override { Hear(); }
+    void FixedUpdate(float) override { Hear(); }
+
+private:
+    void Hear() {
+        if (--_patience.left == 0) {
+            _patience.end();
+        }
+    }
+
+    Patience& _patience;
+};
+
+} // namespace
+
+TEST(Match, CanEndOrGiveWayToAnotherAtAnyMoment) {
+    core::SeedProcess(1);
+    TestProject project;
+    project.Rules().MatchDuration = 4;
+    project.Rules().WaitForRespawn = 0;
+    Patience patience;
+    project.container.BindInstance(patience);
+    std::unique_ptr<SampleMatch> match;
+    patience.end = [&] {
+        const int32_t choice = core::GlobalRandom().Next(3);
+        if (choice == 0) {
+            match.reset();
+            return;
+        }
+        match->Container().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(
+            choice == 1 ? EGameMode::Deathmatch : EGameMode::SoloDeathmatch);
+    };
+    constexpr float frame = 1.0f / 30;
+    for (int quits = 0; quits < 50; ++quits) {
+        if (!match) {
+            match = std::make_unique<SampleMatch>(project.container, SampleMatchSettings{},
+                                                  [](core::Container& container) { container.Bind<Quitter>(); });
+        }
+        patience.left = core::GlobalRandom().Next(1, quits % 3 == 0 ? 800 : 40);
+        while (patience.left > 0) {
+            project.Advance(frame);
+            if (match) {
+                match->Update(frame);
+            }
+        }
+    }
+}
+
+} // namespace match
