@@ -17,7 +17,7 @@ void BulletsOverTheArena(benchmark::State& state) {
     constexpr float FrameSeconds = 1.0f / 60;
     core::SeedProcess(1);
     match::TestProject project;
-    match::SampleMatch match(project.container, {.HasFights = false});
+    match::SampleMatch match(project.container, {});
     core::Container& container = match.Container();
     auto& entities = container.Get<core::EntitiesContext>();
     auto& random = container.Get<core::IRandomProvider>();

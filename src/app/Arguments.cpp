@@ -70,6 +70,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view) { arguments.isOffscreen = true; }},
     {"--headless",   "",     false, "run without drawing",
         [](Arguments& arguments, std::string_view) { arguments.isHeadless = true; }},
+    {"--tally",      "",     false, "tell last how each player fared: with --headless",
+        [](Arguments& arguments, std::string_view) { arguments.tellsTally = true; }},
     {"--mode",       "NAME", false, "what to play: deathmatch or solo (deathmatch)",
         [](Arguments& arguments, std::string_view value) { arguments.mode = ReadMode(value); }},
     {"--seconds",    "N",    false, "how much game time to run with --headless (to the end), --offscreen or --screenshot (1)",
@@ -121,6 +123,9 @@ Arguments ParseArguments(std::span<const char* const> texts) {
     }
     if (arguments.isHeadless && forPictures) {
         throw core::ArgumentError("--headless draws nothing, so " + std::string(forPictures->name) + " has no use");
+    }
+    if (arguments.tellsTally && !arguments.isHeadless) {
+        throw core::ArgumentError("--tally needs --headless");
     }
     const bool isTimed = arguments.isHeadless || arguments.isOffscreen || !arguments.screenshot.empty();
     if (!isTimed && arguments.seconds > 0) {

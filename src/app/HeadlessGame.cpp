@@ -1,6 +1,8 @@
 #include "app/HeadlessGame.h"
 
 #include "app/MatchStory.h"
+#include "app/MatchTally.h"
+#include "bots/BotsInstaller.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/mediation/EngineEvents.h"
 #include "core/random/RandomProvider.h"
@@ -39,14 +41,16 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     core::Container project;
     core::RawInstaller::Install<HostInstaller>(project);
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
+    core::RawInstaller::Install<bots::RawBotsDataInstaller>(project);
     project.Build();
     auto& clock = project.Get<core::HostClock>();
     auto& scheduler = project.Get<core::Scheduler>();
     auto& driver = project.Get<physics::UpdateProvider>();
 
     project.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(settings.mode);
-    match::SampleMatch match(project, {});
+    match::SampleMatch match(project, {}, &core::RawInstaller::Install<bots::RawBotsInstaller>);
     MatchStory story(clock, match, tell);
+    MatchTally tally(clock, match);
     const auto& fsm = match.Container().Get<match::IGameplayFsm>();
     const double frames = settings.seconds == 0 ? INFINITY : std::round(settings.seconds / frameTime);
     for (int64_t frame = 1; frame <= frames && fsm.CurrentState() != match::EGameplayState::GameOver; ++frame) {
@@ -56,7 +60,11 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
         match.Update(frameTime);
         if (frame % framesPerSecond == 0) {
             story.Summarize();
+            tally.Watch();
         }
+    }
+    if (settings.tellsTally) {
+        tally.Tell(tell);
     }
     match.Container().Get<core::IEngineEventMediator>().OnApplicationQuit();
     tell(fmt::format("result {}\n", match.Container().Get<match::ScoreLine>().ToText()));

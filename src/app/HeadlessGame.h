@@ -15,6 +15,7 @@ struct HeadlessSettings {
     core::EGameMode mode = core::EGameMode::Deathmatch;
     float seconds = 0; // of game time; 0 plays to the end
     int32_t seed = 1;
+    bool tellsTally = false; // how each player fared
 };
 
 /// Plays a match of ten without a window. Tells its story as it happens, and last its result and a hash of its state:

@@ -1,10 +1,14 @@
 #include "bots/AiBehaviourController.h"
 
+#include "bots/aiming/AiAiming.h"
 #include "bots/navigation/PathFollowing.h"
+#include "bots/senses/LootMemory.h"
 #include "bots/senses/SensoryMemory.h"
 #include "bots/steering/Steering.h"
+#include "inventory/Inventory.h"
 #include "players/movement/CharacterContext.h"
 #include "trees/Blackboard.h"
+#include "weapons/Weapons.h"
 
 namespace bots {
 
@@ -38,9 +42,9 @@ struct Mind {
 
 void AiBehaviourController::CreateBTOwnerAndBlackboard(AiComponent& bot, const std::string& behaviorId) {
     const auto mind = std::make_shared<Mind>(_match);
-    BindComponents<AiComponent, AiSteering, BodyRotation, PathFollowingComponent, players::Character,
-                   players::CharacterContext, players::PlayerInput, SensoryMemory>(mind->collaborators, _entities,
-                                                                                   bot.EntityId);
+    BindComponents<AiAiming, AiComponent, AiSteering, BodyRotation, LootMemory, PathFollowingComponent, SensoryMemory,
+                   players::Character, players::CharacterContext, players::PlayerInput, inventory::PlayerInventory,
+                   weapons::Weapon>(mind->collaborators, _entities, bot.EntityId);
     bot.Blackboard = {mind, &mind->variables};
     _variables.OnBTOwnerCreated(bot);
     mind->tree = _trees.Make(behaviorId, mind->collaborators, mind->variables);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "bots/AiModels.h"
+#include "core/runtime/Lifetime.h"
 #include "players/character/Character.h"
 
 #include <memory>
@@ -34,7 +35,8 @@ BOOST_DESCRIBE_ENUM(EAbilityTypeEnum, None, Hunt, Discharge, Shield, Grenade)
 struct AiComponent {
     AiId ModelId;
     core::EntityId EntityId;
-    bool IsEnabled = false;         // it thinks
+    bool IsEnabled = false;         // it thinks, or is about to
+    core::Lifetime PendingStart;    // of its tree
     AiProperties BaseProperties;    // as the model has them
     AiProperties CurrentProperties; // with buffs: what every rule reads
     players::ModificationList<AiBuffData> Buffs;

@@ -22,6 +22,35 @@ const AiGameModeSettings& AiModelDatabase::GetGameModeSettings(core::EGameMode g
     return FindRow(_assets.ModeSettings, gameMode, "Settings for id \"{0}\" was not found!");
 }
 
+std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, core::EGameMode mode,
+                                             bool isLocalPlayerAlly, int32_t wins) {
+    const std::vector<AiId>& allowed = database.GetGameModeSettings(mode).Bots;
+    std::vector<const AiModel*> models;
+    for (const AiModel& model : database.Models()) {
+        const auto& [enemy, ally] = model.Availability;
+        const bool isAllowed = std::ranges::find(allowed, model.Id) != allowed.end();
+        if (isAllowed && (isLocalPlayerAlly ? ally : enemy).IsAvailable(wins)) {
+            models.push_back(&model);
+        }
+    }
+    return models;
+}
+
+AiPreferredWeaponsDatabase::AiPreferredWeaponsDatabase(const AiPreferredWeaponsDatabaseAssets& assets)
+    : Extends(core::TypeName<AiPreferredWeaponsDatabase>()) {
+    for (const AiPreferredWeaponsData& row : assets.Weapons) {
+        Add(row.Id, std::make_shared<AiPreferredWeaponsData>(row));
+    }
+}
+
+bool BotArsenalDatabase::HasBotArsenal(const BotArsenalId& id) const {
+    return std::ranges::find(_assets.Models, id, &BotArsenalModel::Id) != _assets.Models.end();
+}
+
+const BotArsenalModel& BotArsenalDatabase::GetBotArsenal(const BotArsenalId& id) const {
+    return FindRow(_assets.Models, id, "There is no arsenal for bots with the id {0}!");
+}
+
 AiNamesProvider::AiNamesProvider(const AiNamesDatabaseAssets& assets)
     : _names(core::Shuffled(assets.Names, core::GlobalRandom())) {}
 

@@ -25,6 +25,43 @@ private:
     const AiModelDatabaseAssets& _assets;
 };
 
+/// The models of the mode that suit a local player with so many wins, in the table's order.
+std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, core::EGameMode mode,
+                                             bool isLocalPlayerAlly, int32_t wins);
+
+/// The record "AiPreferredWeapons".
+struct AiPreferredWeaponsDatabaseAssets {
+    static constexpr const char* ConfigName = "AiPreferredWeapons";
+
+    std::vector<AiPreferredWeaponsData> Weapons;
+};
+BOOST_DESCRIBE_STRUCT(AiPreferredWeaponsDatabaseAssets, (), (Weapons))
+
+class AiPreferredWeaponsDatabase final : public core::Extends<core::ADatabase<std::string, AiPreferredWeaponsData>> {
+public:
+    explicit AiPreferredWeaponsDatabase(const AiPreferredWeaponsDatabaseAssets& assets);
+};
+
+/// The record "BotArsenals".
+struct BotArsenalDatabaseAssets {
+    static constexpr const char* ConfigName = "BotArsenals";
+
+    std::vector<BotArsenalModel> Models;
+};
+BOOST_DESCRIBE_STRUCT(BotArsenalDatabaseAssets, (), (Models))
+
+class BotArsenalDatabase final : public core::Implements<IBotArsenalDatabase> {
+public:
+    explicit BotArsenalDatabase(const BotArsenalDatabaseAssets& assets) : _assets(assets) {}
+
+    const std::vector<BotArsenalModel>& Models() const override { return _assets.Models; }
+    bool HasBotArsenal(const BotArsenalId& id) const override;
+    const BotArsenalModel& GetBotArsenal(const BotArsenalId& id) const override;
+
+private:
+    const BotArsenalDatabaseAssets& _assets;
+};
+
 /// The record "AiNames".
 struct AiNamesDatabaseAssets {
     static constexpr const char* ConfigName = "AiNames";

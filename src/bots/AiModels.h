@@ -4,6 +4,8 @@
 #include "core/ids/ItemId.h"
 #include "core/modes/GameModes.h"
 #include "core/tables/Database.h"
+#include "inventory/Abilities.h"
+#include "inventory/ItemKinds.h"
 #include "players/registry/Players.h"
 
 #include <vector>
@@ -78,6 +80,35 @@ struct AiPreferredWeaponsData {
 BOOST_DESCRIBE_STRUCT(AiPreferredWeaponsData, (), (Id, PreferredWeapons))
 
 using IAiPreferredWeaponsDatabase = core::IDatabase<std::string, AiPreferredWeaponsData>;
+
+/// What the bots of some models may bring into a match.
+struct BotArsenalModel {
+    BotArsenalId Id;
+    std::vector<core::ItemId> Weapons; // no weapon twice
+    int32_t WeaponsUpgradeLevel = 0;
+    std::vector<inventory::AbilityId> Abilities;
+    int32_t MinAbilityLevel = 0;
+    int32_t MaxAbilityLevel = 0;
+    std::vector<inventory::AbilityId> PassiveAbilities;
+    int32_t PassiveAbilitiesLevel = 0;
+    std::vector<core::ItemId> Consumables;
+    std::vector<core::ItemId> Armors;
+    int32_t MinModules = 0; // attachments of each weapon
+    int32_t MaxModules = 0;
+    inventory::ERarity ModulesRarity = inventory::ERarity::None;
+};
+BOOST_DESCRIBE_STRUCT(BotArsenalModel, (),
+                      (Id, Weapons, WeaponsUpgradeLevel, Abilities, MinAbilityLevel, MaxAbilityLevel, PassiveAbilities,
+                       PassiveAbilitiesLevel, Consumables, Armors, MinModules, MaxModules, ModulesRarity))
+
+class IBotArsenalDatabase {
+public:
+    virtual ~IBotArsenalDatabase() = default;
+    virtual const std::vector<BotArsenalModel>& Models() const = 0;
+    virtual bool HasBotArsenal(const BotArsenalId& id) const = 0;
+    /// An unknown id is an error.
+    virtual const BotArsenalModel& GetBotArsenal(const BotArsenalId& id) const = 0;
+};
 
 } // namespace bots
 

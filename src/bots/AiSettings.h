@@ -6,8 +6,10 @@
 
 namespace bots {
 
-/// The switches and clocks that all bots share.
+/// The record "AiSettings": the switches and clocks that all bots share.
 struct AiSettings {
+    static constexpr const char* ConfigName = "AiSettings";
+
     bool AiEnabled = true;
     bool DynamicDifficultyEnabled = true;
     bool AbilitiesForBotsEnabled = true;

@@ -16,7 +16,7 @@ void BBVariablesFiller::OnBTOwnerCreated(AiComponent& bot) const {
 
 void BBVariablesFiller::OnBTGraphCreated(AiComponent& bot) const {
     bot.Blackboard->Set("gameMode", _modes.CurrentGameMode());
-    bot.Blackboard->Set("abilityType", EAbilityTypeEnum::None); // until bots carry abilities
+    bot.Blackboard->Set("abilityType", _bots.GetAbilityType(bot.EntityId));
     bot.Blackboard->Set("GameFinished", false);
 }
 

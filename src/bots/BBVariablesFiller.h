@@ -1,6 +1,6 @@
 #pragma once
 
-#include "bots/AiComponent.h"
+#include "bots/AiComponentHelper.h"
 #include "bots/steering/BodyRotation.h"
 #include "match/CommonSettings.h"
 
@@ -10,8 +10,8 @@ namespace bots {
 class BBVariablesFiller {
 public:
     BBVariablesFiller(core::EntitiesContext& entities, const match::ICommonSettingsHelper& modes,
-                      const IBodyRotationSystem& rotations)
-        : _entities(entities), _modes(modes), _rotations(rotations) {}
+                      const IBodyRotationSystem& rotations, const IAiComponentHelper& bots)
+        : _entities(entities), _modes(modes), _rotations(rotations), _bots(bots) {}
 
     /// Once, for a new blackboard: the bot's properties under their names, and what it knows at the moment of reading.
     void OnBTOwnerCreated(AiComponent& bot) const;
@@ -25,6 +25,7 @@ private:
     core::EntitiesContext& _entities;
     const match::ICommonSettingsHelper& _modes;
     const IBodyRotationSystem& _rotations;
+    const IAiComponentHelper& _bots;
 };
 
 } // namespace bots

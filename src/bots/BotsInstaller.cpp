@@ -1,36 +1,67 @@
 #include "bots/BotsInstaller.h"
 
-#include "bots/WeaponsState.h"
-#include "bots/aiming/AiAiming.h"
+#include "bots/AiComponentHelper.h"
+#include "bots/AiController.h"
+#include "bots/AiFiller.h"
+#include "bots/AiLootHelper.h"
+#include "bots/AiModelDatabase.h"
+#include "bots/WeaponSelection.h"
+#include "bots/aiming/AiAimingSystem.h"
 #include "bots/navigation/PathFollowingSystem.h"
+#include "bots/senses/AiSensorRefreshController.h"
+#include "bots/senses/LootVisionAiSensor.h"
 #include "bots/senses/SensoryMemoryController.h"
-#include "bots/standins/PatrollingBots.h"
+#include "bots/standins/ModelDraw.h"
 #include "bots/steering/BodyRotationSystem.h"
 #include "bots/steering/EnvironmentPointsHelper.h"
 #include "bots/steering/SteeringSystem.h"
 #include "bots/tasks/BotNodes.h"
-#include "players/registry/PlayerFillers.h"
+#include "core/installers/Records.h"
 #include "trees/NodeTable.h"
 
 namespace bots {
 
+void RawBotsDataInstaller::InstallBindings() {
+    core::Container& container = Container();
+    core::BindRecord<AiSettings>(container);
+    core::BindRecord<AiModelDatabaseAssets>(container);
+    container.Bind<AiModelDatabase>();
+    core::BindRecord<AiPreferredWeaponsDatabaseAssets>(container);
+    container.Bind<AiPreferredWeaponsDatabase>();
+    core::BindRecord<BotArsenalDatabaseAssets>(container);
+    container.Bind<BotArsenalDatabase>();
+    core::BindRecord<AiNamesDatabaseAssets>(container);
+    container.Bind<AiNamesProvider>();
+}
+
 void RawBotsInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.Bind<players::PlayerComponentFiller<AiSteering>>();
-    container.Bind<players::PlayerComponentFiller<BodyRotation>>();
-    container.Bind<players::PlayerComponentFiller<AiAiming>>();
-    container.Bind<players::PlayerComponentFiller<SensoryMemory>>();
+    container.Decorate<players::IPlayerFactory, ModelDrawStandIn>();
+    container.Bind<AiController>();
+    container.Bind<BotCharacterFiller>();
     container.Bind<PathFollowingFiller>();
+    container.Bind<AiFiller>(); // last of the fillers: a tree needs all components of its bot
 
     container.Bind<MapNavMesh>();
     container.Bind<SteeringSystem>();
     container.Bind<BodyRotationSystem>();
+    container.Bind<AiAimingSystem>();
     container.Bind<EnvironmentPointsHelper>();
     container.Bind<PathFollowingSystem>();
-
-    container.Bind<AiSettings>();
-    container.Bind<SensoryMemoryController>();
+    container.Bind<AiComponentHelper>();
     container.Bind<AiWeaponHelper>();
+    container.Bind<WeaponDesirabilitySolver>();
+    container.Bind<WeaponSelectionController>();
+    container.Bind<AiLootHelper>();
+
+    container.Bind<PlayerPriority>();
+    container.Bind<SensoryMemoryController>();
+    container.Bind<LootMemoryController>();
+    container.Bind<EnemyTargetAiSensor>(); // goes by what was seen a round before
+    container.Bind<VisionAiSensor>();
+    container.Bind<LootVisionAiSensor>();
+    container.Bind<HearingAiSensor>();
+    container.Bind<AiSensorRefreshController>();
 
     container.BindMade<trees::NodeTable>([](core::Container&) {
         auto nodes = std::make_unique<trees::NodeTable>();
@@ -40,7 +71,6 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<trees::TreeFiles>();
     container.Bind<BBVariablesFiller>();
     container.Bind<AiBehaviourController>().AndSelf();
-    container.Bind<PatrollingBots>(); // last of the fillers: a tree needs all components of its bot
 }
 
 } // namespace bots

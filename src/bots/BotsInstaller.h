@@ -4,6 +4,12 @@
 
 namespace bots {
 
+/// The designers' tables of bots, for the matches below the container.
+class RawBotsDataInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override;
+};
+
 /// What leads the bots of a match.
 class RawBotsInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
 public:

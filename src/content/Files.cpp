@@ -1,9 +1,11 @@
 #include "content/Files.h"
 
+#include "bots/AiSettings.h"
 #include "bots/navigation/NavMesh.h"
 #include "content/Abilities.h"
 #include "content/Arena.h"
 #include "content/Arsenal.h"
+#include "content/Bots.h"
 #include "content/Records.h"
 #include "content/Templates.h"
 #include "core/Errors.h"
@@ -64,6 +66,12 @@ Files MakeFiles() {
     Put(files, weapons::WeaponUpgradesDatabaseAsset::ConfigName, WeaponUpgrades());
     Put(files, inventory::ItemLootTemplatesDatabase::ConfigName, LootTemplates());
     Put(files, inventory::LootBoxKeysChancesDatabaseAsset::ConfigName, KeyChances());
+
+    Put(files, bots::AiSettings::ConfigName, bots::AiSettings());
+    Put(files, bots::AiModelDatabaseAssets::ConfigName, BotModels());
+    Put(files, bots::AiPreferredWeaponsDatabaseAssets::ConfigName, BotsPreferredWeapons());
+    Put(files, bots::BotArsenalDatabaseAssets::ConfigName, BotArsenals());
+    Put(files, bots::AiNamesDatabaseAssets::ConfigName, BotNames());
 
     Put(files, core::GameSceneConfigData::ConfigKindFolder, Arena::Name, Arena::Record());
     const physics::PhysSceneInfo scene = ToScene(Arena::Pieces());

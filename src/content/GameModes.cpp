@@ -18,6 +18,7 @@ match::GameModesConfig GameModes() {
     teams.CommonSettings.WaitForRespawn = 5;
     teams.ScorePerKill = 1;
     teams.ScoreLimit = 40;
+    teams.CommonSettings.StartingCharge = 30; // the first ability comes with the first fight
 
     DeathmatchSettings& solo = config.SoloDeathmatchSettingsList.emplace_back(teams);
     solo.CommonSettings.GameSubMode = EGameSubMode::SoloDeathmatchCore;
@@ -28,6 +29,7 @@ match::GameModesConfig GameModes() {
     match::DominationSettings& domination = config.DominationSettingsList.emplace_back();
     domination.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
     domination.CommonSettings.WaitForRespawn = 5;
+    domination.CommonSettings.StartingCharge = 30;
 
     config.GunfightSettingsList.emplace_back();
     return config;

@@ -1,5 +1,6 @@
 #include "gallery/Pages.h"
 
+#include "gallery/FigurePages.h"
 #include "gallery/InterfacePages.h"
 #include "gallery/WorldPages.h"
 
@@ -15,6 +16,11 @@ std::span<const Page> Pages() {
         {"icons", "all icons by name", BuildIcons},
         {"hud", "what lies over the world in a match", BuildHud},
         {"pictures", "pictures of cameras within the picture", BuildPictures},
+        {"squad", "soldiers in the colours of their teams", BuildSquad},
+        {"motions", "what a soldier does", BuildMotions},
+        {"gaits", "how soldiers walk and run", BuildGaits},
+        {"arms", "one's own arms and what they hold", BuildArmsPage},
+        {"ragdolls", "soldiers who fall when they are hit", BuildRagdolls},
         {"shapes", "plates, lines, fills, turned and faded groups", BuildShapes},
     };
     return pages;

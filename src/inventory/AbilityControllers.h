@@ -39,6 +39,8 @@ public:
     virtual void ActivateAbility(core::EntityId playerId) = 0;
     virtual void DeactivateAbility(core::EntityId playerId) = 0;
     virtual bool IsAbilityActive(core::EntityId playerId) const = 0;
+    /// Whether the player's ability is the sprint, and could start now.
+    virtual bool CanSprint(core::EntityId playerId) const = 0;
     virtual bool IsAbilitySelected(core::EntityId playerId) const = 0;
 };
 

@@ -5,11 +5,9 @@
 #include "core/mediation/GameModeEventMediator.h"
 #include "match/CommonSettings.h"
 #include "match/standins/FixedLoadouts.h"
+#include "match/standins/HandsStandIn.h"
 #include "match/standins/ScoreLine.h"
 #include "match/standins/ScriptedAbilities.h"
-#include "match/standins/ScriptedFighters.h"
-#include "match/standins/ScriptedHands.h"
-#include "match/standins/ScriptedPlayers.h"
 #include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
 
@@ -30,16 +28,11 @@ void SampleMatch::Start() {
     _logic.CreateSceneContainer(_choice.Mode);
     Container().Bind<core::GameModeEventMediator>().AtOnce();
     Container().Bind<players::HitBoxesDriver>();
-    Container().Bind<ScriptedPlayers>();
     Container().Bind<HandsStandIn>();
-    Container().Bind<ScriptedHands>();
     Container().Bind<ScoreLine>();
+    Container().Bind<ScriptedAbilities>();
     if (_addHostParts) {
         _addHostParts(Container());
-    }
-    if (_settings.HasFights) {
-        Container().Bind<ScriptedFighters>();
-        Container().Bind<ScriptedAbilities>();
     }
     AddPlayers();
     _logic.BuildGameplayContainer();

@@ -9,8 +9,7 @@
 namespace match {
 
 struct SampleMatchSettings {
-    bool HasLocalPlayer = false; // the first player is led by the device's input and not by a script
-    bool HasFights = true;       // bots shoot at whom they see
+    bool HasLocalPlayer = false; // the first player is led by the device's input
 };
 
 /// Plays the chosen mode on the arena for a host with or without a window, and another match whenever a switch is asked

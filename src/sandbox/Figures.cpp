@@ -2,45 +2,42 @@
 
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
+#include "platform/drawing/Views.h"
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
+#include "players/movement/CharacterContext.h"
 #include "sandbox/Map.h"
+#include "weapons/Weapons.h"
 
 namespace sandbox {
 
 using core::QuaternionUtility::RotationAxisDeg;
 using platform::SceneObject;
 
-namespace {
+/// Bows a soldier, with all that it holds, to where its player looks.
+class Bow final : public platform::Component {
+public:
+    void OnCreated() override {
+        SceneObject& chest = *Object().FindBelow("Chest");
+        Object().Get<platform::Animator>().OnPosed.Subscribe(_lifetime, [this, &chest] {
+            chest.SetLocalRotation(RotationAxisDeg({1, 0, 0}, degrees) * chest.LocalRotation());
+        });
+    }
 
-SceneObject& AddJoint(SceneObject& parent, const char* name, const core::Vector3& position) {
-    SceneObject& joint = parent.AddChild(name);
-    joint.SetLocalPosition(position);
-    return joint;
-}
+    float degrees = 0;
 
-} // namespace
+private:
+    core::Lifetime _lifetime;
+};
 
 void Figures::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
-    using namespace platform::Meshes;
-    const core::EntityId id = signal.Player.EntityId;
-    const platform::Material cloth{TeamColor(signal.Profile.PlayerTeam)};
-    const platform::Material gear{{0.16f, 0.18f, 0.21f}};
-    static const auto torso = Capsule(0.36f, 1.5f);
-    static const auto bubble = Capsule(0.62f, 2.2f);
-
+    static const auto bubble = platform::Meshes::Capsule(0.62f, 2.2f);
     SceneObject& root = _tree.Add(signal.Profile.Nickname);
-    SceneObject& stance = AddJoint(root, "Stance", {});
-    AddPart(stance, {0, 0.78f, 0}, {1, 1, 1}, torso, cloth);
-    AddPart(stance, {0, 1.1f, -0.34f}, {0.42f, 0.5f, 0.2f}, Box(), gear);
-    SceneObject& head = AddJoint(stance, "Head", {0, 1.55f, 0});
-    AddPart(head, {0, 0.17f, 0}, {0.25f, 0.27f, 0.26f}, Sphere(), cloth);
-    AddPart(head, {0, 0.19f, 0.17f}, {0.34f, 0.13f, 0.2f}, Box(), gear);
-    SceneObject& arms = AddJoint(stance, "Arms", {0.28f, 1.2f, 0});
-    AddPart(arms, {0, 0, 0.42f}, {0.09f, 0.14f, 0.85f}, Box(), gear);
+    SceneObject& soldier = root.AddChild("Soldier");
+    platform::BuildSoldier(soldier, TeamColor(signal.Profile.PlayerTeam));
+    const Held held = AddWeapons(soldier, platform::Detail::Far);
     SceneObject& shell = AddPart(root, {0, 1, 0}, {1, 1, 1}, bubble, {{0.55f, 0.85f, 1, 0.15f}});
-
-    _figures.Add(id, {root, &stance, &head, &arms, &shell});
+    _figures.Add(signal.Player.EntityId, {root, &soldier.Get<platform::Animator>(), held, &soldier.Add<Bow>(), &shell});
 }
 
 void Figures::OnPlayerRemoved(const players::PlayerRemovedSignal& signal) {
@@ -56,32 +53,128 @@ void Figures::Dispose() {
         }
     }
     _figures.Clear();
+    if (_ownArms) {
+        _ownArms->Object().Destroy();
+    }
 }
 
-void Figures::Update(float deltaTime) {
-    constexpr float FallSeconds = 0.35f;
+void Figures::Update(float) {
+    using players::ECharacterState;
     for (auto& [id, figure] : _figures) {
         const auto* character = _entities.TryGet<players::Character>(id);
         const auto* body = _entities.TryGet<players::Body>(id);
-        if (!figure.root || !character || !body) {
+        const auto* movement = _entities.TryGet<players::CharacterContext>(id);
+        const auto* arms = _entities.TryGet<weapons::ArmsContext>(id);
+        if (!figure.root || !character || !body || !movement || !arms) {
             continue;
         }
         figure.root->SetPositionAndRotation(_places.Of(id), _entities.Get<physics::PhysTransform>(id)->Rotation());
 
         const bool isAlive = IsAlive(*character);
-        figure.fall = isAlive ? 0 : std::min(figure.fall + deltaTime / FallSeconds, 1.0f);
-        figure.stance->SetLocalRotation(RotationAxisDeg({1, 0, 0}, -88 * figure.fall * figure.fall));
-        figure.stance->SetLocalPosition({0, 0.4f * figure.fall, 0.8f * figure.fall});
-        figure.head->SetLocalRotation(RotationAxisDeg({1, 0, 0}, isAlive ? -body->Look.y : 0));
-        figure.arms->SetLocalRotation(RotationAxisDeg({1, 0, 0}, isAlive ? -body->Look.y : 80 * figure.fall));
+        const ECharacterState state = movement->CurrentState;
+        platform::Animator& animator = *figure.animator;
+        if (state == ECharacterState::Jumping && figure.state != state) {
+            animator.Trigger("Jump");
+        }
+        figure.state = state;
+        animator.Set("Die", !isAlive);
+        animator.Set("IsAirdrop", state == ECharacterState::Gliding);
+        animator.Set("IsFalling", state == ECharacterState::Falling || state == ECharacterState::JetpackFlying);
+        ShowWeapon(animator, figure.held, *arms);
+        animator.Set("Run", state == ECharacterState::Sprint);
+        figure.bow->degrees = isAlive ? -body->Look.y : 0;
 
-        // Before a wall, the camera behind the shoulder comes so near that the head would fill the picture.
-        constexpr float Near = 1.5f;
-        const bool isInSight =
-            id != _viewpoint.player || !isAlive ||
-            (_viewpoint.view != EView::Eyes && figure.head->Position().distance(_viewpoint.camera.Position()) > Near);
-        figure.stance->SetActive(isInSight);
+        const bool isInSight = IsInSight(id, figure, isAlive);
+        Show(figure, isInSight);
+        if (id == _viewpoint.player) {
+            ShowOwnArms(isAlive && _viewpoint.view == EView::Eyes, state == ECharacterState::Sprint);
+        }
         figure.bubble->SetActive(isInSight && isAlive && character->CurrentModel.Invulnerability > 0);
+    }
+}
+
+bool Figures::IsInSight(core::EntityId player, const Figure& figure, bool isAlive) const {
+    // Before a wall, the camera behind the shoulder comes so near that the head would fill the picture.
+    constexpr float Near = 1.5f;
+    const core::Vector3 head = figure.root->ToWorld(players::BodyConst::HeadOffset);
+    return player != _viewpoint.player || !isAlive ||
+           (_viewpoint.view != EView::Eyes && head.distance(_viewpoint.camera.Position()) > Near);
+}
+
+/// Only its looks come and go: an object that was inactive would move anew from the start.
+void Figures::Show(Figure& figure, bool isInSight) {
+    if (std::exchange(figure.isInSight, isInSight) != isInSight) {
+        for (platform::MeshView* part : figure.animator->Object().AllBelow<platform::MeshView>()) {
+            part->SetEnabled(isInSight);
+        }
+    }
+}
+
+Figures::Held Figures::AddWeapons(SceneObject& body, platform::Detail detail) {
+    const Held held{&body.FindBelow("Grip")->AddChild("Rifle"), &body.FindBelow("RightHand")->AddChild("Knife")};
+    platform::BuildRifle(*held.rifle, detail);
+    platform::BuildKnife(*held.knife, detail);
+    held.knife->SetLocalRotation(RotationAxisDeg({1, 0, 0}, -40));
+    return held;
+}
+
+void Figures::ShowWeapon(platform::Animator& animator, const Held& held, const weapons::ArmsContext& arms) {
+    const inventory::WeaponInstance* weapon = arms.Weapon->WeaponInstance.get();
+    const bool isRifle = !inventory::IsMeleeOrFists(weapon);
+    held.rifle->SetActive(isRifle);
+    held.knife->SetActive(!isRifle && weapon && weapon->Type == inventory::EWeaponType::Melee);
+    animator.Set("Weapon Type", isRifle);
+}
+
+/// Whom the window follows is known only once the match runs.
+void Figures::ShowOwnArms(bool isShown, bool isSprinting) {
+    if (!_ownArms) {
+        SceneObject& arms = _viewpoint.camera.AddChild("Arms");
+        platform::BuildArms(arms, TeamColor(_entities.Get<players::Profile>(_viewpoint.player)->PlayerTeam));
+        _ownHeld = AddWeapons(arms, platform::Detail::Close);
+        _ownArms = arms.Get<platform::Animator>();
+    }
+    const auto& hands = *_entities.Get<weapons::ArmsContext>(_viewpoint.player);
+    ShowWeapon(*_ownArms, _ownHeld, hands);
+    _ownArms->Set("Holster", hands.CurrentState == weapons::EArmsState::Sheathing);
+    _ownArms->Set("Aim", hands.Weapon->WasAiming && hands.CurrentState != weapons::EArmsState::Reloading);
+    _ownArms->Set("Run", isSprinting);
+    _ownArms->Object().SetActive(isShown);
+}
+
+platform::Animator* Figures::OwnArmsOf(core::EntityId player) const {
+    return player == _viewpoint.player ? _ownArms.Get() : nullptr;
+}
+
+void Figures::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
+    const char* const motion = signal.IsMeleeAttack ? "FastAttack" : "Shoot";
+    if (const Figure* figure = _figures.Find(signal.PlayerId); figure && figure->root) {
+        figure->animator->Trigger(motion);
+    }
+    if (platform::Animator* arms = OwnArmsOf(signal.PlayerId)) {
+        arms->Trigger(motion);
+    }
+}
+
+void Figures::OnWeaponReloading(const weapons::WeaponReloadingSignal& signal) {
+    constexpr float ClipSeconds = 2;
+    const float seconds = _entities.Get<weapons::Weapon>(signal.PlayerId)->ReloadingSeconds;
+    const float speed = seconds > 0 ? ClipSeconds / seconds : 1;
+    if (const Figure* figure = _figures.Find(signal.PlayerId); figure && figure->root) {
+        figure->animator->Set("SpeedMultiplier", speed);
+        figure->animator->Trigger("Reload");
+    }
+    if (platform::Animator* arms = OwnArmsOf(signal.PlayerId)) {
+        arms->Set("SpeedMultiplier", speed);
+        arms->Set("IsReloading", 1);
+        arms->Play("Reload Ammo Left", 1);
+    }
+}
+
+void Figures::OnWeaponReloaded(const weapons::WeaponReloadedSignal& signal) {
+    if (platform::Animator* arms = OwnArmsOf(signal.PlayerId)) {
+        arms->Set("SpeedMultiplier", 1);
+        arms->Set("IsReloading", 0);
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include "core/mediation/Updatables.h"
 #include "inventory/AbilityControllers.h"
-#include "match/standins/ScriptedHands.h"
+#include "match/standins/HandsStandIn.h"
 #include "platform/host/Host.h"
 #include "players/input/PlayerInput.h"
 #include "players/movement/CharacterContext.h"

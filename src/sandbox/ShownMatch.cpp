@@ -4,7 +4,6 @@
 #include "core/engine/EngineMediatorsInstaller.h"
 #include "core/math/QuaternionUtility.h"
 #include "match/ProjectInstaller.h"
-#include "match/standins/ScriptedPlayers.h"
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
@@ -39,6 +38,7 @@ core::Container& InstallProject(core::Container& project, platform::Host& host, 
     project.BindInstance(viewpoint);
     project.Bind<physics::DebugDrawEngine>();
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
+    core::RawInstaller::Install<bots::RawBotsDataInstaller>(project);
     project.Build();
     project.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
     return project;
@@ -59,7 +59,6 @@ std::unique_ptr<MatchScreens> MakeScreens(core::Container& match) {
 }
 
 void AddBotsAndViews(core::Container& match) {
-    match.Unbind<match::ScriptedPlayers>();
     core::RawInstaller::Install<bots::RawBotsInstaller>(match);
     match.Bind<Places>().AndSelf();
     match.Bind<Person>();

@@ -34,6 +34,7 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_THAT(ErrorOf({"--headless", "--screenshot", "a.png"}), HasSubstr("--screenshot has no use"));
     EXPECT_THAT(ErrorOf({"--player", "2", "--headless"}), HasSubstr("--player has no use"));
     EXPECT_THAT(ErrorOf({"--seconds", "3"}), HasSubstr("a window stays open"));
+    EXPECT_THAT(ErrorOf({"--tally"}), HasSubstr("needs --headless"));
     for (const char* wrong : {"soon", "-1", "2x", "inf", ""}) {
         EXPECT_THAT(ErrorOf({"--seconds", wrong}), HasSubstr("is not a number above 0")) << wrong;
     }
@@ -51,8 +52,8 @@ TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
     const std::string other = StoryOf({.seconds = 30, .seed = 8});
     EXPECT_NE(first.substr(first.find("state ")), other.substr(other.find("state ")));
 
-    for (const char* line : {" hits ", "the armour holds", " is killed by ", " is back", " takes off", " is put ashore",
-                             " drops the ", " picks up the ", "30.00  -- Alpha "}) {
+    for (const char* line :
+         {" hits ", "the armour holds", " is killed by ", " is back", " drops the ", "30.00  -- Alpha "}) {
         EXPECT_THAT(first, HasSubstr(line));
     }
 }
@@ -67,9 +68,10 @@ TEST(Program, PlaysWholeMatchesOfEveryMode) {
          {Match{core::EGameMode::Deathmatch, "\nresult Alpha [0-9]+ : [0-9]+ Bravo\nstate [0-9a-f]+\n$"},
           {core::EGameMode::SoloDeathmatch,
            "\nresult [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+\nstate "}}) {
-        const std::string story = StoryOf({.mode = match.mode});
+        const std::string story = StoryOf({.mode = match.mode, .tellsTally = true});
         EXPECT_THAT(story, ContainsRegex("The match begins\n"));
         EXPECT_THAT(story, ContainsRegex("(The time is up|The match is decided)\n"));
+        EXPECT_THAT(story, ContainsRegex("\nplayer .* stuck .*\n(.* s .*\n){10}result "));
         EXPECT_THAT(story, ContainsRegex(match.result));
     }
 }

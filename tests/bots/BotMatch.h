@@ -1,11 +1,13 @@
 #pragma once
 
 #include "bots/AiBehaviourController.h"
+#include "bots/AiModelDatabase.h"
 #include "bots/BotsInstaller.h"
-#include "bots/senses/SensoryMemory.h"
+#include "bots/senses/AiSensorRefreshController.h"
 #include "match/SharedGameLogic.h"
 #include "match/TestProject.h"
 #include "physics/PhysTransform.h"
+#include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
 #include "trees/Blackboard.h"
 #include "trees/NodeTable.h"
@@ -19,20 +21,29 @@ namespace bots {
 /// right. Both look along z.
 class BotMatch {
 public:
-    explicit BotMatch(const AiProperties& properties = {}) {
-        _trees.files["Patrol"] = "\"ReturnSuccess\""; // until the test says otherwise
+    explicit BotMatch(const AiProperties& properties = {}, bool hasSenses = false) {
+        _trees.files["Test"] = "\"ReturnSuccess\""; // until the test says otherwise
         _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
         core::Container& match = _logic.SceneContainer();
+        core::RawInstaller::Install<RawBotsDataInstaller>(match);
         core::RawInstaller::Install<RawBotsInstaller>(match);
+        match.BindMade<AiModelDatabaseAssets>([&](core::Container&) {
+            return std::make_unique<AiModelDatabaseAssets>(
+                AiModelDatabaseAssets{.ModeSettings = {{.Id = core::EGameMode::Deathmatch, .BehaviorId = "Test"}},
+                                      .Models = {{.Id = AiId("Bot"), .Properties = properties}}});
+        });
+        if (!hasSenses) {
+            match.Unbind<AiSensorRefreshController>(); // it knows what the test tells it
+        }
         match.BindMade<trees::TreeFiles>([this](core::Container& container) {
             return std::make_unique<trees::TreeFiles>(_trees, container.Get<trees::NodeTable>());
         });
+        match.Bind<players::HitBoxesDriver>();
         _logic.BuildGameplayContainer();
         _logic.CreatePhysicScene(core::EScene::DeathmatchDay);
-        enemy = Spawn(1, players::EPlayerType::Local, players::EPlayerTeam::Alpha, {6, 0, -33});
-        bot = Spawn(2, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {0, 0, -33});
-        Ai().CurrentProperties = properties;
-        Play(0.1f);
+        enemy = Join(1, players::EPlayerType::Local, players::EPlayerTeam::Alpha, {6, 0, -33});
+        bot = Join(2, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {0, 0, -33});
+        Play(0.6f); // until its tree has started
     }
 
     template <class T>
@@ -64,6 +75,12 @@ public:
         return Ai().BehaviourTree->Places().front().Node->Status();
     }
 
+    core::EntityId Join(core::PlayerId id, players::EPlayerType type, players::EPlayerTeam team,
+                        const core::Vector3& position) {
+        return Get<players::IPlayersSpawner>().Spawn(
+            {.Id = id, .Type = type, .Team = team, .AiModel = "Bot", .Skin = "Player"}, position, {});
+    }
+
     void Play(float seconds) {
         for (float passed = 0; passed < seconds; passed += Frame) {
             _project.Frame(Frame, _logic);
@@ -75,12 +92,6 @@ public:
     core::EntityId enemy;
 
 private:
-    core::EntityId Spawn(core::PlayerId id, players::EPlayerType type, players::EPlayerTeam team,
-                         const core::Vector3& position) {
-        return Get<players::IPlayersSpawner>().Spawn({.Id = id, .Type = type, .Team = team, .Skin = "Player"}, position,
-                                                     {});
-    }
-
     match::TestProject _project;
     match::SharedGameLogic _logic{_project.container};
     trees::TreeTexts _trees;

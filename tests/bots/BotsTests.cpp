@@ -1,5 +1,6 @@
 #include "bots/AiModelDatabase.h"
 #include "bots/BotMatch.h"
+#include "bots/navigation/PathFollowing.h"
 #include "bots/tasks/BotNodes.h"
 #include "players/bodies/Body.h"
 
@@ -25,6 +26,30 @@ TEST(BotModels, AnUnknownModelOrModeStopsTheBotsCreation) {
     EXPECT_EQ(errorOf([&] { models.GetModel(AiId("x")); }), "Model with id \"Ai[x]\" was not found!");
     EXPECT_EQ(errorOf([&] { models.GetGameModeSettings(core::EGameMode::Camp); }),
               "Settings for id \"Camp\" was not found!");
+}
+
+TEST(BotModels, AreDrawnByTheWinsOfTheLocalPlayer) {
+    const auto from = [](int32_t wins) { return BotRoundsAvailability{.AvailableAfter = wins, .ToTheEnd = true}; };
+    const BotRoundsAvailability always{.FromStart = true, .ToTheEnd = true};
+    const BotRoundsAvailability never{.FromStart = true};
+    const AiModelDatabaseAssets assets{
+        .ModeSettings = {{.Id = core::EGameMode::Deathmatch, .Bots = {AiId("Hard"), AiId("Easy"), AiId("Friend")}}},
+        .Models = {{AiId("Easy"), {.Enemy = {.AvailableBefore = 10, .FromStart = true}, .Ally = always}},
+                   {AiId("Other"), {always, always}},
+                   {AiId("Hard"), {.Enemy = from(5), .Ally = from(9)}},
+                   {AiId("Friend"), {.Enemy = never, .Ally = always}}}};
+    const AiModelDatabase models(assets);
+    const auto drawn = [&](bool isAlly, int32_t wins) {
+        std::string names;
+        for (const AiModel* model : GetModelsForWins(models, core::EGameMode::Deathmatch, isAlly, wins)) {
+            names += model->Id.TextId::ToText() + " ";
+        }
+        return names;
+    };
+    EXPECT_EQ(drawn(false, 4), "Easy ");
+    EXPECT_EQ(drawn(false, 5), "Easy Hard ");
+    EXPECT_EQ(drawn(false, 10), "Hard ");
+    EXPECT_EQ(drawn(true, 5), "Easy Friend ");
 }
 
 TEST(BotModels, NamesRepeatOnlyAfterAllHadTheirTurn) {
@@ -94,15 +119,20 @@ TEST(BotTasks, MovingEndsAtTheGoalOrWhenStuck) {
     EXPECT_LT(match.Variable<core::Vector3>("SelfPosition").distance(match.Variable<core::Vector3>("EnemyPosition")),
               1.8f);
 
-    // Who can't walk gives up soon, however long it had walked before.
+    // Who gets stuck on the way gives up soon, and the next time only after as long a walk.
     match.Follow(R"({"Selector": [
-        {"MoveToPosition": {"TargetPosition": {"x": -6, "z": -33}, "SpeedMultiplier": "$MovementSpeedMultiplier"}},
+        {"MoveToPosition": {"TargetPosition": {"x": -20, "z": -33}, "SpeedMultiplier": "$MovementSpeedMultiplier"}},
         {"SetFloatRandomComp": {"value": 1, "floatVariable": "$givenUp"}}]})");
-    match.Play(3);
+    match.Play(2);
     EXPECT_EQ(match.Variable<float>("givenUp"), 0);
     match.Ai().Blackboard->Set("MovementSpeedMultiplier", 0.0f);
-    match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, {0, 0, -33}, {});
-    match.Play(0.8f);
+    match.Of<PathFollowingComponent>(match.bot).SpeedMultiplier = 0;
+    match.Play(1);
+    EXPECT_EQ(match.Variable<float>("givenUp"), 1);
+    match.Ai().Blackboard->Set("givenUp", 0.0f);
+    match.Play(1.5f);
+    EXPECT_EQ(match.Variable<float>("givenUp"), 0);
+    match.Play(2);
     EXPECT_EQ(match.Variable<float>("givenUp"), 1);
 }
 

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "bots/BotsInstaller.h"
+#include "bots/aiming/AiAiming.h"
 #include "bots/navigation/PathFollowing.h"
 #include "bots/steering/BodyRotation.h"
+#include "bots/steering/Steering.h"
 #include "players/MovementMatch.h"
 
 namespace bots {
@@ -10,7 +12,14 @@ namespace bots {
 /// One player on the stored arena, led by paths.
 struct Walker : players::MovementMatch {
     explicit Walker(int framesPerSecond = 60)
-        : MovementMatch(framesPerSecond, core::RawInstaller::Install<RawBotsInstaller>) {
+        : MovementMatch(framesPerSecond, [](core::Container& match) {
+              core::RawInstaller::Install<RawBotsDataInstaller>(match);
+              core::RawInstaller::Install<RawBotsInstaller>(match);
+          }) {
+        auto& entities = Get<core::EntitiesContext>();
+        entities.Add(id, std::make_shared<BodyRotation>());
+        entities.Add(id, std::make_shared<AiAiming>());
+        entities.Add(id, std::make_shared<AiSteering>());
         Of<BodyRotation>().RotationSpeed = 360;
     }
 

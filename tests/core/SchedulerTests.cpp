@@ -1,5 +1,6 @@
 #include "core/Errors.h"
 #include "core/runtime/RoutineManagers.h"
+#include "core/runtime/Tween.h"
 
 #include <gmock/gmock.h>
 
@@ -152,6 +153,38 @@ TEST_F(Later, ARoutineMayEndItsOwnLifetime) {
     scheduler.NextFrame(ending, [owner = std::move(owner)] {});
     ending.End();
     EXPECT_TRUE(watched.expired()) << "its own callback was the last to hold it";
+}
+
+TEST_F(Later, ATweenGoesByTheTimeThatPassesAndEndsExactly) {
+    std::vector<float> shown;
+    const auto thereAndBack = [](std::vector<float>& shown) -> core::Routine {
+        co_await core::Tween(1, core::Ease::Linear, [&](float part) { shown.push_back(part); });
+        shown.push_back(co_await core::Seconds(0.5f));
+        co_await core::Tween(0, core::Ease::Linear, [&](float part) { shown.push_back(-part); });
+    };
+    scheduler.Start(lifetime, thereAndBack(shown));
+    scheduler.Advance(0.25f);
+    scheduler.Advance(0.5f);
+    scheduler.Advance(0.5f);
+    EXPECT_THAT(shown, ElementsAre(0, 0.25f, 0.75f, 1));
+    scheduler.Advance(0.75f);
+    EXPECT_THAT(shown, ElementsAre(0, 0.25f, 0.75f, 1, 0.75f, -1));
+}
+
+TEST(Easing, EveryWayBeginsAtTheStartAndArrives) {
+    for (int ease = 0; ease < static_cast<int>(core::Ease::Flash); ++ease) {
+        SCOPED_TRACE(ease);
+        const auto at = [&](float part) { return core::Eased(static_cast<core::Ease>(ease), part); };
+        EXPECT_EQ(at(0), 0);
+        EXPECT_EQ(at(1), 1);
+        for (float part = 0; part < 1; part += 0.001f) {
+            EXPECT_NEAR(at(part), at(part + 0.001f), 0.02f) << "jumps at " << part;
+        }
+    }
+    EXPECT_NEAR(core::Eased(core::Ease::InSine, 0.5f), 1 - std::sqrt(0.5f), 1e-6f);
+    EXPECT_GT(core::Eased(core::Ease::OutBack, 0.7f), 1);
+    EXPECT_EQ(core::Eased(core::Ease::Flash, 0.5f), 1);
+    EXPECT_EQ(core::Eased(core::Ease::Flash, 1), 0);
 }
 
 TEST_F(Later, ASceneTakesItsDelayedWorkWithIt) {

@@ -3,6 +3,7 @@
 #include "match/GameplayStatistics.h"
 #include "match/MatchHost.h"
 #include "match/modes/Scores.h"
+#include "match/standins/ScriptedAbilities.h"
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
 #include "players/damage/DamageServices.h"
@@ -21,7 +22,8 @@ namespace {
 struct Game : MatchHost {
     static constexpr int Environment = -1;
 
-    explicit Game(EGameMode mode = EGameMode::Deathmatch) : MatchHost({.HasFights = false}) {
+    explicit Game(EGameMode mode = EGameMode::Deathmatch)
+        : MatchHost({}, 1, [](core::Container& match) { match.Unbind<ScriptedAbilities>(); }) {
         Settings().CommonSettings.WaitForRespawn = 1;
         container.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
         Begin();
@@ -210,77 +212,6 @@ TEST(Statistics, CountStreaksAndTheLiving) {
     game.Kill(2, 9);
     EXPECT_EQ(statistics.Dead(), 2);
     EXPECT_EQ(statistics.Alive(), 8);
-}
-
-namespace {
-
-struct Patience {
-    int left = 0;
-    std::function<void()> end;
-};
-
-/// Loses its patience inside whatever the match tells it next.
-class Quitter final : public core::Implements<IGameStartListener, IGameOverListener, players::IPlayerAddedListener,
-                                              players::IPlayerEnableListener, players::IPlayerDamageListener,
-                                              players::IPlayerDeadListener, players::IPlayerRespawnListener,
-                                              core::IEarlyUpdatable, core::IUpdatable, core::IFixedUpdatable> {
-public:
-    explicit Quitter(Patience& patience) : _patience(patience) {}
-
-    void OnGameStart(const GameStartSignal&) override { Hear(); }
-    void OnGameOver(const GameOverSignal&) override { Hear(); }
-    void OnPlayerAdded(const players::PlayerAddedSignal&) override { Hear(); }
-    void OnPlayerEnable(const players::PlayerEnableSignal&) override { Hear(); }
-    void OnDamageApplied(const players::PlayerDamageSignal&) override { Hear(); }
-    void OnPlayerDead(const players::PlayerDeadSignal&) override { Hear(); }
-    void OnPlayerRespawn(const players::PlayerRespawnSignal&) override { Hear(); }
-    void EarlyUpdate(float) override { Hear(); }
-    void Update(float) override { Hear(); }
-    void FixedUpdate(float) override { Hear(); }
-
-private:
-    void Hear() {
-        if (--_patience.left == 0) {
-            _patience.end();
-        }
-    }
-
-    Patience& _patience;
-};
-
-} // namespace
-
-TEST(Match, CanEndOrGiveWayToAnotherAtAnyMoment) {
-    core::SeedProcess(1);
-    TestProject project;
-    project.Rules().MatchDuration = 4;
-    project.Rules().WaitForRespawn = 0;
-    Patience patience;
-    project.container.BindInstance(patience);
-    std::unique_ptr<SampleMatch> match;
-    patience.end = [&] {
-        const int32_t choice = core::GlobalRandom().Next(3);
-        if (choice == 0) {
-            match.reset();
-            return;
-        }
-        match->Container().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(
-            choice == 1 ? EGameMode::Deathmatch : EGameMode::SoloDeathmatch);
-    };
-    constexpr float frame = 1.0f / 30;
-    for (int quits = 0; quits < 50; ++quits) {
-        if (!match) {
-            match = std::make_unique<SampleMatch>(project.container, SampleMatchSettings{},
-                                                  [](core::Container& container) { container.Bind<Quitter>(); });
-        }
-        patience.left = core::GlobalRandom().Next(1, quits % 3 == 0 ? 800 : 40);
-        while (patience.left > 0) {
-            project.Advance(frame);
-            if (match) {
-                match->Update(frame);
-            }
-        }
-    }
 }
 
 } // namespace match

@@ -49,6 +49,7 @@ struct Controllers final : weapons::IFireModeController,
     void ActivateAbility(EntityId) override { asked += "start "; }
     void DeactivateAbility(EntityId) override { asked += "end "; }
     bool IsAbilityActive(EntityId) const override { return false; }
+    bool CanSprint(EntityId) const override { return false; }
     bool IsAbilitySelected(EntityId) const override { return false; }
     void SelectAbility(EntityId, const inventory::AbilityData&) override {}
     bool IsAbilitySelect(EntityId) const override { return false; }

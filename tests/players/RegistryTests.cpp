@@ -18,7 +18,7 @@ namespace {
 
 /// A match in which nobody is led, to which players can be added.
 struct Lobby : MatchHost {
-    Lobby() : MatchHost({.HasFights = false}) { Play(0.1f); }
+    Lobby() : MatchHost({}) { Play(0.1f); }
 
     IPlayersManager& Manager() { return match.Container().Get<IPlayersManager>(); }
     IPlayerBusSubscriber& Bus() { return match.Container().Get<IPlayerBusSubscriber>(); }

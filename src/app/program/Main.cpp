@@ -18,7 +18,10 @@ static void Run(const app::Arguments& arguments) {
     } else if (arguments.isHeadless) {
         core::Logger::SetLevel(core::LogLevel::Warning); // what is below would drown the story
         core::Logger::SetLogger(std::make_shared<core::EngineLogger>(core::WriteToTerminal));
-        app::RunHeadless({.mode = arguments.mode, .seconds = arguments.seconds, .seed = arguments.seed},
+        app::RunHeadless({.mode = arguments.mode,
+                          .seconds = arguments.seconds,
+                          .seed = arguments.seed,
+                          .tellsTally = arguments.tellsTally},
                          [](std::string_view line) { std::fwrite(line.data(), 1, line.size(), stdout); });
     } else {
         sandbox::Run({.configs = FRACAS_DATA "/Configs",

@@ -81,9 +81,9 @@ void SensoryMemoryController::ForgetPlayer(SensoryMemory& memory, core::EntityId
     }
 }
 
-void SensoryMemoryController::OnPlayerDisable(const players::PlayerDisableSignal& signal) {
+void SensoryMemoryController::ForgetEverywhere(const players::Player& player) {
     for (SensoryMemory& memory : _entities.Values<SensoryMemory>()) {
-        ForgetPlayer(memory, signal.Player.EntityId);
+        ForgetPlayer(memory, player.EntityId);
     }
 }
 

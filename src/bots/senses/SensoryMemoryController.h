@@ -8,9 +8,9 @@
 
 namespace bots {
 
-/// Whoever leaves the field is forgotten by all bots.
+/// Whoever dies or leaves the field is forgotten by all bots.
 class SensoryMemoryController final
-    : public core::Implements<ISensoryMemoryController, players::IPlayerDisableListener> {
+    : public core::Implements<ISensoryMemoryController, players::IPlayerDisableListener, players::IPlayerDeadListener> {
 public:
     SensoryMemoryController(core::EntitiesContext& entities, const AiSettings& settings, const core::HostClock& clock)
         : _entities(entities), _settings(settings), _clock(clock) {}
@@ -30,9 +30,11 @@ public:
                                        float aimingSenseReactionDistancePenalty) const override;
     void ForgetPlayer(SensoryMemory& memory, core::EntityId player) const override;
 
-    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override;
+    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override { ForgetEverywhere(signal.Player); }
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { ForgetEverywhere(signal.Player); }
 
 private:
+    void ForgetEverywhere(const players::Player& player);
     float Now() const { return static_cast<float>(_clock.GameSeconds()); }
 
     core::EntitiesContext& _entities;

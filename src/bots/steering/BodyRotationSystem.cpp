@@ -1,6 +1,7 @@
 #include "bots/steering/BodyRotationSystem.h"
 
 #include "bots/aiming/AiAiming.h"
+#include "core/math/Angles.h"
 #include "core/math/FloatExtension.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/math/VectorUtility.h"
@@ -13,14 +14,7 @@
 
 namespace bots {
 
-namespace {
-
-/// The shorter way round, in degrees.
-float DeltaAngle(float from, float to) {
-    return std::remainder(to - from, 360.0f);
-}
-
-} // namespace
+using core::DeltaAngle;
 
 float BodyRotationSystem::GetTargetForwardAngleToPlayer(core::EntityId bot, core::EntityId target) const {
     const auto& other = *_entities.Get<physics::PhysTransform>(target);

@@ -6,9 +6,11 @@ namespace bots {
 
 void AddBotNodes(trees::NodeTable& nodes) {
     trees::AddGeneralNodes(nodes);
+    AddAttackTasks(nodes);
     AddPathTasks(nodes);
     AddPlayerTasks(nodes);
     AddRotationTasks(nodes);
+    AddSteeringTasks(nodes);
 }
 
 } // namespace bots

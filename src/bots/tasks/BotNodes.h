@@ -10,8 +10,10 @@ namespace bots {
 void AddBotNodes(trees::NodeTable& nodes);
 
 // The families. Each is a file of its own: its tasks and, at the end, their list.
+void AddAttackTasks(trees::NodeTable& nodes);
 void AddPathTasks(trees::NodeTable& nodes);
 void AddPlayerTasks(trees::NodeTable& nodes);
 void AddRotationTasks(trees::NodeTable& nodes);
+void AddSteeringTasks(trees::NodeTable& nodes);
 
 } // namespace bots

@@ -36,8 +36,6 @@ private:
         _path.EndReachedDistance = KeepDistance;
         _path.SpeedMultiplier = SpeedMultiplier;
         _path.RepathRate = RepathPause;
-        _checked = 0;
-        _nearest = _farthest = _path.RemainingDistance;
         return _ways.AtDestinationPoint(_bot.EntityId) ? EStatus::Success : EStatus::Running;
     }
 
@@ -60,12 +58,16 @@ private:
         return player ? player->Position() : TargetPosition.Get();
     }
 
-    /// Looks now and then whether the way that is left has changed.
+    /// Looks now and then whether the way that is left has changed. What it saw stays from run to run: who walked for
+    /// long before is given as long to get going again.
     bool IsKeepMoving() {
         constexpr float SecondsBetweenChecks = 0.3f;
         constexpr float LeastWay = 0.1f; // metres
         const float remaining = _path.RemainingDistance;
-        if (Elapsed() - _checked <= SecondsBetweenChecks) {
+        if (!_checked) {
+            _checked = Elapsed();
+        }
+        if (Elapsed() - *_checked <= SecondsBetweenChecks) {
             _nearest = std::min(_nearest, remaining);
             _farthest = std::max(_farthest, remaining);
             return true;
@@ -80,9 +82,9 @@ private:
     const core::EntitiesContext& _entities;
     IPathFollowingSystem& _ways;
     PathFollowingComponent& _path;
-    float _checked = 0;  // seconds of this run
-    float _nearest = 0;  // since then
-    float _farthest = 0; // since then
+    std::optional<float> _checked;                          // seconds of the run in which it was
+    float _nearest = std::numeric_limits<float>::max();     // since then
+    float _farthest = std::numeric_limits<float>::lowest(); // since then
 };
 BOOST_DESCRIBE_STRUCT(MoveToPosition, (), (TargetPosition, TargetPlayer, RepathPause, SpeedMultiplier, KeepDistance))
 

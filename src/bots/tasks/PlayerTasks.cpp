@@ -1,9 +1,12 @@
+#include "bots/senses/SensoryMemory.h"
+#include "bots/steering/BodyRotation.h"
 #include "bots/tasks/AgentTask.h"
 #include "bots/tasks/BotNodes.h"
 #include "physics/PhysTransform.h"
+#include "trees/Blackboard.h"
 #include "trees/NodeTable.h"
 
-// What a bot asks about players, and about the match.
+// What a bot knows of its enemy and of other players, and of the match.
 
 namespace bots {
 
@@ -44,6 +47,174 @@ struct GetPlayerPosition : AgentTask {
 };
 BOOST_DESCRIBE_STRUCT(GetPlayerPosition, (AgentTask), (Offset, Output))
 
+struct GetHealthAndArmor {
+    Out<float> Health;
+    Out<float> Shield;
+
+    bool operator()(const players::Character& character) const {
+        Health.Set(character.Health);
+        Shield.Set(character.Armor);
+        return true;
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetHealthAndArmor, (), (Health, Shield))
+
+struct IsPlayerEnabled {
+    bool operator()(const AiComponent& bot) const { return bot.IsEnabled; }
+};
+
+struct IsPlayerNull {
+    In<core::PlayerId> Player;
+
+    bool operator()() const { return Player.Get() == core::PlayerId(); }
+};
+BOOST_DESCRIBE_STRUCT(IsPlayerNull, (), (Player))
+
+/// Writes what there is into the variable; whether there is anything.
+template <class T>
+bool Answer(const Out<T>& output, const std::optional<T>& value) {
+    if (value) {
+        output.Set(*value);
+    }
+    return value.has_value();
+}
+bool Answer(const Out<core::EntityId>& output, core::EntityId player) {
+    return Answer(output, player.IsNull() ? std::nullopt : std::optional(player));
+}
+
+struct GetPlayer {
+    Out<core::EntityId> Output;
+
+    bool operator()(const AiComponent& bot) const { return Answer(Output, bot.EntityId); }
+};
+BOOST_DESCRIBE_STRUCT(GetPlayer, (), (Output))
+
+struct GetLocalPlayer {
+    Out<core::EntityId> Output;
+
+    bool operator()(const AiComponent& bot) const {
+        Output.Set(bot.Blackboard->Get<core::EntityId>("LocalPlayerId"));
+        return true;
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetLocalPlayer, (), (Output))
+
+struct GetInterestingTarget {
+    Out<core::EntityId> Output;
+
+    bool operator()(const AiComponent& bot) const { return Answer(Output, bot.InterestingTarget); }
+};
+BOOST_DESCRIBE_STRUCT(GetInterestingTarget, (), (Output))
+
+struct IsInterestingTargetPresent {
+    bool operator()(const AiComponent& bot) const { return !bot.InterestingTarget.IsNull(); }
+};
+
+struct GetEnemy {
+    Out<core::EntityId> Output;
+
+    bool operator()(const SensoryMemory& memory) const { return Answer(Output, memory.CurrentEnemyTarget); }
+};
+BOOST_DESCRIBE_STRUCT(GetEnemy, (), (Output))
+
+struct IsEnemySensed {
+    bool operator()(const SensoryMemory& memory) const { return !memory.CurrentEnemyTarget.IsNull(); }
+};
+
+struct IsEnemyVisible {
+    bool operator()(const SensoryMemory& memory, const ISensoryMemoryController& senses) const {
+        return senses.IsOpponentVisible(memory, memory.CurrentEnemyTarget);
+    }
+};
+
+struct IsEnemyUnobstructed {
+    bool operator()(const SensoryMemory& memory, const ISensoryMemoryController& senses) const {
+        return senses.IsOpponentUnobstructed(memory, memory.CurrentEnemyTarget);
+    }
+};
+
+struct IsEnemyTurnedFace {
+    In<float> FaceAngle = 120; // degrees to each side
+
+    bool operator()(const AiComponent& bot, const SensoryMemory& memory, const IBodyRotationSystem& rotations) const {
+        const core::EntityId enemy = memory.CurrentEnemyTarget;
+        return !enemy.IsNull() && rotations.GetTargetForwardAngleToPlayer(bot.EntityId, enemy) < FaceAngle;
+    }
+};
+BOOST_DESCRIBE_STRUCT(IsEnemyTurnedFace, (), (FaceAngle))
+
+/// Where the bot last saw or heard that player.
+struct GetLastRecordedPosition {
+    In<core::EntityId> Target;
+    Out<core::Vector3> Output;
+
+    bool operator()(const SensoryMemory& memory, const ISensoryMemoryController& senses) const {
+        return Answer(Output, senses.TryGetLastRecordedPositionOfOpponent(memory, Target));
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetLastRecordedPosition, (), (Target, Output))
+
+struct GetEnemyLastRecordedPosition {
+    Out<core::Vector3> Output;
+
+    bool operator()(const SensoryMemory& memory, const ISensoryMemoryController& senses) const {
+        return Answer(Output, senses.TryGetLastRecordedPositionOfOpponent(memory, memory.CurrentEnemyTarget));
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetEnemyLastRecordedPosition, (), (Output))
+
+using AskSeconds = float (ISensoryMemoryController::*)(const SensoryMemory&, core::EntityId) const;
+
+/// Fails without an enemy.
+bool AnswerAboutEnemy(const Out<float>& output, const SensoryMemory& memory, const ISensoryMemoryController& senses,
+                      AskSeconds ask) {
+    const core::EntityId enemy = memory.CurrentEnemyTarget;
+    return Answer(output, enemy.IsNull() ? std::nullopt : std::optional((senses.*ask)(memory, enemy)));
+}
+
+struct GetTimeEnemyHasBeenVisible {
+    Out<float> Output; // seconds
+
+    bool operator()(const SensoryMemory& memory, const ISensoryMemoryController& senses) const {
+        return AnswerAboutEnemy(Output, memory, senses, &ISensoryMemoryController::GetTimeOpponentHasBeenVisible);
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetTimeEnemyHasBeenVisible, (), (Output))
+
+struct GetTimeEnemyHasBeenOutOfView {
+    Out<float> Output; // seconds
+
+    bool operator()(const SensoryMemory& memory, const ISensoryMemoryController& senses) const {
+        return AnswerAboutEnemy(Output, memory, senses, &ISensoryMemoryController::GetTimeOpponentHasBeenOutOfView);
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetTimeEnemyHasBeenOutOfView, (), (Output))
+
+/// How many players the bot has noticed of late, no further away than the radius.
+struct GetPlayersCount {
+    Out<int32_t> Output;
+    Out<int32_t> Friends;
+    Out<int32_t> Enemies;
+    In<float> Radius = 10;
+
+    bool operator()(const core::EntitiesContext& entities, const players::Character& own, const SensoryMemory& memory,
+                    const ISensoryMemoryController& senses) {
+        _near.clear();
+        senses.FillListOfRecentlySensedOpponents(memory, _near, Radius * Radius);
+        const auto friends = std::ranges::count_if(
+            _near, [&](core::EntityId id) { return IsFriend(own, players::GetCharacter(entities, id)); });
+        const auto all = static_cast<int32_t>(_near.size());
+        Output.Set(all);
+        Friends.Set(static_cast<int32_t>(friends));
+        Enemies.Set(all - static_cast<int32_t>(friends));
+        return true;
+    }
+
+private:
+    std::vector<core::EntityId> _near; // kept for its memory
+};
+BOOST_DESCRIBE_STRUCT(GetPlayersCount, (), (Output, Friends, Enemies, Radius))
+
 struct CheckGameMode {
     In<core::EGameMode> GameMode; // "$gameMode"
     In<core::EGameMode> Value;
@@ -55,7 +226,11 @@ BOOST_DESCRIBE_STRUCT(CheckGameMode, (), (GameMode, Value))
 } // namespace
 
 void AddPlayerTasks(trees::NodeTable& nodes) {
-    nodes.Add<IsPlayerAlive, IsHealthLowerThan, GetPlayerPosition, CheckGameMode>();
+    nodes.Add<IsPlayerAlive, IsHealthLowerThan, GetPlayerPosition, GetHealthAndArmor, IsPlayerEnabled, IsPlayerNull,
+              GetPlayer, GetLocalPlayer, GetInterestingTarget, IsInterestingTargetPresent, CheckGameMode>();
+    nodes
+        .Add<GetEnemy, IsEnemySensed, IsEnemyVisible, IsEnemyUnobstructed, IsEnemyTurnedFace, GetLastRecordedPosition,
+             GetEnemyLastRecordedPosition, GetTimeEnemyHasBeenVisible, GetTimeEnemyHasBeenOutOfView, GetPlayersCount>();
 }
 
 } // namespace bots

@@ -1,10 +1,12 @@
 #include "bots/AiComponent.h"
+#include "bots/aiming/AiAiming.h"
+#include "bots/senses/SensoryMemory.h"
 #include "bots/steering/BodyRotation.h"
 #include "bots/tasks/BotNodes.h"
 #include "core/random/RandomProvider.h"
 #include "trees/NodeTable.h"
 
-// Where a bot's body turns.
+// Where a bot turns and aims.
 
 namespace bots {
 
@@ -59,10 +61,90 @@ struct GetAngleToPoint {
 };
 BOOST_DESCRIBE_STRUCT(GetAngleToPoint, (), (Target, Output))
 
+/// One frame's correction of the aim; succeeds when the target can be hit. Trees call it again for as long as the bot
+/// aims.
+class AimToPoint final : public core::Extends<trees::AAction> {
+public:
+    AimToPoint(const AiComponent& bot, IAiAimingSystem& system, AiAiming& aiming)
+        : _bot(bot), _system(system), _aiming(aiming) {}
+
+    In<core::Vector3> Target; // the feet of whom it aims at
+    In<float> Fov = 20;
+    In<float> HitFov = 1;
+    In<float> AimingReaction = 1; // seconds
+    In<float> AimingSpeed = 5;    // degrees per second
+    In<float> AimingErrorAngle = 0;
+    In<float> AimingErrorUpdateFrequency = 1; // seconds between two errors
+
+private:
+    EStatus Start() override {
+        _aiming.AimingFov = Fov;
+        _aiming.HitFov = HitFov;
+        _aiming.AimingReaction = AimingReaction;
+        _aiming.AimingSpeed = AimingSpeed;
+        _aiming.AimingErrorAngle = AimingErrorAngle;
+        _aiming.AimingErrorUpdateFrequency = AimingErrorUpdateFrequency;
+        return EStatus::Running;
+    }
+    EStatus Update(float) override {
+        _aiming.Target = Target;
+        _system.Update(_bot.EntityId);
+        if (_system.IsTargetInAimingCone(_bot.EntityId)) {
+            return EStatus::Success;
+        }
+        _aiming.AimLookOffset = {0, 0, 0};
+        return EStatus::Failure;
+    }
+
+    const AiComponent& _bot;
+    IAiAimingSystem& _system;
+    AiAiming& _aiming;
+};
+BOOST_DESCRIBE_STRUCT(AimToPoint, (),
+                      (Target, Fov, HitFov, AimingReaction, AimingSpeed, AimingErrorAngle, AimingErrorUpdateFrequency))
+
+/// Looks straight ahead again, without what an aim has corrected.
+struct AimToLook {
+    bool operator()(AiAiming& aiming) const {
+        aiming.AimLookOffset = {0, 0, 0};
+        return true;
+    }
+};
+
+/// Whether the bot could hit who stands there.
+struct IsTargetInAimingCone {
+    In<core::Vector3> Target;
+    In<float> Fov = 20;
+
+    bool operator()(const AiComponent& bot, const IAiAimingSystem& aiming) const {
+        return aiming.IsTargetInAimingCone(bot.EntityId, Fov, Target);
+    }
+};
+BOOST_DESCRIBE_STRUCT(IsTargetInAimingCone, (), (Target, Fov))
+
+/// The same for what it aims at.
+struct IsTargetInCurrentAimingCone {
+    bool operator()(const AiComponent& bot, const IAiAimingSystem& aiming) const {
+        return aiming.IsTargetInAimingCone(bot.EntityId);
+    }
+};
+
+/// Whether the bot has seen its enemy for long enough to react.
+struct IsAimingTimeExpired {
+    In<float> AimingSenseReaction = 0.3f;                 // seconds
+    In<float> AimingSenseReactionDistancePenalty = 0.03f; // more for each metre
+
+    bool operator()(const SensoryMemory& memory, const ISensoryMemoryController& senses) const {
+        return senses.IsAimingTimeAfterSenseExpired(memory, AimingSenseReaction, AimingSenseReactionDistancePenalty);
+    }
+};
+BOOST_DESCRIBE_STRUCT(IsAimingTimeExpired, (), (AimingSenseReaction, AimingSenseReactionDistancePenalty))
+
 } // namespace
 
 void AddRotationTasks(trees::NodeTable& nodes) {
-    nodes.Add<RotateToPoint, GetAngleToPoint>();
+    nodes.Add<RotateToPoint, GetAngleToPoint, AimToPoint, AimToLook, IsTargetInAimingCone, IsTargetInCurrentAimingCone,
+              IsAimingTimeExpired>();
 }
 
 } // namespace bots

@@ -6,13 +6,14 @@
 
 namespace core {
 
-/// Waits in game seconds: `co_await core::Seconds(0.5f)`. Goes on in a later frame, also after 0 seconds.
+/// Waits in game seconds: `co_await core::Seconds(0.5f)`. Goes on in a later frame, also after 0 seconds. Answers how
+/// many seconds have passed indeed.
 struct Seconds {
     explicit Seconds(float value) : value(value) {}
     float value;
 };
 
-/// Waits for the next frame: `co_await core::NextFrame()`.
+/// Waits for the next frame, and answers how many seconds that took: `seconds += co_await core::NextFrame()`.
 struct NextFrame {};
 
 /// Work over many frames, run by the Scheduler:
@@ -29,6 +30,7 @@ public:
     struct Progress {
         std::coroutine_handle<> next;
         float waitSeconds = 0;
+        float passedSeconds = 0; // since the routine ran last
     };
 
     struct promise_type {
@@ -50,8 +52,11 @@ public:
         auto await_transform(Seconds wait) {
             struct Wait {
                 bool await_ready() { return false; }
-                void await_suspend(std::coroutine_handle<> routine) { progress = {routine, seconds}; }
-                void await_resume() {}
+                void await_suspend(std::coroutine_handle<> routine) {
+                    progress.next = routine;
+                    progress.waitSeconds = seconds;
+                }
+                float await_resume() { return progress.passedSeconds; }
 
                 Progress& progress;
                 float seconds;

@@ -7,11 +7,13 @@ namespace core {
 
 class Scheduler::RunningRoutine final : public Task {
 public:
-    RunningRoutine(Scheduler& scheduler, Routine&& routine) : Task(scheduler), _routine(std::move(routine)) {
+    RunningRoutine(Scheduler& scheduler, Routine&& routine)
+        : Task(scheduler), _scheduler(scheduler), _routine(std::move(routine)), _lastRun(scheduler._now) {
         _routine.Prepare(_progress);
     }
 
     void Run() override {
+        _progress.passedSeconds = static_cast<float>(_scheduler._now - std::exchange(_lastRun, _scheduler._now));
         _progress.next.resume();
         if (_routine.IsDone()) {
             _routine.RethrowError();
@@ -21,8 +23,10 @@ public:
     float NextWait() const override { return _routine.IsDone() ? -1 : std::max(0.0f, _progress.waitSeconds); }
 
 private:
+    const Scheduler& _scheduler;
     Routine::Progress _progress;
     Routine _routine;
+    double _lastRun;
 };
 
 Scheduler::~Scheduler() {

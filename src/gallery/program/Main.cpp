@@ -11,11 +11,13 @@ struct Arguments {
     std::string page;
     bool isOffscreen = false;
     std::string screenshot;
+    float seconds = 1; // until the screenshot
     int width = 1280;
     int height = 720;
 };
 
-constexpr const char* Usage = "Usage: fracas-gallery PAGE [--offscreen] [--screenshot FILE] [--size WIDTHxHEIGHT]\n\n";
+constexpr const char* Usage = "Usage: fracas-gallery PAGE [--offscreen] [--screenshot FILE] [--after SECONDS] "
+                              "[--size WIDTHxHEIGHT]\n\n";
 
 Arguments Parse(int count, char** texts) {
     Arguments arguments;
@@ -31,6 +33,8 @@ Arguments Parse(int count, char** texts) {
             arguments.isOffscreen = true;
         } else if (text == "--screenshot") {
             arguments.screenshot = value();
+        } else if (text == "--after") {
+            arguments.seconds = std::stof(value());
         } else if (text == "--size") {
             const std::string size = value();
             if (std::sscanf(size.c_str(), "%dx%d", &arguments.width, &arguments.height) != 2 || arguments.width < 1 ||
@@ -65,7 +69,7 @@ void Show(const Arguments& arguments) {
                                      .isOffscreen = arguments.isOffscreen});
     page->build(host);
     if (arguments.isOffscreen || !arguments.screenshot.empty()) {
-        const platform::Picture picture = desktop.RunFor(1);
+        const platform::Picture picture = desktop.RunFor(arguments.seconds);
         if (!arguments.screenshot.empty()) {
             picture.SavePng(arguments.screenshot);
         }

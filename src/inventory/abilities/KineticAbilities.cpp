@@ -140,6 +140,11 @@ bool KineticAbilitiesController::IsAbilityActive(core::EntityId playerId) const 
     return ability && ability->IsActive();
 }
 
+bool KineticAbilitiesController::CanSprint(core::EntityId playerId) const {
+    const auto* sprint = dynamic_cast<const SprintKineticAbility*>(Find(playerId));
+    return sprint && sprint->CanUse();
+}
+
 IKineticAbility* KineticAbilitiesController::Find(core::EntityId playerId) const {
     const auto* component = _entities.TryGet<KineticAbilityComponent>(playerId);
     return component ? component->Ability.get() : nullptr;

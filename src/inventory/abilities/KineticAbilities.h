@@ -70,9 +70,9 @@ public:
     void Deactivate() override;
     /// Busy hands end the sprint.
     void Update(float deltaTime) override;
+    bool CanUse() const;
 
 private:
-    bool CanUse() const;
     bool AreHandsBusy() const;
     void RemoveBuff() { _characterController.RemoveBuff(_owner, std::exchange(_speedBuff, nullptr)); }
 
@@ -122,6 +122,7 @@ public:
     void ActivateAbility(core::EntityId playerId) override;
     void DeactivateAbility(core::EntityId playerId) override;
     bool IsAbilityActive(core::EntityId playerId) const override;
+    bool CanSprint(core::EntityId playerId) const override;
     bool IsAbilitySelected(core::EntityId playerId) const override { return Find(playerId) != nullptr; }
 
     void Update(float deltaTime) override;

@@ -1,5 +1,6 @@
 #include "match/standins/ScriptedAbilities.h"
 
+#include "inventory/ItemsConst.h"
 #include "players/registry/Players.h"
 
 #include <iterator>
@@ -12,6 +13,7 @@ void ScriptedAbilities::OnPlayerAdded(const players::PlayerAddedSignal& signal) 
     const auto kind = static_cast<size_t>(signal.Player.Id.Value - 1) % std::size(kinds);
     _active.SelectAbility(signal.Player.EntityId, {inventory::AbilityId(kinds[kind]), 1});
     _passive.SelectRandomAbilities(signal.Player.EntityId, wins);
+    _kinetic.SelectAbility(signal.Player.EntityId, inventory::ItemsConst::SprintAbility);
 }
 
 void ScriptedAbilities::OnDamageApplied(const players::PlayerDamageSignal& signal) {

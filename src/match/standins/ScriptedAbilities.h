@@ -12,8 +12,9 @@ namespace match {
 class ScriptedAbilities final : public core::Implements<players::IPlayerAddedListener, players::IPlayerDamageListener> {
 public:
     ScriptedAbilities(const core::EntitiesContext& entities, players::IPlayerInputHandler& input,
-                      inventory::IActiveAbilitiesController& active, inventory::IPassiveAbilitiesController& passive)
-        : _entities(entities), _input(input), _active(active), _passive(passive) {}
+                      inventory::IActiveAbilitiesController& active, inventory::IPassiveAbilitiesController& passive,
+                      inventory::IKineticAbilitiesController& kinetic)
+        : _entities(entities), _input(input), _active(active), _passive(passive), _kinetic(kinetic) {}
 
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
@@ -23,6 +24,7 @@ private:
     players::IPlayerInputHandler& _input;
     inventory::IActiveAbilitiesController& _active;
     inventory::IPassiveAbilitiesController& _passive;
+    inventory::IKineticAbilitiesController& _kinetic;
 };
 
 } // namespace match

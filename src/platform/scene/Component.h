@@ -31,6 +31,8 @@ public:
 
     virtual void OnFixedUpdate(float /*fixedSeconds*/) {}
     virtual void OnUpdate(float /*deltaSeconds*/) {}
+    /// Between all updates and the first late update, so that these find figures in their poses.
+    virtual void OnAnimate(float /*deltaSeconds*/) {}
     virtual void OnLateUpdate(float /*deltaSeconds*/) {}
     virtual void OnDraw(DrawList& /*list*/) {}
     /// Only while debug shapes are shown.
@@ -71,6 +73,7 @@ private:
 enum class Hook : uint8_t {
     FixedUpdate,
     Update,
+    Animate,
     LateUpdate,
     Draw,
     DrawDebug,
@@ -91,6 +94,8 @@ constexpr uint32_t HooksOf() {
         Hook::FixedUpdate, requires { requires std::same_as<decltype(&T::OnFixedUpdate), Timed>; });
     add(
         Hook::Update, requires { requires std::same_as<decltype(&T::OnUpdate), Timed>; });
+    add(
+        Hook::Animate, requires { requires std::same_as<decltype(&T::OnAnimate), Timed>; });
     add(
         Hook::LateUpdate, requires { requires std::same_as<decltype(&T::OnLateUpdate), Timed>; });
     add(

@@ -90,6 +90,18 @@ SceneObject::Objects& SceneObject::Siblings() const {
     return _parent ? _parent->_children : _scene->_roots;
 }
 
+SceneObject* SceneObject::FindBelow(std::string_view name) const {
+    for (const auto& child : _children) {
+        if (child->Name() == name) {
+            return child.get();
+        }
+        if (SceneObject* found = child->FindBelow(name)) {
+            return found;
+        }
+    }
+    return nullptr;
+}
+
 size_t SceneObject::SiblingIndex() const {
     const auto& siblings = Siblings();
     return std::ranges::find(siblings, this, &std::unique_ptr<SceneObject>::get) - siblings.begin();

@@ -99,6 +99,9 @@ public:
         return found;
     }
 
+    /// The first object of that name below this one, depth first; null when there is none.
+    SceneObject* FindBelow(std::string_view name) const;
+
     /// All on this object and below it, depth first, inactive ones too.
     template <class T>
     std::vector<T*> AllBelow() const {

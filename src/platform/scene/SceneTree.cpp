@@ -117,6 +117,7 @@ void SceneTree::Update(float deltaSeconds) {
 }
 
 void SceneTree::LateUpdate(float deltaSeconds) {
+    RunHook(Hook::Animate, "OnAnimate", [=](Component& c) { c.OnAnimate(deltaSeconds); });
     RunHook(Hook::LateUpdate, "OnLateUpdate", [=](Component& c) { c.OnLateUpdate(deltaSeconds); });
 }
 

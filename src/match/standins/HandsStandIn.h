@@ -1,14 +1,12 @@
 #pragma once
 
 #include "core/entities/EntitiesContext.h"
-#include "core/mediation/Updatables.h"
 #include "inventory/Loot.h"
 #include "players/input/PlayerInput.h"
-#include "players/signals/PlayerListeners.h"
 
 namespace match {
 
-/// What players do with their weapons, until bots choose theirs.
+/// What players do with their weapons, until a player has buttons for them.
 class HandsStandIn {
 public:
     HandsStandIn(core::EntitiesContext& entities, players::IPlayerInputHandler& input,
@@ -26,25 +24,6 @@ private:
     players::IPlayerInputHandler& _input;
     const inventory::IItemLootHelper& _loot;
     const inventory::IItemLootPickUpController& _pickUp;
-};
-
-/// Keeps the hands of bots busy until they can think: they change weapons, and take those that others lost.
-class ScriptedHands final : public core::Implements<core::IUpdatable, players::IPlayerEnableListener> {
-public:
-    ScriptedHands(const core::EntitiesContext& entities, HandsStandIn& hands) : _entities(entities), _hands(hands) {}
-
-    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
-    void Update(float deltaTime) override;
-
-private:
-    struct Hands {
-        float pause; // seconds until the next deed
-        int deeds = 0;
-    };
-
-    const core::EntitiesContext& _entities;
-    HandsStandIn& _hands;
-    core::Dictionary<core::EntityId, Hands> _players;
 };
 
 } // namespace match

@@ -1,0 +1,63 @@
+#include "app/MatchTally.h"
+
+#include "bots/AiComponent.h"
+#include "physics/PhysTransform.h"
+#include "players/character/Character.h"
+#include "players/registry/Players.h"
+#include "players/signals/PlayerSignalBus.h"
+
+#include <fmt/format.h>
+
+namespace app {
+
+MatchTally::MatchTally(const core::HostClock& clock, match::SampleMatch& match)
+    : _clock(clock), _entities(match.Container().Get<core::EntitiesContext>()) {
+    auto& bus = match.Container().Get<players::IPlayerBusSubscriber>();
+    bus.Subscribe<weapons::WeaponAttackSignal>(
+        _subscriptions, [this](const weapons::WeaponAttackSignal& signal) { ++_rows.GetOrAdd(signal.PlayerId).shots; });
+    bus.Subscribe<players::PlayerDamageSignal>(_subscriptions,
+                                               [this](const players::PlayerDamageSignal& signal) { OnDamage(signal); });
+    bus.Subscribe<players::PlayerDeadSignal>(_subscriptions,
+                                             [this](const players::PlayerDeadSignal& signal) { OnDead(signal); });
+}
+
+void MatchTally::Watch() {
+    constexpr float LeastWay = 1; // metres
+    constexpr int Patience = 3;   // seconds
+    for (auto [id, player] : _entities.All<players::Player>()) {
+        Row& row = _rows.GetOrAdd(id);
+        const core::Vector3& place = _entities.Get<physics::PhysTransform>(id)->Position();
+        if (place.distance(row.place) > LeastWay || players::IsDead(players::GetCharacter(_entities, id))) {
+            row.place = place;
+            row.seconds = 0;
+        } else if (++row.seconds > Patience) {
+            ++row.stuckSeconds;
+        }
+    }
+}
+
+void MatchTally::OnDamage(const players::PlayerDamageSignal& signal) {
+    Row& row = _rows.GetOrAdd(signal.Damage.Dealer);
+    if (std::exchange(row.lastHit, _clock.GameSeconds()) != _clock.GameSeconds()) {
+        ++row.hits;
+    }
+}
+
+void MatchTally::OnDead(const players::PlayerDeadSignal& signal) {
+    ++_rows.GetOrAdd(signal.Player.EntityId).deaths;
+    ++_rows.GetOrAdd(signal.Killer.EntityId).kills;
+}
+
+void MatchTally::Tell(const TellLine& tell) const {
+    tell("player   kind        stuck  shots  hits  kills  deaths\n");
+    for (const auto& [id, row] : _rows) {
+        if (const auto* profile = _entities.TryGet<players::Profile>(id)) {
+            const auto* bot = _entities.TryGet<bots::AiComponent>(id);
+            const std::string kind = bot ? bot->ModelId.TextId::ToText() : "";
+            tell(fmt::format("{:<8} {:<10}{:>5} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, kind, row.stuckSeconds,
+                             row.shots, row.hits, row.kills, row.deaths));
+        }
+    }
+}
+
+} // namespace app

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "bots/AiBehaviourController.h"
+#include "bots/AiSettings.h"
+#include "bots/navigation/PathFollowing.h"
+#include "core/runtime/Scheduler.h"
+#include "match/GameplaySignals.h"
+#include "players/signals/PlayerListeners.h"
+
+namespace bots {
+
+/// Lets bots think, one by one or all together.
+class IAiController {
+public:
+    virtual ~IAiController() = default;
+
+    /// Whether bots think at all: both switches must be on.
+    virtual bool AiEnabled() const = 0;
+    virtual bool GlobalSettingIsEnabled() const = 0;
+    virtual bool LocalIsEnabled() const = 0;
+    /// For every match from now on.
+    virtual void SetGlobalSettingIsEnabled(bool isEnabled) = 0;
+    /// For this match, as while it is paused.
+    virtual void SetLocalIsEnabled(bool isEnabled) = 0;
+
+    virtual void StartAi(core::EntityId bot) = 0;
+    /// It forgets what it knew and where it was going.
+    virtual void StopAi(core::EntityId bot) = 0;
+};
+
+/// Bots think from shortly after they appear until they die, and for a moment after the match is over.
+class AiController final
+    : public core::Implements<IAiController, players::IPlayerEnableListener, players::IPlayerDisableListener,
+                              players::IPlayerDeadListener, match::IGameOverListener, core::IDisposable> {
+public:
+    AiController(core::EntitiesContext& entities, AiSettings& settings, AiBehaviourController& behaviours,
+                 IPathFollowingSystem& ways, const match::ICommonSettingsHelper& modes, core::Scheduler& scheduler)
+        : _entities(entities),
+          _settings(settings),
+          _behaviours(behaviours),
+          _ways(ways),
+          _modes(modes),
+          _scheduler(scheduler) {}
+
+    bool AiEnabled() const override { return _settings.AiEnabled && _localIsEnabled; }
+    bool GlobalSettingIsEnabled() const override { return _settings.AiEnabled; }
+    bool LocalIsEnabled() const override { return _localIsEnabled; }
+    void SetGlobalSettingIsEnabled(bool isEnabled) override { Switch(_settings.AiEnabled, isEnabled); }
+    void SetLocalIsEnabled(bool isEnabled) override { Switch(_localIsEnabled, isEnabled); }
+    void StartAi(core::EntityId bot) override;
+    void StopAi(core::EntityId bot) override;
+
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
+    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override { StopAi(signal.Player.EntityId); }
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { StopAi(signal.Player.EntityId); }
+    void OnGameOver(const match::GameOverSignal& signal) override;
+    void Dispose() override { StopAll(); }
+
+private:
+    void Switch(bool& value, bool isOn);
+    void StopAll();
+
+    core::EntitiesContext& _entities;
+    AiSettings& _settings;
+    AiBehaviourController& _behaviours;
+    IPathFollowingSystem& _ways;
+    const match::ICommonSettingsHelper& _modes;
+    core::Scheduler& _scheduler;
+    bool _localIsEnabled = true;
+    core::Lifetime _match;
+};
+
+} // namespace bots

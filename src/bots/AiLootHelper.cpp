@@ -1,0 +1,58 @@
+#include "bots/AiLootHelper.h"
+
+#include "inventory/ItemsConst.h"
+#include "physics/PhysTransform.h"
+
+namespace bots {
+
+bool AiLootHelper::PickUp(core::EntityId player, core::EntityId loot) {
+    constexpr float Reach = 2; // metres
+    if (!_entities.Has<inventory::ItemLoot>(loot)) {
+        return false;
+    }
+    const auto placeOf = [this](core::EntityId id) { return _entities.Get<physics::PhysTransform>(id)->Position(); };
+    if (placeOf(player).distance(placeOf(loot)) > Reach) {
+        core::Logger::LogWarning("Player {0} trying to pickup the item, but it is too far !", player);
+        return false;
+    }
+    if (!_pickUps.CanPickUp(player, loot)) {
+        return false;
+    }
+    _pickUps.PickUp(player, loot);
+    return true;
+}
+
+std::optional<FoundLoot> AiLootHelper::FindNearestLoot(core::EntityId player, inventory::EItemType type) const {
+    return FindNearest(player, [&](core::EntityId id, const inventory::ItemLoot& loot) {
+        const inventory::Item* item = _loot.GetItem(id);
+        return item && item->Type == type && loot.PreviousOwner != player;
+    });
+}
+
+std::optional<FoundLoot> AiLootHelper::FindNearestHealthDrop(core::EntityId player) const {
+    return FindNearest(player, [](core::EntityId, const inventory::ItemLoot& loot) {
+        return loot.ItemId == inventory::ItemsConst::HealthDrop;
+    });
+}
+
+template <class F>
+std::optional<FoundLoot> AiLootHelper::FindNearest(core::EntityId player, F isWanted) const {
+    constexpr float NearEnough = 5; // metres: no need to look for a nearer one
+    const core::Vector3& feet = _entities.Get<physics::PhysTransform>(player)->Position();
+    std::optional<FoundLoot> best;
+    float nearest = std::numeric_limits<float>::max();
+    for (auto [id, loot] : _entities.All<inventory::ItemLoot>()) {
+        const core::Vector3& place = _entities.Get<physics::PhysTransform>(id)->Position();
+        const float distance = feet.distance(place);
+        if (distance < nearest && isWanted(id, loot)) {
+            best = {id, place};
+            nearest = distance;
+        }
+        if (nearest < NearEnough) {
+            break;
+        }
+    }
+    return best;
+}
+
+} // namespace bots

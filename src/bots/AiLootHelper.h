@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/entities/EntitiesContext.h"
+#include "inventory/ItemTables.h"
+#include "inventory/Loot.h"
+
+#include <optional>
+
+namespace bots {
+
+/// Loot, and where it lies.
+struct FoundLoot {
+    core::EntityId Id;
+    core::Vector3 Position;
+};
+
+/// Finds loot for bots, wherever it lies, and lets them take it.
+class IAiLootHelper {
+public:
+    virtual ~IAiLootHelper() = default;
+
+    /// Whether the bot stands near enough and took it.
+    virtual bool PickUp(core::EntityId player, core::EntityId loot) = 0;
+    /// Of that type, but nothing that the player dropped. Any that is near will do.
+    virtual std::optional<FoundLoot> FindNearestLoot(core::EntityId player, inventory::EItemType type) const = 0;
+    virtual std::optional<FoundLoot> FindNearestHealthDrop(core::EntityId player) const = 0;
+    /// Both: null when there is none.
+    virtual const inventory::Item* GetLootItem(core::EntityId loot) const = 0;
+    virtual const inventory::Item* GetItem(const inventory::ItemInstanceId& id) const = 0;
+};
+
+class AiLootHelper final : public core::Implements<IAiLootHelper> {
+public:
+    AiLootHelper(core::EntitiesContext& entities, const inventory::IItemsDatabase& items,
+                 const inventory::IItemLootHelper& loot, inventory::IItemLootPickUpController& pickUps)
+        : _entities(entities), _items(items), _loot(loot), _pickUps(pickUps) {}
+
+    bool PickUp(core::EntityId player, core::EntityId loot) override;
+    std::optional<FoundLoot> FindNearestLoot(core::EntityId player, inventory::EItemType type) const override;
+    std::optional<FoundLoot> FindNearestHealthDrop(core::EntityId player) const override;
+    const inventory::Item* GetLootItem(core::EntityId loot) const override { return _loot.GetItem(loot); }
+    const inventory::Item* GetItem(const inventory::ItemInstanceId& id) const override {
+        return _items.Get(id.TargetItemId);
+    }
+
+private:
+    template <class F>
+    std::optional<FoundLoot> FindNearest(core::EntityId player, F isWanted) const;
+
+    core::EntitiesContext& _entities;
+    const inventory::IItemsDatabase& _items;
+    const inventory::IItemLootHelper& _loot;
+    inventory::IItemLootPickUpController& _pickUps;
+};
+
+} // namespace bots

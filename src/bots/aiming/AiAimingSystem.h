@@ -1,0 +1,34 @@
+#pragma once
+
+#include "bots/aiming/AiAiming.h"
+#include "core/container/Implements.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/random/RandomProvider.h"
+#include "core/time/HostClock.h"
+#include "players/bodies/Body.h"
+#include "weapons/Vision.h"
+
+namespace bots {
+
+class AiAimingSystem final : public core::Implements<IAiAimingSystem> {
+public:
+    AiAimingSystem(core::EntitiesContext& entities, const weapons::IVisionLineRayCast& line,
+                   const players::BodySettings& settings, core::IRandomProvider& random, const core::HostClock& clock)
+        : _entities(entities), _line(line), _settings(settings), _random(random), _clock(clock) {}
+
+    bool IsTargetInAimingCone(core::EntityId bot, float fov, const core::Vector3& aimTarget) const override;
+    bool IsTargetInAimingCone(core::EntityId bot) const override;
+    void Update(core::EntityId bot) override;
+
+private:
+    /// As large in every direction, and never smaller.
+    core::Quaternion DrawError(float angle);
+
+    core::EntitiesContext& _entities;
+    const weapons::IVisionLineRayCast& _line;
+    const players::BodySettings& _settings;
+    core::IRandomProvider& _random;
+    const core::HostClock& _clock;
+};
+
+} // namespace bots

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "core/collections/Dictionary.h"
+#include "core/container/Implements.h"
+#include "core/entities/EntitiesContext.h"
+#include "inventory/Loot.h"
+
+namespace bots {
+
+struct LootMemoryEntry {
+    core::EntityId Loot;
+    float SqrDistance = 0; // when it was seen
+};
+
+/// What a bot can look for on the ground.
+enum class ELootSearchType { PriorityWeapon, NearestWeapon, Ammo, Health };
+BOOST_DESCRIBE_ENUM(ELootSearchType, PriorityWeapon, NearestWeapon, Ammo, Health)
+
+/// Component: the loot that a bot sees, and the best of it. Each of these may be null.
+struct LootMemory {
+    core::Dictionary<core::EntityId, LootMemoryEntry> VisibleLoot;
+    core::EntityId PriorityWeapon; // which it wants most
+    core::EntityId NearestWeapon;
+    core::EntityId Health;
+    core::EntityId Ammo;
+
+    core::EntityId Get(ELootSearchType type) const {
+        switch (type) {
+        case ELootSearchType::PriorityWeapon:
+            return PriorityWeapon;
+        case ELootSearchType::NearestWeapon:
+            return NearestWeapon;
+        case ELootSearchType::Ammo:
+            return Ammo;
+        case ELootSearchType::Health:
+            return Health;
+        }
+        return {};
+    }
+};
+
+/// Nobody goes after loot that is gone.
+class LootMemoryController final : public core::Implements<inventory::IItemLootDestroyingListener> {
+public:
+    explicit LootMemoryController(core::EntitiesContext& entities) : _entities(entities) {}
+
+    void OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) override;
+
+private:
+    core::EntitiesContext& _entities;
+};
+
+} // namespace bots

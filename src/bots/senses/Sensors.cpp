@@ -1,0 +1,100 @@
+#include "bots/senses/Sensors.h"
+
+#include "bots/aiming/Viewpoint.h"
+#include "players/auras/CharacterAuras.h"
+
+namespace bots {
+
+using players::InvisibleForBotsAura;
+
+void EnemyTargetAiSensor::Refresh(AiComponent& owner) {
+    SensoryMemory& memory = *owner.SensoryMemory;
+    memory.CurrentEnemyTarget = {};
+    _sensed.clear();
+    _memories.FillListOfRecentlySensedOpponents(memory, _sensed);
+
+    const players::Character& self = players::GetCharacter(_entities, owner.EntityId);
+    float best = 0;
+    for (const core::EntityId id : _sensed) {
+        const auto* other = _entities.TryGet<players::Character>(id);
+        if (!other || id == owner.EntityId || IsFriend(self, *other) || !IsAlive(*other)) {
+            continue;
+        }
+        const float distance =
+            owner.Transform->Position().distance(_entities.Get<physics::PhysTransform>(id)->Position());
+        const float score = static_cast<float>(_priorities.ComputePriority(id)) / distance;
+        if (score > best) {
+            best = score;
+            memory.CurrentEnemyTarget = id;
+        }
+    }
+}
+
+void VisionAiSensor::Refresh(AiComponent& owner) {
+    SensoryMemory& memory = *owner.SensoryMemory;
+    for (auto [id, player] : _entities.All<players::Player>()) {
+        if (id == owner.EntityId) {
+            continue;
+        }
+        if (_auras.HasUniqueAura<InvisibleForBotsAura>(id)) {
+            _memories.ForgetPlayer(memory, id);
+        } else {
+            Look(owner, id, memory.SensedPlayers.GetOrAdd(id));
+        }
+    }
+}
+
+void VisionAiSensor::Look(const AiComponent& owner, core::EntityId player, MemoryRecord& record) const {
+    const core::Vector3& feet = _entities.Get<physics::PhysTransform>(player)->Position();
+    const core::Vector3 point = AimPointOver(feet, _settings);
+    record.IsUnobstructed = _line.IsUnobstructed(AimingMuzzleOf(*owner.Transform, _settings), point);
+    if (!record.IsUnobstructed && !owner.CurrentProperties.VisionThroughObstructions) {
+        record.IsVisible = false;
+        return;
+    }
+    record.SqrDistance = owner.Transform->Position().distance2(feet);
+    const bool wasVisible = std::exchange(record.IsVisible, IsNoticed(owner, player, point, record.SqrDistance));
+    if (!record.IsVisible) {
+        return;
+    }
+    const auto now = static_cast<float>(_clock.GameSeconds());
+    record.TimeLastSensed = record.TimeLastVisible = now;
+    record.LastSensedPosition = feet;
+    if (!wasVisible) {
+        record.TimeBecameVisible = now;
+    }
+}
+
+bool VisionAiSensor::IsNoticed(const AiComponent& owner, core::EntityId player, const core::Vector3& point,
+                               float sqrDistance) const {
+    constexpr float AlwaysSensed = 2; // metres
+    const AiProperties& senses = owner.CurrentProperties;
+    const auto isWithin = [&](float distance) { return sqrDistance < distance * distance; };
+    return isWithin(AlwaysSensed) || (isWithin(senses.VisionAroundDistance) && _bodies.IsMoving(player)) ||
+           (isWithin(senses.VisionFovDistance) && ViewOf(owner).IsInCone(point));
+}
+
+void HearingAiSensor::RefreshWithSoundSource(AiComponent& owner, core::EntityId noiseMaker) {
+    SensoryMemory& memory = *owner.SensoryMemory;
+    if (_auras.HasUniqueAura<InvisibleForBotsAura>(noiseMaker)) {
+        _memories.ForgetPlayer(memory, noiseMaker);
+        return;
+    }
+    const auto* source = _entities.TryGet<physics::PhysTransform>(noiseMaker);
+    if (!source || noiseMaker == owner.EntityId) {
+        return;
+    }
+    const core::Vector3 point = source->Position() + players::BodyConst::CenterOffset;
+    const core::Vector3 way = point - owner.Transform->Position();
+    const core::Vector3 ear = AimingMuzzleOf(*owner.Transform, _settings);
+    const float range = owner.CurrentProperties.HearingDistance;
+    MemoryRecord& record = memory.SensedPlayers.GetOrAdd(noiseMaker);
+    record.IsUnobstructed = way.length2() < range * range && _line.IsUnobstructed(ear, ear + way);
+    if (record.IsUnobstructed) {
+        record.TimeLastSensed = static_cast<float>(_clock.GameSeconds());
+        record.LastSensedPosition = point;
+        record.SqrDistance = way.length2();
+    }
+}
+
+} // namespace bots

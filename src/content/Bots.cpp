@@ -1,0 +1,114 @@
+#include "content/Bots.h"
+
+#include "inventory/ItemsConst.h"
+
+namespace content {
+
+using namespace inventory::ItemsConst;
+
+bots::AiModelDatabaseAssets BotModels() {
+    constexpr bots::BotRoundsAvailability always{.FromStart = true, .ToTheEnd = true};
+    const auto before = [](int32_t wins) {
+        return bots::BotRoundsAvailability{.AvailableBefore = wins, .FromStart = true};
+    };
+    const auto from = [](int32_t wins) {
+        return bots::BotRoundsAvailability{.AvailableAfter = wins, .ToTheEnd = true};
+    };
+
+    bots::AiModelDatabaseAssets assets;
+    assets.Models = {{.Id = bots::AiId("Recruit"),
+                      .Availability = {.Enemy = before(15), .Ally = before(30)},
+                      .Properties = {.VisionFovAngle = 80,
+                                     .RotationToTargetSpeed = 120,
+                                     .AttackDelay = 1.2f,
+                                     .AttackDelayRnd = 0.8f,
+                                     .AimingSenseReaction = 0.7f,
+                                     .AimingErrorAngle = 7,
+                                     .AimingReaction = 0.8f,
+                                     .AimingSpeed = 10,
+                                     .DamageMultiplier = 0.7f,
+                                     .PreferredWeaponsList = "Rifles",
+                                     .ArsenalId = bots::BotArsenalId("Recruit")}},
+                     {.Id = bots::AiId("Soldier"),
+                      .Availability = {.Enemy = always, .Ally = always},
+                      .Properties = {.VisionFovDistance = 25,
+                                     .RotationToTargetSpeed = 180,
+                                     .AttackDelay = 0.8f,
+                                     .AttackDelayRnd = 0.6f,
+                                     .AimingSenseReaction = 0.45f,
+                                     .AimingErrorAngle = 4.5f,
+                                     .AimingReaction = 0.5f,
+                                     .AimingSpeed = 15,
+                                     .DamageMultiplier = 0.85f,
+                                     .PreferredWeaponsList = "Rifles",
+                                     .ArsenalId = bots::BotArsenalId("Soldier")}},
+                     {.Id = bots::AiId("Veteran"),
+                      .Availability = {.Enemy = from(5), .Ally = from(2)},
+                      .Properties = {.VisionFovAngle = 100,
+                                     .VisionFovDistance = 30,
+                                     .RotationToTargetSpeed = 240,
+                                     .AttackDelay = 0.5f,
+                                     .AttackDelayRnd = 0.4f,
+                                     .AimingSenseReaction = 0.3f,
+                                     .AimingErrorAngle = 2.2f,
+                                     .AimingReaction = 0.3f,
+                                     .AimingSpeed = 22,
+                                     .PreferredWeaponsList = "Snipers",
+                                     .ArsenalId = bots::BotArsenalId("Veteran")}},
+                     {.Id = bots::AiId("Elite"),
+                      .Availability = {.Enemy = from(20), .Ally = from(40)},
+                      .Properties = {.VisionFovAngle = 120,
+                                     .VisionFovDistance = 35,
+                                     .RotationToTargetSpeed = 320,
+                                     .AttackDelay = 0.3f,
+                                     .AttackDelayRnd = 0.3f,
+                                     .AimingSenseReaction = 0.2f,
+                                     .AimingSenseReactionDistancePenalty = 0.02f,
+                                     .AimingErrorAngle = 1.6f,
+                                     .AimingReaction = 0.15f,
+                                     .AimingSpeed = 35,
+                                     .PreferredWeaponsList = "Shotguns",
+                                     .ArsenalId = bots::BotArsenalId("Veteran")}}};
+
+    for (const core::EGameMode mode : {core::EGameMode::Deathmatch, core::EGameMode::SoloDeathmatch}) {
+        bots::AiGameModeSettings& settings = assets.ModeSettings.emplace_back();
+        settings.Id = mode;
+        settings.BehaviorId = "Deathmatch";
+        settings.Skins = {players::SkinId("Player")};
+        for (const bots::AiModel& model : assets.Models) {
+            settings.Bots.push_back(model.Id);
+        }
+    }
+    return assets;
+}
+
+bots::AiPreferredWeaponsDatabaseAssets BotsPreferredWeapons() {
+    return {{{"Rifles", {Spearhead, Stinger}}, {"Shotguns", {Strip, HeavyRain}}, {"Snipers", {Liberator}}}};
+}
+
+bots::BotArsenalDatabaseAssets BotArsenals() {
+    using bots::BotArsenalId;
+    using inventory::ERarity;
+    return {{{.Id = BotArsenalId("Recruit"), .Weapons = {Spearhead, Stinger, Strip, A45, Fx200}, .Armors = {Armor}},
+             {.Id = BotArsenalId("Soldier"),
+              .Weapons = {Spearhead, Stinger, Strip, Liberator, HeavyRain, A45, Fx200, CombatKnife},
+              .WeaponsUpgradeLevel = 1,
+              .Armors = {Armor},
+              .MaxModules = 1,
+              .ModulesRarity = ERarity::Common},
+             {.Id = BotArsenalId("Veteran"),
+              .Weapons = {Spearhead, Stinger, Strip, Liberator, HeavyRain, Cavalier, A45, Katana},
+              .WeaponsUpgradeLevel = 3,
+              .Armors = {Armor},
+              .MinModules = 1,
+              .MaxModules = 3,
+              .ModulesRarity = ERarity::Rare}}};
+}
+
+bots::AiNamesDatabaseAssets BotNames() {
+    return {{"Ada",  "Anton", "Ben",   "Boris", "Cleo",  "Dan",   "Dora", "Emil",  "Eve",  "Finn",   "Freya",
+             "Gwen", "Hugo",  "Ines",  "Iris",  "Jonas", "Kaya",  "Lena", "Linus", "Mara", "Milo",   "Nora",
+             "Otto", "Pia",   "Quinn", "Rosa",  "Sami",  "Tessa", "Theo", "Uma",   "Vera", "Viktor", "Zoe"}};
+}
+
+} // namespace content

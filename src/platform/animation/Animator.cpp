@@ -1,0 +1,296 @@
+#include "platform/animation/Animator.h"
+
+#include "core/logging/Logger.h"
+#include "core/math/QuaternionUtility.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace platform {
+
+namespace {
+
+constexpr float LongestStep = 2; // metres in a frame; who goes farther was put there
+constexpr float PaceSeconds = 0.08f;
+
+/// Adds so much of a rotation to a sum of rotations that are alike.
+void Add(core::Quaternion& sum, const core::Quaternion& rotation, float weight) {
+    sum += rotation * (sum.dot(rotation) < 0 ? -weight : weight);
+}
+
+/// The place among the poses of a clip, and how far it is from there to the next.
+struct Moment {
+    Moment(float phase, size_t poses) {
+        const float place = phase * static_cast<float>(poses - 1);
+        index = std::min(static_cast<size_t>(place), poses - 2);
+        part = place - static_cast<float>(index);
+    }
+    size_t index;
+    float part;
+};
+
+} // namespace
+
+float Animator::Get(MotionName name) const {
+    const auto found = std::ranges::find(_parameters, name, &Parameter::name);
+    return found == _parameters.end() ? 0 : found->value;
+}
+
+float& Animator::Value(MotionName name) {
+    const auto found = std::ranges::find(_parameters, name, &Parameter::name);
+    return found == _parameters.end() ? _parameters.emplace_back(Parameter{name, 0}).value : found->value;
+}
+
+void Animator::SetMotions(std::shared_ptr<const Motions> motions) {
+    for (const Part& part : _parts) {
+        if (part.object) {
+            part.object->SetLocalPosition(part.restPosition);
+            part.object->SetLocalRotation(part.restRotation);
+        }
+    }
+    _motions = std::move(motions);
+    _hasParts = false;
+    Restart();
+}
+
+void Animator::Restart() {
+    for (Parameter& parameter : _parameters) {
+        parameter.value = 0;
+    }
+    for (const auto& [name, value] : _motions->Book().Parameters) {
+        Set(name, value);
+    }
+    _layers.clear();
+    _entered.clear();
+    for (const Motions::Layer& layer : _motions->Layers()) {
+        Enter(_layers.emplace_back(Layer{.weight = layer.source->Weight}), layer.states.front(), 0);
+    }
+    _lastPosition.reset();
+    _velocity = {};
+}
+
+void Animator::OnDisabled() {
+    if (!Object().IsActive()) {
+        Restart();
+    }
+}
+
+void Animator::Play(std::string_view state, size_t layer) {
+    if (layer < _layers.size()) {
+        const auto& states = _motions->Layers()[layer].states;
+        const auto found = std::ranges::find(states, state, [](const Motions::State& s) { return s.source->Name; });
+        if (found != states.end()) {
+            return Enter(_layers[layer], *found, 0);
+        }
+    }
+    core::Logger::LogWarning("There is no state '{0}' on layer {1}", std::string(state), layer);
+}
+
+float Animator::TagWeight(size_t layer, std::string_view tag) const {
+    const Layer& it = _layers.at(layer);
+    const float now = it.current.state->source->HasTag(tag);
+    return it.next.state ? std::lerp(now, it.next.state->source->HasTag(tag), it.changed / it.changeSeconds) : now;
+}
+
+void Animator::FindParts() {
+    _hasParts = true;
+    _parts.clear();
+    for (const std::string& name : _motions->Parts()) {
+        Part& part = _parts.emplace_back();
+        part.object = Object().FindBelow(name);
+        if (part.object) {
+            part.restPosition = part.object->LocalPosition();
+            part.restRotation = part.object->LocalRotation();
+        }
+    }
+}
+
+void Animator::MeasureWay(float seconds) {
+    const core::Vector3 position = Object().Position();
+    core::Vector3 way = position - _lastPosition.value_or(position);
+    _lastPosition = position;
+    if (seconds <= 0 || way.length2() > LongestStep * LongestStep) {
+        way = {};
+    }
+    way.setY(0);
+    _metres = way.length();
+    const core::Vector3 velocity =
+        seconds > 0 ? core::QuaternionUtility::Rotate(Object().Rotation().inverse(), way / seconds) : core::Vector3();
+    _velocity += (velocity - _velocity) * (1 - std::exp(-seconds / PaceSeconds));
+    Set("Pace", _velocity.length());
+}
+
+void Animator::Advance(float seconds) {
+    if (!_hasParts) {
+        FindParts();
+    }
+    MeasureWay(seconds);
+    for (Part& part : _parts) {
+        part.pose = {};
+    }
+    for (const MotionName curve : _motions->Curves()) {
+        Set(curve, 0);
+    }
+    Step();
+    for (size_t i = 0; i < _layers.size(); ++i) {
+        Play(_layers[i], _motions->Layers()[i], seconds);
+    }
+    for (const Part& part : _parts) {
+        if (part.object) {
+            part.object->SetLocalPosition(part.restPosition + part.pose.move);
+            part.object->SetLocalRotation(part.restRotation * part.pose.turn);
+        }
+    }
+    const auto motions = _motions; // a listener may change them
+    for (size_t i = 0; i < _entered.size(); ++i) {
+        OnEntered(*_entered[i]);
+    }
+    _entered.clear();
+    OnPosed(seconds);
+    OnSolved(seconds);
+}
+
+void Animator::Play(Layer& layer, const Motions::Layer& source, float seconds) {
+    if (!Hold(source.conditions)) {
+        layer.current = {&source.states.front()};
+        layer.next = {};
+        return;
+    }
+    ChangeState(layer, source);
+    Go(layer.current, seconds);
+    float change = 0;
+    if (layer.next.state) {
+        Go(layer.next, seconds);
+        layer.changed += seconds;
+        if (layer.changed >= layer.changeSeconds) {
+            layer.current = layer.next;
+            layer.next = {};
+        } else {
+            change = layer.changed / layer.changeSeconds;
+            Mix(layer.next, change, layer.weight);
+        }
+    }
+    Mix(layer.current, 1 - change, layer.weight);
+    Settle(layer.weight, source.source->IsAdded);
+}
+
+void Animator::ChangeState(Layer& layer, const Motions::Layer& source) {
+    if (layer.next.state) {
+        return;
+    }
+    const size_t from = layer.current.state - source.states.data();
+    for (const Motions::Way& way : source.ways) {
+        if (IsOpen(way, from, layer.current)) {
+            if (way.trigger) {
+                Set(*way.trigger, 0);
+            }
+            return Enter(layer, source.states[way.to], way.seconds);
+        }
+    }
+}
+
+bool Animator::IsOpen(const Motions::Way& way, size_t from, const Playing& playing) const {
+    if (!way.from[from] || (way.to == from && !way.trigger) || (way.trigger && Get(*way.trigger) == 0)) {
+        return false;
+    }
+    const float length = playing.state->clips.empty() ? 1 : playing.state->clips.front().clip->seconds;
+    return playing.seconds >= way.after * length && Hold(way.conditions);
+}
+
+bool Animator::Hold(const std::vector<Motions::Condition>& conditions) const {
+    return std::ranges::all_of(conditions,
+                               [&](const auto& it) { return (Get(it.parameter) == it.value) == it.isWanted; });
+}
+
+void Animator::Enter(Layer& layer, const Motions::State& state, float seconds) {
+    layer.next = {};
+    layer.changed = 0;
+    layer.changeSeconds = seconds;
+    (seconds > 0 ? layer.next : layer.current) = {&state};
+    _entered.push_back(state.source);
+}
+
+/// Calls for each clip that the state shows now, with its share.
+template <class F>
+void Animator::ForEachClip(const Motions::State& state, const F& call) const {
+    const auto& clips = state.clips;
+    if (clips.size() < 2) {
+        return clips.empty() ? void() : call(*clips.front().clip, 1.0f);
+    }
+    const float at = std::clamp(Get(state.mixBy), clips.front().at, clips.back().at);
+    size_t upper = 1;
+    while (upper + 1 < clips.size() && at > clips[upper].at) {
+        ++upper;
+    }
+    const auto& [from, fromAt] = clips[upper - 1];
+    const auto& [to, toAt] = clips[upper];
+    const float share = (at - fromAt) / (toAt - fromAt);
+    call(*from, 1 - share);
+    call(*to, share);
+}
+
+void Animator::Go(Playing& playing, float seconds) const {
+    playing.seconds += seconds * (playing.state->speedBy ? Get(*playing.state->speedBy) : 1);
+}
+
+/// The lowest layer with feet that walk sets the pace.
+void Animator::Step() {
+    float metres = 0;
+    for (const Layer& layer : _layers) {
+        const auto add = [&](const Motions::Clip& clip, float share) { metres += share * clip.metres; };
+        ForEachClip(*(layer.next.state ? layer.next : layer.current).state, add);
+        if (metres > 0) {
+            _stride = std::fmod(_stride + std::min(_metres / metres, 0.5f), 1.0f);
+            return;
+        }
+    }
+}
+
+void Animator::Mix(const Playing& playing, float weight, float layerWeight) {
+    ForEachClip(*playing.state, [&](const Motions::Clip& clip, float share) {
+        const float amount = share * weight;
+        if (amount <= 0) {
+            return;
+        }
+        const float cycles = playing.seconds / clip.seconds;
+        const float phase = clip.metres > 0 ? _stride
+                            : clip.isLooped ? cycles - std::floor(cycles)
+                                            : std::clamp(cycles, 0.0f, 1.0f);
+        const Moment moment(phase, Motions::PosesPerClip);
+        for (const Motions::Track& track : clip.tracks) {
+            Part& part = _parts[track.part];
+            const Motions::PartPose& from = track.poses[moment.index];
+            const Motions::PartPose& to = track.poses[moment.index + 1];
+            part.layerPose.move += from.move * (amount * (1 - moment.part)) + to.move * (amount * moment.part);
+            Add(part.layerPose.turn, from.turn, amount * (1 - moment.part));
+            Add(part.layerPose.turn, to.turn, amount * moment.part);
+            part.layerWeight += amount;
+        }
+        for (const Motions::Curve& curve : clip.curves) {
+            Value(curve.name) += amount * layerWeight *
+                                 std::lerp(curve.values[moment.index], curve.values[moment.index + 1], moment.part);
+        }
+    });
+}
+
+/// Brings what the layer's clips have summed up into the pose.
+void Animator::Settle(float layerWeight, bool isAdded) {
+    for (Part& part : _parts) {
+        const float named = part.layerWeight;
+        if (named > 0 && layerWeight > 0) {
+            const float weight = std::min(named, 1.0f) * layerWeight;
+            const core::Quaternion turn = part.layerPose.turn.normalized();
+            if (isAdded) {
+                part.pose.move += part.layerPose.move * layerWeight;
+                part.pose.turn = part.pose.turn * core::QuaternionUtility::Lerp({}, turn, weight);
+            } else {
+                part.pose.move += (part.layerPose.move / named - part.pose.move) * weight;
+                part.pose.turn = core::QuaternionUtility::Lerp(part.pose.turn, turn, weight);
+            }
+        }
+        part.layerPose = {{}, {0, 0, 0, 0}};
+        part.layerWeight = 0;
+    }
+}
+
+} // namespace platform

@@ -1,0 +1,316 @@
+#include "platform/animation/Motions.h"
+
+#include "core/Errors.h"
+#include "core/config/Json.h"
+#include "core/math/Angles.h"
+#include "core/math/QuaternionUtility.h"
+
+#include <algorithm>
+#include <fstream>
+#include <map>
+#include <numbers>
+
+namespace platform {
+
+namespace {
+
+constexpr size_t Poses = Motions::PosesPerClip;
+
+float PhaseOf(size_t pose) {
+    return static_cast<float>(pose) / (Poses - 1);
+}
+
+// The boots of our figures, in metres from the ankle.
+constexpr float AnkleHeight = 0.1f;
+constexpr float ToesAhead = 0.15f;
+constexpr float HeelBehind = 0.07f;
+
+struct Key {
+    float at;
+    Triple value;
+};
+using Keys = std::vector<Key>;
+
+/// The keys of everything that one clip names.
+struct NamedKeys {
+    std::map<std::string, Keys> moves;
+    std::map<std::string, Keys> turns;
+    std::map<std::string, Keys> values;
+};
+
+std::string OtherSide(const std::string& part) {
+    constexpr std::string_view left = "Left", right = "Right";
+    return part.starts_with(left)    ? std::string(right) + part.substr(left.size())
+           : part.starts_with(right) ? std::string(left) + part.substr(right.size())
+                                     : part;
+}
+
+NamedKeys Collect(const MotionClip& clip) {
+    NamedKeys all;
+    const auto add = [&](float shift, bool isOtherSide) {
+        const float scale = clip.IsMirrored ? 0.5f : 1;
+        for (const KeyPose& pose : clip.Keys) {
+            const float at = pose.At * scale + shift;
+            for (const auto& [part, move] : pose.Move) {
+                isOtherSide ? all.moves[OtherSide(part)].push_back({at, {-move[0], move[1], move[2]}})
+                            : all.moves[part].push_back({at, move});
+            }
+            for (const auto& [part, turn] : pose.Turn) {
+                isOtherSide ? all.turns[OtherSide(part)].push_back({at, {turn[0], -turn[1], -turn[2]}})
+                            : all.turns[part].push_back({at, turn});
+            }
+            for (const auto& [name, value] : pose.Values) {
+                all.values[name].push_back({at, {value}});
+            }
+        }
+    };
+    add(0, false);
+    if (clip.IsMirrored) {
+        add(0.5f, true);
+    }
+    return all;
+}
+
+/// Smooth, and never beyond the keys: what two neighbours hold stays still between them.
+core::CustomCurve CurveThrough(const Keys& keys, int component, bool isLooped) {
+    std::vector<core::CustomCurve::KeyFrame> frames;
+    for (const float turn : isLooped ? std::vector{-1.0f, 0.0f, 1.0f} : std::vector{0.0f}) {
+        for (const Key& key : keys) {
+            if (frames.empty() || key.at + turn > frames.back().Time + 1e-4f) {
+                frames.push_back({key.at + turn, key.value[component]});
+            }
+        }
+    }
+    const auto slope = [&](size_t i) {
+        return (frames[i + 1].Value - frames[i].Value) / (frames[i + 1].Time - frames[i].Time);
+    };
+    for (size_t i = 1; i + 1 < frames.size(); ++i) {
+        const float before = slope(i - 1);
+        const float after = slope(i);
+        const float tangent = before * after > 0 ? 2 * before * after / (before + after) : 0;
+        frames[i].InTangent = frames[i].OutTangent = tangent;
+    }
+    return core::CustomCurve(std::move(frames));
+}
+
+std::vector<Triple> Spread(const Keys& keys, bool isLooped) {
+    std::vector<Triple> values(Poses);
+    for (int component = 0; component < 3; ++component) {
+        const core::CustomCurve curve = CurveThrough(keys, component, isLooped);
+        for (size_t i = 0; i < values.size(); ++i) {
+            values[i][component] = curve.Evaluate(PhaseOf(i));
+        }
+    }
+    return values;
+}
+
+float Smooth(float t) {
+    return t * t * (3 - 2 * t);
+}
+
+struct FootPose {
+    float up;
+    float ahead;
+    float pitch; // degrees, toes down
+};
+
+/// While the sole rolls over the ground from heel to toes, the point that it stands on stays.
+FootPose OnGround(const Gait& gait, float metres, float phase) {
+    constexpr float FlatFrom = 0.2f, FlatTo = 0.5f; // of the time on the ground
+    const float part = phase / gait.Ground;
+    const float toes = std::max(0.0f, (part - FlatTo) / (1 - FlatTo));
+    const float pitch = part < FlatFrom ? -gait.Heel * (1 - part / FlatFrom) : gait.Toes * toes * toes;
+    const float angle = pitch * core::RadiansPerDegree;
+    const float pivot = pitch < 0 ? -HeelBehind : ToesAhead;
+    return {-AnkleHeight + AnkleHeight * std::cos(angle) + pivot * std::sin(angle),
+            gait.Ahead + metres * (gait.Ground / 2 - phase) + pivot - pivot * std::cos(angle) +
+                AnkleHeight * std::sin(angle),
+            pitch};
+}
+
+FootPose FootAt(const Gait& gait, float metres, float phase) {
+    if (phase <= gait.Ground) {
+        return OnGround(gait, metres, phase);
+    }
+    const float part = (phase - gait.Ground) / (1 - gait.Ground);
+    const FootPose from = OnGround(gait, metres, gait.Ground);
+    const FootPose to = OnGround(gait, metres, 0);
+    // It leaves and comes down as fast as the ground goes by, or nearly so.
+    const float drift = -0.6f * metres * (1 - gait.Ground) * part * (1 - part) * (1 - 2 * part);
+    const float smooth = Smooth(part);
+    return {std::lerp(from.up, to.up, smooth) + gait.Lift * std::sin(std::numbers::pi_v<float> * std::pow(part, 0.8f)),
+            std::lerp(from.ahead, to.ahead, smooth) + drift, std::lerp(from.pitch, to.pitch, smooth)};
+}
+
+/// An error when there is none.
+template <class T>
+const T& Named(const std::vector<T>& all, const std::string& name) {
+    const auto found = std::ranges::find(all, name, &T::Name);
+    if (found == all.end()) {
+        throw core::KeyNotFoundError("The motions name '" + name + "', which is missing");
+    }
+    return *found;
+}
+
+void AddConditions(std::vector<Motions::Condition>& conditions, const core::Dictionary<std::string, float>& values,
+                   bool isWanted) {
+    for (const auto& [name, value] : values) {
+        conditions.push_back({name, value, isWanted});
+    }
+}
+
+} // namespace
+
+bool MotionState::HasTag(std::string_view tag) const {
+    return std::ranges::find(Tags, tag) != Tags.end();
+}
+
+Motions::Motions(MotionBook book) : _book(std::move(book)) {
+    for (const auto& [name, clip] : _book.Clips) {
+        _clips.Set(name, Prepare(clip));
+    }
+    for (MotionLayer& layer : _book.Layers) {
+        if (!layer.Like.empty()) {
+            const MotionLayer& model = Named(_book.Layers, layer.Like);
+            layer.States.insert(layer.States.begin(), model.States.begin(), model.States.end());
+            layer.Transitions.insert(layer.Transitions.end(), model.Transitions.begin(), model.Transitions.end());
+        }
+        _layers.push_back(Prepare(layer));
+    }
+}
+
+std::shared_ptr<const Motions> Motions::Load(std::string_view name) {
+    static std::map<std::string, std::weak_ptr<const Motions>, std::less<>> loaded;
+    std::weak_ptr<const Motions>& known = loaded[std::string(name)];
+    if (auto motions = known.lock()) {
+        return motions;
+    }
+    const std::string path = FRACAS_DATA "/Figures/" + std::string(name) + ".json";
+    std::ifstream file(path);
+    if (!file) {
+        throw core::KeyNotFoundError("There are no motions in " + path);
+    }
+    const std::string text(std::istreambuf_iterator<char>(file), {});
+    const auto motions = std::make_shared<const Motions>(core::FromJson<MotionBook>(text, path));
+    known = motions;
+    return motions;
+}
+
+size_t Motions::PartIndex(const std::string& name) {
+    const auto found = std::ranges::find(_parts, name);
+    if (found != _parts.end()) {
+        return found - _parts.begin();
+    }
+    _parts.push_back(name);
+    return _parts.size() - 1;
+}
+
+Motions::Clip Motions::Prepare(const MotionClip& source) {
+    Clip clip{source.Seconds, source.Metres, source.IsLooped};
+    if (!(clip.seconds > 0)) {
+        throw core::ArgumentError("A clip must take some time", "Seconds");
+    }
+    if (std::ranges::adjacent_find(source.Keys, std::greater_equal(), &KeyPose::At) != source.Keys.end()) {
+        throw core::ArgumentError("The poses of a clip must follow each other", "At");
+    }
+    const NamedKeys keys = Collect(source);
+    std::map<size_t, std::vector<PartPose>> tracks;
+    const auto posesOf = [&](const std::string& part) -> std::vector<PartPose>& {
+        auto& poses = tracks[PartIndex(part)];
+        poses.resize(Poses);
+        return poses;
+    };
+    for (const auto& [part, moves] : keys.moves) {
+        const auto values = Spread(moves, source.IsLooped);
+        std::ranges::transform(values, posesOf(part).begin(), [](const Triple& at) {
+            return PartPose{{at[0], at[1], at[2]}, {}};
+        });
+    }
+    for (const auto& [part, turns] : keys.turns) {
+        const auto values = Spread(turns, source.IsLooped);
+        auto& poses = posesOf(part);
+        for (size_t i = 0; i < values.size(); ++i) {
+            const auto& [pitch, yaw, roll] = values[i];
+            poses[i].turn = core::QuaternionUtility::RotationYawPitchRollDeg({pitch, yaw, roll});
+        }
+    }
+    for (auto& [part, poses] : tracks) {
+        clip.tracks.push_back({part, std::move(poses)});
+    }
+    for (const auto& [name, values] : keys.values) {
+        Curve& curve = clip.curves.emplace_back(Curve{name, {}});
+        for (const Triple& value : Spread(values, source.IsLooped)) {
+            curve.values.push_back(value[0]);
+        }
+        if (std::ranges::find(_curves, curve.name) == _curves.end()) {
+            _curves.push_back(curve.name);
+        }
+    }
+    if (source.Feet) {
+        AddFeet(clip, source);
+    }
+    return clip;
+}
+
+void Motions::AddFeet(Clip& clip, const MotionClip& source) {
+    for (const float side : {-1.0f, 1.0f}) {
+        Track& track = clip.tracks.emplace_back(Track{PartIndex(side < 0 ? "LeftFoot" : "RightFoot"), {}});
+        for (size_t i = 0; i < Poses; ++i) {
+            const float phase = std::fmod(PhaseOf(i) + (side < 0 ? 0 : 0.5f), 1.0f);
+            const FootPose foot = FootAt(*source.Feet, source.Metres, phase);
+            track.poses.push_back({{-side * source.Feet->Inwards, foot.up, foot.ahead},
+                                   core::QuaternionUtility::RotationYawPitchRollDeg({foot.pitch, 0, 0})});
+        }
+    }
+}
+
+Motions::Layer Motions::Prepare(const MotionLayer& source) {
+    Layer layer{&source, {}, {}, {}};
+    const auto clipOf = [&](const std::string& name) {
+        if (const Clip* clip = _clips.Find(name)) {
+            return clip;
+        }
+        throw core::KeyNotFoundError("The layer '" + source.Name + "' names the clip '" + name + "', which is missing");
+    };
+    const auto indexOf = [&](const std::string& name) -> size_t {
+        return &Named(source.States, name) - source.States.data();
+    };
+    AddConditions(layer.conditions, source.OnlyIf, true);
+    for (const MotionState& state : source.States) {
+        State& prepared = layer.states.emplace_back(State{&state, {}, state.MixBy, {}});
+        if (!state.Clip.empty()) {
+            prepared.clips.push_back({clipOf(state.Clip), 0});
+        }
+        for (const MixedClip& mixed : state.Mix) {
+            prepared.clips.push_back({clipOf(mixed.Clip), mixed.At});
+        }
+        if (std::ranges::adjacent_find(prepared.clips, std::greater_equal(), &Mixed::at) != prepared.clips.end()) {
+            throw core::ArgumentError("The clips that '" + state.Name + "' mixes must follow each other", "At");
+        }
+        if (!state.SpeedBy.empty()) {
+            prepared.speedBy = state.SpeedBy;
+        }
+    }
+    if (layer.states.empty()) {
+        throw core::ArgumentError("The layer '" + source.Name + "' has no states", "States");
+    }
+    for (const Transition& transition : source.Transitions) {
+        Way& way = layer.ways.emplace_back(Way{std::vector<bool>(source.States.size(), transition.From.empty()),
+                                               indexOf(transition.To),
+                                               {},
+                                               {},
+                                               transition.After,
+                                               transition.Seconds});
+        for (const std::string& from : transition.From) {
+            way.from[indexOf(from)] = true;
+        }
+        AddConditions(way.conditions, transition.If, true);
+        AddConditions(way.conditions, transition.Unless, false);
+        if (!transition.On.empty()) {
+            way.trigger = transition.On;
+        }
+    }
+    return layer;
+}
+
+} // namespace platform

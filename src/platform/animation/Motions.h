@@ -1,0 +1,105 @@
+#pragma once
+
+#include "platform/animation/MotionBook.h"
+
+#include <memory>
+
+namespace platform {
+
+/// Names a parameter, trigger or curve; made from its text while compiling.
+class MotionName {
+public:
+    constexpr MotionName(std::string_view text) {
+        for (const char letter : text) {
+            _hash = (_hash ^ static_cast<uint8_t>(letter)) * 16777619u;
+        }
+    }
+    constexpr MotionName(const char* text) : MotionName(std::string_view(text)) {}
+    MotionName(const std::string& text) : MotionName(std::string_view(text)) {}
+    constexpr bool operator==(const MotionName&) const = default;
+
+private:
+    uint32_t _hash = 2166136261u;
+};
+
+/// A motion book made ready to be played; shared by all who move alike.
+class Motions {
+public:
+    /// An error names what is wrong in the book.
+    explicit Motions(MotionBook book);
+    Motions(const Motions&) = delete;
+    Motions& operator=(const Motions&) = delete;
+    /// From data/Figures; the same one as long as somebody has it.
+    static std::shared_ptr<const Motions> Load(std::string_view name);
+
+    static constexpr size_t PosesPerClip = 65;
+
+    struct PartPose {
+        core::Vector3 move;
+        core::Quaternion turn;
+    };
+    /// What one part does in a clip: poses at even distances, the first at its start and the last at its end.
+    struct Track {
+        size_t part;
+        std::vector<PartPose> poses;
+    };
+    struct Curve {
+        MotionName name;
+        std::vector<float> values;
+    };
+    struct Clip {
+        float seconds = 1;
+        float metres = 0;
+        bool isLooped = false;
+        std::vector<Track> tracks;
+        std::vector<Curve> curves;
+    };
+    struct Mixed {
+        const Clip* clip;
+        float at;
+    };
+    struct Condition {
+        MotionName parameter;
+        float value;
+        bool isWanted;
+    };
+    struct Way {
+        std::vector<bool> from; // for each state
+        size_t to;
+        std::vector<Condition> conditions;
+        std::optional<MotionName> trigger;
+        float after;
+        float seconds;
+    };
+    struct State {
+        const MotionState* source;
+        std::vector<Mixed> clips;
+        MotionName mixBy;
+        std::optional<MotionName> speedBy;
+    };
+    struct Layer {
+        const MotionLayer* source;
+        std::vector<Condition> conditions;
+        std::vector<State> states;
+        std::vector<Way> ways;
+    };
+
+    const std::vector<std::string>& Parts() const { return _parts; }
+    const std::vector<Layer>& Layers() const { return _layers; }
+    const std::vector<MotionName>& Curves() const { return _curves; }
+    const MotionBook& Book() const { return _book; }
+
+private:
+    Clip Prepare(const MotionClip& source);
+    void AddFeet(Clip& clip, const MotionClip& source);
+    Layer Prepare(const MotionLayer& source);
+    size_t PartIndex(const std::string& name);
+
+    MotionBook _book;
+    std::vector<std::string> _parts;
+    core::Dictionary<std::string, Clip> _clips;
+    std::vector<Layer> _layers;
+    std::vector<MotionName> _curves;
+};
+
+} // namespace platform

@@ -1,0 +1,135 @@
+#include "platform/drawing/Pebbles.h"
+
+#include "core/math/QuaternionUtility.h"
+
+#include <array>
+#include <cmath>
+
+namespace platform::Meshes {
+
+namespace {
+
+/// A ball that was cut into its eight corners, and these moved apart: between them lie twelve edges and six faces.
+class Carver {
+public:
+    Carver(Mesh& mesh, const Pebble& pebble)
+        : _mesh(mesh),
+          _pebble(pebble),
+          _turn(core::QuaternionUtility::RotationYawPitchRollDeg(pebble.turn)),
+          _steps(pebble.fineness),
+          _first(static_cast<uint32_t>(mesh.vertices.size())) {}
+
+    void Carve() {
+        for (int corner = 0; corner < 8; ++corner) {
+            AddCorner(corner);
+        }
+        if (_pebble.roundness >= 1) {
+            return; // all corners meet
+        }
+        for (int axis = 0; axis < 3; ++axis) {
+            const int next = 1 << (axis + 1) % 3;
+            const int last = 1 << (axis + 2) % 3;
+            for (const int side : {0, next, last, next | last}) {
+                AddEdge(axis, side);
+            }
+            for (const int side : {0, 1 << axis}) {
+                const std::array<int, 3> pole = Toward(axis, _steps, 0);
+                AddQuad(At(side, pole), At(side | next, pole), At(side | next | last, pole), At(side | last, pole));
+            }
+        }
+    }
+
+private:
+    /// How many of the steps a point of a corner leans towards each axis; they sum up to all steps.
+    static std::array<int, 3> Toward(int axis, int steps, int nextSteps, int lastSteps = 0) {
+        std::array<int, 3> lean{};
+        lean[axis] = steps;
+        lean[(axis + 1) % 3] = nextSteps;
+        lean[(axis + 2) % 3] = lastSteps;
+        return lean;
+    }
+
+    /// The bits of a corner are the axes on whose positive side it lies.
+    uint32_t At(int corner, const std::array<int, 3>& lean) const {
+        const int row = lean[0];
+        return _first + corner * (_steps + 1) * (_steps + 2) / 2 + row * (_steps + 1) - row * (row - 1) / 2 + lean[1];
+    }
+
+    void AddCorner(int corner) {
+        const btVector3 side(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1);
+        for (int x = 0; x <= _steps; ++x) {
+            for (int y = 0; x + y <= _steps; ++y) {
+                AddVertex(side, btVector3(x, y, _steps - x - y).normalized() * side);
+            }
+        }
+        for (int x = 0; x < _steps; ++x) {
+            for (int y = 0; x + y < _steps; ++y) {
+                const int z = _steps - x - y;
+                AddTriangle(At(corner, {x, y, z}), At(corner, {x + 1, y, z - 1}), At(corner, {x, y + 1, z - 1}));
+                if (z > 1) {
+                    AddTriangle(At(corner, {x + 1, y, z - 1}), At(corner, {x + 1, y + 1, z - 2}),
+                                At(corner, {x, y + 1, z - 1}));
+                }
+            }
+        }
+    }
+
+    void AddEdge(int axis, int side) {
+        for (int step = 0; step < _steps; ++step) {
+            const std::array<int, 3> from = Toward(axis, 0, step, _steps - step);
+            const std::array<int, 3> to = Toward(axis, 0, step + 1, _steps - step - 1);
+            AddQuad(At(side, from), At(side, to), At(side | 1 << axis, to), At(side | 1 << axis, from));
+        }
+    }
+
+    void AddVertex(const btVector3& side, const btVector3& way) {
+        const btVector3 half = _pebble.size / 2;
+        const btVector3 rounded = half * std::max(_pebble.roundness, 1e-3f);
+        btVector3 point = (half - rounded) * side + rounded * way;
+        const float width = std::lerp(1.0f, _pebble.top, point.y() / _pebble.size.y() + 0.5f);
+        point *= btVector3(width, 1, width);
+        // Where it grows narrower, its sides look up.
+        btVector3 normal = (way / rounded).normalized();
+        const float slope = (1 - _pebble.top) * (half.x() + half.z()) / 2 / _pebble.size.y();
+        normal += btVector3(0, slope * (1 - std::abs(normal.y())), 0);
+        normal = quatRotate(_turn, normal.normalized());
+        point = quatRotate(_turn, point) + _pebble.center;
+        _mesh.vertices.push_back({{point.x(), point.y(), point.z()}, {normal.x(), normal.y(), normal.z()}});
+    }
+
+    /// Whichever way round the points are named, it looks outwards.
+    void AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
+        const auto point = [&](uint32_t i) { return ToVector(_mesh.vertices[i].position); };
+        const btVector3 outwards = ToVector(_mesh.vertices[a].normal) + ToVector(_mesh.vertices[b].normal) +
+                                   ToVector(_mesh.vertices[c].normal);
+        if ((point(b) - point(a)).cross(point(c) - point(a)).dot(outwards) < 0) {
+            std::swap(b, c);
+        }
+        _mesh.indices.insert(_mesh.indices.end(), {a, b, c});
+    }
+
+    void AddQuad(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
+        AddTriangle(a, b, c);
+        AddTriangle(a, c, d);
+    }
+
+    static btVector3 ToVector(const float (&v)[3]) { return {v[0], v[1], v[2]}; }
+
+    Mesh& _mesh;
+    const Pebble& _pebble;
+    core::Quaternion _turn;
+    int _steps;
+    uint32_t _first;
+};
+
+} // namespace
+
+std::shared_ptr<const Mesh> Of(std::span<const Pebble> pebbles) {
+    Mesh mesh;
+    for (const Pebble& pebble : pebbles) {
+        Carver(mesh, pebble).Carve();
+    }
+    return std::make_shared<const Mesh>(std::move(mesh));
+}
+
+} // namespace platform::Meshes

@@ -1,0 +1,263 @@
+#include "bots/BotMatch.h"
+#include "bots/WeaponSelection.h"
+#include "bots/steering/Steering.h"
+#include "inventory/Inventory.h"
+#include "inventory/ItemsConst.h"
+#include "players/movement/CharacterContext.h"
+#include "players/signals/PlayerSignalBus.h"
+
+namespace bots {
+
+namespace {
+
+using enum trees::EStatus;
+using namespace inventory::ItemsConst;
+
+/// The bot has a rifle in hand and a pistol besides.
+struct ArmedMatch : BotMatch {
+    ArmedMatch() {
+        Ai().IsEnabled = false; // or it would change its weapon when it likes
+        Arm();
+    }
+
+    void Arm() {
+        Give(bot, Spearhead);
+        Give(bot, Fx200);
+        Play(2);
+        Get<weapons::IPlayerArmsHelper>().TryToSelectWeapon(bot, 0);
+        Play(2);
+    }
+    void Give(core::EntityId player, const inventory::ItemId& weapon) {
+        Get<inventory::IInventoryGiveController>().TryGive(player, weapon, 1);
+    }
+    inventory::WeaponInstance& Weapon(weapons::EWeaponRequest request) {
+        return *Get<weapons::IPlayerWeaponHelper>().GetWeapon(bot, request, false);
+    }
+    inventory::WeaponInstance& Rifle() { return Weapon(weapons::EWeaponRequest::Current); }
+    inventory::WeaponInstance& Pistol() { return Weapon(weapons::EWeaponRequest::Other); }
+    std::string InHand() { return Rifle().ItemId.ToText(); }
+
+    /// The bot sees the enemy at that distance.
+    void Notice(float distance) {
+        SensoryMemory& memory = *Ai().SensoryMemory;
+        memory.SensedPlayers.Set(enemy, {.SqrDistance = distance * distance, .IsVisible = true});
+        memory.CurrentEnemyTarget = enemy;
+    }
+};
+
+} // namespace
+
+TEST(BotHands, ShootStrikeReloadAndChangeWeapons) {
+    ArmedMatch match;
+    const int32_t full = match.Rifle().MagazineAmount;
+    match.Follow(R"({"Sequence": ["Attack", {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");
+    match.Play(0.5f);
+    EXPECT_EQ(match.Rifle().MagazineAmount, full - 1);
+
+    match.Rifle().MagazineStorage = 5;
+    EXPECT_EQ(match.Answer(R"("Reload")"), Success);
+    match.Play(5);
+    EXPECT_EQ(match.Rifle().MagazineAmount, full);
+
+    EXPECT_EQ(match.Answer(R"({"Attack": {"quickAttack": true}})"), Running);
+    EXPECT_TRUE(match.Get<weapons::IPlayerArmsHelper>().IsAttackState(match.bot));
+    match.Follow(R"("ReturnSuccess")");
+    match.Play(2);
+    EXPECT_EQ(match.Rifle().MagazineAmount, full);
+
+    match.Follow(R"({"Sequence": ["SelectNextWeapon", {"SetFloatRandomComp": {"value": 1, "floatVariable": "$done"}},
+                                  {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");
+    match.Play(0.1f);
+    EXPECT_EQ(match.Variable<float>("done"), 0);
+    match.Play(2);
+    EXPECT_EQ(match.Variable<float>("done"), 1);
+    EXPECT_EQ(match.InHand(), Fx200.ToText());
+}
+
+TEST(BotHands, KnowWhatIsInThem) {
+    struct Case {
+        std::array<int32_t, 4> rounds; // of the rifle: in the magazine, to spare; of the pistol
+        const char* question;
+        trees::EStatus answer;
+    };
+    ArmedMatch match;
+    match.Rifle().MagazineMax = 10;
+    for (const Case& one :
+         {Case{{2, 0, 0, 0}, R"({"IsLowAmmoInMagazine": {"lowLimit": 30}})", Success},
+          Case{{3, 0, 0, 0}, R"({"IsLowAmmoInMagazine": {"lowLimit": 30}})", Failure},
+          Case{{9, 0, 0, 0}, R"({"IsLowAmmoInMagazine": {"lowLimit": 30, "otherWeapon": true}})", Success},
+          Case{{0, 5, 0, 0}, R"("HasAmmoInMagazine")", Failure}, Case{{0, 5, 0, 0}, R"("HasAmmoInInventory")", Success},
+          Case{{0, 5, 0, 0}, R"("HasWeaponAndAmmo")", Success},
+          Case{{0, 5, 0, 0}, R"({"HasWeaponAndAmmo": {"otherWeapon": true}})", Failure},
+          Case{{0, 0, 1, 0}, R"("HasAnyWeaponAndAmmo")", Success},
+          Case{{0, 0, 0, 0}, R"("HasAnyWeaponAndAmmo")", Failure},
+          Case{{0, 0, 0, 0}, R"("HasAnyWeaponInInventory")", Success}, Case{{0, 0, 0, 0}, R"("HasWeapon")", Success},
+          Case{{0, 0, 0, 0}, R"("IsMeleeWeapon")", Failure}}) {
+        match.Rifle().MagazineAmount = one.rounds[0];
+        match.Rifle().MagazineStorage = one.rounds[1];
+        match.Pistol().MagazineAmount = one.rounds[2];
+        match.Pistol().MagazineStorage = one.rounds[3];
+        EXPECT_EQ(match.Answer(one.question), one.answer) << one.question << one.rounds[0];
+    }
+    match.Ai().PreferredWeapons.insert(Spearhead);
+    EXPECT_EQ(match.Answer(R"({"GetWeaponPriority": {"priority": "$wish"}})"), Success);
+    EXPECT_EQ(match.Variable<int32_t>("wish"), 100 + match.Get<inventory::IItemsDatabase>().Get(Spearhead)->Power);
+    EXPECT_EQ(match.Answer(R"({"GetAttackArea": {"AttackAreaMax": "$far"}})"), Success);
+    EXPECT_EQ(match.Variable<float>("far"), match.Rifle().AttackAreaMax);
+}
+
+TEST(BotWeapons, AreChangedWhenTheOtherServesBetter) {
+    struct Case {
+        const char* what;
+        float distance;              // of the enemy; 0 for none
+        int32_t rounds;              // of the rifle
+        float health;                // of the enemy, a fraction
+        inventory::EWeaponType held; // by the enemy
+        bool isChanged;
+    };
+    using enum inventory::EWeaponType;
+    ArmedMatch match;
+    match.Give(match.enemy, Strip);
+    match.Play(2);
+    match.Rifle().AttackAreaMin = 0;
+    match.Rifle().AttackAreaMax = 10;
+    match.Rifle().MagazineStorage = 0;
+    match.Pistol().AttackAreaMin = 15;
+    match.Pistol().AttackAreaMax = 40;
+    auto& character = match.Of<players::Character>(match.enemy);
+    const auto& solver = match.Get<WeaponDesirabilitySolver>();
+    for (const Case& one :
+         {Case{"both reach", 12, 30, 1, Shotgun, false}, //
+          Case{"neither reaches", 14, 30, 1, Shotgun, false}, Case{"only the other reaches", 20, 30, 1, Shotgun, true},
+          Case{"beyond both", 43.1f, 30, 1, Shotgun, false},
+          Case{"the enemy is almost down", 20, 7, 0.15f, Shotgun, false},
+          Case{"too few rounds to end it", 20, 6, 0.15f, Shotgun, true},
+          Case{"the enemy holds the same", 20, 30, 1, Rifle, false},
+          Case{"the same, but nothing to shoot", 20, 0, 1, Rifle, true}, Case{"nobody there", 0, 30, 1, Shotgun, false},
+          Case{"nobody there, nothing to shoot", 0, 0, 1, Shotgun, true}}) {
+        match.Notice(one.distance);
+        if (one.distance == 0) {
+            match.Ai().SensoryMemory->CurrentEnemyTarget = {};
+        }
+        match.Rifle().MagazineAmount = one.rounds;
+        character.Health = character.CurrentModel.HealthMaximum * one.health;
+        match.Of<weapons::Weapon>(match.enemy).WeaponInstance->Type = one.held;
+        const WeaponsState weapons = match.Get<IAiWeaponHelper>().GetWeaponsState(match.bot);
+        EXPECT_EQ(solver.IsNextWeaponDesirable(match.Ai(), weapons), one.isChanged) << one.what;
+    }
+}
+
+TEST(BotWeapons, ALifeBeginsWithThePreferredOne) {
+    ArmedMatch match;
+    match.Ai().PreferredWeapons = {Fx200};
+    match.Ai().IsEnabled = true;
+    match.Play(2);
+    EXPECT_EQ(match.InHand(), Spearhead.ToText()); // no reason in the middle of a life
+    match.Get<players::IPlayerBus>().Fire(players::PlayerEnableSignal{match.Of<players::Player>(match.bot)});
+    match.Give(match.bot, Spearhead);
+    match.Give(match.bot, Fx200);
+    match.Play(3);
+    EXPECT_EQ(match.InHand(), Fx200.ToText());
+
+    match.Rifle().MagazineAmount = match.Rifle().MagazineStorage = 0;
+    match.Pistol().MagazineAmount = match.Pistol().MagazineStorage = 0;
+    match.Play(0.3f);
+    EXPECT_TRUE(match.Ai().IsQuickAttack);
+}
+
+TEST(BotSteps, DodgeToOneSideAndThenToTheOther) {
+    BotMatch match;
+    const char* strafe = R"({"Sequence": [{"Strafe": {"StrafePauseProbability": 0, "JumpProbability": 0}},
+                                          {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})";
+    match.Follow(std::string(R"({"Sequence": [)") + strafe + "]}");
+    const auto stepOf = [&] {
+        const core::Vector3 from = match.Variable<core::Vector3>("SelfPosition");
+        match.Play(1.5f);
+        return match.Variable<core::Vector3>("SelfPosition").x() - from.x();
+    };
+    const float first = stepOf();
+    EXPECT_GT(std::abs(first), 0.3f);
+    match.Ai().BehaviourTree->Stop();
+    match.Ai().BehaviourTree->Start(); // the same nodes
+    EXPECT_LT(first * stepOf(), 0);
+
+    match.Follow(R"({"Sequence": [{"Strafe": {"StrafePauseProbability": 1, "StrafePause": 1, "JumpProbability": 1}},
+                                  {"WaitRandom": {"waitTimeMin": 9, "waitTimeMax": 9}}]})");
+    const core::Vector3 from = match.Variable<core::Vector3>("SelfPosition");
+    match.Play(0.9f);
+    EXPECT_LT(match.Variable<core::Vector3>("SelfPosition").distance(from), 0.05f);
+    bool hasJumped = false;
+    for (int i = 0; i < 300; ++i) {
+        match.Play(match.Frame);
+        hasJumped |= match.Of<players::CharacterContext>(match.bot).CurrentState == players::ECharacterState::Jumping;
+    }
+    EXPECT_TRUE(hasJumped);
+}
+
+TEST(BotSteps, GoOnlyWhereThereIsRoom) {
+    BotMatch match;
+    match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, {-21, 0, -33}, {}); // a wall to its left
+    match.Play(0.1f);
+    const char* step = R"({"CustomStrafe": {"RelativeDirection": "%s", "StepDistance": 2.3}})";
+    const auto answerOf = [&](const char* direction) {
+        std::string tree = step;
+        return match.Answer(tree.replace(tree.find("%s"), 2, direction));
+    };
+    const core::Vector3 before = match.Ai().Steering->Destination;
+    EXPECT_EQ(answerOf("Left"), Failure);
+    EXPECT_EQ(match.Ai().Steering->Destination, before);
+    EXPECT_EQ(answerOf("Right"), Running);
+    EXPECT_EQ(match.Answer(R"({"CanStrafe": {"StepDistance": 2.3}})"), Success);
+
+    match.Follow(R"({"SimpleMove": {"Destination": {"x": -17, "z": -33}}})");
+    match.Play(2);
+    EXPECT_NEAR(match.Variable<core::Vector3>("SelfPosition").x(), -17, 0.6f);
+}
+
+TEST(BotSteps, SprintOnlyWithAMoveToTheRight) {
+    struct Case {
+        const char* goal;
+        bool isSprinting;
+    };
+    for (const Case& one : {Case{R"({"z": -20})", false}, Case{R"({"x": 9, "z": -24})", true}}) {
+        BotMatch match;
+        match.Get<inventory::IKineticAbilitiesController>().SelectAbility(match.bot, inventory::AbilityId("Sprint"));
+        match.Follow(std::string(R"({"Parallel": {"Until": "First"}, "Do": [{"SimpleMove": {"Destination": )") +
+                     one.goal + R"(}}, {"Sequence": [{"WaitRandom": {"waitTimeMin": 0.5, "waitTimeMax": 0.5}},
+                                                      "Sprint"]}]})");
+        match.Play(0.8f);
+        const bool isSprinting =
+            match.Of<players::CharacterContext>(match.bot).CurrentState == players::ECharacterState::Sprint;
+        EXPECT_EQ(isSprinting, one.isSprinting) << one.goal;
+    }
+}
+
+TEST(BotKnowledge, IsWhatItsSensesRemember) {
+    ArmedMatch match;
+    for (const char* question :
+         {R"({"GetEnemy": {"Output": "$who"}})", R"({"GetEnemyLastRecordedPosition": {"Output": "$where"}})",
+          R"({"GetTimeEnemyHasBeenVisible": {"Output": "$seconds"}})", R"("IsEnemySensed")", R"("IsEnemyVisible")",
+          R"("IsEnemyTurnedFace")", R"("IsAimingTimeExpired")", R"("IsInterestingTargetPresent")"}) {
+        EXPECT_EQ(match.Answer(question), Failure) << question;
+    }
+    match.Notice(6);
+    MemoryRecord& record = match.Ai().SensoryMemory->SensedPlayers.At(match.enemy);
+    record.LastSensedPosition = {1, 2, 3};
+    record.TimeLastSensed = record.TimeBecameVisible = static_cast<float>(match.Get<core::HostClock>().GameSeconds());
+    EXPECT_EQ(match.Answer(R"({"GetEnemyLastRecordedPosition": {"Output": "$where"}})"), Success);
+    EXPECT_EQ(match.Variable<core::Vector3>("where"), core::Vector3(1, 2, 3));
+    EXPECT_EQ(match.Answer(R"({"GetEnemy": {"Output": "$who"}})"), Success);
+    EXPECT_EQ(match.Variable<core::EntityId>("who"), match.enemy);
+    EXPECT_EQ(match.Answer(R"({"IsEnemyTurnedFace": {"FaceAngle": 95}})"), Success); // it looks past the bot
+    EXPECT_EQ(match.Answer(R"({"IsEnemyTurnedFace": {"FaceAngle": 85}})"), Failure);
+
+    const char* count = R"({"GetPlayersCount": {"Enemies": "$enemies", "Friends": "$friends", "Radius": %s}})";
+    for (const auto& [radius, enemies] : {std::pair("5", 0), std::pair("7", 1)}) {
+        std::string tree = count;
+        EXPECT_EQ(match.Answer(tree.replace(tree.find("%s"), 2, radius)), Success);
+        EXPECT_EQ(match.Variable<int32_t>("enemies"), enemies);
+        EXPECT_EQ(match.Variable<int32_t>("friends"), 0);
+    }
+}
+
+} // namespace bots

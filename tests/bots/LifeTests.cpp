@@ -1,0 +1,110 @@
+#include "bots/AiController.h"
+#include "bots/BotMatch.h"
+#include "core/time/HostClock.h"
+#include "players/auras/Buffs.h"
+#include "players/signals/PlayerSignalBus.h"
+
+namespace bots {
+
+namespace {
+
+/// Counts how often the tree of the bot has begun.
+struct LifeMatch : BotMatch {
+    LifeMatch() {
+        Follow(R"({"Sequence": [{"SetFloatRandomComp": {"value": 1, "floatVariable": "$runs"}},
+                                {"WaitRandom": {"waitTimeMin": 99, "waitTimeMax": 99}}]})");
+        Play(Frame);
+    }
+
+    bool HasRunSinceLastAsked() {
+        const bool hasRun = Variable<float>("runs") > 0;
+        Ai().Blackboard->Set("runs", 0.0f);
+        return hasRun;
+    }
+    IAiController& Minds() { return Get<IAiController>(); }
+    void Die() {
+        Of<players::Character>(bot).Status = players::ECharacterStatus::Dead;
+        auto& player = Of<players::Player>(bot);
+        Get<players::IPlayerBus>().Fire(players::PlayerDeadSignal{player, player, {}});
+    }
+};
+
+} // namespace
+
+TEST(BotLife, ABotThinksFromHalfASecondAfterItAppearsUntilItDies) {
+    LifeMatch match;
+    EXPECT_TRUE(match.HasRunSinceLastAsked());
+    match.Ai().SensoryMemory->CurrentEnemyTarget = match.enemy;
+    match.Die();
+    EXPECT_FALSE(match.Ai().IsEnabled);
+    EXPECT_TRUE(match.Ai().SensoryMemory->CurrentEnemyTarget.IsNull());
+
+    match.Get<players::IPlayersManager>().Enable(match.bot);
+    match.Play(0.4f);
+    EXPECT_FALSE(match.HasRunSinceLastAsked());
+    match.Play(0.2f);
+    EXPECT_TRUE(match.HasRunSinceLastAsked());
+
+    match.Get<players::IPlayersManager>().Enable(match.bot);
+    match.Die();
+    match.Play(1);
+    EXPECT_FALSE(match.HasRunSinceLastAsked()) << "it died before it had begun";
+}
+
+TEST(BotLife, AStopAndAStartLeaveOneBeginning) {
+    LifeMatch match;
+    match.Minds().StopAi(match.bot);
+    match.Minds().StartAi(match.bot);
+    match.Play(0.3f);
+    match.Minds().StopAi(match.bot);
+    match.Minds().StartAi(match.bot);
+    match.HasRunSinceLastAsked();
+    match.Play(0.3f);
+    EXPECT_FALSE(match.HasRunSinceLastAsked());
+    match.Play(0.3f);
+    EXPECT_TRUE(match.HasRunSinceLastAsked());
+}
+
+TEST(BotLife, BothSwitchesMustBeOnAndTheDeadStayStill) {
+    LifeMatch match;
+    const auto isThinking = [&] {
+        match.Play(0.6f);
+        return match.Ai().IsEnabled;
+    };
+    match.Minds().SetLocalIsEnabled(false);
+    EXPECT_FALSE(isThinking());
+    match.Minds().SetGlobalSettingIsEnabled(false);
+    match.Minds().SetLocalIsEnabled(true);
+    EXPECT_FALSE(isThinking());
+    match.Minds().SetGlobalSettingIsEnabled(true);
+    EXPECT_TRUE(isThinking());
+
+    match.Minds().SetLocalIsEnabled(false);
+    match.Die();
+    match.Minds().SetLocalIsEnabled(true);
+    EXPECT_FALSE(isThinking());
+    match.Get<players::IPlayersManager>().Enable(match.bot);
+    EXPECT_TRUE(isThinking());
+}
+
+TEST(BotLife, AfterTheMatchTheTreeHasAMomentToEnd) {
+    LifeMatch match;
+    match.Get<match::IGameplayBus>().Fire(match::GameOverSignal{});
+    EXPECT_TRUE(match.Variable<bool>("GameFinished"));
+    EXPECT_TRUE(match.Ai().IsEnabled);
+    match.Play(match.Get<match::ICommonSettingsHelper>().CommonSettings().DelayBeforeShowBattleResult + 0.1f);
+    EXPECT_FALSE(match.Ai().IsEnabled);
+}
+
+TEST(BotLife, ItsKindDecidesWhatItDealsAndTakes) {
+    BotMatch match({.ResistanceMultiplier = 0.8f, .DamageMultiplier = 0.5f});
+    const auto& model = match.Of<players::Character>(match.bot).CurrentModel;
+    const auto resistance = [&] { return model.ResistanceMultiplier->Get(inventory::EDamageType::Ballistic); };
+    EXPECT_FLOAT_EQ(resistance(), 0.8f);
+    EXPECT_FLOAT_EQ(model.DamageMultiplier->Get(inventory::EDamageType::Energy), 0.5f);
+    match.Get<players::ICharacterController>().AddBuff(match.bot, std::make_shared<players::ResistanceBuff>(1.5f));
+    match.Play(match.Frame);
+    EXPECT_FLOAT_EQ(resistance(), 1.3f) << "buffs come on top";
+}
+
+} // namespace bots

@@ -1,0 +1,74 @@
+#include "bots/AiLootHelper.h"
+#include "bots/BotMatch.h"
+#include "bots/senses/LootMemory.h"
+#include "core/ids/IdGenerator.h"
+#include "inventory/ItemsConst.h"
+
+namespace bots {
+
+using namespace inventory::ItemsConst;
+
+namespace {
+
+/// The bot stands in the yard and looks along z.
+struct Finder : BotMatch {
+    Finder() : BotMatch({}, true) {}
+
+    core::EntityId Drop(const core::ItemId& item, const core::Vector3& way, core::EntityId owner = {}) {
+        const core::EntityId id = Get<core::IIdGenerator>().GetEntityId();
+        Get<inventory::IItemLootSpawner>().Spawn(id, item, Of<physics::PhysTransform>(bot).Position() + way, owner,
+                                                 false);
+        return id;
+    }
+    const LootMemory& Memory() { return *Ai().LootMemory; }
+};
+
+} // namespace
+
+TEST(BotLoot, SeesWhatLiesInViewForAWhileAndForgetsWhatIsGone) {
+    Finder match;
+    const core::EntityId best = match.Drop(Liberator, {1, 0, 4});
+    const core::EntityId nearest = match.Drop(Strip, {0, 0, 3});
+    const core::EntityId own = match.Drop(Liberator, {0, 0, 1}, match.bot);
+    match.Drop(Strip, {0, 0, -2}); // behind
+    match.Drop(Strip, {0, 0, 8});  // far, and beyond a wall
+    const core::EntityId health = match.Drop(HealthDrop, {-1, 0, 4});
+    match.Play(1.8f);
+    EXPECT_TRUE(match.Memory().VisibleLoot.IsEmpty());
+    match.Play(0.4f);
+    EXPECT_EQ(match.Memory().VisibleLoot.Count(), 4u);
+    EXPECT_TRUE(match.Memory().VisibleLoot.Has(own));
+    EXPECT_EQ(match.Memory().PriorityWeapon, best);
+    EXPECT_EQ(match.Memory().NearestWeapon, nearest);
+    EXPECT_EQ(match.Memory().Health, health);
+
+    match.Ai().PreferredWeapons = {Strip};
+    match.Play(0.1f);
+    EXPECT_EQ(match.Memory().PriorityWeapon, nearest);
+    match.Get<inventory::IItemLootSpawner>().Destroy(nearest);
+    EXPECT_TRUE(match.Memory().PriorityWeapon.IsNull());
+    EXPECT_TRUE(match.Memory().NearestWeapon.IsNull());
+}
+
+TEST(BotLoot, FindsTheNextAnywhereAndTakesItFromNearBy) {
+    Finder match;
+    auto& helper = match.Get<IAiLootHelper>();
+    const auto next = [&] { return helper.FindNearestLoot(match.bot, inventory::EItemType::Weapon); };
+    EXPECT_FALSE(next());
+    match.Drop(Katana, {1, 0, 0}, match.bot);
+    match.Drop(Katana, {16, 0, 0});
+    const core::EntityId near = match.Drop(Katana, {4, 0, 0});
+    match.Drop(Katana, {3, 0, 0}); // nearer, but the other will do
+    ASSERT_TRUE(next());
+    EXPECT_EQ(next()->Id, near);
+    EXPECT_FALSE(helper.PickUp(match.bot, near));
+
+    match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.bot, next()->Position, {});
+    EXPECT_TRUE(helper.PickUp(match.bot, near));
+    EXPECT_FALSE(helper.PickUp(match.bot, near)) << "it is gone";
+
+    const core::EntityId health = match.Drop(HealthDrop, {9, 0, 0}, match.bot);
+    EXPECT_EQ(helper.FindNearestHealthDrop(match.bot)->Id, health) << "also one's own";
+}
+
+} // namespace bots

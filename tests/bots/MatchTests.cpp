@@ -1,0 +1,191 @@
+#include "bots/BotsInstaller.h"
+#include "match/GameplaySignals.h"
+#include "match/MatchHost.h"
+#include "physics/PhysCollisionObject.h"
+#include "players/signals/PlayerListeners.h"
+
+#include <set>
+
+namespace bots {
+
+namespace {
+
+/// Ten bots play without a window.
+struct BotsHost : match::MatchHost {
+    explicit BotsHost(int32_t seed = 1)
+        : MatchHost({}, seed, [](core::Container& container) {
+              core::RawInstaller::Install<RawBotsDataInstaller>(container);
+              core::RawInstaller::Install<RawBotsInstaller>(container);
+          }) {}
+};
+
+} // namespace
+
+TEST(BotsMatch, TenBotsFightAllOverTheArenaAndNobodyStandsForLong) {
+    BotsHost host;
+    struct Stay {
+        core::Vector3 place;
+        float seconds = 0;
+    };
+    std::vector<Stay> stays(10);
+    float longestStay = 0;
+    std::set<std::pair<long, long>> squares;
+    host.Play(120, [&] {
+        for (size_t i = 0; i < stays.size(); ++i) {
+            const core::Vector3& position = host.Of<physics::PhysTransform>(i).Position();
+            if (position.distance(stays[i].place) > 1 || IsDead(host.Of<players::Character>(i))) {
+                stays[i] = {position};
+            }
+            stays[i].seconds += 1.0f / 60;
+            longestStay = std::max(longestStay, stays[i].seconds);
+            squares.insert({std::lround(position.x() / 10), std::lround(position.z() / 10)});
+        }
+    });
+    EXPECT_LT(longestStay, 6);      // behind a corner, between two dodges
+    EXPECT_GT(squares.size(), 28u); // of 45, some of them solid
+}
+
+TEST(BotsMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
+    struct Death {
+        double time;
+        core::EntityId player;
+    };
+    std::vector<Death> deaths;
+    int returns = 0;
+    BotsHost host;
+    core::Lifetime lifetime;
+    auto& bus = host.match.Container().Get<players::IPlayerBusSubscriber>();
+    const auto bases = [&] {
+        std::vector<bool> isNorth;
+        for (size_t i = 0; i < 10; ++i) {
+            isNorth.push_back(host.Of<physics::PhysTransform>(i).Position().z() > 0);
+        }
+        return isNorth;
+    }();
+    EXPECT_NE(bases.front(), bases.back()) << "the teams start from opposite sides";
+
+    bus.Subscribe<players::PlayerDeadSignal>(lifetime, [&](const players::PlayerDeadSignal& signal) {
+        EXPECT_EQ(signal.Killer.Type, players::EPlayerType::Bot);
+        const bool isOwnRocket = signal.Killer.EntityId == signal.Player.EntityId;
+        EXPECT_TRUE(isOwnRocket || (signal.Killer.Id.Value <= 5) != (signal.Player.Id.Value <= 5));
+        deaths.push_back({host.clock.GameSeconds(), signal.Player.EntityId});
+    });
+    bus.Subscribe<players::PlayerRespawnSignal>(lifetime, [&](const players::PlayerRespawnSignal& signal) {
+        ++returns;
+        const auto death = std::ranges::find(deaths, signal.PlayerId, &Death::player);
+        ASSERT_NE(death, deaths.end());
+        EXPECT_NEAR(host.clock.GameSeconds() - death->time, 5, 0.02);
+        deaths.erase(death);
+
+        const auto index = static_cast<size_t>(core::GetPlayerId(signal.PlayerId).Value - 1);
+        const core::Vector3 position = host.Of<physics::PhysTransform>(index).Position();
+        EXPECT_GT(bases[index] ? position.z() : -position.z(), 28) << "at the own base";
+        EXPECT_GE(host.Of<players::Character>(index).Health, 100);
+        for (const auto& box : {host.Of<players::Body>(index).HeadHitCollider, //
+                                host.Of<players::Body>(index).BodyHitCollider}) {
+            EXPECT_TRUE(box->CollisionObject()->IsInWorld());
+            EXPECT_LT(box->Position().distance(position), 2) << "nothing to hit is left where it fell";
+        }
+    });
+    host.Play(40, [&] {
+        for (const Death& death : deaths) {
+            const auto index = static_cast<size_t>(core::GetPlayerId(death.player).Value - 1);
+            EXPECT_FALSE(host.Of<players::Body>(index).HeadHitCollider->CollisionObject()->IsInWorld());
+        }
+    });
+    EXPECT_GT(returns, 5);
+}
+
+TEST(BotsMatch, IsTheSameForTheSameSeed) {
+    const auto play = [](int32_t seed) {
+        BotsHost host(seed);
+        std::vector<float> places;
+        host.Play(10, [&] {
+            for (size_t i = 0; i < 10; ++i) {
+                const core::Vector3& position = host.Of<physics::PhysTransform>(i).Position();
+                places.insert(places.end(), {position.x(), position.y(), position.z()});
+            }
+        });
+        return places;
+    };
+    EXPECT_TRUE(play(7) == play(7));
+    EXPECT_FALSE(play(7) == play(8));
+}
+
+namespace {
+
+struct Patience {
+    int left = 0;
+    std::function<void()> end;
+};
+
+/// Loses its patience inside whatever the match tells it next.
+class Quitter final
+    : public core::Implements<match::IGameStartListener, match::IGameOverListener, players::IPlayerAddedListener,
+                              players::IPlayerEnableListener, players::IPlayerDamageListener,
+                              players::IPlayerDeadListener, players::IPlayerRespawnListener, core::IEarlyUpdatable,
+                              core::IUpdatable, core::IFixedUpdatable> {
+public:
+    explicit Quitter(Patience& patience) : _patience(patience) {}
+
+    void OnGameStart(const match::GameStartSignal&) override { Hear(); }
+    void OnGameOver(const match::GameOverSignal&) override { Hear(); }
+    void OnPlayerAdded(const players::PlayerAddedSignal&) override { Hear(); }
+    void OnPlayerEnable(const players::PlayerEnableSignal&) override { Hear(); }
+    void OnDamageApplied(const players::PlayerDamageSignal&) override { Hear(); }
+    void OnPlayerDead(const players::PlayerDeadSignal&) override { Hear(); }
+    void OnPlayerRespawn(const players::PlayerRespawnSignal&) override { Hear(); }
+    void EarlyUpdate(float) override { Hear(); }
+    void Update(float) override { Hear(); }
+    void FixedUpdate(float) override { Hear(); }
+
+private:
+    void Hear() {
+        if (--_patience.left == 0) {
+            _patience.end();
+        }
+    }
+
+    Patience& _patience;
+};
+
+} // namespace
+
+TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
+    core::SeedProcess(1);
+    match::TestProject project;
+    project.Rules().MatchDuration = 4;
+    project.Rules().WaitForRespawn = 0;
+    Patience patience;
+    project.container.BindInstance(patience);
+    core::RawInstaller::Install<RawBotsDataInstaller>(project.container);
+    std::unique_ptr<match::SampleMatch> match;
+    patience.end = [&] {
+        const int32_t choice = core::GlobalRandom().Next(3);
+        if (choice == 0) {
+            match.reset();
+            return;
+        }
+        match->Container().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(
+            choice == 1 ? core::EGameMode::Deathmatch : core::EGameMode::SoloDeathmatch);
+    };
+    constexpr float frame = 1.0f / 30;
+    for (int quits = 0; quits < 50; ++quits) {
+        if (!match) {
+            match = std::make_unique<match::SampleMatch>(project.container, match::SampleMatchSettings{},
+                                                         [](core::Container& container) {
+                                                             core::RawInstaller::Install<RawBotsInstaller>(container);
+                                                             container.Bind<Quitter>();
+                                                         });
+        }
+        patience.left = core::GlobalRandom().Next(1, quits % 3 == 0 ? 800 : 40);
+        while (patience.left > 0) {
+            project.Advance(frame);
+            if (match) {
+                match->Update(frame);
+            }
+        }
+    }
+}
+
+} // namespace bots

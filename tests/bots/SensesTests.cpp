@@ -1,0 +1,149 @@
+#include "bots/BotMatch.h"
+#include "core/math/QuaternionUtility.h"
+#include "players/auras/CharacterAuras.h"
+#include "players/auras/IAuraApplicator.h"
+#include "players/input/PlayerInput.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/WeaponSignals.h"
+
+namespace bots {
+
+namespace {
+
+/// The bot looks along x in the open yard.
+struct Watch : BotMatch {
+    explicit Watch(const AiProperties& properties = {}) : BotMatch(properties, true) {
+        Put(bot, {-18, 0, -33});
+        Put(enemy, {18, 0, -33});
+        Play(0.5f);
+        Forget();
+    }
+
+    void Put(core::EntityId player, const core::Vector3& feet) {
+        Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, feet,
+                                                              core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, 90));
+    }
+    void Forget() { *Ai().SensoryMemory = {}; }
+    const MemoryRecord* Known(core::EntityId player) { return Ai().SensoryMemory->SensedPlayers.Find(player); }
+    core::EntityId Target() { return Ai().SensoryMemory->CurrentEnemyTarget; }
+    void Shoot(core::EntityId player) {
+        Get<players::IPlayerBus>().Fire(weapons::WeaponAttackSignal{.PlayerId = player});
+    }
+};
+
+constexpr float Round = 6 * BotMatch::Frame; // in which each bot has its turn
+
+} // namespace
+
+TEST(BotSenses, SeeWhoStandsInViewMovesNearByOrIsVeryNear) {
+    struct Row {
+        const char* what;
+        core::Vector3 way; // from the bot, which looks along x
+        bool isMoving;
+        bool isSeen;
+    };
+    Watch match;
+    const core::Vector3 feet = match.Of<physics::PhysTransform>(match.bot).Position();
+    for (const Row& row : {Row{"ahead", {19, 0, 0}, false, true}, Row{"too far ahead", {21, 0, 0}, false, false},
+                           Row{"aside in view", {5, 0, 3}, false, true}, Row{"aside", {3, 0, 5}, false, false},
+                           Row{"moving aside", {3, 0, 5}, true, true}, Row{"moving, but far", {-4, 0, 8}, true, false},
+                           Row{"right behind", {-1.9f, 0, 0}, false, true}, Row{"behind", {-2.1f, 0, 0}, false, false},
+                           Row{"behind a wall", {18, 0, 8}, false, false}}) {
+        match.Put(match.enemy, feet + row.way);
+        match.Play(0.5f);
+        match.Forget();
+        for (float passed = 0; passed < Round; passed += match.Frame) {
+            if (row.isMoving) {
+                match.Get<players::IPlayerInputHandler>().SetMoveInput(match.enemy, {0.4f, 0}, match.Frame);
+            }
+            match.Play(match.Frame);
+        }
+        EXPECT_EQ(match.Known(match.enemy)->IsVisible, row.isSeen) << row.what;
+        match.Play(Round);
+        EXPECT_EQ(match.Target(), row.isSeen ? match.enemy : core::EntityId()) << row.what;
+    }
+}
+
+TEST(BotSenses, HearShotsNearByButNotThroughWalls) {
+    Watch match;
+    const core::Vector3 feet = match.Of<physics::PhysTransform>(match.bot).Position();
+    const auto isHeard = [&](const core::Vector3& way) {
+        match.Put(match.enemy, feet + way);
+        match.Play(0.5f);
+        match.Forget();
+        for (float passed = 0; passed < Round; passed += match.Frame) { // a shot is heard by whose turn comes after it
+            match.Shoot(match.enemy);
+            match.Play(match.Frame);
+        }
+        return match.Known(match.enemy)->TimeLastSensed != MemoryRecord::Never;
+    };
+    EXPECT_TRUE(isHeard({0, 0, 5}));
+    EXPECT_FALSE(isHeard({6, 0, 14})); // in the lane beyond the wall
+    match.Ai().CurrentProperties.HearingDistance = 4;
+    EXPECT_FALSE(isHeard({0, 0, 5}));
+}
+
+TEST(BotSenses, RememberForAWhileWhomTheyCanNoLongerSee) {
+    Watch match;
+    match.Put(match.enemy, {-10, 0, -33});
+    match.Play(1);
+    ASSERT_EQ(match.Target(), match.enemy);
+    match.Put(match.enemy, {0, 0, -10});
+    match.Play(4);
+    const auto& memories = match.Get<ISensoryMemoryController>();
+    const SensoryMemory& memory = *match.Ai().SensoryMemory;
+    EXPECT_EQ(match.Target(), match.enemy);
+    EXPECT_FALSE(memories.IsOpponentVisible(memory, match.enemy));
+    EXPECT_NEAR(memories.GetTimeOpponentHasBeenOutOfView(memory, match.enemy), 4, 0.2f);
+    EXPECT_NEAR(memories.TryGetLastRecordedPositionOfOpponent(memory, match.enemy)->x(), -10, 0.1f);
+    match.Play(1.5f);
+    EXPECT_TRUE(match.Target().IsNull());
+}
+
+TEST(BotSenses, TheHiddenAndThoseWhoLeftAreForgotten) {
+    Watch match;
+    const auto isTarget = [&] {
+        match.Play(2 * Round);
+        return !match.Target().IsNull();
+    };
+    match.Put(match.enemy, {-10, 0, -33});
+    ASSERT_TRUE(isTarget());
+    match.Get<players::IAuraApplicator>().Apply<players::InvisibleForBotsAura>(match.enemy);
+    EXPECT_FALSE(isTarget());
+    match.Get<players::IAuraApplicator>().Remove<players::InvisibleForBotsAura>(match.enemy);
+    EXPECT_TRUE(isTarget());
+    match.Get<players::IPlayersManager>().Disable(match.enemy);
+    EXPECT_EQ(match.Known(match.enemy)->TimeLastSensed, MemoryRecord::Never);
+}
+
+TEST(BotSenses, TheTargetIsTheNearestAndPeopleCountTwice) {
+    Watch match;
+    const core::EntityId other = match.Join(3, players::EPlayerType::Bot, players::EPlayerTeam::Alpha, {-8, 0, -33});
+    match.Join(4, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {-16, 0, -33}); // a friend
+    const auto targetWithPersonAt = [&](float x) {
+        match.Put(match.enemy, {x, 0, -31});
+        match.Play(0.5f);
+        return match.Target();
+    };
+    EXPECT_EQ(targetWithPersonAt(0), match.enemy); // 18 metres against 10
+    EXPECT_EQ(targetWithPersonAt(4), other);
+    match.Get<IPlayerPriority>().ForceSetPriority(other, 0);
+    EXPECT_EQ(targetWithPersonAt(0), match.enemy);
+}
+
+TEST(BotSenses, OnesAimReactsLaterTheFurtherAwayTheEnemyIs) {
+    Watch match;
+    match.Put(match.enemy, {-8, 0, -33});
+    match.Play(0.3f);
+    const auto isReady = [&] {
+        return match.Get<ISensoryMemoryController>().IsAimingTimeAfterSenseExpired(*match.Ai().SensoryMemory, 0.5f,
+                                                                                   0.05f);
+    };
+    EXPECT_FALSE(isReady());
+    match.Play(0.5f);
+    EXPECT_FALSE(isReady()); // the ten metres take half a second more
+    match.Play(0.5f);
+    EXPECT_TRUE(isReady());
+}
+
+} // namespace bots

@@ -1,0 +1,41 @@
+#include "match/MatchHost.h"
+
+#include "core/math/LayerMaskApi.h"
+#include "physics/queries/IPhysAPI.h"
+#include "players/registry/PlayerServices.h"
+
+namespace match {
+
+TEST(HitBoxes, StandWithThePlayerAndBowWithItsLook) {
+    MatchHost host({.HasLocalPlayer = true});
+    auto& spawner = host.match.Container().Get<players::IPlayersSpawner>();
+    const core::EntityId id = host.match.Players().front();
+    host.Play(0.1f);
+    spawner.PlacePlayerToPosition(id, {-20, 0, -33}, core::Quaternion(0, 0, 0, 1));
+
+    struct Look {
+        const char* what;
+        float up;
+        core::Vector3 point; // from the player's feet, seen from the side
+        std::optional<players::EBodyLimb> limb;
+    };
+    for (const Look& look : {Look{"the face of who looks ahead", 0, {0, 1.7f, 0}, players::EBodyLimb::Head},
+                             Look{"the chest", 0, {0, 1, 0}, players::EBodyLimb::Body},
+                             Look{"beside the shoulder", 0, {0, 1.2f, 0.5f}, std::nullopt},
+                             Look{"the brow of who looks down", -70, {0, 1.6f, 0.35f}, players::EBodyLimb::Head},
+                             Look{"the same place when it looks up", 70, {0, 1.6f, 0.35f}, std::nullopt}}) {
+        host.Of<players::Body>(0).Look = {0, look.up};
+        host.Play(0.05f);
+        physics::RaycastHitResult hit;
+        const core::Vector3 target = host.Of<physics::PhysTransform>(0).Position() + look.point;
+        const bool isHit = host.match.Container().Get<physics::IPhysAPI>().Raycast(
+            target - core::Vector3(2, 0, 0), {1, 0, 0}, hit, 4, core::LayerMaskApi::GetMask({"Body Hitboxes"}));
+        ASSERT_EQ(isHit, look.limb.has_value()) << look.what;
+        if (isHit) {
+            EXPECT_EQ(hit.collider->GetId(), id) << look.what;
+            EXPECT_EQ(hit.collider->GetComponent<physics::BodyLimbBehaviourPlain>()->Limb, *look.limb) << look.what;
+        }
+    }
+}
+
+} // namespace match

@@ -1,0 +1,220 @@
+#include "core/config/Json.h"
+#include "core/math/QuaternionUtility.h"
+#include "platform/animation/Soldier.h"
+#include "platform/animation/Solvers.h"
+#include "platform/host/Host.h"
+
+#include <BulletCollision/CollisionShapes/btBoxShape.h>
+#include <gmock/gmock.h>
+
+namespace platform {
+
+using testing::ElementsAre;
+
+namespace {
+
+constexpr float Frame = 1.0f / 60;
+
+/// A lamp that swings, blinks and can be lifted, on an object with one part.
+struct Swinging : testing::Test {
+    static constexpr const char* Book = R"({
+        "Clips": {
+            "Rest": {"Keys": [{"Move": {"Lamp": [0, 0, 0]}}]},
+            "Rise": {"Seconds": 2, "Keys": [{"At": 0, "Move": {"Lamp": [0, 0, 0]}, "Values": {"Light": 0}},
+                                            {"At": 1, "Move": {"Lamp": [0, 4, 0]}, "Values": {"Light": 1}}]},
+            "Aside": {"Keys": [{"Move": {"Lamp": [1, 0, 0]}}]}
+        },
+        "Layers": [
+            {"Name": "Base",
+             "States": [{"Name": "Rest", "Clip": "Rest", "Tags": ["calm"]},
+                        {"Name": "Rise", "Clip": "Rise", "OnEnter": "Creak"}],
+             "Transitions": [{"From": ["Rest"], "To": "Rise", "If": {"Allowed": 1}, "On": "Go", "Seconds": 1},
+                             {"From": ["Rise"], "To": "Rest", "After": 1, "Seconds": 0}]},
+            {"Name": "Wind", "Weight": 0, "IsAdded": true, "States": [{"Name": "Aside", "Clip": "Aside"}]}
+        ]})";
+
+    Swinging() {
+        auto motions = std::make_shared<const Motions>(core::FromJson<MotionBook>(Book, "lamp"));
+        animator = &host.Tree().Add("Post").Add<Animator>(std::move(motions));
+        lamp = &animator->Object().AddChild("Lamp");
+        lamp->SetLocalPosition({0, 1, 0});
+        animator->OnEntered.Subscribe(lifetime, [this](const MotionState& state) {
+            if (!state.OnEnter.empty()) {
+                heard.push_back(state.OnEnter);
+            }
+        });
+    }
+
+    Host host;
+    core::Lifetime lifetime;
+    Animator* animator;
+    SceneObject* lamp;
+    std::vector<std::string> heard;
+};
+
+} // namespace
+
+TEST_F(Swinging, ATriggerWaitsForItsTransitionAndIsUsedUpByIt) {
+    animator->Trigger("Go");
+    animator->Advance(0.1f);
+    EXPECT_EQ(animator->Get("Go"), 1) << "not yet allowed";
+    EXPECT_EQ(animator->TagWeight(0, "calm"), 1);
+
+    animator->Set("Allowed", 1);
+    animator->Advance(0.25f);
+    EXPECT_EQ(animator->Get("Go"), 0);
+    EXPECT_THAT(heard, ElementsAre("Creak"));
+    EXPECT_FLOAT_EQ(animator->TagWeight(0, "calm"), 0.75f);
+    animator->Advance(0.75f);
+    EXPECT_EQ(animator->StateOf(0).Name, "Rise");
+    EXPECT_NEAR(lamp->LocalPosition().y(), 1 + 2, 0.01f) << "half a clip up, from where it rests";
+    EXPECT_NEAR(animator->Get("Light"), 0.5f, 0.01f);
+
+    animator->Advance(1);
+    animator->Advance(0.1f);
+    EXPECT_EQ(animator->StateOf(0).Name, "Rest");
+    EXPECT_NEAR(lamp->LocalPosition().y(), 1, 1e-4f);
+    EXPECT_EQ(animator->Get("Light"), 0);
+}
+
+TEST_F(Swinging, LayersAddTheirShare) {
+    animator->SetLayerWeight(1, 0.5f);
+    animator->Play("Rise");
+    animator->Advance(2);
+    EXPECT_NEAR(lamp->LocalPosition().x(), 0.5f, 1e-4f);
+    EXPECT_NEAR(lamp->LocalPosition().y(), 5, 1e-4f);
+}
+
+TEST_F(Swinging, StartsAnewAfterItsObjectWasAway) {
+    host.Advance(Frame);
+    animator->Play("Rise");
+    animator->Set("Allowed", 1);
+    animator->SetEnabled(false);
+    animator->SetEnabled(true);
+    EXPECT_EQ(animator->StateOf(0).Name, "Rise");
+    animator->Object().SetActive(false);
+    animator->Object().SetActive(true);
+    EXPECT_EQ(animator->StateOf(0).Name, "Rest");
+    EXPECT_EQ(animator->Get("Allowed"), 0);
+}
+
+TEST(Motions, ABookWithAMissingPageSaysWhichOne) {
+    MotionBook book;
+    book.Layers = {{.Name = "Base", .States = {{.Name = "Run", .Clip = "Runn"}}}};
+    try {
+        Motions motions(book);
+        FAIL();
+    } catch (const core::KeyNotFoundError& error) {
+        EXPECT_THAT(error.what(), testing::HasSubstr("'Runn'"));
+    }
+}
+
+TEST(Solvers, AnArmReachesItsHandAndAHandStaysOnItsArm) {
+    Host host;
+    SceneObject& body = host.Tree().Add("Body");
+    body.SetPositionAndRotation({3, 1, -2}, core::QuaternionUtility::RotationYawPitchRollDeg({20, 130, 5}));
+    SceneObject& upper = body.AddChild("Upper");
+    SceneObject& lower = upper.AddChild("Lower");
+    upper.SetLocalPosition({0.3f, 0.4f, 0});
+    lower.SetLocalPosition({0, -0.3f, 0});
+    SceneObject& hand = body.AddChild("Hand");
+    const auto gap = [&] { return lower.ToWorld({0, -0.25f, 0}).distance(hand.Position()); };
+    for (const core::Vector3 place : {core::Vector3(0.5f, 0.3f, 0.3f), {0.1f, 0.1f, 0.2f}, {0.3f, 0.8f, 0.1f}}) {
+        hand.SetLocalPosition(place);
+        Reach({upper, lower, hand, {0, 0, -1}, 0.25f});
+        EXPECT_LT(gap(), 1e-3f);
+        EXPECT_EQ(hand.LocalPosition(), place);
+        EXPECT_LT(body.ToLocal(lower.Position()).z(), place.z() * 0.6f) << "the elbow points back";
+    }
+    hand.SetLocalPosition({0.3f, 0.4f, 5});
+    Reach({upper, lower, hand, {0, 0, -1}, 0.25f});
+    EXPECT_LT(gap(), 1e-3f);
+    EXPECT_NEAR(hand.LocalPosition().z(), 0.55f, 1e-3f);
+}
+
+TEST(Solvers, AimingTurnsTheChestUntilTheMuzzleLooksAtThePoint) {
+    Host host;
+    SceneObject& chest = host.Tree().Add("Chest");
+    SceneObject& muzzle = chest.AddChild("Muzzle");
+    muzzle.SetLocalPosition({0.2f, 0.3f, 0.7f});
+    const core::Vector3 target(3, 2, 6);
+    const auto miss = [&] { return muzzle.Forward().angle(target - muzzle.Position()); };
+    AimAt(chest, muzzle, target, 0.5f);
+    EXPECT_GT(miss(), 0.1f);
+    AimAt(chest, muzzle, target, 1);
+    EXPECT_LT(miss(), 0.01f);
+}
+
+TEST(Soldier, FeetOnTheGroundStayWhereTheyAre) {
+    for (const core::Vector3 velocity :
+         {core::Vector3(0, 0, 1.5f), {0, 0, 3}, {0, 0, 5}, {0, 0, 8}, {3, 0, 0}, {-2, 0, -2}}) {
+        SCOPED_TRACE(core::Format("{0} {1}", velocity.x(), velocity.z()));
+        Host host;
+        SceneObject& soldier = host.Tree().Add("Soldier");
+        BuildSoldier(soldier, {});
+        const SceneObject& foot = *soldier.FindBelow("LeftFoot");
+
+        int steps = 0;
+        float worst = 0;
+        core::Vector3 stood;
+        bool wasFlat = false;
+        for (int i = 0; i < 240; ++i) {
+            soldier.SetPosition(soldier.Position() + velocity * Frame);
+            host.Advance(Frame);
+            const core::Vector3 sole = foot.ToWorld({0, -0.1f, 0});
+            const bool isFlat = foot.Up().y() > 0.998f && sole.y() < 0.01f;
+            if (isFlat && !wasFlat) {
+                stood = sole;
+                ++steps;
+            } else if (isFlat && i > 60) { // it has run up by then
+                worst = std::max(worst, stood.distance(sole));
+            }
+            wasFlat = isFlat;
+        }
+        EXPECT_GT(steps, 2);
+        EXPECT_LT(worst, 0.03f) << "metres";
+    }
+}
+
+TEST(Soldier, StandsWithOneFootOnAStep) {
+    Host host;
+    SceneObject& soldier = host.Tree().Add("Soldier");
+    soldier.SetPosition({5, 2, 5});
+    BuildSoldier(soldier, {});
+    soldier.Add<Footing>([](const core::Vector3& point) { return point.x() > 5 ? 2.0f : 1.75f; });
+    for (int i = 0; i < 60; ++i) {
+        host.Advance(Frame);
+    }
+    const auto sole = [&](const char* foot) { return soldier.FindBelow(foot)->ToWorld({0, -0.1f, 0}).y(); };
+    EXPECT_NEAR(sole("RightFoot"), 2, 0.01f);
+    EXPECT_NEAR(sole("LeftFoot"), 1.75f, 0.01f);
+}
+
+TEST(Soldier, FallsToTheGroundAndStandsUpAgain) {
+    Host host;
+    auto& world = host.Tree().Add("World").Add<RagdollWorld>();
+    world.AddFixed(std::make_shared<btBoxShape>(btVector3(20, 1, 20)), {0, -1, 0}, {});
+    host.Templates().Register("Soldier", [](SceneObject& soldier) { BuildSoldier(soldier, {}); });
+    SceneObject& soldier = host.Templates().Create("Soldier", host.Tree());
+    Ragdoll& ragdoll = AddRagdoll(soldier, world);
+    const SceneObject& head = *soldier.FindBelow("Head");
+    const auto run = [&](float seconds) {
+        for (float time = 0; time < seconds; time += Frame) {
+            host.Advance(Frame);
+        }
+    };
+    run(0.2f);
+    EXPECT_GT(head.Position().y(), 1.2f);
+    ragdoll.SetEnabled(true);
+    ragdoll.Push(head.Position(), {0, 0, -60});
+    run(3);
+    EXPECT_LT(head.Position().y(), 0.6f);
+    EXPECT_GT(head.Position().y(), 0);
+    EXPECT_LT(head.Position().z(), -0.3f) << "where it was pushed";
+    ragdoll.SetEnabled(false);
+    run(0.1f);
+    EXPECT_GT(head.Position().y(), 1.2f);
+    EXPECT_NEAR(head.Position().z(), 0, 0.2f);
+}
+
+} // namespace platform
