@@ -18,6 +18,11 @@ void BulletsOverTheArena(benchmark::State& state) {
     core::SeedProcess(1);
     match::TestProject project;
     match::SampleMatch match(project.container, {});
+    while (match.Players().empty()) {
+        project.Advance(FrameSeconds);
+        match.Update(FrameSeconds);
+    }
+    const core::EntityId shooter = match.Players().front();
     core::Container& container = match.Container();
     auto& entities = container.Get<core::EntitiesContext>();
     auto& random = container.Get<core::IRandomProvider>();
@@ -35,7 +40,7 @@ void BulletsOverTheArena(benchmark::State& state) {
         core::Vector3 direction = core::GetRandomInSphere(random);
         direction.setY(direction.y() * 0.1f);
         const auto [id, bullet] = factory.Create(gun);
-        flight.LaunchBullet(id, bullet, match.Players()[0], {from, direction.normalized()});
+        flight.LaunchBullet(id, bullet, shooter, {from, direction.normalized()});
     };
 
     for (auto _ : state) {

@@ -55,13 +55,15 @@ std::string ReadView(std::string_view text) {
 
 core::EGameMode ReadMode(std::string_view text) {
     constexpr std::pair<std::string_view, core::EGameMode> modes[] = {{"deathmatch", core::EGameMode::Deathmatch},
-                                                                      {"solo", core::EGameMode::SoloDeathmatch}};
+                                                                      {"solo", core::EGameMode::SoloDeathmatch},
+                                                                      {"domination", core::EGameMode::Domination},
+                                                                      {"gunfight", core::EGameMode::Gunfight}};
     for (const auto& [name, mode] : modes) {
         if (name == text) {
             return mode;
         }
     }
-    throw core::ArgumentError("'" + std::string(text) + "' is none of deathmatch, solo");
+    throw core::ArgumentError("'" + std::string(text) + "' is none of deathmatch, solo, domination, gunfight");
 }
 
 // clang-format off
@@ -72,7 +74,7 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view) { arguments.isHeadless = true; }},
     {"--tally",      "",     false, "tell last how each player fared: with --headless",
         [](Arguments& arguments, std::string_view) { arguments.tellsTally = true; }},
-    {"--mode",       "NAME", false, "what to play: deathmatch or solo (deathmatch)",
+    {"--mode",       "NAME", false, "what to play: deathmatch, solo, domination or gunfight (deathmatch)",
         [](Arguments& arguments, std::string_view value) { arguments.mode = ReadMode(value); }},
     {"--seconds",    "N",    false, "how much game time to run with --headless (to the end), --offscreen or --screenshot (1)",
         [](Arguments& arguments, std::string_view value) { arguments.seconds = ReadPositive(value); }},
@@ -84,6 +86,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.view = ReadView(value); }},
     {"--player",     "N",    true,  "follow one of the ten players; the first is yours (1)",
         [](Arguments& arguments, std::string_view value) { arguments.player = ReadPlayer(value); }},
+    {"--aim-help",   "",     true,  "be helped to aim, which is off with a mouse",
+        [](Arguments& arguments, std::string_view) { arguments.helpsToAim = true; }},
     {"--physics",    "",     true,  "show the physics world's shapes",
         [](Arguments& arguments, std::string_view) { arguments.showsPhysics = true; }},
     {"--help",       "",     false, "show this list",

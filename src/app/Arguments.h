@@ -14,6 +14,7 @@ struct Arguments {
     bool isHeadless = false;
     bool isOffscreen = false;
     bool showsPhysics = false;
+    bool helpsToAim = false;
     bool tellsTally = false;
     core::EGameMode mode = core::EGameMode::Deathmatch;
     float seconds = 0;      // of game time; 0 until the match is over or the window closed

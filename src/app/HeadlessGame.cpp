@@ -8,6 +8,7 @@
 #include "core/random/RandomProvider.h"
 #include "core/runtime/Scheduler.h"
 #include "match/ProjectInstaller.h"
+#include "match/standins/ScriptedHands.h"
 #include "match/states/GameplayStates.h"
 #include "physics/PhysEngine.h"
 #include "physics/StateHash.h"
@@ -48,7 +49,10 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     auto& driver = project.Get<physics::UpdateProvider>();
 
     project.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(settings.mode);
-    match::SampleMatch match(project, {}, &core::RawInstaller::Install<bots::RawBotsInstaller>);
+    match::SampleMatch match(project, {}, [](core::Container& container) {
+        core::RawInstaller::Install<bots::RawBotsInstaller>(container);
+        container.Bind<match::ScriptedHands>();
+    });
     MatchStory story(clock, match, tell);
     MatchTally tally(clock, match);
     const auto& fsm = match.Container().Get<match::IGameplayFsm>();

@@ -59,12 +59,21 @@ MatchStory::MatchStory(const core::HostClock& clock, match::SampleMatch& match, 
         _subscriptions, [this](const inventory::ItemLootSpawnedSignal& signal) { OnLoot(signal); });
     bus.Subscribe<inventory::ItemLootPickUpSignal>(
         _subscriptions, [this](const inventory::ItemLootPickUpSignal& signal) { OnPickUp(signal); });
+    bus.Subscribe<weapons::ConsumableStateChangedSignal>(
+        _subscriptions, [this](const weapons::ConsumableStateChangedSignal& signal) { OnConsumable(signal); });
     match.Container().Get<CharacterFsm>().OnStateChanged().Subscribe(
         _subscriptions, [this](const CharacterContext& context) { OnMove(context); });
     auto& matchBus = match.Container().Get<match::IGameplayBusSubscriber>();
     matchBus.Subscribe<match::GameStartSignal>(_subscriptions, [this] { Tell("The match begins"); });
     matchBus.Subscribe<match::GameOverSignal>(_subscriptions,
                                               [this](const match::GameOverSignal& signal) { OnGameOver(signal); });
+    if (auto* points = match.Container().Find<match::ICaptureBusSubscriber>()) {
+        points->Subscribe<match::CapturePointStateChangedSignal>(
+            _subscriptions, [this](const match::CapturePointStateChangedSignal& signal) { OnPoint(signal); });
+    }
+    if (auto* flag = match.Container().Find<match::IFlagCapturingController>()) {
+        flag->OnStart().Subscribe(_subscriptions, [this] { Tell("The bombs go off, and the flag goes up"); });
+    }
 }
 
 void MatchStory::Summarize() {
@@ -111,9 +120,19 @@ void MatchStory::OnMove(const CharacterContext& context) {
     }
 }
 
+void MatchStory::OnPoint(const match::CapturePointStateChangedSignal& signal) {
+    const char name = _entities.Get<match::CapturePoint>(signal.PointId)->Name;
+    if (signal.Event == match::ECapturePointStateEvent::Captured) {
+        Tell(core::Format("{0} takes {1}", signal.Team, name));
+    } else if (signal.Event == match::ECapturePointStateEvent::StartCapturing) {
+        Tell(core::Format("{0} is alone on {1}", signal.Team, name));
+    }
+}
+
 void MatchStory::OnGameOver(const match::GameOverSignal& signal) {
     const bool isTimeUp = signal.GameOverType == match::EGameOverType::Timer;
-    Tell(isTimeUp ? "The time is up" : "The match is decided");
+    const bool isFlagTaken = signal.GameOverType == match::EGameOverType::Flag;
+    Tell(isTimeUp ? "The time is up" : isFlagTaken ? "The flag is taken" : "The match is decided");
 }
 
 void MatchStory::OnWeapon(const weapons::WeaponChangedSignal& signal) {
@@ -141,6 +160,13 @@ void MatchStory::OnLoot(const inventory::ItemLootSpawnedSignal& signal) {
 
 void MatchStory::OnPickUp(const inventory::ItemLootPickUpSignal& signal) {
     Tell(core::Format("{0} picks up the {1}", NameOf(signal.PlayerId), inventory::ItemsConst::NameOf(signal.ItemId)));
+}
+
+void MatchStory::OnConsumable(const weapons::ConsumableStateChangedSignal& signal) {
+    if (signal.ConsumableState == weapons::EConsumableState::Action) {
+        Tell(core::Format("{0} uses the {1}", NameOf(signal.OwnerId),
+                          inventory::ItemsConst::NameOf(signal.ConsumableId)));
+    }
 }
 
 const std::string& MatchStory::NameOf(core::EntityId player) const {

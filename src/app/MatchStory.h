@@ -6,9 +6,11 @@
 #include "inventory/Loot.h"
 #include "match/GameplaySignals.h"
 #include "match/SampleMatch.h"
+#include "match/modes/CapturePoints.h"
 #include "match/standins/ScoreLine.h"
 #include "players/movement/CharacterContext.h"
 #include "players/signals/PlayerSignals.h"
+#include "weapons/Consumables.h"
 #include "weapons/WeaponSignals.h"
 
 #include <string>
@@ -32,6 +34,8 @@ private:
     void OnAbility(const inventory::AbilityStateChangedSignal& signal);
     void OnLoot(const inventory::ItemLootSpawnedSignal& signal);
     void OnPickUp(const inventory::ItemLootPickUpSignal& signal);
+    void OnConsumable(const weapons::ConsumableStateChangedSignal& signal);
+    void OnPoint(const match::CapturePointStateChangedSignal& signal);
     void OnGameOver(const match::GameOverSignal& signal);
 
     const std::string& NameOf(core::EntityId player) const;

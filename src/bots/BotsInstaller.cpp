@@ -11,7 +11,8 @@
 #include "bots/senses/AiSensorRefreshController.h"
 #include "bots/senses/LootVisionAiSensor.h"
 #include "bots/senses/SensoryMemoryController.h"
-#include "bots/standins/ModelDraw.h"
+#include "bots/standins/BotDraw.h"
+#include "bots/standins/ConsumableUse.h"
 #include "bots/steering/BodyRotationSystem.h"
 #include "bots/steering/EnvironmentPointsHelper.h"
 #include "bots/steering/SteeringSystem.h"
@@ -36,7 +37,9 @@ void RawBotsDataInstaller::InstallBindings() {
 
 void RawBotsInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.Decorate<players::IPlayerFactory, ModelDrawStandIn>();
+    container.Bind<BotLoadoutProvider>().AndSelf();
+    container.Bind<BotDrawStandIn>();
+    container.Bind<ConsumableUseStandIn>();
     container.Bind<AiController>();
     container.Bind<BotCharacterFiller>();
     container.Bind<PathFollowingFiller>();

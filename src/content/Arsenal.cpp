@@ -228,6 +228,7 @@ void AddExplosives(InventoryDatabase& data) {
     data.Explosives.back().DamageType = EDamageType::NonBlocking;
     data.Explosives.back().DamageFilter = "Enemies";
     add(ItemsConst::CavalierExplosive, 100, 4.5f);
+    add(ItemsConst::BombExplosive, 250, 8);
 }
 
 void AddTheRest(InventoryDatabase& data) {

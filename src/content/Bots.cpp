@@ -53,6 +53,8 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .AimingErrorAngle = 2.2f,
                                      .AimingReaction = 0.3f,
                                      .AimingSpeed = 22,
+                                     .StrafeSpeedMultiplier = 0.6f,
+                                     .StrafePauseRnd = 1,
                                      .PreferredWeaponsList = "Snipers",
                                      .ArsenalId = bots::BotArsenalId("Veteran")}},
                      {.Id = bots::AiId("Elite"),
@@ -67,13 +69,20 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .AimingErrorAngle = 1.6f,
                                      .AimingReaction = 0.15f,
                                      .AimingSpeed = 35,
+                                     .StrafeSpeedMultiplier = 0.75f,
+                                     .StrafePause = 0.2f,
+                                     .StrafePauseRnd = 0.6f,
                                      .PreferredWeaponsList = "Shotguns",
                                      .ArsenalId = bots::BotArsenalId("Veteran")}}};
 
-    for (const core::EGameMode mode : {core::EGameMode::Deathmatch, core::EGameMode::SoloDeathmatch}) {
+    using enum core::EGameMode;
+    for (const auto& [mode, behavior] : {std::pair(Deathmatch, "Deathmatch"),
+                                         {SoloDeathmatch, "Deathmatch"},
+                                         {Domination, "Domination"},
+                                         {Gunfight, "Domination"}}) {
         bots::AiGameModeSettings& settings = assets.ModeSettings.emplace_back();
         settings.Id = mode;
-        settings.BehaviorId = "Deathmatch";
+        settings.BehaviorId = behavior;
         settings.Skins = {players::SkinId("Player")};
         for (const bots::AiModel& model : assets.Models) {
             settings.Bots.push_back(model.Id);
@@ -86,19 +95,44 @@ bots::AiPreferredWeaponsDatabaseAssets BotsPreferredWeapons() {
     return {{{"Rifles", {Spearhead, Stinger}}, {"Shotguns", {Strip, HeavyRain}}, {"Snipers", {Liberator}}}};
 }
 
+static std::vector<inventory::AbilityId> Ids(std::initializer_list<const char*> names) {
+    return {names.begin(), names.end()};
+}
+
 bots::BotArsenalDatabaseAssets BotArsenals() {
     using bots::BotArsenalId;
     using inventory::ERarity;
-    return {{{.Id = BotArsenalId("Recruit"), .Weapons = {Spearhead, Stinger, Strip, A45, Fx200}, .Armors = {Armor}},
+    const std::vector<inventory::AbilityId> abilities = Ids({"Hunt", "Shield", "Discharge", "Berserk"});
+    return {{{.Id = BotArsenalId("Recruit"),
+              .Weapons = {Spearhead, Stinger, Strip, A45, Fx200},
+              .Abilities = abilities,
+              .MinAbilityLevel = 1,
+              .MaxAbilityLevel = 1,
+              .Consumables = {Grenade, Battery},
+              .Armors = {Armor}},
              {.Id = BotArsenalId("Soldier"),
               .Weapons = {Spearhead, Stinger, Strip, Liberator, HeavyRain, A45, Fx200, CombatKnife},
               .WeaponsUpgradeLevel = 1,
+              .Abilities = abilities,
+              .MinAbilityLevel = 1,
+              .MaxAbilityLevel = 3,
+              .PassiveAbilities = Ids({"Passive.Agility", "Passive.Consistency", "Passive.Durability",
+                                       "Passive.Technician", "Passive.IronGrip"}),
+              .PassiveAbilitiesLevel = 1,
+              .Consumables = {Grenade, Battery},
               .Armors = {Armor},
               .MaxModules = 1,
               .ModulesRarity = ERarity::Common},
              {.Id = BotArsenalId("Veteran"),
               .Weapons = {Spearhead, Stinger, Strip, Liberator, HeavyRain, Cavalier, A45, Katana},
               .WeaponsUpgradeLevel = 3,
+              .Abilities = abilities,
+              .MinAbilityLevel = 3,
+              .MaxAbilityLevel = 6,
+              .PassiveAbilities = Ids({"Passive.Assault", "Passive.Blaster", "Passive.Elite", "Passive.Rage",
+                                       "Passive.Shadow", "Passive.Sharpshooter", "Passive.Specialization"}),
+              .PassiveAbilitiesLevel = 3,
+              .Consumables = {Grenade, Battery},
               .Armors = {Armor},
               .MinModules = 1,
               .MaxModules = 3,

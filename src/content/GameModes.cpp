@@ -15,6 +15,7 @@ match::GameModesConfig GameModes() {
     DeathmatchSettings& teams = config.DeathmatchSettingsList.emplace_back();
     teams.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
     teams.CommonSettings.MatchDuration = 240;
+    teams.CommonSettings.WeaponPickMode = inventory::EWeaponPickMode::Loadout;
     teams.CommonSettings.WaitForRespawn = 5;
     teams.ScorePerKill = 1;
     teams.ScoreLimit = 40;
@@ -31,7 +32,8 @@ match::GameModesConfig GameModes() {
     domination.CommonSettings.WaitForRespawn = 5;
     domination.CommonSettings.StartingCharge = 30;
 
-    config.GunfightSettingsList.emplace_back();
+    match::GunfightSettings& gunfight = config.GunfightSettingsList.emplace_back();
+    gunfight.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
     return config;
 }
 

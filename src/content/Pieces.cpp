@@ -86,7 +86,8 @@ std::vector<Piece> PieceList::Turned() const {
 
 physics::PhysSceneInfo ToScene(const std::vector<Piece>& pieces) {
     physics::PhysSceneInfo scene;
-    scene.PhysMatInfos = {{.Name = "Stone", .StaticFriction = 0.6f, .DynamicFriction = 0.6f, .Bounciness = 0.2f}};
+    // Bounciness is multiplied with that of what falls on it, which alone decides here.
+    scene.PhysMatInfos = {{.Name = "Stone", .StaticFriction = 0.6f, .DynamicFriction = 0.6f, .Bounciness = 1}};
     physics::PhysTransformIDProvider ids;
     for (const Piece& piece : pieces) {
         const physics::PhysTransformID id = ids.Generate();

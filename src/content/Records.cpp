@@ -3,6 +3,7 @@
 #include "content/Arena.h"
 #include "content/GameModes.h"
 #include "content/Layers.h"
+#include "inventory/ItemsConst.h"
 
 namespace content {
 
@@ -41,6 +42,8 @@ match::GameSettings GameSettings() {
     settings._recoilSettings.RecoilReturnPower = 5; // slower than automatic guns climb
     settings._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
     settings._gameModesConfig = GameModes();
+    settings._gunfightBombsSetting = {
+        .BombCount = 3, .ItemId = inventory::ItemsConst::BombExplosive, .Template = "Bomb"};
     return settings;
 }
 

@@ -19,7 +19,9 @@ struct PlayerInventory {
 
     bool HasWeapon(const ItemInstanceId& id) const { return !id.IsNone() && FindIndexOfWeapon(id) >= 0; }
     static bool HasWeaponWithIndex(int32_t index) { return 0 <= index && index < 2; }
-    bool HasAnyWeapon() const { return !Weapons[0].IsNone() || !Weapons[1].IsNone(); }
+    /// The first there is, if any.
+    const ItemInstanceId& AnyWeapon() const { return Weapons[Weapons[0].IsNone() ? 1 : 0]; }
+    bool HasAnyWeapon() const { return !AnyWeapon().IsNone(); }
 
     // The first cell for which it holds, or -1.
 

@@ -24,6 +24,7 @@ inline const ItemId Strip("Weapon.Strip");
 inline const ItemId CombatKnife("Weapon.MeleeCombatKnife");
 inline const ItemId Katana("Weapon.MeleeKatana");
 
+inline const ItemId BombExplosive("Weapon.BombExplosive");
 inline const ItemId DischargeExplosive("Weapon.DischargeExplosive");
 inline const ItemId GrenadeExplosive("Weapon.GrenadeExplosive");
 
@@ -39,7 +40,10 @@ inline const ItemId Armor("Armor.Common");
 
 /// What players call an item until the game's texts exist.
 inline std::string NameOf(const ItemId& item) {
-    return item == UniversalAmmunition ? "ammunition" : item.ToText().substr(item.ToText().find('.') + 1);
+    if (item == UniversalAmmunition) {
+        return "ammunition";
+    }
+    return item == Grenade ? "Grenade" : item.ToText().substr(item.ToText().find('.') + 1);
 }
 
 inline const AbilityId SprintAbility("Sprint");

@@ -24,6 +24,8 @@ public:
         _index = 0;
     }
 
+    void Add(T item) { _items.push_back(std::move(item)); }
+
     /// There must be one.
     const T& GetNextAround() { return _items.at(_index++ % _items.size()); }
     /// There must be one.

@@ -4,6 +4,7 @@
 #include "inventory/Loot.h"
 #include "match/GameModeHelper.h"
 #include "match/GameModesConfig.h"
+#include "match/modes/GunfightBombs.h"
 #include "players/bodies/Body.h"
 #include "players/input/CharacterInputSettings.h"
 #include "players/movement/GlidingSettings.h"
@@ -31,10 +32,11 @@ struct GameSettings {
     core::NetworkSettings _networkSettings;
     StartingSceneSettings _startingSceneSettings;
     GameModesConfig _gameModesConfig;
+    GunfightBombsSettings _gunfightBombsSetting;
 };
 BOOST_DESCRIBE_STRUCT(GameSettings, (),
                       (_characterInputSettings, _bodySettings, _gliding, _playerRigidbodySettings, _armsSettings,
                        _weaponsSettings, _recoilSettings, _homingBulletMovingSettings, _lootSettings, _networkSettings,
-                       _startingSceneSettings, _gameModesConfig))
+                       _startingSceneSettings, _gameModesConfig, _gunfightBombsSetting))
 
 } // namespace match

@@ -9,6 +9,7 @@
 #include "match/CommonSettingsHelper.h"
 #include "match/GameSettings.h"
 #include "match/SharedGameLogic.h"
+#include "match/standins/LoadoutChoice.h"
 #include "match/standins/ModeChoice.h"
 
 namespace match {
@@ -28,6 +29,7 @@ void RawContainerProjectInstaller::InstallBindings() {
     core::BindPartOf<&GameSettings::_networkSettings>(container);
     core::BindPartOf<&GameSettings::_startingSceneSettings>(container);
     core::BindPartOf<&GameSettings::_gameModesConfig>(container);
+    core::BindPartOf<&GameSettings::_gunfightBombsSetting>(container);
     core::BindRecord<ABTestConfig>(container);
     core::RawInstaller::Install<inventory::RawSharedDataInstaller>(container);
     core::RawInstaller::Install<inventory::RawItemsDatabaseInstaller>(container);
@@ -38,6 +40,7 @@ void RawContainerProjectInstaller::InstallBindings() {
     container.Bind<core::NetworkHelper>();
     container.Bind<EndedMatches>();
     container.Bind<ModeChoiceStandIn>().AndSelf();
+    container.Bind<LoadoutChoiceStandIn>();
     container.Bind<TutorialSettings>();
     container.Bind<CommonSettingsHelper>();
 }

@@ -3,8 +3,10 @@
 #include "core/ids/IdGenerator.h"
 #include "core/mediation/EngineEvents.h"
 #include "core/mediation/GameModeEventMediator.h"
+#include "inventory/loadouts/LoadoutProviders.h"
+#include "match/BotDraw.h"
 #include "match/CommonSettings.h"
-#include "match/standins/FixedLoadouts.h"
+#include "match/standins/GoalPoints.h"
 #include "match/standins/HandsStandIn.h"
 #include "match/standins/ScoreLine.h"
 #include "match/standins/ScriptedAbilities.h"
@@ -29,8 +31,10 @@ void SampleMatch::Start() {
     Container().Bind<core::GameModeEventMediator>().AtOnce();
     Container().Bind<players::HitBoxesDriver>();
     Container().Bind<HandsStandIn>();
+    Container().Bind<inventory::LocalPlayerLoadoutProvider>();
     Container().Bind<ScoreLine>();
     Container().Bind<ScriptedAbilities>();
+    Container().Decorate<inventory::IPointsOfInterestProvider, GoalPointsStandIn>();
     if (_addHostParts) {
         _addHostParts(Container());
     }
@@ -46,16 +50,22 @@ void SampleMatch::AddPlayers() {
     const auto& teams = Container().Get<ICommonSettingsHelper>().CommonSettings().PlayersTeamSettings;
     auto& infos = Container().Get<players::IPlayersInfoDatabase>();
     auto& ids = Container().Get<core::IIdGenerator>();
+    const auto& loadouts = Container().Get<inventory::LocalPlayerLoadoutProvider>();
+    auto* bots = Container().Find<IBotDraw>(); // none where bots have no minds
     for (const core::EPlayerTeam team : teams.Teams) {
         for (int32_t i = 0; i < teams.TeamSize; ++i) {
             const core::PlayerId id = ids.GetNextPlayerId();
             const bool isLocal = _settings.HasLocalPlayer && id == 1;
-            infos.Add(id, {.Id = id,
-                           .Name = names[static_cast<size_t>(id.Value - 1) % std::size(names)],
-                           .Type = isLocal ? players::EPlayerType::Local : players::EPlayerType::Bot,
-                           .Team = team,
-                           .Skin = "Player",
-                           .LoadoutInfo = FixedLoadout(id)});
+            players::PlayerInfo player{.Id = id,
+                                       .Name = names[static_cast<size_t>(id.Value - 1) % std::size(names)],
+                                       .Type = isLocal ? players::EPlayerType::Local : players::EPlayerType::Bot,
+                                       .Team = team,
+                                       .Skin = "Player",
+                                       .LoadoutInfo = loadouts.GetLoadoutForLocalPlayer()};
+            if (!isLocal && bots) {
+                bots->Draw(player);
+            }
+            infos.Add(id, player);
         }
     }
 }

@@ -22,6 +22,8 @@ using core::RawInstaller;
 static constexpr std::pair<EGameMode, void (*)(core::Container&)> modeInstallers[] = {
     {EGameMode::Deathmatch, &RawInstaller::Install<RawDeathmatchInstaller>},
     {EGameMode::SoloDeathmatch, &RawInstaller::Install<RawSoloDeathmatchInstaller>},
+    {EGameMode::Domination, &RawInstaller::Install<RawDominationInstaller>},
+    {EGameMode::Gunfight, &RawInstaller::Install<RawGunfightInstaller>},
     {EGameMode::Tutorial, [](core::Container&) {}}, // whose rules are the client's
 };
 

@@ -13,6 +13,7 @@
 #include "players/movement/CharacterContextHelper.h"
 #include "players/movement/CharacterFsm.h"
 #include "players/movement/CharacterStates.h"
+#include "weapons/ConsumablesInstaller.h"
 #include "weapons/FlightInstaller.h"
 
 namespace match {
@@ -39,6 +40,7 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<CharacterContextHelper>().AndSelf();
 
     core::RawInstaller::Install<weapons::RawFlightInstaller>(container);
+    core::RawInstaller::Install<weapons::RawConsumablesInstaller>(container);
 
     container.Bind<PlayerCollisionHandler>();
     core::RawInstaller::Install<inventory::RawLootInstaller>(container);

@@ -12,7 +12,7 @@ void Timer::Start(float seconds) {
 
 void Timer::SetTime(float seconds) {
     Count(seconds);
-    if (seconds <= 0) {
+    if (seconds <= 0 && _currentTime == 0) { // nobody has started it again
         _integerTime = -1;
     }
 }
@@ -31,11 +31,15 @@ void Timer::Update(float deltaTime) {
 
 void Timer::Count(float seconds) {
     constexpr float NothingLeft = 0.02f; // seconds
+    const int32_t change = ++_changes;
     _currentTime = std::max(seconds, 0.0f);
     const auto whole = static_cast<int32_t>(_currentTime);
     if (whole != _integerTime) {
         _integerTime = whole;
         _onTimeChange(whole);
+    }
+    if (change != _changes) {
+        return; // a listener has set another time
     }
     if (_currentTime < NothingLeft) {
         _isEnabled = false;
@@ -70,9 +74,10 @@ void CaptureTimeController::Reset() {
 }
 
 void CaptureTimeController::OnTimeCompleted() {
+    const core::EPlayerTeam team = _team; // who hears of it may begin the next capture
     _onFinish();
     for (IFlagCaptureListener& listener : _listeners) {
-        listener.OnFlagCaptured(_team);
+        listener.OnFlagCaptured(team);
     }
 }
 

@@ -30,6 +30,7 @@ private:
     bool _isEnabled = false;
     float _currentTime = 0;
     int32_t _integerTime = -1;
+    int32_t _changes = 0; // of the time
     core::Event<> _onTimeCompleted;
     core::Event<int32_t> _onTimeChange;
 };
@@ -53,11 +54,9 @@ public:
 
 protected:
     void WaitForEnd() {
-        if (!_isProcess) {
-            Stop(); // after a game over it waits still
-            _isProcess = true;
-            _timer.OnTimeCompleted().Subscribe(_end, [this] { OnTimeCompleted(); });
-        }
+        Stop(); // it may wait still, or the timer may have been stopped and forgotten it
+        _isProcess = true;
+        _timer.OnTimeCompleted().Subscribe(_end, [this] { OnTimeCompleted(); });
     }
     virtual void OnTimeCompleted() = 0;
 

@@ -3,6 +3,7 @@
 #include "core/time/NetworkHelper.h"
 #include "inventory/AbilitiesInstaller.h"
 #include "inventory/items/StartOfLife.h"
+#include "inventory/loadouts/LoadoutApplicator.h"
 #include "players/auras/AuraApplicator.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/auras/CharacterObservers.h"
@@ -108,6 +109,7 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<InvulnerabilityOnSpawnAura>().AndSelf().EachTime();
     BindPassiveAuras(container);
     core::RawInstaller::Install<inventory::RawAbilitiesInstaller>(container);
+    container.Bind<inventory::LoadoutApplicator>(); // its upgrades need the weapons of the new life
 }
 
 } // namespace players

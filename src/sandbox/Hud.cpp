@@ -3,9 +3,11 @@
 #include "core/text/Format.h"
 #include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
+#include "physics/PhysTransform.h"
 #include "platform/drawing/DrawList.h"
 #include "players/character/Character.h"
 #include "sandbox/Map.h"
+#include "weapons/Consumables.h"
 #include "weapons/Weapons.h"
 
 #include <algorithm>
@@ -29,8 +31,8 @@ Color TextColor(core::EPlayerTeam team) {
 } // namespace
 
 Hud::Hud(platform::Host& host, const Viewpoint& viewpoint, core::EntitiesContext& entities,
-         players::IPlayerBusSubscriber& bus, const Shots& shots)
-    : _host(host), _viewpoint(viewpoint), _entities(entities), _shots(shots) {
+         players::IPlayerBusSubscriber& bus, const Shots& shots, const weapons::ITargetCaptureController& capture)
+    : _host(host), _viewpoint(viewpoint), _entities(entities), _shots(shots), _capture(capture) {
     bus.Subscribe<players::PlayerDeadSignal>(_signals,
                                              [this](const players::PlayerDeadSignal& signal) { OnDeath(signal); });
     bus.Subscribe<players::PlayerDamageSignal>(_signals, [this](const players::PlayerDamageSignal& signal) {
@@ -59,6 +61,20 @@ void Hud::OnUpdate(float deltaSeconds) {
     }
     std::erase_if(_deaths, [](const Death& death) { return death.seconds > ShownSeconds; });
     _showsKeys ^= _host.Input().WasPressed(platform::Key::F2);
+    MarkLockedOn();
+}
+
+void Hud::MarkLockedOn() const {
+    for (const weapons::TargetInfo& target : _capture.GetTargets(_viewpoint.player)) {
+        const float progress = _capture.GetCapturingProgress(_viewpoint.player, target.PlayerId);
+        const bool isCaptured = target.Status == weapons::ECaptureStatus::Captured;
+        if (isCaptured || progress > 0) {
+            const core::Vector3& place = _entities.Get<physics::PhysTransform>(target.PlayerId)->Position();
+            _host.Lines().AddLabel(place + core::Vector3(0, 2.3f, 0),
+                                   isCaptured ? "Locked on" : core::Format("{0:F0} %", 100 * progress),
+                                   {1, 0.35f, 0.25f});
+        }
+    }
 }
 
 void Hud::OnDraw(platform::DrawList& list) {
@@ -67,8 +83,9 @@ void Hud::OnDraw(platform::DrawList& list) {
     if (character && IsAlive(*character)) {
         DrawCrosshair(list);
     } else if (character && !isFree) {
-        const std::string wait = core::Format("Killed by {0}. Back in {1:F0} s", _ownKiller,
-                                              std::ceil(std::max(character->RespawnDelay, 0.0f)));
+        const std::string wait =
+            core::Format(character->IsRespawnActive ? "Killed by {0}. Back in {1:F0} s" : "Killed by {0}", _ownKiller,
+                         std::ceil(std::max(character->RespawnDelay, 0.0f)));
         list.signs.push_back({{0.5f, 0.3f}, {-170, -8}, {340, 34}, Shade, ""});
         list.signs.push_back({{0.5f, 0.3f}, {}, {}, White, wait});
     }
@@ -95,10 +112,10 @@ std::string Hud::Keys() const {
     if (_viewpoint.view == EView::Free) {
         ways = "WASD fly   E up   Q down   Shift faster   ";
     } else if (player && player->Type == players::EPlayerType::Local) {
-        ways = "WASD move   Space jump   Shift sprint   F jetpack   1-2 weapon   E take   "
-               "Click shoot   Right click aim   R reload   C strike   Q ability   B fire mode   ";
+        ways = "WASD move  Space jump  Shift sprint  F jetpack  1-2 weapon  3 throw  4 fists  E take  Click shoot  "
+               "Right click aim  R reload  C strike  Q ability  G consumable  B fire mode  ";
     }
-    return core::Format("{0}V view   F1 physics   F2 hide   F3 ways", ways);
+    return core::Format("{0}V view  F1 physics  F2 hide  F3 ways", ways);
 }
 
 void Hud::DrawCrosshair(platform::DrawList& list) const {
@@ -126,7 +143,7 @@ void Hud::DrawPlayer(platform::DrawList& list, core::EntityId id, float side) co
     }
     const players::CharacterModel& model = character->CurrentModel;
     const float x = side == 0 ? 2 * Margin : -Width - 2 * Margin;
-    const float height = (6 + character->Buffs.List.size()) * Line + Margin;
+    const float height = (7 + character->Buffs.List.size()) * Line + Margin;
     float y = -height - 3 * Margin;
     // Text keeps to its anchor's side, so all is measured from the left of the picture or from its right.
     const auto text = [&](std::string words, const Color& color) {
@@ -146,6 +163,7 @@ void Hud::DrawPlayer(platform::DrawList& list, core::EntityId id, float side) co
     bar("Stamina", character->Stamina, model.StaminaMaximum, {0.65f, 0.50f, 0.15f});
     bar(AbilityOf(id).c_str(), character->AbilityCharge, model.MaxCharge, {0.50f, 0.30f, 0.65f});
     text(InHand(id), White);
+    text(Carried(id), White);
     for (const auto& buff : character->Buffs.List) {
         text(buff->Name(), {0.75f, 0.9f, 1});
     }
@@ -174,6 +192,17 @@ std::string Hud::InHand(core::EntityId id) const {
     return IsMeleeOrFists(weapon)
                ? name
                : core::Format("{0} {1} + {2}", name, weapon->MagazineAmount, weapon->MagazineStorage);
+}
+
+std::string Hud::Carried(core::EntityId id) const {
+    const auto* carried = _entities.TryGet<weapons::Consumable>(id);
+    if (!carried || carried->ConsumableId.IsNull()) {
+        return "";
+    }
+    const std::string name = inventory::ItemsConst::NameOf(carried->ConsumableId);
+    return carried->UseState == weapons::EConsumableState::Cooldown && carried->IsAvailable()
+               ? core::Format("{0} in {1:F0} s", name, std::ceil(carried->CooldownTimer))
+               : core::Format("{0} x {1}", name, carried->CurrentUsesCount);
 }
 
 void Hud::DrawDeaths(platform::DrawList& list) const {

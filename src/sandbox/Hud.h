@@ -5,6 +5,7 @@
 #include "players/signals/PlayerSignalBus.h"
 #include "sandbox/Shots.h"
 #include "sandbox/Viewpoint.h"
+#include "weapons/TargetCapture.h"
 
 #include <deque>
 
@@ -14,7 +15,7 @@ namespace sandbox {
 class Hud final : public platform::Component {
 public:
     Hud(platform::Host& host, const Viewpoint& viewpoint, core::EntitiesContext& entities,
-        players::IPlayerBusSubscriber& bus, const Shots& shots);
+        players::IPlayerBusSubscriber& bus, const Shots& shots, const weapons::ITargetCaptureController& capture);
 
     void OnUpdate(float deltaSeconds) override;
     void OnDraw(platform::DrawList& list) override;
@@ -33,6 +34,9 @@ private:
     std::string Keys() const;
     std::string AbilityOf(core::EntityId id) const;
     std::string InHand(core::EntityId id) const;
+    /// What the key for consumables uses, and how often or when.
+    std::string Carried(core::EntityId id) const;
+    void MarkLockedOn() const;
     void DrawCrosshair(platform::DrawList& list) const;
     void DrawPlayer(platform::DrawList& list, core::EntityId id, float side) const;
     void DrawDeaths(platform::DrawList& list) const;
@@ -41,6 +45,7 @@ private:
     const Viewpoint& _viewpoint;
     core::EntitiesContext& _entities;
     const Shots& _shots;
+    const weapons::ITargetCaptureController& _capture;
     std::deque<Death> _deaths; // the latest first
     std::string _ownKiller;
     float _hitSeconds = 1; // since one last hurt somebody

@@ -1,7 +1,9 @@
 #include "sandbox/MatchScreens.h"
 
 #include "core/text/Format.h"
+#include "match/modes/CapturePoints.h"
 #include "platform/drawing/DrawList.h"
+#include "sandbox/Map.h"
 
 namespace sandbox {
 
@@ -15,8 +17,32 @@ void Board::OnDraw(platform::DrawList& list) {
     };
     const int32_t seconds = std::max(_timer.IntegerTime(), 0);
     line(14, core::Format("{0}:{1:D2}   {2}", seconds / 60, seconds % 60, _score.ToText()));
+    DrawPoints(list);
+    if (_fsm.CurrentState() == match::EGameplayState::Custom1) {
+        line(44, "Hold the flag!");
+    }
     if (_fsm.CurrentState() == match::EGameplayState::GameOver) {
-        line(44, Winner() + "   The next match begins in a moment");
+        line(74, Winner() + "   The next match begins in a moment");
+    }
+}
+
+void Board::DrawPoints(platform::DrawList& list) const {
+    constexpr float Width = 64;
+    constexpr float Gap = 8;
+    const float seconds = _settings.CapturePointDuration();
+    float x = -(Width + Gap) * static_cast<float>(_entities.Count<match::CapturePoint>()) / 2;
+    for (const match::CapturePoint& point : _entities.Values<match::CapturePoint>()) {
+        platform::Color owner = TeamColor(point.CurrentTeam);
+        owner.a = 0.8f;
+        const float progress = seconds > 0 ? point.CaptureTimer / seconds : 0;
+        list.signs.push_back({{0.5f, 0}, {x, 44}, {Width, 22}, owner, ""});
+        list.signs.push_back({{0.5f, 0}, {x, 66}, {Width * progress, 5}, TeamColor(point.TimerTeam), ""});
+        list.signs.push_back({{0.5f, 0},
+                              {x + Width / 2, 46},
+                              {},
+                              {1, 1, 1},
+                              core::Format(IsContested(point) ? "{0} !" : "{0}", point.Name)});
+        x += Width + Gap;
     }
 }
 

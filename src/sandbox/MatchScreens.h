@@ -1,7 +1,8 @@
 #pragma once
 
+#include "core/entities/EntitiesContext.h"
 #include "core/modes/GameModeEvents.h"
-#include "match/CommonSettings.h"
+#include "match/GameModesConfig.h"
 #include "match/Timers.h"
 #include "match/standins/ScoreLine.h"
 #include "match/states/GameOver.h"
@@ -12,20 +13,30 @@
 
 namespace sandbox {
 
-/// The time that is left and the score, and at the end who has won.
+/// The time that is left, the score and whose the points are, and at the end who has won.
 class Board final : public platform::Component {
 public:
-    Board(const match::ITimer& timer, const match::ScoreLine& score, const match::IGameplayFsm& fsm,
+    Board(const match::ITimer& timer, const match::ScoreLine& score, core::EntitiesContext& entities,
+          const match::IDominationSettings& settings, const match::IGameplayFsm& fsm,
           const match::IGameOverController& gameOver, const players::IProfileDatabase& profiles)
-        : _timer(timer), _score(score), _fsm(fsm), _gameOver(gameOver), _profiles(profiles) {}
+        : _timer(timer),
+          _score(score),
+          _entities(entities),
+          _settings(settings),
+          _fsm(fsm),
+          _gameOver(gameOver),
+          _profiles(profiles) {}
 
     void OnDraw(platform::DrawList& list) override;
 
 private:
     std::string Winner() const;
+    void DrawPoints(platform::DrawList& list) const;
 
     const match::ITimer& _timer;
     const match::ScoreLine& _score;
+    core::EntitiesContext& _entities;
+    const match::IDominationSettings& _settings;
     const match::IGameplayFsm& _fsm;
     const match::IGameOverController& _gameOver;
     const players::IProfileDatabase& _profiles;

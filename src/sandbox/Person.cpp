@@ -77,11 +77,15 @@ void Person::Jump(const players::CharacterContext& context, float deltaTime) {
 void Person::ChangeWeapon() {
     const platform::Input& input = _host.Input();
     if (input.WasPressed(Key::Digit1)) {
-        _hands.Draw(_viewpoint.player, 0);
+        _hands.Draw(_viewpoint.player, 1); // where a life begins with the first weapon
     } else if (input.WasPressed(Key::Digit2)) {
-        _hands.Draw(_viewpoint.player, 1);
+        _hands.Draw(_viewpoint.player, 0);
     } else if (input.Wheel() != 0) {
         _hands.DrawNext(_viewpoint.player);
+    } else if (input.WasPressed(Key::Digit3)) {
+        _hands.ThrowAway(_viewpoint.player);
+    } else if (input.WasPressed(Key::Digit4)) {
+        _hands.PickUpFists(_viewpoint.player);
     } else if (input.WasPressed(Key::E)) {
         _hands.PickUpWeapon(_viewpoint.player);
     }
@@ -106,6 +110,9 @@ void Person::UseWeapon() {
     }
     if (input.WasPressed(Key::C)) {
         press(EInputCommand::QuickAttack);
+    }
+    if (input.WasPressed(Key::G)) {
+        press(EInputCommand::UseConsumable);
     }
     if (input.WasPressed(Key::B)) {
         using enum weapons::EWeaponFireMode;

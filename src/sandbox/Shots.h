@@ -7,6 +7,7 @@
 #include "weapons/Aiming.h"
 #include "weapons/Bullets.h"
 #include "weapons/Explosions.h"
+#include "weapons/Grenades.h"
 
 namespace sandbox {
 
@@ -28,6 +29,7 @@ public:
 
 private:
     void DrawTracer(const core::Vector3& head, const weapons::Bullet& bullet);
+    void DrawArc(std::span<const core::Vector3> points);
     /// Three lines that cross.
     void DrawStar(const core::Vector3& middle, float size, const platform::Color& color, float seconds);
 
@@ -35,6 +37,7 @@ private:
     const Viewpoint& _viewpoint;
     core::EntitiesContext& _entities;
     core::EntityId _target;
+    float _frameSeconds = 0; // of the last frame
 };
 
 } // namespace sandbox

@@ -10,6 +10,7 @@
 #include "platform/drawing/Views.h"
 #include "sandbox/Eyes.h"
 #include "sandbox/Figures.h"
+#include "sandbox/Goals.h"
 #include "sandbox/Hud.h"
 #include "sandbox/LootBoxes.h"
 #include "sandbox/Map.h"
@@ -18,6 +19,7 @@
 #include "sandbox/Shots.h"
 #include "sandbox/Tools.h"
 #include "sandbox/Ways.h"
+#include "weapons/WeaponsSettings.h"
 
 namespace sandbox {
 
@@ -26,7 +28,7 @@ namespace {
 constexpr const char* MapName = "Arena";
 
 core::Container& InstallProject(core::Container& project, platform::Host& host, core::ConsoleConfigReader& reader,
-                                Viewpoint& viewpoint, core::EGameMode mode) {
+                                Viewpoint& viewpoint, core::EGameMode mode, bool helpsToAim) {
     auto& driver = host.Tree().Add(physics::EngineUpdateProvider::ObjectName);
     project.BindInstance(driver.Add<physics::EngineUpdateProvider>(host.Clock()));
     project.BindInstance(host);
@@ -40,6 +42,11 @@ core::Container& InstallProject(core::Container& project, platform::Host& host, 
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
     core::RawInstaller::Install<bots::RawBotsDataInstaller>(project);
     project.Build();
+    if (!helpsToAim) {
+        auto& settings = project.Get<weapons::WeaponsSettings>();
+        settings.AimingAssist = settings.BulletMagnetism = false;
+        settings.TargetCaptureTime = std::numeric_limits<float>::infinity();
+    }
     project.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
     return project;
 }
@@ -50,10 +57,12 @@ std::unique_ptr<MatchScreens> MakeScreens(core::Container& match) {
     auto& entities = match.Get<core::EntitiesContext>();
     auto screens = std::make_unique<MatchScreens>(host.Tree(), match.Get<Viewpoint>());
     screens->Object().Add<Hud>(host, match.Get<Viewpoint>(), entities, match.Get<players::IPlayerBusSubscriber>(),
-                               match.Get<Shots>());
-    screens->Object().Add<Board>(match.Get<match::ITimer>(), match.Get<match::ScoreLine>(),
-                                 match.Get<match::IGameplayFsm>(), match.Get<match::IGameOverController>(),
-                                 match.Get<players::IProfileDatabase>());
+                               match.Get<Shots>(), match.Get<weapons::ITargetCaptureController>());
+    screens->Object().Add<Board>(match.Get<match::ITimer>(), match.Get<match::ScoreLine>(), entities,
+                                 match.Get<match::IDominationSettings>(), match.Get<match::IGameplayFsm>(),
+                                 match.Get<match::IGameOverController>(), match.Get<players::IProfileDatabase>());
+    screens->Object().Add<Goals>(host, entities, match.Find<match::IGunfightFlagController>(),
+                                 match.Find<match::IFlagCapturingController>());
     screens->Object().Add<Ways>(host, entities, match.Get<bots::MapNavMesh>());
     return screens;
 }
@@ -96,10 +105,11 @@ void ShowMap(platform::Host& host, core::Container& match) {
 } // namespace
 
 ShownMatch::ShownMatch(platform::Host& host, const std::filesystem::path& configs, EView view, int player,
-                       core::EGameMode mode)
+                       core::EGameMode mode, bool helpsToAim)
     : _reader(configs),
       _viewpoint{.camera = AddLightAndCamera(host), .number = player, .view = view},
-      _match(InstallProject(_project, host, _reader, _viewpoint, mode), {.HasLocalPlayer = true}, AddBotsAndViews) {
+      _match(InstallProject(_project, host, _reader, _viewpoint, mode, helpsToAim), {.HasLocalPlayer = true},
+             AddBotsAndViews) {
     ShowMap(host, Container());
 }
 

@@ -13,6 +13,7 @@
 #include "weapons/attacks/AttackController.h"
 #include "weapons/attacks/FireModeController.h"
 #include "weapons/attacks/RecoilController.h"
+#include "weapons/auras/WeaponAuras.h"
 #include "weapons/strategies/ReloadingStrategies.h"
 #include "weapons/strategies/ShootingStrategies.h"
 
@@ -75,6 +76,11 @@ void RawArmsInstaller::InstallBindings() {
     container.Bind<ArmsFsmManager>().AndSelf().AtOnce();
     container.Bind<WeaponAccuracySystem>().AndSelf();
     container.Bind<RecoilController>();
+
+    container.Bind<WeaponSpeedAura>().AndSelf().EachTime();
+    container.Bind<WeaponAttachmentsAura>().AndSelf().EachTime();
+    container.Bind<WeaponAuraApplicator>();
+    container.Bind<WeaponAttachmentsBuffsBuilder>();
 }
 
 } // namespace weapons

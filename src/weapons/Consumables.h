@@ -3,9 +3,12 @@
 #include "core/ids/Ids.h"
 #include "inventory/ItemIds.h"
 
+#include <algorithm>
+
 namespace players {
 class IPlayerBusSubscriber;
-}
+struct Player;
+} // namespace players
 
 namespace weapons {
 
@@ -22,12 +25,64 @@ struct Consumable {
     int32_t CurrentUsesCount = 0; // left in this life
     int32_t UsedCount = 0;
     int32_t MaxUsesCount = 0; // in one life
+
+    bool IsReady() const { return UseState == EConsumableState::Ready; }
+    bool IsAvailable() const { return CurrentUsesCount > 0; }
+    bool CanUse() const { return IsReady() && IsAvailable(); }
+
+    void ReduceQuantity(int32_t amount) {
+        Quantity = std::max(Quantity - amount, 0);
+        CurrentUsesCount = std::max(CurrentUsesCount - amount, 0);
+        UsedCount += amount;
+    }
+    /// For a new life.
+    void ResetCurrentUses() { CurrentUsesCount = std::min(MaxUsesCount, Quantity); }
+    /// All but the other's own count of what was used.
+    void CopyTo(Consumable& other) const {
+        const int32_t usedCount = other.UsedCount;
+        other = *this;
+        other.UsedCount = usedCount;
+    }
 };
 
 class IConsumableController {
 public:
     virtual ~IConsumableController() = default;
+    /// Begins to use what the player brought, or breaks that off.
     virtual void UseConsumable(core::EntityId playerId) = 0;
+
+    bool InfiniteUseCheat = false; // uses are not limited
+};
+
+/// Gives a new player the consumable of its loadout.
+class IConsumableLoadoutApplicator {
+public:
+    virtual ~IConsumableLoadoutApplicator() = default;
+    virtual void Select(const players::Player& player) = 0;
+};
+
+/// What using one kind of consumable does.
+class IConsumableStrategy {
+public:
+    virtual ~IConsumableStrategy() = default;
+    virtual const inventory::ItemId& ConsumableId() const = 0;
+    /// Whether it is gone once the action has begun, even if the rest is broken off.
+    virtual bool IsSpentByAction() const = 0;
+
+    virtual void OnPreAction(core::EntityId playerId) = 0;
+    virtual void OnAction(core::EntityId playerId) = 0;
+    virtual void OnPostAction(core::EntityId playerId) = 0;
+    virtual void OnCancel(core::EntityId playerId) = 0;
+};
+
+/// Lets a charging battery be seen and heard. Absent where nothing is shown.
+class IBatteryConsumableStrategyHelper {
+public:
+    virtual ~IBatteryConsumableStrategyHelper() = default;
+    virtual void OnPreAction(core::EntityId playerId) = 0;
+    virtual void OnAction(core::EntityId playerId) = 0;
+    virtual void OnPostAction(core::EntityId playerId) = 0;
+    virtual void OnCancel(core::EntityId playerId) = 0;
 };
 
 struct ConsumableStateChangedSignal {

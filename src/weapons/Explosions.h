@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/signals/SignalBus.h"
+#include "core/text/Format.h"
 #include "weapons/Contacts.h"
 
 namespace weapons {

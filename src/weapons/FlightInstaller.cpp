@@ -2,8 +2,11 @@
 
 #include "core/time/NetworkHelper.h"
 #include "weapons/WeaponSignalHandlers.h"
+#include "weapons/aiming/AimingAssistController.h"
+#include "weapons/aiming/AimingZonesController.h"
 #include "weapons/aiming/PlayerAimingController.h"
 #include "weapons/aiming/PlayerVision.h"
+#include "weapons/aiming/TargetCaptureController.h"
 #include "weapons/aiming/TargetsInAim.h"
 #include "weapons/aiming/TargetsInAimRayController.h"
 #include "weapons/bullets/BulletLife.h"
@@ -24,6 +27,16 @@ void RawFlightInstaller::InstallBindings() {
     container.Bind<TargetsInAimController>();
     container.Bind<TargetInAimChangedSignalHandler>().OnlySelf().AtOnce();
     container.Bind<TargetsInAimRayController>();
+    container.Bind<TargetCaptureController>(); // first: it makes the capture of a new weapon, the other begins it
+    container.Bind<TargetInAimChangedHandler>();
+    container.Bind<TargetCaptureStatusChangedHandler>().OnlySelf().AtOnce();
+
+    container.Bind<AimingZonesFiller>();
+    container.Bind<AimingZonesController>();
+    container.Bind<AimingAssistAbilityBlocker>();
+    container.Bind<AimingAssistController>();
+    container.Bind<AimingAssistOnAimLookCorrection>();
+    container.Bind<BulletMagnetismController>();
 
     container.Bind<core::AEntityIdDatabase<Bullet>>();
     container.Bind<BulletCreator>();

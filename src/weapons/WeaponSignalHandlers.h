@@ -6,6 +6,7 @@
 #include "weapons/Consumables.h"
 #include "weapons/Explosions.h"
 #include "weapons/FireModes.h"
+#include "weapons/TargetCapture.h"
 #include "weapons/Vision.h"
 #include "weapons/WeaponSignals.h"
 
@@ -33,6 +34,9 @@ using BulletCreateObserver = core::SignalHandler<BulletCreateSignal, &IBulletCre
 using BulletLaunchObserver = core::SignalHandler<BulletLaunchSignal, &IBulletLaunchListener::OnBulletLaunch>;
 using BulletDeathSignalHandler = core::SignalHandler<BulletDeathSignal, &IBulletDeathListener::OnBulletDeath>;
 using ExplosionSignalHandler = core::SignalHandler<ExplosionSignal, &IExplosionListener::OnExplosion>;
+using TargetCaptureStatusChangedHandler =
+    core::SignalHandler<TargetCaptureStatusChangedSignal,
+                        &ITargetCaptureStatusChangedListener::OnTargetCaptureStatusChanged>;
 using TargetInAimChangedSignalHandler =
     core::SignalHandler<TargetInAimChangedSignal, &ITargetInAimChangedSignalListener::OnTargetInAimChanged>;
 

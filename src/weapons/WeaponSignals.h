@@ -115,7 +115,4 @@ public:
     virtual void OnQuickAttackStateChanged(const QuickAttackSignal& signal) = 0;
 };
 
-// Declared on the player bus; nothing fires it yet.
-struct TargetCaptureStatusChangedSignal;
-
 } // namespace weapons

@@ -52,8 +52,8 @@ TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
     const std::string other = StoryOf({.seconds = 30, .seed = 8});
     EXPECT_NE(first.substr(first.find("state ")), other.substr(other.find("state ")));
 
-    for (const char* line :
-         {" hits ", "the armour holds", " is killed by ", " is back", " drops the ", "30.00  -- Alpha "}) {
+    for (const char* line : {" hits ", "the armour holds", " is killed by ", " is back", " drops the ",
+                             " lets go of the ", " draws the fists", "30.00  -- Alpha "}) {
         EXPECT_THAT(first, HasSubstr(line));
     }
 }
@@ -67,10 +67,12 @@ TEST(Program, PlaysWholeMatchesOfEveryMode) {
     for (const Match& match :
          {Match{core::EGameMode::Deathmatch, "\nresult Alpha [0-9]+ : [0-9]+ Bravo\nstate [0-9a-f]+\n$"},
           {core::EGameMode::SoloDeathmatch,
-           "\nresult [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+\nstate "}}) {
+           "\nresult [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+\nstate "},
+          {core::EGameMode::Domination, " takes [ABC]\n(.*\n)*result Alpha [1-9][0-9]* : [1-9][0-9]* Bravo\n"},
+          {core::EGameMode::Gunfight, "\nresult Alpha [0-5] : [0-5] Bravo alive\n"}}) {
         const std::string story = StoryOf({.mode = match.mode, .tellsTally = true});
         EXPECT_THAT(story, ContainsRegex("The match begins\n"));
-        EXPECT_THAT(story, ContainsRegex("(The time is up|The match is decided)\n"));
+        EXPECT_THAT(story, ContainsRegex("(The time is up|The match is decided|The flag is taken)\n"));
         EXPECT_THAT(story, ContainsRegex("\nplayer .* stuck .*\n(.* s .*\n){10}result "));
         EXPECT_THAT(story, ContainsRegex(match.result));
     }

@@ -1,6 +1,7 @@
 #include "bots/BotMatch.h"
 #include "bots/WeaponSelection.h"
 #include "bots/steering/Steering.h"
+#include "inventory/AbilityControllers.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
 #include "players/movement/CharacterContext.h"

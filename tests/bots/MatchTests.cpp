@@ -1,8 +1,15 @@
+#include "bots/AiComponent.h"
+#include "bots/AiModelDatabase.h"
 #include "bots/BotsInstaller.h"
+#include "core/collections/Collections.h"
 #include "match/GameplaySignals.h"
 #include "match/MatchHost.h"
 #include "physics/PhysCollisionObject.h"
+#include "players/registry/PlayerServices.h"
+#include "weapons/WeaponSignals.h"
+
 #include "players/signals/PlayerListeners.h"
+#include <fmt/format.h>
 
 #include <set>
 
@@ -43,6 +50,73 @@ TEST(BotsMatch, TenBotsFightAllOverTheArenaAndNobodyStandsForLong) {
     });
     EXPECT_LT(longestStay, 6);      // behind a corner, between two dodges
     EXPECT_GT(squares.size(), 28u); // of 45, some of them solid
+}
+
+namespace {
+
+/// Draws the players from all kinds of bots.
+class EveryKind final : public core::Implements<players::IPlayerFactory> {
+public:
+    EveryKind(players::IPlayerFactory& players, const IAiModelDatabase& models) : _players(players), _models(models) {}
+
+    void Create(core::EntityId entityId, const players::PlayerInfo& info) override {
+        players::PlayerInfo player = info;
+        const auto& kinds = _models.Models();
+        const int32_t drawn = core::GlobalRandom().Next(static_cast<int32_t>(kinds.size()));
+        player.AiModel = kinds.at(static_cast<size_t>(drawn)).Id.TextId::ToText();
+        _players.Create(entityId, player);
+    }
+    void Destroy(core::EntityId entityId) override { _players.Destroy(entityId); }
+
+private:
+    players::IPlayerFactory& _players;
+    const IAiModelDatabase& _models;
+};
+
+} // namespace
+
+// Prints how bots of each kind shoot and fare against all others.
+TEST(BotsMatch, TheBetterTheKindTheBetterItFares) {
+    struct Row {
+        int shots = 0;
+        int hits = 0; // the pellets that arrive together are one
+        int kills = 0;
+        int deaths = 0;
+        double lastHit = -1;
+    };
+    core::Dictionary<std::string, Row> rows;
+    for (int32_t seed = 1; seed <= 3; ++seed) {
+        match::MatchHost host({}, seed, [](core::Container& container) {
+            core::RawInstaller::Install<RawBotsDataInstaller>(container);
+            core::RawInstaller::Install<RawBotsInstaller>(container);
+            container.Decorate<players::IPlayerFactory, EveryKind>();
+        });
+        core::Lifetime lifetime;
+        const auto rowOf = [&](core::EntityId player) -> Row& {
+            const auto& entities = host.match.Container().Get<core::EntitiesContext>();
+            return rows.GetOrAdd(entities.Get<AiComponent>(player)->ModelId.TextId::ToText());
+        };
+        auto& bus = host.match.Container().Get<players::IPlayerBusSubscriber>();
+        bus.Subscribe<weapons::WeaponAttackSignal>(
+            lifetime, [&](const weapons::WeaponAttackSignal& signal) { ++rowOf(signal.PlayerId).shots; });
+        bus.Subscribe<players::PlayerDamageSignal>(lifetime, [&](const players::PlayerDamageSignal& signal) {
+            Row& row = rowOf(signal.Damage.Dealer);
+            row.hits += std::exchange(row.lastHit, host.clock.GameSeconds()) != host.clock.GameSeconds();
+        });
+        bus.Subscribe<players::PlayerDeadSignal>(lifetime, [&](const players::PlayerDeadSignal& signal) {
+            ++rowOf(signal.Killer.EntityId).kills;
+            ++rowOf(signal.Player.EntityId).deaths;
+        });
+        host.Play(180);
+    }
+    fmt::print("kind       shots  % hits  kills  deaths\n");
+    for (const auto& [kind, row] : rows) {
+        fmt::print("{:<10}{:>6}{:>8}{:>7}{:>8}\n", kind, row.shots, 100 * row.hits / row.shots, row.kills, row.deaths);
+    }
+    const auto killsPerDeath = [&](const char* kind) {
+        return static_cast<float>(rows.At(kind).kills) / static_cast<float>(rows.At(kind).deaths);
+    };
+    EXPECT_GT(killsPerDeath("Elite"), 1.5f * killsPerDeath("Recruit"));
 }
 
 TEST(BotsMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
@@ -161,13 +235,14 @@ TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
     core::RawInstaller::Install<RawBotsDataInstaller>(project.container);
     std::unique_ptr<match::SampleMatch> match;
     patience.end = [&] {
-        const int32_t choice = core::GlobalRandom().Next(3);
-        if (choice == 0) {
+        using enum core::EGameMode;
+        constexpr core::EGameMode choices[] = {Unknown, Deathmatch, SoloDeathmatch, Domination, Gunfight};
+        const core::EGameMode choice = core::RandomElem(choices);
+        if (choice == Unknown) {
             match.reset();
             return;
         }
-        match->Container().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(
-            choice == 1 ? core::EGameMode::Deathmatch : core::EGameMode::SoloDeathmatch);
+        match->Container().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(choice);
     };
     constexpr float frame = 1.0f / 30;
     for (int quits = 0; quits < 50; ++quits) {

@@ -15,6 +15,7 @@ struct Lamp {
     bool IsActive() const { return isPlugged; }
 
     ELamp wish = ELamp::Off;
+    std::function<void()> deed;
     std::vector<std::string> log;
 };
 
@@ -26,6 +27,9 @@ public:
     void Exit(Lamp& lamp) override { lamp.log.push_back("exit " + core::EnumName(_id)); }
     ELamp Update(Lamp& lamp, float) override {
         lamp.log.push_back("update " + core::EnumName(_id));
+        if (lamp.deed) {
+            lamp.deed();
+        }
         return lamp.wish;
     }
 
@@ -81,6 +85,20 @@ TEST_F(Lamps, SwitchWhenAStateAsksForAnother) {
     } catch (const core::KeyNotFoundError& error) {
         EXPECT_STREQ(error.what(), "State Broken is not found.");
     }
+}
+
+TEST_F(Lamps, MayBeTakenAwayByWhatTheyDo) {
+    lamps.Add(core::EntityId{2}, std::make_shared<Lamp>());
+    const auto last = std::make_shared<Lamp>();
+    lamps.Add(core::EntityId{3}, last);
+    lamp->deed = [&] {
+        lamp->isPlugged = false;
+        lamps.Remove(core::EntityId{1});
+        lamps.Remove(core::EntityId{2});
+    };
+    lamp->wish = ELamp::On;
+    EXPECT_THAT(Update(), ElementsAre("enter Off", "update Off"));
+    EXPECT_THAT(last->log, ElementsAre("enter Off", "update Off"));
 }
 
 TEST_F(Lamps, ResetTakesTwoUpdates) {

@@ -103,6 +103,29 @@ TEST(Inventory, ANewWeaponTakesThePlaceOfTheFistsOrOfTheOneInHand) {
     EXPECT_THAT(player.Cells(), ElementsAre(Spearhead.ToText(), Katana.ToText()));
 }
 
+TEST(Inventory, APlayerMayLeaveWhileItsWeaponsChange) {
+    const core::EntityId id = players::Duel::DealerId;
+    const auto leaveDuring = [&](auto change) {
+        Carrier player;
+        auto& cells = player.Container().Get<IInventoryWeaponHelper>();
+        cells.RemoveWeaponFromCell(id, 0);
+        core::Lifetime lifetime;
+        const auto leave = [&] {
+            lifetime.End();
+            player.Container().Get<players::IPlayersManager>().Remove(id);
+        };
+        player.Container().Get<players::IPlayerBusSubscriber>().Subscribe<InventoryWeaponRemovedSignal>(lifetime,
+                                                                                                        leave);
+        player.Container().Get<IInventoryBusSubscriber>().Subscribe<InventoryChangedSignal>(lifetime, leave);
+        change(cells);
+        EXPECT_FALSE(player.Entities().Has<PlayerInventory>(id));
+        EXPECT_FALSE(player.Container().Get<IWeaponInstancesDatabase>().Has({1, Katana}));
+    };
+    leaveDuring([&](IInventoryWeaponHelper& cells) { EXPECT_TRUE(cells.RemoveWeaponFromCell(id, 1)); });
+    leaveDuring([&](IInventoryWeaponHelper& cells) { EXPECT_FALSE(cells.ReplaceWeaponInCell(id, {1, Katana}, 1)); });
+    leaveDuring([&](IInventoryWeaponHelper& cells) { EXPECT_TRUE(cells.PutWeaponToCell(id, {1, Katana}, 0)); });
+}
+
 TEST(Inventory, BusyHandsAreGivenNoWeapon) {
     Carrier player;
     auto& arms = *player.Entities().Get<weapons::ArmsContext>(players::Duel::DealerId);

@@ -236,6 +236,15 @@ TEST(DeathLoot, IsNothingWhenNobodyKilledOrFistsWereAll) {
     EXPECT_THAT(fighter.OnGround(), testing::Not(testing::Contains("Fist")));
 }
 
+TEST(DeathLoot, FallsAlsoWhenTheKillerHasLeft) {
+    Finder victim;
+    victim.Give(Spearhead);
+    const core::EntityId killer = victim.Join(2);
+    victim.Get<players::IPlayersManager>().Remove(killer);
+    victim.Kill(victim.id, killer, EDamageType::Contact);
+    EXPECT_THAT(victim.OnGround(), testing::Contains("HealthDrop"));
+}
+
 TEST(DeathLoot, HoldsOneKeyOfAPlayerInAMatch) {
     using enum ELootBoxKeyConditionType;
     const LootBoxKeysChancesDatabase chances({{{core::EGameMode::Gunfight, RangedKill, ECurrencyType::BronzeKey, 1},

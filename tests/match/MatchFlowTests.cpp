@@ -1,9 +1,8 @@
 #include "inventory/Loot.h"
+#include "match/Game.h"
 #include "match/GameModesConfig.h"
 #include "match/GameplayStatistics.h"
-#include "match/MatchHost.h"
 #include "match/modes/Scores.h"
-#include "match/standins/ScriptedAbilities.h"
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
 #include "players/damage/DamageServices.h"
@@ -15,52 +14,6 @@ using core::EPlayerTeam;
 using testing::ElementsAre;
 
 namespace match {
-
-namespace {
-
-/// Ten who hurt nobody by themselves. The first five are of team Alpha, unless everybody fights alone.
-struct Game : MatchHost {
-    static constexpr int Environment = -1;
-
-    explicit Game(EGameMode mode = EGameMode::Deathmatch)
-        : MatchHost({}, 1, [](core::Container& match) { match.Unbind<ScriptedAbilities>(); }) {
-        Settings().CommonSettings.WaitForRespawn = 1;
-        container.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
-        Begin();
-    }
-
-    void Begin() {
-        Play(0.02f);
-        ends.clear();
-        Get<IGameplayBusSubscriber>().Subscribe<GameOverSignal>(
-            lifetime, [this](const GameOverSignal& signal) { ends.push_back(signal); });
-        Play(2.5f); // until nobody is invulnerable any more
-    }
-
-    template <class T>
-    T& Get() {
-        return match.Container().Get<T>();
-    }
-    DeathmatchSettings& Settings() {
-        const auto subMode = container.Get<ICommonSettingsHelper>().CurrentGameSubMode();
-        return *container.Get<GameModesConfig>().GetDeathmatchSettings(subMode);
-    }
-    core::EntityId Id(int player) { return player == Environment ? core::EntityId() : match.Players().at(player); }
-
-    void Kill(int victim, int killer) {
-        if (!IsAlive(Of<players::Character>(victim))) {
-            Play(3.2f);
-        }
-        Get<players::IDamageController>().AddDamage(Id(victim), {.Dealer = Id(killer), .Amount = 1000});
-        Play(0.02f);
-    }
-    EGameplayState State() { return Get<IGameplayFsm>().CurrentState(); }
-
-    std::vector<GameOverSignal> ends;
-    core::Lifetime lifetime;
-};
-
-} // namespace
 
 TEST(Deathmatch, OnlyEnemiesCount) {
     Game game;

@@ -50,6 +50,15 @@ TEST(Timer, TellsEachSecondAndItsEnd) {
     EXPECT_THAT(clock.Take(), ElementsAre(0, Clock::End));
     clock.timer.Start(0);
     EXPECT_THAT(clock.Take(), ElementsAre(0, Clock::End));
+
+    core::Lifetime impatience;
+    clock.timer.OnTimeChange().Subscribe(impatience, [&](int32_t seconds) {
+        if (seconds == 2) {
+            clock.timer.Reset();
+        }
+    });
+    clock.timer.Start(2.5f);
+    EXPECT_THAT(clock.Take(), ElementsAre(2, 0, Clock::End)) << "one end, though a listener has set it";
 }
 
 TEST(RoundTime, EndsOnceForEachStart) {
@@ -72,10 +81,15 @@ TEST(RoundTime, EndsOnceForEachStart) {
     round.Start(1);
     clock.Pass(1);
     EXPECT_EQ(ends, 4);
+    round.Start(5);
+    clock.timer.Stop(); // forgets who waits
+    round.Start(1);
+    clock.Pass(1);
+    EXPECT_EQ(ends, 5);
     round.Start(1);
     round.Stop();
     clock.Pass(1);
-    EXPECT_EQ(ends, 4);
+    EXPECT_EQ(ends, 5);
 }
 
 TEST(CaptureTime, IsShorterForTheFast) {
@@ -88,6 +102,7 @@ TEST(CaptureTime, IsShorterForTheFast) {
         Flag flag;
         const core::List<IFlagCaptureListener> listeners({&flag});
         CaptureTimeController controller(clock.timer, listeners);
+        controller.OnFinish().Subscribe(clock.lifetime, [&] { controller.Reset(); });
         controller.Start(5);
         controller.Capture(core::EPlayerTeam::Alpha, 1);
         clock.Pass(4);

@@ -8,6 +8,7 @@
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
 #include "sandbox/ShownMatch.h"
+#include "weapons/Grenades.h"
 #include "weapons/Weapons.h"
 
 #include <gtest/gtest.h>
@@ -92,7 +93,7 @@ TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
 
     const auto slot = [&] { return seat.Of<weapons::Weapon>(seat.self).WeaponSlotIndex; };
     EXPECT_EQ(slot(), 1);
-    seat.Hold(Key::Digit1, 1);
+    seat.Hold(Key::Digit2, 1);
     EXPECT_EQ(slot(), 0);
     seat.input.TurnWheel(1);
     seat.Play(1);
@@ -129,6 +130,22 @@ TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
     }
 }
 
+TEST(Play, KeysThrowTheWeaponAwayTakeUpTheFistsAndTakeTheWeaponBack) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    const auto inHand = [&] { return seat.Of<weapons::Weapon>(seat.self).WeaponId; };
+    const inventory::ItemId weapon = inHand();
+    seat.Hold(Key::Digit3, 1);
+    EXPECT_NE(inHand(), weapon);
+    seat.Hold(Key::Digit4, 1);
+    EXPECT_EQ(inHand(), inventory::ItemsConst::Fist);
+    seat.Hold(Key::Digit3, 1);
+    EXPECT_EQ(inHand(), inventory::ItemsConst::Fist) << "nobody loses these";
+    seat.Hold(Key::E, 1);
+    EXPECT_EQ(inHand(), weapon);
+}
+
 TEST(Play, AKeyTakesWhatLiesNear) {
     core::SeedProcess(1);
     Seat seat;
@@ -140,6 +157,18 @@ TEST(Play, AKeyTakesWhatLiesNear) {
     seat.Hold(Key::E, 2);
     EXPECT_FALSE(seat.host.Tree().Find("Weapon.Strip"));
     EXPECT_EQ(seat.Of<weapons::Weapon>(seat.self).WeaponId, inventory::ItemsConst::Strip);
+}
+
+TEST(Play, AKeyThrowsAGrenade) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    seat.Hold(Key::G, 0.5);
+    int thrown = 0;
+    for (const auto& grenade : seat.match.Container().Get<core::EntitiesContext>().Values<weapons::Grenade>()) {
+        thrown += grenade.OwnerId == seat.self;
+    }
+    EXPECT_EQ(thrown, 1);
 }
 
 TEST(Play, AKeyShowsTheWaysOfBots) {

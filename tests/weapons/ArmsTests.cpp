@@ -114,6 +114,10 @@ TEST(Arms, AnotherWeaponTakesItsTime) {
 TEST(Arms, WhoThrowsItsWeaponsAwayRaisesTheFists) {
     Gunman player;
     player.ThrowAway(1);
+    player.SecondsUntil(EArmsState::Throwing);
+    EXPECT_EQ(player.InHand(), "nothing");
+    EXPECT_EQ(player.Held().NextWeaponId, player.Cell(0).TargetInstanceId);
+    EXPECT_EQ(player.Context().TargetActivity, EArmsActivity::ChangeWeapon);
     player.Wait(2);
     EXPECT_EQ(player.InHand(), Fx200.ToText());
     EXPECT_EQ(player.Held().NextWeaponInstance, player.Held().WeaponInstance);
@@ -181,9 +185,7 @@ TEST(Arms, HandsThatUseSomethingDrawTheWeaponAgain) {
     Gunman player;
     player.Container().Get<inventory::SharedData>().AbilityItemProvider.Items.push_back(
         {{.AbilityId = inventory::AbilityId("Hunt"), .Level = 1}, 0.75f});
-    auto consumable = std::make_shared<Consumable>();
-    consumable->ConsumableId = Battery;
-    player.Entities().Add(Gunman::Id, consumable);
+    player.Entities().Get<Consumable>(Gunman::Id)->ConsumableId = Battery;
     auto ability = std::make_shared<inventory::ActiveAbility>();
     ability->Id = inventory::AbilityId("Hunt");
     player.Entities().Add(Gunman::Id, ability);
@@ -242,6 +244,17 @@ TEST(Arms, ComeToRestWithAWeaponOfTheInventoryWhateverIsAskedOfThem) {
         ASSERT_TRUE(!weapon || inventory.HasWeapon(weapon->TargetInstanceId)) << "round " << round;
         ASSERT_EQ(player.Context().CurrentState == EArmsState::Fists, !weapon) << "round " << round;
     }
+}
+
+TEST(Arms, APlayerMayLeaveInTheMiddleOfItsDeed) {
+    Gunman player;
+    core::Lifetime lifetime;
+    player.Container().Get<players::IPlayerBusSubscriber>().Subscribe<WeaponStartAttackSignal>(
+        lifetime, [&] { player.Container().Get<players::IPlayersManager>().Remove(Gunman::Id); });
+    player.Press(EInputCommand::Attack);
+    player.Frame(Gunman::Step);
+    EXPECT_FALSE(player.Entities().Has<ArmsContext>(Gunman::Id));
+    EXPECT_EQ(player.Entities().Count<Bullet>(), 0u);
 }
 
 TEST(Ammunition, FindsRoomInTheStorageAndInTheMagazine) {

@@ -36,7 +36,9 @@ struct ShootingRange : players::Duel {
                              .InsideId = {1},
                              .Position = center,
                              .Layer = core::LayerMaskApi::NameToLayer("ServerColliders")}};
-        scene.Colliders = {{.TransformId = {1}, .Shape = physics::PhysColliderBoxInfo{{}, size}}};
+        scene.PhysMatInfos = {{.Name = "Stone", .DynamicFriction = 0.6f, .Bounciness = 1}};
+        scene.Colliders = {
+            {.TransformId = {1}, .PhysMatName = "Stone", .Shape = physics::PhysColliderBoxInfo{{}, size}}};
         Container().Get<physics::IPhysCreator>().CreateScene(scene, {});
     }
 

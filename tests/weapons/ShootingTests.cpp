@@ -10,7 +10,7 @@ using inventory::ItemId;
 using inventory::WeaponInstance;
 using players::EInputCommand;
 
-static constexpr float FrameRates[] = {30, 60, 144};
+static constexpr float FrameRates[] = {10, 30, 60, 144};
 
 TEST(Shooting, EveryWeaponKeepsItsPaceAtEveryFrameRate) {
     struct Row {
@@ -25,7 +25,7 @@ TEST(Shooting, EveryWeaponKeepsItsPaceAtEveryFrameRate) {
             constexpr int Attacks = 20;
             const float step = 1 / framesPerSecond;
             Shooter shooter(row.weapon);
-            shooter.Hold(row.pause * (Attacks + 0.5f), step);
+            shooter.Hold(row.pause * Attacks + 2 * step, step);
             ASSERT_GT(shooter.times.size(), Attacks) << row.weapon.ToText() << " at " << framesPerSecond;
             EXPECT_NEAR(shooter.times[Attacks].seconds - shooter.times[0].seconds, row.pause * Attacks, step * 1.1f)
                 << row.weapon.ToText() << " at " << framesPerSecond;
@@ -139,6 +139,23 @@ TEST(Shooting, AQuickAttackStrikesWithTheButtAndTakesItsMoment) {
     EXPECT_FALSE(shooter.times.back().isMelee) << "and shoots again";
 }
 
+TEST(Shooting, AHeldTriggerLeavesRoomForOtherWishes) {
+    Shooter shooter(Liberator);
+    shooter.Hold(Gunman::Step);
+    shooter.Press(EInputCommand::Aim);
+    shooter.Hold(Gunman::Step);
+    EXPECT_TRUE(shooter.Held().WasAiming);
+
+    shooter.Press(EInputCommand::QuickAttack);
+    shooter.Hold(Gunman::Step);
+    ASSERT_EQ(shooter.times.size(), 2);
+    EXPECT_TRUE(shooter.times[1].isMelee);
+    shooter.Hold(1);
+    EXPECT_EQ(shooter.times.size(), 2) << "the pause after the shot is no shorter for it";
+    shooter.Hold(0.2f);
+    EXPECT_EQ(shooter.times.size(), 3);
+}
+
 TEST(Shooting, ALauncherFiresAtEveryTargetItHasLockedOn) {
     struct Attacks final : IAttackController {
         explicit Attacks(WeaponInstance& launcher) : gun(launcher) {}
@@ -152,20 +169,17 @@ TEST(Shooting, ALauncherFiresAtEveryTargetItHasLockedOn) {
         WeaponInstance& gun;
         std::vector<int32_t> targets;
     };
-    struct Captured final : ITargetCaptureController {
-        bool IsSupportTargetCapturing(core::EntityId) const override { return true; }
-        std::vector<core::EntityId> GetTargetsWithStatus(core::EntityId, ECaptureStatus status) const override {
-            return status == ECaptureStatus::Captured ? list : std::vector<core::EntityId>();
-        }
-        std::vector<core::EntityId> list = {7, 8, 9};
-    };
     Shooter shooter(Cavalier);
     WeaponInstance& launcher = shooter.Gun();
     launcher.BurstModeRoundsNumber = 3;
     SetRounds(launcher, 4, 0);
     Attacks attacks(launcher);
-    Captured captured;
-    TargetCaptureShootingStrategy strategy(attacks, shooter.Container().Get<core::INetworkHelper>(), &captured);
+    auto& locked = shooter.Entities().Get<TargetCaptureData>(Shooter::Id)->Targets;
+    for (const int32_t id : {7, 8, 9}) {
+        locked.Add(id, {.PlayerId = id, .Status = ECaptureStatus::Captured});
+    }
+    TargetCaptureShootingStrategy strategy(attacks, shooter.Container().Get<core::INetworkHelper>(),
+                                           &shooter.Container().Get<ITargetCaptureController>());
     ArmsContext& arms = shooter.Context();
     strategy.FirstAttack(arms);
     EXPECT_EQ(attacks.targets, (std::vector<int32_t>{7, 8, 9}));
@@ -173,7 +187,7 @@ TEST(Shooting, ALauncherFiresAtEveryTargetItHasLockedOn) {
     EXPECT_EQ(attacks.targets, (std::vector<int32_t>{7, 8, 9, 7}));
     EXPECT_FALSE(strategy.NextAttack(arms));
 
-    captured.list.clear();
+    locked.Clear();
     SetRounds(launcher, 4, 0);
     strategy.FirstAttack(arms);
     EXPECT_EQ(attacks.targets.back(), 0) << "straight ahead";

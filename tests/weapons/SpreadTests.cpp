@@ -119,6 +119,11 @@ TEST(Recoil, AimedShotsKickTheLookHarderAndHarder) {
     settings.RecoilReturnPower = 25;
     player.Wait(1, Gunman::Step);
     EXPECT_NEAR(player.Look().y, 0, 0.02f) << "and sinks back";
+
+    player.Gun().RecoilAngle = 0;
+    player.Press(EInputCommand::Attack);
+    player.Frame(0.2f);
+    EXPECT_NEAR(player.Look().x, 0, 0.02f) << "but not beyond, however long a frame takes";
 }
 
 TEST(FireModes, AutomaticFireBeginsOnceAnEnemyHasStayedUnderTheAim) {

@@ -30,6 +30,7 @@ static void Run(const app::Arguments& arguments) {
                       .seconds = arguments.seconds,
                       .seed = arguments.seed,
                       .showsPhysics = arguments.showsPhysics,
+                      .helpsToAim = arguments.helpsToAim,
                       .screenshot = arguments.screenshot,
                       .view = ViewNamed(arguments.view),
                       .player = arguments.player});

@@ -1,8 +1,8 @@
 #include "bots/steering/SteeringSystem.h"
 
-#include "core/math/LayerMaskApi.h"
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
+#include "physics/queries/LayerMasks.h"
 #include "players/bodies/Body.h"
 
 namespace bots {
@@ -46,7 +46,7 @@ std::optional<core::Vector3> SteeringSystem::TryMoveTo(core::EntityId bot, const
 bool SteeringSystem::CanMoveTo(const core::Vector3& from, const core::Vector3& to) const {
     constexpr float DeepestDrop = 0.3f;
     constexpr float LowestObstacle = 0.1f; // the ground that it stands on is none
-    const int obstacles = core::LayerMaskApi::GetMask({"ServerColliders", "Obstacle"});
+    const int obstacles = physics::LayerMasks::Obstacles();
 
     const core::Vector3 way = to - from;
     const core::Vector3 halfAxis(0, players::BodyConst::PlayerHeight / 2 - PlayerRadius, 0);

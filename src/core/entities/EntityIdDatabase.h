@@ -18,6 +18,8 @@ public:
     virtual T* Get(EntityId id) const = 0;
     /// The component, or null; never logs.
     virtual T* TryGet(EntityId id) const = 0;
+    /// The same, for who needs it beyond its removal.
+    virtual std::shared_ptr<T> GetShared(EntityId id) const = 0;
     virtual bool Has(EntityId id) const = 0;
     virtual void Add(EntityId id, std::shared_ptr<T> target) = 0;
     /// Disposes what it removes; an absent entity is an error.
@@ -54,6 +56,11 @@ public:
     T* TryGet(EntityId id) const override {
         const std::shared_ptr<T>* component = _components.Find(id);
         return component ? component->get() : nullptr;
+    }
+
+    std::shared_ptr<T> GetShared(EntityId id) const override {
+        const std::shared_ptr<T>* component = _components.Find(id);
+        return component ? *component : nullptr;
     }
 
     bool Has(EntityId id) const override { return _components.Has(id); }

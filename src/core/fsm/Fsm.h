@@ -82,8 +82,12 @@ public:
         }
         TState& state = Find(context.CurrentState);
         const T next = state.Update(context, deltaTime);
-        if (next != state.Id() && !_states.IsEmpty()) { // the state may have ended the machine
-            this->Switch(context, next);
+        if (next == state.Id() || !CanGoOn(context)) {
+            return;
+        }
+        Leave(context, next);
+        if (CanGoOn(context)) {
+            Find(next).Enter(context);
             _onStateChanged(context);
         }
     }
@@ -102,6 +106,9 @@ protected:
     virtual T ResetState() const { return T(); }
 
 private:
+    /// What a state does may end the machine, or take its entity away.
+    bool CanGoOn(const TContext& context) const { return context.IsActive() && !_states.IsEmpty(); }
+
     void Leave(TContext& context, T nextState) {
         Find(context.CurrentState).Exit(context);
         context.PreviousState = context.CurrentState;
@@ -112,7 +119,7 @@ private:
     Event<TContext&> _onStateChanged;
 };
 
-/// Runs one machine over every context, once per update.
+/// Runs one machine over every context, once per update. What the states do may add entities and remove any.
 template <class T, class TState, FsmContext<T> TContext>
 class AFsmManager : public Implements<IUpdatable> {
 public:
@@ -120,11 +127,19 @@ public:
         : _fsm(fsm), _contexts(contexts) {}
 
     void Update(float deltaTime) override {
+        _present.clear();
         for (auto&& [id, context] : _contexts.All()) {
-            if (IsNotInitialized(context)) {
-                _fsm.Initialize(context, FirstStateId());
+            _present.push_back(id);
+        }
+        for (const EntityId id : _present) {
+            const std::shared_ptr<TContext> context = _contexts.GetShared(id);
+            if (!context) {
+                continue;
             }
-            _fsm.Update(context, deltaTime);
+            if (IsNotInitialized(*context)) {
+                _fsm.Initialize(*context, FirstStateId());
+            }
+            _fsm.Update(*context, deltaTime);
         }
     }
 
@@ -135,6 +150,7 @@ protected:
 private:
     IFsm<T, TState, TContext>& _fsm;
     const IEntityIdDatabase<TContext>& _contexts;
+    std::vector<EntityId> _present; // kept for its memory
 };
 
 } // namespace core

@@ -12,7 +12,7 @@ int32_t InventoryWeaponHelper::FindIndexOfWeapon(core::EntityId playerId, const 
 }
 
 bool InventoryWeaponHelper::PutWeaponToCell(core::EntityId playerId, const ItemInstanceId& weaponId, int32_t index) {
-    PlayerInventory* inventory = WithCell(playerId, index);
+    const auto inventory = WithCell(playerId, index);
     if (!inventory) {
         return false;
     }
@@ -30,13 +30,16 @@ bool InventoryWeaponHelper::PutWeaponToCell(core::EntityId playerId, const ItemI
 
 bool InventoryWeaponHelper::ReplaceWeaponInCell(core::EntityId playerId, const ItemInstanceId& weaponId,
                                                 int32_t index) {
-    PlayerInventory* inventory = WithCell(playerId, index);
+    const auto inventory = WithCell(playerId, index);
     if (!inventory) {
         return false;
     }
     ItemInstanceId& cell = inventory->Weapons[static_cast<size_t>(index)];
     if (!cell.IsNone()) {
         TakeOut(playerId, cell);
+        if (!_entities.Has<PlayerInventory>(playerId)) {
+            return false; // it has left meanwhile
+        }
     }
     _factory.Create(weaponId);
     cell = weaponId;
@@ -47,7 +50,7 @@ bool InventoryWeaponHelper::ReplaceWeaponInCell(core::EntityId playerId, const I
 }
 
 bool InventoryWeaponHelper::RemoveWeaponFromCell(core::EntityId playerId, int32_t index) {
-    PlayerInventory* inventory = WithCell(playerId, index);
+    const auto inventory = WithCell(playerId, index);
     if (!inventory) {
         return false;
     }
@@ -63,12 +66,12 @@ bool InventoryWeaponHelper::RemoveWeaponFromCell(core::EntityId playerId, int32_
     return true;
 }
 
-PlayerInventory* InventoryWeaponHelper::WithCell(core::EntityId playerId, int32_t index) const {
+std::shared_ptr<PlayerInventory> InventoryWeaponHelper::WithCell(core::EntityId playerId, int32_t index) const {
     if (!PlayerInventory::HasWeaponWithIndex(index)) {
         core::Logger::LogError("The player {0} has no weapon cell {1}.", playerId, index);
         return nullptr;
     }
-    return _entities.Get<PlayerInventory>(playerId);
+    return _entities.GetShared<PlayerInventory>(playerId);
 }
 
 void InventoryWeaponHelper::TakeOut(core::EntityId playerId, ItemInstanceId& cell) {
@@ -85,14 +88,17 @@ void InventoryWeaponHelper::Announce(core::EntityId playerId, PlayerInventory& i
 }
 
 void InventoryWeaponChangedHandler::OnInventoryWeaponAdded(const InventoryWeaponAddedSignal& signal) {
-    WeaponInstance& weapon = *_weapons.Get(signal.WeaponId);
-    weapon.MagazineAmount = weapon.MagazineMax;
+    const std::shared_ptr<WeaponInstance> weapon = _weapons.TryGet(signal.WeaponId);
+    if (!weapon) {
+        return; // gone with its player, before this was told
+    }
+    weapon->MagazineAmount = weapon->MagazineMax;
     _arms.TryToSelectWeapon(signal.PlayerId, signal.WeaponId);
 }
 
 void InventoryWeaponChangedHandler::OnInventoryWeaponRemoved(const InventoryWeaponRemovedSignal& signal) {
-    const std::shared_ptr<WeaponInstance> weapon = _weapons.Get(signal.WeaponId);
-    if (IsSet(weapon->Flags, EWeaponFlags::NonDroppable)) {
+    const std::shared_ptr<WeaponInstance> weapon = _weapons.TryGet(signal.WeaponId);
+    if (!weapon || IsSet(weapon->Flags, EWeaponFlags::NonDroppable)) {
         return;
     }
     _arms.TryToThrowWeapon(signal.PlayerId, signal.WeaponId);

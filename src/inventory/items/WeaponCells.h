@@ -23,8 +23,8 @@ public:
     bool RemoveWeaponFromCell(core::EntityId playerId, int32_t index) override;
 
 private:
-    /// The player's inventory, when it has such a cell.
-    PlayerInventory* WithCell(core::EntityId playerId, int32_t index) const;
+    /// The player's inventory, when it has such a cell. It may lose its player while the change is told.
+    std::shared_ptr<PlayerInventory> WithCell(core::EntityId playerId, int32_t index) const;
     void TakeOut(core::EntityId playerId, ItemInstanceId& cell);
     void Announce(core::EntityId playerId, PlayerInventory& inventory);
 

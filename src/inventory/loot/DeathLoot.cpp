@@ -91,8 +91,8 @@ PlayerDeadItemLootHandler::SmallLoot(const players::PlayerDeadSignal& signal, co
         _keys.GetKeyDropFromPlayer(signal.Player.EntityId, isMelee ? EKillType::Melee : EKillType::Ranged);
     add(key, key.IsNull() ? 0 : 1);
     if (signal.Damage.DamageType == EDamageType::Contact) {
-        const players::Character& killer = players::GetCharacter(_entities, signal.Killer.EntityId);
-        const auto multiplier = static_cast<int32_t>(std::lrint(killer.CurrentModel.DropMultiplier));
+        const auto* killer = _entities.TryGet<players::Character>(signal.Killer.EntityId); // null when it has left
+        const auto multiplier = killer ? static_cast<int32_t>(std::lrint(killer->CurrentModel.DropMultiplier)) : 1;
         add(ItemsConst::HealthDrop, _random.Next(2, 6) * multiplier);
         add(ItemsConst::UniversalAmmunition, _random.Next(1, 4) * multiplier);
     }

@@ -1,7 +1,7 @@
 #include "inventory/loot/LootOnGround.h"
 
-#include "core/math/LayerMaskApi.h"
 #include "physics/PhysTransform.h"
+#include "physics/queries/LayerMasks.h"
 #include "players/bodies/Interactables.h"
 
 #include <cmath>
@@ -11,7 +11,7 @@ namespace inventory {
 
 std::optional<core::Vector3> ItemLootGroundPlacer::FindPlace(const core::Vector3& position) const {
     constexpr float Depth = 10; // metres
-    const int32_t obstacles = core::LayerMaskApi::GetMask({"ServerColliders", "Obstacle"});
+    const int32_t obstacles = physics::LayerMasks::Obstacles();
     physics::RaycastHitResult ground;
     if (!_physics.Raycast(position + core::Vector3(0, 1, 0), {0, -1, 0}, ground, Depth, obstacles)) {
         return {};

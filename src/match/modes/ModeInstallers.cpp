@@ -3,6 +3,8 @@
 #include "inventory/PointsOfInterest.h"
 #include "match/DeathmatchPlayerRespawner.h"
 #include "match/Timer.h"
+#include "match/modes/Domination.h"
+#include "match/modes/Gunfight.h"
 #include "match/modes/SoloDeathmatch.h"
 #include "match/modes/TeamDeathmatch.h"
 #include "players/respawn/PlayerRespawner.h"
@@ -10,9 +12,13 @@
 
 namespace match {
 
-static void BindRound(core::Container& container) {
+static void BindClock(core::Container& container) {
     container.Bind<Timer>();
     container.Bind<RoundTimeController>();
+}
+
+static void BindRound(core::Container& container) {
+    BindClock(container);
     container.Rebind<ISharedGameProcessState, SharedRoundState>();
 }
 
@@ -44,6 +50,47 @@ void RawSoloDeathmatchInstaller::InstallBindings() {
     BindPlaces(container);
     container.Bind<players::PlayerRespawner>().AndSelf();
     container.Bind<DeathmatchPlayerRespawner>();
+}
+
+void RawDominationInstaller::InstallBindings() {
+    core::Container& container = Container();
+    BindClock(container);
+    container.Bind<PlayersOnPointController>();
+    container.Bind<PointCapturingController>();
+    container.Bind<DominationScoreController>();
+    container.Bind<DominationGameOverController>();
+    container.Bind<CaptureSignalBus>();
+    container.Bind<CapturePointStateChangedHandler>().OnlySelf().AtOnce();
+    container.Rebind<ISharedGameProcessState, SharedDominationState>();
+    container.Bind<players::SpawnPointsTeamProvider>();
+    BindPlaces(container);
+    container.Bind<players::PlayerRespawner>().AndSelf();
+    if (container.Get<core::INetworkHelper>().IsMasterLogic()) {
+        container.Bind<DeathmatchPlayerRespawner>();
+    }
+}
+
+void RawGunfightInstaller::InstallBindings() {
+    core::Container& container = Container();
+    BindClock(container);
+    container.Bind<CaptureTimeController>().As<ICaptureTimeController>();
+    container.Bind<GunfightGameOverController>();
+    container.Bind<GunfightSpawnPointsBombFlagProvider>();
+    container.Bind<GunfightBombsManager>();
+    container.Bind<GunfightFlagController>();
+    container.Bind<FlagCapturingController>();
+    container.Decorate<ISharedGameStartState, GunfightStartState>();
+    container.Rebind<ISharedGameProcessState, SharedGameProcessGunfightState>();
+    container.Bind<SharedGameProcessCaptureFlagState>();
+    container.Unbind<GameProcessState>();
+    container.Bind<GameProcessGunfightState>();
+    container.Bind<GameProcessCaptureFlagState>();
+    container.Bind<players::SpawnPointsTeamProvider>();
+    BindPlaces(container);
+    container.Bind<players::PlayerRespawner>().AndSelf();
+    if (container.Get<core::INetworkHelper>().IsMasterLogic()) {
+        container.Bind<GunfightPlayerRespawner>();
+    }
 }
 
 } // namespace match

@@ -16,4 +16,14 @@ public:
     void InstallBindings() override;
 };
 
+class RawDominationInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override;
+};
+
+class RawGunfightInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override;
+};
+
 } // namespace match

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/collections/Dictionary.h"
 #include "core/ids/Ids.h"
 #include "core/ids/PlayerTeam.h"
 #include "core/runtime/Event.h"
@@ -55,6 +56,17 @@ public:
     virtual PlayerScoreEvent& OnPlayerScoreAdd() = 0;
     /// The highest first; of equal ones, who scored last.
     virtual const std::vector<PlayerScoreData>& GetSortedScores() const = 0;
+};
+
+class IDominationScoreController {
+public:
+    virtual ~IDominationScoreController() = default;
+    /// Of the teams that have scored, in the order in which they first did.
+    virtual const core::Dictionary<core::EPlayerTeam, int32_t>& TeamScore() const = 0;
+    virtual core::Event<>& OnPointLimitReached() = 0;
+    virtual int32_t GetTeamScore(core::EPlayerTeam team) const = 0;
+    /// Up to the limit, which ends the scoring.
+    virtual void AddScore(core::EPlayerTeam team, int32_t score) = 0;
 };
 
 /// Who leads a match of everybody against everybody.

@@ -1,5 +1,6 @@
 #include "match/standins/HandsStandIn.h"
 
+#include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
 #include "weapons/Weapons.h"
 
@@ -8,6 +9,23 @@ namespace match {
 void HandsStandIn::Draw(core::EntityId player, int32_t cell) {
     if (_entities.Get<weapons::Weapon>(player)->WeaponSlotIndex != cell) {
         DrawNext(player);
+    }
+}
+
+void HandsStandIn::ThrowAway(core::EntityId player) {
+    const auto& weapon = _entities.Get<weapons::Weapon>(player)->WeaponInstance;
+    const int32_t cell = weapon ? _cells.FindIndexOfWeapon(player, weapon->TargetInstanceId) : -1;
+    if (cell >= 0 && !IsFists(weapon.get())) {
+        _cells.RemoveWeaponFromCell(player, cell);
+    }
+}
+
+void HandsStandIn::PickUpFists(core::EntityId player) {
+    using inventory::ItemsConst::Fist;
+    const auto& inventory = *_entities.Get<inventory::PlayerInventory>(player);
+    const bool hasRoom = inventory.FindIndexOfEmptyWeapon() >= 0 && inventory.FindIndexOfWeapon(Fist) < 0;
+    if (hasRoom && _giver.CanGive(player, Fist, 1)) {
+        _giver.TryGive(player, Fist, 1);
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/entities/EntitiesContext.h"
+#include "inventory/Inventory.h"
 #include "inventory/Loot.h"
 #include "players/input/PlayerInput.h"
 
@@ -10,12 +11,17 @@ namespace match {
 class HandsStandIn {
 public:
     HandsStandIn(core::EntitiesContext& entities, players::IPlayerInputHandler& input,
-                 const inventory::IItemLootHelper& loot, const inventory::IItemLootPickUpController& pickUp)
-        : _entities(entities), _input(input), _loot(loot), _pickUp(pickUp) {}
+                 const inventory::IItemLootHelper& loot, const inventory::IItemLootPickUpController& pickUp,
+                 inventory::IInventoryWeaponHelper& cells, inventory::IInventoryGiveController& giver)
+        : _entities(entities), _input(input), _loot(loot), _pickUp(pickUp), _cells(cells), _giver(giver) {}
 
     /// The weapon of the cell, if it is not in hand.
     void Draw(core::EntityId player, int32_t cell);
     void DrawNext(core::EntityId player) { _input.SetInputCommand(player, players::EInputCommand::ChangeWeapon); }
+    /// What is in hand; it falls to the ground.
+    void ThrowAway(core::EntityId player);
+    /// As a weapon of its own, when a cell is free.
+    void PickUpFists(core::EntityId player);
     /// The nearest weapon on the ground, if one is in reach.
     void PickUpWeapon(core::EntityId player);
 
@@ -24,6 +30,8 @@ private:
     players::IPlayerInputHandler& _input;
     const inventory::IItemLootHelper& _loot;
     const inventory::IItemLootPickUpController& _pickUp;
+    inventory::IInventoryWeaponHelper& _cells;
+    inventory::IInventoryGiveController& _giver;
 };
 
 } // namespace match

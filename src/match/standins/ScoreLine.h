@@ -1,6 +1,8 @@
 #pragma once
 
+#include "match/modes/GunfightFlag.h"
 #include "match/modes/Scores.h"
+#include "players/character/Character.h"
 #include "players/registry/Players.h"
 
 #include <string>
@@ -10,18 +12,29 @@ namespace match {
 /// How the match stands in a few words, until there are boards for it.
 class ScoreLine {
 public:
-    /// Each mode keeps one kind of score.
-    ScoreLine(const ITeamStatistics* teams, const ISoloDeathmatchStatistics* players,
-              const players::IProfileDatabase& profiles)
-        : _teams(teams), _players(players), _profiles(profiles) {}
+    /// Each mode keeps one kind of score. Where a flag may decide, what counts is who is alive.
+    ScoreLine(const ITeamStatistics* teams, const IDominationScoreController* points,
+              const ISoloDeathmatchStatistics* players, const IGunfightFlagController* flag,
+              const players::IProfileDatabase& profiles, const players::ICharacterDatabase& characters)
+        : _teams(teams),
+          _points(points),
+          _players(players),
+          _flag(flag),
+          _profiles(profiles),
+          _characters(characters) {}
 
-    /// "Alpha 40 : 32 Bravo", or the first three: "Ada 9, Ben 7, Cleo 5".
+    /// "Alpha 40 : 32 Bravo", "Alpha 3 : 1 Bravo alive", or the first three: "Ada 9, Ben 7, Cleo 5".
     std::string ToText() const;
 
 private:
+    int32_t CountAlive(core::EPlayerTeam team) const;
+
     const ITeamStatistics* _teams;
+    const IDominationScoreController* _points;
     const ISoloDeathmatchStatistics* _players;
+    const IGunfightFlagController* _flag;
     const players::IProfileDatabase& _profiles;
+    const players::ICharacterDatabase& _characters;
 };
 
 } // namespace match

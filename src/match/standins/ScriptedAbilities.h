@@ -7,24 +7,27 @@
 
 namespace match {
 
-/// Gives the players abilities of every kind until they choose their own, and lets bots use them in every fight until
-/// they can think.
-class ScriptedAbilities final : public core::Implements<players::IPlayerAddedListener, players::IPlayerDamageListener> {
+/// Lets bots use their abilities in every fight, until they choose when.
+class ScriptedAbilities final : public core::Implements<players::IPlayerDamageListener> {
 public:
     ScriptedAbilities(const core::EntitiesContext& entities, players::IPlayerInputHandler& input,
-                      inventory::IActiveAbilitiesController& active, inventory::IPassiveAbilitiesController& passive,
-                      inventory::IKineticAbilitiesController& kinetic)
-        : _entities(entities), _input(input), _active(active), _passive(passive), _kinetic(kinetic) {}
+                      const inventory::IActiveAbilitiesController& abilities)
+        : _entities(entities), _input(input), _abilities(abilities) {}
 
-    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
-    void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
+    void OnDamageApplied(const players::PlayerDamageSignal& signal) override {
+        for (const core::EntityId id : {signal.Damage.Dealer, signal.TargetId}) {
+            const auto* player = _entities.TryGet<players::Player>(id);
+            if (player && player->Type == players::EPlayerType::Bot &&
+                _abilities.GetAbilityState(id) == inventory::EAbilityState::Ready) {
+                _input.SetInputCommand(id, players::EInputCommand::UseActiveAbility);
+            }
+        }
+    }
 
 private:
     const core::EntitiesContext& _entities;
     players::IPlayerInputHandler& _input;
-    inventory::IActiveAbilitiesController& _active;
-    inventory::IPassiveAbilitiesController& _passive;
-    inventory::IKineticAbilitiesController& _kinetic;
+    const inventory::IActiveAbilitiesController& _abilities;
 };
 
 } // namespace match

@@ -10,9 +10,14 @@ inline int32_t Map() {
     return core::LayerMaskApi::GetMask({"ServerColliders"});
 }
 
+/// Where neither bodies nor loot find a place.
+inline int32_t Obstacles() {
+    return core::LayerMaskApi::GetMask({"ServerColliders", "Obstacle"});
+}
+
 /// What nobody sees through, bots included.
 inline int32_t SightBlockers() {
-    return core::LayerMaskApi::GetMask({"ServerColliders", "Obstacle"});
+    return Obstacles();
 }
 
 /// What a weapon can be aimed at: the map and the hit boxes of players.

@@ -69,7 +69,7 @@ void PlayerInputHandler::Dispatch(core::EntityId playerId, const PlayerInput& in
     case EInputCommand::KineticAbilityDeactivate:
         return _kineticAbilities.DeactivateAbility(playerId);
     case EInputCommand::FirePress:
-        return Tell(_fireModes, &IFireModeController::FirePress, playerId);
+        return _fireModes.FirePress(playerId);
     case EInputCommand::Attack:
         return _arms.Attack(playerId, false);
     case EInputCommand::Aim:
@@ -82,8 +82,7 @@ void PlayerInputHandler::Dispatch(core::EntityId playerId, const PlayerInput& in
         _arms.TryToSelectNextWeapon(playerId);
         return;
     case EInputCommand::SetFireWeaponMode:
-        return Tell(_fireModes, &IFireModeController::SetFireMode, playerId,
-                    static_cast<EWeaponFireMode>(ArgumentOf(input)));
+        return _fireModes.SetFireMode(playerId, static_cast<EWeaponFireMode>(ArgumentOf(input)));
     case EInputCommand::SetAimingAssist: {
         const bool isActive = ArgumentOf(input) != 0;
         if (auto* zones = _entities.TryGet<AimingZones>(playerId)) {
@@ -93,8 +92,8 @@ void PlayerInputHandler::Dispatch(core::EntityId playerId, const PlayerInput& in
     }
     case EInputCommand::LootPickUp: {
         const core::EntityId loot = ArgumentOf(input);
-        if (_lootPickUp && _lootPickUp->CanPickUp(playerId, loot)) {
-            _lootPickUp->PickUp(playerId, loot);
+        if (_lootPickUp.CanPickUp(playerId, loot)) {
+            _lootPickUp.PickUp(playerId, loot);
         }
         return;
     }

@@ -18,11 +18,11 @@ namespace players {
 class PlayerInputHandler final : public core::Implements<IPlayerInputHandler, core::ILateUpdatable> {
 public:
     PlayerInputHandler(core::EntitiesContext& entities, const core::INetworkHelper& network,
-                       weapons::IFireModeController* fireModes, weapons::IPlayerArmsHelper& arms,
+                       weapons::IFireModeController& fireModes, weapons::IPlayerArmsHelper& arms,
                        weapons::IConsumableController* consumables,
                        inventory::IKineticAbilitiesController& kineticAbilities,
                        inventory::IActiveAbilitiesController* activeAbilities,
-                       inventory::IItemLootPickUpController* lootPickUp)
+                       inventory::IItemLootPickUpController& lootPickUp)
         : _entities(entities),
           _network(network),
           _fireModes(fireModes),
@@ -51,12 +51,12 @@ private:
 
     core::EntitiesContext& _entities;
     const core::INetworkHelper& _network;
-    weapons::IFireModeController* _fireModes;
+    weapons::IFireModeController& _fireModes;
     weapons::IPlayerArmsHelper& _arms;
     weapons::IConsumableController* _consumables;
     inventory::IKineticAbilitiesController& _kineticAbilities;
     inventory::IActiveAbilitiesController* _activeAbilities;
-    inventory::IItemLootPickUpController* _lootPickUp;
+    inventory::IItemLootPickUpController& _lootPickUp;
     bool _enabled = true;
 };
 

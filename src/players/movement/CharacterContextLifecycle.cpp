@@ -14,7 +14,9 @@ void PlayerCharacterContextFiller::OnAdded(const PlayerAddedSignal& signal) {
 }
 
 void PlayerCharacterContextFiller::OnRemoved(const PlayerRemovedSignal& signal) {
-    _contexts.Remove(signal.Player.EntityId);
+    const core::EntityId id = signal.Player.EntityId;
+    _contexts.Get(id)->IsEnable = false; // it may be in the middle of a move
+    _contexts.Remove(id);
 }
 
 void CharacterContextActivator::OnPlayerDead(const PlayerDeadSignal& signal) {

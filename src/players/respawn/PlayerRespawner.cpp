@@ -36,7 +36,7 @@ void PlayerRespawner::Update(float deltaTime) {
 }
 
 void PlayerRespawner::Respawn(core::EntityId playerId) {
-    auto* character = _entities.Get<Character>(playerId);
+    const auto character = _entities.GetShared<Character>(playerId); // which may be removed meanwhile
     if (!character) {
         return;
     }

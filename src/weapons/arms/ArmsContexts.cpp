@@ -16,6 +16,12 @@ void PlayerArmsContextFiller::OnAdded(const players::PlayerAddedSignal& signal) 
     _arms.Add(id, std::move(arms));
 }
 
+void PlayerArmsContextFiller::OnRemoved(const players::PlayerRemovedSignal& signal) {
+    const core::EntityId id = signal.Player.EntityId;
+    _arms.Get(id)->IsEnable = false; // they may be in the middle of something
+    _arms.Remove(id);
+}
+
 void PlayerArmsContextFiller::OnSkinChanged(const players::SkinChangedSignal& signal) {
     if (ArmsContext* arms = _arms.Get(signal.PlayerId)) {
         arms->Animators = _entities.GetShared<players::AnimatorViewsCollection>(signal.PlayerId);

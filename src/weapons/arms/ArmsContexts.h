@@ -16,7 +16,7 @@ public:
         : _entities(entities), _arms(arms) {}
 
     void OnAdded(const players::PlayerAddedSignal& signal) override;
-    void OnRemoved(const players::PlayerRemovedSignal& signal) override { _arms.Remove(signal.Player.EntityId); }
+    void OnRemoved(const players::PlayerRemovedSignal& signal) override;
     /// The new body draws the weapon anew.
     void OnSkinChanged(const players::SkinChangedSignal& signal) override;
 

@@ -108,8 +108,7 @@ void UnsheathingState::Enter(ArmsContext& context) {
     Weapon& weapon = *context.Weapon;
     const inventory::PlayerInventory& inventory = *context.Inventory;
     if (!inventory.HasWeapon(weapon.NextWeaponId)) {
-        const bool isFirst = !inventory.Weapons[0].IsNone();
-        weapon.NextWeaponId = inventory.Weapons[isFirst ? 0 : 1]; // what is left, if anything
+        weapon.NextWeaponId = inventory.AnyWeapon(); // what is left, if anything
     }
     if (!weapon.NextWeaponId.IsNone()) {
         _weapons.SetWeapon(context.PlayerId, weapon.NextWeaponId);
@@ -207,7 +206,9 @@ bool ArmedState::TryToSelectOtherWeapon(core::EntityId playerId) {
 
 void AttackState::Enter(ArmsContext& context) {
     Tell<WeaponStartAttackSignal>(_bus, context);
-    context.Weapon->AttackStrategy->FirstAttack(context);
+    if (context.IsActive()) { // or a listener has removed the player
+        context.Weapon->AttackStrategy->FirstAttack(context);
+    }
 }
 
 void AttackState::Exit(ArmsContext& context) {
@@ -218,6 +219,13 @@ void AttackState::Exit(ArmsContext& context) {
 EArmsState AttackState::Update(ArmsContext& context, float deltaTime) {
     if (const auto next = Obey(context, _aiming, _weapons)) {
         return *next;
+    }
+    if (context.Command == EArmsCommand::QuickAttack && !IsMeleeOrFists(context.Weapon->WeaponInstance.get())) {
+        const float pause = context.Pause; // nobody shoots faster by striking between two shots
+        _aiming.StopAiming(context.PlayerId);
+        Enter(context);
+        context.Pause = std::max(context.Pause, pause);
+        return Id();
     }
     if (context.Command != EArmsCommand::Aim) {
         return GoOn(context, deltaTime);
@@ -287,8 +295,11 @@ EArmsState ReloadingState::Update(ArmsContext& context, float deltaTime) {
 }
 
 void ThrowingState::Enter(ArmsContext& context) {
-    _weapons.RemoveWeapon(context.PlayerId);
     context.TargetActivity = EArmsActivity::Empty;
+    if (context.Inventory->HasAnyWeapon()) {
+        _arms.TryToSelectWeapon(context.PlayerId, context.Inventory->AnyWeapon());
+    }
+    _weapons.RemoveWeapon(context.PlayerId);
 }
 
 void AbilityState::Enter(ArmsContext& context) {

@@ -143,16 +143,17 @@ private:
     players::IPlayerBus& _bus;
 };
 
-/// Lets go of the weapon.
+/// Lets go of the weapon, and chooses the one that is left.
 class ThrowingState final : public core::Extends<AArmsState<EArmsState::Throwing>> {
 public:
-    explicit ThrowingState(IWeaponController& weapons) : _weapons(weapons) {}
+    ThrowingState(IWeaponController& weapons, IPlayerArmsHelper& arms) : _weapons(weapons), _arms(arms) {}
 
     void Enter(ArmsContext& context) override;
     EArmsState Update(ArmsContext&, float) override { return EArmsState::EmptyHands; }
 
 private:
     IWeaponController& _weapons;
+    IPlayerArmsHelper& _arms;
 };
 
 class AbilityState final : public core::Extends<AArmsState<EArmsState::Ability>> {

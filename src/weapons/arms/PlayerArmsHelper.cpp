@@ -30,7 +30,8 @@ ArmsContext& PlayerArmsHelper::Of(core::EntityId playerId) const {
 
 void PlayerArmsHelper::Attack(core::EntityId playerId, bool uninterruptedBurst) {
     ArmsContext& arms = Of(playerId);
-    if (arms.Command != EArmsCommand::Sheath) {
+    // Who holds the trigger asks for it in every frame, and for anything else only once.
+    if (arms.Command == EArmsCommand::None || arms.Command == EArmsCommand::Attack) {
         arms.Weapon->UninterruptedBurst = uninterruptedBurst;
         arms.Command = EArmsCommand::Attack;
     }
@@ -38,8 +39,9 @@ void PlayerArmsHelper::Attack(core::EntityId playerId, bool uninterruptedBurst) 
 
 void PlayerArmsHelper::QuickAttack(core::EntityId playerId) {
     ArmsContext& arms = Of(playerId);
+    const bool isStriking = IsAttackState(playerId) && arms.TargetActivity == EArmsActivity::QuickAttack;
     // Between two weapons it would replace what the hands are on their way to.
-    if (arms.Command != EArmsCommand::Sheath && !IsBusy(arms) && !IsReloadingState(playerId) &&
+    if (arms.Command != EArmsCommand::Sheath && !IsBusy(arms) && !isStriking && !IsReloadingState(playerId) &&
         !IsWeaponSelectionState(playerId)) {
         arms.Command = EArmsCommand::QuickAttack;
         arms.TargetActivity = EArmsActivity::QuickAttack;

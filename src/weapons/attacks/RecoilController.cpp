@@ -31,7 +31,7 @@ void RecoilController::Update(float deltaTime) {
     for (auto [id, recoil] : _entities.All<Recoil>()) {
         const core::Vector2 impulse = recoil.CurrentImpulse;
         if (const float length = impulse.Length(); length > Least) {
-            const core::Vector2 left = impulse * (1 - _settings.RecoilReturnPower * deltaTime / length);
+            const core::Vector2 left = impulse * std::max(1 - _settings.RecoilReturnPower * deltaTime / length, 0.0f);
             recoil.CurrentImpulse = {std::max(left.x, 0.0f), std::max(left.y, 0.0f)};
             core::Vector2& look = _entities.Get<players::Body>(id)->Look;
             look = look + recoil.CurrentImpulse - recoil.PrevImpulse;

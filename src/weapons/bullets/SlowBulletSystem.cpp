@@ -41,7 +41,7 @@ std::unique_ptr<IBulletMovingStrategy> SlowBulletSystem::MakeMovingStrategy(cons
 
 void SlowBulletSystem::Update(float deltaTime) {
     for (Bullet& bullet : _bullets.Values()) {
-        if (!bullet.IsMeleeBullet) {
+        if (!bullet.IsMeleeBullet && bullet.LifeState != EBulletLifeState::Dead) {
             Fly(bullet, deltaTime);
         }
     }

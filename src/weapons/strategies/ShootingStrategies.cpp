@@ -10,10 +10,11 @@ using inventory::WeaponInstance;
 
 namespace {
 
-/// From the moment at which the pause before it was over, which the frames hardly ever meet. What a long frame has
+/// From the moment at which the pause before it was over, which the frames hardly ever meet. What a very long frame has
 /// missed is not made up for.
 void AddPause(ArmsContext& context, float seconds) {
-    context.Pause = std::max(context.Pause + seconds, 0.0f);
+    constexpr float MadeUpFor = 0.1f; // seconds
+    context.Pause = std::max(context.Pause, -MadeUpFor) + seconds;
 }
 
 } // namespace
@@ -25,11 +26,13 @@ void ShootingStrategy::FirstAttack(ArmsContext& context) {
 }
 
 bool ShootingStrategy::NextAttack(ArmsContext& context) {
-    const bool hasAmmo = HasAmmoInMagazine(context.Weapon->WeaponInstance.get());
-    if (hasAmmo) {
-        Shoot(context);
+    if (!HasAmmoInMagazine(context.Weapon->WeaponInstance.get())) {
+        return false;
     }
-    return hasAmmo;
+    do { // a slow frame has room for several
+        Shoot(context);
+    } while (context.Pause < 0 && HasAmmoInMagazine(context.Weapon->WeaponInstance.get()));
+    return true;
 }
 
 void ShootingStrategy::Shoot(ArmsContext& context) {

@@ -1,0 +1,113 @@
+#include "bots/BotLoadoutProvider.h"
+
+#include "core/collections/Collections.h"
+#include "inventory/Attachments.h"
+#include "inventory/ItemsConst.h"
+
+namespace bots {
+
+using namespace inventory;
+
+namespace {
+
+/// Null from an empty list.
+template <class TId>
+TId DrawOne(const std::vector<TId>& ids) {
+    return ids.empty() ? TId() : core::RandomElem(ids);
+}
+
+/// Two places of the list, as far as it has them.
+template <class TId>
+std::pair<TId, TId> DrawTwo(std::vector<TId> ids) {
+    const TId first = DrawOne(ids);
+    if (const auto drawn = std::ranges::find(ids, first); drawn != ids.end()) {
+        ids.erase(drawn);
+    }
+    return {first, DrawOne(ids)};
+}
+
+int32_t DrawBetween(int32_t least, int32_t most) {
+    return core::GlobalRandom().Next(least, std::max(least, most) + 1);
+}
+
+} // namespace
+
+PlayerLoadoutInfo BotLoadoutProvider::GetBotLoadoutInfo(const AiModel& model) const {
+    PlayerLoadoutInfo loadout = _builder.GetBotLoadoutInfo();
+    if (loadout.DebugLoadoutOverride) {
+        return loadout;
+    }
+    const AiProperties& properties = model.Properties;
+    const BotArsenalModel* arsenal =
+        _arsenals.HasBotArsenal(properties.ArsenalId) ? &_arsenals.GetBotArsenal(properties.ArsenalId) : nullptr;
+    const EWeaponPickMode mode = _mode.WeaponPickMode();
+    const bool isPicked =
+        PickWeapons(loadout, mode == EWeaponPickMode::RandomAndMelee ? EWeaponPickMode::Random : mode);
+    if (!isPicked && arsenal) {
+        std::tie(loadout.PrimaryWeapon, loadout.SecondaryWeapon) = DrawTwo(arsenal->Weapons);
+    }
+
+    loadout.KineticAbility = properties.CanSprint ? ItemsConst::SprintAbility : AbilityId();
+    loadout.ConsumableId = arsenal ? DrawOne(arsenal->Consumables) : ItemId();
+    loadout.ConsumableCount = properties.ConsumablesPerBattle;
+    loadout.Armor = arsenal ? DrawOne(arsenal->Armors) : ItemId();
+    loadout.WeaponAttachments = {};
+    for (const ItemId& weapon : {loadout.PrimaryWeapon, loadout.SecondaryWeapon}) {
+        if (weapon.IsNull() || weapon == ItemsConst::Fist) {
+            continue;
+        }
+        loadout.WeaponAttachments.Set(weapon, arsenal ? SelectAttachments(weapon, *arsenal)
+                                                      : std::vector<inventory::AttachmentId>());
+        if (arsenal) {
+            loadout.WeaponUpgrades.Set(weapon, arsenal->WeaponsUpgradeLevel);
+        }
+    }
+    if (arsenal) {
+        if (!arsenal->Abilities.empty()) {
+            loadout.ActiveAbility = AbilityData{DrawOne(arsenal->Abilities),
+                                                DrawBetween(arsenal->MinAbilityLevel, arsenal->MaxAbilityLevel)};
+        }
+        const auto [first, second] = DrawTwo(arsenal->PassiveAbilities);
+        loadout.PassiveAbility1 = AbilityData{first, arsenal->PassiveAbilitiesLevel};
+        loadout.PassiveAbility2 = AbilityData{second, arsenal->PassiveAbilitiesLevel};
+    }
+    return loadout;
+}
+
+inventory::AbilityId BotLoadoutProvider::GetRandomAbility() const {
+    for (const AbilityItem& row : _abilities.AllItems()) {
+        const float chance = row.ChoiceChance / 100;
+        if (row.IsEnabled && chance != 0 && core::GlobalRandom().Value() < chance) {
+            return row.AbilityId;
+        }
+    }
+    return {};
+}
+
+std::vector<inventory::AttachmentId> BotLoadoutProvider::SelectAttachments(const ItemId& weapon,
+                                                                           const BotArsenalModel& arsenal) const {
+    const ERarity rarest = std::max(arsenal.ModulesRarity, ERarity::Common);
+    core::Dictionary<EAttachmentType, std::vector<const AttachmentItem*>> best; // all of the same rarity
+    for (const AttachmentItem* item : GetNonDefaultAttachmentsForItem(_attachments, weapon)) {
+        if (item->Rarity > rarest) {
+            continue;
+        }
+        auto& items = best.GetOrAdd(item->Type);
+        if (!items.empty() && items.front()->Rarity < item->Rarity) {
+            items.clear();
+        }
+        if (items.empty() || items.front()->Rarity == item->Rarity) {
+            items.push_back(item);
+        }
+    }
+    std::vector<inventory::AttachmentId> ids;
+    for (auto& [type, items] : best) {
+        core::Shuffle(items, _random);
+        ids.push_back(items.front()->AttachmentId);
+    }
+    core::Shuffle(ids, _random);
+    ids.resize(std::min(ids.size(), static_cast<size_t>(DrawBetween(arsenal.MinModules, arsenal.MaxModules))));
+    return ids;
+}
+
+} // namespace bots

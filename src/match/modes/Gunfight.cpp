@@ -1,0 +1,91 @@
+#include "match/modes/Gunfight.h"
+
+namespace match {
+
+using core::EPlayerTeam;
+
+static EPlayerTeam OtherTeam(EPlayerTeam team) {
+    switch (team) {
+    case EPlayerTeam::Alpha:
+        return EPlayerTeam::Bravo;
+    case EPlayerTeam::Bravo:
+        return EPlayerTeam::Alpha;
+    default:
+        throw core::ArgumentOutOfRangeError(core::Format("{0} has no other team.", team), "team");
+    }
+}
+
+void GunfightGameOverController::End(EGameOverType type, EPlayerTeam winner) {
+    if (!_isClosed) {
+        _info = {.GameOverType = type, .WinnerTeam = winner};
+    }
+}
+
+void GunfightGameOverController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    if (_settings.VictoryCondition() == EVictoryCondition::Capture) {
+        return;
+    }
+    std::optional<EPlayerTeam> survivors;
+    bool isDecided = true;
+    for (const auto& character : _characters.Values()) {
+        if (character.Status == players::ECharacterStatus::Alive) {
+            isDecided &= survivors.value_or(character.Team) == character.Team;
+            survivors = character.Team;
+        }
+    }
+    if (isDecided) {
+        End(EGameOverType::Died, survivors.value_or(EPlayerTeam::None));
+    } else if (signal.Player.Type == players::EPlayerType::Local) {
+        End(EGameOverType::Died, OtherTeam(_characters.Get(signal.Player.EntityId)->Team));
+    }
+}
+
+void GunfightStartState::Enter(GameplayContext& context) {
+    if (_settings.VictoryCondition() == EVictoryCondition::Dominate) {
+        _bombs.Create(); // first: who hears of a new player may end the match
+    }
+    _start.Enter(context);
+}
+
+void SharedGameProcessGunfightState::Enter(GameplayContext&) {
+    if (_victory == EVictoryCondition::Dominate) {
+        _round.Start(_common.MatchDuration());
+    }
+}
+
+bool SharedGameProcessGunfightState::Update(GameplayContext& context, float) {
+    if (_gameOver.GameIsOver()) {
+        return true;
+    }
+    if (IsFlagDue()) {
+        context.NextStateOverride = EGameplayState::Custom1;
+    }
+    return context.NextStateOverride.has_value();
+}
+
+bool SharedGameProcessGunfightState::IsFlagDue() const {
+    switch (_victory) {
+    case EVictoryCondition::Dominate:
+        return !_round.IsProcess();
+    case EVictoryCondition::Capture:
+        return true;
+    case EVictoryCondition::Destroy:
+        return false;
+    default:
+        throw core::InvalidOperationError(core::Format("Logic for {0} victory not implemented !", _victory));
+    }
+}
+
+void SharedGameProcessGunfightState::Exit(GameplayContext&) {
+    if (_victory == EVictoryCondition::Dominate) {
+        _round.Stop();
+    }
+}
+
+void SharedGameProcessCaptureFlagState::Enter(GameplayContext&) {
+    _bombs.BlowUp();
+    _flag.Start();
+    _time.Start(_settings.CaptureTheFlagDuration());
+}
+
+} // namespace match

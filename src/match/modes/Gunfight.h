@@ -1,0 +1,115 @@
+#pragma once
+
+#include "match/modes/GunfightBombs.h"
+#include "match/modes/GunfightFlag.h"
+#include "match/states/GameOver.h"
+#include "match/states/GameplayFsm.h"
+#include "players/character/Character.h"
+#include "players/respawn/Respawn.h"
+
+// Two teams with one life each. When the time is up without a winner, bombs clear the map and a flag decides.
+
+namespace match {
+
+using ISharedGameProcessCaptureFlagState = ISharedState<EGameplayState::Custom1>;
+using IClientGameProcessCaptureFlagState = IClientState<EGameplayState::Custom1>;
+
+/// Unlike that of other modes, it may lead to the flag, on every device by itself.
+using GameProcessGunfightState = GameplayState<EGameplayState::GameProcess, EGameplayState::GameOver>;
+using GameProcessCaptureFlagState = GameplayState<EGameplayState::Custom1, EGameplayState::GameOver>;
+
+/// The last team alive wins, or the one that takes the flag. On a device where a person plays, its death is the end.
+class GunfightGameOverController final : public core::Implements<players::IPlayerDeadListener, IFlagCaptureListener,
+                                                                 IGameOverListener, IGameOverController> {
+public:
+    GunfightGameOverController(const players::ICharacterDatabase& characters, const IGunfightSettings& settings)
+        : _characters(characters), _settings(settings) {}
+
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void OnFlagCaptured(core::EPlayerTeam team) override { End(EGameOverType::Flag, team); }
+    void OnGameOver(const GameOverSignal&) override { _isClosed = true; }
+    bool GameIsOver() const override { return _info.has_value(); }
+    match::GameOverInfo GameOverInfo() const override { return _info.value_or(match::GameOverInfo()); }
+
+private:
+    void End(EGameOverType type, core::EPlayerTeam winner);
+
+    const players::ICharacterDatabase& _characters;
+    const IGunfightSettings& _settings;
+    std::optional<match::GameOverInfo> _info;
+    bool _isClosed = false; // who dies later changes nothing
+};
+
+/// Only where nothing but the flag counts do the dead return.
+class GunfightPlayerRespawner final : public core::Implements<players::IPlayerDeadListener> {
+public:
+    GunfightPlayerRespawner(players::IPlayerRespawner& respawner, const IGunfightSettings& settings)
+        : _respawner(respawner), _settings(settings) {}
+
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override {
+        if (_settings.VictoryCondition() == EVictoryCondition::Capture) {
+            _respawner.StartRespawn(signal.Player.EntityId);
+        }
+    }
+
+private:
+    players::IPlayerRespawner& _respawner;
+    const IGunfightSettings& _settings;
+};
+
+/// The start that all modes share, and the bombs.
+class GunfightStartState final : public core::Implements<ISharedGameStartState> {
+public:
+    GunfightStartState(ISharedGameStartState& start, IGunfightBombsManager& bombs, const IGunfightSettings& settings)
+        : _start(start), _bombs(bombs), _settings(settings) {}
+
+    void Enter(GameplayContext& context) override;
+    void Exit(GameplayContext& context) override { _start.Exit(context); }
+    bool Update(GameplayContext& context, float deltaTime) override { return _start.Update(context, deltaTime); }
+
+private:
+    ISharedGameStartState& _start;
+    IGunfightBombsManager& _bombs;
+    const IGunfightSettings& _settings;
+};
+
+class SharedGameProcessGunfightState final : public core::Implements<ISharedGameProcessState> {
+public:
+    SharedGameProcessGunfightState(IRoundTimeController& round, const ICommonSettingsHelper& common,
+                                   const IGunfightSettings& settings, const IGameOverController& gameOver)
+        : _round(round), _common(common), _victory(settings.VictoryCondition()), _gameOver(gameOver) {}
+
+    void Enter(GameplayContext& context) override;
+    bool Update(GameplayContext& context, float deltaTime) override;
+    void Exit(GameplayContext& context) override;
+
+private:
+    /// Whether it is time for the flag.
+    bool IsFlagDue() const;
+
+    IRoundTimeController& _round;
+    const ICommonSettingsHelper& _common;
+    const EVictoryCondition _victory;
+    const IGameOverController& _gameOver;
+};
+
+class SharedGameProcessCaptureFlagState final : public core::Implements<ISharedGameProcessCaptureFlagState> {
+public:
+    SharedGameProcessCaptureFlagState(IGunfightBombsManager& bombs, IFlagCapturingController& flag,
+                                      ICaptureTimeController& time, const IGunfightSettings& settings,
+                                      const IGameOverController& gameOver)
+        : _bombs(bombs), _flag(flag), _time(time), _settings(settings), _gameOver(gameOver) {}
+
+    void Enter(GameplayContext& context) override;
+    bool Update(GameplayContext&, float) override { return _gameOver.GameIsOver(); }
+    void Exit(GameplayContext&) override { _time.Stop(); }
+
+private:
+    IGunfightBombsManager& _bombs;
+    IFlagCapturingController& _flag;
+    ICaptureTimeController& _time;
+    const IGunfightSettings& _settings;
+    const IGameOverController& _gameOver;
+};
+
+} // namespace match

@@ -1,0 +1,33 @@
+#include "match/modes/GunfightBombs.h"
+
+#include "physics/PhysTransform.h"
+
+namespace match {
+
+void GunfightBombsManager::Create() {
+    for (int32_t i = 0; i < _settings.BombCount; ++i) {
+        const core::ISpawnPointInfo* place = _places.GetNext();
+        if (!place) {
+            core::Logger::LogError("The map has no places for bombs.");
+            return;
+        }
+        const core::EntityId id = _ids.GetEntityId();
+        physics::PhysTransform& body = *_creator.CreatePhysObject(_settings.Template, id).front();
+        body.SetPositionAndRotation(place->Position(), place->Rotation());
+        body.SetActive(true);
+        _entities.Add(id, std::make_shared<Bomb>(Bomb{.IsPutted = true, .ExplosiveItemId = _settings.ItemId}));
+    }
+}
+
+void GunfightBombsManager::BlowUp() {
+    for (auto [id, bomb] : _entities.All<Bomb>()) {
+        if (!std::exchange(bomb.IsPutted, false)) {
+            continue;
+        }
+        auto& body = *_entities.Get<physics::PhysTransform>(id);
+        body.SetActive(false);
+        _explosions.MakeExplosion(core::EntityId::Null, body.Position(), {}, {}, bomb.ExplosiveItemId, nullptr);
+    }
+}
+
+} // namespace match

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "core/ids/IdGenerator.h"
+#include "core/ids/ItemId.h"
+#include "match/modes/GunfightPlaces.h"
+#include "physics/IPhysCreator.h"
+#include "weapons/Explosions.h"
+
+#include <boost/describe.hpp>
+
+namespace match {
+
+/// What lies on the map of a gunfight until the time is up.
+struct GunfightBombsSettings {
+    int32_t BombCount = 0;
+    core::ItemId ItemId;  // the explosive
+    std::string Template; // of its body
+};
+BOOST_DESCRIBE_STRUCT(GunfightBombsSettings, (), (BombCount, ItemId, Template))
+
+/// Component.
+struct Bomb {
+    bool IsPutted = false; // in its place, and yet to explode
+    core::ItemId ExplosiveItemId;
+};
+
+class IGunfightBombsManager {
+public:
+    virtual ~IGunfightBombsManager() = default;
+    virtual void Create() = 0;
+    virtual void BlowUp() = 0;
+};
+
+class GunfightBombsManager final : public core::Implements<IGunfightBombsManager> {
+public:
+    GunfightBombsManager(core::EntitiesContext& entities, core::IIdGenerator& ids, physics::IPhysCreator& creator,
+                         ISpawnPointsBombProvider& places, weapons::IExplosionsController& explosions,
+                         const GunfightBombsSettings& settings)
+        : _entities(entities),
+          _ids(ids),
+          _creator(creator),
+          _places(places),
+          _explosions(explosions),
+          _settings(settings) {}
+
+    void Create() override;
+    void BlowUp() override;
+
+private:
+    core::EntitiesContext& _entities;
+    core::IIdGenerator& _ids;
+    physics::IPhysCreator& _creator;
+    ISpawnPointsBombProvider& _places;
+    weapons::IExplosionsController& _explosions;
+    const GunfightBombsSettings& _settings;
+};
+
+} // namespace match

@@ -1,0 +1,51 @@
+#include "match/modes/GunfightFlag.h"
+
+#include "players/registry/Players.h"
+
+namespace match {
+
+void GunfightFlagController::Init() {
+    _flag = _creator.CreatePhysObject("Flag", _ids.GetEntityId()).front();
+    const bool isOnlyGoal = _settings.VictoryCondition() == EVictoryCondition::Capture;
+    if (const auto* place = isOnlyGoal ? _places.GetForCaptureMode() : _places.GetRandom()) {
+        _flag->SetPositionAndRotation(place->Position(), place->Rotation());
+    } else {
+        core::Logger::LogError("Flag Spawn Point not found on scene !");
+    }
+    using physics::CallbackType;
+    WatchPlace(*_flag, _contacts, CallbackType::Enter, [this](core::EntityId id) { Enter(id); });
+    WatchPlace(*_flag, _contacts, CallbackType::Exit, [this](core::EntityId id) { Exit(id); });
+}
+
+void GunfightFlagController::Enter(core::EntityId player) {
+    if (_entities.Has<players::Player>(player) && std::ranges::find(_players, player) == _players.end()) {
+        _players.push_back(player);
+    }
+}
+
+core::Vector3 GunfightFlagController::GetFlagPosition() const {
+    if (!_flag) {
+        core::Logger::LogWarning("The flag is not created !");
+        return {};
+    }
+    return _flag->Position();
+}
+
+void FlagCapturingController::Start() {
+    _time.Reset();
+    _flag.Init();
+    _onStart();
+}
+
+void FlagCapturingController::Update(float) {
+    const Dominance dominance = GetDominantTeamOnFlag();
+    if (std::exchange(_currentCaptureTeam, dominance.Team) == dominance.Team) {
+        return;
+    }
+    _time.Reset();
+    if (dominance.Team != core::EPlayerTeam::None) {
+        _time.Capture(dominance.Team, dominance.CaptureSpeed);
+    }
+}
+
+} // namespace match

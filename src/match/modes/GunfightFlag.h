@@ -1,0 +1,85 @@
+#pragma once
+
+#include "core/ids/IdGenerator.h"
+#include "core/mediation/Updatables.h"
+#include "match/GameModesConfig.h"
+#include "match/Timers.h"
+#include "match/modes/Dominance.h"
+#include "match/modes/GunfightPlaces.h"
+#include "physics/IPhysCreator.h"
+#include "players/signals/PlayerListeners.h"
+
+namespace match {
+
+class IGunfightFlagController {
+public:
+    virtual ~IGunfightFlagController() = default;
+    /// Who stands by it.
+    virtual const std::vector<core::EntityId>& Players() const = 0;
+    virtual bool IsFlagCreated() const = 0;
+    /// There must be one.
+    virtual core::Vector3 GetFlagPosition() const = 0;
+    /// Puts it up.
+    virtual void Init() = 0;
+};
+
+class IFlagCapturingController {
+public:
+    virtual ~IFlagCapturingController() = default;
+    virtual core::Event<>& OnStart() = 0;
+    virtual core::EPlayerTeam CurrentCaptureTeam() const = 0;
+    virtual void Start() = 0;
+    virtual Dominance GetDominantTeamOnFlag() const = 0;
+};
+
+class GunfightFlagController final : public core::Implements<IGunfightFlagController, players::IPlayerDeadListener,
+                                                             players::IPlayerRemovedListener, core::IDisposable> {
+public:
+    GunfightFlagController(core::EntitiesContext& entities, core::IIdGenerator& ids, physics::IPhysCreator& creator,
+                           ISpawnPointsFlagProvider& places, const IGunfightSettings& settings)
+        : _entities(entities), _ids(ids), _creator(creator), _places(places), _settings(settings) {}
+
+    const std::vector<core::EntityId>& Players() const override { return _players; }
+    bool IsFlagCreated() const override { return _flag != nullptr; }
+    core::Vector3 GetFlagPosition() const override;
+    void Init() override;
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { Exit(signal.Player.EntityId); }
+    void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override { Exit(signal.Player.EntityId); }
+    void Dispose() override { _contacts.End(); }
+
+private:
+    void Enter(core::EntityId player);
+    void Exit(core::EntityId player) { std::erase(_players, player); }
+
+    core::EntitiesContext& _entities;
+    core::IIdGenerator& _ids;
+    physics::IPhysCreator& _creator;
+    ISpawnPointsFlagProvider& _places;
+    const IGunfightSettings& _settings;
+    std::shared_ptr<physics::PhysTransform> _flag;
+    std::vector<core::EntityId> _players;
+    core::Lifetime _contacts;
+};
+
+/// A team that stands alone by the flag captures it. Whatever changes there, it begins anew.
+class FlagCapturingController final : public core::Implements<IFlagCapturingController, core::IUpdatable> {
+public:
+    FlagCapturingController(const core::EntitiesContext& entities, IGunfightFlagController& flag,
+                            ICaptureTimeController& time)
+        : _entities(entities), _flag(flag), _time(time) {}
+
+    core::Event<>& OnStart() override { return _onStart; }
+    core::EPlayerTeam CurrentCaptureTeam() const override { return _currentCaptureTeam; }
+    void Start() override;
+    Dominance GetDominantTeamOnFlag() const override { return GetDominance(_entities, _flag.Players()); }
+    void Update(float deltaTime) override;
+
+private:
+    const core::EntitiesContext& _entities;
+    IGunfightFlagController& _flag;
+    ICaptureTimeController& _time;
+    core::EPlayerTeam _currentCaptureTeam = core::EPlayerTeam::None;
+    core::Event<> _onStart;
+};
+
+} // namespace match

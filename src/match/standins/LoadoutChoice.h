@@ -1,0 +1,29 @@
+#pragma once
+
+#include "inventory/ItemsConst.h"
+#include "inventory/LoadoutSources.h"
+
+namespace match {
+
+/// What the player has chosen and owns, until it can choose and is stored.
+class LoadoutChoiceStandIn final
+    : public core::Implements<inventory::IPlayerLoadoutInfoBuilder, inventory::IWeaponUpgradesController> {
+public:
+    inventory::PlayerLoadoutInfo GetPlayerLoadoutInfo() const override {
+        inventory::PlayerLoadoutInfo loadout = GetBotLoadoutInfo();
+        loadout.ConsumableCount = 10;
+        return loadout;
+    }
+    inventory::PlayerLoadoutInfo GetBotLoadoutInfo() const override {
+        using namespace inventory::ItemsConst;
+        return {.ActiveAbility = inventory::AbilityData{inventory::AbilityId("Hunt"), 1},
+                .KineticAbility = SprintAbility,
+                .PrimaryWeapon = Spearhead,
+                .SecondaryWeapon = Fx200,
+                .Armor = Armor,
+                .ConsumableId = Grenade};
+    }
+    core::Dictionary<inventory::ItemId, int32_t> GetAllUpgrades() const override { return {}; }
+};
+
+} // namespace match

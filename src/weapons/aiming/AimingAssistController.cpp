@@ -1,0 +1,84 @@
+#include "weapons/aiming/AimingAssistController.h"
+
+#include "core/math/QuaternionUtility.h"
+#include "core/math/VectorUtility.h"
+#include "physics/PhysTransform.h"
+#include "weapons/Weapons.h"
+
+namespace weapons {
+
+using core::EntityId;
+using core::QuaternionUtility::LookRotation;
+using core::QuaternionUtility::Rotate;
+
+AimingZones* AimingAssistController::FindActive(EntityId playerId) const {
+    auto* zones = _entities.TryGet<AimingZones>(playerId);
+    const bool isActive = zones && IsEnabled() && zones->IsAimingAssistActive && !zones->IsAimingAssistBlockedByAbility;
+    return isActive ? zones : nullptr;
+}
+
+core::Vector2 AimingAssistController::CorrectLook(EntityId playerId, core::Vector2 look) const {
+    constexpr float SqrStep = 0.0001f; // square metres that count as a move
+    AimingZones* zones = FindActive(playerId);
+    if (!zones) {
+        return look;
+    }
+    const core::Vector3& position = _entities.Get<physics::PhysTransform>(playerId)->Position();
+    const bool hasMoved = position.distance2(std::exchange(zones->PreviousPosition, position)) > SqrStep;
+    const core::Vector2 slowed = look * zones->SensitivityMultiplier;
+    return hasMoved ? slowed + TurnTo(playerId, zones->MainTarget) : slowed;
+}
+
+core::Vector2 AimingAssistController::CorrectLookOnAim(EntityId playerId) const {
+    constexpr float PartOfTheWay = 0.75f; // to a target that is not quite sure
+    const AimingZones* zones = FindActive(playerId);
+    if (!zones) {
+        return {};
+    }
+    if (!zones->MainTarget.IsNull()) {
+        return TurnTo(playerId, zones->MainTarget);
+    }
+    return zones->YellowZone.size() == 1 ? TurnTo(playerId, zones->YellowZone.front()) * PartOfTheWay : core::Vector2();
+}
+
+core::Vector2 AimingAssistController::TurnTo(EntityId playerId, EntityId targetId) const {
+    const auto* target = _entities.TryGet<physics::PhysTransform>(targetId);
+    if (!target) {
+        return {};
+    }
+    const auto& own = *_entities.Get<physics::PhysTransform>(playerId);
+    const core::Vector3 way = target->Position() - own.Position();
+    return {core::Vector3Utility::SignedAngle(Rotate(own.Rotation(), {0, 0, 1}), {way.x(), 0, way.z()}, {0, 1, 0}), 0};
+}
+
+std::optional<core::Vector3> BulletMagnetismController::FindTarget(const AimingZones& zones) const {
+    const EntityId id = !zones.MainTarget.IsNull() ? zones.MainTarget
+                        : zones.YellowZone.empty() ? EntityId::Null
+                                                   : zones.YellowZone.front();
+    const auto* transform = _entities.TryGet<physics::PhysTransform>(id);
+    return transform ? std::optional(transform->Position()) : std::nullopt;
+}
+
+bool BulletMagnetismController::CanMagnetismBeApplied(const core::Ray& aim, const Weapon& weapon,
+                                                      const AimingZones& zones) const {
+    const auto& gun = weapon.WeaponInstance;
+    const auto target = FindTarget(zones);
+    return _settings.BulletMagnetism && gun && gun->AimingAssist.BulletMagnetism && target &&
+           aim.Origin.distance(*target) > _settings.BulletMagnetismDistance;
+}
+
+core::Ray BulletMagnetismController::ApplyMagnetism(const core::Ray& aim, const Weapon& weapon,
+                                                    const AimingZones& zones) const {
+    constexpr float Chest = 0.75f; // of the height that is aimed at
+    const auto target = FindTarget(zones);
+    if (!target) {
+        return aim;
+    }
+    const inventory::WeaponAimingAssist& assist = weapon.WeaponInstance->AimingAssist;
+    const float power = zones.MainTarget.IsNull() ? assist.YellowAttractionPower : assist.GreenAttractionPower;
+    const core::Vector3 point = *target + core::Vector3(0, Chest * _bodySettings.CharacterAimHeight, 0);
+    const core::Quaternion look = LookRotation(aim.Direction).slerp(LookRotation(point - aim.Origin), power);
+    return {aim.Origin, Rotate(look, {0, 0, 1})};
+}
+
+} // namespace weapons

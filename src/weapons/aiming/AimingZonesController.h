@@ -1,0 +1,70 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "inventory/ActiveAbilities.h"
+#include "inventory/Instances.h"
+#include "players/registry/PlayerServices.h"
+#include "weapons/AimingAssist.h"
+#include "weapons/Vision.h"
+
+namespace weapons {
+
+/// Finds the enemies round the aim of each person, and the one to help with: who wins three looks in a row, until it
+/// has been out of the innermost zone for ten.
+class AimingZonesController final : public core::Implements<IAimingZonesController, core::IEarlyUpdatable> {
+public:
+    AimingZonesController(core::EntitiesContext& entities, const IPlayerSquareVision& vision,
+                          const IPlayerTeamFilter& teams)
+        : _entities(entities), _vision(vision), _teams(teams) {}
+
+    void EarlyUpdate(float deltaTime) override;
+    float GetHorizontalAimAngle(core::EntityId playerId) const override;
+    void ClearAll(core::EntityId playerId) override;
+
+private:
+    void Refresh(core::EntityId playerId, AimingZones& zones, const inventory::WeaponInstance& weapon);
+    void FillZones(core::EntityId playerId, AimingZones& zones, const inventory::WeaponInstance& weapon) const;
+    void ChooseMainTarget(core::EntityId playerId, AimingZones& zones) const;
+    core::EntityId FindBestTarget(core::EntityId playerId, const AimingZones& zones) const;
+
+    core::EntitiesContext& _entities;
+    const IPlayerSquareVision& _vision;
+    const IPlayerTeamFilter& _teams;
+    std::vector<core::EntityId> _alive; // of the present update
+};
+
+/// Gives zones to people alone.
+class AimingZonesFiller final : public core::Implements<players::IPlayerFiller> {
+public:
+    explicit AimingZonesFiller(core::EntitiesContext& entities) : _entities(entities) {}
+
+    void OnAdded(const players::PlayerAddedSignal& signal) override {
+        if (signal.Player.Type != players::EPlayerType::Bot) {
+            _entities.Add(signal.Player.EntityId, std::make_shared<AimingZones>());
+        }
+    }
+    void OnRemoved(const players::PlayerRemovedSignal& signal) override {
+        _entities.Remove<AimingZones>(signal.Player.EntityId);
+    }
+
+private:
+    core::EntitiesContext& _entities;
+};
+
+/// No help while an ability is about to begin.
+class AimingAssistAbilityBlocker final : public core::Implements<inventory::IAbilityStateChangedListener> {
+public:
+    explicit AimingAssistAbilityBlocker(const core::EntitiesContext& entities) : _entities(entities) {}
+
+    void OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) override {
+        if (auto* zones = _entities.TryGet<AimingZones>(signal.OwnerId)) {
+            zones->IsAimingAssistBlockedByAbility = signal.State == inventory::EAbilityState::PreActive;
+        }
+    }
+
+private:
+    const core::EntitiesContext& _entities;
+};
+
+} // namespace weapons

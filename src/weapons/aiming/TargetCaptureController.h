@@ -1,0 +1,76 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "players/signals/PlayerListeners.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/Aiming.h"
+#include "weapons/Arms.h"
+#include "weapons/TargetCapture.h"
+#include "weapons/WeaponSignals.h"
+#include "weapons/WeaponsSettings.h"
+
+namespace weapons {
+
+/// Captures whom a player keeps in the cone of a weapon that locks on, as many as it has rounds for.
+class TargetCaptureController final
+    : public core::Implements<ITargetCaptureController, core::IUpdatable, IWeaponChangedListener,
+                              players::IPlayerDeadListener, players::IPlayerRemovedListener> {
+public:
+    TargetCaptureController(core::EntitiesContext& entities, players::IPlayerBus& bus, const WeaponsSettings& settings)
+        : _entities(entities), _bus(bus), _settings(settings) {}
+
+    bool IsSupportTargetCapturing(core::EntityId playerId) const override {
+        return _entities.Has<TargetCaptureData>(playerId);
+    }
+    std::vector<TargetInfo> GetTargets(core::EntityId playerId) const override;
+    std::vector<core::EntityId> GetTargetsWithStatus(core::EntityId playerId, ECaptureStatus status) const override;
+    float GetCapturingProgress(core::EntityId playerId, core::EntityId targetId) const override;
+    void ResetCapturingProgress(core::EntityId playerId, core::EntityId targetId) override;
+    ECaptureStatus GetStatus(core::EntityId playerId, core::EntityId targetId) const override;
+    void SetTargetInAim(core::EntityId playerId, core::EntityId targetId, bool isTargetInAim) override;
+    void ClearTargets(core::EntityId playerId) override;
+
+    void Update(float deltaTime) override;
+    void OnWeaponChanged(const WeaponChangedSignal& signal) override;
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
+
+private:
+    /// Null when the player captures nothing, or has never seen the target.
+    TargetInfo* Find(core::EntityId playerId, core::EntityId targetId) const;
+    void Advance(core::EntityId playerId, TargetInfo& target, float deltaTime);
+    void SetStatus(core::EntityId playerId, TargetInfo& target, ECaptureStatus status);
+    void Disarm(core::EntityId playerId);
+
+    core::EntitiesContext& _entities;
+    players::IPlayerBus& _bus;
+    const WeaponsSettings& _settings;
+};
+
+/// Tells the capture who comes into the aim, from the hip alone and enemies alone.
+class TargetInAimChangedHandler final
+    : public core::Implements<ITargetInAimChangedSignalListener, IWeaponStartAttackListener, IWeaponReloadingListener,
+                              IWeaponReloadedListener, IWeaponChangedListener> {
+public:
+    TargetInAimChangedHandler(const core::EntitiesContext& entities, ITargetCaptureController& capture,
+                              const ITargetsInAimController& targets)
+        : _entities(entities), _capture(capture), _targets(targets) {}
+
+    void OnTargetInAimChanged(const TargetInAimChangedSignal& signal) override;
+    void OnWeaponStartAttack(const WeaponStartAttackSignal& signal) override;
+    void OnWeaponReloading(const WeaponReloadingSignal& signal) override;
+    void OnWeaponReloaded(const WeaponReloadedSignal& signal) override { TakeUp(signal.PlayerId, signal.Weapon.get()); }
+    void OnWeaponChanged(const WeaponChangedSignal& signal) override { TakeUp(signal.PlayerId, signal.Weapon.get()); }
+
+private:
+    /// Begins with all who are in the aim already.
+    void TakeUp(core::EntityId playerId, const inventory::WeaponInstance* weapon);
+    bool CanCapture(core::EntityId playerId, core::EntityId targetId) const;
+
+    const core::EntitiesContext& _entities;
+    ITargetCaptureController& _capture;
+    const ITargetsInAimController& _targets;
+};
+
+} // namespace weapons

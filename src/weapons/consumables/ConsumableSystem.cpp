@@ -1,0 +1,127 @@
+#include "weapons/consumables/ConsumableSystem.h"
+
+#include "inventory/ItemsConst.h"
+#include "players/character/Character.h"
+
+namespace weapons {
+
+using enum EConsumableState;
+
+ConsumableSystem::ConsumableSystem(core::EntitiesContext& entities, const inventory::IConsumableItemsDatabase& items,
+                                   const core::List<IConsumableStrategy>& strategies, players::IPlayerBus& bus)
+    : _entities(entities), _items(items), _bus(bus) {
+    for (IConsumableStrategy& strategy : strategies) {
+        _strategies.Add(strategy.ConsumableId(), &strategy);
+    }
+}
+
+void ConsumableSystem::UseConsumable(core::EntityId playerId) {
+    auto* consumable = _entities.TryGet<Consumable>(playerId);
+    ArmsContext& arms = *_entities.Get<ArmsContext>(playerId);
+    const EArmsState hands = arms.CurrentState;
+    if (!consumable || !arms.IsActive() || hands == EArmsState::EmptyHands || hands == EArmsState::Sheathing ||
+        hands == EArmsState::Ability) {
+        return;
+    }
+    if (hands == EArmsState::UseConsumable && consumable->UseState != Cooldown &&
+        _items.Get(consumable->ConsumableId).Cancelable) {
+        constexpr float SecondsToPutAway = 0.2f;
+        arms.Pause = SecondsToPutAway;
+        Cancel(*consumable);
+    } else if (InfiniteUseCheat || (consumable->CanUse() && IsOfUse(playerId, *consumable))) {
+        consumable->UseState = Use;
+    }
+}
+
+bool ConsumableSystem::IsOfUse(core::EntityId playerId, const Consumable& consumable) const {
+    constexpr float Full = 0.01f; // from the maximum
+    const players::Character& character = players::GetCharacter(_entities, playerId);
+    return consumable.ConsumableId != inventory::ItemsConst::Battery ||
+           character.CurrentModel.ArmorMaximum - character.Armor > Full;
+}
+
+void ConsumableSystem::Update(float deltaTime) {
+    for (Consumable& consumable : _entities.Values<Consumable>()) {
+        switch (consumable.UseState) {
+        case Ready:
+            break;
+        case Use:
+            Start(consumable);
+            break;
+        case PostAction:
+        case Canceled:
+            GoOn(consumable);
+            break;
+        case Cooldown:
+        case PreAction:
+        case Action:
+            consumable.CooldownTimer -= deltaTime;
+            if (consumable.CooldownTimer < 0) {
+                GoOn(consumable);
+            }
+        }
+    }
+}
+
+void ConsumableSystem::Start(Consumable& consumable) {
+    IConsumableStrategy* const* strategy = _strategies.Find(consumable.ConsumableId);
+    if (!strategy || !(consumable.IsAvailable() || InfiniteUseCheat)) {
+        consumable.UseState = Ready;
+        return;
+    }
+    (*strategy)->OnPreAction(consumable.OwnerId);
+    Enter(consumable, PreAction, _items.Get(consumable.ConsumableId).PreActionTime);
+}
+
+/// The present phase is over.
+void ConsumableSystem::GoOn(Consumable& consumable) {
+    if (consumable.UseState == Cooldown || consumable.UseState == Canceled) {
+        return Enter(consumable, Ready);
+    }
+    const inventory::ConsumableItem& item = _items.Get(consumable.ConsumableId);
+    IConsumableStrategy& strategy = *_strategies.At(consumable.ConsumableId);
+    switch (consumable.UseState) {
+    case PreAction:
+        strategy.OnAction(consumable.OwnerId);
+        return Enter(consumable, Action, item.PostActionTime);
+    case Action:
+        strategy.OnPostAction(consumable.OwnerId);
+        return Enter(consumable, PostAction);
+    default:
+        consumable.ReduceQuantity(1);
+        return Enter(consumable, Cooldown, item.Cooldown);
+    }
+}
+
+void ConsumableSystem::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    if (auto* consumable = _entities.TryGet<Consumable>(signal.Player.EntityId)) {
+        Cancel(*consumable);
+        consumable->ResetCurrentUses();
+        Tell(*consumable);
+    }
+}
+
+void ConsumableSystem::Cancel(Consumable& consumable) {
+    const EConsumableState state = consumable.UseState;
+    if (state == PreAction || state == Action || state == PostAction) {
+        IConsumableStrategy& strategy = *_strategies.At(consumable.ConsumableId);
+        strategy.OnCancel(consumable.OwnerId);
+        if (state == PostAction || (state == Action && strategy.IsSpentByAction())) {
+            consumable.ReduceQuantity(1);
+        }
+    }
+    Enter(consumable, Ready);
+}
+
+void ConsumableSystem::Enter(Consumable& consumable, EConsumableState state, float seconds) {
+    consumable.UseState = state;
+    consumable.CooldownTimer = seconds;
+    Tell(consumable);
+}
+
+void ConsumableSystem::Tell(const Consumable& consumable) {
+    _bus.Fire(ConsumableStateChangedSignal{consumable.OwnerId, consumable.ConsumableId, consumable.CurrentUsesCount,
+                                           consumable.UseState});
+}
+
+} // namespace weapons

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "core/container/List.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "inventory/ItemTables.h"
+#include "players/signals/PlayerListeners.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/Arms.h"
+#include "weapons/Consumables.h"
+
+namespace weapons {
+
+/// Leads every consumable through its use: a wind-up, the action and a cooldown. What is used is gone after the action.
+class ConsumableSystem final
+    : public core::Implements<IConsumableController, core::IUpdatable, players::IPlayerDeadListener> {
+public:
+    ConsumableSystem(core::EntitiesContext& entities, const inventory::IConsumableItemsDatabase& items,
+                     const core::List<IConsumableStrategy>& strategies, players::IPlayerBus& bus);
+
+    void UseConsumable(core::EntityId playerId) override;
+    void Update(float deltaTime) override;
+    /// A new life has its uses anew.
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+
+private:
+    bool IsOfUse(core::EntityId playerId, const Consumable& consumable) const;
+    void Start(Consumable& consumable);
+    void GoOn(Consumable& consumable);
+    void Cancel(Consumable& consumable);
+    void Enter(Consumable& consumable, EConsumableState state, float seconds = 0);
+    void Tell(const Consumable& consumable);
+
+    core::EntitiesContext& _entities;
+    const inventory::IConsumableItemsDatabase& _items;
+    core::Dictionary<inventory::ItemId, IConsumableStrategy*> _strategies;
+    players::IPlayerBus& _bus;
+};
+
+} // namespace weapons

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "physics/queries/IPhysAPI.h"
+#include "players/character/Character.h"
+#include "weapons/Grenades.h"
+
+#include <optional>
+
+namespace weapons {
+
+/// Blows a thrown grenade up when it touches an enemy of who threw it.
+class GrenadeDetonationController final : public core::Implements<core::IUpdatable> {
+public:
+    GrenadeDetonationController(core::EntitiesContext& entities, physics::IPhysAPI& physics,
+                                IGrenadeController& grenades, const players::ICharacterDatabase& characters);
+
+    void Update(float deltaTime) override;
+
+private:
+    /// The surface of the enemy that it touches.
+    std::optional<core::Vector3> FindContact(core::EntityId grenadeId, const Grenade& grenade);
+    bool IsEnemy(core::EntityId ownerId, core::EntityId other) const;
+
+    core::EntitiesContext& _entities;
+    physics::IPhysAPI& _physics;
+    IGrenadeController& _grenades;
+    const players::ICharacterDatabase& _characters;
+    int32_t _layers;
+};
+
+} // namespace weapons

@@ -1,0 +1,141 @@
+#include "match/Game.h"
+#include "match/modes/CapturePoints.h"
+#include "match/modes/Scores.h"
+#include "match/states/GameOver.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace match {
+
+namespace {
+
+using enum core::EPlayerTeam;
+
+/// The players stand in their bases until they are sent to the first point.
+struct PointsGame : Game {
+    PointsGame() : Game(EGameMode::Domination) { Listen(); }
+
+    void Listen() {
+        heard.clear();
+        Get<ICaptureBusSubscriber>().Subscribe<CapturePointStateChangedSignal>(
+            lifetime, [this](const CapturePointStateChangedSignal& signal) {
+                heard += core::Format("{0} {1}, ", signal.Event, signal.Team);
+            });
+    }
+    DominationSettings& Rules() {
+        return *container.Get<GameModesConfig>().GetDominationSettings(core::EGameSubMode::DominationCore);
+    }
+    std::vector<CapturePoint*> Points() {
+        std::vector<CapturePoint*> points;
+        for (CapturePoint& point : Get<core::EntitiesContext>().Values<CapturePoint>()) {
+            points.push_back(&point);
+        }
+        return points;
+    }
+    /// All others are in their bases. One walks there: who has left a place is only looked for while something moves.
+    void Stand(const std::vector<int>& players, float seconds) {
+        for (int i = 0; i < 10; ++i) {
+            const bool isThere = std::ranges::find(players, i) != players.end();
+            const auto x = static_cast<float>(i % 5);
+            Put(i, isThere ? core::Vector3(-9 + x, 0, i < 5 ? -19 : -17)
+                           : core::Vector3(-10 + 2 * x, 0, i < 5 ? -31 : 31));
+        }
+        float step = 0.3f;
+        Play(seconds, [&] { Put(9, Of<physics::PhysTransform>(9).Position() + core::Vector3(step = -step, 0, 0)); });
+    }
+
+    std::string heard;
+};
+
+} // namespace
+
+TEST(Domination, WhoStandsAloneOnAPointForLongEnoughOwnsIt) {
+    struct Stay {
+        const char* what;
+        std::vector<int> players; // the first five are Alpha's
+        float seconds;
+        core::EPlayerTeam owner;
+        core::EPlayerTeam timerTeam;
+        float timer;
+        const char* heard;
+    };
+    PointsGame game;
+    const CapturePoint& point = *game.Points().front();
+    EXPECT_EQ(point.Name, 'A');
+    for (const Stay& stay :
+         {Stay{"a first one", {0}, 5, None, Alpha, 5, "StartCapturing Alpha, "},
+          {"goes: it fades", {}, 3, None, Alpha, 2.4f, "CancelCapturing None, "},
+          {"an enemy undoes the rest, and begins", {5}, 4, None, Bravo, 1.5f, "StartCapturing Bravo, "},
+          {"both: it stands still", {5, 0}, 4, None, Bravo, 1.5f, "CancelCapturing None, "},
+          {"three are faster", {5, 6, 7}, 6, None, Bravo, 8.6f, "StartCapturing Bravo, "},
+          {"and have it", {5, 6, 7}, 2, Bravo, None, 0, "Captured Bravo, "},
+          {"nobody: it stays theirs", {}, 20, Bravo, None, 0, "CancelCapturing Bravo, "},
+          {"taken over half", {1}, 5, Bravo, Alpha, 5, "StartCapturing Alpha, "},
+          {"which fades too", {}, 7, Bravo, None, 0, "CancelCapturing Bravo, "},
+          {"taken over at once", {1}, 10.5f, Alpha, None, 0, "StartCapturing Alpha, Captured Alpha, "}}) {
+        SCOPED_TRACE(stay.what);
+        game.heard.clear();
+        game.Stand(stay.players, stay.seconds);
+        EXPECT_EQ(point.CurrentTeam, stay.owner);
+        EXPECT_EQ(point.TimerTeam, stay.timerTeam);
+        EXPECT_NEAR(point.CaptureTimer, stay.timer, 0.45f);
+        EXPECT_EQ(game.heard, stay.heard);
+    }
+    const auto counts = game.Get<IPointCapturingController>().GetCapturedPointsCount();
+    EXPECT_EQ(counts.At(Alpha), 1);
+    EXPECT_EQ(counts.At(None), 0);
+
+    game.Kill(1, 5);
+    EXPECT_TRUE(point.Players.empty()) << "the dead hold nothing";
+}
+
+TEST(Domination, PaysOwnersWhomNobodyDisturbs) {
+    PointsGame game;
+    game.Points().front()->CurrentTeam = Alpha;
+    const auto& score = game.Get<IDominationScoreController>();
+    const auto earn = [&](const std::vector<int>& players) {
+        game.Stand(players, 0.5f);
+        const int32_t before = score.GetTeamScore(Alpha);
+        game.Play(3);
+        return score.GetTeamScore(Alpha) - before;
+    };
+    EXPECT_NEAR(earn({}), 3, 1);
+    EXPECT_NEAR(earn({0}), 3, 1);
+    EXPECT_EQ(earn({0, 5}), 0);
+    EXPECT_EQ(earn({5}), 0);
+    EXPECT_EQ(score.GetTeamScore(Bravo), 0);
+}
+
+TEST(Domination, EndsAtTheLimitOrWhenTheTimeIsUp) {
+    struct End {
+        const char* what;
+        int32_t limit;
+        std::vector<core::EPlayerTeam> owners;
+        EGameOverType type;
+        core::EPlayerTeam winner;
+    };
+    PointsGame game;
+    for (const End& end : {End{"by points", 4, {Bravo, Bravo, Alpha}, EGameOverType::Points, Bravo},
+                           {"with the first point", 0, {None, Alpha, None}, EGameOverType::Points, Alpha},
+                           {"by time", 100, {Alpha, Bravo, Bravo}, EGameOverType::Timer, Bravo},
+                           {"in a draw", 100, {Alpha, Bravo, None}, EGameOverType::Timer, None}}) {
+        SCOPED_TRACE(end.what);
+        game.Rules().ScoreLimit = end.limit;
+        game.Rules().CommonSettings.MatchDuration = 7;
+        game.Again();
+        for (size_t i = 0; i < end.owners.size(); ++i) {
+            game.Points()[i]->CurrentTeam = end.owners[i];
+        }
+        game.Play(5);
+        ASSERT_EQ(game.ends.size(), 1u);
+        EXPECT_EQ(game.ends[0].GameOverType, end.type);
+        EXPECT_EQ(game.ends[0].WinnerTeam, end.winner);
+        if (end.type == EGameOverType::Points) {
+            EXPECT_EQ(game.Get<IDominationScoreController>().GetTeamScore(end.winner), end.limit);
+        }
+    }
+}
+
+} // namespace match

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "match/GameModesConfig.h"
+#include "match/GameplaySignals.h"
+#include "match/MatchHost.h"
+#include "match/states/GameplayStates.h"
+#include "players/damage/DamageServices.h"
+#include "players/registry/PlayerServices.h"
+
+namespace match {
+
+using core::EGameMode;
+
+/// Ten who hurt nobody by themselves. The first five are of team Alpha, unless everybody fights alone.
+struct Game : MatchHost {
+    static constexpr int Environment = -1;
+
+    explicit Game(EGameMode mode = EGameMode::Deathmatch, const SampleMatchSettings& settings = {})
+        : MatchHost(settings) {
+        Settings().CommonSettings.WaitForRespawn = 1;
+        container.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
+        Begin();
+    }
+
+    void Begin() {
+        Play(0.02f);
+        ends.clear();
+        Get<IGameplayBusSubscriber>().Subscribe<GameOverSignal>(
+            lifetime, [this](const GameOverSignal& signal) { ends.push_back(signal); });
+        Play(2.5f); // until nobody is invulnerable any more
+    }
+
+    template <class T>
+    T& Get() {
+        return match.Container().Get<T>();
+    }
+    DeathmatchSettings& Settings() {
+        const auto subMode = container.Get<ICommonSettingsHelper>().CurrentGameSubMode();
+        return *container.Get<GameModesConfig>().GetDeathmatchSettings(subMode);
+    }
+    core::EntityId Id(int player) { return player == Environment ? core::EntityId() : match.Players().at(player); }
+
+    /// Another match of the same mode.
+    void Again() {
+        Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(
+            container.Get<ICommonSettingsHelper>().CurrentGameMode());
+        Begin();
+    }
+    void Put(int player, const core::Vector3& place) {
+        Get<players::IPlayersSpawner>().PlacePlayerToPosition(Id(player), place, {});
+    }
+
+    void Kill(int victim, int killer) {
+        if (!IsAlive(Of<players::Character>(victim))) {
+            Play(3.2f);
+        }
+        Get<players::IDamageController>().AddDamage(Id(victim), {.Dealer = Id(killer), .Amount = 1000});
+        Play(0.02f);
+    }
+    EGameplayState State() { return Get<IGameplayFsm>().CurrentState(); }
+
+    std::vector<GameOverSignal> ends;
+    core::Lifetime lifetime;
+};
+
+} // namespace match

@@ -1,0 +1,106 @@
+#include "match/Game.h"
+#include "match/modes/Gunfight.h"
+
+#include <gmock/gmock.h>
+
+namespace match {
+
+namespace {
+
+using enum core::EPlayerTeam;
+
+struct Rounds : Game {
+    explicit Rounds(const SampleMatchSettings& settings = {}) : Game(EGameMode::Gunfight, settings) {}
+
+    void Begin(EVictoryCondition condition, float seconds = 40) {
+        GunfightSettings& rules =
+            *container.Get<GameModesConfig>().GetGunfightSettings(core::EGameSubMode::GunfightCore);
+        rules.VictoryCondition = condition;
+        rules.CommonSettings.MatchDuration = seconds;
+        rules.CommonSettings.WaitForRespawn = 1;
+        Again();
+    }
+    void Hit(const std::vector<int>& players) {
+        for (const int player : players) {
+            Get<players::IDamageController>().AddDamage(Id(player), {.Amount = 1000});
+        }
+        Play(0.1f);
+    }
+    void GoToFlag(int player) {
+        const auto aside = static_cast<float>(player % 3);
+        Put(player,
+            Get<IGunfightFlagController>().GetFlagPosition() + core::Vector3(aside - 1, 0, player < 5 ? 1 : -1));
+    }
+    void ExpectEnd(EGameOverType type, core::EPlayerTeam winner) {
+        EXPECT_EQ(State(), EGameplayState::GameOver);
+        ASSERT_EQ(ends.size(), 1u);
+        EXPECT_EQ(ends[0].GameOverType, type);
+        EXPECT_EQ(ends[0].WinnerTeam, winner);
+    }
+};
+
+} // namespace
+
+TEST(Gunfight, IsWonByTheLastAliveOrByTheFlag) {
+    using enum EVictoryCondition;
+    Rounds game;
+    game.Begin(Dominate);
+    game.Hit({5, 6, 7, 8, 0});
+    EXPECT_EQ(game.State(), EGameplayState::GameProcess);
+    game.Play(2);
+    game.Hit({9});
+    game.ExpectEnd(EGameOverType::Died, Alpha);
+    game.Hit({1, 2, 3, 4});
+    EXPECT_EQ(game.Get<IGameOverController>().GameOverInfo().WinnerTeam, Alpha) << "who dies later changes nothing";
+
+    game.Begin(Dominate, 5);
+    auto& entities = game.Get<core::EntitiesContext>();
+    ASSERT_EQ(entities.Count<Bomb>(), 3u);
+    const core::EntityId bomb = entities.TryGetSingle<Bomb>().first;
+    game.Put(0, entities.Get<physics::PhysTransform>(bomb)->Position() + core::Vector3(1, 0, 1));
+    game.Play(3);
+    EXPECT_EQ(game.State(), EGameplayState::Custom1);
+    EXPECT_TRUE(IsDead(game.Of<players::Character>(0))) << "who stands by a bomb";
+    game.GoToFlag(1);
+    game.Play(4);
+    game.GoToFlag(6);
+    game.Play(4);
+    EXPECT_EQ(game.Get<IFlagCapturingController>().CurrentCaptureTeam(), None);
+    game.Hit({6});
+    game.Play(4.7f);
+    EXPECT_EQ(game.State(), EGameplayState::Custom1) << "it began anew";
+    game.Play(0.4f);
+    game.ExpectEnd(EGameOverType::Flag, Alpha);
+
+    game.Begin(Destroy, 1);
+    game.Play(5);
+    EXPECT_EQ(game.State(), EGameplayState::GameProcess);
+    game.Hit({0, 1, 2, 3, 4, 5, 6, 7, 8, 9});
+    game.ExpectEnd(EGameOverType::Died, None);
+}
+
+TEST(Gunfight, WhereOnlyTheFlagCountsTheDeadReturn) {
+    Rounds game;
+    game.Begin(EVictoryCondition::Capture);
+    EXPECT_EQ(game.State(), EGameplayState::Custom1);
+    EXPECT_EQ(game.Get<core::EntitiesContext>().Count<Bomb>(), 0u);
+    game.Hit({5, 6, 7, 8, 9});
+    game.Play(1.5f);
+    EXPECT_EQ(game.State(), EGameplayState::Custom1);
+    EXPECT_TRUE(IsAlive(game.Of<players::Character>(5)));
+    game.Of<players::Character>(5).CurrentModel.CaptureFlagSpeed = 2;
+    game.GoToFlag(5);
+    game.Play(2.8f);
+    game.ExpectEnd(EGameOverType::Flag, Bravo);
+}
+
+TEST(Gunfight, EndsForAPersonWithItsDeath) {
+    Rounds game({.HasLocalPlayer = true});
+    game.Begin(EVictoryCondition::Dominate);
+    game.Hit({1});
+    EXPECT_EQ(game.State(), EGameplayState::GameProcess);
+    game.Hit({0});
+    game.ExpectEnd(EGameOverType::Died, Bravo);
+}
+
+} // namespace match

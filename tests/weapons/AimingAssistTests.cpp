@@ -1,0 +1,182 @@
+#include "inventory/ActiveAbilities.h"
+#include "weapons/AimingAssist.h"
+#include "weapons/Gunman.h"
+#include "weapons/TargetCapture.h"
+#include "weapons/WeaponsSettings.h"
+
+#include <gmock/gmock.h>
+
+namespace weapons {
+
+using namespace inventory::ItemsConst;
+using players::EPlayerTeam;
+using testing::ElementsAre;
+
+namespace {
+
+/// Holds a rifle that sees enemies within 20, 10 and 5 degrees of width. Fights with one ten metres ahead.
+struct Person : Shooter {
+    Person() {
+        Entities().Add(Id, zones);
+        Gun().AimingAssist = {.BulletMagnetism = true,
+                              .RedZone = 0.4f,
+                              .RedZoneSlowdown = 0.8f,
+                              .YellowZone = 0.5f,
+                              .YellowZoneSlowdown = 0.6f,
+                              .YellowAttractionPower = 0.5f,
+                              .GreenZone = 0.25f,
+                              .GreenAttractionPower = 1};
+        Gun().BaseDistance = 50;
+    }
+
+    void Look(int frames = 1) {
+        for (int i = 0; i < frames; ++i) {
+            Frame(Step);
+        }
+    }
+    const IAimingAssistController& Help() { return Container().Get<IAimingAssistController>(); }
+
+    std::shared_ptr<AimingZones> zones = std::make_shared<AimingZones>();
+};
+
+} // namespace
+
+TEST(AimingAssist, SlowsTheLookNearEnemies) {
+    struct Place {
+        const char* what;
+        core::Vector3 feet;
+        float speed;
+    };
+    Person person;
+    for (const Place& place : {Place{"ahead", {0, 0, 10}, 0.6f},
+                               {"5 degrees aside: yellow ends there", {1.2f, 0, 10}, 0.8f},
+                               {"10 degrees aside: red ends there", {2.2f, 0, 10}, 1},
+                               {"ahead, beyond 0.8 of the range", {0, 0, 45}, 0.8f},
+                               {"out of range", {0, 0, 55}, 1}}) {
+        person.Put(Person::TargetId, place.feet);
+        person.Look(2);
+        EXPECT_FLOAT_EQ(person.Help().CorrectLook(Person::Id, {10, 0}).x, 10 * place.speed) << place.what;
+    }
+    person.Put(Person::TargetId, {0, 0, 10});
+    person.Look(2);
+    person.zones->IsAimingAssistActive = false;
+    EXPECT_EQ(person.Help().CorrectLook(Person::Id, {10, 0}).x, 10);
+    person.zones->IsAimingAssistActive = true;
+    using enum inventory::EAbilityState;
+    for (const auto& [state, isHelped] : {std::pair(PreActive, false), {Active, true}}) {
+        person.Bus().Fire(inventory::AbilityStateChangedSignal{.OwnerId = Person::Id, .State = state});
+        EXPECT_EQ(person.Help().IsActive(Person::Id), isHelped);
+    }
+    EXPECT_FALSE(person.Help().IsActive(Person::TargetId)) << "a bot";
+}
+
+TEST(AimingAssist, KeepsToOneTargetForAWhile) {
+    Person person;
+    person.Put(Person::TargetId, {0, 0, 30});
+    person.zones->Candidate = {};
+    person.zones->MainTarget = {};
+    person.Look(3);
+    EXPECT_EQ(person.zones->MainTarget, core::EntityId(Person::TargetId));
+
+    person.Put(Person::Id, {0.1f, 0, 0}); // on the move the look turns along
+    EXPECT_NEAR(person.Help().CorrectLook(Person::Id, {}).x, -0.19f, 0.02f);
+    EXPECT_EQ(person.Help().CorrectLook(Person::Id, {}).x, 0);
+
+    person.Put(Person::TargetId, {20, 0, 30});
+    person.Look(9);
+    EXPECT_EQ(person.zones->MainTarget, core::EntityId(Person::TargetId));
+    person.Look();
+    EXPECT_TRUE(person.zones->MainTarget.IsNull());
+
+    person.Put(Person::TargetId, {0, 0, 30});
+    person.Look(4);
+    EXPECT_FALSE(person.zones->MainTarget.IsNull());
+    person.Container().Get<players::IPlayersManager>().Remove(Person::TargetId);
+    person.Look();
+    EXPECT_TRUE(person.zones->MainTarget.IsNull()) << "who is gone is no target";
+}
+
+TEST(AimingAssist, DrawsBulletsToTheTarget) {
+    Person person;
+    const auto& magnetism = person.Container().Get<IBulletMagnetismController>();
+    const core::Ray aim{{0, 1.5f, 0}, {0, 0, 1}};
+    struct Shot {
+        const char* what;
+        core::EntityId main;
+        std::vector<core::EntityId> yellow;
+        core::Vector3 feet;
+        bool isDrawn;
+        float aside; // at ten metres
+    };
+    for (const Shot& shot : {Shot{"at the main target", Person::TargetId, {}, {1, 0, 10}, true, 1},
+                             {"half the way to another", {}, {Person::TargetId}, {1, 0, 10}, true, 0.5f},
+                             {"at nobody", {}, {}, {1, 0, 10}, false, 0},
+                             {"who is too near", Person::TargetId, {}, {1, 0, 5}, false, 2}}) {
+        SCOPED_TRACE(shot.what);
+        person.zones->MainTarget = shot.main;
+        person.zones->YellowZone = shot.yellow;
+        person.Put(Person::TargetId, shot.feet);
+        EXPECT_EQ(magnetism.CanMagnetismBeApplied(aim, person.Held(), *person.zones), shot.isDrawn);
+        const core::Vector3 direction = magnetism.ApplyMagnetism(aim, person.Held(), *person.zones).Direction;
+        EXPECT_NEAR(direction.x() / direction.z() * 10, shot.aside, 0.02f);
+    }
+}
+
+TEST(TargetCapture, LocksOnToWhomOneKeepsInTheAim) {
+    Shooter shooter(Cavalier);
+    auto& capture = shooter.Container().Get<ITargetCaptureController>();
+    constexpr int32_t Target = Shooter::TargetId;
+    const auto status = [&] { return capture.GetStatus(Shooter::Id, Target); };
+    const auto wait = [&](float seconds) { shooter.Wait(seconds, Shooter::Step); };
+    const auto putAside = [&](float x, float z = 10) {
+        shooter.Put(Target, {x, 0, z});
+        wait(0.3f);
+    };
+    using enum ECaptureStatus;
+    putAside(8);
+    capture.ClearTargets(Shooter::Id);
+    EXPECT_EQ(status(), Empty);
+    putAside(0);
+    EXPECT_EQ(status(), Capturing);
+    putAside(8);
+    EXPECT_EQ(status(), Empty) << "not long enough";
+    putAside(0);
+    wait(1.5f);
+    EXPECT_EQ(status(), Captured);
+    putAside(8);
+    EXPECT_EQ(status(), Captured) << "from now on it may hide";
+    putAside(0, 95);
+    EXPECT_EQ(status(), Empty) << "out of range";
+
+    shooter.Gun().MagazineAmount = 0;
+    putAside(0);
+    EXPECT_EQ(status(), Problems) << "there is no rocket for it";
+    putAside(8);
+    shooter.Gun().MagazineAmount = 2;
+    putAside(0);
+    wait(0.5f);
+    EXPECT_GT(capture.GetCapturingProgress(Shooter::Id, Target), 0.3f);
+    shooter.Bus().Fire(WeaponStartAttackSignal{{Shooter::Id, shooter.Held().WeaponInstance}});
+    EXPECT_EQ(capture.GetCapturingProgress(Shooter::Id, Target), 0) << "a shot begins it anew";
+    shooter.Bus().Fire(WeaponReloadingSignal{{Shooter::Id, shooter.Held().WeaponInstance}});
+    EXPECT_EQ(status(), Empty);
+    shooter.Bus().Fire(WeaponReloadedSignal{{Shooter::Id, shooter.Held().WeaponInstance}});
+    EXPECT_EQ(status(), Capturing) << "who is in the aim still";
+
+    shooter.Controller().SetHealth(Target, 0);
+    shooter.Frame();
+    EXPECT_EQ(status(), Empty);
+    shooter.ThrowAway(0);
+    shooter.Wait(1);
+    EXPECT_FALSE(capture.IsSupportTargetCapturing(Shooter::Id));
+}
+
+TEST(TargetCapture, SparesFriends) {
+    Shooter shooter(Cavalier);
+    shooter.Put(Shooter::TargetId, {8, 0, 10});
+    shooter.Join(3, EPlayerTeam::Alpha, {0, 0, 10});
+    shooter.Wait(0.5f, Shooter::Step);
+    EXPECT_EQ(shooter.Container().Get<ITargetCaptureController>().GetStatus(Shooter::Id, 3), ECaptureStatus::Empty);
+}
+
+} // namespace weapons

@@ -1,0 +1,118 @@
+#include "weapons/Consumables.h"
+
+#include "players/movement/PlayerRigidbody.h"
+#include "weapons/Grenades.h"
+#include "weapons/Gunman.h"
+
+namespace weapons {
+
+namespace Items = inventory::ItemsConst;
+using players::EInputCommand;
+
+namespace {
+
+/// Brings something into the match, and has nobody near.
+struct User : Gunman {
+    User(const inventory::ItemId& item, int32_t count) : Gunman({.Armour = 50}) {
+        Put(TargetId, {0, 0, -100});
+        Container().Get<players::IPlayersInfoDatabase>().Add(
+            Id, {.Id = Id, .LoadoutInfo = {.ConsumableId = item, .ConsumableCount = count}});
+        Entities().Remove<Consumable>(Id);
+        Container().Get<IConsumableLoadoutApplicator>().Select(*Entities().Get<players::Player>(Id));
+        Frame(Step);
+    }
+
+    void Use() { Press(EInputCommand::UseConsumable); }
+    void Die() {
+        Controller().SetHealth(Id, 0);
+        Frame(Step);
+    }
+    Consumable& Carried() { return *Entities().Get<Consumable>(Id); }
+    bool HasThrown() { return Entities().TryGetSingleValue<Grenade>() != nullptr; }
+};
+
+} // namespace
+
+TEST(Consumables, AreLimitedInALifeAndInAMatch) {
+    User player(Items::Grenade, 3);
+    player.Use();
+    player.Wait(0.25f, User::Step);
+    EXPECT_FALSE(player.HasThrown());
+    player.Wait(0.125f, User::Step);
+    EXPECT_TRUE(player.HasThrown());
+    EXPECT_EQ(player.Carried().Quantity, 3);
+    player.Wait(0.5f, User::Step);
+    EXPECT_EQ(player.Carried().Quantity, 2);
+    player.Wait(9, User::Step);
+    EXPECT_FALSE(player.HasThrown());
+    player.Use();
+    player.Wait(0.5f, User::Step);
+    EXPECT_FALSE(player.HasThrown()) << "ten seconds lie between two";
+
+    player.Wait(1, User::Step);
+    player.Use();
+    player.Wait(12, User::Step);
+    EXPECT_EQ(player.Carried().Quantity, 1);
+    player.Use();
+    player.Wait(0.5f, User::Step);
+    EXPECT_FALSE(player.HasThrown()) << "two in a life";
+
+    player.Die();
+    player.Enable(User::Id);
+    player.Wait(3, User::Step);
+    player.Use();
+    player.Wait(12, User::Step);
+    EXPECT_EQ(player.Carried().UsedCount, 3);
+    EXPECT_FALSE(player.Carried().CanUse());
+}
+
+TEST(Consumables, ABatteryFillsTheArmourUnlessItIsPutAway) {
+    User player(Items::Battery, 2);
+    const float& armour = player.Dealer().Armor;
+    player.Use();
+    player.Wait(0.5f, User::Step);
+    EXPECT_TRUE(player.Carried().CanUse()) << "full already";
+
+    player.Controller().SetArmor(User::Id, 10);
+    player.Use();
+    EXPECT_LT(player.SecondsUntil(EArmsState::UseConsumable), 1);
+    player.Wait(0.25f, User::Step);
+    player.Use();
+    EXPECT_NEAR(player.SecondsUntil(EArmsState::EmptyHands), 0.2f, 2 * User::Step);
+    player.Wait(3, User::Step);
+    EXPECT_EQ(armour, 10);
+    EXPECT_EQ(player.Carried().Quantity, 2);
+
+    player.Use();
+    player.Wait(1.75f, User::Step);
+    EXPECT_EQ(armour, 10);
+    player.Wait(0.375f, User::Step);
+    EXPECT_EQ(armour, 50);
+    EXPECT_EQ(player.Carried().Quantity, 1);
+    player.Use();
+    player.Frame(User::Step);
+    EXPECT_EQ(player.Carried().UseState, EConsumableState::Cooldown);
+}
+
+TEST(Consumables, DeathTakesOnlyWhatHasLeftTheHand) {
+    struct Row {
+        inventory::ItemId item;
+        float seconds; // from the key to the death
+        int32_t left;  // of three
+    };
+    for (const Row& row : {Row{Items::Grenade, 0.125f, 3}, Row{Items::Grenade, 0.5f, 2}, Row{Items::Grenade, 2, 2},
+                           Row{Items::Battery, 1, 3}, Row{Items::Battery, 3, 2}, Row{{}, 0.5f, 0}}) {
+        User player(row.item, 3);
+        player.Controller().SetArmor(User::Id, 0);
+        player.Use();
+        player.Wait(row.seconds, User::Step);
+        player.Die();
+        EXPECT_EQ(player.Carried().Quantity, row.left) << row.item.ToText() << " after " << row.seconds;
+        EXPECT_EQ(player.Carried().UseState, EConsumableState::Ready);
+        player.Use();
+        player.Wait(1, User::Step);
+        EXPECT_EQ(player.Carried().UseState, EConsumableState::Ready) << "the dead use nothing";
+    }
+}
+
+} // namespace weapons

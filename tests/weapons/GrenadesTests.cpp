@@ -1,0 +1,140 @@
+#include "core/math/QuaternionUtility.h"
+#include "physics/PhysRigidbodyObject.h"
+#include "weapons/Explosions.h"
+#include "weapons/Grenades.h"
+#include "weapons/ShootingRange.h"
+
+namespace weapons {
+
+namespace {
+
+/// The dealer throws towards the target, and the test hears of the blow.
+struct GrenadeRange : ShootingRange {
+    GrenadeRange() {
+        Container().Get<IGrenadeController>().OnGrenadeBlow.Subscribe(
+            _lifetime, [this](core::EntityId, const core::Vector3& normal) { blow = normal; });
+    }
+
+    core::EntityId Throw(float lifeTime = 3, const core::Vector3& velocity = {}) {
+        Frame(Step); // the aim follows the player
+        const core::EntityId id = Container().Get<IGrenadeSpawner>().Spawn(DealerId, "Grenade", lifeTime);
+        Container().Get<IGrenadeController>().PickUpInHand(id);
+        Container().Get<IGrenadeController>().Throw(id, velocity);
+        return id;
+    }
+    const core::Vector3& PositionOf(core::EntityId id) {
+        return Entities().Get<physics::PhysTransform>(id)->Position();
+    }
+
+    std::optional<core::Vector3> blow;
+
+private:
+    core::Lifetime _lifetime;
+};
+
+} // namespace
+
+TEST(Grenades, FlyOnTheArcThatWasShown) {
+    GrenadeRange range;
+    range.Put(GrenadeRange::TargetId, {0, 0, -50});
+    const core::EntityId id = range.Throw();
+    const auto& shown = range.Entities().Get<Grenade>(id)->Trajectory;
+    const std::vector<core::Vector3> arc(shown.Positions().begin(), shown.Positions().end());
+    ASSERT_GT(arc.size(), 4u);
+    for (size_t i = 1; i < 5; ++i) { // out of the thrower's own body
+        range.Wait(0.1f, 0.0125f);
+        EXPECT_LT(range.PositionOf(id).distance(arc[i]), 0.25f) << i;
+    }
+    EXPECT_GT(arc[4].z(), 4);
+}
+
+TEST(Grenades, BounceUntilTheFuseHasBurntDown) {
+    GrenadeRange range;
+    range.Put(GrenadeRange::TargetId, {0, 0, -50});
+    range.AddWall({0, 2, 5}, {20, 4, 0.2f});
+    const core::EntityId id = range.Throw();
+    float farthest = 0;
+    for (int frame = 0; frame < 6; ++frame) {
+        for (int i = 0; i < 32; ++i) {
+            range.Entities().Get<Grenade>(id)->CurrentLifeTime = 3;
+            range.Frame(GrenadeRange::Step);
+            farthest = std::max(farthest, range.PositionOf(id).z());
+        }
+    }
+    EXPECT_NEAR(farthest, 4.8f, 0.2f);
+    EXPECT_LT(range.PositionOf(id).z(), 4.5f) << "it came back from the wall";
+    EXPECT_GT(range.PositionOf(id).y(), 0) << "and lies on the floor";
+
+    range.Entities().Get<Grenade>(id)->CurrentLifeTime = 3;
+    for (int frame = 1; frame < 7; ++frame) {
+        range.Frame(0.5f);
+    }
+    EXPECT_FALSE(range.blow);
+    range.Frame(0.5f);
+    ASSERT_TRUE(range.blow);
+    EXPECT_TRUE(range.blow->isZero());
+    EXPECT_FALSE(range.Entities().Has<Grenade>(id));
+}
+
+TEST(Grenades, BlowWhenTheyTouchAnEnemy) {
+    using players::EPlayerTeam;
+    struct Row {
+        const char* what;
+        EPlayerTeam thrower;
+        EPlayerTeam other;
+        float above; // metres over the other's head
+        bool blows;
+    };
+    for (const Row& row : {Row{"enemy", EPlayerTeam::Alpha, EPlayerTeam::Bravo, 0.2f, true},
+                           Row{"nearly", EPlayerTeam::Alpha, EPlayerTeam::Bravo, 0.3f, false},
+                           Row{"friend", EPlayerTeam::Alpha, EPlayerTeam::Alpha, 0.2f, false},
+                           Row{"everybody for himself", EPlayerTeam::None, EPlayerTeam::None, 0.2f, true}}) {
+        GrenadeRange range;
+        range.Dealer().Team = row.thrower;
+        range.Target().Team = row.other;
+        const core::EntityId id = range.Throw();
+        range.Entities().Get<physics::PhysTransform>(id)->SetPosition({0, 2 + row.above, 10});
+        range.Frame(0);
+        ASSERT_EQ(range.blow.has_value(), row.blows) << row.what;
+        if (row.blows) {
+            EXPECT_NEAR(range.blow->y(), 1, 0.01f) << row.what;
+        }
+    }
+}
+
+TEST(Grenades, HurtWhoThrowsThemOnlyOnTheWayBack) {
+    GrenadeRange range;
+    range.Dealer().Team = players::EPlayerTeam::None;
+    range.Put(GrenadeRange::TargetId, {0, 0, -50});
+    range.Frame(GrenadeRange::Step);
+    const core::EntityId id = range.Throw(10);
+    const auto body = range.Entities().Get<physics::PhysTransform>(id)->Rigidbody();
+    range.Entities().Get<physics::PhysTransform>(id)->SetPosition({0, 1.5f, 0});
+    body->SetLinearVelocity({0, 8, 0}); // straight up
+    range.Wait(1, GrenadeRange::Step);
+    EXPECT_FALSE(range.blow);
+    range.Wait(1, GrenadeRange::Step);
+    EXPECT_TRUE(range.blow);
+}
+
+TEST(Grenades, AnglesAndTimesOfFlightAreKnown) {
+    using namespace TrajectoryMath;
+    const auto angles = GetAngleToHitTarget(12, {}, {0, 0, 10});
+    ASSERT_TRUE(angles);
+    EXPECT_NEAR(angles->High + angles->Low, 270, 0.01f);
+    EXPECT_FALSE(GetAngleToHitTarget(5, {}, {0, 0, 10})) << "out of reach";
+    for (const float angle : {angles->High, angles->Low}) { // both hit
+        const core::Vector3 direction = core::QuaternionUtility::Rotate(
+            core::QuaternionUtility::RotationYawPitchRollDeg({angle - 180, 0, 0}), {0, 0, 1});
+        const float seconds = GetTimeToHitTarget({}, direction * 12, 0.001f);
+        EXPECT_NEAR(direction.z() * 12 * seconds, 10, 0.05f);
+    }
+    EXPECT_EQ(GetTimeToHitTarget({0, 1e6f, 0}, {}, 0.1f), 30);
+
+    std::array<core::Vector3, 20> positions;
+    std::array<core::Vector3, 20> velocities;
+    EXPECT_EQ(CalculateTrajectory(positions, velocities, {0, 5, 0}, {0, 2, 0}, 0.1f, 0), 12);
+    EXPECT_EQ(CalculateTrajectory(positions, velocities, {0, 500, 0}, {0, 2, 0}, 0.1f, 0), 19);
+}
+
+} // namespace weapons
