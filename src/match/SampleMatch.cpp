@@ -9,6 +9,7 @@
 #include "match/standins/GoalPoints.h"
 #include "match/standins/HandsStandIn.h"
 #include "match/standins/ScoreLine.h"
+#include "match/standins/ScriptedAbilities.h"
 #include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
 
@@ -32,6 +33,7 @@ void SampleMatch::Start() {
     Container().Bind<HandsStandIn>();
     Container().Bind<inventory::LocalPlayerLoadoutProvider>();
     Container().Bind<ScoreLine>();
+    Container().Bind<ScriptedAbilities>();
     Container().Decorate<inventory::IPointsOfInterestProvider, GoalPointsStandIn>();
     if (_addHostParts) {
         _addHostParts(Container());

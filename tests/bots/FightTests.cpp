@@ -1,6 +1,7 @@
 #include "bots/BotMatch.h"
 #include "bots/WeaponSelection.h"
 #include "bots/steering/Steering.h"
+#include "inventory/AbilityControllers.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
 #include "players/movement/CharacterContext.h"
@@ -221,6 +222,7 @@ TEST(BotSteps, SprintOnlyWithAMoveToTheRight) {
     };
     for (const Case& one : {Case{R"({"z": -20})", false}, Case{R"({"x": 9, "z": -24})", true}}) {
         BotMatch match;
+        match.Get<inventory::IKineticAbilitiesController>().SelectAbility(match.bot, inventory::AbilityId("Sprint"));
         match.Follow(std::string(R"({"Parallel": {"Until": "First"}, "Do": [{"SimpleMove": {"Destination": )") +
                      one.goal + R"(}}, {"Sequence": [{"WaitRandom": {"waitTimeMin": 0.5, "waitTimeMax": 0.5}},
                                                       "Sprint"]}]})");

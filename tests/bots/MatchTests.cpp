@@ -154,7 +154,7 @@ TEST(BotsMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
         const auto index = static_cast<size_t>(core::GetPlayerId(signal.PlayerId).Value - 1);
         const core::Vector3 position = host.Of<physics::PhysTransform>(index).Position();
         EXPECT_GT(bases[index] ? position.z() : -position.z(), 28) << "at the own base";
-        EXPECT_EQ(host.Of<players::Character>(index).Health, 100);
+        EXPECT_GE(host.Of<players::Character>(index).Health, 100);
         for (const auto& box : {host.Of<players::Body>(index).HeadHitCollider, //
                                 host.Of<players::Body>(index).BodyHitCollider}) {
             EXPECT_TRUE(box->CollisionObject()->IsInWorld());

@@ -1,3 +1,4 @@
+#include "content/Abilities.h"
 #include "content/Arena.h"
 #include "content/Arsenal.h"
 #include "content/Balance.h"

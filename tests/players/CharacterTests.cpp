@@ -4,6 +4,7 @@
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/Json.h"
 #include "inventory/SharedDataInstaller.h"
+#include "players/auras/PerkAuras.h"
 
 using namespace players;
 

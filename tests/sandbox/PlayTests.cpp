@@ -1,6 +1,7 @@
 #include "core/config/DataFolder.h"
 #include "core/ids/IdGenerator.h"
 #include "core/random/RandomProvider.h"
+#include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/Loot.h"
 #include "match/states/GameplayStates.h"
@@ -82,6 +83,10 @@ TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
     seat.input.SetKey(Key::W, false);
     seat.Play(0.7);
     EXPECT_EQ(seat.State(), ECharacterState::OnGround);
+
+    seat.Of<players::Character>(seat.self).AbilityCharge = 100;
+    seat.Hold(Key::Q, 0.1);
+    EXPECT_EQ(seat.Of<inventory::ActiveAbility>(seat.self).State, inventory::EAbilityState::Active);
 
     seat.input.MoveMouse({}, {500, -100});
     const core::Vector2 look = seat.Of<players::Body>(seat.self).Look;
