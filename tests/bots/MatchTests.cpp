@@ -1,4 +1,5 @@
 #include "bots/BotsInstaller.h"
+#include "inventory/Loot.h"
 #include "match/GameplaySignals.h"
 #include "match/MatchHost.h"
 #include "physics/PhysCollisionObject.h"
@@ -41,7 +42,7 @@ TEST(BotsMatch, TenBotsFightAllOverTheArenaAndNobodyStandsForLong) {
             squares.insert({std::lround(position.x() / 10), std::lround(position.z() / 10)});
         }
     });
-    EXPECT_LT(longestStay, 6); // behind a corner, between two dodges
+    EXPECT_LT(longestStay, 6);      // behind a corner, between two dodges
     EXPECT_GT(squares.size(), 28u); // of 45, some of them solid
 }
 
@@ -120,11 +121,11 @@ struct Patience {
 };
 
 /// Loses its patience inside whatever the match tells it next.
-class Quitter final
-    : public core::Implements<match::IGameStartListener, match::IGameOverListener, players::IPlayerAddedListener,
-                              players::IPlayerEnableListener, players::IPlayerDamageListener,
-                              players::IPlayerDeadListener, players::IPlayerRespawnListener, core::IEarlyUpdatable,
-                              core::IUpdatable, core::IFixedUpdatable> {
+class Quitter final : public core::Implements<match::IGameStartListener, match::IGameOverListener,
+                                              players::IPlayerAddedListener, players::IPlayerEnableListener,
+                                              players::IPlayerDamageListener, players::IPlayerDeadListener,
+                                              players::IPlayerRespawnListener, inventory::IItemLootSpawnedListener,
+                                              core::IEarlyUpdatable, core::IUpdatable, core::IFixedUpdatable> {
 public:
     explicit Quitter(Patience& patience) : _patience(patience) {}
 
@@ -135,6 +136,7 @@ public:
     void OnDamageApplied(const players::PlayerDamageSignal&) override { Hear(); }
     void OnPlayerDead(const players::PlayerDeadSignal&) override { Hear(); }
     void OnPlayerRespawn(const players::PlayerRespawnSignal&) override { Hear(); }
+    void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal&) override { Hear(); }
     void EarlyUpdate(float) override { Hear(); }
     void Update(float) override { Hear(); }
     void FixedUpdate(float) override { Hear(); }
@@ -156,9 +158,11 @@ TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
     match::TestProject project;
     project.Rules().MatchDuration = 4;
     project.Rules().WaitForRespawn = 0;
+    project.Rules().WeaponPickMode = inventory::EWeaponPickMode::ProcureOnSite;
     Patience patience;
     project.container.BindInstance(patience);
     core::RawInstaller::Install<RawBotsDataInstaller>(project.container);
+    project.container.Bind<Quitter>(); // hears everything first, and another one last
     std::unique_ptr<match::SampleMatch> match;
     patience.end = [&] {
         const int32_t choice = core::GlobalRandom().Next(3);

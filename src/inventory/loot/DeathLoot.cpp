@@ -63,7 +63,11 @@ void PlayerDeadItemLootHandler::OnPlayerDead(const players::PlayerDeadSignal& si
         return;
     }
     const core::EntityId id = signal.Player.EntityId;
-    const core::Vector3 position = _entities.Get<physics::PhysTransform>(id)->Position();
+    const auto* body = _entities.TryGet<physics::PhysTransform>(id);
+    if (!body) { // who heard of the death before has removed the player
+        return;
+    }
+    const core::Vector3 position = body->Position();
     const auto weapon = _weapons.GetWeapon(id, weapons::EWeaponRequest::Current, true);
     if (const auto loot = SmallLoot(signal, weapon.get()); !loot.empty()) {
         _spawner.SpawnInCircle(loot, position, id, true);
@@ -90,9 +94,9 @@ PlayerDeadItemLootHandler::SmallLoot(const players::PlayerDeadSignal& signal, co
     const ItemId key =
         _keys.GetKeyDropFromPlayer(signal.Player.EntityId, isMelee ? EKillType::Melee : EKillType::Ranged);
     add(key, key.IsNull() ? 0 : 1);
-    if (signal.Damage.DamageType == EDamageType::Contact) {
-        const players::Character& killer = players::GetCharacter(_entities, signal.Killer.EntityId);
-        const auto multiplier = static_cast<int32_t>(std::lrint(killer.CurrentModel.DropMultiplier));
+    const auto* killer = _entities.TryGet<players::Character>(signal.Killer.EntityId);
+    if (killer && signal.Damage.DamageType == EDamageType::Contact) {
+        const auto multiplier = static_cast<int32_t>(std::lrint(killer->CurrentModel.DropMultiplier));
         add(ItemsConst::HealthDrop, _random.Next(2, 6) * multiplier);
         add(ItemsConst::UniversalAmmunition, _random.Next(1, 4) * multiplier);
     }
