@@ -36,11 +36,11 @@ void RawPlayersInstaller::InstallBindings() {
 
     container.Bind<PlayersInfoDatabase>();
     container.Bind<PlayerSignalBus>().AtOnce();
-    container.Bind<PlayerAddedSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<PlayerRemovedSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<PlayerEnableSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<PlayerDisableSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<SkinChangedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<PlayerAddedSignalHandler>().AtOnce();
+    container.Bind<PlayerRemovedSignalHandler>().AtOnce();
+    container.Bind<PlayerEnableSignalHandler>().AtOnce();
+    container.Bind<PlayerDisableSignalHandler>().AtOnce();
+    container.Bind<SkinChangedSignalHandler>().AtOnce();
 
     container.Bind<PlayerFillerManager>().AndSelf(); // first of the listeners: components before everything else
     container.Bind<PlayerFactory>();

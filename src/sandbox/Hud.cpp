@@ -82,10 +82,11 @@ void Hud::OnDraw(platform::DrawList& list) {
     const bool isFree = _viewpoint.view == EView::Free;
     if (character && IsAlive(*character)) {
         DrawCrosshair(list);
-    } else if (character && !isFree) {
-        const std::string wait =
-            core::Format(character->IsRespawnActive ? "Killed by {0}. Back in {1:F0} s" : "Killed by {0}", _ownKiller,
-                         std::ceil(std::max(character->RespawnDelay, 0.0f)));
+    } else if (character && !isFree && !_ownKiller.empty()) { // or it has yet to appear
+        std::string wait = core::Format("Killed by {0}.", _ownKiller);
+        if (character->IsRespawnActive) {
+            wait += core::Format(" Back in {0:F0} s", std::ceil(std::max(character->RespawnDelay, 0.0f)));
+        }
         list.signs.push_back({{0.5f, 0.3f}, {-170, -8}, {340, 34}, Shade, ""});
         list.signs.push_back({{0.5f, 0.3f}, {}, {}, White, wait});
     }
