@@ -77,6 +77,12 @@ TEST(Gunfight, IsWonByTheLastAliveOrByTheFlag) {
     EXPECT_EQ(game.State(), EGameplayState::GameProcess);
     game.Hit({0, 1, 2, 3, 4, 5, 6, 7, 8, 9});
     game.ExpectEnd(EGameOverType::Died, None);
+
+    game.Begin(Destroy);
+    game.Hit({5, 6, 7, 8});
+    game.Get<players::IPlayersManager>().Remove(game.Id(9));
+    game.Play(0.1f);
+    game.ExpectEnd(EGameOverType::Died, Alpha); // the last enemy has left
 }
 
 TEST(Gunfight, WhereOnlyTheFlagCountsTheDeadReturn) {

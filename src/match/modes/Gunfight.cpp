@@ -22,22 +22,32 @@ void GunfightGameOverController::End(EGameOverType type, EPlayerTeam winner) {
 }
 
 void GunfightGameOverController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    if (_settings.VictoryCondition() == EVictoryCondition::Capture) {
-        return;
+    const core::EntityId dead = signal.Player.EntityId;
+    const bool isOnlyFlagDecisive = _settings.VictoryCondition() == EVictoryCondition::Capture;
+    if (!isOnlyFlagDecisive && !EndIfDecided(dead) && signal.Player.Type == players::EPlayerType::Local) {
+        End(EGameOverType::Died, OtherTeam(_characters.Get(dead)->Team));
     }
+}
+
+void GunfightGameOverController::OnPlayerRemoved(const players::PlayerRemovedSignal& signal) {
+    if (_settings.VictoryCondition() != EVictoryCondition::Capture) {
+        EndIfDecided(signal.Player.EntityId);
+    }
+}
+
+bool GunfightGameOverController::EndIfDecided(core::EntityId out) {
     std::optional<EPlayerTeam> survivors;
-    bool isDecided = true;
-    for (const auto& character : _characters.Values()) {
-        if (character.Status == players::ECharacterStatus::Alive) {
-            isDecided &= survivors.value_or(character.Team) == character.Team;
-            survivors = character.Team;
+    for (const auto& [id, character] : _characters.All()) {
+        if (id == out || character.Status != players::ECharacterStatus::Alive) {
+            continue;
         }
+        if (survivors.value_or(character.Team) != character.Team) {
+            return false;
+        }
+        survivors = character.Team;
     }
-    if (isDecided) {
-        End(EGameOverType::Died, survivors.value_or(EPlayerTeam::None));
-    } else if (signal.Player.Type == players::EPlayerType::Local) {
-        End(EGameOverType::Died, OtherTeam(_characters.Get(signal.Player.EntityId)->Team));
-    }
+    End(EGameOverType::Died, survivors.value_or(EPlayerTeam::None));
+    return true;
 }
 
 void GunfightStartState::Enter(GameplayContext& context) {

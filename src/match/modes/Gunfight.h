@@ -19,19 +19,23 @@ using GameProcessGunfightState = GameplayState<EGameplayState::GameProcess, EGam
 using GameProcessCaptureFlagState = GameplayState<EGameplayState::Custom1, EGameplayState::GameOver>;
 
 /// The last team alive wins, or the one that takes the flag. On a device where a person plays, its death is the end.
-class GunfightGameOverController final : public core::Implements<players::IPlayerDeadListener, IFlagCaptureListener,
-                                                                 IGameOverListener, IGameOverController> {
+class GunfightGameOverController final
+    : public core::Implements<players::IPlayerDeadListener, players::IPlayerRemovedListener, IFlagCaptureListener,
+                              IGameOverListener, IGameOverController> {
 public:
     GunfightGameOverController(const players::ICharacterDatabase& characters, const IGunfightSettings& settings)
         : _characters(characters), _settings(settings) {}
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
     void OnFlagCaptured(core::EPlayerTeam team) override { End(EGameOverType::Flag, team); }
     void OnGameOver(const GameOverSignal&) override { _isClosed = true; }
     bool GameIsOver() const override { return _info.has_value(); }
     match::GameOverInfo GameOverInfo() const override { return _info.value_or(match::GameOverInfo()); }
 
 private:
+    /// Ends the match when at most one team is left without the one who is out; answers whether it did.
+    bool EndIfDecided(core::EntityId out);
     void End(EGameOverType type, core::EPlayerTeam winner);
 
     const players::ICharacterDatabase& _characters;
