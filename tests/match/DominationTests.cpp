@@ -136,6 +136,9 @@ TEST(Domination, EndsAtTheLimitOrWhenTheTimeIsUp) {
             EXPECT_EQ(game.Get<IDominationScoreController>().GetTeamScore(end.winner), end.limit);
         }
     }
+    game.Points().back()->DominantTeam = Alpha;
+    game.Play(12);
+    EXPECT_EQ(game.Points().back()->CurrentTeam, None) << "nothing is taken after the end";
 }
 
 } // namespace match

@@ -66,9 +66,11 @@ void PointCapturingController::Activate() {
         point.CaptureTimer = 0;
         point.TimerTeam = EPlayerTeam::None;
     }
+    _isActive = true;
 }
 
 void PointCapturingController::Deactivate() {
+    _isActive = false;
     _players.Deactivate();
     _changes.End();
 }
@@ -85,6 +87,9 @@ void PointCapturingController::OnPlayersChanged(EntityId pointId, match::Capture
 }
 
 void PointCapturingController::Update(float deltaTime) {
+    if (!_isActive) {
+        return;
+    }
     for (auto [id, point] : _entities.All<match::CapturePoint>()) {
         const bool isOwnersOrEmpty = point.DominantTeam == point.CurrentTeam || point.DominantTeam == EPlayerTeam::None;
         if (IsContested(point) || (isOwnersOrEmpty && point.TimerTeam == EPlayerTeam::None)) {

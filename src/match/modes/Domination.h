@@ -68,6 +68,7 @@ private:
     IPlayersOnPointController& _players;
     const IDominationSettings& _settings;
     ICaptureSignalBus& _bus;
+    bool _isActive = false; // nothing is won before the match begins, nor after its end
     core::Lifetime _changes;
 };
 
