@@ -94,6 +94,13 @@ TEST(AimingAssist, KeepsToOneTargetForAWhile) {
     person.Container().Get<players::IPlayersManager>().Remove(Person::TargetId);
     person.Look();
     EXPECT_TRUE(person.zones->MainTarget.IsNull()) << "who is gone is no target";
+
+    Person fallen;
+    fallen.Look(4);
+    EXPECT_FALSE(fallen.zones->MainTarget.IsNull());
+    fallen.Controller().SetHealth(Person::Id, 0);
+    fallen.Look(2);
+    EXPECT_TRUE(fallen.zones->MainTarget.IsNull()) << "or its look would turn there when it returns";
 }
 
 TEST(AimingAssist, DrawsBulletsToTheTarget) {

@@ -50,7 +50,9 @@ void AimingZonesController::EarlyUpdate(float) {
         }
     }
     for (auto [id, zones] : _entities.All<AimingZones>()) {
-        if (const auto* weapon = InHand(_entities, id)) {
+        const auto* weapon = InHand(_entities, id);
+        const auto* character = _entities.TryGet<players::Character>(id);
+        if (weapon && character && IsAlive(*character)) { // or the dead would return with their eyes on an old target
             Refresh(id, zones, *weapon);
         } else {
             ClearAll(id);
