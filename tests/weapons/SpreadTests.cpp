@@ -140,6 +140,7 @@ TEST(FireModes, AutomaticFireBeginsOnceAnEnemyHasStayedUnderTheAim) {
     set(0);
     EXPECT_EQ(fireModes.GetFireMode(Gunman::Id), EWeaponFireMode::Auto);
 
+    player.Controller().SetHealth(Gunman::TargetId, 1e6f); // outlives whatever hits it
     player.Gun().DelayBeforeAutoShooting = 0.5f;
     ray.OnDamageableUnderRay(Gunman::Id, Gunman::TargetId, 10);
     player.Wait(0.25f, Gunman::Step);
