@@ -7,6 +7,19 @@
 
 namespace sandbox {
 
+static const char* GoalOf(core::EGameMode mode) {
+    switch (mode) {
+    case core::EGameMode::Domination:
+        return "Stand on the points to take them: each one you hold scores";
+    case core::EGameMode::Gunfight:
+        return "One life each: be the last team alive";
+    case core::EGameMode::SoloDeathmatch:
+        return "Everybody is your enemy: who kills most wins";
+    default:
+        return "The team that kills most wins";
+    }
+}
+
 void Board::OnDraw(platform::DrawList& list) {
     constexpr platform::Color White{0.95f, 0.97f, 1};
     constexpr platform::Color Shade{0.03f, 0.05f, 0.08f, 0.55f};
@@ -18,6 +31,11 @@ void Board::OnDraw(platform::DrawList& list) {
     const int32_t seconds = std::max(_timer.IntegerTime(), 0);
     line(14, core::Format("{0}:{1:D2}   {2}", seconds / 60, seconds % 60, _score.ToText()));
     DrawPoints(list);
+    constexpr float ReadingSeconds = 8;
+    const bool hasJustBegun = _timer.CurrentTime() > _common.MatchDuration() - ReadingSeconds;
+    if (_fsm.CurrentState() == match::EGameplayState::GameProcess && hasJustBegun) {
+        line(74, GoalOf(_common.CurrentGameMode()));
+    }
     if (_fsm.CurrentState() == match::EGameplayState::Custom1) {
         line(44, "Hold the flag!");
     }

@@ -13,16 +13,19 @@
 
 namespace sandbox {
 
-/// The time that is left, the score and whose the points are, and at the end who has won.
+/// What to do when the match begins; the time that is left, the score and whose the points are; and at the end who has
+/// won.
 class Board final : public platform::Component {
 public:
     Board(const match::ITimer& timer, const match::ScoreLine& score, core::EntitiesContext& entities,
-          const match::IDominationSettings& settings, const match::IGameplayFsm& fsm,
-          const match::IGameOverController& gameOver, const players::IProfileDatabase& profiles)
+          const match::IDominationSettings& settings, const match::ICommonSettingsHelper& common,
+          const match::IGameplayFsm& fsm, const match::IGameOverController& gameOver,
+          const players::IProfileDatabase& profiles)
         : _timer(timer),
           _score(score),
           _entities(entities),
           _settings(settings),
+          _common(common),
           _fsm(fsm),
           _gameOver(gameOver),
           _profiles(profiles) {}
@@ -37,6 +40,7 @@ private:
     const match::ScoreLine& _score;
     core::EntitiesContext& _entities;
     const match::IDominationSettings& _settings;
+    const match::ICommonSettingsHelper& _common;
     const match::IGameplayFsm& _fsm;
     const match::IGameOverController& _gameOver;
     const players::IProfileDatabase& _profiles;

@@ -59,8 +59,9 @@ std::unique_ptr<MatchScreens> MakeScreens(core::Container& match) {
     screens->Object().Add<Hud>(host, match.Get<Viewpoint>(), entities, match.Get<players::IPlayerBusSubscriber>(),
                                match.Get<Shots>(), match.Get<weapons::ITargetCaptureController>());
     screens->Object().Add<Board>(match.Get<match::ITimer>(), match.Get<match::ScoreLine>(), entities,
-                                 match.Get<match::IDominationSettings>(), match.Get<match::IGameplayFsm>(),
-                                 match.Get<match::IGameOverController>(), match.Get<players::IProfileDatabase>());
+                                 match.Get<match::IDominationSettings>(), match.Get<match::ICommonSettingsHelper>(),
+                                 match.Get<match::IGameplayFsm>(), match.Get<match::IGameOverController>(),
+                                 match.Get<players::IProfileDatabase>());
     screens->Object().Add<Goals>(host, entities, match.Find<match::IGunfightFlagController>(),
                                  match.Find<match::IFlagCapturingController>());
     screens->Object().Add<Ways>(host, entities, match.Get<bots::MapNavMesh>());
