@@ -3,6 +3,7 @@
 #include "core/math/Matrix4.h"
 #include "platform/drawing/DrawList.h"
 
+#include <array>
 #include <optional>
 
 namespace platform {
@@ -19,6 +20,24 @@ struct Lens {
     float x; // half of the picture's width and height, one metre ahead
     float y; // negative for textures, whose rows go down
     core::Matrix4 viewProjection;
+};
+
+/// What lies within a view's sides.
+class Frustum {
+public:
+    explicit Frustum(const core::Matrix4& viewProjection);
+
+    /// Whether any of a ball may be seen.
+    bool Sees(const core::Vector3& center, float radius) const;
+    /// Whether any of an upright box may be seen.
+    bool Sees(const core::Vector3& center, const core::Vector3& halfSize) const;
+
+private:
+    struct Plane {
+        core::Vector3 inwards;
+        float distance;
+    };
+    std::array<Plane, 6> _planes;
 };
 
 /// From the world to a view of it.
