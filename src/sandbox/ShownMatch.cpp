@@ -38,6 +38,7 @@ core::Container& InstallProject(core::Container& project, platform::Host& host, 
     project.BindInstance(host.Lines());
     project.BindInstance(reader);
     project.BindInstance(viewpoint);
+    project.BindInstance(host.Tree().Add("Effects").Add<platform::Effects>());
     project.Bind<physics::DebugDrawEngine>();
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
     core::RawInstaller::Install<bots::RawBotsDataInstaller>(project);

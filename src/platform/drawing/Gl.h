@@ -66,7 +66,7 @@ class Program {
 public:
     /// The options stand in front of both.
     Program(std::initializer_list<const char*> vertex, std::initializer_list<const char*> fragment,
-            const char* options = "")
+            const std::string& options = "")
         : _name(glCreateProgram()) {
         Attach(GL_VERTEX_SHADER, vertex, options);
         Attach(GL_FRAGMENT_SHADER, fragment, options);
@@ -81,7 +81,7 @@ public:
     GLint operator[](const char* uniform) const { return glGetUniformLocation(_name, uniform); }
 
 private:
-    void Attach(GLenum kind, std::initializer_list<const char*> parts, const char* options) {
+    void Attach(GLenum kind, std::initializer_list<const char*> parts, const std::string& options) {
         std::string source =
             epoxy_is_desktop_gl() ? "#version 330 core\n" : "#version 300 es\nprecision highp float;\n";
         source += options;

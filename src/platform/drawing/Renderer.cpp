@@ -10,7 +10,12 @@ namespace platform {
 /// The order of a frame. Each pass is a file of its own.
 class Renderer::Passes {
 public:
-    Passes(bool isFine, int quality) : _hasPostEffects(quality > 0), _world(isFine ? 4096 : 2048) {
+    Passes(bool isFine, int quality)
+        : _hasPostEffects(quality > 0),
+          _world(isFine        ? 4096
+                 : quality > 0 ? 2048
+                               : 1024,
+                 quality <= 0) {
         if (isFine) {
             _screen.emplace();
         }

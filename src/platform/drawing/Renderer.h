@@ -12,7 +12,7 @@ public:
     Renderer();
     ~Renderer();
 
-    /// 0 is the quickest and leaves out post effects; 2 is usual.
+    /// 0 is the quickest, with coarse shadows and without post effects; 2 is usual.
     void SetQuality(int level);
 
     /// Without a graphics card it leaves out smooth edges and fine shadows, to be quick enough.

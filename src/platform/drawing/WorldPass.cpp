@@ -35,12 +35,13 @@ MeshStore::Ball Place(const MeshStore::Ball& ball, const DrawList::Instance& ins
 
 } // namespace
 
-WorldPass::WorldPass(int shadowSize)
+WorldPass::WorldPass(int shadowSize, bool isQuick)
     : _shadowSize(shadowSize),
       _depthShaders({shaders::Place, shaders::SkinVertex, shaders::DepthVertex},
                     {shaders::Skin, shaders::DepthFragment}),
       _surfaceShaders({shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
-                      {shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment}),
+                      {shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
+                      isQuick ? shaders::Quick : ""),
       _silhouetteProgram({shaders::Place, shaders::SilhouetteVertex}, {shaders::SilhouetteFragment}),
       _waterProgram({shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
                     {shaders::Sky, shaders::Light, shaders::WaterFragment}),

@@ -11,7 +11,8 @@ namespace platform {
 /// The world itself: shadows, surfaces, sky, then what one can see through.
 class WorldPass {
 public:
-    explicit WorldPass(int shadowSize);
+    /// The quick way has coarser shadows.
+    explicit WorldPass(int shadowSize, bool isQuick = false);
 
     void Draw(const DrawList& list, const DebugLines& lines, TextureStore& textures, const Lens& lens, GLuint frame);
 
@@ -26,8 +27,9 @@ private:
     };
     /// Both kinds of shaders for the same thing.
     struct Shaders {
-        Shaders(std::initializer_list<const char*> vertex, std::initializer_list<const char*> fragment)
-            : plain(vertex, fragment), textured(vertex, fragment, shaders::Textured) {}
+        Shaders(std::initializer_list<const char*> vertex, std::initializer_list<const char*> fragment,
+                const std::string& options = "")
+            : plain(vertex, fragment, options), textured(vertex, fragment, options + shaders::Textured) {}
         const gl::Program& For(const Shape& shape) const { return shape.texture ? textured : plain; }
 
         gl::Program plain;

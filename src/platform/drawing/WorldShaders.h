@@ -16,6 +16,9 @@ vec3 ToWorld(vec3 point) {
 }
 )";
 
+/// Leaves out what only makes it finer.
+inline constexpr const char* Quick = "#define QUICK\n";
+
 /// Put in front of the shaders of what has a texture or crumbles; all else is spared the work.
 inline constexpr const char* Textured = "#define TEXTURED\n";
 
@@ -156,6 +159,9 @@ out vec4 result;
 
 float SunReaching(vec3 normal) {
     vec3 p = (shadowMatrix * vec4(worldPosition + normal * 0.05, 1.0)).xyz * 0.5 + 0.5;
+#ifdef QUICK
+    float light = texture(shadowMap, p);
+#else
     // A cubic filter over four by four texels, from four looks between them.
     vec2 size = vec2(textureSize(shadowMap, 0));
     vec2 corner = floor(p.xy * size - 0.5) + 0.5;
@@ -165,6 +171,7 @@ float SunReaching(vec3 normal) {
     vec2 a = (corner - 1.0 + w1 / near) / size, b = (corner + 1.0 + w3 / far) / size;
     float light = near.y * (near.x * texture(shadowMap, vec3(a, p.z)) + far.x * texture(shadowMap, vec3(b.x, a.y, p.z))) +
                   far.y * (near.x * texture(shadowMap, vec3(a.x, b.y, p.z)) + far.x * texture(shadowMap, vec3(b, p.z)));
+#endif
     vec3 beyond = abs(p - 0.5);
     return max(beyond.x, max(beyond.y, beyond.z)) > 0.5 ? 1.0 : light;
 }

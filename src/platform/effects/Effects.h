@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/container/Implements.h"
 #include "platform/effects/ParticleSystem.h"
 #include "platform/effects/Ribbons.h"
 
@@ -9,7 +10,7 @@
 namespace platform {
 
 /// Plays the game's effects by name wherever they are wanted. All of one name share their room for particles.
-class Effects final : public Component {
+class Effects final : public core::Extends<Component> {
 public:
     void OnCreated() override;
 

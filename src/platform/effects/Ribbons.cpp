@@ -44,7 +44,7 @@ void Trail::OnLateUpdate(float deltaSeconds) {
     for (size_t i = 0; i < _count; ++i) {
         _points[i].age += deltaSeconds;
     }
-    while (_count > 0 && _points[_count - 1].age > ribbon.Seconds) {
+    while (_count > 1 && _points[_count - 2].age >= ribbon.Seconds) {
         --_count;
     }
     // The first point goes with the object until the next one is due.
@@ -59,7 +59,12 @@ void Trail::OnLateUpdate(float deltaSeconds) {
 void Trail::OnDraw(DrawList& list) {
     AddBand(list, ribbon, Object().Layer(), _count, 1, [&](size_t i) {
         const Point& point = _points[_count - 1 - i];
-        return std::pair(point.place, 1 - std::min(point.age / std::max(ribbon.Seconds, 1e-3f), 1.0f));
+        if (i == 0 && point.age > ribbon.Seconds) { // the tail ends between two points
+            const Point& next = _points[_count - 2];
+            const float part = (ribbon.Seconds - next.age) / (point.age - next.age);
+            return std::pair(core::Vector3(next.place.lerp(point.place, part)), 0.0f);
+        }
+        return std::pair(point.place, 1 - point.age / std::max(ribbon.Seconds, 1e-3f));
     });
 }
 

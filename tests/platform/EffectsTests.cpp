@@ -1,0 +1,103 @@
+#include "core/math/QuaternionUtility.h"
+#include "platform/DriverLeaks.h"
+#include "platform/effects/Effects.h"
+#include "platform/effects/Ink.h"
+#include "platform/host/Desktop.h"
+
+#include <gtest/gtest.h>
+
+using namespace platform;
+
+namespace {
+
+/// What the components of one object add to the picture.
+struct Stage {
+    template <class T, class... Args>
+    T& Add(Args&&... args) {
+        T& added = object.Add<T>(std::forward<Args>(args)...);
+        host.Advance(0);
+        return added;
+    }
+    const Floating& After(float seconds) {
+        for (float time = 0; time < seconds - 1e-4f; time += 0.05f) {
+            host.Advance(0.05);
+        }
+        list.Clear();
+        host.Tree().Draw(list);
+        return list.floating;
+    }
+
+    Host host;
+    SceneObject& object = host.Tree().Add("Effect");
+    DrawList list;
+};
+
+} // namespace
+
+TEST(Particles, FlyAlongTheEffectUntilTheirTimeIsOver) {
+    Stage stage;
+    const Effect effect{.Particles = {{.Amount = 5, .Seconds = {1, 1}, .Speed = {2, 2}}}};
+    auto& system = stage.Add<ParticleSystem>(effect);
+    EXPECT_FALSE(system.IsAlive());
+    system.Burst({1, 2, 3}, core::QuaternionUtility::LookRotation({1, 0, 0}));
+    ASSERT_EQ(stage.After(0.5f).specks.size(), 5u);
+    EXPECT_NEAR(stage.list.floating.specks[0].place.distance(btVector3(2, 2, 3)), 0, 0.01f);
+    EXPECT_TRUE(stage.After(0.55f).specks.empty());
+    EXPECT_FALSE(system.IsAlive());
+}
+
+TEST(Particles, ComeAsLongAsTheEffectPlaysAndGoWithItsObjectIfTheyAreCarried) {
+    Stage stage;
+    const Effect effect{.Particles = {{.PerSecond = 100, .Seconds = {0.2f, 0.2f}, .IsCarried = true}}};
+    auto& system = stage.Add<ParticleSystem>(effect);
+    system.Play();
+    EXPECT_NEAR(stage.After(1).specks.size(), 20, 5);
+    stage.object.SetPosition({0, 7, 0});
+    for (const Floating::Speck& speck : stage.After(0).specks) {
+        EXPECT_FLOAT_EQ(speck.place.y(), 7);
+    }
+    system.Stop();
+    EXPECT_TRUE(system.IsAlive()) << "what flies flies on";
+    EXPECT_TRUE(stage.After(0.3f).specks.empty());
+    EXPECT_FALSE(system.IsAlive());
+}
+
+TEST(Particles, TheNewOnesTakeThePlaceOfTheOldestWhenThereIsNoRoom) {
+    Stage stage;
+    auto& system = stage.Add<ParticleSystem>(Effect{.Most = 3, .Particles = {{.Amount = 1, .Seconds = {9, 9}}}});
+    for (int i = 0; i < 5; ++i) {
+        system.Burst({static_cast<float>(i), 0, 0});
+    }
+    const auto& specks = stage.After(0.1f).specks;
+    ASSERT_EQ(specks.size(), 3u);
+    for (const Floating::Speck& speck : specks) {
+        EXPECT_GE(speck.place.x(), 2);
+    }
+}
+
+TEST(Trails, ReachBackAsFarAsTheirTime) {
+    Stage stage;
+    auto& trail = stage.Add<Trail>(Ribbon{.Seconds = 0.5f});
+    const auto move = [&](int steps) {
+        for (int i = 0; i < steps; ++i) {
+            stage.object.SetPosition(stage.object.Position() + btVector3(0.5f, 0, 0));
+            stage.host.Advance(0.05);
+        }
+    };
+    move(40);
+    const auto& bands = stage.After(0).bands;
+    ASSERT_FALSE(bands.empty());
+    EXPECT_NEAR(bands.front().ends[0].place.x(), 15, 0.6f);
+    EXPECT_FLOAT_EQ(bands.back().ends[1].place.x(), 20);
+    EXPECT_EQ(bands.front().ends[0].color >> 24, 0u) << "its end is clear";
+
+    trail.Clear();
+    move(2);
+    EXPECT_GE(stage.After(0).bands.front().ends[0].place.x(), 20) << "nothing is left from before";
+}
+
+TEST(EffectBook, ToldWhatIsWrong) {
+    EXPECT_FALSE(EffectBook::OfGame().Effects.At("Explosion").Particles.empty());
+    EXPECT_THROW(EffectBook::Read(R"({"Ribbons": {"A": {"Picture": "Banana"}}})", "book"), core::KeyNotFoundError);
+    EXPECT_THROW(EffectBook::Read(R"({"Effects": {"A": {"Most": 0}}})", "book"), core::ArgumentError);
+}
