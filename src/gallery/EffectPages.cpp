@@ -3,6 +3,7 @@
 #include "core/math/QuaternionUtility.h"
 #include "gallery/Yard.h"
 #include "platform/animation/Soldier.h"
+#include "platform/effects/Decal.h"
 #include "platform/effects/Effects.h"
 
 namespace gallery {
@@ -160,6 +161,13 @@ void BuildMarks(Host& host) {
     SceneObject& wall = tree.Add("Wall");
     AddShape(wall, Meshes::Box(), {0, 1.5f, 0}, {8, 3, 0.4f}, {Plaster});
     AddShape(wall, Meshes::Box(), {2.4f, 0.5f, -1.2f}, {1, 1, 1}, {{0.35f, 0.48f, 0.60f}});
+    // Over the edges of the box, onto the wall and the floor.
+    SceneObject& paint = tree.Add("Paint");
+    paint.SetPositionAndRotation({2.2f, 0.8f, -1}, LookRotation({-0.5f, 0.7f, -0.9f}));
+    paint.SetLocalScale({2.6f, 2.6f, 3});
+    auto& decal = paint.Add<Decal>(Decal::Picture("Splash", {0.95f, 0.75f, 0.1f, 0.95f}));
+    paint.Add<Repeated>(20.0f, [&decal] { decal.Bake(); });
+
     Effects& effects = tree.Add("Effects").Add<Effects>();
     tree.Add("Marks").Add<Repeated>(20.0f, [&effects] {
         const core::Quaternion fromWall = LookRotation({0, 0, -1});

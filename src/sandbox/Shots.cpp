@@ -3,6 +3,7 @@
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
 #include "physics/queries/LayerMasks.h"
+#include "platform/drawing/Lens.h"
 
 #include <algorithm>
 
@@ -35,7 +36,7 @@ void Shots::OnProcessContacts(const std::vector<weapons::BulletContactData>& con
         if (contact.DamageablePlayerId.IsNull()) {
             MarkWall(contact);
         } else if (contact.DamageablePlayerId != _viewpoint.player) { // nobody sees his own wounds
-            _effects.Play("Player hit", contact.Point, LookRotation(contact.Normal()));
+            _effects.Play("Player hit", contact.Point, platform::LookAlong(contact.Normal().normalized()));
         }
     }
 }
@@ -44,8 +45,8 @@ void Shots::MarkWall(const weapons::BulletContactData& contact) {
     const core::Vector3 way = -contact.Normal().normalized();
     physics::RaycastHitResult wall;
     if (_physics.Raycast(contact.Point - way, way, wall, 2, physics::LayerMasks::Map())) {
-        _effects.Play("Wall hit", wall.point, LookRotation(wall.normal));
-        _effects.Play("Bullet hole", wall.point, LookRotation(wall.normal));
+        _effects.Play("Wall hit", wall.point, platform::LookAlong(wall.normal));
+        _effects.Play("Bullet hole", wall.point, platform::LookAlong(wall.normal));
     }
 }
 
@@ -55,7 +56,7 @@ void Shots::OnExplosion(const weapons::ExplosionSignal& signal) {
     _effects.Play("Explosion", signal.Position, {}, scale);
     physics::RaycastHitResult ground;
     if (_physics.Raycast(signal.Position + btVector3(0, 0.5f, 0), {0, -1, 0}, ground, 2, physics::LayerMasks::Map())) {
-        _effects.Play("Scorch mark", ground.point, LookRotation(ground.normal), scale);
+        _effects.Play("Scorch mark", ground.point, platform::LookAlong(ground.normal), scale);
     }
 }
 

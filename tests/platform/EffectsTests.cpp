@@ -1,5 +1,7 @@
 #include "core/math/QuaternionUtility.h"
 #include "platform/DriverLeaks.h"
+#include "platform/drawing/Views.h"
+#include "platform/effects/Decal.h"
 #include "platform/effects/Effects.h"
 #include "platform/effects/Ink.h"
 #include "platform/host/Desktop.h"
@@ -100,4 +102,35 @@ TEST(EffectBook, ToldWhatIsWrong) {
     EXPECT_FALSE(EffectBook::OfGame().Effects.At("Explosion").Particles.empty());
     EXPECT_THROW(EffectBook::Read(R"({"Ribbons": {"A": {"Picture": "Banana"}}})", "book"), core::KeyNotFoundError);
     EXPECT_THROW(EffectBook::Read(R"({"Effects": {"A": {"Most": 0}}})", "book"), core::ArgumentError);
+}
+
+TEST(Decals, LieOnTheSurfacesInTheirBoxThatFaceThem) {
+    Stage stage;
+    const auto addBox = [&](const core::Vector3& place) {
+        SceneObject& box = stage.host.Tree().Add("Box");
+        box.SetPosition(place);
+        box.Add<MeshView>(Meshes::Box(), Material{});
+    };
+    addBox({0, 0, 0});
+    addBox({0, 0.2f, 1});
+    addBox({9, 0, 0});
+    stage.object.SetPositionAndRotation({0, 0.6f, 0.5f}, LookAlong({0, 1, 0}));
+    auto& decal = stage.Add<Decal>(Material{{1, 1, 1, 0.9f}});
+    stage.After(0);
+    EXPECT_TRUE(stage.list.translucent.empty()) << "not baked yet";
+    decal.Bake();
+    stage.After(0);
+    ASSERT_EQ(stage.list.translucent.size(), 1u);
+    float area = 0;
+    const Mesh& mesh = *stage.list.translucent[0].shape.mesh;
+    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+        const auto corner = [&](size_t at) {
+            const float(&p)[3] = mesh.vertices[mesh.indices[i + at]].position;
+            const core::Vector3 place = stage.object.ToWorld({p[0], p[1], p[2]});
+            EXPECT_NEAR(place.y(), place.z() < 0.5f ? 0.5f : 0.7f, 0.01f);
+            return place;
+        };
+        area += (corner(1) - corner(0)).cross(corner(2) - corner(0)).length() / 2;
+    }
+    EXPECT_NEAR(area, 1, 0.01f) << "half on the one, half on the other";
 }

@@ -1,6 +1,7 @@
 #include "platform/drawing/Lens.h"
 
 #include "core/math/Angles.h"
+#include "core/math/QuaternionUtility.h"
 
 #include <algorithm>
 
@@ -24,6 +25,11 @@ core::Matrix4 Perspective(float lensX, float lensY, float nearest, float farthes
 
 core::Matrix4 ViewMatrix(const core::Vector3& position, const core::Quaternion& rotation) {
     return core::MatrixUtility::Transformation({1, 1, 1}, rotation, position).Inverse();
+}
+
+core::Quaternion LookAlong(const btVector3& forward) {
+    const bool isUpright = std::abs(forward.y()) > 0.99f;
+    return core::QuaternionUtility::LookRotation(forward, isUpright ? core::Vector3(0, 0, 1) : core::Vector3(0, 1, 0));
 }
 
 Frustum::Frustum(const core::Matrix4& viewProjection) {

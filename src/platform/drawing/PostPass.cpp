@@ -4,7 +4,8 @@
 
 namespace platform {
 
-PostPass::PostPass() : _program({shaders::FullVertex}, {shaders::ViewPoint, shaders::PostFragment}) {}
+PostPass::PostPass(int looks)
+    : _looks(looks), _program({shaders::FullVertex}, {shaders::ViewPoint, shaders::PostFragment}) {}
 
 GLuint PostPass::Frame(int width, int height) {
     if (width != _width || height != _height) {
@@ -38,6 +39,7 @@ void PostPass::Show(const DrawList& list, const Lens& lens, std::optional<GLuint
     glUniform2f(_program["bend"], effects.distortion, effects.fringes);
     glUniform2f(_program["mood"], effects.vignette, effects.greyness);
     glUniform3f(_program["tint"], effects.tint.r, effects.tint.g, effects.tint.b);
+    glUniform1i(_program["looks"], _looks);
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 

@@ -8,7 +8,8 @@ namespace platform {
 /// Brings the picture of the world to the screen with its post effects.
 class PostPass {
 public:
-    PostPass();
+    /// More looks make a finer blur.
+    explicit PostPass(int looks);
 
     /// The picture is to be drawn into this.
     GLuint Frame(int width, int height);
@@ -16,6 +17,7 @@ public:
     void Show(const DrawList& list, const Lens& lens, std::optional<GLuint> depths = {});
 
 private:
+    const int _looks;
     int _width = 0;
     int _height = 0;
     gl::Program _program;

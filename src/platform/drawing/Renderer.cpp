@@ -15,7 +15,8 @@ public:
           _world(isFine        ? 4096
                  : quality > 0 ? 2048
                                : 1024,
-                 quality <= 0) {
+                 quality <= 0),
+          _post(isFine ? 12 : 5) {
         if (isFine) {
             _screen.emplace();
         }

@@ -93,6 +93,7 @@ uniform float motion;
 uniform vec2 bend;
 uniform vec2 mood;
 uniform vec3 tint;
+uniform int looks;
 out vec4 result;
 float Blur(vec2 uv) {
     return focus.x * clamp((Distance(uv) - focus.y) / max(focus.z - focus.y, 0.01), 0.0, 1.0);
@@ -114,8 +115,8 @@ void main() {
         vec2 cell = mod(floor(gl_FragCoord.xy), 2.0);
         float turn = (cell.x * 2.0 + cell.y) * 1.5708;
         float weights = 1.0;
-        for (int i = 0; i < 10; ++i) {
-            float part = (float(i) + 0.5) / 10.0, angle = turn + float(i) * 2.4;
+        for (int i = 0; i < looks; ++i) {
+            float part = (float(i) + 0.5) / float(looks), angle = turn + float(i) * 2.4;
             vec2 place = uv + vec2(cos(angle), sin(angle)) * sqrt(part) * radius - way * part;
             // What is sharp stays within its edges.
             float weight = focus.x > 0.0 && blur > 0.02 ? 0.02 + Blur(place) : 1.0;

@@ -1,6 +1,5 @@
 #include "platform/drawing/WorldPass.h"
 
-#include "core/math/QuaternionUtility.h"
 #include "platform/drawing/ScreenShaders.h"
 #include "platform/drawing/WorldShaders.h"
 
@@ -10,11 +9,6 @@
 namespace platform {
 
 namespace {
-
-core::Quaternion LookAlong(const btVector3& forward) {
-    const bool isUpright = std::abs(forward.y()) > 0.99f;
-    return core::QuaternionUtility::LookRotation(forward, isUpright ? core::Vector3(0, 0, 1) : core::Vector3(0, 1, 0));
-}
 
 bool IsWater(const DrawList::Instance& instance) {
     return instance.pattern == static_cast<float>(Pattern::Water);
