@@ -66,7 +66,6 @@ void AddCaption(Parent canvas, const Camera& camera, const core::Vector3& place,
         .hasShadow = true;
 }
 
-/// Bricks, or a chequered board with a number in each corner's colour.
 std::shared_ptr<const Texture> Bricks() {
     constexpr int Side = 64;
     Texture texture{Side, Side, Texture::Kind::Color};

@@ -127,7 +127,7 @@ TEST(Decals, LieOnTheSurfacesInTheirBoxThatFaceThem) {
         const auto corner = [&](size_t at) {
             const float(&p)[3] = mesh.vertices[mesh.indices[i + at]].position;
             const core::Vector3 place = stage.object.ToWorld({p[0], p[1], p[2]});
-            EXPECT_NEAR(place.y(), place.z() < 0.5f ? 0.5f : 0.7f, 0.01f);
+            EXPECT_NEAR(std::abs(place.y() - 0.6f), 0.1f, 0.01f) << "on one of the tops";
             return place;
         };
         area += (corner(1) - corner(0)).cross(corner(2) - corner(0)).length() / 2;

@@ -1,6 +1,7 @@
 #include "platform/effects/EffectBook.h"
 
 #include "core/Errors.h"
+#include "core/config/DataFolder.h"
 #include "core/config/Json.h"
 #include "platform/effects/EffectPictures.h"
 
@@ -10,7 +11,7 @@ namespace platform {
 
 const EffectBook& EffectBook::OfGame() {
     static const EffectBook book = [] {
-        const std::string path = FRACAS_DATA "/Effects.json";
+        const std::string path = core::DataPath("Effects.json");
         std::ifstream file(path);
         if (!file) {
             throw core::KeyNotFoundError("There are no effects in " + path);
