@@ -98,7 +98,7 @@ TEST(Ways, AreAnsweredInTheNextFrameAndNeverOnceCancelled) {
 
 TEST(Ways, EndAlsoInFramesThatAreLongerThanAStep) {
     core::SeedProcess(1);
-    for (const int framesPerSecond : {15, 20}) {
+    for (const int framesPerSecond : {10, 15, 20}) {
         Walker bot(framesPerSecond);
         bot.Place({0, 0, -33}, 0);
         for (int i = 0; i < 20; ++i) {

@@ -184,7 +184,7 @@ bool PathFollowingSystem::CanReachPoint(core::EntityId player, const core::Vecto
 
 float PathFollowingSystem::NearEnough(const PathFollowingComponent& path) const {
     constexpr float EndReachedDistanceEpsilon = 0.2f;
-    constexpr float Stride = 5; // metres per second: in long frames one would run to and fro over a nearer end
+    constexpr float Stride = 8; // metres per second: in long frames one would run to and fro over a nearer end
     return path.EndReachedDistance + std::max(EndReachedDistanceEpsilon, Stride * _clock.DeltaTime());
 }
 
