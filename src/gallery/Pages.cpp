@@ -2,6 +2,7 @@
 
 #include "gallery/FigurePages.h"
 #include "gallery/InterfacePages.h"
+#include "gallery/SoundPage.h"
 #include "gallery/WorldPages.h"
 
 #include <algorithm>
@@ -21,6 +22,7 @@ std::span<const Page> Pages() {
         {"gaits", "how soldiers walk and run", BuildGaits},
         {"arms", "one's own arms and what they hold", BuildArmsPage},
         {"ragdolls", "soldiers who fall when they are hit", BuildRagdolls},
+        {"sounds", "five sounds around the listener", BuildSounds},
         {"shapes", "plates, lines, fills, turned and faded groups", BuildShapes},
     };
     return pages;
