@@ -11,6 +11,35 @@ Layers operator+(Layers layers, const Layers& more) {
     return layers;
 }
 
+/// Noise between two frequencies, of which the upper may fall.
+Layers Burst(float fade, float above, const Glide& below, float gain = 1) {
+    return {{.fade = fade, .gain = gain, .above = {above}, .below = below}};
+}
+
+/// A dull blow.
+Layers Thump(float fade, float from, float to, float gain) {
+    return {{.wave = Wave::Sine, .fade = fade, .gain = gain, .pitch = {from, to, fade / 5}}};
+}
+
+/// Crumbs that fall ever more rarely.
+Layers Crumbs(float start, float fade, const Glide& perSecond, float gain) {
+    return {{.wave = Wave::Grains,
+             .start = start,
+             .rise = start / 2,
+             .fade = fade,
+             .gain = gain,
+             .pitch = perSecond,
+             .above = {900},
+             .below = {4500}}};
+}
+
+/// Metal that rings on.
+Layers Ring(float hertz, float fade, float gain) {
+    return {{.wave = Wave::Sine, .fade = fade, .gain = gain, .pitch = {hertz}},
+            {.wave = Wave::Sine, .fade = fade * 0.75f, .gain = gain * 0.7f, .pitch = {hertz * 1.69f}},
+            {.wave = Wave::Sine, .fade = fade * 0.5f, .gain = gain * 0.4f, .pitch = {hertz * 2.74f}}};
+}
+
 struct Gun {
     float bass;     // hertz in which its thump ends
     float bright;   // hertz up to which it barks
@@ -96,9 +125,26 @@ Layers Cry(float hertz, float seconds) {
 
 constexpr float C5 = 523.25f, E5 = 659.26f, G5 = 783.99f, A4 = 440, F4 = 349.23f, D4 = 293.66f, C6 = 1046.5f;
 
+/// A jet that blows on.
+Layers Jet() {
+    constexpr float Endless = 9; // seconds; longer than any loop
+    return {{.stay = Endless, .gain = 1.2f, .above = {110}, .below = {900}, .focus = 0.9f},
+            {.stay = Endless, .gain = 0.25f, .above = {1500}, .below = {3800}}};
+}
+
 } // namespace
 
 std::span<const Recipe> Recipes() {
+    static const Layer grass{.wave = Wave::Grains,
+                             .rise = 0.02f,
+                             .fade = 0.11f,
+                             .gain = 1.5f,
+                             .pitch = {5000, 1500},
+                             .above = {900},
+                             .below = {4200}};
+    static const Layer stone{.fade = 0.045f, .above = {350}, .below = {2600, 1200, 0.02f}};
+    static const Layer metal{.fade = 0.05f, .above = {500}, .below = {2500}, .focus = 2};
+
     static const Recipe recipes[] = {
         // Name, whether it varies, loudness, drive, room, layers
 
@@ -111,95 +157,31 @@ std::span<const Recipe> Recipes() {
         {"SniperRifle", true, -10, 2.6f, 0.30f, Shot({40, 6500, 0.40f, 0.7f, 1.8f})},
         {"RocketLauncher", true, -11, 1.8f, 0.15f,
          Shot({48, 2400, 0.35f, 0.5f, 0.9f}) + Slide(0.02f, 0.45f, 900, 2200, 1.6f)},
-        {"Blade", true, -17, 1, 0,
-         Swing(2600, 0.16f) +
-             Layers{{.wave = Wave::Sine, .rise = 0.03f, .fade = 0.25f, .gain = 0.03f, .pitch = {3100}}}},
+        {"Blade", true, -17, 1, 0, Swing(2600, 0.16f) + Ring(3100, 0.25f, 0.02f)},
         {"Fists", true, -19, 1, 0, Swing(900, 0.14f)},
         {"Reload", true, -18, 1.2f, 0.05f,
          Clack(0, 1500) + Slide(0.03f, 0.12f, 1800, 1100, 0.35f) + Clack(0.55f, 1100, 1.2f) +
              Slide(0.85f, 0.08f, 1400, 2400, 0.5f) + Clack(0.96f, 1900, 1.1f)},
 
         // What they meet
-        {"HitStone",
-         true,
-         -17,
-         1.5f,
-         0.06f,
-         {{.fade = 0.05f, .above = {700}, .below = {5000, 1800, 0.03f}},
-          {.wave = Wave::Grains,
-           .start = 0.02f,
-           .fade = 0.25f,
-           .gain = 0.8f,
-           .pitch = {500, 60, 0.08f},
-           .above = {1200},
-           .below = {5000}},
-          {.wave = Wave::Sine, .fade = 0.06f, .gain = 0.6f, .pitch = {300, 110, 0.02f}}}},
-        {"HitMetal", true, -17, 1.3f, 0.08f,
-         Clack(0, 1300, 0.9f) + Layers{{.wave = Wave::Sine, .fade = 0.35f, .gain = 0.20f, .pitch = {870}},
-                                       {.wave = Wave::Sine, .fade = 0.28f, .gain = 0.15f, .pitch = {1490}},
-                                       {.wave = Wave::Sine, .fade = 0.20f, .gain = 0.08f, .pitch = {2380}}}},
-        {"HitBody",
-         true,
-         -15,
-         2,
-         0,
-         {{.fade = 0.07f, .above = {250}, .below = {1800, 500, 0.03f}},
-          {.wave = Wave::Sine, .fade = 0.10f, .gain = 0.8f, .pitch = {260, 90, 0.02f}}}},
-        {"HitArmour", true, -15, 1.6f, 0.04f,
-         Clack(0, 950) + Layers{{.fade = 0.06f, .gain = 0.7f, .above = {400}, .below = {2400, 900, 0.03f}}}},
+        {"HitStone", true, -17, 1.5f, 0.06f,
+         Burst(0.05f, 700, {5000, 1800}) + Thump(0.06f, 300, 110, 0.5f) + Crumbs(0.02f, 0.25f, {500, 60}, 0.8f)},
+        {"HitMetal", true, -17, 1.3f, 0.08f, Clack(0, 1300, 0.9f) + Ring(870, 0.35f, 0.2f)},
+        {"HitBody", true, -15, 2, 0, Burst(0.07f, 250, {1800, 500}) + Thump(0.1f, 260, 90, 0.8f)},
+        {"HitArmour", true, -15, 1.6f, 0.04f, Clack(0, 950) + Burst(0.06f, 400, {2400, 900}, 0.7f)},
         {"Hurt", true, -16, 1.6f, 0, Cry(150, 0.2f)},
         {"Death", true, -15, 1.6f, 0.05f, Cry(135, 0.5f)},
-        {"Explosion",
-         true,
-         -9,
-         3,
-         0.35f,
-         {{.fade = 0.06f, .gain = 0.9f, .above = {900}, .below = {6000}},
-          {.stay = 0.05f, .fade = 0.8f, .gain = 2, .above = {60}, .below = {3600, 420, 0.2f}},
-          {.wave = Wave::Sine, .fade = 0.7f, .gain = 0.7f, .pitch = {130, 38, 0.09f}},
-          {.wave = Wave::Grains,
-           .start = 0.15f,
-           .rise = 0.1f,
-           .fade = 1.1f,
-           .gain = 0.7f,
-           .pitch = {400, 40, 0.4f},
-           .above = {700},
-           .below = {3500}}}},
+        {"Explosion", true, -9, 3, 0.35f,
+         Burst(0.06f, 900, {6000}, 0.9f) + Burst(0.9f, 60, {3600, 420, 0.2f}, 2) + Thump(0.7f, 130, 38, 0.7f) +
+             Crumbs(0.15f, 1.1f, {400, 40, 0.4f}, 0.7f)},
 
         // How one moves
-        {"StepStone", true, -23, 1.4f, 0.04f,
-         Step({.fade = 0.045f, .above = {350}, .below = {2600, 1200, 0.02f}}, 0.3f)},
-        {"StepMetal", true, -22, 1.4f, 0.08f,
-         Step({.fade = 0.05f, .above = {500}, .below = {2500}, .focus = 2}, 0.4f) +
-             Layers{{.wave = Wave::Sine, .fade = 0.22f, .gain = 0.16f, .pitch = {412}},
-                    {.wave = Wave::Sine, .fade = 0.16f, .gain = 0.11f, .pitch = {683}},
-                    {.wave = Wave::Sine, .fade = 0.10f, .gain = 0.07f, .pitch = {1130}}}},
-        {"StepGrass", true, -25, 1, 0,
-         Step({.wave = Wave::Grains,
-               .rise = 0.02f,
-               .fade = 0.11f,
-               .gain = 1.5f,
-               .pitch = {5000, 1500},
-               .above = {900},
-               .below = {4200}},
-              0.15f)},
-        {"Jump", true, -21, 1.2f, 0,
-         Swing(500, 0.14f) + Layers{{.wave = Wave::Sine, .fade = 0.06f, .gain = 0.4f, .pitch = {90, 160, 0.03f}}}},
-        {"Land",
-         true,
-         -18,
-         1.8f,
-         0.04f,
-         {{.fade = 0.09f, .above = {150}, .below = {1800, 500, 0.03f}},
-          {.wave = Wave::Sine, .fade = 0.14f, .gain = 1.2f, .pitch = {170, 55, 0.03f}}}},
-        {"Jetpack",
-         false,
-         -20,
-         1.3f,
-         0,
-         {{.stay = 9, .gain = 1.2f, .above = {110}, .below = {900}, .focus = 0.9f},
-          {.stay = 9, .gain = 0.25f, .above = {1500}, .below = {3800}}},
-         1.6f},
+        {"StepStone", true, -23, 1.4f, 0.04f, Step(stone, 0.3f)},
+        {"StepMetal", true, -22, 1.4f, 0.08f, Step(metal, 0.4f) + Ring(412, 0.22f, 0.16f)},
+        {"StepGrass", true, -25, 1, 0, Step(grass, 0.15f)},
+        {"Jump", true, -21, 1.2f, 0, Swing(500, 0.14f) + Thump(0.06f, 90, 160, 0.4f)},
+        {"Land", true, -18, 1.8f, 0.04f, Burst(0.09f, 150, {1800, 500}) + Thump(0.14f, 170, 55, 0.8f)},
+        {"Jetpack", false, -20, 1.3f, 0, Jet(), 1.6f},
 
         // What the game says
         {"PickUp", false, -18, 1, 0, Note(C5, 0, 0.2f) + Note(G5, 0.07f, 0.35f)},
