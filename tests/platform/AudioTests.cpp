@@ -185,7 +185,7 @@ TEST(Audio, ReadsWholeWaveFilesOnly) {
 
     std::string bytes;
     const std::string path = testing::TempDir() + "fracas-broken.wav";
-    std::ifstream file(FRACAS_SOUNDS "/Rifle1.wav", std::ios::binary);
+    std::ifstream file(Clip::PathOf("Rifle1"), std::ios::binary);
     bytes.resize(200);
     file.read(bytes.data(), 200);
     for (const size_t length : {0, 10, 30, 43, 44, 200}) {

@@ -21,11 +21,15 @@ std::shared_ptr<const Clip> Clip::Find(std::string_view name) {
     }
     std::shared_ptr<const Clip> clip;
     try {
-        clip = std::make_shared<const Clip>(Read(std::filesystem::path(FRACAS_SOUNDS) / (std::string(name) + ".wav")));
+        clip = std::make_shared<const Clip>(Read(PathOf(name)));
     } catch (const core::Error& error) {
         core::Logger::LogWarning("There is no sound '{0}': {1}", std::string(name), std::string(error.what()));
     }
     return clips.emplace(name, std::move(clip)).first->second;
+}
+
+std::filesystem::path Clip::PathOf(std::string_view name) {
+    return std::filesystem::path(FRACAS_CLIPS) / (std::string(name) + ".wav");
 }
 
 Clip Clip::Read(const std::filesystem::path& path) {
