@@ -171,7 +171,7 @@ std::span<const Recipe> Recipes() {
         {"HitArmour", true, -15, 1.6f, 0.04f, Clack(0, 950) + Burst(0.06f, 400, {2400, 900}, 0.7f)},
         {"Hurt", true, -16, 1.6f, 0, Cry(150, 0.2f)},
         {"Death", true, -15, 1.6f, 0.05f, Cry(135, 0.5f)},
-        {"Explosion", true, -9, 3, 0.35f,
+        {"Explosion", true, -10, 3, 0.35f,
          Burst(0.06f, 900, {6000}, 0.9f) + Burst(0.9f, 60, {3600, 420, 0.2f}, 2) + Thump(0.7f, 130, 38, 0.7f) +
              Crumbs(0.15f, 1.1f, {400, 40, 0.4f}, 0.7f)},
 
