@@ -3,6 +3,7 @@
 #include "gallery/EffectPages.h"
 #include "gallery/FigurePages.h"
 #include "gallery/InterfacePages.h"
+#include "gallery/SoundPage.h"
 #include "gallery/WorldPages.h"
 
 #include <algorithm>
@@ -27,6 +28,7 @@ std::span<const Page> Pages() {
         {"highlights", "what is seen through walls, and outlines", BuildHighlights},
         {"surfaces", "textures, crumbling, coats, a screen in the world", BuildSurfaces},
         {"post", "what is done to the whole picture, a second each", BuildPostEffects},
+        {"sounds", "five sounds around the listener", BuildSounds},
         {"shapes", "plates, lines, fills, turned and faded groups", BuildShapes},
     };
     return pages;
