@@ -5,6 +5,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <dlfcn.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -17,6 +18,20 @@ namespace {
 template <class F>
 F Function(ALCdevice* device, const char* name) {
     return reinterpret_cast<F>(alcGetProcAddress(device, name));
+}
+
+/// A machine without sound is no fault, but a library below OpenAL fills the terminal with it.
+void HushAlsa() {
+    using Handler = void (*)(const char* file, int line, const char* function, int error, const char* format, ...);
+    static void* const alsa = dlopen("libasound.so.2", RTLD_NOW);
+    if (void* const set = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr) {
+        reinterpret_cast<int (*)(Handler)>(set)([](const char*, int, const char*, int, const char*, ...) {});
+    }
+}
+
+ALCdevice* OpenSpeakers() {
+    HushAlsa();
+    return alcOpenDevice(nullptr);
 }
 
 ALCdevice* OpenMemory() {
@@ -62,7 +77,7 @@ struct SoundDevice::State {
 
 SoundDevice::SoundDevice(Kind kind, size_t voiceCount) : _state(std::make_unique<State>()) {
     setenv("ALSOFT_LOGLEVEL", "0", 0); // what matters is said below
-    _state->device = kind == Kind::Memory ? OpenMemory() : alcOpenDevice(nullptr);
+    _state->device = kind == Kind::Memory ? OpenMemory() : OpenSpeakers();
     if (!_state->device) {
         throw core::Error("there is no sound device");
     }
