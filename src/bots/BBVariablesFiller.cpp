@@ -48,14 +48,7 @@ void BBVariablesFiller::BindSenses(const AiComponent& bot) const {
 
     bind("Id", [&bot] { return bot.EntityId; });
     bind("SelfId", [&bot] { return bot.EntityId; });
-    bind("LocalPlayerId", [&entities = _entities] {
-        for (auto [id, player] : entities.All<players::Player>()) {
-            if (player.Type == players::EPlayerType::Local) {
-                return id;
-            }
-        }
-        return core::EntityId::Null;
-    });
+    bind("LocalPlayerId", [&entities = _entities] { return FindLocalPlayer(entities); });
     bind("Role", [&bot] { return bot.Role; });
     bind("IsQuickAttack", [&bot] { return bot.IsQuickAttack; });
     bind("SelfPosition", selfPosition);

@@ -79,7 +79,7 @@ bots::AiModelDatabaseAssets BotModels() {
     for (const auto& [mode, behavior] : {std::pair(Deathmatch, "Deathmatch"),
                                          {SoloDeathmatch, "Deathmatch"},
                                          {Domination, "Domination"},
-                                         {Gunfight, "Domination"}}) {
+                                         {Gunfight, "Gunfight"}}) {
         bots::AiGameModeSettings& settings = assets.ModeSettings.emplace_back();
         settings.Id = mode;
         settings.BehaviorId = behavior;
@@ -117,6 +117,22 @@ bots::BotArsenalDatabaseAssets BotArsenals() {
               .MinModules = 1,
               .MaxModules = 3,
               .ModulesRarity = ERarity::Rare}}};
+}
+
+bots::AiDynamicDifficultyDatabaseAsset BotDifficulty() {
+    const auto step = [](const char* mode) {
+        return bots::AiBuffData{.Id = mode,
+                                .AimingErrorOffset = 0.1f,
+                                .AimingSenseReaction = -0.08f,
+                                .AimingSenseReactionDistancePenalty = -0.08f,
+                                .MovementSpeed = 0.02f,
+                                .StrafeSpeed = 0.04f,
+                                .RotationSpeed = 0.08f,
+                                .RotationDelay = -0.08f,
+                                .Damage = 0.06f,
+                                .Resistance = -0.04f};
+    };
+    return {{step("Deathmatch"), step("SoloDeathmatch")}};
 }
 
 bots::AiNamesDatabaseAssets BotNames() {

@@ -6,7 +6,6 @@
 #include "inventory/loadouts/LoadoutProviders.h"
 #include "match/BotDraw.h"
 #include "match/CommonSettings.h"
-#include "match/standins/GoalPoints.h"
 #include "match/standins/HandsStandIn.h"
 #include "match/standins/ScoreLine.h"
 #include "players/bodies/HitBoxes.h"
@@ -32,7 +31,6 @@ void SampleMatch::Start() {
     Container().Bind<HandsStandIn>();
     Container().Bind<inventory::LocalPlayerLoadoutProvider>();
     Container().Bind<ScoreLine>();
-    Container().Decorate<inventory::IPointsOfInterestProvider, GoalPointsStandIn>();
     if (_addHostParts) {
         _addHostParts(Container());
     }
