@@ -20,7 +20,10 @@ SampleMatch::SampleMatch(core::Container& project, const SampleMatchSettings& se
       _addHostParts(std::move(addHostParts)),
       _logic(project) {
     auto& scheduler = project.Get<core::Scheduler>();
-    _choice.OnSwitch.Subscribe(_switches, [&] { scheduler.NextFrame(_switches, [this] { Start(); }); });
+    _choice.OnSwitch.Subscribe(_switches, [&] {
+        _nextMatch.End(); // one is enough, however often it was asked for
+        scheduler.NextFrame(_nextMatch, [this] { Start(); });
+    });
     Start();
 }
 

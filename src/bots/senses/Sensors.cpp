@@ -32,7 +32,7 @@ void EnemyTargetAiSensor::Refresh(AiComponent& owner) {
 
 void VisionAiSensor::Refresh(AiComponent& owner) {
     SensoryMemory& memory = *owner.SensoryMemory;
-    for (auto [id, player] : _entities.All<players::Player>()) {
+    for (auto [id, character] : _entities.All<players::Character>()) {
         if (id == owner.EntityId) {
             continue;
         }
