@@ -49,7 +49,6 @@ static void BindForMode(core::Container& container, core::EGameMode mode) {
         container.Bind<AiDynamicDifficultyController>();
     }
     if (mode == core::EGameMode::Domination) {
-        container.Bind<AiDominationHelper>().AndSelf();
         container.Bind<CaptureRoleDirector>(); // after that of snipers, who all have work here
     }
 }
@@ -80,6 +79,7 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<RoleHelper>();
     container.Bind<SniperAiHelper>();
     container.Bind<SniperRoleDirector>();
+    container.Bind<AiDominationHelper>().AndSelf();
     BindForMode(container, container.Get<core::IGameModeSwitcher>().CurrentGameMode());
 
     container.Bind<PlayerPriority>();

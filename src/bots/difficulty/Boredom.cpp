@@ -39,6 +39,9 @@ bool BoredomDetectionController::IsBored(EntityId player) const {
 void BoredomDirector::Update(float) {
     const auto now = static_cast<float>(_clock.GameSeconds());
     for (const auto& [player, info] : _detection.GetBoredomInfos()) {
+        if (!_entities.TryGet<players::Character>(player)) {
+            continue; // it has left
+        }
         const bool isVisible = !_auras.HasUniqueAura<players::InvisibleForBotsAura>(player);
         const bool isAssigned = !_sent.GetOrAdd(player).empty();
         if (isAssigned && (!isVisible || !info.Bored)) {

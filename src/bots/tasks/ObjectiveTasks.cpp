@@ -118,19 +118,20 @@ struct FindNearestCapturePoint : CapturePointTask {
 };
 BOOST_DESCRIBE_STRUCT(FindNearestCapturePoint, (CapturePointTask), ())
 
+// A bot may still appear in a match whose successor, of another mode, is already chosen: then there is no flag.
 struct IsFlagInGame {
-    bool operator()(const match::IGunfightFlagController& flag) const { return flag.IsFlagCreated(); }
+    bool operator()(const match::IGunfightFlagController* flag) const { return flag && flag->IsFlagCreated(); }
 };
 
 struct GetFlagPosition {
     Out<core::Vector3> Output;
 
-    bool operator()(const match::IGunfightFlagController& flag) const {
-        if (!flag.IsFlagCreated()) {
+    bool operator()(const match::IGunfightFlagController* flag) const {
+        if (!flag || !flag->IsFlagCreated()) {
             core::Logger::LogWarning("The flag is not in the game !");
             return false;
         }
-        Output.Set(flag.GetFlagPosition());
+        Output.Set(flag->GetFlagPosition());
         return true;
     }
 };
