@@ -84,6 +84,9 @@ void SensoryMemoryController::ForgetPlayer(SensoryMemory& memory, core::EntityId
 void SensoryMemoryController::ForgetEverywhere(const players::Player& player) {
     for (SensoryMemory& memory : _entities.Values<SensoryMemory>()) {
         ForgetPlayer(memory, player.EntityId);
+        if (memory.CurrentEnemyTarget == player.EntityId) {
+            memory.CurrentEnemyTarget = {};
+        }
     }
 }
 
