@@ -1,5 +1,6 @@
 #include "bots/BotsInstaller.h"
 #include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
 #include "core/mediation/Updatables.h"
 #include "core/random/RandomProvider.h"
 #include "core/runtime/Scheduler.h"
@@ -50,7 +51,7 @@ void TenBots(benchmark::State& state) {
     core::HostClock clock;
     core::Scheduler scheduler;
     physics::UpdateProvider driver(clock);
-    core::ConsoleConfigReader records(FRACAS_DATA "/Configs");
+    core::ConsoleConfigReader records(core::DataPath("Configs"));
     Stopwatch watch;
     core::Container project;
     project.BindInstance(clock);

@@ -1,4 +1,5 @@
 #include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
 #include "core/math/LayerMaskApi.h"
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysCollisionShapes.h"
@@ -45,7 +46,7 @@ PhysSceneInfo Scene(const core::IConfigReader& reader) {
 
 /// What both worlds are made from.
 struct Records {
-    core::ConsoleConfigReader reader{FRACAS_DATA "/Configs"};
+    core::ConsoleConfigReader reader{core::DataPath("Configs")};
     RawPhysSettings settings = reader.GetData<RawPhysSettings>("PhysSettings");
     PhysSceneInfo scene = (core::LayerMaskApi::Initialize(reader), Scene(reader));
 };

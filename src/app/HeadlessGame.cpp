@@ -1,4 +1,5 @@
 #include "app/HeadlessGame.h"
+#include "core/config/DataFolder.h"
 
 #include "app/MatchStory.h"
 #include "app/MatchTally.h"
@@ -28,7 +29,7 @@ public:
         Container().Bind<core::HostClock>();
         Container().Bind<core::Scheduler>();
         Container().Bind<physics::UpdateProvider>().AndSelf();
-        Container().BindInstance(std::make_unique<core::ConsoleConfigReader>(FRACAS_DATA "/Configs"));
+        Container().BindInstance(std::make_unique<core::ConsoleConfigReader>(core::DataPath("Configs")));
     }
 };
 

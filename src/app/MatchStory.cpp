@@ -53,6 +53,8 @@ MatchStory::MatchStory(const core::HostClock& clock, match::SampleMatch& match, 
                                        [this](const PlayerRespawnSignal& signal) { OnRespawn(signal); });
     bus.Subscribe<weapons::WeaponChangedSignal>(
         _subscriptions, [this](const weapons::WeaponChangedSignal& signal) { OnWeapon(signal); });
+    bus.Subscribe<inventory::AbilityStateChangedSignal>(
+        _subscriptions, [this](const inventory::AbilityStateChangedSignal& signal) { OnAbility(signal); });
     bus.Subscribe<inventory::ItemLootSpawnedSignal>(
         _subscriptions, [this](const inventory::ItemLootSpawnedSignal& signal) { OnLoot(signal); });
     bus.Subscribe<inventory::ItemLootPickUpSignal>(
@@ -140,6 +142,13 @@ void MatchStory::OnWeapon(const weapons::WeaponChangedSignal& signal) {
     const std::string& name = NameOf(signal.PlayerId);
     Tell(signal.Weapon ? core::Format("{0} draws the {1}", name, app::NameOf(*signal.Weapon))
                        : core::Format("{0} lets go of the {1}", name, app::NameOf(*signal.PreviousWeapon)));
+}
+
+void MatchStory::OnAbility(const inventory::AbilityStateChangedSignal& signal) {
+    // How players move is told already.
+    if (signal.AbilityType == inventory::EAbilityType::Active && signal.State == inventory::EAbilityState::Active) {
+        Tell(core::Format("{0} uses {1}", NameOf(signal.OwnerId), signal.AbilityId));
+    }
 }
 
 void MatchStory::OnLoot(const inventory::ItemLootSpawnedSignal& signal) {

@@ -2,6 +2,7 @@
 
 #include "app/HeadlessGame.h"
 #include "core/time/HostClock.h"
+#include "inventory/ActiveAbilities.h"
 #include "inventory/Loot.h"
 #include "match/GameplaySignals.h"
 #include "match/SampleMatch.h"
@@ -30,6 +31,7 @@ private:
     void OnRespawn(const players::PlayerRespawnSignal& signal);
     void OnMove(const players::CharacterContext& context);
     void OnWeapon(const weapons::WeaponChangedSignal& signal);
+    void OnAbility(const inventory::AbilityStateChangedSignal& signal);
     void OnLoot(const inventory::ItemLootSpawnedSignal& signal);
     void OnPickUp(const inventory::ItemLootPickUpSignal& signal);
     void OnConsumable(const weapons::ConsumableStateChangedSignal& signal);

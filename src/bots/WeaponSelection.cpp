@@ -26,8 +26,7 @@ bool WeaponDesirabilitySolver::IsNextDesirableByRules(const AiComponent& bot, co
         return false;
     }
     const auto* enemyHands = _entities.TryGet<weapons::Weapon>(enemy);
-    const bool isMatch =
-        enemyHands && enemyHands->WeaponInstance && enemyHands->WeaponInstance->Type == current.Type;
+    const bool isMatch = enemyHands && enemyHands->WeaponInstance && enemyHands->WeaponInstance->Type == current.Type;
     return !isMatch || !weapons.Current.HasWeaponWithAmmo();
 }
 

@@ -225,6 +225,8 @@ void AddExplosives(InventoryDatabase& data) {
     };
     add(ItemsConst::GrenadeExplosive, 170, 6);
     add(ItemsConst::DischargeExplosive, 90, 5);
+    data.Explosives.back().DamageType = EDamageType::NonBlocking;
+    data.Explosives.back().DamageFilter = "Enemies";
     add(ItemsConst::CavalierExplosive, 100, 4.5f);
     add(ItemsConst::BombExplosive, 250, 8);
 }

@@ -95,16 +95,30 @@ bots::AiPreferredWeaponsDatabaseAssets BotsPreferredWeapons() {
     return {{{"Rifles", {Spearhead, Stinger}}, {"Shotguns", {Strip, HeavyRain}}, {"Snipers", {Liberator}}}};
 }
 
+static std::vector<inventory::AbilityId> Ids(std::initializer_list<const char*> names) {
+    return {names.begin(), names.end()};
+}
+
 bots::BotArsenalDatabaseAssets BotArsenals() {
     using bots::BotArsenalId;
     using inventory::ERarity;
+    const std::vector<inventory::AbilityId> abilities = Ids({"Hunt", "Shield", "Discharge", "Berserk"});
     return {{{.Id = BotArsenalId("Recruit"),
               .Weapons = {Spearhead, Stinger, Strip, A45, Fx200},
+              .Abilities = abilities,
+              .MinAbilityLevel = 1,
+              .MaxAbilityLevel = 1,
               .Consumables = {Grenade, Battery},
               .Armors = {Armor}},
              {.Id = BotArsenalId("Soldier"),
               .Weapons = {Spearhead, Stinger, Strip, Liberator, HeavyRain, A45, Fx200, CombatKnife},
               .WeaponsUpgradeLevel = 1,
+              .Abilities = abilities,
+              .MinAbilityLevel = 1,
+              .MaxAbilityLevel = 3,
+              .PassiveAbilities = Ids({"Passive.Agility", "Passive.Consistency", "Passive.Durability",
+                                       "Passive.Technician", "Passive.IronGrip"}),
+              .PassiveAbilitiesLevel = 1,
               .Consumables = {Grenade, Battery},
               .Armors = {Armor},
               .MaxModules = 1,
@@ -112,6 +126,12 @@ bots::BotArsenalDatabaseAssets BotArsenals() {
              {.Id = BotArsenalId("Veteran"),
               .Weapons = {Spearhead, Stinger, Strip, Liberator, HeavyRain, Cavalier, A45, Katana},
               .WeaponsUpgradeLevel = 3,
+              .Abilities = abilities,
+              .MinAbilityLevel = 3,
+              .MaxAbilityLevel = 6,
+              .PassiveAbilities = Ids({"Passive.Assault", "Passive.Blaster", "Passive.Elite", "Passive.Rage",
+                                       "Passive.Shadow", "Passive.Sharpshooter", "Passive.Specialization"}),
+              .PassiveAbilitiesLevel = 3,
               .Consumables = {Grenade, Battery},
               .Armors = {Armor},
               .MinModules = 1,

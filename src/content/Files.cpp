@@ -2,6 +2,7 @@
 
 #include "bots/AiSettings.h"
 #include "bots/navigation/NavMesh.h"
+#include "content/Abilities.h"
 #include "content/Arena.h"
 #include "content/Arsenal.h"
 #include "content/Bots.h"

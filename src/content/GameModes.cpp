@@ -19,6 +19,7 @@ match::GameModesConfig GameModes() {
     teams.CommonSettings.WaitForRespawn = 5;
     teams.ScorePerKill = 1;
     teams.ScoreLimit = 40;
+    teams.CommonSettings.StartingCharge = 30; // the first ability comes with the first fight
 
     DeathmatchSettings& solo = config.SoloDeathmatchSettingsList.emplace_back(teams);
     solo.CommonSettings.GameSubMode = EGameSubMode::SoloDeathmatchCore;
@@ -29,6 +30,7 @@ match::GameModesConfig GameModes() {
     match::DominationSettings& domination = config.DominationSettingsList.emplace_back();
     domination.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
     domination.CommonSettings.WaitForRespawn = 5;
+    domination.CommonSettings.StartingCharge = 30;
 
     match::GunfightSettings& gunfight = config.GunfightSettingsList.emplace_back();
     gunfight.CommonSettings.PlayersTeamSettings = FiveAgainstFive;

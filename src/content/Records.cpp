@@ -57,32 +57,4 @@ players::CharacterModelDatabaseAssets CharacterModels() {
     return assets;
 }
 
-inventory::SharedData SharedData() {
-    using enum players::ECharacterParameter;
-    inventory::SharedData data;
-    const auto add = [&](const char* id, int32_t level,
-                         std::vector<std::pair<players::ECharacterParameter, float>> row) {
-        inventory::PassiveAbilityItem& item = data.PassiveAbilityItemProvider.Items.emplace_back();
-        item.AbilityId = inventory::AbilityId(id);
-        item.Level = level;
-        for (const auto& [parameter, value] : row) {
-            item.Parameters.push_back(parameter);
-            item.ParameterValues.push_back(value);
-        }
-    };
-    const auto addRecuperation = [&](int32_t level, float low, float target, float speed, float wait) {
-        add("Passive.Recuperation", level,
-            {{LowHealthLevel, low},
-             {TargetHealthLevel, target},
-             {HealthRecoverySpeed, speed},
-             {WaitAfterDamageTime, wait}});
-    };
-    add("Passive.InvulnerabilityOnSpawn", 1, {{InvulnerabilityTime, 2}});
-    addRecuperation(1, 0.35f, 0.35f, 8, 5);
-    addRecuperation(2, 0.6f, 0.6f, 6, 5);
-    addRecuperation(3, 0.4f, 0.5f, 10, 4);
-    addRecuperation(4, 0.8f, 0.8f, 8, 4);
-    return data;
-}
-
 } // namespace content

@@ -2,7 +2,6 @@
 
 #include "core/math/LayerMaskApi.h"
 #include "core/modes/SceneInfo.h"
-#include "inventory/SharedData.h"
 #include "match/GameSettings.h"
 #include "players/character/CharacterModelDatabase.h"
 
@@ -12,6 +11,5 @@ core::LayerMasksSettings LayerMasks();
 core::SceneInfoDatabaseAssets SceneInfos();
 match::GameSettings GameSettings();
 players::CharacterModelDatabaseAssets CharacterModels();
-inventory::SharedData SharedData();
 
 } // namespace content

@@ -100,27 +100,4 @@ public:
     const PassiveAbilityItem* GetPassiveAbility(const AbilityId& id, int32_t level) const { return FindRow(id, level); }
 };
 
-/// What a losing player is granted.
-struct DeathInsuranceEntry {
-    bool ResistanceBuffEnabled = true;
-    float ResistanceBuffMinValue = 0.2f;
-    float ResistanceBuffMaxValue = 0.9f;
-    float ResistanceBuffStep = 0.01f;
-    bool RegenerationBuffEnabled = true;
-    float RegenerationBuffDamageTimer = 4;
-    float RegenerationBuffSpeed = 15;
-    float RegenerationBuffMaxHealth = 0.5f;
-    bool InvulnerabilityBuffEnabled = true;
-    float InvulnerabilityBuffDuration = 3;
-    float InvulnerabilityBuffMinHealth = 0.05f;
-    bool DeadlyAttackProtectionEnabled = true;
-    float DeadlyAttackProtectionHealthPercent = 0.15f;
-};
-BOOST_DESCRIBE_STRUCT(DeathInsuranceEntry, (),
-                      (ResistanceBuffEnabled, ResistanceBuffMinValue, ResistanceBuffMaxValue, ResistanceBuffStep,
-                       RegenerationBuffEnabled, RegenerationBuffDamageTimer, RegenerationBuffSpeed,
-                       RegenerationBuffMaxHealth, InvulnerabilityBuffEnabled, InvulnerabilityBuffDuration,
-                       InvulnerabilityBuffMinHealth, DeadlyAttackProtectionEnabled,
-                       DeadlyAttackProtectionHealthPercent))
-
 } // namespace inventory

@@ -14,7 +14,7 @@ public:
     /// In place of the former one. An ability that the game does not know, or that is switched off, is refused.
     virtual void SelectAbility(core::EntityId playerId, const AbilityData& ability) = 0;
     virtual bool IsAbilitySelect(core::EntityId playerId) const = 0;
-    /// The player must have one.
+    /// Ready also when there is none.
     virtual EAbilityState GetAbilityState(core::EntityId playerId) const = 0;
     /// Starts it when it is ready and charged. One that stays on is ended by its next use.
     virtual void UseAbility(core::EntityId playerId) = 0;

@@ -62,11 +62,11 @@ void RawInventoryInstaller::InstallBindings() {
     container.Bind<DefaultExplosivesFiller>();
 
     container.Bind<InventorySignalBus>();
-    container.Bind<InventoryChangedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<InventoryChangedSignalHandler>().AtOnce();
     container.Bind<InventoryItemsHelper>();
     container.Bind<InventoryWeaponHelper>();
-    container.Bind<InventoryWeaponAddedSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<InventoryWeaponRemovedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<InventoryWeaponAddedSignalHandler>().AtOnce();
+    container.Bind<InventoryWeaponRemovedSignalHandler>().AtOnce();
     container.Bind<InventoryWeaponChangedHandler>();
     container.Bind<ButtGunController>();
 
@@ -90,9 +90,9 @@ void RawLootInstaller::InstallBindings() {
     container.Bind<ItemLootHelper>();
     container.Bind<ItemLootPickUpController>();
     container.Bind<ItemLootPickUpStorage>();
-    container.Bind<ItemLootSpawnedSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<ItemLootDestroyingSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<ItemLootPickUpSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<ItemLootSpawnedSignalHandler>().AtOnce();
+    container.Bind<ItemLootDestroyingSignalHandler>().AtOnce();
+    container.Bind<ItemLootPickUpSignalHandler>().AtOnce();
     container.Bind<LootBoxKeysChancesDatabase>();
     container.Bind<KeyDropCalculator>();
 }

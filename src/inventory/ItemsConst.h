@@ -47,6 +47,7 @@ inline std::string NameOf(const ItemId& item) {
 }
 
 inline const AbilityId SprintAbility("Sprint");
+inline const AbilityId JetpackAbility("Jetpack");
 
 inline constexpr const char* BronzeKey = "BKey";
 inline constexpr const char* SilverKey = "SKey";

@@ -22,8 +22,8 @@ GameStartSignalHandler::GameStartSignalHandler(IGameplayBusSubscriber& subscribe
     }
     _listeners.insert(_listeners.end(), others.begin(), others.end());
     subscriber.Subscribe<GameStartSignal>(_subscription, [this](const GameStartSignal& signal) {
-        for (IGameStartListener* listener : _listeners) {
-            listener->OnGameStart(signal);
+        for (size_t i = 0; i < _listeners.size(); ++i) { // a listener may end the match
+            _listeners[i]->OnGameStart(signal);
         }
     });
 }

@@ -96,7 +96,10 @@ class GameStartSignalHandler final : public core::Implements<core::IDisposable> 
 public:
     GameStartSignalHandler(IGameplayBusSubscriber& subscriber, const core::List<IGameStartListener>& listeners);
 
-    void Dispose() override { _subscription.End(); }
+    void Dispose() override {
+        _subscription.End();
+        _listeners.clear();
+    }
 
 private:
     std::vector<IGameStartListener*> _listeners; // in the order in which they are told

@@ -9,6 +9,7 @@
 #include "match/standins/GoalPoints.h"
 #include "match/standins/HandsStandIn.h"
 #include "match/standins/ScoreLine.h"
+#include "match/standins/ScriptedAbilities.h"
 #include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
 
@@ -21,7 +22,10 @@ SampleMatch::SampleMatch(core::Container& project, const SampleMatchSettings& se
       _addHostParts(std::move(addHostParts)),
       _logic(project) {
     auto& scheduler = project.Get<core::Scheduler>();
-    _choice.OnSwitch.Subscribe(_switches, [&] { scheduler.NextFrame(_switches, [this] { Start(); }); });
+    _choice.OnSwitch.Subscribe(_switches, [&] {
+        _nextMatch.End(); // one is enough, however often it was asked for
+        scheduler.NextFrame(_nextMatch, [this] { Start(); });
+    });
     Start();
 }
 
@@ -32,6 +36,7 @@ void SampleMatch::Start() {
     Container().Bind<HandsStandIn>();
     Container().Bind<inventory::LocalPlayerLoadoutProvider>();
     Container().Bind<ScoreLine>();
+    Container().Bind<ScriptedAbilities>();
     Container().Decorate<inventory::IPointsOfInterestProvider, GoalPointsStandIn>();
     if (_addHostParts) {
         _addHostParts(Container());

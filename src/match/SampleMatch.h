@@ -38,6 +38,7 @@ private:
     std::function<void(core::Container&)> _addHostParts;
     SharedGameLogic _logic;
     core::Lifetime _switches;
+    core::Lifetime _nextMatch;
 };
 
 } // namespace match

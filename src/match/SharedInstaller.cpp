@@ -22,10 +22,10 @@ void RawSharedInstaller::InstallBindings() {
     using namespace players;
     core::Container& container = Container();
     container.Bind<GameplaySignalBus>();
-    container.Bind<GameOverSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<GameStartSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<GameLeaveSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<GameLoadedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<GameOverSignalHandler>().AtOnce();
+    container.Bind<GameStartSignalHandler>().AtOnce();
+    container.Bind<GameLeaveSignalHandler>().AtOnce();
+    container.Bind<GameLoadedSignalHandler>().AtOnce();
     container.Decorate<core::IGameModeSwitcher, GameModeSwitcherBattleDecorator>();
     container.Bind<GameTimeProvider>();
 

@@ -25,6 +25,9 @@ PhysTransforms PhysCreator::CreatePhysObject(const std::string& name, core::Enti
         throw core::ArgumentError("The physics template " + name + " is empty.", "name");
     }
     PhysTransforms transforms = CreateScene(scene, id);
+    if (transforms.empty()) {
+        return transforms;
+    }
     _transforms.Add(id, transforms.front());
     OnPhysObjectSpawned(name, transforms);
     return transforms;

@@ -1,12 +1,13 @@
 #include "players/PlayersInstaller.h"
 
 #include "core/time/NetworkHelper.h"
-#include "inventory/abilities/PassiveAbilitiesController.h"
+#include "inventory/AbilitiesInstaller.h"
 #include "inventory/items/StartOfLife.h"
 #include "inventory/loadouts/LoadoutApplicator.h"
 #include "players/auras/AuraApplicator.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/auras/CharacterObservers.h"
+#include "players/auras/PassiveAuras.h"
 #include "players/bodies/HitBoxes.h"
 #include "players/bodies/PlayerCollisions.h"
 #include "players/character/CharacterController.h"
@@ -24,7 +25,6 @@
 #include "players/registry/PlayersManager.h"
 #include "players/registry/PlayersSpawner.h"
 #include "players/signals/PlayerSignalHandlers.h"
-#include "players/standins/KineticAbilities.h"
 #include "weapons/ArmsInstaller.h"
 
 namespace players {
@@ -36,11 +36,11 @@ void RawPlayersInstaller::InstallBindings() {
 
     container.Bind<PlayersInfoDatabase>();
     container.Bind<PlayerSignalBus>().AtOnce();
-    container.Bind<PlayerAddedSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<PlayerRemovedSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<PlayerEnableSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<PlayerDisableSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<SkinChangedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<PlayerAddedSignalHandler>().AtOnce();
+    container.Bind<PlayerRemovedSignalHandler>().AtOnce();
+    container.Bind<PlayerEnableSignalHandler>().AtOnce();
+    container.Bind<PlayerDisableSignalHandler>().AtOnce();
+    container.Bind<SkinChangedSignalHandler>().AtOnce();
 
     container.Bind<PlayerFillerManager>().AndSelf(); // first of the listeners: components before everything else
     container.Bind<PlayerFactory>();
@@ -54,7 +54,7 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerComponentFiller<PlayerInput>>();
     container.Bind<PlayerComponentFiller<UnprocessedPlayerInput>>();
     container.Bind<PlayerComponentFiller<UnprocessedPlayerInputRudp>>();
-    container.Bind<PlayerComponentFiller<inventory::PassiveAbilityComponent>>();
+    core::RawInstaller::Install<inventory::RawAbilityComponentsInstaller>(container);
     container.Bind<BodyHitCollidersFiller>();
     if (network.IsMasterLogic()) {
         container.Bind<inventory::StartingInventoryFiller>();
@@ -107,9 +107,8 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<DeathInsuranceAura>().AndSelf().EachTime();
     container.Bind<BerserkAura>().AndSelf().EachTime();
     container.Bind<InvulnerabilityOnSpawnAura>().AndSelf().EachTime();
-    container.Bind<RecuperationAura>().AndSelf().EachTime();
-    container.Bind<KineticAbilitiesStandIn>();
-    container.Bind<inventory::PassiveAbilitiesController>();
+    BindPassiveAuras(container);
+    core::RawInstaller::Install<inventory::RawAbilitiesInstaller>(container);
     container.Bind<inventory::LoadoutApplicator>(); // its upgrades need the weapons of the new life
 }
 

@@ -120,9 +120,9 @@ Figures::Held Figures::AddWeapons(SceneObject& body, platform::Detail detail) {
 
 void Figures::ShowWeapon(platform::Animator& animator, const Held& held, const weapons::ArmsContext& arms) {
     const inventory::WeaponInstance* weapon = arms.Weapon->WeaponInstance.get();
-    const bool isRifle = !inventory::IsMeleeOrFists(weapon);
+    const bool isRifle = weapon && !inventory::IsMeleeOrFists(weapon);
     held.rifle->SetActive(isRifle);
-    held.knife->SetActive(!isRifle && weapon && weapon->Type == inventory::EWeaponType::Melee);
+    held.knife->SetActive(weapon && !isRifle && !inventory::IsFists(weapon));
     animator.Set("Weapon Type", isRifle);
 }
 

@@ -1,6 +1,7 @@
 #include "sandbox/Hud.h"
 
 #include "core/text/Format.h"
+#include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
 #include "platform/drawing/DrawList.h"
@@ -81,10 +82,11 @@ void Hud::OnDraw(platform::DrawList& list) {
     const bool isFree = _viewpoint.view == EView::Free;
     if (character && IsAlive(*character)) {
         DrawCrosshair(list);
-    } else if (character && !isFree) {
-        const std::string wait =
-            core::Format(character->IsRespawnActive ? "Killed by {0}. Back in {1:F0} s" : "Killed by {0}", _ownKiller,
-                         std::ceil(std::max(character->RespawnDelay, 0.0f)));
+    } else if (character && !isFree && !_ownKiller.empty()) { // or it has yet to appear
+        std::string wait = core::Format("Killed by {0}.", _ownKiller);
+        if (character->IsRespawnActive) {
+            wait += core::Format(" Back in {0:F0} s", std::ceil(std::max(character->RespawnDelay, 0.0f)));
+        }
         list.signs.push_back({{0.5f, 0.3f}, {-170, -8}, {340, 34}, Shade, ""});
         list.signs.push_back({{0.5f, 0.3f}, {}, {}, White, wait});
     }
@@ -111,10 +113,10 @@ std::string Hud::Keys() const {
     if (_viewpoint.view == EView::Free) {
         ways = "WASD fly   E up   Q down   Shift faster   ";
     } else if (player && player->Type == players::EPlayerType::Local) {
-        ways = "WASD move   Space jump   Shift sprint   F jetpack   1-2 weapon   3 throw   4 fists   E take   "
-               "Click shoot   Right click aim   R reload   Q strike   G consumable   B fire mode   ";
+        ways = "WASD move  Space jump  Shift sprint  F jetpack  1-2 draw  3 throw  4 fists  E take  Click shoot  "
+               "Right click aim  R reload  C strike  Q ability  G use  B mode  ";
     }
-    return core::Format("{0}V view   F1 physics   F2 hide   F3 ways", ways);
+    return core::Format("{0}V view  F1 physics  F2 hide  F3 ways", ways);
 }
 
 void Hud::DrawCrosshair(platform::DrawList& list) const {
@@ -142,7 +144,7 @@ void Hud::DrawPlayer(platform::DrawList& list, core::EntityId id, float side) co
     }
     const players::CharacterModel& model = character->CurrentModel;
     const float x = side == 0 ? 2 * Margin : -Width - 2 * Margin;
-    const float height = (6 + character->Buffs.List.size()) * Line + Margin;
+    const float height = (7 + character->Buffs.List.size()) * Line + Margin;
     float y = -height - 3 * Margin;
     // Text keeps to its anchor's side, so all is measured from the left of the picture or from its right.
     const auto text = [&](std::string words, const Color& color) {
@@ -160,11 +162,25 @@ void Hud::DrawPlayer(platform::DrawList& list, core::EntityId id, float side) co
     bar("Health", character->Health, model.HealthMaximum, {0.20f, 0.60f, 0.30f});
     bar("Armour", character->Armor, model.ArmorMaximum, {0.30f, 0.45f, 0.65f});
     bar("Stamina", character->Stamina, model.StaminaMaximum, {0.65f, 0.50f, 0.15f});
+    bar(AbilityOf(id).c_str(), character->AbilityCharge, model.MaxCharge, {0.50f, 0.30f, 0.65f});
     text(InHand(id), White);
     text(Carried(id), White);
     for (const auto& buff : character->Buffs.List) {
         text(buff->Name(), {0.75f, 0.9f, 1});
     }
+}
+
+std::string Hud::AbilityOf(core::EntityId id) const {
+    using enum inventory::EAbilityState;
+    const auto* ability = _entities.TryGet<inventory::ActiveAbility>(id);
+    if (!ability) {
+        return "Charge";
+    }
+    const char* state = ability->State == Ready
+                            ? (GetAbilityIsCharged(*_entities.Get<players::Character>(id)) ? " ready" : "")
+                        : ability->State == Cooldown ? " cools"
+                                                     : " on";
+    return ability->Id.ToText() + state;
 }
 
 std::string Hud::InHand(core::EntityId id) const {

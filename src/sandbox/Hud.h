@@ -32,6 +32,7 @@ private:
     void OnDeath(const players::PlayerDeadSignal& signal);
     /// What can be done now.
     std::string Keys() const;
+    std::string AbilityOf(core::EntityId id) const;
     std::string InHand(core::EntityId id) const;
     /// What the key for consumables uses, and how often or when.
     std::string Carried(core::EntityId id) const;

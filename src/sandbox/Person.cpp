@@ -1,5 +1,7 @@
 #include "sandbox/Person.h"
 
+#include "inventory/ItemsConst.h"
+
 namespace sandbox {
 
 using platform::Key;
@@ -36,21 +38,28 @@ void Person::Walk(float deltaTime) {
 }
 
 void Person::UseAbilities(ECharacterState state) {
+    using namespace inventory::ItemsConst;
     const platform::Input& input = _host.Input();
+    if (input.WasPressed(Key::Q)) {
+        _input.SetInputCommand(_viewpoint.player, EInputCommand::UseActiveAbility);
+    }
     const bool wantsToFly = input.IsDown(Key::F);
     const bool wantsToSprint = !wantsToFly && input.IsDown(Key::Shift) && input.IsDown(Key::W);
-    const auto use = [&](const char* ability, EInputCommand command) {
-        _abilities.SelectAbility(_viewpoint.player, inventory::AbilityId(ability));
+    const auto use = [&](const inventory::AbilityId& ability, EInputCommand command) {
+        if (_kineticAbility != ability) { // a loadout has but one of them, the sandbox both
+            _abilities.SelectAbility(_viewpoint.player, ability);
+            _kineticAbility = ability;
+        }
         _input.SetInputCommand(_viewpoint.player, command);
     };
     if (state == ECharacterState::JetpackFlying && !wantsToFly) {
-        use("Jetpack", EInputCommand::KineticAbilityDeactivate);
+        use(JetpackAbility, EInputCommand::KineticAbilityDeactivate);
     } else if (state == ECharacterState::Sprint && !wantsToSprint) {
-        use("Sprint", EInputCommand::KineticAbilityDeactivate);
+        use(SprintAbility, EInputCommand::KineticAbilityDeactivate);
     } else if (state != ECharacterState::JetpackFlying && wantsToFly) {
-        use("Jetpack", EInputCommand::KineticAbilityActivate);
+        use(JetpackAbility, EInputCommand::KineticAbilityActivate);
     } else if (state == ECharacterState::OnGround && wantsToSprint) {
-        use("Sprint", EInputCommand::KineticAbilityActivate);
+        use(SprintAbility, EInputCommand::KineticAbilityActivate);
     }
 }
 
@@ -99,7 +108,7 @@ void Person::UseWeapon() {
     if (input.WasPressed(Key::R)) {
         press(EInputCommand::Reload);
     }
-    if (input.WasPressed(Key::Q)) {
+    if (input.WasPressed(Key::C)) {
         press(EInputCommand::QuickAttack);
     }
     if (input.WasPressed(Key::G)) {

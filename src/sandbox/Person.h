@@ -42,6 +42,7 @@ private:
     inventory::IKineticAbilitiesController& _abilities;
     const weapons::IFireModeController& _fireModes;
     match::HandsStandIn& _hands;
+    inventory::AbilityId _kineticAbility; // chosen last
     bool _isTriggerPulled = false;
     float _jumpWishSeconds = 0; // how long a pressed jump still waits for the ground
 };

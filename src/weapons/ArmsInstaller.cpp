@@ -44,16 +44,16 @@ void RawArmsInstaller::InstallBindings() {
     container.Bind<AttackController>();
     container.Bind<DamageableHelper>();
 
-    container.Bind<WeaponChangedSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<WeaponAimingSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<WeaponReloadingSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<WeaponReloadedSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<WeaponStartAttackSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<FireModeChangedSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<WeaponAttackSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<WeaponSheathedSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<ConsumableSignalHandler>().OnlySelf().AtOnce();
-    container.Bind<inventory::AbilityStateChangedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<WeaponChangedSignalHandler>().AtOnce();
+    container.Bind<WeaponAimingSignalHandler>().AtOnce();
+    container.Bind<WeaponReloadingSignalHandler>().AtOnce();
+    container.Bind<WeaponReloadedSignalHandler>().AtOnce();
+    container.Bind<WeaponStartAttackSignalHandler>().AtOnce();
+    container.Bind<FireModeChangedSignalHandler>().AtOnce();
+    container.Bind<WeaponAttackSignalHandler>().AtOnce();
+    container.Bind<WeaponSheathedSignalHandler>().AtOnce();
+    container.Bind<ConsumableSignalHandler>().AtOnce();
+    container.Bind<inventory::AbilityStateChangedSignalHandler>().AtOnce();
 
     container.Bind<AimingHelper>();
     container.Bind<PlayerArmsHelper>();

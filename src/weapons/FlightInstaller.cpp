@@ -25,7 +25,7 @@ void RawFlightInstaller::InstallBindings() {
     container.Bind<PlayerAimingController>();
     container.Bind<WeaponAimingConeChecker>();
     container.Bind<TargetsInAimController>();
-    container.Bind<TargetInAimChangedSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<TargetInAimChangedSignalHandler>().AtOnce();
     container.Bind<TargetsInAimRayController>();
     container.Bind<TargetCaptureController>(); // first: it makes the capture of a new weapon, the other begins it
     container.Bind<TargetInAimChangedHandler>();
@@ -41,9 +41,9 @@ void RawFlightInstaller::InstallBindings() {
     container.Bind<core::AEntityIdDatabase<Bullet>>();
     container.Bind<BulletCreator>();
     container.Bind<BulletFactory>();
-    container.Bind<BulletCreateObserver>().OnlySelf().AtOnce();
-    container.Bind<BulletLaunchObserver>().OnlySelf().AtOnce();
-    container.Bind<BulletDeathSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<BulletCreateObserver>().AtOnce();
+    container.Bind<BulletLaunchObserver>().AtOnce();
+    container.Bind<BulletDeathSignalHandler>().AtOnce();
     container.Bind<SlowBulletSystem>();
     container.Bind<MeleeBulletSystem>();
     container.Bind<BulletLifetimeSystem>(); // last: a bullet's contacts count in the frame in which it ends
@@ -51,7 +51,7 @@ void RawFlightInstaller::InstallBindings() {
     container.Bind<BulletDeathExplosionHandler>();
 
     container.Bind<ExplosionSignalBus>();
-    container.Bind<ExplosionSignalHandler>().OnlySelf().AtOnce();
+    container.Bind<ExplosionSignalHandler>().AtOnce();
     container.Bind<ExplosionsController>();
     container.Bind<ExplosionContactsEmitter>();
     if (container.Get<core::INetworkHelper>().IsMasterLogic()) {

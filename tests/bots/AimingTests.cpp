@@ -2,6 +2,7 @@
 #include "bots/aiming/AiAiming.h"
 #include "bots/steering/BodyRotation.h"
 #include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
 #include "core/math/LayerMaskApi.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/math/VectorUtility.h"
@@ -60,7 +61,7 @@ struct Aimer : BotMatch {
 // Prints how often the aim of each model lies on a player who stands, and on one who runs to and fro.
 TEST(BotAiming, TheBetterTheModelTheMoreItHits) {
     constexpr float distances[] = {4, 10, 20, 30};
-    const core::ConsoleConfigReader records(FRACAS_DATA "/Configs");
+    const core::ConsoleConfigReader records(core::DataPath("Configs"));
     std::string table = fmt::format("{:<10}", "% on target");
     for (const char* target : {"standing", "running"}) {
         for (const float distance : distances) {

@@ -2,6 +2,7 @@
 #include "bots/BotMatch.h"
 #include "bots/navigation/PathFollowing.h"
 #include "bots/tasks/BotNodes.h"
+#include "core/config/DataFolder.h"
 #include "players/bodies/Body.h"
 
 #include <filesystem>
@@ -152,10 +153,10 @@ TEST(BotTasks, TurningTakesItsTime) {
 }
 
 TEST(BotTasks, TheStoredTreesAreSound) {
-    const core::ConsoleConfigReader records(FRACAS_DATA "/Configs");
+    const core::ConsoleConfigReader records(core::DataPath("Configs"));
     trees::NodeTable nodes;
     AddBotNodes(nodes);
-    for (const auto& file : std::filesystem::directory_iterator(FRACAS_DATA "/Configs/Trees")) {
+    for (const auto& file : std::filesystem::directory_iterator(core::DataPath("Configs/Trees"))) {
         EXPECT_NO_THROW(trees::TreeFiles(records, nodes).Check(file.path().stem()));
     }
 }

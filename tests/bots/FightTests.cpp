@@ -1,6 +1,7 @@
 #include "bots/BotMatch.h"
 #include "bots/WeaponSelection.h"
 #include "bots/steering/Steering.h"
+#include "inventory/AbilityControllers.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
 #include "players/movement/CharacterContext.h"
@@ -82,19 +83,17 @@ TEST(BotHands, KnowWhatIsInThem) {
     };
     ArmedMatch match;
     match.Rifle().MagazineMax = 10;
-    for (const Case& one : {Case{{2, 0, 0, 0}, R"({"IsLowAmmoInMagazine": {"lowLimit": 30}})", Success},
-                            Case{{3, 0, 0, 0}, R"({"IsLowAmmoInMagazine": {"lowLimit": 30}})", Failure},
-                            Case{{9, 0, 0, 0}, R"({"IsLowAmmoInMagazine": {"lowLimit": 30, "otherWeapon": true}})",
-                                 Success},
-                            Case{{0, 5, 0, 0}, R"("HasAmmoInMagazine")", Failure},
-                            Case{{0, 5, 0, 0}, R"("HasAmmoInInventory")", Success},
-                            Case{{0, 5, 0, 0}, R"("HasWeaponAndAmmo")", Success},
-                            Case{{0, 5, 0, 0}, R"({"HasWeaponAndAmmo": {"otherWeapon": true}})", Failure},
-                            Case{{0, 0, 1, 0}, R"("HasAnyWeaponAndAmmo")", Success},
-                            Case{{0, 0, 0, 0}, R"("HasAnyWeaponAndAmmo")", Failure},
-                            Case{{0, 0, 0, 0}, R"("HasAnyWeaponInInventory")", Success},
-                            Case{{0, 0, 0, 0}, R"("HasWeapon")", Success},
-                            Case{{0, 0, 0, 0}, R"("IsMeleeWeapon")", Failure}}) {
+    for (const Case& one :
+         {Case{{2, 0, 0, 0}, R"({"IsLowAmmoInMagazine": {"lowLimit": 30}})", Success},
+          Case{{3, 0, 0, 0}, R"({"IsLowAmmoInMagazine": {"lowLimit": 30}})", Failure},
+          Case{{9, 0, 0, 0}, R"({"IsLowAmmoInMagazine": {"lowLimit": 30, "otherWeapon": true}})", Success},
+          Case{{0, 5, 0, 0}, R"("HasAmmoInMagazine")", Failure}, Case{{0, 5, 0, 0}, R"("HasAmmoInInventory")", Success},
+          Case{{0, 5, 0, 0}, R"("HasWeaponAndAmmo")", Success},
+          Case{{0, 5, 0, 0}, R"({"HasWeaponAndAmmo": {"otherWeapon": true}})", Failure},
+          Case{{0, 0, 1, 0}, R"("HasAnyWeaponAndAmmo")", Success},
+          Case{{0, 0, 0, 0}, R"("HasAnyWeaponAndAmmo")", Failure},
+          Case{{0, 0, 0, 0}, R"("HasAnyWeaponInInventory")", Success}, Case{{0, 0, 0, 0}, R"("HasWeapon")", Success},
+          Case{{0, 0, 0, 0}, R"("IsMeleeWeapon")", Failure}}) {
         match.Rifle().MagazineAmount = one.rounds[0];
         match.Rifle().MagazineStorage = one.rounds[1];
         match.Pistol().MagazineAmount = one.rounds[2];
@@ -128,16 +127,15 @@ TEST(BotWeapons, AreChangedWhenTheOtherServesBetter) {
     match.Pistol().AttackAreaMax = 40;
     auto& character = match.Of<players::Character>(match.enemy);
     const auto& solver = match.Get<WeaponDesirabilitySolver>();
-    for (const Case& one : {Case{"both reach", 12, 30, 1, Shotgun, false}, //
-                            Case{"neither reaches", 14, 30, 1, Shotgun, false},
-                            Case{"only the other reaches", 20, 30, 1, Shotgun, true},
-                            Case{"beyond both", 43.1f, 30, 1, Shotgun, false},
-                            Case{"the enemy is almost down", 20, 7, 0.15f, Shotgun, false},
-                            Case{"too few rounds to end it", 20, 6, 0.15f, Shotgun, true},
-                            Case{"the enemy holds the same", 20, 30, 1, Rifle, false},
-                            Case{"the same, but nothing to shoot", 20, 0, 1, Rifle, true},
-                            Case{"nobody there", 0, 30, 1, Shotgun, false},
-                            Case{"nobody there, nothing to shoot", 0, 0, 1, Shotgun, true}}) {
+    for (const Case& one :
+         {Case{"both reach", 12, 30, 1, Shotgun, false}, //
+          Case{"neither reaches", 14, 30, 1, Shotgun, false}, Case{"only the other reaches", 20, 30, 1, Shotgun, true},
+          Case{"beyond both", 43.1f, 30, 1, Shotgun, false},
+          Case{"the enemy is almost down", 20, 7, 0.15f, Shotgun, false},
+          Case{"too few rounds to end it", 20, 6, 0.15f, Shotgun, true},
+          Case{"the enemy holds the same", 20, 30, 1, Rifle, false},
+          Case{"the same, but nothing to shoot", 20, 0, 1, Rifle, true}, Case{"nobody there", 0, 30, 1, Shotgun, false},
+          Case{"nobody there, nothing to shoot", 0, 0, 1, Shotgun, true}}) {
         match.Notice(one.distance);
         if (one.distance == 0) {
             match.Ai().SensoryMemory->CurrentEnemyTarget = {};
@@ -224,6 +222,7 @@ TEST(BotSteps, SprintOnlyWithAMoveToTheRight) {
     };
     for (const Case& one : {Case{R"({"z": -20})", false}, Case{R"({"x": 9, "z": -24})", true}}) {
         BotMatch match;
+        match.Get<inventory::IKineticAbilitiesController>().SelectAbility(match.bot, inventory::AbilityId("Sprint"));
         match.Follow(std::string(R"({"Parallel": {"Until": "First"}, "Do": [{"SimpleMove": {"Destination": )") +
                      one.goal + R"(}}, {"Sequence": [{"WaitRandom": {"waitTimeMin": 0.5, "waitTimeMax": 0.5}},
                                                       "Sprint"]}]})");

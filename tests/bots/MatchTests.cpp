@@ -2,6 +2,7 @@
 #include "bots/AiModelDatabase.h"
 #include "bots/BotsInstaller.h"
 #include "core/collections/Collections.h"
+#include "inventory/Loot.h"
 #include "match/GameplaySignals.h"
 #include "match/MatchHost.h"
 #include "physics/PhysCollisionObject.h"
@@ -154,7 +155,7 @@ TEST(BotsMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
         const auto index = static_cast<size_t>(core::GetPlayerId(signal.PlayerId).Value - 1);
         const core::Vector3 position = host.Of<physics::PhysTransform>(index).Position();
         EXPECT_GT(bases[index] ? position.z() : -position.z(), 28) << "at the own base";
-        EXPECT_EQ(host.Of<players::Character>(index).Health, 100);
+        EXPECT_GE(host.Of<players::Character>(index).Health, 100);
         for (const auto& box : {host.Of<players::Body>(index).HeadHitCollider, //
                                 host.Of<players::Body>(index).BodyHitCollider}) {
             EXPECT_TRUE(box->CollisionObject()->IsInWorld());
@@ -194,11 +195,11 @@ struct Patience {
 };
 
 /// Loses its patience inside whatever the match tells it next.
-class Quitter final
-    : public core::Implements<match::IGameStartListener, match::IGameOverListener, players::IPlayerAddedListener,
-                              players::IPlayerEnableListener, players::IPlayerDamageListener,
-                              players::IPlayerDeadListener, players::IPlayerRespawnListener, core::IEarlyUpdatable,
-                              core::IUpdatable, core::IFixedUpdatable> {
+class Quitter final : public core::Implements<match::IGameStartListener, match::IGameOverListener,
+                                              players::IPlayerAddedListener, players::IPlayerEnableListener,
+                                              players::IPlayerDamageListener, players::IPlayerDeadListener,
+                                              players::IPlayerRespawnListener, inventory::IItemLootSpawnedListener,
+                                              core::IEarlyUpdatable, core::IUpdatable, core::IFixedUpdatable> {
 public:
     explicit Quitter(Patience& patience) : _patience(patience) {}
 
@@ -209,6 +210,7 @@ public:
     void OnDamageApplied(const players::PlayerDamageSignal&) override { Hear(); }
     void OnPlayerDead(const players::PlayerDeadSignal&) override { Hear(); }
     void OnPlayerRespawn(const players::PlayerRespawnSignal&) override { Hear(); }
+    void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal&) override { Hear(); }
     void EarlyUpdate(float) override { Hear(); }
     void Update(float) override { Hear(); }
     void FixedUpdate(float) override { Hear(); }
@@ -230,9 +232,11 @@ TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
     match::TestProject project;
     project.Rules().MatchDuration = 4;
     project.Rules().WaitForRespawn = 0;
+    project.Rules().WeaponPickMode = inventory::EWeaponPickMode::ProcureOnSite;
     Patience patience;
     project.container.BindInstance(patience);
     core::RawInstaller::Install<RawBotsDataInstaller>(project.container);
+    project.container.Bind<Quitter>(); // hears everything first, and another one last
     std::unique_ptr<match::SampleMatch> match;
     patience.end = [&] {
         using enum core::EGameMode;

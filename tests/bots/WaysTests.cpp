@@ -1,6 +1,7 @@
 #include "Walker.h"
 
 #include "bots/navigation/MakeNavMesh.h"
+#include "core/config/DataFolder.h"
 #include "core/random/RandomProvider.h"
 #include "physics/PhysWorld.h"
 
@@ -163,7 +164,7 @@ TEST(NavMesh, IsMadeOfAnySolidThing) {
 }
 
 TEST(NavMesh, RefusesDamagedBytes) {
-    const core::ConsoleConfigReader records(FRACAS_DATA "/Configs");
+    const core::ConsoleConfigReader records(core::DataPath("Configs"));
     const auto stored = records.GetRawData("Arena", NavMesh::ConfigKindFolder);
     std::vector<uint8_t> bytes(stored.begin(), stored.end());
     bytes[bytes.size() / 2] ^= 1;

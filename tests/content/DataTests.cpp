@@ -1,12 +1,14 @@
+#include "content/Abilities.h"
 #include "content/Arena.h"
 #include "content/Arsenal.h"
 #include "content/Balance.h"
 #include "content/Files.h"
 #include "content/Records.h"
 #include "content/Templates.h"
+#include "core/config/DataFolder.h"
 #include "core/runtime/Lifetime.h"
-#include "match/ABTestConfig.h"
 #include "inventory/ItemsConst.h"
+#include "match/ABTestConfig.h"
 #include "physics/PhysCollisionObject.h"
 #include "physics/PhysCreator.h"
 #include "physics/PhysEngine.h"
@@ -29,7 +31,7 @@ namespace content {
 namespace {
 
 const core::ConsoleConfigReader& Data() {
-    static const core::ConsoleConfigReader reader(FRACAS_DATA "/Configs");
+    static const core::ConsoleConfigReader reader(core::DataPath("Configs"));
     return reader;
 }
 
@@ -53,7 +55,7 @@ struct Match : physics::PhysicsMatch {
 
 TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
     const Files made = MakeFiles();
-    Files stored = ReadFiles(FRACAS_DATA "/Configs");
+    Files stored = ReadFiles(core::DataPath("Configs"));
     std::erase_if(stored, [](const auto& file) { return file.first.starts_with("Trees/"); }); // written by hand
     for (const auto& [path, bytes] : made) {
         EXPECT_TRUE(stored.contains(path) && stored.at(path) == bytes) << path << ": run fracas-content data/Configs";

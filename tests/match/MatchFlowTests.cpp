@@ -72,7 +72,10 @@ TEST(Deathmatch, EndsAtTheLimitOrWhenTheTimeIsUp) {
         EXPECT_EQ(game.ends[0].WinnerTeam, end.winner);
         EXPECT_EQ(game.State(), EGameplayState::GameOver);
         game.Play(3);
+        game.Kill(8, 0);
         EXPECT_EQ(game.ends.size(), 1u) << "an end is an end";
+        EXPECT_EQ(game.Get<IGameOverController>().GameOverInfo().WinnerTeam, end.winner)
+            << "and nothing counts any more";
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
 #include "match/GameModesConfig.h"
 #include "match/ProjectInstaller.h"
 #include "physics/TestHost.h"
@@ -18,7 +19,7 @@ struct TestProject : physics::TestHost {
     /// What team deathmatch sets, to be changed before a match.
     CommonSettings& Rules() { return container.Get<GameModesConfig>().DeathmatchSettingsList.front().CommonSettings; }
 
-    core::ConsoleConfigReader records{FRACAS_DATA "/Configs"};
+    core::ConsoleConfigReader records{core::DataPath("Configs")};
     core::Container container;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
 #include "core/config/GameSceneConfigData.h"
 #include "core/installers/Installers.h"
 #include "core/time/TimestampProvider.h"
@@ -11,7 +12,7 @@ namespace physics {
 
 /// The physics of a match as its container composes it, and the frames that pass there.
 struct PhysicsMatch : TestHost {
-    explicit PhysicsMatch(const std::filesystem::path& configs = FRACAS_DATA "/Configs") : records(configs) {
+    explicit PhysicsMatch(const std::filesystem::path& configs = core::DataPath("Configs")) : records(configs) {
         BindTo(container);
         container.BindInstance(timeStamps);
         container.BindInstance(records);

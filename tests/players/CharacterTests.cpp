@@ -1,8 +1,10 @@
+#include "core/config/DataFolder.h"
 #include "players/Duel.h"
 
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/Json.h"
 #include "inventory/SharedDataInstaller.h"
+#include "players/auras/PerkAuras.h"
 
 using namespace players;
 
@@ -251,7 +253,7 @@ TEST(CharacterModel, IsStoredByTheNamesOfItsStats) {
 }
 
 TEST(CharacterModel, ComesWithTheShippedRecords) {
-    core::ConsoleConfigReader reader(FRACAS_DATA "/Configs");
+    core::ConsoleConfigReader reader(core::DataPath("Configs"));
     core::Container container;
     container.BindInstance(reader);
     core::RawInstaller::Install<inventory::RawSharedDataInstaller>(container);

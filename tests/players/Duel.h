@@ -49,6 +49,7 @@ public:
         auto& mode = _project.container.Get<match::ModeChoiceStandIn>();
         mode.Type = type;
         _project.Rules().WaitForRespawn = 1000; // nobody returns by itself
+        _project.Rules().StartingCharge = 0;
         _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
         // Without ground, all that is dropped falls to their feet.
         Container().Unbind<inventory::PlayerTriggerWithLootHandler>();

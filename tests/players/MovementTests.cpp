@@ -22,12 +22,15 @@ struct Leg {
 void Jump(MovementMatch& match) {
     match.Command(EInputCommand::Jump);
 }
-void StartAbility(MovementMatch& match) {
+void Start(MovementMatch& match, const char* ability) {
+    match.Get<inventory::IKineticAbilitiesController>().SelectAbility(match.id, inventory::AbilityId(ability));
     match.Command(EInputCommand::KineticAbilityActivate);
 }
+void StartSprint(MovementMatch& match) {
+    Start(match, "Sprint");
+}
 void StartJetpack(MovementMatch& match) {
-    match.Get<inventory::IKineticAbilitiesController>().SelectAbility(match.id, inventory::AbilityId("Jetpack"));
-    StartAbility(match);
+    Start(match, "Jetpack");
 }
 
 } // namespace
@@ -53,7 +56,7 @@ TEST_P(MovementAt, TakesAPlayerAcrossTheArenaThroughDeathAndBack) {
         {"walk", 0.5f, Ahead, {-13.7f, 0, 24.6f}, OnGround},
         {"jump", 0.3f, Ahead, {-11.2f, 0.8f, 24.6f}, Jumping, Jump},
         {"land", 0.4f, Ahead, {-8, 0, 24.6f}, OnGround},
-        {"sprint", 0.4f, Ahead, {-3.5f, 0, 24.6f}, Sprint, StartAbility},
+        {"sprint", 0.4f, Ahead, {-3.5f, 0, 24.6f}, Sprint, StartSprint},
         {"stop", 1, Still, {-1.7f, 0, 24.6f}, OnGround},
         {"fly", 1, Still, {-1.7f, 4.8f, 24.6f}, JetpackFlying, StartJetpack},
         {"die in the air", 0.2f, Still, {-1.7f, 5.5f, 24.6f}, Falling, [](MovementMatch& match) { match.Die(); }},

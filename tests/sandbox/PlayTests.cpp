@@ -1,5 +1,7 @@
+#include "core/config/DataFolder.h"
 #include "core/ids/IdGenerator.h"
 #include "core/random/RandomProvider.h"
+#include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/Loot.h"
 #include "match/states/GameplayStates.h"
@@ -21,7 +23,9 @@ namespace {
 
 /// A person with mouse and keys before a window that nobody sees.
 struct Seat {
-    explicit Seat(double framesPerSecond = 60) : frameSeconds(1 / framesPerSecond) {
+    explicit Seat(double framesPerSecond = 60, bool helpsToAim = false)
+        : frameSeconds(1 / framesPerSecond),
+          match(host, core::DataPath("Configs"), EView::Eyes, 1, core::EGameMode::Deathmatch, helpsToAim) {
         input.CaptureMouse(true);
         Play(0.1); // until everybody is there
         self = match.View().player;
@@ -58,7 +62,7 @@ struct Seat {
     double frameSeconds;
     platform::Host host;
     platform::Input& input = host.Input();
-    ShownMatch match{host, FRACAS_DATA "/Configs"};
+    ShownMatch match;
     core::EntityId self;
 };
 
@@ -79,6 +83,10 @@ TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
     seat.input.SetKey(Key::W, false);
     seat.Play(0.7);
     EXPECT_EQ(seat.State(), ECharacterState::OnGround);
+
+    seat.Of<players::Character>(seat.self).AbilityCharge = 100;
+    seat.Hold(Key::Q, 0.1);
+    EXPECT_EQ(seat.Of<inventory::ActiveAbility>(seat.self).State, inventory::EAbilityState::Active);
 
     seat.input.MoveMouse({}, {500, -100});
     const core::Vector2 look = seat.Of<players::Body>(seat.self).Look;
@@ -199,6 +207,21 @@ TEST(Play, ClicksHitWhomOneLooksAt) {
         click();
     }
     EXPECT_GT(hits(), 0);
+}
+
+TEST(Play, TheMouseIsHeldBackBeforeEnemiesOnlyForWhoWantsHelp) {
+    for (const bool helpsToAim : {false, true}) {
+        core::SeedProcess(1);
+        Seat seat(60, helpsToAim);
+        seat.Play(1);
+        seat.Place(seat.match.Players().back(), seat.Position() + seat.match.View().camera.Forward() * 4);
+        seat.Play(2 * seat.frameSeconds);
+        const float before = seat.Of<players::Body>(seat.self).Look.x;
+        seat.input.MoveMouse({}, {100, 0});
+        seat.Play(seat.frameSeconds);
+        const float turn = std::remainder(seat.Of<players::Body>(seat.self).Look.x - before, 360.0f);
+        EXPECT_NEAR(turn, helpsToAim ? 7.2f : 9, 0.01f);
+    }
 }
 
 TEST(Play, AimedShotsKickTheView) {

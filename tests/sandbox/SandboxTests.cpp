@@ -1,3 +1,4 @@
+#include "core/config/DataFolder.h"
 #include "platform/DriverLeaks.h"
 #include "sandbox/Sandbox.h"
 
@@ -12,7 +13,7 @@ TEST(Sandbox, DrawsTheArenaOffscreen) {
     const DriverLeaks ignored;
     const std::string file = testing::TempDir() + "fracas-arena.png";
     std::filesystem::remove(file);
-    sandbox::Run({.configs = FRACAS_DATA "/Configs",
+    sandbox::Run({.configs = core::DataPath("Configs"),
                   .isOffscreen = true,
                   .seconds = 0.1f,
                   .showsPhysics = true,

@@ -1,6 +1,7 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
 #include "core/Errors.h"
+#include "core/config/DataFolder.h"
 #include "core/logging/EngineLogger.h"
 #include "sandbox/Sandbox.h"
 
@@ -24,7 +25,7 @@ static void Run(const app::Arguments& arguments) {
                           .tellsTally = arguments.tellsTally},
                          [](std::string_view line) { std::fwrite(line.data(), 1, line.size(), stdout); });
     } else {
-        sandbox::Run({.configs = FRACAS_DATA "/Configs",
+        sandbox::Run({.configs = core::DataPath("Configs"),
                       .mode = arguments.mode,
                       .isOffscreen = arguments.isOffscreen,
                       .seconds = arguments.seconds,

@@ -32,7 +32,7 @@ void EnemyTargetAiSensor::Refresh(AiComponent& owner) {
 
 void VisionAiSensor::Refresh(AiComponent& owner) {
     SensoryMemory& memory = *owner.SensoryMemory;
-    for (auto [id, character] : _entities.All<players::Character>()) { // who was removed has none
+    for (auto [id, character] : _entities.All<players::Character>()) {
         if (id == owner.EntityId) {
             continue;
         }

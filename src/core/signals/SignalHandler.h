@@ -17,12 +17,15 @@ public:
         subscriber.template Subscribe<TSignal>(_subscription, core::Method<&SignalHandler::Process>(this));
     }
 
-    void Dispose() override { _subscription.End(); }
+    void Dispose() override {
+        _subscription.End();
+        _listeners = {};
+    }
 
 private:
     void Process(const TSignal& signal) {
-        for (Listener& listener : _listeners) {
-            (listener.*Method)(signal);
+        for (size_t i = 0; i < _listeners.Count(); ++i) { // a listener may end them all
+            (_listeners[i].*Method)(signal);
         }
     }
 

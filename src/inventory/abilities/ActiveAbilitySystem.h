@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/entities/EntitiesContext.h"
+#include "core/math/Vectors.h"
 #include "inventory/ActiveAbilities.h"
 #include "inventory/ItemKinds.h"
 #include "players/character/Character.h"
@@ -20,7 +21,7 @@ struct AbilityHit {
 class IActiveAbilitySystem {
 public:
     virtual ~IActiveAbilitySystem() = default;
-    virtual const char* AbilityId() const = 0;
+    virtual inventory::AbilityId Id() const = 0;
 
     // The component of the kind.
     virtual void AddComponent(core::EntityId playerId) = 0;

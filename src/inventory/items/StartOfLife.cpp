@@ -19,9 +19,12 @@ void PlayerInventoryFiller::OnAdded(const players::PlayerAddedSignal& signal) {
 }
 
 void PlayerInventoryFiller::OnRemoved(const players::PlayerRemovedSignal& signal) {
-    auto& inventory = *_entities.Get<PlayerInventory>(signal.Player.EntityId);
-    EmptyCells(inventory, _factory);
-    _factory.Destroy(inventory.ButtGunWeapon);
+    auto* inventory = _entities.TryGet<PlayerInventory>(signal.Player.EntityId);
+    if (!inventory) {
+        return;
+    }
+    EmptyCells(*inventory, _factory);
+    _factory.Destroy(inventory->ButtGunWeapon);
     _entities.Remove<PlayerInventory>(signal.Player.EntityId);
 }
 

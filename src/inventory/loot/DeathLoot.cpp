@@ -63,7 +63,11 @@ void PlayerDeadItemLootHandler::OnPlayerDead(const players::PlayerDeadSignal& si
         return;
     }
     const core::EntityId id = signal.Player.EntityId;
-    const core::Vector3 position = _entities.Get<physics::PhysTransform>(id)->Position();
+    const auto* body = _entities.TryGet<physics::PhysTransform>(id);
+    if (!body) { // who heard of the death before has removed the player
+        return;
+    }
+    const core::Vector3 position = body->Position();
     const auto weapon = _weapons.GetWeapon(id, weapons::EWeaponRequest::Current, true);
     if (const auto loot = SmallLoot(signal, weapon.get()); !loot.empty()) {
         _spawner.SpawnInCircle(loot, position, id, true);

@@ -74,7 +74,11 @@ void ItemLootSpawner::SpawnInCircle(const std::vector<std::pair<core::EntityId, 
 
 void ItemLootSpawner::Put(core::EntityId lootId, const Item& item, const core::Vector3& position,
                           std::optional<WeaponLoot> weapon, core::EntityId previousOwner, bool dropped) {
-    physics::PhysTransform& body = *_creator.CreatePhysObject(_templates.Get(item.Id).TemplateName, lootId).front();
+    const auto made = _creator.CreatePhysObject(_templates.Get(item.Id).TemplateName, lootId);
+    if (made.empty()) { // who heard of the loot before has ended the match
+        return;
+    }
+    physics::PhysTransform& body = *made.front();
     body.Layer = core::LayerMaskApi::NameToLayer("Interactable");
     if (const auto place = _ground.FindPlace(position)) {
         body.SetPosition(*place);

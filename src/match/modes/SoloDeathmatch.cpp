@@ -6,7 +6,7 @@ using core::EntityId;
 
 void SoloDeathmatchStatistics::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     const EntityId killer = signal.Killer.EntityId;
-    if (!killer.IsNull()) { // or it was the environment
+    if (!_isGameOver && !killer.IsNull()) { // or it was the environment
         AddScore(killer, _settings.ScorePerKill());
         _onPlayerScoreAdd(killer, _settings.ScorePerKill());
     }

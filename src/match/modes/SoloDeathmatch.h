@@ -8,9 +8,9 @@
 
 namespace match {
 
-/// Counts for each player whom it killed, itself among them.
-class SoloDeathmatchStatistics final
-    : public core::Implements<ISoloDeathmatchStatistics, players::IPlayerDeadListener, players::IPlayerAddedListener> {
+/// Counts for each player whom it killed, itself among them, until the game is over.
+class SoloDeathmatchStatistics final : public core::Implements<ISoloDeathmatchStatistics, players::IPlayerDeadListener,
+                                                               players::IPlayerAddedListener, IGameOverListener> {
 public:
     explicit SoloDeathmatchStatistics(const IDeathmatchSettings& settings) : _settings(settings) {}
 
@@ -19,6 +19,7 @@ public:
     const std::vector<PlayerScoreData>& GetSortedScores() const override { return _scores; }
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override { AddScore(signal.Player.EntityId, 0); }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void OnGameOver(const GameOverSignal&) override { _isGameOver = true; }
 
 private:
     void AddScore(core::EntityId id, int32_t score);
@@ -26,6 +27,7 @@ private:
     const IDeathmatchSettings& _settings;
     std::vector<PlayerScoreData> _scores; // sorted
     PlayerScoreEvent _onPlayerScoreAdd;
+    bool _isGameOver = false;
 };
 
 /// The first player at the limit wins, or the best ones when the time is up.

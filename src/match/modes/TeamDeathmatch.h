@@ -10,8 +10,9 @@ namespace match {
 
 using core::EPlayerTeam;
 
-/// Counts for each team the enemies that it killed.
-class TeamDeathmatchStatistics final : public core::Implements<ITeamStatistics, players::IPlayerDeadListener> {
+/// Counts for each team the enemies that it killed, until the game is over.
+class TeamDeathmatchStatistics final
+    : public core::Implements<ITeamStatistics, players::IPlayerDeadListener, IGameOverListener> {
 public:
     TeamDeathmatchStatistics(const players::ICharacterDatabase& characters, const IDeathmatchSettings& settings)
         : _characters(characters), _settings(settings) {}
@@ -23,6 +24,7 @@ public:
     bool IsEnabled() const override { return _isEnabled; }
     void SetEnabled(bool enabled) override { _isEnabled = enabled; }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void OnGameOver(const GameOverSignal&) override { _isEnabled = false; }
 
 private:
     const players::ICharacterDatabase& _characters;

@@ -5,7 +5,7 @@ namespace match {
 void ScriptedHands::Update(float deltaTime) {
     constexpr float SecondsBetweenDeeds = 2;
     using Deed = void (HandsStandIn::*)(core::EntityId);
-    static constexpr Deed deeds[] = {&HandsStandIn::ThrowAway, &HandsStandIn::PickUpFists, &HandsStandIn::DrawNext};
+    static constexpr Deed deeds[] = {&HandsStandIn::ThrowAway, &HandsStandIn::PickUpFists};
     _seconds += deltaTime;
     if (_done == std::size(deeds) || _seconds < SecondsBetweenDeeds * static_cast<float>(_done + 1)) {
         return;

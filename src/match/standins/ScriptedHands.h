@@ -6,8 +6,7 @@
 
 namespace match {
 
-/// Does what bots don't think of yet: early in the match one of them throws its weapon away, takes up the fists, and
-/// goes on with the other weapon.
+/// Does what bots don't think of yet: early in the match one of them throws its weapon away and takes up the fists.
 class ScriptedHands final : public core::Implements<core::IUpdatable> {
 public:
     ScriptedHands(const players::IPlayersDatabase& players, HandsStandIn& hands) : _players(players), _hands(hands) {}

@@ -9,7 +9,7 @@ void SharedGameStartState::Enter(GameplayContext&) {
         return;
     }
     SpawnPlayers();
-    if (!_isMatchOver && _settings.WeaponPickMode() == inventory::EWeaponPickMode::ProcureOnSite) {
+    if (_settings.WeaponPickMode() == inventory::EWeaponPickMode::ProcureOnSite) {
         SpawnLoot();
     }
 }
@@ -26,6 +26,9 @@ void SharedGameStartState::SpawnPlayers() {
 
 void SharedGameStartState::SpawnLoot() {
     for (const players::ItemLootPointModel& point : _lootPoints.GetRandomPoints()) {
+        if (_isMatchOver) {
+            return;
+        }
         _loot.Spawn(_ids.GetEntityId(), point.ItemId, point.Position, {}, false);
     }
 }

@@ -1,4 +1,5 @@
 #include "platform/animation/Motions.h"
+#include "core/config/DataFolder.h"
 
 #include "core/Errors.h"
 #include "core/config/Json.h"
@@ -185,7 +186,7 @@ std::shared_ptr<const Motions> Motions::Load(std::string_view name) {
     if (auto motions = known.lock()) {
         return motions;
     }
-    const std::string path = FRACAS_DATA "/Figures/" + std::string(name) + ".json";
+    const std::string path = core::DataPath("Figures/") + std::string(name) + ".json";
     std::ifstream file(path);
     if (!file) {
         throw core::KeyNotFoundError("There are no motions in " + path);

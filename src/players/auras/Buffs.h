@@ -155,6 +155,9 @@ using RotationSpeedLimitBuff = StatBuff<"RotationSpeedLimit", buffs::MultiplyBy<
 using WeaponSpeedBuff =
     StatBuff<"WeaponSpeed", buffs::MultiplyBy<&BuffedCharacter::MovementSpeed, &BuffedCharacter::BackMovementSpeed,
                                               &BuffedCharacter::AsideMovementSpeed>>;
+using HuntSpeedBuff =
+    StatBuff<"HuntSpeed", buffs::MultiplyBy<&BuffedCharacter::MovementSpeed, &BuffedCharacter::BackMovementSpeed,
+                                            &BuffedCharacter::AsideMovementSpeed>>;
 using StepsVolumeBuff =
     FactorBuff<"StepsVolume", &BuffedCharacter::StepsVolume, &BuffedCharacter::StepsDistanceMultiplier>;
 
@@ -196,6 +199,18 @@ using InvisibleOutlineBuff = MarkerBuff<"InvisibleOutlineBuff">;
 class ConsistencyBuff final : public core::Extends<AmountBuff<"Consistency", &BuffedCharacter::IgnoreRunAccuracyFlag>> {
 public:
     ConsistencyBuff() : Extends(1) {}
+};
+
+/// Sees through walls.
+class HuntVisionBuff final : public core::Extends<AmountBuff<"HuntVision", &BuffedCharacter::HuntVision>> {
+public:
+    HuntVisionBuff() : Extends("HuntVision", 1) {}
+};
+
+/// Abilities do more and last longer; their cooldown stays.
+class AbilityEfficiencyBuff final : public core::Extends<ActiveAbilityBuff> {
+public:
+    explicit AbilityEfficiencyBuff(float efficiency) : Extends(1, efficiency) {}
 };
 
 class SpeedBuff final : public core::Extends<StatBuff<"Speed", buffs::MultiplyBy<&BuffedCharacter::MovementSpeed>,

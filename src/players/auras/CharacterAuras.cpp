@@ -62,34 +62,6 @@ void InvulnerabilityOnSpawnAura::OnRefresh(float deltaTime) {
     }
 }
 
-void RecuperationAura::OnInitialize(const AuraCore& core, players::Character& character,
-                                    const inventory::PassiveAbilityItem& abilityItem) {
-    ABasePassiveAbilityAura::OnInitialize(core, character, abilityItem);
-    // Every level of the ability heals by the steps of the first.
-    std::vector<RegenerationModel> models = _regenerationModelsBuilder.BuildFromPassiveAbility(1);
-    if (!models.empty()) {
-        _regeneration.emplace(core.Target, std::move(models), character, _characterController);
-    }
-}
-
-void RecuperationAura::OnRefresh(float deltaTime) {
-    if (_regeneration) {
-        _regeneration->OnRefresh(deltaTime);
-    }
-}
-
-void RecuperationAura::OnRemove() {
-    if (_regeneration) {
-        _regeneration->RemoveBuff();
-    }
-}
-
-void RecuperationAura::OnDamageApplied(const PlayerDamageSignal& signal) {
-    if (_regeneration) {
-        _regeneration->OnDamageApplied(signal);
-    }
-}
-
 void DeathInsuranceAura::Init(const inventory::DeathInsuranceEntry& entry) {
     _entry = entry;
     if (entry.InvulnerabilityBuffEnabled) {
@@ -158,6 +130,12 @@ void BerserkAura::Init(const inventory::BerserkAbility& ability) {
               std::make_shared<ReloadSpeedBuff>(modifier(ability.ReloadSpeedMult))};
     for (const std::shared_ptr<IBuff>& buff : _buffs) {
         AddBuff(buff);
+    }
+}
+
+void BerserkAura::OnRefresh(float) {
+    if (_abilities.GetAbilityState(Target()) != inventory::EAbilityState::Active) {
+        _auraApplicator.Remove<BerserkAura>(Target());
     }
 }
 

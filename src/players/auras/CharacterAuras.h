@@ -1,6 +1,7 @@
 #pragma once
 
-#include "inventory/ActiveAbilities.h"
+#include "inventory/AbilityControllers.h"
+#include "inventory/DeathInsurance.h"
 #include "players/auras/BaseAura.h"
 #include "players/auras/IAuraApplicator.h"
 #include "players/character/Regeneration.h"
@@ -51,24 +52,6 @@ private:
     std::shared_ptr<InvulnerabilityBuff> _buff;
 };
 
-/// Heals a wounded player who has not been hurt for a while.
-class RecuperationAura final : public core::Extends<ABasePassiveAbilityAura, IAuraPlayerDamageListener> {
-public:
-    RecuperationAura(IPlayerBus& bus, ICharacterController& characterController,
-                     const RegenerationModelBuilder& regenerationModelsBuilder)
-        : Extends("Recuperation", bus, characterController), _regenerationModelsBuilder(regenerationModelsBuilder) {}
-
-    void OnInitialize(const AuraCore& core, players::Character& character,
-                      const inventory::PassiveAbilityItem& abilityItem) override;
-    void OnRefresh(float deltaTime) override;
-    void OnRemove() override;
-    void OnDamageApplied(const PlayerDamageSignal& signal) override;
-
-private:
-    const RegenerationModelBuilder& _regenerationModelsBuilder;
-    std::optional<RegenerationLogicController> _regeneration;
-};
-
 /// Helps a losing player stay alive.
 class DeathInsuranceAura final : public core::Extends<ABaseAura, IAuraPlayerDamageListener> {
 public:
@@ -96,15 +79,20 @@ private:
 /// Stronger the lower the health. The ability puts a new one on whenever the health changes.
 class BerserkAura final : public core::Extends<ABaseAura> {
 public:
-    BerserkAura(IPlayerBus& bus, ICharacterController& characterController)
-        : Extends("BerserkAura", bus, characterController) {}
+    BerserkAura(IPlayerBus& bus, ICharacterController& characterController, IAuraApplicator& auraApplicator,
+                const inventory::IActiveAbilitiesController& abilities)
+        : Extends("BerserkAura", bus, characterController), _auraApplicator(auraApplicator), _abilities(abilities) {}
 
     /// Called once, right after the aura was applied.
     void Init(const inventory::BerserkAbility& ability);
 
+    /// Goes when the ability ended before the aura became active, as by death.
+    void OnRefresh(float deltaTime) override;
     void OnRemove() override;
 
 private:
+    IAuraApplicator& _auraApplicator;
+    const inventory::IActiveAbilitiesController& _abilities;
     std::vector<std::shared_ptr<IBuff>> _buffs;
 };
 

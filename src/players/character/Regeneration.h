@@ -1,5 +1,6 @@
 #pragma once
 
+#include "inventory/DeathInsurance.h"
 #include "players/auras/Buffs.h"
 #include "players/character/Character.h"
 

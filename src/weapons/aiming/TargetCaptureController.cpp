@@ -110,11 +110,8 @@ void TargetCaptureController::Advance(EntityId playerId, TargetInfo& target, flo
 }
 
 void TargetCaptureController::OnWeaponChanged(const WeaponChangedSignal& signal) {
-    if (LocksOn(signal.PreviousWeapon.get())) {
-        Disarm(signal.PlayerId);
-    }
+    Disarm(signal.PlayerId);
     if (LocksOn(signal.Weapon.get())) {
-        _entities.Remove<TargetCaptureData>(signal.PlayerId); // who was drawn twice had it still
         _entities.Add(signal.PlayerId, std::make_shared<TargetCaptureData>());
     }
 }

@@ -1,4 +1,5 @@
 #include "platform/drawing/flat/Font.h"
+#include "core/config/DataFolder.h"
 
 #include "core/logging/Logger.h"
 #include "platform/drawing/flat/FreeType.h"
@@ -12,8 +13,7 @@ constexpr FT_Int32 Unhinted = FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP;
 std::vector<std::filesystem::path> GameFont(std::string_view weight) {
     std::vector<std::filesystem::path> files;
     for (const char* alphabet : {"latin", "latin-ext", "cyrillic"}) {
-        files.push_back(std::string(FRACAS_DATA "/Interface/exo-2-") + alphabet + "-" + std::string(weight) +
-                        "-normal.woff");
+        files.push_back(core::DataPath("Interface/exo-2-") + alphabet + "-" + std::string(weight) + "-normal.woff");
     }
     return files;
 }

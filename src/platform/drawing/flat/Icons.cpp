@@ -1,4 +1,5 @@
 #include "platform/drawing/flat/Icons.h"
+#include "core/config/DataFolder.h"
 
 #include "core/Errors.h"
 #include "core/logging/Logger.h"
@@ -12,7 +13,6 @@ namespace platform {
 
 namespace {
 
-constexpr const char* IconsFile = FRACAS_DATA "/Interface/icons.txt";
 constexpr float Side = 512;
 
 using Icons = std::map<std::string, Icon, std::less<>>;
@@ -20,9 +20,10 @@ using Icons = std::map<std::string, Icon, std::less<>>;
 /// A line for each: its name, a tab, its path.
 Icons ReadIcons() {
     Icons icons;
-    std::ifstream file(IconsFile);
+    const std::string path = core::DataPath("Interface/icons.txt");
+    std::ifstream file(path);
     if (!file) {
-        core::Logger::LogWarning("No icons: can't read {0}", IconsFile);
+        core::Logger::LogWarning("No icons: can't read {0}", path);
     }
     for (std::string line; std::getline(file, line);) {
         const size_t tab = line.find('\t');

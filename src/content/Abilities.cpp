@@ -1,0 +1,174 @@
+#include "content/Abilities.h"
+
+#include "inventory/ItemsConst.h"
+
+#include <cmath>
+
+namespace content {
+
+namespace {
+
+using namespace inventory;
+using enum players::ECharacterParameter;
+
+constexpr int32_t Levels = 10;
+
+/// What a parameter is at the first level and at the last; between them it changes evenly.
+struct Growth {
+    players::ECharacterParameter parameter;
+    float first;
+    float last;
+
+    float At(int32_t level) const {
+        constexpr float finest = 1000;
+        const float way = static_cast<float>(level - 1) / static_cast<float>(Levels - 1);
+        return std::round((first + (last - first) * way) * finest) / finest;
+    }
+};
+using Growths = std::vector<Growth>;
+
+ABaseAbilityItem Row(const AbilityId& id, int32_t level, const Growths& growths) {
+    constexpr int32_t pricePerLevel = 150;
+    ABaseAbilityItem row{.AbilityId = id,
+                         .Level = level,
+                         .ChoiceChance = 10,
+                         .UpgradePrice = level < Levels ? level * pricePerLevel : 0};
+    for (const Growth& growth : growths) {
+        row.Parameters.push_back(growth.parameter);
+        row.ParameterValues.push_back(growth.At(level));
+    }
+    return row;
+}
+
+// What is said of a use holds for every level. Times are in seconds.
+void AddActive(inventory::SharedData& data, const char* id, const AbilityItem& use, const Growths& growths) {
+    for (int32_t level = 1; level <= Levels; ++level) {
+        AbilityItem& item = data.AbilityItemProvider.Items.emplace_back(use);
+        static_cast<ABaseAbilityItem&>(item) = Row(AbilityId(id), level, growths);
+    }
+}
+
+// Chosen for their own sake, so never drawn.
+void AddKinetic(inventory::SharedData& data, const AbilityId& id, const Growths& growths) {
+    AbilityItem& item = data.AbilityItemProvider.Items.emplace_back();
+    static_cast<ABaseAbilityItem&>(item) = Row(id, 1, growths);
+    item.ChoiceChance = 0;
+    item.UpgradePrice = 0;
+}
+
+void AddPerk(inventory::SharedData& data, const char* id, const Growths& growths) {
+    for (int32_t level = 1; level <= Levels; ++level) {
+        data.PassiveAbilityItemProvider.Items.push_back({Row(AbilityId(id), level, growths)});
+    }
+}
+
+/// What everybody has.
+void AddHidden(inventory::SharedData& data, const char* id, int32_t level, const Growths& growths) {
+    PassiveAbilityItem& item = data.PassiveAbilityItemProvider.Items.emplace_back();
+    static_cast<ABaseAbilityItem&>(item) = Row(AbilityId(id), level, growths);
+    item.ChoiceChance = 0;
+    item.UpgradePrice = 0;
+    item.IsHidden = true;
+}
+
+void AddRecuperation(inventory::SharedData& data, int32_t level, float low, float target, float speed, float wait) {
+    AddHidden(data, "Passive.Recuperation", level,
+              {{LowHealthLevel, low, low},
+               {TargetHealthLevel, target, target},
+               {HealthRecoverySpeed, speed, speed},
+               {WaitAfterDamageTime, wait, wait}});
+}
+
+void AddActiveAbilities(inventory::SharedData& data) {
+    AddActive(
+        data, "Hunt",
+        {.ActionTime = 8, .Cooldown = 12, .CooldownForBots = 15, .ChargeToActivate = 50, .ChargeToActivateForBots = 55},
+        {{MovementSpeedMult, 1.2f, 1.4f}});
+    AddActive(
+        data, "Shield",
+        {.ActionTime = 8, .Cooldown = 12, .CooldownForBots = 15, .ChargeToActivate = 45, .ChargeToActivateForBots = 50},
+        {{MovementSpeedMult, 0.7f, 0.9f},
+         {ResistanceMult, 0.35f, 0.1f}, // the share that comes through
+         {ExplosionResistanceMult, 0.5f, 0.2f},
+         {RotationSpeedMult, 240, 360}, // degrees a second
+         {Angle, 120, 160}});
+    AddActive(data, "Discharge",
+              {.FsmStateTime = 0.8f,
+               .PreActionTime = 0.5f,
+               .ActionTime = 1,
+               .Cooldown = 15,
+               .CooldownForBots = 18,
+               .ChargeToActivate = 60,
+               .ChargeToActivateForBots = 65},
+              {{Power, 50, 85}}); // percent of the health of whom it reaches
+    AddActive(
+        data, "Berserk",
+        {.ActionTime = 8, .Cooldown = 15, .CooldownForBots = 18, .ChargeToActivate = 55, .ChargeToActivateForBots = 60},
+        {{ResistanceMult, 1.3f, 1.6f},
+         {MovementSpeedMult, 1.2f, 1.35f},
+         {ReloadSpeedMult, 1.3f, 1.6f},
+         {LowHealthLevel, 0.3f, 0.5f}});
+}
+
+// Factors above 1 are more, below 1 less; of resistances, 1.2 takes a fifth off.
+void AddPerks(inventory::SharedData& data) {
+    AddPerk(data, "Passive.Aerodynamics",
+            {{ExplosionResistanceMult, 1.15f, 1.4f}, {EnergyResistanceMult, 1.1f, 1.3f}, {ResistanceMult, 1.1f, 1.3f}});
+    AddPerk(data, "Passive.Agility",
+            {{MovementSpeedMult, 1.03f, 1.1f},
+             {RangedPauseAfterFireMult, 0.97f, 0.88f},
+             {LowHealthMovementSpeedMult, 1.08f, 1.2f},
+             {LowHealthLevel, 0.35f, 0.5f}});
+    AddPerk(data, "Passive.Assault",
+            {{DropMult, 1.1f, 1.5f}, {ChargePerKillMult, 1.3f, 2.5f}, {ChargePerRespawnMult, 1.1f, 1.5f}});
+    AddPerk(data, "Passive.Blaster",
+            {{DamageMult, 1.05f, 1.25f}, {HealthRegain, 1.2f, 1.5f}, {AbilityCooldownMult, 0.85f, 0.5f}});
+    AddPerk(data, "Passive.Consistency", {{MovementSpeedMult, 1.02f, 1.06f}, {WeaponDistanceMult, 1.05f, 1.25f}});
+    AddPerk(data, "Passive.Durability", {{InvulnerabilityTime, 0.5f, 2}, {Health, 8, 26}});
+    AddPerk(data, "Passive.Elite",
+            {{DamageMult, 1.04f, 1.12f},
+             {ResistanceMult, 1.04f, 1.12f},
+             {LowHealthLevel, 0.8f, 0.6f},
+             {HealEfficiencyMult, 1.1f, 1.5f}});
+    AddPerk(data, "Passive.IronGrip", {{RecoilMult, 0.9f, 0.6f}, {MeleePauseAfterFireMult, 0.95f, 0.75f}});
+    AddPerk(data, "Passive.Rage",
+            {{DamageMult, 0.2f, 0.5f}, // on top, for who has lost all health
+             {LowHealthLevel, 0.3f, 0.3f},
+             {IncomingDamageMult, 1.15f, 1.05f},
+             {HandledDamagePerChargeMult, 0.9f, 0.6f},
+             {InflictedDamagePerChargeMult, 0.9f, 0.6f}});
+    AddPerk(
+        data, "Passive.Scrapper",
+        {{ContextDamageMult, 1.15f, 1.5f}, {MeleeMovementSpeedMult, 1.08f, 1.2f}, {ContactResistanceMult, 1.1f, 1.4f}});
+    AddPerk(data, "Passive.Shadow",
+            {{StepsVolumeMult, 0.7f, 0.2f},
+             {StepsDistanceMult, 0.8f, 0.4f},
+             {MeleeAttackSoundVolumeMult, 0.7f, 0.2f},
+             {MovementSpeedMult, 1.01f, 1.05f}});
+    AddPerk(data, "Passive.Sharpshooter",
+            {{WeaponDistanceMult, 1.1f, 1.3f},
+             {IncomingDamageMult, 1.15f, 1.1f},
+             {Range, 8, 5},              // metres within which more damage comes in
+             {DamageMult, 0.2f, 0.6f}}); // percent for each metre
+    AddPerk(data, "Passive.Specialization",
+            {{DamageMult, 1.02f, 1.08f}, {EfficiencyMult, 1.1f, 1.4f}, {ChargePerSecondMult, 1.2f, 2}});
+    AddPerk(data, "Passive.Technician", {{ReloadSpeedMult, 1.1f, 1.4f}});
+}
+
+} // namespace
+
+inventory::SharedData SharedData() {
+    inventory::SharedData data;
+    AddActiveAbilities(data);
+    AddKinetic(data, ItemsConst::JetpackAbility, {});
+    AddKinetic(data, ItemsConst::SprintAbility, {{MovementSpeedMult, 1.25f, 1.25f}});
+    AddPerks(data);
+    AddHidden(data, "Passive.InvulnerabilityOnSpawn", 1, {{InvulnerabilityTime, 2, 2}});
+    AddRecuperation(data, 1, 0.35f, 0.35f, 8, 5);
+    AddRecuperation(data, 2, 0.6f, 0.6f, 6, 5);
+    AddRecuperation(data, 3, 0.4f, 0.5f, 10, 4);
+    AddRecuperation(data, 4, 0.8f, 0.8f, 8, 4);
+    return data;
+}
+
+} // namespace content

@@ -1,0 +1,38 @@
+#include "inventory/AbilitiesInstaller.h"
+
+#include "core/time/NetworkHelper.h"
+#include "inventory/abilities/ActiveAbilitiesController.h"
+#include "inventory/abilities/ActiveAbilityKinds.h"
+#include "inventory/abilities/ActiveChargeCollector.h"
+#include "inventory/abilities/KineticAbilities.h"
+#include "inventory/abilities/PassiveAbilitiesController.h"
+#include "players/auras/PerkAuras.h"
+#include "players/registry/PlayerFillers.h"
+
+namespace inventory {
+
+void RawAbilityComponentsInstaller::InstallBindings() {
+    Container().Bind<players::PlayerComponentFiller<KineticAbilityComponent>>();
+    Container().Bind<players::PlayerComponentFiller<PassiveAbilityComponent>>();
+}
+
+void RawAbilitiesInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<HuntAbilitySystem>();
+    container.Bind<ShieldAbilitySystem>();
+    container.Bind<DischargeAbilitySystem>();
+    container.Bind<BerserkAbilitySystem>();
+    container.Bind<ShieldAbilityHelper>();
+    container.Bind<ShieldAimingHandler>();
+    container.Bind<ActiveAbilitiesController>();
+    if (container.Get<core::INetworkHelper>().IsMasterLogic()) {
+        container.Bind<ActiveChargeCollector>();
+    }
+    container.Bind<KineticAbilitiesFactory>();
+    container.Bind<KineticAbilitiesController>(); // after the movement states, which take up its commands
+    container.Bind<players::BlasterAbilityLogicController>().EachTime();
+    container.Bind<players::SharpshooterAuraOnAimingApplicator>();
+    container.Bind<PassiveAbilitiesController>();
+}
+
+} // namespace inventory

@@ -1,0 +1,245 @@
+#include "inventory/abilities/ActiveAbilitiesController.h"
+
+#include "players/registry/Players.h"
+#include "weapons/Arms.h"
+
+#include <cmath>
+
+namespace inventory {
+
+ActiveAbilitiesController::ActiveAbilitiesController(core::EntitiesContext& entities, players::IPlayerBus& bus,
+                                                     const core::List<IActiveAbilitySystem>& systems,
+                                                     const IAbilityItemsDatabase& items,
+                                                     players::ICharacterController& characterController,
+                                                     match::IRemoteEventsSender* remoteEventsSender)
+    : _entities(entities),
+      _bus(bus),
+      _items(items),
+      _characterController(characterController),
+      _remoteEventsSender(remoteEventsSender) {
+    for (IActiveAbilitySystem& system : systems) {
+        _systems.Add(system.Id(), &system);
+    }
+}
+
+void ActiveAbilitiesController::SelectAbility(core::EntityId playerId, const AbilityData& choice) {
+    static const AbilityId grenade("Grenade"); // thrown as a consumable
+    if (choice.AbilityId.IsNull() || choice.AbilityId == grenade) {
+        return;
+    }
+    const AbilityItem* row = _items.GetAbility(choice.AbilityId, choice.Level);
+    if (!row) {
+        return core::Logger::LogError("Ability not found: {0}, Level = {1}", choice.AbilityId, choice.Level);
+    }
+    if (!row->IsEnabled) {
+        return core::Logger::LogWarning("Ability type '{0}' is disabled in the game !", choice.AbilityId);
+    }
+    IActiveAbilitySystem* const* system = _systems.Find(choice.AbilityId);
+    if (!system) {
+        return core::Logger::LogError("Ability '{0}' is not an active one.", choice.AbilityId);
+    }
+
+    if (ActiveAbility* former = _entities.TryGet<ActiveAbility>(playerId)) {
+        EndEffect(playerId, *former);
+        RemoveComponents(playerId);
+    }
+    const auto ability = std::make_shared<ActiveAbility>(ActiveAbility{.Id = choice.AbilityId, .AbilityItem = *row});
+    ability->ActiveTime = GetActionTime(playerId, *ability);
+    ability->CooldownTime = GetCooldownTime(playerId, *ability);
+    ability->ChargeToActivate = IsBot(playerId) ? row->ChargeToActivateForBots : row->ChargeToActivate;
+    _entities.Add(playerId, ability);
+    (*system)->AddComponent(playerId);
+    (*system)->InitAbility(playerId, *row);
+    Announce(playerId, *ability);
+}
+
+void ActiveAbilitiesController::RemoveComponents(core::EntityId playerId) {
+    if (const ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId)) {
+        SystemOf(*ability).RemoveComponent(playerId);
+        _entities.Remove<ActiveAbility>(playerId);
+    }
+}
+
+EAbilityState ActiveAbilitiesController::GetAbilityState(core::EntityId playerId) const {
+    const ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
+    return ability ? ability->State : EAbilityState::Ready;
+}
+
+void ActiveAbilitiesController::UseAbility(core::EntityId playerId) {
+    ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
+    if (!ability) {
+        return;
+    }
+    if (ability->State == EAbilityState::Active && ability->IsInterruptable()) {
+        EnterCooldown(playerId, *ability);
+    } else if (ability->State == EAbilityState::Ready) {
+        Activate(playerId, *ability);
+    }
+    Announce(playerId, *ability);
+}
+
+void ActiveAbilitiesController::Activate(core::EntityId playerId, ActiveAbility& ability) {
+    using enum weapons::EArmsState;
+    const auto* arms = _entities.TryGet<weapons::ArmsContext>(playerId);
+    const players::Character& character = players::GetCharacter(_entities, playerId);
+    const bool areHandsBusy = arms && (arms->CurrentState == EmptyHands || arms->CurrentState == Sheathing ||
+                                       arms->CurrentState == UseConsumable);
+    if (areHandsBusy || !GetAbilityIsCharged(character)) {
+        return;
+    }
+    _characterController.AddAbilityCharge(playerId, -character.CurrentModel.ChargeToActivate, false);
+    if (ability.AbilityItem.PreActionTime > 0) {
+        EnterPreActive(playerId, ability);
+    } else {
+        EnterActive(playerId, ability);
+    }
+}
+
+void ActiveAbilitiesController::DeactivateAbility(core::EntityId playerId) {
+    ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
+    if (ability && ability->State != EAbilityState::Ready) {
+        EndEffect(playerId, *ability);
+        EnterReady(playerId, *ability, true);
+        Announce(playerId, *ability);
+    }
+}
+
+void ActiveAbilitiesController::CooldownAbility(core::EntityId playerId) {
+    ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
+    if (ability && (ability->State == EAbilityState::PreActive || ability->State == EAbilityState::Active)) {
+        EnterCooldown(playerId, *ability);
+        Announce(playerId, *ability);
+    }
+}
+
+void ActiveAbilitiesController::CompleteCooldownForAbility(core::EntityId playerId) {
+    ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
+    if (ability && ability->State == EAbilityState::Cooldown) {
+        EnterReady(playerId, *ability, false);
+        Announce(playerId, *ability);
+    }
+}
+
+void ActiveAbilitiesController::ReduceCooldown(core::EntityId playerId, float multiplier) {
+    ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
+    if (ability && ability->State == EAbilityState::Cooldown) {
+        ability->StateTimer -= GetCooldownTime(playerId, *ability) * multiplier;
+    }
+}
+
+float ActiveAbilitiesController::ModifyDamage(core::EntityId dealerId, core::EntityId targetId, float baseDamage,
+                                              const core::Vector3& hitOrigin, EDamageType damageType) {
+    AbilityHit hit{dealerId, targetId, baseDamage, hitOrigin, damageType};
+    if (const IActiveAbilitySystem* defence = FindActiveSystem(targetId)) {
+        hit.Damage = defence->ModifyTakenDamage(hit);
+    }
+    if (const IActiveAbilitySystem* attack = FindActiveSystem(dealerId)) {
+        hit.Damage = attack->ModifyDealtDamage(hit);
+    }
+    return hit.Damage;
+}
+
+const IActiveAbilitySystem* ActiveAbilitiesController::FindActiveSystem(core::EntityId playerId) const {
+    const ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
+    return ability && ability->State == EAbilityState::Active ? &SystemOf(*ability) : nullptr;
+}
+
+bool ActiveAbilitiesController::IsBot(core::EntityId playerId) const {
+    const auto* player = _entities.TryGet<players::Player>(playerId);
+    return player && player->Type == players::EPlayerType::Bot;
+}
+
+float ActiveAbilitiesController::GetActionTime(core::EntityId playerId, const ActiveAbility& ability) const {
+    return ability.AbilityItem.ActionTime * players::GetCharacter(_entities, playerId).CurrentModel.AbilityEfficiency;
+}
+
+float ActiveAbilitiesController::GetCooldownTime(core::EntityId playerId, const ActiveAbility& ability) const {
+    constexpr float nothing = 0.001f;
+    const float multiplier = players::GetCharacter(_entities, playerId).CurrentModel.AbilityCooldownMultiplier;
+    const AbilityItem& row = ability.AbilityItem;
+    return (IsBot(playerId) ? row.CooldownForBots : row.Cooldown) * (std::abs(multiplier) < nothing ? 1 : multiplier);
+}
+
+void ActiveAbilitiesController::Update(float deltaTime) {
+    for (auto [id, ability] : _entities.All<ActiveAbility>()) {
+        if (ability.State == EAbilityState::Ready) {
+            continue;
+        }
+        ability.StateTimer -= deltaTime;
+        const bool isOver = ability.StateTimer <= 0;
+        if (ability.State == EAbilityState::Active && !isOver) {
+            SystemOf(ability).OnUpdate(id, deltaTime);
+        } else if (ability.State == EAbilityState::Active) {
+            EnterCooldown(id, ability);
+        } else if (ability.State == EAbilityState::PreActive && isOver) {
+            EnterActive(id, ability);
+        } else if (isOver) {
+            EnterReady(id, ability, false);
+        }
+    }
+}
+
+void ActiveAbilitiesController::EnterPreActive(core::EntityId playerId, ActiveAbility& ability) {
+    ability.ActiveTime = ability.AbilityItem.PreActionTime;
+    ability.Deactivated = false;
+    Enter(playerId, ability, EAbilityState::PreActive, ability.ActiveTime);
+    SystemOf(ability).OnPreActivate(playerId);
+}
+
+void ActiveAbilitiesController::EnterActive(core::EntityId playerId, ActiveAbility& ability) {
+    ability.ActiveTime = GetActionTime(playerId, ability);
+    ability.Deactivated = false;
+    Enter(playerId, ability, EAbilityState::Active, ability.ActiveTime);
+    SystemOf(ability).OnActivate(playerId);
+}
+
+void ActiveAbilitiesController::EnterCooldown(core::EntityId playerId, ActiveAbility& ability) {
+    EndEffect(playerId, ability);
+    ability.CooldownTime = GetCooldownTime(playerId, ability);
+    Enter(playerId, ability, EAbilityState::Cooldown, ability.CooldownTime);
+}
+
+void ActiveAbilitiesController::EnterReady(core::EntityId playerId, ActiveAbility& ability, bool byDeactivation) {
+    Enter(playerId, ability, EAbilityState::Ready, 0, byDeactivation);
+}
+
+void ActiveAbilitiesController::Enter(core::EntityId playerId, ActiveAbility& ability, EAbilityState state,
+                                      float seconds, bool byDeactivation) {
+    ability.State = state;
+    ability.StateTimer = seconds;
+    _bus.Fire(AbilityStateChangedSignal{.OwnerId = playerId,
+                                        .AbilityId = ability.Id,
+                                        .AbilityType = EAbilityType::Active,
+                                        .State = state,
+                                        .Deactivation = byDeactivation});
+}
+
+void ActiveAbilitiesController::EndEffect(core::EntityId playerId, ActiveAbility& ability) {
+    if (!std::exchange(ability.Deactivated, true)) {
+        SystemOf(ability).OnDeactivate(playerId);
+    }
+}
+
+void ActiveAbilitiesController::Announce(core::EntityId playerId, ActiveAbility& ability) {
+    if (_remoteEventsSender) {
+        _remoteEventsSender->OnUpdateActiveAbility(playerId, ability);
+    }
+}
+
+void ActiveAbilitiesController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    CooldownAbility(signal.Player.EntityId);
+}
+
+void ActiveAbilitiesController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
+    const core::EntityId playerId = signal.Player.EntityId;
+    if (const ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId)) {
+        players::GetCharacter(_entities, playerId).BaseModel.ChargeToActivate =
+            static_cast<float>(ability->ChargeToActivate);
+    }
+}
+
+void ActiveAbilitiesController::OnPlayerRemoved(const players::PlayerRemovedSignal& signal) {
+    RemoveComponents(signal.Player.EntityId);
+}
+
+} // namespace inventory

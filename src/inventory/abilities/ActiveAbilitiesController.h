@@ -1,0 +1,69 @@
+#pragma once
+
+#include "core/mediation/Updatables.h"
+#include "inventory/AbilityControllers.h"
+#include "inventory/abilities/ActiveAbilitySystem.h"
+#include "match/RemoteEventsSender.h"
+#include "players/signals/PlayerListeners.h"
+#include "players/signals/PlayerSignalBus.h"
+
+namespace inventory {
+
+/// Leads the active abilities of all players: a wind-up, if the ability has one, then its effect, then the cooldown.
+class ActiveAbilitiesController final
+    : public core::Implements<IActiveAbilitiesController, core::IUpdatable, players::IPlayerDeadListener,
+                              players::IPlayerEnableListener, players::IPlayerRemovedListener> {
+public:
+    /// Two systems for one ability are an error.
+    ActiveAbilitiesController(core::EntitiesContext& entities, players::IPlayerBus& bus,
+                              const core::List<IActiveAbilitySystem>& systems, const IAbilityItemsDatabase& items,
+                              players::ICharacterController& characterController,
+                              match::IRemoteEventsSender* remoteEventsSender);
+
+    void SelectAbility(core::EntityId playerId, const AbilityData& ability) override;
+    bool IsAbilitySelect(core::EntityId playerId) const override { return _entities.Has<ActiveAbility>(playerId); }
+    EAbilityState GetAbilityState(core::EntityId playerId) const override;
+    void UseAbility(core::EntityId playerId) override;
+    void DeactivateAbility(core::EntityId playerId) override;
+    void CooldownAbility(core::EntityId playerId) override;
+    void CompleteCooldownForAbility(core::EntityId playerId) override;
+    void ReduceCooldown(core::EntityId playerId, float multiplier) override;
+    float ModifyDamage(core::EntityId dealerId, core::EntityId targetId, float baseDamage,
+                       const core::Vector3& hitOrigin, EDamageType damageType) override;
+
+    void Update(float deltaTime) override;
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    /// Lets the character's charge be measured by what its ability costs.
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
+    void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
+
+private:
+    IActiveAbilitySystem& SystemOf(const ActiveAbility& ability) const { return *_systems.At(ability.Id); }
+    /// The system of the player's ability while that is active, or null.
+    const IActiveAbilitySystem* FindActiveSystem(core::EntityId playerId) const;
+    bool IsBot(core::EntityId playerId) const;
+    float GetActionTime(core::EntityId playerId, const ActiveAbility& ability) const;
+    float GetCooldownTime(core::EntityId playerId, const ActiveAbility& ability) const;
+
+    void RemoveComponents(core::EntityId playerId);
+    void Activate(core::EntityId playerId, ActiveAbility& ability);
+    void EndEffect(core::EntityId playerId, ActiveAbility& ability);
+
+    void EnterPreActive(core::EntityId playerId, ActiveAbility& ability);
+    void EnterActive(core::EntityId playerId, ActiveAbility& ability);
+    void EnterCooldown(core::EntityId playerId, ActiveAbility& ability);
+    void EnterReady(core::EntityId playerId, ActiveAbility& ability, bool byDeactivation);
+    void Enter(core::EntityId playerId, ActiveAbility& ability, EAbilityState state, float seconds,
+               bool byDeactivation = false);
+    /// To the other devices of an online match.
+    void Announce(core::EntityId playerId, ActiveAbility& ability);
+
+    core::EntitiesContext& _entities;
+    players::IPlayerBus& _bus;
+    const IAbilityItemsDatabase& _items;
+    players::ICharacterController& _characterController;
+    match::IRemoteEventsSender* _remoteEventsSender;
+    core::Dictionary<AbilityId, IActiveAbilitySystem*> _systems;
+};
+
+} // namespace inventory

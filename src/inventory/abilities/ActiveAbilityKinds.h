@@ -1,0 +1,61 @@
+#pragma once
+
+#include "inventory/abilities/ActiveAbilitySystem.h"
+#include "physics/queries/IPhysAPI.h"
+#include "players/auras/IAuraApplicator.h"
+#include "weapons/Explosions.h"
+
+// The shield has a file of its own.
+
+namespace inventory {
+
+/// Faster, and with eyes for whoever hides.
+class HuntAbilitySystem final : public core::Extends<AActiveAbilitySystem<HuntAbility>> {
+public:
+    using Extends::Extends;
+
+    inventory::AbilityId Id() const override { return inventory::AbilityId("Hunt"); }
+    void InitAbility(core::EntityId playerId, const AbilityItem& row) override;
+    void OnActivate(core::EntityId playerId) override;
+    void OnDeactivate(core::EntityId playerId) override;
+};
+
+/// Explodes at the player's feet. Nothing blocks it, and it takes a share of the health of whom it reaches.
+class DischargeAbilitySystem final : public core::Extends<AActiveAbilitySystem<DischargeAbility>> {
+public:
+    DischargeAbilitySystem(core::EntitiesContext& entities, players::ICharacterController& characterController,
+                           weapons::IExplosionsController& explosions, const IExplosiveInstanceDatabase& explosives,
+                           physics::IPhysAPI& physics)
+        : Extends(entities, characterController), _explosions(explosions), _explosives(explosives), _physics(physics) {}
+
+    inventory::AbilityId Id() const override { return inventory::AbilityId("Discharge"); }
+    void InitAbility(core::EntityId playerId, const AbilityItem& row) override;
+    void OnActivate(core::EntityId playerId) override;
+    float ModifyDealtDamage(const AbilityHit& hit) const override;
+
+private:
+    weapons::IExplosionsController& _explosions;
+    const IExplosiveInstanceDatabase& _explosives;
+    physics::IPhysAPI& _physics;
+};
+
+/// Tougher and faster, the more so the less health is left.
+class BerserkAbilitySystem final : public core::Extends<AActiveAbilitySystem<BerserkAbility>> {
+public:
+    BerserkAbilitySystem(core::EntitiesContext& entities, players::ICharacterController& characterController,
+                         players::IAuraApplicator& auras)
+        : Extends(entities, characterController), _auras(auras) {}
+
+    inventory::AbilityId Id() const override { return inventory::AbilityId("Berserk"); }
+    void InitAbility(core::EntityId playerId, const AbilityItem& row) override;
+    void OnActivate(core::EntityId playerId) override;
+    void OnUpdate(core::EntityId playerId, float deltaTime) override;
+    void OnDeactivate(core::EntityId playerId) override;
+
+private:
+    void ApplyAura(core::EntityId playerId);
+
+    players::IAuraApplicator& _auras;
+};
+
+} // namespace inventory

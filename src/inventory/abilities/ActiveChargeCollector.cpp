@@ -1,0 +1,67 @@
+#include "inventory/abilities/ActiveChargeCollector.h"
+
+#include "players/registry/Players.h"
+
+#include <cmath>
+
+namespace inventory {
+
+using players::Character;
+using players::CharacterModel;
+
+void ActiveChargeCollector::Update(float deltaTime) {
+    GrantForReturns();
+    if (_timer > 0) {
+        _timer -= deltaTime;
+        return;
+    }
+    _timer = 1;
+    for (auto [id, character] : _entities.All<Character>()) {
+        if (character.AbilityCharge < character.CurrentModel.MaxCharge) {
+            Grant(id, std::max(0.0f, character.CurrentModel.ChargePerSecond));
+        }
+    }
+}
+
+void ActiveChargeCollector::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
+    _returned.push_back(signal.Player.EntityId);
+}
+
+void ActiveChargeCollector::GrantForReturns() {
+    for (const core::EntityId id : std::exchange(_returned, {})) {
+        if (const Character* character = _entities.TryGet<Character>(id)) {
+            const bool isReturn = std::exchange(_hasLived.GetOrAdd(id), true);
+            Grant(id, isReturn ? character->CurrentModel.ChargePerRespawn
+                               : static_cast<float>(_settings.CommonSettings().StartingCharge));
+        }
+    }
+}
+
+void ActiveChargeCollector::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    const core::EntityId killer = signal.Killer.EntityId;
+    if (const Character* character = _entities.TryGet<Character>(killer)) {
+        Grant(killer, character->CurrentModel.ChargePerKill);
+    }
+}
+
+void ActiveChargeCollector::OnDamageApplied(const players::PlayerDamageSignal& signal) {
+    const players::DamageEntry& damage = signal.Damage;
+    GrantForDamage(signal.TargetId, damage.Amount, _handledDamages, &CharacterModel::HandledDamagePerCharge);
+    GrantForDamage(damage.Dealer, damage.Amount, _inflictedDamages, &CharacterModel::InflictedDamagePerCharge);
+}
+
+void ActiveChargeCollector::GrantForDamage(core::EntityId playerId, float damage, Carried& carried,
+                                           float CharacterModel::*damagePerCharge) {
+    const Character* character = _entities.TryGet<Character>(playerId);
+    const float price = character ? character->CurrentModel.*damagePerCharge : 0;
+    if (price <= 0) {
+        return;
+    }
+    float& gathered = carried.GetOrAdd(playerId);
+    gathered += damage;
+    const float points = std::trunc(gathered / price);
+    gathered -= price * points;
+    Grant(playerId, points);
+}
+
+} // namespace inventory

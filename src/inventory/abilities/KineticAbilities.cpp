@@ -1,0 +1,161 @@
+#include "inventory/abilities/KineticAbilities.h"
+
+#include "inventory/ItemsConst.h"
+#include "players/auras/Buffs.h"
+#include "weapons/Arms.h"
+#include "weapons/Weapons.h"
+
+namespace inventory {
+
+using players::ECharacterCommand;
+using players::ECharacterState;
+
+void AKineticAbility::Switch(ECharacterCommand command, EAbilityState state) {
+    _context.Command = command;
+    _bus.Fire(AbilityStateChangedSignal{.OwnerId = _owner,
+                                        .AbilityId = _id,
+                                        .AbilityType = EAbilityType::Kinetic,
+                                        .State = state,
+                                        .Deactivation = state == EAbilityState::Ready});
+}
+
+JetpackKineticAbility::JetpackKineticAbility(core::EntityId owner, core::EntitiesContext& entities,
+                                             players::IPlayerBus& bus)
+    : Extends(owner, ItemsConst::JetpackAbility, ECharacterState::JetpackFlying, entities, bus) {}
+
+void JetpackKineticAbility::Activate() {
+    if (IsActive()) {
+        return core::Logger::LogWarning("Ability '{0}' already active !", _id);
+    }
+    Switch(ECharacterCommand::StartJetpack, EAbilityState::Active);
+}
+
+void JetpackKineticAbility::Deactivate() {
+    if (!IsActive()) {
+        return core::Logger::LogWarning("You are trying to deactivate an inactive ability '{0}' !", _id);
+    }
+    Switch(ECharacterCommand::StopJetpack, EAbilityState::Ready);
+}
+
+void JetpackKineticAbility::Update(float) {
+    constexpr float nothing = 0.001f;
+    if (IsActive() && _context.Character->Stamina < nothing) {
+        _context.Command = ECharacterCommand::StopJetpack;
+    }
+}
+
+SprintKineticAbility::SprintKineticAbility(core::EntityId owner, const AbilityItem& row,
+                                           core::EntitiesContext& entities, players::IPlayerBus& bus,
+                                           players::ICharacterController& characterController,
+                                           const players::CharacterInputSettings& settings,
+                                           const core::ITimeStampProvider& clock, const ShieldAbilityHelper& shields)
+    : Extends(owner, ItemsConst::SprintAbility, ECharacterState::Sprint, entities, bus),
+      _entities(entities),
+      _characterController(characterController),
+      _settings(settings),
+      _clock(clock),
+      _shields(shields),
+      _speed(row.GetParameter(players::ECharacterParameter::MovementSpeedMult)) {}
+
+bool SprintKineticAbility::CanUse() const {
+    constexpr float restSeconds = 0.1f;
+    const auto* weapon = _entities.TryGet<weapons::Weapon>(_owner);
+    return !IsActive() && !_speedBuff && IsFastEnoughToSprint(_context, _settings) && !(weapon && weapon->WasAiming) &&
+           _clock.Time() - _lastBusyTime >= restSeconds && !_shields.FindActiveShield(_owner);
+}
+
+void SprintKineticAbility::Activate() {
+    if (CanUse()) {
+        _speedBuff = std::make_shared<players::SpeedBuff>(_speed, 1.0f, 1.0f);
+        _characterController.AddBuff(_owner, _speedBuff);
+        Switch(ECharacterCommand::Sprint, EAbilityState::Active);
+    }
+}
+
+void SprintKineticAbility::Deactivate() {
+    if (_speedBuff) {
+        RemoveBuff();
+        Switch(ECharacterCommand::StopSprint, EAbilityState::Ready);
+    }
+}
+
+bool SprintKineticAbility::AreHandsBusy() const {
+    using enum weapons::EArmsState;
+    const auto* arms = _entities.TryGet<weapons::ArmsContext>(_owner);
+    const auto all = {Sheathing, Unsheathing, Attack, Reloading, Ability, UseConsumable};
+    return arms && std::ranges::find(all, arms->CurrentState) != all.end();
+}
+
+void SprintKineticAbility::Update(float) {
+    if (AreHandsBusy()) {
+        _lastBusyTime = _clock.Time();
+        if (_speedBuff) { // or it would overwrite a jump
+            _context.Command = ECharacterCommand::StopSprint;
+        }
+    }
+    if (_speedBuff && !IsActive() && _context.Command != ECharacterCommand::Sprint) {
+        RemoveBuff();
+    }
+}
+
+std::shared_ptr<IKineticAbility> KineticAbilitiesFactory::CreateAbility(core::EntityId owner,
+                                                                        const AbilityId& id) const {
+    const AbilityItem* row = _items.GetAbility(id, 1);
+    if (!row || !row->IsEnabled) {
+        core::Logger::LogWarning("Ability type '{0}' is disabled in game !", id);
+        return nullptr;
+    }
+    if (id == ItemsConst::JetpackAbility) {
+        return std::make_shared<JetpackKineticAbility>(owner, _entities, _bus);
+    }
+    if (id == ItemsConst::SprintAbility) {
+        return std::make_shared<SprintKineticAbility>(owner, *row, _entities, _bus, _characterController, _settings,
+                                                      _clock, _shields);
+    }
+    core::Logger::LogWarning("Ability type '{0}' is not implemented !", id);
+    return nullptr;
+}
+
+void KineticAbilitiesController::SelectAbility(core::EntityId playerId, const AbilityId& id) {
+    if (IsAbilityActive(playerId)) { // or its effect would never end
+        DeactivateAbility(playerId);
+    }
+    _entities.Get<KineticAbilityComponent>(playerId)->Ability = _factory.CreateAbility(playerId, id);
+}
+
+void KineticAbilitiesController::ActivateAbility(core::EntityId playerId) {
+    if (IKineticAbility* ability = Find(playerId)) {
+        ability->Activate();
+    }
+}
+
+void KineticAbilitiesController::DeactivateAbility(core::EntityId playerId) {
+    if (IKineticAbility* ability = Find(playerId)) {
+        ability->Deactivate();
+    }
+}
+
+bool KineticAbilitiesController::IsAbilityActive(core::EntityId playerId) const {
+    const IKineticAbility* ability = Find(playerId);
+    return ability && ability->IsActive();
+}
+
+bool KineticAbilitiesController::CanSprint(core::EntityId playerId) const {
+    const auto* sprint = dynamic_cast<const SprintKineticAbility*>(Find(playerId));
+    return sprint && sprint->CanUse();
+}
+
+IKineticAbility* KineticAbilitiesController::Find(core::EntityId playerId) const {
+    const auto* component = _entities.TryGet<KineticAbilityComponent>(playerId);
+    return component ? component->Ability.get() : nullptr;
+}
+
+void KineticAbilitiesController::Update(float deltaTime) {
+    for (const KineticAbilityComponent& component : _entities.Values<KineticAbilityComponent>()) {
+        if (component.Ability) {
+            component.Ability->Update(deltaTime);
+        }
+    }
+}
+
+} // namespace inventory

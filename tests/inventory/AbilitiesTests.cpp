@@ -1,0 +1,301 @@
+#include "inventory/AbilityTestBench.h"
+
+#include "core/math/Angles.h"
+#include "players/movement/CharacterContext.h"
+
+namespace inventory {
+
+using enum players::ECharacterParameter;
+using enum EAbilityState;
+using players::EInputCommand;
+
+TEST(ActiveAbility, WindsUpWorksAndCoolsDown) {
+    struct Case {
+        const char* what;
+        AbilityItem use;
+        float efficiency;
+        std::vector<std::pair<float, EAbilityState>> states; // after so many seconds
+    };
+    const Case cases[] = {
+        {"at once",
+         {.ActionTime = 4, .CooldownForBots = 2},
+         1,
+         {{0, Active}, {3.9f, Active}, {4.1f, Cooldown}, {6.2f, Ready}}},
+        {"with a wind-up",
+         {.PreActionTime = 1, .ActionTime = 4, .CooldownForBots = 2},
+         1,
+         {{0, PreActive}, {0.9f, PreActive}, {1.1f, Active}, {5.2f, Cooldown}, {7.3f, Ready}}},
+        {"by who makes more of it",
+         {.ActionTime = 4, .Cooldown = 100, .CooldownForBots = 2},
+         1.5f,
+         {{4.1f, Active}, {5.9f, Active}, {6.1f, Cooldown}, {8.2f, Ready}}},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        AbilityTestBench bench;
+        bench.Choose("Hunt", c.use, {{MovementSpeedMult, 1}});
+        bench.Buff(std::make_shared<players::AbilityEfficiencyBuff>(c.efficiency), bench.Id);
+        bench.Use();
+        float now = 0;
+        for (const auto& [seconds, state] : c.states) {
+            for (; now < seconds; now += bench.Step) {
+                bench.Frame(bench.Step);
+            }
+            EXPECT_EQ(bench.State(), state) << "after " << seconds;
+        }
+    }
+}
+
+TEST(ActiveAbility, CostsMoreThanItsPriceInCharge) {
+    AbilityTestBench bench;
+    bench.Choose("Hunt", {.ActionTime = 4, .ChargeToActivate = 90, .ChargeToActivateForBots = 40});
+    bench.Dealer().AbilityCharge = 40;
+    bench.Use();
+    EXPECT_EQ(bench.State(), Ready);
+    bench.Dealer().AbilityCharge = 41;
+    bench.Use();
+    EXPECT_EQ(bench.State(), Active);
+    EXPECT_EQ(bench.Dealer().AbilityCharge, 1);
+}
+
+TEST(ActiveAbility, WaitsForFreeHands) {
+    AbilityTestBench bench;
+    bench.Choose("Hunt", {.ActionTime = 4});
+    bench.Press(EInputCommand::ChangeWeapon);
+    bench.SecondsUntil(weapons::EArmsState::Sheathing);
+    bench.Use();
+    EXPECT_EQ(bench.State(), Ready);
+    EXPECT_EQ(bench.Dealer().AbilityCharge, 100);
+}
+
+TEST(ActiveAbility, CanBeEndedEarly) {
+    AbilityTestBench bench;
+    bench.Choose("Hunt", {.ActionTime = 2000, .CooldownForBots = 20}, {{MovementSpeedMult, 1.5f}});
+    const float speed = bench.Model().MovementSpeed;
+    const auto start = [&] {
+        bench.Dealer().AbilityCharge = 100;
+        bench.Use();
+        EXPECT_EQ(bench.State(), Active);
+        EXPECT_FLOAT_EQ(bench.Model().MovementSpeed, speed * 1.5f);
+        EXPECT_EQ(bench.Model().HuntVision, 1);
+    };
+    const auto expectOver = [&](EAbilityState state) {
+        bench.Settle();
+        EXPECT_EQ(bench.State(), state);
+        EXPECT_EQ(bench.Model().MovementSpeed, speed);
+        EXPECT_EQ(bench.Model().HuntVision, 0);
+    };
+    start();
+    bench.Use(); // it would stay on for ever
+    expectOver(Cooldown);
+    bench.Wait(14);
+    bench.Active().ReduceCooldown(bench.Id, 0.25f); // of the whole twenty seconds
+    bench.Wait(0.8f);
+    EXPECT_EQ(bench.State(), Cooldown);
+    bench.Wait(0.4f);
+    EXPECT_EQ(bench.State(), Ready);
+
+    start();
+    bench.Active().DeactivateAbility(bench.Id);
+    expectOver(Ready);
+
+    start();
+    bench.Active().SelectAbility(bench.Id, {AbilityId("Hunt"), 1});
+    expectOver(Ready);
+
+    start();
+    bench.Controller().SetHealth(bench.Id, 1);
+    bench.Container().Get<players::IDamageController>().AddDamage(bench.Id, {.Amount = 10});
+    bench.Frame();
+    EXPECT_EQ(bench.State(), Cooldown);
+    bench.Enable(bench.Id);
+    expectOver(Cooldown);
+}
+
+TEST(ActiveAbility, IsRefusedWhenTheGameHasNone) {
+    AbilityTestBench bench;
+    auto& rows = bench.Container().Get<SharedData>().AbilityItemProvider.Items;
+    rows.push_back({{.AbilityId = AbilityId("Hunt"), .IsEnabled = false, .Level = 1}});
+    for (const char* id : {"Sprint", "Grenade"}) {
+        rows.push_back({{.AbilityId = AbilityId(id), .Level = 1}});
+    }
+    for (const char* id : {"", "Hunt", "Grenade", "Sprint", "Nap"}) {
+        bench.Active().SelectAbility(bench.Id, {AbilityId(id), 1});
+        EXPECT_FALSE(bench.Active().IsAbilitySelect(bench.Id)) << id;
+    }
+    bench.Use();
+    EXPECT_EQ(bench.State(), Ready);
+}
+
+TEST(AbilityCharge, ComesFromAllThatHappens) {
+    AbilityTestBench bench;
+    players::Character& dealer = bench.Dealer();
+    players::Character& target = bench.Target();
+    dealer.CurrentModel.InflictedDamagePerCharge = 10;
+    target.CurrentModel.HandledDamagePerCharge = 0; // a price of nothing buys nothing
+    dealer.AbilityCharge = target.AbilityCharge = 0;
+    std::vector<float> charges;
+    for (int i = 0; i < 4; ++i) {
+        bench.Hit({7});
+        charges.push_back(dealer.AbilityCharge);
+    }
+    EXPECT_EQ(charges, (std::vector<float>{0, 1, 2, 2})) << "what is left over counts with the next hit";
+    EXPECT_EQ(target.AbilityCharge, 0);
+
+    bench.Hit({72});
+    EXPECT_EQ(dealer.AbilityCharge, 2 + 8 + 5) << "for the damage, and for the kill";
+
+    bench.Enable(bench.TargetId);
+    bench.Settle();
+    EXPECT_EQ(target.AbilityCharge, 20) << "for the return";
+
+    const float before = dealer.AbilityCharge;
+    bench.Wait(9 * 0.125f);
+    EXPECT_EQ(dealer.AbilityCharge, before + 1) << "a second has passed";
+}
+
+TEST(Shield, StopsWhatComesFromTheFront) {
+    AbilityTestBench bench;
+    bench.Choose("Shield", {.PreActionTime = 1, .ActionTime = 100, .CooldownForBots = 9},
+                 {{MovementSpeedMult, 0.5f},
+                  {ResistanceMult, 1.3f},
+                  {ExplosionResistanceMult, 0.5f},
+                  {RotationSpeedMult, 200},
+                  {Angle, 120}});
+    const auto damage = [&](float yaw, EDamageType type) {
+        const float angle = yaw * core::RadiansPerDegree;
+        const core::Vector3 origin(5 * core::trig::Sin(angle), 9, 5 * core::trig::Cos(angle)); // from above
+        return bench.Active().ModifyDamage(bench.TargetId, bench.Id, 100, origin, type);
+    };
+    bench.Use();
+    EXPECT_EQ(damage(0, EDamageType::Ballistic), 100) << "while it is raised";
+    bench.Wait(1);
+    bench.Settle();
+    const std::tuple<float, EDamageType, float> hits[] = {
+        {0, EDamageType::Ballistic, 30},    {59, EDamageType::Contact, 30},     {-59, EDamageType::Energy, 30},
+        {61, EDamageType::Ballistic, 100},  {180, EDamageType::Ballistic, 100}, {0, EDamageType::Explosive, 50},
+        {0, EDamageType::NonBlocking, 100},
+    };
+    for (const auto& [yaw, type, expected] : hits) {
+        EXPECT_NEAR(damage(yaw, type), expected, 0.01f) << "from " << yaw << " degrees";
+    }
+    EXPECT_FLOAT_EQ(bench.Model().MovementSpeed, 35);
+    EXPECT_FLOAT_EQ(bench.Model().RotationSpeedLimit, 200);
+
+    bench.SecondsUntil(weapons::EArmsState::Armed);
+    bench.Press(EInputCommand::Aim);
+    bench.Settle();
+    EXPECT_EQ(bench.State(), Cooldown) << "nobody aims past it";
+    EXPECT_EQ(damage(0, EDamageType::Ballistic), 100);
+    EXPECT_FLOAT_EQ(bench.Model().RotationSpeedLimit, 1000);
+}
+
+TEST(Discharge, TakesAShareOfTheHealthOfWhoIsNear) {
+    for (const auto& [distance, expected] : {std::pair{2.0f, 60.0f}, {9.0f, 80.0f}}) {
+        AbilityTestBench bench;
+        bench.Choose("Discharge", {.ActionTime = 1}, {{Power, 25}});
+        bench.Put(bench.TargetId, {0, 0, distance});
+        bench.Controller().SetHealth(bench.TargetId, 80);
+        const float own = bench.Dealer().Health;
+        bench.Use();
+        EXPECT_EQ(bench.Target().Health, expected) << "at " << distance;
+        EXPECT_EQ(bench.Dealer().Health, own);
+        EXPECT_EQ(bench.Active().ModifyDamage(bench.Id, bench.TargetId, 9, {}, EDamageType::Ballistic), 9);
+    }
+}
+
+TEST(Berserk, FollowsTheHealthAndDiesWithItsPlayer) {
+    AbilityTestBench bench;
+    bench.Choose("Berserk", {.ActionTime = 100},
+                 {{ResistanceMult, 1}, {MovementSpeedMult, 1}, {ReloadSpeedMult, 1.5f}, {LowHealthLevel, 0.3f}});
+    bench.Use();
+    EXPECT_FLOAT_EQ(bench.Model().ReloadSpeed, 1.15f);
+    for (const auto& [health, expected] : {std::pair{80.0f, 1.25f}, {20.0f, 1.5f}, {100.0f, 1.15f}}) {
+        bench.Controller().SetHealth(bench.Id, health);
+        bench.Settle();
+        EXPECT_FLOAT_EQ(bench.Model().ReloadSpeed, expected) << "at " << health;
+    }
+    // Its last frame brings a new aura that never comes to anything.
+    bench.Controller().SetHealth(bench.Id, 50);
+    bench.Frame();
+    bench.Container().Get<players::IDamageController>().AddDamage(bench.Id, {.Amount = 1000});
+    bench.Frame();
+    ASSERT_TRUE(IsDead(bench.Dealer()));
+    bench.Enable(bench.Id);
+    bench.Settle();
+    EXPECT_FLOAT_EQ(bench.Model().ReloadSpeed, 1);
+}
+
+TEST(Sprint, IsRefusedToWhoIsBusy) {
+    AbilityTestBench bench;
+    auto& context = *bench.Entities().Get<players::CharacterContext>(bench.Id);
+    bench.Choose("Shield", {.ActionTime = 0.5f}, {{MovementSpeedMult, 1}, {RotationSpeedMult, 1000}});
+    bench.ChooseKinetic("Sprint", {{MovementSpeedMult, 1.25f}});
+    bench.Put(bench.TargetId, {50, 0, 0}); // out of the way
+    // Runs ahead for some frames, and asks for the sprint in the last.
+    const auto sprints = [&] {
+        for (int i = 0; i < 32; ++i) {
+            bench.Container().Get<players::IPlayerInputHandler>().SetMoveInput(bench.Id, {0, 1}, bench.Step);
+            if (i == 29) {
+                bench.Press(EInputCommand::KineticAbilityActivate);
+            }
+            bench.Frame(bench.Step);
+        }
+        return bench.Kinetic().IsAbilityActive(bench.Id);
+    };
+    const auto stop = [&] {
+        bench.Press(EInputCommand::KineticAbilityDeactivate);
+        bench.Wait(1);
+        EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id));
+        EXPECT_EQ(bench.Model().MovementSpeed, 70);
+    };
+    bench.Press(EInputCommand::KineticAbilityActivate);
+    bench.Frame(bench.Step);
+    EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id)) << "nobody sprints on the spot";
+
+    EXPECT_TRUE(sprints());
+    EXPECT_EQ(bench.Model().MovementSpeed, 70 * 1.25f);
+    stop();
+
+    EXPECT_TRUE(sprints());
+    bench.Press(EInputCommand::Attack);
+    bench.Wait(3 * bench.Step, bench.Step);
+    EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id)) << "a shot ends it";
+    stop();
+
+    bench.Press(EInputCommand::Aim);
+    EXPECT_FALSE(sprints());
+    bench.Press(EInputCommand::Aim);
+    bench.Frame();
+
+    EXPECT_TRUE(sprints());
+    bench.Use();
+    bench.Frame(bench.Step);
+    EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id)) << "the shield is heavy";
+    EXPECT_FALSE(sprints());
+    stop();
+
+    EXPECT_TRUE(sprints());
+    bench.Kinetic().SelectAbility(bench.Id, AbilityId("Nap"));
+    bench.Settle();
+    EXPECT_EQ(bench.Model().MovementSpeed, 70) << "the speed goes with its ability";
+    EXPECT_FALSE(bench.Kinetic().IsAbilitySelected(bench.Id));
+    EXPECT_EQ(context.CurrentState, players::ECharacterState::OnGround);
+}
+
+TEST(Jetpack, NeedsStaminaButTakesNone) {
+    AbilityTestBench bench;
+    bench.ChooseKinetic("Jetpack");
+    bench.Press(EInputCommand::KineticAbilityActivate);
+    bench.Wait(1);
+    EXPECT_TRUE(bench.Kinetic().IsAbilityActive(bench.Id));
+    EXPECT_EQ(bench.Dealer().Stamina, 100);
+    bench.Auras().Remove<players::StaminaRegenerationAura>(bench.Id);
+    bench.Frame();
+    bench.Controller().SetStamina(bench.Id, 0);
+    bench.Frame();
+    bench.Frame();
+    EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id));
+}
+
+} // namespace inventory

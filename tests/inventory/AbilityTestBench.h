@@ -1,0 +1,63 @@
+#pragma once
+
+#include "inventory/AbilityControllers.h"
+#include "weapons/Gunman.h"
+
+namespace inventory {
+
+using Parameters = std::vector<std::pair<players::ECharacterParameter, float>>;
+
+/// A gunman who is given abilities with numbers of the test's own.
+struct AbilityTestBench : weapons::Gunman {
+    using Gunman::Gunman;
+
+    /// Chosen at level 1 and paid for; the gunman begins a new life with it.
+    void Choose(const char* id, const AbilityItem& use, const Parameters& parameters = {}) {
+        Put(Container().Get<SharedData>().AbilityItemProvider.Items.emplace_back(use), id, parameters);
+        Active().SelectAbility(Id, {AbilityId(id), 1});
+        Enable(Id);
+        Give(ItemsConst::Fx200);
+        Give(ItemsConst::Spearhead);
+        Wait(2);
+        Dealer().AbilityCharge = 100;
+    }
+    void ChooseKinetic(const char* id, const Parameters& parameters = {}) {
+        Put(Container().Get<SharedData>().AbilityItemProvider.Items.emplace_back(), id, parameters);
+        Kinetic().SelectAbility(Id, AbilityId(id));
+    }
+    void GivePerk(const char* id, const Parameters& parameters) {
+        Put(Container().Get<SharedData>().PassiveAbilityItemProvider.Items.emplace_back(), id, parameters);
+        Container().Get<IPassiveAbilitiesController>().AddAbility(Id, {AbilityId(id), 1});
+        Settle();
+    }
+
+    /// Uses the ability; its buffs are there when this returns.
+    void Use() {
+        Press(players::EInputCommand::UseActiveAbility);
+        Settle();
+    }
+    /// Auras and buffs come with the next frames; no time passes.
+    void Settle() {
+        for (int i = 0; i < 4; ++i) {
+            Frame();
+        }
+    }
+
+    using Gunman::Put;
+    EAbilityState State() { return Active().GetAbilityState(Id); }
+    IActiveAbilitiesController& Active() { return Container().Get<IActiveAbilitiesController>(); }
+    IKineticAbilitiesController& Kinetic() { return Container().Get<IKineticAbilitiesController>(); }
+    const players::CharacterModel& Model() { return Dealer().CurrentModel; }
+
+private:
+    static void Put(ABaseAbilityItem& row, const char* id, const Parameters& parameters) {
+        row.AbilityId = AbilityId(id);
+        row.Level = 1;
+        for (const auto& [parameter, value] : parameters) {
+            row.Parameters.push_back(parameter);
+            row.ParameterValues.push_back(value);
+        }
+    }
+};
+
+} // namespace inventory
