@@ -43,8 +43,8 @@ static void CollectTenSoldiers(benchmark::State& state) {
         host.Tree().Draw(list);
     }
     double triangles = 0;
-    for (const auto& [mesh, batch] : list.solid) {
-        triangles += static_cast<double>(mesh->indices.size() / 3 * batch.instances.size());
+    for (const auto& [key, batch] : list.solid) {
+        triangles += static_cast<double>(batch.shape.mesh->indices.size() / 3 * batch.instances.size());
     }
     state.counters["draw calls"] = static_cast<double>(list.solid.size());
     state.counters["triangles"] = triangles;

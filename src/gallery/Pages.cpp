@@ -1,7 +1,9 @@
 #include "gallery/Pages.h"
 
+#include "gallery/EffectPages.h"
 #include "gallery/FigurePages.h"
 #include "gallery/InterfacePages.h"
+#include "gallery/SoundPage.h"
 #include "gallery/WorldPages.h"
 
 #include <algorithm>
@@ -21,6 +23,12 @@ std::span<const Page> Pages() {
         {"gaits", "how soldiers walk and run", BuildGaits},
         {"arms", "one's own arms and what they hold", BuildArmsPage},
         {"ragdolls", "soldiers who fall when they are hit", BuildRagdolls},
+        {"particles", "particles, trails and lines", BuildParticles},
+        {"marks", "marks on walls and floors", BuildMarks},
+        {"highlights", "what is seen through walls, and outlines", BuildHighlights},
+        {"surfaces", "textures, crumbling, coats, a screen in the world", BuildSurfaces},
+        {"post", "what is done to the whole picture, a second each", BuildPostEffects},
+        {"sounds", "five sounds around the listener", BuildSounds},
         {"shapes", "plates, lines, fills, turned and faded groups", BuildShapes},
     };
     return pages;

@@ -1,7 +1,6 @@
 #include "gallery/WorldPages.h"
 
-#include "core/math/QuaternionUtility.h"
-#include "platform/drawing/Views.h"
+#include "gallery/Yard.h"
 #include "platform/ui/Build.h"
 
 namespace gallery {
@@ -11,36 +10,6 @@ using namespace platform;
 namespace {
 
 constexpr int ShownLayer = 20; // what only the pictures' cameras see
-
-SceneObject& AddShape(Parent parent, std::shared_ptr<const Mesh> mesh, const core::Vector3& place,
-                      const core::Vector3& size, const Material& material) {
-    SceneObject& shape = parent.object.AddChild("Shape");
-    shape.SetLayer(parent.object.Layer());
-    shape.SetLocalPosition(place);
-    shape.SetLocalScale(size);
-    shape.Add<MeshView>(std::move(mesh), material);
-    return shape;
-}
-
-Camera& AddCamera(SceneTree& tree, const core::Vector3& place, const core::Vector3& degrees) {
-    SceneObject& object = tree.Add("Camera");
-    object.SetPositionAndRotation(place, core::QuaternionUtility::RotationYawPitchRollDeg(degrees));
-    return object.Add<Camera>();
-}
-
-/// A bright yard with walls and crates.
-void AddYard(SceneTree& tree) {
-    SceneObject& yard = tree.Add("Yard");
-    tree.Add("Sun").Add<Sun>().Object().SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({48, 35, 0}));
-    AddShape(yard, Meshes::Box(), {0, -0.5f, 0}, {80, 1, 80}, {{0.78f, 0.76f, 0.72f}, Pattern::Grid});
-    AddShape(yard, Meshes::Box(), {0, 3, 26}, {50, 6, 1}, {{0.55f, 0.52f, 0.47f}, Pattern::Grid});
-    for (int i = 0; i < 7; ++i) {
-        const float x = -14.0f + 4.5f * i;
-        const float height = 1.2f + 0.5f * (i * 5 % 4);
-        AddShape(yard, Meshes::Box(), {x, height / 2, 12.0f + 3 * (i % 3)}, {2, height, 2},
-                 {i % 2 ? Color{0.30f, 0.42f, 0.55f} : Color{0.62f, 0.44f, 0.24f}});
-    }
-}
 
 /// Marks the corners of a small window on the screen with a caption over it.
 void AddNamePlate(Parent parent, Vector2 place, std::string_view name, const Color& team, float health) {

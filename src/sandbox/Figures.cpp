@@ -150,10 +150,22 @@ void Figures::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
     const char* const motion = signal.IsMeleeAttack ? "FastAttack" : "Shoot";
     if (const Figure* figure = _figures.Find(signal.PlayerId); figure && figure->root) {
         figure->animator->Trigger(motion);
+        if (!signal.IsMeleeAttack && figure->isInSight) {
+            ShowFlash(*figure->held.rifle, 1);
+        }
     }
     if (platform::Animator* arms = OwnArmsOf(signal.PlayerId)) {
+        constexpr float BeforeTheEye = 0.45f;
         arms->Trigger(motion);
+        if (!signal.IsMeleeAttack && arms->Object().IsActive()) {
+            ShowFlash(*_ownHeld.rifle, BeforeTheEye);
+        }
     }
+}
+
+void Figures::ShowFlash(const SceneObject& rifle, float scale) {
+    const SceneObject& muzzle = *rifle.FindBelow("Muzzle");
+    _effects.Play("Muzzle flash", muzzle.Position(), muzzle.Rotation(), scale);
 }
 
 void Figures::OnWeaponReloading(const weapons::WeaponReloadingSignal& signal) {

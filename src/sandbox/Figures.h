@@ -5,6 +5,7 @@
 #include "core/mediation/Updatables.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
+#include "platform/effects/Effects.h"
 #include "platform/scene/SceneTree.h"
 #include "players/movement/CharacterContext.h"
 #include "players/signals/PlayerListeners.h"
@@ -24,8 +25,8 @@ class Figures final : public core::Implements<players::IPlayerAddedListener, pla
                                               weapons::IWeaponReloadingListener, weapons::IWeaponReloadedListener> {
 public:
     Figures(core::EntitiesContext& entities, const Places& places, platform::SceneTree& tree,
-            const Viewpoint& viewpoint)
-        : _entities(entities), _places(places), _tree(tree), _viewpoint(viewpoint) {}
+            platform::Effects& effects, const Viewpoint& viewpoint)
+        : _entities(entities), _places(places), _tree(tree), _effects(effects), _viewpoint(viewpoint) {}
 
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override;
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
@@ -55,6 +56,7 @@ private:
     static void Show(Figure& figure, bool isInSight);
     static Held AddWeapons(platform::SceneObject& body, platform::Detail detail);
     static void ShowWeapon(platform::Animator& animator, const Held& held, const weapons::ArmsContext& arms);
+    void ShowFlash(const platform::SceneObject& rifle, float scale);
     void ShowOwnArms(bool isShown, bool isSprinting);
     /// Null when they aren't the player's.
     platform::Animator* OwnArmsOf(core::EntityId player) const;
@@ -62,6 +64,7 @@ private:
     core::EntitiesContext& _entities;
     const Places& _places;
     platform::SceneTree& _tree;
+    platform::Effects& _effects;
     const Viewpoint& _viewpoint;
     core::Dictionary<core::EntityId, Figure> _figures;
     platform::Handle<platform::Animator> _ownArms;

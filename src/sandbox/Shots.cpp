@@ -2,6 +2,8 @@
 
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
+#include "physics/queries/LayerMasks.h"
+#include "platform/drawing/Lens.h"
 
 #include <algorithm>
 
@@ -27,28 +29,39 @@ void Shots::Update(float deltaTime) {
 }
 
 void Shots::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
-    constexpr float MarkSeconds = 8;
-    constexpr float BloodSeconds = 0.3f;
     for (const weapons::BulletContactData& contact : contacts) {
         if (!contact.Bullet.IsMeleeBullet) {
             DrawTracer(contact.Point, contact.Bullet);
         }
         if (contact.DamageablePlayerId.IsNull()) {
-            DrawStar(contact.Point, 0.05f, {0.1f, 0.1f, 0.1f}, MarkSeconds);
-        } else {
-            DrawStar(contact.Point, 0.1f, {0.9f, 0.15f, 0.1f}, BloodSeconds);
+            MarkWall(contact);
+        } else if (contact.DamageablePlayerId != _viewpoint.player) { // nobody sees his own wounds
+            _effects.Play("Player hit", contact.Point, platform::LookAlong(contact.Normal().normalized()));
         }
     }
 }
 
+void Shots::MarkWall(const weapons::BulletContactData& contact) {
+    const core::Vector3 way = -contact.Normal().normalized();
+    physics::RaycastHitResult wall;
+    if (_physics.Raycast(contact.Point - way, way, wall, 2, physics::LayerMasks::Map())) {
+        _effects.Play("Wall hit", wall.point, platform::LookAlong(wall.normal));
+        _effects.Play("Bullet hole", wall.point, platform::LookAlong(wall.normal));
+    }
+}
+
 void Shots::OnExplosion(const weapons::ExplosionSignal& signal) {
-    constexpr float Seconds = 0.4f;
-    DrawStar(signal.Position, signal.Radius(), {1, 0.6f, 0.2f}, Seconds);
+    constexpr float UsualRadius = 5;
+    const float scale = signal.Radius() / UsualRadius;
+    _effects.Play("Explosion", signal.Position, {}, scale);
+    physics::RaycastHitResult ground;
+    if (_physics.Raycast(signal.Position + btVector3(0, 0.5f, 0), {0, -1, 0}, ground, 2, physics::LayerMasks::Map())) {
+        _effects.Play("Scorch mark", ground.point, platform::LookAlong(ground.normal), scale);
+    }
 }
 
 void Shots::DrawTracer(const core::Vector3& head, const weapons::Bullet& bullet) {
-    constexpr float Shortest = 5; // metres
-    constexpr float Seconds = 0.05f;
+    constexpr float Shortest = 5;                           // metres
     static const core::Vector3 toMuzzle(0.1f, -0.2f, 0.5f); // shots start beside the eye, weapons are held lower
     const core::Vector3& direction = bullet.MovingStrategy->Direction();
     const core::Ray& launch = bullet.LaunchRay;
@@ -57,7 +70,7 @@ void Shots::DrawTracer(const core::Vector3& head, const weapons::Bullet& bullet)
     const bool isNew = head.distance(launch.Origin) <= length;
     const core::Vector3 tail =
         isNew ? launch.Origin + Rotate(LookRotation(launch.Direction), toMuzzle) : head - direction * length;
-    _host.Lines().AddLine(tail, head, {1, 0.9f, 0.55f, 0.9f}, Seconds);
+    _effects.Flash("Tracer", tail, head);
 }
 
 void Shots::DrawArc(std::span<const core::Vector3> points) {

@@ -2,6 +2,8 @@
 
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
+#include "physics/queries/IPhysAPI.h"
+#include "platform/effects/Effects.h"
 #include "platform/host/Host.h"
 #include "sandbox/Viewpoint.h"
 #include "weapons/Aiming.h"
@@ -11,12 +13,13 @@
 
 namespace sandbox {
 
-/// Draws what flies, what it meets and what explodes as lines, and knows at whom one aims.
+/// Shows what flies, what it meets and what explodes, and knows at whom one aims.
 class Shots final : public core::Implements<core::IUpdatable, weapons::IBulletContactHandler,
                                             weapons::IExplosionListener, weapons::IDamageableRaycastListener> {
 public:
-    Shots(platform::Host& host, const Viewpoint& viewpoint, core::EntitiesContext& entities)
-        : _host(host), _viewpoint(viewpoint), _entities(entities) {}
+    Shots(platform::Host& host, platform::Effects& effects, const Viewpoint& viewpoint, core::EntitiesContext& entities,
+          physics::IPhysAPI& physics)
+        : _host(host), _effects(effects), _viewpoint(viewpoint), _entities(entities), _physics(physics) {}
 
     void Update(float deltaTime) override;
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
@@ -29,13 +32,16 @@ public:
 
 private:
     void DrawTracer(const core::Vector3& head, const weapons::Bullet& bullet);
+    void MarkWall(const weapons::BulletContactData& contact);
     void DrawArc(std::span<const core::Vector3> points);
     /// Three lines that cross.
     void DrawStar(const core::Vector3& middle, float size, const platform::Color& color, float seconds);
 
     platform::Host& _host;
+    platform::Effects& _effects;
     const Viewpoint& _viewpoint;
     core::EntitiesContext& _entities;
+    physics::IPhysAPI& _physics;
     core::EntityId _target;
     float _frameSeconds = 0; // of the last frame
 };

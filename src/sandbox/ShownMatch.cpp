@@ -7,6 +7,7 @@
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
+#include "platform/audio/SoundSource.h"
 #include "platform/drawing/Views.h"
 #include "sandbox/Eyes.h"
 #include "sandbox/Figures.h"
@@ -15,6 +16,7 @@
 #include "sandbox/LootBoxes.h"
 #include "sandbox/Map.h"
 #include "sandbox/MatchScreens.h"
+#include "sandbox/Noises.h"
 #include "sandbox/Person.h"
 #include "sandbox/Shots.h"
 #include "sandbox/Tools.h"
@@ -38,6 +40,7 @@ core::Container& InstallProject(core::Container& project, platform::Host& host, 
     project.BindInstance(host.Lines());
     project.BindInstance(reader);
     project.BindInstance(viewpoint);
+    project.BindInstance(host.Tree().Add("Effects").Add<platform::Effects>());
     project.Bind<physics::DebugDrawEngine>();
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
     core::RawInstaller::Install<bots::RawBotsDataInstaller>(project);
@@ -74,6 +77,7 @@ void AddBotsAndViews(core::Container& match) {
     match.Bind<Shots>().AndSelf();
     match.Bind<Figures>();
     match.Bind<LootBoxes>();
+    match.Bind<Noises>();
     match.Bind<Eyes>();
     match.BindMade<MatchScreens>(MakeScreens);
     match.Bind<NextMatch>();
@@ -90,6 +94,7 @@ platform::SceneObject& AddLightAndCamera(platform::Host& host) {
     camera.Add<MouseGrip>(host);
     camera.Add<FreeCamera>(host);
     camera.Add<platform::Camera>();
+    camera.Add<platform::Ears>(host.Speakers());
     return camera;
 }
 

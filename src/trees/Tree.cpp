@@ -13,7 +13,7 @@ Tree::Tree(std::unique_ptr<ANode> root, std::vector<Place> places)
 
 void Tree::Stop() {
     _isRunning = false;
-    if (_isInFrame) {
+    if (_isAtWork) {
         _isStopped = true;
     } else {
         Interrupt();
@@ -21,28 +21,32 @@ void Tree::Stop() {
 }
 
 void Tree::Interrupt() {
+    _isAtWork = true;
     for (IBackgroundNode* node : _background) {
         node->Cancel();
     }
     _root->Reset();
+    _isAtWork = _isStopped = false;
 }
 
 void Tree::Update(float deltaTime) {
     if (!_isRunning) {
         return;
     }
-    _isInFrame = true;
+    _isAtWork = true;
     for (IBackgroundNode* node : _background) {
         node->Advance(deltaTime);
     }
-    if (_root->Status() != EStatus::Running) {
-        _root->Reset();
+    if (!_isStopped) {
+        if (_root->Status() != EStatus::Running) {
+            _root->Reset();
+        }
+        _root->Execute(deltaTime);
     }
-    _root->Execute(deltaTime);
-    _isInFrame = false;
-    if (std::exchange(_isStopped, false)) {
+    if (_isStopped) {
         Interrupt();
     }
+    _isAtWork = false;
 }
 
 } // namespace trees

@@ -35,8 +35,8 @@ private:
     std::vector<Place> _places;
     std::vector<IBackgroundNode*> _background;
     bool _isRunning = false;
-    bool _isInFrame = false;
-    bool _isStopped = false; // within this frame
+    bool _isAtWork = false;  // nodes run, or are interrupted
+    bool _isStopped = false; // meanwhile
 };
 
 } // namespace trees

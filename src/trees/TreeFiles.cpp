@@ -62,6 +62,11 @@ private:
         if (std::ranges::find(_open, name.Text()) != _open.end()) {
             name.Fail("the tree would contain itself");
         }
+        try {
+            _records.GetRawData(name.Text(), "Trees");
+        } catch (const core::KeyNotFoundError& error) {
+            name.Fail(error.what());
+        }
         return ReadFile(name.Text());
     }
 

@@ -96,6 +96,17 @@ TEST(Ways, AreAnsweredInTheNextFrameAndNeverOnceCancelled) {
     EXPECT_EQ(answers.size(), 1u);
 }
 
+TEST(Ways, EndAlsoInFramesThatAreLongerThanAStep) {
+    core::SeedProcess(1);
+    for (const int framesPerSecond : {10, 15, 20}) {
+        Walker bot(framesPerSecond);
+        bot.Place({0, 0, -33}, 0);
+        for (int i = 0; i < 20; ++i) {
+            EXPECT_LT(bot.GoTo(bot.Mesh().RandomPlaceNear(bot.Position(), 15)), 10) << framesPerSecond;
+        }
+    }
+}
+
 TEST(Ways, EndWhereItIsNearEnough) {
     Walker bot;
     bot.Place({0, 0, -33}, 0);
@@ -153,6 +164,13 @@ TEST(NavMesh, IsMadeOfAnySolidThing) {
     world.AddPhysComponents(scene, world.AddScene(scene), core::EntityId::Null);
 
     const core::Vector3 start(-8, 0, 0);
+    physics::PhysSceneInfo bare = scene;
+    bare.Transforms.resize(1);
+    bare.Colliders.resize(1);
+    physics::PhysWorldBullet plain(settings);
+    plain.AddPhysComponents(bare, plain.AddScene(bare), core::EntityId::Null);
+    EXPECT_EQ(NavMesh(MakeNavMesh(plain, std::array{start}, {})).FindPath(start, {8, 0, 0}).size(), 2u);
+
     const NavMesh mesh(MakeNavMesh(world, std::array{start}, {}));
     const std::vector<Waypoint> path = mesh.FindPath(start, {8, 0, 0});
     ASSERT_GT(path.size(), 2u);
@@ -171,6 +189,7 @@ TEST(NavMesh, RefusesDamagedBytes) {
     EXPECT_THROW(NavMesh{bytes}, core::FormatError);
     EXPECT_THROW(NavMesh{stored.first(2)}, core::FormatError);
     EXPECT_THROW(NavMesh{{}}, core::FormatError);
+    EXPECT_THROW(NavMesh{std::vector<uint8_t>(4)}, core::FormatError) << "the checksum of nothing";
 }
 
 } // namespace bots

@@ -109,3 +109,82 @@ TEST_F(DrawingTest, AnImageShowsWhatAnotherCameraSees) {
     EXPECT_NEAR(place->z(), 5, 0.01f);
     EXPECT_FALSE(camera.ToPicture({0, 100, -1}, {64, 64}));
 }
+
+TEST_F(DrawingTest, ASilhouetteIsSeenThroughWallsButNotThroughBlockers) {
+    constexpr int Hidden = 21, Blocker = 22;
+    SetSunHeight(45);
+    Add({0, 1, 0}, {12, 1, 1}, {0, 0, 0.9f}, Hidden);
+    Add({-3, 4, 0}, {2, 0.2f, 2}, {0.2f, 0.2f, 0.2f});
+    Add({3, 4, 0}, {2, 0.2f, 2}, {0.2f, 0.2f, 0.2f}, Blocker);
+    host.Tree().Add("Looks").Add<Highlight>(
+        Silhouettes{.layers = 1u << Hidden, .blockers = 1u << Blocker, .hidden = {1, 0, 0, 1}});
+    const Picture picture = desktop.RunFor(0.1f);
+    const int aside = 3 * Height * 866 / 1000 / 4; // three metres, four metres below the camera
+    EXPECT_GT(Red(picture, Width / 2 - aside, Height / 2), 200) << "behind the wall";
+    EXPECT_LT(Red(picture, Width / 2 + aside, Height / 2), 150) << "behind the blocker";
+    EXPECT_LT(Red(picture, Width / 2, Height / 2), 100) << "in the open";
+}
+
+TEST_F(DrawingTest, TexturesHaveHolesAndStandUpright) {
+    SetSunHeight(89);
+    Material material{{1, 1, 1}};
+    // Red above blue; the right half is clear.
+    material.texture = std::make_shared<Texture>(
+        Texture{2, 2, Texture::Kind::Color, {255, 0, 0, 255, 0, 0, 0, 0, 0, 0, 255, 255, 0, 0, 0, 0}});
+    SceneObject& card = host.Tree().Add("Card");
+    card.SetPositionAndRotation({0, 2, 0}, core::QuaternionUtility::RotationYawPitchRollDeg({90, 0, 0}));
+    card.SetLocalScale({4, 4, 1});
+    card.Add<MeshView>(Meshes::Card(), material);
+    const Picture picture = desktop.RunFor(0.1f);
+    const int metre = Height * 866 / 1000 / 6;
+    const int left = Width / 2 - 3 * metre / 2, right = Width / 2 + 3 * metre / 2;
+    const int upper = Height / 2 - 3 * metre / 2, lower = Height / 2 + 3 * metre / 2;
+    EXPECT_GT(Red(picture, left, upper), 2 * Blue(picture, left, upper));
+    EXPECT_GT(Blue(picture, left, lower), 2 * Red(picture, left, lower));
+    EXPECT_NEAR(Red(picture, right, upper), Blue(picture, right, upper), 40) << "the grey floor below";
+}
+
+TEST_F(DrawingTest, AnOverlayShowsItsThingsBeforeAllOthers) {
+    constexpr int Held = 24;
+    SetSunHeight(45);
+    Add({0, 7, 0}, {1, 0.1f, 1}, {0, 0, 0.9f});
+    Add({0, 3, 0}, {3, 0.1f, 3}, {0.9f, 0, 0}, Held);
+    host.Tree().Find("Camera")->Get<Camera>().layers = ~(1u << Held);
+    Camera& held = host.Tree().Add("Held").Add<Camera>();
+    held.Object().SetPositionAndRotation({0, 8, 0}, core::QuaternionUtility::RotationYawPitchRollDeg({90, 0, 0}));
+    held.layers = 1u << Held;
+    held.isOverlay = true;
+    const Picture picture = desktop.RunFor(0.1f);
+    EXPECT_GT(Red(picture, Width / 2, Height / 2), 2 * Blue(picture, Width / 2, Height / 2));
+    EXPECT_NEAR(Red(picture, 5, 5), Blue(picture, 5, 5), 40) << "around it lies the floor";
+}
+
+TEST_F(DrawingTest, QualityZeroLeavesOutPostEffects) {
+    SetSunHeight(45);
+    host.Tree().Add("Mood").Add<PostVolume>(PostEffects{.tint = {1, 0, 0}});
+    const Picture red = desktop.RunFor(0.1f);
+    EXPECT_LT(Blue(red, 9, 9), 10);
+    desktop.SetQuality(0);
+    const Picture plain = desktop.RunFor(0.1f);
+    EXPECT_GT(Blue(plain, 9, 9), 60);
+}
+
+TEST(Frustum, TellsWhatMayBeSeen) {
+    Host host;
+    Camera& camera = host.Tree().Add("Camera").Add<Camera>(); // looks along z
+    const Frustum sight = camera.Sight({100, 100});
+    struct Row {
+        core::Vector3 center;
+        float radius;
+        bool isSeen;
+    };
+    for (const Row& row : {Row{{0, 0, 5}, 1, true},
+                           {{0, 0, -5}, 1, false},
+                           {{0, 0, -5}, 6, true},
+                           {{5, 0, 5}, 1, false},
+                           {{3.5f, 0, 5}, 1, true},
+                           {{0, 0, 500}, 1, false}}) {
+        EXPECT_EQ(sight.Sees(row.center, row.radius), row.isSeen) << row.center.x() << " " << row.center.z();
+        EXPECT_EQ(sight.Sees(row.center, core::Vector3(1, 1, 1) * row.radius), row.isSeen);
+    }
+}

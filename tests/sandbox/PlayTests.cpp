@@ -6,6 +6,7 @@
 #include "inventory/Loot.h"
 #include "match/states/GameplayStates.h"
 #include "physics/PhysTransform.h"
+#include "platform/DriverLeaks.h"
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
 #include "sandbox/ShownMatch.h"
@@ -257,6 +258,30 @@ TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
         EXPECT_EQ(seat.Of<players::Profile>(seat.match.View().player).Nickname, "Ada");
     }
     EXPECT_EQ(objects.front(), objects.back());
+}
+
+TEST(Play, OnesShotsAndStepsAreHeard) {
+    const DriverLeaks ignored;
+    core::SeedProcess(1);
+    Seat seat;
+    seat.host.Speakers().Connect(platform::SoundDevice::Kind::Memory);
+    const auto loudest = [&](Key key, double seconds) {
+        float peak = 0;
+        seat.input.SetKey(key, true);
+        seat.Play(seconds, [&] {
+            for (const float sample : seat.host.Speakers().Device()->Record(platform::SoundDevice::RecordRate / 60)) {
+                peak = std::max(peak, std::abs(sample));
+            }
+        });
+        seat.input.SetKey(key, false);
+        return peak;
+    };
+    // Far from the others, and before they meet.
+    const float before = loudest(Key::F2, 0.2);
+    const float steps = loudest(Key::W, 0.7);
+    const float shot = loudest(Key::MouseLeft, 0.4);
+    EXPECT_GT(steps, 2 * before + 0.02f);
+    EXPECT_GT(shot, 1.5f * steps);
 }
 
 } // namespace sandbox

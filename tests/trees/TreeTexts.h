@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Errors.h"
 #include "core/config/IConfigReader.h"
 
 #include <map>
@@ -9,7 +10,11 @@ namespace trees {
 /// Trees that a test writes itself.
 struct TreeTexts : core::IConfigReader {
     std::span<const uint8_t> GetRawData(std::string_view name, std::string_view) const override {
-        const std::string& text = files.at(std::string(name));
+        const auto file = files.find(std::string(name));
+        if (file == files.end()) {
+            throw core::KeyNotFoundError("no such file");
+        }
+        const std::string& text = file->second;
         return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
     }
 

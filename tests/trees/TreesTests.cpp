@@ -45,13 +45,31 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(Work, (), (Letter, Seconds, Succeeds))
 
+using StopTree = std::function<void()>;
+
+/// Stops its own tree, and once more when it is interrupted for that.
+class Quit final : public core::Extends<AAction> {
+public:
+    explicit Quit(StopTree& stop) : _stop(stop) {}
+
+private:
+    EStatus Update(float) override {
+        _stop();
+        return EStatus::Running;
+    }
+    void Stop() override { _stop(); }
+
+    StopTree& _stop;
+};
+
 /// A tree whose frames last a second.
 struct TestTree {
     explicit TestTree(const std::string& text) {
         texts.files["Main"] = text;
         AddGeneralNodes(nodes);
-        nodes.Add<Say, Work>();
+        nodes.Add<Say, Work, Quit>();
         collaborators.BindInstance(diary);
+        collaborators.BindInstance(stop);
     }
 
     /// What was written in so many frames.
@@ -70,6 +88,7 @@ struct TestTree {
     TreeTexts texts;
     NodeTable nodes;
     Diary diary;
+    StopTree stop = [this] { tree->Stop(); };
     core::Container collaborators;
     Blackboard variables;
     std::unique_ptr<Tree> tree;
@@ -140,6 +159,13 @@ TEST(Trees, ExecuteAfterRunsItsChildLaterAndNeverAfterTheTreesEnd) {
     EXPECT_EQ(TestTree(after(R"("coolDownTime": 0)")).Run(3), "x.x.x.");
 }
 
+TEST(Trees, CanBeStoppedByTheirOwnNodes) {
+    const std::string work = Work(R"("Letter": "a")");
+    EXPECT_EQ(TestTree(R"({"Parallel": [)" + work + R"(, "Quit"]})").Run(3), "(a)");
+    EXPECT_EQ(TestTree(R"({"Sequence": [{"ExecuteAfter": {"coolDownTime": 1}, "Do": ["Quit"]},)" + work + "]}").Run(3),
+              "(a)");
+}
+
 TEST(Trees, WaitsEndAfterTheirTimeWithTheirAnswer) {
     const std::string wait = R"({"Selector": [{"WaitRandom": {"waitTimeMin": 2, "waitTimeMax": 2, "finishStatus": )";
     EXPECT_EQ(TestTree(wait + R"("Failure"}},)" + Say('x') + "]}").Run(5), "x");
@@ -185,6 +211,7 @@ TEST(Trees, ErrorsInFilesNameThePlace) {
         {R"({"ReturnSuccess": ["ReturnSuccess"]})", "'ReturnSuccess' can't have 1 children"},
         {R"({"Invert": ["ReturnSuccess"], "Say": {}})", "a node is its name"},
         {R"({"Invert": [{"SubTree": "Loop"}]})", "Trees/Loop: Invert[0].SubTree: the tree would contain itself"},
+        {R"({"Invert": [{"SubTree": "Sleep"}]})", "Trees/Main: Invert[0].SubTree: no such file"},
         {R"({"Sequence": [})", "Trees/Main: parse error at line 1"},
     };
     for (const auto& row : cases) {

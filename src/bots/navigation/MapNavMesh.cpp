@@ -14,6 +14,8 @@ const NavMesh* MapNavMesh::Find() {
             _mesh.emplace(_reader.GetRawData(map->Id, NavMesh::ConfigKindFolder));
         } catch (const core::KeyNotFoundError&) {
             core::Logger::LogError("The map {0} has no navigation mesh, so bots find no way.", map->Id);
+        } catch (const core::FormatError& error) {
+            core::Logger::LogError("Bots find no way on the map {0}: {1}", map->Id, error.what());
         }
     }
     return _mesh ? &*_mesh : nullptr;

@@ -15,7 +15,8 @@ public:
     MapNavMesh(const core::IGameSceneConfigDataContext& map, const core::IConfigReader& reader)
         : _map(map), _reader(reader) {}
 
-    /// Read when first asked for. Null when there is no map yet, or none that bots know.
+    /// Read when first asked for. Null when there is no map yet, or none that bots know, or when its mesh is
+    /// damaged.
     const NavMesh* Find();
 
 private:

@@ -30,7 +30,7 @@ constexpr size_t ChecksumBytes = 4;
 std::vector<uint8_t> Open(std::span<const uint8_t> stored) {
     const auto tile = stored.first(stored.size() - std::min(stored.size(), ChecksumBytes));
     std::vector<uint8_t> opened(tile.begin(), tile.end());
-    if (!std::ranges::equal(NavMesh::Seal(opened), stored)) {
+    if (opened.size() < sizeof(dtMeshHeader) || !std::ranges::equal(NavMesh::Seal(opened), stored)) {
         throw core::FormatError("A damaged navigation mesh");
     }
     return opened;
@@ -53,8 +53,9 @@ NavMesh::NavMesh(std::span<const uint8_t> stored)
     if (dtStatusFailed(_mesh->init(_tile.data(), static_cast<int>(_tile.size()), Borrowed))) {
         throw core::FormatError("A navigation mesh of another version");
     }
+    constexpr int LeastNodes = 4; // with fewer the query writes beyond its table
     const int polygons = TileOf(*_mesh).header->polyCount;
-    _query->init(_mesh.get(), polygons + 1);
+    _query->init(_mesh.get(), std::max(polygons + 1, LeastNodes));
     _corridor.resize(static_cast<size_t>(polygons)); // no way crosses a polygon twice
 }
 

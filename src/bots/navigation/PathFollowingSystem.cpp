@@ -12,8 +12,6 @@ namespace bots {
 
 namespace {
 
-constexpr float EndReachedDistanceEpsilon = 0.2f;
-
 /// Ways over steps and slopes are a little higher or lower than the feet.
 bool IsNear(const core::Vector3& feet, const core::Vector3& waypoint) {
     constexpr float NextWaypointDistanceEpsilon = 0.6f;
@@ -53,8 +51,8 @@ void PathFollowingFiller::OnRemoved(const players::PlayerRemovedSignal& signal) 
 
 bool PathFollowingSystem::IsDestinationReached(core::EntityId player) const {
     const auto& path = *_entities.Get<PathFollowingComponent>(player);
-    return path.ReachedEndOfPath && FeetOf(player).distance(path.Destination) + path.RemainingDistance <=
-                                        path.EndReachedDistance + EndReachedDistanceEpsilon;
+    return path.ReachedEndOfPath &&
+           FeetOf(player).distance(path.Destination) + path.RemainingDistance <= NearEnough(path);
 }
 
 std::optional<core::Vector3> PathFollowingSystem::TryGetCurrentWaypoint(core::EntityId player) const {
@@ -71,6 +69,7 @@ void PathFollowingSystem::Update(core::EntityId player) {
     const auto& body = *_entities.Get<players::PlayerRigidbody>(player);
     const core::Vector3& feet = transform.Position();
 
+    Advance(path, feet, body.IsGrounded); // first: a leap that begins here keeps its path
     const bool isTimeToPlan = _clock.GameSeconds() - path.PreviousRepathTime >= path.RepathRate;
     const bool isWalking = body.IsGrounded && !IsLeaping(path); // who isn't has yet to come down somewhere
     if (isTimeToPlan && !path.IsPathPending && (isWalking || path.CurrentPath.empty())) {
@@ -79,9 +78,8 @@ void PathFollowingSystem::Update(core::EntityId player) {
     if (path.CurrentPath.empty() || path.ReachedEndOfPath) {
         return;
     }
-    Advance(path, feet, body.IsGrounded);
     path.RemainingDistance = feet.distance(path.CurrentPath.back());
-    if (path.RemainingDistance <= path.EndReachedDistance + EndReachedDistanceEpsilon) {
+    if (path.RemainingDistance <= NearEnough(path)) {
         path.ReachedEndOfPath = true;
         Stop(player);
         return;
@@ -175,13 +173,19 @@ core::Vector3 PathFollowingSystem::GetNearestReachableRandomPoint(core::EntityId
 
 bool PathFollowingSystem::AtDestinationPoint(core::EntityId player) const {
     const auto& path = *_entities.Get<PathFollowingComponent>(player);
-    return FeetOf(player).distance(path.Destination) < path.EndReachedDistance + EndReachedDistanceEpsilon;
+    return FeetOf(player).distance(path.Destination) < NearEnough(path);
 }
 
 bool PathFollowingSystem::CanReachPoint(core::EntityId player, const core::Vector3& point) const {
     constexpr float Near = 2;
     const NavMesh* mesh = _map.Find();
     return mesh && mesh->CanReach(FeetOf(player), point, Near);
+}
+
+float PathFollowingSystem::NearEnough(const PathFollowingComponent& path) const {
+    constexpr float EndReachedDistanceEpsilon = 0.2f;
+    constexpr float Stride = 8; // metres per second: in long frames one would run to and fro over a nearer end
+    return path.EndReachedDistance + std::max(EndReachedDistanceEpsilon, Stride * _clock.DeltaTime());
 }
 
 const core::Vector3& PathFollowingSystem::FeetOf(core::EntityId player) const {

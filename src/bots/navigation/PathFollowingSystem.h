@@ -46,6 +46,8 @@ private:
     bool Leap(core::EntityId player, PathFollowingComponent& path, const core::Vector3& feet,
               const players::PlayerRigidbody& body);
 
+    /// To the end of the path.
+    float NearEnough(const PathFollowingComponent& path) const;
     const core::Vector3& FeetOf(core::EntityId player) const;
 
     core::EntitiesContext& _entities;

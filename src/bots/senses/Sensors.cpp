@@ -76,12 +76,12 @@ bool VisionAiSensor::IsNoticed(const AiComponent& owner, core::EntityId player, 
 
 void HearingAiSensor::RefreshWithSoundSource(AiComponent& owner, core::EntityId noiseMaker) {
     SensoryMemory& memory = *owner.SensoryMemory;
-    if (_auras.HasUniqueAura<InvisibleForBotsAura>(noiseMaker)) {
-        _memories.ForgetPlayer(memory, noiseMaker);
-        return;
-    }
     const auto* source = _entities.TryGet<physics::PhysTransform>(noiseMaker);
     if (!source || noiseMaker == owner.EntityId) {
+        return;
+    }
+    if (_auras.HasUniqueAura<InvisibleForBotsAura>(noiseMaker)) {
+        _memories.ForgetPlayer(memory, noiseMaker);
         return;
     }
     const core::Vector3 point = source->Position() + players::BodyConst::CenterOffset;

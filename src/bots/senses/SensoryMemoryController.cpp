@@ -81,6 +81,16 @@ void SensoryMemoryController::ForgetPlayer(SensoryMemory& memory, core::EntityId
     }
 }
 
+void SensoryMemoryController::OnPlayerRemoved(const players::PlayerRemovedSignal& signal) {
+    const core::EntityId player = signal.Player.EntityId;
+    for (SensoryMemory& memory : _entities.Values<SensoryMemory>()) {
+        memory.SensedPlayers.Remove(player);
+        if (memory.CurrentEnemyTarget == player) {
+            memory.CurrentEnemyTarget = {};
+        }
+    }
+}
+
 void SensoryMemoryController::ForgetEverywhere(const players::Player& player) {
     for (SensoryMemory& memory : _entities.Values<SensoryMemory>()) {
         ForgetPlayer(memory, player.EntityId);

@@ -10,7 +10,8 @@ namespace bots {
 
 /// Whoever dies or leaves the field is forgotten by all bots.
 class SensoryMemoryController final
-    : public core::Implements<ISensoryMemoryController, players::IPlayerDisableListener, players::IPlayerDeadListener> {
+    : public core::Implements<ISensoryMemoryController, players::IPlayerDisableListener, players::IPlayerDeadListener,
+                              players::IPlayerRemovedListener> {
 public:
     SensoryMemoryController(core::EntitiesContext& entities, const AiSettings& settings, const core::HostClock& clock)
         : _entities(entities), _settings(settings), _clock(clock) {}
@@ -32,6 +33,8 @@ public:
 
     void OnPlayerDisable(const players::PlayerDisableSignal& signal) override { ForgetEverywhere(signal.Player); }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override { ForgetEverywhere(signal.Player); }
+    /// Nothing is left to remember, nor to aim at.
+    void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
 
 private:
     void ForgetEverywhere(const players::Player& player);

@@ -14,10 +14,11 @@ struct Arguments {
     float seconds = 1; // until the screenshot
     int width = 1280;
     int height = 720;
+    int quality = 2;
 };
 
 constexpr const char* Usage = "Usage: fracas-gallery PAGE [--offscreen] [--screenshot FILE] [--after SECONDS] "
-                              "[--size WIDTHxHEIGHT]\n\n";
+                              "[--size WIDTHxHEIGHT] [--quality LEVEL]\n\n";
 
 Arguments Parse(int count, char** texts) {
     Arguments arguments;
@@ -35,6 +36,8 @@ Arguments Parse(int count, char** texts) {
             arguments.screenshot = value();
         } else if (text == "--after") {
             arguments.seconds = std::stof(value());
+        } else if (text == "--quality") {
+            arguments.quality = std::stoi(value());
         } else if (text == "--size") {
             const std::string size = value();
             if (std::sscanf(size.c_str(), "%dx%d", &arguments.width, &arguments.height) != 2 || arguments.width < 1 ||
@@ -67,6 +70,7 @@ void Show(const Arguments& arguments) {
                                      .width = arguments.width,
                                      .height = arguments.height,
                                      .isOffscreen = arguments.isOffscreen});
+    desktop.SetQuality(arguments.quality);
     page->build(host);
     if (arguments.isOffscreen || !arguments.screenshot.empty()) {
         const platform::Picture picture = desktop.RunFor(arguments.seconds);

@@ -1,6 +1,47 @@
 #include "platform/drawing/DrawList.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace platform {
+
+namespace {
+
+/// For what has holes without having a texture.
+const std::shared_ptr<const Texture>& White() {
+    static const auto white =
+        std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Color, {255, 255, 255, 255}});
+    return white;
+}
+
+void Insert(std::vector<CameraView>& views, const CameraView& view) {
+    views.insert(std::ranges::upper_bound(views, view.order, {}, &CameraView::order), view);
+}
+
+} // namespace
+
+TextureWindow TextureWindow::OfSheet(int rows, int columns, float time) {
+    const Vector2 scale{1.0f / static_cast<float>(columns), 1.0f / static_cast<float>(rows)};
+    const int last = rows * columns - 1;
+    const int index = std::clamp(static_cast<int>(time), 0, last);
+    const auto offsetOf = [&](int picture) {
+        return Vector2{scale.x * static_cast<float>(picture % columns),
+                       scale.y * static_cast<float>(picture / columns)};
+    };
+    return {scale, offsetOf(index), offsetOf(std::min(index + 1, last)),
+            std::clamp(time - static_cast<float>(index), 0.0f, 1.0f)};
+}
+
+void DrawList::Add(const CameraView& view) {
+    if (view.target) {
+        Insert(pictures, view);
+    } else if (view.isOverlay) {
+        Insert(overlays, view);
+    } else if (!_hasCamera || view.order >= camera.order) {
+        camera = view;
+        _hasCamera = true;
+    }
+}
 
 void DrawList::Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& pose, const Material& material) {
     Instance instance;
@@ -15,12 +56,20 @@ void DrawList::Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& p
     instance.color = material.color;
     instance.pattern = static_cast<float>(material.pattern);
     instance.glow = material.glow;
+    instance.window = material.window;
+    instance.dissolved = material.dissolved;
     instance.layer = pose.Layer();
+    if (material.dissolved >= 1) {
+        return;
+    }
+    const auto& texture = material.texture || material.dissolved <= 0 ? material.texture : White();
     if (material.color.a < 1) {
-        translucent.push_back({mesh, instance});
+        translucent.push_back({{mesh, texture}, instance});
     } else {
-        Batch& batch = solid[mesh.get()];
-        batch.mesh = mesh;
+        Batch& batch = solid[{mesh.get(), texture.get()}];
+        if (batch.instances.empty()) {
+            batch.shape = {mesh, texture};
+        }
         batch.instances.push_back(instance);
     }
 }
@@ -35,7 +84,14 @@ void DrawList::Clear() {
     readOuts.clear();
     signs.clear();
     flat.Clear();
+    floating.Clear();
+    overlays.clear();
     pictures.clear();
+    silhouettes.clear();
+    post = {};
+    if (std::exchange(_hasCamera, false)) {
+        lastCamera = camera;
+    }
 }
 
 } // namespace platform

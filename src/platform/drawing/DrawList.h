@@ -1,10 +1,13 @@
 #pragma once
 
 #include "platform/drawing/Color.h"
+#include "platform/drawing/Floating.h"
 #include "platform/drawing/Mesh.h"
+#include "platform/drawing/PostEffects.h"
 #include "platform/drawing/flat/FlatList.h"
 #include "platform/scene/SceneObject.h"
 
+#include <optional>
 #include <string>
 #include <unordered_map>
 
@@ -13,10 +16,26 @@ namespace platform {
 /// What a surface shows besides its colour. Grids are fixed in the world, so they tell sizes: one cell is a metre.
 enum class Pattern { Plain, Grid, Water };
 
+/// Which part of a texture a surface shows: the texture's place * scale + offset. A sheet of moving pictures shows one
+/// of them, and some of the next.
+struct TextureWindow {
+    Vector2 scale{1, 1};
+    Vector2 offset;
+    Vector2 nextOffset;
+    float nextShare = 0;
+
+    /// The window on one picture of a sheet; time counts in pictures, row by row from the top.
+    static TextureWindow OfSheet(int rows, int columns, float time);
+};
+
+/// How one object looks; each has a material of its own, so all can be changed at any time.
 struct Material {
     Color color;
     Pattern pattern = Pattern::Plain;
-    float glow = 0; // light of its own, 1 shows the plain colour at any light
+    float glow = 0;                         // light of its own, 1 shows the plain colour at any light
+    std::shared_ptr<const Texture> texture; // multiplies the colour; has holes where it is clear
+    TextureWindow window;
+    float dissolved = 0; // the part that has crumbled away, with glowing edges
 };
 
 constexpr uint32_t AllLayers = ~0u;
@@ -30,11 +49,23 @@ struct CameraView {
     uint32_t layers = AllLayers; // a bit for each layer whose objects it sees
     bool hasSky = true;          // else what is empty is left clear
     std::shared_ptr<const Texture> target;
+    int order = 0;          // the lower ones see first
+    bool isOverlay = false; // shows what it sees before all that earlier cameras saw
 };
 
 struct SunLight {
     core::Vector3 direction{-0.45f, -0.8f, 0.4f}; // where its light goes
     float shadowReach = 40;                       // metres around the point looked at in which things throw shadows
+};
+
+/// Shows what lies on some layers through walls, or with a line around it.
+struct Silhouettes {
+    uint32_t layers = 0;
+    uint32_t blockers = 0; // layers through which it is not seen
+    Color hidden{1, 1, 1, 0};
+    Color outline{1, 1, 1, 0};
+    float outlineWidth = 2; // pixels
+    bool isOutlinedBehindWalls = false;
 };
 
 /// Lies flat on the picture: a line of text, or a rectangle when it has none.
@@ -54,33 +85,57 @@ public:
         Color color;
         float pattern;
         float glow;
+        TextureWindow window;
+        float dissolved;
         int32_t layer;
     };
-    struct Batch {
+    /// What is drawn in one go. Without a texture it is the quicker way.
+    struct Shape {
         std::shared_ptr<const Mesh> mesh;
+        std::shared_ptr<const Texture> texture;
+        bool operator==(const Shape&) const = default;
+    };
+    struct Batch {
+        Shape shape;
         std::vector<Instance> instances;
     };
 
     struct Translucent {
-        std::shared_ptr<const Mesh> mesh;
+        Shape shape;
         Instance instance;
     };
 
+    struct PairHash {
+        size_t operator()(const std::pair<const Mesh*, const Texture*>& pair) const {
+            return std::hash<const void*>()(pair.first) ^ std::hash<const void*>()(pair.second) << 1;
+        }
+    };
+
     void Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& pose, const Material& material);
+    /// A camera of the screen or of a texture. Of several that fill the screen, only the last is seen.
+    void Add(const CameraView& view);
     /// A line of text in the corner.
     void AddReadOut(std::string text) { readOuts.push_back(std::move(text)); }
     /// Keeps the memory for the next frame.
     void Clear();
 
-    std::unordered_map<const Mesh*, Batch> solid;
+    std::unordered_map<std::pair<const Mesh*, const Texture*>, Batch, PairHash> solid;
     std::vector<Translucent> translucent; // in any order
     std::vector<std::string> readOuts;
-    std::vector<Sign> signs;          // the later ones cover the earlier
-    FlatList flat;                    // over all else
-    CameraView camera;                // of the screen
-    std::vector<CameraView> pictures; // each for a texture of its own
+    std::vector<Sign> signs; // the later ones cover the earlier
+    Floating floating;
+    FlatList flat;                        // over all else
+    CameraView camera;                    // of the screen
+    std::optional<CameraView> lastCamera; // of the frame before
+    std::vector<CameraView> overlays;     // of the screen, over that, in their order
+    std::vector<CameraView> pictures;     // for textures, in their order
+    std::vector<Silhouettes> silhouettes;
+    PostEffects post;
     SunLight sun;
     double time = 0; // moves the water
+
+private:
+    bool _hasCamera = false;
 };
 
 } // namespace platform

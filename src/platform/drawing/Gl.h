@@ -64,10 +64,12 @@ using FrameBuffer = Name<FrameBufferNames>;
 
 class Program {
 public:
-    Program(std::initializer_list<const char*> vertex, std::initializer_list<const char*> fragment)
+    /// The options stand in front of both.
+    Program(std::initializer_list<const char*> vertex, std::initializer_list<const char*> fragment,
+            const std::string& options = "")
         : _name(glCreateProgram()) {
-        Attach(GL_VERTEX_SHADER, vertex);
-        Attach(GL_FRAGMENT_SHADER, fragment);
+        Attach(GL_VERTEX_SHADER, vertex, options);
+        Attach(GL_FRAGMENT_SHADER, fragment, options);
         glLinkProgram(_name);
         Check(_name, GL_LINK_STATUS, glGetProgramiv, glGetProgramInfoLog);
     }
@@ -79,9 +81,10 @@ public:
     GLint operator[](const char* uniform) const { return glGetUniformLocation(_name, uniform); }
 
 private:
-    void Attach(GLenum kind, std::initializer_list<const char*> parts) {
+    void Attach(GLenum kind, std::initializer_list<const char*> parts, const std::string& options) {
         std::string source =
             epoxy_is_desktop_gl() ? "#version 330 core\n" : "#version 300 es\nprecision highp float;\n";
+        source += options;
         for (const char* part : parts) {
             source += part;
         }
@@ -135,6 +138,17 @@ inline void PointAt(GLuint attribute, GLint count, size_t stride, size_t offset,
                           reinterpret_cast<const void*>(offset));
     glVertexAttribDivisor(attribute, divisor);
 }
+
+/// Makes two triangles of every four corners.
+class QuadIndices {
+public:
+    /// For the bound vertex array, enough for so many quads.
+    void Bind(size_t quads);
+
+private:
+    Buffer _buffer;
+    size_t _quads = 0;
+};
 
 enum class Filter { Nearest = GL_NEAREST, Linear = GL_LINEAR };
 

@@ -1,6 +1,9 @@
 #include "platform/drawing/Lens.h"
 
 #include "core/math/Angles.h"
+#include "core/math/QuaternionUtility.h"
+
+#include <algorithm>
 
 namespace platform {
 
@@ -22,6 +25,34 @@ core::Matrix4 Perspective(float lensX, float lensY, float nearest, float farthes
 
 core::Matrix4 ViewMatrix(const core::Vector3& position, const core::Quaternion& rotation) {
     return core::MatrixUtility::Transformation({1, 1, 1}, rotation, position).Inverse();
+}
+
+core::Quaternion LookAlong(const btVector3& forward) {
+    const bool isUpright = std::abs(forward.y()) > 0.99f;
+    return core::QuaternionUtility::LookRotation(forward, isUpright ? core::Vector3(0, 0, 1) : core::Vector3(0, 1, 0));
+}
+
+Frustum::Frustum(const core::Matrix4& viewProjection) {
+    const auto& m = viewProjection.m;
+    for (size_t i = 0; i < _planes.size(); ++i) {
+        const size_t axis = i / 2;
+        const float side = i % 2 ? -1.0f : 1.0f;
+        const auto part = [&](int row) { return m[row][3] + side * m[row][axis]; };
+        const core::Vector3 inwards(part(0), part(1), part(2));
+        const float length = inwards.length();
+        _planes[i] = {inwards / length, part(3) / length};
+    }
+}
+
+bool Frustum::Sees(const core::Vector3& center, float radius) const {
+    return std::ranges::all_of(
+        _planes, [&](const Plane& plane) { return plane.inwards.dot(center) + plane.distance >= -radius; });
+}
+
+bool Frustum::Sees(const core::Vector3& center, const core::Vector3& halfSize) const {
+    return std::ranges::all_of(_planes, [&](const Plane& plane) {
+        return plane.inwards.dot(center) + plane.distance >= -plane.inwards.absolute().dot(halfSize);
+    });
 }
 
 Lens::Lens(const CameraView& camera, Vector2 size)

@@ -3,6 +3,7 @@
 #include "core/math/Matrix4.h"
 #include "platform/drawing/DrawList.h"
 
+#include <array>
 #include <optional>
 
 namespace platform {
@@ -20,6 +21,27 @@ struct Lens {
     float y; // negative for textures, whose rows go down
     core::Matrix4 viewProjection;
 };
+
+/// What lies within a view's sides.
+class Frustum {
+public:
+    explicit Frustum(const core::Matrix4& viewProjection);
+
+    /// Whether any of a ball may be seen.
+    bool Sees(const core::Vector3& center, float radius) const;
+    /// Whether any of an upright box may be seen.
+    bool Sees(const core::Vector3& center, const core::Vector3& halfSize) const;
+
+private:
+    struct Plane {
+        core::Vector3 inwards;
+        float distance;
+    };
+    std::array<Plane, 6> _planes;
+};
+
+/// Looks along a direction of length 1, also straight up or down.
+core::Quaternion LookAlong(const btVector3& forward);
 
 /// From the world to a view of it.
 core::Matrix4 ViewMatrix(const core::Vector3& position, const core::Quaternion& rotation);

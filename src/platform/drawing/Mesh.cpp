@@ -7,6 +7,16 @@ namespace platform::Meshes {
 
 namespace {
 
+/// Lays a texture upright on the sides, as seen from outside.
+core::Vector2 TextureAt(const btVector3& point, const btVector3& normal) {
+    const int axis = normal.absolute().maxAxis();
+    const float side = normal[axis] > 0 ? 1.0f : -1.0f;
+    const core::Vector2 place = axis == 0   ? core::Vector2{side * point.z(), -point.y()}
+                                : axis == 1 ? core::Vector2{point.x(), -point.z()}
+                                            : core::Vector2{-side * point.x(), -point.y()};
+    return place + core::Vector2{0.5f, 0.5f};
+}
+
 void AddFlatTriangle(Mesh& mesh, const btVector3& a, const btVector3& b, const btVector3& c) {
     btVector3 normal = (b - a).cross(c - a);
     if (normal.length2() < 1e-12f) {
@@ -15,7 +25,9 @@ void AddFlatTriangle(Mesh& mesh, const btVector3& a, const btVector3& b, const b
     normal.normalize();
     for (const btVector3& point : {a, b, c}) {
         mesh.indices.push_back(static_cast<uint32_t>(mesh.vertices.size()));
-        mesh.vertices.push_back({{point.x(), point.y(), point.z()}, {normal.x(), normal.y(), normal.z()}});
+        const core::Vector2 texture = TextureAt(point, normal);
+        mesh.vertices.push_back(
+            {{point.x(), point.y(), point.z()}, {normal.x(), normal.y(), normal.z()}, {texture.x, texture.y}});
     }
 }
 
@@ -41,6 +53,13 @@ std::shared_ptr<const Mesh> Box() {
     return box;
 }
 
+std::shared_ptr<const Mesh> Card() {
+    static const core::Vector3 corners[] = {{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}};
+    static const int32_t indices[] = {0, 1, 2, 0, 2, 3};
+    static const auto card = Flat(corners, indices);
+    return card;
+}
+
 std::shared_ptr<const Mesh> Sphere() {
     static const auto sphere = Capsule(1, 2);
     return sphere;
@@ -60,7 +79,9 @@ std::shared_ptr<const Mesh> Capsule(float radius, float height) {
             const float y = std::sin(latitude);
             const float z = std::cos(latitude) * std::sin(longitude);
             mesh.vertices.push_back(
-                {{x * radius, y * radius + (isUpper ? straight : -straight), z * radius}, {x, y, z}});
+                {{x * radius, y * radius + (isUpper ? straight : -straight), z * radius},
+                 {x, y, z},
+                 {static_cast<float>(i) / Around, 1 - static_cast<float>(ring) / (2 * CapRings + 1)}});
         }
     }
     for (uint32_t ring = 0; ring <= 2 * CapRings; ++ring) {

@@ -12,6 +12,7 @@ namespace platform {
 struct Vertex {
     float position[3];
     float normal[3];
+    float texture[2]; // 0 0 is a texture's upper left corner, 1 1 the lower right one
 };
 
 /// Triangles, clockwise as seen from outside. Shared by all that show it and never changed once shown.
@@ -24,11 +25,13 @@ namespace Meshes {
 
 /// One unit long each way, around the origin; the same one at every call.
 std::shared_ptr<const Mesh> Box();
+/// One unit square that stands upright and is seen from both sides.
+std::shared_ptr<const Mesh> Card();
 /// Radius 1.
 std::shared_ptr<const Mesh> Sphere();
 /// Along y, caps included in the height.
 std::shared_ptr<const Mesh> Capsule(float radius, float height);
-/// Flat-shaded triangles of bare points. Triangles without an area are left out.
+/// Flat-shaded triangles of bare points; a texture fills a unit of them. Triangles without an area are left out.
 std::shared_ptr<const Mesh> Flat(std::span<const core::Vector3> points, std::span<const int32_t> indices);
 
 } // namespace Meshes

@@ -4,14 +4,26 @@
 
 namespace platform {
 
+static MeshStore::Ball BallOf(const Mesh& mesh) {
+    btVector3 low(INFINITY, INFINITY, INFINITY), high = -low;
+    for (const auto& [position, normal, texture] : mesh.vertices) {
+        const btVector3 point(position[0], position[1], position[2]);
+        low.setMin(point);
+        high.setMax(point);
+    }
+    return mesh.vertices.empty() ? MeshStore::Ball{{}, 0}
+                                 : MeshStore::Ball{(low + high) / 2, (high - low).length() / 2};
+}
+
 MeshStore::Loaded::Loaded(const std::shared_ptr<const Mesh>& mesh)
-    : source(mesh), indexCount(static_cast<GLsizei>(mesh->indices.size())) {
+    : source(mesh), indexCount(static_cast<GLsizei>(mesh->indices.size())), ball(BallOf(*mesh)) {
     glBindVertexArray(array);
     glBindBuffer(GL_ARRAY_BUFFER, vertices);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(mesh->vertices.size() * sizeof(Vertex)),
                  mesh->vertices.data(), GL_STATIC_DRAW);
     gl::PointAt(0, 3, sizeof(Vertex), offsetof(Vertex, position));
     gl::PointAt(1, 3, sizeof(Vertex), offsetof(Vertex, normal));
+    gl::PointAt(2, 2, sizeof(Vertex), offsetof(Vertex, texture));
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(mesh->indices.size() * sizeof(uint32_t)),
                  mesh->indices.data(), GL_STATIC_DRAW);
@@ -26,16 +38,18 @@ void MeshStore::Draw(const std::shared_ptr<const Mesh>& mesh, size_t firstInstan
     if (count == 0) {
         return;
     }
-    const Loaded& loaded = _meshes.try_emplace(mesh.get(), mesh).first->second;
+    const Loaded& loaded = Load(mesh);
     glBindVertexArray(loaded.array);
     glBindBuffer(GL_ARRAY_BUFFER, _instances);
     constexpr size_t Stride = sizeof(DrawList::Instance);
     const size_t offset = firstInstance * Stride;
     for (GLuint row = 0; row < 3; ++row) {
-        gl::PointAt(2 + row, 4, Stride, offset + row * 4 * sizeof(float), 1);
+        gl::PointAt(3 + row, 4, Stride, offset + row * 4 * sizeof(float), 1);
     }
-    gl::PointAt(5, 4, Stride, offset + offsetof(DrawList::Instance, color), 1);
-    gl::PointAt(6, 2, Stride, offset + offsetof(DrawList::Instance, pattern), 1);
+    gl::PointAt(6, 4, Stride, offset + offsetof(DrawList::Instance, color), 1);
+    gl::PointAt(7, 2, Stride, offset + offsetof(DrawList::Instance, pattern), 1);
+    gl::PointAt(8, 4, Stride, offset + offsetof(DrawList::Instance, window), 1);
+    gl::PointAt(9, 4, Stride, offset + offsetof(DrawList::Instance, window.nextOffset), 1);
     glDrawElementsInstanced(GL_TRIANGLES, loaded.indexCount, GL_UNSIGNED_INT, nullptr, static_cast<GLsizei>(count));
 }
 

@@ -8,6 +8,13 @@ namespace platform {
 /// Meshes in the memory of the graphics card, with the instances of one frame.
 class MeshStore {
 public:
+    /// The middle and the radius of a ball around a mesh.
+    struct Ball {
+        core::Vector3 center;
+        float radius;
+    };
+    const Ball& BallAround(const std::shared_ptr<const Mesh>& mesh) { return Load(mesh).ball; }
+
     /// Begins a frame.
     void SetInstances(const std::vector<DrawList::Instance>& instances);
     /// Draws one mesh for as many instances, which follow each other.
@@ -22,7 +29,12 @@ private:
         gl::Buffer vertices;
         gl::Buffer indices;
         GLsizei indexCount;
+        Ball ball;
     };
+
+    const Loaded& Load(const std::shared_ptr<const Mesh>& mesh) {
+        return _meshes.try_emplace(mesh.get(), mesh).first->second;
+    }
 
     std::unordered_map<const Mesh*, Loaded> _meshes;
     gl::Buffer _instances;

@@ -1,5 +1,6 @@
 #include "platform/drawing/Renderer.h"
 
+#include "platform/drawing/PostPass.h"
 #include "platform/drawing/ScreenPass.h"
 #include "platform/drawing/WorldPass.h"
 #include "platform/drawing/flat/FlatPass.h"
@@ -9,7 +10,13 @@ namespace platform {
 /// The order of a frame. Each pass is a file of its own.
 class Renderer::Passes {
 public:
-    explicit Passes(bool isFine) : _world(isFine ? 4096 : 2048) {
+    Passes(bool isFine, int quality)
+        : _hasPostEffects(quality > 0),
+          _world(isFine        ? 4096
+                 : quality > 0 ? 2048
+                               : 1024,
+                 quality <= 0),
+          _post(isFine ? 12 : 5) {
         if (isFine) {
             _screen.emplace();
         }
@@ -19,20 +26,32 @@ public:
         _textures.Clean();
         for (const CameraView& camera : list.pictures) {
             const GLuint frame = _textures.FrameOf(camera.target);
-            _world.Draw(list, {}, Lens(camera, camera.target->Size()), frame);
+            _world.Draw(list, {}, _textures, Lens(camera, camera.target->Size()), frame);
             _textures.Resolve(*camera.target);
         }
-        const Lens lens(list.camera, {static_cast<float>(width), static_cast<float>(height)});
-        _world.Draw(list, lines, lens, _screen ? _screen->WorldFrame(width, height) : 0);
+        const Vector2 size{static_cast<float>(width), static_cast<float>(height)};
+        const Lens lens(list.camera, size);
+        const bool isChanged = _hasPostEffects && list.post != PostEffects{};
+        const GLuint finished = isChanged ? _post.Frame(width, height) : 0;
+        const GLuint frame = _screen ? _screen->WorldFrame(width, height) : finished;
+        _world.Draw(list, lines, _textures, lens, frame);
+        for (const CameraView& camera : list.overlays) {
+            _world.Draw(list, {}, _textures, Lens(camera, size), frame);
+        }
         if (_screen) {
-            _screen->Show(lens);
+            _screen->Show(lens, finished);
+        }
+        if (isChanged) {
+            _post.Show(list, lens, _screen ? std::optional(_screen->Depths()) : std::nullopt);
         }
         _flat.Draw(list.flat, _textures, width, height);
     }
 
 private:
+    bool _hasPostEffects;
     WorldPass _world;
     std::optional<ScreenPass> _screen; // without it the world goes straight to the screen
+    PostPass _post;
     FlatPass _flat;
     TextureStore _textures;
 };
@@ -40,17 +59,23 @@ private:
 Renderer::Renderer() = default;
 Renderer::~Renderer() = default;
 
+void Renderer::SetQuality(int level) {
+    if (std::exchange(_quality, level) != level) {
+        _passes.reset();
+    }
+}
+
 void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, int height) {
     if (!_passes) {
         const std::string_view driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
         const bool hasCard = driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
-        _passes = std::make_unique<Passes>(hasCard);
+        _passes = std::make_unique<Passes>(hasCard, _quality);
     }
     _passes->Draw(list, lines, width, height);
 }
 
 Picture Renderer::TakePicture(const DrawList& list, const DebugLines& lines, int width, int height) {
-    Passes(true).Draw(list, lines, width, height);
+    Passes(true, _quality).Draw(list, lines, width, height);
     Picture picture{width, height, std::vector<uint8_t>(static_cast<size_t>(width) * height * 3)};
     std::vector<uint8_t> rows(static_cast<size_t>(width) * height * 4);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);

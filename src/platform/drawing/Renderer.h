@@ -12,6 +12,9 @@ public:
     Renderer();
     ~Renderer();
 
+    /// 0 is the quickest, with coarse shadows and without post effects; 2 is usual.
+    void SetQuality(int level);
+
     /// Without a graphics card it leaves out smooth edges and fine shadows, to be quick enough.
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height);
     /// Leaves nothing out, whatever that costs.
@@ -19,6 +22,7 @@ public:
 
 private:
     class Passes;
+    int _quality = 2;
     std::unique_ptr<Passes> _passes;
 };
 

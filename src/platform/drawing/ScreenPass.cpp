@@ -20,18 +20,18 @@ void ScreenPass::Resize(int width, int height) {
     _height = height;
     glBindFramebuffer(GL_FRAMEBUFFER, _resolvedFrame);
     gl::AttachTexture(_colors, GL_RGBA8, width, height, gl::Filter::Linear);
-    gl::AttachTexture(_depths, GL_DEPTH_COMPONENT24, width, height, gl::Filter::Nearest);
+    gl::AttachTexture(_depths, GL_DEPTH24_STENCIL8, width, height, gl::Filter::Nearest);
     gl::CheckFrameBuffer();
     glBindFramebuffer(GL_FRAMEBUFFER, _occlusionFrame);
     gl::AttachTexture(_occlusion, GL_R8, width, height, gl::Filter::Linear);
     gl::CheckFrameBuffer();
     glBindFramebuffer(GL_FRAMEBUFFER, _worldFrame);
     gl::AttachSamples(_worldColors, GL_RGBA8, width, height);
-    gl::AttachSamples(_worldDepths, GL_DEPTH_COMPONENT24, width, height);
+    gl::AttachSamples(_worldDepths, GL_DEPTH24_STENCIL8, width, height);
     gl::CheckFrameBuffer();
 }
 
-void ScreenPass::Show(const Lens& lens) {
+void ScreenPass::Show(const Lens& lens, GLuint frame) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _worldFrame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _resolvedFrame);
     glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT,
@@ -41,7 +41,7 @@ void ScreenPass::Show(const Lens& lens) {
     UseLens(_occlusionProgram, lens);
     glDrawArrays(GL_TRIANGLES, 0, 3);
 
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
     UseLens(_composeProgram, lens);
     gl::Set(_composeProgram["colors"], 1, _colors);
     gl::Set(_composeProgram["occlusion"], 2, _occlusion);

@@ -12,8 +12,9 @@ public:
 
     /// The world is to be drawn into this.
     GLuint WorldFrame(int width, int height);
-    /// Brings the world's picture to the screen.
-    void Show(const Lens& lens);
+    /// Brings the world's picture to the screen, or into a frame.
+    void Show(const Lens& lens, GLuint frame);
+    GLuint Depths() const { return _depths; }
 
 private:
     void Resize(int width, int height);

@@ -84,4 +84,55 @@ void main() {
 }
 )";
 
+inline constexpr const char* PostFragment = R"(
+in vec2 at;
+uniform sampler2D colors;
+uniform mat4 toLast;
+uniform vec3 focus;
+uniform float motion;
+uniform vec2 bend;
+uniform vec2 mood;
+uniform vec3 tint;
+uniform int looks;
+out vec4 result;
+float Blur(vec2 uv) {
+    return focus.x * clamp((Distance(uv) - focus.y) / max(focus.z - focus.y, 0.01), 0.0, 1.0);
+}
+void main() {
+    vec2 fromMiddle = at - 0.5;
+    vec2 uv = 0.5 + fromMiddle * (1.0 - bend.x * (1.0 - 2.0 * dot(fromMiddle, fromMiddle)));
+    vec3 color = texture(colors, uv).rgb;
+
+    float blur = focus.x > 0.0 ? Blur(uv) : 0.0;
+    vec2 way = vec2(0.0);
+    if (motion > 0.0) {
+        vec4 last = toLast * vec4(ViewPoint(uv), 1.0);
+        way = clamp((uv - 0.5 - 0.5 * last.xy / last.w) * motion, -0.04, 0.04);
+    }
+    vec2 size = vec2(textureSize(colors, 0));
+    if (blur > 0.02 || length(way * size) > 0.7) {
+        vec2 radius = vec2(0.009 * blur) * vec2(size.y / size.x, 1.0);
+        vec2 cell = mod(floor(gl_FragCoord.xy), 2.0);
+        float turn = (cell.x * 2.0 + cell.y) * 1.5708;
+        float weights = 1.0;
+        for (int i = 0; i < looks; ++i) {
+            float part = (float(i) + 0.5) / float(looks), angle = turn + float(i) * 2.4;
+            vec2 place = uv + vec2(cos(angle), sin(angle)) * sqrt(part) * radius - way * part;
+            // What is sharp stays within its edges.
+            float weight = focus.x > 0.0 && blur > 0.02 ? 0.02 + Blur(place) : 1.0;
+            color += texture(colors, place).rgb * weight;
+            weights += weight;
+        }
+        color /= weights;
+    }
+    if (bend.y > 0.0) {
+        vec2 apart = fromMiddle * bend.y * 0.025;
+        color.r += texture(colors, uv + apart).r - texture(colors, uv).r;
+        color.b += texture(colors, uv - apart).b - texture(colors, uv).b;
+    }
+    color = mix(color, vec3(dot(color, vec3(0.3, 0.59, 0.11))), mood.y) * tint;
+    result = vec4(color * (1.0 - mood.x * smoothstep(0.1, 0.5, dot(fromMiddle, fromMiddle))), 1.0);
+}
+)";
+
 } // namespace platform::shaders

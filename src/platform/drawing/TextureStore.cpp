@@ -20,6 +20,12 @@ TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& t
     const bool isCoverage = texture->kind == Texture::Kind::Coverage;
     gl::MakeTexture(loaded.name, isCoverage ? GL_R8 : GL_RGBA8, texture->width, texture->height, gl::Filter::Linear,
                     texture->pixels.empty() ? nullptr : texture->pixels.data());
+    if (texture->isRepeated) {
+        glGenerateMipmap(GL_TEXTURE_2D);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_REPEAT);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
+    }
     if (isCoverage) {
         for (const GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B}) {
             glTexParameteri(GL_TEXTURE_2D, part, GL_ONE);
@@ -39,7 +45,7 @@ GLuint TextureStore::FrameOf(const std::shared_ptr<const Texture>& texture) {
         gl::CheckFrameBuffer();
         glBindFramebuffer(GL_FRAMEBUFFER, loaded.target->drawn);
         gl::AttachSamples(loaded.target->colors, GL_RGBA8, texture->width, texture->height);
-        gl::AttachSamples(loaded.target->depths, GL_DEPTH_COMPONENT24, texture->width, texture->height);
+        gl::AttachSamples(loaded.target->depths, GL_DEPTH24_STENCIL8, texture->width, texture->height);
         gl::CheckFrameBuffer();
     }
     return loaded.target->drawn;

@@ -9,22 +9,42 @@ class MeshView final : public Component {
 public:
     MeshView(std::shared_ptr<const Mesh> mesh, const Material& material) : material(material), _mesh(std::move(mesh)) {}
 
-    void OnDraw(DrawList& list) override { list.Add(_mesh, Object(), material); }
+    void OnDraw(DrawList& list) override {
+        list.Add(_mesh, Object(), material);
+        for (const Material& coat : coats) {
+            list.Add(_mesh, Object(), coat);
+        }
+    }
+
+    const Mesh& Shape() const { return *_mesh; }
 
     Material material;
+    std::vector<Material> coats; // drawn over it; one can see through them
 
 private:
     std::shared_ptr<const Mesh> _mesh;
 };
 
-/// Sees the world for the screen, where the last one that runs wins, or for a texture.
+/// Sees the world for the screen or for a texture. Of those that fill the screen, the last that runs wins.
 class Camera final : public Component {
 public:
-    void OnDraw(DrawList& list) override { (target ? list.pictures.emplace_back() : list.camera) = View(); }
+    void OnDraw(DrawList& list) override { list.Add(View()); }
 
     CameraView View() const {
-        return {Object().Position(), Object().Rotation(), fieldOfView, nearest, farthest, layers, hasSky, target};
+        return {Object().Position(),
+                Object().Rotation(),
+                fieldOfView,
+                nearest,
+                farthest,
+                layers,
+                hasSky,
+                target,
+                order,
+                isOverlay};
     }
+
+    /// What may be seen in a picture of this shape, whatever stands before it.
+    Frustum Sight(Vector2 size) const { return Frustum(Lens(View(), size).viewProjection); }
 
     /// Where the picture shows a point, in pixels from its lower left corner, and how many metres ahead it lies;
     /// nothing for points behind the eye.
@@ -37,7 +57,30 @@ public:
     float farthest = 400;
     uint32_t layers = AllLayers;     // a bit for each layer whose objects it sees
     bool hasSky = true;              // else what is empty is left clear
-    std::shared_ptr<Texture> target; // of the kind Camera; an image can show it
+    std::shared_ptr<Texture> target; // of the kind Camera; an image or a surface can show it
+    int order = 0;                   // the lower ones see first
+    bool isOverlay = false;          // shows what it sees before all that earlier cameras saw
+};
+
+/// Shows what lies on some layers through walls, or with a line around it.
+class Highlight final : public Component {
+public:
+    explicit Highlight(const Silhouettes& looks) : looks(looks) {}
+
+    void OnDraw(DrawList& list) override { list.silhouettes.push_back(looks); }
+
+    Silhouettes looks;
+};
+
+/// Changes the whole picture of the world; several add up.
+class PostVolume final : public Component {
+public:
+    explicit PostVolume(const PostEffects& effects, float weight = 1) : effects(effects), weight(weight) {}
+
+    void OnDraw(DrawList& list) override { list.post.Blend(effects, weight); }
+
+    PostEffects effects;
+    float weight;
 };
 
 /// Shines along its object's forward axis.

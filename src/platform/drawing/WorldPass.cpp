@@ -1,6 +1,5 @@
 #include "platform/drawing/WorldPass.h"
 
-#include "core/math/QuaternionUtility.h"
 #include "platform/drawing/ScreenShaders.h"
 #include "platform/drawing/WorldShaders.h"
 
@@ -11,23 +10,35 @@ namespace platform {
 
 namespace {
 
-core::Quaternion LookAlong(const btVector3& forward) {
-    const bool isUpright = std::abs(forward.y()) > 0.99f;
-    return core::QuaternionUtility::LookRotation(forward, isUpright ? core::Vector3(0, 0, 1) : core::Vector3(0, 1, 0));
-}
-
 bool IsWater(const DrawList::Instance& instance) {
     return instance.pattern == static_cast<float>(Pattern::Water);
 }
 
+/// Around an instance in the world.
+MeshStore::Ball Place(const MeshStore::Ball& ball, const DrawList::Instance& instance) {
+    const auto& rows = instance.rows;
+    core::Vector3 center;
+    btVector3 squares(0, 0, 0);
+    for (int i = 0; i < 3; ++i) {
+        const btVector3 row(rows[i][0], rows[i][1], rows[i][2]);
+        center[i] = row.dot(ball.center) + rows[i][3];
+        squares += row * row;
+    }
+    return {center, ball.radius * std::sqrt(squares[squares.maxAxis()])};
+}
+
 } // namespace
 
-WorldPass::WorldPass(int shadowSize)
+WorldPass::WorldPass(int shadowSize, bool isQuick)
     : _shadowSize(shadowSize),
-      _depthProgram({shaders::Place, shaders::DepthVertex}, {shaders::DepthFragment}),
-      _surfaceProgram({shaders::Place, shaders::SurfaceVertex},
-                      {shaders::Sky, shaders::Light, shaders::SurfaceFragment}),
-      _waterProgram({shaders::Place, shaders::SurfaceVertex}, {shaders::Sky, shaders::Light, shaders::WaterFragment}),
+      _depthShaders({shaders::Place, shaders::SkinVertex, shaders::DepthVertex},
+                    {shaders::Skin, shaders::DepthFragment}),
+      _surfaceShaders({shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
+                      {shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
+                      isQuick ? shaders::Quick : ""),
+      _silhouetteProgram({shaders::Place, shaders::SilhouetteVertex}, {shaders::SilhouetteFragment}),
+      _waterProgram({shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
+                    {shaders::Sky, shaders::Light, shaders::WaterFragment}),
       _skyProgram({shaders::FullVertex}, {shaders::Sky, shaders::SkyFragment}),
       _lineProgram({shaders::LineVertex}, {shaders::LineFragment}) {
     glBindFramebuffer(GL_FRAMEBUFFER, _shadowFrame);
@@ -45,31 +56,46 @@ WorldPass::WorldPass(int shadowSize)
     gl::PointAt(1, 4, sizeof(LineVertex), offsetof(LineVertex, color));
 }
 
-void WorldPass::Draw(const DrawList& list, const DebugLines& lines, const Lens& lens, GLuint frame) {
-    _shadowMatrix = ShadowMatrix(list, lens.camera);
-    CollectInstances(list, lens.camera);
-    DrawShadows();
+void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore& textures, const Lens& lens,
+                     GLuint frame) {
+    constexpr double OverlayDepth = 0.4; // nearer than all that a camera sees a hand's breadth away
+    const CameraView& camera = lens.camera;
+    if (!camera.isOverlay) {
+        _shadowMatrix = ShadowMatrix(list, camera);
+    }
+    CollectInstances(list, lens);
+    if (!camera.isOverlay) {
+        DrawShadows(textures);
+    }
 
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glViewport(0, 0, static_cast<GLsizei>(lens.size.x), static_cast<GLsizei>(lens.size.y));
-    glClearColor(0, 0, 0, 0);
-    glClear(lens.camera.hasSky ? GL_DEPTH_BUFFER_BIT : GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
+    glEnable(GL_DEPTH_TEST);
+    glDepthRange(0, camera.isOverlay ? OverlayDepth : 1);
+    if (!camera.isOverlay) {
+        glClearColor(0, 0, 0, 0);
+        glClear(camera.hasSky ? GL_DEPTH_BUFFER_BIT : GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
+    }
     // With the depths known, only what is seen is lit.
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    DrawDepths(lens.viewProjection);
+    DrawDepths(_seen, lens.viewProjection, textures);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    UseSurface(_surfaceProgram, list, lens);
-    DrawSolids();
-    if (lens.camera.hasSky) {
+    DrawRuns(_seen, _surfaceShaders, textures, [&](const gl::Program& program) { UseSurface(program, list, lens); });
+    if (camera.hasSky && !camera.isOverlay) {
         DrawSky(list, lens);
     }
 
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(GL_FALSE);
-    DrawTranslucents(list, lens);
+    DrawSilhouettes(list, lens);
+    DrawTranslucents(list, lens, textures);
     DrawLines(lines, lens);
+    if (!camera.isOverlay) {
+        _floating.Draw(list.floating, textures, lens);
+    }
     glDepthMask(GL_TRUE);
+    glDepthRange(0, 1);
     glDisable(GL_BLEND);
     glDisable(GL_DEPTH_TEST);
 }
@@ -89,34 +115,83 @@ core::Matrix4 WorldPass::ShadowMatrix(const DrawList& list, const CameraView& ca
     return ViewMatrix(quatRotate(rotation, local), rotation) * scale;
 }
 
-void WorldPass::CollectInstances(const DrawList& list, const CameraView& camera) {
-    const auto isSeen = [&](const DrawList::Instance& instance) { return camera.layers >> instance.layer & 1; };
+void WorldPass::CollectInstances(const DrawList& list, const Lens& lens) {
+    const Frustum picture(lens.viewProjection);
+    const Frustum light(_shadowMatrix);
     _instances.clear();
-    _solids.clear();
-    for (const auto& [mesh, batch] : list.solid) {
-        std::ranges::copy_if(batch.instances, std::back_inserter(_instances), isSeen);
-        _solids.push_back({batch.mesh, _instances.size()});
+    _seen.clear();
+    _shading.clear();
+    for (const auto& [key, batch] : list.solid) {
+        const MeshStore::Ball& ball = _meshes.BallAround(batch.shape.mesh);
+        const size_t first = _instances.size();
+        // What is in the picture only, then what also throws shadows, then what only does that.
+        enum Part { PictureOnly, Both, LightOnly, None };
+        size_t ends[None];
+        _parts.clear();
+        for (const Instance& instance : batch.instances) {
+            if (!(lens.camera.layers >> instance.layer & 1)) {
+                _parts.push_back(None);
+                continue;
+            }
+            const auto [center, radius] = Place(ball, instance);
+            const bool isSeen = picture.Sees(center, radius);
+            const bool isShading = light.Sees(center, radius);
+            _parts.push_back(isSeen ? isShading ? Both : PictureOnly : isShading ? LightOnly : None);
+        }
+        for (const Part part : {PictureOnly, Both, LightOnly}) {
+            for (size_t i = 0; i < _parts.size(); ++i) {
+                if (_parts[i] == part) {
+                    _instances.push_back(batch.instances[i]);
+                }
+            }
+            ends[part] = _instances.size();
+        }
+        _seen.push_back({&batch.shape, first, ends[Both]});
+        _shading.push_back({&batch.shape, ends[PictureOnly], ends[LightOnly]});
     }
+    CollectTranslucents(list, lens.camera);
+    _marked.resize(std::max(_marked.size(), list.silhouettes.size()));
+    for (size_t i = 0; i < list.silhouettes.size(); ++i) {
+        CollectLayers(list, lens, list.silhouettes[i].layers, _marked[i].targets);
+        CollectLayers(list, lens, list.silhouettes[i].blockers, _marked[i].blockers);
+    }
+    _meshes.SetInstances(_instances);
+}
+
+void WorldPass::CollectTranslucents(const DrawList& list, const CameraView& camera) {
     _translucents.clear();
     for (const DrawList::Translucent& translucent : list.translucent) {
-        if (isSeen(translucent.instance)) {
+        if (camera.layers >> translucent.instance.layer & 1) {
             _translucents.push_back(&translucent);
         }
     }
     // Water is wide and low: the place of its middle says nothing, and all else stands before it or above.
     const auto order = [&](const DrawList::Translucent* translucent) {
-        const DrawList::Instance& it = translucent->instance;
+        const Instance& it = translucent->instance;
         const core::Vector3 place(it.rows[0][3], it.rows[1][3], it.rows[2][3]);
         return std::tuple(!IsWater(it), -place.distance2(camera.position), translucent);
     };
     std::ranges::sort(_translucents, {}, order);
+    _firstTranslucent = _instances.size();
     for (const DrawList::Translucent* translucent : _translucents) {
         _instances.push_back(translucent->instance);
     }
-    _meshes.SetInstances(_instances);
 }
 
-void WorldPass::DrawShadows() {
+void WorldPass::CollectLayers(const DrawList& list, const Lens& lens, uint32_t layers, std::vector<Run>& runs) {
+    runs.clear();
+    for (const auto& [key, batch] : list.solid) {
+        const size_t first = _instances.size();
+        std::ranges::copy_if(batch.instances, std::back_inserter(_instances), [&](const Instance& instance) {
+            return layers & lens.camera.layers & 1u << instance.layer;
+        });
+        if (_instances.size() > first) {
+            runs.push_back({&batch.shape, first, _instances.size()});
+        }
+    }
+}
+
+void WorldPass::DrawShadows(TextureStore& textures) {
     glBindFramebuffer(GL_FRAMEBUFFER, _shadowFrame);
     glViewport(0, 0, _shadowSize, _shadowSize);
     glEnable(GL_DEPTH_TEST);
@@ -126,21 +201,93 @@ void WorldPass::DrawShadows() {
     glClear(GL_DEPTH_BUFFER_BIT);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1.5f, 2.0f);
-    DrawDepths(_shadowMatrix);
+    DrawDepths(_shading, _shadowMatrix, textures);
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-void WorldPass::DrawDepths(const core::Matrix4& viewProjection) {
-    _depthProgram.Use();
-    gl::Set(_depthProgram["viewProjection"], viewProjection);
-    DrawSolids();
+template <class SetUp>
+void WorldPass::DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, TextureStore& textures,
+                         const SetUp& setUp) {
+    const gl::Program* used = nullptr;
+    for (const bool isTextured : {false, true}) {
+        for (const Run& run : runs) {
+            if (run.first == run.end || isTextured != (run.shape->texture != nullptr)) {
+                continue;
+            }
+            if (const gl::Program& program = shaders.For(*run.shape); used != &program) {
+                setUp(program);
+                used = &program;
+            }
+            BindTexture(*run.shape, *used, textures);
+            _meshes.Draw(run.shape->mesh, run.first, run.end - run.first);
+        }
+    }
 }
 
-void WorldPass::DrawSolids() {
-    size_t first = 0;
-    for (const Solid& solid : _solids) {
-        _meshes.Draw(solid.mesh, first, solid.end - first);
-        first = solid.end;
+void WorldPass::BindTexture(const Shape& shape, const gl::Program& program, TextureStore& textures) {
+    constexpr int Unit = 1; // the shadows have the first
+    if (shape.texture) {
+        glUniform1i(program["picture"], Unit);
+        glActiveTexture(GL_TEXTURE0 + Unit);
+        textures.Bind(shape.texture);
+    }
+}
+
+void WorldPass::DrawDepths(const std::vector<Run>& runs, const core::Matrix4& viewProjection, TextureStore& textures) {
+    DrawRuns(runs, _depthShaders, textures, [&](const gl::Program& program) {
+        program.Use();
+        gl::Set(program["viewProjection"], viewProjection);
+    });
+}
+
+/// Marks in the stencil where a silhouette may not be, then fills what is left of it, each pixel once.
+void WorldPass::DrawSilhouettes(const DrawList& list, const Lens& lens) {
+    if (list.silhouettes.empty()) {
+        return;
+    }
+    _silhouetteProgram.Use();
+    gl::Set(_silhouetteProgram["viewProjection"], lens.viewProjection);
+    glEnable(GL_STENCIL_TEST);
+    const auto mark = [&](std::initializer_list<const std::vector<Run>*> parts, GLenum depths) {
+        glClear(GL_STENCIL_BUFFER_BIT);
+        glStencilFunc(GL_ALWAYS, 1, 0xff);
+        glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+        glDepthFunc(depths);
+        glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+        for (const std::vector<Run>* runs : parts) {
+            DrawSilhouette(*runs, {});
+        }
+        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+        glStencilFunc(GL_EQUAL, 0, 0xff);
+        glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
+    };
+    for (size_t i = 0; i < list.silhouettes.size(); ++i) {
+        const Silhouettes& looks = list.silhouettes[i];
+        const auto& [targets, blockers] = _marked[i];
+        if (looks.hidden.a > 0 && !targets.empty()) {
+            mark({&targets, &blockers}, GL_LEQUAL);
+            glDepthFunc(GL_GREATER);
+            DrawSilhouette(targets, looks.hidden);
+        }
+        if (looks.outline.a > 0 && !targets.empty()) {
+            const GLenum depths = looks.isOutlinedBehindWalls ? GL_ALWAYS : GL_LEQUAL;
+            mark({&targets}, depths);
+            for (const Vector2 side :
+                 {Vector2{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {.7f, .7f}, {-.7f, .7f}, {.7f, -.7f}, {-.7f, -.7f}}) {
+                const Vector2 pixels = side * (2 * looks.outlineWidth);
+                DrawSilhouette(targets, looks.outline, {pixels.x / lens.size.x, pixels.y / lens.size.y});
+            }
+        }
+    }
+    glDepthFunc(GL_LEQUAL);
+    glDisable(GL_STENCIL_TEST);
+}
+
+void WorldPass::DrawSilhouette(const std::vector<Run>& runs, const Color& color, Vector2 aside) {
+    glUniform4f(_silhouetteProgram["color"], color.r, color.g, color.b, color.a);
+    glUniform2f(_silhouetteProgram["aside"], aside.x, aside.y);
+    for (const Run& run : runs) {
+        _meshes.Draw(run.shape->mesh, run.first, run.end - run.first);
     }
 }
 
@@ -156,23 +303,23 @@ void WorldPass::DrawSky(const DrawList& list, const Lens& lens) {
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
-void WorldPass::DrawTranslucents(const DrawList& list, const Lens& lens) {
-    const size_t solids = _instances.size() - _translucents.size();
+void WorldPass::DrawTranslucents(const DrawList& list, const Lens& lens, TextureStore& textures) {
     for (size_t first = 0, end = 0; first < _translucents.size(); first = end) {
         const DrawList::Translucent& start = *_translucents[first];
         const bool isWater = IsWater(start.instance);
-        while (end < _translucents.size() && _translucents[end]->mesh == start.mesh &&
+        while (end < _translucents.size() && _translucents[end]->shape == start.shape &&
                IsWater(_translucents[end]->instance) == isWater) {
             ++end;
         }
-        const gl::Program& program = isWater ? _waterProgram : _surfaceProgram;
+        const gl::Program& program = isWater ? _waterProgram : _surfaceShaders.For(start.shape);
         UseSurface(program, list, lens);
         if (isWater) {
             glUniform1f(program["time"], static_cast<float>(std::fmod(list.time, 3600)));
             glEnable(GL_POLYGON_OFFSET_FILL);
             glPolygonOffset(1, 2); // where water touches the floor and the walls, these win
         }
-        _meshes.Draw(start.mesh, solids + first, end - first);
+        BindTexture(start.shape, program, textures);
+        _meshes.Draw(start.shape.mesh, _firstTranslucent + first, end - first);
         glDisable(GL_POLYGON_OFFSET_FILL);
     }
 }

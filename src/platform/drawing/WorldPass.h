@@ -1,26 +1,55 @@
 #pragma once
 
 #include "platform/drawing/DebugLines.h"
+#include "platform/drawing/FloatingPass.h"
 #include "platform/drawing/Lens.h"
 #include "platform/drawing/MeshStore.h"
+#include "platform/drawing/WorldShaders.h"
 
 namespace platform {
 
 /// The world itself: shadows, surfaces, sky, then what one can see through.
 class WorldPass {
 public:
-    explicit WorldPass(int shadowSize);
+    /// The quick way has coarser shadows.
+    explicit WorldPass(int shadowSize, bool isQuick = false);
 
-    void Draw(const DrawList& list, const DebugLines& lines, const Lens& lens, GLuint frame);
+    void Draw(const DrawList& list, const DebugLines& lines, TextureStore& textures, const Lens& lens, GLuint frame);
 
 private:
+    using Instance = DrawList::Instance;
+    using Shape = DrawList::Shape;
+    /// Instances of one shape that follow each other.
+    struct Run {
+        const Shape* shape;
+        size_t first;
+        size_t end;
+    };
+    /// Both kinds of shaders for the same thing.
+    struct Shaders {
+        Shaders(std::initializer_list<const char*> vertex, std::initializer_list<const char*> fragment,
+                const std::string& options = "")
+            : plain(vertex, fragment, options), textured(vertex, fragment, options + shaders::Textured) {}
+        const gl::Program& For(const Shape& shape) const { return shape.texture ? textured : plain; }
+
+        gl::Program plain;
+        gl::Program textured;
+    };
+
     core::Matrix4 ShadowMatrix(const DrawList& list, const CameraView& camera) const;
-    void CollectInstances(const DrawList& list, const CameraView& camera);
-    void DrawShadows();
-    void DrawSolids();
-    void DrawDepths(const core::Matrix4& viewProjection);
+    void CollectInstances(const DrawList& list, const Lens& lens);
+    void CollectTranslucents(const DrawList& list, const CameraView& camera);
+    void CollectLayers(const DrawList& list, const Lens& lens, uint32_t layers, std::vector<Run>& runs);
+    void DrawShadows(TextureStore& textures);
+    /// Has the uniforms of each program set when it comes into use.
+    template <class SetUp>
+    void DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, TextureStore& textures, const SetUp& setUp);
+    void DrawDepths(const std::vector<Run>& runs, const core::Matrix4& viewProjection, TextureStore& textures);
+    void BindTexture(const Shape& shape, const gl::Program& program, TextureStore& textures);
+    void DrawSilhouettes(const DrawList& list, const Lens& lens);
+    void DrawSilhouette(const std::vector<Run>& runs, const Color& color, Vector2 aside = {});
     void DrawSky(const DrawList& list, const Lens& lens);
-    void DrawTranslucents(const DrawList& list, const Lens& lens);
+    void DrawTranslucents(const DrawList& list, const Lens& lens, TextureStore& textures);
     void DrawLines(const DebugLines& lines, const Lens& lens);
     void UseSurface(const gl::Program& program, const DrawList& list, const Lens& lens);
 
@@ -32,8 +61,9 @@ private:
     const int _shadowSize;
     core::Matrix4 _shadowMatrix;
 
-    gl::Program _depthProgram;
-    gl::Program _surfaceProgram;
+    Shaders _depthShaders;
+    Shaders _surfaceShaders;
+    gl::Program _silhouetteProgram;
     gl::Program _waterProgram;
     gl::Program _skyProgram;
     gl::Program _lineProgram;
@@ -43,12 +73,16 @@ private:
     gl::VertexArray _emptyArray, _lineArray;
 
     MeshStore _meshes;
-    struct Solid {
-        std::shared_ptr<const Mesh> mesh;
-        size_t end; // of its instances
+    FloatingPass _floating;
+    std::vector<Run> _seen;    // solids in the picture
+    std::vector<Run> _shading; // solids whose shadows may be in it
+    struct Marked {
+        std::vector<Run> targets, blockers;
     };
-    std::vector<Solid> _solids;
-    std::vector<DrawList::Instance> _instances;              // the solids, then the translucents in their order
+    std::vector<Marked> _marked; // for each of the list's silhouettes
+    std::vector<Instance> _instances;
+    std::vector<int> _parts; // where each instance of a batch is seen
+    size_t _firstTranslucent = 0;
     std::vector<const DrawList::Translucent*> _translucents; // the water, then the rest from far to near
     std::vector<LineVertex> _lineVertices;
 };

@@ -7,26 +7,114 @@ namespace platform::shaders {
 inline constexpr const char* Place = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
-layout(location = 2) in vec4 row0;
-layout(location = 3) in vec4 row1;
-layout(location = 4) in vec4 row2;
+layout(location = 3) in vec4 row0;
+layout(location = 4) in vec4 row1;
+layout(location = 5) in vec4 row2;
 vec3 ToWorld(vec3 point) {
     vec4 p = vec4(point, 1.0);
     return vec3(dot(row0, p), dot(row1, p), dot(row2, p));
 }
 )";
 
+/// Leaves out what only makes it finer.
+inline constexpr const char* Quick = "#define QUICK\n";
+
+/// Put in front of the shaders of what has a texture or crumbles; all else is spared the work.
+inline constexpr const char* Textured = "#define TEXTURED\n";
+
+inline constexpr const char* SkinVertex = R"(
+#ifdef TEXTURED
+layout(location = 2) in vec2 texturePlace;
+layout(location = 8) in vec4 window;
+layout(location = 9) in vec4 change;
+out vec4 texturePlaces;
+out vec3 bodyPlace;
+flat out vec2 textureChange;
+void PassSkin() {
+    vec2 place = texturePlace * window.xy;
+    texturePlaces = vec4(place + window.zw, place + change.xy);
+    textureChange = change.zw;
+    bodyPlace = position * vec3(length(vec3(row0.x, row1.x, row2.x)), length(vec3(row0.y, row1.y, row2.y)),
+                                length(vec3(row0.z, row1.z, row2.z)));
+}
+#else
+void PassSkin() {}
+#endif
+)";
+
+inline constexpr const char* Skin = R"(
+#ifdef TEXTURED
+in vec4 texturePlaces;
+in vec3 bodyPlace;
+flat in vec2 textureChange;
+uniform sampler2D picture;
+float Grain(vec3 p) { return fract(sin(dot(p, vec3(12.99, 78.23, 37.72))) * 43758.5); }
+float Flakes(vec3 p) {
+    vec3 cell = floor(p), f = p - cell;
+    f = f * f * (3.0 - 2.0 * f);
+    vec2 o = vec2(0.0, 1.0);
+    vec4 near = vec4(Grain(cell), Grain(cell + o.yxx), Grain(cell + o.xyx), Grain(cell + o.yyx));
+    vec4 far = vec4(Grain(cell + o.xxy), Grain(cell + o.yxy), Grain(cell + o.xyy), Grain(cell + o.yyy));
+    vec4 z = mix(near, far, f.z);
+    return mix(mix(z.x, z.y, f.x), mix(z.z, z.w, f.x), f.y);
+}
+/// The texture's colour, and how brightly the edge of a hole glows there.
+vec4 SkinColor(out float ember) {
+    ember = 0.0;
+    if (textureChange.y > 0.0) {
+        float left = 0.65 * Flakes(bodyPlace * 9.0) + 0.35 * Flakes(bodyPlace * 31.0) + 0.01 - textureChange.y;
+        if (left < 0.0) discard;
+        ember = 1.0 - smoothstep(0.0, 0.07, left);
+    }
+    vec4 color = texture(picture, texturePlaces.xy);
+    return textureChange.x > 0.0 ? mix(color, texture(picture, texturePlaces.zw), textureChange.x) : color;
+}
+#else
+vec4 SkinColor(out float ember) {
+    ember = 0.0;
+    return vec4(1.0);
+}
+#endif
+)";
+
 inline constexpr const char* DepthVertex = R"(
 uniform mat4 viewProjection;
 invariant gl_Position;
-void main() { gl_Position = viewProjection * vec4(ToWorld(position), 1.0); }
+void main() {
+    PassSkin();
+    gl_Position = viewProjection * vec4(ToWorld(position), 1.0);
+}
 )";
 
-inline constexpr const char* DepthFragment = "void main() {}\n";
+inline constexpr const char* DepthFragment = R"(
+void main() {
+#ifdef TEXTURED
+    float ember;
+    if (SkinColor(ember).a < 0.5) discard;
+#endif
+}
+)";
+
+/// One colour, moved aside on the screen to draw a line around.
+inline constexpr const char* SilhouetteVertex = R"(
+uniform mat4 viewProjection;
+uniform vec2 aside;
+invariant gl_Position;
+void main() {
+    gl_Position = viewProjection * vec4(ToWorld(position), 1.0);
+    gl_Position.xy += aside * gl_Position.w;
+}
+)";
+
+inline constexpr const char* SilhouetteFragment = R"(
+uniform vec4 color;
+out vec4 result;
+void main() { result = color; }
+)";
 
 inline constexpr const char* SurfaceVertex = R"(
-layout(location = 5) in vec4 color;
-layout(location = 6) in vec2 look;
+layout(location = 6) in vec4 color;
+layout(location = 7) in vec2 look;
 uniform mat4 viewProjection;
 invariant gl_Position; // the same depths as from DepthVertex
 out vec3 worldPosition;
@@ -34,6 +122,7 @@ out vec3 worldNormal;
 flat out vec4 surfaceColor;
 flat out vec2 surfaceLook;
 void main() {
+    PassSkin();
     worldPosition = ToWorld(position);
     vec3 x = vec3(row0.x, row1.x, row2.x), y = vec3(row0.y, row1.y, row2.y), z = vec3(row0.z, row1.z, row2.z);
     vec3 unscaled = normal / max(vec3(dot(x, x), dot(y, y), dot(z, z)), vec3(1e-12));
@@ -70,6 +159,9 @@ out vec4 result;
 
 float SunReaching(vec3 normal) {
     vec3 p = (shadowMatrix * vec4(worldPosition + normal * 0.05, 1.0)).xyz * 0.5 + 0.5;
+#ifdef QUICK
+    float light = texture(shadowMap, p);
+#else
     // A cubic filter over four by four texels, from four looks between them.
     vec2 size = vec2(textureSize(shadowMap, 0));
     vec2 corner = floor(p.xy * size - 0.5) + 0.5;
@@ -79,6 +171,7 @@ float SunReaching(vec3 normal) {
     vec2 a = (corner - 1.0 + w1 / near) / size, b = (corner + 1.0 + w3 / far) / size;
     float light = near.y * (near.x * texture(shadowMap, vec3(a, p.z)) + far.x * texture(shadowMap, vec3(b.x, a.y, p.z))) +
                   far.y * (near.x * texture(shadowMap, vec3(a.x, b.y, p.z)) + far.x * texture(shadowMap, vec3(b, p.z)));
+#endif
     vec3 beyond = abs(p - 0.5);
     return max(beyond.x, max(beyond.y, beyond.z)) > 0.5 ? 1.0 : light;
 }
@@ -109,7 +202,12 @@ void main() {
     vec3 fromEye = worldPosition - eye;
     float distance = length(fromEye);
     normal = dot(normal, fromEye) > 0.0 ? -normal : normal;
-    vec3 color = surfaceColor.rgb * surfaceColor.rgb;
+    float ember;
+    vec4 own = surfaceColor * SkinColor(ember);
+#ifdef TEXTURED
+    if (surfaceColor.a == 1.0 && own.a < 0.5) discard;
+#endif
+    vec3 color = own.rgb * own.rgb;
     vec3 patterned = WithGrid(color, normal);
     color = surfaceLook.x > 0.5 ? patterned : color;
 
@@ -119,7 +217,8 @@ void main() {
     float edge = 1.0 + dot(normal, fromEye) / distance;
     vec3 light = color * (ambient + vec3(1.0, 0.87, 0.68) * 1.55 * sun) + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
     light = mix(light, color * 1.6, surfaceLook.y);
-    result = vec4(ToScreen(Haze(light, distance)), surfaceColor.a);
+    light += vec3(2.2, 0.9, 0.25) * ember;
+    result = vec4(ToScreen(Haze(light, distance)), own.a);
 }
 )";
 
@@ -172,6 +271,29 @@ inline constexpr const char* LineFragment = R"(
 in vec4 lineColor;
 out vec4 result;
 void main() { result = lineColor; }
+)";
+
+inline constexpr const char* FloatingVertex = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec2 texturePlace;
+layout(location = 2) in vec4 color;
+uniform mat4 viewProjection;
+out vec2 at;
+out vec4 ink;
+void main() {
+    gl_Position = viewProjection * vec4(position, 1.0);
+    at = texturePlace;
+    ink = color;
+}
+)";
+
+/// Colours come multiplied by their coverage, so that what glows can lie in one draw call with what covers.
+inline constexpr const char* FloatingFragment = R"(
+in vec2 at;
+in vec4 ink;
+uniform sampler2D picture;
+out vec4 result;
+void main() { result = ink * texture(picture, at).a; }
 )";
 
 } // namespace platform::shaders

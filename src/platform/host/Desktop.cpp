@@ -13,7 +13,11 @@ constexpr int HiddenWaitMilliseconds = 100;
 
 } // namespace
 
-Desktop::Desktop(Host& host, const WindowSettings& settings) : _host(host), _window(settings) {}
+Desktop::Desktop(Host& host, const WindowSettings& settings) : _host(host), _window(settings) {
+    if (!settings.isOffscreen) {
+        _host.Speakers().Connect();
+    }
+}
 
 void Desktop::Run() {
     using WallClock = std::chrono::steady_clock;

@@ -26,11 +26,13 @@ void Host::Advance(double seconds) {
     _tree.LateUpdate(delta);
     _tree.EndFrame();
     _interface.LayOut();
+    _speakers.Advance(delta);
 }
 
 void Host::SetPaused(bool isPaused) {
     if (isPaused != _isPaused) {
         _isPaused = isPaused;
+        _speakers.SetPaused(isPaused);
         _tree.ApplicationPause(isPaused);
     }
 }

@@ -2,6 +2,7 @@
 
 #include "core/runtime/Scheduler.h"
 #include "core/time/HostClock.h"
+#include "platform/audio/Speakers.h"
 #include "platform/drawing/DebugLines.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Templates.h"
@@ -37,6 +38,7 @@ public:
     platform::Input& Input() { return _input; }
     platform::Interface& Interface() { return _interface; }
     DebugLines& Lines() { return _lines; }
+    platform::Speakers& Speakers() { return _speakers; }
 
     /// Whether components draw their debug shapes.
     bool ShowsDebug() const { return _showsDebug; }
@@ -49,6 +51,7 @@ private:
     platform::Input _input;
     platform::Interface _interface;
     DebugLines _lines;
+    platform::Speakers _speakers;
     SceneTree _tree;
     bool _isPaused = false;
     bool _isQuitting = false;

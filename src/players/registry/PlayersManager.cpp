@@ -6,8 +6,8 @@ void PlayersManager::Add(core::EntityId entityId) {
     Player* player = _players.Get(entityId);
     Profile* profile = _profiles.Get(entityId);
     if (player && profile) {
+        _enableOnNextFrame.push_back(entityId); // first: who hears of the player may remove it again
         _bus.Fire(PlayerAddedSignal{.Player = *player, .Profile = *profile});
-        _enableOnNextFrame.push_back(entityId);
     }
 }
 

@@ -21,7 +21,7 @@ void FlatPass::Draw(const FlatList& list, TextureStore& textures, int width, int
         return;
     }
     glBindVertexArray(_array);
-    MakeIndices(list.Vertices().size() / 4);
+    _indices.Bind(list.Vertices().size() / 4);
     gl::Stream(_vertices, list.Vertices());
     glDisable(GL_DEPTH_TEST);
     glEnable(GL_BLEND);
@@ -39,20 +39,6 @@ void FlatPass::Draw(const FlatList& list, TextureStore& textures, int width, int
         first = batch.end;
     }
     glDisable(GL_BLEND);
-}
-
-void FlatPass::MakeIndices(size_t quads) {
-    if (quads <= _quads) {
-        return;
-    }
-    _quads = std::max(quads, 2 * _quads);
-    std::vector<uint32_t> indices;
-    for (uint32_t first = 0; first < 4 * _quads; first += 4) {
-        indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
-    }
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(uint32_t)), indices.data(),
-                 GL_STATIC_DRAW);
 }
 
 } // namespace platform

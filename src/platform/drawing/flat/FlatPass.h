@@ -13,13 +13,10 @@ public:
     void Draw(const FlatList& list, TextureStore& textures, int width, int height);
 
 private:
-    void MakeIndices(size_t quads);
-
     gl::Program _program;
     gl::Buffer _vertices;
-    gl::Buffer _indices;
+    gl::QuadIndices _indices;
     gl::VertexArray _array;
-    size_t _quads = 0; // that the indices are enough for
 };
 
 } // namespace platform

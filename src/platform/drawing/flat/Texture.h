@@ -18,6 +18,7 @@ struct Texture {
     Kind kind = Kind::Color;
     std::vector<uint8_t> pixels;
     int revision = 0;
+    bool isRepeated = false; // for surfaces: goes on beyond its edges, and keeps calm far away
 
     core::Vector2 Size() const { return {static_cast<float>(width), static_cast<float>(height)}; }
 };

@@ -1,0 +1,262 @@
+#include "content/sounds/Synthesis.h"
+
+#include "core/Errors.h"
+#include "core/random/Random.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <fstream>
+#include <numbers>
+
+namespace content {
+
+namespace {
+
+constexpr float Silence = 0.001f;
+constexpr float Ceiling = 0.9f;
+
+float At(const Glide& glide, float seconds) {
+    return glide.from > 0 ? glide.to * std::pow(glide.from / glide.to, std::exp(-seconds / glide.seconds)) : 0;
+}
+
+/// A filter of two poles that may be moved while it works.
+class Filter {
+public:
+    void Set(float hertz, float focus) {
+        _g = std::tan(std::numbers::pi_v<float> * std::min(hertz, 0.45f * SampleRate) / SampleRate);
+        _k = 1 / focus;
+        _a = 1 / (1 + _g * (_g + _k));
+    }
+    void Take(float sample) {
+        const float rest = sample - _second;
+        const float middle = _a * (_first + _g * rest);
+        low = _second + _g * middle;
+        high = sample - _k * middle - low;
+        _first = 2 * middle - _first;
+        _second = 2 * low - _second;
+    }
+
+    float low = 0;
+    float high = 0;
+
+private:
+    float _g = 0, _k = 1, _a = 1;
+    float _first = 0, _second = 0;
+};
+
+class Oscillator {
+public:
+    explicit Oscillator(core::Random& random) : _random(random) {}
+
+    float Next(Wave wave, float hertz) {
+        const float step = hertz / SampleRate;
+        _phase += step;
+        _phase -= std::floor(_phase);
+        switch (wave) {
+        case Wave::Noise:
+            return Any();
+        case Wave::Grains:
+            return _random.NextDouble() < step ? 8 * Any() : 0;
+        case Wave::Sine:
+            return std::sin(2 * std::numbers::pi_v<float> * _phase);
+        case Wave::Triangle:
+            return 1 - 4 * std::abs(_phase - 0.5f);
+        case Wave::Saw:
+            return 2 * _phase - 1;
+        }
+        return 0;
+    }
+
+private:
+    float Any() { return static_cast<float>(2 * _random.NextDouble() - 1); }
+
+    core::Random& _random;
+    float _phase = 0;
+};
+
+float LevelAt(const Layer& layer, float seconds) {
+    if (seconds < layer.rise) {
+        return seconds / layer.rise;
+    }
+    return std::pow(Silence, std::max(0.0f, seconds - layer.rise - layer.stay) / layer.fade);
+}
+
+void Add(const Layer& layer, float tune, core::Random& random, std::vector<float>& samples) {
+    constexpr size_t FilterStep = 16; // samples between two settings
+    Oscillator oscillator(random);
+    Filter above;
+    Filter below;
+    const auto first = static_cast<size_t>(layer.start * SampleRate);
+    const auto length = static_cast<size_t>((layer.rise + layer.stay + layer.fade) * SampleRate);
+    for (size_t i = 0; i < length && first + i < samples.size(); ++i) {
+        const float seconds = static_cast<float>(i) / SampleRate;
+        if (i % FilterStep == 0) {
+            above.Set(At(layer.above, seconds) * tune, layer.focus);
+            below.Set(At(layer.below, seconds) * tune, layer.focus);
+        }
+        float sample = oscillator.Next(layer.wave, At(layer.pitch, seconds) * tune);
+        if (layer.above.from > 0) {
+            above.Take(sample);
+            sample = above.high;
+        }
+        if (layer.below.from > 0) {
+            below.Take(sample);
+            sample = below.low;
+        }
+        samples[first + i] += sample * layer.gain * LevelAt(layer, seconds);
+    }
+}
+
+/// Echoes that grow dense and dull, as between walls.
+void AddRoom(float amount, std::vector<float>& samples) {
+    struct Echo {
+        std::vector<float> line;
+        float back;
+        float dull = 0;
+        size_t place = 0;
+
+        float Take(float sample) {
+            float& cell = line[place];
+            place = (place + 1) % line.size();
+            const float heard = cell;
+            dull += 0.35f * (heard - dull);
+            cell = sample + dull * back;
+            return heard;
+        }
+    };
+    std::array<Echo, 6> echoes;
+    constexpr std::array Lengths{1433, 1801, 2269, 2647, 3181, 3671}; // without common factors, or they would ring
+    for (size_t i = 0; i < echoes.size(); ++i) {
+        echoes[i] = {std::vector<float>(Lengths[i]), 0.78f};
+    }
+    for (float& sample : samples) {
+        float sum = 0;
+        for (Echo& echo : echoes) {
+            sum += echo.Take(sample);
+        }
+        sample += amount * sum / echoes.size();
+    }
+}
+
+/// Lets the end run into the beginning.
+void Close(std::vector<float>& samples, size_t length) {
+    const size_t seam = samples.size() - length;
+    for (size_t i = 0; i < seam; ++i) {
+        const float part = static_cast<float>(i) / static_cast<float>(seam);
+        samples[i] = samples[i] * std::sqrt(part) + samples[length + i] * std::sqrt(1 - part);
+    }
+    samples.resize(length);
+}
+
+/// Cuts off what nobody hears, and ends without a click.
+void Trim(std::vector<float>& samples) {
+    constexpr size_t EndFade = SampleRate / 50;
+    const auto last = std::find_if(samples.rbegin(), samples.rend(), [](float s) { return std::abs(s) > Silence; });
+    samples.resize(std::min<size_t>(samples.size(), samples.rend() - last + EndFade));
+    for (size_t i = 0; i < std::min(EndFade, samples.size()); ++i) {
+        samples[samples.size() - 1 - i] *= static_cast<float>(i) / EndFade;
+    }
+}
+
+/// Brings it to its loudness, with the peaks bent rather than cut.
+void Master(float loudness, std::vector<float>& samples) {
+    Filter rumble;
+    rumble.Set(35, 0.7f);
+    for (float& sample : samples) {
+        rumble.Take(sample);
+        sample = rumble.high;
+    }
+    for (int pass = 0; pass < 4; ++pass) { // as bent peaks are less loud
+        const float gain = std::pow(10.0f, (loudness - Loudness(samples)) / 20);
+        for (float& sample : samples) {
+            sample = Ceiling * std::tanh(sample * gain / Ceiling);
+        }
+    }
+}
+
+} // namespace
+
+std::vector<float> Synthesize(const Recipe& recipe, int variant) {
+    constexpr float RoomSeconds = 0.9f;
+    constexpr float SeamSeconds = 0.3f;
+    core::Random random(variant);
+    const float tune = variant == 1 ? 1 : 0.94f + 0.12f * static_cast<float>(random.NextDouble());
+
+    float seconds = 0;
+    for (const Layer& layer : recipe.layers) {
+        seconds = std::max(seconds, layer.start + layer.rise + layer.stay + layer.fade);
+    }
+    const bool loops = recipe.loopSeconds > 0;
+    seconds = loops ? recipe.loopSeconds + SeamSeconds : seconds + (recipe.room > 0 ? RoomSeconds : 0);
+
+    std::vector<float> samples(static_cast<size_t>(seconds * SampleRate));
+    for (const Layer& layer : recipe.layers) {
+        Add(layer, tune, random, samples);
+    }
+    for (float& sample : samples) {
+        sample = std::tanh(sample * recipe.drive);
+    }
+    if (recipe.room > 0) {
+        AddRoom(recipe.room, samples);
+    }
+    Master(recipe.loudness, samples);
+    if (loops) {
+        Close(samples, static_cast<size_t>(recipe.loopSeconds * SampleRate));
+    } else {
+        Trim(samples);
+    }
+    return samples;
+}
+
+float Loudness(std::span<const float> samples) {
+    constexpr size_t Moment = SampleRate / 20;
+    Filter bass; // ears hear little of it
+    bass.Set(200, 0.7f);
+    float loudest = 0;
+    for (size_t start = 0; start < samples.size(); start += Moment) {
+        float sum = 0;
+        for (const float sample : samples.subspan(start, std::min(Moment, samples.size() - start))) {
+            bass.Take(sample);
+            sum += bass.high * bass.high;
+        }
+        loudest = std::max(loudest, sum / Moment);
+    }
+    return 10 * std::log10(std::max(loudest, 1e-12f));
+}
+
+static void WriteWave(const std::filesystem::path& path, std::span<const float> samples) {
+    const auto size = static_cast<uint32_t>(samples.size() * sizeof(int16_t));
+    std::ofstream file(path, std::ios::binary);
+    const auto write = [&](auto value) { file.write(reinterpret_cast<const char*>(&value), sizeof(value)); };
+    file << "RIFF";
+    write(size + 36);
+    file << "WAVEfmt ";
+    write(uint32_t(16));
+    write(uint16_t(1)); // plain samples
+    write(uint16_t(1)); // of one channel
+    write(uint32_t(SampleRate));
+    write(uint32_t(SampleRate * sizeof(int16_t)));
+    write(uint16_t(sizeof(int16_t)));
+    write(uint16_t(16));
+    file << "data";
+    write(size);
+    for (const float sample : samples) {
+        write(static_cast<int16_t>(std::lround(sample * 32767)));
+    }
+    if (!file.flush()) {
+        throw core::Error("Cannot write " + path.string());
+    }
+}
+
+void WriteSounds(const std::filesystem::path& folder) {
+    std::filesystem::create_directories(folder);
+    for (const Recipe& recipe : Recipes()) {
+        for (int variant = 1; variant <= (recipe.varies ? VariantCount : 1); ++variant) {
+            const std::string number = recipe.varies ? std::to_string(variant) : "";
+            WriteWave(folder / (std::string(recipe.name) + number + ".wav"), Synthesize(recipe, variant));
+        }
+    }
+}
+
+} // namespace content

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "content/sounds/Recipe.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <vector>
+
+namespace content {
+
+inline constexpr int SampleRate = 44100;
+
+/// The samples of one variant, from 1; each is a little different.
+std::vector<float> Synthesize(const Recipe& recipe, int variant);
+
+/// How loud its loudest moment is to the ear, in decibels below full.
+float Loudness(std::span<const float> samples);
+
+/// Writes every sound of the game as a wave file.
+void WriteSounds(const std::filesystem::path& folder);
+
+} // namespace content

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace platform {
+
+/// A recorded sound.
+struct Clip {
+    std::string name;
+    int rate = 44100; // samples a second
+    int channels = 1; // two sound the same from everywhere
+    std::vector<int16_t> samples;
+
+    float Seconds() const { return static_cast<float>(samples.size()) / static_cast<float>(rate * channels); }
+
+    /// The game's sound of that name, read when first asked for; null and a line in the log when there is none.
+    static std::shared_ptr<const Clip> Find(std::string_view name);
+    static std::filesystem::path PathOf(std::string_view name);
+    /// A wave file of 16 bits. Throws core::Error for any other.
+    static Clip Read(const std::filesystem::path& path);
+};
+
+} // namespace platform

@@ -1,0 +1,164 @@
+#include "platform/audio/SoundDevice.h"
+
+#include "core/Errors.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <dlfcn.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <unordered_map>
+
+namespace platform {
+
+namespace {
+
+template <class F>
+F Function(ALCdevice* device, const char* name) {
+    return reinterpret_cast<F>(alcGetProcAddress(device, name));
+}
+
+/// A machine without sound is no fault, but a library below OpenAL fills the terminal with it.
+void HushAlsa() {
+    using Handler = void (*)(const char* file, int line, const char* function, int error, const char* format, ...);
+    static void* const alsa = dlopen("libasound.so.2", RTLD_NOW);
+    if (void* const set = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr) {
+        reinterpret_cast<int (*)(Handler)>(set)([](const char*, int, const char*, int, const char*, ...) {});
+    }
+}
+
+ALCdevice* OpenSpeakers() {
+    HushAlsa();
+    return alcOpenDevice(nullptr);
+}
+
+ALCdevice* OpenMemory() {
+    const auto open = Function<LPALCLOOPBACKOPENDEVICESOFT>(nullptr, "alcLoopbackOpenDeviceSOFT");
+    return open ? open(nullptr) : nullptr;
+}
+
+} // namespace
+
+struct SoundDevice::State {
+    struct Source {
+        ALuint name = 0;
+        uint32_t generation = 0;
+        bool isBusy = false;
+    };
+
+    ~State() {
+        if (context) {
+            alcMakeContextCurrent(context);
+            for (const Source& source : sources) {
+                alDeleteSources(1, &source.name);
+            }
+            for (const auto& [clip, buffer] : buffers) {
+                alDeleteBuffers(1, &buffer);
+            }
+            alcMakeContextCurrent(nullptr);
+            alcDestroyContext(context);
+        }
+        if (device) {
+            alcCloseDevice(device);
+        }
+    }
+
+    ALuint BufferOf(const std::shared_ptr<const Clip>& clip);
+    void Begin(Source& source, const Heard& heard);
+    static void Show(const Source& source, const Heard& heard);
+
+    ALCdevice* device = nullptr;
+    ALCcontext* context = nullptr;
+    std::vector<Source> sources;
+    std::unordered_map<std::shared_ptr<const Clip>, ALuint> buffers; // a game has few clips, and they stay
+};
+
+SoundDevice::SoundDevice(Kind kind, size_t voiceCount) : _state(std::make_unique<State>()) {
+    setenv("ALSOFT_LOGLEVEL", "0", 0); // what matters is said below
+    _state->device = kind == Kind::Memory ? OpenMemory() : OpenSpeakers();
+    if (!_state->device) {
+        throw core::Error("there is no sound device");
+    }
+    const ALCint recorded[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, RecordRate, 0};
+    _state->context = alcCreateContext(_state->device, kind == Kind::Memory ? recorded : nullptr);
+    if (!_state->context || !alcMakeContextCurrent(_state->context)) {
+        throw core::Error("the sound device can't be used");
+    }
+    alDistanceModel(AL_NONE);
+    _state->sources.resize(voiceCount);
+    for (State::Source& source : _state->sources) {
+        alGenSources(1, &source.name);
+        alSourcei(source.name, AL_SOURCE_RELATIVE, AL_TRUE);
+        alSourcef(source.name, AL_SOURCE_RADIUS, 0.5f); // what passes the head doesn't jump from ear to ear
+    }
+    if (alGetError() != AL_NO_ERROR) {
+        throw core::Error("the sound device offers too few voices");
+    }
+}
+
+SoundDevice::~SoundDevice() = default;
+
+void SoundDevice::Play(std::span<const Heard> voices) {
+    alcMakeContextCurrent(_state->context);
+    alcSuspendContext(_state->context);
+    for (size_t i = 0; i < voices.size(); ++i) {
+        State::Source& source = _state->sources[i];
+        const Heard& heard = voices[i];
+        if (!*heard.clip) {
+            if (std::exchange(source.isBusy, false)) {
+                alSourceStop(source.name);
+                alSourcei(source.name, AL_BUFFER, 0);
+            }
+        } else if (source.generation != heard.generation) {
+            _state->Begin(source, heard);
+        } else {
+            State::Show(source, heard);
+        }
+    }
+    alcProcessContext(_state->context);
+}
+
+void SoundDevice::State::Begin(Source& source, const Heard& heard) {
+    alSourceStop(source.name);
+    alSourcei(source.name, AL_BUFFER, static_cast<ALint>(BufferOf(*heard.clip)));
+    alSourcei(source.name, AL_LOOPING, heard.loops);
+    Show(source, heard);
+    alSourcePlay(source.name);
+    source.generation = heard.generation;
+    source.isBusy = true;
+}
+
+void SoundDevice::State::Show(const Source& source, const Heard& heard) {
+    alSourcef(source.name, AL_GAIN, std::max(0.0f, heard.gain));
+    alSourcef(source.name, AL_PITCH, std::max(0.01f, heard.pitch));
+    alSource3f(source.name, AL_POSITION, heard.from.x(), heard.from.y(), -heard.from.z());
+}
+
+ALuint SoundDevice::State::BufferOf(const std::shared_ptr<const Clip>& clip) {
+    ALuint& buffer = buffers[clip];
+    if (buffer == 0) {
+        alGenBuffers(1, &buffer);
+        alBufferData(buffer, clip->channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip->samples.data(),
+                     static_cast<ALsizei>(clip->samples.size() * sizeof(int16_t)), clip->rate);
+    }
+    return buffer;
+}
+
+void SoundDevice::SetPaused(bool isPaused) {
+    const auto set =
+        Function<LPALCDEVICEPAUSESOFT>(_state->device, isPaused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT");
+    if (set) {
+        set(_state->device);
+    }
+}
+
+std::vector<float> SoundDevice::Record(int frames) {
+    std::vector<float> samples(static_cast<size_t>(frames) * 2);
+    Function<LPALCRENDERSAMPLESSOFT>(_state->device, "alcRenderSamplesSOFT")(_state->device, samples.data(), frames);
+    return samples;
+}
+
+} // namespace platform

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "platform/audio/Clip.h"
+
+#include "core/math/Vectors.h"
+
+#include <span>
+
+namespace platform {
+
+/// What the ears hear of one voice now.
+struct Heard {
+    const std::shared_ptr<const Clip>* clip = nullptr; // a null clip is silence
+    uint32_t generation = 0;                           // another one begins from the start
+    float gain = 0;
+    float pitch = 1;
+    bool loops = false;
+    core::Vector3 from; // metres from the ears, z ahead; zero is everywhere
+};
+
+/// The machine's sound output through OpenAL.
+class SoundDevice {
+public:
+    enum class Kind {
+        Speakers,
+        Memory, // is heard by Record alone
+    };
+    static constexpr int RecordRate = 44100;
+
+    /// Throws core::Error that says what the machine lacks.
+    SoundDevice(Kind kind, size_t voiceCount);
+    ~SoundDevice();
+
+    /// Brings all voices up to date at once.
+    void Play(std::span<const Heard> voices);
+    void SetPaused(bool isPaused);
+
+    /// The next frames of a device of the kind Memory, left and right in turn.
+    std::vector<float> Record(int frames);
+
+private:
+    struct State;
+    std::unique_ptr<State> _state;
+};
+
+} // namespace platform

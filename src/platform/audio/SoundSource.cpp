@@ -1,0 +1,70 @@
+#include "platform/audio/SoundSource.h"
+
+#include <algorithm>
+
+namespace platform {
+
+void SoundSource::Play() {
+    _speakers.Stop(_own);
+    _own = _speakers.Play(clip, Now(1, sounding.loops));
+}
+
+void SoundSource::PlayOnce(std::shared_ptr<const Clip> once, float volume) {
+    std::erase_if(_over, [this](const Part& part) { return !_speakers.IsPlaying(part.voice); });
+    _over.push_back({_speakers.Play(std::move(once), Now(volume, false)), volume});
+}
+
+void SoundSource::Stop() {
+    _fade.reset();
+    _speakers.Stop(_own);
+    for (const Part& part : _over) {
+        _speakers.Stop(part.voice);
+    }
+}
+
+bool SoundSource::IsPlaying() const {
+    return _speakers.IsPlaying(_own) ||
+           std::ranges::any_of(_over, [this](const Part& part) { return _speakers.IsPlaying(part.voice); });
+}
+
+void SoundSource::FadeTo(float volume, float seconds, bool stopsThen) {
+    _fade = {volume, seconds, stopsThen};
+}
+
+void SoundSource::OnLateUpdate(float deltaSeconds) {
+    AdvanceFade(deltaSeconds);
+    if (Sounding* own = _speakers.Find(_own)) {
+        *own = Now(1, own->loops);
+    }
+    for (const Part& part : _over) {
+        if (Sounding* over = _speakers.Find(part.voice)) {
+            *over = Now(part.volume, false);
+        }
+    }
+}
+
+void SoundSource::AdvanceFade(float seconds) {
+    if (!_fade) {
+        return;
+    }
+    const bool isDone = _fade->secondsLeft <= seconds;
+    sounding.volume += (_fade->volume - sounding.volume) * (isDone ? 1 : seconds / _fade->secondsLeft);
+    _fade->secondsLeft -= seconds;
+    if (isDone) {
+        const bool stops = _fade->stopsThen;
+        _fade.reset();
+        if (stops) {
+            Stop();
+        }
+    }
+}
+
+Sounding SoundSource::Now(float volume, bool loops) const {
+    Sounding now = sounding;
+    now.volume = isMuted ? 0 : sounding.volume * volume;
+    now.loops = loops;
+    now.place = isEverywhere ? std::nullopt : std::optional(Object().Position());
+    return now;
+}
+
+} // namespace platform

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/math/Vectors.h"
+
+#include <memory>
+#include <optional>
+
+namespace platform {
+
+/// Sounds that get louder and quieter together.
+struct SoundGroup {
+    static constexpr float Silence = -80; // decibels
+
+    float decibels = 0;
+
+    float Gain() const;
+};
+
+enum class Falloff {
+    Natural, // half as loud at twice the distance, and fades out towards the farthest
+    Linear,
+};
+
+/// How a sound is heard.
+struct Sounding {
+    float volume = 1;
+    float pitch = 1;
+    bool loops = false;
+    std::optional<core::Vector3> place; // without one it is heard the same from everywhere
+    float nearest = 2;                  // metres; louder than there it doesn't get
+    float farthest = 20;                // metres; silent from there on
+    Falloff falloff = Falloff::Natural;
+    std::shared_ptr<const SoundGroup> group;
+
+    /// The part of the volume that is left at this distance.
+    float LeftAt(float metres) const;
+};
+
+} // namespace platform

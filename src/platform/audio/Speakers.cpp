@@ -1,0 +1,108 @@
+#include "platform/audio/Speakers.h"
+
+#include "core/Errors.h"
+#include "core/logging/Logger.h"
+#include "core/math/QuaternionUtility.h"
+
+#include <algorithm>
+
+namespace platform {
+
+namespace {
+
+/// How long a device may take to play what it has, or to become silent without a click.
+constexpr float TailSeconds = 0.25f;
+
+} // namespace
+
+Voice Speakers::Play(std::shared_ptr<const Clip> clip, const Sounding& sounding) {
+    const auto slot = std::ranges::min_element(_slots, {}, &Slot::secondsLeft);
+    if (!clip || slot->secondsLeft == Endless) {
+        return {};
+    }
+    slot->secondsLeft = sounding.loops ? Endless : clip->Seconds();
+    slot->clip = std::move(clip);
+    slot->sounding = sounding;
+    slot->isStopped = false;
+    ++slot->generation;
+    return {static_cast<uint32_t>(slot - _slots.begin()), slot->generation};
+}
+
+void Speakers::Stop(Voice voice) {
+    if (Playing(voice)) {
+        _slots[voice.slot].secondsLeft = 0;
+        _slots[voice.slot].isStopped = true;
+    }
+}
+
+void Speakers::StopAll() {
+    for (uint32_t i = 0; i < VoiceCount; ++i) {
+        Stop({i, _slots[i].generation});
+    }
+}
+
+const Speakers::Slot* Speakers::Playing(Voice voice) const {
+    const Slot& slot = _slots[voice.slot];
+    return voice.generation != 0 && slot.generation == voice.generation && slot.secondsLeft > 0 ? &slot : nullptr;
+}
+
+bool Speakers::IsPlaying(Voice voice) const {
+    return Playing(voice);
+}
+
+Sounding* Speakers::Find(Voice voice) {
+    return Playing(voice) ? &_slots[voice.slot].sounding : nullptr;
+}
+
+void Speakers::SetEars(const core::Vector3& place, const core::Quaternion& rotation) {
+    _ears = place;
+    _earsRotation = rotation;
+}
+
+void Speakers::Connect(SoundDevice::Kind kind) {
+    try {
+        _device = std::make_unique<SoundDevice>(kind, VoiceCount);
+    } catch (const core::Error& error) {
+        core::Logger::Log("The game is silent: {0}", std::string(error.what()));
+    }
+}
+
+void Speakers::Advance(float seconds) {
+    if (_device) {
+        std::ranges::transform(_slots, _heard.begin(), [this](const Slot& slot) { return Hear(slot); });
+        _device->Play(_heard);
+    }
+    for (Slot& slot : _slots) {
+        if (slot.clip) {
+            slot.secondsLeft -= slot.secondsLeft > 0 ? seconds * slot.sounding.pitch : seconds;
+            if (slot.secondsLeft < -TailSeconds) {
+                slot.clip = nullptr;
+                slot.sounding.group = nullptr;
+                slot.secondsLeft = Free;
+            }
+        }
+    }
+}
+
+Heard Speakers::Hear(const Slot& slot) const {
+    const Sounding& sounding = slot.sounding;
+    Heard heard{.clip = &slot.clip, .generation = slot.generation, .pitch = sounding.pitch, .loops = sounding.loops};
+    if (!slot.clip || slot.isStopped) {
+        return heard;
+    }
+    heard.gain = sounding.volume * (sounding.group ? sounding.group->Gain() : 1);
+    if (sounding.place) {
+        const core::Vector3 way = *sounding.place - _ears;
+        heard.from = core::QuaternionUtility::Rotate(_earsRotation.inverse(), way);
+        heard.gain *= sounding.LeftAt(way.length());
+    }
+    return heard;
+}
+
+void Speakers::SetPaused(bool isPaused) {
+    if (_device) {
+        _device->SetPaused(isPaused);
+    }
+}
+
+} // namespace platform

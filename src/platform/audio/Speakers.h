@@ -1,0 +1,64 @@
+#pragma once
+
+#include "platform/audio/Clip.h"
+#include "platform/audio/SoundDevice.h"
+#include "platform/audio/Sounding.h"
+
+#include <array>
+#include <limits>
+
+namespace platform {
+
+/// A sound that was started. Once it has ended this names nothing, whatever plays in its place.
+struct Voice {
+    uint32_t slot = 0;
+    uint32_t generation = 0; // 0 is no sound
+};
+
+/// Plays sounds. Without a device nobody hears them, but they take their time all the same.
+class Speakers {
+public:
+    static constexpr size_t VoiceCount = 64;
+
+    /// Begins with the next frame. When all voices are taken, the one-shot that is nearest to its end makes room.
+    /// No sound when there is no clip or everything loops.
+    Voice Play(std::shared_ptr<const Clip> clip, const Sounding& sounding = {});
+    void Stop(Voice voice);
+    void StopAll();
+    bool IsPlaying(Voice voice) const;
+    /// To change it while it plays; null when it has ended.
+    Sounding* Find(Voice voice);
+
+    /// Where they are heard from.
+    void SetEars(const core::Vector3& place, const core::Quaternion& rotation);
+
+    /// Lets everything be heard from now on. Without a working device this logs a line, and the game stays silent.
+    void Connect(SoundDevice::Kind kind = SoundDevice::Kind::Speakers);
+    SoundDevice* Device() { return _device.get(); }
+
+    void Advance(float seconds);
+    void SetPaused(bool isPaused);
+
+private:
+    static constexpr float Endless = std::numeric_limits<float>::infinity();
+    static constexpr float Free = -Endless;
+
+    struct Slot {
+        std::shared_ptr<const Clip> clip; // null when free
+        Sounding sounding;
+        uint32_t generation = 0;
+        float secondsLeft = Free; // below zero the device plays out what it still has
+        bool isStopped = false;
+    };
+
+    const Slot* Playing(Voice voice) const;
+    Heard Hear(const Slot& slot) const;
+
+    std::array<Slot, VoiceCount> _slots;
+    std::array<Heard, VoiceCount> _heard;
+    core::Vector3 _ears;
+    core::Quaternion _earsRotation;
+    std::unique_ptr<SoundDevice> _device;
+};
+
+} // namespace platform

@@ -1,0 +1,102 @@
+#include "platform/drawing/FloatingPass.h"
+
+#include "platform/drawing/WorldShaders.h"
+
+#include <algorithm>
+#include <cstddef>
+
+namespace platform {
+
+FloatingPass::FloatingPass() : _program({shaders::FloatingVertex}, {shaders::FloatingFragment}) {
+    glBindVertexArray(_array);
+    glBindBuffer(GL_ARRAY_BUFFER, _buffer);
+    gl::PointAt(0, 3, sizeof(Vertex), offsetof(Vertex, place));
+    gl::PointAt(1, 2, sizeof(Vertex), offsetof(Vertex, texture));
+    glEnableVertexAttribArray(2);
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
+                          reinterpret_cast<const void*>(offsetof(Vertex, color)));
+    _quads.reserve(Floating::Usual);
+    _order.reserve(Floating::Usual);
+    _sorted.reserve(Floating::Usual);
+}
+
+void FloatingPass::Draw(const Floating& floating, TextureStore& textures, const Lens& lens) {
+    _quads.clear();
+    _order.clear();
+    _right = quatRotate(lens.camera.rotation, btVector3(1, 0, 0));
+    _up = quatRotate(lens.camera.rotation, btVector3(0, 1, 0));
+    for (const Floating::Speck& speck : floating.specks) {
+        if (lens.camera.layers >> speck.layer & 1) {
+            AddSpeck(speck, lens.camera);
+        }
+    }
+    for (const Floating::Band& band : floating.bands) {
+        if (lens.camera.layers >> band.layer & 1) {
+            AddBand(band, lens.camera);
+        }
+    }
+    if (_quads.empty()) {
+        return;
+    }
+    std::ranges::sort(_order, std::greater(), &Place::distance);
+    _sorted.clear();
+    for (const Place& place : _order) {
+        _sorted.push_back(_quads[place.quad]);
+    }
+    glBindVertexArray(_array);
+    _indices.Bind(_sorted.size());
+    gl::Stream(_buffer, _sorted);
+    _program.Use();
+    gl::Set(_program["viewProjection"], lens.viewProjection);
+    glUniform1i(_program["picture"], 0);
+    glActiveTexture(GL_TEXTURE0);
+    textures.Bind(floating.texture);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(_sorted.size() * 6), GL_UNSIGNED_INT, nullptr);
+}
+
+void FloatingPass::AddSpeck(const Floating::Speck& speck, const CameraView& camera) {
+    constexpr float FirstOfAll = 1e6f;
+    constexpr float OffSurface = 0.004f; // the part of the way to the eye that keeps marks before what they lie on
+    const core::Vector3 toEye = camera.position - speck.place;
+    const float distance = toEye.length();
+    core::Vector3 right = speck.right, up = speck.up;
+    float nearer = OffSurface;
+    if (!speck.isLying) {
+        right = _right * speck.right.x() + _up * speck.right.y();
+        up = _right * speck.up.x() + _up * speck.up.y();
+        // A puff is as thick as wide. Shown where its front is, no floor cuts it off.
+        nearer = std::min(0.8f * speck.up.length() / std::max(distance, 1e-3f), 0.5f);
+    }
+    const auto corner = [&](float x, float y) {
+        const core::Vector3 flat = speck.place + right * x + up * y;
+        const core::Vector3 place = flat + (camera.position - flat) * nearer;
+        return Vertex{{place.x(), place.y(), place.z()},
+                      {x < 0 ? speck.part.from.x : speck.part.to.x, y > 0 ? speck.part.from.y : speck.part.to.y},
+                      speck.color};
+    };
+    Add({corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)}, speck.isLying ? FirstOfAll + distance : distance);
+}
+
+void FloatingPass::AddBand(const Floating::Band& band, const CameraView& camera) {
+    Quad quad;
+    for (size_t i = 0; i < 2; ++i) {
+        const Floating::Band::End& end = band.ends[i];
+        btVector3 side = end.way.cross(camera.position - end.place);
+        side *= end.width / 2 / std::max(side.length(), 1e-6f);
+        const float u = std::lerp(band.part.from.x, band.part.to.x, end.along);
+        const auto corner = [&](const btVector3& place, float v) {
+            return Vertex{{place.x(), place.y(), place.z()}, {u, v}, end.color};
+        };
+        quad[i == 0 ? 0 : 3] = corner(end.place - side, band.part.to.y);
+        quad[i == 0 ? 1 : 2] = corner(end.place + side, band.part.from.y);
+    }
+    Add(quad, camera.position.distance((band.ends[0].place + band.ends[1].place) / 2));
+}
+
+void FloatingPass::Add(const Quad& quad, float distance) {
+    _order.push_back({distance, static_cast<uint32_t>(_quads.size())});
+    _quads.push_back(quad);
+}
+
+} // namespace platform

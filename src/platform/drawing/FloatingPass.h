@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/drawing/Lens.h"
+#include "platform/drawing/TextureStore.h"
+
+namespace platform {
+
+/// What floats in the world, from far to near in one draw call.
+class FloatingPass {
+public:
+    FloatingPass();
+
+    void Draw(const Floating& floating, TextureStore& textures, const Lens& lens);
+
+private:
+    struct Vertex {
+        float place[3];
+        float texture[2];
+        uint32_t color;
+    };
+    using Quad = std::array<Vertex, 4>;
+    struct Place {
+        float distance; // what lies on surfaces comes before all else
+        uint32_t quad;
+    };
+
+    void AddSpeck(const Floating::Speck& speck, const CameraView& camera);
+    void AddBand(const Floating::Band& band, const CameraView& camera);
+    void Add(const Quad& quad, float distance);
+
+    gl::Program _program;
+    gl::Buffer _buffer;
+    gl::QuadIndices _indices;
+    gl::VertexArray _array;
+    core::Vector3 _right, _up; // of the camera
+    std::vector<Quad> _quads;
+    std::vector<Place> _order;
+    std::vector<Quad> _sorted;
+};
+
+} // namespace platform

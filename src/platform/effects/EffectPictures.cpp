@@ -1,0 +1,164 @@
+#include "platform/effects/EffectPictures.h"
+
+#include "core/Errors.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace platform::EffectPictures {
+
+namespace {
+
+constexpr int Side = 128; // pixels of one picture
+constexpr int InRow = 4;
+
+/// A place in a picture: each way from -1 to 1, and the same by distance and angle.
+struct Point {
+    float x;
+    float y;
+    float radius;
+    float angle;
+};
+
+float Smooth(float from, float to, float value) {
+    const float t = std::clamp((value - from) / (to - from), 0.0f, 1.0f);
+    return t * t * (3 - 2 * t);
+}
+
+float Grain(int x, int y) {
+    uint32_t n = static_cast<uint32_t>(x) * 374761393u + static_cast<uint32_t>(y) * 668265263u;
+    n = (n ^ n >> 13) * 1274126177u;
+    return static_cast<float>((n ^ n >> 16) & 0xffff) / 65535;
+}
+
+float Noise(float x, float y) {
+    const float cellX = std::floor(x), cellY = std::floor(y);
+    const float u = Smooth(0, 1, x - cellX), v = Smooth(0, 1, y - cellY);
+    const int i = static_cast<int>(cellX), j = static_cast<int>(cellY);
+    return std::lerp(std::lerp(Grain(i, j), Grain(i + 1, j), u), std::lerp(Grain(i, j + 1), Grain(i + 1, j + 1), u), v);
+}
+
+/// From 0 to 1, with details of half, a quarter and an eighth of the size.
+float Cloud(float x, float y) {
+    return (Noise(x, y) * 8 + Noise(2 * x + 7, 2 * y) * 4 + Noise(4 * x, 4 * y + 3) * 2 + Noise(8 * x, 8 * y)) / 15;
+}
+
+/// How far the edge lies from the middle where it has so many teeth of uneven length.
+float Ragged(float angle, float teeth, float depth) {
+    const float turn = (angle / std::numbers::pi_v<float> + 1) / 2 * teeth;
+    const float tooth = std::floor(turn);
+    const int next = static_cast<int>(std::fmod(tooth + 1, teeth));
+    return 1 - depth * std::lerp(Grain(static_cast<int>(tooth), 5), Grain(next, 5), Smooth(0, 1, turn - tooth));
+}
+
+float Dot(const Point& p) {
+    return std::pow(1 - Smooth(0, 1, p.radius), 1.5f);
+}
+float Disc(const Point& p) {
+    return 1 - Smooth(0.86f, 0.94f, p.radius);
+}
+float Smoke(const Point& p) {
+    const float puff = Cloud(2.2f * p.x + 9, 2.2f * p.y + 4);
+    return Smooth(0, 0.55f, 1 - p.radius * (0.75f + 0.5f * puff)) * (0.45f + 0.75f * puff);
+}
+float Fire(const Point& p) {
+    const float tongue = Cloud(3 * p.x + 21, 3 * p.y + 2);
+    return Smooth(0.05f, 0.5f, 1 - p.radius - 0.55f * tongue + 0.2f);
+}
+float Star(const Point& p) {
+    const float ray = std::pow(std::abs(std::cos(2.5f * p.angle + 0.4f)), 6.0f) * (0.6f + 0.4f * Noise(p.angle * 2, 3));
+    const float reach = 0.32f + 0.66f * ray;
+    return std::max(1 - Smooth(0.25f * reach, reach, p.radius), 0.0f);
+}
+float Ring(const Point& p) {
+    return Smooth(0.55f, 0.88f, p.radius) * (1 - Smooth(0.88f, 0.97f, p.radius));
+}
+/// Soft across, even along: for lines, from left to right.
+float Line(const Point& p) {
+    return std::pow(1 - Smooth(0, 1, std::abs(p.y)), 1.2f);
+}
+/// A streak with a bright head at the right.
+float Spark(const Point& p) {
+    const float along = (p.x + 1) / 2;
+    const float half = 0.9f * std::sqrt(along) * (1 - Smooth(0.9f, 1, along));
+    return half > 0 ? (1 - Smooth(0.2f * half, half, std::abs(p.y))) * along : 0;
+}
+float Hole(const Point& p) {
+    const float edge = Ragged(p.angle, 11, 0.5f);
+    return std::max(1 - Smooth(0.26f, 0.36f, p.radius), 0.5f * (1 - Smooth(0.3f * edge, 0.95f * edge, p.radius)));
+}
+float Scorch(const Point& p) {
+    const float soot = Cloud(4 * p.x + 3, 4 * p.y + 8);
+    const float edge = Ragged(p.angle, 31, 0.3f) * (0.65f + 0.5f * soot);
+    return (1 - Smooth(0.25f * edge, std::min(edge, 1.0f), p.radius)) * (0.55f + 0.6f * soot);
+}
+float Splash(const Point& p) {
+    float coverage = 1 - Smooth(0.5f, 0.56f, p.radius / Ragged(p.angle, 13, 0.55f));
+    for (int i = 0; i < 14; ++i) {
+        const float angle = 2.4f * static_cast<float>(i);
+        const float away = 0.45f + 0.45f * Grain(i, 1);
+        const float size = 0.03f + 0.08f * Grain(i, 2);
+        const float distance = std::hypot(p.x - away * std::cos(angle), p.y - away * std::sin(angle));
+        coverage = std::max(coverage, 1 - Smooth(size * 0.8f, size, distance));
+    }
+    return coverage;
+}
+float Chip(const Point& p) {
+    const float edge =
+        std::max({0.9f * p.x + 0.5f * p.y, -p.x + 0.2f * p.y, 0.3f * p.x - p.y, 0.8f * p.y - 0.4f * p.x});
+    return 1 - Smooth(0.6f, 0.68f, edge);
+}
+float Cross(const Point& p) {
+    const float arm = std::min(std::abs(p.x), std::abs(p.y));
+    return (1 - Smooth(0.0f, 0.12f, arm)) * (1 - Smooth(0.1f, 0.95f, p.radius));
+}
+
+struct Named {
+    std::string_view name;
+    float (*coverage)(const Point& point);
+};
+
+constexpr Named pictures[] = {{"Dot", Dot},       {"Disc", Disc}, {"Smoke", Smoke}, {"Fire", Fire}, {"Star", Star},
+                              {"Ring", Ring},     {"Line", Line}, {"Spark", Spark}, {"Hole", Hole}, {"Scorch", Scorch},
+                              {"Splash", Splash}, {"Chip", Chip}, {"Cross", Cross}};
+
+std::shared_ptr<const Texture> Paint() {
+    constexpr int Rows = (static_cast<int>(std::size(pictures)) + InRow - 1) / InRow;
+    Texture sheet{InRow * Side, Rows * Side, Texture::Kind::Coverage};
+    sheet.pixels.resize(static_cast<size_t>(sheet.width) * sheet.height);
+    for (int i = 0; i < static_cast<int>(std::size(pictures)); ++i) {
+        for (int row = 0; row < Side; ++row) {
+            for (int column = 0; column < Side; ++column) {
+                const float x = (2 * static_cast<float>(column) + 1) / Side - 1;
+                const float y = 1 - (2 * static_cast<float>(row) + 1) / Side;
+                const float coverage = pictures[i].coverage({x, y, std::hypot(x, y), std::atan2(y, x)});
+                sheet.pixels[(static_cast<size_t>(i / InRow) * Side + row) * sheet.width + i % InRow * Side + column] =
+                    static_cast<uint8_t>(std::clamp(coverage, 0.0f, 1.0f) * 255 + 0.5f);
+            }
+        }
+    }
+    return std::make_shared<const Texture>(std::move(sheet));
+}
+
+} // namespace
+
+TexturePart Find(std::string_view name) {
+    const auto picture = std::ranges::find(pictures, name, &Named::name);
+    if (picture == std::end(pictures)) {
+        throw core::KeyNotFoundError("There is no picture '" + std::string(name) + "' for effects");
+    }
+    const auto index = static_cast<int>(picture - pictures);
+    const core::Vector2 size = Sheet()->Size();
+    constexpr float Margin = 1; // pixels that keep the neighbours out
+    const core::Vector2 corner{static_cast<float>(index % InRow * Side), static_cast<float>(index / InRow * Side)};
+    return {{(corner.x + Margin) / size.x, (corner.y + Margin) / size.y},
+            {(corner.x + Side - Margin) / size.x, (corner.y + Side - Margin) / size.y}};
+}
+
+const std::shared_ptr<const Texture>& Sheet() {
+    static const std::shared_ptr<const Texture> sheet = Paint();
+    return sheet;
+}
+
+} // namespace platform::EffectPictures

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/drawing/flat/FlatList.h"
+#include "platform/effects/EffectBook.h"
+
+namespace platform {
+
+/// The colour of what floats: multiplied by its coverage, of which glow takes away what would cover.
+inline uint32_t Ink(const Rgba& color, float coverage, float glow) {
+    const float alpha = color[3] * coverage;
+    return FlatList::Pack({color[0] * alpha, color[1] * alpha, color[2] * alpha, alpha * (1 - glow)});
+}
+
+inline Rgba Blend(const Rgba& from, const Rgba& to, float part) {
+    Rgba blend;
+    for (size_t i = 0; i < blend.size(); ++i) {
+        blend[i] = std::lerp(from[i], to[i], part);
+    }
+    return blend;
+}
+
+} // namespace platform

@@ -1,0 +1,163 @@
+#include "platform/effects/ParticleSystem.h"
+
+#include "core/math/Angles.h"
+#include "core/math/QuaternionUtility.h"
+#include "platform/effects/EffectPictures.h"
+#include "platform/effects/Ink.h"
+
+#include <numbers>
+
+namespace platform {
+
+using core::QuaternionUtility::Rotate;
+
+ParticleSystem::ParticleSystem(const Effect& effect) : _particles(effect.Most) {
+    for (const ParticleKind& looks : effect.Particles) {
+        _kinds.push_back({looks, EffectPictures::Find(looks.Picture)});
+    }
+}
+
+void ParticleSystem::Play() {
+    _isPlaying = true;
+    for (Kind& kind : _kinds) {
+        kind.due = 0;
+        for (int i = 0; i < kind.looks.Amount; ++i) {
+            EmitFromObject(kind);
+        }
+    }
+}
+
+void ParticleSystem::Clear() {
+    for (Particle& particle : _particles) {
+        particle.kind = nullptr;
+    }
+    _alive = 0;
+}
+
+void ParticleSystem::OnDisabled() {
+    Stop();
+    Clear();
+}
+
+void ParticleSystem::Burst(const core::Vector3& place, const core::Quaternion& turn, float scale) {
+    for (const Kind& kind : _kinds) {
+        for (int i = 0; i < kind.looks.Amount; ++i) {
+            Emit(kind, place, turn, scale, false);
+        }
+    }
+}
+
+void ParticleSystem::EmitFromObject(const Kind& kind) {
+    kind.looks.IsCarried ? Emit(kind, {}, {}, 1, true) : Emit(kind, Object().Position(), Object().Rotation(), 1, false);
+}
+
+void ParticleSystem::Emit(const Kind& kind, const core::Vector3& place, const core::Quaternion& turn, float scale,
+                          bool isCarried) {
+    const ParticleKind& looks = kind.looks;
+    const auto anyWay = [&](float leastAhead) {
+        const float ahead = Any({leastAhead, 1});
+        const float angle = Any({0, 2 * std::numbers::pi_v<float>});
+        const float aside = std::sqrt(std::max(1 - ahead * ahead, 0.0f));
+        return core::Vector3(aside * std::cos(angle), aside * std::sin(angle), ahead);
+    };
+    Particle& particle = _particles[_next];
+    _next = (_next + 1) % _particles.size();
+    _alive += !particle.kind;
+    particle.kind = &kind;
+    particle.age = -Any({0, looks.Within});
+    particle.seconds = std::max(Any(looks.Seconds), 1e-3f);
+    particle.place = place;
+    if (looks.Radius > 0) {
+        particle.place += anyWay(-1) * (looks.Radius * scale * std::cbrt(Any()));
+    }
+    const float leastAhead = std::cos(looks.Spread * core::RadiansPerDegree);
+    particle.velocity = Rotate(turn, anyWay(leastAhead)) * (Any(looks.Speed) * scale);
+    particle.size = Any(looks.Size) * scale;
+    particle.turn = Any(looks.Turn) * core::RadiansPerDegree;
+    particle.spin = Any(looks.Spin) * core::RadiansPerDegree;
+    particle.right = Rotate(turn, {1, 0, 0});
+    particle.up = Rotate(turn, {0, 1, 0});
+    particle.isCarried = isCarried;
+}
+
+void ParticleSystem::OnUpdate(float deltaSeconds) {
+    for (Kind& kind : _kinds) {
+        if (_isPlaying && kind.looks.PerSecond > 0) {
+            for (kind.due += kind.looks.PerSecond * deltaSeconds; kind.due >= 1; --kind.due) {
+                EmitFromObject(kind);
+            }
+        }
+    }
+    if (_alive == 0) {
+        return;
+    }
+    for (Particle& particle : _particles) {
+        if (particle.kind) {
+            Move(particle, deltaSeconds);
+        }
+    }
+}
+
+void ParticleSystem::Move(Particle& particle, float deltaSeconds) {
+    const ParticleKind& looks = particle.kind->looks;
+    particle.age += deltaSeconds;
+    if (particle.age >= particle.seconds) {
+        particle.kind = nullptr;
+        --_alive;
+    } else if (particle.age > 0) {
+        particle.velocity *= std::max(1 - looks.Drag * deltaSeconds, 0.0f);
+        particle.velocity += btVector3(0, looks.Rise * deltaSeconds, 0);
+        particle.place += particle.velocity * deltaSeconds;
+        particle.turn += particle.spin * deltaSeconds;
+    }
+}
+
+void ParticleSystem::OnDraw(DrawList& list) {
+    if (_alive == 0) {
+        return;
+    }
+    list.floating.texture = EffectPictures::Sheet();
+    for (const Particle& particle : _particles) {
+        if (particle.kind && particle.age >= 0) {
+            Draw(particle, list.floating);
+        }
+    }
+}
+
+void ParticleSystem::Draw(const Particle& particle, Floating& floating) const {
+    const ParticleKind& looks = particle.kind->looks;
+    const float time = particle.age / particle.seconds;
+    const float appeared = looks.Appear > 0 ? std::min(time / looks.Appear, 1.0f) : 1;
+    const float left = looks.Fade > 0 ? std::min((1 - time) / looks.Fade, 1.0f) : 1;
+    Rgba color = Blend({1, 1, 1, 1}, looks.End, time);
+    for (size_t i = 0; i < color.size(); ++i) {
+        color[i] *= looks.Color[i];
+    }
+    const uint32_t ink = Ink(color, appeared * left, looks.Glow);
+    const float size = particle.size * std::lerp(1.0f, looks.Growth, time);
+    const core::Vector3 place = particle.isCarried ? Object().ToWorld(particle.place) : particle.place;
+    const core::Vector3 velocity =
+        particle.isCarried ? Rotate(Object().Rotation(), particle.velocity) : particle.velocity;
+
+    if (looks.Stretch > 0) {
+        const core::Vector3 way = velocity * looks.Stretch;
+        floating.bands.push_back(
+            {{{{place - way, way, size, 0, ink}, {place, way, size, 1, ink}}}, particle.kind->part, Object().Layer()});
+        return;
+    }
+    const float cosine = std::cos(particle.turn) * size / 2;
+    const float sine = std::sin(particle.turn) * size / 2;
+    core::Vector3 right(cosine, sine, 0), up(-sine, cosine, 0);
+    if (looks.IsLying) {
+        right = particle.right * cosine + particle.up * sine;
+        up = particle.up * cosine - particle.right * sine;
+    }
+    floating.specks.push_back({place, right, up, particle.kind->part, ink, Object().Layer(), looks.IsLying});
+}
+
+float ParticleSystem::Any(const Range& range) {
+    const float part = static_cast<float>(_random() - _random.min()) / static_cast<float>(_random.max());
+    return std::lerp(range[0], range[1], part);
+}
+
+} // namespace platform

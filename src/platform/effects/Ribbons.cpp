@@ -1,0 +1,94 @@
+#include "platform/effects/Ribbons.h"
+
+#include "platform/effects/EffectPictures.h"
+#include "platform/effects/Ink.h"
+
+namespace platform {
+
+namespace {
+
+/// Adds the pieces of one band; `pointAt` says where each point lies and which part of the way to the head it is.
+template <class PointAt>
+void AddBand(DrawList& list, const Ribbon& ribbon, int layer, size_t count, float coverage, const PointAt& pointAt) {
+    if (count < 2) {
+        return;
+    }
+    const TexturePart part = EffectPictures::Find(ribbon.Picture);
+    const auto endAt = [&](size_t i) {
+        const auto [place, along] = pointAt(i);
+        const core::Vector3 way = pointAt(std::min(i + 1, count - 1)).first - pointAt(i > 0 ? i - 1 : 0).first;
+        return Floating::Band::End{place, way, std::lerp(ribbon.Width[0], ribbon.Width[1], along), along,
+                                   Ink(Blend(ribbon.Tail, ribbon.Head, along), coverage, ribbon.Glow)};
+    };
+    list.floating.texture = EffectPictures::Sheet();
+    Floating::Band::End last = endAt(0);
+    for (size_t i = 1; i < count; ++i) {
+        const Floating::Band::End next = endAt(i);
+        list.floating.bands.push_back({{last, next}, part, layer});
+        last = next;
+    }
+}
+
+} // namespace
+
+void Line::OnDraw(DrawList& list) {
+    AddBand(list, ribbon, Object().Layer(), points.size(), 1, [&](size_t i) {
+        return std::pair(points[i], static_cast<float>(i) / static_cast<float>(points.size() - 1));
+    });
+}
+
+Trail::Trail(const Ribbon& ribbon) : ribbon(ribbon) {}
+
+void Trail::OnLateUpdate(float deltaSeconds) {
+    const core::Vector3& place = Object().Position();
+    for (size_t i = 0; i < _count; ++i) {
+        _points[i].age += deltaSeconds;
+    }
+    while (_count > 1 && _points[_count - 2].age >= ribbon.Seconds) {
+        --_count;
+    }
+    // The first point goes with the object until the next one is due.
+    const float spacing = ribbon.Seconds / (Most - 2);
+    if (_count < 2 || _points[1].age >= spacing) {
+        _count = std::min(_count + 1, Most);
+        std::move_backward(_points.begin(), _points.begin() + _count - 1, _points.begin() + _count);
+    }
+    _points[0] = {place, 0};
+}
+
+void Trail::OnDraw(DrawList& list) {
+    AddBand(list, ribbon, Object().Layer(), _count, 1, [&](size_t i) {
+        const Point& point = _points[_count - 1 - i];
+        if (i == 0 && point.age > ribbon.Seconds) { // the tail ends between two points
+            const Point& next = _points[_count - 2];
+            const float part = (ribbon.Seconds - next.age) / (point.age - next.age);
+            return std::pair(core::Vector3(next.place.lerp(point.place, part)), 0.0f);
+        }
+        return std::pair(point.place, 1 - point.age / std::max(ribbon.Seconds, 1e-3f));
+    });
+}
+
+void Flashes::Add(const Ribbon& ribbon, const core::Vector3& from, const core::Vector3& to) {
+    _flashes[_next] = {&ribbon, from, to, 0};
+    _next = (_next + 1) % _flashes.size();
+}
+
+void Flashes::OnUpdate(float deltaSeconds) {
+    for (Flash& flash : _flashes) {
+        flash.age += deltaSeconds;
+        if (flash.ribbon && flash.age >= flash.ribbon->Seconds) {
+            flash.ribbon = nullptr;
+        }
+    }
+}
+
+void Flashes::OnDraw(DrawList& list) {
+    for (const Flash& flash : _flashes) {
+        if (flash.ribbon) {
+            AddBand(list, *flash.ribbon, Object().Layer(), 2, 1 - flash.age / flash.ribbon->Seconds,
+                    [&](size_t i) { return i == 0 ? std::pair(flash.from, 0.0f) : std::pair(flash.to, 1.0f); });
+        }
+    }
+}
+
+} // namespace platform

@@ -1,0 +1,195 @@
+#include "core/Errors.h"
+#include "platform/DriverLeaks.h"
+#include "platform/audio/SoundSource.h"
+#include "platform/host/Host.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <fstream>
+
+using namespace platform;
+
+namespace {
+
+std::shared_ptr<const Clip> Tone(float seconds) {
+    Clip clip{.name = "Tone"};
+    for (int i = 0; i < static_cast<int>(seconds * clip.rate); ++i) {
+        clip.samples.push_back(static_cast<int16_t>(16000 * std::sin(i * 0.1)));
+    }
+    return std::make_shared<const Clip>(std::move(clip));
+}
+
+/// What two ears hear, as mean loudness.
+struct Sides {
+    float left = 0;
+    float right = 0;
+
+    float Both() const { return left + right; }
+};
+
+/// A game whose sound is heard by the test.
+struct Room {
+    Room() {
+        host.Speakers().Connect(SoundDevice::Kind::Memory);
+        host.Tree().Add("Listener").Add<Ears>(host.Speakers());
+    }
+
+    Sides Listen(double seconds) {
+        constexpr double Frame = 1.0 / 50;
+        Sides heard;
+        const int frames = static_cast<int>(std::lround(seconds / Frame));
+        for (int i = 0; i < frames; ++i) {
+            host.Advance(Frame);
+            const auto samples = host.Speakers().Device()->Record(SoundDevice::RecordRate / 50);
+            for (size_t s = 0; s < samples.size(); s += 2) {
+                heard.left += std::abs(samples[s]) / (samples.size() / 2) / frames;
+                heard.right += std::abs(samples[s + 1]) / (samples.size() / 2) / frames;
+            }
+        }
+        return heard;
+    }
+    /// As it settles after a change.
+    Sides ListenThen(double seconds) {
+        Listen(0.1);
+        return Listen(seconds);
+    }
+
+    SoundSource& AddSource(const core::Vector3& place) {
+        SceneObject& object = host.Tree().Add("Source");
+        object.SetPosition(place);
+        SoundSource& source = object.Add<SoundSource>(host.Speakers());
+        source.clip = Tone(0.5f);
+        source.sounding.loops = true;
+        host.Advance(0);
+        return source;
+    }
+
+    DriverLeaks ignored;
+    Host host;
+};
+
+} // namespace
+
+TEST(Audio, SoundsComeFromTheirPlaceAndFadeWithDistance) {
+    Room room;
+    SoundSource& source = room.AddSource({5, 0, 0});
+    source.Play();
+    const Sides right = room.ListenThen(0.2);
+    EXPECT_GT(right.right, 2 * right.left);
+
+    source.Object().SetPosition({-5, 0, 0});
+    const Sides left = room.ListenThen(0.2);
+    EXPECT_GT(left.left, 2 * left.right);
+
+    source.Object().SetPosition({-10, 0, 0});
+    const Sides far = room.ListenThen(0.2);
+    EXPECT_GT(left.Both(), 1.8f * far.Both());
+    EXPECT_GT(far.Both(), 0.001f);
+
+    source.Object().SetPosition({-21, 0, 0});
+    EXPECT_LT(room.ListenThen(0.2).Both(), 1e-4f);
+    source.isEverywhere = true;
+    const Sides everywhere = room.ListenThen(0.2);
+    EXPECT_NEAR(everywhere.left, everywhere.right, 0.01f * everywhere.left);
+    EXPECT_GT(everywhere.left, left.left);
+}
+
+TEST(Audio, VolumesOfSourceAndGroupMultiply) {
+    Room room;
+    const auto group = std::make_shared<SoundGroup>();
+    SoundSource& source = room.AddSource({0, 0, 1});
+    source.sounding.group = group;
+    source.Play();
+    const float full = room.ListenThen(0.2).Both();
+
+    group->decibels = -6.02f;
+    EXPECT_NEAR(room.ListenThen(0.2).Both(), full / 2, 0.03f * full);
+    source.FadeTo(0.5f, 0.2f);
+    room.Listen(0.2);
+    EXPECT_NEAR(room.ListenThen(0.2).Both(), full / 4, 0.03f * full);
+    group->decibels = SoundGroup::Silence;
+    EXPECT_LT(room.ListenThen(0.2).Both(), 1e-4f);
+
+    group->decibels = 0;
+    source.FadeTo(0, 0.1f, true);
+    room.Listen(0.2);
+    EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST(Audio, SoundsEndAfterTheirTimeWithAndWithoutDevice) {
+    for (const bool isHeard : {false, true}) {
+        SCOPED_TRACE(isHeard);
+        const DriverLeaks ignored;
+        Speakers speakers;
+        if (isHeard) {
+            speakers.Connect(SoundDevice::Kind::Memory);
+        }
+        const Voice once = speakers.Play(Tone(0.5f));
+        const Voice fast = speakers.Play(Tone(0.5f), {.pitch = 2});
+        const Voice endless = speakers.Play(Tone(0.5f), {.loops = true});
+        speakers.Advance(0.3f);
+        EXPECT_TRUE(speakers.IsPlaying(once));
+        EXPECT_FALSE(speakers.IsPlaying(fast));
+        speakers.Advance(0.3f);
+        EXPECT_FALSE(speakers.IsPlaying(once));
+        speakers.Advance(10);
+        EXPECT_TRUE(speakers.IsPlaying(endless));
+        speakers.Stop(endless);
+        EXPECT_FALSE(speakers.IsPlaying(endless));
+    }
+}
+
+TEST(Audio, AnOldVoiceNeverNamesTheSoundInItsPlace) {
+    Speakers speakers;
+    const Voice first = speakers.Play(Tone(0.1f));
+    speakers.Advance(1);
+    std::vector<Voice> loops;
+    for (size_t i = 0; i + 1 < Speakers::VoiceCount; ++i) {
+        loops.push_back(speakers.Play(Tone(0.1f), {.loops = true}));
+    }
+    const Voice shot = speakers.Play(Tone(1));
+    const Voice next = speakers.Play(Tone(1));
+    speakers.Stop(first);
+    speakers.Stop(shot);
+    EXPECT_FALSE(speakers.Find(shot)) << "it made room";
+    EXPECT_TRUE(speakers.IsPlaying(next));
+    for (const Voice& loop : loops) {
+        EXPECT_TRUE(speakers.IsPlaying(loop));
+    }
+
+    speakers.Play(Tone(1), {.loops = true});
+    EXPECT_FALSE(speakers.IsPlaying(speakers.Play(Tone(1)))) << "loops don't make room";
+    speakers.StopAll();
+    EXPECT_FALSE(speakers.IsPlaying(loops.front()));
+    EXPECT_FALSE(speakers.IsPlaying({}));
+}
+
+TEST(Audio, ASourceFallsSilentWithItsObject) {
+    Room room;
+    SoundSource& source = room.AddSource({0, 0, 1});
+    source.Play();
+    source.PlayOnce(Tone(5));
+    EXPECT_GT(room.ListenThen(0.1).Both(), 0.01f);
+    source.Object().SetActive(false);
+    EXPECT_FALSE(source.IsPlaying());
+    EXPECT_LT(room.ListenThen(0.1).Both(), 1e-4f);
+}
+
+TEST(Audio, ReadsWholeWaveFilesOnly) {
+    const auto sound = Clip::Find("Rifle1");
+    ASSERT_TRUE(sound);
+    EXPECT_GT(sound->Seconds(), 0.3f);
+    EXPECT_EQ(Clip::Find("Rifle1"), sound);
+    EXPECT_FALSE(Clip::Find("No such sound"));
+
+    std::string bytes;
+    const std::string path = testing::TempDir() + "fracas-broken.wav";
+    std::ifstream file(Clip::PathOf("Rifle1"), std::ios::binary);
+    bytes.resize(200);
+    file.read(bytes.data(), 200);
+    for (const size_t length : {0, 10, 30, 43, 44, 200}) {
+        std::ofstream(path, std::ios::binary) << bytes.substr(0, length);
+        EXPECT_THROW(Clip::Read(path), core::Error) << length;
+    }
+}

@@ -1,0 +1,136 @@
+#include "core/math/QuaternionUtility.h"
+#include "platform/DriverLeaks.h"
+#include "platform/drawing/Views.h"
+#include "platform/effects/Decal.h"
+#include "platform/effects/Effects.h"
+#include "platform/effects/Ink.h"
+#include "platform/host/Desktop.h"
+
+#include <gtest/gtest.h>
+
+using namespace platform;
+
+namespace {
+
+/// What the components of one object add to the picture.
+struct Stage {
+    template <class T, class... Args>
+    T& Add(Args&&... args) {
+        T& added = object.Add<T>(std::forward<Args>(args)...);
+        host.Advance(0);
+        return added;
+    }
+    const Floating& After(float seconds) {
+        for (float time = 0; time < seconds - 1e-4f; time += 0.05f) {
+            host.Advance(0.05);
+        }
+        list.Clear();
+        host.Tree().Draw(list);
+        return list.floating;
+    }
+
+    Host host;
+    SceneObject& object = host.Tree().Add("Effect");
+    DrawList list;
+};
+
+} // namespace
+
+TEST(Particles, FlyAlongTheEffectUntilTheirTimeIsOver) {
+    Stage stage;
+    const Effect effect{.Particles = {{.Amount = 5, .Seconds = {1, 1}, .Speed = {2, 2}}}};
+    auto& system = stage.Add<ParticleSystem>(effect);
+    EXPECT_FALSE(system.IsAlive());
+    system.Burst({1, 2, 3}, core::QuaternionUtility::LookRotation({1, 0, 0}));
+    ASSERT_EQ(stage.After(0.5f).specks.size(), 5u);
+    EXPECT_NEAR(stage.list.floating.specks[0].place.distance(btVector3(2, 2, 3)), 0, 0.01f);
+    EXPECT_TRUE(stage.After(0.55f).specks.empty());
+    EXPECT_FALSE(system.IsAlive());
+}
+
+TEST(Particles, ComeAsLongAsTheEffectPlaysAndGoWithItsObjectIfTheyAreCarried) {
+    Stage stage;
+    const Effect effect{.Particles = {{.PerSecond = 100, .Seconds = {0.2f, 0.2f}, .IsCarried = true}}};
+    auto& system = stage.Add<ParticleSystem>(effect);
+    system.Play();
+    EXPECT_NEAR(stage.After(1).specks.size(), 20, 5);
+    stage.object.SetPosition({0, 7, 0});
+    for (const Floating::Speck& speck : stage.After(0).specks) {
+        EXPECT_FLOAT_EQ(speck.place.y(), 7);
+    }
+    system.Stop();
+    EXPECT_TRUE(system.IsAlive()) << "what flies flies on";
+    EXPECT_TRUE(stage.After(0.3f).specks.empty());
+    EXPECT_FALSE(system.IsAlive());
+}
+
+TEST(Particles, TheNewOnesTakeThePlaceOfTheOldestWhenThereIsNoRoom) {
+    Stage stage;
+    auto& system = stage.Add<ParticleSystem>(Effect{.Most = 3, .Particles = {{.Amount = 1, .Seconds = {9, 9}}}});
+    for (int i = 0; i < 5; ++i) {
+        system.Burst({static_cast<float>(i), 0, 0});
+    }
+    const auto& specks = stage.After(0.1f).specks;
+    ASSERT_EQ(specks.size(), 3u);
+    for (const Floating::Speck& speck : specks) {
+        EXPECT_GE(speck.place.x(), 2);
+    }
+}
+
+TEST(Trails, ReachBackAsFarAsTheirTime) {
+    Stage stage;
+    auto& trail = stage.Add<Trail>(Ribbon{.Seconds = 0.5f});
+    const auto move = [&](int steps) {
+        for (int i = 0; i < steps; ++i) {
+            stage.object.SetPosition(stage.object.Position() + btVector3(0.5f, 0, 0));
+            stage.host.Advance(0.05);
+        }
+    };
+    move(40);
+    const auto& bands = stage.After(0).bands;
+    ASSERT_FALSE(bands.empty());
+    EXPECT_NEAR(bands.front().ends[0].place.x(), 15, 0.6f);
+    EXPECT_FLOAT_EQ(bands.back().ends[1].place.x(), 20);
+    EXPECT_EQ(bands.front().ends[0].color >> 24, 0u) << "its end is clear";
+
+    trail.Clear();
+    move(2);
+    EXPECT_GE(stage.After(0).bands.front().ends[0].place.x(), 20) << "nothing is left from before";
+}
+
+TEST(EffectBook, ToldWhatIsWrong) {
+    EXPECT_FALSE(EffectBook::OfGame().Effects.At("Explosion").Particles.empty());
+    EXPECT_THROW(EffectBook::Read(R"({"Ribbons": {"A": {"Picture": "Banana"}}})", "book"), core::KeyNotFoundError);
+    EXPECT_THROW(EffectBook::Read(R"({"Effects": {"A": {"Most": 0}}})", "book"), core::ArgumentError);
+}
+
+TEST(Decals, LieOnTheSurfacesInTheirBoxThatFaceThem) {
+    Stage stage;
+    const auto addBox = [&](const core::Vector3& place) {
+        SceneObject& box = stage.host.Tree().Add("Box");
+        box.SetPosition(place);
+        box.Add<MeshView>(Meshes::Box(), Material{});
+    };
+    addBox({0, 0, 0});
+    addBox({0, 0.2f, 1});
+    addBox({9, 0, 0});
+    stage.object.SetPositionAndRotation({0, 0.6f, 0.5f}, LookAlong({0, 1, 0}));
+    auto& decal = stage.Add<Decal>(Material{{1, 1, 1, 0.9f}});
+    stage.After(0);
+    EXPECT_TRUE(stage.list.translucent.empty()) << "not baked yet";
+    decal.Bake();
+    stage.After(0);
+    ASSERT_EQ(stage.list.translucent.size(), 1u);
+    float area = 0;
+    const Mesh& mesh = *stage.list.translucent[0].shape.mesh;
+    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+        const auto corner = [&](size_t at) {
+            const float(&p)[3] = mesh.vertices[mesh.indices[i + at]].position;
+            const core::Vector3 place = stage.object.ToWorld({p[0], p[1], p[2]});
+            EXPECT_NEAR(std::abs(place.y() - 0.6f), 0.1f, 0.01f) << "on one of the tops";
+            return place;
+        };
+        area += (corner(1) - corner(0)).cross(corner(2) - corner(0)).length() / 2;
+    }
+    EXPECT_NEAR(area, 1, 0.01f) << "half on the one, half on the other";
+}
