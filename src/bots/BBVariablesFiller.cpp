@@ -11,13 +11,13 @@ namespace bots {
 void BBVariablesFiller::OnBTOwnerCreated(AiComponent& bot) const {
     AddProperties(bot);
     BindSenses(bot);
+    bot.Blackboard->Set("GameFinished", false); // and true for good, whoever returns after the end
     OnBTGraphCreated(bot);
 }
 
 void BBVariablesFiller::OnBTGraphCreated(AiComponent& bot) const {
     bot.Blackboard->Set("gameMode", _modes.CurrentGameMode());
     bot.Blackboard->Set("abilityType", _bots.GetAbilityType(bot.EntityId));
-    bot.Blackboard->Set("GameFinished", false);
 }
 
 void BBVariablesFiller::AddProperties(const AiComponent& bot) const {

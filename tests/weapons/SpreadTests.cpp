@@ -127,7 +127,7 @@ TEST(Recoil, AimedShotsKickTheLookHarderAndHarder) {
 }
 
 TEST(FireModes, AutomaticFireBeginsOnceAnEnemyHasStayedUnderTheAim) {
-    Shooter player;
+    Shooter player(inventory::ItemsConst::Spearhead, {.Health = 1000}); // nobody falls to a lucky shot
     auto& fireModes = player.Container().Get<IFireModeController>();
     auto& ray = player.Container().All<IDamageableRaycastListener>()[0];
     const auto set = [&](int32_t mode) { player.Press(EInputCommand::SetFireWeaponMode, mode); };
