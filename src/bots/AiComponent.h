@@ -40,6 +40,7 @@ struct AiComponent {
     AiProperties BaseProperties;    // as the model has them
     AiProperties CurrentProperties; // with buffs: what every rule reads
     players::ModificationList<AiBuffData> Buffs;
+    bool IsFitted = false;            // to the score
     core::EntityId InterestingTarget; // a player to be kept busy
     EBotRole Role = EBotRole::Default;
     std::unordered_set<core::ItemId> PreferredWeapons; // only looked up, never walked

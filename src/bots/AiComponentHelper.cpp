@@ -7,6 +7,15 @@
 
 namespace bots {
 
+core::EntityId FindLocalPlayer(core::EntitiesContext& entities) {
+    for (auto [id, player] : entities.All<players::Player>()) {
+        if (player.Type == players::EPlayerType::Local) {
+            return id;
+        }
+    }
+    return core::EntityId::Null;
+}
+
 EAbilityTypeEnum AiComponentHelper::GetAbilityType(core::EntityId player) const {
     const auto* ability = _entities.TryGet<inventory::ActiveAbility>(player);
     return ability ? core::EnumFromName<EAbilityTypeEnum>(ability->Id.ToText()).value_or(EAbilityTypeEnum::None)

@@ -7,6 +7,9 @@
 
 namespace bots {
 
+/// Null when nobody plays on this device.
+core::EntityId FindLocalPlayer(core::EntitiesContext& entities);
+
 /// What others ask about bots.
 class IAiComponentHelper {
 public:

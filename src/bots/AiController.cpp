@@ -38,9 +38,7 @@ void AiController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
 
 void AiController::OnGameOver(const match::GameOverSignal&) {
     for (AiComponent& bot : _entities.Values<AiComponent>()) {
-        if (bot.IsEnabled) {
-            bot.Blackboard->Set("GameFinished", true);
-        }
+        bot.Blackboard->Set("GameFinished", true);
     }
     _scheduler.After(_match, _modes.CommonSettings().DelayBeforeShowBattleResult, [this] { StopAll(); });
 }

@@ -11,13 +11,13 @@ namespace bots {
 void BBVariablesFiller::OnBTOwnerCreated(AiComponent& bot) const {
     AddProperties(bot);
     BindSenses(bot);
+    bot.Blackboard->Set("GameFinished", false); // and true for good, whoever returns after the end
     OnBTGraphCreated(bot);
 }
 
 void BBVariablesFiller::OnBTGraphCreated(AiComponent& bot) const {
     bot.Blackboard->Set("gameMode", _modes.CurrentGameMode());
     bot.Blackboard->Set("abilityType", _bots.GetAbilityType(bot.EntityId));
-    bot.Blackboard->Set("GameFinished", false);
 }
 
 void BBVariablesFiller::AddProperties(const AiComponent& bot) const {
@@ -48,14 +48,7 @@ void BBVariablesFiller::BindSenses(const AiComponent& bot) const {
 
     bind("Id", [&bot] { return bot.EntityId; });
     bind("SelfId", [&bot] { return bot.EntityId; });
-    bind("LocalPlayerId", [&entities = _entities] {
-        for (auto [id, player] : entities.All<players::Player>()) {
-            if (player.Type == players::EPlayerType::Local) {
-                return id;
-            }
-        }
-        return core::EntityId::Null;
-    });
+    bind("LocalPlayerId", [&entities = _entities] { return FindLocalPlayer(entities); });
     bind("Role", [&bot] { return bot.Role; });
     bind("IsQuickAttack", [&bot] { return bot.IsQuickAttack; });
     bind("SelfPosition", selfPosition);

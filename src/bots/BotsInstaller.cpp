@@ -7,17 +7,21 @@
 #include "bots/AiModelDatabase.h"
 #include "bots/WeaponSelection.h"
 #include "bots/aiming/AiAimingSystem.h"
+#include "bots/difficulty/Boredom.h"
+#include "bots/difficulty/DynamicDifficulty.h"
 #include "bots/navigation/PathFollowingSystem.h"
+#include "bots/roles/RoleDirectors.h"
+#include "bots/roles/SniperHelper.h"
 #include "bots/senses/AiSensorRefreshController.h"
 #include "bots/senses/LootVisionAiSensor.h"
 #include "bots/senses/SensoryMemoryController.h"
 #include "bots/standins/BotDraw.h"
-#include "bots/standins/ConsumableUse.h"
 #include "bots/steering/BodyRotationSystem.h"
 #include "bots/steering/EnvironmentPointsHelper.h"
 #include "bots/steering/SteeringSystem.h"
 #include "bots/tasks/BotNodes.h"
 #include "core/installers/Records.h"
+#include "core/modes/GameModeEvents.h"
 #include "trees/NodeTable.h"
 
 namespace bots {
@@ -31,15 +35,28 @@ void RawBotsDataInstaller::InstallBindings() {
     container.Bind<AiPreferredWeaponsDatabase>();
     core::BindRecord<BotArsenalDatabaseAssets>(container);
     container.Bind<BotArsenalDatabase>();
+    core::BindRecord<AiDynamicDifficultyDatabaseAsset>(container);
+    container.Bind<AiDynamicDifficultyDatabase>();
     core::BindRecord<AiNamesDatabaseAssets>(container);
     container.Bind<AiNamesProvider>();
+}
+
+/// What only the bots of that mode need.
+static void BindForMode(core::Container& container, core::EGameMode mode) {
+    if (mode == core::EGameMode::Deathmatch || mode == core::EGameMode::SoloDeathmatch) {
+        container.Bind<AiBuffsApplicator>();
+        container.Bind<AiBuffsObserver>();
+        container.Bind<AiDynamicDifficultyController>();
+    }
+    if (mode == core::EGameMode::Domination) {
+        container.Bind<CaptureRoleDirector>(); // after that of snipers, who all have work here
+    }
 }
 
 void RawBotsInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<BotLoadoutProvider>().AndSelf();
     container.Bind<BotDrawStandIn>();
-    container.Bind<ConsumableUseStandIn>();
     container.Bind<AiController>();
     container.Bind<BotCharacterFiller>();
     container.Bind<PathFollowingFiller>();
@@ -56,6 +73,14 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<WeaponDesirabilitySolver>();
     container.Bind<WeaponSelectionController>();
     container.Bind<AiLootHelper>();
+
+    container.Bind<BoredomDetectionController>().AndSelf();
+    container.Bind<BoredomDirector>().AndSelf();
+    container.Bind<RoleHelper>();
+    container.Bind<SniperAiHelper>();
+    container.Bind<SniperRoleDirector>();
+    container.Bind<AiDominationHelper>().AndSelf();
+    BindForMode(container, container.Get<core::IGameModeSwitcher>().CurrentGameMode());
 
     container.Bind<PlayerPriority>();
     container.Bind<SensoryMemoryController>();

@@ -79,7 +79,7 @@ bots::AiModelDatabaseAssets BotModels() {
     for (const auto& [mode, behavior] : {std::pair(Deathmatch, "Deathmatch"),
                                          {SoloDeathmatch, "Deathmatch"},
                                          {Domination, "Domination"},
-                                         {Gunfight, "Domination"}}) {
+                                         {Gunfight, "Gunfight"}}) {
         bots::AiGameModeSettings& settings = assets.ModeSettings.emplace_back();
         settings.Id = mode;
         settings.BehaviorId = behavior;
@@ -102,7 +102,7 @@ static std::vector<inventory::AbilityId> Ids(std::initializer_list<const char*> 
 bots::BotArsenalDatabaseAssets BotArsenals() {
     using bots::BotArsenalId;
     using inventory::ERarity;
-    const std::vector<inventory::AbilityId> abilities = Ids({"Hunt", "Shield", "Discharge", "Berserk"});
+    const std::vector<inventory::AbilityId> abilities = Ids({"Hunt", "Shield", "Discharge"});
     return {{{.Id = BotArsenalId("Recruit"),
               .Weapons = {Spearhead, Stinger, Strip, A45, Fx200},
               .Abilities = abilities,
@@ -137,6 +137,22 @@ bots::BotArsenalDatabaseAssets BotArsenals() {
               .MinModules = 1,
               .MaxModules = 3,
               .ModulesRarity = ERarity::Rare}}};
+}
+
+bots::AiDynamicDifficultyDatabaseAsset BotDifficulty() {
+    const auto step = [](const char* mode) {
+        return bots::AiBuffData{.Id = mode,
+                                .AimingErrorOffset = 0.1f,
+                                .AimingSenseReaction = -0.08f,
+                                .AimingSenseReactionDistancePenalty = -0.08f,
+                                .MovementSpeed = 0.02f,
+                                .StrafeSpeed = 0.04f,
+                                .RotationSpeed = 0.08f,
+                                .RotationDelay = -0.08f,
+                                .Damage = 0.06f,
+                                .Resistance = -0.04f};
+    };
+    return {{step("Deathmatch"), step("SoloDeathmatch")}};
 }
 
 bots::AiNamesDatabaseAssets BotNames() {

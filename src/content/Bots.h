@@ -1,6 +1,7 @@
 #pragma once
 
 #include "bots/AiModelDatabase.h"
+#include "bots/difficulty/DynamicDifficulty.h"
 
 namespace content {
 
@@ -8,6 +9,8 @@ namespace content {
 bots::AiModelDatabaseAssets BotModels();
 bots::AiPreferredWeaponsDatabaseAssets BotsPreferredWeapons();
 bots::BotArsenalDatabaseAssets BotArsenals();
+/// How much better or worse bots play with each step that the score asks for.
+bots::AiDynamicDifficultyDatabaseAsset BotDifficulty();
 bots::AiNamesDatabaseAssets BotNames();
 
 } // namespace content

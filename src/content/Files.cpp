@@ -71,6 +71,7 @@ Files MakeFiles() {
     Put(files, bots::AiModelDatabaseAssets::ConfigName, BotModels());
     Put(files, bots::AiPreferredWeaponsDatabaseAssets::ConfigName, BotsPreferredWeapons());
     Put(files, bots::BotArsenalDatabaseAssets::ConfigName, BotArsenals());
+    Put(files, bots::AiDynamicDifficultyDatabaseAsset::ConfigName, BotDifficulty());
     Put(files, bots::AiNamesDatabaseAssets::ConfigName, BotNames());
 
     Put(files, core::GameSceneConfigData::ConfigKindFolder, Arena::Name, Arena::Record());

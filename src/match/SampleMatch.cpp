@@ -6,10 +6,8 @@
 #include "inventory/loadouts/LoadoutProviders.h"
 #include "match/BotDraw.h"
 #include "match/CommonSettings.h"
-#include "match/standins/GoalPoints.h"
 #include "match/standins/HandsStandIn.h"
 #include "match/standins/ScoreLine.h"
-#include "match/standins/ScriptedAbilities.h"
 #include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
 
@@ -36,8 +34,6 @@ void SampleMatch::Start() {
     Container().Bind<HandsStandIn>();
     Container().Bind<inventory::LocalPlayerLoadoutProvider>();
     Container().Bind<ScoreLine>();
-    Container().Bind<ScriptedAbilities>();
-    Container().Decorate<inventory::IPointsOfInterestProvider, GoalPointsStandIn>();
     if (_addHostParts) {
         _addHostParts(Container());
     }

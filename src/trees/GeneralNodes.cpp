@@ -27,6 +27,14 @@ struct IsLess {
 };
 BOOST_DESCRIBE_STRUCT(IsLess, (), (Value, Than))
 
+struct IsLessWhole {
+    In<int32_t> Value;
+    In<int32_t> Than;
+
+    bool operator()() const { return Value < Than; }
+};
+BOOST_DESCRIBE_STRUCT(IsLessWhole, (), (Value, Than))
+
 /// Succeeds as often as the probability says, 0 to 1.
 struct Chance {
     In<float> Probability = 0.5f;
@@ -91,7 +99,7 @@ BOOST_DESCRIBE_STRUCT(WaitRandomComp, (AWait), (waitTime, randomComp))
 
 void AddGeneralNodes(NodeTable& nodes) {
     nodes.Add<Sequence, Selector, Parallel, Invert, Optional, Repeat, ExecuteAfter>();
-    nodes.Add<ReturnSuccess, IsTrue, IsLess, Chance, SetFloatRandomComp, WaitRandom, WaitRandomComp>();
+    nodes.Add<ReturnSuccess, IsTrue, IsLess, IsLessWhole, Chance, SetFloatRandomComp, WaitRandom, WaitRandomComp>();
 }
 
 } // namespace trees

@@ -238,8 +238,12 @@ TEST(BotKnowledge, IsWhatItsSensesRemember) {
     for (const char* question :
          {R"({"GetEnemy": {"Output": "$who"}})", R"({"GetEnemyLastRecordedPosition": {"Output": "$where"}})",
           R"({"GetTimeEnemyHasBeenVisible": {"Output": "$seconds"}})", R"("IsEnemySensed")", R"("IsEnemyVisible")",
-          R"("IsEnemyTurnedFace")", R"("IsAimingTimeExpired")", R"("IsInterestingTargetPresent")"}) {
+          R"("IsEnemyTurnedFace")", R"("IsAimingTimeExpired")"}) {
         EXPECT_EQ(match.Answer(question), Failure) << question;
+    }
+    for (const core::EntityId target : {core::EntityId(), match.enemy}) {
+        match.Ai().InterestingTarget = target;
+        EXPECT_EQ(match.Answer(R"("IsInterestingTargetPresent")"), target.IsNull() ? Failure : Success);
     }
     match.Notice(6);
     MemoryRecord& record = match.Ai().SensoryMemory->SensedPlayers.At(match.enemy);

@@ -94,6 +94,10 @@ TEST(BotLife, AfterTheMatchTheTreeHasAMomentToEnd) {
     EXPECT_TRUE(match.Ai().IsEnabled);
     match.Play(match.Get<match::ICommonSettingsHelper>().CommonSettings().DelayBeforeShowBattleResult + 0.1f);
     EXPECT_FALSE(match.Ai().IsEnabled);
+
+    match.Get<players::IPlayersManager>().Enable(match.bot);
+    match.Play(0.6f);
+    EXPECT_TRUE(match.Variable<bool>("GameFinished")) << "who returns does not fight on";
 }
 
 TEST(BotLife, ItsKindDecidesWhatItDealsAndTakes) {

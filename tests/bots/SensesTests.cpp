@@ -114,6 +114,9 @@ TEST(BotSenses, TheHiddenAndThoseWhoLeftAreForgotten) {
     EXPECT_TRUE(isTarget());
     match.Get<players::IPlayersManager>().Disable(match.enemy);
     EXPECT_EQ(match.Known(match.enemy)->TimeLastSensed, MemoryRecord::Never);
+    EXPECT_TRUE(match.Target().IsNull());
+    match.Get<players::IPlayersManager>().Remove(match.enemy);
+    EXPECT_FALSE(isTarget());
 }
 
 TEST(BotSenses, TheTargetIsTheNearestAndPeopleCountTwice) {

@@ -66,6 +66,12 @@ TEST(ActiveAbility, WaitsForFreeHands) {
     bench.Use();
     EXPECT_EQ(bench.State(), Ready);
     EXPECT_EQ(bench.Dealer().AbilityCharge, 100);
+
+    bench.SecondsUntil(weapons::EArmsState::Armed);
+    bench.Controller().SetHealth(bench.Id, 0);
+    bench.Frame();
+    bench.Use();
+    EXPECT_EQ(bench.State(), Ready) << "the dead use nothing";
 }
 
 TEST(ActiveAbility, CanBeEndedEarly) {
@@ -296,6 +302,13 @@ TEST(Jetpack, NeedsStaminaButTakesNone) {
     bench.Frame();
     bench.Frame();
     EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id));
+
+    bench.Controller().SetHealth(bench.Id, 0);
+    bench.Frame();
+    bench.Press(EInputCommand::KineticAbilityActivate);
+    bench.Enable(bench.Id);
+    bench.Wait(1);
+    EXPECT_FALSE(bench.Kinetic().IsAbilityActive(bench.Id)) << "what the dead ask for is not kept for their return";
 }
 
 } // namespace inventory

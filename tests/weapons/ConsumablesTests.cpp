@@ -101,7 +101,8 @@ TEST(Consumables, DeathTakesOnlyWhatHasLeftTheHand) {
         int32_t left;  // of three
     };
     for (const Row& row : {Row{Items::Grenade, 0.125f, 3}, Row{Items::Grenade, 0.5f, 2}, Row{Items::Grenade, 2, 2},
-                           Row{Items::Battery, 1, 3}, Row{Items::Battery, 3, 2}, Row{{}, 0.5f, 0}}) {
+                           Row{Items::Battery, 1, 3}, Row{Items::Battery, 3, 2}, Row{{}, 0.5f, 0},
+                           Row{inventory::ItemId("Consumable.Unknown"), 0.5f, 0}}) {
         User player(row.item, 3);
         player.Controller().SetArmor(User::Id, 0);
         player.Use();

@@ -127,7 +127,7 @@ TEST(Recoil, AimedShotsKickTheLookHarderAndHarder) {
 }
 
 TEST(FireModes, AutomaticFireBeginsOnceAnEnemyHasStayedUnderTheAim) {
-    Shooter player;
+    Shooter player(inventory::ItemsConst::Spearhead, {.Health = 1000}); // nobody falls to a lucky shot
     auto& fireModes = player.Container().Get<IFireModeController>();
     auto& ray = player.Container().All<IDamageableRaycastListener>()[0];
     const auto set = [&](int32_t mode) { player.Press(EInputCommand::SetFireWeaponMode, mode); };
@@ -140,7 +140,6 @@ TEST(FireModes, AutomaticFireBeginsOnceAnEnemyHasStayedUnderTheAim) {
     set(0);
     EXPECT_EQ(fireModes.GetFireMode(Gunman::Id), EWeaponFireMode::Auto);
 
-    player.Controller().SetHealth(Gunman::TargetId, 1e6f); // outlives whatever hits it
     player.Gun().DelayBeforeAutoShooting = 0.5f;
     ray.OnDamageableUnderRay(Gunman::Id, Gunman::TargetId, 10);
     player.Wait(0.25f, Gunman::Step);

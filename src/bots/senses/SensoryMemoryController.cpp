@@ -94,6 +94,9 @@ void SensoryMemoryController::OnPlayerRemoved(const players::PlayerRemovedSignal
 void SensoryMemoryController::ForgetEverywhere(const players::Player& player) {
     for (SensoryMemory& memory : _entities.Values<SensoryMemory>()) {
         ForgetPlayer(memory, player.EntityId);
+        if (memory.CurrentEnemyTarget == player.EntityId) {
+            memory.CurrentEnemyTarget = {};
+        }
     }
 }
 

@@ -6,7 +6,9 @@ namespace bots {
 
 void AddBotNodes(trees::NodeTable& nodes) {
     trees::AddGeneralNodes(nodes);
+    AddAbilityTasks(nodes);
     AddAttackTasks(nodes);
+    AddObjectiveTasks(nodes);
     AddPathTasks(nodes);
     AddPlayerTasks(nodes);
     AddRotationTasks(nodes);

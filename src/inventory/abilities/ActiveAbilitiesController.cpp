@@ -84,7 +84,7 @@ void ActiveAbilitiesController::Activate(core::EntityId playerId, ActiveAbility&
     const players::Character& character = players::GetCharacter(_entities, playerId);
     const bool areHandsBusy = arms && (arms->CurrentState == EmptyHands || arms->CurrentState == Sheathing ||
                                        arms->CurrentState == UseConsumable);
-    if (areHandsBusy || !GetAbilityIsCharged(character)) {
+    if (IsDead(character) || areHandsBusy || !GetAbilityIsCharged(character)) {
         return;
     }
     _characterController.AddAbilityCharge(playerId, -character.CurrentModel.ChargeToActivate, false);

@@ -124,7 +124,8 @@ void KineticAbilitiesController::SelectAbility(core::EntityId playerId, const Ab
 }
 
 void KineticAbilitiesController::ActivateAbility(core::EntityId playerId) {
-    if (IKineticAbility* ability = Find(playerId)) {
+    IKineticAbility* ability = Find(playerId);
+    if (ability && IsAlive(players::GetCharacter(_entities, playerId))) {
         ability->Activate();
     }
 }

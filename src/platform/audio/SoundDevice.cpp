@@ -20,14 +20,14 @@ F Function(ALCdevice* device, const char* name) {
     return reinterpret_cast<F>(alcGetProcAddress(device, name));
 }
 
-void IgnoreAlsaError(const char*, int, const char*, int, const char*, ...) {}
+void SayNothing(const char*, int, const char*, int, const char*, ...) {}
 
 /// A machine without sound is no fault, but a library below OpenAL fills the terminal with it.
 void HushAlsa() {
     using Handler = void (*)(const char* file, int line, const char* function, int error, const char* format, ...);
     static void* const alsa = dlopen("libasound.so.2", RTLD_NOW);
     if (void* const set = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr) {
-        reinterpret_cast<int (*)(Handler)>(set)(IgnoreAlsaError);
+        reinterpret_cast<int (*)(Handler)>(set)(SayNothing);
     }
 }
 

@@ -89,6 +89,21 @@ struct ModificationList {
     std::vector<std::shared_ptr<T>> List;
     std::vector<std::shared_ptr<T>> Added;
     std::vector<std::shared_ptr<T>> Removed;
+
+    /// Takes in what came and went; whether anything did.
+    bool TakeChanges() {
+        if (Added.empty() && Removed.empty()) {
+            return false;
+        }
+        std::ranges::move(std::exchange(Added, {}), std::back_inserter(List));
+        for (const std::shared_ptr<T>& one : std::exchange(Removed, {})) {
+            // It may be in the list more than once.
+            if (const auto found = std::ranges::find(List, one); found != List.end()) {
+                List.erase(found);
+            }
+        }
+        return true;
+    }
 };
 
 struct AurasList : ModificationList<IAura> {

@@ -92,17 +92,10 @@ void CharacterBuffsObserver::Update(float) {
         fitRange();
 
         BuffsList& buffs = character.Buffs;
-        if (buffs.Added.empty() && buffs.Removed.empty() && !character.IsModelReset) {
+        if (!buffs.TakeChanges() && !character.IsModelReset) {
             continue;
         }
         character.IsModelReset = false;
-        std::ranges::move(std::exchange(buffs.Added, {}), std::back_inserter(buffs.List));
-        for (const std::shared_ptr<IBuff>& buff : std::exchange(buffs.Removed, {})) {
-            // A buff may be in the list more than once.
-            if (const auto found = std::ranges::find(buffs.List, buff); found != buffs.List.end()) {
-                buffs.List.erase(found);
-            }
-        }
 
         character.BaseModel.CopyTo(character.BuffedCharacter);
         for (const std::shared_ptr<IBuff>& buff : buffs.List) {

@@ -5,11 +5,13 @@ namespace weapons {
 void ConsumableApplicator::Select(const players::Player& player) {
     const inventory::PlayerLoadoutInfo loadout = _infos.Get(player.Id).LoadoutInfo;
     auto consumable = std::make_shared<Consumable>(Consumable{.OwnerId = player.EntityId});
-    if (!loadout.ConsumableId.IsNull()) {
+    if (const inventory::ConsumableItem* item = _items.TryGet(loadout.ConsumableId)) {
         consumable->ConsumableId = loadout.ConsumableId;
         consumable->Quantity = loadout.ConsumableCount;
-        consumable->MaxUsesCount = _items.Get(loadout.ConsumableId).UsesInLife;
+        consumable->MaxUsesCount = item->UsesInLife;
         consumable->ResetCurrentUses();
+    } else if (!loadout.ConsumableId.IsNull()) {
+        core::Logger::LogError("'{0}' is no consumable; the player comes without one.", loadout.ConsumableId);
     }
     _entities.Add(player.EntityId, std::move(consumable));
 }

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "bots/AiComponentHelper.h"
+#include "bots/AiSettings.h"
+#include "core/mediation/Updatables.h"
+#include "core/time/HostClock.h"
+#include "players/auras/IAuraApplicator.h"
+#include "players/signals/PlayerListeners.h"
+
+// Sends somebody to a person whom no bot is after.
+
+namespace bots {
+
+struct BoredomInfo {
+    core::EntityId Player;
+    bool Bored = false;
+    float TimeBecameBoring = 0; // in game seconds; 0 while it is not
+};
+
+/// Looks now and then whom of the people on the field no bot has for its target.
+class BoredomDetectionController final
+    : public core::Implements<core::IUpdatable, players::IPlayerEnableListener, players::IPlayerDisableListener,
+                              players::IPlayerDeadListener> {
+public:
+    BoredomDetectionController(core::EntitiesContext& entities, const AiSettings& settings,
+                               const core::HostClock& clock)
+        : _entities(entities), _settings(settings), _clock(clock) {}
+
+    const core::Dictionary<core::EntityId, BoredomInfo>& GetBoredomInfos() const { return _infos; }
+
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
+    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override { _infos.Remove(signal.Player.EntityId); }
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { _infos.Remove(signal.Player.EntityId); }
+    void Update(float deltaTime) override;
+
+private:
+    bool IsBored(core::EntityId player) const;
+
+    core::EntitiesContext& _entities;
+    const AiSettings& _settings;
+    const core::HostClock& _clock;
+    core::Dictionary<core::EntityId, BoredomInfo> _infos;
+    float _seconds = 0; // since the last look
+};
+
+/// Gives the nearest enemy bot a bored player for its interesting target, and calls it off when there is no need any
+/// more.
+class BoredomDirector final : public core::Implements<core::IUpdatable, players::IPlayerDeadListener> {
+public:
+    BoredomDirector(core::EntitiesContext& entities, const AiSettings& settings, const core::HostClock& clock,
+                    const BoredomDetectionController& detection, const players::IAuraApplicator& auras,
+                    const IAiComponentHelper& bots)
+        : _entities(entities), _settings(settings), _clock(clock), _detection(detection), _auras(auras), _bots(bots) {}
+
+    /// Who was sent to each player.
+    const core::Dictionary<core::EntityId, std::vector<core::EntityId>>& EntertainingBots() const { return _sent; }
+
+    void Update(float deltaTime) override;
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+
+private:
+    core::EntityId FindBotFor(core::EntityId player) const;
+    void Assign(core::EntityId player, core::EntityId bot);
+    void Dismiss(core::EntityId player);
+    void SetInterestingTarget(core::EntityId bot, core::EntityId target) const;
+
+    core::EntitiesContext& _entities;
+    const AiSettings& _settings;
+    const core::HostClock& _clock;
+    const BoredomDetectionController& _detection;
+    const players::IAuraApplicator& _auras;
+    const IAiComponentHelper& _bots;
+    core::Dictionary<core::EntityId, std::vector<core::EntityId>> _sent;
+};
+
+} // namespace bots

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "bots/AiSettings.h"
+#include "bots/difficulty/AiBuffs.h"
+#include "match/CommonSettings.h"
+#include "match/modes/Scores.h"
+#include "players/signals/PlayerListeners.h"
+
+// Keeps matches of a person against bots close.
+
+namespace bots {
+
+/// The record "AiDynamicDifficulty": a row for each mode that knows it.
+struct AiDynamicDifficultyDatabaseAsset {
+    static constexpr const char* ConfigName = "AiDynamicDifficulty";
+
+    std::vector<AiBuffData> Data;
+};
+BOOST_DESCRIBE_STRUCT(AiDynamicDifficultyDatabaseAsset, (), (Data))
+
+using IAiDynamicDifficultyDatabase = core::IDatabase<std::string, AiBuffData>;
+
+class AiDynamicDifficultyDatabase final : public core::Extends<core::ADatabase<std::string, AiBuffData>> {
+public:
+    explicit AiDynamicDifficultyDatabase(const AiDynamicDifficultyDatabaseAsset& assets);
+};
+
+/// What the score asks for.
+struct AiDynamicDifficultyConfig {
+    int32_t ReferenceTeamScore = 0; // the person's side
+    int32_t BotsTeamScore = 0;
+    EAiBuffType BuffType = EAiBuffType::None;
+    int32_t ApplyCount = 0;
+};
+
+/// The further the person's side leads, the better play the bots against it; and the other way round.
+AiDynamicDifficultyConfig CalculateDifficulty(int32_t referenceScore, int32_t botsScore);
+
+/// Fits each enemy of the local player to the score whenever it appears: to the teams' where there are teams, otherwise
+/// to that of the two.
+class AiDynamicDifficultyController final : public core::Implements<players::IPlayerEnableListener> {
+public:
+    AiDynamicDifficultyController(core::EntitiesContext& entities, const AiSettings& settings,
+                                  const match::ICommonSettingsHelper& modes, const IAiDynamicDifficultyDatabase& steps,
+                                  IAiBuffsApplicator& buffs, const match::ITeamStatistics* teams,
+                                  const match::ISoloDeathmatchStatistics* players)
+        : _entities(entities),
+          _settings(settings),
+          _modes(modes),
+          _steps(steps),
+          _buffs(buffs),
+          _teams(teams),
+          _players(players) {}
+
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
+
+private:
+    AiDynamicDifficultyConfig Calculate(core::EntityId localPlayer, core::EntityId bot) const;
+
+    core::EntitiesContext& _entities;
+    const AiSettings& _settings;
+    const match::ICommonSettingsHelper& _modes;
+    const IAiDynamicDifficultyDatabase& _steps;
+    IAiBuffsApplicator& _buffs;
+    const match::ITeamStatistics* _teams;
+    const match::ISoloDeathmatchStatistics* _players;
+};
+
+} // namespace bots

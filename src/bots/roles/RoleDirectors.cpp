@@ -1,0 +1,73 @@
+#include "bots/roles/RoleDirectors.h"
+
+#include "core/collections/Collections.h"
+#include "core/random/Random.h"
+#include "inventory/Inventory.h"
+
+namespace bots {
+
+using core::EPlayerTeam;
+
+void ARoleDirector::Update(float deltaTime) {
+    _secondsLeft -= deltaTime;
+    if (_secondsLeft <= 0) {
+        _secondsLeft = TimeToUpdate;
+        UpdateRoles();
+    }
+}
+
+void SniperRoleDirector::UpdateRoles() {
+    for (const AiComponent& bot : _entities.Values<AiComponent>()) {
+        if (!bot.IsEnabled) {
+            continue;
+        }
+        if (!HoldsLoadedSniperRifle(bot.EntityId)) {
+            _roles.SetRole(bot.EntityId, EBotRole::Default);
+        } else if (_roles.Count(players::GetCharacter(_entities, bot.EntityId).Team, EBotRole::Sniper) <= 1) {
+            _roles.SetRole(bot.EntityId, EBotRole::Sniper);
+        }
+    }
+}
+
+bool SniperRoleDirector::HoldsLoadedSniperRifle(core::EntityId bot) const {
+    const auto isOne = [&](weapons::EWeaponRequest request) {
+        const auto weapon = _weapons.GetWeapon(bot, request, false);
+        return weapon && weapon->Type == inventory::EWeaponType::SniperRifle &&
+               inventory::HasAmmoInMagazine(weapon.get());
+    };
+    return isOne(weapons::EWeaponRequest::Current) || isOne(weapons::EWeaponRequest::Other);
+}
+
+void CaptureRoleDirector::UpdateRoles() {
+    const auto counts = _capturing.GetCapturedPointsCount();
+    const auto total = static_cast<int32_t>(_entities.Count<match::CapturePoint>());
+    for (const AiComponent& bot : _entities.Values<AiComponent>()) {
+        const EPlayerTeam team = players::GetCharacter(_entities, bot.EntityId).Team;
+        _roles.SetRole(bot.EntityId, Choose(bot, team, core::GetValueOrDefault(counts, team), total));
+    }
+}
+
+EBotRole CaptureRoleDirector::Choose(const AiComponent& bot, EPlayerTeam team, int32_t held, int32_t total) const {
+    constexpr int32_t ForEachPoint = 2;
+    const auto nearest = _points.GetNearestCapturePoint(bot.EntityId);
+    const auto* point = nearest ? _entities.Get<match::CapturePoint>(nearest->Id) : nullptr;
+    if (point && point->CurrentTeam == team) {
+        if (point->DominantTeam != team && point->DominantTeam != EPlayerTeam::None) {
+            return EBotRole::Defender; // it is being taken
+        }
+        const bool likesToDefend = core::Random(bot.EntityId.Value).NextDouble() <= 0.5; // always the same bots
+        if (likesToDefend && _roles.Count(team, EBotRole::Defender) < ForEachPoint * held) {
+            return EBotRole::Defender;
+        }
+    }
+    const int32_t free = total - held;
+    if (free == 0 && held > 0) {
+        return EBotRole::Defender;
+    }
+    if (held < free || bot.Role == EBotRole::Default || _roles.Count(team, EBotRole::Invader) < ForEachPoint * free) {
+        return EBotRole::Invader;
+    }
+    return bot.Role;
+}
+
+} // namespace bots

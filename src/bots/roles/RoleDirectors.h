@@ -1,0 +1,55 @@
+#pragma once
+
+#include "bots/roles/DominationHelper.h"
+#include "bots/roles/RoleHelper.h"
+#include "core/mediation/Updatables.h"
+#include "weapons/Weapons.h"
+
+namespace bots {
+
+/// Gives the bots of a match their roles anew every few seconds.
+class ARoleDirector : public core::Implements<core::IUpdatable> {
+public:
+    void Update(float deltaTime) final;
+    virtual void UpdateRoles() = 0;
+
+private:
+    static constexpr float TimeToUpdate = 3; // seconds
+    float _secondsLeft = TimeToUpdate;
+};
+
+/// Up to two of a team who hold a loaded sniper rifle are its snipers, for as long as they hold it.
+class SniperRoleDirector final : public core::Extends<ARoleDirector> {
+public:
+    SniperRoleDirector(core::EntitiesContext& entities, IRoleHelper& roles, const weapons::IPlayerWeaponHelper& weapons)
+        : _entities(entities), _roles(roles), _weapons(weapons) {}
+
+    void UpdateRoles() override;
+
+private:
+    bool HoldsLoadedSniperRifle(core::EntityId bot) const;
+
+    core::EntitiesContext& _entities;
+    IRoleHelper& _roles;
+    const weapons::IPlayerWeaponHelper& _weapons;
+};
+
+/// Splits each team between the points that it holds and those that it does not: two for each.
+class CaptureRoleDirector final : public core::Extends<ARoleDirector> {
+public:
+    CaptureRoleDirector(core::EntitiesContext& entities, IRoleHelper& roles, const AiDominationHelper& points,
+                        const match::IPointCapturingController& capturing)
+        : _entities(entities), _roles(roles), _points(points), _capturing(capturing) {}
+
+    void UpdateRoles() override;
+
+private:
+    EBotRole Choose(const AiComponent& bot, core::EPlayerTeam team, int32_t held, int32_t total) const;
+
+    core::EntitiesContext& _entities;
+    IRoleHelper& _roles;
+    const AiDominationHelper& _points;
+    const match::IPointCapturingController& _capturing;
+};
+
+} // namespace bots

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "bots/AiComponent.h"
+#include "core/container/Implements.h"
+
+namespace bots {
+
+/// Who of a team does what.
+class IRoleHelper {
+public:
+    virtual ~IRoleHelper() = default;
+    /// Nothing happens to who is no bot.
+    virtual void SetRole(core::EntityId bot, EBotRole role) = 0;
+    virtual EBotRole GetRole(core::EntityId bot) const = 0;
+    /// Of the team's bots, the dead included.
+    virtual int32_t Count(core::EPlayerTeam team, EBotRole role) const = 0;
+
+    bool Has(core::EPlayerTeam team, EBotRole role) const { return Count(team, role) > 0; }
+};
+
+class RoleHelper final : public core::Implements<IRoleHelper> {
+public:
+    explicit RoleHelper(core::EntitiesContext& entities) : _entities(entities) {}
+
+    void SetRole(core::EntityId bot, EBotRole role) override;
+    EBotRole GetRole(core::EntityId bot) const override { return _entities.Get<AiComponent>(bot)->Role; }
+    int32_t Count(core::EPlayerTeam team, EBotRole role) const override;
+
+private:
+    core::EntitiesContext& _entities;
+};
+
+} // namespace bots

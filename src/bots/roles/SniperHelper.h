@@ -1,0 +1,31 @@
+#pragma once
+
+#include "bots/AiComponent.h"
+#include "core/container/Implements.h"
+#include "inventory/PointsOfInterest.h"
+
+namespace bots {
+
+class ISniperAiHelper {
+public:
+    virtual ~ISniperAiHelper() = default;
+    /// A perch that no bot has; null when there is none. Who asks again leaves the one it has.
+    virtual const core::ISpawnPointInfo* GetPrioritySniperPoint(core::EntityId bot, const core::Vector3& position) = 0;
+};
+
+class SniperAiHelper final : public core::Implements<ISniperAiHelper> {
+public:
+    SniperAiHelper(const core::EntitiesContext& entities, const inventory::ISniperPointsOfInterestProvider& points)
+        : _entities(entities), _points(points) {}
+
+    const core::ISpawnPointInfo* GetPrioritySniperPoint(core::EntityId bot, const core::Vector3& position) override;
+
+private:
+    bool IsTaken(const core::ISpawnPointInfo* point) const;
+
+    const core::EntitiesContext& _entities;
+    const inventory::ISniperPointsOfInterestProvider& _points;
+    core::Dictionary<core::EntityId, const core::ISpawnPointInfo*> _perches; // from bot to what it was given, or null
+};
+
+} // namespace bots

@@ -1,0 +1,179 @@
+#include "bots/AiComponentHelper.h"
+#include "bots/tasks/BotNodes.h"
+#include "inventory/AbilityControllers.h"
+#include "inventory/ItemsConst.h"
+#include "players/input/PlayerInput.h"
+#include "trees/NodeTable.h"
+#include "weapons/Consumables.h"
+
+// What a bot does with its active ability and with its consumable.
+
+namespace bots {
+
+using inventory::ActiveAbility;
+using inventory::EAbilityState;
+using inventory::IActiveAbilitiesController;
+using trees::EStatus;
+using trees::In;
+using trees::Out;
+
+namespace {
+
+/// Null, with a warning, when the bot has none.
+const ActiveAbility* FindSelected(const core::EntitiesContext& entities, const AiComponent& bot) {
+    const auto* ability = entities.TryGet<ActiveAbility>(bot.EntityId);
+    if (!ability) {
+        core::Logger::LogWarning("Ability was not selected !");
+    }
+    return ability;
+}
+
+bool IsInState(const core::EntitiesContext& entities, const AiComponent& bot, EAbilityState state) {
+    const auto* ability = entities.TryGet<ActiveAbility>(bot.EntityId);
+    return ability && ability->State == state;
+}
+
+/// Uses the ability and lasts for as long as it is active.
+class AbilityAction final : public core::Extends<trees::AAction> {
+public:
+    AbilityAction(const core::EntitiesContext& entities, const AiComponent& bot, IActiveAbilitiesController& abilities)
+        : _entities(entities), _bot(bot), _abilities(abilities) {}
+
+private:
+    EStatus Start() override {
+        const ActiveAbility* ability = FindSelected(_entities, _bot);
+        if (!ability || ability->State != EAbilityState::Ready) {
+            return EStatus::Failure;
+        }
+        _abilities.UseAbility(_bot.EntityId);
+        return EStatus::Running;
+    }
+    EStatus Update(float) override { return IsActive() ? EStatus::Running : EStatus::Success; }
+    void Stop() override {
+        if (IsActive()) {
+            _abilities.DeactivateAbility(_bot.EntityId);
+        }
+    }
+
+    bool IsActive() const { return IsInState(_entities, _bot, EAbilityState::Active); }
+
+    const core::EntitiesContext& _entities;
+    const AiComponent& _bot;
+    IActiveAbilitiesController& _abilities;
+};
+
+struct ActivateAbility {
+    bool operator()(const core::EntitiesContext& entities, const AiComponent& bot,
+                    IActiveAbilitiesController& abilities) const {
+        const ActiveAbility* ability = FindSelected(entities, bot);
+        if (!ability) {
+            return false;
+        }
+        if (ability->State != EAbilityState::Ready) {
+            core::Logger::LogWarning("Ability '{0}' is not ready for activation !", ability->Id);
+            return false;
+        }
+        abilities.UseAbility(bot.EntityId);
+        return true;
+    }
+};
+
+struct DeactivateAbility {
+    bool operator()(const core::EntitiesContext& entities, const AiComponent& bot,
+                    IActiveAbilitiesController& abilities) const {
+        const ActiveAbility* ability = FindSelected(entities, bot);
+        if (!ability) {
+            return false;
+        }
+        if (ability->State != EAbilityState::Active) {
+            core::Logger::LogWarning("Ability '{0}' is not active !", ability->Id);
+            return false;
+        }
+        if (ability->IsInterruptable()) {
+            abilities.CooldownAbility(bot.EntityId);
+        } else {
+            abilities.DeactivateAbility(bot.EntityId);
+        }
+        return true;
+    }
+};
+
+/// Presses the button, whatever comes of it.
+struct UseAbility {
+    bool operator()(const AiComponent& bot, players::IPlayerInputHandler& input) const {
+        input.SetInputCommand(bot.EntityId, players::EInputCommand::UseActiveAbility);
+        return true;
+    }
+};
+
+struct GetAbilityType {
+    Out<std::string> Output;
+    Out<EAbilityTypeEnum> OutputEnum;
+
+    bool operator()(const AiComponent& bot, const IAiComponentHelper& bots) const {
+        const EAbilityTypeEnum type = bots.GetAbilityType(bot.EntityId);
+        Output.Set(type == EAbilityTypeEnum::None ? "" : core::Format("{0}", type));
+        OutputEnum.Set(type);
+        return true;
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetAbilityType, (), (Output, OutputEnum))
+
+struct CheckAbilityType {
+    In<std::string> AbilityId;
+
+    bool operator()(const core::EntitiesContext& entities, const AiComponent& bot) const {
+        const auto* ability = entities.TryGet<ActiveAbility>(bot.EntityId);
+        return ability && ability->Id.ToText() == AbilityId.Get();
+    }
+};
+BOOST_DESCRIBE_STRUCT(CheckAbilityType, (), (AbilityId))
+
+struct IsAbilityActive {
+    bool operator()(const core::EntitiesContext& entities, const AiComponent& bot) const {
+        return IsInState(entities, bot, EAbilityState::Active);
+    }
+};
+
+struct IsAbilityReadyToActivate {
+    bool operator()(const core::EntitiesContext& entities, const AiComponent& bot) const {
+        return IsInState(entities, bot, EAbilityState::Ready);
+    }
+};
+
+/// Presses the button, which also breaks off a use that has begun.
+struct UseConsumable {
+    bool operator()(const AiComponent& bot, players::IPlayerInputHandler& input) const {
+        input.SetInputCommand(bot.EntityId, players::EInputCommand::UseConsumable);
+        return true;
+    }
+};
+
+/// 1 is a grenade, 2 a battery, 0 anything else.
+struct GetConsumableIndex {
+    Out<int32_t> Index;
+
+    bool operator()(const AiComponent& bot, const IAiComponentHelper& bots) const {
+        const core::ItemId item = bots.GetConsumable(bot.EntityId);
+        Index.Set(item == inventory::ItemsConst::Grenade ? 1 : item == inventory::ItemsConst::Battery ? 2 : 0);
+        return true;
+    }
+};
+BOOST_DESCRIBE_STRUCT(GetConsumableIndex, (), (Index))
+
+struct CanUseConsumable {
+    bool operator()(const core::EntitiesContext& entities, const AiComponent& bot) const {
+        const auto* consumable = entities.TryGet<weapons::Consumable>(bot.EntityId);
+        return consumable && consumable->CanUse();
+    }
+};
+
+} // namespace
+
+void AddAbilityTasks(trees::NodeTable& nodes) {
+    nodes.Add<AbilityAction, ActivateAbility, DeactivateAbility, UseAbility, GetAbilityType, CheckAbilityType,
+              IsAbilityActive, IsAbilityReadyToActivate>();
+    nodes.Add<UseConsumable, GetConsumableIndex, CanUseConsumable>();
+}
+
+} // namespace bots

@@ -1,0 +1,90 @@
+#include "bots/BotMatch.h"
+#include "bots/difficulty/DynamicDifficulty.h"
+#include "bots/senses/SensoryMemory.h"
+#include "inventory/ItemsConst.h"
+#include "players/auras/CharacterAuras.h"
+#include "players/auras/IAuraApplicator.h"
+#include "players/damage/DamageServices.h"
+#include "weapons/Consumables.h"
+
+namespace bots {
+
+TEST(BotDifficulty, FollowsTheGapInStepsUpToSix) {
+    struct Case {
+        int32_t person;
+        int32_t bots;
+        EAiBuffType type;
+        int32_t steps;
+    };
+    using enum EAiBuffType;
+    for (const Case& one : {Case{50, 50, None, 0},
+                            {69, 50, Buff, 0},
+                            {70, 50, Buff, 1},
+                            {87, 50, Buff, 1},
+                            {88, 50, Buff, 2},
+                            {250, 50, Buff, 6},
+                            {31, 50, Debuff, 0},
+                            {30, 50, Debuff, 1}}) {
+        const AiDynamicDifficultyConfig config = CalculateDifficulty(one.person, one.bots);
+        EXPECT_EQ(config.BuffType, one.type) << one.person;
+        EXPECT_EQ(config.ApplyCount, one.steps) << one.person;
+    }
+}
+
+TEST(BotDifficulty, BuffsStartFromTheKindAndReachTreeAndCharacter) {
+    BotMatch match({.AimingErrorAngle = 10});
+    auto& buffs = match.Get<IAiBuffsApplicator>();
+    const AiBuffData step{
+        .AimingErrorOffset = 0.1f, .RotationSpeed = 0.5f, .Damage = 0.2f, .Resistance = 0.1f, .DamageTaken = 0.05f};
+    const auto damage = [&] {
+        match.Play(2 * BotMatch::Frame);
+        return match.Of<players::Character>(match.bot).CurrentModel.DamageMultiplier->Get(inventory::EDamageType::Ballistic);
+    };
+    const float usual = damage();
+    buffs.Apply(match.Ai(), step, EAiBuffType::Buff, 3);
+    EXPECT_NEAR(damage(), 1.6f * usual, 0.001f);
+    buffs.Apply(match.Ai(), step, EAiBuffType::Buff, 2);
+    EXPECT_NEAR(match.Ai().CurrentProperties.AimingErrorAngle, 8.1f, 0.001f);
+    EXPECT_NEAR(match.Variable<float>("RotationToTargetSpeed"), 360, 0.01f);
+    buffs.Apply(match.Ai(), step, EAiBuffType::Debuff, 1);
+    EXPECT_NEAR(match.Ai().CurrentProperties.ResistanceMultiplier, 1.15f, 0.001f);
+    EXPECT_NEAR(damage(), 0.8f * usual, 0.001f);
+}
+
+TEST(BotDifficulty, SendsTheNearestEnemyToWhomNobodyIsAfter) {
+    BotMatch match;
+    match.Play(4);
+    EXPECT_EQ(match.Ai().InterestingTarget, match.enemy);
+    match.Ai().SensoryMemory->CurrentEnemyTarget = match.enemy;
+    match.Play(1.1f);
+    EXPECT_TRUE(match.Ai().InterestingTarget.IsNull()) << "it has found somebody by itself";
+
+    match.Ai().SensoryMemory->CurrentEnemyTarget = {};
+    match.Play(2);
+    EXPECT_TRUE(match.Ai().InterestingTarget.IsNull()) << "not at once";
+    match.Play(1.2f);
+    EXPECT_EQ(match.Ai().InterestingTarget, match.enemy);
+    match.Get<players::IAuraApplicator>().Apply<players::InvisibleForBotsAura>(match.enemy);
+    match.Play(0.1f);
+    EXPECT_TRUE(match.Ai().InterestingTarget.IsNull()) << "who is invisible is left alone";
+}
+
+TEST(BotTricks, KnowTheConsumable) {
+    BotMatch match;
+    auto& consumable = match.Of<weapons::Consumable>(match.bot);
+    for (const auto& [item, index] : {std::pair(inventory::ItemsConst::Grenade, 1), //
+                                      {inventory::ItemsConst::Battery, 2},
+                                      {core::ItemId(), 0}}) {
+        consumable.ConsumableId = item;
+        match.Answer(R"({"GetConsumableIndex": {"Index": "$index"}})");
+        EXPECT_EQ(match.Variable<int32_t>("index"), index);
+    }
+    consumable = {.ConsumableId = inventory::ItemsConst::Grenade,
+                  .UseState = weapons::EConsumableState::Ready,
+                  .CurrentUsesCount = 1};
+    EXPECT_EQ(match.Answer(R"("CanUseConsumable")"), trees::EStatus::Success);
+    consumable.CurrentUsesCount = 0;
+    EXPECT_EQ(match.Answer(R"("CanUseConsumable")"), trees::EStatus::Failure);
+}
+
+} // namespace bots
