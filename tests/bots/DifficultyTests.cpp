@@ -38,7 +38,8 @@ TEST(BotDifficulty, BuffsStartFromTheKindAndReachTreeAndCharacter) {
         .AimingErrorOffset = 0.1f, .RotationSpeed = 0.5f, .Damage = 0.2f, .Resistance = 0.1f, .DamageTaken = 0.05f};
     const auto damage = [&] {
         match.Play(2 * BotMatch::Frame);
-        return match.Of<players::Character>(match.bot).CurrentModel.DamageMultiplier->Get(inventory::EDamageType::Ballistic);
+        return match.Of<players::Character>(match.bot).CurrentModel.DamageMultiplier->Get(
+            inventory::EDamageType::Ballistic);
     };
     const float usual = damage();
     buffs.Apply(match.Ai(), step, EAiBuffType::Buff, 3);
