@@ -31,6 +31,7 @@ MeshStore::Ball Place(const MeshStore::Ball& ball, const DrawList::Instance& ins
 
 WorldPass::WorldPass(int shadowSize, bool isQuick)
     : _shadowSize(shadowSize),
+      _isQuick(isQuick),
       _depthShaders({shaders::Place, shaders::SkinVertex, shaders::DepthVertex},
                     {shaders::Skin, shaders::DepthFragment}),
       _surfaceShaders({shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
@@ -76,10 +77,11 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
         glClearColor(0, 0, 0, 0);
         glClear(camera.hasSky ? GL_DEPTH_BUFFER_BIT : GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
     }
-    // With the depths known, only what is seen is lit.
-    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-    DrawDepths(_seen, lens.viewProjection, textures);
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    if (!_isQuick) { // with the depths known, only what is seen is lit; the quick light costs less than that
+        glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+        DrawDepths(_seen, lens.viewProjection, textures);
+        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    }
     DrawRuns(_seen, _surfaceShaders, textures, [&](const gl::Program& program) { UseSurface(program, list, lens); });
     if (camera.hasSky && !camera.isOverlay) {
         DrawSky(list, lens);

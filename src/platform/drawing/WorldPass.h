@@ -59,6 +59,7 @@ private:
     };
 
     const int _shadowSize;
+    const bool _isQuick;
     core::Matrix4 _shadowMatrix;
 
     Shaders _depthShaders;
