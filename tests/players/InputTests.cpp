@@ -87,8 +87,8 @@ protected:
     core::EntitiesContext entities;
     Network network;
     Controllers controllers;
-    PlayerInputHandler handler{entities,     network,     controllers,  controllers,
-                               &controllers, controllers, &controllers, controllers};
+    PlayerInputHandler handler{entities,    network,     controllers, controllers,
+                               controllers, controllers, controllers, controllers};
     std::shared_ptr<PlayerInput> input = Give<PlayerInput>();
     std::shared_ptr<UnprocessedPlayerInput> produced = Give<UnprocessedPlayerInput>();
     std::shared_ptr<UnprocessedPlayerInputRudp> command = Give<UnprocessedPlayerInputRudp>();

@@ -146,9 +146,7 @@ DamageEntry DamageEvaluator::Evaluate(const Character* dealer, const Character& 
 
 float DamageEvaluator::Shape(float amount, core::EntityId dealerId, core::EntityId targetId,
                              const core::Vector3& origin, EDamageType type) const {
-    if (_abilitiesController) {
-        amount = _abilitiesController->ModifyDamage(dealerId, targetId, amount, origin, type);
-    }
+    amount = _abilitiesController.ModifyDamage(dealerId, targetId, amount, origin, type);
     return amount > 0 && amount < 1 ? 1 : std::floor(amount);
 }
 

@@ -66,7 +66,7 @@ private:
 class DamageEvaluator final : public core::Implements<IDamageEvaluator> {
 public:
     DamageEvaluator(const core::ITimeProvider& timeProvider, const BaseDamageCalculator& damageCalculator,
-                    inventory::IActiveAbilitiesController* abilitiesController)
+                    inventory::IActiveAbilitiesController& abilitiesController)
         : _timeProvider(timeProvider), _damageCalculator(damageCalculator), _abilitiesController(abilitiesController) {}
 
     DamageEntry Evaluate(const Character& dealer, const Character& target, const inventory::WeaponInstance& weapon,
@@ -82,7 +82,7 @@ private:
 
     const core::ITimeProvider& _timeProvider;
     const BaseDamageCalculator& _damageCalculator;
-    inventory::IActiveAbilitiesController* _abilitiesController;
+    inventory::IActiveAbilitiesController& _abilitiesController;
 };
 
 } // namespace players

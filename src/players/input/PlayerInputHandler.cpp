@@ -14,14 +14,6 @@ int32_t ArgumentOf(const PlayerInput& input) {
     return *input.InputCommandArg;
 }
 
-template <class T, class... Args>
-void Tell(T* controller, void (T::*method)(core::EntityId, Args...), core::EntityId playerId,
-          std::type_identity_t<Args>... arguments) {
-    if (controller) {
-        (controller->*method)(playerId, arguments...);
-    }
-}
-
 } // namespace
 
 void PlayerInputHandler::SetInputCommand(core::EntityId playerId, EInputCommand command,
@@ -63,7 +55,7 @@ void PlayerInputHandler::Dispatch(core::EntityId playerId, const PlayerInput& in
         }
         return;
     case EInputCommand::UseActiveAbility:
-        return Tell(_activeAbilities, &IActiveAbilitiesController::UseAbility, playerId);
+        return _activeAbilities.UseAbility(playerId);
     case EInputCommand::KineticAbilityActivate:
         return _kineticAbilities.ActivateAbility(playerId);
     case EInputCommand::KineticAbilityDeactivate:
@@ -98,7 +90,7 @@ void PlayerInputHandler::Dispatch(core::EntityId playerId, const PlayerInput& in
         return;
     }
     case EInputCommand::UseConsumable:
-        return Tell(_consumables, &IConsumableController::UseConsumable, playerId);
+        return _consumables.UseConsumable(playerId);
     case EInputCommand::None:
         break;
     }

@@ -13,15 +13,14 @@
 
 namespace players {
 
-/// Keeps each player's input of the frame, and hands every command at once to whom it concerns. An absent controller
-/// leaves its commands without effect.
+/// Keeps each player's input of the frame, and hands every command at once to whom it concerns.
 class PlayerInputHandler final : public core::Implements<IPlayerInputHandler, core::ILateUpdatable> {
 public:
     PlayerInputHandler(core::EntitiesContext& entities, const core::INetworkHelper& network,
                        weapons::IFireModeController& fireModes, weapons::IPlayerArmsHelper& arms,
-                       weapons::IConsumableController* consumables,
+                       weapons::IConsumableController& consumables,
                        inventory::IKineticAbilitiesController& kineticAbilities,
-                       inventory::IActiveAbilitiesController* activeAbilities,
+                       inventory::IActiveAbilitiesController& activeAbilities,
                        inventory::IItemLootPickUpController& lootPickUp)
         : _entities(entities),
           _network(network),
@@ -53,9 +52,9 @@ private:
     const core::INetworkHelper& _network;
     weapons::IFireModeController& _fireModes;
     weapons::IPlayerArmsHelper& _arms;
-    weapons::IConsumableController* _consumables;
+    weapons::IConsumableController& _consumables;
     inventory::IKineticAbilitiesController& _kineticAbilities;
-    inventory::IActiveAbilitiesController* _activeAbilities;
+    inventory::IActiveAbilitiesController& _activeAbilities;
     inventory::IItemLootPickUpController& _lootPickUp;
     bool _enabled = true;
 };
