@@ -9,10 +9,12 @@
 namespace weapons {
 
 MeleeBulletSystem::MeleeBulletSystem(IBulletDatabase& bullets, const core::EntitiesContext& entities,
-                                     const players::ICharacterDatabase& characters, physics::IPhysAPI& physics)
+                                     const players::ICharacterDatabase& characters,
+                                     const IDamageableHelper& damageables, physics::IPhysAPI& physics)
     : _bullets(bullets),
       _entities(entities),
       _characters(characters),
+      _damageables(damageables),
       _physics(physics),
       _layers(physics::LayerMasks::HitByShots() & ~core::LayerMaskApi::GetMask({"Default", "Interactable"})),
       _obstacles(physics::LayerMasks::Map()) {}
@@ -87,9 +89,7 @@ bool MeleeBulletSystem::TryGetHit(const Bullet& bullet, const physics::PhysTrans
 }
 
 bool MeleeBulletSystem::TargetIsValid(const Bullet& bullet, core::EntityId id) const {
-    const players::Character* owner = _characters.TryGet(bullet.OwnerId);
-    const players::Character* target = _characters.TryGet(id);
-    return id != bullet.OwnerId && owner && target && IsAlive(*target) && !IsFriend(*owner, *target) &&
+    return id != bullet.OwnerId && _damageables.IsNotDeadAndIsEnemy(id, bullet.OwnerId) &&
            std::ranges::find(bullet.Contacts, id, &BulletContactData::DamageablePlayerId) == bullet.Contacts.end();
 }
 

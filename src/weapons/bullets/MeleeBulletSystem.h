@@ -3,6 +3,7 @@
 #include "core/mediation/Updatables.h"
 #include "physics/queries/IPhysAPI.h"
 #include "players/character/Character.h"
+#include "weapons/Attacks.h"
 #include "weapons/Bullets.h"
 
 namespace weapons {
@@ -12,7 +13,8 @@ namespace weapons {
 class MeleeBulletSystem final : public core::Implements<IMeleeBulletSystem, core::IUpdatable> {
 public:
     MeleeBulletSystem(IBulletDatabase& bullets, const core::EntitiesContext& entities,
-                      const players::ICharacterDatabase& characters, physics::IPhysAPI& physics);
+                      const players::ICharacterDatabase& characters, const IDamageableHelper& damageables,
+                      physics::IPhysAPI& physics);
 
     void LaunchBullet(Bullet& bullet, core::EntityId playerId, const core::Ray& ray) override;
     void KillPlayerBullet(core::EntityId playerId) override;
@@ -28,6 +30,7 @@ private:
     IBulletDatabase& _bullets;
     const core::EntitiesContext& _entities;
     const players::ICharacterDatabase& _characters;
+    const IDamageableHelper& _damageables;
     physics::IPhysAPI& _physics;
     int _layers;    // that a blow meets
     int _obstacles; // what it strikes when there is no enemy
