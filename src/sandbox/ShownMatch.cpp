@@ -1,7 +1,8 @@
 #include "sandbox/ShownMatch.h"
 
+#include "battle/installers/SharedInstaller.h"
+#include "battle/players/PlayerInstallerView.h"
 #include "bots/BotsInstaller.h"
-#include "core/engine/EngineMediatorsInstaller.h"
 #include "core/math/QuaternionUtility.h"
 #include "match/ProjectInstaller.h"
 #include "physics/binding/DebugDrawEngine.h"
@@ -82,7 +83,8 @@ void AddBotsAndViews(core::Container& match) {
     match.Bind<Eyes>();
     match.BindMade<MatchScreens>(MakeScreens);
     match.Bind<NextMatch>();
-    core::RawInstaller::Install<core::EngineMediatorsInstaller>(match);
+    core::RawInstaller::Install<battle::PlayerInstallerView>(match);
+    core::RawInstaller::Install<battle::SharedInstaller>(match);
 }
 
 platform::SceneObject& AddLightAndCamera(platform::Host& host) {

@@ -1,0 +1,12 @@
+#include "battle/installers/SharedInstaller.h"
+
+#include "core/engine/EngineMediatorsInstaller.h"
+
+namespace battle {
+
+void SharedInstaller::InstallBindings() {
+    core::Container& container = Container();
+    core::RawInstaller::Install<core::EngineMediatorsInstaller>(container);
+}
+
+} // namespace battle
