@@ -1,7 +1,7 @@
 #include "content/Templates.h"
 
-#include "content/Arena.h"
 #include "content/Layers.h"
+#include "content/Maps.h"
 #include "core/text/Format.h"
 #include "physics/BodyLimb.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
@@ -139,7 +139,9 @@ physics::RawPhysSettings PhysSettings() {
     settings._serializedTemplates = Templates();
     // Skins name the bodies of players: one without a template of its own gets the common body.
     settings._defaultPhysObject = PlayerBody();
-    settings._serializedScenes = {{Arena::Name, core::Format("PhysScenes/{0}.bytes", Arena::Name)}};
+    for (const Map& map : Maps()) {
+        settings._serializedScenes.push_back({map.Name, core::Format("PhysScenes/{0}.bytes", map.Name)});
+    }
     return settings;
 }
 

@@ -6,7 +6,7 @@
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
 #include "players/movement/CharacterContext.h"
-#include "sandbox/Map.h"
+#include "battle/map/Map.h"
 #include "weapons/Weapons.h"
 
 namespace sandbox {
@@ -34,9 +34,9 @@ void Figures::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
     static const auto bubble = platform::Meshes::Capsule(0.62f, 2.2f);
     SceneObject& root = _tree.Add(signal.Profile.Nickname);
     SceneObject& soldier = root.AddChild("Soldier");
-    platform::BuildSoldier(soldier, TeamColor(signal.Profile.PlayerTeam));
+    platform::BuildSoldier(soldier, battle::TeamColor(signal.Profile.PlayerTeam));
     const Held held = AddWeapons(soldier, platform::Detail::Far);
-    SceneObject& shell = AddPart(root, {0, 1, 0}, {1, 1, 1}, bubble, {{0.55f, 0.85f, 1, 0.15f}});
+    SceneObject& shell = battle::AddPart(root, {0, 1, 0}, {1, 1, 1}, bubble, {{0.55f, 0.85f, 1, 0.15f}});
     _figures.Add(signal.Player.EntityId, {root, &soldier.Get<platform::Animator>(), held, &soldier.Add<Bow>(), &shell});
 }
 
@@ -130,7 +130,7 @@ void Figures::ShowWeapon(platform::Animator& animator, const Held& held, const w
 void Figures::ShowOwnArms(bool isShown, bool isSprinting) {
     if (!_ownArms) {
         SceneObject& arms = _viewpoint.camera.AddChild("Arms");
-        platform::BuildArms(arms, TeamColor(_entities.Get<players::Profile>(_viewpoint.player)->PlayerTeam));
+        platform::BuildArms(arms, battle::TeamColor(_entities.Get<players::Profile>(_viewpoint.player)->PlayerTeam));
         _ownHeld = AddWeapons(arms, platform::Detail::Close);
         _ownArms = arms.Get<platform::Animator>();
     }

@@ -1,9 +1,9 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
+#include "app/ShownGame.h"
 #include "core/Errors.h"
-#include "core/config/DataFolder.h"
 #include "core/logging/EngineLogger.h"
-#include "sandbox/Sandbox.h"
+#include "core/random/RandomProvider.h"
 
 #include <cstdio>
 #include <exception>
@@ -25,16 +25,17 @@ static void Run(const app::Arguments& arguments) {
                           .tellsTally = arguments.tellsTally},
                          [](std::string_view line) { std::fwrite(line.data(), 1, line.size(), stdout); });
     } else {
-        sandbox::Run({.configs = core::DataPath("Configs"),
-                      .mode = arguments.mode,
-                      .isOffscreen = arguments.isOffscreen,
-                      .seconds = arguments.seconds,
-                      .seed = arguments.seed,
-                      .showsPhysics = arguments.showsPhysics,
-                      .helpsToAim = arguments.helpsToAim,
-                      .screenshot = arguments.screenshot,
-                      .view = ViewNamed(arguments.view),
-                      .player = arguments.player});
+        core::SeedProcess(arguments.seed);
+        app::RunShown({.game = {.mode = arguments.mode,
+                                .sight = sandbox::Settings{.view = ViewNamed(arguments.view),
+                                                           .player = arguments.player,
+                                                           .helpsToAim = arguments.helpsToAim,
+                                                           .showsReadOuts =
+                                                               !arguments.isOffscreen || arguments.showsPhysics}},
+                       .isOffscreen = arguments.isOffscreen,
+                       .showsPhysics = arguments.showsPhysics,
+                       .seconds = arguments.seconds,
+                       .screenshot = arguments.screenshot});
     }
     if (std::fflush(stdout) != 0 || std::ferror(stdout)) {
         throw core::Error("the output could not be written");

@@ -1,12 +1,14 @@
 #include "battle/installers/SharedInstaller.h"
 
-#include "core/engine/EngineMediatorsInstaller.h"
+#include "physics/binding/PhysViewSync.h"
+#include "shell/installers/MediatorsInstaller.h"
 
 namespace battle {
 
 void SharedInstaller::InstallBindings() {
     core::Container& container = Container();
-    core::RawInstaller::Install<core::EngineMediatorsInstaller>(container);
+    core::RawInstaller::Install<shell::MediatorsInstaller>(container);
+    container.Bind<physics::PhysViewSync>().AndSelf();
 }
 
 } // namespace battle

@@ -1,6 +1,6 @@
-#include "core/config/DataFolder.h"
+#include "app/ShownGame.h"
+#include "core/random/RandomProvider.h"
 #include "platform/DriverLeaks.h"
-#include "sandbox/Sandbox.h"
 
 #include <gtest/gtest.h>
 
@@ -9,17 +9,18 @@
 #include <vector>
 
 /// The whole road from the stored map to a picture, without a display.
-TEST(Sandbox, DrawsTheArenaOffscreen) {
+TEST(ShownGame, DrawsTheArenaOffscreen) {
     const DriverLeaks ignored;
     const std::string file = testing::TempDir() + "fracas-arena.png";
     std::filesystem::remove(file);
-    sandbox::Run({.configs = core::DataPath("Configs"),
-                  .isOffscreen = true,
-                  .seconds = 0.1f,
-                  .showsPhysics = true,
-                  .screenshot = file,
-                  .view = sandbox::EView::Shoulder,
-                  .player = 7});
+    core::SeedProcess(1);
+    app::RunShown({.game = {.mode = core::EGameMode::Deathmatch,
+                            .sight = sandbox::Settings{
+                                .view = sandbox::EView::Shoulder, .player = 7, .showsReadOuts = true}},
+                   .isOffscreen = true,
+                   .showsPhysics = true,
+                   .seconds = 0.5f,
+                   .screenshot = file});
 
     png_image image{};
     image.version = PNG_IMAGE_VERSION;

@@ -1,10 +1,12 @@
-#include "sandbox/Map.h"
+#include "battle/map/Map.h"
 
+#include "core/config/GameSceneConfigData.h"
 #include "core/math/QuaternionUtility.h"
+#include "physics/binding/PhysSerializedSceneBehaviour.h"
+#include "physics/scene/BinaryWriterEngineExt.h"
 #include "platform/drawing/Views.h"
-#include "platform/scene/SceneTree.h"
 
-namespace sandbox {
+namespace battle {
 
 namespace {
 
@@ -49,6 +51,54 @@ struct ShapeBuilder {
     }
 };
 
+/// Shows each transform of a physics scene by its colliders, coloured by its tag.
+void BuildMap(platform::Scene& scene, const physics::PhysSceneInfo& info) {
+    std::unordered_map<physics::PhysTransformID, SceneObject*> objects;
+    auto& transforms = scene.Add("Map").Add<physics::PhysSerializedSceneBehaviour>().Transforms;
+    for (const physics::PhysTransformInfo& transform : info.Transforms) {
+        SceneObject& object = scene.Add(transform.Name);
+        object.SetTag(transform.Tag);
+        object.SetLayer(transform.Layer);
+        object.SetPositionAndRotation(transform.Position,
+                                      core::QuaternionUtility::RotationYawPitchRollDeg(transform.Rotation));
+        object.SetLocalScale(transform.Scale);
+        objects[transform.InsideId] = &object;
+        transforms.emplace_back(object);
+    }
+    for (const physics::PhysColliderInfo& collider : info.Colliders) {
+        SceneObject& object = *objects.at(collider.TransformId);
+        if (const Material* material = MaterialOf(object.Tag())) {
+            std::visit(ShapeBuilder{object, info, *material}, collider.Shape);
+        }
+    }
+}
+
+/// Marks where teams appear and what they fight for.
+void BuildPoints(platform::Scene& scene, const core::GameSceneConfigData& points) {
+    SceneObject& marks = scene.Add("Points");
+    for (const auto& [team, places] : points.TeamSpawnPoints) { // of either team: they change ends
+        for (const core::SpawnPointInfo& place : places) {
+            AddPart(marks, place.Position() + core::Vector3(0, 0.01f, 0), {1.4f, 0.03f, 1.4f}, Box(),
+                    {{0.9f, 0.9f, 0.86f}, Pattern::Plain, 0.35f});
+        }
+    }
+    for (const core::CapturePointData& point : points.CapturePoints) {
+        const core::Vector3 center = point.SpawnPointInfo.Position();
+        constexpr float Half = 2.2f;
+        for (const float side : {-Half, Half}) {
+            const Material white{{0.95f, 0.95f, 0.92f}, Pattern::Plain, 0.5f};
+            AddPart(marks, center + core::Vector3(side, 0.01f, 0), {0.12f, 0.03f, 2 * Half + 0.12f}, Box(), white);
+            AddPart(marks, center + core::Vector3(0, 0.01f, side), {2 * Half + 0.12f, 0.03f, 0.12f}, Box(), white);
+        }
+    }
+}
+
+void AddSun(platform::Scene& scene) {
+    SceneObject& sun = scene.Add("Sun");
+    sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({42, 40, 0}));
+    sun.Add<platform::Sun>().shadowReach = 45;
+}
+
 } // namespace
 
 SceneObject& AddPart(SceneObject& parent, const core::Vector3& position, const core::Vector3& size,
@@ -71,43 +121,15 @@ Color TeamColor(core::EPlayerTeam team) {
     }
 }
 
-void BuildMap(platform::Scene& scene, const physics::PhysSceneInfo& info) {
-    std::unordered_map<physics::PhysTransformID, const physics::PhysTransformInfo*> infos;
-    std::unordered_map<physics::PhysTransformID, SceneObject*> objects;
-    for (const physics::PhysTransformInfo& transform : info.Transforms) {
-        SceneObject& object = scene.Add(transform.Name);
-        object.SetTag(transform.Tag);
-        object.SetLayer(transform.Layer);
-        object.SetPositionAndRotation(transform.Position,
-                                      core::QuaternionUtility::RotationYawPitchRollDeg(transform.Rotation));
-        object.SetLocalScale(transform.Scale);
-        objects[transform.InsideId] = &object;
-    }
-    for (const physics::PhysColliderInfo& collider : info.Colliders) {
-        SceneObject& object = *objects.at(collider.TransformId);
-        if (const Material* material = MaterialOf(object.Tag())) {
-            std::visit(ShapeBuilder{object, info, *material}, collider.Shape);
-        }
-    }
+std::vector<platform::SceneStep> MapSteps(const core::IConfigReader& reader, const std::string& name) {
+    return {[&reader, name](platform::Scene& scene) {
+                BuildMap(scene, physics::BinaryWriterEngineExt::ReadSceneInfo(reader.GetRawData(name, "PhysScenes")));
+            },
+            [&reader, name](platform::Scene& scene) {
+                using core::GameSceneConfigData;
+                BuildPoints(scene, reader.GetData<GameSceneConfigData>(name, GameSceneConfigData::ConfigKindFolder));
+            },
+            AddSun};
 }
 
-void BuildPoints(platform::Scene& scene, const core::GameSceneConfigData& points) {
-    SceneObject& marks = scene.Add("Points");
-    for (const auto& [team, places] : points.TeamSpawnPoints) { // of either team: they change ends
-        for (const core::SpawnPointInfo& place : places) {
-            AddPart(marks, place.Position() + core::Vector3(0, 0.01f, 0), {1.4f, 0.03f, 1.4f}, Box(),
-                    {{0.9f, 0.9f, 0.86f}, Pattern::Plain, 0.35f});
-        }
-    }
-    for (const core::CapturePointData& point : points.CapturePoints) {
-        const core::Vector3 center = point.SpawnPointInfo.Position();
-        constexpr float Half = 2.2f;
-        for (const float side : {-Half, Half}) {
-            const Material white{{0.95f, 0.95f, 0.92f}, Pattern::Plain, 0.5f};
-            AddPart(marks, center + core::Vector3(side, 0.01f, 0), {0.12f, 0.03f, 2 * Half + 0.12f}, Box(), white);
-            AddPart(marks, center + core::Vector3(0, 0.01f, side), {2 * Half + 0.12f, 0.03f, 0.12f}, Box(), white);
-        }
-    }
-}
-
-} // namespace sandbox
+} // namespace battle

@@ -1,15 +1,12 @@
-#include "sandbox/Sandbox.h"
+#include "app/ShownGame.h"
 
 #include "core/logging/EngineLogger.h"
-#include "core/random/RandomProvider.h"
 #include "platform/host/Desktop.h"
-#include "sandbox/ShownMatch.h"
-#include "sandbox/Tools.h"
 
 #include <algorithm>
 #include <chrono>
 
-namespace sandbox {
+namespace app {
 
 static void MeasureDrawing(float seconds, platform::Desktop& desktop) {
     constexpr float FrameSeconds = 1.0f / 60;
@@ -22,26 +19,25 @@ static void MeasureDrawing(float seconds, platform::Desktop& desktop) {
     core::Logger::Log("Drew {0:F1} frames per second", frames / elapsed.count());
 }
 
-void Run(const Settings& settings) {
+void RunShown(const ShownSettings& settings) {
     core::LoggerInit::Init();
-    core::SeedProcess(settings.seed);
-    platform::Host host;
+    Game game(settings.game);
+    platform::Host& host = game.Host();
     platform::Desktop desktop(host, {.isOffscreen = settings.isOffscreen});
-    ShownMatch match(host, settings.configs, settings.view, settings.player, settings.mode, settings.helpsToAim);
-    if (!settings.isOffscreen || settings.showsPhysics) {
-        host.Tree().Add("ReadOuts").Add<PhysicsReadOuts>(host, match, match.Container().Get<btIDebugDraw>());
-    }
     host.ShowDebug(settings.showsPhysics);
-
     host.Input().CaptureMouse(true);
     if (settings.seconds == 0) {
         desktop.Run();
-    } else if (settings.screenshot.empty()) {
-        MeasureDrawing(settings.seconds, desktop);
+        game.Containers(); // or what kept the game from starting
     } else {
-        desktop.RunFor(settings.seconds).SavePng(settings.screenshot);
+        game.StartMatch();
+        if (settings.screenshot.empty()) {
+            MeasureDrawing(settings.seconds, desktop);
+        } else {
+            desktop.RunFor(settings.seconds).SavePng(settings.screenshot);
+        }
     }
     host.Quit();
 }
 
-} // namespace sandbox
+} // namespace app

@@ -1,4 +1,4 @@
-#include "core/config/DataFolder.h"
+#include "app/game/Game.h"
 #include "core/ids/IdGenerator.h"
 #include "core/random/RandomProvider.h"
 #include "inventory/ActiveAbilities.h"
@@ -9,24 +9,39 @@
 #include "platform/DriverLeaks.h"
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
-#include "sandbox/ShownMatch.h"
 #include "weapons/Grenades.h"
 #include "weapons/Weapons.h"
 
 #include <gtest/gtest.h>
 
-namespace sandbox {
+namespace app {
 
 using platform::Key;
 using players::ECharacterState;
 
 namespace {
 
+/// The match that is being played now.
+struct PresentMatch {
+    core::Container& Container() { return game.Match(); }
+    const sandbox::Viewpoint& View() { return Container().Get<sandbox::Viewpoint>(); }
+    std::vector<core::EntityId> Players() {
+        std::vector<core::EntityId> players;
+        for (auto&& [id, player] : Container().Get<players::IPlayersDatabase>().All()) {
+            players.push_back(id);
+        }
+        return players;
+    }
+
+    Game& game;
+};
+
 /// A person with mouse and keys before a window that nobody sees.
 struct Seat {
     explicit Seat(double framesPerSecond = 60, bool helpsToAim = false)
         : frameSeconds(1 / framesPerSecond),
-          match(host, core::DataPath("Configs"), EView::Eyes, 1, core::EGameMode::Deathmatch, helpsToAim) {
+          game({.mode = core::EGameMode::Deathmatch, .sight = sandbox::Settings{.helpsToAim = helpsToAim}}) {
+        game.StartMatch();
         input.CaptureMouse(true);
         Play(0.1); // until everybody is there
         self = match.View().player;
@@ -61,9 +76,10 @@ struct Seat {
     const core::Vector3& Position() { return Of<physics::PhysTransform>(self).Position(); }
 
     double frameSeconds;
-    platform::Host host;
+    Game game;
+    platform::Host& host = game.Host();
     platform::Input& input = host.Input();
-    ShownMatch match;
+    PresentMatch match{game};
     core::EntityId self;
 };
 
@@ -253,7 +269,7 @@ TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
         seat.match.Container().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
         seat.Play(5);
         EXPECT_EQ(&seat.match.Container(), ended) << "the result can be read";
-        seat.Play(1.2);
+        seat.Play(1.7);
         EXPECT_EQ(seat.match.Container().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
         EXPECT_EQ(seat.Of<players::Profile>(seat.match.View().player).Nickname, "Ada");
     }
@@ -284,4 +300,4 @@ TEST(Play, OnesShotsAndStepsAreHeard) {
     EXPECT_GT(shot, 1.5f * steps);
 }
 
-} // namespace sandbox
+} // namespace app
