@@ -61,8 +61,8 @@ MatchStory::MatchStory(const core::HostClock& clock, core::Container& match, Tel
         _subscriptions, [this](const inventory::ItemLootPickUpSignal& signal) { OnPickUp(signal); });
     bus.Subscribe<weapons::ConsumableStateChangedSignal>(
         _subscriptions, [this](const weapons::ConsumableStateChangedSignal& signal) { OnConsumable(signal); });
-    match.Get<CharacterFsm>().OnStateChanged().Subscribe(
-        _subscriptions, [this](const CharacterContext& context) { OnMove(context); });
+    match.Get<CharacterFsm>().OnStateChanged().Subscribe(_subscriptions,
+                                                         [this](const CharacterContext& context) { OnMove(context); });
     auto& matchBus = match.Get<match::IGameplayBusSubscriber>();
     matchBus.Subscribe<match::GameStartSignal>(_subscriptions, [this] { Tell("The match begins"); });
     matchBus.Subscribe<match::GameOverSignal>(_subscriptions,

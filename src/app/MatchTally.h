@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/HeadlessGame.h"
-#include "core/math/Vectors.h"
 #include "core/container/Container.h"
+#include "core/math/Vectors.h"
 #include "core/runtime/Lifetime.h"
 #include "core/time/HostClock.h"
 #include "players/signals/PlayerSignals.h"

@@ -30,9 +30,9 @@ GameModeHelper::SubModes GameModeHelper::GetSubModes(EGameMode gameMode) {
 
 EGameSubMode GameModeHelper::GetFirstSubMode(EGameMode gameMode) {
     const SubModes offered = GetSubModes(gameMode);
-    return !offered.empty()                      ? offered.front()
+    return !offered.empty()                  ? offered.front()
            : gameMode == EGameMode::Gunfight ? EGameSubMode::GunfightCore
-                                                 : EGameSubMode::DeathmatchCore;
+                                             : EGameSubMode::DeathmatchCore;
 }
 
 } // namespace match

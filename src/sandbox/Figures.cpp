@@ -1,12 +1,12 @@
 #include "sandbox/Figures.h"
 
+#include "battle/map/Map.h"
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
 #include "platform/drawing/Views.h"
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
 #include "players/movement/CharacterContext.h"
-#include "battle/map/Map.h"
 #include "weapons/Weapons.h"
 
 namespace sandbox {

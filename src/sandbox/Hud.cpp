@@ -1,12 +1,12 @@
 #include "sandbox/Hud.h"
 
+#include "battle/map/Map.h"
 #include "core/text/Format.h"
 #include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
 #include "platform/drawing/DrawList.h"
 #include "players/character/Character.h"
-#include "battle/map/Map.h"
 #include "weapons/Consumables.h"
 #include "weapons/Weapons.h"
 

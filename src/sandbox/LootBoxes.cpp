@@ -1,8 +1,8 @@
 #include "sandbox/LootBoxes.h"
 
+#include "battle/map/Map.h"
 #include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
-#include "battle/map/Map.h"
 
 namespace sandbox {
 

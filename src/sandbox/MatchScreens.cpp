@@ -1,9 +1,9 @@
 #include "sandbox/MatchScreens.h"
 
+#include "battle/map/Map.h"
 #include "core/text/Format.h"
 #include "match/modes/CapturePoints.h"
 #include "platform/drawing/DrawList.h"
-#include "battle/map/Map.h"
 
 namespace sandbox {
 

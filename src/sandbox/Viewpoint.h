@@ -12,7 +12,7 @@ BOOST_DESCRIBE_ENUM(EView, Eyes, Shoulder, Free)
 
 struct Settings {
     EView view = EView::Eyes;
-    int player = 1; // whom the window follows; the first is led by mouse and keys, the others lead themselves
+    int player = 1;          // whom the window follows; the first is led by mouse and keys, the others lead themselves
     bool helpsToAim = false; // locks on, slows the look and bends bullets
     bool showsReadOuts = false;
 };

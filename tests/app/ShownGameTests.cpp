@@ -14,13 +14,13 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
     const std::string file = testing::TempDir() + "fracas-arena.png";
     std::filesystem::remove(file);
     core::SeedProcess(1);
-    app::RunShown({.game = {.mode = core::EGameMode::Deathmatch,
-                            .sight = sandbox::Settings{
-                                .view = sandbox::EView::Shoulder, .player = 7, .showsReadOuts = true}},
-                   .isOffscreen = true,
-                   .showsPhysics = true,
-                   .seconds = 0.5f,
-                   .screenshot = file});
+    app::RunShown(
+        {.game = {.mode = core::EGameMode::Deathmatch,
+                  .sight = sandbox::Settings{.view = sandbox::EView::Shoulder, .player = 7, .showsReadOuts = true}},
+         .isOffscreen = true,
+         .showsPhysics = true,
+         .seconds = 0.5f,
+         .screenshot = file});
 
     png_image image{};
     image.version = PNG_IMAGE_VERSION;

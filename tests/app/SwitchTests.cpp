@@ -37,8 +37,8 @@ struct Program {
     }
     bool ShowsLoadScreen() { return game.Host().Tree().Find("LoadScreen"); }
     bool IsPlaying() {
-        return !ShowsLoadScreen() && game.Match().Get<match::IGameplayFsm>().CurrentState() ==
-                                         match::EGameplayState::GameProcess;
+        return !ShowsLoadScreen() &&
+               game.Match().Get<match::IGameplayFsm>().CurrentState() == match::EGameplayState::GameProcess;
     }
 
     Game game;

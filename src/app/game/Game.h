@@ -14,6 +14,7 @@ namespace app {
 struct GameSettings {
     std::optional<core::EGameMode> mode;    // what to play at once
     std::optional<sandbox::Settings> sight; // without it nobody sees the game, and everybody in it is a bot
+    bool keepsSettings = false;             // from start to start, in the user's own folder
 };
 
 /// The whole game, on a host of its own. Its first frames start it; a window may show it.
@@ -32,7 +33,6 @@ public:
     shell::ContainerController* Containers();
 
 private:
-
     core::ConsoleConfigReader _reader;
     GameSettings _settings;
     shell::FirstMatch _firstMatch;

@@ -28,15 +28,16 @@ inline const Installation run = &core::RawInstaller::Install<T>;
 
 /// What lives as long as the program. Each needs some of what stands before it.
 Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch) {
-    Installations parts{run<shell::ProjectInstaller>,
-                        [&](core::Container& project) { project.BindInstance(firstMatch); }};
+    Installations parts{
+        settings.keepsSettings ? run<storage::DataProviderInstaller>
+                               : [](core::Container& project) { project.Bind<storage::MemoryDataService>(); },
+        run<shell::ProjectInstaller>, [&](core::Container& project) { project.BindInstance(firstMatch); }};
     if (settings.sight) {
-        parts.insert(parts.end(), {run<storage::DataProviderInstaller>, run<shell::ScreensInstaller>,
+        parts.insert(parts.end(), {run<shell::ScreensInstaller>,
                                    [&](core::Container& project) { project.BindInstance(*settings.sight); },
                                    run<sandbox::ProjectPartsInstaller>, run<PlayedMatchesInstaller>});
     } else {
-        parts.insert(parts.end(), {[](core::Container& project) { project.Bind<storage::MemoryDataService>(); },
-                                   run<WatchedMatchesInstaller>});
+        parts.push_back(run<WatchedMatchesInstaller>);
     }
     return parts;
 }
@@ -55,19 +56,18 @@ Installations BattleParts(bool isSeen) {
 void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSettings& settings,
                     shell::FirstMatch& firstMatch) {
     platform::SceneTree& tree = host.Tree();
-    tree.RegisterScene(FirstScene, {[&host](Scene& scene) {
-                           scene.Add(shell::SplashScreenView::ObjectName)
-                               .Add<shell::SplashScreenView>(host, Initialization);
-                       }});
-    tree.RegisterScene(Initialization, {[&](Scene& scene) {
-                           scene.Add("Context").Add<shell::ContainerSceneContext>(
-                               Installations{run<shell::InitializationInstaller>});
-                           scene.Add(shell::ContainerInitializer::ObjectName)
-                               .Add<shell::ContainerInitializer>(
-                                   host, reader,
-                                   Installations{run<shell::GameSettingsInstaller>, run<shell::SharedDataInstaller>},
-                                   ProjectParts(settings, firstMatch));
-                       }});
+    tree.RegisterScene(
+        FirstScene, {[&host](Scene& scene) {
+            scene.Add(shell::SplashScreenView::ObjectName).Add<shell::SplashScreenView>(host, Initialization);
+        }});
+    tree.RegisterScene(
+        Initialization, {[&](Scene& scene) {
+            scene.Add("Context").Add<shell::ContainerSceneContext>(Installations{run<shell::InitializationInstaller>});
+            scene.Add(shell::ContainerInitializer::ObjectName)
+                .Add<shell::ContainerInitializer>(
+                    host, reader, Installations{run<shell::GameSettingsInstaller>, run<shell::SharedDataInstaller>},
+                    ProjectParts(settings, firstMatch));
+        }});
 
     const bool isSeen = settings.sight.has_value();
     tree.RegisterScene("Battle", {[isSeen](Scene& scene) {
@@ -76,8 +76,8 @@ void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSetti
     using core::SceneInfoDatabaseAssets;
     const auto scenes = reader.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
     for (const core::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
-        tree.RegisterScene(info.SceneWithMap, isSeen ? battle::MapSteps(reader, info.SceneWithMap)
-                                                     : std::vector<platform::SceneStep>());
+        tree.RegisterScene(info.SceneWithMap,
+                           isSeen ? battle::MapSteps(reader, info.SceneWithMap) : std::vector<platform::SceneStep>());
     }
 }
 

@@ -26,16 +26,17 @@ static void Run(const app::Arguments& arguments) {
                          [](std::string_view line) { std::fwrite(line.data(), 1, line.size(), stdout); });
     } else {
         core::SeedProcess(arguments.seed);
-        app::RunShown({.game = {.mode = arguments.mode,
-                                .sight = sandbox::Settings{.view = ViewNamed(arguments.view),
-                                                           .player = arguments.player,
-                                                           .helpsToAim = arguments.helpsToAim,
-                                                           .showsReadOuts =
-                                                               !arguments.isOffscreen || arguments.showsPhysics}},
-                       .isOffscreen = arguments.isOffscreen,
-                       .showsPhysics = arguments.showsPhysics,
-                       .seconds = arguments.seconds,
-                       .screenshot = arguments.screenshot});
+        app::RunShown(
+            {.game = {.mode = arguments.mode,
+                      .sight = sandbox::Settings{.view = ViewNamed(arguments.view),
+                                                 .player = arguments.player,
+                                                 .helpsToAim = arguments.helpsToAim,
+                                                 .showsReadOuts = !arguments.isOffscreen || arguments.showsPhysics},
+                      .keepsSettings = arguments.seconds == 0},
+             .isOffscreen = arguments.isOffscreen,
+             .showsPhysics = arguments.showsPhysics,
+             .seconds = arguments.seconds,
+             .screenshot = arguments.screenshot});
     }
     if (std::fflush(stdout) != 0 || std::ferror(stdout)) {
         throw core::Error("the output could not be written");

@@ -98,8 +98,7 @@ using IGameModeInfoDatabase = IDatabase<EGameMode, GameModeInfo>;
 
 class GameModeInfoDatabase final : public Extends<ADatabase<EGameMode, GameModeInfo>> {
 public:
-    explicit GameModeInfoDatabase(const SceneInfoDatabaseAssets& assets)
-        : Extends(TypeName<GameModeInfoDatabase>()) {
+    explicit GameModeInfoDatabase(const SceneInfoDatabaseAssets& assets) : Extends(TypeName<GameModeInfoDatabase>()) {
         for (const GameModeInfo& info : assets.GameModeInfo) {
             Add(info.GameMode, std::make_shared<GameModeInfo>(info));
         }

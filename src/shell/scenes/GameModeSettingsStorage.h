@@ -12,8 +12,8 @@ struct GameModeSettingsData {
 BOOST_DESCRIBE_STRUCT(GameModeSettingsData, (), (GameMode, GameSubMode))
 
 /// Keeps which mode the player has chosen.
-class GameModeSettingsStorage final : public core::Extends<storage::APlayerDataStorage<GameModeSettingsData>,
-                                                           core::IGameModeSettingsStorage> {
+class GameModeSettingsStorage final
+    : public core::Extends<storage::APlayerDataStorage<GameModeSettingsData>, core::IGameModeSettingsStorage> {
 public:
     explicit GameModeSettingsStorage(storage::IDataService& service);
 

@@ -38,8 +38,7 @@ bool SceneSwitchService::Switch(EScene scene, EGameMode gameMode, EGameplayType 
     if (_loadScreen) {
         _loadScreen->StartLoad(scene, gameMode);
     }
-    _routine =
-        _routines.StartRoutine(Run({*info, gameMode, gameplayType, std::move(onLoaded), std::move(onWayBack)}));
+    _routine = _routines.StartRoutine(Run({*info, gameMode, gameplayType, std::move(onLoaded), std::move(onWayBack)}));
     return true;
 }
 
