@@ -19,7 +19,7 @@ struct Arguments {
     core::EGameMode mode = core::EGameMode::Deathmatch;
     float seconds = 0;      // of game time; 0 until the match is over or the window closed
     std::string screenshot; // the file for the last frame; empty for none
-    int32_t seed = 1;
+    int32_t seed = 0; // 0 in a window: a new one each time
     std::string view = "eyes";
     int32_t player = 1; // whom the window follows
 };

@@ -25,7 +25,9 @@ static void Run(const app::Arguments& arguments) {
                           .tellsTally = arguments.tellsTally},
                          [](std::string_view line) { std::fwrite(line.data(), 1, line.size(), stdout); });
     } else {
-        core::SeedProcess(arguments.seed);
+        if (arguments.seed != 0) {
+            core::SeedProcess(arguments.seed);
+        }
         app::RunShown(
             {.game = {.mode = arguments.mode,
                       .sight = sandbox::Settings{.view = ViewNamed(arguments.view),

@@ -2,6 +2,7 @@
 
 #include "physics/binding/PhysViewSync.h"
 #include "shell/installers/MediatorsInstaller.h"
+#include "shell/scenes/GameModeExitMediator.h"
 
 namespace battle {
 
@@ -9,6 +10,7 @@ void SharedInstaller::InstallBindings() {
     core::Container& container = Container();
     core::RawInstaller::Install<shell::MediatorsInstaller>(container);
     container.Bind<physics::PhysViewSync>().AndSelf();
+    container.Bind<shell::GameModeExitMediator>();
 }
 
 } // namespace battle

@@ -21,7 +21,7 @@ LoadScreenView& AddLoadScreen(Host& host) {
     view._mode = &AddText(title, Placement::Inside(26, 0, 0, 52), "", TextOf(Style::Title + 14));
     view._map = &AddText(title, Placement::Inside(26, 86, 0, 0), "", TextOf(Style::Heading), Style::FaintInk);
 
-    view._hint = &AddText(canvas, Placement::Bottom(90, Margin + 110, Margin + 26), "",
+    view._hint = &AddText(canvas, Placement::Inside(Margin, 200, Margin + 220, Margin + 26), "",
                           {.size = Style::Heading - 4, .wraps = true});
     view._hint->vertically = Align::End;
     view._progress = &AddProgressBar(canvas, Placement::Bottom(8, Margin, Margin));
