@@ -1,7 +1,6 @@
 #include "shell/installers/ProjectInstaller.h"
 
 #include "bots/BotsInstaller.h"
-#include "core/config/GameSceneConfigData.h"
 #include "core/mediation/InitializeMediator.h"
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/PhysViewSync.h"
@@ -31,7 +30,6 @@ void ProjectInstaller::InstallBindings() {
     container.Bind<GameModeSettingsStorage>();
     container.Bind<GameModeSwitcher>();
     container.Bind<SceneSwitchService>();
-    container.Bind<core::GameSceneConfigDataContext>(); // of scenes without a match
 }
 
 void ScreensInstaller::InstallBindings() {
