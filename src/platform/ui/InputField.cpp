@@ -78,7 +78,7 @@ void InputField::OnStroke(const Stroke& stroke) {
         break;
     case Key::Enter:
         GiveFocus(nullptr);
-        OnSubmitted(_text);
+        OnSubmitted(std::string(_text)); // whoever hears of it may empty the field
         break;
     default:
         break;
