@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/HeadlessGame.h"
+#include "bots/roles/SniperHelper.h"
 #include "core/container/Container.h"
 #include "core/math/Vectors.h"
 #include "core/runtime/Lifetime.h"
@@ -20,6 +21,11 @@ public:
     /// A line for each player.
     void Tell(const TellLine& tell) const;
 
+    int32_t Deaths() const;
+    int32_t StuckSeconds() const;
+    /// Teams, or players where there are none, of whom somebody has killed.
+    size_t SidesWithKills() const;
+
 private:
     struct Row {
         core::Vector3 place;  // where it was last seen to arrive
@@ -32,11 +38,14 @@ private:
         int deaths = 0;
     };
 
+    /// It stands on its perch, and means to.
+    bool IsLyingInWait(core::EntityId player) const;
     void OnDamage(const players::PlayerDamageSignal& signal);
     void OnDead(const players::PlayerDeadSignal& signal);
 
     const core::HostClock& _clock;
     core::EntitiesContext& _entities;
+    const bots::ISniperAiHelper& _perches;
     core::Dictionary<core::EntityId, Row> _rows;
     core::Lifetime _subscriptions;
 };

@@ -1,5 +1,6 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
+#include "app/MatchSeries.h"
 #include "app/ShownGame.h"
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
@@ -13,23 +14,41 @@ static sandbox::EView ViewNamed(const std::string& name) {
     return name == "eyes" ? EView::Eyes : name == "shoulder" ? EView::Shoulder : EView::Free;
 }
 
+static void RunWithoutWindow(const app::Arguments& arguments) {
+    using enum core::EGameMode;
+    const auto tell = [](std::string_view line) {
+        std::fwrite(line.data(), 1, line.size(), stdout);
+        std::fflush(stdout);
+    };
+    if (arguments.series == 0) {
+        app::RunHeadless({.mode = arguments.mode.value_or(Deathmatch),
+                          .seconds = arguments.seconds,
+                          .seed = arguments.seed,
+                          .tellsTally = arguments.tellsTally},
+                         tell);
+    } else {
+        app::RunSeries({.modes = arguments.mode ? std::vector{*arguments.mode}
+                                                : std::vector{Deathmatch, SoloDeathmatch, Domination, Gunfight},
+                        .matches = arguments.series,
+                        .firstSeed = arguments.seed},
+                       tell);
+    }
+}
+
 static void Run(const app::Arguments& arguments) {
     if (arguments.isHelp) {
         std::fputs(app::HelpText().c_str(), stdout);
     } else if (arguments.isHeadless) {
-        core::Logger::SetLevel(core::LogLevel::Warning); // what is below would drown the story
+        core::Logger::SetLevel(arguments.series > 0 ? core::LogLevel::Error
+                                                    : core::LogLevel::Warning); // or it would drown the story
         core::Logger::SetLogger(std::make_shared<core::EngineLogger>(core::WriteToTerminal));
-        app::RunHeadless({.mode = arguments.mode,
-                          .seconds = arguments.seconds,
-                          .seed = arguments.seed,
-                          .tellsTally = arguments.tellsTally},
-                         [](std::string_view line) { std::fwrite(line.data(), 1, line.size(), stdout); });
+        RunWithoutWindow(arguments);
     } else {
         if (arguments.seed != 0) {
             core::SeedProcess(arguments.seed);
         }
         app::RunShown(
-            {.game = {.mode = arguments.mode,
+            {.game = {.mode = arguments.mode.value_or(core::EGameMode::Deathmatch),
                       .sight = sandbox::Settings{.view = ViewNamed(arguments.view),
                                                  .player = arguments.player,
                                                  .helpsToAim = arguments.helpsToAim,
