@@ -17,11 +17,11 @@
 #include "sandbox/LootBoxes.h"
 #include "sandbox/Map.h"
 #include "sandbox/MatchScreens.h"
-#include "sandbox/Noises.h"
 #include "sandbox/Person.h"
 #include "sandbox/Shots.h"
 #include "sandbox/Tools.h"
 #include "sandbox/Ways.h"
+#include "shell/audio/AudioInstaller.h"
 #include "weapons/WeaponsSettings.h"
 
 namespace sandbox {
@@ -45,6 +45,7 @@ core::Container& InstallProject(core::Container& project, platform::Host& host, 
     project.Bind<physics::DebugDrawEngine>();
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
     core::RawInstaller::Install<bots::RawBotsDataInstaller>(project);
+    core::RawInstaller::Install<shell::AudioInstaller>(project);
     project.Build();
     if (!helpsToAim) {
         auto& settings = project.Get<weapons::WeaponsSettings>();
@@ -79,7 +80,6 @@ void AddBotsAndViews(core::Container& match) {
     match.Bind<Shots>().AndSelf();
     match.Bind<Figures>();
     match.Bind<LootBoxes>();
-    match.Bind<Noises>();
     match.Bind<Eyes>();
     match.BindMade<MatchScreens>(MakeScreens);
     match.Bind<NextMatch>();

@@ -1,5 +1,6 @@
 #include "battle/installers/SharedInstaller.h"
 
+#include "battle/sounds/SoundsInstaller.h"
 #include "core/engine/EngineMediatorsInstaller.h"
 
 namespace battle {
@@ -7,6 +8,7 @@ namespace battle {
 void SharedInstaller::InstallBindings() {
     core::Container& container = Container();
     core::RawInstaller::Install<core::EngineMediatorsInstaller>(container);
+    core::RawInstaller::Install<SoundsInstaller>(container);
 }
 
 } // namespace battle

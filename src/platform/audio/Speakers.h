@@ -31,6 +31,7 @@ public:
 
     /// Where they are heard from.
     void SetEars(const core::Vector3& place, const core::Quaternion& rotation);
+    const core::Vector3& Ears() const { return _ears; }
 
     /// Lets everything be heard from now on. Without a working device this logs a line, and the game stays silent.
     void Connect(SoundDevice::Kind kind = SoundDevice::Kind::Speakers);
