@@ -47,7 +47,7 @@ struct AudioSettings {
     static constexpr const char* ConfigName = "AudioSettings";
 
     AudioPoolSettings Pool2D{.Name = "2D", .BufferSize = 12};
-    AudioPoolSettings Pool3D{.Name = "3D", .BufferSize = 40};
+    AudioPoolSettings Pool3D{.Name = "3D", .BufferSize = 64};
     AudioPoolSettings Music{.Name = "Music", .BufferSize = 4};
     AudioPoolSettings BreathPool{.Name = "Breath"};
     VolumeSettings SettingsController;

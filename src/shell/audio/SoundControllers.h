@@ -55,7 +55,7 @@ private:
     float _soundVolume = 1;
 };
 
-class DefaultSoundController final : public core::Implements<ISoundController> {
+class DefaultSoundController final : public core::Implements<ISoundController, core::IContainerInitializable> {
 public:
     DefaultSoundController(platform::Speakers& speakers, const AudioSettings& settings, AudioGroups& groups,
                            const ISoundDatabase& database, const IAudioSettingsController& volumes)
@@ -64,6 +64,8 @@ public:
           _ambient(speakers, AmbientPool, groups.Environment),
           _database(database),
           _volumes(volumes) {}
+
+    void InitializeContainer() override { _everywhere.Speakers().PrepareAll(); }
 
     void SetSoundVolumeMultiplier(float multiplier) override { _multiplier = multiplier; }
     platform::Voice Play(const core::SoundId& soundId, const SoundInfo& info) override;

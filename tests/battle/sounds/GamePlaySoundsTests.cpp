@@ -3,6 +3,7 @@
 #include "battle/players/Visibility.h"
 #include "battle/sounds/GamePlaySounds.h"
 #include "battle/sounds/SoundsInstaller.h"
+#include "battle/sounds/WalkSoundSystem.h"
 #include "bots/BotsInstaller.h"
 #include "core/ids/IdGenerator.h"
 #include "inventory/ItemsConst.h"
@@ -266,26 +267,159 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
     }
 }
 
+TEST(GamePlaySounds, ABulletThatPassesTheHeadIsHeard) {
+    struct Case {
+        float beside; // metres from the head
+        bool isOwn;
+        const char* heard;
+    };
+    LoudMatch match;
+    match.Pass(1);
+    match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.Self(), {22, 0, -25}, {}); // in the open
+    const Vector3 head = match.At(match.Self()) + Vector3(0, 1.25f, 0);
+    for (const Case& one : {Case{2, false, "FlyBy"}, Case{3.5f, false, ""}, Case{2, true, ""}}) {
+        match.heard.clear();
+        const core::EntityId shooter = one.isOwn ? match.Self() : match.Enemy();
+        auto [id, bullet] = match.Get<weapons::IBulletFactory>().Create(match.Of<weapons::Weapon>(9).WeaponInstance);
+        match.Get<weapons::ISlowBulletSystem>().LaunchBullet(id, bullet, shooter,
+                                                             {head + Vector3(one.beside, 1, -6), {0, 0, 1}});
+        match.Pass(0.2f);
+        std::erase_if(match.heard, [](const DebugSoundData& sound) { return !sound.ClipName.starts_with("Fly"); });
+        EXPECT_EQ(Heard(match.heard), one.heard) << one.beside;
+        if (!match.heard.empty()) {
+            EXPECT_NEAR(match.heard[0].Position->z(), head.z(), 0.1f);
+        }
+    }
+}
+
+TEST(GamePlaySounds, AStepIsHeardEveryTwoMetresOnTheGround) {
+    struct Leg {
+        const char* what;
+        Vector3 way; // of each frame
+        int frames;
+        bool isGrounded;
+        int steps;
+    };
+    WalkSound walk{{core::SoundId("Left"), core::SoundId("Right")}};
+    Vector3 place(50, 0, 50); // far from the origin
+    std::string next = "Left";
+    for (const Leg& leg : {Leg{"appears and stands", {}, 100, true, 0}, Leg{"runs", {0.125f, 0, 0}, 17, true, 1},
+                           Leg{"goes on", {0.125f, 0, 0}, 51, true, 3}, Leg{"creeps", {0.0006f, 0, 0}, 3600, true, 1},
+                           Leg{"flies", {0, 0, 0.5f}, 60, false, 0}, Leg{"lands", {0, 0, 0.1f}, 2, true, 1},
+                           Leg{"returns to life elsewhere", {30, 0, 0}, 1, true, 0}}) {
+        int steps = 0;
+        for (int frame = 0; frame < leg.frames; ++frame) {
+            place += leg.way;
+            if (const core::SoundId* step = walk.Walk(place, leg.isGrounded)) {
+                EXPECT_EQ(step->ToText(), std::exchange(next, next == "Left" ? "Right" : "Left"));
+                ++steps;
+            }
+        }
+        EXPECT_EQ(steps, leg.steps) << leg.what;
+    }
+}
+
+TEST(GamePlaySounds, StepsTellTheGround) {
+    LoudMatch match;
+    match.Pass(0.5f);
+    match.heard.clear();
+    auto& moves = match.Get<players::IPlayersSpawner>();
+    const Vector3 start(22, 0, -35); // where nobody is in the way
+    for (int i = 0; i < 30; ++i) {
+        moves.PlacePlayerToPosition(match.Enemy(), start + Vector3(0, 0, 0.1f * static_cast<float>(i)), {});
+        match.Pass(1.0f / 60);
+    }
+    EXPECT_EQ(Heard(match.heard), "StepStone");
+}
+
+TEST(GamePlaySounds, TheWorldDrawsBackFromWhoIsNearlyDead) {
+    LoudMatch match;
+    match.Pass(0.5f);
+    auto& speakers = match.host.Speakers();
+    EXPECT_FALSE(speakers.Find({0, 1}));
+    match.Pass(0.2f);
+    ASSERT_TRUE(speakers.Find({0, 1})) << "the music begins";
+    const float music = speakers.Find({0, 1})->volume;
+    const auto volume = [&] {
+        return speakers.Find(match.Get<shell::ISoundController>().Play(shell::AudioClipEntry{"Tick"}))->volume;
+    };
+    const auto become = [&](EHealthLevel level) {
+        match.Get<IClientPlayerBus>().Fire(LocalPlayerHealthLevelChangedSignal{level});
+        match.Pass(2);
+    };
+    become(EHealthLevel::Low);
+    EXPECT_EQ(volume(), 1);
+    become(EHealthLevel::Critical);
+    EXPECT_LT(volume(), 0.7f);
+    EXPECT_LT(speakers.Find({0, 1})->volume, music / 2);
+    become(EHealthLevel::ZeroDeath);
+    EXPECT_EQ(volume(), 1);
+    EXPECT_FLOAT_EQ(speakers.Find({0, 1})->volume, music);
+}
+
+TEST(GamePlaySounds, TheLastSecondsTickAndThenTheResultIsHeard) {
+    LoudMatch match;
+    match.Pass(1);
+    match.heard.clear();
+    match.Get<match::ITimer>().SetTime(5.5f);
+    match.Pass(5.3f);
+    EXPECT_EQ(Heard(match.heard), "Tick Tick Tick Tick Tick");
+    match.heard.clear();
+    match.Pass(1.5f);
+    EXPECT_EQ(Heard(match.heard), "Lose") << "nobody has scored";
+    EXPECT_EQ(match.host.Speakers().Find({0, 1})->volume, 0) << "the music has gone";
+}
+
+TEST(GamePlaySounds, OnlyOnesOwnBatteryIsHeard) {
+    LoudMatch match;
+    match.Pass(0.3f);
+    auto& battery = match.Get<weapons::IBatteryConsumableStrategyHelper>();
+    battery.OnAction(match.Enemy());
+    battery.OnPostAction(match.Enemy());
+    EXPECT_EQ(Heard(match.heard), "");
+    battery.OnAction(match.Self());
+    EXPECT_EQ(Heard(match.heard), "BatteryStart BatteryLoop");
+    EXPECT_TRUE(match.host.Speakers().IsPlaying({1, 1}));
+    battery.OnCancel(match.Self());
+    EXPECT_FALSE(match.host.Speakers().IsPlaying({1, 1}));
+}
+
 TEST(GamePlaySounds, AWholeFightIsHeard) {
     LoudMatch match(true);
-    int shots = 0;
-    int deaths = 0;
-    int reloads = 0;
+    std::map<std::string, int> expected;
     core::Lifetime counting;
     auto& bus = match.Get<players::IPlayerBusSubscriber>();
-    bus.Subscribe<weapons::WeaponAttackSignal>(counting, [&](const auto&) { ++shots; });
-    bus.Subscribe<players::PlayerDeadSignal>(counting, [&](const auto&) { ++deaths; });
-    bus.Subscribe<weapons::WeaponReloadingSignal>(counting, [&](const auto&) { ++reloads; });
+    bus.Subscribe<weapons::WeaponAttackSignal>(counting, [&](const auto&) { ++expected["shots"]; });
+    bus.Subscribe<players::PlayerDeadSignal>(counting, [&](const auto&) { ++expected["deaths"]; });
+    bus.Subscribe<weapons::WeaponReloadingSignal>(counting, [&](const auto&) { ++expected["reloads"]; });
+    bus.Subscribe<players::PlayerArmorDestroyedSignal>(counting, [&](const auto&) { ++expected["broken armour"]; });
     match.Pass(60);
 
-    std::map<std::string, int> counts;
+    const std::map<std::string, const char*> kinds{{"Rifle", "shots"},
+                                                   {"Pistol", "shots"},
+                                                   {"HeavyPistol", "shots"},
+                                                   {"Shotgun", "shots"},
+                                                   {"SniperRifle", "shots"},
+                                                   {"SubmachineGun", "shots"},
+                                                   {"MachineGun", "shots"},
+                                                   {"RocketLauncher", "shots"},
+                                                   {"Fists", "shots"},
+                                                   {"Death", "deaths"},
+                                                   {"ArmourBreak", "broken armour"},
+                                                   {"ShellOpen", "reloads"}};
+    std::map<std::string, int> heard;
     for (const DebugSoundData& sound : match.heard) {
-        ++counts[Heard({sound})];
+        const std::string name = Heard({sound});
+        const auto kind = kinds.find(name);
+        ++heard[kind != kinds.end() ? kind->second : name.starts_with("Reload") ? "reloads" : name];
     }
-    for (const auto& [name, count] : counts) {
-        std::printf("%5d %s\n", count, name.c_str());
+    for (const auto& [what, count] : expected) {
+        EXPECT_EQ(heard[what], count) << what;
     }
-    std::printf("%d shots, %d deaths, %d reloads\n", shots, deaths, reloads);
+    EXPECT_GT(expected["shots"], 50);
+    EXPECT_GT(heard["StepStone"], 200);
+    EXPECT_GT(heard["StepMetal"], 0);
+    EXPECT_GT(heard["HitStone"], 10);
 }
 
 } // namespace battle
