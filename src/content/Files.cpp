@@ -7,6 +7,7 @@
 #include "content/Bots.h"
 #include "content/Maps.h"
 #include "content/Records.h"
+#include "content/SoundTables.h"
 #include "content/Templates.h"
 #include "core/Errors.h"
 #include "core/config/IConfigReader.h"
@@ -66,6 +67,9 @@ Files MakeFiles() {
     Put(files, weapons::WeaponUpgradesDatabaseAsset::ConfigName, WeaponUpgrades());
     Put(files, inventory::ItemLootTemplatesDatabase::ConfigName, LootTemplates());
     Put(files, inventory::LootBoxKeysChancesDatabaseAsset::ConfigName, KeyChances());
+
+    Put(files, shell::AudioSettings::ConfigName, AudioSettings());
+    Put(files, battle::BattleSounds::ConfigName, BattleSounds());
 
     Put(files, bots::AiSettings::ConfigName, bots::AiSettings());
     Put(files, bots::AiModelDatabaseAssets::ConfigName, BotModels());

@@ -9,7 +9,6 @@
 #include "sandbox/Hud.h"
 #include "sandbox/LootBoxes.h"
 #include "sandbox/MatchScreens.h"
-#include "sandbox/Noises.h"
 #include "sandbox/Person.h"
 #include "sandbox/Shots.h"
 #include "sandbox/Tools.h"
@@ -78,7 +77,6 @@ void MatchPartsInstaller::InstallBindings() {
     match.Bind<Shots>().AndSelf();
     match.Bind<Figures>();
     match.Bind<LootBoxes>();
-    match.Bind<Noises>();
     match.Bind<Eyes>();
     match.BindMade<MatchScreens>(MakeScreens);
     match.Bind<FirstSight>();

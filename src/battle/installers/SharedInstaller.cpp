@@ -1,5 +1,6 @@
 #include "battle/installers/SharedInstaller.h"
 
+#include "battle/sounds/SoundsInstaller.h"
 #include "physics/binding/PhysViewSync.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/scenes/GameModeExitMediator.h"
@@ -11,6 +12,7 @@ void SharedInstaller::InstallBindings() {
     core::RawInstaller::Install<shell::MediatorsInstaller>(container);
     container.Bind<physics::PhysViewSync>().AndSelf();
     container.Bind<shell::GameModeExitMediator>();
+    core::RawInstaller::Install<SoundsInstaller>(container);
 }
 
 } // namespace battle

@@ -4,6 +4,7 @@
 #include "core/mediation/InitializeMediator.h"
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/PhysViewSync.h"
+#include "shell/audio/AudioInstaller.h"
 #include "shell/scenes/GameModeSettingsStorage.h"
 #include "shell/scenes/GameModeSwitcher.h"
 #include "shell/scenes/LoadScreenPresenter.h"
@@ -12,6 +13,7 @@
 namespace shell {
 
 void SharedDataInstaller::InstallBindings() {
+    core::RawInstaller::Install<AudioInstaller>(Container());
     core::RawInstaller::Install<bots::RawBotsDataInstaller>(Container());
 }
 
