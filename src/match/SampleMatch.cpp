@@ -10,6 +10,7 @@
 #include "match/standins/ScoreLine.h"
 #include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
+#include "players/registry/Roster.h"
 
 namespace match {
 
@@ -44,6 +45,10 @@ void SampleMatch::Start() {
 }
 
 void SampleMatch::AddPlayers() {
+    if (auto* roster = Container().Find<players::ILocalPlayerInfoFactory>()) {
+        Container().Get<players::IPlayersInfoDatabase>().AddRange(roster->CreatePlayersList());
+        return;
+    }
     constexpr const char* names[] = {"Ada",  "Ben",  "Cleo", "Dan",  "Eve", //
                                      "Finn", "Gwen", "Hugo", "Iris", "Jonas"};
     const auto& teams = Container().Get<ICommonSettingsHelper>().CommonSettings().PlayersTeamSettings;

@@ -2,6 +2,7 @@
 
 #include "battle/installers/SharedInstaller.h"
 #include "battle/players/PlayerInstallerView.h"
+#include "battle/players/Roster.h"
 #include "bots/BotsInstaller.h"
 #include "core/math/QuaternionUtility.h"
 #include "match/ProjectInstaller.h"
@@ -11,7 +12,6 @@
 #include "platform/audio/SoundSource.h"
 #include "platform/drawing/Views.h"
 #include "sandbox/Eyes.h"
-#include "sandbox/Figures.h"
 #include "sandbox/Goals.h"
 #include "sandbox/Hud.h"
 #include "sandbox/LootBoxes.h"
@@ -19,6 +19,7 @@
 #include "sandbox/MatchScreens.h"
 #include "sandbox/Noises.h"
 #include "sandbox/Person.h"
+#include "sandbox/Seen.h"
 #include "sandbox/Shots.h"
 #include "sandbox/Tools.h"
 #include "sandbox/Ways.h"
@@ -43,6 +44,7 @@ core::Container& InstallProject(core::Container& project, platform::Host& host, 
     project.BindInstance(viewpoint);
     project.BindInstance(host.Tree().Add("Effects").Add<platform::Effects>());
     project.Bind<physics::DebugDrawEngine>();
+    project.Bind<SettingsStandIn>();
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
     core::RawInstaller::Install<bots::RawBotsDataInstaller>(project);
     project.Build();
@@ -77,10 +79,17 @@ void AddBotsAndViews(core::Container& match) {
     match.Bind<Places>().AndSelf();
     match.Bind<Person>();
     match.Bind<Shots>().AndSelf();
-    match.Bind<Figures>();
+    match.Bind<Pool>();
+    if (match.Get<core::IGameModeSwitcher>().CurrentGameMode() == core::EGameMode::SoloDeathmatch) {
+        match.Bind<battle::SoloDeathmatchLocalPlayerInfoFactory>();
+    } else {
+        match.Bind<battle::LocalPlayerInfoFactory>();
+    }
     match.Bind<LootBoxes>();
     match.Bind<Noises>();
     match.Bind<Eyes>();
+    match.Bind<Cameras>();
+    match.Bind<Glows>();
     match.BindMade<MatchScreens>(MakeScreens);
     match.Bind<NextMatch>();
     core::RawInstaller::Install<battle::PlayerInstallerView>(match);
