@@ -1,5 +1,7 @@
 #include "battle/installers/SharedInstaller.h"
 
+#include "battle/players/TeamStyles.h"
+#include "battle/players/animation/CharacterContextAnimationHandler.h"
 #include "battle/sounds/SoundsInstaller.h"
 #include "physics/binding/PhysViewSync.h"
 #include "shell/installers/MediatorsInstaller.h"
@@ -12,6 +14,9 @@ void SharedInstaller::InstallBindings() {
     core::RawInstaller::Install<shell::MediatorsInstaller>(container);
     container.Bind<physics::PhysViewSync>().AndSelf();
     container.Bind<shell::GameModeExitMediator>();
+    container.Bind<TeamUiStyleDatabase>();
+    container.Bind<TeamColorStyleProvider>();
+    container.Bind<CharacterContextAnimationHandler>();
     core::RawInstaller::Install<SoundsInstaller>(container);
 }
 

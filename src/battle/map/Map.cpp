@@ -113,9 +113,9 @@ SceneObject& AddPart(SceneObject& parent, const core::Vector3& position, const c
 Color TeamColor(core::EPlayerTeam team) {
     switch (team) {
     case core::EPlayerTeam::Alpha:
-        return {0.16f, 0.42f, 0.92f};
-    case core::EPlayerTeam::Bravo:
         return {0.90f, 0.22f, 0.16f};
+    case core::EPlayerTeam::Bravo:
+        return {0.16f, 0.42f, 0.92f};
     default:
         return {0.75f, 0.75f, 0.72f};
     }
