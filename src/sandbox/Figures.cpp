@@ -98,7 +98,7 @@ bool Figures::IsInSight(core::EntityId player, const Figure& figure, bool isAliv
     constexpr float Near = 1.5f;
     const core::Vector3 head = figure.root->ToWorld(players::BodyConst::HeadOffset);
     return player != _viewpoint.player || !isAlive ||
-           (_viewpoint.view != EView::Eyes && head.distance(_viewpoint.camera.Position()) > Near);
+           (_viewpoint.view != EView::Eyes && head.distance(_viewpoint.camera->Position()) > Near);
 }
 
 /// Only its looks come and go: an object that was inactive would move anew from the start.
@@ -129,7 +129,7 @@ void Figures::ShowWeapon(platform::Animator& animator, const Held& held, const w
 /// Whom the window follows is known only once the match runs.
 void Figures::ShowOwnArms(bool isShown, bool isSprinting) {
     if (!_ownArms) {
-        SceneObject& arms = _viewpoint.camera.AddChild("Arms");
+        SceneObject& arms = _viewpoint.camera->AddChild("Arms");
         platform::BuildArms(arms, TeamColor(_entities.Get<players::Profile>(_viewpoint.player)->PlayerTeam));
         _ownHeld = AddWeapons(arms, platform::Detail::Close);
         _ownArms = arms.Get<platform::Animator>();

@@ -71,7 +71,7 @@ void Noises::OnPlayerDead(const players::PlayerDeadSignal& signal) {
 void Noises::PlayOf(core::EntityId player, std::string_view name, float farthest) {
     const core::Vector3 chest(0, 1.2f, 0);
     const bool isOwn = player == _viewpoint.player;
-    Play(name, isOwn ? _viewpoint.camera.Position() : core::Vector3(_places.Of(player) + chest), farthest);
+    Play(name, isOwn ? _viewpoint.camera->Position() : core::Vector3(_places.Of(player) + chest), farthest);
 }
 
 void Noises::Play(std::string_view name, const core::Vector3& place, float farthest) {

@@ -8,9 +8,8 @@
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
-#include "platform/audio/SoundSource.h"
 #include "platform/drawing/Views.h"
-#include "sandbox/Eyes.h"
+#include "sandbox/Bodies.h"
 #include "sandbox/Figures.h"
 #include "sandbox/Goals.h"
 #include "sandbox/Hud.h"
@@ -19,8 +18,10 @@
 #include "sandbox/MatchScreens.h"
 #include "sandbox/Noises.h"
 #include "sandbox/Person.h"
+#include "sandbox/SettingsStandIn.h"
 #include "sandbox/Shots.h"
 #include "sandbox/Tools.h"
+#include "sandbox/Views.h"
 #include "sandbox/Ways.h"
 #include "weapons/WeaponsSettings.h"
 
@@ -43,6 +44,7 @@ core::Container& InstallProject(core::Container& project, platform::Host& host, 
     project.BindInstance(viewpoint);
     project.BindInstance(host.Tree().Add("Effects").Add<platform::Effects>());
     project.Bind<physics::DebugDrawEngine>();
+    project.Bind<SettingsStandIn>();
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
     core::RawInstaller::Install<bots::RawBotsDataInstaller>(project);
     project.Build();
@@ -80,25 +82,25 @@ void AddBotsAndViews(core::Container& match) {
     match.Bind<Figures>();
     match.Bind<LootBoxes>();
     match.Bind<Noises>();
-    match.Bind<Eyes>();
+    match.Bind<battle::BodyViewDatabase>();
+    match.Bind<Bodies>();
+    match
+        .BindMade<battle::SceneCameraController>([](core::Container& c) {
+            return std::make_unique<battle::SceneCameraController>(Views::FreeCameraId, c.Get<battle::MainCamera>());
+        })
+        .AndSelf();
+    match.Bind<Views>();
     match.BindMade<MatchScreens>(MakeScreens);
     match.Bind<NextMatch>();
     core::RawInstaller::Install<battle::PlayerInstallerView>(match);
     core::RawInstaller::Install<battle::SharedInstaller>(match);
 }
 
-platform::SceneObject& AddLightAndCamera(platform::Host& host) {
+void AddLight(platform::Host& host) {
     platform::SceneObject& sun = host.Tree().Add("Sun");
     sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({42, 40, 0}));
     sun.Add<platform::Sun>().shadowReach = 45;
-    platform::SceneObject& camera = host.Tree().Add("Camera");
-    camera.SetPositionAndRotation({13.5f, 6.2f, -26.5f},
-                                  core::QuaternionUtility::RotationYawPitchRollDeg({15, -30, 0}));
-    camera.Add<MouseGrip>(host);
-    camera.Add<FreeCamera>(host);
-    camera.Add<platform::Camera>();
-    camera.Add<platform::Ears>(host.Speakers());
-    return camera;
+    sun.Add<MouseGrip>(host);
 }
 
 void ShowMap(platform::Host& host, core::Container& match) {
@@ -115,9 +117,10 @@ void ShowMap(platform::Host& host, core::Container& match) {
 ShownMatch::ShownMatch(platform::Host& host, const std::filesystem::path& configs, EView view, int player,
                        core::EGameMode mode, bool helpsToAim)
     : _reader(configs),
-      _viewpoint{.camera = AddLightAndCamera(host), .number = player, .view = view},
+      _viewpoint{.number = player, .view = view},
       _match(InstallProject(_project, host, _reader, _viewpoint, mode, helpsToAim), {.HasLocalPlayer = true},
              AddBotsAndViews) {
+    AddLight(host);
     ShowMap(host, Container());
 }
 

@@ -12,9 +12,9 @@ BOOST_DESCRIBE_ENUM(EView, Eyes, Shoulder, Free)
 
 /// Whom the window follows, and from where.
 struct Viewpoint {
-    platform::SceneObject& camera;
     core::PlayerId number;
-    core::EntityId player = {}; // the one of that number in the present match
+    platform::Handle<platform::SceneObject> camera = {}; // of the present match
+    core::EntityId player = {};                          // the one of that number in the present match
     EView view = EView::Eyes;
 };
 

@@ -74,7 +74,7 @@ TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
     Seat seat;
     seat.Play(0.1);
     const core::Vector3 start = seat.Position();
-    const core::Vector3 ahead = seat.match.View().camera.Forward();
+    const core::Vector3 ahead = seat.match.View().camera->Forward();
 
     seat.input.SetKey(Key::W, true);
     seat.Play(0.5);
@@ -119,7 +119,7 @@ TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
         seat.Place(seat.self, {22, 0, -35}); // where nobody is in the way
         seat.input.SetKey(Key::W, true);
         seat.Play(0.7);
-        const platform::SceneObject& eyes = seat.match.View().camera;
+        const platform::SceneObject& eyes = *seat.match.View().camera;
         const platform::SceneObject& figure = *seat.host.Tree().Find("Ada");
         core::Vector3 lastEyes = eyes.Position();
         core::Vector3 lastFigure = figure.Position();
@@ -193,7 +193,7 @@ TEST(Play, ClicksHitWhomOneLooksAt) {
     const core::EntityId enemy = seat.match.Players().back();
     const auto& victim = seat.Of<players::Character>(enemy);
     const auto click = [&] {
-        seat.Place(enemy, seat.Position() + seat.match.View().camera.Forward() * 2.5f);
+        seat.Place(enemy, seat.Position() + seat.match.View().camera->Forward() * 2.5f);
         seat.Play(seat.frameSeconds); // no longer, or the enemy walks off
         seat.Hold(Key::MouseLeft, 0.05);
     };
@@ -215,7 +215,7 @@ TEST(Play, TheMouseIsHeldBackBeforeEnemiesOnlyForWhoWantsHelp) {
         core::SeedProcess(1);
         Seat seat(60, helpsToAim);
         seat.Play(1);
-        seat.Place(seat.match.Players().back(), seat.Position() + seat.match.View().camera.Forward() * 4);
+        seat.Place(seat.match.Players().back(), seat.Position() + seat.match.View().camera->Forward() * 4);
         seat.Play(2 * seat.frameSeconds);
         const float before = seat.Of<players::Body>(seat.self).Look.x;
         seat.input.MoveMouse({}, {100, 0});
@@ -232,10 +232,10 @@ TEST(Play, AimedShotsKickTheView) {
     const auto kick = [&] {
         float highest = 0;
         seat.input.SetKey(Key::MouseLeft, true);
-        seat.Play(0.3, [&] { highest = std::max(highest, seat.match.View().camera.Forward().y()); });
+        seat.Play(0.3, [&] { highest = std::max(highest, seat.match.View().camera->Forward().y()); });
         seat.input.SetKey(Key::MouseLeft, false);
         seat.Play(0.5);
-        EXPECT_NEAR(seat.match.View().camera.Forward().y(), 0, 0.001f);
+        EXPECT_NEAR(seat.match.View().camera->Forward().y(), 0, 0.001f);
         return highest;
     };
     EXPECT_LT(kick(), 0.001f);
