@@ -45,7 +45,9 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
     if (signal.Player.EntityId != _localPlayerId) {
         return;
     }
+    static const core::Vector3 toTheGround(0, -0.9f, 0); // where one lies
     AttachToOwnBody();
+    _tpsCamera.SetAimPivot(toTheGround);
     SetPitch(_settings.DeathCameraPitch);
     _cameras.SetCamera(CameraIds::Tps, false);
     if (signal.Killer.Type == players::EPlayerType::Environment) {
@@ -59,6 +61,7 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
 
 void RespawnCameraController::SwitchCameraToKiller(core::EntityId killerId) {
     _isInProgress = false;
+    _tpsCamera.SetAimPivot({});
     SetPitch(_settings.KillerCameraPitch);
     _killCamera.Enable(killerId);
 }
@@ -71,6 +74,7 @@ void RespawnCameraController::OnPlayerEnable(const players::PlayerEnableSignal& 
     _isInProgress = false;
     _killCamera.Disable();
     AttachToOwnBody(); // or the next look over the shoulder would be over the killer's
+    _tpsCamera.SetAimPivot({});
     _cameras.SetDefaultCamera(false);
 }
 

@@ -37,15 +37,12 @@ float CameraBlendDefinition::ShareAfter(float seconds) const {
 }
 
 RigView RigCamera::See(float deltaSeconds) {
-    RigView view{Object().Position(), Object().Rotation(), fieldOfView};
-    if (follow) {
-        view.position = follow->ToWorld(offset);
-        view.rotation = follow->Rotation();
+    if (!follow) {
+        return {Object().Position(), Object().Rotation(), fieldOfView};
     }
+    RigView view{follow->ToWorld(offset), follow->Rotation(), fieldOfView};
     OnFollowed(view, deltaSeconds);
-    if (follow) {
-        Object().SetPositionAndRotation(view.position, view.rotation);
-    }
+    Object().SetPositionAndRotation(view.position, view.rotation);
     return view;
 }
 
