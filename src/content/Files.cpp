@@ -6,6 +6,7 @@
 #include "content/Arena.h"
 #include "content/Arsenal.h"
 #include "content/Bots.h"
+#include "content/Looks.h"
 #include "content/Records.h"
 #include "content/Templates.h"
 #include "core/Errors.h"
@@ -66,6 +67,12 @@ Files MakeFiles() {
     Put(files, weapons::WeaponUpgradesDatabaseAsset::ConfigName, WeaponUpgrades());
     Put(files, inventory::ItemLootTemplatesDatabase::ConfigName, LootTemplates());
     Put(files, inventory::LootBoxKeysChancesDatabaseAsset::ConfigName, KeyChances());
+
+    Put(files, shell::WeaponInfoProvider::ConfigName, WeaponLooks());
+    Put(files, shell::ItemInfoDatabaseAssets::ConfigName, ItemLooks());
+    Put(files, shell::IconsListAssets::ConfigName, Icons());
+    Put(files, shell::PlayerTemplatesAssetCatalogBindingConfig::ConfigName, SkinAssets());
+    Put(files, shell::InitialPoolDatabase::ConfigName, InitialPool());
 
     Put(files, bots::AiSettings::ConfigName, bots::AiSettings());
     Put(files, bots::AiModelDatabaseAssets::ConfigName, BotModels());

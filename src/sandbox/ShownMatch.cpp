@@ -22,6 +22,8 @@
 #include "sandbox/Shots.h"
 #include "sandbox/Tools.h"
 #include "sandbox/Ways.h"
+#include "shell/settings/SettingsInstaller.h"
+#include "storage/DataServices.h"
 #include "weapons/WeaponsSettings.h"
 
 namespace sandbox {
@@ -43,6 +45,8 @@ core::Container& InstallProject(core::Container& project, platform::Host& host, 
     project.BindInstance(viewpoint);
     project.BindInstance(host.Tree().Add("Effects").Add<platform::Effects>());
     project.Bind<physics::DebugDrawEngine>();
+    project.Bind<storage::MemoryDataService>();
+    core::RawInstaller::Install<shell::SettingsInstaller>(project);
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
     core::RawInstaller::Install<bots::RawBotsDataInstaller>(project);
     project.Build();
