@@ -272,6 +272,7 @@ TEST_F(InterfaceTest, OneTabOfAGroupIsOn) {
 TEST_F(InterfaceTest, AFieldTakesWhatIsTypedWhileItHasTheFocus) {
     InputField& field = AddInputField(canvas, Placement::Middle({300, 50}), "Name");
     std::string submitted;
+    field.OnSubmitted.Subscribe(lifetime, [&] { field.Set(""); });
     field.OnSubmitted.Subscribe(lifetime, [&](const std::string& text) { submitted = text; });
     field.longest = 5;
     Frame();

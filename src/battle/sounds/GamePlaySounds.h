@@ -32,6 +32,9 @@ enum class ECoreAudioClipKind {
     EnergeticFlyingBullet = 11,
     RocketFlyingBullet = 11
 };
+BOOST_DESCRIBE_ENUM(ECoreAudioClipKind, Nothing, ImpactConcrete, ImpactMetal, ImpactWood, ImpactDirt, ImpactSand,
+                    ImpactGlass, ImpactFromEnergyBullet, ImpactFromRocketBullet, ImpactTextile, FlyingBullet,
+                    EnergeticFlyingBullet, RocketFlyingBullet)
 
 /// What the local player can't see is quieter.
 class IGamePlaySoundController {

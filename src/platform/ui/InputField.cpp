@@ -80,7 +80,7 @@ void InputField::OnStroke(const Stroke& stroke) {
     case Key::Enter:
     case Key::PadAccept:
         GiveFocus(nullptr);
-        OnSubmitted(_text);
+        OnSubmitted(std::string(_text)); // whoever hears of it may empty the field
         break;
     default:
         break;

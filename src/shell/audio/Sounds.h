@@ -2,6 +2,7 @@
 
 #include "core/ids/ViewIds.h"
 #include "core/math/Vectors.h"
+#include "core/runtime/Event.h"
 #include "platform/audio/Speakers.h"
 
 #include <boost/describe.hpp>
@@ -34,6 +35,15 @@ struct SoundInfo {
     bool Loop = false;
 };
 
+/// A sound that was started, for those who watch what is heard.
+struct DebugSoundData {
+    std::string ClipName;
+    float EntryVolume = 1;
+    float InfoVolume = 1;
+    float MaxDistance = 0; // metres
+    std::optional<core::Vector3> Position;
+};
+
 class ISoundController {
 public:
     virtual ~ISoundController() = default;
@@ -45,6 +55,17 @@ public:
     /// In place of the one before; it goes on until StopAll.
     virtual void PlayAmbient(const core::SoundId& soundId) = 0;
     virtual void StopAll() = 0;
+
+    core::Event<const DebugSoundData&> OnDebugSoundPlay;
+};
+
+/// Every sound by its name. Entries of one name are its variants.
+class ISoundDatabase {
+public:
+    virtual ~ISoundDatabase() = default;
+    virtual bool Has(const core::SoundId& id) const = 0;
+    /// Any of the variants, or null.
+    virtual const ClipWithDistance* TryGet(const core::SoundId& id) const = 0;
 };
 
 /// Music that was started plays on beside what was there. Durations are seconds.
@@ -92,10 +113,27 @@ enum class EUiAudioClipKind {
     DailyRewardPickUp = 112
 };
 
+BOOST_DESCRIBE_ENUM(EUiAudioClipKind, NoSound, BigButtonClick, ActionButtonClick, Close, ShortClick, LockShoot, LockHit,
+                    LockClick, UnlockItem, EquipAbility, EquipUpgrade, EquipWeapon, NewRank, NewRankBarProgress,
+                    RankBarProgress, LinksRewards, MedalsRewards, OtherRewards, StartMatchCountdown, StartMatch,
+                    WinMatch, LoseMatch, DrawMatch, GameResultWindow, LootBoxOpen1, LootBoxOpen2, ShowCard,
+                    DuplicateCard, DailyRewardFadeOut, DailyRewardNextRewardAppear, DailyRewardPickUp)
+
 class IUiSoundController {
 public:
     virtual ~IUiSoundController() = default;
     virtual void Play(EUiAudioClipKind clipKind) = 0;
+};
+
+/// Lets one sound take over from all others for a while, as that of an ability. Durations are seconds.
+class ISoundPlayerWithFade {
+public:
+    virtual ~ISoundPlayerWithFade() = default;
+    virtual void FadeSoundAndMusic(float soundVolume, float musicVolume, float duration) = 0;
+    /// In place of what it played before.
+    virtual void PlayWithFade(const AudioClipEntry& clipEntry, bool loop, bool fade, float duration) = 0;
+    virtual void StopWithFade(bool fade, float duration) = 0;
+    virtual void GetBackSoundAndMusic() = 0;
 };
 
 /// The player's volumes, from 0 to 1. They hold at once; Save keeps them for the next start.
