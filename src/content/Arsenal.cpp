@@ -1,6 +1,7 @@
 #include "content/Arsenal.h"
 
 #include "core/text/Format.h"
+#include "inventory/Attachments.h"
 #include "inventory/ItemsConst.h"
 
 namespace content {
@@ -173,6 +174,11 @@ void AddAmmunition(InventoryDatabase& data) {
 
 void AddAttachments(InventoryDatabase& data) {
     using players::ECharacterParameter;
+    for (const WeaponItem& weapon : data.Weapons) {
+        if (weapon.ParentId != ItemsConst::Fist) {
+            data.Attachments.push_back(CreateDefaultItem(weapon.ParentId, EAttachmentType::Skin));
+        }
+    }
     const auto add = [&](const char* weapon, EAttachmentType type, const char* name, ERarity rarity,
                          ECharacterParameter parameter, float value) {
         data.Attachments.push_back({.AttachmentId = AttachmentId(core::Format("{0}.{1}.{2}", weapon, type, name)),

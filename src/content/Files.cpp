@@ -6,6 +6,7 @@
 #include "content/Arsenal.h"
 #include "content/Bots.h"
 #include "content/Maps.h"
+#include "content/Looks.h"
 #include "content/Records.h"
 #include "content/SoundTables.h"
 #include "content/Templates.h"
@@ -70,6 +71,11 @@ Files MakeFiles() {
 
     Put(files, shell::AudioSettings::ConfigName, AudioSettings());
     Put(files, battle::BattleSounds::ConfigName, BattleSounds());
+    Put(files, shell::WeaponInfoProvider::ConfigName, WeaponLooks());
+    Put(files, shell::ItemInfoDatabaseAssets::ConfigName, ItemLooks());
+    Put(files, shell::IconsListAssets::ConfigName, Icons());
+    Put(files, shell::PlayerTemplatesAssetCatalogBindingConfig::ConfigName, SkinAssets());
+    Put(files, shell::InitialPoolDatabase::ConfigName, InitialPool());
 
     Put(files, bots::AiSettings::ConfigName, bots::AiSettings());
     Put(files, bots::AiModelDatabaseAssets::ConfigName, BotModels());

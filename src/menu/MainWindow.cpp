@@ -1,5 +1,6 @@
 #include "menu/MainWindow.h"
 
+#include "match/GameModeHelper.h"
 #include "menu/MessagePopUp.h"
 #include "menu/SettingsWindow.h"
 #include "shell/scenes/ModeTexts.h"
@@ -89,7 +90,7 @@ void MainWindowPresenter::Subscribe() {
         _modes[i]->SetOn(mode.mode == _choice.SelectedGameMode());
         _modes[i]->OnChanged.Subscribe(subscribed, [this, &mode](bool isChosen) {
             if (isChosen) {
-                _choice.SetGameMode(mode.mode, mode.subMode, 0);
+                _choice.SetGameMode(mode.mode, match::GameModeHelper::GetFirstSubMode(mode.mode), 0);
             }
         });
     }

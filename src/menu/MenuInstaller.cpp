@@ -1,6 +1,7 @@
 #include "menu/MenuInstaller.h"
 
 #include "menu/MainWindow.h"
+#include "menu/MenuServices.h"
 #include "menu/MessagePopUp.h"
 #include "menu/PauseWindow.h"
 #include "menu/SettingsWindow.h"
@@ -9,21 +10,26 @@
 
 namespace menu {
 
+/// The main menu and the matches share these.
+static void InstallWindows(core::Container& container) {
+    core::RawInstaller::Install<shell::WindowsInstaller>(container);
+    container.Bind<ButtonSounds>();
+    container.Bind<SettingsWindowPresenter>().AndSelf();
+    container.Bind<MessagePopUpWindowPresenter>();
+}
+
 void MenuInstaller::InstallBindings() {
-    core::RawInstaller::Install<shell::WindowsInstaller>(Container());
+    InstallWindows(Container());
+    Container().Bind<MenuStart>();
     Container().Bind<Showroom>();
     Container().Bind<MainWindowPresenter>().AndSelf();
-    Container().Bind<SettingsWindowPresenter>().AndSelf();
-    Container().Bind<MessagePopUpWindowPresenter>();
     Container().Bind<shell::BeginWindow<MainWindowPresenter>>();
 }
 
 void BattleMenuInstaller::InstallBindings() {
-    core::RawInstaller::Install<shell::WindowsInstaller>(Container());
+    InstallWindows(Container());
     Container().Bind<BattleWindowPresenter>().AndSelf();
     Container().Bind<PauseWindowPresenter>().AndSelf();
-    Container().Bind<SettingsWindowPresenter>().AndSelf();
-    Container().Bind<MessagePopUpWindowPresenter>();
     Container().Bind<shell::BeginWindow<BattleWindowPresenter>>();
 }
 

@@ -44,7 +44,6 @@ platform::SceneObject& AddCamera(platform::Host& host) {
     host.Tree().KeepAcrossScenes(camera);
     camera.SetPositionAndRotation({13.5f, 6.2f, -26.5f},
                                   core::QuaternionUtility::RotationYawPitchRollDeg({15, -30, 0}));
-    camera.Add<MouseGrip>(host);
     camera.Add<FreeCamera>(host);
     camera.Add<platform::Camera>();
     camera.Add<platform::Ears>(host.Speakers());

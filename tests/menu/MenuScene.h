@@ -4,11 +4,13 @@
 #include "core/modes/GameModeEvents.h"
 #include "platform/host/Host.h"
 #include "shell/audio/Sounds.h"
+#include "shell/scenes/LoadScreen.h"
 #include "shell/settings/Settings.h"
 
 /// What the menu asks of the rest of the game: remembers what it was told.
 struct GameAround : core::Implements<core::IGameModeSwitcher, core::IGameModeSettingsStorage,
-                                     shell::IGameSettingsProvider, shell::IAudioSettingsController> {
+                                     shell::IGameSettingsProvider, shell::IAudioSettingsController,
+                                     shell::IUiSoundController, shell::IMusicController, shell::ILoadScreenPresenter> {
     core::EGameMode CurrentGameMode() const override { return current; }
     core::EScene CurrentScene() const override { return core::EScene::Menu2D; }
     core::EGameplayType GameplayType() const override { return core::EGameplayType::Local; }
@@ -31,6 +33,18 @@ struct GameAround : core::Implements<core::IGameModeSwitcher, core::IGameModeSet
     void SetSoundVolume(float volume) override { sound = volume; }
     bool MusicIsEnabled() const override { return true; }
     bool SoundIsEnabled() const override { return true; }
+
+    void Play(shell::EUiAudioClipKind) override {}
+    void PlayMusic(const core::SoundId&, bool) override {}
+    void Fade(float, float) override {}
+    void FadeBack(float) override {}
+    void StopMusic() override {}
+
+    void StartLoad(core::EScene, core::EGameMode) override {}
+    void SetProgress(float) override {}
+    void SetOperation(std::shared_ptr<const platform::SceneLoading>) override {}
+    void ShowFailure(const std::string&, std::function<void()>) override {}
+    void Hide() override {}
 
     core::EGameMode current = core::EGameMode::Menu2D;
     core::EGameMode selected = core::EGameMode::Deathmatch;

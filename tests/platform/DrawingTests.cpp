@@ -164,7 +164,7 @@ TEST_F(DrawingTest, QualityZeroLeavesOutPostEffects) {
     host.Tree().Add("Mood").Add<PostVolume>(PostEffects{.tint = {1, 0, 0}});
     const Picture red = desktop.RunFor(0.1f);
     EXPECT_LT(Blue(red, 9, 9), 10);
-    desktop.SetQuality(0);
+    host.Graphics().quality = 0;
     const Picture plain = desktop.RunFor(0.1f);
     EXPECT_GT(Blue(plain, 9, 9), 60);
 }

@@ -339,11 +339,13 @@ void Window::Present() {
     SDL_GL_SwapWindow(_state->window);
 }
 
-double Window::ShortestFrameSeconds() const {
+double Window::FrameSeconds(int framesPerSecond) const {
     constexpr int UsualRate = 60;
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_state->window), &mode);
-    return 0.9 / (mode.refresh_rate > 0 ? mode.refresh_rate : UsualRate);
+    const double shownSeconds = 1.0 / (mode.refresh_rate > 0 ? mode.refresh_rate : UsualRate);
+    const double wantedSeconds = framesPerSecond > 0 ? 1.0 / framesPerSecond : 0;
+    return std::max(shownSeconds, wantedSeconds) - 0.1 * shownSeconds;
 }
 
 bool Window::IsClosed() const {

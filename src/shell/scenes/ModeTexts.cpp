@@ -6,12 +6,11 @@ namespace shell {
 
 std::span<const ModeText> ModeTexts() {
     using enum core::EGameMode;
-    using enum core::EGameSubMode;
     static constexpr ModeText texts[] = {
-        {Deathmatch, DeathmatchCore, "rifle", "Team deathmatch", "Two teams: more kills win"},
-        {SoloDeathmatch, SoloDeathmatchCore, "skull", "Solo deathmatch", "Everybody is your enemy"},
-        {Domination, DominationCore, "flag", "Domination", "Take the points and hold them"},
-        {Gunfight, GunfightCore, "crosshair", "Gunfight", "One life each: be the last ones"},
+        {Deathmatch, "rifle", "Team deathmatch", "Two teams: more kills win"},
+        {SoloDeathmatch, "skull", "Solo deathmatch", "Everybody is your enemy"},
+        {Domination, "flag", "Domination", "Take the points and hold them"},
+        {Gunfight, "crosshair", "Gunfight", "One life each: be the last ones"},
     };
     return texts;
 }

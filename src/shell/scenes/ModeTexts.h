@@ -10,7 +10,6 @@ namespace shell {
 /// A mode that a person can play, in words.
 struct ModeText {
     core::EGameMode mode;
-    core::EGameSubMode subMode;
     std::string_view icon;
     std::string_view name;
     std::string_view goal;
