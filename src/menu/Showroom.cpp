@@ -67,7 +67,7 @@ SceneObject& AddSoldier(Host& host, SceneObject& room, const core::Vector3& plac
     soldier.SetLocalPosition(place);
     soldier.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
     BuildSoldier(soldier, team, detail);
-    BuildRifle(soldier.FindBelow("Grip")->AddChild("Rifle"), detail);
+    BuildWeapon(soldier.FindBelow("Grip")->AddChild("Rifle"), "Rifle", detail);
     Animator& animator = soldier.Get<Animator>();
     animator.Set("Weapon Type", 1);
     animator.Set("Idle", 1);
