@@ -25,7 +25,6 @@ void RunShown(const ShownSettings& settings) {
     platform::Host& host = game.Host();
     platform::Desktop desktop(host, {.isOffscreen = settings.isOffscreen});
     host.ShowDebug(settings.showsPhysics);
-    host.Input().CaptureMouse(true);
     if (settings.seconds == 0) {
         desktop.Run();
         game.Containers(); // or what kept the game from starting

@@ -33,6 +33,8 @@ core::SceneInfoDatabaseAssets SceneInfos() {
             info->Scenes.push_back(scene);
         }
     }
+    assets.SceneLoadingInfos.push_back({core::EScene::Menu2D, "Menu", "Showroom"});
+    assets.GameModeInfo.push_back({.GameMode = core::EGameMode::Menu2D, .Scenes = {core::EScene::Menu2D}});
     return assets;
 }
 
@@ -48,6 +50,7 @@ match::GameSettings GameSettings() {
     settings._recoilSettings.RecoilReturnPower = 5; // slower than automatic guns climb
     settings._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
     settings._gameModesConfig = GameModes();
+    settings._startingSceneSettings = {core::EGameMode::Menu2D, core::EScene::Menu2D};
     settings._gunfightBombsSetting = {
         .BombCount = 3, .ItemId = inventory::ItemsConst::BombExplosive, .Template = "Bomb"};
     return settings;

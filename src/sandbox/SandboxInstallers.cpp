@@ -44,7 +44,6 @@ void AddLight(platform::Host& host) {
     host.Tree().KeepAcrossScenes(sun);
     sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({42, 40, 0}));
     sun.Add<platform::Sun>().shadowReach = 45;
-    sun.Add<MouseGrip>(host);
 }
 
 } // namespace

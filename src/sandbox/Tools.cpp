@@ -12,19 +12,6 @@ namespace sandbox {
 
 using platform::Key;
 
-void MouseGrip::OnLateUpdate(float) {
-    platform::Input& input = _host.Input();
-    if (input.WasPressed(Key::MouseLeft)) {
-        input.CaptureMouse(true);
-    }
-    if (input.WasPressed(Key::Escape)) {
-        if (!input.IsMouseCaptured()) {
-            _host.Quit();
-        }
-        input.CaptureMouse(false);
-    }
-}
-
 void FreeCamera::OnUpdate(float deltaSeconds) {
     constexpr float DegreesPerPixel = 0.12f;
     const platform::Input& input = _host.Input();

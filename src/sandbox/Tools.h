@@ -7,18 +7,6 @@
 
 namespace sandbox {
 
-/// A click takes the mouse. Escape gives it back, and then ends the program.
-class MouseGrip final : public platform::Component {
-public:
-    explicit MouseGrip(platform::Host& host) : _host(host) {}
-
-    /// Late: the click that takes the mouse does nothing else.
-    void OnLateUpdate(float deltaSeconds) override;
-
-private:
-    platform::Host& _host;
-};
-
 /// Flies where one looks: mouse, WASD, E and Q for up and down, Shift for speed.
 class FreeCamera final : public platform::Component {
 public:

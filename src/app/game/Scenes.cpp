@@ -5,6 +5,7 @@
 #include "battle/map/Map.h"
 #include "battle/players/PlayerInstallerView.h"
 #include "core/modes/SceneInfo.h"
+#include "menu/MenuInstaller.h"
 #include "sandbox/SandboxInstallers.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/installers/ProjectInstaller.h"
@@ -48,7 +49,7 @@ Installations BattleParts(bool isSeen) {
         return {run<shell::MediatorsInstaller>, run<MatchInstaller>, run<ScriptInstaller>};
     }
     return {run<MatchInstaller>, run<sandbox::MatchPartsInstaller>, run<battle::PlayerInstallerView>,
-            run<battle::SharedInstaller>};
+            run<battle::SharedInstaller>, run<menu::BattleMenuInstaller>};
 }
 
 } // namespace
@@ -73,11 +74,16 @@ void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSetti
     tree.RegisterScene("Battle", {[isSeen](Scene& scene) {
                            scene.Add("Context").Add<shell::ContainerSceneContext>(BattleParts(isSeen));
                        }});
+    tree.RegisterScene("Menu", {[](Scene& scene) {
+                           scene.Add("Context").Add<shell::ContainerSceneContext>(
+                               Installations{run<shell::MediatorsInstaller>, run<menu::MenuInstaller>});
+                       }});
     using core::SceneInfoDatabaseAssets;
     const auto scenes = reader.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
     for (const core::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
-        tree.RegisterScene(info.SceneWithMap,
-                           isSeen ? battle::MapSteps(reader, info.SceneWithMap) : std::vector<platform::SceneStep>());
+        tree.RegisterScene(info.SceneWithMap, isSeen && info.Scene != core::EScene::Menu2D
+                                                  ? battle::MapSteps(reader, info.SceneWithMap)
+                                                  : std::vector<platform::SceneStep>());
     }
 }
 

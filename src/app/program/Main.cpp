@@ -47,13 +47,15 @@ static void Run(const app::Arguments& arguments) {
         if (arguments.seed != 0) {
             core::SeedProcess(arguments.seed);
         }
+        const bool isPlayed = arguments.seconds == 0; // and begins with the menu
+        const auto mode = arguments.mode || isPlayed ? arguments.mode : core::EGameMode::Deathmatch;
         app::RunShown(
-            {.game = {.mode = arguments.mode.value_or(core::EGameMode::Deathmatch),
+            {.game = {.mode = mode,
                       .sight = sandbox::Settings{.view = ViewNamed(arguments.view),
                                                  .player = arguments.player,
                                                  .helpsToAim = arguments.helpsToAim,
                                                  .showsReadOuts = !arguments.isOffscreen || arguments.showsPhysics},
-                      .keepsSettings = arguments.seconds == 0},
+                      .keepsSettings = isPlayed},
              .isOffscreen = arguments.isOffscreen,
              .showsPhysics = arguments.showsPhysics,
              .seconds = arguments.seconds,

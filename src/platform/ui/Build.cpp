@@ -102,6 +102,10 @@ Button& AddButton(Parent parent, const Placement& place, std::string_view captio
     return button;
 }
 
+void SetCaption(const Button& button, std::string_view caption) {
+    button.Object().FindBelow<Text>()->Set(caption);
+}
+
 Button& AddOption(Parent parent, std::string_view caption, bool isChosen) {
     Button& option = AddTouchArea(parent, Placement::Middle({0, Style::ControlHeight}));
     option.Object().Add<Plate>(isChosen ? Style::Raised : Style::Solid(Style::Panel));

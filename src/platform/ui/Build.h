@@ -47,6 +47,8 @@ enum class ButtonKind { Plain, Main, Danger };
 /// With a caption, an icon, or both.
 Button& AddButton(Parent parent, const Placement& place, std::string_view caption, std::string_view icon = {},
                   ButtonKind kind = ButtonKind::Plain);
+/// For one that has a caption already.
+void SetCaption(const Button& button, std::string_view caption);
 /// Seen only by what is added to it.
 Button& AddTouchArea(Parent parent, const Placement& place);
 /// A line of a list to choose from.

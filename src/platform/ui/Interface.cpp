@@ -122,7 +122,12 @@ void Interface::TakeInput(Input& input) {
                 event.object = nullptr;
             }
             if (PointerTarget* target = ended.target.Get(); target && target->IsRunning()) {
-                Tell(*target, [&] { target->OnPointerUp(event); });
+                Tell(*target, [&] {
+                    if (!ended.isDrag && target->IsUnder(event) && target->CanBeSelected()) {
+                        OnPress(*target);
+                    }
+                    target->OnPointerUp(event);
+                });
             }
         }
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/runtime/Event.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/PointerTarget.h"
 #include "platform/ui/Selection.h"
@@ -34,6 +35,9 @@ public:
     bool IsReachable(const PointerTarget& target) const;
     /// All such, from back to front.
     std::vector<PointerTarget*> Reachable() const;
+
+    /// A control is being pressed and let go, by whatever means; it does its part right after this.
+    core::Event<const PointerTarget&> OnPress;
 
     /// Null takes the focus from whoever has it.
     void Focus(TextTarget* target);

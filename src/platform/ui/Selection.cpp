@@ -104,7 +104,7 @@ bool Selection::GoBack() {
     if (back == reachable.rend()) {
         return false;
     }
-    Tell(**back, [&] { (*back)->OnKeyPress(); });
+    Use(**back);
     return true;
 }
 
@@ -114,7 +114,14 @@ void Selection::Press() {
         _pressed.erase(_pressed.begin());
     }
     _pressed.push_back(_selected);
-    Tell(*_selected, [&] { _selected->OnKeyPress(); });
+    Use(*_selected);
+}
+
+void Selection::Use(PointerTarget& target) {
+    Tell(target, [&] {
+        _interface.OnPress(target);
+        target.OnKeyPress();
+    });
 }
 
 void Selection::Move(Vector2 way) {

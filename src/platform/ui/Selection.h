@@ -27,6 +27,7 @@ private:
     bool Answer(Key key);
     bool GoBack();
     void Press();
+    void Use(PointerTarget& target);
     void Move(Vector2 way);
     void Select(PointerTarget* target);
     PointerTarget* Start();

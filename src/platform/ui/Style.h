@@ -34,6 +34,7 @@ inline constexpr float Small = 17;
 inline constexpr float Body = 21;
 inline constexpr float Heading = 30;
 inline constexpr float Title = 46;
+inline constexpr float Display = 82; // the game's own name
 inline constexpr float Corner = 7;
 inline constexpr float Gap = 12;
 inline constexpr float ControlHeight = 52; // a finger's width on a telephone

@@ -9,6 +9,7 @@
 #include "shell/scenes/GameModeSwitcher.h"
 #include "shell/scenes/LoadScreenPresenter.h"
 #include "shell/scenes/SceneSwitchService.h"
+#include "shell/settings/SettingsInstaller.h"
 
 namespace shell {
 
@@ -27,6 +28,7 @@ void ProjectInstaller::InstallBindings() {
     container.Bind<core::InitializeMediator>().AtOnce();
     container.Bind<core::RoutineProjectManager>().AtOnce();
 
+    core::RawInstaller::Install<SettingsInstaller>(container);
     container.Bind<match::SharedGameLogic>();
     container.Bind<core::GameModeInfoDatabase>();
     container.Bind<GameModeSettingsStorage>();

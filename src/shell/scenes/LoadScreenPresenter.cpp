@@ -2,28 +2,11 @@
 
 #include "core/collections/Collections.h"
 #include "core/random/RandomProvider.h"
-
-#include <algorithm>
+#include "shell/scenes/ModeTexts.h"
 
 namespace shell {
 
 namespace {
-
-struct ModeText {
-    core::EGameMode mode;
-    const char* icon;
-    const char* name;
-};
-
-const ModeText* TextOf(core::EGameMode mode) {
-    using enum core::EGameMode;
-    static constexpr ModeText texts[] = {{Deathmatch, "team", "Team deathmatch"},
-                                         {SoloDeathmatch, "skull", "Solo deathmatch"},
-                                         {Domination, "flag", "Domination"},
-                                         {Gunfight, "crosshair", "Gunfight"}};
-    const auto* found = std::ranges::find(texts, mode, &ModeText::mode);
-    return found == std::end(texts) ? nullptr : found;
-}
 
 constexpr const char* hints[] = {
     "Armour takes the hits before your health does.",
