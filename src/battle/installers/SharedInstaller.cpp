@@ -1,5 +1,6 @@
 #include "battle/installers/SharedInstaller.h"
 
+#include "battle/players/ConsumableGameEndHandler.h"
 #include "battle/sounds/SoundsInstaller.h"
 #include "core/engine/EngineMediatorsInstaller.h"
 
@@ -8,6 +9,7 @@ namespace battle {
 void SharedInstaller::InstallBindings() {
     core::Container& container = Container();
     core::RawInstaller::Install<core::EngineMediatorsInstaller>(container);
+    container.Bind<ConsumableGameEndHandler>();
     core::RawInstaller::Install<SoundsInstaller>(container);
 }
 
