@@ -7,12 +7,13 @@
 #include "players/signals/PlayerSignalBus.h"
 
 #include <fmt/format.h>
+#include <set>
 
 namespace app {
 
-MatchTally::MatchTally(const core::HostClock& clock, match::SampleMatch& match)
-    : _clock(clock), _entities(match.Container().Get<core::EntitiesContext>()) {
-    auto& bus = match.Container().Get<players::IPlayerBusSubscriber>();
+MatchTally::MatchTally(const core::HostClock& clock, core::Container& match)
+    : _clock(clock), _entities(match.Get<core::EntitiesContext>()), _perches(match.Get<bots::ISniperAiHelper>()) {
+    auto& bus = match.Get<players::IPlayerBusSubscriber>();
     bus.Subscribe<weapons::WeaponAttackSignal>(
         _subscriptions, [this](const weapons::WeaponAttackSignal& signal) { ++_rows.GetOrAdd(signal.PlayerId).shots; });
     bus.Subscribe<players::PlayerDamageSignal>(_subscriptions,
@@ -26,6 +27,10 @@ void MatchTally::Watch() {
     constexpr int Patience = 3;   // seconds
     for (auto [id, player] : _entities.All<players::Player>()) {
         Row& row = _rows.GetOrAdd(id);
+        if (IsLyingInWait(id)) {
+            row.seconds = 0;
+            continue;
+        }
         const core::Vector3& place = _entities.Get<physics::PhysTransform>(id)->Position();
         if (place.distance(row.place) > LeastWay || players::IsDead(players::GetCharacter(_entities, id))) {
             row.place = place;
@@ -34,6 +39,11 @@ void MatchTally::Watch() {
             ++row.stuckSeconds;
         }
     }
+}
+
+bool MatchTally::IsLyingInWait(core::EntityId player) const {
+    const auto* perch = _perches.PerchOf(player);
+    return perch && perch->Position().distance(_entities.Get<physics::PhysTransform>(player)->Position()) < 1;
 }
 
 void MatchTally::OnDamage(const players::PlayerDamageSignal& signal) {
@@ -58,6 +68,35 @@ void MatchTally::Tell(const TellLine& tell) const {
                              row.shots, row.hits, row.kills, row.deaths));
         }
     }
+}
+
+int32_t MatchTally::Deaths() const {
+    int32_t deaths = 0;
+    for (const auto& [id, row] : _rows) {
+        deaths += row.deaths;
+    }
+    return deaths;
+}
+
+int32_t MatchTally::StuckSeconds() const {
+    int32_t seconds = 0;
+    for (const auto& [id, row] : _rows) {
+        seconds += row.stuckSeconds;
+    }
+    return seconds;
+}
+
+size_t MatchTally::SidesWithKills() const {
+    std::set<uint32_t> players;
+    std::set<core::EPlayerTeam> teams;
+    for (const auto& [id, row] : _rows) {
+        const auto* character = _entities.TryGet<players::Character>(id);
+        if (character && row.kills > 0) {
+            players.insert(id.Value);
+            teams.insert(character->Team);
+        }
+    }
+    return teams.contains(core::EPlayerTeam::None) ? players.size() : teams.size();
 }
 
 } // namespace app

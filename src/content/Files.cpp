@@ -3,9 +3,9 @@
 #include "bots/AiSettings.h"
 #include "bots/navigation/NavMesh.h"
 #include "content/Abilities.h"
-#include "content/Arena.h"
 #include "content/Arsenal.h"
 #include "content/Bots.h"
+#include "content/Maps.h"
 #include "content/Records.h"
 #include "content/SoundTables.h"
 #include "content/Templates.h"
@@ -78,11 +78,13 @@ Files MakeFiles() {
     Put(files, bots::AiDynamicDifficultyDatabaseAsset::ConfigName, BotDifficulty());
     Put(files, bots::AiNamesDatabaseAssets::ConfigName, BotNames());
 
-    Put(files, core::GameSceneConfigData::ConfigKindFolder, Arena::Name, Arena::Record());
-    const physics::PhysSceneInfo scene = ToScene(Arena::Pieces());
-    files[core::Format("PhysScenes/{0}.bytes", Arena::Name)] = physics::BinaryWriterEngineExt::ToBytes(scene);
-    files[core::Format("{0}/{1}.bytes", bots::NavMesh::ConfigKindFolder, Arena::Name)] =
-        NavMeshOf(scene, Arena::Record(), Arena::Links());
+    for (const Map& map : Maps()) {
+        Put(files, core::GameSceneConfigData::ConfigKindFolder, map.Name, map.Points);
+        const physics::PhysSceneInfo scene = ToScene(map.Pieces);
+        files[core::Format("PhysScenes/{0}.bytes", map.Name)] = physics::BinaryWriterEngineExt::ToBytes(scene);
+        files[core::Format("{0}/{1}.bytes", bots::NavMesh::ConfigKindFolder, map.Name)] =
+            NavMeshOf(scene, map.Points, map.Links);
+    }
     return files;
 }
 

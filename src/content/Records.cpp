@@ -1,9 +1,11 @@
 #include "content/Records.h"
 
-#include "content/Arena.h"
 #include "content/GameModes.h"
 #include "content/Layers.h"
+#include "content/Maps.h"
 #include "inventory/ItemsConst.h"
+
+#include <algorithm>
 
 namespace content {
 
@@ -19,13 +21,17 @@ core::LayerMasksSettings LayerMasks() {
 }
 
 core::SceneInfoDatabaseAssets SceneInfos() {
-    using core::EScene;
     core::SceneInfoDatabaseAssets assets;
-    // The modes that play the arena know it by scene numbers of their own.
-    for (const EScene scene : {EScene::GunfightDay, EScene::DeathmatchDay, EScene::Domination01, EScene::Tutorial01,
-                               EScene::SoloDeathmatchDay}) {
-        assets.SceneInfos.push_back({scene, Arena::WaterLevel, 0, Arena::HighestHeight});
-        assets.SceneLoadingInfos.push_back({scene, "Battle", Arena::Name});
+    for (const Map& map : Maps()) {
+        for (const auto& [mode, scene] : map.Scenes) {
+            assets.SceneInfos.push_back({scene, map.WaterLevel, 0, map.HighestHeight});
+            assets.SceneLoadingInfos.push_back({scene, "Battle", map.Name});
+            auto info = std::ranges::find(assets.GameModeInfo, mode, &core::GameModeInfo::GameMode);
+            if (info == assets.GameModeInfo.end()) {
+                info = assets.GameModeInfo.insert(info, {.GameMode = mode});
+            }
+            info->Scenes.push_back(scene);
+        }
     }
     return assets;
 }

@@ -2,11 +2,9 @@
 
 #include "core/math/QuaternionUtility.h"
 #include "core/text/Format.h"
-#include "physics/PhysEngine.h"
 #include "physics/PhysTransform.h"
 #include "physics/binding/PhysCollisionObjectDrawer.h"
 #include "platform/drawing/DrawList.h"
-#include "sandbox/ShownMatch.h"
 
 #include <algorithm>
 
@@ -44,10 +42,6 @@ void FreeCamera::OnUpdate(float deltaSeconds) {
     if (!way.fuzzyZero()) {
         Object().SetPosition(Object().Position() + way.normalized() * speed * deltaSeconds);
     }
-}
-
-physics::PhysWorldBullet& PhysicsReadOuts::World() const {
-    return _match.Container().Get<physics::PhysEngine>().World();
 }
 
 void PhysicsReadOuts::OnUpdate(float deltaSeconds) {

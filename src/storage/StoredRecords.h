@@ -30,20 +30,25 @@ void SetObject(IDataService& service, const std::string& key, const T& value) {
     service.SetString(key, core::ToJson(value));
 }
 
-/// One stored record, read when this is made:
-///     class ProfileStorage : public APlayerDataStorage<PlayerProfileData>
+/// One stored record, read when this is made.
 template <class T>
 class APlayerDataStorage {
 public:
-    /// Starts from the defaults when nothing is stored; that alone writes nothing.
+    /// Starts from the defaults when nothing is stored; that alone writes nothing. A damaged record is kept beside it.
     APlayerDataStorage(IDataService& service, std::string key, const T& defaults = {})
         : _service(service), _key(std::move(key)) {
         std::optional<T> stored = GetObject<T>(_service, _key);
         _wasStored = stored.has_value();
+        if (!stored && _service.Has(_key)) {
+            _service.SetString(_key + ".Damaged", _service.GetString(_key));
+        }
         _data = stored ? std::move(*stored) : defaults;
     }
 
     const T& Get() const { return _data; }
+    /// To be changed in its place; Save keeps it.
+    T& Data() { return _data; }
+    bool WasStored() const { return _wasStored; }
     void Set(const T& data) {
         _data = data;
         Save();
@@ -53,10 +58,6 @@ public:
         SetObject(_service, _key, _data);
         _service.Save();
     }
-
-protected:
-    T& Data() { return _data; }
-    bool WasStored() const { return _wasStored; }
 
 private:
     IDataService& _service;

@@ -1,14 +1,23 @@
 #include "battle/installers/SharedInstaller.h"
 
 #include "battle/players/ConsumableGameEndHandler.h"
+#include "battle/players/TeamStyles.h"
+#include "battle/players/animation/CharacterContextAnimationHandler.h"
 #include "battle/sounds/SoundsInstaller.h"
-#include "core/engine/EngineMediatorsInstaller.h"
+#include "physics/binding/PhysViewSync.h"
+#include "shell/installers/MediatorsInstaller.h"
+#include "shell/scenes/GameModeExitMediator.h"
 
 namespace battle {
 
 void SharedInstaller::InstallBindings() {
     core::Container& container = Container();
-    core::RawInstaller::Install<core::EngineMediatorsInstaller>(container);
+    core::RawInstaller::Install<shell::MediatorsInstaller>(container);
+    container.Bind<physics::PhysViewSync>().AndSelf();
+    container.Bind<shell::GameModeExitMediator>();
+    container.Bind<TeamUiStyleDatabase>();
+    container.Bind<TeamColorStyleProvider>();
+    container.Bind<CharacterContextAnimationHandler>();
     container.Bind<ConsumableGameEndHandler>();
     core::RawInstaller::Install<SoundsInstaller>(container);
 }

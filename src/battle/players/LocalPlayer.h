@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/signals/SignalBus.h"
+#include "match/modes/Scores.h"
 #include "players/signals/PlayerSignals.h"
 
 // Who plays on this device, for all that shows a match.
@@ -49,6 +50,8 @@ public:
     virtual ~ILocalPlayerTeamProvider() = default;
     virtual core::EPlayerTeam GetTeam() const = 0;
     virtual core::EPlayerTeam GetEnemyTeam() const = 0;
+    /// For the local player, once that team has won; None when nobody has.
+    virtual match::ERoundResult GetRoundResult(core::EPlayerTeam winnerTeam) const = 0;
 };
 
 } // namespace battle

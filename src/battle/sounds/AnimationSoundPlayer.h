@@ -9,20 +9,21 @@ namespace battle {
 /// On an animated body: plays the sounds that its states name as they begin. Silent while disabled.
 class AnimationSoundPlayer final : public platform::Component {
 public:
-    AnimationSoundPlayer(IGamePlaySoundController& sounds, core::EntityId player) : _sounds(sounds), _player(player) {}
+    explicit AnimationSoundPlayer(IGamePlaySoundController& sounds) : _sounds(sounds) {}
 
     void OnCreated() override {
         Object().Get<platform::Animator>().OnEntered.Subscribe(_animation, [this](const platform::MotionState& state) {
             if (!state.OnEnter.empty() && IsEnabled()) {
                 _sounds.Play(
-                    {.Sound = core::SoundId(state.OnEnter), .Position = Object().Position(), .PlayerId = _player});
+                    {.Sound = core::SoundId(state.OnEnter), .Position = Object().Position(), .PlayerId = player});
             }
         });
     }
 
+    core::EntityId player; // whose body it is
+
 private:
     IGamePlaySoundController& _sounds;
-    core::EntityId _player;
     core::Lifetime _animation;
 };
 

@@ -145,7 +145,7 @@ void SoundDevice::State::Begin(Source& source, const Heard& heard) {
 
 void SoundDevice::State::Show(const Source& source, const Heard& heard) {
     alSourcef(source.name, AL_GAIN, std::max(0.0f, heard.gain));
-    alSourcef(source.name, AL_PITCH, std::max(0.01f, heard.pitch));
+    alSourcef(source.name, AL_PITCH, heard.pitch);
     alSource3f(source.name, AL_POSITION, heard.from.x(), heard.from.y(), -heard.from.z());
 }
 

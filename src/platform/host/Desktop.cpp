@@ -79,8 +79,8 @@ void Desktop::Collect() {
 
 void Desktop::PaintFlat() {
     Painter painter(_list.flat, _stencils);
+    PaintReadOuts(painter, _list, _host.Lines(), _host.Interface().Screen()); // of the world, so windows lie over them
     _host.Interface().Paint(painter);
-    PaintReadOuts(painter, _list, _host.Lines(), _host.Interface().Screen());
 }
 
 void Desktop::Show() {

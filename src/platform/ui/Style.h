@@ -41,6 +41,7 @@ inline constexpr float ControlHeight = 52; // a finger's width on a telephone
 inline constexpr float ShadowReach = 4;
 
 inline constexpr float FadeSeconds = 0.09f;
+inline constexpr float WindowSeconds = 0.18f; // until one is fully in sight
 
 inline Color Faded(Color color, float alpha) {
     color.a *= alpha;

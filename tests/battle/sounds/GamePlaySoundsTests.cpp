@@ -1,4 +1,4 @@
-#include "battle/players/PlayerInstallerView.h"
+#include "battle/players/LocalPlayerServices.h"
 #include "battle/players/PlayerPositions.h"
 #include "battle/players/Visibility.h"
 #include "battle/sounds/AnimationSoundPlayer.h"
@@ -57,7 +57,10 @@ struct LoudMatch : Device, match::MatchHost {
               match.BindInstance(host);
               match.BindInstance(sight);
               core::RawInstaller::Install<shell::AudioInstaller>(match);
-              core::RawInstaller::Install<PlayerInstallerView>(match);
+              match.Bind<ClientPlayerSignalBus>().AtOnce();
+              match.Bind<LocalPlayerAddedSignalHandler>().AtOnce();
+              match.Bind<LocalPlayerProvider>();
+              match.Bind<PlayerHealthLevelChangedSignalHandler>().AtOnce();
               core::RawInstaller::Install<SoundsInstaller>(match);
           }) {
         Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
@@ -394,7 +397,8 @@ TEST(GamePlaySounds, BodiesPlayWhatTheirMotionsName) {
             {"Name": "Leap", "Clip": "Leap", "OnEnter": "Jump"}]}]})",
         "test"));
     auto& animator = match.host.Tree().Add("Body").Add<platform::Animator>(std::move(motions));
-    auto& player = animator.Object().Add<AnimationSoundPlayer>(match.Get<IGamePlaySoundController>(), match.Enemy());
+    auto& player = animator.Object().Add<AnimationSoundPlayer>(match.Get<IGamePlaySoundController>());
+    player.player = match.Enemy();
     animator.Object().SetPosition({1, 2, 3});
     const auto leap = [&] {
         match.heard.clear();

@@ -1,0 +1,86 @@
+#include "sandbox/SandboxInstallers.h"
+
+#include "core/math/QuaternionUtility.h"
+#include "platform/audio/SoundSource.h"
+#include "platform/drawing/Views.h"
+#include "sandbox/Eyes.h"
+#include "sandbox/Figures.h"
+#include "sandbox/Goals.h"
+#include "sandbox/Hud.h"
+#include "sandbox/LootBoxes.h"
+#include "sandbox/MatchScreens.h"
+#include "sandbox/Person.h"
+#include "sandbox/Shots.h"
+#include "sandbox/Tools.h"
+#include "sandbox/Ways.h"
+#include "weapons/WeaponsSettings.h"
+
+namespace sandbox {
+
+namespace {
+
+/// What is read on the screen during one match.
+std::unique_ptr<MatchScreens> MakeScreens(core::Container& match) {
+    auto& host = match.Get<platform::Host>();
+    auto& entities = match.Get<core::EntitiesContext>();
+    auto screens = std::make_unique<MatchScreens>(host.Tree(), match.Get<Viewpoint>());
+    screens->Object().Add<Hud>(host, match.Get<Viewpoint>(), entities, match.Get<players::IPlayerBusSubscriber>(),
+                               match.Get<Shots>(), match.Get<weapons::ITargetCaptureController>());
+    screens->Object().Add<Board>(match.Get<match::ITimer>(), match.Get<match::ScoreLine>(), entities,
+                                 match.Get<match::IDominationSettings>(), match.Get<match::ICommonSettingsHelper>(),
+                                 match.Get<match::IGameplayFsm>(), match.Get<match::IGameOverController>(),
+                                 match.Get<players::IProfileDatabase>());
+    screens->Object().Add<Goals>(host, entities, match.Find<match::IGunfightFlagController>(),
+                                 match.Find<match::IFlagCapturingController>());
+    screens->Object().Add<Ways>(host, entities, match.Get<bots::MapNavMesh>());
+    if (match.Get<Viewpoint>().showsReadOuts) {
+        screens->Object().Add<PhysicsReadOuts>(host, match.Get<physics::PhysEngine>(), match.Get<btIDebugDraw>());
+    }
+    return screens;
+}
+
+platform::SceneObject& AddCamera(platform::Host& host) {
+    platform::SceneObject& camera = host.Tree().Add("Camera");
+    host.Tree().KeepAcrossScenes(camera);
+    camera.SetPositionAndRotation({13.5f, 6.2f, -26.5f},
+                                  core::QuaternionUtility::RotationYawPitchRollDeg({15, -30, 0}));
+    camera.Add<MouseGrip>(host);
+    camera.Add<FreeCamera>(host);
+    camera.Add<platform::Camera>();
+    camera.Add<platform::Ears>(host.Speakers());
+    return camera;
+}
+
+} // namespace
+
+void ProjectPartsInstaller::InstallBindings() {
+    auto& host = Container().Get<platform::Host>();
+    const auto& settings = Container().Get<Settings>();
+    Container().BindInstance(std::make_unique<Viewpoint>(Viewpoint{.camera = AddCamera(host),
+                                                                   .number = settings.player,
+                                                                   .view = settings.view,
+                                                                   .showsReadOuts = settings.showsReadOuts}));
+    platform::SceneObject& effects = host.Tree().Add("Effects");
+    host.Tree().KeepAcrossScenes(effects);
+    Container().BindInstance(effects.Add<platform::Effects>());
+    if (!settings.helpsToAim) {
+        auto& help = Container().Get<weapons::WeaponsSettings>();
+        help.AimingAssist = help.BulletMagnetism = false;
+        help.TargetCaptureTime = std::numeric_limits<float>::infinity();
+    }
+}
+
+void MatchPartsInstaller::InstallBindings() {
+    core::Container& match = Container();
+    match.Bind<Places>().AndSelf();
+    match.Bind<Person>();
+    match.Bind<Shots>().AndSelf();
+    match.Bind<Figures>();
+    match.Bind<LootBoxes>();
+    match.Bind<Eyes>();
+    match.BindMade<MatchScreens>(MakeScreens);
+    match.Bind<FirstSight>();
+    match.Bind<NextMatch>();
+}
+
+} // namespace sandbox
