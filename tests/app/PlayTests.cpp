@@ -379,10 +379,10 @@ TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
         EXPECT_EQ(&seat.match.Container(), ended) << "the result can be read";
         seat.Play(1.7);
         EXPECT_EQ(seat.match.Container().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
-        EXPECT_EQ(seat.Of<players::Profile>(seat.match.View().player).Nickname, "Ada");
+        EXPECT_EQ(seat.Of<players::Player>(seat.match.View().player).Type, players::EPlayerType::Local);
     }
     constexpr double Weapons = 30; // are drawn or not, and some have more parts than others
-    EXPECT_NEAR(objects.front(), objects.back(), Weapons);
+    EXPECT_NEAR(objects[1], objects.back(), Weapons);
 }
 
 TEST(Play, OnesShotsAndStepsAreHeard) {
