@@ -25,7 +25,7 @@ void LootBoxes::OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& 
 void LootBoxes::Update(float) {
     constexpr float ReadableMetres = 8;
     for (const auto& [id, loot] : _loot) {
-        if (loot.box && loot.box->Position().distance(_viewpoint.camera.Position()) < ReadableMetres) {
+        if (loot.box && loot.box->Position().distance(_viewpoint.camera->Position()) < ReadableMetres) {
             _host.Lines().AddLabel(loot.box->Position() + core::Vector3(0, 0.4f, 0), loot.name, {1, 1, 1, 0.9f});
         }
     }

@@ -1,17 +1,17 @@
 #include "sandbox/SandboxInstallers.h"
 
 #include "core/math/QuaternionUtility.h"
-#include "platform/audio/SoundSource.h"
 #include "platform/drawing/Views.h"
-#include "sandbox/Eyes.h"
-#include "sandbox/Figures.h"
 #include "sandbox/Goals.h"
 #include "sandbox/Hud.h"
 #include "sandbox/LootBoxes.h"
 #include "sandbox/MatchScreens.h"
 #include "sandbox/Person.h"
+#include "sandbox/Seen.h"
+#include "sandbox/SettingsStandIn.h"
 #include "sandbox/Shots.h"
 #include "sandbox/Tools.h"
+#include "sandbox/Views.h"
 #include "sandbox/Ways.h"
 #include "weapons/WeaponsSettings.h"
 
@@ -39,15 +39,11 @@ std::unique_ptr<MatchScreens> MakeScreens(core::Container& match) {
     return screens;
 }
 
-platform::SceneObject& AddCamera(platform::Host& host) {
-    platform::SceneObject& camera = host.Tree().Add("Camera");
-    host.Tree().KeepAcrossScenes(camera);
-    camera.SetPositionAndRotation({13.5f, 6.2f, -26.5f},
-                                  core::QuaternionUtility::RotationYawPitchRollDeg({15, -30, 0}));
-    camera.Add<FreeCamera>(host);
-    camera.Add<platform::Camera>();
-    camera.Add<platform::Ears>(host.Speakers());
-    return camera;
+void AddLight(platform::Host& host) {
+    platform::SceneObject& sun = host.Tree().Add("Sun");
+    host.Tree().KeepAcrossScenes(sun);
+    sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({42, 40, 0}));
+    sun.Add<platform::Sun>().shadowReach = 45;
 }
 
 } // namespace
@@ -55,10 +51,10 @@ platform::SceneObject& AddCamera(platform::Host& host) {
 void ProjectPartsInstaller::InstallBindings() {
     auto& host = Container().Get<platform::Host>();
     const auto& settings = Container().Get<Settings>();
-    Container().BindInstance(std::make_unique<Viewpoint>(Viewpoint{.camera = AddCamera(host),
-                                                                   .number = settings.player,
-                                                                   .view = settings.view,
-                                                                   .showsReadOuts = settings.showsReadOuts}));
+    Container().BindInstance(std::make_unique<Viewpoint>(
+        Viewpoint{.number = settings.player, .view = settings.view, .showsReadOuts = settings.showsReadOuts}));
+    Container().Bind<SettingsStandIn>();
+    AddLight(host);
     platform::SceneObject& effects = host.Tree().Add("Effects");
     host.Tree().KeepAcrossScenes(effects);
     Container().BindInstance(effects.Add<platform::Effects>());
@@ -71,12 +67,17 @@ void ProjectPartsInstaller::InstallBindings() {
 
 void MatchPartsInstaller::InstallBindings() {
     core::Container& match = Container();
-    match.Bind<Places>().AndSelf();
     match.Bind<Person>();
     match.Bind<Shots>().AndSelf();
-    match.Bind<Figures>();
+    match.Bind<Pool>();
+    match.Bind<Glows>();
     match.Bind<LootBoxes>();
-    match.Bind<Eyes>();
+    match
+        .BindMade<battle::SceneCameraController>([](core::Container& c) {
+            return std::make_unique<battle::SceneCameraController>(Views::FreeCameraId, c.Get<battle::MainCamera>());
+        })
+        .AndSelf();
+    match.Bind<Views>();
     match.BindMade<MatchScreens>(MakeScreens);
     match.Bind<FirstSight>();
     match.Bind<NextMatch>();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "battle/cameras/Cameras.h"
 #include "battle/players/BodyView.h"
 #include "battle/weapons/WeaponViews.h"
 #include "core/engine/IPool.h"
@@ -9,29 +8,11 @@
 #include "platform/host/Host.h"
 #include "players/character/Character.h"
 #include "sandbox/Viewpoint.h"
-#include "shell/settings/Settings.h"
 #include "weapons/WeaponSignals.h"
 
 // What bodies need of parts of the game that don't exist yet.
 
 namespace sandbox {
-
-class SettingsStandIn final : public core::Implements<shell::IGameSettingsProvider, shell::ILocalPlayerProfileStorage> {
-public:
-    shell::GameSettingsData& Data() override { return _data; }
-    void Save() override {}
-    const std::string& PlayerNickname() const override { return _profile.PlayerNickname; }
-    void SetPlayerNickname(const std::string& nickname) override { _profile.PlayerNickname = nickname; }
-    const std::string& SkinName() const override { return _profile.SkinName; }
-    void SetSkinName(const std::string& name) override { _profile.SkinName = name; }
-    inventory::ERarity SkinRarity() const override { return _profile.SkinRarity; }
-    void SetSkinRarity(inventory::ERarity rarity) override { _profile.SkinRarity = rarity; }
-    bool PlayerIsTester() const override { return false; }
-
-private:
-    shell::GameSettingsData _data{.QualitySettings = 2};
-    shell::PlayerProfileData _profile{"Ada", "Player"};
-};
 
 /// Makes everything anew, and ends it with the match.
 class Pool final : public core::Implements<core::IPool, core::IDisposable> {
@@ -48,25 +29,6 @@ public:
 private:
     platform::Host& _host;
     platform::Handle<platform::SceneObject> _root;
-};
-
-/// Tells of the cameras that the sandbox has: the eyes, and all else.
-class Cameras final : public core::Implements<battle::IMainCameraProvider, core::ILateUpdatable> {
-public:
-    Cameras(const Viewpoint& viewpoint, core::EntitiesContext& entities,
-            battle::IPlayerViewsVisibilityHelper& visibility,
-            const core::List<battle::ICameraSwitchedListener>& listeners)
-        : _viewpoint(viewpoint), _entities(entities), _visibility(visibility), _listeners(listeners) {}
-
-    platform::Camera& Get() const override { return _viewpoint.camera.Get<platform::Camera>(); }
-    void LateUpdate(float deltaTime) override;
-
-private:
-    const Viewpoint& _viewpoint;
-    core::EntitiesContext& _entities;
-    battle::IPlayerViewsVisibilityHelper& _visibility;
-    const core::List<battle::ICameraSwitchedListener>& _listeners;
-    battle::CameraId _current;
 };
 
 /// Flashes at muzzles, and a bubble around who can't be hurt.

@@ -19,9 +19,9 @@ struct Settings {
 
 /// Whom the window follows, and from where.
 struct Viewpoint {
-    platform::SceneObject& camera;
     core::PlayerId number;
-    core::EntityId player = {}; // the one of that number in the present match
+    platform::Handle<platform::SceneObject> camera = {}; // of the present match
+    core::EntityId player = {};                          // the one of that number in the present match
     EView view = EView::Eyes;
     bool showsReadOuts = false; // frame times and bodies
 };

@@ -1,5 +1,7 @@
 #include "app/game/Game.h"
+#include "battle/cameras/Cameras.h"
 #include "battle/players/BodyView.h"
+#include "battle/players/Visibility.h"
 #include "core/ids/IdGenerator.h"
 #include "core/random/RandomProvider.h"
 #include "inventory/ActiveAbilities.h"
@@ -7,10 +9,15 @@
 #include "inventory/Loot.h"
 #include "match/states/GameplayStates.h"
 #include "physics/PhysTransform.h"
+#include "physics/queries/IPhysAPI.h"
+#include "physics/queries/LayerMasks.h"
 #include "platform/DriverLeaks.h"
+#include "players/damage/DamageServices.h"
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
+#include "players/signals/PlayerSignalBus.h"
 #include "weapons/Grenades.h"
+#include "weapons/Vision.h"
 #include "weapons/Weapons.h"
 
 #include <gtest/gtest.h>
@@ -91,7 +98,7 @@ TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
     Seat seat;
     seat.Play(0.1);
     const core::Vector3 start = seat.Position();
-    const core::Vector3 ahead = seat.match.View().camera.Forward();
+    const core::Vector3 ahead = seat.match.View().camera->Forward();
 
     seat.input.SetKey(Key::W, true);
     seat.Play(0.5);
@@ -130,25 +137,125 @@ TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
 }
 
 TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
-    for (const double framesPerSecond : {30, 59, 60, 75, 144}) {
+    for (const double framesPerSecond : {30, 59, 60, 75, 144, 240}) {
         core::SeedProcess(1);
         Seat seat(framesPerSecond);
         seat.Place(seat.self, {22, 0, -35}); // where nobody is in the way
         seat.input.SetKey(Key::W, true);
-        seat.Play(0.7);
-        const platform::SceneObject& eyes = seat.match.View().camera;
+        seat.Play(1);
+        const platform::SceneObject& eyes = *seat.match.View().camera;
         const platform::SceneObject& figure = *seat.Of<battle::BodyView>(seat.self).BodyObject;
-        core::Vector3 lastEyes = eyes.Position();
-        core::Vector3 lastFigure = figure.Position();
-        seat.Play(0.25, [&] {
-            constexpr float Speed = 7.7f; // metres a second, near the end of the run-up
-            const auto frames = static_cast<float>(framesPerSecond);
-            EXPECT_NEAR(eyes.Position().distance(lastEyes) * frames, Speed, 0.25f) << framesPerSecond;
-            EXPECT_NEAR(figure.Position().distance(lastFigure) * frames, Speed, 0.25f) << framesPerSecond;
-            lastEyes = eyes.Position();
-            lastFigure = figure.Position();
+        const auto expectEven = [&, last = core::Vector3(), lastWay = 0.0f](const core::Vector3& place) mutable {
+            const float way = last.fuzzyZero() ? 0 : place.distance(last);
+            if (lastWay > 0) {
+                EXPECT_NEAR(way / lastWay, 1, 0.02f) << framesPerSecond;
+            }
+            last = place;
+            lastWay = way;
+        };
+        seat.Play(0.5, [&, ofEyes = expectEven, ofFigure = expectEven]() mutable {
+            ofEyes(eyes.Position());
+            ofFigure(figure.Position());
         });
+        EXPECT_GT(seat.Position().z(), -35 + 8);
     }
+}
+
+TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(2.5); // until nobody is invulnerable any more
+    const core::EntityId killer = seat.match.Players().back();
+    auto& cameras = seat.match.Container().Get<battle::ICameraSwitchController>();
+    const auto distanceTo = [&](core::EntityId player) {
+        return seat.match.View().camera->Position().distance(seat.Of<physics::PhysTransform>(player).Position());
+    };
+    seat.Place(seat.self, {22, 0, -35});
+    seat.Place(killer, {-22, 0, 35});
+    seat.match.Container().Get<players::IDamageController>().AddDamage(seat.self, {.Dealer = killer, .Amount = 9999});
+    seat.Play(0.9);
+    EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Tps);
+    EXPECT_LT(distanceTo(seat.self), 5);
+    EXPECT_LT(seat.match.View().camera->Forward().y(), -0.4f) << "down to the body";
+    seat.Play(0.2);
+    EXPECT_LT(distanceTo(killer), 6);
+    seat.Play(8);
+    ASSERT_TRUE(IsAlive(seat.Of<players::Character>(seat.self)));
+    EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Fps);
+    EXPECT_LT(distanceTo(seat.self), 2);
+    EXPECT_NEAR(seat.match.View().camera->Forward().y(), 0, 0.01f);
+
+    seat.Hold(Key::V, 0.5);
+    EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Tps);
+    EXPECT_LT(distanceTo(seat.self), 5) << "and not over the killer's shoulder";
+}
+
+TEST(Play, NoWallComesBetweenThePlayerAndTheCameraBehindItsShoulder) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    seat.Hold(Key::V, 0.5);
+    auto& physics = seat.match.Container().Get<physics::IPhysAPI>();
+    for (const core::Vector3& corner : {core::Vector3(24, 0, -37), core::Vector3(14, 0, -20), core::Vector3(0, 0, 0)}) {
+        seat.Place(seat.self, corner);
+        seat.Play(0.1);
+        for (int turn = 0; turn < 40; ++turn) {
+            seat.input.MoveMouse({}, {100, turn % 8 < 4 ? 60.0f : -60.0f});
+            seat.Play(0.05, [&] {
+                const core::Vector3 head = seat.Position() + core::Vector3(0, 1.45f, 0);
+                const core::Vector3& eye = seat.match.View().camera->Position();
+                EXPECT_FALSE(physics.Linecast(head, eye, physics::LayerMasks::Map())) << turn;
+            });
+        }
+    }
+}
+
+TEST(Play, TheCameraKnowsWhomItSeesAndTellsOfEachChangeOnce) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    const core::EntityId other = seat.match.Players().back();
+    auto& container = seat.match.Container();
+    const auto& seen = container.Get<battle::ILocalPlayerCameraVisibilityProvider>();
+    int changes = 0;
+    core::Lifetime hearing;
+    container.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::PlayerCameraVisibilityChangedSignal>(
+        hearing, [&](const weapons::PlayerCameraVisibilityChangedSignal& signal) {
+            changes += signal.PlayerId == other;
+            EXPECT_EQ(signal.OwnerId, seat.self);
+        });
+    const auto expect = [&](const core::Vector3& place, bool isInCone, bool isVisible) {
+        for (int i = 0; i < 12; ++i) {
+            seat.Place(other, place);
+            seat.Play(seat.frameSeconds);
+        }
+        EXPECT_EQ(seen.IsInCone(other), isInCone);
+        EXPECT_EQ(seen.IsVisible(other), isVisible);
+    };
+    seat.Place(seat.self, {22, 0, -35});
+    expect({22, 0, -30}, true, true);
+    changes = 0;
+    expect({22, 0, -30}, true, true);
+    EXPECT_EQ(changes, 0);
+    expect({22, 0, -37}, false, false);
+    EXPECT_EQ(changes, 1);
+    container.Get<players::IPlayersSpawner>().Destroy(other);
+    EXPECT_FALSE(seen.IsUnobstructed(other));
+}
+
+TEST(Play, WhoAimsSeesLessAndNearer) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    const auto& lens = seat.match.View().camera->Get<platform::Camera>();
+    const float usual = lens.fieldOfView;
+    seat.Hold(Key::MouseRight, 0.05);
+    EXPECT_LT(lens.fieldOfView, usual) << "on the way";
+    EXPECT_GT(lens.fieldOfView, 0.8f * usual);
+    seat.Play(0.3);
+    EXPECT_LT(lens.fieldOfView, 0.8f * usual);
+    seat.Hold(Key::MouseRight, 0.3);
+    EXPECT_EQ(lens.fieldOfView, usual);
 }
 
 TEST(Play, KeysThrowTheWeaponAwayTakeUpTheFistsAndTakeTheWeaponBack) {
@@ -210,7 +317,7 @@ TEST(Play, ClicksHitWhomOneLooksAt) {
     const core::EntityId enemy = seat.match.Players().back();
     const auto& victim = seat.Of<players::Character>(enemy);
     const auto click = [&] {
-        seat.Place(enemy, seat.Position() + seat.match.View().camera.Forward() * 2.5f);
+        seat.Place(enemy, seat.Position() + seat.match.View().camera->Forward() * 2.5f);
         seat.Play(seat.frameSeconds); // no longer, or the enemy walks off
         seat.Hold(Key::MouseLeft, 0.05);
     };
@@ -232,7 +339,7 @@ TEST(Play, TheMouseIsHeldBackBeforeEnemiesOnlyForWhoWantsHelp) {
         core::SeedProcess(1);
         Seat seat(60, helpsToAim);
         seat.Play(1);
-        seat.Place(seat.match.Players().back(), seat.Position() + seat.match.View().camera.Forward() * 4);
+        seat.Place(seat.match.Players().back(), seat.Position() + seat.match.View().camera->Forward() * 4);
         seat.Play(2 * seat.frameSeconds);
         const float before = seat.Of<players::Body>(seat.self).Look.x;
         seat.input.MoveMouse({}, {100, 0});
@@ -249,10 +356,10 @@ TEST(Play, AimedShotsKickTheView) {
     const auto kick = [&] {
         float highest = 0;
         seat.input.SetKey(Key::MouseLeft, true);
-        seat.Play(0.3, [&] { highest = std::max(highest, seat.match.View().camera.Forward().y()); });
+        seat.Play(0.3, [&] { highest = std::max(highest, seat.match.View().camera->Forward().y()); });
         seat.input.SetKey(Key::MouseLeft, false);
         seat.Play(0.5);
-        EXPECT_NEAR(seat.match.View().camera.Forward().y(), 0, 0.001f);
+        EXPECT_NEAR(seat.match.View().camera->Forward().y(), 0, 0.001f);
         return highest;
     };
     EXPECT_LT(kick(), 0.001f);

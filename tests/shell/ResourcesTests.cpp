@@ -5,6 +5,7 @@
 #include "match/ProjectInstaller.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/InfoTables.h"
+#include "shell/resources/Rarities.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/resources/ResourcesProvider.h"
 #include "shell/resources/TemplatesPool.h"
@@ -168,6 +169,7 @@ TEST(Looks, EverythingThatPlayersCanHaveHasThem) {
     const auto& icons = container.Get<IIconProvider>();
     for (const inventory::Item& item : container.Get<inventory::IItemsDatabase>().Values()) {
         icons.Get(item.Id.ToText());
+        EXPECT_NE(container.Get<IRarityDatabase>().Get(item.Rarity), nullptr);
         if (item.Type == inventory::EItemType::Weapon) {
             EXPECT_NE(container.Get<IWeaponInfoDatabase>().Get(item.Id), nullptr);
             if (item.Id != inventory::ItemsConst::Fist) { // which has nothing that could be changed

@@ -1,5 +1,6 @@
 #include "app/game/MatchInstallers.h"
 
+#include "battle/players/Roster.h"
 #include "bots/BotsInstaller.h"
 #include "core/Errors.h"
 #include "inventory/loadouts/LoadoutProviders.h"
@@ -8,23 +9,40 @@
 #include "match/standins/ScoreLine.h"
 #include "match/standins/ScriptedHands.h"
 #include "players/bodies/HitBoxes.h"
+#include "players/registry/PlayerServices.h"
 #include "shell/scenes/SceneSwitch.h"
 
 namespace app {
 
 namespace {
 
-template <bool HasLocalPlayer>
+using AddPlayers = void (*)(core::Container& match, core::EGameMode gameMode);
+
+template <AddPlayers Add>
 class GameplayTypeInstaller final : public core::Implements<shell::IGameplayTypeInstaller> {
 public:
-    void Install(core::Container& match, core::EGameplayType type, core::EGameMode) override {
+    void Install(core::Container& match, core::EGameplayType type, core::EGameMode gameMode) override {
         if (type != core::EGameplayType::Local) {
             throw core::ArgumentOutOfRangeError("Only this device can run matches yet.", "type");
         }
         match.Bind<inventory::LocalPlayerLoadoutProvider>().AtOnce();
-        match::AddSamplePlayers(match, HasLocalPlayer);
+        Add(match, gameMode);
     }
 };
+
+void AddRoster(core::Container& match, core::EGameMode gameMode) {
+    if (gameMode == core::EGameMode::SoloDeathmatch) {
+        match.Bind<battle::SoloDeathmatchLocalPlayerInfoFactory>();
+    } else {
+        match.Bind<battle::LocalPlayerInfoFactory>();
+    }
+    match.Get<players::IPlayersInfoDatabase>().AddRange(
+        match.Get<players::ILocalPlayerInfoFactory>().CreatePlayersList());
+}
+
+void AddBots(core::Container& match, core::EGameMode) {
+    match::AddSamplePlayers(match, false);
+}
 
 } // namespace
 
@@ -41,11 +59,11 @@ void ScriptInstaller::InstallBindings() {
 }
 
 void PlayedMatchesInstaller::InstallBindings() {
-    Container().Bind<GameplayTypeInstaller<true>>();
+    Container().Bind<GameplayTypeInstaller<&AddRoster>>();
 }
 
 void WatchedMatchesInstaller::InstallBindings() {
-    Container().Bind<GameplayTypeInstaller<false>>();
+    Container().Bind<GameplayTypeInstaller<&AddBots>>();
 }
 
 } // namespace app

@@ -1,5 +1,6 @@
 #include "battle/installers/SharedInstaller.h"
 
+#include "battle/cameras/CamerasInstaller.h"
 #include "battle/players/TeamStyles.h"
 #include "battle/players/animation/CharacterContextAnimationHandler.h"
 #include "battle/sounds/SoundsInstaller.h"
@@ -11,11 +12,13 @@ namespace battle {
 
 void SharedInstaller::InstallBindings() {
     core::Container& container = Container();
+    core::RawInstaller::Install<CamerasInstaller>(container); // before all that is shown where the picture shows it
     core::RawInstaller::Install<shell::MediatorsInstaller>(container);
     container.Bind<physics::PhysViewSync>().AndSelf();
     container.Bind<shell::GameModeExitMediator>();
     container.Bind<TeamUiStyleDatabase>();
     container.Bind<TeamColorStyleProvider>();
+    core::RawInstaller::Install<VisionInstaller>(container);
     container.Bind<CharacterContextAnimationHandler>();
     core::RawInstaller::Install<SoundsInstaller>(container);
 }

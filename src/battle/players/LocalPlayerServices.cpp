@@ -1,5 +1,6 @@
 #include "battle/players/LocalPlayerServices.h"
 
+#include "battle/Listeners.h"
 #include "core/Errors.h"
 
 namespace battle {
@@ -19,9 +20,7 @@ void LocalPlayerAddedSignalHandler::Process(const players::PlayerAddedSignal& si
         throw core::InvalidOperationError(
             "Trying to add two local players at same time! It may lead to unexpected behaviour!");
     }
-    for (size_t i = 0; i < _listeners.Count(); ++i) {
-        _listeners[i].OnLocalPlayerAdded(signal);
-    }
+    TellEach(_listeners, [&](ILocalPlayerAddedListener& listener) { listener.OnLocalPlayerAdded(signal); });
 }
 
 } // namespace battle

@@ -3,6 +3,7 @@
 #include "core/installers/Records.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/InfoTables.h"
+#include "shell/resources/Rarities.h"
 #include "shell/resources/ResourcesProvider.h"
 #include "shell/resources/TemplatesPool.h"
 
@@ -16,6 +17,7 @@ void ResourcesInstaller::InstallBindings() {
     core::BindRecord<InitialPoolDatabase>(container);
     core::BindRecord<IconsListAssets>(container);
     container.Bind<IconsDatabase>();
+    container.Bind<RarityDatabase>();
     core::BindRecord<WeaponInfoProvider>(container);
     core::BindRecord<ItemInfoDatabaseAssets>(container);
     container.Bind<WeaponInfoDatabase>();
