@@ -62,6 +62,9 @@ constexpr Sound Sounds[] = {
     {"OtherPlayerStep_Left_Wood", "StepWood", 1, StepReach},
     {"OtherPlayerStep_Right_Wood", "StepWood", 1, StepReach},
 
+    {"Jump", "Jump", 1, StepReach},
+    {"Land", "Land", 1, StepReach},
+
     {"PlayerHit", "OwnHit", 0.8f},
     {"PlayerArmorHit", "OwnArmourHit", 0.8f},
     {"PlayerTargetDeath", "Kill", 0.7f},

@@ -1,6 +1,7 @@
 #include "battle/installers/SharedInstaller.h"
 
 #include "battle/cameras/CamerasInstaller.h"
+#include "battle/players/ConsumableGameEndHandler.h"
 #include "battle/players/TeamStyles.h"
 #include "battle/players/animation/CharacterContextAnimationHandler.h"
 #include "battle/sounds/SoundsInstaller.h"
@@ -20,6 +21,7 @@ void SharedInstaller::InstallBindings() {
     container.Bind<TeamColorStyleProvider>();
     core::RawInstaller::Install<VisionInstaller>(container);
     container.Bind<CharacterContextAnimationHandler>();
+    container.Bind<ConsumableGameEndHandler>();
     core::RawInstaller::Install<SoundsInstaller>(container);
 }
 

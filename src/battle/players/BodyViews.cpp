@@ -1,6 +1,7 @@
 #include "battle/players/BodyViews.h"
 
 #include "battle/players/animation/AnimatorViews.h"
+#include "battle/sounds/AnimationSoundPlayer.h"
 #include "physics/queries/LayerMasks.h"
 #include "platform/animation/Soldier.h"
 #include "players/movement/PlayerRigidbody.h"
@@ -22,6 +23,9 @@ void BodyViewsBuilder::Build(core::EntityId playerId) {
     FitInto(figure);
     _entities.Get<players::AnimatorViewsCollection>(playerId)->Body = std::make_shared<BodyAnimatorView>(figure);
     body.Get<PlayerIdView>().PlayerId = playerId;
+    if (auto* sounds = figure.Find<AnimationSoundPlayer>()) {
+        sounds->player = playerId;
+    }
     view.BodyObject = body;
     view.AttachPointsView = &body.Get<PlayerAttachPointsView>();
     view.TpsCharacterIK = figure.Get<TPSCharacterIK>();
@@ -44,6 +48,9 @@ void BodyViewsBuilder::FitInto(SceneObject& figure) {
     };
     figure.Add<TPSCharacterIK>(heightOfGround).AllowFeetOnGroundIK = true;
     platform::AddRagdoll(figure, _ragdolls.World());
+    if (_sounds) {
+        figure.Add<AnimationSoundPlayer>(*_sounds);
+    }
 }
 
 void BodyViewsBuilder::Destroy(core::EntityId playerId, players::EPlayerType playerType) {

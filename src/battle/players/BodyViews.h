@@ -3,6 +3,7 @@
 #include "battle/players/BodyTemplates.h"
 #include "battle/players/TeamStyles.h"
 #include "battle/players/ragdolls/DeadPlayerRagdollController.h"
+#include "battle/sounds/GamePlaySounds.h"
 #include "battle/weapons/WeaponViews.h"
 #include "core/engine/IPool.h"
 #include "physics/binding/PhysViewSync.h"
@@ -23,7 +24,8 @@ class BodyViewsBuilder final : public core::Implements<IBodyViewsBuilder, ILocal
 public:
     BodyViewsBuilder(core::EntitiesContext& entities, const BodyTemplates& templates, core::IPool& pool,
                      physics::PhysViewSync& sync, physics::IPhysAPI& physics, RagdollGround& ragdolls,
-                     const ITeamColorStyleProvider& styles, IWeaponViewSpawner& weapons, IWeaponHandsViewSpawner& hands)
+                     const ITeamColorStyleProvider& styles, IWeaponViewSpawner& weapons, IWeaponHandsViewSpawner& hands,
+                     IGamePlaySoundController* sounds)
         : _entities(entities),
           _templates(templates),
           _pool(pool),
@@ -32,7 +34,8 @@ public:
           _ragdolls(ragdolls),
           _styles(styles),
           _weapons(weapons),
-          _hands(hands) {}
+          _hands(hands),
+          _sounds(sounds) {}
 
     void Build(core::EntityId playerId) override;
     void Destroy(core::EntityId playerId, players::EPlayerType playerType) override;
@@ -53,6 +56,7 @@ private:
     const ITeamColorStyleProvider& _styles;
     IWeaponViewSpawner& _weapons;
     IWeaponHandsViewSpawner& _hands;
+    IGamePlaySoundController* _sounds;
 };
 
 /// Gives every player a body.

@@ -151,12 +151,20 @@ void AddRoom(float amount, std::vector<float>& samples) {
     for (size_t i = 0; i < echoes.size(); ++i) {
         echoes[i] = {std::vector<float>(Lengths[i]), 0.78f};
     }
-    for (float& sample : samples) {
+    std::array<std::vector<float>, 2> scatters{std::vector<float>(241), std::vector<float>(563)};
+    for (size_t i = 0; i < samples.size(); ++i) {
         float sum = 0;
         for (Echo& echo : echoes) {
-            sum += echo.Take(sample);
+            sum += echo.Take(samples[i]);
         }
-        sample += amount * sum / echoes.size();
+        for (std::vector<float>& scatter : scatters) { // walls are rough
+            constexpr float Roughness = 0.6f;
+            float& cell = scatter[i % scatter.size()];
+            const float heard = cell - Roughness * sum;
+            cell = sum + Roughness * heard;
+            sum = heard;
+        }
+        samples[i] += amount * sum / echoes.size();
     }
 }
 

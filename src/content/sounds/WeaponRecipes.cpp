@@ -6,6 +6,7 @@ namespace {
 
 struct Gun {
     float bass;     // hertz in which its thump ends
+    float barrel;   // hertz at which it resounds, by which ears know it
     float bright;   // hertz up to which it barks
     float seconds;  // of the bark
     float rumble;   // how much rolls on after it
@@ -17,6 +18,7 @@ Layers Shot(const Gun& gun) {
     return {
         {.fade = 0.05f, .gain = 1.2f, .above = {1400}, .below = {8000}},
         {.stay = 0.008f, .fade = gun.seconds, .gain = 1.6f, .above = {180}, .below = {gun.bright, 1000, 0.05f}},
+        {.fade = gun.seconds * 0.8f, .gain = 1.3f, .above = {gun.barrel}, .below = {gun.barrel * 1.25f}, .focus = 2.2f},
         {.wave = Wave::Sine, .fade = gun.seconds * 1.1f, .gain = 0.5f, .pitch = {gun.bass * 4, gun.bass, 0.03f}},
         {.rise = 0.02f, .fade = gun.rumbling, .gain = gun.rumble, .above = {90}, .below = {1300, 350, 0.2f}},
     };
@@ -35,15 +37,15 @@ Layers Reload(float seconds, float hertz) {
 std::vector<Recipe> WeaponRecipes() {
     return {
         // Name, whether it varies, loudness, drive, room, layers
-        {"Rifle", true, -11, 2.2f, 0.16f, Shot({52, 5200, 0.30f, 0.4f, 0.9f}) + Clack(0.06f, 2300, 0.25f)},
-        {"SubmachineGun", true, -12, 2, 0.10f, Shot({75, 6000, 0.18f, 0.25f, 0.5f}) + Clack(0.04f, 2800, 0.25f)},
-        {"MachineGun", true, -11, 2.6f, 0.14f, Shot({46, 4200, 0.26f, 0.4f, 0.7f}) + Clack(0.05f, 1700, 0.35f)},
-        {"Pistol", true, -12, 1.8f, 0.13f, Shot({85, 5600, 0.20f, 0.25f, 0.6f}) + Clack(0.05f, 3000, 0.25f)},
-        {"HeavyPistol", true, -11, 2.2f, 0.18f, Shot({58, 4600, 0.30f, 0.4f, 0.9f}) + Clack(0.07f, 2100, 0.3f)},
-        {"Shotgun", true, -10, 2.8f, 0.20f, Shot({42, 3600, 0.45f, 0.6f, 1.1f})},
-        {"SniperRifle", true, -10, 2.6f, 0.30f, Shot({40, 6500, 0.40f, 0.7f, 1.8f})},
+        {"Rifle", true, -11, 2.2f, 0.16f, Shot({52, 620, 5200, 0.30f, 0.4f, 0.9f}) + Clack(0.06f, 2300, 0.25f)},
+        {"SubmachineGun", true, -12, 2, 0.10f, Shot({75, 1500, 6000, 0.18f, 0.25f, 0.5f}) + Clack(0.04f, 2800, 0.25f)},
+        {"MachineGun", true, -11, 2.6f, 0.14f, Shot({46, 330, 4200, 0.26f, 0.4f, 0.7f}) + Clack(0.05f, 1700, 0.35f)},
+        {"Pistol", true, -12, 1.8f, 0.13f, Shot({85, 1050, 5600, 0.20f, 0.25f, 0.6f}) + Clack(0.05f, 3000, 0.25f)},
+        {"HeavyPistol", true, -11, 2.2f, 0.18f, Shot({58, 480, 4600, 0.30f, 0.4f, 0.9f}) + Clack(0.07f, 2100, 0.3f)},
+        {"Shotgun", true, -10, 2.8f, 0.20f, Shot({42, 230, 3600, 0.45f, 0.6f, 1.1f})},
+        {"SniperRifle", true, -10, 2.6f, 0.30f, Shot({40, 400, 6500, 0.40f, 0.7f, 1.8f})},
         {"RocketLauncher", true, -11, 1.8f, 0.15f,
-         Shot({48, 2400, 0.35f, 0.5f, 0.9f}) + Slide(0.02f, 0.45f, 900, 2200, 1.6f)},
+         Shot({48, 300, 2400, 0.35f, 0.5f, 0.9f}) + Slide(0.02f, 0.45f, 900, 2200, 0.6f)},
         {"Blade", true, -17, 1, 0, Swing(2600, 0.16f) + Ring(3100, 0.25f, 0.02f)},
         {"Hammer", true, -17, 1.2f, 0, Swing(700, 0.3f) + Swing(1500, 0.24f)},
         {"Fists", true, -19, 1, 0, Swing(900, 0.14f)},

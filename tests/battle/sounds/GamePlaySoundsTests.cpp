@@ -1,10 +1,12 @@
-#include "battle/players/PlayerInstallerView.h"
+#include "battle/players/LocalPlayerServices.h"
 #include "battle/players/PlayerPositions.h"
 #include "battle/players/Visibility.h"
+#include "battle/sounds/AnimationSoundPlayer.h"
 #include "battle/sounds/GamePlaySounds.h"
 #include "battle/sounds/SoundsInstaller.h"
 #include "battle/sounds/WalkSoundSystem.h"
 #include "bots/BotsInstaller.h"
+#include "core/config/Json.h"
 #include "core/ids/IdGenerator.h"
 #include "inventory/ItemsConst.h"
 #include "match/MatchHost.h"
@@ -55,7 +57,10 @@ struct LoudMatch : Device, match::MatchHost {
               match.BindInstance(host);
               match.BindInstance(sight);
               core::RawInstaller::Install<shell::AudioInstaller>(match);
-              core::RawInstaller::Install<PlayerInstallerView>(match);
+              match.Bind<ClientPlayerSignalBus>().AtOnce();
+              match.Bind<LocalPlayerAddedSignalHandler>().AtOnce();
+              match.Bind<LocalPlayerProvider>();
+              match.Bind<PlayerHealthLevelChangedSignalHandler>().AtOnce();
               core::RawInstaller::Install<SoundsInstaller>(match);
           }) {
         Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
@@ -382,6 +387,32 @@ TEST(GamePlaySounds, OnlyOnesOwnBatteryIsHeard) {
     EXPECT_TRUE(match.host.Speakers().IsPlaying({1, 1}));
     battery.OnCancel(match.Self());
     EXPECT_FALSE(match.host.Speakers().IsPlaying({1, 1}));
+}
+
+TEST(GamePlaySounds, BodiesPlayWhatTheirMotionsName) {
+    LoudMatch match;
+    match.Pass(0.3f);
+    auto motions = std::make_shared<const platform::Motions>(core::FromJson<platform::MotionBook>(
+        R"({"Clips": {"Leap": {}}, "Layers": [{"Name": "Body", "States": [{"Name": "Rest", "Clip": "Leap"},
+            {"Name": "Leap", "Clip": "Leap", "OnEnter": "Jump"}]}]})",
+        "test"));
+    auto& animator = match.host.Tree().Add("Body").Add<platform::Animator>(std::move(motions));
+    auto& player = animator.Object().Add<AnimationSoundPlayer>(match.Get<IGamePlaySoundController>());
+    player.player = match.Enemy();
+    animator.Object().SetPosition({1, 2, 3});
+    const auto leap = [&] {
+        match.heard.clear();
+        animator.Play("Rest");
+        match.host.Advance(0.01);
+        animator.Play("Leap");
+        match.host.Advance(0.01);
+        return Heard(match.heard);
+    };
+    EXPECT_EQ(leap(), "Jump");
+    EXPECT_EQ(match.heard[0].Position, Vector3(1, 2, 3));
+    EXPECT_FLOAT_EQ(match.heard[0].InfoVolume, 0.8f);
+    player.SetEnabled(false);
+    EXPECT_EQ(leap(), "");
 }
 
 TEST(GamePlaySounds, AWholeFightIsHeard) {
