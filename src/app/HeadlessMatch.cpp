@@ -6,7 +6,6 @@
 #include "core/random/RandomProvider.h"
 #include "core/runtime/Scheduler.h"
 #include "match/ProjectInstaller.h"
-#include "match/standins/ScriptedHands.h"
 #include "match/states/GameplayStates.h"
 #include "physics/UpdateProvider.h"
 
@@ -34,10 +33,8 @@ HeadlessMatch::HeadlessMatch(core::EGameMode mode, int32_t seed) {
     core::RawInstaller::Install<bots::RawBotsDataInstaller>(_project);
     _project.Build();
     _project.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
-    _match.emplace(_project, match::SampleMatchSettings(), [](core::Container& container) {
-        core::RawInstaller::Install<bots::RawBotsInstaller>(container);
-        container.Bind<match::ScriptedHands>();
-    });
+    _match.emplace(_project, match::SampleMatchSettings(),
+                   [](core::Container& container) { core::RawInstaller::Install<bots::RawBotsInstaller>(container); });
 }
 
 void HeadlessMatch::Frame() {
