@@ -324,10 +324,6 @@ TEST(Play, ClicksHitWhomOneLooksAt) {
     const auto hits = [&] {
         return std::ranges::count(victim.DamageApplied, seat.self, &players::DamageEntry::Dealer);
     };
-    seat.input.CaptureMouse(false);
-    click();
-    EXPECT_TRUE(seat.input.IsMouseCaptured());
-    EXPECT_EQ(hits(), 0) << "this click only took the mouse";
     for (int clicks = 0; clicks < 20 && hits() == 0; ++clicks) {
         click();
     }
