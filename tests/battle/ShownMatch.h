@@ -1,20 +1,23 @@
 #pragma once
 
 #include "battle/cameras/Cameras.h"
-#include "battle/installers/SharedInstaller.h"
 #include "battle/players/BodyView.h"
 #include "battle/players/PlayerInstallerView.h"
 #include "battle/players/Roster.h"
+#include "battle/players/TeamStyles.h"
+#include "battle/players/animation/CharacterContextAnimationHandler.h"
 #include "battle/weapons/WeaponViews.h"
 #include "bots/BotsInstaller.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
+#include "core/engine/EngineMediatorsInstaller.h"
 #include "core/engine/IPool.h"
 #include "core/random/RandomProvider.h"
 #include "match/ProjectInstaller.h"
 #include "match/SampleMatch.h"
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/EngineUpdateProvider.h"
+#include "physics/binding/PhysViewSync.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "platform/host/Host.h"
 #include "players/input/PlayerInput.h"
@@ -67,6 +70,7 @@ struct ShownMatch {
         project.BindInstance(host.Scheduler());
         project.BindInstance(host.Tree());
         project.BindInstance(reader);
+        project.Bind<match::ModeChoice>().AndSelf();
         project.Bind<Settings>().AndSelf();
         core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
         core::RawInstaller::Install<bots::RawBotsDataInstaller>(project);
@@ -79,7 +83,12 @@ struct ShownMatch {
         container.Bind<Pool>();
         container.Bind<Eye>();
         core::RawInstaller::Install<PlayerInstallerView>(container);
-        core::RawInstaller::Install<SharedInstaller>(container);
+        core::RawInstaller::Install<core::EngineMediatorsInstaller>(container);
+        container.Bind<physics::PhysViewSync::Settings>();
+        container.Bind<physics::PhysViewSync>().AndSelf();
+        container.Bind<TeamUiStyleDatabase>();
+        container.Bind<TeamColorStyleProvider>();
+        container.Bind<CharacterContextAnimationHandler>();
     }
 
     template <class F>

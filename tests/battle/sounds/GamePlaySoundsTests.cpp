@@ -1,4 +1,4 @@
-#include "battle/players/PlayerInstallerView.h"
+#include "battle/players/LocalPlayerInstaller.h"
 #include "battle/players/PlayerPositions.h"
 #include "battle/players/Visibility.h"
 #include "battle/sounds/GamePlaySounds.h"
@@ -55,7 +55,7 @@ struct LoudMatch : Device, match::MatchHost {
               match.BindInstance(host);
               match.BindInstance(sight);
               core::RawInstaller::Install<shell::AudioInstaller>(match);
-              core::RawInstaller::Install<PlayerInstallerView>(match);
+              core::RawInstaller::Install<LocalPlayerInstaller>(match);
               core::RawInstaller::Install<SoundsInstaller>(match);
           }) {
         Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
