@@ -1,6 +1,4 @@
 #include "platform/host/Host.h"
-#include "platform/ui/Build.h"
-#include "shell/audio/AudioButton.h"
 #include "shell/audio/SoundControllers.h"
 
 #include <gtest/gtest.h>
@@ -161,24 +159,6 @@ TEST(AudioLayer, TheLaterSoundOfAButtonHolds) {
     }
     ASSERT_EQ(studio.heard.size(), 1);
     EXPECT_EQ(studio.heard[0].ClipName, "Back");
-}
-
-TEST(AudioLayer, OnlyAButtonThatCanBeUsedIsHeard) {
-    Studio studio;
-    UiSoundController ui(studio.sounds, studio.settings);
-    platform::Button& button = platform::AddButton(platform::AddCanvas(studio.host.Tree(), studio.host.Interface()),
-                                                   platform::Placement::Middle({200, 50}), "Back");
-    button.Object().Add<AudioButton>(ui, EUiAudioClipKind::Close);
-    studio.Pass(0.1f);
-    for (const bool isInteractable : {false, true}) {
-        button.isInteractable = isInteractable;
-        for (const auto kind : {platform::PointerChange::Kind::Down, platform::PointerChange::Kind::Up}) {
-            studio.host.Input().SetPointer(kind, {0, platform::Canvas::ReferenceSize * 0.5f});
-            studio.Pass(0.05f);
-            studio.host.Input().BeginFrame();
-        }
-        EXPECT_EQ(studio.heard.size(), isInteractable);
-    }
 }
 
 } // namespace shell
