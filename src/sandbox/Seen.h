@@ -24,7 +24,11 @@ public:
         object.SetActive(false);
         object.Destroy();
     }
-    void Dispose() override { _root->Destroy(); }
+    void Dispose() override {
+        if (_root) { // it may have gone with its scene
+            _root->Destroy();
+        }
+    }
 
 private:
     platform::Host& _host;
