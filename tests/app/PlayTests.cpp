@@ -329,7 +329,6 @@ TEST(Play, ClicksHitWhomOneLooksAt) {
     };
     for (int clicks = 0; clicks < 20 && hits() == 0; ++clicks) {
         click();
-        auto f=seat.match.View().camera->Forward(); auto p=seat.Of<physics::PhysTransform>(enemy).Position(); auto q=seat.Position(); printf("DBG %f %f %f | %f %f %f| %f %f %f | ammo %d dmg %zu hp %f\n",f.x(),f.y(),f.z(),p.x(),p.y(),p.z(),q.x(),q.y(),q.z(),seat.Of<weapons::Weapon>(seat.self).WeaponInstance?seat.Of<weapons::Weapon>(seat.self).WeaponInstance->MagazineAmount:-1,victim.DamageApplied.size(),victim.Health);
     }
     EXPECT_GT(hits(), 0);
 }
