@@ -1,5 +1,6 @@
 #include "platform/host/Host.h"
 #include "shell/audio/SoundControllers.h"
+#include "storage/DataServices.h"
 
 #include <gtest/gtest.h>
 
@@ -42,7 +43,8 @@ struct Studio {
     AudioSettings settings = SomeSounds();
     AudioGroups groups;
     SoundDatabase database{settings};
-    DefaultAudioSettingsController volumes{settings, groups, nullptr};
+    storage::MemoryDataService store;
+    DefaultAudioSettingsController volumes{settings, groups, store};
     DefaultSoundController controller{host.Speakers(), settings, groups, database, volumes};
     ISoundController& sounds = controller;
     DefaultMusicController music{host.Speakers(), settings, groups, database, host.Scheduler()};
@@ -110,6 +112,22 @@ TEST(AudioLayer, ThePlayersVolumesTurnAllSoundsInDecibels) {
     EXPECT_EQ(studio.sounds.Play(AudioClipEntry{"Tick"}).generation, 0);
     studio.volumes.SetSoundVolume(0.011f);
     EXPECT_NE(studio.sounds.Play(AudioClipEntry{"Tick"}).generation, 0);
+}
+
+TEST(AudioLayer, ThePlayersVolumesAreKept) {
+    Studio studio;
+    const auto atNextStart = [&] {
+        DefaultAudioSettingsController volumes(studio.settings, studio.groups, studio.store);
+        volumes.InitializeContainer();
+        return std::pair(volumes.SoundVolume(), volumes.MusicVolume());
+    };
+    studio.volumes.SetSoundVolume(0.4f);
+    studio.volumes.SetMusicVolume(0);
+    EXPECT_EQ(atNextStart(), std::pair(1.0f, 0.6f));
+    studio.volumes.Save();
+    EXPECT_EQ(atNextStart(), std::pair(0.4f, 0.0f));
+    studio.store.SetFloat("Settings.SoundVolume", 1e9f);
+    EXPECT_EQ(atNextStart().first, 1) << "a damaged value must not deafen";
 }
 
 TEST(AudioLayer, MusicFadesTogetherAndComesBackAsItWas) {
