@@ -165,9 +165,6 @@ shell::InitialPoolDatabase InitialPool() {
     for (const shell::WeaponInfo& weapon : WeaponLooks().WeaponInfos) {
         pool.Weapon.push_back({weapon.FpsTemplateName, 1});
         pool.Weapon.push_back({weapon.TpsTemplateName, 4});
-        if (!weapon.GroundTemplateName.empty()) {
-            pool.Weapon.push_back({weapon.GroundTemplateName, 4});
-        }
     }
     return pool;
 }
