@@ -15,21 +15,21 @@ public:
     using AWindowView::AWindowView;
 
     shell::DragHandlerComponent& turning = AddDragArea(window);
-    platform::Rectangle& side = AddSide(window);
-    platform::Button& play = AddPlay(side);
-    platform::Stack& modes = AddModes(side);
-    platform::Stack& others = AddButtonRow(side);
-    platform::Button& settings = AddRowButton(others, "Settings", "settings");
-    platform::Button& quit = LeadingBack(AddRowButton(others, "Quit", "exit"));
+    Rectangle& side = AddSide(window);
+    Button& play = AddPlay(side);
+    Stack& modes = AddModes(side);
+    Stack& others = AddButtonRow(side);
+    Button& settings = AddRowButton(others, "Settings", "settings");
+    Button& quit = LeadingBack(AddRowButton(others, "Quit", "exit"));
 
     /// With a word on what it is about.
-    platform::Toggle& AddMode(std::string_view icon, std::string_view name, std::string_view goal);
+    Toggle& AddMode(std::string_view icon, std::string_view name, std::string_view goal);
 
 private:
-    static shell::DragHandlerComponent& AddDragArea(platform::Rectangle& window);
-    static platform::Rectangle& AddSide(platform::Rectangle& window);
-    static platform::Button& AddPlay(platform::Rectangle& side);
-    static platform::Stack& AddModes(platform::Rectangle& side);
+    static shell::DragHandlerComponent& AddDragArea(Rectangle& window);
+    static Rectangle& AddSide(Rectangle& window);
+    static Button& AddPlay(Rectangle& side);
+    static Stack& AddModes(Rectangle& side);
 };
 
 class MainWindowPresenter final : public core::Extends<shell::AWindowPresenter<MainWindowView>> {
@@ -48,7 +48,7 @@ private:
     platform::Host& _host;
     core::IGameModeSwitcher& _switcher;
     core::IGameModeSettingsStorage& _choice;
-    std::vector<platform::Toggle*> _modes; // as in the table of modes
+    std::vector<Toggle*> _modes; // as in the table of modes
 };
 
 } // namespace menu

@@ -36,12 +36,12 @@ class MessagePopUpWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    platform::Stack& card = AddCard(window, 560);
-    platform::Text& caption = AddLabel(card, "", platform::TextOf(platform::Style::Heading));
-    platform::Text& message = AddLabel(card, "", {.size = platform::Style::Body, .wraps = true});
-    platform::Stack& buttons = AddButtonRow(card);
-    platform::Button& cancel = LeadingBack(AddRowButton(buttons, "Cancel"));
-    platform::Button& action = AddRowButton(buttons, "OK", {}, platform::ButtonKind::Main);
+    Stack& card = AddCard(window, 560);
+    Text& caption = AddLabel(card, "", TextOf(Style::Heading));
+    Text& message = AddLabel(card, "", {.size = Style::Body, .wraps = true});
+    Stack& buttons = AddButtonRow(card);
+    Button& cancel = LeadingBack(AddRowButton(buttons, "Cancel"));
+    Button& action = AddRowButton(buttons, "OK", {}, ButtonKind::Main);
 };
 
 class MessagePopUpWindowPresenter final : public core::Extends<shell::AWindowPresenter<MessagePopUpWindowView>,

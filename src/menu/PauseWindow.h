@@ -53,16 +53,13 @@ class PauseWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    static constexpr platform::Vector2 ButtonSize{0, platform::Style::ControlHeight};
+    static constexpr platform::Vector2 ButtonSize{0, Style::ControlHeight};
 
-    platform::Stack& card = AddCard(window, 400);
-    platform::Text& caption =
-        AddLabel(card, "Pause", platform::TextOf(platform::Style::Title, platform::Align::Middle));
-    platform::Button& goOn = LeadingBack(
-        AddButton(card, platform::Placement::Middle(ButtonSize), "Go on", "play", platform::ButtonKind::Main));
-    platform::Button& settings = AddButton(card, platform::Placement::Middle(ButtonSize), "Settings", "settings");
-    platform::Button& leave = AddButton(card, platform::Placement::Middle(ButtonSize), "Leave the match", "exit",
-                                        platform::ButtonKind::Danger);
+    Stack& card = AddCard(window, 400);
+    Text& caption = AddLabel(card, "Pause", TextOf(Style::Title, platform::Align::Middle));
+    Button& goOn = LeadingBack(AddButton(card, Placement::Middle(ButtonSize), "Go on", "play", ButtonKind::Main));
+    Button& settings = AddButton(card, Placement::Middle(ButtonSize), "Settings", "settings");
+    Button& leave = AddButton(card, Placement::Middle(ButtonSize), "Leave the match", "exit", ButtonKind::Danger);
 };
 
 class PauseWindowPresenter final : public core::Extends<shell::AWindowPresenter<PauseWindowView>, shell::IPopUp> {

@@ -6,7 +6,7 @@ using namespace platform;
 
 namespace {
 
-constexpr Vector2 PageSize{1160, 600};
+constexpr Vector2 PageSize{1160, 480};
 constexpr float HeaderHeight = 76;
 constexpr float Margin = 32;
 constexpr float RowHeight = 48;
@@ -64,6 +64,15 @@ Stack& AddCard(Rectangle& window, float width) {
     Rectangle& panel = AddPanel(window, Placement::Middle({width, 0}));
     panel.hugsHeight = true;
     return panel.Object().Add<Stack>(Direction::Down, 18, Margin);
+}
+
+Stack& AddHalf(const Page& page, bool isRight) {
+    constexpr float Share = 0.48f;
+    constexpr float SectionGap = 26;
+    Rectangle& half =
+        AddRectangle(page.body, isRight ? "Right" : "Left",
+                     isRight ? Placement::Part({1 - Share, 0}, {1, 1}) : Placement::Part({0, 0}, {Share, 1}));
+    return AddStack(half, Placement::Top(0), Direction::Down, SectionGap);
 }
 
 Stack& AddSection(Parent parent, std::string_view heading) {

@@ -8,35 +8,50 @@
 
 namespace menu {
 
+// So that a view reads as its layout
+using platform::Button;
+using platform::ButtonKind;
+using platform::Choice;
+using platform::Direction;
+using platform::Placement;
+using platform::Rectangle;
+using platform::Slider;
+using platform::Stack;
+using platform::Text;
+using platform::TextOf;
+using platform::Toggle;
+namespace Style = platform::Style;
+
 /// Darkens all that must wait, and keeps pointers from it.
-platform::Rectangle& AddVeil(platform::Rectangle& window);
+Rectangle& AddVeil(Rectangle& window);
 
 /// A large window with its title, before whatever was there.
 struct Page {
-    platform::Button& back;
-    platform::Rectangle& body;
+    Button& back;
+    Rectangle& body;
 };
-Page AddPage(platform::Rectangle& window, std::string_view title, std::string_view icon);
+Page AddPage(Rectangle& window, std::string_view title, std::string_view icon);
 
 /// A narrow window in the middle. It grows with what is added to it, from top to bottom.
-platform::Stack& AddCard(platform::Rectangle& window, float width);
+Stack& AddCard(Rectangle& window, float width);
 
+/// The left or the right half of a page, for sections.
+Stack& AddHalf(const Page& page, bool isRight);
 /// A column with a heading.
-platform::Stack& AddSection(platform::Parent parent, std::string_view heading);
+Stack& AddSection(platform::Parent parent, std::string_view heading);
 /// Marks the button that Escape presses: `Button& close = LeadingBack(AddButton(...))`.
-inline platform::Button& LeadingBack(platform::Button& button) {
+inline Button& LeadingBack(Button& button) {
     button.leadsBack = true;
     return button;
 }
 /// A row of equal buttons, or of whatever has a growth.
-platform::Stack& AddButtonRow(platform::Parent parent);
-platform::Button& AddRowButton(platform::Stack& row, std::string_view caption, std::string_view icon = {},
-                               platform::ButtonKind kind = platform::ButtonKind::Plain);
+Stack& AddButtonRow(platform::Parent parent);
+Button& AddRowButton(Stack& row, std::string_view caption, std::string_view icon = {},
+                     ButtonKind kind = ButtonKind::Plain);
 
 /// A caption, a slider and its value in words.
-platform::Slider& AddSliderRow(platform::Stack& column, std::string_view caption, float least, float most,
-                               std::function<std::string(float)> say);
-platform::Choice& AddChoiceRow(platform::Stack& column, std::string_view caption,
-                               const std::vector<std::string>& options);
+Slider& AddSliderRow(Stack& column, std::string_view caption, float least, float most,
+                     std::function<std::string(float)> say);
+Choice& AddChoiceRow(Stack& column, std::string_view caption, const std::vector<std::string>& options);
 
 } // namespace menu

@@ -22,7 +22,7 @@ void SettingsWindowPresenter::Subscribe() {
     view.soundVolume.OnChanged.Subscribe(subscribed, [this](float volume) { _audio.SetSoundVolume(volume); });
     view.musicVolume.OnChanged.Subscribe(subscribed, [this](float volume) { _audio.SetMusicVolume(volume); });
     SubscribePicture();
-    SubscribeControls();
+    SubscribeSensitivity();
 }
 
 void SettingsWindowPresenter::Unsubscribe() {
@@ -42,12 +42,7 @@ void SettingsWindowPresenter::SubscribePicture() {
         subscribed, [this, &data](int option) { data.FpsRate = _host.Graphics().framesPerSecond = Rates[option]; });
 }
 
-void SettingsWindowPresenter::SubscribeControls() {
-    shell::ControlsSettingsData& controls = _settings.Data().ControlsSettings;
-    view.aimingAssist.Select(controls.AimingAssist());
-    view.aimingAssist.OnChanged.Subscribe(subscribed,
-                                          [&controls](int option) { controls.SetAimingAssist(option == 1); });
-
+void SettingsWindowPresenter::SubscribeSensitivity() {
     shell::SensitivitySettingsData& look = _settings.Data().SensitivitySettings;
     struct Row {
         Slider& slider;

@@ -17,27 +17,22 @@ public:
     using AWindowView::AWindowView;
 
     Page page = AddPage(window, "Settings", "settings");
-    platform::Stack& left = AddStack(AddRectangle(page.body, "Left", platform::Placement::Part({0, 0}, {0.48f, 1})),
-                                     platform::Placement::Top(0), platform::Direction::Down, 26);
-    platform::Stack& right = AddStack(AddRectangle(page.body, "Right", platform::Placement::Part({0.52f, 0}, {1, 1})),
-                                      platform::Placement::Top(0), platform::Direction::Down, 26);
+    Stack& left = AddHalf(page, false);
+    Stack& right = AddHalf(page, true);
 
-    platform::Stack& sound = AddSection(left, "Sound");
-    platform::Slider& soundVolume = AddSliderRow(sound, "Effects", 0, 1, Percent);
-    platform::Slider& musicVolume = AddSliderRow(sound, "Music", 0, 1, Percent);
+    Stack& sound = AddSection(left, "Sound");
+    Slider& soundVolume = AddSliderRow(sound, "Effects", 0, 1, Percent);
+    Slider& musicVolume = AddSliderRow(sound, "Music", 0, 1, Percent);
 
-    platform::Stack& picture = AddSection(left, "Picture");
-    platform::Choice& quality = AddChoiceRow(picture, "Quality", {"Fast", "Low", "Good", "Best"});
-    platform::Choice& fpsRate = AddChoiceRow(picture, "Frames a second", {"30", "60"});
+    Stack& picture = AddSection(left, "Picture");
+    Choice& quality = AddChoiceRow(picture, "Quality", {"Fast", "Low", "Good", "Best"});
+    Choice& fpsRate = AddChoiceRow(picture, "Frames a second", {"30", "60"});
 
-    platform::Stack& look = AddSection(right, "Sensitivity");
-    platform::Slider& hipsSensitivity = AddSliderRow(look, "Looking", 0.01f, 3, Times);
-    platform::Slider& aimingSensitivity = AddSliderRow(look, "Aiming", 0.01f, 3, Times);
-    platform::Slider& sniperSensitivity = AddSliderRow(look, "Through a scope", 0.01f, 3, Times);
-    platform::Button& reset = AddRowButton(AddButtonRow(look), "Reset", "undo");
-
-    platform::Stack& controls = AddSection(right, "Shooting");
-    platform::Choice& aimingAssist = AddChoiceRow(controls, "Aim assist", {"Off", "On"});
+    Stack& look = AddSection(right, "Sensitivity");
+    Slider& hipsSensitivity = AddSliderRow(look, "Looking", 0.01f, 3, Times);
+    Slider& aimingSensitivity = AddSliderRow(look, "Aiming", 0.01f, 3, Times);
+    Slider& sniperSensitivity = AddSliderRow(look, "Through a scope", 0.01f, 3, Times);
+    Button& reset = AddRowButton(AddButtonRow(look), "Reset", "undo");
 };
 
 /// Whatever is changed holds at once, and is kept when the window closes.
@@ -52,7 +47,7 @@ public:
 
 private:
     void SubscribePicture();
-    void SubscribeControls();
+    void SubscribeSensitivity();
 
     shell::WindowsController& _windows;
     platform::Host& _host;

@@ -47,11 +47,9 @@ TEST(MainMenu, SettingsHoldAtOnceAndAreKeptInTheEnd) {
     view.soundVolume.SetValue(0.3f);
     view.quality.Select(1);
     view.aimingSensitivity.SetValue(2);
-    view.aimingAssist.Select(0);
     EXPECT_FLOAT_EQ(menu.game.sound, 0.3f);
     EXPECT_EQ(menu.host.Graphics().quality, 1);
     EXPECT_FLOAT_EQ(menu.game.settings.SensitivitySettings.AimingSensitivity, 2);
-    EXPECT_FALSE(menu.game.settings.ControlsSettings.AimingAssist());
     view.reset.OnClick();
     EXPECT_FLOAT_EQ(menu.game.settings.SensitivitySettings.AimingSensitivity, 0.45f);
     view.page.back.OnClick();
