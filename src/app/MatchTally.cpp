@@ -1,6 +1,7 @@
 #include "app/MatchTally.h"
 
 #include "bots/AiComponent.h"
+#include "match/modes/CapturePoints.h"
 #include "physics/PhysTransform.h"
 #include "players/character/Character.h"
 #include "players/registry/Players.h"
@@ -27,7 +28,7 @@ void MatchTally::Watch() {
     constexpr int Patience = 3;   // seconds
     for (auto [id, player] : _entities.All<players::Player>()) {
         Row& row = _rows.GetOrAdd(id);
-        if (IsLyingInWait(id)) {
+        if (IsAtItsPost(id)) {
             row.seconds = 0;
             continue;
         }
@@ -41,9 +42,14 @@ void MatchTally::Watch() {
     }
 }
 
-bool MatchTally::IsLyingInWait(core::EntityId player) const {
+bool MatchTally::IsAtItsPost(core::EntityId player) const {
+    for (const match::CapturePoint& point : _entities.Values<match::CapturePoint>()) {
+        if (std::ranges::find(point.Players, player) != point.Players.end()) {
+            return true;
+        }
+    }
     const auto* perch = _perches.PerchOf(player);
-    return perch && perch->Position().distance(_entities.Get<physics::PhysTransform>(player)->Position()) < 1;
+    return perch && perch->Position().distance(_entities.Get<physics::PhysTransform>(player)->Position()) < 1.5f;
 }
 
 void MatchTally::OnDamage(const players::PlayerDamageSignal& signal) {

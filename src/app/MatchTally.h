@@ -38,8 +38,8 @@ private:
         int deaths = 0;
     };
 
-    /// It stands on its perch, and means to.
-    bool IsLyingInWait(core::EntityId player) const;
+    /// It is on its perch or holds a point, and means to stay.
+    bool IsAtItsPost(core::EntityId player) const;
     void OnDamage(const players::PlayerDamageSignal& signal);
     void OnDead(const players::PlayerDeadSignal& signal);
 

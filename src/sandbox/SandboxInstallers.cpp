@@ -8,7 +8,6 @@
 #include "sandbox/MatchScreens.h"
 #include "sandbox/Person.h"
 #include "sandbox/Seen.h"
-#include "sandbox/SettingsStandIn.h"
 #include "sandbox/Shots.h"
 #include "sandbox/Tools.h"
 #include "sandbox/Views.h"
@@ -53,7 +52,6 @@ void ProjectPartsInstaller::InstallBindings() {
     const auto& settings = Container().Get<Settings>();
     Container().BindInstance(std::make_unique<Viewpoint>(
         Viewpoint{.number = settings.player, .view = settings.view, .showsReadOuts = settings.showsReadOuts}));
-    Container().Bind<SettingsStandIn>();
     AddLight(host);
     platform::SceneObject& effects = host.Tree().Add("Effects");
     host.Tree().KeepAcrossScenes(effects);
@@ -69,7 +67,6 @@ void MatchPartsInstaller::InstallBindings() {
     core::Container& match = Container();
     match.Bind<Person>();
     match.Bind<Shots>().AndSelf();
-    match.Bind<Pool>();
     match.Bind<Glows>();
     match.Bind<LootBoxes>();
     match

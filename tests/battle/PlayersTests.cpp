@@ -166,7 +166,7 @@ TEST(Ik, OnlyTheNearestFewAreSolvedByQuality) {
     }
     shown.Get<IMainCameraProvider>().Get().Object().SetPosition({22, 1.5f, -44});
     for (const auto& [quality, expected] : {std::pair(-1, 0), {0, 0}, {1, 2}, {2, 3}, {3, 4}, {9, 4}}) {
-        shown.Get<ShownMatch::Settings>().data.QualitySettings = quality;
+        shown.Get<shell::IGameSettingsProvider>().Data().QualitySettings = quality;
         shown.Play(1.5);
         std::vector<size_t> solved;
         for (size_t i = 0; i < players.size(); ++i) {

@@ -9,16 +9,18 @@
 #include "bots/BotsInstaller.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
-#include "core/engine/IPool.h"
 #include "core/random/RandomProvider.h"
 #include "match/ProjectInstaller.h"
 #include "match/SampleMatch.h"
-#include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "platform/host/Host.h"
 #include "players/input/PlayerInput.h"
 #include "players/registry/PlayerServices.h"
+#include "shell/installers/ProjectInstaller.h"
+#include "shell/resources/ResourcesInstallers.h"
+#include "shell/settings/SettingsInstaller.h"
+#include "storage/DataServices.h"
 
 namespace battle {
 
@@ -30,54 +32,27 @@ struct ShownMatch {
         enemy = match.Players().back();
     }
 
-    struct Settings final : core::Implements<shell::IGameSettingsProvider, shell::ILocalPlayerProfileStorage> {
-        shell::GameSettingsData& Data() override { return data; }
-        void Save() override {}
-        const std::string& PlayerNickname() const override { return profile.PlayerNickname; }
-        void SetPlayerNickname(const std::string& nickname) override { profile.PlayerNickname = nickname; }
-        const std::string& SkinName() const override { return profile.SkinName; }
-        void SetSkinName(const std::string& name) override { profile.SkinName = name; }
-        inventory::ERarity SkinRarity() const override { return profile.SkinRarity; }
-        void SetSkinRarity(inventory::ERarity rarity) override { profile.SkinRarity = rarity; }
-        bool PlayerIsTester() const override { return false; }
-
-        shell::GameSettingsData data{.QualitySettings = 2};
-        shell::PlayerProfileData profile{"Ada", "Player"};
-    };
-
-    struct Pool final : core::Implements<core::IPool> {
-        explicit Pool(platform::Host& host) : host(host) {}
-        platform::SceneObject& Spawn(std::string_view name) override {
-            return host.Templates().Create(name, host.Tree());
-        }
-        void Despawn(platform::SceneObject& object) override { object.Destroy(); }
-        platform::Host& host;
-    };
-
-    struct Eye final : core::Implements<IMainCameraProvider> {
-        explicit Eye(platform::Host& host) : camera(host.Tree().Add("Camera").Add<platform::Camera>()) {}
-        platform::Camera& Get() const override { return camera; }
-        platform::Camera& camera;
-    };
-
     core::Container& Project() {
         project.BindInstance(host.Tree().Add("UpdateProvider").Add<physics::EngineUpdateProvider>(host.Clock()));
         project.BindInstance(host);
         project.BindInstance(host.Clock());
         project.BindInstance(host.Scheduler());
         project.BindInstance(host.Tree());
+        project.BindInstance(host.Lines());
         project.BindInstance(reader);
-        project.Bind<Settings>().AndSelf();
+        project.Bind<match::ModeChoice>().AndSelf();
+        project.Bind<storage::MemoryDataService>();
         core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
-        core::RawInstaller::Install<bots::RawBotsDataInstaller>(project);
+        core::RawInstaller::Install<shell::GameSettingsInstaller>(project);
+        core::RawInstaller::Install<shell::SharedDataInstaller>(project);
+        core::RawInstaller::Install<shell::ResourcesInstaller>(project);
+        core::RawInstaller::Install<shell::SettingsInstaller>(project);
         project.Build();
         return project;
     }
     static void AddViews(core::Container& container) {
         container.Bind<bots::BotLoadoutProvider>().AndSelf();
         container.Bind<LocalPlayerInfoFactory>();
-        container.Bind<Pool>();
-        container.Bind<Eye>();
         core::RawInstaller::Install<PlayerInstallerView>(container);
         core::RawInstaller::Install<SharedInstaller>(container);
     }

@@ -3,10 +3,12 @@
 #include "bots/roles/DominationHelper.h"
 #include "bots/roles/RoleHelper.h"
 #include "bots/roles/SniperHelper.h"
+#include "core/ids/IdGenerator.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/math/VectorUtility.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
+#include "inventory/Loot.h"
 #include "inventory/loadouts/LoadoutProviders.h"
 #include "match/MatchHost.h"
 #include "match/modes/Scores.h"
@@ -150,6 +152,39 @@ TEST(BotRoles, SendSnipersToAPerchAndAwayWhenAnEnemyIsNear) {
     match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.Id(9), post - core::Vector3(1.5f, 0, 0), {});
     match.Play(3);
     EXPECT_GT(bot.Transform->Position().distance(post), 0.5f);
+}
+
+TEST(BotGoals, AreLootThatIsWorthTheWay) {
+    struct Case {
+        const char* what;
+        core::ItemId item;
+        float metres;
+        float health;
+        bool isFetched;
+    };
+    using namespace inventory::ItemsConst;
+    for (const Case& one : {Case{"a better weapon", Liberator, 8, 1, true},
+                            {"a worse one", A45, 8, 1, false},
+                            {"too far", Liberator, 30, 1, false},
+                            {"hurt", HealthDrop, 8, 0.4f, true},
+                            {"hurt a little", HealthDrop, 8, 0.9f, false}}) {
+        SCOPED_TRACE(one.what);
+        PointsMatch match(1, core::EGameMode::Deathmatch);
+        for (size_t i = 1; i < 10; ++i) {
+            match.Get<IAiController>().StopAi(match.Id(i));
+        }
+        auto& bot = match.Of<AiComponent>(0);
+        bot.PreferredWeapons = {Liberator};
+        match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.EntityId, {15, 0, 33}, {});
+        match.Play(3); // until it has its weapon in hand
+        match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.EntityId, {15, 0, 33}, {});
+        auto& character = match.Of<players::Character>(0);
+        character.Health = one.health * character.CurrentModel.HealthMaximum;
+        const core::EntityId loot = match.Get<core::IIdGenerator>().GetEntityId();
+        match.Get<inventory::IItemLootSpawner>().Spawn(loot, one.item, {15 - one.metres, 0, 33}, {}, false);
+        match.Play(4);
+        EXPECT_EQ(!match.Get<core::EntitiesContext>().Has<inventory::ItemLoot>(loot), one.isFetched);
+    }
 }
 
 TEST(BotsMatch, BothTeamsTakePointsAndScore) {

@@ -9,7 +9,8 @@
 #include "match/standins/SampleRoster.h"
 #include "match/standins/ScoreLine.h"
 #include "players/bodies/HitBoxes.h"
-#include "players/registry/Players.h"
+#include "players/registry/PlayerServices.h"
+#include "players/registry/Roster.h"
 
 #include <functional>
 
@@ -64,7 +65,11 @@ private:
         if (_addParts) {
             _addParts(Container());
         }
-        AddSamplePlayers(Container(), _settings.HasLocalPlayer);
+        if (auto* roster = Container().Find<players::ILocalPlayerInfoFactory>()) {
+            Container().Get<players::IPlayersInfoDatabase>().AddRange(roster->CreatePlayersList());
+        } else {
+            AddSamplePlayers(Container(), _settings.HasLocalPlayer);
+        }
         _logic.BuildGameplayContainer();
         _logic.CreatePhysicScene(_choice.Scene);
         _choice.TellLoaded();

@@ -43,7 +43,7 @@ TEST(GameSettings, TheFirstStartSuitsTheMachine) {
 
     Device device;
     Device::Run run(device);
-    EXPECT_EQ(run.settings.FpsRate, 30);
+    EXPECT_EQ(run.settings.FpsRate, 60);
     EXPECT_EQ(run.settings.SensitivitySettings, (SensitivitySettingsData{1, 0.45f, 0.16f}));
     EXPECT_TRUE(run.settings.Notifications && run.settings.ControlsSettings.AimingAssist());
     EXPECT_EQ(run.settings.ControlsSettings.FireButtonsKind(), EFireButtonsKind::Right);
@@ -57,7 +57,7 @@ TEST(GameSettings, HoldAtTheNextStartAsFarAsTheGameHasThem) {
         {
             Device::Run run(device);
             run.settings.QualitySettings = row.quality;
-            run.settings.FpsRate = 60;
+            run.settings.FpsRate = 30;
             run.settings.MotionBlur = true;
             run.settings.ControlsSettings.MovementStickSize = 80;
             run.settings.ControlsSettings.QuickMeleeAttackKind = EQuickMeleeAttackKind::Manual;
@@ -69,7 +69,7 @@ TEST(GameSettings, HoldAtTheNextStartAsFarAsTheGameHasThem) {
         Device::Run run(device);
         EXPECT_EQ(run.settings.QualitySettings, row.next);
         EXPECT_EQ(run.host.Graphics().quality, row.next);
-        EXPECT_EQ(run.host.Graphics().framesPerSecond, 60);
+        EXPECT_EQ(run.host.Graphics().framesPerSecond, 30);
         EXPECT_FALSE(run.settings.MotionBlur);
         EXPECT_EQ(run.settings.ControlsSettings.MovementStickSize, 50);
         EXPECT_EQ(run.settings.ControlsSettings.QuickMeleeAttackKind, EQuickMeleeAttackKind::Auto);

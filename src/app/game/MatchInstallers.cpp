@@ -7,7 +7,6 @@
 #include "match/standins/HandsStandIn.h"
 #include "match/standins/SampleRoster.h"
 #include "match/standins/ScoreLine.h"
-#include "match/standins/ScriptedHands.h"
 #include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
 #include "shell/scenes/SceneSwitch.h"
@@ -52,10 +51,6 @@ void MatchInstaller::InstallBindings() {
     match.Bind<match::HandsStandIn>();
     match.Bind<match::ScoreLine>();
     core::RawInstaller::Install<bots::RawBotsInstaller>(match);
-}
-
-void ScriptInstaller::InstallBindings() {
-    Container().Bind<match::ScriptedHands>();
 }
 
 void PlayedMatchesInstaller::InstallBindings() {

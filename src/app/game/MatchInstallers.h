@@ -12,12 +12,6 @@ public:
     void InstallBindings() override;
 };
 
-/// What bots don't think of yet, for matches that nobody sees.
-class ScriptInstaller final : public core::PlainInstaller {
-public:
-    void InstallBindings() override;
-};
-
 /// In the project: the person at the device takes part in every match.
 class PlayedMatchesInstaller final : public core::PlainInstaller {
 public:

@@ -46,7 +46,7 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
 /// What every match has, besides its logic. The later ones replace some of what the earlier ones bind.
 Installations BattleParts(bool isSeen) {
     if (!isSeen) {
-        return {run<shell::MediatorsInstaller>, run<MatchInstaller>, run<ScriptInstaller>};
+        return {run<shell::MediatorsInstaller>, run<MatchInstaller>};
     }
     return {run<MatchInstaller>, run<sandbox::MatchPartsInstaller>, run<battle::PlayerInstallerView>,
             run<battle::SharedInstaller>, run<menu::BattleMenuInstaller>};

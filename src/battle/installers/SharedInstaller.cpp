@@ -7,6 +7,7 @@
 #include "battle/sounds/SoundsInstaller.h"
 #include "physics/binding/PhysViewSync.h"
 #include "shell/installers/MediatorsInstaller.h"
+#include "shell/resources/ResourcesInstallers.h"
 #include "shell/scenes/GameModeExitMediator.h"
 
 namespace battle {
@@ -16,6 +17,7 @@ void SharedInstaller::InstallBindings() {
     core::RawInstaller::Install<CamerasInstaller>(container); // before all that is shown where the picture shows it
     core::RawInstaller::Install<shell::MediatorsInstaller>(container);
     container.Bind<physics::PhysViewSync>().AndSelf();
+    core::RawInstaller::Install<shell::SceneResourcesInstaller>(container);
     container.Bind<shell::GameModeExitMediator>();
     container.Bind<TeamUiStyleDatabase>();
     container.Bind<TeamColorStyleProvider>();

@@ -3,7 +3,7 @@
 #include "battle/players/BodyViews.h"
 #include "battle/players/HealthLevels.h"
 #include "battle/players/LocalPlayerArmsSwitcher.h"
-#include "battle/players/LocalPlayerServices.h"
+#include "battle/players/LocalPlayerInstaller.h"
 #include "battle/players/animation/AnimatorController.h"
 #include "battle/players/animation/CharactersIKController.h"
 #include "battle/weapons/SpringRotation.h"
@@ -14,9 +14,7 @@ namespace battle {
 // The order is behaviour: it is the order of every list of fillers and listeners.
 void PlayerInstallerView::InstallBindings() {
     core::Container& container = Container();
-    container.Bind<ClientPlayerSignalBus>().AtOnce();
-    container.Bind<LocalPlayerAddedSignalHandler>().AtOnce();
-    container.Bind<LocalPlayerProvider>();
+    core::RawInstaller::Install<LocalPlayerInstaller>(container);
 
     container.Bind<PlayerBodyViewSkinChangedListener>();
     container.Bind<BodyViewDatabase>();
@@ -42,7 +40,6 @@ void PlayerInstallerView::InstallBindings() {
     container.Bind<LocalPlayerTeamProvider>();
     container.Bind<LocalPlayerHealthLevelSettings>();
     container.Bind<LocalPlayerHealthLevelNotificator>().AndSelf();
-    container.Bind<PlayerHealthLevelChangedSignalHandler>().AtOnce();
     container.Bind<LocalPlayerArmsSwitcher>();
 }
 

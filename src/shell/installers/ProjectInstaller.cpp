@@ -5,6 +5,7 @@
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/PhysViewSync.h"
 #include "shell/audio/AudioInstaller.h"
+#include "shell/resources/ResourcesInstallers.h"
 #include "shell/scenes/GameModeSettingsStorage.h"
 #include "shell/scenes/GameModeSwitcher.h"
 #include "shell/scenes/LoadScreenPresenter.h"
@@ -28,6 +29,7 @@ void ProjectInstaller::InstallBindings() {
     container.Bind<core::InitializeMediator>().AtOnce();
     container.Bind<core::RoutineProjectManager>().AtOnce();
 
+    core::RawInstaller::Install<ResourcesInstaller>(container);
     core::RawInstaller::Install<SettingsInstaller>(container);
     container.Bind<match::SharedGameLogic>();
     container.Bind<core::GameModeInfoDatabase>();

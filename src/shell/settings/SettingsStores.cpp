@@ -12,6 +12,7 @@ constexpr const char* CameraKey = "CameraSettingsController.Data";
 
 GameSettingsData DefaultSettings() {
     GameSettingsData settings;
+    settings.FpsRate = 60; // desktops have the power
     settings.QualitySettings = GameSettingsProvider::DefaultQualitySettings(platform::Device::SystemMemoryMegabytes());
     return settings;
 }

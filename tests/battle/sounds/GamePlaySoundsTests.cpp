@@ -1,4 +1,4 @@
-#include "battle/players/LocalPlayerServices.h"
+#include "battle/players/LocalPlayerInstaller.h"
 #include "battle/players/PlayerPositions.h"
 #include "battle/players/Visibility.h"
 #include "battle/sounds/AnimationSoundPlayer.h"
@@ -57,10 +57,7 @@ struct LoudMatch : Device, match::MatchHost {
               match.BindInstance(host);
               match.BindInstance(sight);
               core::RawInstaller::Install<shell::AudioInstaller>(match);
-              match.Bind<ClientPlayerSignalBus>().AtOnce();
-              match.Bind<LocalPlayerAddedSignalHandler>().AtOnce();
-              match.Bind<LocalPlayerProvider>();
-              match.Bind<PlayerHealthLevelChangedSignalHandler>().AtOnce();
+              core::RawInstaller::Install<LocalPlayerInstaller>(match);
               core::RawInstaller::Install<SoundsInstaller>(match);
           }) {
         Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(

@@ -30,6 +30,7 @@ void KickGrip(SceneObject& grip, const WeaponRecoilSettings& recoil, float secon
 void TPSCharacterIK::OnCreated() {
     _animator = &Object().Get<platform::Animator>();
     _chest = Object().FindBelow("Chest");
+    _head = Object().FindBelow("Head");
     _grip = Object().FindBelow("Grip");
     _leftHand = Object().FindBelow("LeftHand");
     _animator->OnPosed.Subscribe(_lifetime, [this](float seconds) { Solve(seconds); });
@@ -64,8 +65,21 @@ void TPSCharacterIK::Look(float seconds) {
             const float pitch = -std::atan2(way.y(), std::hypot(way.x(), way.z())) * core::DegreesPerRadian;
             _pitch += (pitch - _pitch) * (1 - std::exp(-seconds / TurnSeconds));
         }
-        _chest->SetLocalRotation(RotationAxisDeg({1, 0, 0}, _pitch) * _chest->LocalRotation());
+        Bow(_pitch);
     }
+}
+
+/// The back bends a little, arms and head do the rest.
+void TPSCharacterIK::Bow(float degrees) {
+    constexpr float ShareOfBack = 0.4f;
+    constexpr float ShareOfHead = 0.35f;
+    static const btVector3 shoulders(0, 0.39f, 0);
+    const auto about = [&](float share) { return RotationAxisDeg({1, 0, 0}, degrees * share); };
+    _chest->SetLocalRotation(about(ShareOfBack) * _chest->LocalRotation());
+    _head->SetLocalRotation(about(ShareOfHead) * _head->LocalRotation());
+    const core::Quaternion arms = about(1 - ShareOfBack);
+    _grip->SetLocalPosition(shoulders + quatRotate(arms, _grip->LocalPosition() - shoulders));
+    _grip->SetLocalRotation(arms * _grip->LocalRotation());
 }
 
 float TPSCharacterIK::WeaponWeight() const {

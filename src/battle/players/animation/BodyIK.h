@@ -33,6 +33,7 @@ public:
 private:
     void Solve(float seconds);
     void Look(float seconds);
+    void Bow(float degrees);
     /// As far as what the arms do at present allows.
     float WeaponWeight() const;
     void Aim(float weight);
@@ -42,6 +43,7 @@ private:
     platform::Footing* _footing = nullptr;
     platform::Animator* _animator = nullptr;
     platform::SceneObject* _chest = nullptr;
+    platform::SceneObject* _head = nullptr;
     platform::SceneObject* _grip = nullptr;
     platform::SceneObject* _leftHand = nullptr;
     float _pitch = 0; // degrees down
