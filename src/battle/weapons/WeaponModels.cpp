@@ -79,6 +79,13 @@ void PlayerWeaponView::ShowMeleeAttackTrail(float visibility) {
     }
 }
 
+WeaponTemplates::WeaponTemplates(platform::Host& host) : _templates(host.Templates()) {
+    for (const WeaponModel& model : Models) {
+        NameOf(inventory::ItemId(model.weapon), EArmsType::Fps);
+        NameOf(inventory::ItemId(model.weapon), EArmsType::Tps);
+    }
+}
+
 std::string WeaponTemplates::NameOf(const inventory::ItemId& weapon, EArmsType armsType) const {
     const std::string name = weapon.ToText() + (armsType == EArmsType::Fps ? ".FPS" : ".TPS");
     if (!_templates.Has(name)) {

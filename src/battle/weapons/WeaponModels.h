@@ -26,10 +26,10 @@ private:
     std::vector<platform::MeshView*> _renderers;
 };
 
-/// Names the templates of weapons in hands, for the pool. They are known from the first question on.
+/// Names the templates of weapons in hands, for the pool.
 class WeaponTemplates {
 public:
-    explicit WeaponTemplates(platform::Host& host) : _templates(host.Templates()) {}
+    explicit WeaponTemplates(platform::Host& host);
 
     /// A weapon without looks of its own looks like a rifle.
     std::string NameOf(const inventory::ItemId& weapon, weapons::EArmsType armsType) const;
