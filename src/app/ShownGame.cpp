@@ -5,18 +5,24 @@
 
 #include <algorithm>
 #include <chrono>
+#include <numeric>
 
 namespace app {
 
 static void MeasureDrawing(float seconds, platform::Desktop& desktop) {
     constexpr float FrameSeconds = 1.0f / 60;
     const int frames = std::max(1, static_cast<int>(seconds / FrameSeconds));
-    const auto start = std::chrono::steady_clock::now();
+    std::vector<double> milliseconds;
     for (int i = 0; i < frames; ++i) {
+        const auto start = std::chrono::steady_clock::now();
         desktop.Frame(FrameSeconds);
+        milliseconds.push_back(
+            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }
-    const std::chrono::duration<double> elapsed = std::chrono::steady_clock::now() - start;
-    core::Logger::Log("Drew {0:F1} frames per second", frames / elapsed.count());
+    const double whole = std::accumulate(milliseconds.begin(), milliseconds.end(), 0.0);
+    std::ranges::sort(milliseconds);
+    core::Logger::Log("Drew {0:F1} frames per second; 99 of 100 took up to {1:F1} ms, the slowest {2:F1} ms",
+                      1000 * frames / whole, milliseconds[(frames - 1) * 99 / 100], milliseconds.back());
 }
 
 void RunShown(const ShownSettings& settings) {

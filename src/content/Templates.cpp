@@ -122,7 +122,6 @@ std::vector<int32_t> CollisionRows() {
 std::vector<physics::PhysSerializedTemplate> Templates() {
     std::vector<physics::PhysSerializedTemplate> templates;
     std::ranges::transform(Skins, std::back_inserter(templates), PlayerBody);
-    templates.push_back(PlayerBody("OldMaleSurvivorSkin")); // whose profile has never changed
     templates.insert(templates.end(), {Grenade(), Barrier(), Trigger("Loot", Layer::Interactable, {0.8f, 0.8f, 0.8f}),
                                        Trigger("HighlightEffect", Layer::Interactable, {2.5f, 2, 2.5f}),
                                        Trigger("Bomb", Layer::Interactable, {1, 1, 1}),

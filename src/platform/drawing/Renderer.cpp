@@ -33,6 +33,28 @@ Level LevelOf(int quality, bool hasCard) {
 
 } // namespace
 
+/// Something of everything that a frame may hold, before the eye.
+static DrawList Samples() {
+    const auto plain = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Color, {255, 255, 255, 255}});
+    const auto cover = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Coverage, {255}});
+    DrawList list;
+    DrawList::Instance thing{.rows = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 3}}};
+    for (const auto& texture : {std::shared_ptr<const Texture>(), plain}) {
+        const DrawList::Shape shape{Meshes::Box(), texture};
+        list.solid[{shape.mesh.get(), texture.get()}] = {shape, {thing}};
+        list.translucent.push_back({shape, thing});
+    }
+    thing.pattern = static_cast<float>(Pattern::Water);
+    list.translucent.push_back({{Meshes::Box(), nullptr}, thing});
+    list.silhouettes.push_back({.layers = 1, .hidden = {}, .outline = {}});
+    list.floating.texture = cover;
+    list.floating.specks.push_back({{0, 0, 1}, {1, 0, 0}, {0, 1, 0}, {}, ~0u, 0, false});
+    for (const auto& texture : {cover, plain}) {
+        list.flat.AddQuad(texture, {{{0, 0}, {}, ~0u}, {{9, 0}, {}, ~0u}, {{9, 9}, {}, ~0u}, {{0, 9}, {}, ~0u}});
+    }
+    return list;
+}
+
 /// The order of a frame. Each pass is a file of its own.
 class Renderer::Passes {
 public:
@@ -42,6 +64,17 @@ public:
           _post(std::max(level.blurLooks, 1)) {
         if (level.isSmooth) {
             _screen.emplace();
+        }
+    }
+
+    /// Drivers finish a shader when it is first drawn with: better now than in a fight.
+    void WarmUp(int width, int height) {
+        DrawList samples = Samples();
+        Draw(samples, {}, width, height);
+        for (int effects = 0; effects < 8; ++effects) {
+            const auto part = [=](int bit) { return static_cast<float>(effects >> bit & 1); };
+            samples.post = {.blur = part(0), .motionBlur = part(1), .distortion = 0.1f, .fringes = part(2)};
+            Draw(samples, {}, width, height);
         }
     }
 
@@ -93,6 +126,8 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
         const std::string_view driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
         const bool hasCard = driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
         _passes = std::make_unique<Passes>(LevelOf(_quality, hasCard));
+        _passes->WarmUp(width, height);
+        _passes->Draw(list, lines, width, height); // the driver finds memory for two frames at a time
     }
     _passes->Draw(list, lines, width, height);
 }

@@ -204,6 +204,7 @@ struct Window::State {
 
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    GLsync presented = nullptr; // when the last frame is done; goes with the context
     /// Fingers are numbered from 0, each with the first number that is free.
     int NumberOf(SDL_FingerID finger, bool isGone) {
         auto known = std::ranges::find(fingers, std::optional(finger));
@@ -337,6 +338,14 @@ void Window::WaitForEvents(int milliseconds) {
 
 void Window::Present() {
     SDL_GL_SwapWindow(_state->window);
+    // The driver may work on one frame while the next is made. More would show input late, and ask for ever more
+    // memory.
+    const GLsync last = std::exchange(_state->presented, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
+    if (last) {
+        constexpr GLuint64 LongestNanoseconds = 1'000'000'000;
+        glClientWaitSync(last, GL_SYNC_FLUSH_COMMANDS_BIT, LongestNanoseconds);
+        glDeleteSync(last);
+    }
 }
 
 double Window::FrameSeconds(int framesPerSecond) const {
