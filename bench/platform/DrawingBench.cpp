@@ -60,7 +60,7 @@ struct FireFight {
 /// A frame at 1280 by 720. Arguments: the quality level, and 0 for peace, 1 for the fight, 2 with post effects too.
 static void DrawFireFight(benchmark::State& state) {
     FireFight scene;
-    scene.desktop.SetQuality(static_cast<int>(state.range(0)));
+    scene.host.Graphics().quality = static_cast<int>(state.range(0));
     if (state.range(1) > 1) {
         scene.host.Tree().Add("Post").Add<PostVolume>(
             PostEffects{.blur = 1, .sharpUntil = 8, .blurredFrom = 20, .distortion = 0.1f});

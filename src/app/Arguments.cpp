@@ -37,6 +37,14 @@ int32_t ReadWhole(std::string_view text) {
     return number;
 }
 
+int32_t ReadCount(std::string_view text) {
+    const int32_t number = ReadWhole(text);
+    if (number < 1) {
+        throw core::ArgumentError("'" + std::string(text) + "' is not a whole number above 0");
+    }
+    return number;
+}
+
 int32_t ReadPlayer(std::string_view text) {
     constexpr int32_t last = 10;
     const int32_t player = ReadWhole(text);
@@ -74,11 +82,13 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view) { arguments.isHeadless = true; }},
     {"--tally",      "",     false, "tell last how each player fared: with --headless",
         [](Arguments& arguments, std::string_view) { arguments.tellsTally = true; }},
+    {"--series",     "N",    false, "play N matches of each mode, or of one, and tell how they went: with --headless",
+        [](Arguments& arguments, std::string_view value) { arguments.series = ReadCount(value); }},
     {"--mode",       "NAME", false, "what to play: deathmatch, solo, domination or gunfight (deathmatch)",
         [](Arguments& arguments, std::string_view value) { arguments.mode = ReadMode(value); }},
     {"--seconds",    "N",    false, "how much game time to run with --headless (to the end), --offscreen or --screenshot (1)",
         [](Arguments& arguments, std::string_view value) { arguments.seconds = ReadPositive(value); }},
-    {"--seed",       "N",    false, "what the match's random numbers follow from (1)",
+    {"--seed",       "N",    false, "what the match's random numbers follow from (1; in a window a new one each time)",
         [](Arguments& arguments, std::string_view value) { arguments.seed = ReadWhole(value); }},
     {"--screenshot", "FILE", true,  "save the last frame as PNG",
         [](Arguments& arguments, std::string_view value) { arguments.screenshot = value; }},
@@ -131,12 +141,21 @@ Arguments ParseArguments(std::span<const char* const> texts) {
     if (arguments.tellsTally && !arguments.isHeadless) {
         throw core::ArgumentError("--tally needs --headless");
     }
+    if (arguments.series > 0 && !arguments.isHeadless) {
+        throw core::ArgumentError("--series needs --headless");
+    }
+    if (arguments.series > 0 && (arguments.tellsTally || arguments.seconds > 0)) {
+        throw core::ArgumentError("--series plays whole matches and tells no more than its table");
+    }
     const bool isTimed = arguments.isHeadless || arguments.isOffscreen || !arguments.screenshot.empty();
     if (!isTimed && arguments.seconds > 0) {
         throw core::ArgumentError("--seconds needs --offscreen, --headless or --screenshot: a window stays open");
     }
     if (isTimed && !arguments.isHeadless && arguments.seconds == 0) {
         arguments.seconds = 1;
+    }
+    if (isTimed && arguments.seed == 0) {
+        arguments.seed = 1;
     }
     return arguments;
 }

@@ -3,6 +3,7 @@
 #include "core/modes/GameModes.h"
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 
@@ -16,10 +17,11 @@ struct Arguments {
     bool showsPhysics = false;
     bool helpsToAim = false;
     bool tellsTally = false;
-    core::EGameMode mode = core::EGameMode::Deathmatch;
-    float seconds = 0;      // of game time; 0 until the match is over or the window closed
-    std::string screenshot; // the file for the last frame; empty for none
-    int32_t seed = 1;
+    std::optional<core::EGameMode> mode; // deathmatch, and in a series all of them
+    int32_t series = 0;                  // how many matches to play of each mode
+    float seconds = 0;                   // of game time; 0 until the match is over or the window closed
+    std::string screenshot;              // the file for the last frame; empty for none
+    int32_t seed = 0;                    // 0 in a window: a new one each time
     std::string view = "eyes";
     int32_t player = 1; // whom the window follows
 };

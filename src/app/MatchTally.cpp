@@ -1,18 +1,20 @@
 #include "app/MatchTally.h"
 
 #include "bots/AiComponent.h"
+#include "match/modes/CapturePoints.h"
 #include "physics/PhysTransform.h"
 #include "players/character/Character.h"
 #include "players/registry/Players.h"
 #include "players/signals/PlayerSignalBus.h"
 
 #include <fmt/format.h>
+#include <set>
 
 namespace app {
 
-MatchTally::MatchTally(const core::HostClock& clock, match::SampleMatch& match)
-    : _clock(clock), _entities(match.Container().Get<core::EntitiesContext>()) {
-    auto& bus = match.Container().Get<players::IPlayerBusSubscriber>();
+MatchTally::MatchTally(const core::HostClock& clock, core::Container& match)
+    : _clock(clock), _entities(match.Get<core::EntitiesContext>()), _perches(match.Get<bots::ISniperAiHelper>()) {
+    auto& bus = match.Get<players::IPlayerBusSubscriber>();
     bus.Subscribe<weapons::WeaponAttackSignal>(
         _subscriptions, [this](const weapons::WeaponAttackSignal& signal) { ++_rows.GetOrAdd(signal.PlayerId).shots; });
     bus.Subscribe<players::PlayerDamageSignal>(_subscriptions,
@@ -26,6 +28,10 @@ void MatchTally::Watch() {
     constexpr int Patience = 3;   // seconds
     for (auto [id, player] : _entities.All<players::Player>()) {
         Row& row = _rows.GetOrAdd(id);
+        if (IsAtItsPost(id)) {
+            row.seconds = 0;
+            continue;
+        }
         const core::Vector3& place = _entities.Get<physics::PhysTransform>(id)->Position();
         if (place.distance(row.place) > LeastWay || players::IsDead(players::GetCharacter(_entities, id))) {
             row.place = place;
@@ -34,6 +40,16 @@ void MatchTally::Watch() {
             ++row.stuckSeconds;
         }
     }
+}
+
+bool MatchTally::IsAtItsPost(core::EntityId player) const {
+    for (const match::CapturePoint& point : _entities.Values<match::CapturePoint>()) {
+        if (std::ranges::find(point.Players, player) != point.Players.end()) {
+            return true;
+        }
+    }
+    const auto* perch = _perches.PerchOf(player);
+    return perch && perch->Position().distance(_entities.Get<physics::PhysTransform>(player)->Position()) < 1.5f;
 }
 
 void MatchTally::OnDamage(const players::PlayerDamageSignal& signal) {
@@ -58,6 +74,35 @@ void MatchTally::Tell(const TellLine& tell) const {
                              row.shots, row.hits, row.kills, row.deaths));
         }
     }
+}
+
+int32_t MatchTally::Deaths() const {
+    int32_t deaths = 0;
+    for (const auto& [id, row] : _rows) {
+        deaths += row.deaths;
+    }
+    return deaths;
+}
+
+int32_t MatchTally::StuckSeconds() const {
+    int32_t seconds = 0;
+    for (const auto& [id, row] : _rows) {
+        seconds += row.stuckSeconds;
+    }
+    return seconds;
+}
+
+size_t MatchTally::SidesWithKills() const {
+    std::set<uint32_t> players;
+    std::set<core::EPlayerTeam> teams;
+    for (const auto& [id, row] : _rows) {
+        const auto* character = _entities.TryGet<players::Character>(id);
+        if (character && row.kills > 0) {
+            players.insert(id.Value);
+            teams.insert(character->Team);
+        }
+    }
+    return teams.contains(core::EPlayerTeam::None) ? players.size() : teams.size();
 }
 
 } // namespace app

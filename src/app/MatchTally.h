@@ -1,9 +1,11 @@
 #pragma once
 
 #include "app/HeadlessGame.h"
+#include "bots/roles/SniperHelper.h"
+#include "core/container/Container.h"
 #include "core/math/Vectors.h"
+#include "core/runtime/Lifetime.h"
 #include "core/time/HostClock.h"
-#include "match/SampleMatch.h"
 #include "players/signals/PlayerSignals.h"
 #include "weapons/WeaponSignals.h"
 
@@ -12,12 +14,17 @@ namespace app {
 /// Keeps for each player what shows whether it plays well, or gets stuck.
 class MatchTally {
 public:
-    MatchTally(const core::HostClock& clock, match::SampleMatch& match);
+    MatchTally(const core::HostClock& clock, core::Container& match);
 
     /// Looks who has got anywhere. To be called once a second.
     void Watch();
     /// A line for each player.
     void Tell(const TellLine& tell) const;
+
+    int32_t Deaths() const;
+    int32_t StuckSeconds() const;
+    /// Teams, or players where there are none, of whom somebody has killed.
+    size_t SidesWithKills() const;
 
 private:
     struct Row {
@@ -31,11 +38,14 @@ private:
         int deaths = 0;
     };
 
+    /// It is on its perch or holds a point, and means to stay.
+    bool IsAtItsPost(core::EntityId player) const;
     void OnDamage(const players::PlayerDamageSignal& signal);
     void OnDead(const players::PlayerDeadSignal& signal);
 
     const core::HostClock& _clock;
     core::EntitiesContext& _entities;
+    const bots::ISniperAiHelper& _perches;
     core::Dictionary<core::EntityId, Row> _rows;
     core::Lifetime _subscriptions;
 };

@@ -1,5 +1,6 @@
 #include "content/Bots.h"
 
+#include "content/Templates.h"
 #include "inventory/ItemsConst.h"
 
 namespace content {
@@ -31,7 +32,7 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .ArsenalId = bots::BotArsenalId("Recruit")}},
                      {.Id = bots::AiId("Soldier"),
                       .Availability = {.Enemy = always, .Ally = always},
-                      .Properties = {.VisionFovDistance = 25,
+                      .Properties = {.VisionFovDistance = 32,
                                      .RotationToTargetSpeed = 180,
                                      .AttackDelay = 0.8f,
                                      .AttackDelayRnd = 0.6f,
@@ -45,7 +46,7 @@ bots::AiModelDatabaseAssets BotModels() {
                      {.Id = bots::AiId("Veteran"),
                       .Availability = {.Enemy = from(5), .Ally = from(2)},
                       .Properties = {.VisionFovAngle = 100,
-                                     .VisionFovDistance = 30,
+                                     .VisionFovDistance = 36,
                                      .RotationToTargetSpeed = 240,
                                      .AttackDelay = 0.5f,
                                      .AttackDelayRnd = 0.4f,
@@ -60,7 +61,7 @@ bots::AiModelDatabaseAssets BotModels() {
                      {.Id = bots::AiId("Elite"),
                       .Availability = {.Enemy = from(20), .Ally = from(40)},
                       .Properties = {.VisionFovAngle = 120,
-                                     .VisionFovDistance = 35,
+                                     .VisionFovDistance = 40,
                                      .RotationToTargetSpeed = 320,
                                      .AttackDelay = 0.3f,
                                      .AttackDelayRnd = 0.3f,
@@ -83,7 +84,9 @@ bots::AiModelDatabaseAssets BotModels() {
         bots::AiGameModeSettings& settings = assets.ModeSettings.emplace_back();
         settings.Id = mode;
         settings.BehaviorId = behavior;
-        settings.Skins = {players::SkinId("Player")};
+        for (const char* skin : Skins) {
+            settings.Skins.emplace_back(skin);
+        }
         for (const bots::AiModel& model : assets.Models) {
             settings.Bots.push_back(model.Id);
         }

@@ -1,12 +1,12 @@
 #include "sandbox/Hud.h"
 
+#include "battle/map/Map.h"
 #include "core/text/Format.h"
 #include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
 #include "platform/drawing/DrawList.h"
 #include "players/character/Character.h"
-#include "sandbox/Map.h"
 #include "weapons/Consumables.h"
 #include "weapons/Weapons.h"
 
@@ -24,7 +24,7 @@ constexpr Color Shade{0.03f, 0.05f, 0.08f, 0.55f};
 
 /// Light enough to be read on the shade.
 Color TextColor(core::EPlayerTeam team) {
-    const Color color = TeamColor(team);
+    const Color color = battle::TeamColor(team);
     return {0.45f + 0.55f * color.r, 0.45f + 0.55f * color.g, 0.45f + 0.55f * color.b};
 }
 

@@ -52,8 +52,8 @@ TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
     const std::string other = StoryOf({.seconds = 30, .seed = 8});
     EXPECT_NE(first.substr(first.find("state ")), other.substr(other.find("state ")));
 
-    for (const char* line : {" hits ", "the armour holds", " is killed by ", " is back", " drops the ",
-                             " lets go of the ", " draws the fists", "30.00  -- Alpha "}) {
+    for (const char* line : {" hits ", "the armour holds", " is killed by ", " is back", " drops the ", " draws the ",
+                             " picks up the ", "30.00  -- Alpha "}) {
         EXPECT_THAT(first, HasSubstr(line));
     }
 }

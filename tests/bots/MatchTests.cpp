@@ -1,6 +1,7 @@
 #include "bots/AiComponent.h"
 #include "bots/AiModelDatabase.h"
 #include "bots/BotsInstaller.h"
+#include "bots/roles/SniperHelper.h"
 #include "core/collections/Collections.h"
 #include "inventory/Loot.h"
 #include "match/GameplaySignals.h"
@@ -38,10 +39,13 @@ TEST(BotsMatch, TenBotsFightAllOverTheArenaAndNobodyStandsForLong) {
     std::vector<Stay> stays(10);
     float longestStay = 0;
     std::set<std::pair<long, long>> squares;
+    const auto& perches = host.match.Container().Get<ISniperAiHelper>();
     host.Play(120, [&] {
         for (size_t i = 0; i < stays.size(); ++i) {
             const core::Vector3& position = host.Of<physics::PhysTransform>(i).Position();
-            if (position.distance(stays[i].place) > 1 || IsDead(host.Of<players::Character>(i))) {
+            const auto* perch = perches.PerchOf(host.match.Players()[i]);
+            const bool isLyingInWait = perch && perch->Position().distance(position) < 1;
+            if (position.distance(stays[i].place) > 1 || isLyingInWait || IsDead(host.Of<players::Character>(i))) {
                 stays[i] = {position};
             }
             stays[i].seconds += 1.0f / 60;

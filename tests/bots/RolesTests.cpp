@@ -3,7 +3,12 @@
 #include "bots/roles/DominationHelper.h"
 #include "bots/roles/RoleHelper.h"
 #include "bots/roles/SniperHelper.h"
+#include "core/ids/IdGenerator.h"
+#include "core/math/QuaternionUtility.h"
+#include "core/math/VectorUtility.h"
+#include "inventory/Inventory.h"
 #include "inventory/ItemsConst.h"
+#include "inventory/Loot.h"
 #include "inventory/loadouts/LoadoutProviders.h"
 #include "match/MatchHost.h"
 #include "match/modes/Scores.h"
@@ -113,9 +118,73 @@ TEST(BotRoles, GiveEachSniperAPerchOfItsOwn) {
     const auto* first = perches.GetPrioritySniperPoint(match.Id(0), place);
     ASSERT_TRUE(first);
     EXPECT_LT(first->Position().distance(place), 1);
-    const auto* second = perches.GetPrioritySniperPoint(match.Id(1), place);
-    EXPECT_NE(second, first);
+    const auto* other = perches.GetPrioritySniperPoint(match.Id(1), place);
+    EXPECT_NE(other, first);
     EXPECT_NE(perches.GetPrioritySniperPoint(match.Id(0), place), first) << "who asks again leaves";
+
+    auto& second = match.Of<players::Player>(1);
+    match.Get<players::IPlayerBus>().Fire(players::PlayerDeadSignal{second, second});
+    EXPECT_EQ(perches.GetPrioritySniperPoint(match.Id(2), other->Position()), other) << "the dead need none";
+}
+
+TEST(BotRoles, SendSnipersToAPerchAndAwayWhenAnEnemyIsNear) {
+    PointsMatch match(1, core::EGameMode::Deathmatch);
+    match.Play(0.1f);
+    auto& entities = match.Get<core::EntitiesContext>();
+    for (size_t i = 1; i < 10; ++i) {
+        match.Get<IAiController>().StopAi(match.Id(i));
+    }
+    auto& bot = *entities.Get<AiComponent>(match.Id(0));
+    match.Get<inventory::IInventoryGiveController>().TryGive(bot.EntityId, inventory::ItemsConst::Liberator, 1);
+    match.Play(14); // a role, and the way
+    EXPECT_EQ(bot.Role, Sniper);
+    const auto* perch = match.Get<ISniperAiHelper>().PerchOf(bot.EntityId);
+    ASSERT_TRUE(perch);
+    EXPECT_LT(bot.Transform->Position().distance(perch->Position()), 1.2f);
+    EXPECT_LT(core::Vector3Utility::Angle(core::QuaternionUtility::Rotate(bot.Transform->Rotation(), {0, 0, 1}),
+                                          perch->Forward()),
+              5)
+        << "and looks where one can see far";
+
+    const core::Vector3 post = bot.Transform->Position();
+    match.Play(3);
+    EXPECT_LT(bot.Transform->Position().distance(post), 0.1f);
+    match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.Id(9), post - core::Vector3(1.5f, 0, 0), {});
+    match.Play(3);
+    EXPECT_GT(bot.Transform->Position().distance(post), 0.5f);
+}
+
+TEST(BotGoals, AreLootThatIsWorthTheWay) {
+    struct Case {
+        const char* what;
+        core::ItemId item;
+        float metres;
+        float health;
+        bool isFetched;
+    };
+    using namespace inventory::ItemsConst;
+    for (const Case& one : {Case{"a better weapon", Liberator, 8, 1, true},
+                            {"a worse one", A45, 8, 1, false},
+                            {"too far", Liberator, 30, 1, false},
+                            {"hurt", HealthDrop, 8, 0.4f, true},
+                            {"hurt a little", HealthDrop, 8, 0.9f, false}}) {
+        SCOPED_TRACE(one.what);
+        PointsMatch match(1, core::EGameMode::Deathmatch);
+        for (size_t i = 1; i < 10; ++i) {
+            match.Get<IAiController>().StopAi(match.Id(i));
+        }
+        auto& bot = match.Of<AiComponent>(0);
+        bot.PreferredWeapons = {Liberator};
+        match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.EntityId, {15, 0, 33}, {});
+        match.Play(3); // until it has its weapon in hand
+        match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.EntityId, {15, 0, 33}, {});
+        auto& character = match.Of<players::Character>(0);
+        character.Health = one.health * character.CurrentModel.HealthMaximum;
+        const core::EntityId loot = match.Get<core::IIdGenerator>().GetEntityId();
+        match.Get<inventory::IItemLootSpawner>().Spawn(loot, one.item, {15 - one.metres, 0, 33}, {}, false);
+        match.Play(4);
+        EXPECT_EQ(!match.Get<core::EntitiesContext>().Has<inventory::ItemLoot>(loot), one.isFetched);
+    }
 }
 
 TEST(BotsMatch, BothTeamsTakePointsAndScore) {

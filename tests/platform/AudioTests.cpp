@@ -195,3 +195,17 @@ TEST(Audio, ReadsWholeWaveFilesOnly) {
         EXPECT_THROW(Clip::Read(path), core::Error) << length;
     }
 }
+
+TEST(Audio, ManyLoudSoundsTogetherAreNotCut) {
+    Room room;
+    for (int i = 0; i < 10; ++i) {
+        room.host.Speakers().Play(Tone(1));
+    }
+    room.Listen(0.3);
+    float peak = 0;
+    for (const float sample : room.host.Speakers().Device()->Record(4000)) {
+        peak = std::max(peak, std::abs(sample));
+    }
+    EXPECT_GT(peak, 0.5f);
+    EXPECT_LE(peak, 1.01f);
+}

@@ -1,9 +1,10 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
+#include "app/MatchSeries.h"
+#include "app/ShownGame.h"
 #include "core/Errors.h"
-#include "core/config/DataFolder.h"
 #include "core/logging/EngineLogger.h"
-#include "sandbox/Sandbox.h"
+#include "core/random/RandomProvider.h"
 
 #include <cstdio>
 #include <exception>
@@ -13,28 +14,52 @@ static sandbox::EView ViewNamed(const std::string& name) {
     return name == "eyes" ? EView::Eyes : name == "shoulder" ? EView::Shoulder : EView::Free;
 }
 
+static void RunWithoutWindow(const app::Arguments& arguments) {
+    using enum core::EGameMode;
+    const auto tell = [](std::string_view line) {
+        std::fwrite(line.data(), 1, line.size(), stdout);
+        std::fflush(stdout);
+    };
+    if (arguments.series == 0) {
+        app::RunHeadless({.mode = arguments.mode.value_or(Deathmatch),
+                          .seconds = arguments.seconds,
+                          .seed = arguments.seed,
+                          .tellsTally = arguments.tellsTally},
+                         tell);
+    } else {
+        app::RunSeries({.modes = arguments.mode ? std::vector{*arguments.mode}
+                                                : std::vector{Deathmatch, SoloDeathmatch, Domination, Gunfight},
+                        .matches = arguments.series,
+                        .firstSeed = arguments.seed},
+                       tell);
+    }
+}
+
 static void Run(const app::Arguments& arguments) {
     if (arguments.isHelp) {
         std::fputs(app::HelpText().c_str(), stdout);
     } else if (arguments.isHeadless) {
-        core::Logger::SetLevel(core::LogLevel::Warning); // what is below would drown the story
+        core::Logger::SetLevel(arguments.series > 0 ? core::LogLevel::Error
+                                                    : core::LogLevel::Warning); // or it would drown the story
         core::Logger::SetLogger(std::make_shared<core::EngineLogger>(core::WriteToTerminal));
-        app::RunHeadless({.mode = arguments.mode,
-                          .seconds = arguments.seconds,
-                          .seed = arguments.seed,
-                          .tellsTally = arguments.tellsTally},
-                         [](std::string_view line) { std::fwrite(line.data(), 1, line.size(), stdout); });
+        RunWithoutWindow(arguments);
     } else {
-        sandbox::Run({.configs = core::DataPath("Configs"),
-                      .mode = arguments.mode,
-                      .isOffscreen = arguments.isOffscreen,
-                      .seconds = arguments.seconds,
-                      .seed = arguments.seed,
-                      .showsPhysics = arguments.showsPhysics,
-                      .helpsToAim = arguments.helpsToAim,
-                      .screenshot = arguments.screenshot,
-                      .view = ViewNamed(arguments.view),
-                      .player = arguments.player});
+        if (arguments.seed != 0) {
+            core::SeedProcess(arguments.seed);
+        }
+        const bool isPlayed = arguments.seconds == 0; // and begins with the menu
+        const auto mode = arguments.mode || isPlayed ? arguments.mode : core::EGameMode::Deathmatch;
+        app::RunShown(
+            {.game = {.mode = mode,
+                      .sight = sandbox::Settings{.view = ViewNamed(arguments.view),
+                                                 .player = arguments.player,
+                                                 .helpsToAim = arguments.helpsToAim,
+                                                 .showsReadOuts = !arguments.isOffscreen || arguments.showsPhysics},
+                      .keepsSettings = isPlayed},
+             .isOffscreen = arguments.isOffscreen,
+             .showsPhysics = arguments.showsPhysics,
+             .seconds = arguments.seconds,
+             .screenshot = arguments.screenshot});
     }
     if (std::fflush(stdout) != 0 || std::ferror(stdout)) {
         throw core::Error("the output could not be written");

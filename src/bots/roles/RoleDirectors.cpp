@@ -1,7 +1,6 @@
 #include "bots/roles/RoleDirectors.h"
 
 #include "core/collections/Collections.h"
-#include "core/random/Random.h"
 #include "inventory/Inventory.h"
 
 namespace bots {
@@ -41,13 +40,16 @@ bool SniperRoleDirector::HoldsLoadedSniperRifle(core::EntityId bot) const {
 void CaptureRoleDirector::UpdateRoles() {
     const auto counts = _capturing.GetCapturedPointsCount();
     const auto total = static_cast<int32_t>(_entities.Count<match::CapturePoint>());
+    core::Dictionary<EPlayerTeam, int32_t> seen;
     for (const AiComponent& bot : _entities.Values<AiComponent>()) {
         const EPlayerTeam team = players::GetCharacter(_entities, bot.EntityId).Team;
-        _roles.SetRole(bot.EntityId, Choose(bot, team, core::GetValueOrDefault(counts, team), total));
+        const bool likesToDefend = seen.GetOrAdd(team)++ % 2 == 0; // always the same bots, and as many in each team
+        _roles.SetRole(bot.EntityId, Choose(bot, likesToDefend, team, core::GetValueOrDefault(counts, team), total));
     }
 }
 
-EBotRole CaptureRoleDirector::Choose(const AiComponent& bot, EPlayerTeam team, int32_t held, int32_t total) const {
+EBotRole CaptureRoleDirector::Choose(const AiComponent& bot, bool likesToDefend, EPlayerTeam team, int32_t held,
+                                     int32_t total) const {
     constexpr int32_t ForEachPoint = 2;
     const auto nearest = _points.GetNearestCapturePoint(bot.EntityId);
     const auto* point = nearest ? _entities.Get<match::CapturePoint>(nearest->Id) : nullptr;
@@ -55,7 +57,6 @@ EBotRole CaptureRoleDirector::Choose(const AiComponent& bot, EPlayerTeam team, i
         if (point->DominantTeam != team && point->DominantTeam != EPlayerTeam::None) {
             return EBotRole::Defender; // it is being taken
         }
-        const bool likesToDefend = core::Random(bot.EntityId.Value).NextDouble() <= 0.5; // always the same bots
         if (likesToDefend && _roles.Count(team, EBotRole::Defender) < ForEachPoint * held) {
             return EBotRole::Defender;
         }

@@ -44,7 +44,8 @@ public:
     void UpdateRoles() override;
 
 private:
-    EBotRole Choose(const AiComponent& bot, core::EPlayerTeam team, int32_t held, int32_t total) const;
+    EBotRole Choose(const AiComponent& bot, bool likesToDefend, core::EPlayerTeam team, int32_t held,
+                    int32_t total) const;
 
     core::EntitiesContext& _entities;
     IRoleHelper& _roles;

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "bots/AiComponent.h"
+#include "core/collections/Collections.h"
 #include "core/container/Implements.h"
 #include "inventory/PointsOfInterest.h"
+#include "players/signals/PlayerListeners.h"
 
 namespace bots {
 
@@ -11,14 +13,25 @@ public:
     virtual ~ISniperAiHelper() = default;
     /// A perch that no bot has; null when there is none. Who asks again leaves the one it has.
     virtual const core::ISpawnPointInfo* GetPrioritySniperPoint(core::EntityId bot, const core::Vector3& position) = 0;
+    /// The one it has; null when it has none.
+    virtual const core::ISpawnPointInfo* PerchOf(core::EntityId bot) const = 0;
 };
 
-class SniperAiHelper final : public core::Implements<ISniperAiHelper> {
+class SniperAiHelper final
+    : public core::Implements<ISniperAiHelper, players::IPlayerDeadListener, players::IPlayerRemovedListener> {
 public:
     SniperAiHelper(const core::EntitiesContext& entities, const inventory::ISniperPointsOfInterestProvider& points)
         : _entities(entities), _points(points) {}
 
     const core::ISpawnPointInfo* GetPrioritySniperPoint(core::EntityId bot, const core::Vector3& position) override;
+    const core::ISpawnPointInfo* PerchOf(core::EntityId bot) const override {
+        return core::GetValueOrDefault(_perches, bot);
+    }
+
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { _perches.Remove(signal.Player.EntityId); }
+    void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override {
+        _perches.Remove(signal.Player.EntityId);
+    }
 
 private:
     bool IsTaken(const core::ISpawnPointInfo* point) const;

@@ -124,6 +124,17 @@ struct CanReachEnemy {
 };
 BOOST_DESCRIBE_STRUCT(CanReachEnemy, (), (EnemyPosition))
 
+/// Whether the bot has no further to go there, as the crow flies.
+struct IsNear {
+    In<core::Vector3> Target;
+    In<float> Distance;
+
+    bool operator()(const AiComponent& bot) const {
+        return bot.Transform->Position().distance(Target.Get()) <= Distance;
+    }
+};
+BOOST_DESCRIBE_STRUCT(IsNear, (), (Target, Distance))
+
 struct GetNearestReachableRandomPoint {
     Out<core::Vector3> Destination;
     In<float> Radius;
@@ -182,7 +193,7 @@ BOOST_DESCRIBE_STRUCT(GetBestAttackPoint, (), (Destination, Radius, BackAngle))
 } // namespace
 
 void AddPathTasks(trees::NodeTable& nodes) {
-    nodes.Add<MoveToPosition, GetPathNextWaypoint, GetPathRemainingDistance, IsPathIsOver, CanReachEnemy,
+    nodes.Add<MoveToPosition, GetPathNextWaypoint, GetPathRemainingDistance, IsPathIsOver, CanReachEnemy, IsNear,
               GetNearestReachableRandomPoint, GetNearestRandomPoint, GetRandomPoint, GetBestAttackPoint>();
 }
 

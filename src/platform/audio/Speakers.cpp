@@ -29,6 +29,14 @@ Voice Speakers::Play(std::shared_ptr<const Clip> clip, const Sounding& sounding)
     return {static_cast<uint32_t>(slot - _slots.begin()), slot->generation};
 }
 
+void Speakers::PrepareAll() {
+    for (const std::shared_ptr<const Clip>& clip : Clip::All()) {
+        if (_device) {
+            _device->Prepare(clip);
+        }
+    }
+}
+
 void Speakers::Stop(Voice voice) {
     if (Playing(voice)) {
         _slots[voice.slot].secondsLeft = 0;

@@ -5,6 +5,7 @@
 #include "platform/audio/Speakers.h"
 #include "platform/collision/Collider.h"
 #include "platform/drawing/DebugLines.h"
+#include "platform/host/Graphics.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Templates.h"
 #include "platform/ui/Interface.h"
@@ -41,6 +42,7 @@ public:
     DebugLines& Lines() { return _lines; }
     platform::Speakers& Speakers() { return _speakers; }
     platform::Colliders& Colliders() { return _colliders; }
+    platform::Graphics& Graphics() { return _graphics; }
 
     /// Whether components draw their debug shapes.
     bool ShowsDebug() const { return _showsDebug; }
@@ -55,6 +57,7 @@ private:
     DebugLines _lines;
     platform::Speakers _speakers;
     platform::Colliders _colliders;
+    platform::Graphics _graphics;
     SceneTree _tree;
     bool _isPaused = false;
     bool _isQuitting = false;

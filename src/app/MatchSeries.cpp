@@ -1,0 +1,152 @@
+#include "app/MatchSeries.h"
+
+#include "app/HeadlessMatch.h"
+#include "app/MatchTally.h"
+#include "core/Errors.h"
+#include "match/modes/Scores.h"
+#include "match/states/GameOver.h"
+
+#include <cctype>
+#include <cstdio>
+#include <ctime>
+#include <exception>
+#include <fmt/format.h>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+namespace app {
+
+namespace {
+
+using core::EGameMode;
+using core::EPlayerTeam;
+
+/// What one match adds to its line.
+struct Outcome {
+    EPlayerTeam winner = EPlayerTeam::None;
+    bool hasRival = false; // more than one side has scored
+    float seconds = 0;     // of game time
+    int32_t kills = 0;
+    int32_t stuckSeconds = 0; // of all players
+    double cpuSeconds = 0;
+};
+
+double CpuSeconds() {
+    return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
+}
+
+Outcome Play(EGameMode mode, int32_t seed) {
+    const double start = CpuSeconds();
+    HeadlessMatch match(mode, seed);
+    MatchTally tally(match.Clock(), match.Container());
+    for (int64_t frame = 1; !match.IsOver(); ++frame) {
+        match.Frame();
+        if (frame % match.FramesPerSecond == 0) {
+            tally.Watch();
+        }
+    }
+    const auto* points = match.Container().Find<match::IDominationScoreController>();
+    return {.winner = match.Container().Get<match::IGameOverController>().GameOverInfo().WinnerTeam,
+            .hasRival = (points ? points->TeamScore().Count() : tally.SidesWithKills()) > 1,
+            .seconds = static_cast<float>(match.Clock().GameSeconds()),
+            .kills = tally.Deaths(),
+            .stuckSeconds = tally.StuckSeconds(),
+            .cpuSeconds = CpuSeconds() - start};
+}
+
+/// Plays every so many-th match and writes down how it went.
+void PlayShare(EGameMode mode, const SeriesSettings& settings, int32_t first, int32_t step, int output) {
+    for (int32_t i = first; i < settings.matches; i += step) {
+        const Outcome outcome = Play(mode, settings.firstSeed + i);
+        if (write(output, &outcome, sizeof(outcome)) != sizeof(outcome)) {
+            throw core::Error("a result could not be handed over");
+        }
+    }
+}
+
+/// A process that plays its share. Matches can't share one: its random numbers are theirs.
+struct Worker {
+    pid_t process;
+    int results;
+};
+
+Worker StartWorker(EGameMode mode, const SeriesSettings& settings, int32_t first, int32_t step) {
+    int ends[2];
+    if (pipe(ends) != 0) {
+        throw core::Error("the series could not be started");
+    }
+    const pid_t process = fork();
+    if (process < 0) {
+        throw core::Error("the series could not be started");
+    }
+    if (process > 0) {
+        close(ends[1]);
+        return {process, ends[0]};
+    }
+    int status = 0;
+    try {
+        PlayShare(mode, settings, first, step, ends[1]);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "fracas: %s\n", error.what());
+        status = 1;
+    }
+    _exit(status); // without writing what the parent has yet to write
+}
+
+std::vector<Outcome> PlayAll(EGameMode mode, const SeriesSettings& settings) {
+    const int32_t cores = std::max(1, static_cast<int32_t>(std::thread::hardware_concurrency()));
+    const int32_t count = std::min(cores, settings.matches);
+    std::vector<Worker> workers;
+    for (int32_t i = 0; i < count; ++i) {
+        workers.push_back(StartWorker(mode, settings, i, count));
+    }
+    std::vector<Outcome> outcomes;
+    for (const Worker& worker : workers) {
+        Outcome outcome;
+        while (read(worker.results, &outcome, sizeof(outcome)) == sizeof(outcome)) {
+            outcomes.push_back(outcome);
+        }
+        close(worker.results);
+        waitpid(worker.process, nullptr, 0);
+    }
+    if (std::ssize(outcomes) != settings.matches) {
+        throw core::Error("a match of the series has failed");
+    }
+    return outcomes;
+}
+
+std::string LineOf(EGameMode mode, const std::vector<Outcome>& outcomes) {
+    const auto count = [&](auto isCounted) { return std::ranges::count_if(outcomes, isCounted); };
+    const auto sum = [&](auto valueOf) {
+        double total = 0;
+        for (const Outcome& outcome : outcomes) {
+            total += static_cast<double>(valueOf(outcome));
+        }
+        return total;
+    };
+    const auto wins = [&](EPlayerTeam team) {
+        return mode == EGameMode::SoloDeathmatch
+                   ? std::string("-")
+                   : std::to_string(count([=](const Outcome& outcome) { return outcome.winner == team; }));
+    };
+    const auto matches = static_cast<double>(outcomes.size());
+    const double seconds = sum([](const Outcome& outcome) { return outcome.seconds; });
+    return fmt::format("{:<16}{:>7}{:>7}{:>7}{:>7}{:>9}{:>8.0f} s{:>7.1f}{:>6.1f} s{:>6.1f} %\n", core::EnumName(mode),
+                       outcomes.size(), wins(EPlayerTeam::Alpha), wins(EPlayerTeam::Bravo), wins(EPlayerTeam::None),
+                       count([](const Outcome& outcome) { return outcome.hasRival; }), seconds / matches,
+                       sum([](const Outcome& outcome) { return outcome.kills; }) / matches,
+                       sum([](const Outcome& outcome) { return outcome.stuckSeconds; }) / matches,
+                       100 * sum([](const Outcome& outcome) { return outcome.cpuSeconds; }) / seconds);
+}
+
+} // namespace
+
+void RunSeries(const SeriesSettings& settings, const TellLine& tell) {
+    tell("mode            matches  Alpha  Bravo   none  both hit    length  kills   stuck   core\n");
+    for (const EGameMode mode : settings.modes) {
+        tell(LineOf(mode, PlayAll(mode, settings)));
+    }
+}
+
+} // namespace app

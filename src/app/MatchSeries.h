@@ -1,0 +1,19 @@
+#pragma once
+
+#include "app/HeadlessGame.h"
+
+#include <vector>
+
+namespace app {
+
+struct SeriesSettings {
+    std::vector<core::EGameMode> modes;
+    int32_t matches = 100; // of each mode, with a seed each
+    int32_t firstSeed = 1;
+};
+
+/// Plays many matches of bots, as many at once as the machine has cores, and tells a line for each mode: who won, and
+/// how it went on average.
+void RunSeries(const SeriesSettings& settings, const TellLine& tell);
+
+} // namespace app
