@@ -1,5 +1,6 @@
 #include "content/SoundTables.h"
 
+#include "content/Templates.h"
 #include "content/sounds/Recipe.h"
 #include "core/Errors.h"
 #include "inventory/ItemsConst.h"
@@ -201,9 +202,11 @@ battle::BattleSounds BattleSounds() {
         weapon.HeadImpact = Clips("HitHead");
     }
     record.BreakingArmor.Set(inventory::ItemsConst::Armor, {Clip("ArmourBreak"), 30});
-    record.Skins.Set(
-        players::SkinId("Player"),
-        {.DeathSound = Clip("Death"), .LowHealthSound = Clip("NearDeath"), .LowStaminaSound = Clip("OutOfBreath")});
+    for (const char* skin : Skins) {
+        record.Skins.Set(
+            players::SkinId(skin),
+            {.DeathSound = Clip("Death"), .LowHealthSound = Clip("NearDeath"), .LowStaminaSound = Clip("OutOfBreath")});
+    }
     record.CoreSounds = CoreSounds();
     for (const auto& [piece, surface] : {std::pair{"Bridge", "Wood"}, {"Cover", "Metal"}, {"Ramp", "Metal"}}) {
         record.Surfaces.Set(piece, surface);

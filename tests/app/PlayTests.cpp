@@ -262,6 +262,7 @@ TEST(Play, KeysThrowTheWeaponAwayTakeUpTheFistsAndTakeTheWeaponBack) {
     core::SeedProcess(1);
     Seat seat;
     seat.Play(1);
+    seat.Place(seat.self, {22, 0, -35}); // where nothing else lies
     const auto inHand = [&] { return seat.Of<weapons::Weapon>(seat.self).WeaponId; };
     const inventory::ItemId weapon = inHand();
     seat.Hold(Key::Digit3, 1);
@@ -281,9 +282,10 @@ TEST(Play, AKeyTakesWhatLiesNear) {
     const core::EntityId loot = seat.match.Container().Get<core::IIdGenerator>().GetEntityId();
     seat.match.Container().Get<inventory::IItemLootSpawner>().Spawn(loot, inventory::ItemsConst::Strip, seat.Position(),
                                                                     {}, false);
-    EXPECT_TRUE(seat.host.Tree().Find("Weapon.Strip"));
+    const auto& entities = seat.match.Container().Get<core::EntitiesContext>();
+    ASSERT_TRUE(entities.Has<inventory::ItemLoot>(loot));
     seat.Hold(Key::E, 2);
-    EXPECT_FALSE(seat.host.Tree().Find("Weapon.Strip"));
+    EXPECT_FALSE(entities.Has<inventory::ItemLoot>(loot));
     EXPECT_EQ(seat.Of<weapons::Weapon>(seat.self).WeaponId, inventory::ItemsConst::Strip);
 }
 
@@ -314,6 +316,7 @@ TEST(Play, ClicksHitWhomOneLooksAt) {
     core::SeedProcess(1);
     Seat seat;
     seat.Play(2.5); // until nobody is invulnerable any more
+    seat.Place(seat.self, {22, 0, -35});
     const core::EntityId enemy = seat.match.Players().back();
     const auto& victim = seat.Of<players::Character>(enemy);
     const auto click = [&] {

@@ -33,7 +33,7 @@ TEST(Roster, ThePersonComesFirstThenAlliesThenEnemies) {
             skins.insert(infos[i].Skin);
         }
     }
-    EXPECT_EQ(infos[0].Name, "Ada");
+    EXPECT_EQ(infos[0].Name, shown.Get<shell::ILocalPlayerProfileStorage>().PlayerNickname());
     EXPECT_EQ(names.size(), infos.size());
     EXPECT_EQ(skins.size(), 4u) << "nobody looks like another before all skins are worn";
     EXPECT_FALSE(skins.contains(infos[0].Skin));

@@ -32,6 +32,13 @@ struct ShownMatch {
         enemy = match.Players().back();
     }
 
+    /// Stays where a test puts it.
+    struct Eye final : core::Implements<IMainCameraProvider> {
+        explicit Eye(platform::Host& host) : camera(host.Tree().Add("Eye").Add<platform::Camera>()) {}
+        platform::Camera& Get() const override { return camera; }
+        platform::Camera& camera;
+    };
+
     core::Container& Project() {
         project.BindInstance(host.Tree().Add("UpdateProvider").Add<physics::EngineUpdateProvider>(host.Clock()));
         project.BindInstance(host);
@@ -55,6 +62,7 @@ struct ShownMatch {
         container.Bind<LocalPlayerInfoFactory>();
         core::RawInstaller::Install<PlayerInstallerView>(container);
         core::RawInstaller::Install<SharedInstaller>(container);
+        container.Bind<Eye>();
     }
 
     template <class F>
