@@ -11,6 +11,9 @@ core::Routine InitializationSceneController::Run() {
         co_await _remoteConfig->FetchConfigs();
     }
     co_await core::NextFrame();
+    if (_remoteConfig) {
+        co_await _remoteConfig->FetchConfigs();
+    }
     CheckSplashScreen();
     if (_firstMatch && _firstMatch->GameMode) {
         _switcher.SwitchForLocalRandomScene(*_firstMatch->GameMode);
