@@ -40,7 +40,6 @@ void ProjectInstaller::InstallBindings() {
 }
 
 void ScreensInstaller::InstallBindings() {
-    core::RawInstaller::Install<RemoteConfigInstaller>(Container()); // is fetched while the splash is seen
     Container().Bind<LoadScreenPresenter>();
 }
 

@@ -7,9 +7,6 @@ namespace shell {
 
 core::Routine InitializationSceneController::Run() {
     co_await core::NextFrame(); // the splash shows that the project stands
-    if (_remoteConfig) {
-        co_await _remoteConfig->FetchConfigs();
-    }
     co_await core::NextFrame();
     if (_remoteConfig) {
         co_await _remoteConfig->FetchConfigs();

@@ -17,7 +17,7 @@ struct FirstMatch {
     std::optional<core::EGameMode> GameMode;
 };
 
-/// Once the project stands and has its settings, takes the splash away and leads to the first destination.
+/// Once the project stands, takes the splash away and leads to the first destination.
 class InitializationSceneController final : public core::Implements<core::IContainerInitializable> {
 public:
     InitializationSceneController(core::Scheduler& scheduler, platform::SceneTree& tree,
