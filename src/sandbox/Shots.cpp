@@ -22,7 +22,7 @@ void Shots::Update(float deltaTime) {
     }
     for (auto [id, grenade] : _entities.All<weapons::Grenade>()) {
         DrawStar(_entities.Get<physics::PhysTransform>(id)->Position(), 0.2f, {1, 0.85f, 0.2f}, 0);
-        if (grenade.OwnerId == _viewpoint.player) {
+        if (grenade.OwnerId == _localPlayer.EntityId()) {
             DrawArc(grenade.Trajectory.Positions());
         }
     }
@@ -35,7 +35,7 @@ void Shots::OnProcessContacts(const std::vector<weapons::BulletContactData>& con
         }
         if (contact.DamageablePlayerId.IsNull()) {
             MarkWall(contact);
-        } else if (contact.DamageablePlayerId != _viewpoint.player) { // nobody sees his own wounds
+        } else if (contact.DamageablePlayerId != _localPlayer.EntityId()) { // nobody sees his own wounds
             _effects.Play("Player hit", contact.Point, platform::LookAlong(contact.Normal().normalized()));
         }
     }
@@ -86,13 +86,13 @@ void Shots::DrawStar(const core::Vector3& middle, float size, const Color& color
 }
 
 void Shots::OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float) {
-    if (playerId == _viewpoint.player) {
+    if (playerId == _localPlayer.EntityId()) {
         _target = damageableId;
     }
 }
 
 void Shots::OnDamageableExitRay(core::EntityId playerId, core::EntityId) {
-    if (playerId == _viewpoint.player) {
+    if (playerId == _localPlayer.EntityId()) {
         _target = {};
     }
 }

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "battle/players/LocalPlayer.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "physics/queries/IPhysAPI.h"
 #include "platform/effects/Effects.h"
 #include "platform/host/Host.h"
-#include "sandbox/Viewpoint.h"
 #include "weapons/Aiming.h"
 #include "weapons/Bullets.h"
 #include "weapons/Explosions.h"
@@ -17,9 +17,9 @@ namespace sandbox {
 class Shots final : public core::Implements<core::IUpdatable, weapons::IBulletContactHandler,
                                             weapons::IExplosionListener, weapons::IDamageableRaycastListener> {
 public:
-    Shots(platform::Host& host, platform::Effects& effects, const Viewpoint& viewpoint, core::EntitiesContext& entities,
-          physics::IPhysAPI& physics)
-        : _host(host), _effects(effects), _viewpoint(viewpoint), _entities(entities), _physics(physics) {}
+    Shots(platform::Host& host, platform::Effects& effects, const battle::ILocalPlayerProvider& localPlayer,
+          core::EntitiesContext& entities, physics::IPhysAPI& physics)
+        : _host(host), _effects(effects), _localPlayer(localPlayer), _entities(entities), _physics(physics) {}
 
     void Update(float deltaTime) override;
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
@@ -39,7 +39,7 @@ private:
 
     platform::Host& _host;
     platform::Effects& _effects;
-    const Viewpoint& _viewpoint;
+    const battle::ILocalPlayerProvider& _localPlayer;
     core::EntitiesContext& _entities;
     physics::IPhysAPI& _physics;
     core::EntityId _target;

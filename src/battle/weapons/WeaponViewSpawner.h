@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/abilities/HuntAbility.h"
 #include "battle/players/BodyTemplates.h"
 #include "battle/players/TeamStyles.h"
 #include "battle/weapons/WeaponModels.h"
@@ -15,8 +16,8 @@ namespace battle {
 class WeaponViewSpawner final : public core::Implements<IWeaponViewSpawner> {
 public:
     WeaponViewSpawner(core::EntitiesContext& entities, const WeaponTemplates& templates, core::IPool& pool,
-                      IPlayerViewsVisibilityHelper& visibility)
-        : _entities(entities), _templates(templates), _pool(pool), _visibility(visibility) {}
+                      IPlayerViewsVisibilityHelper& visibility, IHuntAbilityOutlineController& hunt)
+        : _entities(entities), _templates(templates), _pool(pool), _visibility(visibility), _hunt(hunt) {}
 
     bool IsWeaponSpawned(core::EntityId playerId) const override;
     void SpawnWeapon(core::EntityId playerId) override;
@@ -31,6 +32,7 @@ private:
     const WeaponTemplates& _templates;
     core::IPool& _pool;
     IPlayerViewsVisibilityHelper& _visibility;
+    IHuntAbilityOutlineController& _hunt;
 };
 
 class WeaponHandsViewSpawner final : public core::Implements<IWeaponHandsViewSpawner> {
