@@ -192,6 +192,10 @@ void AddAttachments(InventoryDatabase& data) {
     add("Spearhead", EAttachmentType::Muzzle, "Brake", Common, ECharacterParameter::RecoilMult, 0.7f);
     add("Spearhead", EAttachmentType::Ammunition, "Drum", Rare, ECharacterParameter::WeaponAmmunition, 10);
     add("Liberator", EAttachmentType::Optic, "Tactical", Rare, ECharacterParameter::ReloadSpeedMult, 1.2f);
+    add("Spearhead", EAttachmentType::Optic, "Holo", Epic, ECharacterParameter::RunAccuracyMult, 1.1f);
+    for (const char* weapon : {"Spearhead", "FX200"}) {
+        add(weapon, EAttachmentType::Laser, "Red", Epic, ECharacterParameter::WeaponAccuracyMult, 1.1f);
+    }
 }
 
 void AddConsumables(InventoryDatabase& data) {

@@ -31,8 +31,8 @@ Color TextColor(core::EPlayerTeam team) {
 } // namespace
 
 Hud::Hud(platform::Host& host, const Viewpoint& viewpoint, core::EntitiesContext& entities,
-         players::IPlayerBusSubscriber& bus, const Shots& shots, const weapons::ITargetCaptureController& capture)
-    : _host(host), _viewpoint(viewpoint), _entities(entities), _shots(shots), _capture(capture) {
+         players::IPlayerBusSubscriber& bus, const AimedAt& aimedAt, const weapons::ITargetCaptureController& capture)
+    : _host(host), _viewpoint(viewpoint), _entities(entities), _aimedAt(aimedAt), _capture(capture) {
     bus.Subscribe<players::PlayerDeadSignal>(_signals,
                                              [this](const players::PlayerDeadSignal& signal) { OnDeath(signal); });
     bus.Subscribe<players::PlayerDamageSignal>(_signals, [this](const players::PlayerDamageSignal& signal) {
@@ -82,6 +82,9 @@ void Hud::OnDraw(platform::DrawList& list) {
     const bool isFree = _viewpoint.view == EView::Free;
     if (character && IsAlive(*character)) {
         DrawCrosshair(list);
+        if (_aimedAt.CanStrike()) {
+            list.signs.push_back({{0.5f, 0.5f}, {0, 24}, {}, White, "C strike"});
+        }
     } else if (character && !isFree && !_ownKiller.empty()) { // or it has yet to appear
         std::string wait = core::Format("Killed by {0}.", _ownKiller);
         if (character->IsRespawnActive) {
@@ -93,8 +96,8 @@ void Hud::OnDraw(platform::DrawList& list) {
     if (!isFree) {
         DrawPlayer(list, _viewpoint.player, 0);
     }
-    if (!_shots.Target().IsNull()) {
-        DrawPlayer(list, _shots.Target(), 1);
+    if (!_aimedAt.Target().IsNull()) {
+        DrawPlayer(list, _aimedAt.Target(), 1);
     }
     DrawDeaths(list);
     if (_showsKeys) {

@@ -3,7 +3,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "platform/host/Host.h"
 #include "players/signals/PlayerSignalBus.h"
-#include "sandbox/Shots.h"
+#include "sandbox/AimedAt.h"
 #include "sandbox/Viewpoint.h"
 #include "weapons/TargetCapture.h"
 
@@ -15,7 +15,7 @@ namespace sandbox {
 class Hud final : public platform::Component {
 public:
     Hud(platform::Host& host, const Viewpoint& viewpoint, core::EntitiesContext& entities,
-        players::IPlayerBusSubscriber& bus, const Shots& shots, const weapons::ITargetCaptureController& capture);
+        players::IPlayerBusSubscriber& bus, const AimedAt& aimedAt, const weapons::ITargetCaptureController& capture);
 
     void OnUpdate(float deltaSeconds) override;
     void OnDraw(platform::DrawList& list) override;
@@ -44,7 +44,7 @@ private:
     platform::Host& _host;
     const Viewpoint& _viewpoint;
     core::EntitiesContext& _entities;
-    const Shots& _shots;
+    const AimedAt& _aimedAt;
     const weapons::ITargetCaptureController& _capture;
     std::deque<Death> _deaths; // the latest first
     std::string _ownKiller;

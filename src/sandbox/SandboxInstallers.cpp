@@ -8,7 +8,6 @@
 #include "sandbox/MatchScreens.h"
 #include "sandbox/Person.h"
 #include "sandbox/Seen.h"
-#include "sandbox/Shots.h"
 #include "sandbox/Tools.h"
 #include "sandbox/Views.h"
 #include "sandbox/Ways.h"
@@ -24,7 +23,7 @@ std::unique_ptr<MatchScreens> MakeScreens(core::Container& match) {
     auto& entities = match.Get<core::EntitiesContext>();
     auto screens = std::make_unique<MatchScreens>(host.Tree(), match.Get<Viewpoint>());
     screens->Object().Add<Hud>(host, match.Get<Viewpoint>(), entities, match.Get<players::IPlayerBusSubscriber>(),
-                               match.Get<Shots>(), match.Get<weapons::ITargetCaptureController>());
+                               match.Get<AimedAt>(), match.Get<weapons::ITargetCaptureController>());
     screens->Object().Add<Board>(match.Get<match::ITimer>(), match.Get<match::ScoreLine>(), entities,
                                  match.Get<match::IDominationSettings>(), match.Get<match::ICommonSettingsHelper>(),
                                  match.Get<match::IGameplayFsm>(), match.Get<match::IGameOverController>(),
@@ -53,9 +52,6 @@ void ProjectPartsInstaller::InstallBindings() {
     Container().BindInstance(std::make_unique<Viewpoint>(
         Viewpoint{.number = settings.player, .view = settings.view, .showsReadOuts = settings.showsReadOuts}));
     AddLight(host);
-    platform::SceneObject& effects = host.Tree().Add("Effects");
-    host.Tree().KeepAcrossScenes(effects);
-    Container().BindInstance(effects.Add<platform::Effects>());
     if (!settings.helpsToAim) {
         auto& help = Container().Get<weapons::WeaponsSettings>();
         help.AimingAssist = help.BulletMagnetism = false;
@@ -66,7 +62,7 @@ void ProjectPartsInstaller::InstallBindings() {
 void MatchPartsInstaller::InstallBindings() {
     core::Container& match = Container();
     match.Bind<Person>();
-    match.Bind<Shots>().AndSelf();
+    match.Bind<AimedAt>().AndSelf();
     match.Bind<Glows>();
     match.Bind<LootBoxes>();
     match

@@ -11,20 +11,13 @@ void Glows::Update(float) {
         if (!view.BodyObject || !character) {
             continue;
         }
-        platform::SceneObject* shell = view.BodyObject->FindBelow("Shape");
+        platform::SceneObject* shell = view.BodyObject->FindBelow("Bubble");
         if (!shell) {
             shell = &battle::AddPart(*view.BodyObject, {0, 1, 0}, {1, 1, 1}, bubble, {{0.55f, 0.85f, 1, 0.15f}});
+            shell->SetName("Bubble");
         }
         const bool isOwn = id == _viewpoint.player && _viewpoint.view == EView::Eyes;
         shell->SetActive(!isOwn && IsAlive(*character) && character->CurrentModel.Invulnerability > 0);
-    }
-}
-
-void Glows::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
-    const battle::IWeaponView* weapon = _weapons.GetWeaponView(signal.PlayerId);
-    if (!signal.IsMeleeAttack && weapon && weapon->Muzzle() && weapon->Muzzle()->IsActive()) {
-        const bool isOwn = signal.PlayerId == _viewpoint.player && _viewpoint.view == EView::Eyes;
-        _effects.Play("Muzzle flash", weapon->Muzzle()->Position(), weapon->Muzzle()->Rotation(), isOwn ? 0.45f : 1);
     }
 }
 

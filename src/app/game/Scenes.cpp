@@ -82,7 +82,7 @@ void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSetti
     const auto scenes = reader.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
     for (const core::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
         tree.RegisterScene(info.SceneWithMap, isSeen && info.Scene != core::EScene::Menu2D
-                                                  ? battle::MapSteps(reader, info.SceneWithMap)
+                                                  ? battle::MapSteps(host.Colliders(), reader, info.SceneWithMap)
                                                   : std::vector<platform::SceneStep>());
     }
 }

@@ -1,10 +1,12 @@
 #include "battle/installers/SharedInstaller.h"
 
 #include "battle/cameras/CamerasInstaller.h"
+#include "battle/effects/EffectsInstaller.h"
 #include "battle/players/ConsumableGameEndHandler.h"
 #include "battle/players/TeamStyles.h"
 #include "battle/players/animation/CharacterContextAnimationHandler.h"
 #include "battle/sounds/SoundsInstaller.h"
+#include "battle/weapons/WeaponsInstaller.h"
 #include "physics/binding/PhysViewSync.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/resources/ResourcesInstallers.h"
@@ -23,6 +25,8 @@ void SharedInstaller::InstallBindings() {
     container.Bind<TeamColorStyleProvider>();
     core::RawInstaller::Install<VisionInstaller>(container);
     container.Bind<CharacterContextAnimationHandler>();
+    core::RawInstaller::Install<EffectsInstaller>(container);
+    core::RawInstaller::Install<WeaponsInstaller>(container);
     container.Bind<ConsumableGameEndHandler>();
     core::RawInstaller::Install<SoundsInstaller>(container);
 }

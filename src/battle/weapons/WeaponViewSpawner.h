@@ -1,7 +1,9 @@
 #pragma once
 
+#include "battle/effects/BulletEffectTables.h"
 #include "battle/players/BodyTemplates.h"
 #include "battle/players/TeamStyles.h"
+#include "battle/weapons/WeaponAttachments.h"
 #include "battle/weapons/WeaponModels.h"
 #include "core/engine/IPool.h"
 #include "core/entities/EntitiesContext.h"
@@ -15,8 +17,14 @@ namespace battle {
 class WeaponViewSpawner final : public core::Implements<IWeaponViewSpawner> {
 public:
     WeaponViewSpawner(core::EntitiesContext& entities, const WeaponTemplates& templates, core::IPool& pool,
+                      const IWeaponAttachmentsViewApplicator& attachments, const BulletEffectsSelector& effects,
                       IPlayerViewsVisibilityHelper& visibility)
-        : _entities(entities), _templates(templates), _pool(pool), _visibility(visibility) {}
+        : _entities(entities),
+          _templates(templates),
+          _pool(pool),
+          _attachments(attachments),
+          _effects(effects),
+          _visibility(visibility) {}
 
     bool IsWeaponSpawned(core::EntityId playerId) const override;
     void SpawnWeapon(core::EntityId playerId) override;
@@ -30,6 +38,8 @@ private:
     core::EntitiesContext& _entities;
     const WeaponTemplates& _templates;
     core::IPool& _pool;
+    const IWeaponAttachmentsViewApplicator& _attachments;
+    const BulletEffectsSelector& _effects;
     IPlayerViewsVisibilityHelper& _visibility;
 };
 
