@@ -32,6 +32,9 @@ void BuildWeapon(SceneObject& weapon, std::string_view kind, Detail detail = Det
 /// Shows a part in one of the weapon's slots ("Optic", "Muzzle", ...), or the usual one when the part has no name.
 /// False when there is no such part.
 bool FitWeapon(const SceneObject& weapon, std::string_view slot, std::string_view part);
+/// The paints: Ember, Forest, Midnight, Candy; without a name it gets its own colours back. False when there is no such
+/// paint.
+bool PaintWeapon(const SceneObject& weapon, std::string_view paint);
 /// What is shown in the slot, or null.
 SceneObject* FindWeaponPart(const SceneObject& weapon, std::string_view slot);
 
