@@ -74,7 +74,6 @@ Files MakeFiles() {
     Put(files, shell::WeaponInfoProvider::ConfigName, WeaponLooks());
     Put(files, shell::ItemInfoDatabaseAssets::ConfigName, ItemLooks());
     Put(files, shell::IconsListAssets::ConfigName, Icons());
-    Put(files, shell::PlayerTemplatesAssetCatalogBindingConfig::ConfigName, SkinAssets());
     Put(files, shell::InitialPoolDatabase::ConfigName, InitialPool());
 
     Put(files, bots::AiSettings::ConfigName, bots::AiSettings());

@@ -155,19 +155,14 @@ shell::IconsListAssets Icons() {
     return icons;
 }
 
-shell::PlayerTemplatesAssetCatalogBindingConfig SkinAssets() {
-    // All look the same until there are more bodies.
-    return {{{"Player", "Skin.Soldier", "Arms.Soldier"}, {"OldMaleSurvivorSkin", "Skin.Soldier", "Arms.Soldier"}}};
-}
-
 shell::InitialPoolDatabase InitialPool() {
     shell::InitialPoolDatabase pool;
     for (const shell::WeaponInfo& weapon : WeaponLooks().WeaponInfos) {
+        if (weapon.ItemId == ItemsConst::Fist) { // hands without anything
+            continue;
+        }
         pool.Weapon.push_back({weapon.FpsTemplateName, 1});
         pool.Weapon.push_back({weapon.TpsTemplateName, 4});
-        if (!weapon.GroundTemplateName.empty()) {
-            pool.Weapon.push_back({weapon.GroundTemplateName, 4});
-        }
     }
     return pool;
 }

@@ -1,7 +1,6 @@
 #include "content/SoundTables.h"
 
 #include "content/Templates.h"
-
 #include "content/sounds/Recipe.h"
 #include "core/Errors.h"
 #include "inventory/ItemsConst.h"

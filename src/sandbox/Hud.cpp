@@ -97,7 +97,7 @@ void Hud::OnDraw(platform::DrawList& list) {
         DrawPlayer(list, _shots.Target(), 1);
     }
     DrawDeaths(list);
-    if (_showsKeys || !_host.Input().IsMouseCaptured()) { // or nothing would say why the mouse is dead
+    if (_showsKeys) {
         constexpr float FullWidth = 1e5f;
         list.signs.push_back({{0, 1}, {0, -28}, {FullWidth, 28}, Shade, ""});
         list.signs.push_back({{0.5f, 1}, {0, -24}, {}, White, Keys()});
@@ -105,9 +105,6 @@ void Hud::OnDraw(platform::DrawList& list) {
 }
 
 std::string Hud::Keys() const {
-    if (!_host.Input().IsMouseCaptured()) {
-        return "Click to take the mouse   Escape to quit";
-    }
     const auto* player = _entities.TryGet<players::Player>(_viewpoint.player);
     const char* ways = "";
     if (_viewpoint.view == EView::Free) {

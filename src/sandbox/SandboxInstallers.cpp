@@ -38,13 +38,6 @@ std::unique_ptr<MatchScreens> MakeScreens(core::Container& match) {
     return screens;
 }
 
-void AddLight(platform::Host& host) {
-    platform::SceneObject& sun = host.Tree().Add("Sun");
-    host.Tree().KeepAcrossScenes(sun);
-    sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({42, 40, 0}));
-    sun.Add<platform::Sun>().shadowReach = 45;
-}
-
 } // namespace
 
 void ProjectPartsInstaller::InstallBindings() {
@@ -52,7 +45,6 @@ void ProjectPartsInstaller::InstallBindings() {
     const auto& settings = Container().Get<Settings>();
     Container().BindInstance(std::make_unique<Viewpoint>(
         Viewpoint{.number = settings.player, .view = settings.view, .showsReadOuts = settings.showsReadOuts}));
-    AddLight(host);
     platform::SceneObject& effects = host.Tree().Add("Effects");
     host.Tree().KeepAcrossScenes(effects);
     Container().BindInstance(effects.Add<platform::Effects>());

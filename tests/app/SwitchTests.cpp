@@ -3,6 +3,7 @@
 #include "core/modes/GameModeEvents.h"
 #include "core/modes/SceneInfo.h"
 #include "match/GameplaySignals.h"
+#include "match/Timers.h"
 #include "match/states/GameplayStates.h"
 #include "platform/ui/Control.h"
 
@@ -55,6 +56,45 @@ TEST(Switch, ToWhereThereIsNothingLeavesTheMatchAsItIs) {
     EXPECT_EQ(&program.game.Match(), before);
     EXPECT_TRUE(program.IsPlaying());
     EXPECT_EQ(program.Switcher().CurrentGameMode(), EGameMode::Deathmatch);
+}
+
+TEST(Switch, FromTheMenuIntoAMatchAndBack) {
+    Game game({.sight = sandbox::Settings()});
+    platform::Host& host = game.Host();
+    const auto play = [&](double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.02) {
+            host.Advance(0.02);
+            host.Input().BeginFrame();
+        }
+    };
+    const auto strike = [&](std::initializer_list<platform::Key> keys) {
+        for (const platform::Key key : keys) {
+            host.Input().SetKey(key, true);
+            host.Input().SetKey(key, false);
+            play(0.3);
+        }
+    };
+    using platform::Key;
+    play(2);
+    strike({Key::Enter, Key::Enter}); // the first shows that "Play" is selected
+    play(2);
+    const auto& timer = game.Match().Get<match::ITimer>();
+    const float before = timer.CurrentTime();
+    play(0.5);
+    EXPECT_LT(timer.CurrentTime(), before);
+    EXPECT_TRUE(host.Input().IsMouseCaptured());
+
+    strike({Key::Escape});
+    const float paused = timer.CurrentTime();
+    play(0.5);
+    EXPECT_EQ(timer.CurrentTime(), paused);
+    strike({Key::Escape});
+    EXPECT_LT(timer.CurrentTime(), paused);
+
+    strike({Key::Escape, Key::Down, Key::Down, Key::Down, Key::Enter}); // the last is "Leave the match"
+    play(2);
+    EXPECT_FALSE(game.Match().Find<match::IGameplayFsm>());
+    EXPECT_FALSE(host.Input().IsMouseCaptured());
 }
 
 TEST(Switch, ThatFailsSaysSoAndLeadsBack) {

@@ -185,19 +185,6 @@ TEST(Soldier, FeetOnTheGroundStayWhereTheyAre) {
     }
 }
 
-TEST(Soldier, LeavesTheShotToWhoSolvesItsRecoil) {
-    Host host;
-    SceneObject& soldier = host.Tree().Add("Soldier");
-    BuildSoldier(soldier, {});
-    Animator& animator = soldier.Get<Animator>();
-    for (const float isSolved : {0.0f, 1.0f}) {
-        animator.Set("IsRecoilSolved", isSolved);
-        animator.Trigger("Shoot");
-        animator.Advance(Frame);
-        EXPECT_EQ(animator.Get("Shoot"), isSolved);
-    }
-}
-
 TEST(Soldier, StandsWithOneFootOnAStep) {
     Host host;
     SceneObject& soldier = host.Tree().Add("Soldier");

@@ -123,7 +123,7 @@ TEST_F(Scene, TemplatesMayComeFromPreloadedAssets) {
     const auto build = [](const char* part) {
         return [part](platform::SceneObject& object) { object.AddChild(part); };
     };
-    catalog.Register<PlayerSkinTemplatesConfig>("Soldier", [=] { return PlayerSkinTemplatesConfig{build("Body")}; });
+    catalog.Register<platform::Template>("Soldier", [=] { return platform::Template(build("Body")); });
     catalog.Register<platform::Template>("Hands", [=] { return platform::Template(build("Hand")); });
     StartPreload({{"Veteran", "Soldier"}, {"Arms.Veteran", "Hands"}});
     EXPECT_EQ(preloads, 0);
@@ -135,7 +135,7 @@ TEST_F(Scene, TemplatesMayComeFromPreloadedAssets) {
 
     EXPECT_NE(pool.Spawn("Veteran").FindBelow("Body"), nullptr);
     EXPECT_NE(pool.Spawn("Arms.Veteran").FindBelow("Hand"), nullptr);
-    EXPECT_EQ(resources.GetAsset<platform::Template>("Veteran"), nullptr) << "of another type";
+    EXPECT_EQ(resources.GetAsset<int>("Veteran"), nullptr) << "of another type";
     EXPECT_THAT(log.Take(), ElementsAre());
     pool.Spawn("Nobody");
     EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("Nobody")));

@@ -23,9 +23,7 @@ void BodyViewsBuilder::Build(core::EntityId playerId) {
     FitInto(figure);
     _entities.Get<players::AnimatorViewsCollection>(playerId)->Body = std::make_shared<BodyAnimatorView>(figure);
     body.Get<PlayerIdView>().PlayerId = playerId;
-    if (auto* sounds = figure.Find<AnimationSoundPlayer>()) {
-        sounds->player = playerId;
-    }
+    figure.Get<AnimationSoundPlayer>().player = playerId;
     view.BodyObject = body;
     view.AttachPointsView = &body.Get<PlayerAttachPointsView>();
     view.TpsCharacterIK = figure.Get<TPSCharacterIK>();
@@ -48,9 +46,7 @@ void BodyViewsBuilder::FitInto(SceneObject& figure) {
     };
     figure.Add<TPSCharacterIK>(heightOfGround).AllowFeetOnGroundIK = true;
     platform::AddRagdoll(figure, _ragdolls.World());
-    if (_sounds) {
-        figure.Add<AnimationSoundPlayer>(*_sounds);
-    }
+    figure.Add<AnimationSoundPlayer>(_sounds);
 }
 
 void BodyViewsBuilder::Destroy(core::EntityId playerId, players::EPlayerType playerType) {

@@ -25,7 +25,7 @@ public:
     BodyViewsBuilder(core::EntitiesContext& entities, const BodyTemplates& templates, core::IPool& pool,
                      physics::PhysViewSync& sync, physics::IPhysAPI& physics, RagdollGround& ragdolls,
                      const ITeamColorStyleProvider& styles, IWeaponViewSpawner& weapons, IWeaponHandsViewSpawner& hands,
-                     IGamePlaySoundController* sounds)
+                     IGamePlaySoundController& sounds)
         : _entities(entities),
           _templates(templates),
           _pool(pool),
@@ -56,7 +56,7 @@ private:
     const ITeamColorStyleProvider& _styles;
     IWeaponViewSpawner& _weapons;
     IWeaponHandsViewSpawner& _hands;
-    IGamePlaySoundController* _sounds;
+    IGamePlaySoundController& _sounds;
 };
 
 /// Gives every player a body.

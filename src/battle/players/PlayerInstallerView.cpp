@@ -30,7 +30,7 @@ void PlayerInstallerView::InstallBindings() {
     container.Bind<CharactersIKController>();
     container.Bind<PlayerViewsVisibilityHelper>();
     container.Bind<WeaponsAndConsumablesChangedHandler>();
-    container.Bind<WeaponTemplates>().AtOnce(); // before the pool is filled
+    container.Bind<WeaponTemplates>().AtOnce(); // the pool is filled before play
     container.Bind<WeaponViewSpawner>();
     container.Bind<WeaponHandsViewSpawner>();
     container.Bind<SpringRotationSettings>();

@@ -8,7 +8,7 @@ using match::ERoundResult;
 const TeamUiStyle& TeamUiStyleDatabase::Get(EPlayerTeam team) const {
     // Told apart by who doesn't see red or green, and from the sand, stone and wood of the maps.
     static const TeamUiStyle own{{0.10f, 0.40f, 0.98f}};
-    static const TeamUiStyle others{{0.95f, 0.16f, 0.12f}};
+    static const TeamUiStyle others{{0.98f, 0.22f, 0.08f}};
     static const TeamUiStyle alone{{0.86f, 0.20f, 0.55f}};
     return team == EPlayerTeam::Bravo ? own : team == EPlayerTeam::None ? alone : others;
 }

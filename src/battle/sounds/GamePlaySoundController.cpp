@@ -12,10 +12,10 @@ platform::Voice GamePlaySoundController::Play(const GamePlaySoundInfo& soundInfo
 
 float GamePlaySoundController::FadeOf(const GamePlaySoundInfo& soundInfo) const {
     if (soundInfo.PlayerId.IsNull() || _localPlayer.IsLocal(soundInfo.PlayerId)) {
-        return !_vision || _vision->IsUnobstructed(soundInfo.Position) ? 1 : _settings.UnobstructedSoundFade;
+        return _vision.IsUnobstructed(soundInfo.Position) ? 1 : _settings.UnobstructedSoundFade;
     }
-    return !_visibility || _visibility->IsUnobstructed(soundInfo.PlayerId) ? _settings.NonLocalPlayerSoundFade
-                                                                           : _settings.UnobstructedSoundFade;
+    return _visibility.IsUnobstructed(soundInfo.PlayerId) ? _settings.NonLocalPlayerSoundFade
+                                                          : _settings.UnobstructedSoundFade;
 }
 
 platform::Voice GamePlaySoundController::Play(ECoreAudioClipKind clipKind, const core::Vector3& position) {

@@ -11,8 +11,8 @@ namespace battle {
 class GamePlaySoundController final : public core::Implements<IGamePlaySoundController> {
 public:
     GamePlaySoundController(shell::ISoundController& sounds, const BattleSounds& settings,
-                            const ILocalPlayerProvider& localPlayer, const ILocalPlayerCameraVisionController* vision,
-                            const ILocalPlayerCameraVisibilityProvider* visibility)
+                            const ILocalPlayerProvider& localPlayer, const ILocalPlayerCameraVisionController& vision,
+                            const ILocalPlayerCameraVisibilityProvider& visibility)
         : _sounds(sounds),
           _settings(settings.GamePlay),
           _bindings(settings.CoreSounds),
@@ -31,8 +31,8 @@ private:
     const GamePlaySoundSettings& _settings;
     shell::SoundBindings<ECoreAudioClipKind> _bindings;
     const ILocalPlayerProvider& _localPlayer;
-    const ILocalPlayerCameraVisionController* _vision;
-    const ILocalPlayerCameraVisibilityProvider* _visibility;
+    const ILocalPlayerCameraVisionController& _vision;
+    const ILocalPlayerCameraVisibilityProvider& _visibility;
 };
 
 /// Lets the rules of the match be heard.

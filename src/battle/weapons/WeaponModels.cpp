@@ -36,15 +36,14 @@ const WeaponModel Models[] = {
     {"Weapon.MeleeSledgehammer", "Hammer", 0, 0, 0, {}, 0.52f},
 };
 
-const WeaponModel& ModelOf(const inventory::ItemId& weapon) {
-    const auto found = std::ranges::find(Models, weapon.ToText(), &WeaponModel::weapon);
-    return found == std::end(Models) ? Models[0] : *found;
+std::string NameIn(const std::string& weapon, EArmsType armsType) {
+    return weapon + (armsType == EArmsType::Fps ? ".FPS" : ".TPS");
 }
 
 WeaponRecoilSettings RecoilOf(const WeaponModel& model, EArmsType armsType) {
     static const core::CustomCurve kick({{0, 0, 0, 9}, {0.18f, 1, 0, 0}, {1, 0, 0, 0}});
     // What is held before the eyes moves less than what is seen from afar.
-    const float share = armsType == EArmsType::Fps ? 0.8f : 1.4f;
+    const float share = armsType == EArmsType::Fps ? 1.1f : 1.4f;
     return {kick, model.seconds, {0, 0, -model.kick * share}, {-model.climb * share, 0, 0}};
 }
 
@@ -80,19 +79,25 @@ void PlayerWeaponView::ShowMeleeAttackTrail(float visibility) {
 }
 
 WeaponTemplates::WeaponTemplates(platform::Host& host) : _templates(host.Templates()) {
+    for (const EArmsType armsType : {EArmsType::Fps, EArmsType::Tps}) {
+        _templates.Register(NameIn("Weapon.Fist", armsType), [](SceneObject& object) {
+            object.Add<PlayerWeaponView>(WeaponIKInfo()); // nothing to be seen
+        });
+    }
     for (const WeaponModel& model : Models) {
-        NameOf(inventory::ItemId(model.weapon), EArmsType::Fps);
-        NameOf(inventory::ItemId(model.weapon), EArmsType::Tps);
+        const std::string name = model.weapon;
+        for (const EArmsType armsType : {EArmsType::Fps, EArmsType::Tps}) {
+            _templates.Register(NameIn(name, armsType),
+                                [&model, armsType](SceneObject& object) { Build(object, model, armsType); });
+        }
+        _templates.Register(name + ".LOOT",
+                            [&model](SceneObject& object) { platform::BuildWeapon(object, model.looks); });
     }
 }
 
 std::string WeaponTemplates::NameOf(const inventory::ItemId& weapon, EArmsType armsType) const {
-    const std::string name = weapon.ToText() + (armsType == EArmsType::Fps ? ".FPS" : ".TPS");
-    if (!_templates.Has(name)) {
-        _templates.Register(
-            name, [&model = ModelOf(weapon), armsType](SceneObject& object) { Build(object, model, armsType); });
-    }
-    return name;
+    const std::string name = NameIn(weapon.ToText(), armsType);
+    return _templates.Has(name) ? name : NameIn(Models[0].weapon, armsType);
 }
 
 } // namespace battle

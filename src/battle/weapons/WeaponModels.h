@@ -26,12 +26,12 @@ private:
     std::vector<platform::MeshView*> _renderers;
 };
 
-/// Names the templates of weapons in hands, for the pool.
+/// Tells the host how each weapon looks in hands and on the ground.
 class WeaponTemplates {
 public:
     explicit WeaponTemplates(platform::Host& host);
 
-    /// A weapon without looks of its own looks like a rifle.
+    /// The template that shows a weapon in hands. A weapon without looks of its own looks like a rifle.
     std::string NameOf(const inventory::ItemId& weapon, weapons::EArmsType armsType) const;
 
 private:

@@ -31,10 +31,8 @@ Level LevelOf(int quality, bool hasCard) {
                            std::min(level.blurLooks, Highest.blurLooks)};
 }
 
-} // namespace
-
 /// Something of everything that a frame may hold, before the eye.
-static DrawList Samples() {
+DrawList Samples() {
     const auto plain = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Color, {255, 255, 255, 255}});
     const auto cover = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Coverage, {255}});
     DrawList list;
@@ -55,6 +53,8 @@ static DrawList Samples() {
     return list;
 }
 
+} // namespace
+
 /// The order of a frame. Each pass is a file of its own.
 class Renderer::Passes {
 public:
@@ -71,7 +71,7 @@ public:
     void WarmUp(int width, int height) {
         DrawList samples = Samples();
         Draw(samples, {}, width, height);
-        for (int effects = 0; effects < 8; ++effects) {
+        for (int effects = 0; _hasPostEffects && effects < 8; ++effects) {
             const auto part = [=](int bit) { return static_cast<float>(effects >> bit & 1); };
             samples.post = {.blur = part(0), .motionBlur = part(1), .distortion = 0.1f, .fringes = part(2)};
             Draw(samples, {}, width, height);

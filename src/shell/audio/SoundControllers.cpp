@@ -22,7 +22,7 @@ void DefaultAudioSettingsController::InitializeContainer() {
 }
 
 float DefaultAudioSettingsController::Stored(const char* key, float defaultVolume) const {
-    const float volume = _store ? _store->GetFloat(key, defaultVolume) : defaultVolume;
+    const float volume = _store.GetFloat(key, defaultVolume);
     return std::isfinite(volume) ? std::clamp(volume, 0.0f, 1.0f) : defaultVolume;
 }
 
@@ -44,11 +44,9 @@ void DefaultAudioSettingsController::Refresh() {
 }
 
 void DefaultAudioSettingsController::Save() {
-    if (_store) {
-        _store->SetFloat(SoundKey, _soundVolume);
-        _store->SetFloat(MusicKey, _musicVolume);
-        _store->Save();
-    }
+    _store.SetFloat(SoundKey, _soundVolume);
+    _store.SetFloat(MusicKey, _musicVolume);
+    _store.Save();
 }
 
 const AudioPoolSettings DefaultSoundController::AmbientPool{.Name = "Ambient"};

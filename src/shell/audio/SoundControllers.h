@@ -28,8 +28,7 @@ public:
     static constexpr const char* SoundKey = "Settings.SoundVolume";
     static constexpr const char* MusicKey = "Settings.MusicVolume";
 
-    /// Without a store the volumes last as long as the program.
-    DefaultAudioSettingsController(const AudioSettings& settings, AudioGroups& groups, storage::IDataService* store)
+    DefaultAudioSettingsController(const AudioSettings& settings, AudioGroups& groups, storage::IDataService& store)
         : _settings(settings.SettingsController), _groups(groups), _store(store) {}
 
     void InitializeContainer() override;
@@ -50,7 +49,7 @@ private:
 
     const VolumeSettings& _settings;
     AudioGroups& _groups;
-    storage::IDataService* _store;
+    storage::IDataService& _store;
     float _musicVolume = 1;
     float _soundVolume = 1;
 };

@@ -31,6 +31,7 @@ void ProjectInstaller::InstallBindings() {
 
     core::RawInstaller::Install<ResourcesInstaller>(container);
     core::RawInstaller::Install<SettingsInstaller>(container);
+    core::RawInstaller::Install<RemoteConfigInstaller>(container);
     container.Bind<match::SharedGameLogic>();
     container.Bind<core::GameModeInfoDatabase>();
     container.Bind<GameModeSettingsStorage>();

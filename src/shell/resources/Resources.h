@@ -3,9 +3,6 @@
 #include "core/collections/Dictionary.h"
 #include "core/container/Implements.h"
 #include "core/runtime/Routine.h"
-#include "platform/scene/Templates.h"
-
-#include <boost/describe.hpp>
 
 #include <any>
 #include <functional>
@@ -44,36 +41,5 @@ public:
 private:
     virtual const std::any* FindAsset(const std::string& name) const = 0;
 };
-
-enum class ECharacterType { Human, Robot };
-BOOST_DESCRIBE_ENUM(ECharacterType, Human, Robot)
-
-/// The asset of a skin.
-struct PlayerSkinTemplatesConfig {
-    platform::Template SkinTemplate; // the body
-    ECharacterType CharacterType = ECharacterType::Human;
-};
-
-/// The record "PlayerTemplates": which assets a skin is made of. Several skins may share them.
-struct PlayerTemplatesAssetCatalogBindingConfig {
-    static constexpr const char* ConfigName = "PlayerTemplates";
-
-    struct Binding {
-        std::string Name;          // the skin's
-        std::string SkinReference; // the key of a PlayerSkinTemplatesConfig
-        std::string ArmsReference; // the key of a platform::Template
-        BOOST_DESCRIBE_CLASS(Binding, (), (Name, SkinReference, ArmsReference), (), ())
-    };
-
-    /// A skin that has none is an error.
-    const std::string& GetSkinKey(const std::string& skinName) const { return Find(skinName).SkinReference; }
-    const std::string& GetArmsKey(const std::string& skinName) const { return Find(skinName).ArmsReference; }
-
-    std::vector<Binding> List;
-
-private:
-    const Binding& Find(const std::string& skinName) const;
-};
-BOOST_DESCRIBE_STRUCT(PlayerTemplatesAssetCatalogBindingConfig, (), (List))
 
 } // namespace shell

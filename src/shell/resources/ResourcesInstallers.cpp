@@ -13,7 +13,6 @@ void ResourcesInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<AssetCatalog>();
     container.Bind<ResourcesProvider>();
-    core::BindRecord<PlayerTemplatesAssetCatalogBindingConfig>(container);
     core::BindRecord<InitialPoolDatabase>(container);
     core::BindRecord<IconsListAssets>(container);
     container.Bind<IconsDatabase>();

@@ -2,8 +2,6 @@
 
 #include "core/logging/Logger.h"
 
-#include <algorithm>
-
 namespace shell {
 
 std::any AssetCatalog::Load(const std::string& key) const {
@@ -11,15 +9,6 @@ std::any AssetCatalog::Load(const std::string& key) const {
         return (*load)();
     }
     throw core::KeyNotFoundError("There is no such asset");
-}
-
-const PlayerTemplatesAssetCatalogBindingConfig::Binding&
-PlayerTemplatesAssetCatalogBindingConfig::Find(const std::string& skinName) const {
-    const auto found = std::ranges::find(List, skinName, &Binding::Name);
-    if (found == List.end()) {
-        throw core::KeyNotFoundError("No assets are named for the skin '" + skinName + "'");
-    }
-    return *found;
 }
 
 core::Routine ResourcesProvider::PreloadAsset(std::string name, std::string key) {

@@ -6,14 +6,8 @@
 namespace shell {
 
 const platform::Template* PoolDatabase::Find(const std::string& name) const {
-    if (const platform::Template* known = _templates.Find(name)) {
-        return known;
-    }
-    if (const auto* preloaded = _resources.GetAsset<platform::Template>(name)) {
-        return preloaded;
-    }
-    const auto* skin = _resources.GetAsset<PlayerSkinTemplatesConfig>(name);
-    return skin && skin->SkinTemplate ? &skin->SkinTemplate : nullptr;
+    const platform::Template* known = _templates.Find(name);
+    return known ? known : _resources.GetAsset<platform::Template>(name);
 }
 
 /// On every object of a pool: where it belongs, whatever it is called meanwhile.

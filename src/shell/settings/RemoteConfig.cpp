@@ -43,7 +43,7 @@ void ApplyAll(match::ABTestSettings& settings, const IRemoteConfigService& servi
 
 core::Routine RemoteConfigProvider::FetchConfigs() {
     const UserAttributes user{DeviceId(_dataService)};
-    core::Logger::LogWarning("DeviceId: {0}", user.DeviceId);
+    core::Logger::Log("DeviceId: {0}", user.DeviceId);
     _service.SetCustomUserId("User-dev-id-" + user.DeviceId);
 
     std::optional<ConfigResponse> response;
@@ -56,7 +56,7 @@ core::Routine RemoteConfigProvider::FetchConfigs() {
     } else {
         core::Logger::LogWarning("The remote settings don't come; using local values.");
     }
-    core::Logger::LogWarning("{0}", _config.Settings.ABTestName.Value);
+    core::Logger::Log("A/B test: {0}", _config.Settings.ABTestName.Value);
 }
 
 core::Routine RemoteConfigProvider::Fetch(const UserAttributes& user, std::optional<ConfigResponse>& response) {

@@ -8,6 +8,9 @@ namespace shell {
 core::Routine InitializationSceneController::Run() {
     co_await core::NextFrame(); // the splash shows that the project stands
     co_await core::NextFrame();
+    if (_remoteConfig) {
+        co_await _remoteConfig->FetchConfigs();
+    }
     CheckSplashScreen();
     if (_firstMatch && _firstMatch->GameMode) {
         _switcher.SwitchForLocalRandomScene(*_firstMatch->GameMode);

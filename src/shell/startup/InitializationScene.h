@@ -6,6 +6,7 @@
 #include "core/runtime/Scheduler.h"
 #include "match/GameModeHelper.h"
 #include "platform/scene/SceneTree.h"
+#include "shell/settings/RemoteConfig.h"
 
 #include <optional>
 
@@ -21,8 +22,13 @@ class InitializationSceneController final : public core::Implements<core::IConta
 public:
     InitializationSceneController(core::Scheduler& scheduler, platform::SceneTree& tree,
                                   core::IGameModeSwitcher& switcher, const match::StartingSceneSettings& start,
-                                  const FirstMatch* firstMatch)
-        : _scheduler(scheduler), _tree(tree), _switcher(switcher), _start(start), _firstMatch(firstMatch) {}
+                                  const FirstMatch* firstMatch, RemoteConfigProvider* remoteConfig)
+        : _scheduler(scheduler),
+          _tree(tree),
+          _switcher(switcher),
+          _start(start),
+          _firstMatch(firstMatch),
+          _remoteConfig(remoteConfig) {}
 
     void InitializeContainer() override { _scheduler.Start(_lifetime, Run()); }
 
@@ -35,6 +41,7 @@ private:
     core::IGameModeSwitcher& _switcher;
     const match::StartingSceneSettings& _start;
     const FirstMatch* _firstMatch;
+    RemoteConfigProvider* _remoteConfig;
     core::Lifetime _lifetime;
 };
 

@@ -68,7 +68,8 @@ public:
     }
     template <class T>
     bool WindowIsOnTop() const {
-        return _stack.Top() && typeid(*_stack.Top()) == typeid(T);
+        const IWindowPresenter* top = _stack.Top();
+        return top && typeid(*top) == typeid(T);
     }
 
     void Dispose() override;

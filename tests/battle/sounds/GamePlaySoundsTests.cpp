@@ -17,6 +17,7 @@
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
 #include "shell/audio/AudioInstaller.h"
+#include "storage/DataServices.h"
 #include "weapons/Bullets.h"
 #include "weapons/Consumables.h"
 #include "weapons/Explosions.h"
@@ -44,6 +45,7 @@ struct Sight final : core::Implements<ILocalPlayerCameraVisionController, ILocal
 struct Device {
     platform::Host host;
     Sight sight;
+    storage::MemoryDataService store;
 };
 
 /// A match on the stored arena with all its sounds, one of whose ten players is the device's own.
@@ -56,6 +58,7 @@ struct LoudMatch : Device, match::MatchHost {
               }
               match.BindInstance(host);
               match.BindInstance(sight);
+              match.BindInstance(store);
               core::RawInstaller::Install<shell::AudioInstaller>(match);
               core::RawInstaller::Install<LocalPlayerInstaller>(match);
               core::RawInstaller::Install<SoundsInstaller>(match);

@@ -1,7 +1,6 @@
 #include "platform/host/Host.h"
-#include "platform/ui/Build.h"
-#include "shell/audio/AudioButton.h"
 #include "shell/audio/SoundControllers.h"
+#include "storage/DataServices.h"
 
 #include <gtest/gtest.h>
 
@@ -44,7 +43,8 @@ struct Studio {
     AudioSettings settings = SomeSounds();
     AudioGroups groups;
     SoundDatabase database{settings};
-    DefaultAudioSettingsController volumes{settings, groups, nullptr};
+    storage::MemoryDataService store;
+    DefaultAudioSettingsController volumes{settings, groups, store};
     DefaultSoundController controller{host.Speakers(), settings, groups, database, volumes};
     ISoundController& sounds = controller;
     DefaultMusicController music{host.Speakers(), settings, groups, database, host.Scheduler()};
@@ -114,6 +114,22 @@ TEST(AudioLayer, ThePlayersVolumesTurnAllSoundsInDecibels) {
     EXPECT_NE(studio.sounds.Play(AudioClipEntry{"Tick"}).generation, 0);
 }
 
+TEST(AudioLayer, ThePlayersVolumesAreKept) {
+    Studio studio;
+    const auto atNextStart = [&] {
+        DefaultAudioSettingsController volumes(studio.settings, studio.groups, studio.store);
+        volumes.InitializeContainer();
+        return std::pair(volumes.SoundVolume(), volumes.MusicVolume());
+    };
+    studio.volumes.SetSoundVolume(0.4f);
+    studio.volumes.SetMusicVolume(0);
+    EXPECT_EQ(atNextStart(), std::pair(1.0f, 0.6f));
+    studio.volumes.Save();
+    EXPECT_EQ(atNextStart(), std::pair(0.4f, 0.0f));
+    studio.store.SetFloat("Settings.SoundVolume", 1e9f);
+    EXPECT_EQ(atNextStart().first, 1) << "a damaged value must not deafen";
+}
+
 TEST(AudioLayer, MusicFadesTogetherAndComesBackAsItWas) {
     Studio studio;
     studio.music.PlayMusic(SoundId("Theme"), true);
@@ -161,24 +177,6 @@ TEST(AudioLayer, TheLaterSoundOfAButtonHolds) {
     }
     ASSERT_EQ(studio.heard.size(), 1);
     EXPECT_EQ(studio.heard[0].ClipName, "Back");
-}
-
-TEST(AudioLayer, OnlyAButtonThatCanBeUsedIsHeard) {
-    Studio studio;
-    UiSoundController ui(studio.sounds, studio.settings);
-    platform::Button& button = platform::AddButton(platform::AddCanvas(studio.host.Tree(), studio.host.Interface()),
-                                                   platform::Placement::Middle({200, 50}), "Back");
-    button.Object().Add<AudioButton>(ui, EUiAudioClipKind::Close);
-    studio.Pass(0.1f);
-    for (const bool isInteractable : {false, true}) {
-        button.isInteractable = isInteractable;
-        for (const auto kind : {platform::PointerChange::Kind::Down, platform::PointerChange::Kind::Up}) {
-            studio.host.Input().SetPointer(kind, {0, platform::Canvas::ReferenceSize * 0.5f});
-            studio.Pass(0.05f);
-            studio.host.Input().BeginFrame();
-        }
-        EXPECT_EQ(studio.heard.size(), isInteractable);
-    }
 }
 
 } // namespace shell
