@@ -14,6 +14,12 @@ namespace {
 constexpr int ActivePriority = 20;
 constexpr int InactivePriority = 1;
 
+void SetPriority(const platform::Handle<platform::RigCamera>& camera, bool isActive) {
+    if (camera) {
+        camera->priority = isActive ? ActivePriority : InactivePriority;
+    }
+}
+
 } // namespace
 
 ACameraController::ACameraController(const CameraId& id, const CameraParts& parts)
@@ -30,9 +36,7 @@ ACameraController::ACameraController(const CameraId& id, const CameraParts& part
 
 void ACameraController::SetActive(bool isActive) {
     _isActive = isActive;
-    if (_camera) {
-        _camera->priority = isActive ? ActivePriority : InactivePriority;
-    }
+    SetPriority(_camera, isActive);
     if (!isActive) {
         _veil.Show(); // from now on others say who is seen
     }
@@ -126,9 +130,32 @@ void ACameraController::Veil::Show() {
     _isHidden = false;
 }
 
+WalkingCameraController::WalkingCameraController(MainCamera& main)
+    : _main(main), _camera(main.AddRigCamera(CameraIds::Walking)) {
+    SetPriority(_camera, false);
+    _camera->OnFollowed.Subscribe(_walk, [this](platform::RigView& view, float deltaSeconds) {
+        constexpr float Speed = 1; // metres a second
+        if (_isActive) {
+            _seconds += deltaSeconds;
+            view.position = _way.GetPoint(_seconds * Speed);
+            _camera->follow->SetPosition(view.position);
+        }
+    });
+}
+
+void WalkingCameraController::Attach(platform::SceneObject& target) {
+    _camera->follow = target;
+    _way = {target.Position(), target.Right()};
+}
+
+void WalkingCameraController::SetActive(bool isActive) {
+    _isActive = isActive;
+    SetPriority(_camera, isActive);
+}
+
 void SceneCameraController::SetActive(bool isActive) {
+    SetPriority(_camera, isActive);
     if (_camera) {
-        _camera->priority = isActive ? ActivePriority : InactivePriority;
         _camera->Object().SetActive(isActive);
     }
 }

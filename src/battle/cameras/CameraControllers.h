@@ -101,6 +101,30 @@ using TacticalAimCameraController = CameraController<CameraIds::TacticalAim>;
 using AirdropCameraController = CameraController<CameraIds::Airdrop>;
 using AirplaneCameraController = CameraController<CameraIds::Airplane>;
 
+/// Sees from an object, which it moves sideways as long as it is the present camera.
+class WalkingCameraController final : public core::Implements<ICameraController> {
+public:
+    explicit WalkingCameraController(MainCamera& main);
+
+    /// From where it stands now.
+    void Attach(platform::SceneObject& target);
+
+    const CameraId& Id() const override { return CameraIds::Walking; }
+    void SetActive(bool isActive) override;
+    core::Ray GetAim() const override { return {_camera->Object().Position(), _camera->Object().Forward()}; }
+    void Rotate(const core::Vector2&) override {}
+    float FieldOfView() const override { return _camera->fieldOfView; }
+    float Aspect() const override { return _main.Aspect(); }
+
+private:
+    const MainCamera& _main;
+    platform::Handle<platform::RigCamera> _camera;
+    core::Ray _way;
+    float _seconds = 0;
+    bool _isActive = false;
+    core::Lifetime _walk;
+};
+
 /// A place in the scene to see from, as a tool or a film may need it.
 class SceneCameraController final : public core::Implements<ICameraController> {
 public:
