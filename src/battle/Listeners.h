@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/container/List.h"
+#include "core/signals/SignalHandler.h"
 #include "core/text/TypeName.h"
 #include "platform/scene/Guard.h"
 
@@ -13,5 +13,22 @@ void TellEach(const core::List<T>& listeners, const F& call) {
         platform::RunGuarded([] { return core::TypeName<T>(); }, [&] { call(listeners[i]); });
     }
 }
+
+/// Like core::SignalHandler, for signals that only matter to those.
+template <class TSignal, auto Method>
+class ViewSignalHandler final : public core::Implements<core::IDisposable> {
+public:
+    using Listener = typename core::MethodCallback<Method>::Class;
+
+    ViewSignalHandler(typename TSignal::Subscriber& subscriber, const core::List<Listener>& listeners) {
+        subscriber.template Subscribe<TSignal>(_subscription, [&listeners](const TSignal& signal) {
+            TellEach(listeners, [&](Listener& listener) { (listener.*Method)(signal); });
+        });
+    }
+    void Dispose() override { _subscription.End(); }
+
+private:
+    core::Lifetime _subscription;
+};
 
 } // namespace battle

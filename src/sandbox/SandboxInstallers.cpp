@@ -37,21 +37,12 @@ std::unique_ptr<MatchScreens> MakeScreens(core::Container& match) {
     return screens;
 }
 
-void AddLight(platform::Host& host) {
-    platform::SceneObject& sun = host.Tree().Add("Sun");
-    host.Tree().KeepAcrossScenes(sun);
-    sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({42, 40, 0}));
-    sun.Add<platform::Sun>().shadowReach = 45;
-}
-
 } // namespace
 
 void ProjectPartsInstaller::InstallBindings() {
-    auto& host = Container().Get<platform::Host>();
     const auto& settings = Container().Get<Settings>();
     Container().BindInstance(std::make_unique<Viewpoint>(
         Viewpoint{.number = settings.player, .view = settings.view, .showsReadOuts = settings.showsReadOuts}));
-    AddLight(host);
     if (!settings.helpsToAim) {
         auto& help = Container().Get<weapons::WeaponsSettings>();
         help.AimingAssist = help.BulletMagnetism = false;

@@ -161,6 +161,7 @@ TEST(Impacts, AskForNoMemory) {
     for (int i = 0; i < 50; ++i) {
         range.handler.OnProcessContacts(contacts);
     }
+    EXPECT_EQ(allocationCount, before);
 }
 
 TEST(Bullets, FlyFromTheMuzzleToWhatTheyHit) {

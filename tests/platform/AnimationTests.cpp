@@ -185,17 +185,32 @@ TEST(Soldier, FeetOnTheGroundStayWhereTheyAre) {
     }
 }
 
-TEST(Soldier, LeavesTheShotToWhoSolvesItsRecoil) {
+TEST(Soldier, TurnsOnItsFeetAndStepsAfterIt) {
     Host host;
     SceneObject& soldier = host.Tree().Add("Soldier");
     BuildSoldier(soldier, {});
-    Animator& animator = soldier.Get<Animator>();
-    for (const float isSolved : {0.0f, 1.0f}) {
-        animator.Set("IsRecoilSolved", isSolved);
-        animator.Trigger("Shoot");
-        animator.Advance(Frame);
-        EXPECT_EQ(animator.Get("Shoot"), isSolved);
+    const SceneObject& foot = *soldier.FindBelow("LeftFoot");
+    const auto turnBy = [&](float degrees) {
+        const core::Quaternion start = soldier.Rotation();
+        const core::Vector3 stood = foot.Position();
+        float highest = 0;
+        for (int i = 1; i <= 60; ++i) {
+            const float part = std::min(i / 15.0f, 1.0f);
+            soldier.SetRotation(core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, degrees * part) * start);
+            host.Advance(Frame);
+            highest = std::max(highest, foot.Position().y() - stood.y());
+        }
+        return std::pair(foot.Position().distance(stood), highest);
+    };
+    for (int i = 0; i < 60; ++i) {
+        host.Advance(Frame);
     }
+    const auto [slid, raised] = turnBy(20);
+    EXPECT_LT(slid, 0.01f);
+    EXPECT_LT(raised, 0.01f);
+    const auto [gone, lifted] = turnBy(70);
+    EXPECT_GT(gone, 0.1f);
+    EXPECT_GT(lifted, 0.04f) << "it is lifted to get there";
 }
 
 TEST(Soldier, StandsWithOneFootOnAStep) {

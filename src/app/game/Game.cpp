@@ -13,6 +13,14 @@ Game::Game(const GameSettings& settings)
     _host.Tree().Load(FirstScene);
 }
 
+Game::~Game() {
+    _host.Quit();
+    shell::ContainerInitializer* initializer = Initializer();
+    if (initializer && initializer->Controller()) {
+        initializer->Controller()->Clear(); // while what its services have shown still stands
+    }
+}
+
 void Game::StartMatch() {
     constexpr int Patience = 1000; // frames
     for (int frame = 0; frame < Patience; ++frame) {
@@ -39,15 +47,20 @@ core::Container& Game::Match() {
     return *containers->SceneContainer();
 }
 
-shell::ContainerController* Game::Containers() {
+shell::ContainerInitializer* Game::Initializer() {
     if (!_initializer) {
         platform::SceneObject* object = _host.Tree().Find(shell::ContainerInitializer::ObjectName);
         _initializer = object ? object->Find<shell::ContainerInitializer>() : nullptr;
     }
-    if (_initializer && _initializer->Failure()) {
-        std::rethrow_exception(_initializer->Failure());
+    return _initializer.Get();
+}
+
+shell::ContainerController* Game::Containers() {
+    shell::ContainerInitializer* initializer = Initializer();
+    if (initializer && initializer->Failure()) {
+        std::rethrow_exception(initializer->Failure());
     }
-    return _initializer ? _initializer->Controller() : nullptr;
+    return initializer ? initializer->Controller() : nullptr;
 }
 
 } // namespace app

@@ -21,6 +21,7 @@ struct GameSettings {
 class Game {
 public:
     explicit Game(const GameSettings& settings);
+    ~Game();
 
     platform::Host& Host() { return _host; }
 
@@ -33,6 +34,8 @@ public:
     shell::ContainerController* Containers();
 
 private:
+    shell::ContainerInitializer* Initializer();
+
     core::ConsoleConfigReader _reader;
     GameSettings _settings;
     shell::FirstMatch _firstMatch;

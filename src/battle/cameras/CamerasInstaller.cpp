@@ -4,6 +4,7 @@
 #include "battle/cameras/DeathCameras.h"
 #include "battle/cameras/LocalPlayerCameras.h"
 #include "battle/cameras/PostProcessing.h"
+#include "battle/cameras/Shakers.h"
 #include "battle/players/CameraVision.h"
 #include "core/installers/Records.h"
 
@@ -39,6 +40,8 @@ void CamerasInstaller::InstallBindings() {
 
     container.Bind<CameraLinker>();
     container.Bind<PlayerShootCameraShake>();
+    container.Bind<SprintCameraShake>();
+    container.Bind<ExplosionShakeCameraHandler>();
     container.Bind<WeaponAimingHandler>();
     container.Bind<LocalPlayerCameraSwitcher>();
     container.Bind<LocalPlayerCameraRotationController>();

@@ -1,6 +1,5 @@
 #include "battle/players/LocalPlayerServices.h"
 
-#include "battle/Listeners.h"
 #include "core/Errors.h"
 
 namespace battle {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "battle/Listeners.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/container/List.h"
-#include "core/signals/SignalHandler.h"
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerSignalBus.h"
 
@@ -50,7 +50,7 @@ public:
 };
 
 using PlayerHealthLevelChangedSignalHandler =
-    core::SignalHandler<LocalPlayerHealthLevelChangedSignal,
-                        &IPlayerHealthLevelChangedListener::OnPlayerHealthLevelChange>;
+    ViewSignalHandler<LocalPlayerHealthLevelChangedSignal,
+                      &IPlayerHealthLevelChangedListener::OnPlayerHealthLevelChange>;
 
 } // namespace battle

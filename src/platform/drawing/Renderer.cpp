@@ -16,25 +16,24 @@ struct Level {
     int shadowSize;
     bool isSmooth; // edges, and the shade where things meet
     int blurLooks; // 0: without post effects
+    bool hasFocus = true;
 };
 
 constexpr Level Levels[Graphics::QualityLevels] = {
     {1024, false, 0}, {2048, false, 5}, {4096, true, 12}, {8192, true, 20}};
 
-/// Without a graphics card.
-constexpr Level Highest{2048, false, 5};
+/// Without a graphics card, on which being out of focus costs a third of the frames.
+constexpr Level Highest{2048, false, 5, false};
 
 Level LevelOf(int quality, bool hasCard) {
     const Level& level = Levels[std::clamp(quality, 0, Graphics::QualityLevels - 1)];
     return hasCard ? level
                    : Level{std::min(level.shadowSize, Highest.shadowSize), false,
-                           std::min(level.blurLooks, Highest.blurLooks)};
+                           std::min(level.blurLooks, Highest.blurLooks), Highest.hasFocus};
 }
 
-} // namespace
-
 /// Something of everything that a frame may hold, before the eye.
-static DrawList Samples() {
+DrawList Samples() {
     const auto plain = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Color, {255, 255, 255, 255}});
     const auto cover = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Coverage, {255}});
     DrawList list;
@@ -55,11 +54,14 @@ static DrawList Samples() {
     return list;
 }
 
+} // namespace
+
 /// The order of a frame. Each pass is a file of its own.
 class Renderer::Passes {
 public:
     explicit Passes(const Level& level)
         : _hasPostEffects(level.blurLooks > 0),
+          _hasFocus(level.hasFocus),
           _world(level.shadowSize, !_hasPostEffects),
           _post(std::max(level.blurLooks, 1)) {
         if (level.isSmooth) {
@@ -71,7 +73,7 @@ public:
     void WarmUp(int width, int height) {
         DrawList samples = Samples();
         Draw(samples, {}, width, height);
-        for (int effects = 0; effects < 8; ++effects) {
+        for (int effects = 0; _hasPostEffects && effects < 8; ++effects) {
             const auto part = [=](int bit) { return static_cast<float>(effects >> bit & 1); };
             samples.post = {.blur = part(0), .motionBlur = part(1), .distortion = 0.1f, .fringes = part(2)};
             Draw(samples, {}, width, height);
@@ -87,7 +89,13 @@ public:
         }
         const Vector2 size{static_cast<float>(width), static_cast<float>(height)};
         const Lens lens(list.camera, size);
-        const bool isChanged = _hasPostEffects && list.post != PostEffects{};
+        PostEffects effects = list.post;
+        if (!_hasFocus) {
+            effects.blur = 0;
+            effects.sharpUntil = PostEffects().sharpUntil;
+            effects.blurredFrom = PostEffects().blurredFrom;
+        }
+        const bool isChanged = _hasPostEffects && effects != PostEffects{};
         const GLuint finished = isChanged ? _post.Frame(width, height) : 0;
         const GLuint frame = _screen ? _screen->WorldFrame(width, height) : finished;
         _world.Draw(list, lines, _textures, lens, frame);
@@ -98,13 +106,14 @@ public:
             _screen->Show(lens, finished);
         }
         if (isChanged) {
-            _post.Show(list, lens, _screen ? std::optional(_screen->Depths()) : std::nullopt);
+            _post.Show(effects, list.lastCamera, lens, _screen ? std::optional(_screen->Depths()) : std::nullopt);
         }
         _flat.Draw(list.flat, _textures, width, height);
     }
 
 private:
     bool _hasPostEffects;
+    bool _hasFocus;
     WorldPass _world;
     std::optional<ScreenPass> _screen; // without it the world goes straight to the screen
     PostPass _post;

@@ -96,7 +96,7 @@ float Blur(vec2 uv) {
 inline constexpr const char* SoftFragment = R"(
 in vec2 at;
 uniform sampler2D colors;
-uniform vec2 places[12];
+uniform vec2 places[20];
 uniform int looks;
 out vec4 result;
 void main() {

@@ -68,7 +68,7 @@ public:
     }
     template <class T>
     bool WindowIsOnTop() const {
-        const auto* top = _stack.Top();
+        const IWindowPresenter* top = _stack.Top();
         return top && typeid(*top) == typeid(T);
     }
 
