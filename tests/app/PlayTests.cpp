@@ -18,6 +18,7 @@
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerSignalBus.h"
+#include "weapons/Explosions.h"
 #include "weapons/Grenades.h"
 #include "weapons/Vision.h"
 #include "weapons/Weapons.h"
@@ -249,6 +250,42 @@ TEST(Play, TheCameraKnowsWhomItSeesAndTellsOfEachChangeOnce) {
     EXPECT_FALSE(seen.IsUnobstructed(other));
 }
 
+TEST(Play, ShotsSprintsLandingsAndExplosionsShakeTheView) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Place(seat.self, {22, 0, -35});
+    seat.Play(1);
+    const platform::SceneObject& eyes =
+        *seat.Of<battle::BodyView>(seat.self).AttachPointsView->GetTransform(battle::EAttachPointKeys::ShakeCamera);
+    const auto strongest = [&](double seconds) {
+        float shift = 0;
+        seat.Play(seconds, [&] { shift = std::max(shift, seat.match.Camera().Position().distance(eyes.Position())); });
+        return shift;
+    };
+    EXPECT_LT(strongest(0.3), 1e-4f);
+    seat.input.SetKey(Key::W, true);
+    EXPECT_LT(strongest(0.5), 1e-4f) << "walking";
+    seat.input.SetKey(Key::Shift, true);
+    EXPECT_GT(strongest(1), 0.001f) << "sprinting";
+    seat.input.SetKey(Key::Shift, false);
+    seat.input.SetKey(Key::W, false);
+    seat.Play(1);
+    seat.Hold(Key::Space, 0.1);
+    EXPECT_GT(strongest(1.5), 0.001f) << "landing";
+    seat.Play(1);
+    seat.input.SetKey(Key::MouseLeft, true);
+    EXPECT_GT(strongest(0.3), 0.0005f) << "shooting";
+    seat.input.SetKey(Key::MouseLeft, false);
+    seat.Play(1);
+    const auto explode = [&](float metres) {
+        seat.match.Container().Get<weapons::IExplosionsController>().MakeExplosion(
+            seat.self, seat.Position() + core::Vector3(0, 0, metres), {}, {}, inventory::ItemsConst::BombExplosive, {});
+        return strongest(1);
+    };
+    EXPECT_LT(explode(60), 1e-4f);
+    EXPECT_GT(explode(8), 0.005f);
+}
+
 TEST(Play, WhoAimsSeesLessAndNearer) {
     core::SeedProcess(1);
     Seat seat;
@@ -359,17 +396,17 @@ TEST(Play, AimedShotsKickTheView) {
     Seat seat;
     seat.Play(1);
     const auto kick = [&] {
-        float highest = 0;
+        float highest = 0; // degrees, without the shake
         seat.input.SetKey(Key::MouseLeft, true);
-        seat.Play(0.3, [&] { highest = std::max(highest, seat.match.Camera().Forward().y()); });
+        seat.Play(0.3, [&] { highest = std::max(highest, seat.Of<players::Body>(seat.self).Look.y); });
         seat.input.SetKey(Key::MouseLeft, false);
         seat.Play(0.5);
         EXPECT_NEAR(seat.match.Camera().Forward().y(), 0, 0.001f);
         return highest;
     };
-    EXPECT_LT(kick(), 0.001f);
+    EXPECT_LT(kick(), 0.05f);
     seat.Hold(Key::MouseRight, 0.1);
-    EXPECT_GT(kick(), 0.005f);
+    EXPECT_GT(kick(), 0.3f);
 }
 
 TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {

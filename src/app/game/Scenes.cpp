@@ -7,7 +7,6 @@
 #include "battle/players/PlayerInstallerView.h"
 #include "core/modes/SceneInfo.h"
 #include "menu/MenuInstaller.h"
-#include "sandbox/Shots.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/installers/ProjectInstaller.h"
 #include "shell/startup/ContainerInitializer.h"
@@ -61,10 +60,8 @@ Installations BattleParts(const GameSettings& settings) {
         return {run<shell::MediatorsInstaller>, run<MatchInstaller>};
     }
     Installations parts{run<MatchInstaller>,
-                        [](core::Container& match) { match.Bind<sandbox::Shots>(); },
-                        run<battle::PlayerInstallerView>,
-                        run<battle::SharedInstaller>,
-                        run<battle::HudInstaller>,
+
+                        run<battle::PlayerInstallerView>, run<battle::SharedInstaller>, run<battle::HudInstaller>,
                         run<menu::BattleMenuInstaller>};
     parts.insert(parts.end(), settings.matchTools.begin(), settings.matchTools.end());
     return parts;
@@ -99,7 +96,7 @@ void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSetti
     const auto scenes = reader.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
     for (const core::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
         tree.RegisterScene(info.SceneWithMap, settings.isSeen && info.Scene != core::EScene::Menu2D
-                                                  ? battle::MapSteps(reader, info.SceneWithMap)
+                                                  ? battle::MapSteps(host.Colliders(), reader, info.SceneWithMap)
                                                   : std::vector<platform::SceneStep>());
     }
 }

@@ -34,7 +34,7 @@ void ShieldAbilityVfx::OnAbilityStateChanged(const inventory::AbilityStateChange
 
 void ShieldAbilityContactHandler::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
     for (const weapons::BulletContactData& contact : contacts) {
-        if (CanShow(contact.Bullet.OwnerId, contact.DamageablePlayerId, contact.RayOrigin)) {
+        if (CanShow(contact.Bullet.OwnerId, contact.DamageablePlayerId, contact.Point, contact.RayOrigin)) {
             ShowEffect(contact.Point, contact.Normal());
             return _sounds.PlayOnImpact(contact.Point, contact.DamageablePlayerId);
         }
@@ -42,22 +42,23 @@ void ShieldAbilityContactHandler::OnProcessContacts(const std::vector<weapons::B
 }
 
 void ShieldAbilityContactHandler::OnProcessContact(const weapons::ExplosionContactData& contact) {
-    if (CanShow(contact.DealerId, contact.TargetId, contact.Origin)) {
+    if (CanShow(contact.DealerId, contact.TargetId, contact.HitInfo.point, contact.Origin)) {
         ShowEffect(contact.HitInfo.point + btVector3(0, 0.5f, 0), contact.HitInfo.normal);
         _sounds.PlayOnImpact(contact.Destination, contact.TargetId);
     }
 }
 
-bool ShieldAbilityContactHandler::CanShow(core::EntityId dealer, core::EntityId target,
+bool ShieldAbilityContactHandler::CanShow(core::EntityId dealer, core::EntityId target, const core::Vector3& point,
                                           const core::Vector3& origin) const {
     const inventory::ShieldAbility* shield = target.IsNull() ? nullptr : _shields.FindActiveShield(target);
     return shield && _shields.IsShieldResist(target, origin, shield->ResistanceAngle) &&
-           _damage.CanAddDamage(dealer, target, players::EDamageFilter::Enemies);
+           _damage.CanAddDamage(dealer, target, players::EDamageFilter::Enemies) &&
+           _helper.CanShowAtThatDistance(point, true);
 }
 
 void ShieldAbilityContactHandler::ShowEffect(const core::Vector3& point, const btVector3& normal) {
     const btVector3 way = normal.fuzzyZero() ? btVector3(0, 1, 0) : normal.normalized();
-    _effects.Play("Shield hit", point, platform::LookAlong(way));
+    _fx.Spawn({.PoolItemId = "Shield hit", .Position = point, .Rotation = platform::LookAlong(way)});
 }
 
 } // namespace battle

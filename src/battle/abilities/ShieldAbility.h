@@ -1,9 +1,9 @@
 #pragma once
 
 #include "battle/abilities/CharacterVfx.h"
+#include "battle/effects/BulletEffects.h"
 #include "battle/sounds/GamePlaySounds.h"
 #include "inventory/abilities/ShieldAbility.h"
-#include "platform/effects/Effects.h"
 #include "players/damage/DamageServices.h"
 #include "weapons/Bullets.h"
 #include "weapons/Explosions.h"
@@ -54,19 +54,21 @@ class ShieldAbilityContactHandler final
     : public core::Implements<weapons::IBulletContactHandler, weapons::IExplosionContactHandler> {
 public:
     ShieldAbilityContactHandler(const inventory::ShieldAbilityHelper& shields, const players::IDamageController& damage,
-                                platform::Effects& effects, IShieldAbilitySoundPlayer& sounds)
-        : _shields(shields), _damage(damage), _effects(effects), _sounds(sounds) {}
+                                IFxController& fx, const BulletEffectHelper& helper, IShieldAbilitySoundPlayer& sounds)
+        : _shields(shields), _damage(damage), _fx(fx), _helper(helper), _sounds(sounds) {}
 
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
     void OnProcessContact(const weapons::ExplosionContactData& contact) override;
 
 private:
-    bool CanShow(core::EntityId dealer, core::EntityId target, const core::Vector3& origin) const;
+    bool CanShow(core::EntityId dealer, core::EntityId target, const core::Vector3& point,
+                 const core::Vector3& origin) const;
     void ShowEffect(const core::Vector3& point, const btVector3& normal);
 
     const inventory::ShieldAbilityHelper& _shields;
     const players::IDamageController& _damage;
-    platform::Effects& _effects;
+    IFxController& _fx;
+    const BulletEffectHelper& _helper;
     IShieldAbilitySoundPlayer& _sounds;
 };
 

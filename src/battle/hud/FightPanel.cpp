@@ -97,6 +97,7 @@ void FightPanelPresenter::ShowAim(bool isAlive, float deltaTime) {
     const auto* weapon = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
     view->cross.Object().SetActive(isAlive && !(weapon && weapon->WasAiming)); // sights have their own
     view->dot.Object().SetActive(isAlive);
+    view->strike.Set(isAlive && _canStrike ? "C   strike" : "");
     _hitSeconds += deltaTime;
     const float share = std::max(1 - _hitSeconds / HitShownSeconds, 0.0f);
     view->hit.Object().SetActive(share > 0);

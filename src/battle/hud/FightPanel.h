@@ -12,6 +12,7 @@
 #include "shell/resources/Icons.h"
 #include "weapons/Aiming.h"
 #include "weapons/TargetCapture.h"
+#include "weapons/WeaponSignals.h"
 
 namespace battle {
 
@@ -64,6 +65,8 @@ public:
     Text& aimedName = AddReadOut(panel, Placement::Middle({300, 24}, {0, -62}), Style::Small);
     Image& aimedHealth = AddBar(panel, Placement::Middle({110, 6}, {0, -80}), Style::Bad);
 
+    Text& strike = AddReadOut(panel, Placement::Middle({200, 24}, {0, -34}), Style::Small);
+
     Rectangle& death = AddGround(panel, Placement::Middle({560, 128}, {0, -150}));
     Text& killer = AddReadOut(death, Placement::Top(44, 0, 12), Style::Heading);
     Text& cause = AddReadOut(death, Placement::Top(28, 0, 54), Style::Body, Align::Middle, Style::FaintInk);
@@ -78,7 +81,7 @@ public:
 class FightPanelPresenter final
     : public shell::APanelPresenter<FightPanelView>,
       public core::Implements<core::IUpdatable, players::IPlayerDeadListener, players::IPlayerDamageListener,
-                              weapons::IDamageableRaycastListener> {
+                              weapons::IDamageableRaycastListener, weapons::IQuickAttackListener> {
 public:
     FightPanelPresenter(shell::CanvasProvider& canvas, shell::IPanelContainer& hud, core::EntitiesContext& entities,
                         const ILocalPlayerProvider& localPlayer, const ITeamColorStyleProvider& styles,
@@ -101,6 +104,7 @@ public:
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
     void OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float distance) override;
     void OnDamageableExitRay(core::EntityId playerId, core::EntityId damageableId) override;
+    void OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) override { _canStrike = signal.CanHit; }
 
 private:
     struct Death {
@@ -123,7 +127,8 @@ private:
     const weapons::ITargetCaptureController& _capture;
     platform::Host& _host;
     core::EntityId _aimedAt;
-    float _hitSeconds = 1;      // since one last hurt somebody
+    float _hitSeconds = 1; // since one last hurt somebody
+    bool _canStrike = false;
     bool _hasDied = false;      // else one has yet to appear
     std::vector<Death> _deaths; // the latest first
 };

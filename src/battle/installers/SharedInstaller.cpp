@@ -2,15 +2,16 @@
 
 #include "battle/abilities/AbilitiesInstaller.h"
 #include "battle/cameras/CamerasInstaller.h"
+#include "battle/effects/EffectsInstaller.h"
 #include "battle/loot/LootInstaller.h"
 #include "battle/map/Goals.h"
 #include "battle/players/ConsumableGameEndHandler.h"
 #include "battle/players/TeamStyles.h"
 #include "battle/players/animation/CharacterContextAnimationHandler.h"
 #include "battle/sounds/SoundsInstaller.h"
+#include "battle/weapons/WeaponsInstaller.h"
 #include "core/ids/IdGenerator.h"
 #include "physics/binding/PhysViewSync.h"
-#include "platform/effects/Effects.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/scenes/GameModeExitMediator.h"
@@ -29,9 +30,8 @@ void SharedInstaller::InstallBindings() {
     container.Bind<TeamColorStyleProvider>();
     core::RawInstaller::Install<VisionInstaller>(container);
     container.Bind<CharacterContextAnimationHandler>();
-    container.BindMade<platform::Effects>([](core::Container& c) -> platform::Effects& {
-        return c.Get<platform::Host>().Tree().Add("Effects").Add<platform::Effects>();
-    });
+    core::RawInstaller::Install<EffectsInstaller>(container);
+    core::RawInstaller::Install<WeaponsInstaller>(container);
     core::RawInstaller::Install<AbilitiesInstaller>(container);
     core::RawInstaller::Install<LootInstaller>(container);
     container.Bind<Goals>();

@@ -76,18 +76,20 @@ LootTemplates::LootTemplates(platform::Host& host, const shell::IItemInfoDatabas
 }
 
 LootViews::LootViews(const core::EntitiesContext& entities, core::IPool& pool, platform::Host& host,
-                     const shell::IWeaponInfoDatabase& weapons, const shell::IItemInfoDatabase& items)
+                     const shell::IWeaponInfoDatabase& weapons, const shell::IItemInfoDatabase& items,
+                     const IWeaponAttachmentsViewApplicator& attachments)
     : _entities(entities),
       _pool(pool),
       _weapons(weapons),
       _items(items),
+      _attachments(attachments),
       _parent(host.Tree().Add(ItemLootsParentName)) {}
 
 void LootViews::OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) {
     const inventory::ItemId& item = _entities.Get<inventory::ItemLoot>(signal.LootId)->ItemId;
-    const bool isWeapon = _entities.Has<inventory::WeaponLoot>(signal.LootId);
-    const shell::WeaponInfo* weapon = isWeapon ? _weapons.Get(item) : nullptr;
-    const shell::ItemInfo* other = isWeapon ? nullptr : _items.Get(item);
+    const auto* weaponLoot = _entities.TryGet<inventory::WeaponLoot>(signal.LootId);
+    const shell::WeaponInfo* weapon = weaponLoot ? _weapons.Get(item) : nullptr;
+    const shell::ItemInfo* other = weaponLoot ? nullptr : _items.Get(item);
     const std::string& name = weapon ? weapon->GroundTemplateName : other ? other->Template : "";
     if (name.empty() || !_parent) {
         return;
@@ -95,9 +97,12 @@ void LootViews::OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal
     SceneObject& model = _pool.Spawn(name);
     model.SetParent(_parent.Get(), platform::KeepPose::Local);
     model.SetPosition(_entities.Get<physics::PhysTransform>(signal.LootId)->Position() +
-                      btVector3(0, isWeapon ? -0.08f : -0.13f, 0)); // loot floats a little above the ground
+                      btVector3(0, weaponLoot ? -0.08f : -0.13f, 0)); // loot floats a little above the ground
     const float turn = static_cast<float>(signal.LootId.Value * 67 % 360);
-    model.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, turn, isWeapon ? 90.0f : 0.0f}));
+    model.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, turn, weaponLoot ? 90.0f : 0.0f}));
+    if (weaponLoot) {
+        _attachments.ApplyAttachments(model, weaponLoot->Attachments);
+    }
     _models.Set(signal.LootId, model);
 }
 

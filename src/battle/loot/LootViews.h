@@ -2,6 +2,7 @@
 
 #include "battle/players/PlayerPositions.h"
 #include "battle/sounds/GamePlaySounds.h"
+#include "battle/weapons/WeaponAttachments.h"
 #include "core/engine/IPool.h"
 #include "core/mediation/Lifecycle.h"
 #include "inventory/Loot.h"
@@ -23,7 +24,8 @@ public:
     static constexpr const char* ItemLootsParentName = "ItemLootsParent";
 
     LootViews(const core::EntitiesContext& entities, core::IPool& pool, platform::Host& host,
-              const shell::IWeaponInfoDatabase& weapons, const shell::IItemInfoDatabase& items);
+              const shell::IWeaponInfoDatabase& weapons, const shell::IItemInfoDatabase& items,
+              const IWeaponAttachmentsViewApplicator& attachments);
 
     void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) override;
     void OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) override;
@@ -34,6 +36,7 @@ private:
     core::IPool& _pool;
     const shell::IWeaponInfoDatabase& _weapons;
     const shell::IItemInfoDatabase& _items;
+    const IWeaponAttachmentsViewApplicator& _attachments;
     platform::Handle<platform::SceneObject> _parent;
     core::Dictionary<core::EntityId, platform::Handle<platform::SceneObject>> _models;
 };

@@ -37,7 +37,13 @@ void WeaponViewSpawner::SpawnWeapon(core::EntityId playerId) {
 }
 
 SceneObject& WeaponViewSpawner::Spawn(const weapons::Weapon& weapon, EArmsType armsType) {
-    return _pool.Spawn(_templates.NameOf(weapon.WeaponId, armsType));
+    SceneObject& model = _pool.Spawn(_templates.NameOf(weapon.WeaponId, armsType));
+    _attachments.ApplyAttachments(model, weapon.WeaponInstance->Attachments);
+    const std::string& flash = _effects.SelectWith(weapon.WeaponInstance->AmmoItem.Type).MuzzleFlashEffect;
+    if (const platform::Effect* effect = platform::EffectBook::OfGame().Effects.Find(flash)) {
+        model.Get<PlayerWeaponView>().SetFlash(*effect);
+    }
+    return model;
 }
 
 void WeaponViewSpawner::PutIntoArms(BodyView& view, AnimatorViewsCollection& animators, const weapons::Weapon& weapon) {
