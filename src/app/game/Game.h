@@ -13,6 +13,7 @@ namespace app {
 
 struct GameSettings {
     std::optional<core::EGameMode> mode;    // what to play at once
+    std::string map;                        // where; empty for any
     std::optional<sandbox::Settings> sight; // without it nobody sees the game, and everybody in it is a bot
     bool keepsSettings = false;             // from start to start, in the user's own folder
 };

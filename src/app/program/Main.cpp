@@ -22,6 +22,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     };
     if (arguments.series == 0) {
         app::RunHeadless({.mode = arguments.mode.value_or(Deathmatch),
+                          .map = arguments.map,
                           .seconds = arguments.seconds,
                           .seed = arguments.seed,
                           .tellsTally = arguments.tellsTally},
@@ -29,6 +30,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     } else {
         app::RunSeries({.modes = arguments.mode ? std::vector{*arguments.mode}
                                                 : std::vector{Deathmatch, SoloDeathmatch, Domination, Gunfight},
+                        .map = arguments.map,
                         .matches = arguments.series,
                         .firstSeed = arguments.seed},
                        tell);
@@ -51,6 +53,7 @@ static void Run(const app::Arguments& arguments) {
         const auto mode = arguments.mode || isPlayed ? arguments.mode : core::EGameMode::Deathmatch;
         app::RunShown(
             {.game = {.mode = mode,
+                      .map = arguments.map,
                       .sight = sandbox::Settings{.view = ViewNamed(arguments.view),
                                                  .player = arguments.player,
                                                  .helpsToAim = arguments.helpsToAim,
