@@ -16,6 +16,7 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
     core::SeedProcess(1);
     app::RunShown(
         {.game = {.mode = core::EGameMode::Deathmatch,
+                  .map = "Arena",
                   .sight = sandbox::Settings{.view = sandbox::EView::Shoulder, .player = 7, .showsReadOuts = true}},
          .isOffscreen = true,
          .showsPhysics = true,
