@@ -76,28 +76,38 @@ struct ShapeBuilder {
     SceneObject& object;
     const physics::PhysSceneInfo& scene;
     const Material& material;
+    platform::Colliders& colliders;
     const Looks& looks;
 
+    /// Rays meet what is seen.
+    SceneObject& AddSolid(const core::Vector3& position, const core::Vector3& size,
+                          const std::shared_ptr<const platform::Mesh>& mesh) const {
+        SceneObject& part = AddPart(object, position, size, mesh, material);
+        part.SetLayer(object.Layer());
+        part.Add<platform::Collider>(colliders, mesh);
+        return part;
+    }
+
     void operator()(const physics::PhysColliderBoxInfo& box) const {
-        AddPart(object, box.Center, box.Size, Box(), material);
+        AddSolid(box.Center, box.Size, Box());
         AddTrim(object, box, looks);
     }
     void operator()(const physics::PhysColliderSphereInfo& sphere) const {
-        AddPart(object, sphere.Center, core::Vector3(1, 1, 1) * sphere.Radius, platform::Meshes::Sphere(), material);
+        AddSolid(sphere.Center, core::Vector3(1, 1, 1) * sphere.Radius, platform::Meshes::Sphere());
     }
     void operator()(const physics::PhysColliderCapsuleInfo& capsule) const {
         const core::Vector3 turns[] = {{0, 0, 90}, {}, {90, 0, 0}};
-        AddPart(object, capsule.Center, {1, 1, 1}, Capsule(capsule.Radius, capsule.Height), material)
+        AddSolid(capsule.Center, {1, 1, 1}, Capsule(capsule.Radius, capsule.Height))
             .SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg(turns[capsule.Direction]));
     }
     void operator()(const physics::PhysColliderMeshInfo& mesh) const {
         const physics::PhysMeshInfo& triangles = scene.PhysMeshInfos.At(mesh.MeshGuid);
-        AddPart(object, {}, {1, 1, 1}, platform::Meshes::Flat(triangles.Vertices, triangles.Indices), material);
+        AddSolid({}, {1, 1, 1}, platform::Meshes::Flat(triangles.Vertices, triangles.Indices));
     }
 };
 
 /// Shows each transform of a physics scene by its colliders, coloured by its tag.
-void BuildMap(platform::Scene& scene, const physics::PhysSceneInfo& info) {
+void BuildMap(platform::Scene& scene, const physics::PhysSceneInfo& info, platform::Colliders& colliders) {
     std::unordered_map<physics::PhysTransformID, SceneObject*> objects;
     auto& transforms = scene.Add("Map").Add<physics::PhysSerializedSceneBehaviour>().Transforms;
     for (const physics::PhysTransformInfo& transform : info.Transforms) {
@@ -115,7 +125,7 @@ void BuildMap(platform::Scene& scene, const physics::PhysSceneInfo& info) {
         if (const Looks* looks = LooksOf(object.Tag())) {
             Material material = looks->material;
             material.color = Mixed(material.color, object.Name(), looks->teamShare);
-            std::visit(ShapeBuilder{object, info, material, *looks}, collider.Shape);
+            std::visit(ShapeBuilder{object, info, material, colliders, *looks}, collider.Shape);
         }
     }
 }
@@ -250,11 +260,12 @@ Color TeamColor(core::EPlayerTeam team) {
     }
 }
 
-std::vector<platform::SceneStep> MapSteps(const core::IConfigReader& reader, const std::string& name) {
-    return {[&reader, name](platform::Scene& scene) {
-                const physics::PhysSceneInfo info =
-                    physics::BinaryWriterEngineExt::ReadSceneInfo(reader.GetRawData(name, "PhysScenes"));
-                BuildMap(scene, info);
+std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const core::IConfigReader& reader,
+                                          const std::string& name) {
+    return {[&, name](platform::Scene& scene) {
+                const auto bytes = reader.GetRawData(name, "PhysScenes");
+                const physics::PhysSceneInfo info = physics::BinaryWriterEngineExt::ReadSceneInfo(bytes);
+                BuildMap(scene, info, colliders);
                 AddSun(scene, info);
             },
             [&reader, name](platform::Scene& scene) {

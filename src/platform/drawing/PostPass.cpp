@@ -34,10 +34,10 @@ GLuint PostPass::Frame(int width, int height) {
     return _frame;
 }
 
-void PostPass::Show(const DrawList& list, const Lens& lens, std::optional<GLuint> depths) {
+void PostPass::Show(const PostEffects& effects, const std::optional<CameraView>& lastCamera, const Lens& lens,
+                    std::optional<GLuint> depths) {
     const CameraView& camera = lens.camera;
-    const PostEffects& effects = list.post;
-    const Lens last(list.lastCamera.value_or(camera), lens.size);
+    const Lens last(lastCamera.value_or(camera), lens.size);
     const core::Matrix4 toWorld = core::MatrixUtility::Transformation({1, 1, 1}, camera.rotation, camera.position);
     const GLuint seen = depths.value_or(_depths);
     if (effects.blur > 0) {

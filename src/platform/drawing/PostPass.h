@@ -16,7 +16,8 @@ public:
     /// The picture is to be drawn into this.
     GLuint Frame(int width, int height);
     /// The depths are those of the frame, unless others are given.
-    void Show(const DrawList& list, const Lens& lens, std::optional<GLuint> depths = {});
+    void Show(const PostEffects& effects, const std::optional<CameraView>& lastCamera, const Lens& lens,
+              std::optional<GLuint> depths = {});
 
 private:
     void DrawSoft(const Lens& lens, const PostEffects& effects, GLuint depths);

@@ -16,19 +16,20 @@ struct Level {
     int shadowSize;
     bool isSmooth; // edges, and the shade where things meet
     int blurLooks; // 0: without post effects
+    bool hasFocus = true;
 };
 
 constexpr Level Levels[Graphics::QualityLevels] = {
     {1024, false, 0}, {2048, false, 5}, {4096, true, 12}, {8192, true, 20}};
 
-/// Without a graphics card.
-constexpr Level Highest{2048, false, 5};
+/// Without a graphics card, on which being out of focus costs a third of the frames.
+constexpr Level Highest{2048, false, 5, false};
 
 Level LevelOf(int quality, bool hasCard) {
     const Level& level = Levels[std::clamp(quality, 0, Graphics::QualityLevels - 1)];
     return hasCard ? level
                    : Level{std::min(level.shadowSize, Highest.shadowSize), false,
-                           std::min(level.blurLooks, Highest.blurLooks)};
+                           std::min(level.blurLooks, Highest.blurLooks), Highest.hasFocus};
 }
 
 /// Something of everything that a frame may hold, before the eye.
@@ -60,6 +61,7 @@ class Renderer::Passes {
 public:
     explicit Passes(const Level& level)
         : _hasPostEffects(level.blurLooks > 0),
+          _hasFocus(level.hasFocus),
           _world(level.shadowSize, !_hasPostEffects),
           _post(std::max(level.blurLooks, 1)) {
         if (level.isSmooth) {
@@ -87,7 +89,13 @@ public:
         }
         const Vector2 size{static_cast<float>(width), static_cast<float>(height)};
         const Lens lens(list.camera, size);
-        const bool isChanged = _hasPostEffects && list.post != PostEffects{};
+        PostEffects effects = list.post;
+        if (!_hasFocus) {
+            effects.blur = 0;
+            effects.sharpUntil = PostEffects().sharpUntil;
+            effects.blurredFrom = PostEffects().blurredFrom;
+        }
+        const bool isChanged = _hasPostEffects && effects != PostEffects{};
         const GLuint finished = isChanged ? _post.Frame(width, height) : 0;
         const GLuint frame = _screen ? _screen->WorldFrame(width, height) : finished;
         _world.Draw(list, lines, _textures, lens, frame);
@@ -98,13 +106,14 @@ public:
             _screen->Show(lens, finished);
         }
         if (isChanged) {
-            _post.Show(list, lens, _screen ? std::optional(_screen->Depths()) : std::nullopt);
+            _post.Show(effects, list.lastCamera, lens, _screen ? std::optional(_screen->Depths()) : std::nullopt);
         }
         _flat.Draw(list.flat, _textures, width, height);
     }
 
 private:
     bool _hasPostEffects;
+    bool _hasFocus;
     WorldPass _world;
     std::optional<ScreenPass> _screen; // without it the world goes straight to the screen
     PostPass _post;

@@ -25,7 +25,7 @@ void LoadScreenPresenter::StartLoad(core::EScene scene, core::EGameMode gameMode
     const core::SceneLoadingInfo* map = _scenes.TryGet(scene);
     const ModeText* mode = TextOf(gameMode);
     _view.Show();
-    _view.ShowTexts(mode ? mode->icon : "", mode ? mode->name : "",
+    _view.ShowTexts(mode ? mode->icon : "", mode ? mode->name : "Fracas",
                     map && gameMode != core::EGameMode::Menu2D ? map->SceneWithMap : "", core::RandomElem(hints));
     _view.Progress().ResetAsyncCounter();
     _view.Progress().SetProgress(0.15f);
