@@ -45,6 +45,12 @@ int32_t ReadCount(std::string_view text) {
     return number;
 }
 
+void ReadSize(Arguments& arguments, std::string_view text) {
+    const size_t cross = std::min(text.find('x'), text.size());
+    arguments.width = ReadCount(text.substr(0, cross));
+    arguments.height = ReadCount(text.substr(std::min(cross + 1, text.size())));
+}
+
 int32_t ReadPlayer(std::string_view text) {
     constexpr int32_t last = 10;
     const int32_t player = ReadWhole(text);
@@ -94,6 +100,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.seed = ReadWhole(value); }},
     {"--screenshot", "FILE", true,  "save the last frame as PNG",
         [](Arguments& arguments, std::string_view value) { arguments.screenshot = value; }},
+    {"--size",       "WxH",  true,  "how large the picture is, in pixels (1280x720)",
+        [](Arguments& arguments, std::string_view value) { ReadSize(arguments, value); }},
     {"--view",       "FROM", true,  "see from a player's eyes, shoulder or a free camera (eyes)",
         [](Arguments& arguments, std::string_view value) { arguments.view = ReadView(value); }},
     {"--player",     "N",    true,  "follow one of the ten players; the first is yours (1)",
