@@ -34,7 +34,7 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
                                : [](core::Container& project) { project.Bind<storage::MemoryDataService>(); },
         run<shell::ProjectInstaller>, [&](core::Container& project) { project.BindInstance(firstMatch); }};
     if (settings.sight) {
-        parts.insert(parts.end(), {run<shell::ScreensInstaller>,
+        parts.insert(parts.end(), {run<shell::ScreensInstaller>, run<menu::ConnectionScreensInstaller>,
                                    [&](core::Container& project) { project.BindInstance(*settings.sight); },
                                    run<sandbox::ProjectPartsInstaller>, run<PlayedMatchesInstaller>});
     } else {
