@@ -66,7 +66,7 @@ struct Player {
     }
 
     TestServer server;
-    Game game{{.sight = sandbox::Settings()}};
+    Game game{{.isSeen = true}};
     core::Container& project =
         (Until([&] { return game.Containers() != nullptr; }), game.Containers()->GlobalContainer());
     shell::ServerTimeoutsConfig& settings = project.Get<shell::ServerTimeoutsConfig>();

@@ -83,6 +83,11 @@ core::Routine SceneSwitchService::Load(const Destination& destination) {
 
 void SceneSwitchService::EndPresentScene() {
     _containers.SceneClear();
+    for (const auto& scene : std::exchange(_presentScenes, {})) {
+        for (size_t i = 0; scene && i < scene->Roots().size(); ++i) {
+            scene->Roots()[i]->SetActive(false); // it may be there for longer than the services that it uses
+        }
+    }
     _logic.Dispose();
 }
 
@@ -97,6 +102,7 @@ core::Routine SceneSwitchService::LoadScene(const std::string& name, LoadSceneMo
     if (loading->HasFailed()) {
         throw core::Error("The scene " + name + " could not be built");
     }
+    _presentScenes.emplace_back(loading->Result());
 }
 
 void SceneSwitchService::BindViews(std::span<const std::shared_ptr<physics::PhysTransform>> transforms) {

@@ -57,6 +57,7 @@ private:
     IGameplayTypeInstaller& _gameplayTypes;
     match::SharedGameLogic& _logic;
     platform::SceneTree& _tree;
+    std::vector<platform::Handle<platform::Scene>> _presentScenes;
     bool _isSwitching = false;
     core::RoutineId _routine;
 };
