@@ -12,16 +12,19 @@
 
 namespace menu {
 
-/// Shows nothing but the match; read-outs and touch controls have their place in it.
+/// Shows nothing of its own; the match puts its panels there.
 class BattleWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
+
+    Rectangle& safeArea = AddRectangle(window, "SafeArea", Placement::Fill());
+    shell::SafeAreaRestrictor& restrictor = safeArea.Object().Add<shell::SafeAreaRestrictor>();
 };
 
 /// While it is on top, the match goes on and has the mouse and all keys. Escape opens the pause menu, and so does the
 /// loss of the mouse to another program.
 class BattleWindowPresenter final
-    : public core::Extends<shell::AWindowPresenter<BattleWindowView>, core::IAlwaysUpdatable> {
+    : public core::Extends<shell::AWindowPresenter<BattleWindowView>, shell::IPanelContainer, core::IAlwaysUpdatable> {
 public:
     BattleWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
                           const core::IGameplayTypeProvider& gameplay, bots::IAiController& bots, match::ITimer& timer,
@@ -34,6 +37,7 @@ public:
           _timer(timer),
           _input(input) {}
 
+    platform::Parent SafeArea() override { return view.safeArea; }
     void Subscribe() override;
     void Unsubscribe() override;
     void Update(float deltaTime) override;

@@ -26,6 +26,8 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_EQ(arguments.seed, -7);
     EXPECT_EQ(arguments.screenshot, "a.png");
 
+    EXPECT_EQ(app::ParseArguments(std::vector{"--size", "2520x1080"}).width, 2520);
+    EXPECT_THAT(ErrorOf({"--size", "wide"}), HasSubstr("is not a whole number"));
     EXPECT_THAT(ErrorOf({"--fly"}), HasSubstr("Unknown argument '--fly'"));
     EXPECT_THAT(ErrorOf({"--seed", "7.5"}), HasSubstr("is not a whole number"));
     EXPECT_THAT(ErrorOf({"--seconds"}), HasSubstr("--seconds needs a value"));

@@ -29,6 +29,11 @@ void WeaponViewSpawner::SpawnWeapon(core::EntityId playerId) {
     }
     const auto* arms = _entities.TryGet<weapons::ArmsContext>(playerId);
     _visibility.UpdateVisibility(playerId, arms ? arms->Type : EArmsType::Tps);
+    for (const auto& weaponView : {view->FpsWeapon, view->TpsWeapon}) {
+        if (weaponView) {
+            _hunt.SetupXRayForWeapon(playerId, weaponView->Get<PlayerWeaponView>());
+        }
+    }
 }
 
 SceneObject& WeaponViewSpawner::Spawn(const weapons::Weapon& weapon, EArmsType armsType) {
@@ -71,6 +76,11 @@ void WeaponViewSpawner::DespawnWeapon(core::EntityId playerId) {
     auto* animators = _entities.TryGet<AnimatorViewsCollection>(playerId);
     if (!view || !animators) {
         return;
+    }
+    for (const auto& weaponView : {view->FpsWeapon, view->TpsWeapon}) {
+        if (weaponView) {
+            _hunt.ClearXRayForWeapon(weaponView->Get<PlayerWeaponView>());
+        }
     }
     if (view->FpsWeapon) {
         if (auto* hands = dynamic_cast<HandsAnimatorView*>(animators->Hands.get())) {

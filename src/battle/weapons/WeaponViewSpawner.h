@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/abilities/HuntAbility.h"
 #include "battle/effects/BulletEffectTables.h"
 #include "battle/players/BodyTemplates.h"
 #include "battle/players/TeamStyles.h"
@@ -18,13 +19,14 @@ class WeaponViewSpawner final : public core::Implements<IWeaponViewSpawner> {
 public:
     WeaponViewSpawner(core::EntitiesContext& entities, const WeaponTemplates& templates, core::IPool& pool,
                       const IWeaponAttachmentsViewApplicator& attachments, const BulletEffectsSelector& effects,
-                      IPlayerViewsVisibilityHelper& visibility)
+                      IPlayerViewsVisibilityHelper& visibility, IHuntAbilityOutlineController& hunt)
         : _entities(entities),
           _templates(templates),
           _pool(pool),
           _attachments(attachments),
           _effects(effects),
-          _visibility(visibility) {}
+          _visibility(visibility),
+          _hunt(hunt) {}
 
     bool IsWeaponSpawned(core::EntityId playerId) const override;
     void SpawnWeapon(core::EntityId playerId) override;
@@ -41,6 +43,7 @@ private:
     const IWeaponAttachmentsViewApplicator& _attachments;
     const BulletEffectsSelector& _effects;
     IPlayerViewsVisibilityHelper& _visibility;
+    IHuntAbilityOutlineController& _hunt;
 };
 
 class WeaponHandsViewSpawner final : public core::Implements<IWeaponHandsViewSpawner> {
