@@ -92,6 +92,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.series = ReadCount(value); }},
     {"--mode",       "NAME", false, "what to play: deathmatch, solo, domination or gunfight (deathmatch)",
         [](Arguments& arguments, std::string_view value) { arguments.mode = ReadMode(value); }},
+    {"--map",        "NAME", false, "where to play: Arena or Depot (any; with --mode, --headless or a picture)",
+        [](Arguments& arguments, std::string_view value) { arguments.map = value; }},
     {"--seconds",    "N",    false, "how much game time to run with --headless (to the end), --offscreen or --screenshot (1)",
         [](Arguments& arguments, std::string_view value) { arguments.seconds = ReadPositive(value); }},
     {"--seed",       "N",    false, "what the match's random numbers follow from (1; in a window a new one each time)",
@@ -158,6 +160,9 @@ Arguments ParseArguments(std::span<const char* const> texts) {
     const bool isTimed = arguments.isHeadless || arguments.isOffscreen || !arguments.screenshot.empty();
     if (!isTimed && arguments.seconds > 0) {
         throw core::ArgumentError("--seconds needs --offscreen, --headless or --screenshot: a window stays open");
+    }
+    if (!isTimed && !arguments.map.empty() && !arguments.mode) {
+        throw core::ArgumentError("--map needs --mode: the menu draws a map for what is chosen there");
     }
     if (isTimed && !arguments.isHeadless && arguments.seconds == 0) {
         arguments.seconds = 1;

@@ -18,6 +18,7 @@ struct Arguments {
     bool helpsToAim = false;
     bool tellsTally = false;
     std::optional<core::EGameMode> mode; // deathmatch, and in a series all of them
+    std::string map;                     // any
     int32_t series = 0;                  // how many matches to play of each mode
     float seconds = 0;                   // of game time; 0 until the match is over or the window closed
     std::string screenshot;              // the file for the last frame; empty for none

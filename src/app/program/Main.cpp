@@ -35,6 +35,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     };
     if (arguments.series == 0) {
         app::RunHeadless({.mode = arguments.mode.value_or(Deathmatch),
+                          .map = arguments.map,
                           .seconds = arguments.seconds,
                           .seed = arguments.seed,
                           .tellsTally = arguments.tellsTally},
@@ -42,6 +43,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     } else {
         app::RunSeries({.modes = arguments.mode ? std::vector{*arguments.mode}
                                                 : std::vector{Deathmatch, SoloDeathmatch, Domination, Gunfight},
+                        .map = arguments.map,
                         .matches = arguments.series,
                         .firstSeed = arguments.seed},
                        tell);
@@ -63,6 +65,7 @@ static void Run(const app::Arguments& arguments) {
         const bool isPlayed = arguments.seconds == 0; // and begins with the menu
         const auto mode = arguments.mode || isPlayed ? arguments.mode : core::EGameMode::Deathmatch;
         app::RunShown({.game = {.mode = mode,
+                                .map = arguments.map,
                                 .isSeen = true,
                                 .helpsToAim = arguments.helpsToAim,
                                 .keepsSettings = isPlayed,

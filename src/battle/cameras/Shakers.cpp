@@ -1,7 +1,6 @@
 #include "battle/cameras/Shakers.h"
 
 #include "battle/sounds/WalkSoundSystem.h"
-#include "physics/PhysTransform.h"
 #include "players/movement/CharacterContext.h"
 
 namespace battle {
@@ -38,14 +37,6 @@ void SprintCameraShake::Update(float) {
     if (!isFirst && context->CurrentState == players::ECharacterState::Sprint) {
         _shakes.Shake(core::ShakeId(_isLeft ? "SprintLeft" : "SprintRight"), 0, false);
         _isLeft = !_isLeft;
-    }
-}
-
-void ExplosionShakeCameraHandler::OnExplosion(const weapons::ExplosionSignal& signal) {
-    const shell::ExplosivesInfo* info = _explosives.Get(signal.Explosive->TargetInstanceId.TargetItemId);
-    const auto* place = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
-    if (info && place) {
-        _shakes.Shake(info->ShakeId, signal.Position.distance(place->Position()) / info->ShakeRadius, true);
     }
 }
 

@@ -21,7 +21,6 @@ void EffectsInstaller::InstallBindings() {
     container.Bind<BulletEffectContactHandler>();
     container.Bind<BulletEffectController>().AndSelf();
     container.Bind<ExplosionEffectHandler>();
-    container.Bind<ExplosionShakeCameraHandler>();
 }
 
 } // namespace battle

@@ -1,14 +1,8 @@
 #include "battle/effects/ExplosionEffects.h"
 
-#include "physics/PhysTransform.h"
 #include "physics/queries/LayerMasks.h"
 
 namespace battle {
-
-static const shell::ExplosivesInfo* InfoOf(const shell::IExplosivesInfoDatabase& infos,
-                                           const weapons::ExplosionSignal& signal) {
-    return infos.Get(signal.Explosive->TargetInstanceId.TargetItemId);
-}
 
 ExplosionEffectHandler::ExplosionEffectHandler(const shell::IExplosivesInfoDatabase& infos, IFxController& fx,
                                                platform::Host& host)
@@ -18,7 +12,7 @@ void ExplosionEffectHandler::OnExplosion(const weapons::ExplosionSignal& signal)
     constexpr float UsualRadius = 5; // metres; as large the effects are drawn
     constexpr float Above = 0.5f;
     constexpr float Deepest = 2;
-    const shell::ExplosivesInfo* info = InfoOf(_infos, signal);
+    const shell::ExplosivesInfo* info = _infos.Get(signal.Explosive->TargetInstanceId.TargetItemId);
     if (!info) {
         return;
     }
@@ -30,14 +24,6 @@ void ExplosionEffectHandler::OnExplosion(const weapons::ExplosionSignal& signal)
     if (const auto ground =
             _shown.Raycast(signal.Position + btVector3(0, Above, 0), {0, -1, 0}, Deepest + Above, _ground)) {
         _fx.Spawn({info->TemplateFxDecal, ground->point, platform::LookAlong(ground->normal), scale});
-    }
-}
-
-void ExplosionShakeCameraHandler::OnExplosion(const weapons::ExplosionSignal& signal) {
-    const shell::ExplosivesInfo* info = InfoOf(_infos, signal);
-    const auto* self = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
-    if (info && self && info->ShakeRadius > 0) {
-        _shakes.Shake(info->ShakeId, signal.Position.distance(self->Position()) / info->ShakeRadius, true);
     }
 }
 

@@ -1,5 +1,7 @@
 #include "MapWorld.h"
 #include "content/Arena.h"
+#include "content/Depot.h"
+#include "content/Maps.h"
 
 #include <gtest/gtest.h>
 
@@ -13,11 +15,11 @@ namespace {
 
 constexpr float HighestStep = 0.36f; // on half a metre: stairs and ramps, but no jump
 
-/// Where a body that starts in Alpha's base can walk without a jump, on a grid of half metres.
+/// Where a body that starts where Alpha does can walk without a jump, on a grid of half metres.
 class Walk {
 public:
-    Walk() {
-        std::vector<core::Vector3> toVisit{{0, 0, -33}};
+    explicit Walk(const Map& map) : world(ToScene(map.Pieces)) {
+        std::vector<core::Vector3> toVisit{map.Points.TeamSpawnPoints.At(core::EPlayerTeam::Alpha).front().Position()};
         while (!toVisit.empty()) {
             const core::Vector3 from = toVisit.back();
             toVisit.pop_back();
@@ -26,7 +28,7 @@ public:
                 const core::Vector3 to = from + step;
                 const auto ground =
                     world.Hit(to + core::Vector3(0, HighestStep, 0), to - core::Vector3(0, HighestStep, 0));
-                if (ground && ground->y() > Arena::WaterLevel && world.HasRoom(*ground) &&
+                if (ground && ground->y() > map.WaterLevel && world.HasRoom(*ground) &&
                     _places.emplace(Key(*ground), *ground).second) {
                     toVisit.push_back(*ground);
                 }
@@ -39,7 +41,7 @@ public:
                            [&](const auto& entry) { return entry.second.distance(place) < 0.6f; });
     }
 
-    MapWorld world{ToScene(Arena::Pieces())};
+    MapWorld world;
 
 private:
     static std::tuple<long, long, long> Key(const core::Vector3& place) {
@@ -49,10 +51,21 @@ private:
     std::map<std::tuple<long, long, long>, core::Vector3> _places;
 };
 
+const Map& MapNamed(const std::string& name) {
+    return *std::ranges::find(Maps(), name, &Map::Name);
+}
+
+class EveryMap : public testing::TestWithParam<std::string> {
+protected:
+    const Map& map = MapNamed(GetParam());
+};
+INSTANTIATE_TEST_SUITE_P(Content, EveryMap, testing::Values(Arena::Name, Depot::Name),
+                         [](const auto& info) { return info.param; });
+
 } // namespace
 
-TEST(Arena, PiecesDoNotStandInEachOther) {
-    const auto pieces = Arena::Pieces();
+TEST_P(EveryMap, PiecesDoNotStandInEachOther) {
+    const auto& pieces = map.Pieces;
     for (size_t i = 0; i < pieces.size(); ++i) {
         for (size_t j = i + 1; j < pieces.size(); ++j) {
             const Piece& a = pieces[i];
@@ -67,7 +80,7 @@ TEST(Arena, PiecesDoNotStandInEachOther) {
 }
 
 TEST(Arena, EveryLevelIsReachedOnFootFromEitherSide) {
-    const Walk walk;
+    const Walk walk(MapNamed(Arena::Name));
     const std::map<std::string, core::Vector3> places{
         {"the pit", {0, -1.2f, 0}},          {"the west gallery", {-20, 3, -1}}, {"the east gallery", {20, 3, 1}},
         {"the bridge", {0, 3, 0}},           {"Alpha's perch", {-20, 5, -15}},   {"Bravo's perch", {20, 5, 15}},
@@ -76,6 +89,17 @@ TEST(Arena, EveryLevelIsReachedOnFootFromEitherSide) {
         EXPECT_TRUE(walk.Reaches(place)) << name;
     }
     EXPECT_FALSE(walk.Reaches({4, -3, -18})) << "the pool";
+}
+
+TEST(Depot, BothFloorsAreReachedOnFoot) {
+    const Walk walk(MapNamed(Depot::Name));
+    const std::map<std::string, core::Vector3> places{
+        {"the hall", {0, 0, 0}},     {"the catwalk", {-5, 3, 0}},        {"the platform", {2.2f, 3, 2.2f}},
+        {"the office", {5, 3, -12}}, {"the west gallery", {-10, 3, -8}}, {"the east gallery", {10, 3, 8}},
+        {"the store", {-13, 0, 8}},  {"Bravo's dock", {0, 0, 22}}};
+    for (const auto& [name, place] : places) {
+        EXPECT_TRUE(walk.Reaches(place)) << name;
+    }
 }
 
 // A body in the water is put on the first ground found from above, ten metres towards the map's centre.
@@ -93,9 +117,9 @@ TEST(Arena, TheShoreOfEveryPoolIsDryAndFree) {
     }
 }
 
-TEST(Arena, EveryPointIsAFreePlaceThatCanBeReached) {
-    Walk walk;
-    const core::GameSceneConfigData record = Arena::Record();
+TEST_P(EveryMap, EveryPointIsAFreePlaceThatCanBeReached) {
+    Walk walk(map);
+    const core::GameSceneConfigData& record = map.Points;
     std::vector<core::Vector3> places;
     const auto add = [&](const std::vector<core::SpawnPointInfo>& points) {
         for (const core::SpawnPointInfo& point : points) {
@@ -125,9 +149,10 @@ TEST(Arena, EveryPointIsAFreePlaceThatCanBeReached) {
     }
 }
 
-TEST(Arena, TeamsLookTowardsTheFightAndAreSafeWhereTheyAppear) {
-    const MapWorld world(ToScene(Arena::Pieces()));
-    const core::GameSceneConfigData record = Arena::Record();
+TEST_P(EveryMap, TeamsLookTowardsTheFightAndAreSafeWhereTheyAppear) {
+    const MapWorld world(ToScene(map.Pieces));
+    const core::GameSceneConfigData& record = map.Points;
+    const float freeSight = GetParam() == Depot::Name ? 5 : 12;
     const core::Vector3 eyes(0, 1.6f, 0);
     const auto& alpha = record.TeamSpawnPoints.At(core::EPlayerTeam::Alpha);
     const auto& bravo = record.TeamSpawnPoints.At(core::EPlayerTeam::Bravo);
@@ -136,7 +161,7 @@ TEST(Arena, TeamsLookTowardsTheFightAndAreSafeWhereTheyAppear) {
     for (size_t i = 0; i < alpha.size(); ++i) {
         EXPECT_GT(alpha[i].Forward().z(), 0.5f) << i;
         EXPECT_LT(bravo[i].Forward().z(), -0.5f) << i;
-        EXPECT_FALSE(world.Hit(alpha[i].Position() + eyes, alpha[i].Position() + eyes + alpha[i].Forward() * 12))
+        EXPECT_FALSE(world.Hit(alpha[i].Position() + eyes, alpha[i].Position() + eyes + alpha[i].Forward() * freeSight))
             << i << " looks at a wall";
         for (const core::SpawnPointInfo& enemy : bravo) {
             EXPECT_TRUE(world.Hit(alpha[i].Position() + eyes, enemy.Position() + eyes)) << i;
