@@ -14,8 +14,8 @@
 namespace battle {
 
 struct HuntAbilityEffectSettings {
-    platform::PostEffects PostProcessing{.vignette = 0.5f, .greyness = 0.55f, .tint = {1, 0.9f, 0.84f, 1}};
-    float XRayAlpha = 0.62f;
+    platform::PostEffects PostProcessing{.vignette = 0.5f, .greyness = 0.35f, .tint = {0.86f, 0.86f, 1, 1}};
+    float XRayAlpha = 0.9f;
     float ActivationDuration = 0.4f; // seconds, of every fade
 };
 

@@ -49,7 +49,7 @@ void DamageMark::Update(const platform::SceneObject& camera, float deltaSeconds)
 }
 
 DeathRow::DeathRow(platform::Parent parent)
-    : _row(AddStack(parent, {}, Direction::Right, 10)),
+    : _row(AddStack(parent, Placement::Middle({0, 28}), Direction::Right, 10)),
       _killer(AddLabel(_row, "", TextOf(Style::Body))),
       _weapon(AddImage(_row, Placement::Middle({34, 24}), Sprite::Symbol("skull"))),
       _victim(AddLabel(_row, "", TextOf(Style::Body))) {

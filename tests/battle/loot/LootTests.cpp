@@ -87,8 +87,10 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     EXPECT_EQ(shown.PopUp()->arrowBetter.Object().IsActive(),
               power.GetPower(HeavyRain, 0, {}) > power.GetPower(own, 0, {}));
 
-    // Who throws the weapon away compares with bare hands.
+    // Who has thrown both weapons away compares with bare hands.
     bool isBetterThanNothing = false;
+    shown.Get<match::HandsStandIn>().ThrowAway(shown.self);
+    shown.Play(1);
     shown.Get<match::HandsStandIn>().ThrowAway(shown.self);
     shown.Play(0.5, [&] {
         ASSERT_TRUE(shown.PopUp());
