@@ -17,6 +17,7 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
     core::SeedProcess(1);
     app::RunShown(
         {.game = {.mode = core::EGameMode::Deathmatch,
+                  .map = "Arena",
                   .isSeen = true,
                   .matchTools = {debugging::InstallViewer({.view = debugging::EView::Shoulder, .player = 7})}},
          .isOffscreen = true,

@@ -44,7 +44,8 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
                                : [](core::Container& project) { project.Bind<storage::MemoryDataService>(); },
         run<shell::ProjectInstaller>, [&](core::Container& project) { project.BindInstance(firstMatch); }};
     if (settings.isSeen) {
-        parts.insert(parts.end(), {run<shell::ScreensInstaller>, run<PlayedMatchesInstaller>});
+        parts.insert(parts.end(), {run<shell::ScreensInstaller>, run<menu::ConnectionScreensInstaller>,
+                                   run<PlayedMatchesInstaller>});
         if (!settings.helpsToAim) {
             parts.push_back(&LeaveAimingToThePlayer);
         }
