@@ -10,7 +10,7 @@ int32_t WeaponPowerCalculator::GetPower(const inventory::ItemId& weaponId, int32
     using inventory::EDamageType;
     constexpr float Scale = 3.5f;
     constexpr float MeleeShare = 0.4f;
-    const inventory::WeaponItem* weapon = _weapons.Get(weaponId);
+    const inventory::WeaponItem* weapon = _weapons.TryGet(weaponId);
     if (!weapon) {
         return 0;
     }

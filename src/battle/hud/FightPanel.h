@@ -79,15 +79,15 @@ public:
 
 /// Where one aims and whom one hits, who hits back and from where; and who killed whom, oneself above all.
 class FightPanelPresenter final
-    : public shell::APanelPresenter<FightPanelView>,
-      public core::Implements<core::IUpdatable, players::IPlayerDeadListener, players::IPlayerDamageListener,
-                              weapons::IDamageableRaycastListener, weapons::IQuickAttackListener> {
+    : public core::Extends<shell::APanelPresenter<FightPanelView>, core::IUpdatable, players::IPlayerDeadListener,
+                           players::IPlayerDamageListener, weapons::IDamageableRaycastListener,
+                           weapons::IQuickAttackListener> {
 public:
     FightPanelPresenter(shell::CanvasProvider& canvas, shell::IPanelContainer& hud, core::EntitiesContext& entities,
                         const ILocalPlayerProvider& localPlayer, const ITeamColorStyleProvider& styles,
                         const IMainCameraProvider& camera, const shell::IIconsDatabase& icons,
                         const weapons::ITargetCaptureController& capture, platform::Host& host)
-        : APanelPresenter(canvas),
+        : Extends(canvas),
           _entities(entities),
           _localPlayer(localPlayer),
           _styles(styles),

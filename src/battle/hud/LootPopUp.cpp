@@ -13,7 +13,7 @@ LootPopUpPanelPresenter::LootPopUpPanelPresenter(
     const weapons::IWeaponPowerCalculator& power, const shell::IWeaponInfoDatabase& infos,
     const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities, UiControls& uiControls,
     PlayerControls& playerControls)
-    : APanelPresenter(canvas),
+    : Extends(canvas),
       _hud(hud),
       _entities(entities),
       _localPlayer(localPlayer),

@@ -34,9 +34,8 @@ public:
 /// Offers the nearest of the weapons on the ground among which the local player stands, and tells whether it is better
 /// than the one in hand.
 class LootPopUpPanelPresenter final
-    : public shell::APanelPresenter<LootPopUpPanelView>,
-      public core::Implements<players::IPlayerDeadListener, inventory::IItemLootDestroyingListener, core::IUpdatable,
-                              core::IDisposable> {
+    : public core::Extends<shell::APanelPresenter<LootPopUpPanelView>, players::IPlayerDeadListener,
+                           inventory::IItemLootDestroyingListener, core::IUpdatable, core::IDisposable> {
 public:
     LootPopUpPanelPresenter(shell::CanvasProvider& canvas, shell::IPanelContainer& hud, core::EntitiesContext& entities,
                             const ILocalPlayerProvider& localPlayer, const inventory::IItemLootHelper& loot,

@@ -51,8 +51,7 @@ public:
 };
 
 /// How the match stands, and what it is about.
-class MatchPanelPresenter final : public shell::APanelPresenter<MatchPanelView>,
-                                  public core::Implements<core::IUpdatable> {
+class MatchPanelPresenter final : public core::Extends<shell::APanelPresenter<MatchPanelView>, core::IUpdatable> {
 public:
     MatchPanelPresenter(shell::CanvasProvider& canvas, shell::IPanelContainer& hud, core::EntitiesContext& entities,
                         const ILocalPlayerProvider& localPlayer, const ILocalPlayerTeamProvider& teams,
@@ -60,7 +59,7 @@ public:
                         const match::ScoreLine& score, const match::IDominationSettings& domination,
                         const match::ICommonSettingsHelper& common, const match::IGameplayFsm& fsm,
                         const match::IGameOverController& gameOver)
-        : APanelPresenter(canvas),
+        : Extends(canvas),
           _entities(entities),
           _localPlayer(localPlayer),
           _teams(teams),

@@ -27,12 +27,11 @@ public:
 };
 
 /// The local player's own values, and what it has in its hands.
-class StatusPanelPresenter final : public shell::APanelPresenter<StatusPanelView>,
-                                   public core::Implements<core::IUpdatable> {
+class StatusPanelPresenter final : public core::Extends<shell::APanelPresenter<StatusPanelView>, core::IUpdatable> {
 public:
     StatusPanelPresenter(shell::CanvasProvider& canvas, shell::IPanelContainer& hud, core::EntitiesContext& entities,
                          const ILocalPlayerProvider& localPlayer, const shell::IIconsDatabase& icons)
-        : APanelPresenter(canvas), _entities(entities), _localPlayer(localPlayer), _icons(icons) {
+        : Extends(canvas), _entities(entities), _localPlayer(localPlayer), _icons(icons) {
         Attach(hud.SafeArea());
     }
 

@@ -134,13 +134,17 @@ TEST(Shield, IsSeenAndAnswersWhatItStops) {
     const auto* chest = shown.Of<BodyView>(shown.enemy).AttachPointsView->GetTransform(EAttachPointKeys::BodyCenter);
     ASSERT_TRUE(chest->FindBelow<ShieldVfxBehaviour>());
 
+    shown.Get<IMainCameraProvider>().Get().Object().SetPosition({22, 1, -41});
     std::vector<std::string> heard;
     core::Lifetime hearing;
     shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
         hearing, [&](const shell::DebugSoundData& sound) { heard.push_back(sound.ClipName); });
     const auto blast = [&](core::EntityId dealer, const core::Vector3& origin) {
         heard.clear();
-        const weapons::ExplosionContactData contact{.DealerId = dealer, .TargetId = shown.enemy, .Origin = origin};
+        const weapons::ExplosionContactData contact{.DealerId = dealer,
+                                                    .TargetId = shown.enemy,
+                                                    .Origin = origin,
+                                                    .HitInfo = {.point = {22, 1, -34.5f}}};
         shown.Get<ShieldAbilityContactHandler>().OnProcessContact(contact);
         return std::ranges::count_if(heard, [](const std::string& clip) { return clip.starts_with("ShieldImpact"); });
     };

@@ -107,7 +107,7 @@ TEST(WeaponPower, TellsWeaponsApart) {
     using namespace inventory::ItemsConst;
     LootMatch shown;
     const auto& power = shown.Get<weapons::IWeaponPowerCalculator>();
-    const auto* rifle = shown.Get<inventory::IWeaponItemsDatabase>().Get(Spearhead);
+    const auto* rifle = shown.Get<inventory::IWeaponItemsDatabase>().TryGet(Spearhead);
     EXPECT_NEAR(power.GetPower(Spearhead, 0, {}), rifle->Damage * rifle->FireRate * rifle->BulletsInSpread / 60 * 3.5f,
                 1);
     EXPECT_GT(power.GetPower(Spearhead, 3, {}), power.GetPower(Spearhead, 0, {}));
