@@ -3,6 +3,7 @@
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
 #include "platform/drawing/Pebbles.h"
+#include "platform/drawing/Views.h"
 
 namespace battle {
 
