@@ -27,6 +27,14 @@ TEST(MainMenu, PlaysTheChosenMode) {
     EXPECT_EQ(menu.game.current, core::EGameMode::Domination);
 }
 
+TEST(MainMenu, OffersAnotherModeInPlaceOfOneThatIsNotPlayed) {
+    MenuScene<MenuInstaller> menu;
+    menu.game.selected = core::EGameMode::BattleRoyale; // as another version may have stored it
+    menu.scene.Build();
+    menu.scene.Get<MainWindowPresenter>().view.play.OnClick();
+    EXPECT_EQ(menu.game.current, core::EGameMode::Deathmatch);
+}
+
 TEST(MainMenu, AsksBeforeItQuits) {
     MainMenu menu;
     auto& message = dynamic_cast<MessagePopUpWindowPresenter&>(menu.scene.Get<IMessagePopUpWindowPresenter>());
