@@ -45,6 +45,12 @@ int32_t ReadCount(std::string_view text) {
     return number;
 }
 
+void ReadSize(Arguments& arguments, std::string_view text) {
+    const size_t cross = std::min(text.find('x'), text.size());
+    arguments.width = ReadCount(text.substr(0, cross));
+    arguments.height = ReadCount(text.substr(std::min(cross + 1, text.size())));
+}
+
 int32_t ReadPlayer(std::string_view text) {
     constexpr int32_t last = 10;
     const int32_t player = ReadWhole(text);
@@ -86,12 +92,16 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.series = ReadCount(value); }},
     {"--mode",       "NAME", false, "what to play: deathmatch, solo, domination or gunfight (deathmatch)",
         [](Arguments& arguments, std::string_view value) { arguments.mode = ReadMode(value); }},
+    {"--map",        "NAME", false, "where to play: Arena or Depot (any; with --mode, --headless or a picture)",
+        [](Arguments& arguments, std::string_view value) { arguments.map = value; }},
     {"--seconds",    "N",    false, "how much game time to run with --headless (to the end), --offscreen or --screenshot (1)",
         [](Arguments& arguments, std::string_view value) { arguments.seconds = ReadPositive(value); }},
     {"--seed",       "N",    false, "what the match's random numbers follow from (1; in a window a new one each time)",
         [](Arguments& arguments, std::string_view value) { arguments.seed = ReadWhole(value); }},
     {"--screenshot", "FILE", true,  "save the last frame as PNG",
         [](Arguments& arguments, std::string_view value) { arguments.screenshot = value; }},
+    {"--size",       "WxH",  true,  "how large the picture is, in pixels (1280x720)",
+        [](Arguments& arguments, std::string_view value) { ReadSize(arguments, value); }},
     {"--view",       "FROM", true,  "see from a player's eyes, shoulder or a free camera (eyes)",
         [](Arguments& arguments, std::string_view value) { arguments.view = ReadView(value); }},
     {"--player",     "N",    true,  "follow one of the ten players; the first is yours (1)",
@@ -150,6 +160,9 @@ Arguments ParseArguments(std::span<const char* const> texts) {
     const bool isTimed = arguments.isHeadless || arguments.isOffscreen || !arguments.screenshot.empty();
     if (!isTimed && arguments.seconds > 0) {
         throw core::ArgumentError("--seconds needs --offscreen, --headless or --screenshot: a window stays open");
+    }
+    if (!isTimed && !arguments.map.empty() && !arguments.mode) {
+        throw core::ArgumentError("--map needs --mode: the menu draws a map for what is chosen there");
     }
     if (isTimed && !arguments.isHeadless && arguments.seconds == 0) {
         arguments.seconds = 1;

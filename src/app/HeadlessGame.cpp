@@ -13,7 +13,7 @@
 namespace app {
 
 void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
-    HeadlessMatch match(settings.mode, settings.seed);
+    HeadlessMatch match(settings.mode, settings.seed, settings.map);
     MatchStory story(match.Clock(), match.Container(), tell);
     MatchTally tally(match.Clock(), match.Container());
     const double frames = settings.seconds == 0 ? INFINITY : std::round(settings.seconds * match.FramesPerSecond);

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <string>
 #include <string_view>
 
 namespace app {
@@ -13,6 +14,7 @@ using TellLine = std::function<void(std::string_view line)>;
 
 struct HeadlessSettings {
     core::EGameMode mode = core::EGameMode::Deathmatch;
+    std::string map;   // empty for any
     float seconds = 0; // of game time; 0 plays to the end
     int32_t seed = 1;
     bool tellsTally = false; // how each player fared

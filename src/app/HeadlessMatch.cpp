@@ -5,12 +5,13 @@
 
 namespace app {
 
-static GameSettings Seeded(core::EGameMode mode, int32_t seed) {
+static GameSettings Seeded(core::EGameMode mode, int32_t seed, const std::string& map) {
     core::SeedProcess(seed);
-    return {.mode = mode};
+    return {.mode = mode, .map = map};
 }
 
-HeadlessMatch::HeadlessMatch(core::EGameMode mode, int32_t seed) : _game(Seeded(mode, seed)) {
+HeadlessMatch::HeadlessMatch(core::EGameMode mode, int32_t seed, const std::string& map)
+    : _game(Seeded(mode, seed, map)) {
     _game.StartMatch();
 }
 

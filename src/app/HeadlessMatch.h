@@ -9,7 +9,8 @@ class HeadlessMatch {
 public:
     static constexpr int FramesPerSecond = 60;
 
-    HeadlessMatch(core::EGameMode mode, int32_t seed);
+    /// On any map when none is named.
+    HeadlessMatch(core::EGameMode mode, int32_t seed, const std::string& map = {});
 
     void Frame() { _game.Host().Advance(1.0 / FramesPerSecond); }
     bool IsOver();

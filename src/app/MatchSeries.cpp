@@ -36,9 +36,9 @@ double CpuSeconds() {
     return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
 }
 
-Outcome Play(EGameMode mode, int32_t seed) {
+Outcome Play(EGameMode mode, int32_t seed, const std::string& map) {
     const double start = CpuSeconds();
-    HeadlessMatch match(mode, seed);
+    HeadlessMatch match(mode, seed, map);
     MatchTally tally(match.Clock(), match.Container());
     for (int64_t frame = 1; !match.IsOver(); ++frame) {
         match.Frame();
@@ -58,7 +58,7 @@ Outcome Play(EGameMode mode, int32_t seed) {
 /// Plays every so many-th match and writes down how it went.
 void PlayShare(EGameMode mode, const SeriesSettings& settings, int32_t first, int32_t step, int output) {
     for (int32_t i = first; i < settings.matches; i += step) {
-        const Outcome outcome = Play(mode, settings.firstSeed + i);
+        const Outcome outcome = Play(mode, settings.firstSeed + i, settings.map);
         if (write(output, &outcome, sizeof(outcome)) != sizeof(outcome)) {
             throw core::Error("a result could not be handed over");
         }

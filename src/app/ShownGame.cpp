@@ -29,7 +29,8 @@ void RunShown(const ShownSettings& settings) {
     core::LoggerInit::Init();
     Game game(settings.game);
     platform::Host& host = game.Host();
-    platform::Desktop desktop(host, {.isOffscreen = settings.isOffscreen});
+    platform::Desktop desktop(
+        host, {.width = settings.width, .height = settings.height, .isOffscreen = settings.isOffscreen});
     host.ShowDebug(settings.showsPhysics);
     if (settings.seconds == 0) {
         desktop.Run();

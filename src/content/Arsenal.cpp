@@ -179,6 +179,16 @@ void AddAttachments(InventoryDatabase& data) {
             data.Attachments.push_back(CreateDefaultItem(weapon.ParentId, EAttachmentType::Skin));
         }
     }
+    for (const auto& [weapon, paint] : {std::pair("Spearhead", "Ember"),
+                                        {"Spearhead", "Midnight"},
+                                        {"FX200", "Forest"},
+                                        {"Strip", "Ember"},
+                                        {"Stinger", "Candy"}}) {
+        data.Attachments.push_back({.AttachmentId = AttachmentId(core::Format("{0}.Skin.{1}", weapon, paint)),
+                                    .Template = paint,
+                                    .AttachesTo = ItemId(core::Format("Weapon.{0}", weapon)),
+                                    .Rarity = Epic});
+    }
     const auto add = [&](const char* weapon, EAttachmentType type, const char* name, ERarity rarity,
                          ECharacterParameter parameter, float value) {
         data.Attachments.push_back({.AttachmentId = AttachmentId(core::Format("{0}.{1}.{2}", weapon, type, name)),
@@ -192,6 +202,10 @@ void AddAttachments(InventoryDatabase& data) {
     add("Spearhead", EAttachmentType::Muzzle, "Brake", Common, ECharacterParameter::RecoilMult, 0.7f);
     add("Spearhead", EAttachmentType::Ammunition, "Drum", Rare, ECharacterParameter::WeaponAmmunition, 10);
     add("Liberator", EAttachmentType::Optic, "Tactical", Rare, ECharacterParameter::ReloadSpeedMult, 1.2f);
+    add("Spearhead", EAttachmentType::Optic, "Holo", Epic, ECharacterParameter::RunAccuracyMult, 1.1f);
+    for (const char* weapon : {"Spearhead", "FX200"}) {
+        add(weapon, EAttachmentType::Laser, "Red", Epic, ECharacterParameter::WeaponAccuracyMult, 1.1f);
+    }
 }
 
 void AddConsumables(InventoryDatabase& data) {

@@ -5,8 +5,8 @@
 #include "content/Abilities.h"
 #include "content/Arsenal.h"
 #include "content/Bots.h"
-#include "content/Maps.h"
 #include "content/Looks.h"
+#include "content/Maps.h"
 #include "content/Records.h"
 #include "content/SoundTables.h"
 #include "content/Templates.h"
@@ -17,6 +17,7 @@
 #include "physics/PhysTransform.h"
 #include "physics/PhysWorld.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
+#include "shell/connection/ConnectionSettings.h"
 
 #include <algorithm>
 #include <fstream>
@@ -69,6 +70,8 @@ Files MakeFiles() {
     Put(files, inventory::ItemLootTemplatesDatabase::ConfigName, LootTemplates());
     Put(files, inventory::LootBoxKeysChancesDatabaseAsset::ConfigName, KeyChances());
 
+    Put(files, shell::ServerTimeoutsConfig::ConfigName, shell::ServerTimeoutsConfig());
+    Put(files, shell::SocialSettings::ConfigName, shell::SocialSettings());
     Put(files, shell::AudioSettings::ConfigName, AudioSettings());
     Put(files, battle::BattleSounds::ConfigName, BattleSounds());
     Put(files, shell::WeaponInfoProvider::ConfigName, WeaponLooks());

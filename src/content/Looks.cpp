@@ -164,6 +164,7 @@ shell::InitialPoolDatabase InitialPool() {
         pool.Weapon.push_back({weapon.FpsTemplateName, 1});
         pool.Weapon.push_back({weapon.TpsTemplateName, 4});
     }
+    pool.Bullet = {{"Bullet.Light", 40}, {"Bullet.Heavy", 20}, {"Bullet.Pellet", 20}, {"Bullet.Rocket", 2}};
     return pool;
 }
 

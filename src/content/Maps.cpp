@@ -1,6 +1,7 @@
 #include "content/Maps.h"
 
 #include "content/Arena.h"
+#include "content/Depot.h"
 
 namespace content {
 
@@ -17,7 +18,18 @@ const std::vector<Map>& Maps() {
                                                    {Deathmatch, EScene::DeathmatchDay},
                                                    {Domination, EScene::Domination01},
                                                    {Tutorial, EScene::Tutorial01},
-                                                   {SoloDeathmatch, EScene::SoloDeathmatchDay}}}};
+                                                   {SoloDeathmatch, EScene::SoloDeathmatchDay}}},
+                                       {.Name = Depot::Name,
+                                        .WaterLevel = Depot::WaterLevel,
+                                        .HighestHeight = Depot::HighestHeight,
+                                        .Pieces = Depot::Pieces(),
+                                        .Points = Depot::Record(),
+                                        .Links = Depot::Links(),
+                                        .Scenes = {{Gunfight, EScene::GF01},
+                                                   {Deathmatch, EScene::DeathmatchGF01},
+                                                   {Domination, EScene::DominationGF01},
+                                                   {Tutorial, EScene::TutorialChallenge},
+                                                   {SoloDeathmatch, EScene::SoloDeathmatchGF01}}}};
     return maps;
 }
 

@@ -17,6 +17,7 @@ constexpr float SlabThickness = 0.4f;
 int32_t LayerOf(Surface kind) {
     switch (kind) {
     case Surface::Water:
+    case Surface::Lamp:
         return Layer::IgnoreRaycast;
     case Surface::Barrier:
         return Layer::InvisibleObstacle;
@@ -99,7 +100,7 @@ physics::PhysSceneInfo ToScene(const std::vector<Piece>& pieces) {
                                     .Tag = std::string(core::EnumName(piece.Kind)),
                                     .IsStatic = true});
         scene.Colliders.push_back({.TransformId = id,
-                                   .IsTrigger = piece.Kind == Surface::Water,
+                                   .IsTrigger = LayerOf(piece.Kind) == Layer::IgnoreRaycast,
                                    .PhysMatName = "Stone",
                                    .Shape = physics::PhysColliderBoxInfo{{}, piece.Size}});
     }

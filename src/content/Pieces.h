@@ -9,8 +9,8 @@
 namespace content {
 
 /// What a piece is to a player. Its name becomes the tag of the piece's transform, by which a view tells pieces apart.
-enum class Surface { Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier };
-BOOST_DESCRIBE_ENUM(Surface, Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier)
+enum class Surface { Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier, Beam, Glass, Lamp };
+BOOST_DESCRIBE_ENUM(Surface, Floor, Wall, Cover, Ramp, Stairs, Bridge, Water, Barrier, Beam, Glass, Lamp)
 
 /// One box of a map.
 struct Piece {

@@ -30,7 +30,7 @@ struct ABTestSettings {
     BoolSettingEntity BattlemenuGFBattlesUnlockActive{"BattlemenuGFBattlesUnlockActive"};
     IntSettingEntity BattlemenuGFBattlesUnlockAmount{"BattlemenuGFBattlesUnlockAmount"};
     StringSettingEntity InventoryModelId{"InventoryModelId"};
-    std::string VersionCode;
+    std::string VersionCode = "1"; // a whole number, higher with each version
 };
 BOOST_DESCRIBE_STRUCT(ABTestSettings, (),
                       (UseFireIconAtApplicationName, FireIconCode, ABTestName, CampShowBattleMenuActive,

@@ -1,11 +1,15 @@
 #include "menu/MenuInstaller.h"
 
+#include "menu/ConnectionScreens.h"
 #include "menu/MainWindow.h"
 #include "menu/MenuServices.h"
 #include "menu/MessagePopUp.h"
 #include "menu/PauseWindow.h"
 #include "menu/SettingsWindow.h"
 #include "menu/Showroom.h"
+#include "shell/connection/BattleServerConnectionController.h"
+#include "shell/startup/AppVersion.h"
+#include "shell/startup/ServerTime.h"
 #include "shell/windows/WindowsInstaller.h"
 
 namespace menu {
@@ -18,16 +22,31 @@ static void InstallWindows(core::Container& container) {
     container.Bind<MessagePopUpWindowPresenter>();
 }
 
+void ConnectionScreensInstaller::InstallBindings() {
+    Container().Bind<DisconnectedScreenPresenter>().AndSelf();
+    Container().Bind<ForceUpdateScreenPresenter>().AndSelf();
+    Container().Bind<PrivacyPolicyScreenPresenter>().AndSelf();
+}
+
 void MenuInstaller::InstallBindings() {
     InstallWindows(Container());
     Container().Bind<MenuStart>();
     Container().Bind<Showroom>();
     Container().Bind<MainWindowPresenter>().AndSelf();
-    Container().Bind<shell::BeginWindow<MainWindowPresenter>>();
+    Container().Bind<shell::InternetConnectionController>();
+
+    // The steps of the start, in this order
+    Container().Bind<shell::StartupControllersChain>();
+    Container().Bind<shell::AppVersionController>();
+    Container().Bind<shell::ServerTimeController>().AndSelf();
+    Container().Bind<shell::PrivacyPolicyController>();
+    Container().Bind<FinalStartupController>();
 }
 
 void BattleMenuInstaller::InstallBindings() {
     InstallWindows(Container());
+    Container().Bind<shell::MatchPause>();
+    Container().Bind<shell::BattleServerConnectionController>();
     Container().Bind<BattleWindowPresenter>().AndSelf();
     Container().Bind<PauseWindowPresenter>().AndSelf();
     Container().Bind<shell::BeginWindow<BattleWindowPresenter>>();

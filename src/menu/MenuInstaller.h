@@ -4,7 +4,13 @@
 
 namespace menu {
 
-/// The scene of the main menu, which opens its window by itself.
+/// In the project: what is shown over the menu and matches alike.
+class ConnectionScreensInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override;
+};
+
+/// The scene of the main menu, which opens its window once its start is done.
 class MenuInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

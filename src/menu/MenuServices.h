@@ -3,27 +3,52 @@
 #include "core/container/Implements.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/modes/GameModeEvents.h"
+#include "menu/MainWindow.h"
 #include "platform/host/Host.h"
 #include "shell/audio/Sounds.h"
+#include "shell/connection/InternetConnectionController.h"
 #include "shell/scenes/LoadScreen.h"
+#include "shell/startup/StartupControllers.h"
 
 namespace menu {
 
-/// Once the menu stands: lets the player see it, and plays its music.
+/// Once the menu's scene is there: plays its music, and sees to all that comes before its first window.
 class MenuStart final : public core::Implements<core::IGameModeLoadedListener, core::IDisposable> {
 public:
-    MenuStart(shell::ILoadScreenPresenter& loadScreen, shell::IMusicController& music)
-        : _loadScreen(loadScreen), _music(music) {}
+    MenuStart(shell::IStartupControllersChain& startup, shell::IMusicController& music)
+        : _startup(startup), _music(music) {}
 
     void OnSceneLoaded(core::EGameMode) override {
-        _loadScreen.Hide();
         _music.PlayMusic(core::SoundId("LobbyMusic"), true);
+        _startup.Start();
     }
     void Dispose() override { _music.StopMusic(); }
 
 private:
-    shell::ILoadScreenPresenter& _loadScreen;
+    shell::IStartupControllersChain& _startup;
     shell::IMusicController& _music;
+};
+
+/// The last step of the start: the player sees the menu.
+class FinalStartupController final : public core::Implements<shell::IStartupController> {
+public:
+    FinalStartupController(shell::ILoadScreenPresenter& loadScreen, shell::WindowsController& windows,
+                           shell::IInternetConnectionController& connection)
+        : _loadScreen(loadScreen), _windows(windows), _connection(connection) {}
+
+    void Run() override {
+        _loadScreen.Hide();
+        _windows.Window<MainWindowPresenter>().Open();
+        _connection.Start();
+        _isComplete = true;
+    }
+    bool StartupIsComplete() const override { return _isComplete; }
+
+private:
+    shell::ILoadScreenPresenter& _loadScreen;
+    shell::WindowsController& _windows;
+    shell::IInternetConnectionController& _connection;
+    bool _isComplete = false;
 };
 
 /// Lets every button be heard.

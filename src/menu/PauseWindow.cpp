@@ -6,24 +6,26 @@ namespace menu {
 
 using platform::Key;
 
+Rectangle& BattleWindowView::AddNoConnection(Rectangle& window) {
+    constexpr platform::Vector2 Size{470, 60};
+    constexpr float Top = 150;
+    Rectangle& sign = AddPanel(window, Placement::At({0.5f, 1}, Size, {0, -Top}));
+    AddImage(sign, Placement::Left(6), platform::Sprite::Plain(), Style::Bad);
+    AddText(sign, Placement::Fill(), "No connection. The match waits for it.",
+            TextOf(Style::Body, platform::Align::Middle));
+    sign.Object().SetActive(false);
+    return sign;
+}
+
 void BattleWindowPresenter::Subscribe() {
     _host.Input().CaptureMouse(true);
-    _input.SetActive(true);
-    if (std::exchange(_isPaused, false)) {
-        _bots.SetLocalIsEnabled(true);
-        _timer.SetEnable(_wasTimerRunning);
-    }
+    _pause.Set(shell::EMatchPause::Menu, false);
 }
 
 void BattleWindowPresenter::Unsubscribe() {
     Extends::Unsubscribe();
     _host.Input().CaptureMouse(false);
-    _input.SetActive(false);
-    if (_gameplay.GameplayType() == core::EGameplayType::Local && !std::exchange(_isPaused, true)) {
-        _wasTimerRunning = _timer.IsEnabled();
-        _bots.SetLocalIsEnabled(false);
-        _timer.SetEnable(false);
-    }
+    _pause.Set(shell::EMatchPause::Menu, true);
 }
 
 void BattleWindowPresenter::Update(float) {

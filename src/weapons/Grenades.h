@@ -19,6 +19,9 @@ struct Grenade {
     bool IsClearOfOwner = false; // from then on it can hit who threw it
 };
 
+/// Where the hand of a player at that place holds a grenade.
+core::Vector3 PlaceInHand(const core::Vector3& position, const core::Quaternion& rotation);
+
 class IGrenadeSpawner {
 public:
     virtual ~IGrenadeSpawner() = default;

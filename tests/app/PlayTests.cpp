@@ -1,9 +1,11 @@
 #include "app/game/Game.h"
 #include "battle/cameras/Cameras.h"
 #include "battle/players/BodyView.h"
+#include "battle/players/LocalPlayer.h"
 #include "battle/players/Visibility.h"
 #include "core/ids/IdGenerator.h"
 #include "core/random/RandomProvider.h"
+#include "debugging/view/Viewer.h"
 #include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/Loot.h"
@@ -16,6 +18,7 @@
 #include "players/movement/CharacterContext.h"
 #include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerSignalBus.h"
+#include "weapons/Explosions.h"
 #include "weapons/Grenades.h"
 #include "weapons/Vision.h"
 #include "weapons/Weapons.h"
@@ -32,7 +35,8 @@ namespace {
 /// The match that is being played now.
 struct PresentMatch {
     core::Container& Container() { return game.Match(); }
-    const sandbox::Viewpoint& View() { return Container().Get<sandbox::Viewpoint>(); }
+    const platform::SceneObject& Camera() { return Container().Get<battle::IMainCameraProvider>().Get().Object(); }
+    core::EntityId Self() { return Container().Get<battle::ILocalPlayerProvider>().EntityId(); }
     std::vector<core::EntityId> Players() {
         std::vector<core::EntityId> players;
         for (auto&& [id, player] : Container().Get<players::IPlayersDatabase>().All()) {
@@ -48,11 +52,14 @@ struct PresentMatch {
 struct Seat {
     explicit Seat(double framesPerSecond = 60, bool helpsToAim = false)
         : frameSeconds(1 / framesPerSecond),
-          game({.mode = core::EGameMode::Deathmatch, .sight = sandbox::Settings{.helpsToAim = helpsToAim}}) {
+          game({.mode = core::EGameMode::Deathmatch,
+                .isSeen = true,
+                .helpsToAim = helpsToAim,
+                .matchTools = {debugging::InstallViewer({})}}) {
         game.StartMatch();
         input.CaptureMouse(true);
         Play(0.1); // until everybody is there
-        self = match.View().player;
+        self = match.Self();
     }
 
     template <class F>
@@ -98,7 +105,7 @@ TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
     Seat seat;
     seat.Play(0.1);
     const core::Vector3 start = seat.Position();
-    const core::Vector3 ahead = seat.match.View().camera->Forward();
+    const core::Vector3 ahead = seat.match.Camera().Forward();
 
     seat.input.SetKey(Key::W, true);
     seat.Play(0.5);
@@ -143,7 +150,7 @@ TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
         seat.Place(seat.self, {22, 0, -35}); // where nobody is in the way
         seat.input.SetKey(Key::W, true);
         seat.Play(1);
-        const platform::SceneObject& eyes = *seat.match.View().camera;
+        const platform::SceneObject& eyes = seat.match.Camera();
         const platform::SceneObject& figure = *seat.Of<battle::BodyView>(seat.self).BodyObject;
         const auto expectEven = [&, last = core::Vector3(), lastWay = 0.0f](const core::Vector3& place) mutable {
             const float way = last.fuzzyZero() ? 0 : place.distance(last);
@@ -168,7 +175,7 @@ TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) 
     const core::EntityId killer = seat.match.Players().back();
     auto& cameras = seat.match.Container().Get<battle::ICameraSwitchController>();
     const auto distanceTo = [&](core::EntityId player) {
-        return seat.match.View().camera->Position().distance(seat.Of<physics::PhysTransform>(player).Position());
+        return seat.match.Camera().Position().distance(seat.Of<physics::PhysTransform>(player).Position());
     };
     seat.Place(seat.self, {22, 0, -35});
     seat.Place(killer, {-22, 0, 35});
@@ -176,14 +183,14 @@ TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) 
     seat.Play(0.9);
     EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Tps);
     EXPECT_LT(distanceTo(seat.self), 5);
-    EXPECT_LT(seat.match.View().camera->Forward().y(), -0.4f) << "down to the body";
+    EXPECT_LT(seat.match.Camera().Forward().y(), -0.4f) << "down to the body";
     seat.Play(0.2);
     EXPECT_LT(distanceTo(killer), 6);
     seat.Play(8);
     ASSERT_TRUE(IsAlive(seat.Of<players::Character>(seat.self)));
     EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Fps);
     EXPECT_LT(distanceTo(seat.self), 2);
-    EXPECT_NEAR(seat.match.View().camera->Forward().y(), 0, 0.01f);
+    EXPECT_NEAR(seat.match.Camera().Forward().y(), 0, 0.01f);
 
     seat.Hold(Key::V, 0.5);
     EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Tps);
@@ -203,7 +210,7 @@ TEST(Play, NoWallComesBetweenThePlayerAndTheCameraBehindItsShoulder) {
             seat.input.MoveMouse({}, {100, turn % 8 < 4 ? 60.0f : -60.0f});
             seat.Play(0.05, [&] {
                 const core::Vector3 head = seat.Position() + core::Vector3(0, 1.45f, 0);
-                const core::Vector3& eye = seat.match.View().camera->Position();
+                const core::Vector3& eye = seat.match.Camera().Position();
                 EXPECT_FALSE(physics.Linecast(head, eye, physics::LayerMasks::Map())) << turn;
             });
         }
@@ -243,11 +250,47 @@ TEST(Play, TheCameraKnowsWhomItSeesAndTellsOfEachChangeOnce) {
     EXPECT_FALSE(seen.IsUnobstructed(other));
 }
 
+TEST(Play, ShotsSprintsLandingsAndExplosionsShakeTheView) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Place(seat.self, {22, 0, -35});
+    seat.Play(1);
+    const platform::SceneObject& eyes =
+        *seat.Of<battle::BodyView>(seat.self).AttachPointsView->GetTransform(battle::EAttachPointKeys::ShakeCamera);
+    const auto strongest = [&](double seconds) {
+        float shift = 0;
+        seat.Play(seconds, [&] { shift = std::max(shift, seat.match.Camera().Position().distance(eyes.Position())); });
+        return shift;
+    };
+    EXPECT_LT(strongest(0.3), 1e-4f);
+    seat.input.SetKey(Key::W, true);
+    EXPECT_LT(strongest(0.5), 1e-4f) << "walking";
+    seat.input.SetKey(Key::Shift, true);
+    EXPECT_GT(strongest(1), 0.001f) << "sprinting";
+    seat.input.SetKey(Key::Shift, false);
+    seat.input.SetKey(Key::W, false);
+    seat.Play(1);
+    seat.Hold(Key::Space, 0.1);
+    EXPECT_GT(strongest(1.5), 0.001f) << "landing";
+    seat.Play(1);
+    seat.input.SetKey(Key::MouseLeft, true);
+    EXPECT_GT(strongest(0.3), 0.0005f) << "shooting";
+    seat.input.SetKey(Key::MouseLeft, false);
+    seat.Play(1);
+    const auto explode = [&](float metres) {
+        seat.match.Container().Get<weapons::IExplosionsController>().MakeExplosion(
+            seat.self, seat.Position() + core::Vector3(0, 0, metres), {}, {}, inventory::ItemsConst::BombExplosive, {});
+        return strongest(1);
+    };
+    EXPECT_LT(explode(60), 1e-4f);
+    EXPECT_GT(explode(8), 0.005f);
+}
+
 TEST(Play, WhoAimsSeesLessAndNearer) {
     core::SeedProcess(1);
     Seat seat;
     seat.Play(1);
-    const auto& lens = seat.match.View().camera->Get<platform::Camera>();
+    const auto& lens = seat.match.Camera().Get<platform::Camera>();
     const float usual = lens.fieldOfView;
     seat.Hold(Key::MouseRight, 0.05);
     EXPECT_LT(lens.fieldOfView, usual) << "on the way";
@@ -320,7 +363,7 @@ TEST(Play, ClicksHitWhomOneLooksAt) {
     const core::EntityId enemy = seat.match.Players().back();
     const auto& victim = seat.Of<players::Character>(enemy);
     const auto click = [&] {
-        seat.Place(enemy, seat.Position() + seat.match.View().camera->Forward() * 2.5f);
+        seat.Place(enemy, seat.Position() + seat.match.Camera().Forward() * 2.5f);
         seat.Play(seat.frameSeconds); // no longer, or the enemy walks off
         seat.Hold(Key::MouseLeft, 0.05);
     };
@@ -338,7 +381,7 @@ TEST(Play, TheMouseIsHeldBackBeforeEnemiesOnlyForWhoWantsHelp) {
         core::SeedProcess(1);
         Seat seat(60, helpsToAim);
         seat.Play(1);
-        seat.Place(seat.match.Players().back(), seat.Position() + seat.match.View().camera->Forward() * 4);
+        seat.Place(seat.match.Players().back(), seat.Position() + seat.match.Camera().Forward() * 4);
         seat.Play(2 * seat.frameSeconds);
         const float before = seat.Of<players::Body>(seat.self).Look.x;
         seat.input.MoveMouse({}, {100, 0});
@@ -353,17 +396,17 @@ TEST(Play, AimedShotsKickTheView) {
     Seat seat;
     seat.Play(1);
     const auto kick = [&] {
-        float highest = 0;
+        float highest = 0; // degrees, without the shake
         seat.input.SetKey(Key::MouseLeft, true);
-        seat.Play(0.3, [&] { highest = std::max(highest, seat.match.View().camera->Forward().y()); });
+        seat.Play(0.3, [&] { highest = std::max(highest, seat.Of<players::Body>(seat.self).Look.y); });
         seat.input.SetKey(Key::MouseLeft, false);
         seat.Play(0.5);
-        EXPECT_NEAR(seat.match.View().camera->Forward().y(), 0, 0.001f);
+        EXPECT_NEAR(seat.match.Camera().Forward().y(), 0, 0.001f);
         return highest;
     };
-    EXPECT_LT(kick(), 0.001f);
+    EXPECT_LT(kick(), 0.05f);
     seat.Hold(Key::MouseRight, 0.1);
-    EXPECT_GT(kick(), 0.005f);
+    EXPECT_GT(kick(), 0.3f);
 }
 
 TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
@@ -378,7 +421,7 @@ TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
         EXPECT_EQ(&seat.match.Container(), ended) << "the result can be read";
         seat.Play(1.7);
         EXPECT_EQ(seat.match.Container().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
-        EXPECT_EQ(seat.Of<players::Player>(seat.match.View().player).Type, players::EPlayerType::Local);
+        EXPECT_EQ(seat.Of<players::Player>(seat.match.Self()).Type, players::EPlayerType::Local);
     }
     constexpr double Weapons = 30; // are drawn or not, and some have more parts than others
     EXPECT_NEAR(objects[1], objects.back(), Weapons);

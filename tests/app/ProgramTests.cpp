@@ -26,6 +26,8 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_EQ(arguments.seed, -7);
     EXPECT_EQ(arguments.screenshot, "a.png");
 
+    EXPECT_EQ(app::ParseArguments(std::vector{"--size", "2520x1080"}).width, 2520);
+    EXPECT_THAT(ErrorOf({"--size", "wide"}), HasSubstr("is not a whole number"));
     EXPECT_THAT(ErrorOf({"--fly"}), HasSubstr("Unknown argument '--fly'"));
     EXPECT_THAT(ErrorOf({"--seed", "7.5"}), HasSubstr("is not a whole number"));
     EXPECT_THAT(ErrorOf({"--seconds"}), HasSubstr("--seconds needs a value"));
@@ -34,6 +36,7 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_THAT(ErrorOf({"--headless", "--screenshot", "a.png"}), HasSubstr("--screenshot has no use"));
     EXPECT_THAT(ErrorOf({"--player", "2", "--headless"}), HasSubstr("--player has no use"));
     EXPECT_THAT(ErrorOf({"--seconds", "3"}), HasSubstr("a window stays open"));
+    EXPECT_THAT(ErrorOf({"--map", "Depot"}), HasSubstr("--map needs --mode"));
     EXPECT_THAT(ErrorOf({"--tally"}), HasSubstr("needs --headless"));
     for (const char* wrong : {"soon", "-1", "2x", "inf", ""}) {
         EXPECT_THAT(ErrorOf({"--seconds", wrong}), HasSubstr("is not a number above 0")) << wrong;
@@ -47,15 +50,21 @@ std::string StoryOf(const app::HeadlessSettings& settings) {
 }
 
 TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
-    const std::string first = StoryOf({.seconds = 30, .seed = 7});
-    EXPECT_EQ(first, StoryOf({.seconds = 30, .seed = 7}));
-    const std::string other = StoryOf({.seconds = 30, .seed = 8});
+    const std::string first = StoryOf({.map = "Arena", .seconds = 30, .seed = 7});
+    EXPECT_EQ(first, StoryOf({.map = "Arena", .seconds = 30, .seed = 7}));
+    const std::string other = StoryOf({.map = "Arena", .seconds = 30, .seed = 8});
     EXPECT_NE(first.substr(first.find("state ")), other.substr(other.find("state ")));
 
     for (const char* line : {" hits ", "the armour holds", " is killed by ", " is back", " drops the ", " draws the ",
                              " picks up the ", "30.00  -- Alpha "}) {
         EXPECT_THAT(first, HasSubstr(line));
     }
+}
+
+TEST(Program, PlaysOnTheMapThatIsAskedFor) {
+    const auto onMap = [](const char* map) { return StoryOf({.map = map, .seconds = 5}); };
+    EXPECT_NE(onMap("Arena"), onMap("Depot"));
+    EXPECT_THROW(onMap("Moon"), core::ArgumentError);
 }
 
 TEST(Program, PlaysWholeMatchesOfEveryMode) {

@@ -1,5 +1,6 @@
 #include "app/ShownGame.h"
 #include "core/random/RandomProvider.h"
+#include "debugging/view/Viewer.h"
 #include "platform/DriverLeaks.h"
 
 #include <gtest/gtest.h>
@@ -16,7 +17,9 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
     core::SeedProcess(1);
     app::RunShown(
         {.game = {.mode = core::EGameMode::Deathmatch,
-                  .sight = sandbox::Settings{.view = sandbox::EView::Shoulder, .player = 7, .showsReadOuts = true}},
+                  .map = "Arena",
+                  .isSeen = true,
+                  .matchTools = {debugging::InstallViewer({.view = debugging::EView::Shoulder, .player = 7})}},
          .isOffscreen = true,
          .showsPhysics = true,
          .seconds = 0.5f,

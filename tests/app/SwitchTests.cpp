@@ -19,8 +19,7 @@ using core::EScene;
 namespace {
 
 struct Program {
-    explicit Program(std::optional<EGameMode> mode = EGameMode::Deathmatch)
-        : game({.mode = mode, .sight = sandbox::Settings()}) {
+    explicit Program(std::optional<EGameMode> mode = EGameMode::Deathmatch) : game({.mode = mode, .isSeen = true}) {
         game.StartMatch();
         Play(1); // until the load screen is gone
     }
@@ -59,7 +58,7 @@ TEST(Switch, ToWhereThereIsNothingLeavesTheMatchAsItIs) {
 }
 
 TEST(Switch, FromTheMenuIntoAMatchAndBack) {
-    Game game({.sight = sandbox::Settings()});
+    Game game({.isSeen = true});
     platform::Host& host = game.Host();
     const auto play = [&](double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.02) {

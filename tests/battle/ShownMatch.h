@@ -26,7 +26,8 @@ namespace battle {
 
 /// A match with everything that shows it, which nobody looks at. Its bots stand still.
 struct ShownMatch {
-    explicit ShownMatch(double framesPerSecond = 60) : frameSeconds(1 / framesPerSecond) {
+    explicit ShownMatch(double framesPerSecond = 60, void (*addMore)(core::Container&) = nullptr)
+        : frameSeconds(1 / framesPerSecond), addMore(addMore) {
         Play(0.2);
         self = match.Players().front();
         enemy = match.Players().back();
@@ -89,10 +90,16 @@ struct ShownMatch {
     }
 
     double frameSeconds;
+    void (*addMore)(core::Container&); // into each match
     platform::Host host;
     core::ConsoleConfigReader reader{core::DataPath("Configs")};
     core::Container project;
-    match::SampleMatch match{Project(), {.HasLocalPlayer = true}, AddViews};
+    match::SampleMatch match{Project(), {.HasLocalPlayer = true}, [this](core::Container& container) {
+                                 AddViews(container);
+                                 if (addMore) {
+                                     addMore(container);
+                                 }
+                             }};
     core::EntityId self;
     core::EntityId enemy;
 };

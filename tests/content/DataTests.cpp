@@ -57,7 +57,8 @@ TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
     const Files made = MakeFiles();
     Files stored = ReadFiles(core::DataPath("Configs"));
     std::erase_if(stored, [](const auto& file) { // written by hand
-        return file.first.starts_with("Trees/") || file.first.starts_with("Cameras/");
+        return std::ranges::any_of(std::array{"Trees/", "Cameras/", "Effects/"},
+                                   [&](const char* folder) { return file.first.starts_with(folder); });
     });
     for (const auto& [path, bytes] : made) {
         EXPECT_TRUE(stored.contains(path) && stored.at(path) == bytes) << path << ": run fracas-content data/Configs";

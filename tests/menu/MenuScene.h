@@ -2,10 +2,15 @@
 
 #include "core/installers/MediatorsInstaller.h"
 #include "core/modes/GameModeEvents.h"
+#include "match/ABTestConfig.h"
+#include "menu/MenuInstaller.h"
 #include "platform/host/Host.h"
 #include "shell/audio/Sounds.h"
+#include "shell/connection/ConnectionInstaller.h"
+#include "shell/connection/ConnectionSettings.h"
 #include "shell/scenes/LoadScreen.h"
 #include "shell/settings/Settings.h"
+#include "storage/DataServices.h"
 
 /// What the menu asks of the rest of the game: remembers what it was told.
 struct GameAround : core::Implements<core::IGameModeSwitcher, core::IGameModeSettingsStorage,
@@ -63,6 +68,12 @@ struct MenuScene {
         scene.BindInstance(host.Scheduler());
         scene.BindInstance(host.Tree());
         scene.BindInstance(game);
+        scene.BindInstance(store);
+        scene.Bind<match::ABTestConfig>();
+        core::RawInstaller::Install<shell::ConnectionInstaller>(scene);
+        scene.Bind<shell::ServerTimeoutsConfig>(); // without addresses
+        scene.Bind<shell::SocialSettings>();
+        core::RawInstaller::Install<menu::ConnectionScreensInstaller>(scene);
         core::RawInstaller::Install<core::MediatorsInstaller>(scene);
         core::RawInstaller::Install<Installer>(scene);
     }
@@ -74,5 +85,6 @@ struct MenuScene {
 
     platform::Host host;
     GameAround game;
+    storage::MemoryDataService store;
     core::Container scene;
 };

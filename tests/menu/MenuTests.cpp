@@ -3,6 +3,7 @@
 #include "menu/MenuScene.h"
 #include "menu/MessagePopUp.h"
 #include "menu/SettingsWindow.h"
+#include "shell/startup/StartupControllers.h"
 
 #include <gtest/gtest.h>
 
@@ -11,7 +12,13 @@ using namespace menu;
 namespace {
 
 struct MainMenu : MenuScene<MenuInstaller> {
-    MainMenu() { scene.Build(); }
+    MainMenu() {
+        scene.Build();
+        scene.Get<shell::IStartupControllersChain>().Start();
+        for (int step = 0; step < 5; ++step) {
+            Frame();
+        }
+    }
 
     MainWindowView& main = scene.Get<MainWindowPresenter>().view;
     shell::WindowsController& windows = scene.Get<shell::WindowsController>();

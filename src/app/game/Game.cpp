@@ -3,12 +3,26 @@
 #include "app/game/Scenes.h"
 #include "core/config/DataFolder.h"
 #include "core/mediation/EngineEvents.h"
+#include "core/modes/SceneInfo.h"
 #include "match/states/GameplayStates.h"
 
 namespace app {
 
+static shell::FirstMatch FirstMatchOf(const GameSettings& settings, const core::IConfigReader& reader) {
+    if (!settings.mode || settings.map.empty()) {
+        return {settings.mode, {}};
+    }
+    using core::SceneInfoDatabaseAssets;
+    const auto scenes = reader.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
+    const auto scene = core::FindScene(scenes, *settings.mode, settings.map);
+    if (!scene) {
+        throw core::ArgumentError(core::Format("{0} is not played on a map '{1}'", *settings.mode, settings.map));
+    }
+    return {settings.mode, scene};
+}
+
 Game::Game(const GameSettings& settings)
-    : _reader(core::DataPath("Configs")), _settings(settings), _firstMatch{settings.mode} {
+    : _reader(core::DataPath("Configs")), _settings(settings), _firstMatch(FirstMatchOf(settings, _reader)) {
     RegisterScenes(_host, _reader, _settings, _firstMatch);
     _host.Tree().Load(FirstScene);
 }

@@ -3,7 +3,6 @@
 #include "core/config/ConsoleConfigReader.h"
 #include "core/modes/GameModes.h"
 #include "platform/host/Host.h"
-#include "sandbox/Viewpoint.h"
 #include "shell/startup/ContainerInitializer.h"
 #include "shell/startup/InitializationScene.h"
 
@@ -12,9 +11,12 @@
 namespace app {
 
 struct GameSettings {
-    std::optional<core::EGameMode> mode;    // what to play at once
-    std::optional<sandbox::Settings> sight; // without it nobody sees the game, and everybody in it is a bot
-    bool keepsSettings = false;             // from start to start, in the user's own folder
+    std::optional<core::EGameMode> mode; // what to play at once
+    std::string map;                     // where; empty for any
+    bool isSeen = false;                 // else everybody in it is a bot
+    bool helpsToAim = false;             // locks on, slows the look and bends bullets
+    bool keepsSettings = false;          // from start to start, in the user's own folder
+    shell::Installations matchTools;     // for developers, in every match that is seen
 };
 
 /// The whole game, on a host of its own. Its first frames start it; a window may show it.

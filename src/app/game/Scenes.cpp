@@ -1,18 +1,21 @@
 #include "app/game/Scenes.h"
 
 #include "app/game/MatchInstallers.h"
+#include "battle/hud/HudInstaller.h"
 #include "battle/installers/SharedInstaller.h"
 #include "battle/map/Map.h"
 #include "battle/players/PlayerInstallerView.h"
 #include "core/modes/SceneInfo.h"
 #include "menu/MenuInstaller.h"
-#include "sandbox/SandboxInstallers.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/installers/ProjectInstaller.h"
 #include "shell/startup/ContainerInitializer.h"
 #include "shell/startup/SplashScreenView.h"
 #include "storage/DataProviderInstaller.h"
 #include "storage/DataServices.h"
+#include "weapons/WeaponsSettings.h"
+
+#include <limits>
 
 namespace app {
 
@@ -27,16 +30,25 @@ constexpr const char* Initialization = "Initialization";
 template <class T>
 inline const Installation run = &core::RawInstaller::Install<T>;
 
+/// Who has a mouse needs no help.
+void LeaveAimingToThePlayer(core::Container& project) {
+    auto& help = project.Get<weapons::WeaponsSettings>();
+    help.AimingAssist = help.BulletMagnetism = false;
+    help.TargetCaptureTime = std::numeric_limits<float>::infinity();
+}
+
 /// What lives as long as the program. Each needs some of what stands before it.
 Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch) {
     Installations parts{
         settings.keepsSettings ? run<storage::DataProviderInstaller>
                                : [](core::Container& project) { project.Bind<storage::MemoryDataService>(); },
         run<shell::ProjectInstaller>, [&](core::Container& project) { project.BindInstance(firstMatch); }};
-    if (settings.sight) {
-        parts.insert(parts.end(), {run<shell::ScreensInstaller>,
-                                   [&](core::Container& project) { project.BindInstance(*settings.sight); },
-                                   run<sandbox::ProjectPartsInstaller>, run<PlayedMatchesInstaller>});
+    if (settings.isSeen) {
+        parts.insert(parts.end(), {run<shell::ScreensInstaller>, run<menu::ConnectionScreensInstaller>,
+                                   run<PlayedMatchesInstaller>});
+        if (!settings.helpsToAim) {
+            parts.push_back(&LeaveAimingToThePlayer);
+        }
     } else {
         parts.push_back(run<WatchedMatchesInstaller>);
     }
@@ -44,12 +56,16 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
 }
 
 /// What every match has, besides its logic. The later ones replace some of what the earlier ones bind.
-Installations BattleParts(bool isSeen) {
-    if (!isSeen) {
+Installations BattleParts(const GameSettings& settings) {
+    if (!settings.isSeen) {
         return {run<shell::MediatorsInstaller>, run<MatchInstaller>};
     }
-    return {run<MatchInstaller>, run<sandbox::MatchPartsInstaller>, run<battle::PlayerInstallerView>,
-            run<battle::SharedInstaller>, run<menu::BattleMenuInstaller>};
+    Installations parts{run<MatchInstaller>,
+
+                        run<battle::PlayerInstallerView>, run<battle::SharedInstaller>, run<battle::HudInstaller>,
+                        run<menu::BattleMenuInstaller>};
+    parts.insert(parts.end(), settings.matchTools.begin(), settings.matchTools.end());
+    return parts;
 }
 
 } // namespace
@@ -70,9 +86,8 @@ void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSetti
                     ProjectParts(settings, firstMatch));
         }});
 
-    const bool isSeen = settings.sight.has_value();
-    tree.RegisterScene("Battle", {[isSeen](Scene& scene) {
-                           scene.Add("Context").Add<shell::ContainerSceneContext>(BattleParts(isSeen));
+    tree.RegisterScene("Battle", {[&settings](Scene& scene) {
+                           scene.Add("Context").Add<shell::ContainerSceneContext>(BattleParts(settings));
                        }});
     tree.RegisterScene("Menu", {[](Scene& scene) {
                            scene.Add("Context").Add<shell::ContainerSceneContext>(
@@ -81,8 +96,8 @@ void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSetti
     using core::SceneInfoDatabaseAssets;
     const auto scenes = reader.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
     for (const core::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
-        tree.RegisterScene(info.SceneWithMap, isSeen && info.Scene != core::EScene::Menu2D
-                                                  ? battle::MapSteps(reader, info.SceneWithMap)
+        tree.RegisterScene(info.SceneWithMap, settings.isSeen && info.Scene != core::EScene::Menu2D
+                                                  ? battle::MapSteps(host.Colliders(), reader, info.SceneWithMap)
                                                   : std::vector<platform::SceneStep>());
     }
 }

@@ -6,12 +6,25 @@
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
 
+#ifdef FRACAS_DEBUGGING
+#include "debugging/view/Viewer.h"
+#endif
+
 #include <cstdio>
 #include <exception>
 
-static sandbox::EView ViewNamed(const std::string& name) {
-    using sandbox::EView;
-    return name == "eyes" ? EView::Eyes : name == "shoulder" ? EView::Shoulder : EView::Free;
+/// None in a program that was built without them.
+static shell::Installations ToolsFor([[maybe_unused]] const app::Arguments& arguments) {
+#ifdef FRACAS_DEBUGGING
+    using debugging::EView;
+    const std::string& view = arguments.view;
+    return {debugging::InstallViewer({.view = view == "eyes"       ? EView::Eyes
+                                              : view == "shoulder" ? EView::Shoulder
+                                                                   : EView::Free,
+                                      .player = arguments.player})};
+#else
+    return {};
+#endif
 }
 
 static void RunWithoutWindow(const app::Arguments& arguments) {
@@ -22,6 +35,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     };
     if (arguments.series == 0) {
         app::RunHeadless({.mode = arguments.mode.value_or(Deathmatch),
+                          .map = arguments.map,
                           .seconds = arguments.seconds,
                           .seed = arguments.seed,
                           .tellsTally = arguments.tellsTally},
@@ -29,6 +43,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     } else {
         app::RunSeries({.modes = arguments.mode ? std::vector{*arguments.mode}
                                                 : std::vector{Deathmatch, SoloDeathmatch, Domination, Gunfight},
+                        .map = arguments.map,
                         .matches = arguments.series,
                         .firstSeed = arguments.seed},
                        tell);
@@ -49,17 +64,18 @@ static void Run(const app::Arguments& arguments) {
         }
         const bool isPlayed = arguments.seconds == 0; // and begins with the menu
         const auto mode = arguments.mode || isPlayed ? arguments.mode : core::EGameMode::Deathmatch;
-        app::RunShown(
-            {.game = {.mode = mode,
-                      .sight = sandbox::Settings{.view = ViewNamed(arguments.view),
-                                                 .player = arguments.player,
-                                                 .helpsToAim = arguments.helpsToAim,
-                                                 .showsReadOuts = !arguments.isOffscreen || arguments.showsPhysics},
-                      .keepsSettings = isPlayed},
-             .isOffscreen = arguments.isOffscreen,
-             .showsPhysics = arguments.showsPhysics,
-             .seconds = arguments.seconds,
-             .screenshot = arguments.screenshot});
+        app::RunShown({.game = {.mode = mode,
+                                .map = arguments.map,
+                                .isSeen = true,
+                                .helpsToAim = arguments.helpsToAim,
+                                .keepsSettings = isPlayed,
+                                .matchTools = ToolsFor(arguments)},
+                       .isOffscreen = arguments.isOffscreen,
+                       .showsPhysics = arguments.showsPhysics,
+                       .width = arguments.width,
+                       .height = arguments.height,
+                       .seconds = arguments.seconds,
+                       .screenshot = arguments.screenshot});
     }
     if (std::fflush(stdout) != 0 || std::ferror(stdout)) {
         throw core::Error("the output could not be written");

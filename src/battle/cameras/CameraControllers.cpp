@@ -14,23 +14,49 @@ namespace {
 constexpr int ActivePriority = 20;
 constexpr int InactivePriority = 1;
 
+void SetPriority(const platform::Handle<platform::RigCamera>& camera, bool isActive) {
+    if (camera) {
+        camera->priority = isActive ? ActivePriority : InactivePriority;
+    }
+}
+
 } // namespace
 
 ACameraController::ACameraController(const CameraId& id, const CameraParts& parts)
-    : _id(id), _main(parts.Main), _camera(parts.Main.AddRigCamera(id)), _arm(parts.Lenses.Of(id).Arm, parts.Physics) {
+    : _id(id),
+      _main(parts.Main),
+      _shakes(parts.Shakes),
+      _camera(parts.Main.AddRigCamera(id)),
+      _arm(parts.Lenses.Of(id).Arm, parts.Physics) {
     _camera->fieldOfView = parts.Lenses.Of(id).FieldOfView;
     _camera->priority = InactivePriority;
-    _camera->OnFollowed.Subscribe(_corrections, [this, &shakes = parts.Shakes](platform::RigView& view, float seconds) {
-        _arm.Hold(view, seconds);
-        _noiseTime += seconds;
-        shakes.Shift(view, _noiseTime);
-    });
+    _camera->OnFollowed.Subscribe(_corrections,
+                                  [this](platform::RigView& view, float seconds) { Correct(view, seconds); });
 }
 
 void ACameraController::SetActive(bool isActive) {
-    if (_camera) {
-        _camera->priority = isActive ? ActivePriority : InactivePriority;
+    _isActive = isActive;
+    SetPriority(_camera, isActive);
+    if (!isActive) {
+        _veil.Show(); // from now on others say who is seen
     }
+}
+
+void ACameraController::Correct(platform::RigView& view, float deltaSeconds) {
+    constexpr float Near = 1; // metres from the eyes, where a head fills the picture
+    if (_arm.IsNeeded()) {
+        const core::Vector3 eyes = view.position;
+        _arm.Hold(view, deltaSeconds);
+        // What was shown last counts: on the way from the own eyes the picture is nearer than this camera.
+        const bool isNear = eyes.distance(_main.Get().Object().Position()) < Near;
+        if (isNear && _isActive) {
+            _veil.Hide();
+        } else {
+            _veil.Show();
+        }
+    }
+    _noiseTime += deltaSeconds;
+    _shakes.Shift(view, _noiseTime);
 }
 
 core::Ray ACameraController::GetAim() const {
@@ -56,6 +82,7 @@ void ACameraController::Attach(platform::SceneObject& target) {
     _cameraParent = *eyes;
     _camera->follow = _id == CameraIds::Fps && shaken ? shaken : eyes;
     _arm.Forget();
+    _veil.Choose(target);
 }
 
 ACameraController::Arm::Arm(const core::Vector3& way, physics::IPhysAPI& physics)
@@ -63,9 +90,6 @@ ACameraController::Arm::Arm(const core::Vector3& way, physics::IPhysAPI& physics
 
 void ACameraController::Arm::Hold(platform::RigView& view, float deltaSeconds) {
     constexpr float Speed = 6; // metres a second, back to its place once the way is free
-    if (_way.fuzzyZero()) {
-        return;
-    }
     const core::Vector3 direction = quatRotate(view.rotation, _way.normalized());
     const float free = FreeLength(view.position, direction);
     _length = std::min(free, _length + Speed * deltaSeconds);
@@ -83,9 +107,55 @@ float ACameraController::Arm::FreeLength(const core::Vector3& from, const core::
     return std::clamp((held - from).dot(direction), 0.0f, length);
 }
 
+void ACameraController::Veil::Hide() {
+    if (_isHidden || !_body) {
+        return;
+    }
+    _isHidden = true;
+    for (platform::MeshView* part : _body->AllBelow<platform::MeshView>()) {
+        if (part->IsEnabled()) {
+            part->SetEnabled(false);
+            _hidden.emplace_back(part);
+        }
+    }
+}
+
+void ACameraController::Veil::Show() {
+    for (const auto& part : _hidden) {
+        if (part) {
+            part->SetEnabled(true);
+        }
+    }
+    _hidden.clear();
+    _isHidden = false;
+}
+
+WalkingCameraController::WalkingCameraController(MainCamera& main)
+    : _main(main), _camera(main.AddRigCamera(CameraIds::Walking)) {
+    SetPriority(_camera, false);
+    _camera->OnFollowed.Subscribe(_walk, [this](platform::RigView& view, float deltaSeconds) {
+        constexpr float Speed = 1; // metres a second
+        if (_isActive) {
+            _seconds += deltaSeconds;
+            view.position = _way.GetPoint(_seconds * Speed);
+            _camera->follow->SetPosition(view.position);
+        }
+    });
+}
+
+void WalkingCameraController::Attach(platform::SceneObject& target) {
+    _camera->follow = target;
+    _way = {target.Position(), target.Right()};
+}
+
+void WalkingCameraController::SetActive(bool isActive) {
+    _isActive = isActive;
+    SetPriority(_camera, isActive);
+}
+
 void SceneCameraController::SetActive(bool isActive) {
+    SetPriority(_camera, isActive);
     if (_camera) {
-        _camera->priority = isActive ? ActivePriority : InactivePriority;
         _camera->Object().SetActive(isActive);
     }
 }

@@ -26,14 +26,12 @@ public:
     float Aspect() const final { return _main.Aspect(); }
 
     /// To a body; what has no places for cameras is logged, and the camera stays where it was.
-    virtual void Attach(platform::SceneObject& target);
+    void Attach(platform::SceneObject& target);
     /// From the eyes, in the axes of the look.
     void SetAimPivot(const core::Vector3& pivot) { _camera->offset = pivot; }
 
 protected:
     ACameraController(const CameraId& id, const CameraParts& parts);
-
-    platform::RigCamera& Camera() const { return *_camera; }
 
 private:
     /// Holds the camera away from the eyes, but never behind a wall.
@@ -42,7 +40,9 @@ private:
         Arm(const core::Vector3& way, physics::IPhysAPI& physics);
 
         void Hold(platform::RigView& view, float deltaSeconds);
+        /// It is free at once wherever there is room.
         void Forget() { _length = _way.length(); }
+        bool IsNeeded() const { return !_way.fuzzyZero(); }
 
     private:
         float FreeLength(const core::Vector3& from, const core::Vector3& direction) const;
@@ -53,11 +53,34 @@ private:
         float _length; // in the last frame
     };
 
+    /// Takes a body out of the picture while it would fill it.
+    class Veil {
+    public:
+        ~Veil() { Show(); }
+
+        void Choose(platform::SceneObject& body) {
+            Show();
+            _body = body;
+        }
+        void Hide();
+        void Show();
+
+    private:
+        platform::Handle<platform::SceneObject> _body;
+        std::vector<platform::Handle<platform::MeshView>> _hidden;
+        bool _isHidden = false;
+    };
+
+    void Correct(platform::RigView& view, float deltaSeconds);
+
     const CameraId _id;
     const MainCamera& _main;
+    const RigShakeCameraController& _shakes;
     platform::Handle<platform::RigCamera> _camera;
     platform::Handle<platform::SceneObject> _cameraParent; // turns with the look
     Arm _arm;
+    Veil _veil;
+    bool _isActive = false;
     float _noiseTime = 0;
     core::Lifetime _corrections;
 };
@@ -77,6 +100,30 @@ using AimCameraController = CameraController<CameraIds::Aim>;
 using TacticalAimCameraController = CameraController<CameraIds::TacticalAim>;
 using AirdropCameraController = CameraController<CameraIds::Airdrop>;
 using AirplaneCameraController = CameraController<CameraIds::Airplane>;
+
+/// Sees from an object, which it moves sideways as long as it is the present camera.
+class WalkingCameraController final : public core::Implements<ICameraController> {
+public:
+    explicit WalkingCameraController(MainCamera& main);
+
+    /// From where it stands now.
+    void Attach(platform::SceneObject& target);
+
+    const CameraId& Id() const override { return CameraIds::Walking; }
+    void SetActive(bool isActive) override;
+    core::Ray GetAim() const override { return {_camera->Object().Position(), _camera->Object().Forward()}; }
+    void Rotate(const core::Vector2&) override {}
+    float FieldOfView() const override { return _camera->fieldOfView; }
+    float Aspect() const override { return _main.Aspect(); }
+
+private:
+    const MainCamera& _main;
+    platform::Handle<platform::RigCamera> _camera;
+    core::Ray _way;
+    float _seconds = 0;
+    bool _isActive = false;
+    core::Lifetime _walk;
+};
 
 /// A place in the scene to see from, as a tool or a film may need it.
 class SceneCameraController final : public core::Implements<ICameraController> {

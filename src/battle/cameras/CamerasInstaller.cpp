@@ -4,27 +4,21 @@
 #include "battle/cameras/DeathCameras.h"
 #include "battle/cameras/LocalPlayerCameras.h"
 #include "battle/cameras/PostProcessing.h"
+#include "battle/cameras/Shakers.h"
 #include "battle/players/CameraVision.h"
-#include "core/config/IConfigReader.h"
+#include "core/installers/Records.h"
 
 namespace battle {
 
-/// Of the folder "Cameras", whose files are written by hand.
-template <class T>
-static void BindRecord(core::Container& container) {
-    container.BindMade<T>([](core::Container& c) {
-        return std::make_unique<T>(c.Get<core::IConfigReader>().GetData<T>(T::ConfigName, "Cameras"));
-    });
-}
-
 // The order is behaviour: it is the order of every list of listeners.
 void CamerasInstaller::InstallBindings() {
+    constexpr const char* Folder = "Cameras"; // whose files are written by hand
     core::Container& container = Container();
-    BindRecord<CameraLenses>(container);
-    BindRecord<CameraBlendConfig>(container);
-    BindRecord<AimCameraConfig>(container);
-    BindRecord<ShakeCameraItemsDatabaseAssets>(container);
-    BindRecord<PostProcessingSettings>(container);
+    core::BindRecord<CameraLenses>(container, Folder);
+    core::BindRecord<CameraBlendConfig>(container, Folder);
+    core::BindRecord<AimCameraConfig>(container, Folder);
+    core::BindRecord<ShakeCameraItemsDatabaseAssets>(container, Folder);
+    core::BindRecord<PostProcessingSettings>(container, Folder);
     container.Bind<DeathCameraSettings>();
 
     container.Bind<MainCamera>().AndSelf().AtOnce();
@@ -46,6 +40,7 @@ void CamerasInstaller::InstallBindings() {
 
     container.Bind<CameraLinker>();
     container.Bind<PlayerShootCameraShake>();
+    container.Bind<SprintCameraShake>();
     container.Bind<WeaponAimingHandler>();
     container.Bind<LocalPlayerCameraSwitcher>();
     container.Bind<LocalPlayerCameraRotationController>();

@@ -88,25 +88,4 @@ core::Vector3 WeaponAimingHandler::OffsetOf(const inventory::WeaponInstance& wea
     return scope ? _scopes.GetAimOffset(scope->AttachmentId).value_or(core::Vector3()) : core::Vector3();
 }
 
-void PlayerShootCameraShake::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
-    if (_localPlayer.IsLocal(signal.PlayerId) && signal.WeaponType != inventory::EWeaponType::Melee) {
-        Shake();
-    }
-}
-
-void PlayerShootCameraShake::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
-    const weapons::Bullet& first = contacts.front().Bullet;
-    if (_localPlayer.IsLocal(first.OwnerId) && first.IsMeleeBullet) {
-        Shake();
-    }
-}
-
-void PlayerShootCameraShake::Shake() {
-    const weapons::Weapon* weapon = _weapons.TryGet(_localPlayer.EntityId());
-    if (weapon && weapon->WeaponInstance) {
-        const inventory::WeaponInstance& instance = *weapon->WeaponInstance;
-        _shakes.Shake(instance.Shake, weapon->WasAiming ? instance.AimingShakeMultiplier : 1, true);
-    }
-}
-
 } // namespace battle

@@ -8,7 +8,6 @@
 #include "players/movement/CharacterContext.h"
 #include "players/signals/PlayerListeners.h"
 #include "shell/settings/Settings.h"
-#include "weapons/Bullets.h"
 #include "weapons/WeaponSignals.h"
 #include "weapons/Weapons.h"
 
@@ -113,25 +112,6 @@ private:
     TacticalAimCameraController& _tacticalAim;
     const AimCameraConfig& _scopes;
     const inventory::IAttachmentItemDatabase& _attachments;
-    const weapons::IWeaponDatabase& _weapons;
-    const ILocalPlayerProvider& _localPlayer;
-};
-
-/// Shots, and blows that strike, shake the view of who deals them.
-class PlayerShootCameraShake final
-    : public core::Implements<weapons::IWeaponAttackListener, weapons::IBulletContactHandler> {
-public:
-    PlayerShootCameraShake(players::IShakeCameraController& shakes, const weapons::IWeaponDatabase& weapons,
-                           const ILocalPlayerProvider& localPlayer)
-        : _shakes(shakes), _weapons(weapons), _localPlayer(localPlayer) {}
-
-    void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override;
-    void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
-
-private:
-    void Shake();
-
-    players::IShakeCameraController& _shakes;
     const weapons::IWeaponDatabase& _weapons;
     const ILocalPlayerProvider& _localPlayer;
 };

@@ -54,6 +54,10 @@ void RigShakeCameraController::Shake(const core::ShakeId& shakeId, float multipl
         core::Logger::LogError("There is no shake {0}", shakeId);
         return;
     }
+    if (std::visit([](const auto* shake) { return !(shake->_duration > 0); }, *item)) {
+        core::Logger::LogError("The shake {0} has no duration", shakeId);
+        return;
+    }
     const double now = _clock.RealSeconds();
     const auto isOver = [now](const Record& record) {
         return std::visit([&](const auto* shake) { return shake->_duration < now - record.Timestamp; }, record.Shake);

@@ -1,10 +1,16 @@
 #include "battle/installers/SharedInstaller.h"
 
+#include "battle/abilities/AbilitiesInstaller.h"
 #include "battle/cameras/CamerasInstaller.h"
+#include "battle/effects/EffectsInstaller.h"
+#include "battle/loot/LootInstaller.h"
+#include "battle/map/Goals.h"
 #include "battle/players/ConsumableGameEndHandler.h"
 #include "battle/players/TeamStyles.h"
 #include "battle/players/animation/CharacterContextAnimationHandler.h"
 #include "battle/sounds/SoundsInstaller.h"
+#include "battle/weapons/WeaponsInstaller.h"
+#include "core/ids/IdGenerator.h"
 #include "physics/binding/PhysViewSync.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/resources/ResourcesInstallers.h"
@@ -17,12 +23,18 @@ void SharedInstaller::InstallBindings() {
     core::RawInstaller::Install<CamerasInstaller>(container); // before all that is shown where the picture shows it
     core::RawInstaller::Install<shell::MediatorsInstaller>(container);
     container.Bind<physics::PhysViewSync>().AndSelf();
+    container.Bind<core::ClientEntityIdGenerator>();
     core::RawInstaller::Install<shell::SceneResourcesInstaller>(container);
     container.Bind<shell::GameModeExitMediator>();
     container.Bind<TeamUiStyleDatabase>();
     container.Bind<TeamColorStyleProvider>();
     core::RawInstaller::Install<VisionInstaller>(container);
     container.Bind<CharacterContextAnimationHandler>();
+    core::RawInstaller::Install<EffectsInstaller>(container);
+    core::RawInstaller::Install<WeaponsInstaller>(container);
+    core::RawInstaller::Install<AbilitiesInstaller>(container);
+    core::RawInstaller::Install<LootInstaller>(container);
+    container.Bind<Goals>();
     container.Bind<ConsumableGameEndHandler>();
     core::RawInstaller::Install<SoundsInstaller>(container);
 }

@@ -2,6 +2,7 @@
 
 #include "core/config/IConfigReader.h"
 #include "core/ids/PlayerTeam.h"
+#include "platform/collision/Collider.h"
 #include "platform/drawing/DrawList.h"
 #include "platform/scene/SceneTree.h"
 
@@ -14,7 +15,12 @@ platform::SceneObject& AddPart(platform::SceneObject& parent, const core::Vector
 /// Grey for those without a team.
 platform::Color TeamColor(core::EPlayerTeam team);
 
-/// The steps that build the scene of a map from its records, as it is seen. The reader lives as long as the tree.
-std::vector<platform::SceneStep> MapSteps(const core::IConfigReader& reader, const std::string& name);
+/// Lamps hang in rows along x and z, the first ones half of this many metres from the middle.
+inline constexpr float LampSpacing = 6;
+
+/// The steps that build the scene of a map from its records, as it is seen and as rays meet it. Colliders and reader
+/// live as long as the tree.
+std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const core::IConfigReader& reader,
+                                          const std::string& name);
 
 } // namespace battle

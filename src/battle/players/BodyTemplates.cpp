@@ -1,5 +1,6 @@
 #include "battle/players/BodyTemplates.h"
 
+#include "battle/abilities/VfxTemplates.h"
 #include "core/logging/Logger.h"
 #include "core/text/EnumName.h"
 #include "platform/animation/Soldier.h"
@@ -31,6 +32,7 @@ static void BuildBody(SceneObject& body, const players::SkinId& skin, const core
     body.Add<PlayerAttachPointsView>(PlayerAttachPointsView::Points{
         &camera.AddChild("OwnArms"), figure.FindBelow("Grip"), &camera, &figure.AddChild("Airdrop"),
         figure.FindBelow("Head"), &chest, &camera.AddChild("Shake"), &chest.AddChild("Battery")});
+    AddJetpackEffects(chest);
     body.Add<PlayerIdView>();
 }
 

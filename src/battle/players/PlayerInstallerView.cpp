@@ -6,6 +6,7 @@
 #include "battle/players/LocalPlayerInstaller.h"
 #include "battle/players/animation/AnimatorController.h"
 #include "battle/players/animation/CharactersIKController.h"
+#include "battle/weapons/QuickAttack.h"
 #include "battle/weapons/SpringRotation.h"
 #include "battle/weapons/WeaponViewSpawner.h"
 
@@ -28,11 +29,14 @@ void PlayerInstallerView::InstallBindings() {
     container.Bind<LastHitContactProvider>().AndSelf();
     container.Bind<AnimatorController>();
     container.Bind<CharactersIKController>();
+    container.Bind<QuickAttackSignalHandler>().AtOnce();
+    container.Bind<QuickAttackController>();
     container.Bind<PlayerViewsVisibilityHelper>();
     container.Bind<WeaponsAndConsumablesChangedHandler>();
     container.Bind<WeaponTemplates>().AtOnce(); // the pool is filled before play
     container.Bind<WeaponViewSpawner>();
     container.Bind<WeaponHandsViewSpawner>();
+    container.Bind<WeaponAttachmentsViewApplicator>();
     container.Bind<SpringRotationSettings>();
     container.Bind<SpringRotation>();
     container.Bind<WeaponViewProvider>();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/container/Implements.h"
 #include "core/entities/EntitiesContext.h"
 #include "physics/PhysTransform.h"
 #include "players/bodies/Body.h"

@@ -1,5 +1,6 @@
 #include "battle/weapons/WeaponModels.h"
 
+#include "core/text/EnumName.h"
 #include "platform/animation/Soldier.h"
 #include "platform/effects/Ribbons.h"
 
@@ -18,19 +19,20 @@ struct WeaponModel {
     float seconds = 0;           // of the kick
     core::Vector3 leftHand = {}; // from where it holds a rifle
     float edge = 0;              // metres from the hand to where a blade leaves its trail
+    float flash = 1;             // how large, measured by the effect
 };
 
 const core::Vector3 AtHandle(0.005f, -0.035f, -0.235f);
 
 const WeaponModel Models[] = {
     {"Weapon.Spearhead", "Rifle", 0.035f, 2.2f, 0.12f},
-    {"Weapon.FX200", "Pistol", 0.03f, 9, 0.18f, AtHandle},
-    {"Weapon.A45", "Revolver", 0.05f, 20, 0.34f, AtHandle},
-    {"Weapon.Strip", "Shotgun", 0.085f, 10, 0.36f},
-    {"Weapon.Liberator", "SniperRifle", 0.11f, 8, 0.45f},
-    {"Weapon.Stinger", "SubmachineGun", 0.022f, 1.6f, 0.08f},
-    {"Weapon.HeavyRain", "MachineGun", 0.04f, 1.8f, 0.12f},
-    {"Weapon.Cavalier", "RocketLauncher", 0.12f, 7, 0.5f, {0, -0.08f, 0}},
+    {"Weapon.FX200", "Pistol", 0.03f, 9, 0.18f, AtHandle, 0, 0.7f},
+    {"Weapon.A45", "Revolver", 0.05f, 20, 0.34f, AtHandle, 0, 1.1f},
+    {"Weapon.Strip", "Shotgun", 0.085f, 10, 0.36f, {}, 0, 1.4f},
+    {"Weapon.Liberator", "SniperRifle", 0.11f, 8, 0.45f, {}, 0, 1.5f},
+    {"Weapon.Stinger", "SubmachineGun", 0.022f, 1.6f, 0.08f, {}, 0, 0.65f},
+    {"Weapon.HeavyRain", "MachineGun", 0.04f, 1.8f, 0.12f, {}, 0, 1.2f},
+    {"Weapon.Cavalier", "RocketLauncher", 0.12f, 7, 0.5f, {0, -0.08f, 0}, 0, 1.6f},
     {"Weapon.MeleeCombatKnife", "Knife", 0, 0, 0, {}, 0.3f},
     {"Weapon.MeleeKatana", "Sword", 0, 0, 0, {}, 0.65f},
     {"Weapon.MeleeSledgehammer", "Hammer", 0, 0, 0, {}, 0.52f},
@@ -57,9 +59,11 @@ void Build(SceneObject& object, const WeaponModel& model, EArmsType armsType) {
         edge.SetActive(false);
     }
     // On bodies, the motions know where the left hand belongs.
+    constexpr float OwnFlash = 0.4f; // or it would hide the enemy
     object.Add<PlayerWeaponView>(WeaponIKInfo{.LeftHandPosOffset = isOwn ? model.leftHand : core::Vector3(),
                                               .AimTransform = object.FindBelow("Muzzle"),
-                                              .Recoil = RecoilOf(model, armsType)});
+                                              .Recoil = RecoilOf(model, armsType)},
+                                 model.flash * (isOwn ? OwnFlash : 1));
 }
 
 } // namespace
@@ -69,6 +73,27 @@ void PlayerWeaponView::OnCreated() {
     _caseEjector = Object().FindBelow("CaseEjector");
     _trail = Object().FindBelow("Trail");
     _renderers = Object().AllBelow<platform::MeshView>();
+}
+
+void PlayerWeaponView::SetFlash(const platform::Effect& flash) {
+    if (!_muzzle || std::exchange(_flashLooks, &flash) == &flash) {
+        return;
+    }
+    if (_flash) {
+        _flash->Destroy();
+    }
+    _flash = &_muzzle->Add<platform::ParticleSystem>(flash);
+}
+
+platform::SceneObject* PlayerWeaponView::Attachment(inventory::EAttachmentType type) const {
+    return platform::FindWeaponPart(Object(), core::EnumName(type));
+}
+
+void PlayerWeaponView::ShowShot(float scale) {
+    if (_flash) {
+        _flash->scale = _flashScale * scale;
+        _flash->Play();
+    }
 }
 
 void PlayerWeaponView::ShowMeleeAttackTrail(float visibility) {

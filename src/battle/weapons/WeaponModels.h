@@ -2,6 +2,7 @@
 
 #include "battle/weapons/WeaponViews.h"
 #include "inventory/ItemIds.h"
+#include "platform/effects/ParticleSystem.h"
 #include "platform/host/Host.h"
 
 namespace battle {
@@ -9,17 +10,26 @@ namespace battle {
 /// On every weapon that is seen in somebody's hands.
 class PlayerWeaponView final : public platform::Component, public IWeaponView {
 public:
-    explicit PlayerWeaponView(const WeaponIKInfo& info) : _info(info) {}
+    /// Its flash is so many times as large as the effect.
+    explicit PlayerWeaponView(const WeaponIKInfo& info, float flashScale = 1) : _info(info), _flashScale(flashScale) {}
     void OnCreated() override;
+
+    /// What its shots look like from now on.
+    void SetFlash(const platform::Effect& flash);
 
     platform::SceneObject* Muzzle() const override { return _muzzle; }
     platform::SceneObject* CaseEjector() const override { return _caseEjector; }
     const std::vector<platform::MeshView*>& Renderers() const override { return _renderers; }
     const WeaponIKInfo& IKInfo() const override { return _info; }
+    platform::SceneObject* Attachment(inventory::EAttachmentType type) const override;
+    void ShowShot(float scale) override;
     void ShowMeleeAttackTrail(float visibility) override;
 
 private:
-    WeaponIKInfo _info;
+    const WeaponIKInfo _info;
+    const float _flashScale;
+    const platform::Effect* _flashLooks = nullptr;
+    platform::ParticleSystem* _flash = nullptr;
     platform::SceneObject* _muzzle = nullptr;
     platform::SceneObject* _caseEjector = nullptr;
     platform::SceneObject* _trail = nullptr;

@@ -29,10 +29,21 @@ void WeaponViewSpawner::SpawnWeapon(core::EntityId playerId) {
     }
     const auto* arms = _entities.TryGet<weapons::ArmsContext>(playerId);
     _visibility.UpdateVisibility(playerId, arms ? arms->Type : EArmsType::Tps);
+    for (const auto& weaponView : {view->FpsWeapon, view->TpsWeapon}) {
+        if (weaponView) {
+            _hunt.SetupXRayForWeapon(playerId, weaponView->Get<PlayerWeaponView>());
+        }
+    }
 }
 
 SceneObject& WeaponViewSpawner::Spawn(const weapons::Weapon& weapon, EArmsType armsType) {
-    return _pool.Spawn(_templates.NameOf(weapon.WeaponId, armsType));
+    SceneObject& model = _pool.Spawn(_templates.NameOf(weapon.WeaponId, armsType));
+    _attachments.ApplyAttachments(model, weapon.WeaponInstance->Attachments);
+    const std::string& flash = _effects.SelectWith(weapon.WeaponInstance->AmmoItem.Type).MuzzleFlashEffect;
+    if (const platform::Effect* effect = platform::EffectBook::OfGame().Effects.Find(flash)) {
+        model.Get<PlayerWeaponView>().SetFlash(*effect);
+    }
+    return model;
 }
 
 void WeaponViewSpawner::PutIntoArms(BodyView& view, AnimatorViewsCollection& animators, const weapons::Weapon& weapon) {
@@ -65,6 +76,11 @@ void WeaponViewSpawner::DespawnWeapon(core::EntityId playerId) {
     auto* animators = _entities.TryGet<AnimatorViewsCollection>(playerId);
     if (!view || !animators) {
         return;
+    }
+    for (const auto& weaponView : {view->FpsWeapon, view->TpsWeapon}) {
+        if (weaponView) {
+            _hunt.ClearXRayForWeapon(weaponView->Get<PlayerWeaponView>());
+        }
     }
     if (view->FpsWeapon) {
         if (auto* hands = dynamic_cast<HandsAnimatorView*>(animators->Hands.get())) {

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "battle/abilities/HuntAbility.h"
+#include "battle/effects/BulletEffectTables.h"
 #include "battle/players/BodyTemplates.h"
 #include "battle/players/TeamStyles.h"
+#include "battle/weapons/WeaponAttachments.h"
 #include "battle/weapons/WeaponModels.h"
 #include "core/engine/IPool.h"
 #include "core/entities/EntitiesContext.h"
@@ -15,8 +18,15 @@ namespace battle {
 class WeaponViewSpawner final : public core::Implements<IWeaponViewSpawner> {
 public:
     WeaponViewSpawner(core::EntitiesContext& entities, const WeaponTemplates& templates, core::IPool& pool,
-                      IPlayerViewsVisibilityHelper& visibility)
-        : _entities(entities), _templates(templates), _pool(pool), _visibility(visibility) {}
+                      const IWeaponAttachmentsViewApplicator& attachments, const BulletEffectsSelector& effects,
+                      IPlayerViewsVisibilityHelper& visibility, IHuntAbilityOutlineController& hunt)
+        : _entities(entities),
+          _templates(templates),
+          _pool(pool),
+          _attachments(attachments),
+          _effects(effects),
+          _visibility(visibility),
+          _hunt(hunt) {}
 
     bool IsWeaponSpawned(core::EntityId playerId) const override;
     void SpawnWeapon(core::EntityId playerId) override;
@@ -30,7 +40,10 @@ private:
     core::EntitiesContext& _entities;
     const WeaponTemplates& _templates;
     core::IPool& _pool;
+    const IWeaponAttachmentsViewApplicator& _attachments;
+    const BulletEffectsSelector& _effects;
     IPlayerViewsVisibilityHelper& _visibility;
+    IHuntAbilityOutlineController& _hunt;
 };
 
 class WeaponHandsViewSpawner final : public core::Implements<IWeaponHandsViewSpawner> {

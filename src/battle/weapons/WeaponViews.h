@@ -2,6 +2,7 @@
 
 #include "core/math/CustomCurve.h"
 #include "core/math/Vectors.h"
+#include "inventory/ItemKinds.h"
 #include "platform/drawing/Views.h"
 #include "players/registry/Players.h"
 #include "weapons/Arms.h"
@@ -40,6 +41,10 @@ public:
     virtual platform::SceneObject* CaseEjector() const = 0;
     virtual const std::vector<platform::MeshView*>& Renderers() const = 0;
     virtual const WeaponIKInfo& IKInfo() const = 0;
+    /// What is fitted in that place, or null.
+    virtual platform::SceneObject* Attachment(inventory::EAttachmentType type) const = 0;
+    /// The flash at the muzzle, made larger or smaller.
+    virtual void ShowShot(float scale) = 0;
     /// From 0 to 1, while a blow is struck.
     virtual void ShowMeleeAttackTrail(float visibility) = 0;
 };

@@ -6,7 +6,9 @@
 #include "core/text/Format.h"
 
 #include <algorithm>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace core {
@@ -46,6 +48,19 @@ struct SceneInfoDatabaseAssets {
     std::vector<core::GameModeInfo> GameModeInfo;
 };
 BOOST_DESCRIBE_STRUCT(SceneInfoDatabaseAssets, (), (SceneInfos, SceneLoadingInfos, GameModeInfo))
+
+/// The scene by which a mode knows a map; nothing when it isn't played there.
+inline std::optional<EScene> FindScene(const SceneInfoDatabaseAssets& assets, EGameMode mode, std::string_view map) {
+    for (const GameModeInfo& info : assets.GameModeInfo) {
+        for (const SceneLoadingInfo& loading : assets.SceneLoadingInfos) {
+            if (info.GameMode == mode && loading.SceneWithMap == map &&
+                std::ranges::count(info.Scenes, loading.Scene)) {
+                return loading.Scene;
+            }
+        }
+    }
+    return {};
+}
 
 class ISceneInfoDatabase {
 public:

@@ -12,6 +12,9 @@ public:
     inventory::PlayerLoadoutInfo GetPlayerLoadoutInfo() const override {
         inventory::PlayerLoadoutInfo loadout = GetBotLoadoutInfo();
         loadout.ConsumableCount = 10;
+        using inventory::AttachmentId;
+        loadout.WeaponAttachments.Set(loadout.PrimaryWeapon, {AttachmentId("Spearhead.Optic.Holo")});
+        loadout.WeaponAttachments.Set(loadout.SecondaryWeapon, {AttachmentId("FX200.Laser.Red")});
         return loadout;
     }
     inventory::PlayerLoadoutInfo GetBotLoadoutInfo() const override {

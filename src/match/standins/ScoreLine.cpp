@@ -4,20 +4,18 @@
 
 namespace match {
 
+std::optional<int32_t> ScoreLine::ScoreOf(core::EPlayerTeam team) const {
+    return _teams    ? std::optional(_teams->GetTeamScore(team))
+           : _points ? std::optional(_points->GetTeamScore(team))
+           : _flag   ? std::optional(CountAlive(team))
+                     : std::nullopt;
+}
+
 std::string ScoreLine::ToText() const {
     constexpr size_t Named = 3;
-    const auto compare = [](auto scoreOf) {
-        return core::Format("Alpha {0} : {1} Bravo", scoreOf(core::EPlayerTeam::Alpha),
-                            scoreOf(core::EPlayerTeam::Bravo));
-    };
-    if (_teams) {
-        return compare([&](core::EPlayerTeam team) { return _teams->GetTeamScore(team); });
-    }
-    if (_points) {
-        return compare([&](core::EPlayerTeam team) { return _points->GetTeamScore(team); });
-    }
-    if (_flag) {
-        return compare([&](core::EPlayerTeam team) { return CountAlive(team); }) + " alive";
+    if (const auto alpha = ScoreOf(core::EPlayerTeam::Alpha)) {
+        return core::Format("Alpha {0} : {1} Bravo{2}", *alpha, *ScoreOf(core::EPlayerTeam::Bravo),
+                            _flag && !_teams && !_points ? " alive" : "");
     }
     std::string line;
     for (size_t i = 0; _players && i < std::min(Named, _players->GetSortedScores().size()); ++i) {

@@ -5,6 +5,7 @@
 #include "players/character/Character.h"
 #include "players/registry/Players.h"
 
+#include <optional>
 #include <string>
 
 namespace match {
@@ -23,6 +24,8 @@ public:
           _profiles(profiles),
           _characters(characters) {}
 
+    /// Nothing where everybody fights alone.
+    std::optional<int32_t> ScoreOf(core::EPlayerTeam team) const;
     /// "Alpha 40 : 32 Bravo", "Alpha 3 : 1 Bravo alive", or the first three: "Ada 9, Ben 7, Cleo 5".
     std::string ToText() const;
 

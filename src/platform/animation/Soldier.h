@@ -26,7 +26,16 @@ void BuildArms(SceneObject& eye, const Color& team);
 
 /// A weapon with its handle at the object's place, that looks along it: for a "Grip", or a blade for a "RightHand".
 /// Guns have a "Muzzle" and a "CaseEjector". The kinds: Rifle, Pistol, Revolver, Shotgun, SniperRifle, SubmachineGun,
-/// MachineGun, RocketLauncher, Knife, Sword, Hammer. An unknown one is an error.
+/// MachineGun, RocketLauncher, Knife, Sword, Hammer, and what flies: Rocket, Grenade. An unknown one is an error.
 void BuildWeapon(SceneObject& weapon, std::string_view kind, Detail detail = Detail::Far);
+
+/// Shows a part in one of the weapon's slots ("Optic", "Muzzle", ...), or the usual one when the part has no name.
+/// False when there is no such part.
+bool FitWeapon(const SceneObject& weapon, std::string_view slot, std::string_view part);
+/// The paints: Ember, Forest, Midnight, Candy; without a name it gets its own colours back. False when there is no such
+/// paint.
+bool PaintWeapon(const SceneObject& weapon, std::string_view paint);
+/// What is shown in the slot, or null.
+SceneObject* FindWeaponPart(const SceneObject& weapon, std::string_view slot);
 
 } // namespace platform

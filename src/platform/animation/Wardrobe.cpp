@@ -50,6 +50,17 @@ private:
     Cloth _cloth;
 };
 
+/// Remembers what a weapon can be painted on.
+class Paintable final : public Component {
+public:
+    explicit Paintable(MeshView& view) : _view(view), _own(view.material.color) {}
+    void Paint(const std::optional<Color>& color) { _view.material.color = color.value_or(_own); }
+
+private:
+    MeshView& _view;
+    const Color _own;
+};
+
 } // namespace
 
 Wardrobe::Wardrobe(std::span<const Row> rows, Detail detail) {
@@ -71,9 +82,26 @@ void Wardrobe::Dress(SceneObject& part, std::string_view kind, const Color& team
             MeshView& view = part.Add<MeshView>(mesh, MaterialOf(cloth, team));
             if (cloth <= Cloth::Gear) {
                 part.Add<Dyed>(view, cloth);
+            } else if (cloth == Cloth::Light) {
+                part.Add<Paintable>(view);
             }
         }
     }
+}
+
+bool PaintWeapon(const SceneObject& weapon, std::string_view paint) {
+    static const std::map<std::string_view, Color> paints{{"Ember", {0.86f, 0.27f, 0.12f}},
+                                                          {"Forest", {0.36f, 0.52f, 0.26f}},
+                                                          {"Midnight", {0.20f, 0.22f, 0.42f}},
+                                                          {"Candy", {0.95f, 0.52f, 0.68f}}};
+    const auto found = paints.find(paint);
+    if (found == paints.end() && !paint.empty()) {
+        return false;
+    }
+    for (Paintable* part : weapon.AllBelow<Paintable>()) {
+        part->Paint(found == paints.end() ? std::nullopt : std::optional(found->second));
+    }
+    return true;
 }
 
 void SetTeamColor(const SceneObject& figure, const Color& team) {

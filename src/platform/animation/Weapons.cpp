@@ -1,3 +1,4 @@
+#include "core/math/QuaternionUtility.h"
 #include "platform/animation/Wardrobe.h"
 
 #include <algorithm>
@@ -9,95 +10,102 @@ namespace {
 /// All guns are aimed along the same line, so that one pose serves them.
 constexpr float SightHeight = 0.166f;
 
-/// With a frame that one looks through.
-std::vector<Pebble> WithSight(std::vector<Pebble> gun, float ahead, float foot = 0.133f) {
-    gun.insert(gun.end(), {{{0, foot, ahead - 0.02f}, {0.056f, 0.02f + 2 * (0.133f - foot), 0.1f}, 0.4f},
-                           {{-0.028f, 0.164f, ahead}, {0.009f, 0.066f, 0.03f}, 0.4f},
-                           {{0.028f, 0.164f, ahead}, {0.009f, 0.066f, 0.03f}, 0.4f},
-                           {{0, 0.195f, ahead}, {0.064f, 0.009f, 0.03f}, 0.4f}});
+/// With a rail that carries the sight.
+std::vector<Pebble> WithRail(std::vector<Pebble> gun, float ahead, float foot = 0.133f) {
+    gun.push_back({{0, foot, ahead - 0.02f}, {0.056f, 0.02f + 2 * (0.133f - foot), 0.1f}, 0.4f});
     return gun;
 }
 
-Pebble Dot(float ahead) {
-    return {{0, SightHeight, ahead}, {0.005f, 0.005f, 0.005f}, 1};
+/// What one looks through, around a middle at that height.
+std::vector<Pebble> Frame(float height, float halfWidth, float halfHeight, float length) {
+    constexpr float Thickness = 0.009f;
+    const float width = 2 * halfWidth + Thickness;
+    return {{{-halfWidth, height, 0}, {Thickness, 2 * halfHeight, length}, 0.4f},
+            {{halfWidth, height, 0}, {Thickness, 2 * halfHeight, length}, 0.4f},
+            {{0, height + halfHeight, 0}, {width, Thickness, length}, 0.4f},
+            {{0, height - halfHeight, 0}, {width, Thickness, length}, 0.4f}};
 }
+
+Pebble Dot(float height) {
+    return {{0, height, 0}, {0.005f, 0.005f, 0.005f}, 1};
+}
+
+/// Optics are higher than the sights that they replace; cameras know by how much.
+constexpr float HoloHeight = SightHeight + 0.016f;
+constexpr float TacticalHeight = SightHeight + 0.024f;
 
 const Pebble Handle{{0, -0.02f, -0.01f}, {0.055f, 0.13f, 0.065f}, 0.4f, 1, 1, {18, 0, 0}};
 
 const Wardrobe::Row Looks[] = {
     {"Rifle",
-     {{Cloth::Steel, WithSight({{{0, 0.07f, 0.08f}, {0.075f, 0.12f, 0.36f}, 0.35f},
-                                {{0, 0.08f, 0.40f}, {0.045f, 0.045f, 0.26f}, 0.5f},
-                                {{0, -0.06f, 0.13f}, {0.05f, 0.19f, 0.08f}, 0.3f, 1, 1, {-12, 0, 0}}},
-                               0.09f)},
+     {{Cloth::Steel, WithRail({{{0, 0.07f, 0.08f}, {0.075f, 0.12f, 0.36f}, 0.35f},
+                               {{0, 0.08f, 0.40f}, {0.045f, 0.045f, 0.26f}, 0.5f}},
+                              0.09f)},
       {Cloth::Light,
-       {{{0, 0.07f, 0.29f}, {0.08f, 0.085f, 0.2f}, 0.4f}, {{0, 0.045f, -0.19f}, {0.065f, 0.13f, 0.22f}, 0.4f}, Handle}},
-      {Cloth::Tip, {{{0, 0.08f, 0.54f}, {0.065f, 0.065f, 0.07f}, 0.5f}, Dot(0.09f)}}}},
+       {{{0, 0.07f, 0.29f}, {0.08f, 0.085f, 0.2f}, 0.4f},
+        {{0, 0.045f, -0.19f}, {0.065f, 0.13f, 0.22f}, 0.4f},
+        Handle}}}},
     {"Pistol",
-     {{Cloth::Steel, WithSight({{{0, 0.075f, 0.08f}, {0.06f, 0.085f, 0.28f}, 0.35f},
-                                {{0, 0.025f, 0.07f}, {0.045f, 0.04f, 0.11f}, 0.4f}},
-                               0.0f, 0.125f)},
+     {{Cloth::Steel, WithRail({{{0, 0.075f, 0.08f}, {0.06f, 0.085f, 0.28f}, 0.35f},
+                               {{0, 0.025f, 0.07f}, {0.045f, 0.04f, 0.11f}, 0.4f}},
+                              0.0f, 0.125f)},
       {Cloth::Light, {{{0, -0.025f, -0.01f}, {0.058f, 0.16f, 0.075f}, 0.4f, 1, 1, {14, 0, 0}}}},
-      {Cloth::Tip, {{{0, 0.08f, 0.225f}, {0.05f, 0.05f, 0.04f}, 0.5f}, Dot(0)}}}},
+      {Cloth::Tip, {{{0, 0.08f, 0.225f}, {0.05f, 0.05f, 0.04f}, 0.5f}}}}},
     {"Revolver",
-     {{Cloth::Steel, WithSight({{{0, 0.085f, 0.2f}, {0.05f, 0.06f, 0.3f}, 0.4f},
-                                {{0, 0.045f, 0.21f}, {0.03f, 0.03f, 0.24f}, 0.5f},
-                                {{0, 0.075f, 0.05f}, {0.105f, 0.105f, 0.12f}, 0.6f, 2},
-                                {{0, 0.1f, -0.03f}, {0.035f, 0.06f, 0.06f}, 0.5f}},
-                               0.03f, 0.13f)},
+     {{Cloth::Steel, WithRail({{{0, 0.085f, 0.2f}, {0.05f, 0.06f, 0.3f}, 0.4f},
+                               {{0, 0.045f, 0.21f}, {0.03f, 0.03f, 0.24f}, 0.5f},
+                               {{0, 0.075f, 0.05f}, {0.105f, 0.105f, 0.12f}, 0.6f, 2},
+                               {{0, 0.1f, -0.03f}, {0.035f, 0.06f, 0.06f}, 0.5f}},
+                              0.03f, 0.13f)},
       {Cloth::Leather, {{{0, -0.03f, -0.025f}, {0.06f, 0.17f, 0.08f}, 0.6f, 2, 0.85f, {24, 0, 0}}}},
-      {Cloth::Tip, {{{0, 0.085f, 0.36f}, {0.06f, 0.07f, 0.04f}, 0.5f}, Dot(0.03f)}}}},
+      {Cloth::Tip, {{{0, 0.085f, 0.36f}, {0.06f, 0.07f, 0.04f}, 0.5f}}}}},
     {"Shotgun",
-     {{Cloth::Steel, WithSight({{{0, 0.07f, 0.06f}, {0.085f, 0.12f, 0.28f}, 0.4f},
-                                {{0, 0.095f, 0.4f}, {0.065f, 0.065f, 0.42f}, 0.6f, 2},
-                                {{0, 0.035f, 0.36f}, {0.05f, 0.05f, 0.34f}, 0.6f, 2}},
-                               0.05f)},
+     {{Cloth::Steel, WithRail({{{0, 0.07f, 0.06f}, {0.085f, 0.12f, 0.28f}, 0.4f},
+                               {{0, 0.095f, 0.4f}, {0.065f, 0.065f, 0.42f}, 0.6f, 2},
+                               {{0, 0.035f, 0.36f}, {0.05f, 0.05f, 0.34f}, 0.6f, 2}},
+                              0.05f)},
       {Cloth::Leather,
        {{{0, 0.035f, 0.29f}, {0.095f, 0.085f, 0.2f}, 0.6f, 2},
         {{0, 0.025f, -0.2f}, {0.07f, 0.14f, 0.28f}, 0.6f, 2, 0.9f, {-10, 0, 0}},
         Handle}},
-      {Cloth::Tip, {{{0, 0.095f, 0.61f}, {0.085f, 0.085f, 0.05f}, 0.6f, 2}, Dot(0.05f)}}}},
+      {Cloth::Tip, {{{0, 0.095f, 0.61f}, {0.085f, 0.085f, 0.05f}, 0.6f, 2}}}}},
     {"SniperRifle",
      {{Cloth::Steel,
        {{{0, 0.07f, 0.08f}, {0.07f, 0.11f, 0.4f}, 0.35f},
         {{0, 0.08f, 0.6f}, {0.036f, 0.036f, 0.66f}, 0.6f},
-        {{0, 0.175f, 0.06f}, {0.06f, 0.06f, 0.26f}, 0.7f, 2},
-        {{0, 0.175f, 0.19f}, {0.085f, 0.085f, 0.09f}, 0.7f, 2},
-        {{0, 0.135f, 0.06f}, {0.03f, 0.04f, 0.1f}, 0.3f},
         {{0, -0.03f, 0.14f}, {0.05f, 0.11f, 0.1f}, 0.3f}}},
       {Cloth::Light,
        {{{0, 0.06f, 0.3f}, {0.075f, 0.075f, 0.26f}, 0.5f},
         {{0, 0.04f, -0.23f}, {0.06f, 0.14f, 0.28f}, 0.4f},
         {{0, 0.115f, -0.2f}, {0.055f, 0.04f, 0.14f}, 0.6f},
         Handle}},
-      {Cloth::Glass, {{{0, 0.175f, 0.24f}, {0.065f, 0.065f, 0.01f}, 0.8f, 2}}},
       {Cloth::Tip, {{{0, 0.08f, 0.96f}, {0.062f, 0.062f, 0.1f}, 0.5f}}}}},
     {"SubmachineGun",
-     {{Cloth::Steel, WithSight({{{0, 0.07f, 0.08f}, {0.085f, 0.12f, 0.3f}, 0.5f},
-                                {{0, 0.075f, 0.27f}, {0.06f, 0.06f, 0.12f}, 0.6f, 2},
-                                {{0, -0.09f, 0.15f}, {0.045f, 0.26f, 0.065f}, 0.3f, 1, 1, {-8, 0, 0}},
-                                {{0, 0.095f, -0.15f}, {0.02f, 0.02f, 0.2f}, 0.4f},
-                                {{0, 0.04f, -0.24f}, {0.03f, 0.13f, 0.02f}, 0.4f}},
-                               0.06f)},
+     {{Cloth::Steel, WithRail({{{0, 0.07f, 0.08f}, {0.085f, 0.12f, 0.3f}, 0.5f},
+                               {{0, 0.075f, 0.27f}, {0.06f, 0.06f, 0.12f}, 0.6f, 2},
+                               {{0, -0.09f, 0.15f}, {0.045f, 0.26f, 0.065f}, 0.3f, 1, 1, {-8, 0, 0}},
+                               {{0, 0.095f, -0.15f}, {0.02f, 0.02f, 0.2f}, 0.4f},
+                               {{0, 0.04f, -0.24f}, {0.03f, 0.13f, 0.02f}, 0.4f}},
+                              0.06f)},
       {Cloth::Light, {{{0, 0.015f, 0.25f}, {0.06f, 0.09f, 0.07f}, 0.5f}, Handle}},
-      {Cloth::Tip, {{{0, 0.075f, 0.35f}, {0.075f, 0.075f, 0.06f}, 0.6f, 2}, Dot(0.06f)}}}},
+      {Cloth::Tip, {{{0, 0.075f, 0.35f}, {0.075f, 0.075f, 0.06f}, 0.6f, 2}}}}},
     {"MachineGun",
-     {{Cloth::Steel, WithSight({{{0, 0.065f, 0.08f}, {0.1f, 0.13f, 0.42f}, 0.3f},
-                                {{0, 0.08f, 0.5f}, {0.05f, 0.05f, 0.4f}, 0.5f},
-                                {{-0.035f, 0.0f, 0.6f}, {0.018f, 0.018f, 0.22f}, 0.4f},
-                                {{0.035f, 0.0f, 0.6f}, {0.018f, 0.018f, 0.22f}, 0.4f}},
-                               0.08f)},
+     {{Cloth::Steel, WithRail({{{0, 0.065f, 0.08f}, {0.1f, 0.13f, 0.42f}, 0.3f},
+                               {{0, 0.08f, 0.5f}, {0.05f, 0.05f, 0.4f}, 0.5f},
+                               {{-0.035f, 0.0f, 0.6f}, {0.018f, 0.018f, 0.22f}, 0.4f},
+                               {{0.035f, 0.0f, 0.6f}, {0.018f, 0.018f, 0.22f}, 0.4f}},
+                              0.08f)},
       {Cloth::Leather, {{{-0.03f, -0.085f, 0.15f}, {0.15f, 0.18f, 0.17f}, 0.4f}}},
       {Cloth::Light,
        {{{0, 0.07f, 0.34f}, {0.1f, 0.1f, 0.22f}, 0.4f}, {{0, 0.035f, -0.23f}, {0.075f, 0.15f, 0.24f}, 0.4f}, Handle}},
-      {Cloth::Tip, {{{0, 0.08f, 0.72f}, {0.08f, 0.08f, 0.08f}, 0.5f}, Dot(0.08f)}}}},
+      {Cloth::Tip, {{{0, 0.08f, 0.72f}, {0.08f, 0.08f, 0.08f}, 0.5f}}}}},
     {"RocketLauncher",
-     {{Cloth::Steel, WithSight({{{0, 0.05f, -0.36f}, {0.2f, 0.2f, 0.1f}, 0.8f, 3},
-                                {{0, 0.05f, 0.46f}, {0.21f, 0.21f, 0.14f}, 0.8f, 3}},
-                               0.12f, 0.14f)},
+     {{Cloth::Steel, WithRail({{{0, 0.05f, -0.36f}, {0.2f, 0.2f, 0.1f}, 0.8f, 3},
+                               {{0, 0.05f, 0.46f}, {0.21f, 0.21f, 0.14f}, 0.8f, 3}},
+                              0.12f, 0.14f)},
       {Cloth::Light,
        {{{0, 0.05f, 0.04f}, {0.16f, 0.16f, 0.8f}, 0.85f, 3}, Handle, {{0, -0.06f, 0.25f}, {0.05f, 0.1f, 0.06f}, 0.4f}}},
-      {Cloth::Tip, {{{0, 0.05f, 0.53f}, {0.13f, 0.13f, 0.1f}, 0.9f, 3}, Dot(0.12f)}}}},
+      {Cloth::Tip, {{{0, 0.05f, 0.53f}, {0.13f, 0.13f, 0.1f}, 0.9f, 3}}}}},
     {"Knife",
      {{Cloth::Tip, {{{0, 0, -0.01f}, {0.045f, 0.055f, 0.15f}, 0.6f, 2}}},
       {Cloth::Steel, {{{0, 0, 0.08f}, {0.045f, 0.11f, 0.025f}, 0.5f}}},
@@ -113,6 +121,67 @@ const Wardrobe::Row Looks[] = {
       {Cloth::Steel, {{{0, 0, 0.52f}, {0.14f, 0.32f, 0.15f}, 0.3f}}},
       {Cloth::Tip,
        {{{0, 0, 0.1f}, {0.055f, 0.055f, 0.1f}, 0.6f, 2}, {{0, 0.17f, 0.52f}, {0.15f, 0.03f, 0.16f}, 0.3f}}}}},
+    {"Rocket",
+     {{Cloth::Light, {{{0, 0, 0}, {0.1f, 0.1f, 0.42f}, 0.8f, 3}}},
+      {Cloth::Tip, {{{0, 0, 0.22f}, {0.11f, 0.11f, 0.16f}, 0.95f, 3}}},
+      {Cloth::Steel, {{{0, 0, -0.17f}, {0.26f, 0.02f, 0.1f}, 0.4f}, {{0, 0, -0.17f}, {0.02f, 0.26f, 0.1f}, 0.4f}}}}},
+    {"Grenade",
+     {{Cloth::Steel, {{{0, 0, 0}, {0.15f, 0.18f, 0.15f}, 0.95f, 3}}},
+      {Cloth::Tip, {{{0, 0, 0}, {0.16f, 0.04f, 0.16f}, 0.9f, 3}, {{0, 0.1f, 0}, {0.05f, 0.05f, 0.05f}, 0.5f}}},
+      {Cloth::Light, {{{0.05f, 0.08f, 0}, {0.02f, 0.11f, 0.03f}, 0.4f, 1, 1, {0, 0, 25}}}}}},
+
+    {"Sight", {{Cloth::Steel, Frame(0.163f, 0.028f, 0.032f, 0.03f)}, {Cloth::Tip, {Dot(SightHeight)}}}},
+    {"HoloOptic",
+     {{Cloth::Steel, Frame(HoloHeight, 0.036f, 0.036f, 0.07f)},
+      {Cloth::Tip, {Dot(HoloHeight), {{0, HoloHeight + 0.042f, 0}, {0.05f, 0.008f, 0.04f}, 0.5f}}}}},
+    {"SniperOptic",
+     {{Cloth::Steel,
+       {{{0, 0.175f, 0}, {0.06f, 0.06f, 0.26f}, 0.7f, 2},
+        {{0, 0.175f, 0.13f}, {0.085f, 0.085f, 0.09f}, 0.7f, 2},
+        {{0, 0.135f, 0}, {0.03f, 0.04f, 0.1f}, 0.3f}}},
+      {Cloth::Glass, {{{0, 0.175f, 0.18f}, {0.065f, 0.065f, 0.01f}, 0.8f, 2}}}}},
+    {"TacticalOptic",
+     {{Cloth::Steel, Frame(TacticalHeight, 0.044f, 0.04f, 0.12f)},
+      {Cloth::Light, {{{0, 0.135f, 0}, {0.05f, 0.03f, 0.14f}, 0.4f}}},
+      {Cloth::Tip, {Dot(TacticalHeight)}}}},
+    {"Magazine", {{Cloth::Steel, {{{0, -0.06f, 0}, {0.05f, 0.19f, 0.08f}, 0.3f, 1, 1, {-12, 0, 0}}}}}},
+    {"DrumAmmunition",
+     {{Cloth::Steel, {{{0, -0.07f, 0}, {0.1f, 0.19f, 0.19f}, 0.8f, 3}, {{0, 0.01f, 0}, {0.05f, 0.08f, 0.08f}, 0.3f}}},
+      {Cloth::Light, {{{0, -0.07f, 0}, {0.12f, 0.08f, 0.08f}, 0.8f, 3}}}}},
+    {"Tip", {{Cloth::Tip, {{{0, 0, 0}, {0.065f, 0.065f, 0.07f}, 0.5f}}}}},
+    {"BrakeMuzzle",
+     {{Cloth::Steel, {{{0, 0, 0.02f}, {0.1f, 0.07f, 0.1f}, 0.3f}}},
+      {Cloth::Tip, {{{0, 0, 0.07f}, {0.075f, 0.075f, 0.03f}, 0.5f}}}}},
+    {"RedLaser",
+     {{Cloth::Steel, {{{0, 0, -0.05f}, {0.035f, 0.04f, 0.1f}, 0.4f}}},
+      {Cloth::Tip, {{{0, 0, -0.002f}, {0.016f, 0.016f, 0.01f}, 0.8f}}}}},
+};
+
+struct Part {
+    std::string_view weapon;
+    std::string_view slot;
+    std::string_view look;
+    core::Vector3 place;
+    bool isUsual = false; // seen until another part takes its place
+};
+
+const Part Parts[] = {
+    {"Rifle", "Optic", "Sight", {0, 0, 0.09f}, true},
+    {"Rifle", "Optic", "HoloOptic", {0, 0, 0.09f}},
+    {"Rifle", "Ammunition", "Magazine", {0, 0, 0.13f}, true},
+    {"Rifle", "Ammunition", "DrumAmmunition", {0, 0, 0.14f}},
+    {"Rifle", "Muzzle", "Tip", {0, 0.08f, 0.54f}, true},
+    {"Rifle", "Muzzle", "BrakeMuzzle", {0, 0.08f, 0.54f}},
+    {"Rifle", "Laser", "RedLaser", {0.055f, 0.07f, 0.43f}},
+    {"Pistol", "Optic", "Sight", {0, 0, 0}, true},
+    {"Pistol", "Laser", "RedLaser", {0, 0.005f, 0.19f}},
+    {"Revolver", "Optic", "Sight", {0, 0, 0.03f}, true},
+    {"Shotgun", "Optic", "Sight", {0, 0, 0.05f}, true},
+    {"SniperRifle", "Optic", "SniperOptic", {0, 0, 0.06f}, true},
+    {"SniperRifle", "Optic", "TacticalOptic", {0, 0, 0.06f}},
+    {"SubmachineGun", "Optic", "Sight", {0, 0, 0.06f}, true},
+    {"MachineGun", "Optic", "Sight", {0, 0, 0.08f}, true},
+    {"RocketLauncher", "Optic", "Sight", {0, 0, 0.12f}, true},
 };
 
 constexpr std::pair<std::string_view, float> BarrelLengths[] = {
@@ -125,6 +194,23 @@ const Wardrobe& WardrobeFor(Detail detail) {
     return detail == Detail::Close ? close : far;
 }
 
+std::string HolderOf(std::string_view slot) {
+    return "Slot." + std::string(slot);
+}
+
+void AddParts(SceneObject& weapon, std::string_view kind, const Wardrobe& wardrobe) {
+    for (const Part& part : Parts) {
+        if (part.weapon == kind) {
+            const std::string name = HolderOf(part.slot);
+            SceneObject* holder = weapon.FindBelow(name);
+            SceneObject& object = (holder ? *holder : weapon.AddChild(name)).AddChild(part.look);
+            object.SetLocalPosition(part.place);
+            object.SetActive(part.isUsual);
+            wardrobe.Dress(object, part.look, {});
+        }
+    }
+}
+
 } // namespace
 
 void BuildWeapon(SceneObject& weapon, std::string_view kind, Detail detail) {
@@ -133,11 +219,43 @@ void BuildWeapon(SceneObject& weapon, std::string_view kind, Detail detail) {
         throw core::KeyNotFoundError("There is no weapon of the kind " + std::string(kind));
     }
     wardrobe.Dress(weapon, kind, {});
+    AddParts(weapon, kind, wardrobe);
     const auto barrel = std::ranges::find(BarrelLengths, kind, [](const auto& row) { return row.first; });
     if (barrel != std::end(BarrelLengths)) {
         weapon.AddChild("Muzzle").SetLocalPosition({0, 0.08f, barrel->second});
-        weapon.AddChild("CaseEjector").SetLocalPosition({0.05f, 0.09f, 0.08f});
+        SceneObject& ejector = weapon.AddChild("CaseEjector"); // to the right, and up
+        ejector.SetLocalPosition({0.05f, 0.09f, 0.08f});
+        ejector.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({-35, 100, 0}));
     }
+}
+
+bool FitWeapon(const SceneObject& weapon, std::string_view slot, std::string_view part) {
+    const SceneObject* holder = weapon.FindBelow(HolderOf(slot));
+    const bool hasPart = holder && holder->FindBelow(part);
+    if (!hasPart && !part.empty()) {
+        return false;
+    }
+    const auto isUsual = [slot](const SceneObject& object) {
+        return std::ranges::any_of(Parts, [&](const Part& row) {
+            return row.slot == slot && row.look == object.Name() && row.isUsual; //
+        });
+    };
+    for (size_t i = 0; holder && i < holder->Children().size(); ++i) {
+        SceneObject& child = *holder->Children()[i];
+        child.SetActive(hasPart ? child.Name() == part : isUsual(child));
+    }
+    return true;
+}
+
+SceneObject* FindWeaponPart(const SceneObject& weapon, std::string_view slot) {
+    if (const SceneObject* holder = weapon.FindBelow(HolderOf(slot))) {
+        for (const auto& part : holder->Children()) {
+            if (part->IsSelfActive()) {
+                return part.get();
+            }
+        }
+    }
+    return nullptr;
 }
 
 } // namespace platform

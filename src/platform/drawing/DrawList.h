@@ -56,6 +56,7 @@ struct CameraView {
 struct SunLight {
     core::Vector3 direction{-0.45f, -0.8f, 0.4f}; // where its light goes
     float shadowReach = 40;                       // metres around the point looked at in which things throw shadows
+    float lampSpacing = 0;                        // metres between the lamps of an indoor world; 0: the sky lights all
 };
 
 /// Shows what lies on some layers through walls, or with a line around it.

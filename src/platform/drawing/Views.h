@@ -86,9 +86,10 @@ public:
 /// Shines along its object's forward axis.
 class Sun final : public Component {
 public:
-    void OnDraw(DrawList& list) override { list.sun = {Object().Forward(), shadowReach}; }
+    void OnDraw(DrawList& list) override { list.sun = {Object().Forward(), shadowReach, lampSpacing}; }
 
     float shadowReach = 40;
+    float lampSpacing = 0; // metres between lamps in rows, which then light all that the sun doesn't reach
 };
 
 } // namespace platform

@@ -333,6 +333,7 @@ void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, con
     gl::Set(program["eye"], lens.camera.position);
     gl::Set(program["toSun"], -list.sun.direction.normalized());
     gl::Set(program["shadowMap"], 0, _shadowMap);
+    glUniform1f(program["lampSpacing"], list.sun.lampSpacing);
 }
 
 void WorldPass::DrawLines(const DebugLines& lines, const Lens& lens) {

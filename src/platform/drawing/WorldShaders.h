@@ -181,6 +181,20 @@ vec3 Haze(vec3 light, float distance) {
 )";
 
 inline constexpr const char* SurfaceFragment = R"(
+uniform float lampSpacing;
+
+/// What comes from everywhere: from the sky, or from lamps in rows, each with a pool of light around it.
+vec3 Ambient(vec3 normal) {
+    float up = normal.y * 0.5 + 0.5;
+    float side = 1.0 + 0.12 * normal.x;
+    if (lampSpacing == 0.0) {
+        return mix(vec3(0.20, 0.17, 0.15), vec3(0.30, 0.39, 0.54), up) * side;
+    }
+    vec2 aside = (fract(worldPosition.xz / lampSpacing) - 0.5) * lampSpacing;
+    float pool = 1.0 / (1.0 + 0.45 * dot(aside, aside));
+    return mix(vec3(0.19, 0.18, 0.19), vec3(0.21, 0.23, 0.28), up) * side +
+           vec3(1.0, 0.84, 0.62) * (1.3 * pool * (0.2 + 0.8 * up));
+}
 float Lines(vec2 at, vec2 blur, float cell, float width) {
     vec2 distance = abs(fract(at / cell + 0.5) - 0.5) * cell;
     vec2 line = clamp((width + blur - distance) / blur, 0.0, 1.0) * clamp(cell * 0.25 / blur, 0.0, 1.0);
@@ -212,10 +226,9 @@ void main() {
     color = surfaceLook.x > 0.5 ? patterned : color;
 
     float sun = max(dot(normal, toSun), 0.0) * SunReaching(normal);
-    vec3 ambient = mix(vec3(0.20, 0.17, 0.15), vec3(0.30, 0.39, 0.54), normal.y * 0.5 + 0.5) * (1.0 + 0.12 * normal.x);
     color *= 0.88 + 0.12 * normal.y; // so that steps are told from their risers in any light
     float edge = 1.0 + dot(normal, fromEye) / distance;
-    vec3 light = color * (ambient + vec3(1.0, 0.87, 0.68) * 1.55 * sun) + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
+    vec3 light = color * (Ambient(normal) + vec3(1.0, 0.87, 0.68) * 1.55 * sun) + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
     light = mix(light, color * 1.6, surfaceLook.y);
     light += vec3(2.2, 0.9, 0.25) * ember;
     result = vec4(ToScreen(Haze(light, distance)), own.a);

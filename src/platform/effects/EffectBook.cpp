@@ -9,6 +9,7 @@
 
 namespace platform {
 
+static constexpr int MostMarks = 1000;
 static constexpr int MostParticles = 100'000; // of one effect: more would stand still
 
 const EffectBook& EffectBook::OfGame() {
@@ -28,6 +29,12 @@ EffectBook EffectBook::Read(const std::string& text, const std::string& source) 
     for (const auto& [name, effect] : book.Effects) {
         if (effect.Most < 1 || effect.Most > MostParticles) {
             throw core::ArgumentError(source + ": the effect '" + name + "' has no room for particles, or too much");
+        }
+        if (effect.Mark) {
+            EffectPictures::Find(effect.Mark->Picture);
+            if (effect.Mark->Most < 1 || effect.Mark->Most > MostMarks) {
+                throw core::ArgumentError(source + ": the effect '" + name + "' has no room for marks, or too much");
+            }
         }
         for (const ParticleKind& kind : effect.Particles) {
             if (kind.Amount > effect.Most || kind.PerSecond > MostParticles) {

@@ -5,6 +5,7 @@
 #include <boost/describe.hpp>
 
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -44,11 +45,26 @@ BOOST_DESCRIBE_STRUCT(ParticleKind, (),
                       (Picture, Amount, Within, PerSecond, Seconds, Radius, Speed, Spread, Rise, Drag, Size, Growth,
                        Color, End, Appear, Fade, Glow, Turn, Spin, Stretch, IsLying, IsCarried))
 
+/// What lies on surfaces for a while, around corners too.
+struct Mark {
+    std::string Picture = "Splash";
+    int Most = 24; // at once; new ones take the place of the oldest
+    Range Seconds = {10, 10};
+    Range Size = {0.5f, 0.5f};
+    Rgba Color = {1, 1, 1, 0.95f};
+};
+BOOST_DESCRIBE_STRUCT(Mark, (), (Picture, Most, Seconds, Size, Color))
+
 struct Effect {
     int Most = 128; // particles at once; new ones take the place of the oldest
     std::vector<ParticleKind> Particles;
+    std::optional<platform::Mark> Mark;
+    // For who plays it only where it may be seen.
+    float Chance = 1;          // that it comes at all
+    float Reach = 0;           // metres from the camera; 0 is any distance
+    bool IsSeenBehind = false; // it grows into the picture from anywhere
 };
-BOOST_DESCRIBE_STRUCT(Effect, (), (Most, Particles))
+BOOST_DESCRIBE_STRUCT(Effect, (), (Most, Particles, Mark, Chance, Reach, IsSeenBehind))
 
 /// How a line or a trail looks, from its tail to its head.
 struct Ribbon {

@@ -114,6 +114,17 @@ float Cross(const Point& p) {
     return (1 - Smooth(0.0f, 0.12f, arm)) * (1 - Smooth(0.1f, 0.95f, p.radius));
 }
 
+/// What a blade leaves, from left to right.
+float Cut(const Point& p) {
+    const float half = 0.1f * (1 - p.x * p.x);
+    return half > 0 ? 1 - Smooth(0.4f * half, half, std::abs(p.y)) : 0;
+}
+/// An empty shell.
+float Case(const Point& p) {
+    const float rim = p.x < -0.62f ? 0.36f : 0.28f;
+    return (1 - Smooth(0.78f, 0.84f, std::abs(p.x))) * (1 - Smooth(rim - 0.05f, rim, std::abs(p.y)));
+}
+
 struct Named {
     std::string_view name;
     float (*coverage)(const Point& point);
@@ -121,7 +132,7 @@ struct Named {
 
 constexpr Named pictures[] = {{"Dot", Dot},       {"Disc", Disc}, {"Smoke", Smoke}, {"Fire", Fire}, {"Star", Star},
                               {"Ring", Ring},     {"Line", Line}, {"Spark", Spark}, {"Hole", Hole}, {"Scorch", Scorch},
-                              {"Splash", Splash}, {"Chip", Chip}, {"Cross", Cross}};
+                              {"Splash", Splash}, {"Chip", Chip}, {"Cross", Cross}, {"Cut", Cut},   {"Case", Case}};
 
 std::shared_ptr<const Texture> Paint() {
     constexpr int Rows = (static_cast<int>(std::size(pictures)) + InRow - 1) / InRow;

@@ -5,7 +5,9 @@ namespace platform {
 void Effects::OnCreated() {
     const EffectBook& book = EffectBook::OfGame();
     for (const auto& [name, effect] : book.Effects) {
-        _systems[name] = &Object().AddChild(name).Add<ParticleSystem>(effect);
+        SceneObject& object = Object().AddChild(name);
+        _sources[name] = {&effect, &object.Add<ParticleSystem>(effect),
+                          effect.Mark ? &object.Add<Marks>(*effect.Mark, _markedLayers) : nullptr};
     }
     for (const auto& [name, ribbon] : book.Ribbons) {
         _ribbons[name] = &ribbon;
@@ -13,12 +15,20 @@ void Effects::OnCreated() {
     _flashes = &Object().Add<Flashes>();
 }
 
+const Effect* Effects::Find(std::string_view name) const {
+    const auto source = _sources.find(name);
+    return source == _sources.end() ? nullptr : source->second.effect;
+}
+
 void Effects::Play(std::string_view name, const core::Vector3& place, const core::Quaternion& turn, float scale) {
-    const auto system = _systems.find(name);
-    if (system == _systems.end()) {
+    const auto source = _sources.find(name);
+    if (source == _sources.end()) {
         throw core::KeyNotFoundError("There is no effect '" + std::string(name) + "'");
     }
-    system->second->Burst(place, turn, scale);
+    source->second.particles->Burst(place, turn, scale);
+    if (source->second.marks) {
+        source->second.marks->Add(place, turn, scale);
+    }
 }
 
 void Effects::Flash(std::string_view name, const core::Vector3& from, const core::Vector3& to) {

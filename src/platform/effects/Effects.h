@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/container/Implements.h"
+#include "platform/effects/Marks.h"
 #include "platform/effects/ParticleSystem.h"
 #include "platform/effects/Ribbons.h"
 
@@ -12,15 +13,26 @@ namespace platform {
 /// Plays the game's effects by name wherever they are wanted. All of one name share their room for particles.
 class Effects final : public core::Extends<Component> {
 public:
+    /// Marks lie on what is on these layers.
+    explicit Effects(uint32_t markedLayers = AllLayers) : _markedLayers(markedLayers) {}
     void OnCreated() override;
 
+    /// Null when there is none.
+    const Effect* Find(std::string_view name) const;
     /// The effect goes along the rotation's forward axis. An unknown name is an error.
     void Play(std::string_view name, const core::Vector3& place, const core::Quaternion& turn = {}, float scale = 1);
     /// A line for a moment.
     void Flash(std::string_view ribbon, const core::Vector3& from, const core::Vector3& to);
 
 private:
-    std::map<std::string_view, ParticleSystem*> _systems;
+    struct Source {
+        const Effect* effect;
+        ParticleSystem* particles;
+        Marks* marks; // null when it leaves none
+    };
+
+    const uint32_t _markedLayers;
+    std::map<std::string_view, Source> _sources;
     std::map<std::string_view, const Ribbon*> _ribbons;
     Flashes* _flashes = nullptr;
 };

@@ -48,7 +48,8 @@ void ParticleSystem::Burst(const core::Vector3& place, const core::Quaternion& t
 }
 
 void ParticleSystem::EmitFromObject(const Kind& kind) {
-    kind.looks.IsCarried ? Emit(kind, {}, {}, 1, true) : Emit(kind, Object().Position(), Object().Rotation(), 1, false);
+    kind.looks.IsCarried ? Emit(kind, {}, {}, scale, true)
+                         : Emit(kind, Object().Position(), Object().Rotation(), scale, false);
 }
 
 void ParticleSystem::Emit(const Kind& kind, const core::Vector3& place, const core::Quaternion& turn, float scale,

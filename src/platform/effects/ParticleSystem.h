@@ -24,6 +24,8 @@ public:
     /// Lets out what comes at once, somewhere else, made larger or smaller.
     void Burst(const core::Vector3& place, const core::Quaternion& turn = {}, float scale = 1);
 
+    float scale = 1; // of what comes from the object
+
     void OnUpdate(float deltaSeconds) override;
     void OnDraw(DrawList& list) override;
     void OnDisabled() override;

@@ -5,6 +5,7 @@
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/PhysViewSync.h"
 #include "shell/audio/AudioInstaller.h"
+#include "shell/connection/ConnectionInstaller.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/scenes/GameModeSettingsStorage.h"
 #include "shell/scenes/GameModeSwitcher.h"
@@ -32,6 +33,7 @@ void ProjectInstaller::InstallBindings() {
     core::RawInstaller::Install<ResourcesInstaller>(container);
     core::RawInstaller::Install<SettingsInstaller>(container);
     core::RawInstaller::Install<RemoteConfigInstaller>(container);
+    core::RawInstaller::Install<ConnectionInstaller>(container);
     container.Bind<match::SharedGameLogic>();
     container.Bind<core::GameModeInfoDatabase>();
     container.Bind<GameModeSettingsStorage>();

@@ -89,6 +89,11 @@ core::Routine SceneSwitchService::Load(const Destination& destination) {
 
 void SceneSwitchService::EndPresentScene() {
     _containers.SceneClear();
+    for (const auto& scene : std::exchange(_presentScenes, {})) {
+        for (size_t i = 0; scene && i < scene->Roots().size(); ++i) {
+            scene->Roots()[i]->SetActive(false); // it may be there for longer than the services that it uses
+        }
+    }
     _logic.Dispose();
     _tree.UnloadAll(); // what shows it must not outlive it, however long the next one takes
 }
@@ -104,6 +109,7 @@ core::Routine SceneSwitchService::LoadScene(const std::string& name, LoadSceneMo
     if (loading->HasFailed()) {
         throw core::Error("The scene " + name + " could not be built");
     }
+    _presentScenes.emplace_back(loading->Result());
 }
 
 void SceneSwitchService::BindViews(std::span<const std::shared_ptr<physics::PhysTransform>> transforms) {

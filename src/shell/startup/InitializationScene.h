@@ -15,6 +15,7 @@ namespace shell {
 /// What whoever started the program wants to play at once.
 struct FirstMatch {
     std::optional<core::EGameMode> GameMode;
+    std::optional<core::EScene> Scene; // else one of the mode's is drawn
 };
 
 /// Once the project stands, takes the splash away and leads to the first destination.

@@ -51,6 +51,14 @@ protected:
     core::Lifetime subscribed;
 };
 
+/// A window with room for the panels of others.
+class IPanelContainer {
+public:
+    virtual ~IPanelContainer() = default;
+    /// What nothing of the device covers.
+    virtual platform::Parent SafeArea() = 0;
+};
+
 /// What is seen of a panel: a part that its owner puts into a window and takes out again.
 class APanelView : public platform::Component {
 public:

@@ -9,6 +9,11 @@
 
 namespace weapons {
 
+core::Vector3 PlaceInHand(const core::Vector3& position, const core::Quaternion& rotation) {
+    const core::Vector3 hand(0.2f, 1.5f, 0.3f); // from the feet
+    return position + core::QuaternionUtility::Rotate(rotation, hand);
+}
+
 core::EntityId GrenadeSpawner::Spawn(core::EntityId playerId, const std::string& physicsTemplate, float lifeTime) {
     const core::EntityId id = _ids.GetEntityId();
     const auto body = _creator.CreatePhysObject(physicsTemplate, id).front()->Rigidbody();
@@ -36,14 +41,12 @@ void GrenadeController::PickUpInHand(core::EntityId grenadeId) {
 }
 
 void GrenadeController::Hold(core::EntityId grenadeId, Grenade& grenade) {
-    const core::Vector3 hand(0.2f, 1.5f, 0.3f); // from the feet
     const auto* owner = _entities.TryGet<physics::PhysTransform>(grenade.OwnerId);
     if (!owner) {
         return;
     }
     auto& transform = *_entities.Get<physics::PhysTransform>(grenadeId);
-    transform.SetPositionAndRotation(owner->Position() + core::QuaternionUtility::Rotate(owner->Rotation(), hand),
-                                     owner->Rotation());
+    transform.SetPositionAndRotation(PlaceInHand(owner->Position(), owner->Rotation()), owner->Rotation());
     grenade.Trajectory.RefreshTrajectory(*owner, _entities.Get<players::Body>(grenade.OwnerId)->Aim,
                                          transform.Position());
 }

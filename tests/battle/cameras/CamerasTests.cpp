@@ -105,6 +105,23 @@ TEST(CameraBlends, TheExactPairGoesBeforeAnyAndTheLaterAnyBeforeTheEarlier) {
     EXPECT_EQ(timeOf("Sniper", "Kill"), 0);
 }
 
+TEST(WalkingCamera, MovesWhatItSeesFromToTheSideWhileItIsOn) {
+    platform::Host host;
+    MainCamera main(host);
+    WalkingCameraController camera(main);
+    platform::SceneObject& target = host.Tree().Add("Target");
+    target.SetPosition({1, 2, 3});
+    camera.Attach(target);
+    host.Advance(0.1);
+    EXPECT_EQ(target.Position().x(), 1);
+    camera.SetActive(true);
+    for (int frame = 0; frame < 10; ++frame) {
+        host.Advance(0.1);
+    }
+    EXPECT_NEAR(target.Position().x(), 2, 0.001f);
+    EXPECT_NEAR(main.Get().Object().Position().x(), 2, 0.001f);
+}
+
 TEST(PostProcessing, LevelsBeyondTheTableAreItsEnds) {
     const PostProcessingSettings settings{{{false, {}}, {true, {}}, {true, {.DepthOfField = 1}}}};
     EXPECT_FALSE(settings.GetQualitySettings(-1).PostProcessing);

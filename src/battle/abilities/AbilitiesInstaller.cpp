@@ -1,0 +1,26 @@
+#include "battle/abilities/AbilitiesInstaller.h"
+
+#include "battle/abilities/HuntAbility.h"
+#include "battle/abilities/ShieldAbility.h"
+#include "battle/abilities/StateEffects.h"
+#include "battle/abilities/VfxTemplates.h"
+
+namespace battle {
+
+void AbilitiesInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<HuntAbilityEffectSettings>();
+    container.Bind<HuntAbilitySoundPlayer>();
+    container.Bind<HuntAbilityOutlineController>();
+    container.Bind<XRayEffectController>();
+    container.Bind<ShieldAbilitySoundPlayer>();
+    container.Bind<ShieldAbilityContactHandler>().AndSelf();
+    container.Bind<VfxTemplates>().AtOnce();
+    container.Bind<CharacterVfxService>(); // after the weapons' views, whose materials it changes
+    container.Bind<JetpackStateVfx>();
+    container.Bind<HuntAbilityVfx>();
+    container.Bind<ShieldAbilityVfx>();
+    container.Bind<InvulnerabilityVfx>();
+}
+
+} // namespace battle

@@ -1,0 +1,162 @@
+#include "battle/abilities/HuntAbility.h"
+
+#include "battle/abilities/VfxTemplates.h"
+#include "core/runtime/Tween.h"
+#include "players/auras/Buffs.h"
+
+namespace battle {
+
+HuntAbilityOutlineController::HuntAbilityOutlineController(
+    core::EntitiesContext& entities, IXRayEffectController& xRay, const IWeaponViewProvider& weapons,
+    const HuntAbilityEffectSettings& settings, const players::ICharacterController& characterController,
+    const ILocalPlayerProvider& localPlayer, const IMainCameraProvider& camera, core::Scheduler& scheduler)
+    : _entities(entities),
+      _xRay(xRay),
+      _weapons(weapons),
+      _settings(settings),
+      _characterController(characterController),
+      _localPlayer(localPlayer),
+      _scheduler(scheduler),
+      _postProcessingVolume(camera.Get().Object().Add<platform::PostVolume>(settings.PostProcessing, 0.0f)) {}
+
+void HuntAbilityOutlineController::SetActive(bool isActive) {
+    if (std::exchange(_active, isActive) == isActive) {
+        return;
+    }
+    if (isActive) {
+        _xRay.SetEnabled(true);
+        for (auto&& [player, _] : _entities.All<players::Player>()) {
+            Mark(player, RenderersOf(player));
+        }
+    }
+    _fade.End(); // it may still be fading out
+    _scheduler.Start(_fade, Fade(isActive ? 1.0f : 0.0f));
+}
+
+core::Routine HuntAbilityOutlineController::Fade(float goal) {
+    const float start = _share;
+    co_await core::Tween(_settings.ActivationDuration, core::Ease::OutSine,
+                         [&](float part) { Show(std::lerp(start, goal, part)); });
+    if (goal == 0) {
+        for (auto&& [player, _] : _entities.All<players::Player>()) {
+            _xRay.Clear(RenderersOf(player));
+        }
+        _xRay.SetEnabled(false);
+    }
+}
+
+void HuntAbilityOutlineController::Show(float share) {
+    _share = share;
+    if (_postProcessingVolume) {
+        _postProcessingVolume->weight = share;
+    }
+    platform::Color color = _xRay.EffectColor();
+    color.a = _settings.XRayAlpha * share;
+    _xRay.SetEffectColor(color);
+}
+
+const Renderers& HuntAbilityOutlineController::RenderersOf(core::EntityId playerId) {
+    _renderers.clear();
+    if (const auto* view = _entities.TryGet<BodyView>(playerId)) {
+        for (const auto& renderer : view->Renderers) {
+            if (renderer) {
+                _renderers.push_back(renderer.Get());
+            }
+        }
+    }
+    if (const IWeaponView* weapon = _weapons.GetWeaponView(playerId)) {
+        _renderers.insert(_renderers.end(), weapon->Renderers().begin(), weapon->Renderers().end());
+    }
+    return _renderers;
+}
+
+bool HuntAbilityOutlineController::IsTarget(core::EntityId playerId) const {
+    const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
+    const auto* other = _entities.TryGet<players::Character>(playerId);
+    return self && other && self != other && !IsFriend(*self, *other) && IsAlive(*other) &&
+           !_characterController.HasBuff<players::InvisibleOutlineBuff>(playerId);
+}
+
+void HuntAbilityOutlineController::Mark(core::EntityId playerId, const Renderers& renderers) {
+    if (IsTarget(playerId)) {
+        _xRay.SetAsTarget(renderers);
+    } else {
+        _xRay.SetAsBlocker(renderers);
+    }
+}
+
+void HuntAbilityOutlineController::SetupXRayForWeapon(core::EntityId playerId, const IWeaponView& weaponView) {
+    if (_active) {
+        Mark(playerId, weaponView.Renderers());
+    }
+}
+
+void HuntAbilityOutlineController::ClearXRayForWeapon(const IWeaponView& weaponView) {
+    if (_xRay.Enabled()) { // also while it fades out
+        _xRay.Clear(weaponView.Renderers());
+    }
+}
+
+void HuntAbilityOutlineController::OnPlayerCameraVisibilityChanged(
+    const weapons::PlayerCameraVisibilityChangedSignal& signal) {
+    if (_active) {
+        Mark(signal.PlayerId, RenderersOf(signal.PlayerId));
+    }
+}
+
+void HuntAbilityOutlineController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    if (_active) {
+        _xRay.Clear(RenderersOf(signal.Player.EntityId));
+    }
+}
+
+void HuntAbilitySoundPlayer::PlayOnActivate() {
+    static const core::SoundId hunt("HuntAbility");
+    constexpr float BackSoundsVolume = 0.2f;
+    _isActive = true;
+    _soundPlayer.FadeSoundAndMusic(BackSoundsVolume, BackSoundsVolume, 0.5f);
+    if (const shell::ClipWithDistance* clip = _sounds.TryGet(hunt)) {
+        _soundPlayer.PlayWithFade(clip->Clip, true, true, 1);
+    }
+}
+
+void HuntAbilitySoundPlayer::PlayOnDeactivate() {
+    static const core::SoundId off("HuntAbilityOff");
+    Stop();
+    if (const shell::ClipWithDistance* clip = _sounds.TryGet(off)) {
+        _soundPlayer.PlayWithFade(clip->Clip, false, false, 1);
+    }
+}
+
+void HuntAbilitySoundPlayer::OnPlayerDisable(const players::PlayerDisableSignal& signal) {
+    if (signal.Player.Type == players::EPlayerType::Local) {
+        Stop();
+    }
+}
+
+void HuntAbilitySoundPlayer::Stop() {
+    if (std::exchange(_isActive, false)) { // or it would end what others do to the sound
+        _soundPlayer.GetBackSoundAndMusic();
+        _soundPlayer.StopWithFade(false, 0);
+    }
+}
+
+HuntAbilityVfx::HuntAbilityVfx(ICharacterVfxService& service, const ILocalPlayerProvider& localPlayer,
+                               IHuntAbilityOutlineController& outline, IHuntAbilitySoundPlayer& sounds)
+    : _eyes(service, VfxLooks::HuntEyes()), _localPlayer(localPlayer), _outline(outline), _sounds(sounds) {}
+
+void HuntAbilityVfx::OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) {
+    static const inventory::AbilityId hunt("Hunt");
+    const bool isActive = signal.State == inventory::EAbilityState::Active;
+    if (signal.AbilityId != hunt || !_eyes.Set(signal.OwnerId, isActive) || !_localPlayer.IsLocal(signal.OwnerId)) {
+        return;
+    }
+    _outline.SetActive(isActive);
+    if (isActive) {
+        _sounds.PlayOnActivate();
+    } else {
+        _sounds.PlayOnDeactivate();
+    }
+}
+
+} // namespace battle

@@ -1,0 +1,114 @@
+#pragma once
+
+#include "battle/abilities/CharacterVfx.h"
+#include "battle/abilities/XRayEffect.h"
+#include "battle/players/CameraVision.h"
+#include "core/runtime/Scheduler.h"
+#include "inventory/ActiveAbilities.h"
+#include "match/GameplaySignals.h"
+#include "players/character/Character.h"
+#include "shell/audio/Sounds.h"
+
+// Who hunts sees enemies through walls, and little else.
+
+namespace battle {
+
+struct HuntAbilityEffectSettings {
+    platform::PostEffects PostProcessing{.vignette = 0.5f, .greyness = 0.55f, .tint = {1, 0.9f, 0.84f, 1}};
+    float XRayAlpha = 0.62f;
+    float ActivationDuration = 0.4f; // seconds, of every fade
+};
+
+class IHuntAbilityOutlineController {
+public:
+    virtual ~IHuntAbilityOutlineController() = default;
+    virtual bool Active() const = 0;
+    virtual void SetActive(bool isActive) = 0;
+    /// Of a weapon that has just come into sight, or is about to go. Does nothing unless somebody hunts here.
+    virtual void SetupXRayForWeapon(core::EntityId playerId, const IWeaponView& weaponView) = 0;
+    virtual void ClearXRayForWeapon(const IWeaponView& weaponView) = 0;
+};
+
+class HuntAbilityOutlineController final
+    : public core::Implements<IHuntAbilityOutlineController, IPlayerCameraVisibilityChangedListener,
+                              players::IPlayerDeadListener> {
+public:
+    HuntAbilityOutlineController(core::EntitiesContext& entities, IXRayEffectController& xRay,
+                                 const IWeaponViewProvider& weapons, const HuntAbilityEffectSettings& settings,
+                                 const players::ICharacterController& characterController,
+                                 const ILocalPlayerProvider& localPlayer, const IMainCameraProvider& camera,
+                                 core::Scheduler& scheduler);
+
+    bool Active() const override { return _active; }
+    void SetActive(bool isActive) override;
+    void SetupXRayForWeapon(core::EntityId playerId, const IWeaponView& weaponView) override;
+    void ClearXRayForWeapon(const IWeaponView& weaponView) override;
+
+    void OnPlayerCameraVisibilityChanged(const weapons::PlayerCameraVisibilityChangedSignal& signal) override;
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+
+private:
+    core::Routine Fade(float goal);
+    void Show(float share);
+    bool IsTarget(core::EntityId playerId) const;
+    void Mark(core::EntityId playerId, const Renderers& renderers);
+    const Renderers& RenderersOf(core::EntityId playerId);
+
+    core::EntitiesContext& _entities;
+    IXRayEffectController& _xRay;
+    const IWeaponViewProvider& _weapons;
+    const HuntAbilityEffectSettings& _settings;
+    const players::ICharacterController& _characterController;
+    const ILocalPlayerProvider& _localPlayer;
+    core::Scheduler& _scheduler;
+    platform::Handle<platform::PostVolume> _postProcessingVolume;
+    Renderers _renderers; // used again and again
+    bool _active = false;
+    float _share = 0; // of the effect that is seen
+    core::Lifetime _fade;
+};
+
+class IHuntAbilitySoundPlayer {
+public:
+    virtual ~IHuntAbilitySoundPlayer() = default;
+    virtual void PlayOnActivate() = 0;
+    virtual void PlayOnDeactivate() = 0;
+};
+
+/// The world falls back behind a beat.
+class HuntAbilitySoundPlayer final : public core::Implements<IHuntAbilitySoundPlayer, players::IPlayerDisableListener,
+                                                             match::IGameLeaveListener, match::IGameOverListener> {
+public:
+    HuntAbilitySoundPlayer(shell::ISoundPlayerWithFade& soundPlayer, const shell::ISoundDatabase& sounds)
+        : _soundPlayer(soundPlayer), _sounds(sounds) {}
+
+    void PlayOnActivate() override;
+    void PlayOnDeactivate() override;
+    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override;
+    void OnGameLeave(const match::GameLeaveSignal&) override { Stop(); }
+    void OnGameOver(const match::GameOverSignal&) override { Stop(); }
+
+private:
+    void Stop();
+
+    shell::ISoundPlayerWithFade& _soundPlayer;
+    const shell::ISoundDatabase& _sounds;
+    bool _isActive = false;
+};
+
+/// Lets the eyes of hunters glow, and the local player hunt.
+class HuntAbilityVfx final : public core::Implements<inventory::IAbilityStateChangedListener> {
+public:
+    HuntAbilityVfx(ICharacterVfxService& service, const ILocalPlayerProvider& localPlayer,
+                   IHuntAbilityOutlineController& outline, IHuntAbilitySoundPlayer& sounds);
+
+    void OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) override;
+
+private:
+    CharacterVfxSwitch _eyes;
+    const ILocalPlayerProvider& _localPlayer;
+    IHuntAbilityOutlineController& _outline;
+    IHuntAbilitySoundPlayer& _sounds;
+};
+
+} // namespace battle

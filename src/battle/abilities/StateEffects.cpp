@@ -1,0 +1,44 @@
+#include "battle/abilities/StateEffects.h"
+
+#include "battle/abilities/VfxTemplates.h"
+
+namespace battle {
+
+JetpackStateVfx::JetpackStateVfx(const core::EntitiesContext& entities, players::IAnimatorController& animator,
+                                 players::IPlayerBusSubscriber& bus)
+    : _entities(entities), _animator(animator) {
+    bus.Subscribe<players::PlayerJetpackStateChangeSignal>(
+        _subscription, [this](const players::PlayerJetpackStateChangeSignal& signal) { OnStateChange(signal); });
+}
+
+void JetpackStateVfx::OnStateChange(const players::PlayerJetpackStateChangeSignal& signal) {
+    const auto* view = _entities.TryGet<BodyView>(signal.PlayerId);
+    if (view && view->BodyObject) {
+        for (IJetpackEffect* effect : view->BodyObject->AllBelow<IJetpackEffect>()) {
+            if (signal.State) {
+                effect->Activate();
+            } else {
+                effect->Stop();
+            }
+        }
+    }
+    auto* animators = _entities.TryGet<players::AnimatorViewsCollection>(signal.PlayerId);
+    if (signal.State && animators) {
+        _animator.SetPlayerState(*animators, players::EAnimationState::IsAirdrop);
+    }
+}
+
+InvulnerabilityVfx::InvulnerabilityVfx(players::IPlayerBusSubscriber& bus, ICharacterVfxService& service)
+    : _durability(service, VfxLooks::Invulnerability()), _onSpawn(service, VfxLooks::Invulnerability()) {
+    bus.Subscribe<players::AuraStateChangeSignal>(_subscription, [this](const players::AuraStateChangeSignal& signal) {
+        static const players::AuraId durability("Durability");
+        static const players::AuraId onSpawn("InvulnerabilityOnSpawn");
+        if (signal.AuraId == durability) {
+            _durability.Set(signal.Target, signal.IsActive);
+        } else if (signal.AuraId == onSpawn) {
+            _onSpawn.Set(signal.Target, signal.IsActive);
+        }
+    });
+}
+
+} // namespace battle

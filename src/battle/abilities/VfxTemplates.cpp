@@ -1,0 +1,134 @@
+#include "battle/abilities/VfxTemplates.h"
+
+#include "battle/map/Map.h"
+#include "core/math/QuaternionUtility.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace battle {
+
+using platform::Material;
+using platform::SceneObject;
+
+namespace {
+
+constexpr const char* ShieldTemplate = "VFX.Shield";
+constexpr const char* HuntEyesTemplate = "VFX.HuntEyes";
+
+/// A part of a cylinder's wall before the body, to be seen from both sides.
+std::shared_ptr<const platform::Mesh> Wall(float low, float high) {
+    constexpr int Steps = 14;
+    constexpr float Radius = 0.95f;
+    constexpr float Angle = 130 * std::numbers::pi_v<float> / 180;
+    std::vector<core::Vector3> points;
+    std::vector<int32_t> indices;
+    for (int i = 0; i <= Steps; ++i) {
+        const float angle = Angle * (static_cast<float>(i) / Steps - 0.5f);
+        const float curl = 1 - 0.12f * std::pow(std::abs(angle) / (Angle / 2), 3.0f); // lower at the sides
+        for (const float height : {low * curl, high * curl}) {
+            points.emplace_back(Radius * std::sin(angle), height, Radius * std::cos(angle));
+        }
+    }
+    for (int i = 0; i < 2 * Steps; i += 2) {
+        indices.insert(indices.end(), {i, i + 1, i + 2, i + 2, i + 1, i + 3});
+        indices.insert(indices.end(), {i, i + 2, i + 1, i + 2, i + 3, i + 1});
+    }
+    return platform::Meshes::Flat(points, indices);
+}
+
+void BuildShield(SceneObject& object) {
+    constexpr float Low = -0.85f; // from the chest
+    constexpr float High = 0.95f;
+    constexpr float Rim = 0.035f;
+    const platform::Color color{0.35f, 0.78f, 1, 0.26f};
+    static const auto pane = Wall(Low, High);
+    static const auto upperRim = Wall(High, High + Rim);
+    static const auto lowerRim = Wall(Low - Rim, Low);
+    AddPart(object, {}, {1, 1, 1}, pane, Material{color, platform::Pattern::Plain, 0.9f});
+    for (const auto& rim : {upperRim, lowerRim}) {
+        AddPart(object, {}, {1, 1, 1}, rim, Material{{0.7f, 0.93f, 1, 0.85f}, platform::Pattern::Plain, 1});
+    }
+    object.Add<ShieldVfxBehaviour>();
+}
+
+void BuildHuntEyes(SceneObject& object) {
+    for (const float side : {-0.08f, 0.08f}) {
+        const Material glow{{1, 0.35f, 0.12f}, platform::Pattern::Plain, 1};
+        AddPart(object, {side, 0.165f, 0.225f}, {0.048f, 0.06f, 0.03f}, platform::Meshes::Sphere(), glow);
+        Material halo = glow;
+        halo.color.a = 0.3f;
+        AddPart(object, {side, 0.165f, 0.235f}, {0.09f, 0.1f, 0.05f}, platform::Meshes::Sphere(), halo);
+    }
+}
+
+} // namespace
+
+namespace VfxLooks {
+
+CharacterVfxSettings Shield() {
+    return {.Id = CharacterVfxId("Shield"), .Looks = VfxTemplate{ShieldTemplate, EAttachPointKeys::BodyCenter}};
+}
+
+CharacterVfxSettings HuntEyes() {
+    return {.Id = CharacterVfxId("HuntEyes"), .Looks = VfxTemplate{HuntEyesTemplate, EAttachPointKeys::Head}};
+}
+
+CharacterVfxSettings Invulnerability() {
+    return {.Id = CharacterVfxId("Invulnerability"),
+            .Looks = VfxAddMaterial{{{0.45f, 0.85f, 1, 0.42f}, platform::Pattern::Plain, 0.9f}}};
+}
+
+} // namespace VfxLooks
+
+VfxTemplates::VfxTemplates(platform::Host& host) {
+    host.Templates().Register(ShieldTemplate, BuildShield);
+    host.Templates().Register(HuntEyesTemplate, BuildHuntEyes);
+}
+
+void ShieldVfxBehaviour::Activate() {
+    _updateMode = UpdateMode::Activate;
+    _activationTime = 0;
+    Show();
+}
+
+void ShieldVfxBehaviour::Deactivate(std::function<void()> callback) {
+    _updateMode = UpdateMode::Deactivate;
+    _activationTime = 1;
+    _deactivateCallback = std::move(callback);
+}
+
+void ShieldVfxBehaviour::OnUpdate(float deltaSeconds) {
+    constexpr float Speed = 2; // a second
+    constexpr float ActivationRim = -0.2f;
+    if (_updateMode == UpdateMode::None) {
+        return;
+    }
+    const bool isComing = _updateMode == UpdateMode::Activate;
+    _activationTime = std::clamp(_activationTime + (isComing ? Speed : -Speed) * deltaSeconds, ActivationRim, 1.0f);
+    Show();
+    if (_activationTime == (isComing ? 1 : ActivationRim)) {
+        _updateMode = UpdateMode::None;
+        if (const auto callback = std::exchange(_deactivateCallback, {}); callback && !isComing) {
+            callback();
+        }
+    }
+}
+
+void ShieldVfxBehaviour::Show() const {
+    for (platform::MeshView* part : Object().AllBelow<platform::MeshView>()) {
+        part->material.dissolved = 1 - std::max(_activationTime, 0.0f);
+    }
+}
+
+void AddJetpackEffects(SceneObject& chest) {
+    for (const float side : {-0.1f, 0.1f}) {
+        SceneObject& nozzle = chest.AddChild("Jet");
+        nozzle.SetLocalPosition({side, 0.05f, -0.25f}); // below the pack
+        nozzle.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({90, 0, 0}));
+        nozzle.Add<JetpackEffect>(
+            nozzle.Add<platform::ParticleSystem>(*platform::EffectBook::OfGame().Effects.Find("Jet")));
+    }
+}
+
+} // namespace battle

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "battle/abilities/CharacterVfx.h"
+#include "platform/effects/ParticleSystem.h"
+#include "platform/host/Host.h"
+
+// How the effects on players look.
+
+namespace battle {
+
+namespace VfxLooks {
+CharacterVfxSettings Shield();
+CharacterVfxSettings HuntEyes();
+CharacterVfxSettings Invulnerability();
+} // namespace VfxLooks
+
+/// Gives the host the objects of these.
+class VfxTemplates {
+public:
+    explicit VfxTemplates(platform::Host& host);
+};
+
+/// Lets all that is below it build itself up, and crumble away.
+class ShieldVfxBehaviour final : public platform::Component, public ICharacterVfxBehaviour {
+public:
+    void OnUpdate(float deltaSeconds) override;
+    void Activate() override;
+    void Deactivate(std::function<void()> callback) override;
+
+private:
+    enum class UpdateMode { None, Activate, Deactivate };
+
+    void Show() const;
+
+    UpdateMode _updateMode = UpdateMode::None;
+    float _activationTime = 0; // 1 is all there
+    std::function<void()> _deactivateCallback;
+};
+
+class IJetpackEffect {
+public:
+    virtual ~IJetpackEffect() = default;
+    virtual void Activate() = 0;
+    virtual void Stop() = 0;
+};
+
+/// A flame on a body, along its object.
+class JetpackEffect final : public platform::Component, public IJetpackEffect {
+public:
+    explicit JetpackEffect(platform::ParticleSystem& particleSystem) : _particleSystem(particleSystem) {}
+
+    void Activate() override { _particleSystem.Play(); }
+    void Stop() override {
+        _particleSystem.Stop();
+        _particleSystem.Clear();
+    }
+
+private:
+    platform::ParticleSystem& _particleSystem;
+};
+
+/// Below the chest of a new body.
+void AddJetpackEffects(platform::SceneObject& chest);
+
+} // namespace battle

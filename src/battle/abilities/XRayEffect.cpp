@@ -1,0 +1,45 @@
+#include "battle/abilities/XRayEffect.h"
+
+namespace battle {
+
+XRayEffectController::XRayEffectController(const IMainCameraProvider& camera)
+    : _pass(camera.Get().Object().Add<platform::Highlight>(
+          platform::Silhouettes{.layers = 1u << Outline, .blockers = 1u << OutlineBlocker, .hidden = _color})) {
+    _pass->SetEnabled(false);
+}
+
+void XRayEffectController::SetEffectColor(const platform::Color& color) {
+    _color = color;
+    if (_pass) {
+        _pass->looks.hidden = color;
+    }
+}
+
+void XRayEffectController::SetEnabled(bool isEnabled) {
+    _isEnabled = isEnabled;
+    if (_pass) {
+        _pass->SetEnabled(isEnabled);
+    }
+}
+
+void XRayEffectController::Move(const Renderers& renderers, int layer) {
+    for (const platform::MeshView* renderer : renderers) {
+        platform::SceneObject& object = renderer->Object();
+        Former& former = _former.GetOrAdd(&object);
+        if (!former.object) { // new, or in the place of one that is gone
+            former = {object, object.Layer()};
+        }
+        object.SetLayer(layer);
+    }
+}
+
+void XRayEffectController::Clear(const Renderers& renderers) {
+    for (const platform::MeshView* renderer : renderers) {
+        const auto former = _former.Take(&renderer->Object());
+        if (former && former->object) {
+            former->object->SetLayer(former->layer);
+        }
+    }
+}
+
+} // namespace battle

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "battle/cameras/Cameras.h"
+#include "core/collections/Dictionary.h"
+
+#include <span>
+
+namespace battle {
+
+using Renderers = std::vector<platform::MeshView*>;
+
+/// Shows chosen things through walls, in one colour.
+class IXRayEffectController {
+public:
+    virtual ~IXRayEffectController() = default;
+    virtual platform::Color EffectColor() const = 0;
+    virtual void SetEffectColor(const platform::Color& color) = 0;
+    virtual bool Enabled() const = 0;
+    virtual void SetEnabled(bool isEnabled) = 0;
+    virtual void SetAsTarget(const Renderers& renderers) = 0;
+    /// Targets are not seen through these.
+    virtual void SetAsBlocker(const Renderers& renderers) = 0;
+    /// As they were before they became either.
+    virtual void Clear(const Renderers& renderers) = 0;
+};
+
+class XRayEffectController final : public core::Implements<IXRayEffectController> {
+public:
+    // Layers of scene objects, beyond those of the map
+    static constexpr int Outline = 20;
+    static constexpr int OutlineBlocker = 21;
+
+    explicit XRayEffectController(const IMainCameraProvider& camera);
+
+    platform::Color EffectColor() const override { return _color; }
+    void SetEffectColor(const platform::Color& color) override;
+    bool Enabled() const override { return _isEnabled; }
+    void SetEnabled(bool isEnabled) override;
+    void SetAsTarget(const Renderers& renderers) override { Move(renderers, Outline); }
+    void SetAsBlocker(const Renderers& renderers) override { Move(renderers, OutlineBlocker); }
+    void Clear(const Renderers& renderers) override;
+
+private:
+    struct Former {
+        platform::Handle<platform::SceneObject> object;
+        int layer = 0;
+    };
+
+    void Move(const Renderers& renderers, int layer);
+
+    platform::Handle<platform::Highlight> _pass;
+    platform::Color _color{1, 0.28f, 0.12f, 0};
+    bool _isEnabled = false;
+    core::Dictionary<const platform::SceneObject*, Former> _former;
+};
+
+} // namespace battle

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "battle/players/LocalPlayer.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "players/movement/MovementViews.h"
+#include "weapons/Bullets.h"
+#include "weapons/WeaponSignals.h"
+#include "weapons/Weapons.h"
+
+// What the local player does that shakes its view, besides landing.
+
+namespace battle {
+
+/// Shots, and blows that strike, shake the view of who deals them.
+class PlayerShootCameraShake final
+    : public core::Implements<weapons::IWeaponAttackListener, weapons::IBulletContactHandler> {
+public:
+    PlayerShootCameraShake(players::IShakeCameraController& shakes, const weapons::IWeaponDatabase& weapons,
+                           const ILocalPlayerProvider& localPlayer)
+        : _shakes(shakes), _weapons(weapons), _localPlayer(localPlayer) {}
+
+    void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override;
+    void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
+
+private:
+    void Shake();
+
+    players::IShakeCameraController& _shakes;
+    const weapons::IWeaponDatabase& _weapons;
+    const ILocalPlayerProvider& _localPlayer;
+};
+
+/// So does each step of a sprint, to the left and to the right.
+class SprintCameraShake final : public core::Implements<core::IUpdatable> {
+public:
+    SprintCameraShake(players::IShakeCameraController& shakes, core::EntitiesContext& entities,
+                      const ILocalPlayerProvider& localPlayer)
+        : _shakes(shakes), _entities(entities), _localPlayer(localPlayer) {}
+
+    void Update(float deltaTime) override;
+
+private:
+    players::IShakeCameraController& _shakes;
+    core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    core::SoundId _nextStep; // as it was in the last frame
+    bool _isLeft = false;
+};
+
+} // namespace battle

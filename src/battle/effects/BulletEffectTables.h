@@ -1,0 +1,92 @@
+#pragma once
+
+#include "core/collections/Dictionary.h"
+#include "core/random/Random.h"
+#include "inventory/ItemIds.h"
+#include "inventory/ItemKinds.h"
+
+#include <string>
+#include <vector>
+
+// What shots look like, as a person writes it down in data/Configs/Effects. Effects are named as in data/Effects.json.
+
+namespace battle {
+
+struct ImpactVariant {
+    std::vector<std::string> Variant; // all at once
+    int32_t Chance = 1;               // measured by those of the others
+};
+BOOST_DESCRIBE_STRUCT(ImpactVariant, (), (Variant, Chance))
+
+/// For what is made of some material.
+struct BulletEffectsForTag {
+    std::string Tag;
+    std::vector<ImpactVariant> ImpactEffect;
+    std::string DecalEffect;
+};
+BOOST_DESCRIBE_STRUCT(BulletEffectsForTag, (), (Tag, ImpactEffect, DecalEffect))
+
+struct BulletEffectForPlayer {
+    std::string PlayerImpactEffect;
+    std::string PlayerDeathImpactEffect;
+    std::vector<std::string> BloodSplash; // one of them, on the wall behind
+};
+BOOST_DESCRIBE_STRUCT(BulletEffectForPlayer, (), (PlayerImpactEffect, PlayerDeathImpactEffect, BloodSplash))
+
+struct BulletEffectsForAmmo {
+    inventory::EWeaponAmmunition AmmoType = inventory::EWeaponAmmunition::Light;
+    std::vector<BulletEffectsForTag> Tags;
+    BulletEffectForPlayer EffectsForPlayers;
+    std::string MuzzleFlashEffect;
+    std::string CaseEjectionEffect;
+    std::string BulletTemplate; // in the pool
+};
+BOOST_DESCRIBE_STRUCT(BulletEffectsForAmmo, (),
+                      (AmmoType, Tags, EffectsForPlayers, MuzzleFlashEffect, CaseEjectionEffect, BulletTemplate))
+
+/// The first row holds for all ammunition that has none, and for materials that a row doesn't name at all.
+struct BulletEffectsDatabaseAssets {
+    static constexpr const char* ConfigName = "BulletEffectsDatabase";
+
+    std::vector<BulletEffectsForAmmo> List;
+};
+BOOST_DESCRIBE_STRUCT(BulletEffectsDatabaseAssets, (), (List))
+
+struct ArmorEffects {
+    std::string HitEffectTemplate;
+    std::string DestroyedEffectTemplate;
+};
+BOOST_DESCRIBE_STRUCT(ArmorEffects, (), (HitEffectTemplate, DestroyedEffectTemplate))
+
+struct ArmorEffectsDatabaseAssets {
+    static constexpr const char* ConfigName = "ArmorEffectsDatabase";
+
+    ArmorEffects Default;
+    core::Dictionary<inventory::ItemId, ArmorEffects> Armors; // that look otherwise
+
+    const ArmorEffects& GetArmorEffect(const inventory::ItemId& armor) const {
+        const ArmorEffects* effects = Armors.Find(armor);
+        return effects ? *effects : Default;
+    }
+};
+BOOST_DESCRIBE_STRUCT(ArmorEffectsDatabaseAssets, (), (Default, Armors))
+
+/// Finds the rows. Without an own one there is always another that will do.
+class BulletEffectsSelector {
+public:
+    static constexpr const char* DefaultTag = "DefaultEffect";
+
+    /// A table without a default effect is an error.
+    explicit BulletEffectsSelector(const BulletEffectsDatabaseAssets& assets);
+
+    const BulletEffectsForAmmo& SelectWith(inventory::EWeaponAmmunition ammo) const;
+    const BulletEffectsForTag& SelectWith(inventory::EWeaponAmmunition ammo, const std::string& tag) const;
+
+private:
+    const std::vector<BulletEffectsForAmmo>& _rows;
+};
+
+/// Null when there is nothing to draw from.
+const ImpactVariant* GetVariantByChance(const std::vector<ImpactVariant>& variants, core::Random& random);
+
+} // namespace battle

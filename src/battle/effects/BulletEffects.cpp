@@ -1,0 +1,210 @@
+#include "battle/effects/BulletEffects.h"
+
+#include "core/math/QuaternionUtility.h"
+#include "physics/queries/LayerMasks.h"
+
+#include <algorithm>
+
+namespace battle {
+
+bool BulletEffectHelper::CanShowAtThatDistance(const core::Vector3& position, bool isLocalShooter) const {
+    constexpr float OthersShare = 0.3f;
+    const platform::SceneObject& camera = _camera.Get().Object();
+    const btVector3 way = position - camera.Position();
+    const float reach = _settings.ShotEffectVisibleDistance * (isLocalShooter ? 1 : OthersShare);
+    return way.length2() <= reach * reach && way.dot(camera.Forward()) >= 0;
+}
+
+bool BulletEffectHelper::WorldPositionInScreen(const core::Vector3& point) const {
+    const platform::Vector2 screen = _screen.Screen();
+    const auto place = _camera.Get().ToPicture(point, screen);
+    return place && place->z() > 0 && place->x() >= 0 && place->x() <= screen.x && place->y() >= 0 &&
+           place->y() <= screen.y;
+}
+
+BulletEffectController::BulletEffectController(const BulletEffectsSelector& selector,
+                                               const ArmorEffectsDatabaseAssets& armors, const BattleSounds& surfaces,
+                                               const IMainCameraProvider& camera, IFxController& fx,
+                                               shell::IGameSettingsProvider& settings,
+                                               const core::EntitiesContext& entities,
+                                               const players::IPlayersInfoDatabase& infos, physics::IPhysAPI& physics,
+                                               platform::Host& host)
+    : _selector(selector),
+      _armors(armors),
+      _surfaces(surfaces),
+      _camera(camera),
+      _fx(fx),
+      _settings(settings),
+      _entities(entities),
+      _infos(infos),
+      _physics(physics),
+      _shown(host.Colliders()),
+      _walls(physics::LayerMasks::Map()) {}
+
+bool BulletEffectController::IsSkipped(const BulletImpact& impact) {
+    constexpr double OwnShare = 0.66;
+    constexpr double OthersShare = 0.33;
+    return impact.AmmoType == inventory::EWeaponAmmunition::Fraction &&
+           _random.NextDouble() > (impact.IsOwn ? OwnShare : OthersShare);
+}
+
+void BulletEffectController::ShowImpactEffectForPlayer(const BulletImpact& impact, bool isDeathImpact) {
+    if (IsSkipped(impact)) {
+        return;
+    }
+    const BulletEffectForPlayer& effects = _selector.SelectWith(impact.AmmoType).EffectsForPlayers;
+    const auto* character = _entities.TryGet<players::Character>(impact.PlayerId);
+    const std::string& effect = character && character->Armor > 0 ? ArmorEffectsOf(impact.PlayerId).HitEffectTemplate
+                                : isDeathImpact                   ? effects.PlayerDeathImpactEffect
+                                                                  : effects.PlayerImpactEffect;
+    ShowEffect(effect, impact, impact.Point, impact.RayOrigin - impact.Point);
+}
+
+bool BulletEffectController::CanShowDecal(const BulletImpact& impact) const {
+    constexpr float MaxDecalDistance = 25; // metres
+    return impact.IsOwn &&
+           impact.Point.distance2(_camera.Get().Object().Position()) <= MaxDecalDistance * MaxDecalDistance;
+}
+
+void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletImpact& impact, const std::string& tag) {
+    constexpr float StepBack = 1; // metres, before what was hit
+    constexpr float Reach = 5;
+    if (IsSkipped(impact)) {
+        return;
+    }
+    const BulletEffectsForTag& effects = _selector.SelectWith(impact.AmmoType, _surfaces.SurfaceOf(tag));
+    core::Vector3 point = impact.Point;
+    core::Vector3 normal = impact.RayOrigin - impact.Point;
+    const bool hasDecal = !effects.DecalEffect.empty() && CanShowDecal(impact);
+    if (hasDecal) { // it must lie on what is seen
+        const core::Vector3 back = normal.fuzzyZero() ? normal : core::Vector3(normal.normalized());
+        const auto surface = _shown.Raycast(point + back * StepBack, -back, Reach, static_cast<uint32_t>(_walls));
+        if (!surface) {
+            return;
+        }
+        point = surface->point;
+        normal = surface->normal;
+    }
+    if (const ImpactVariant* variant = GetVariantByChance(effects.ImpactEffect, _random)) {
+        for (const std::string& effect : variant->Variant) {
+            ShowEffect(effect, impact, point, normal);
+        }
+    }
+    if (hasDecal) {
+        ShowEffect(effects.DecalEffect, impact, point, normal);
+    }
+}
+
+void BulletEffectController::ShowProjectedOnSurfacePenetration(const BulletImpact& impact) {
+    constexpr float Reach = 5;      // metres
+    constexpr int LeastQuality = 2; // of the picture
+    const std::vector<std::string>& splashes = _selector.SelectWith(impact.AmmoType).EffectsForPlayers.BloodSplash;
+    const core::Vector3 way = impact.Point - impact.RayOrigin;
+    if (IsSkipped(impact) || splashes.empty() || _settings.Data().QualitySettings < LeastQuality || way.fuzzyZero()) {
+        return;
+    }
+    physics::RaycastHitResult wall;
+    if (_physics.Raycast(impact.Point, way.normalized(), wall, Reach, _walls)) {
+        const auto drawn = static_cast<size_t>(_random.Next(static_cast<int32_t>(splashes.size())));
+        _fx.Spawn({splashes[drawn], wall.point, platform::LookAlong(-way.normalized())});
+    }
+}
+
+void BulletEffectController::ShowEffect(std::string_view effect, const BulletImpact& impact, const core::Vector3& point,
+                                        const core::Vector3& normal) {
+    constexpr float Rolls[] = {45, -45, 50, -100}; // degrees, by the kind of swing
+    core::Quaternion turn = normal.fuzzyZero() ? core::Quaternion() : platform::LookAlong(normal.normalized());
+    if (impact.Swing) {
+        turn = turn * core::QuaternionUtility::RotationAxisDeg({0, 0, 1}, Rolls[static_cast<size_t>(*impact.Swing)]);
+    }
+    _fx.Spawn({effect, point, turn});
+}
+
+void BulletEffectController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
+    _worn.Set(signal.Player.EntityId, _infos.Get(signal.Player.Id).LoadoutInfo.Armor);
+}
+
+const ArmorEffects& BulletEffectController::ArmorEffectsOf(core::EntityId player) const {
+    const inventory::ItemId* armor = _worn.Find(player);
+    return armor ? _armors.GetArmorEffect(*armor) : _armors.Default;
+}
+
+void BulletEffectController::OnPlayersArmorDestroyed(const players::PlayerArmorDestroyedSignal& signal) {
+    if (const auto* owner = _entities.TryGet<physics::PhysTransform>(signal.ArmorOwnerId)) {
+        const core::Vector3 chest = owner->Position() + players::BodyConst::CenterOffset;
+        _fx.Spawn({ArmorEffectsOf(signal.ArmorOwnerId).DestroyedEffectTemplate, chest});
+    }
+}
+
+bool BulletEffectContactHandler::CanShow(const BulletImpact& impact, core::EntityId shooter) const {
+    const players::Character* victim = impact.PlayerId.IsNull() ? nullptr : _characters.TryGet(impact.PlayerId);
+    const players::Character* character = _characters.TryGet(shooter);
+    return !(victim && character && IsFriend(*character, *victim)) &&
+           _helper.CanShowAtThatDistance(impact.Point, impact.IsOwn);
+}
+
+void BulletEffectContactHandler::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
+    if (_settings.Data().QualitySettings < 1) {
+        return;
+    }
+    bool isFirst = true; // hit on a player in this frame
+    for (const weapons::BulletContactData& contact : contacts) {
+        const core::EntityId victim = contact.DamageablePlayerId;
+        if (!victim.IsNull() && _localPlayer.IsLocal(victim)) { // nobody sees his own wounds
+            continue;
+        }
+        const BulletImpact impact{contact.AmmoType(),
+                                  contact.Bullet.WeaponInstance->AnimationAttackType,
+                                  _localPlayer.IsLocal(contact.Bullet.OwnerId),
+                                  contact.RayOrigin,
+                                  contact.Point,
+                                  victim,
+                                  contact.Transform->OutsideID};
+        if (!CanShow(impact, contact.Bullet.OwnerId)) {
+            continue;
+        }
+        if (contact.Tag() != "Player") {
+            _effects.ShowImpactAndDecalEffectsForSurfaces(impact, contact.Tag());
+            continue;
+        }
+        std::vector<BulletImpact>& last = _lastImpacts.GetOrAdd(victim);
+        if (std::exchange(isFirst, false)) {
+            last.clear();
+        }
+        last.push_back(impact);
+        _effects.ShowImpactEffectForPlayer(impact, false);
+    }
+}
+
+/// Whether none of the others on the same limb lies nearer to the middle of all of them.
+static bool IsInTheMiddle(const BulletImpact& impact, const std::vector<BulletImpact>& all) {
+    core::Vector3 sum;
+    float count = 0;
+    for (const BulletImpact& other : all) {
+        if (other.Limb == impact.Limb) {
+            sum += other.Point;
+            ++count;
+        }
+    }
+    const core::Vector3 middle = sum / count;
+    const auto nearest = std::ranges::min_element(all, {}, [&](const BulletImpact& other) {
+        return other.Limb == impact.Limb ? other.Point.distance2(middle) : std::numeric_limits<float>::infinity();
+    });
+    return &*nearest == &impact;
+}
+
+void BulletEffectContactHandler::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    std::vector<BulletImpact>* last = _lastImpacts.Find(signal.Player.EntityId);
+    if (!last) {
+        return;
+    }
+    for (const BulletImpact& impact : *last) {
+        _effects.ShowImpactEffectForPlayer(impact, true);
+        if (IsInTheMiddle(impact, *last)) {
+            _effects.ShowProjectedOnSurfacePenetration(impact);
+        }
+    }
+    last->clear();
+}
+
+} // namespace battle

@@ -1,0 +1,30 @@
+#include "battle/effects/ExplosionEffects.h"
+
+#include "physics/queries/LayerMasks.h"
+
+namespace battle {
+
+ExplosionEffectHandler::ExplosionEffectHandler(const shell::IExplosivesInfoDatabase& infos, IFxController& fx,
+                                               platform::Host& host)
+    : _infos(infos), _fx(fx), _shown(host.Colliders()), _ground(static_cast<uint32_t>(physics::LayerMasks::Map())) {}
+
+void ExplosionEffectHandler::OnExplosion(const weapons::ExplosionSignal& signal) {
+    constexpr float UsualRadius = 5; // metres; as large the effects are drawn
+    constexpr float Above = 0.5f;
+    constexpr float Deepest = 2;
+    const shell::ExplosivesInfo* info = _infos.Get(signal.Explosive->TargetInstanceId.TargetItemId);
+    if (!info) {
+        return;
+    }
+    const float scale = signal.Radius() / UsualRadius;
+    _fx.Spawn({.PoolItemId = info->TemplateFx, .Position = signal.Position, .Scale = scale});
+    if (info->TemplateFxDecal.empty()) {
+        return;
+    }
+    if (const auto ground =
+            _shown.Raycast(signal.Position + btVector3(0, Above, 0), {0, -1, 0}, Deepest + Above, _ground)) {
+        _fx.Spawn({info->TemplateFxDecal, ground->point, platform::LookAlong(ground->normal), scale});
+    }
+}
+
+} // namespace battle

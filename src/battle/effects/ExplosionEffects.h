@@ -1,0 +1,24 @@
+#pragma once
+
+#include "battle/effects/FxController.h"
+#include "platform/host/Host.h"
+#include "shell/resources/InfoTables.h"
+#include "weapons/Explosions.h"
+
+namespace battle {
+
+/// Shows each explosion as large as it is, and what it leaves on the ground.
+class ExplosionEffectHandler final : public core::Implements<weapons::IExplosionListener> {
+public:
+    ExplosionEffectHandler(const shell::IExplosivesInfoDatabase& infos, IFxController& fx, platform::Host& host);
+
+    void OnExplosion(const weapons::ExplosionSignal& signal) override;
+
+private:
+    const shell::IExplosivesInfoDatabase& _infos;
+    IFxController& _fx;
+    const platform::Colliders& _shown;
+    const uint32_t _ground;
+};
+
+} // namespace battle

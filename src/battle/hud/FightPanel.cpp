@@ -1,0 +1,226 @@
+#include "battle/hud/FightPanel.h"
+
+#include "core/math/QuaternionUtility.h"
+#include "core/text/Format.h"
+#include "inventory/ItemsConst.h"
+#include "physics/PhysTransform.h"
+#include "players/character/Character.h"
+#include "weapons/Weapons.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace battle {
+
+namespace {
+
+constexpr float DeathShownSeconds = 6;
+constexpr float HitShownSeconds = 0.25f;
+constexpr float MarkSeconds = 1.4f;
+
+/// "Spearhead", or "Grenade" for what exploded.
+std::string NameOf(const inventory::ItemId& weapon) {
+    constexpr std::string_view Explosive = "Explosive";
+    std::string name = inventory::ItemsConst::NameOf(weapon);
+    return name.ends_with(Explosive) ? name.substr(0, name.size() - Explosive.size()) : name;
+}
+
+} // namespace
+
+DamageMark::DamageMark(platform::Parent parent) : _pivot(AddRectangle(parent, "Damage", Placement::Middle({0, 0}))) {
+    AddImage(_pivot, Placement::Middle({58, 34}, {0, 150}), Sprite::Symbol("up"), Style::Bad);
+    _pivot.Object().SetActive(false);
+}
+
+void DamageMark::Begin(const core::Vector3& source) {
+    _source = source;
+    _secondsLeft = MarkSeconds;
+}
+
+void DamageMark::Update(const platform::SceneObject& camera, float deltaSeconds) {
+    _secondsLeft = std::max(_secondsLeft - deltaSeconds, 0.0f);
+    _pivot.Object().SetActive(_secondsLeft > 0);
+    _pivot.alpha = _secondsLeft / MarkSeconds;
+    const btVector3 way = _source - camera.Position();
+    const btVector3 forward = camera.Forward();
+    const float angle = std::atan2(way.x(), way.z()) - std::atan2(forward.x(), forward.z());
+    _pivot.Object().SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg(
+        {0, 0, -angle * 180 / std::numbers::pi_v<float>})); // clockwise as seen from above
+}
+
+DeathRow::DeathRow(platform::Parent parent)
+    : _row(AddStack(parent, {}, Direction::Right, 10)),
+      _killer(AddLabel(_row, "", TextOf(Style::Body))),
+      _weapon(AddImage(_row, Placement::Middle({34, 24}), Sprite::Symbol("skull"))),
+      _victim(AddLabel(_row, "", TextOf(Style::Body))) {
+    _row.alignment = 1;
+    _killer.Area().hasShadow = _victim.Area().hasShadow = _weapon.Area().hasShadow = true;
+}
+
+void DeathRow::Show(const Words& words) {
+    _row.Object().SetActive(true);
+    _killer.Set(words.killer);
+    _killer.color = words.killerInk;
+    _weapon.sprite = words.weapon;
+    _victim.Set(words.victim);
+    _victim.color = words.victimInk;
+}
+
+FightPanelView::FightPanelView(Rectangle& panel) : APanelView(panel) {
+    constexpr float Gap = 7;
+    constexpr float Length = 9;
+    for (const platform::Vector2 way : {platform::Vector2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+        const platform::Vector2 size = way.x != 0 ? platform::Vector2{Length, 2} : platform::Vector2{2, Length};
+        const platform::Vector2 place = way * (Gap + Length / 2);
+        AddImage(cross, Placement::Middle(size + platform::Vector2{2, 2}, place), Sprite::Plain(), Style::TextShadow);
+        AddImage(cross, Placement::Middle(size, place), Sprite::Plain());
+    }
+}
+
+void FightPanelPresenter::Update(float deltaTime) {
+    if (!view) {
+        return;
+    }
+    const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
+    const bool isAlive = self && IsAlive(*self);
+    ShowAim(isAlive, deltaTime);
+    ShowAimedAt();
+    ShowOwnDeath(self);
+    ShowDeaths(deltaTime);
+    MarkLockedOn();
+    for (DamageMark& mark : view->damageMarks) {
+        mark.Update(_camera.Get().Object(), deltaTime);
+    }
+}
+
+void FightPanelPresenter::ShowAim(bool isAlive, float deltaTime) {
+    const auto* weapon = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
+    view->cross.Object().SetActive(isAlive && !(weapon && weapon->WasAiming)); // sights have their own
+    view->dot.Object().SetActive(isAlive);
+    view->strike.Set(isAlive && _canStrike ? "C   strike" : "");
+    _hitSeconds += deltaTime;
+    const float share = std::max(1 - _hitSeconds / HitShownSeconds, 0.0f);
+    view->hit.Object().SetActive(share > 0);
+    view->hit.shades = Style::Faded(Style::Ink, share);
+}
+
+void FightPanelPresenter::ShowAimedAt() {
+    const auto* character = _entities.TryGet<players::Character>(_aimedAt);
+    const auto* profile = _entities.TryGet<players::Profile>(_aimedAt);
+    const bool isShown = character && profile && IsAlive(*character);
+    view->aimedName.Object().SetActive(isShown);
+    view->aimedHealth.Object().Parent()->SetActive(isShown);
+    if (isShown) {
+        view->aimedName.Set(profile->Nickname);
+        view->aimedName.color = InkOf(_styles.GetTeamColor(profile->PlayerTeam));
+        view->aimedHealth.shades = _styles.GetTeamColor(profile->PlayerTeam);
+        view->aimedHealth.fill.amount = GetHealthPercent(*character);
+    }
+}
+
+void FightPanelPresenter::ShowOwnDeath(const players::Character* self) {
+    const bool isDead = self && IsDead(*self) && _hasDied;
+    view->death.Object().SetActive(isDead);
+    if (isDead) {
+        view->wait.Set(self->IsRespawnActive
+                           ? core::Format("Back in {0:F0} s", std::ceil(std::max(self->RespawnDelay, 0.0f)))
+                           : "");
+    }
+}
+
+void FightPanelPresenter::ShowDeaths(float deltaTime) {
+    for (Death& death : _deaths) {
+        death.seconds += deltaTime;
+    }
+    std::erase_if(_deaths, [](const Death& death) { return death.seconds > DeathShownSeconds; });
+    for (size_t i = 0; i < view->deathRows.size(); ++i) {
+        if (i < _deaths.size()) {
+            view->deathRows[i].Show(_deaths[i].words);
+        } else {
+            view->deathRows[i].Hide();
+        }
+    }
+}
+
+void FightPanelPresenter::MarkLockedOn() const {
+    for (const weapons::TargetInfo& target : _capture.GetTargets(_localPlayer.EntityId())) {
+        const float progress = _capture.GetCapturingProgress(_localPlayer.EntityId(), target.PlayerId);
+        const bool isCaptured = target.Status == weapons::ECaptureStatus::Captured;
+        const auto* transform = _entities.TryGet<physics::PhysTransform>(target.PlayerId);
+        if (transform && (isCaptured || progress > 0)) {
+            _host.Lines().AddLabel(transform->Position() + btVector3(0, 2.3f, 0),
+                                   isCaptured ? "Locked on" : core::Format("{0:F0} %", 100 * progress), Style::Bad);
+        }
+    }
+}
+
+void FightPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    const auto* killer = _entities.TryGet<players::Profile>(signal.Killer.EntityId);
+    const auto* victim = _entities.TryGet<players::Profile>(signal.Player.EntityId);
+    if (!victim || !view) {
+        return;
+    }
+    const std::string& weapon = signal.Damage.DamageItemId.TargetItemId.ToText();
+    const auto inkOf = [&](const players::Profile* profile) {
+        return profile ? InkOf(_styles.GetTeamColor(profile->PlayerTeam)) : Style::FaintInk;
+    };
+    const bool isOwnDoing = signal.Killer.EntityId == signal.Player.EntityId;
+    _deaths.insert(_deaths.begin(),
+                   Death{{.killer = isOwnDoing ? ""
+                                    : killer   ? killer->Nickname
+                                               : "The arena",
+                          .victim = victim->Nickname,
+                          .killerInk = inkOf(killer),
+                          .victimInk = inkOf(victim),
+                          .weapon = _icons.Get(_icons.Has(weapon) ? weapon : "CombatLogSkull").Sprite}});
+    if (_localPlayer.IsLocal(signal.Player.EntityId)) {
+        _hasDied = true;
+        view->killer.Set(isOwnDoing ? "You did this to yourself"
+                                    : core::Format("Killed by {0}", killer ? killer->Nickname : "the arena"));
+        view->killer.color = isOwnDoing ? Style::Ink : inkOf(killer);
+        view->cause.Set(CauseOf(signal));
+    }
+}
+
+std::string FightPanelPresenter::CauseOf(const players::PlayerDeadSignal& signal) const {
+    const players::DamageEntry& damage = signal.Damage;
+    std::string cause = damage.DamageItemId.IsNone() ? ""
+                        : damage.IsQuickAttack       ? "struck at close quarters"
+                                                     : NameOf(damage.DamageItemId.TargetItemId);
+    if (damage.Limb == physics::EBodyLimb::Head && damage.DamageType == inventory::EDamageType::Ballistic) {
+        cause += ", in the head";
+    }
+    const auto* killer = _entities.TryGet<players::Character>(signal.Killer.EntityId);
+    const auto* from = _entities.TryGet<physics::PhysTransform>(signal.Killer.EntityId);
+    const auto* to = _entities.TryGet<physics::PhysTransform>(signal.Player.EntityId);
+    if (killer && from && to && from != to) {
+        cause += core::Format(", from {0:F0} m", from->Position().distance(to->Position()));
+        cause += IsAlive(*killer) ? core::Format("   {0:F0} health left", std::ceil(killer->Health)) : "";
+    }
+    return cause;
+}
+
+void FightPanelPresenter::OnDamageApplied(const players::PlayerDamageSignal& signal) {
+    const core::EntityId dealer = signal.Damage.Dealer;
+    if (_localPlayer.IsLocal(dealer) && dealer != signal.TargetId) {
+        _hitSeconds = 0;
+    }
+    const auto* from = _entities.TryGet<physics::PhysTransform>(dealer);
+    if (view && from && _localPlayer.IsLocal(signal.TargetId) && dealer != signal.TargetId) {
+        std::ranges::min_element(view->damageMarks, {}, &DamageMark::SecondsLeft)->Begin(from->Position());
+    }
+}
+
+void FightPanelPresenter::OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float) {
+    if (_localPlayer.IsLocal(playerId)) {
+        _aimedAt = damageableId;
+    }
+}
+
+void FightPanelPresenter::OnDamageableExitRay(core::EntityId playerId, core::EntityId) {
+    if (_localPlayer.IsLocal(playerId)) {
+        _aimedAt = {};
+    }
+}
+
+} // namespace battle

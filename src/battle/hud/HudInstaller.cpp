@@ -1,0 +1,25 @@
+#include "battle/hud/HudInstaller.h"
+
+#include "battle/flow/ClientStates.h"
+#include "battle/hud/FightPanel.h"
+#include "battle/hud/LootPopUp.h"
+#include "battle/hud/MatchPanel.h"
+#include "battle/hud/StatusPanel.h"
+#include "battle/input/PlayerKeys.h"
+
+namespace battle {
+
+void HudInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<PlayerControls>();
+    container.Bind<PlayerKeys>();
+    container.Bind<weapons::WeaponPowerCalculator>();
+    container.Bind<StatusPanelPresenter>();
+    container.Bind<MatchPanelPresenter>();
+    container.Bind<FightPanelPresenter>();
+    container.Bind<LootPopUpPanelPresenter>();
+    container.Bind<ClientGameStartState>();
+    container.Bind<ClientGameOverState>();
+}
+
+} // namespace battle

@@ -1,0 +1,108 @@
+#include "battle/hud/LootPopUp.h"
+
+#include "inventory/ItemsConst.h"
+#include "physics/PhysTransform.h"
+#include "players/character/Character.h"
+#include "weapons/Weapons.h"
+
+namespace battle {
+
+LootPopUpPanelPresenter::LootPopUpPanelPresenter(
+    shell::CanvasProvider& canvas, shell::IPanelContainer& hud, core::EntitiesContext& entities,
+    const ILocalPlayerProvider& localPlayer, const inventory::IItemLootHelper& loot,
+    const weapons::IWeaponPowerCalculator& power, const shell::IWeaponInfoDatabase& infos,
+    const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities, UiControls& uiControls,
+    PlayerControls& playerControls)
+    : APanelPresenter(canvas),
+      _hud(hud),
+      _entities(entities),
+      _localPlayer(localPlayer),
+      _loot(loot),
+      _power(power),
+      _infos(infos),
+      _icons(icons),
+      _rarities(rarities),
+      _uiControls(uiControls),
+      _playerControls(playerControls) {
+    Subscribe();
+}
+
+void LootPopUpPanelPresenter::Subscribe() {
+    _uiControls.OpenLootPopUp.Subscribe(subscribed, [this](core::EntityId loot) {
+        const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
+        if (self && IsAlive(*self) && std::ranges::find(_lootList, loot) == _lootList.end()) {
+            _lootList.push_back(loot);
+        }
+    });
+    _uiControls.CloseLootPopUp.Subscribe(subscribed, [this](core::EntityId loot) { std::erase(_lootList, loot); });
+    _playerControls.Aim.Subscribe(subscribed, [this] { Detach(); }); // until something else lies nearest
+    view->take.OnClick.Subscribe(subscribed, [this] { _playerControls.LootPickUp(_currentLoot); });
+}
+
+void LootPopUpPanelPresenter::OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) {
+    std::erase(_lootList, signal.LootId);
+}
+
+void LootPopUpPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    if (_localPlayer.IsLocal(signal.Player.EntityId)) {
+        _lootList.clear();
+    }
+}
+
+void LootPopUpPanelPresenter::Update(float) {
+    const core::EntityId closest = FindClosest();
+    const auto* hands = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
+    const auto held = hands ? hands->WeaponInstance : nullptr;
+    if (closest.IsNull()) {
+        _currentLoot = {};
+        Detach();
+    } else if (closest != _currentLoot || held != _comparedWith.lock()) {
+        _currentLoot = closest;
+        _comparedWith = held;
+        Show(closest, held.get());
+    }
+}
+
+core::EntityId LootPopUpPanelPresenter::FindClosest() const {
+    const auto* self = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
+    core::EntityId closest;
+    float least = 100; // metres
+    for (const core::EntityId loot : _lootList) {
+        const auto* transform = _entities.TryGet<physics::PhysTransform>(loot);
+        const float distance = self && transform ? transform->Position().distance(self->Position()) : least;
+        if (distance < least) {
+            closest = loot;
+            least = distance;
+        }
+    }
+    return closest;
+}
+
+void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::WeaponInstance* held) {
+    constexpr int32_t PowerOfFists = 1;
+    const auto* item = _entities.TryGet<inventory::ItemLoot>(lootId);
+    const auto* loot = _entities.TryGet<inventory::WeaponLoot>(lootId);
+    if (!view || !item || !loot) {
+        return;
+    }
+    const int32_t power = _power.GetPower(item->ItemId, loot->UpgradeLevel, loot->Attachments);
+    const int32_t own =
+        !held || IsFists(held) ? PowerOfFists : _power.GetPower(held->ItemId, held->UpgradeLevel, held->Attachments);
+    const inventory::WeaponItem* weapon = _loot.TryGetWeaponItem(lootId);
+    const shell::RarityEntry* rarity = weapon ? _rarities.TryGet(weapon->Rarity) : nullptr;
+    const Color color = rarity ? rarity->Color : Color{0, 0, 0, 1};
+    if (const shell::WeaponInfo* info = _infos.Get(item->ItemId)) {
+        view->lootIcon.sprite = _icons.Get(info->Icons.OutlinedIcon).Sprite;
+    }
+    view->lootBackground.shades = Style::Faded(color, 0.45f);
+    view->lootName.Set(inventory::ItemsConst::NameOf(item->ItemId));
+    view->lootName.color = Style::Lighter(color, 0.3f);
+    view->hint.Set(power > own ? "E   stronger than yours" : power < own ? "E   weaker than yours" : "E   take it");
+    view->weaponPower.Show(power);
+    view->weaponPower.text.Object().SetActive(power != own);
+    view->arrowBetter.Object().SetActive(power > own);
+    view->arrowWorse.Object().SetActive(power < own);
+    Attach(_hud.SafeArea());
+}
+
+} // namespace battle

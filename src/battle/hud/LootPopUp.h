@@ -1,0 +1,72 @@
+#pragma once
+
+#include "battle/hud/Pieces.h"
+#include "battle/input/Controls.h"
+#include "battle/players/LocalPlayer.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "inventory/Loot.h"
+#include "players/signals/PlayerListeners.h"
+#include "shell/resources/Icons.h"
+#include "shell/resources/InfoTables.h"
+#include "shell/resources/Rarities.h"
+#include "weapons/WeaponPower.h"
+
+namespace battle {
+
+class LootPopUpPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    platform::Button& take = AddTouchArea(panel, Placement::At({0.5f, 0}, {330, 76}, {0, 152}));
+    Rectangle& ground = AddGround(take, Placement::Fill());
+    Image& lootBackground = AddImage(take, Placement::Left(76), Sprite::Round(Style::Corner));
+    Image& lootIcon = AddImage(lootBackground, Placement::Fill(9), Sprite::Symbol("rifle"));
+    Text& lootName = AddReadOut(take, Placement::Inside(90, 8, 10, 36), Style::Body, Align::Start);
+    Text& hint = AddReadOut(take, Placement::Inside(90, 40, 10, 8), Style::Small, Align::Start, Style::FaintInk);
+    Number weaponPower{AddReadOut(take, Placement::Right(90, 0, 44), Style::Heading, Align::End)};
+    Image& arrowBetter =
+        AddImage(take, Placement::At({1, 0.5f}, {24, 24}, {-12, 0}), Sprite::Symbol("up"), Style::Good);
+    Image& arrowWorse =
+        AddImage(take, Placement::At({1, 0.5f}, {24, 24}, {-12, 0}), Sprite::Symbol("down"), Style::Bad);
+};
+
+/// Offers the nearest of the weapons on the ground among which the local player stands, and tells whether it is better
+/// than the one in hand.
+class LootPopUpPanelPresenter final
+    : public shell::APanelPresenter<LootPopUpPanelView>,
+      public core::Implements<players::IPlayerDeadListener, inventory::IItemLootDestroyingListener, core::IUpdatable,
+                              core::IDisposable> {
+public:
+    LootPopUpPanelPresenter(shell::CanvasProvider& canvas, shell::IPanelContainer& hud, core::EntitiesContext& entities,
+                            const ILocalPlayerProvider& localPlayer, const inventory::IItemLootHelper& loot,
+                            const weapons::IWeaponPowerCalculator& power, const shell::IWeaponInfoDatabase& infos,
+                            const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
+                            UiControls& uiControls, PlayerControls& playerControls);
+
+    void Subscribe() override;
+    void Update(float deltaTime) override;
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) override;
+    void Dispose() override { Unsubscribe(); }
+
+private:
+    core::EntityId FindClosest() const;
+    void Show(core::EntityId lootId, const inventory::WeaponInstance* held);
+
+    shell::IPanelContainer& _hud;
+    core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    const inventory::IItemLootHelper& _loot;
+    const weapons::IWeaponPowerCalculator& _power;
+    const shell::IWeaponInfoDatabase& _infos;
+    const shell::IIconsDatabase& _icons;
+    const shell::IRarityDatabase& _rarities;
+    UiControls& _uiControls;
+    PlayerControls& _playerControls;
+    std::vector<core::EntityId> _lootList; // among which the player stands
+    core::EntityId _currentLoot;
+    std::weak_ptr<inventory::WeaponInstance> _comparedWith;
+};
+
+} // namespace battle

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "battle/hud/Pieces.h"
+#include "battle/players/LocalPlayer.h"
+#include "battle/players/TeamStyles.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "match/GameModesConfig.h"
+#include "match/Timers.h"
+#include "match/modes/CapturePoints.h"
+#include "match/standins/ScoreLine.h"
+#include "match/states/GameOver.h"
+#include "match/states/GameplayStates.h"
+
+namespace battle {
+
+/// A letter in the colour of who has the point, and how far somebody has come with taking it.
+class PointSign {
+public:
+    explicit PointSign(platform::Parent parent);
+
+    void Show(const match::CapturePoint& point, float progress, const Color& owner, const Color& taker);
+    void SetActive(bool isActive) const { _ground.Object().SetActive(isActive); }
+
+private:
+    Image& _ground;
+    Image& _progress;
+    Text& _letter;
+};
+
+class MatchPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    Rectangle& clock = AddGround(panel, Placement::At({0.5f, 1}, {104, 46}, {0, -14}));
+    Number minutes{AddReadOut(clock, Placement::Inside(0, 0, 56, 0), Style::Heading, Align::End)};
+    Text& seconds = AddReadOut(clock, Placement::Inside(48, 0, 0, 0), Style::Heading, Align::Start);
+    Image& ownGround = AddImage(panel, Placement::At({0.5f, 1}, {74, 46}, {-95, -14}), Sprite::Round(Style::Corner));
+    Number own{AddReadOut(ownGround, Placement::Fill(), Style::Heading)};
+    Image& othersGround = AddImage(panel, Placement::At({0.5f, 1}, {74, 46}, {95, -14}), Sprite::Round(Style::Corner));
+    Number others{AddReadOut(othersGround, Placement::Fill(), Style::Heading)};
+    Text& leaders = AddReadOut(panel, Placement::At({0.5f, 1}, {700, 28}, {0, -66}), Style::Body);
+
+    Stack& points = AddStack(panel, Placement::At({0.5f, 1}, {0, 36}, {0, -70}), Direction::Right, 8);
+    std::array<PointSign, 5> pointSigns{PointSign(points), PointSign(points), PointSign(points), PointSign(points),
+                                        PointSign(points)};
+
+    Text& headline = AddReadOut(panel, Placement::At({0.5f, 1}, {900, 60}, {0, -128}), Style::Title);
+    Text& detail = AddReadOut(panel, Placement::At({0.5f, 1}, {900, 32}, {0, -186}), Style::Body);
+    Text& keys = AddReadOut(panel, Placement::At({0.5f, 0}, {1240, 28}, {0, 118}), Style::Small);
+};
+
+/// How the match stands, and what it is about.
+class MatchPanelPresenter final : public shell::APanelPresenter<MatchPanelView>,
+                                  public core::Implements<core::IUpdatable> {
+public:
+    MatchPanelPresenter(shell::CanvasProvider& canvas, shell::IPanelContainer& hud, core::EntitiesContext& entities,
+                        const ILocalPlayerProvider& localPlayer, const ILocalPlayerTeamProvider& teams,
+                        const ITeamColorStyleProvider& styles, const match::ITimer& timer,
+                        const match::ScoreLine& score, const match::IDominationSettings& domination,
+                        const match::ICommonSettingsHelper& common, const match::IGameplayFsm& fsm,
+                        const match::IGameOverController& gameOver)
+        : APanelPresenter(canvas),
+          _entities(entities),
+          _localPlayer(localPlayer),
+          _teams(teams),
+          _styles(styles),
+          _timer(timer),
+          _score(score),
+          _domination(domination),
+          _common(common),
+          _fsm(fsm),
+          _gameOver(gameOver) {
+        Attach(hud.SafeArea());
+    }
+
+    void Subscribe() override {}
+    void Update(float deltaTime) override;
+
+private:
+    void ShowClock();
+    void ShowScore();
+    void ShowPoints();
+    void Tell();
+
+    core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    const ILocalPlayerTeamProvider& _teams;
+    const ITeamColorStyleProvider& _styles;
+    const match::ITimer& _timer;
+    const match::ScoreLine& _score;
+    const match::IDominationSettings& _domination;
+    const match::ICommonSettingsHelper& _common;
+    const match::IGameplayFsm& _fsm;
+    const match::IGameOverController& _gameOver;
+};
+
+} // namespace battle

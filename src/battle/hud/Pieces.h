@@ -1,0 +1,75 @@
+#pragma once
+
+#include "platform/ui/Build.h"
+#include "shell/windows/WindowBases.h"
+
+// What the panels of a match are made of, besides the pieces of platform/ui/Build.h. All of it is read over the world.
+
+namespace battle {
+
+// So that a view reads as its layout
+using platform::Align;
+using platform::Color;
+using platform::Direction;
+using platform::Image;
+using platform::Placement;
+using platform::Rectangle;
+using platform::Sprite;
+using platform::Stack;
+using platform::Text;
+using platform::TextOf;
+namespace Style = platform::Style;
+
+/// A text with a shadow.
+Text& AddReadOut(platform::Parent parent, const Placement& place, float size, Align align = Align::Middle,
+                 const Color& color = Style::Ink);
+/// A dark ground for what must be read at a glance.
+Rectangle& AddGround(platform::Parent parent, const Placement& place);
+
+/// Light enough for words.
+inline Color InkOf(const Color& team) {
+    return Style::Lighter(team, 0.45f);
+}
+
+/// Writes a number, but only when it has changed.
+class Number {
+public:
+    explicit Number(Text& text) : text(text) {}
+
+    void Show(int32_t value, std::string_view after = {});
+
+    Text& text;
+
+private:
+    std::optional<int32_t> _known;
+};
+
+/// A sign, a bar and a number.
+class Gauge {
+public:
+    Gauge(platform::Parent parent, float above, std::string_view icon, const Color& color);
+
+    void Show(float value, float maximum);
+
+    Number number;
+
+private:
+    Image& _bar;
+};
+
+/// A square with a sign that fills up, a word and the key that uses it.
+class Slot {
+public:
+    Slot(platform::Parent parent, float fromRight, std::string_view key);
+
+    void Show(const Sprite& icon, float share, bool isReady, std::string_view word);
+    void SetActive(bool isActive) const { _ground.Object().SetActive(isActive); }
+
+private:
+    Rectangle& _ground;
+    Image& _fill;
+    Image& _icon;
+    Text& _word;
+};
+
+} // namespace battle

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "battle/input/Controls.h"
+#include "battle/players/LocalPlayer.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/ids/IdGenerator.h"
+#include "core/mediation/Updatables.h"
+#include "inventory/Loot.h"
+#include "physics/IPhysCreator.h"
+#include "platform/effects/ParticleSystem.h"
+#include "platform/effects/Ribbons.h"
+#include "platform/host/Host.h"
+#include "players/bodies/Interactables.h"
+#include "shell/resources/Rarities.h"
+
+namespace battle {
+
+struct LootClientSettings {
+    float DistanceToHighlightLootWeapons = 20; // metres
+};
+
+/// A beam with sparks over a weapon on the ground. It grows when it is switched on, and shrinks when it is off.
+class HighlightEffectView final : public platform::Component {
+public:
+    explicit HighlightEffectView(const platform::Color& color) : _color(color) {}
+
+    void OnCreated() override;
+    void OnUpdate(float deltaSeconds) override;
+    void SetOn(bool isOn);
+    bool IsOn() const { return _isOn; }
+
+private:
+    const platform::Color _color;
+    platform::Line* _beam = nullptr;
+    platform::ParticleSystem* _sparks = nullptr;
+    bool _isOn = false;
+    float _share = 0; // of the beam that is there
+};
+
+/// Lets weapons on the ground call to be picked up: in the colour of their rarity, to who is near, and with a word to
+/// who stands over them.
+class LootHighlights final
+    : public core::Implements<inventory::IItemLootSpawnedListener, inventory::IItemLootDestroyingListener,
+                              players::IPlayerTriggerWithInteractableListener, core::IUpdatable, core::IDisposable> {
+public:
+    LootHighlights(core::EntitiesContext& entities, const inventory::IItemLootHelper& loot,
+                   const shell::IRarityDatabase& rarities, physics::IPhysCreator& creator, platform::Host& host,
+                   const LootClientSettings& settings, const ILocalPlayerProvider& localPlayer, UiControls& controls,
+                   core::IClientEntityIdGenerator& ids);
+
+    void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) override;
+    void OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) override;
+    void Update(float deltaTime) override;
+    void Dispose() override;
+
+    players::EInteractableType InteractableType() const override { return players::EInteractableType::PickUpArea; }
+    bool OnInteractableTriggerEnter(core::EntityId playerId, core::EntityId interactableId,
+                                    physics::APhysCollisionObject& other) override;
+    bool OnInteractableTriggerExit(core::EntityId playerId, core::EntityId interactableId,
+                                   physics::APhysCollisionObject& other) override;
+
+private:
+    struct Effect {
+        core::EntityId loot;
+        platform::Handle<HighlightEffectView> view;
+    };
+
+    core::EntitiesContext& _entities;
+    const inventory::IItemLootHelper& _loot;
+    const shell::IRarityDatabase& _rarities;
+    physics::IPhysCreator& _creator;
+    const LootClientSettings& _settings;
+    const ILocalPlayerProvider& _localPlayer;
+    UiControls& _controls;
+    platform::Handle<platform::SceneObject> _parent;
+    core::IClientEntityIdGenerator& _ids;
+    core::Dictionary<core::EntityId, Effect> _effects;
+};
+
+} // namespace battle

@@ -1,0 +1,18 @@
+#include "battle/loot/LootInstaller.h"
+
+#include "battle/loot/LootHighlights.h"
+#include "battle/loot/LootViews.h"
+
+namespace battle {
+
+void LootInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<UiControls>();
+    container.Bind<LootTemplates>().AtOnce();
+    container.Bind<LootViews>();
+    container.Bind<LootClientSettings>();
+    container.Bind<LootHighlights>();
+    container.Bind<PlayerItemPickHandler>();
+}
+
+} // namespace battle

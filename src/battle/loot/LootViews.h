@@ -1,0 +1,57 @@
+#pragma once
+
+#include "battle/players/PlayerPositions.h"
+#include "battle/sounds/GamePlaySounds.h"
+#include "battle/weapons/WeaponAttachments.h"
+#include "core/engine/IPool.h"
+#include "core/mediation/Lifecycle.h"
+#include "inventory/Loot.h"
+#include "platform/host/Host.h"
+#include "shell/resources/InfoTables.h"
+
+namespace battle {
+
+/// Gives the host the looks of all loot but weapons.
+class LootTemplates {
+public:
+    LootTemplates(platform::Host& host, const shell::IItemInfoDatabase& items);
+};
+
+/// Shows what lies on the map, below one object of the scene.
+class LootViews final : public core::Implements<inventory::IItemLootSpawnedListener,
+                                                inventory::IItemLootDestroyingListener, core::IDisposable> {
+public:
+    static constexpr const char* ItemLootsParentName = "ItemLootsParent";
+
+    LootViews(const core::EntitiesContext& entities, core::IPool& pool, platform::Host& host,
+              const shell::IWeaponInfoDatabase& weapons, const shell::IItemInfoDatabase& items,
+              const IWeaponAttachmentsViewApplicator& attachments);
+
+    void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) override;
+    void OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) override;
+    void Dispose() override;
+
+private:
+    const core::EntitiesContext& _entities;
+    core::IPool& _pool;
+    const shell::IWeaponInfoDatabase& _weapons;
+    const shell::IItemInfoDatabase& _items;
+    const IWeaponAttachmentsViewApplicator& _attachments;
+    platform::Handle<platform::SceneObject> _parent;
+    core::Dictionary<core::EntityId, platform::Handle<platform::SceneObject>> _models;
+};
+
+/// Lets weapons and consumables be heard when they are picked up.
+class PlayerItemPickHandler final : public core::Implements<inventory::IItemLootPickUpSignalListener> {
+public:
+    PlayerItemPickHandler(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions)
+        : _sounds(sounds), _positions(positions) {}
+
+    void OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) override;
+
+private:
+    IGamePlaySoundController& _sounds;
+    const IPlayerPositionHelper& _positions;
+};
+
+} // namespace battle

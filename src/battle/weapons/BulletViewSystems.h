@@ -1,0 +1,57 @@
+#pragma once
+
+#include "battle/effects/BulletEffectTables.h"
+#include "battle/weapons/BulletViews.h"
+#include "battle/weapons/WeaponViews.h"
+#include "core/engine/IPool.h"
+#include "core/mediation/Updatables.h"
+#include "weapons/Bullets.h"
+
+namespace battle {
+
+/// A bullet that is seen, or what it has left in the air.
+struct BulletView {
+    core::EntityId BulletId;
+    platform::Handle<platform::SceneObject> Object;
+    IRaycastBulletView* View; // goes with the object
+};
+
+struct BulletViewDatabase {
+    std::vector<BulletView> Views;
+};
+
+/// Gives bullets a view from the pool: all but blows, and half of a shot's pellets.
+class BulletViewCreator final : public core::Implements<weapons::IBulletCreator> {
+public:
+    BulletViewCreator(BulletViewDatabase& views, core::IPool& pool, const BulletEffectsSelector& selector)
+        : _views(views), _pool(pool), _selector(selector) {}
+
+    void Create(core::EntityId bulletId, const std::shared_ptr<inventory::WeaponInstance>& weapon) override;
+
+private:
+    BulletViewDatabase& _views;
+    core::IPool& _pool;
+    const BulletEffectsSelector& _selector;
+    core::Random _random{1}; // only for the eye
+};
+
+/// Lets the views fly with their bullets, from the muzzle that is seen to where they strike.
+class BulletViewLifetimeSystem final
+    : public core::Implements<core::IUpdatable, weapons::IBulletLaunchListener, weapons::IBulletContactHandler> {
+public:
+    BulletViewLifetimeSystem(BulletViewDatabase& views, const weapons::IBulletDatabase& bullets, core::IPool& pool,
+                             const IWeaponViewProvider& weapons)
+        : _views(views), _bullets(bullets), _pool(pool), _weapons(weapons) {}
+
+    void OnBulletLaunch(const weapons::BulletLaunchSignal& signal) override;
+    void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
+    void Update(float deltaTime) override;
+
+private:
+    BulletViewDatabase& _views;
+    const weapons::IBulletDatabase& _bullets;
+    core::IPool& _pool;
+    const IWeaponViewProvider& _weapons;
+};
+
+} // namespace battle

@@ -1,0 +1,106 @@
+#include "battle/weapons/Grenades.h"
+
+#include "physics/queries/LayerMasks.h"
+#include "platform/animation/Soldier.h"
+#include "players/bodies/Body.h"
+#include "weapons/Consumables.h"
+
+#include <algorithm>
+
+namespace battle {
+
+using platform::EffectBook;
+
+GrenadeViews::GrenadeViews(platform::Host& host, core::EntitiesContext& entities, core::IPool& pool,
+                           physics::PhysViewSync& sync)
+    : _entities(entities), _pool(pool), _sync(sync) {
+    host.Templates().Register("Grenade", [](platform::SceneObject& object) {
+        platform::BuildWeapon(object, "Grenade");
+        object.Add<platform::Trail>(EffectBook::OfGame().Ribbons.At("Grenade trail"));
+    });
+}
+
+void GrenadeViews::Update(float) {
+    std::erase_if(_shown, [this](const auto& shown) {
+        const auto& [id, view] = shown;
+        if (_entities.Has<weapons::Grenade>(id)) {
+            return false;
+        }
+        if (view) {
+            _pool.Despawn(*view);
+        }
+        return true;
+    });
+    for (auto [id, grenade] : _entities.All<weapons::Grenade>()) {
+        const auto isShown = [id](const auto& shown) { return shown.first == id; };
+        if (std::ranges::any_of(_shown, isShown)) {
+            continue;
+        }
+        const auto transform = _entities.GetShared<physics::PhysTransform>(id);
+        platform::SceneObject& view = _pool.Spawn("Grenade");
+        view.SetPositionAndRotation(transform->Position(), transform->Rotation());
+        view.Get<platform::Trail>().Clear();
+        _sync.Add(transform, view, false);
+        _shown.emplace_back(id, view);
+    }
+}
+
+TrajectoryView::TrajectoryView(platform::Host& host, const core::EntitiesContext& entities,
+                               const ILocalPlayerProvider& localPlayer,
+                               const inventory::IConsumableItemsDatabase& items,
+                               const weapons::WeaponsSettings& settings, physics::IPhysAPI& physics)
+    : _entities(entities),
+      _localPlayer(localPlayer),
+      _items(items),
+      _settings(settings),
+      _physics(physics),
+      _obstacles(physics::LayerMasks::Obstacles()),
+      _looks(EffectBook::OfGame().Ribbons.At("Throw")),
+      _line(host.Tree().Add("Trajectory").Add<platform::Line>(_looks)) {}
+
+bool TrajectoryView::IsAboutToThrow() const {
+    const auto* consumable = _entities.TryGet<weapons::Consumable>(_localPlayer.EntityId());
+    const inventory::ConsumableItem* item = consumable ? _items.TryGet(consumable->ConsumableId) : nullptr;
+    return item && item->Type == inventory::EConsumableType::Throwable &&
+           consumable->UseState == weapons::EConsumableState::PreAction;
+}
+
+void TrajectoryView::Update(float deltaTime) {
+    constexpr float FadingSeconds = 0.6f;
+    if (!_line) {
+        return;
+    }
+    if (IsAboutToThrow()) {
+        _seconds = 0;
+        Draw();
+    } else if (!_line->points.empty()) {
+        _seconds += deltaTime;
+    }
+    const float left = 1 - _seconds / FadingSeconds;
+    if (left <= 0) {
+        _line->points.clear();
+    }
+    _line->ribbon.Tail[3] = _looks.Tail[3] * left;
+    _line->ribbon.Head[3] = _looks.Head[3] * left;
+}
+
+void TrajectoryView::Draw() {
+    const core::EntityId self = _localPlayer.EntityId();
+    const auto& transform = *_entities.Get<physics::PhysTransform>(self);
+    weapons::TrajectoryData trajectory(_settings.ThrowStrength, _settings.ThrowAngle);
+    trajectory.RefreshTrajectory(transform, _entities.Get<players::Body>(self)->Aim,
+                                 weapons::PlaceInHand(transform.Position(), transform.Rotation()));
+    std::vector<core::Vector3>& points = _line->points;
+    points.clear();
+    constexpr size_t NearTheEye = 1; // where the line would hide the view
+    for (const core::Vector3& next : trajectory.Positions().subspan(NearTheEye)) {
+        physics::RaycastHitResult hit;
+        if (!points.empty() && _physics.Linecast(points.back(), next, hit, _obstacles)) {
+            points.push_back(hit.point);
+            return;
+        }
+        points.push_back(next);
+    }
+}
+
+} // namespace battle

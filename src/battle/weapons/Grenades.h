@@ -1,0 +1,55 @@
+#pragma once
+
+#include "battle/players/LocalPlayer.h"
+#include "core/engine/IPool.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "inventory/ItemTables.h"
+#include "physics/binding/PhysViewSync.h"
+#include "physics/queries/IPhysAPI.h"
+#include "platform/effects/Ribbons.h"
+#include "platform/host/Host.h"
+#include "weapons/Grenades.h"
+#include "weapons/WeaponsSettings.h"
+
+namespace battle {
+
+/// Shows thrown grenades, each with a trail, until they blow up.
+class GrenadeViews final : public core::Implements<core::IUpdatable> {
+public:
+    GrenadeViews(platform::Host& host, core::EntitiesContext& entities, core::IPool& pool, physics::PhysViewSync& sync);
+
+    void Update(float deltaTime) override;
+
+private:
+    core::EntitiesContext& _entities;
+    core::IPool& _pool;
+    physics::PhysViewSync& _sync;
+    std::vector<std::pair<core::EntityId, platform::Handle<platform::SceneObject>>> _shown;
+};
+
+/// Draws the arc on which the local player's grenade is about to fly, up to where it strikes.
+class TrajectoryView final : public core::Implements<core::IUpdatable> {
+public:
+    TrajectoryView(platform::Host& host, const core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
+                   const inventory::IConsumableItemsDatabase& items, const weapons::WeaponsSettings& settings,
+                   physics::IPhysAPI& physics);
+
+    void Update(float deltaTime) override;
+
+private:
+    bool IsAboutToThrow() const;
+    void Draw();
+
+    const core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    const inventory::IConsumableItemsDatabase& _items;
+    const weapons::WeaponsSettings& _settings;
+    physics::IPhysAPI& _physics;
+    const int _obstacles;
+    const platform::Ribbon& _looks;
+    platform::Handle<platform::Line> _line;
+    float _seconds = 0; // since the throw
+};
+
+} // namespace battle

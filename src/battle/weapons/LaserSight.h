@@ -1,0 +1,44 @@
+#pragma once
+
+#include "battle/cameras/Cameras.h"
+#include "battle/players/LocalPlayer.h"
+#include "battle/weapons/WeaponViews.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "physics/queries/IPhysAPI.h"
+#include "platform/effects/Ribbons.h"
+#include "platform/host/Host.h"
+
+namespace battle {
+
+struct LaserSightSettings {
+    /// Over the degrees between the look and the laser: how far the beam leaves the crosshair for where it points. So
+    /// it tells where shots go, but swings away with the weapon.
+    core::CustomCurve LaserFromViewDirToWeaponDirCurve = core::CustomCurve::EaseInOut(12, 0, 35, 1);
+};
+
+/// Puts the dot of the local player's laser on what it points at.
+class LaserSightController final : public core::Implements<core::ILateUpdatable> {
+public:
+    LaserSightController(platform::Host& host, const LaserSightSettings& settings, const IMainCameraProvider& camera,
+                         const ILocalPlayerProvider& localPlayer, const IWeaponViewProvider& weapons,
+                         const core::EntitiesContext& entities, physics::IPhysAPI& physics);
+
+    void LateUpdate(float deltaTime) override;
+
+private:
+    /// From the crosshair's line towards the laser's own.
+    core::Ray Aim(const platform::SceneObject& laser) const;
+
+    const LaserSightSettings& _settings;
+    const IMainCameraProvider& _camera;
+    const ILocalPlayerProvider& _localPlayer;
+    const IWeaponViewProvider& _weapons;
+    const core::EntitiesContext& _entities;
+    physics::IPhysAPI& _physics;
+    const int _layers;
+    platform::Handle<platform::SceneObject> _dot;
+    platform::Handle<platform::Line> _beam;
+};
+
+} // namespace battle

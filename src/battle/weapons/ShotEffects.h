@@ -1,0 +1,40 @@
+#pragma once
+
+#include "battle/effects/BulletEffectTables.h"
+#include "battle/effects/FxController.h"
+#include "battle/players/LocalPlayer.h"
+#include "battle/weapons/WeaponViews.h"
+#include "weapons/WeaponSignals.h"
+#include "weapons/Weapons.h"
+#include "weapons/WeaponsSettings.h"
+
+namespace battle {
+
+/// Lets weapons flash and eject their cases in the frame in which they are fired.
+class WeaponShotEffectController final : public core::Implements<weapons::IWeaponAttackListener> {
+public:
+    WeaponShotEffectController(const IWeaponViewProvider& views, const weapons::IWeaponDatabase& weapons,
+                               const BulletEffectsSelector& selector, const IMainCameraProvider& camera,
+                               const weapons::WeaponsSettings& settings, const ILocalPlayerProvider& localPlayer,
+                               IFxController& fx)
+        : _views(views),
+          _weapons(weapons),
+          _selector(selector),
+          _camera(camera),
+          _settings(settings),
+          _localPlayer(localPlayer),
+          _fx(fx) {}
+
+    void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override;
+
+private:
+    const IWeaponViewProvider& _views;
+    const weapons::IWeaponDatabase& _weapons;
+    const BulletEffectsSelector& _selector;
+    const IMainCameraProvider& _camera;
+    const weapons::WeaponsSettings& _settings;
+    const ILocalPlayerProvider& _localPlayer;
+    IFxController& _fx;
+};
+
+} // namespace battle

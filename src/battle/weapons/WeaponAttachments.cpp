@@ -1,0 +1,28 @@
+#include "battle/weapons/WeaponAttachments.h"
+
+#include "core/text/EnumName.h"
+#include "platform/animation/Soldier.h"
+
+namespace battle {
+
+using inventory::EAttachmentType;
+
+/// An attachment without a look of its own is the usual one.
+static bool Show(const platform::SceneObject& weapon, EAttachmentType type, const std::string& look) {
+    return type == EAttachmentType::Skin ? platform::PaintWeapon(weapon, look)
+                                         : platform::FitWeapon(weapon, core::EnumName(type), look);
+}
+
+void WeaponAttachmentsViewApplicator::ApplyAttachments(const platform::SceneObject& weapon,
+                                                       const std::vector<inventory::AttachmentId>& attachments) const {
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<EAttachmentType>>(
+        [&](auto type) { Show(weapon, type.value, {}); });
+    for (const inventory::AttachmentId& id : attachments) {
+        const inventory::AttachmentItem* item = _items.TryGet(id);
+        if (item && !Show(weapon, item->Type, item->Template)) {
+            core::Logger::LogError("'{0}' has no '{1}' to show as its {2}", weapon.Name(), item->Template, item->Type);
+        }
+    }
+}
+
+} // namespace battle

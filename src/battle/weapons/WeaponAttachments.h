@@ -1,0 +1,28 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "inventory/ItemTables.h"
+#include "platform/scene/SceneObject.h"
+
+namespace battle {
+
+class IWeaponAttachmentsViewApplicator {
+public:
+    virtual ~IWeaponAttachmentsViewApplicator() = default;
+    /// Shows these on a weapon's model, wherever it is, and the usual parts in all other places.
+    virtual void ApplyAttachments(const platform::SceneObject& weapon,
+                                  const std::vector<inventory::AttachmentId>& attachments) const = 0;
+};
+
+class WeaponAttachmentsViewApplicator final : public core::Implements<IWeaponAttachmentsViewApplicator> {
+public:
+    explicit WeaponAttachmentsViewApplicator(const inventory::IAttachmentItemDatabase& items) : _items(items) {}
+
+    void ApplyAttachments(const platform::SceneObject& weapon,
+                          const std::vector<inventory::AttachmentId>& attachments) const override;
+
+private:
+    const inventory::IAttachmentItemDatabase& _items;
+};
+
+} // namespace battle

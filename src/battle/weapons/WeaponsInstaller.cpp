@@ -1,0 +1,23 @@
+#include "battle/weapons/WeaponsInstaller.h"
+
+#include "battle/weapons/BulletViewSystems.h"
+#include "battle/weapons/Grenades.h"
+#include "battle/weapons/LaserSight.h"
+#include "battle/weapons/ShotEffects.h"
+
+namespace battle {
+
+void WeaponsInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<WeaponShotEffectController>();
+    container.Bind<BulletTemplates>().AtOnce(); // the pool is filled before play
+    container.Bind<BulletViewDatabase>();
+    container.Bind<BulletViewCreator>();
+    container.Bind<BulletViewLifetimeSystem>();
+    container.Bind<LaserSightSettings>();
+    container.Bind<LaserSightController>();
+    container.Bind<GrenadeViews>();
+    container.Bind<TrajectoryView>();
+}
+
+} // namespace battle

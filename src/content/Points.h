@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/config/GameSceneConfigData.h"
+
+namespace content {
+
+using Points = std::vector<core::SpawnPointInfo>;
+
+/// A point on the ground whose look is level and towards another.
+core::SpawnPointInfo At(const core::Vector3& position, const core::Vector3& lookAt);
+
+/// The same places, turned half round the map's centre.
+core::SpawnPointInfo Turned(const core::SpawnPointInfo& point);
+Points Turned(const Points& points);
+
+/// The points of one half and those of the other.
+Points Both(Points half);
+
+} // namespace content

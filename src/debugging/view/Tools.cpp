@@ -1,0 +1,72 @@
+#include "debugging/view/Tools.h"
+
+#include "core/math/QuaternionUtility.h"
+#include "core/text/Format.h"
+#include "physics/PhysTransform.h"
+#include "physics/binding/PhysCollisionObjectDrawer.h"
+#include "platform/drawing/DrawList.h"
+
+#include <algorithm>
+
+namespace debugging {
+
+using platform::Key;
+
+void FreeCamera::OnUpdate(float deltaSeconds) {
+    constexpr float DegreesPerPixel = 0.12f;
+    const platform::Input& input = _host.Input();
+    if (input.IsMouseCaptured()) {
+        const core::Vector3 angles = core::QuaternionUtility::GetYawPitchRollDeg(Object().Rotation());
+        const float pitch = std::remainder(angles.x(), 360.0f) + input.MouseMove().y * DegreesPerPixel;
+        const float yaw = angles.y() + input.MouseMove().x * DegreesPerPixel;
+        Object().SetRotation(
+            core::QuaternionUtility::RotationYawPitchRollDeg({std::clamp(pitch, -88.0f, 88.0f), yaw, 0}));
+    }
+    const float speed = input.IsDown(Key::Shift) ? 24.0f : 8.0f;
+    const btVector3 way = Object().Forward() * input.Axis(Key::W, Key::S) +
+                          Object().Right() * input.Axis(Key::D, Key::A) +
+                          btVector3(0, 1, 0) * input.Axis(Key::E, Key::Q);
+    if (!way.fuzzyZero()) {
+        Object().SetPosition(Object().Position() + way.normalized() * speed * deltaSeconds);
+    }
+}
+
+void PhysicsReadOuts::OnUpdate(float deltaSeconds) {
+    _frameSeconds = _frameSeconds == 0 ? deltaSeconds : 0.95f * _frameSeconds + 0.05f * deltaSeconds;
+    if (_host.Input().WasPressed(Key::F1)) {
+        _host.ShowDebug(!_host.ShowsDebug());
+    }
+}
+
+void PhysicsReadOuts::OnDraw(platform::DrawList& list) {
+    _eye = list.camera.position;
+    if (!_host.ShowsDebug()) {
+        return;
+    }
+    list.AddReadOut(core::Format("{0:F1} ms  {1:F0} fps", _frameSeconds * 1000, 1 / std::max(_frameSeconds, 1e-4f)));
+    list.AddReadOut(core::Format("{0} bodies", World().NativeWorld().getNumCollisionObjects()));
+}
+
+void PhysicsReadOuts::OnDrawDebug(platform::DebugLines& lines) {
+    constexpr float ReadableMetres = 18;
+    for (const auto& transform : World().Transforms()) {
+        if (!transform->CollisionObject()) {
+            continue;
+        }
+        physics::PhysCollisionObjectDrawer::DrawGizmos(*transform->CollisionObject(), _debugDraw);
+        if (transform->Position().distance(_eye) < ReadableMetres) {
+            lines.AddLabel(transform->Position(), transform->Name, {1, 1, 1, 0.9f});
+        }
+    }
+    btDispatcher& dispatcher = *World().NativeWorld().getDispatcher();
+    for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
+        const btPersistentManifold& contacts = *dispatcher.getManifoldByIndexInternal(i);
+        for (int j = 0; j < contacts.getNumContacts(); ++j) {
+            const btManifoldPoint& point = contacts.getContactPoint(j);
+            _debugDraw.drawContactPoint(point.getPositionWorldOnB(), point.m_normalWorldOnB, point.getDistance(),
+                                        point.getLifeTime(), {1, 0.2f, 0.2f});
+        }
+    }
+}
+
+} // namespace debugging

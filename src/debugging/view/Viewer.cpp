@@ -1,0 +1,116 @@
+#include "debugging/view/Viewer.h"
+
+#include "core/math/QuaternionUtility.h"
+#include "debugging/view/Tools.h"
+#include "debugging/view/Ways.h"
+#include "players/bodies/Body.h"
+
+namespace debugging {
+
+using battle::CameraIds::Tps;
+
+namespace {
+
+/// The scene object of all tools of one match, which lasts as long as the match.
+class ToolBox final : public core::Implements<core::IDisposable> {
+public:
+    explicit ToolBox(platform::SceneTree& tree) : object(tree.Add("DeveloperTools")) {}
+
+    void Dispose() override {
+        if (object) {
+            object->SetActive(false);
+            object->Destroy();
+        }
+    }
+
+    platform::Handle<platform::SceneObject> object;
+};
+
+} // namespace
+
+Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::SceneCameraController& freeCamera,
+               battle::ICameraSwitchController& cameras, shell::ICameraSettings& cameraSettings,
+               core::EntitiesContext& entities, players::IPlayerInputHandler& input)
+    : _host(host),
+      _view(settings.view),
+      _number(settings.player),
+      _freeCamera(freeCamera),
+      _cameras(cameras),
+      _cameraSettings(cameraSettings),
+      _entities(entities),
+      _input(input) {
+    _freeCamera.Object().Add<FreeCamera>(host);
+    _freeCamera.Object().SetPositionAndRotation({13.5f, 6.2f, -26.5f},
+                                                core::QuaternionUtility::RotationYawPitchRollDeg({15, -30, 0}));
+}
+
+void Viewer::Update(float) {
+    if (_host.Input().WasPressed(platform::Key::F4)) {
+        Fly(_view != EView::Free);
+    }
+    core::EntityId followed;
+    bool isLocal = false;
+    for (auto&& [id, player] : _entities.All<players::Player>()) {
+        if (player.Id == _number) {
+            followed = id;
+            isLocal = player.Type == players::EPlayerType::Local;
+        }
+    }
+    _freeCamera.Object().Get<FreeCamera>().SetEnabled(_view == EView::Free);
+    if (!followed.IsNull() && !isLocal) {
+        FollowStranger(followed);
+    } else if (_cameras.Current()) {
+        if (std::exchange(_isFirst, false) && _view == EView::Shoulder) {
+            _cameraSettings.SetDefaultCamera(Tps.ToText());
+            _cameras.SetDefaultCamera(true);
+        }
+        if (_view == EView::Free) { // which deaths and returns would end
+            _cameras.SetCamera(FreeCameraId, true);
+            _input.SetActive(false);
+        }
+    }
+}
+
+void Viewer::Fly(bool isFree) {
+    _view = isFree ? EView::Free : EView::Eyes;
+    if (!isFree) {
+        _cameras.SetDefaultCamera(true);
+        _input.SetActive(true);
+    }
+}
+
+void Viewer::FollowStranger(core::EntityId player) {
+    const auto* view = _entities.TryGet<battle::BodyView>(player);
+    const auto* body = _entities.TryGet<players::Body>(player);
+    if (!view || !view->BodyObject || !body) {
+        return;
+    }
+    platform::SceneObject* eyes = view->AttachPointsView->GetTransform(battle::EAttachPointKeys::DefaultCamera);
+    eyes->SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({-body->Look.y, 0, 0}));
+    auto& camera = _freeCamera.Object().Get<platform::RigCamera>();
+    camera.follow = _view == EView::Free ? nullptr : eyes;
+    camera.offset = _view == EView::Eyes ? core::Vector3() : core::Vector3(0.8f, 0.65f, -3.4f);
+    _cameras.SetCamera(FreeCameraId, true);
+}
+
+shell::Installation InstallViewer(const ViewSettings& settings) {
+    return [settings](core::Container& match) {
+        match.BindInstance(std::make_unique<ViewSettings>(settings));
+        match
+            .BindMade<battle::SceneCameraController>([](core::Container& c) {
+                return std::make_unique<battle::SceneCameraController>(Viewer::FreeCameraId,
+                                                                       c.Get<battle::MainCamera>());
+            })
+            .AndSelf();
+        match.Bind<Viewer>();
+        match.BindMade<ToolBox>([](core::Container& c) {
+            auto& host = c.Get<platform::Host>();
+            auto tools = std::make_unique<ToolBox>(host.Tree());
+            tools->object->Add<Ways>(host, c.Get<core::EntitiesContext>(), c.Get<bots::MapNavMesh>());
+            tools->object->Add<PhysicsReadOuts>(host, c.Get<physics::PhysEngine>(), c.Get<btIDebugDraw>());
+            return tools;
+        });
+    };
+}
+
+} // namespace debugging

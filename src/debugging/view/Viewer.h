@@ -1,0 +1,52 @@
+#pragma once
+
+#include "battle/cameras/CameraControllers.h"
+#include "battle/players/BodyView.h"
+#include "core/mediation/Lifecycle.h"
+#include "core/mediation/Updatables.h"
+#include "platform/host/Host.h"
+#include "players/input/PlayerInput.h"
+#include "players/registry/Players.h"
+#include "shell/settings/Settings.h"
+#include "shell/startup/ContainerSceneContext.h"
+
+namespace debugging {
+
+enum class EView { Eyes, Shoulder, Free };
+
+struct ViewSettings {
+    EView view = EView::Eyes;
+    int player = 1; // whom the window follows; the first is led by mouse and keys, the others lead themselves
+};
+
+/// Lets a match be seen from anywhere: F4 lets the camera fly, and others than the local player are watched, too.
+class Viewer final : public core::Implements<core::IUpdatable> {
+public:
+    static inline const battle::CameraId FreeCameraId{"Free"};
+
+    Viewer(platform::Host& host, const ViewSettings& settings, battle::SceneCameraController& freeCamera,
+           battle::ICameraSwitchController& cameras, shell::ICameraSettings& cameraSettings,
+           core::EntitiesContext& entities, players::IPlayerInputHandler& input);
+
+    void Update(float deltaTime) override;
+
+private:
+    void Fly(bool isFree);
+    /// Who has no cameras of its own.
+    void FollowStranger(core::EntityId player);
+
+    platform::Host& _host;
+    EView _view;
+    const core::PlayerId _number;
+    battle::SceneCameraController& _freeCamera;
+    battle::ICameraSwitchController& _cameras;
+    shell::ICameraSettings& _cameraSettings;
+    core::EntitiesContext& _entities;
+    players::IPlayerInputHandler& _input;
+    bool _isFirst = true;
+};
+
+/// For the matches of a program with these tools.
+shell::Installation InstallViewer(const ViewSettings& settings);
+
+} // namespace debugging

@@ -1,0 +1,53 @@
+#include "platform/effects/Marks.h"
+
+#include "core/math/QuaternionUtility.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace platform {
+
+void Marks::OnCreated() {
+    const Material material = Decal::Picture(_looks.Picture, {});
+    for (int i = 0; i < _looks.Most; ++i) {
+        SceneObject& object = Object().AddChild("Mark");
+        object.SetActive(false);
+        _all.push_back({&object.Add<Decal>(material, _layers)});
+    }
+}
+
+void Marks::Add(const core::Vector3& place, const core::Quaternion& turn, float scale) {
+    Lying& mark = _all[_next];
+    _next = (_next + 1) % _all.size();
+    mark.secondsLeft = Any(_looks.Seconds);
+    mark.decal->Clear();
+    SceneObject& object = mark.decal->Object();
+    object.SetPositionAndRotation(place, turn * core::QuaternionUtility::RotationAxisDeg({0, 0, 1}, Any({0, 360})));
+    const float size = Any(_looks.Size) * scale;
+    object.SetLocalScale({size, size, size / 2});
+    object.SetActive(true);
+}
+
+void Marks::OnUpdate(float deltaSeconds) {
+    constexpr float FadingSeconds = 2;
+    bool hasBaked = false;
+    for (Lying& mark : _all) {
+        if (mark.secondsLeft <= 0) {
+            continue;
+        }
+        mark.secondsLeft -= deltaSeconds;
+        const auto& [r, g, b, a] = _looks.Color;
+        mark.decal->material.color = {r, g, b, a * std::clamp(mark.secondsLeft / FadingSeconds, 0.0f, 1.0f)};
+        if (mark.secondsLeft <= 0) {
+            mark.decal->Object().SetActive(false);
+        } else if (!mark.decal->IsBaked() && !std::exchange(hasBaked, true)) {
+            mark.decal->Bake();
+        }
+    }
+}
+
+float Marks::Any(const Range& range) {
+    return std::uniform_real_distribution<float>(range[0], std::max(range[0], range[1]))(_random);
+}
+
+} // namespace platform

@@ -1,0 +1,16 @@
+#include "platform/host/WebPage.h"
+
+#include "core/logging/Logger.h"
+
+#include <SDL.h>
+
+namespace platform {
+
+void OpenWebPage(const std::string& address) {
+    const bool isPage = address.starts_with("https://") || address.starts_with("http://");
+    if (!isPage || SDL_OpenURL(address.c_str()) != 0) {
+        core::Logger::LogError("The page {0} could not be opened", address);
+    }
+}
+
+} // namespace platform

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "core/mediation/Lifecycle.h"
+#include "core/mediation/Updatables.h"
+#include "match/GameplaySignals.h"
+#include "shell/connection/ConnectionScreens.h"
+#include "shell/connection/MatchPause.h"
+#include "shell/connection/ServerAvailability.h"
+#include "storage/Analytics.h"
+
+namespace shell {
+
+/// Watches the connection in a match: without an answer the match waits, and after a while it is given up. Online games
+/// notice by themselves.
+class BattleServerConnectionController final
+    : public core::Implements<core::IAlwaysUpdatable, core::IAlwaysApplicationPauseListener, match::IGameStartListener,
+                              match::IGameOverListener, match::IGameLeaveListener, core::IDisposable> {
+public:
+    BattleServerConnectionController(IServerAvailabilityProvider& server, const ServerTimeoutsConfig& settings,
+                                     const core::IGameplayTypeProvider& gameplay, MatchPause& pause,
+                                     IConnectionStatePanelPresenter& sign, IDisconnectedScreenPresenter& screen,
+                                     storage::IAnalytics& analytics)
+        : _server(server),
+          _settings(settings),
+          _gameplay(gameplay),
+          _pause(pause),
+          _sign(sign),
+          _screen(screen),
+          _analytics(analytics) {}
+
+    void Update(float deltaTime) override;
+    /// Whoever was away for long has lost the match.
+    void OnApplicationPause(bool isPaused, float pauseSeconds) override;
+    void OnGameStart(const match::GameStartSignal& signal) override;
+    void OnGameOver(const match::GameOverSignal&) override { _isWatching = false; }
+    void OnGameLeave(const match::GameLeaveSignal&) override { _isWatching = false; }
+    void Dispose() override { _probes.End(); }
+
+private:
+    /// Whether there is anything to watch in this match.
+    bool IsConcerned() const;
+    void OnSuccess();
+    void OnFail();
+    void SetPaused(bool isPaused);
+    void GiveUp();
+    void Report(const std::string& type);
+
+    IServerAvailabilityProvider& _server;
+    const ServerTimeoutsConfig& _settings;
+    const core::IGameplayTypeProvider& _gameplay;
+    MatchPause& _pause;
+    IConnectionStatePanelPresenter& _sign;
+    IDisconnectedScreenPresenter& _screen;
+    storage::IAnalytics& _analytics;
+    bool _isWatching = false; // from the start of the match until it is over, left or given up
+    bool _isPaused = false;
+    float _sinceProbe = 0;   // seconds
+    float _sinceSuccess = 0; // seconds
+    core::Lifetime _probes;
+};
+
+} // namespace shell

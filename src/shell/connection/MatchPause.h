@@ -1,0 +1,34 @@
+#pragma once
+
+#include "bots/AiController.h"
+#include "core/modes/GameModeEvents.h"
+#include "match/Timers.h"
+#include "players/input/PlayerInput.h"
+
+#include <bitset>
+
+namespace shell {
+
+enum class EMatchPause { Menu, Connection };
+
+/// Lets the match wait while anybody wants it to, and go on once nobody does. Online games wait for nobody: there only
+/// the player's own input rests.
+class MatchPause final {
+public:
+    MatchPause(const core::IGameplayTypeProvider& gameplay, bots::IAiController& bots, match::ITimer& timer,
+               players::IPlayerInputHandler& input)
+        : _gameplay(gameplay), _bots(bots), _timer(timer), _input(input) {}
+
+    void Set(EMatchPause who, bool isWanted);
+
+private:
+    const core::IGameplayTypeProvider& _gameplay;
+    bots::IAiController& _bots;
+    match::ITimer& _timer;
+    players::IPlayerInputHandler& _input;
+    std::bitset<2> _wanted; // by whom
+    bool _isPaused = false;
+    bool _wasTimerRunning = false; // when the match was paused
+};
+
+} // namespace shell

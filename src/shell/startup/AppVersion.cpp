@@ -1,0 +1,93 @@
+#include "shell/startup/AppVersion.h"
+
+#include "core/logging/Logger.h"
+#include "core/text/StringConverter.h"
+
+#include <array>
+
+namespace shell {
+
+using enum EAppVersionCheckResult;
+
+core::Routine AppVersionDownloader::GetVersion(std::string& version) {
+    std::array<std::optional<std::string>, 2> answers; // in the order in which they are preferred
+    core::Lifetime asking;
+    Ask(asking, _settings.EU_CDN, answers[0]);
+    Ask(asking, _settings.US_CDN, answers[1]);
+    bool isWaiting = true;
+    while (isWaiting) {
+        co_await core::NextFrame();
+        isWaiting = false;
+        for (const auto& answer : answers) {
+            if (answer && !answer->empty()) {
+                version = *answer;
+                co_return;
+            }
+            isWaiting |= !answer;
+        }
+    }
+}
+
+void AppVersionDownloader::Ask(core::Lifetime& owner, const std::string& server, std::optional<std::string>& version) {
+    constexpr size_t LongestVersion = 9; // letters
+    if (server.empty()) {
+        version.emplace();
+        return;
+    }
+    const std::string address = server + "/fracas.ver";
+    _web.Get(owner, {.address = address}, [address, &version](const WebAnswer& answer) {
+        if (!answer.error.empty()) {
+            core::Logger::LogError("Error getting CDN url {0}: {1}", address, answer.error);
+        }
+        const bool isUsable = answer.IsSuccess() && answer.body.size() <= LongestVersion;
+        version = isUsable ? answer.body : std::string();
+    });
+}
+
+core::Routine AppVersionCheck::GetCheckResult(EAppVersionCheckResult& result) {
+    constexpr double SecondsPerHour = 3600;
+    if (_settings.CDNDebugEnabled) {
+        result = _settings.CDNDebugResult;
+        co_return;
+    }
+    if (!_downloader.CanAsk() || _clock.RealSeconds() < _nextCheck) {
+        result = _known;
+        co_return;
+    }
+    result = NoConnection;
+    std::string published;
+    co_await _downloader.GetVersion(published);
+    if (published.empty()) {
+        co_return;
+    }
+    const std::string& own = _config.Settings.VersionCode;
+    core::Logger::LogWarning("CDN Version = {0}. App version = {1}", published, own);
+    const auto ownCode = ParseCode(own);
+    const auto publishedCode = ParseCode(published);
+    if (ownCode && publishedCode) {
+        result = _known = *ownCode < *publishedCode ? OldVersion : Ok;
+        _nextCheck = _clock.RealSeconds() + _settings.CDNRequestInterval * SecondsPerHour;
+    }
+}
+
+std::optional<int32_t> AppVersionCheck::ParseCode(const std::string& code) {
+    try {
+        return core::StringConverter::ConvertFromString<int32_t>(code);
+    } catch (const core::FormatError&) {
+        core::Logger::LogError("Can't parse App VersionCode! {0}", code);
+        return {};
+    }
+}
+
+core::Routine AppVersionController::Check() {
+    EAppVersionCheckResult result = NoConnection;
+    co_await _check.GetCheckResult(result);
+    if (result == OldVersion) {
+        _updateScreen.Show();
+    } else if (result == NoConnection) {
+        _disconnectedScreen.Show();
+    }
+    _isComplete = result == Ok;
+}
+
+} // namespace shell

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "core/time/HostClock.h"
+#include "match/ABTestConfig.h"
+#include "shell/startup/StartupControllers.h"
+#include "shell/web/WebClient.h"
+
+#include <optional>
+
+// Whether this version of the game is still the newest: the content servers tell.
+
+namespace shell {
+
+class IAppVersionDownloader {
+public:
+    virtual ~IAppVersionDownloader() = default;
+    /// False when there is no server to ask.
+    virtual bool CanAsk() const = 0;
+    /// The newest version's number as a text, which stays empty when no server gives one.
+    virtual core::Routine GetVersion(std::string& version) = 0;
+};
+
+/// Asks both servers at once and takes the first answer.
+class AppVersionDownloader final : public core::Implements<IAppVersionDownloader> {
+public:
+    AppVersionDownloader(const ServerTimeoutsConfig& settings, IWebClient& web) : _settings(settings), _web(web) {}
+
+    bool CanAsk() const override { return !_settings.EU_CDN.empty() || !_settings.US_CDN.empty(); }
+    core::Routine GetVersion(std::string& version) override;
+
+private:
+    void Ask(core::Lifetime& owner, const std::string& server, std::optional<std::string>& version);
+
+    const ServerTimeoutsConfig& _settings;
+    IWebClient& _web;
+};
+
+/// Knows the answer for a while, as long as the program runs.
+class AppVersionCheck final {
+public:
+    AppVersionCheck(const ServerTimeoutsConfig& settings, const match::ABTestConfig& config,
+                    IAppVersionDownloader& downloader, const core::HostClock& clock)
+        : _settings(settings), _config(config), _downloader(downloader), _clock(clock) {}
+
+    core::Routine GetCheckResult(EAppVersionCheckResult& result);
+
+private:
+    /// Logs what is no number.
+    static std::optional<int32_t> ParseCode(const std::string& code);
+
+    const ServerTimeoutsConfig& _settings;
+    const match::ABTestConfig& _config;
+    IAppVersionDownloader& _downloader;
+    const core::HostClock& _clock;
+    EAppVersionCheckResult _known = EAppVersionCheckResult::Ok;
+    double _nextCheck = 0; // in real seconds
+};
+
+class AppVersionController final : public core::Implements<IStartupController, core::IDisposable> {
+public:
+    AppVersionController(core::Scheduler& scheduler, AppVersionCheck& check, IForceUpdateScreenPresenter& updateScreen,
+                         IDisconnectedScreenPresenter& disconnectedScreen)
+        : _scheduler(scheduler), _check(check), _updateScreen(updateScreen), _disconnectedScreen(disconnectedScreen) {}
+
+    void Run() override { _scheduler.Start(_lifetime, Check()); }
+    bool StartupIsComplete() const override { return _isComplete; }
+    void Dispose() override { _lifetime.End(); }
+
+private:
+    core::Routine Check();
+
+    core::Scheduler& _scheduler;
+    AppVersionCheck& _check;
+    IForceUpdateScreenPresenter& _updateScreen;
+    IDisconnectedScreenPresenter& _disconnectedScreen;
+    bool _isComplete = false;
+    core::Lifetime _lifetime;
+};
+
+} // namespace shell

@@ -1,0 +1,204 @@
+#include "shell/web/WebClient.h"
+
+#include "core/Errors.h"
+
+#include <curl/curl.h>
+
+#include <atomic>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+namespace shell {
+
+/// What the main thread keeps of a request. The worker holds it too, but looks only at whether it is still wanted.
+class WebClient::Call final : public core::Lifetime::Member {
+public:
+    Call(core::Lifetime& owner, std::function<void(const WebAnswer&)> onAnswer) : _onAnswer(std::move(onAnswer)) {
+        Join(owner);
+    }
+
+    bool IsWanted() const { return _isWanted; }
+
+    void Answer(const WebAnswer& answer) {
+        Leave();
+        if (const auto onAnswer = std::exchange(_onAnswer, nullptr)) {
+            onAnswer(answer);
+        }
+    }
+
+private:
+    void OnLifetimeEnd() override {
+        _onAnswer = nullptr;
+        _isWanted = false;
+    }
+
+    std::function<void(const WebAnswer&)> _onAnswer;
+    std::atomic<bool> _isWanted = true;
+};
+
+/// One request on its way.
+class WebClient::Transfer final {
+public:
+    Transfer(const WebRequest& request, std::shared_ptr<Call> call)
+        : _call(std::move(call)), _longestBody(request.longestBody), _easy(curl_easy_init()) {
+        if (!_easy) {
+            throw core::Error("a web request could not be made");
+        }
+        const bool isSecure = request.address.starts_with("https:");
+        Set(CURLOPT_PRIVATE, this);
+        Set(CURLOPT_URL, request.address.c_str());
+        Set(CURLOPT_USERAGENT, "fracas");
+        Set(CURLOPT_PROTOCOLS_STR, "http,https");
+        Set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
+        Set(CURLOPT_FOLLOWLOCATION, 1L);
+        Set(CURLOPT_MAXREDIRS, 5L);
+        Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.longestSeconds * 1000));
+        Set(CURLOPT_NOSIGNAL, 1L);
+        Set(CURLOPT_QUICK_EXIT, 1L); // nobody waits for a name server that doesn't answer
+        Set(CURLOPT_ERRORBUFFER, _error);
+        Set(CURLOPT_WRITEFUNCTION, &Transfer::OnBody);
+        Set(CURLOPT_WRITEDATA, this);
+    }
+    Transfer(const Transfer&) = delete;
+    ~Transfer() { curl_easy_cleanup(_easy); }
+
+    static Transfer& Of(CURL* easy) {
+        Transfer* transfer = nullptr;
+        curl_easy_getinfo(easy, CURLINFO_PRIVATE, &transfer);
+        return *transfer;
+    }
+
+    CURL* Easy() const { return _easy; }
+    bool IsWanted() const { return _call->IsWanted(); }
+    std::shared_ptr<Call> TakeCall() { return std::move(_call); }
+
+    WebAnswer TakeAnswer(CURLcode result) {
+        long status = 0;
+        curl_easy_getinfo(_easy, CURLINFO_RESPONSE_CODE, &status);
+        _answer.status = static_cast<int>(status);
+        double seconds = 0;
+        curl_easy_getinfo(_easy, CURLINFO_TOTAL_TIME, &seconds);
+        _answer.seconds = static_cast<float>(seconds);
+        curl_header* date = nullptr;
+        if (curl_easy_header(_easy, "date", 0, CURLH_HEADER, -1, &date) == CURLHE_OK) {
+            _answer.date = date->value;
+        }
+        if (result != CURLE_OK && _answer.error.empty()) {
+            _answer.error = *_error ? _error : curl_easy_strerror(result);
+        }
+        return std::move(_answer);
+    }
+
+private:
+    template <class T>
+    void Set(CURLoption option, T value) {
+        curl_easy_setopt(_easy, option, value);
+    }
+
+    static size_t OnBody(char* bytes, size_t, size_t count, void* self) {
+        auto& transfer = *static_cast<Transfer*>(self);
+        if (transfer._answer.body.size() + count > transfer._longestBody) {
+            transfer._answer.error = "the answer is too long";
+            return 0; // ends the transfer
+        }
+        transfer._answer.body.append(bytes, count);
+        return count;
+    }
+
+    std::shared_ptr<Call> _call;
+    WebAnswer _answer;
+    size_t _longestBody;
+    char _error[CURL_ERROR_SIZE] = {};
+    CURL* _easy;
+};
+
+/// The thread on which all requests go their ways at the same time.
+class WebClient::Worker final {
+public:
+    explicit Worker(core::Scheduler& scheduler) : _scheduler(scheduler) {
+        static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
+        _multi = started == CURLE_OK ? curl_multi_init() : nullptr;
+        if (!_multi) {
+            throw core::Error("web requests could not be started");
+        }
+        _thread = std::thread([this] { Run(); });
+    }
+
+    ~Worker() {
+        {
+            const std::lock_guard lock(_mutex);
+            _isEnding = true;
+        }
+        curl_multi_wakeup(_multi);
+        _thread.join();
+        for (const auto& transfer : _running) {
+            curl_multi_remove_handle(_multi, transfer->Easy());
+        }
+        _running.clear();
+        curl_multi_cleanup(_multi);
+    }
+
+    void Begin(std::unique_ptr<Transfer> transfer) {
+        {
+            const std::lock_guard lock(_mutex);
+            _asked.push_back(std::move(transfer));
+        }
+        curl_multi_wakeup(_multi);
+    }
+
+private:
+    void Run() {
+        constexpr int LongestWaitMilliseconds = 1000; // until what nobody wants any more is dropped
+        while (TakeAsked()) {
+            std::erase_if(_running, [this](const auto& transfer) {
+                return !transfer->IsWanted() && curl_multi_remove_handle(_multi, transfer->Easy()) == CURLM_OK;
+            });
+            int running = 0;
+            curl_multi_perform(_multi, &running);
+            int left = 0;
+            while (const CURLMsg* message = curl_multi_info_read(_multi, &left)) {
+                Finish(Transfer::Of(message->easy_handle), message->data.result);
+            }
+            curl_multi_poll(_multi, nullptr, 0, LongestWaitMilliseconds, nullptr);
+        }
+    }
+
+    /// False when it is time to end.
+    bool TakeAsked() {
+        const std::lock_guard lock(_mutex);
+        for (auto& transfer : _asked) {
+            curl_multi_add_handle(_multi, transfer->Easy());
+            _running.push_back(std::move(transfer));
+        }
+        _asked.clear();
+        return !_isEnding;
+    }
+
+    void Finish(Transfer& transfer, CURLcode result) {
+        _scheduler.Post([call = transfer.TakeCall(), answer = transfer.TakeAnswer(result)] { call->Answer(answer); });
+        curl_multi_remove_handle(_multi, transfer.Easy());
+        std::erase_if(_running, [&](const auto& other) { return other.get() == &transfer; });
+    }
+
+    core::Scheduler& _scheduler;
+    CURLM* _multi = nullptr;
+    std::vector<std::unique_ptr<Transfer>> _running; // the thread's own
+    std::mutex _mutex;                               // guards what follows
+    std::vector<std::unique_ptr<Transfer>> _asked;
+    bool _isEnding = false;
+    std::thread _thread;
+};
+
+WebClient::WebClient(core::Scheduler& scheduler) : _scheduler(scheduler) {}
+
+WebClient::~WebClient() = default;
+
+void WebClient::Get(core::Lifetime& owner, const WebRequest& request, std::function<void(const WebAnswer&)> onAnswer) {
+    if (!_worker) {
+        _worker = std::make_unique<Worker>(_scheduler);
+    }
+    _worker->Begin(std::make_unique<Transfer>(request, std::make_shared<Call>(owner, std::move(onAnswer))));
+}
+
+} // namespace shell

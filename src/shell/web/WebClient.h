@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/runtime/Scheduler.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace shell {
+
+struct WebRequest {
+    std::string address;
+    float longestSeconds = 10;
+    size_t longestBody = 64 * 1024; // bytes; what is longer is an error
+};
+
+struct WebAnswer {
+    int status = 0;    // 0: no server has answered
+    std::string body;  // as far as it came
+    std::string date;  // the server's own, as it wrote it
+    std::string error; // what has gone wrong on the way; empty when the answer is whole
+    float seconds = 0; // that it took
+
+    bool IsSuccess() const { return error.empty() && status >= 200 && status < 300; }
+};
+
+class IWebClient {
+public:
+    virtual ~IWebClient() = default;
+    /// Calls back once, in a later frame, unless the owner ends before. Every failure is an answer.
+    virtual void Get(core::Lifetime& owner, const WebRequest& request,
+                     std::function<void(const WebAnswer&)> onAnswer) = 0;
+};
+
+/// Asks beside the main thread. A secure address leads only to other secure ones, and only to servers that prove who
+/// they are.
+class WebClient final : public core::Implements<IWebClient> {
+public:
+    explicit WebClient(core::Scheduler& scheduler);
+    ~WebClient();
+
+    void Get(core::Lifetime& owner, const WebRequest& request, std::function<void(const WebAnswer&)> onAnswer) override;
+
+private:
+    class Call;
+    class Transfer;
+    class Worker;
+
+    core::Scheduler& _scheduler;
+    std::unique_ptr<Worker> _worker; // from the first request on
+};
+
+} // namespace shell

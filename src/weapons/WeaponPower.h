@@ -1,0 +1,34 @@
+#pragma once
+
+#include "inventory/ItemTables.h"
+#include "weapons/Auras.h"
+#include "weapons/WeaponUpgrades.h"
+
+namespace weapons {
+
+class IWeaponPowerCalculator {
+public:
+    virtual ~IWeaponPowerCalculator() = default;
+    /// One number to compare weapons by. 0 for an unknown one.
+    virtual int32_t GetPower(const inventory::ItemId& weaponId, int32_t level,
+                             const std::vector<inventory::AttachmentId>& attachments) const = 0;
+};
+
+class WeaponPowerCalculator final : public core::Implements<IWeaponPowerCalculator> {
+public:
+    WeaponPowerCalculator(const inventory::IWeaponItemsDatabase& weapons,
+                          const inventory::IAttachmentItemDatabase& attachments,
+                          const IWeaponAttachmentsBuffsBuilder& buffs, const IWeaponUpgradesDatabase& upgrades)
+        : _weapons(weapons), _attachments(attachments), _buffs(buffs), _upgrades(upgrades) {}
+
+    int32_t GetPower(const inventory::ItemId& weaponId, int32_t level,
+                     const std::vector<inventory::AttachmentId>& attachments) const override;
+
+private:
+    const inventory::IWeaponItemsDatabase& _weapons;
+    const inventory::IAttachmentItemDatabase& _attachments;
+    const IWeaponAttachmentsBuffsBuilder& _buffs;
+    const IWeaponUpgradesDatabase& _upgrades;
+};
+
+} // namespace weapons

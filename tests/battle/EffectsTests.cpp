@@ -1,0 +1,253 @@
+#include "Allocations.h"
+#include "battle/ShownMatch.h"
+
+#include "battle/effects/BulletEffects.h"
+#include "battle/weapons/BulletViewSystems.h"
+#include "battle/weapons/QuickAttack.h"
+#include "battle/weapons/WeaponAttachments.h"
+#include "core/math/QuaternionUtility.h"
+#include "inventory/ItemsConst.h"
+#include "physics/PhysTransform.h"
+#include "physics/queries/LayerMasks.h"
+#include "physics/scene/PhysSceneInfo.h"
+#include "platform/animation/Soldier.h"
+#include "weapons/Explosions.h"
+#include "weapons/Weapons.h"
+
+#include <gmock/gmock.h>
+
+namespace battle {
+
+using inventory::EAttachmentType;
+using inventory::EWeaponAmmunition;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+/// Notes which effects somebody wants to be seen.
+struct HeardFx final : core::Implements<IFxController> {
+    bool Spawn(const SpawnFxArgs& args) override {
+        if (!args.PoolItemId.empty()) {
+            names.emplace_back(args.PoolItemId);
+            places.push_back(args.Position);
+        }
+        return true;
+    }
+    std::vector<std::string> Take() { return std::exchange(names, {}); }
+
+    std::vector<std::string> names;
+    std::vector<core::Vector3> places;
+};
+
+/// Shots at a wall and at an enemy, seen from where the camera stands.
+struct Range {
+    explicit Range(bool isSeen = false) : isSeen(isSeen) {
+        core::SeedProcess(1);
+        shown.Play(0.5);
+        shown.Get<shell::IGameSettingsProvider>().Data().QualitySettings = 2;
+        platform::SceneObject& wall = shown.host.Tree().Add("Wall");
+        wall.SetPosition({0, 0, 20.5f});
+        wall.SetLocalScale({100, 100, 1});
+        for (int layer = 0; layer < 32; ++layer) { // whichever it is that the map is on
+            if (physics::LayerMasks::Map() >> layer & 1) {
+                wall.SetLayer(layer);
+            }
+        }
+        wall.Add<platform::Collider>(shown.host.Colliders(), platform::Meshes::Box());
+        shown.Of<players::Character>(shown.enemy).Armor = 0;
+        Look({0, 1, 0});
+    }
+
+    void Look(const core::Vector3& from) {
+        shown.Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation(from, {});
+    }
+    std::vector<std::string> Hit(core::EntityId shooter, core::EntityId victim, const std::string& tag,
+                                 EWeaponAmmunition ammo = EWeaponAmmunition::Light) {
+        bullet.OwnerId = shooter;
+        bullet.WeaponInstance = std::make_shared<inventory::WeaponInstance>();
+        bullet.WeaponInstance->AmmoItem.Type = ammo;
+        const auto transform = shown.Get<core::EntitiesContext>().GetShared<physics::PhysTransform>(shown.enemy);
+        const std::string old = std::exchange(transform->Tag, tag);
+        handler.OnProcessContacts({{bullet, {0, 1, 0}, {0, 1, 20}, transform, victim}});
+        transform->Tag = old;
+        return fx.Take();
+    }
+    void Kill(core::EntityId victim) {
+        auto& player = shown.Of<players::Player>(victim);
+        handler.OnPlayerDead({player, player, {}});
+    }
+
+    const bool isSeen; // else only what would be seen is noted
+    ShownMatch shown;
+    HeardFx fx;
+    BulletEffectController effects{shown.Get<BulletEffectsSelector>(),
+                                   shown.Get<ArmorEffectsDatabaseAssets>(),
+                                   shown.Get<BattleSounds>(),
+                                   shown.Get<IMainCameraProvider>(),
+                                   isSeen ? shown.Get<IFxController>() : fx,
+                                   shown.Get<shell::IGameSettingsProvider>(),
+                                   shown.Get<core::EntitiesContext>(),
+                                   shown.Get<players::IPlayersInfoDatabase>(),
+                                   shown.Get<physics::IPhysAPI>(),
+                                   shown.host};
+    BulletEffectContactHandler handler{effects, shown.Get<BulletEffectHelper>(), shown.Get<ILocalPlayerProvider>(),
+                                       shown.Get<shell::IGameSettingsProvider>(),
+                                       shown.Get<players::ICharacterDatabase>()};
+    weapons::Bullet bullet;
+};
+
+} // namespace
+
+TEST(Impacts, LookLikeWhatIsStruck) {
+    Range range;
+    const core::EntityId self = range.shown.self;
+    EXPECT_THAT(range.Hit(self, {}, "Wall"), ElementsAre("Wall hit", "Bullet hole"));
+    EXPECT_FLOAT_EQ(range.fx.places.back().z(), 20) << "on what is seen";
+    EXPECT_THAT(range.Hit(self, {}, "Bridge"), ElementsAre("Wood hit", "Bullet hole"));
+    EXPECT_THAT(range.Hit(self, {}, "Cover", EWeaponAmmunition::Heavy), ElementsAre("Metal hit", "Bullet hole"))
+        << "ammunition without own materials";
+    EXPECT_THAT(range.Hit(self, {}, "Wall", EWeaponAmmunition::MeleeHeavy), ElementsAre("Blow", "Dent"));
+
+    range.Look({0, 1, -6}); // 26 metres away
+    EXPECT_THAT(range.Hit(self, {}, "Wall"), ElementsAre("Wall hit"));
+    EXPECT_THAT(range.Hit(range.shown.enemy, {}, "Wall"), IsEmpty()) << "others' shots count from nearby only";
+    range.Look({0, 1, 21});
+    EXPECT_THAT(range.Hit(self, {}, "Wall"), IsEmpty()) << "behind the camera";
+    range.Look({0, 1, 3});
+    EXPECT_THAT(range.Hit(range.shown.enemy, {}, "Wall"), ElementsAre("Wall hit"));
+    range.shown.Get<shell::IGameSettingsProvider>().Data().QualitySettings = 0;
+    EXPECT_THAT(range.Hit(self, {}, "Wall"), IsEmpty());
+}
+
+TEST(Impacts, OnPlayersTellArmourFromFleshAndComeBackAtTheirDeath) {
+    Range range;
+    const core::EntityId self = range.shown.self;
+    const core::EntityId enemy = range.shown.enemy;
+    EXPECT_THAT(range.Hit(enemy, self, "Player"), IsEmpty()) << "nobody sees his own wounds";
+    EXPECT_THAT(range.Hit(self, range.shown.match.Players()[1], "Player"), IsEmpty()) << "a friend";
+    range.shown.Of<players::Character>(enemy).Armor = 5;
+    EXPECT_THAT(range.Hit(self, enemy, "Player"), ElementsAre("Armour hit"));
+    range.shown.Of<players::Character>(enemy).Armor = 0;
+    EXPECT_THAT(range.Hit(self, enemy, "Player"), ElementsAre("Player hit"));
+    range.Kill(enemy);
+    EXPECT_EQ(range.fx.Take().front(), "Death hit");
+    range.Kill(enemy);
+    EXPECT_THAT(range.fx.Take(), IsEmpty()) << "once";
+}
+
+TEST(Impacts, AreDrawnAsOftenAsTheirChancesSay) {
+    core::Random random(1);
+    const std::vector<ImpactVariant> variants{{{"A"}, 1}, {{"B"}, 3}};
+    int often = 0;
+    for (int i = 0; i < 4000; ++i) {
+        often += GetVariantByChance(variants, random) == &variants[1];
+    }
+    EXPECT_NEAR(often, 3000, 120);
+    EXPECT_EQ(GetVariantByChance({}, random), nullptr);
+}
+
+TEST(Impacts, AskForNoMemory) {
+    Range range(true);
+    range.bullet.OwnerId = range.shown.self;
+    range.bullet.WeaponInstance = std::make_shared<inventory::WeaponInstance>();
+    const auto body = range.shown.Get<core::EntitiesContext>().GetShared<physics::PhysTransform>(range.shown.enemy);
+    ASSERT_EQ(body->Tag, "Player");
+    const auto wall = physics::PhysTransform::FromTransformInfo(body->World(), {.Name = "Wall", .Tag = "Wall"}, {});
+    const std::vector<weapons::BulletContactData> contacts{
+        {range.bullet, {0, 1, 0}, {0, 1, 20}, wall, {}}, {range.bullet, {0, 1, 0}, {0, 1, 9}, body, range.shown.enemy}};
+    range.handler.OnProcessContacts(contacts); // the first of each player has its place made
+    const size_t before = allocationCount;
+    for (int i = 0; i < 50; ++i) {
+        range.handler.OnProcessContacts(contacts);
+    }
+    EXPECT_EQ(allocationCount, before);
+}
+
+TEST(Bullets, FlyFromTheMuzzleToWhatTheyHit) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    shown.Place(shown.self, {22, 0, -35});
+    shown.Play(1.5);
+    const auto& views = shown.Get<BulletViewDatabase>().Views;
+    const core::Vector3 muzzle = shown.Get<IWeaponViewProvider>().GetWeaponView(shown.self)->Muzzle()->Position();
+    shown.Get<players::IPlayerInputHandler>().SetInputCommand(shown.self, players::EInputCommand::FirePress);
+    shown.Play(0.5, [&] {
+        if (views.empty()) {
+            shown.Get<players::IPlayerInputHandler>().SetInputCommand(shown.self, players::EInputCommand::FirePress);
+        }
+    });
+    ASSERT_FALSE(views.empty());
+    const auto lines = views.front().Object->AllBelow<platform::Line>();
+    ASSERT_FALSE(lines.empty());
+    EXPECT_LT(lines.front()->points.front().distance(muzzle), 0.3f);
+    EXPECT_GT(lines.front()->points.back().distance(muzzle), 2);
+    shown.Play(2);
+    EXPECT_TRUE(views.empty()) << "the smoke has gone, and the view is back in the pool";
+}
+
+TEST(QuickAttack, TellsWhenItWouldHitAndAgainAfterEachBlow) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    shown.Play(1.5);
+    std::vector<bool> told;
+    core::Lifetime lifetime;
+    shown.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::QuickAttackSignal>(
+        lifetime, [&](const weapons::QuickAttackSignal& signal) { told.push_back(signal.CanHit); });
+    QuickAttackController quick(shown.Get<players::IPlayerBus>(), shown.Get<weapons::IWeaponDatabase>(),
+                                shown.Get<weapons::IPlayerWeaponHelper>(), shown.Get<players::ICharacterDatabase>(),
+                                shown.Get<weapons::IDamageableHelper>(), shown.Get<weapons::WeaponsSettings>(),
+                                shown.Get<ILocalPlayerProvider>());
+    quick.Update(0.1f);
+    quick.OnDamageableUnderRay(shown.enemy, shown.self, 0.5f);
+    quick.Update(0.1f);
+    EXPECT_THAT(told, ElementsAre(false)) << "another's aim says nothing";
+    quick.OnDamageableUnderRay(shown.self, shown.enemy, 1.1f);
+    quick.Update(0.1f);
+    quick.OnDamageableUnderRay(shown.self, shown.enemy, 0.9f);
+    quick.Update(0.1f);
+    quick.OnDamageableExitRay(shown.enemy, shown.self);
+    quick.Update(0.1f);
+    EXPECT_THAT(told, ElementsAre(false, true));
+    quick.SetCooldown(0.15f);
+    for (int i = 0; i < 4; ++i) {
+        quick.Update(0.1f);
+    }
+    EXPECT_THAT(told, ElementsAre(false, true, true));
+    quick.OnDamageableExitRay(shown.self, shown.enemy);
+    quick.Disable();
+    quick.Update(0.1f);
+    EXPECT_EQ(told.size(), 3u);
+}
+
+TEST(Attachments, TakeThePlaceOfTheUsualParts) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    platform::SceneObject& rifle = shown.host.Tree().Add("Rifle");
+    platform::BuildWeapon(rifle, "Rifle");
+    const auto parts = [&] {
+        std::vector<std::string> names;
+        for (const char* slot : {"Optic", "Ammunition", "Muzzle", "Laser"}) {
+            const platform::SceneObject* part = platform::FindWeaponPart(rifle, slot);
+            names.push_back(part ? part->Name() : "");
+        }
+        return names;
+    };
+    EXPECT_THAT(parts(), ElementsAre("Sight", "Magazine", "Tip", ""));
+    const auto& applicator = shown.Get<IWeaponAttachmentsViewApplicator>();
+    using inventory::AttachmentId;
+    applicator.ApplyAttachments(rifle, {AttachmentId("Spearhead.Optic.Holo"), AttachmentId("Spearhead.Laser.Red"),
+                                        AttachmentId("Spearhead.Muzzle.Brake")});
+    EXPECT_THAT(parts(), ElementsAre("HoloOptic", "Magazine", "BrakeMuzzle", "RedLaser"));
+    applicator.ApplyAttachments(rifle, {AttachmentId("Spearhead.Ammunition.Drum")});
+    EXPECT_THAT(parts(), ElementsAre("Sight", "DrumAmmunition", "Tip", ""));
+    const auto color = [&] { return rifle.AllBelow<platform::MeshView>()[1]->material.color; };
+    const platform::Color own = color();
+    applicator.ApplyAttachments(rifle, {AttachmentId("Spearhead.Skin.Ember")});
+    EXPECT_NE(color(), own);
+    applicator.ApplyAttachments(rifle, {AttachmentId("Liberator.Optic.Tactical")});
+    EXPECT_EQ(color(), own);
+    EXPECT_THAT(parts(), ElementsAre("Sight", "Magazine", "Tip", "")) << "not for this weapon";
+}
+
+} // namespace battle

@@ -1,0 +1,170 @@
+#include "battle/ShownMatch.h"
+
+#include "battle/abilities/HuntAbility.h"
+#include "battle/abilities/ShieldAbility.h"
+#include "battle/abilities/VfxTemplates.h"
+#include "inventory/AbilityControllers.h"
+#include "inventory/ItemsConst.h"
+#include "physics/PhysTransform.h"
+#include "players/auras/Buffs.h"
+#include "players/damage/DamageServices.h"
+#include "weapons/Weapons.h"
+
+#include <gtest/gtest.h>
+
+namespace battle {
+
+namespace {
+
+using inventory::EAbilityState;
+
+struct AbilityMatch : ShownMatch {
+    AbilityMatch() {
+        core::SeedProcess(1);
+        Play(2.5); // until nobody is protected any more
+    }
+
+    core::EntityId Friend() { return match.Players()[1]; }
+    void Tell(core::EntityId owner, const char* ability, EAbilityState state) {
+        Get<players::IPlayerBus>().Fire(inventory::AbilityStateChangedSignal{
+            .OwnerId = owner, .AbilityId = inventory::AbilityId(ability), .State = state});
+    }
+    void Use(core::EntityId owner, const char* ability) {
+        auto& abilities = Get<inventory::IActiveAbilitiesController>();
+        abilities.SelectAbility(owner, {inventory::AbilityId(ability), 1});
+        Of<players::Character>(owner).AbilityCharge = 100;
+        abilities.UseAbility(owner);
+    }
+
+    /// Of body and weapon; -1 when they are of several.
+    int LayerOf(core::EntityId player) {
+        int layer = Of<BodyView>(player).Renderers.front()->Object().Layer();
+        const auto check = [&](const platform::SceneObject& object) {
+            layer = object.Layer() == layer ? layer : -1; //
+        };
+        for (const auto& renderer : Of<BodyView>(player).Renderers) {
+            check(renderer->Object());
+        }
+        for (const platform::MeshView* renderer : Get<IWeaponViewProvider>().GetWeaponView(player)->Renderers()) {
+            check(renderer->Object());
+        }
+        return layer;
+    }
+    /// How many parts of the body have something over them, and how many of the weapon.
+    std::pair<size_t, size_t> Coats(core::EntityId player) {
+        const auto hasCoat = [](const auto& renderer) { return !renderer->coats.empty(); };
+        const IWeaponView* weapon = Get<IWeaponViewProvider>().GetWeaponView(player);
+        return {std::ranges::count_if(Of<BodyView>(player).Renderers, hasCoat),
+                weapon ? std::ranges::count_if(weapon->Renderers(), hasCoat) : 0};
+    }
+};
+
+} // namespace
+
+TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
+    constexpr int Outline = XRayEffectController::Outline;
+    constexpr int Blocker = XRayEffectController::OutlineBlocker;
+    AbilityMatch shown;
+    auto& xRay = shown.Get<IXRayEffectController>();
+    const core::EntityId hidden = shown.match.Players()[7];
+    shown.Get<players::ICharacterController>().AddBuff(hidden, std::make_shared<players::InvisibleOutlineBuff>());
+    shown.Play(0.1);
+
+    shown.Tell(shown.enemy, "Hunt", EAbilityState::Active);
+    EXPECT_FALSE(xRay.Enabled()) << "others hunt for themselves";
+
+    shown.Tell(shown.self, "Hunt", EAbilityState::Active);
+    shown.Play(0.6);
+    EXPECT_GT(xRay.EffectColor().a, 0.5f);
+    EXPECT_EQ(shown.LayerOf(shown.enemy), Outline);
+    EXPECT_EQ(shown.LayerOf(shown.Friend()), Blocker);
+    EXPECT_EQ(shown.LayerOf(hidden), Blocker);
+
+    // Whoever hunts again before all has faded out goes on.
+    shown.Tell(shown.self, "Hunt", EAbilityState::Cooldown);
+    shown.Play(0.2);
+    shown.Tell(shown.self, "Hunt", EAbilityState::Active);
+    shown.Play(1);
+    EXPECT_TRUE(xRay.Enabled());
+    EXPECT_EQ(shown.LayerOf(shown.enemy), Outline);
+
+    shown.Get<players::IDamageController>().AddDamage(shown.enemy, {.Dealer = shown.self, .Amount = 9999});
+    shown.Play(0.1);
+    EXPECT_NE(shown.Of<BodyView>(shown.enemy).Renderers.front()->Object().Layer(), Outline);
+
+    shown.Tell(shown.self, "Hunt", EAbilityState::Cooldown);
+    shown.Play(0.6);
+    EXPECT_FALSE(xRay.Enabled());
+    EXPECT_EQ(shown.LayerOf(shown.Friend()), 0);
+}
+
+TEST(Vfx, StaysAsLongAsAnyCauseAndGoesFromWeaponToWeapon) {
+    AbilityMatch shown;
+    const auto tell = [&](const char* aura, bool isActive) {
+        shown.Get<players::IPlayerBus>().Fire(
+            players::AuraStateChangeSignal{shown.enemy, players::AuraId(aura), isActive});
+    };
+    const auto none = std::pair<size_t, size_t>();
+    ASSERT_EQ(shown.Coats(shown.enemy), none);
+    tell("Rage", true);
+    EXPECT_EQ(shown.Coats(shown.enemy), none);
+    tell("Durability", true);
+    tell("InvulnerabilityOnSpawn", true);
+    const auto all = shown.Coats(shown.enemy);
+    EXPECT_GT(all.first, 10u);
+    EXPECT_GT(all.second, 0u);
+
+    const inventory::ItemId first = shown.Of<weapons::Weapon>(shown.enemy).WeaponId;
+    shown.Get<players::IPlayerInputHandler>().SetInputCommand(shown.enemy, players::EInputCommand::ChangeWeapon);
+    shown.Play(1.5);
+    ASSERT_NE(shown.Of<weapons::Weapon>(shown.enemy).WeaponId, first);
+    EXPECT_GT(shown.Coats(shown.enemy).second, 0u);
+
+    tell("InvulnerabilityOnSpawn", false);
+    tell("InvulnerabilityOnSpawn", false);
+    EXPECT_EQ(shown.Coats(shown.enemy).first, all.first) << "it is durable still";
+    tell("Durability", false);
+    EXPECT_EQ(shown.Coats(shown.enemy), none);
+}
+
+TEST(Shield, IsSeenAndAnswersWhatItStops) {
+    AbilityMatch shown;
+    shown.Place(shown.enemy, {22, 0, -35}); // looks along z
+    shown.Use(shown.enemy, "Shield");
+    const auto* chest = shown.Of<BodyView>(shown.enemy).AttachPointsView->GetTransform(EAttachPointKeys::BodyCenter);
+    ASSERT_TRUE(chest->FindBelow<ShieldVfxBehaviour>());
+
+    std::vector<std::string> heard;
+    core::Lifetime hearing;
+    shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
+        hearing, [&](const shell::DebugSoundData& sound) { heard.push_back(sound.ClipName); });
+    const auto blast = [&](core::EntityId dealer, const core::Vector3& origin) {
+        heard.clear();
+        const weapons::ExplosionContactData contact{.DealerId = dealer, .TargetId = shown.enemy, .Origin = origin};
+        shown.Get<ShieldAbilityContactHandler>().OnProcessContact(contact);
+        return std::ranges::count_if(heard, [](const std::string& clip) { return clip.starts_with("ShieldImpact"); });
+    };
+    EXPECT_EQ(blast(shown.self, {22, 1, -30}), 1);
+    EXPECT_EQ(blast(shown.self, {22, 1, -40}), 0) << "from behind";
+    EXPECT_EQ(blast(shown.match.Players()[6], {22, 1, -30}), 0) << "by a friend";
+
+    shown.Get<inventory::IActiveAbilitiesController>().DeactivateAbility(shown.enemy);
+    shown.Play(0.3);
+    EXPECT_TRUE(chest->FindBelow<ShieldVfxBehaviour>()) << "it crumbles away";
+    shown.Play(0.5);
+    EXPECT_FALSE(chest->FindBelow<ShieldVfxBehaviour>());
+}
+
+TEST(Jetpack, LeavesFlamesWhileItFlies) {
+    AbilityMatch shown;
+    const auto* flame = shown.Of<BodyView>(shown.enemy).BodyObject->FindBelow("Jet")->Find<platform::ParticleSystem>();
+    ASSERT_TRUE(flame);
+    EXPECT_FALSE(flame->IsAlive());
+    shown.Get<players::IPlayerBus>().Fire(players::PlayerJetpackStateChangeSignal{shown.enemy, true});
+    shown.Play(0.2);
+    EXPECT_TRUE(flame->IsAlive());
+    shown.Get<players::IPlayerBus>().Fire(players::PlayerJetpackStateChangeSignal{shown.enemy, false});
+    EXPECT_FALSE(flame->IsAlive());
+}
+
+} // namespace battle

@@ -1,0 +1,117 @@
+#include "battle/ShownMatch.h"
+
+#include "battle/hud/HudInstaller.h"
+#include "battle/hud/LootPopUp.h"
+#include "battle/loot/LootHighlights.h"
+#include "battle/loot/LootViews.h"
+#include "core/ids/IdGenerator.h"
+#include "inventory/ItemsConst.h"
+#include "physics/PhysTransform.h"
+#include "shell/windows/WindowsInstaller.h"
+#include "weapons/Weapons.h"
+
+#include <gtest/gtest.h>
+
+namespace battle {
+
+namespace {
+
+/// With the panels that a person reads.
+struct LootMatch : ShownMatch {
+    LootMatch() : ShownMatch(60, AddHud) {
+        core::SeedProcess(1);
+        Play(1);
+        Place(self, {22, 0, -35});
+        Play(0.1);
+    }
+
+    struct Window final : core::Implements<shell::IPanelContainer> {
+        explicit Window(shell::CanvasProvider& canvas) : area(canvas.Canvas()) {}
+        platform::Parent SafeArea() override { return area; }
+        platform::Rectangle& area;
+    };
+    static void AddHud(core::Container& container) {
+        core::RawInstaller::Install<shell::WindowsInstaller>(container);
+        container.Bind<Window>();
+        core::RawInstaller::Install<HudInstaller>(container);
+    }
+
+    core::EntityId Drop(const inventory::ItemId& item, const core::Vector3& position) {
+        const core::EntityId loot = Get<core::IIdGenerator>().GetEntityId();
+        Get<inventory::IItemLootSpawner>().Spawn(loot, item, position, {}, false);
+        Play(0.1);
+        return loot;
+    }
+    size_t Beams() { return host.Tree().Find("LootHighlights")->AllBelow<HighlightEffectView>().size(); }
+    const LootPopUpPanelView* PopUp() {
+        const auto* view = host.Tree().Find("Canvas")->FindBelow<LootPopUpPanelView>();
+        return view->IsRunning() ? view : nullptr;
+    }
+};
+
+} // namespace
+
+TEST(Loot, CallsToWhoIsNearWhenItIsAWeapon) {
+    using namespace inventory::ItemsConst;
+    LootMatch shown;
+    const size_t before = shown.Beams();
+    const size_t models = shown.host.Tree().Find(LootViews::ItemLootsParentName)->Children().size();
+    const core::EntityId weapon = shown.Drop(Strip, {22, 0, -20});
+    shown.Drop(HealthDrop, {22, 0, -23});
+    EXPECT_EQ(shown.Beams(), before + 1);
+    EXPECT_EQ(shown.host.Tree().Find(LootViews::ItemLootsParentName)->Children().size(), models + 2);
+
+    const auto* beam = shown.host.Tree().Find("LootHighlights")->AllBelow<HighlightEffectView>().back();
+    EXPECT_TRUE(beam->IsOn());
+    shown.Place(shown.self, {-20, 0, -35});
+    shown.Play(0.05);
+    EXPECT_FALSE(beam->IsOn());
+
+    shown.Get<inventory::IItemLootSpawner>().Destroy(weapon);
+    shown.Play(0.1);
+    EXPECT_EQ(shown.Beams(), before);
+}
+
+TEST(Loot, IsComparedWithWhatIsInHand) {
+    using namespace inventory::ItemsConst;
+    LootMatch shown;
+    EXPECT_FALSE(shown.PopUp());
+    const auto& power = shown.Get<weapons::IWeaponPowerCalculator>();
+    shown.Drop(CombatKnife, {22, 0, -33.8f});
+    ASSERT_TRUE(shown.PopUp());
+    EXPECT_EQ(shown.PopUp()->lootName.Get(), NameOf(CombatKnife));
+    const core::EntityId near = shown.Drop(HeavyRain, {22, 0, -34.8f});
+    EXPECT_EQ(shown.PopUp()->lootName.Get(), NameOf(HeavyRain));
+    EXPECT_EQ(shown.PopUp()->weaponPower.text.Get(), std::to_string(power.GetPower(HeavyRain, 0, {})));
+    const inventory::ItemId own = shown.Of<weapons::Weapon>(shown.self).WeaponId;
+    EXPECT_EQ(shown.PopUp()->arrowBetter.Object().IsActive(),
+              power.GetPower(HeavyRain, 0, {}) > power.GetPower(own, 0, {}));
+
+    // Who throws the weapon away compares with bare hands.
+    bool isBetterThanNothing = false;
+    shown.Get<match::HandsStandIn>().ThrowAway(shown.self);
+    shown.Play(0.5, [&] {
+        ASSERT_TRUE(shown.PopUp());
+        isBetterThanNothing |=
+            !shown.Of<weapons::Weapon>(shown.self).WeaponInstance && shown.PopUp()->arrowBetter.Object().IsActive();
+    });
+    EXPECT_TRUE(isBetterThanNothing);
+
+    shown.Get<PlayerControls>().Aim();
+    shown.Play(0.1);
+    EXPECT_FALSE(shown.PopUp()) << "it is in the way";
+    shown.Get<inventory::IItemLootSpawner>().Destroy(near);
+}
+
+TEST(WeaponPower, TellsWeaponsApart) {
+    using namespace inventory::ItemsConst;
+    LootMatch shown;
+    const auto& power = shown.Get<weapons::IWeaponPowerCalculator>();
+    const auto* rifle = shown.Get<inventory::IWeaponItemsDatabase>().Get(Spearhead);
+    EXPECT_NEAR(power.GetPower(Spearhead, 0, {}), rifle->Damage * rifle->FireRate * rifle->BulletsInSpread / 60 * 3.5f,
+                1);
+    EXPECT_GT(power.GetPower(Spearhead, 3, {}), power.GetPower(Spearhead, 0, {}));
+    EXPECT_EQ(power.GetPower(inventory::ItemId("Weapon.None"), 0, {}), 0);
+}
+
+} // namespace battle

@@ -1,0 +1,175 @@
+#include "MapWorld.h"
+#include "content/Arena.h"
+#include "content/Depot.h"
+#include "content/Maps.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <map>
+#include <tuple>
+
+namespace content {
+
+namespace {
+
+constexpr float HighestStep = 0.36f; // on half a metre: stairs and ramps, but no jump
+
+/// Where a body that starts where Alpha does can walk without a jump, on a grid of half metres.
+class Walk {
+public:
+    explicit Walk(const Map& map) : world(ToScene(map.Pieces)) {
+        std::vector<core::Vector3> toVisit{map.Points.TeamSpawnPoints.At(core::EPlayerTeam::Alpha).front().Position()};
+        while (!toVisit.empty()) {
+            const core::Vector3 from = toVisit.back();
+            toVisit.pop_back();
+            for (const auto& step : {core::Vector3(0.5f, 0, 0), core::Vector3(-0.5f, 0, 0), core::Vector3(0, 0, 0.5f),
+                                     core::Vector3(0, 0, -0.5f)}) {
+                const core::Vector3 to = from + step;
+                const auto ground =
+                    world.Hit(to + core::Vector3(0, HighestStep, 0), to - core::Vector3(0, HighestStep, 0));
+                if (ground && ground->y() > map.WaterLevel && world.HasRoom(*ground) &&
+                    _places.emplace(Key(*ground), *ground).second) {
+                    toVisit.push_back(*ground);
+                }
+            }
+        }
+    }
+
+    bool Reaches(const core::Vector3& place) const {
+        return std::any_of(_places.begin(), _places.end(),
+                           [&](const auto& entry) { return entry.second.distance(place) < 0.6f; });
+    }
+
+    MapWorld world;
+
+private:
+    static std::tuple<long, long, long> Key(const core::Vector3& place) {
+        return {std::lround(place.x() * 2), std::lround(place.y() * 2), std::lround(place.z() * 2)};
+    }
+
+    std::map<std::tuple<long, long, long>, core::Vector3> _places;
+};
+
+const Map& MapNamed(const std::string& name) {
+    return *std::ranges::find(Maps(), name, &Map::Name);
+}
+
+class EveryMap : public testing::TestWithParam<std::string> {
+protected:
+    const Map& map = MapNamed(GetParam());
+};
+INSTANTIATE_TEST_SUITE_P(Content, EveryMap, testing::Values(Arena::Name, Depot::Name),
+                         [](const auto& info) { return info.param; });
+
+} // namespace
+
+TEST_P(EveryMap, PiecesDoNotStandInEachOther) {
+    const auto& pieces = map.Pieces;
+    for (size_t i = 0; i < pieces.size(); ++i) {
+        for (size_t j = i + 1; j < pieces.size(); ++j) {
+            const Piece& a = pieces[i];
+            const Piece& b = pieces[j];
+            if (a.PitchDeg != 0 || b.PitchDeg != 0) {
+                continue; // ramps end inside the floor
+            }
+            const core::Vector3 between = (a.Center - b.Center).absolute() - (a.Size + b.Size) * 0.5f;
+            EXPECT_GT(between[between.maxAxis()], -0.01f) << a.Name << " and " << b.Name;
+        }
+    }
+}
+
+TEST(Arena, EveryLevelIsReachedOnFootFromEitherSide) {
+    const Walk walk(MapNamed(Arena::Name));
+    const std::map<std::string, core::Vector3> places{
+        {"the pit", {0, -1.2f, 0}},          {"the west gallery", {-20, 3, -1}}, {"the east gallery", {20, 3, 1}},
+        {"the bridge", {0, 3, 0}},           {"Alpha's perch", {-20, 5, -15}},   {"Bravo's perch", {20, 5, 15}},
+        {"the west underpass", {-20, 0, 0}}, {"the plank", {6, 0, -18}},         {"Bravo's base", {0, 0, 33}}};
+    for (const auto& [name, place] : places) {
+        EXPECT_TRUE(walk.Reaches(place)) << name;
+    }
+    EXPECT_FALSE(walk.Reaches({4, -3, -18})) << "the pool";
+}
+
+TEST(Depot, BothFloorsAreReachedOnFoot) {
+    const Walk walk(MapNamed(Depot::Name));
+    const std::map<std::string, core::Vector3> places{
+        {"the hall", {0, 0, 0}},     {"the catwalk", {-5, 3, 0}},        {"the platform", {2.2f, 3, 2.2f}},
+        {"the office", {5, 3, -12}}, {"the west gallery", {-10, 3, -8}}, {"the east gallery", {10, 3, 8}},
+        {"the store", {-13, 0, 8}},  {"Bravo's dock", {0, 0, 22}}};
+    for (const auto& [name, place] : places) {
+        EXPECT_TRUE(walk.Reaches(place)) << name;
+    }
+}
+
+// A body in the water is put on the first ground found from above, ten metres towards the map's centre.
+TEST(Arena, TheShoreOfEveryPoolIsDryAndFree) {
+    MapWorld world(ToScene(Arena::Pieces()));
+    for (float x = 2.5f; x < 10; x += 0.5f) {
+        for (float z = -21.5f; z < -15; z += 0.5f) {
+            const core::Vector3 swimmer(x, Arena::WaterLevel - 0.1f, z);
+            const core::Vector3 above = swimmer - swimmer.normalized() * 10 + core::Vector3(0, Arena::HighestHeight, 0);
+            const auto shore = world.Hit(above, above - core::Vector3(0, 100, 0));
+            ASSERT_TRUE(shore);
+            EXPECT_GT(shore->y(), Arena::WaterLevel);
+            EXPECT_LT(shore->y(), 4) << x << " " << z;
+        }
+    }
+}
+
+TEST_P(EveryMap, EveryPointIsAFreePlaceThatCanBeReached) {
+    Walk walk(map);
+    const core::GameSceneConfigData& record = map.Points;
+    std::vector<core::Vector3> places;
+    const auto add = [&](const std::vector<core::SpawnPointInfo>& points) {
+        for (const core::SpawnPointInfo& point : points) {
+            places.push_back(point.Position());
+        }
+    };
+    for (const auto* table : {&record.TeamSpawnPoints, &record.SniperPoints}) {
+        for (const auto& [team, points] : *table) {
+            add(points);
+        }
+    }
+    add(record.InterestSpawnPoints);
+    add(record.FlagSpawnPoints);
+    add(record.TutorialPointData.BlockingBarrierPoints);
+    for (const auto& loot : record.ItemLootPointDatas) {
+        places.push_back(loot.Position);
+    }
+    for (const auto& waypoint : record.TutorialPointData.Waypoints) {
+        places.push_back(waypoint.SpawnPointInfo.Position());
+    }
+    for (const core::Vector3& place : places) {
+        const auto ground = walk.world.Hit(place + core::Vector3(0, 0.5f, 0), place - core::Vector3(0, 0.5f, 0));
+        ASSERT_TRUE(ground) << place.x() << " " << place.y() << " " << place.z();
+        EXPECT_NEAR(ground->y(), place.y(), 0.02f) << place.x() << " " << place.z();
+        EXPECT_TRUE(walk.world.HasRoom(*ground)) << place.x() << " " << place.z();
+        EXPECT_TRUE(walk.Reaches(place)) << place.x() << " " << place.y() << " " << place.z();
+    }
+}
+
+TEST_P(EveryMap, TeamsLookTowardsTheFightAndAreSafeWhereTheyAppear) {
+    const MapWorld world(ToScene(map.Pieces));
+    const core::GameSceneConfigData& record = map.Points;
+    const float freeSight = GetParam() == Depot::Name ? 5 : 12;
+    const core::Vector3 eyes(0, 1.6f, 0);
+    const auto& alpha = record.TeamSpawnPoints.At(core::EPlayerTeam::Alpha);
+    const auto& bravo = record.TeamSpawnPoints.At(core::EPlayerTeam::Bravo);
+    ASSERT_GE(alpha.size(), 5u);
+    ASSERT_EQ(alpha.size(), bravo.size());
+    for (size_t i = 0; i < alpha.size(); ++i) {
+        EXPECT_GT(alpha[i].Forward().z(), 0.5f) << i;
+        EXPECT_LT(bravo[i].Forward().z(), -0.5f) << i;
+        EXPECT_FALSE(world.Hit(alpha[i].Position() + eyes, alpha[i].Position() + eyes + alpha[i].Forward() * freeSight))
+            << i << " looks at a wall";
+        for (const core::SpawnPointInfo& enemy : bravo) {
+            EXPECT_TRUE(world.Hit(alpha[i].Position() + eyes, enemy.Position() + eyes)) << i;
+        }
+        for (const core::SpawnPointInfo& sniper : record.SniperPoints.At(core::EPlayerTeam::Bravo)) {
+            EXPECT_TRUE(world.Hit(alpha[i].Position() + eyes, sniper.Position() + eyes)) << i;
+        }
+    }
+}
+
+} // namespace content

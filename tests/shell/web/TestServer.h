@@ -1,0 +1,141 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <arpa/inet.h>
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <netinet/in.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <thread>
+#include <unistd.h>
+
+/// A web server of this machine alone. Its plug can be pulled and put in again.
+class TestServer {
+public:
+    struct Page {
+        int status = 200;
+        std::string body;
+        std::string headers; // each with its line end
+        bool hangs = false;  // the request is taken, and never answered
+    };
+
+    TestServer() { PlugIn(); }
+    ~TestServer() { Unplug(); }
+    TestServer(const TestServer&) = delete;
+
+    /// "http://127.0.0.1:1234"
+    std::string Address() const { return "http://127.0.0.1:" + std::to_string(_port); }
+
+    void Set(const std::string& path, const Page& page) {
+        const std::lock_guard lock(_mutex);
+        _pages[path] = page;
+    }
+    /// How often that was asked for.
+    int Asked(const std::string& path) {
+        const std::lock_guard lock(_mutex);
+        return _asked[path];
+    }
+
+    /// At the same address as before.
+    void PlugIn() {
+        _socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+        const int yes = 1;
+        setsockopt(_socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
+        sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(_port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        auto* any = reinterpret_cast<sockaddr*>(&address);
+        socklen_t size = sizeof(address);
+        if (bind(_socket, any, size) != 0 || listen(_socket, 16) != 0 || getsockname(_socket, any, &size) != 0) {
+            throw std::runtime_error("the test server can't listen");
+        }
+        _port = ntohs(address.sin_port);
+        _isPlugged = true;
+        _thread = std::thread([this] { Serve(); });
+    }
+    void Unplug() {
+        if (_isPlugged.exchange(false)) {
+            _thread.join();
+            close(_socket);
+        }
+    }
+
+private:
+    void Serve() {
+        constexpr int WaitMilliseconds = 5;
+        std::vector<int> hanging;
+        while (_isPlugged) {
+            pollfd waiting{_socket, POLLIN, 0};
+            if (poll(&waiting, 1, WaitMilliseconds) > 0) {
+                const int client = accept4(_socket, nullptr, nullptr, SOCK_CLOEXEC);
+                if (Answer(client)) {
+                    close(client);
+                } else {
+                    hanging.push_back(client);
+                }
+            }
+        }
+        for (const int client : hanging) {
+            close(client);
+        }
+    }
+
+    bool Answer(int client) {
+        std::string request;
+        char bytes[1024];
+        while (request.find("\r\n\r\n") == std::string::npos) {
+            const ssize_t count = recv(client, bytes, sizeof(bytes), 0);
+            if (count <= 0) {
+                return true;
+            }
+            request.append(bytes, static_cast<size_t>(count));
+        }
+        const size_t start = request.find(' ') + 1;
+        const std::string path = request.substr(start, request.find(' ', start) - start);
+        Page page{.status = 404, .body = "There is nothing here."};
+        {
+            const std::lock_guard lock(_mutex);
+            ++_asked[path];
+            if (const auto found = _pages.find(path); found != _pages.end()) {
+                page = found->second;
+            }
+        }
+        if (page.hangs) {
+            return false;
+        }
+        const std::string answer = "HTTP/1.1 " + std::to_string(page.status) + " Answer\r\nConnection: close\r\n" +
+                                   page.headers + "Content-Length: " + std::to_string(page.body.size()) + "\r\n\r\n" +
+                                   page.body;
+        for (size_t sent = 0; sent < answer.size();) {
+            const ssize_t count = send(client, answer.data() + sent, answer.size() - sent, MSG_NOSIGNAL);
+            if (count <= 0) {
+                break;
+            }
+            sent += static_cast<size_t>(count);
+        }
+        return true;
+    }
+
+    int _socket = -1;
+    uint16_t _port = 0;
+    std::atomic<bool> _isPlugged = false;
+    std::thread _thread;
+    std::mutex _mutex; // guards what follows
+    std::map<std::string, Page> _pages;
+    std::map<std::string, int> _asked;
+};
+
+/// Runs frames until that holds, for at most some seconds of the wall's clock.
+template <class Frame, class Condition>
+bool RunUntil(Frame frame, Condition condition) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (!condition()) {
+        if (std::chrono::steady_clock::now() > end) {
+            return false;
+        }
+        frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return true;
+}

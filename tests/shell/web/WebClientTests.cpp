@@ -1,0 +1,99 @@
+#include "shell/web/TestServer.h"
+#include "shell/web/WebClient.h"
+
+#include <gmock/gmock.h>
+
+namespace shell {
+
+namespace {
+
+struct Web {
+    WebAnswer Get(const WebRequest& request) {
+        std::optional<WebAnswer> answer;
+        core::Lifetime asking;
+        client.Get(asking, request, [&](const WebAnswer& arrived) { answer = arrived; });
+        EXPECT_FALSE(answer) << "it comes in a later frame";
+        EXPECT_TRUE(RunUntil([&] { scheduler.Advance(0); }, [&] { return answer.has_value(); }));
+        return answer.value_or(WebAnswer());
+    }
+
+    TestServer server;
+    core::Scheduler scheduler;
+    WebClient client{scheduler};
+};
+
+} // namespace
+
+TEST(WebClient, TellsWhatCameOfARequest) {
+    Web web;
+    web.server.Set("/page", {.body = "hello", .headers = "Date: Thu, 24 Dec 2026 18:00:00 GMT\r\n"});
+    web.server.Set("/moved", {.status = 302, .headers = "Location: /page\r\n"});
+    web.server.Set("/circle", {.status = 302, .headers = "Location: /circle\r\n"});
+    web.server.Set("/file", {.status = 302, .headers = "Location: file:///etc/passwd\r\n"});
+    web.server.Set("/long", {.body = std::string(200'000, 'x')});
+    web.server.Set("/never", {.hangs = true});
+    const std::string address = web.server.Address();
+
+    for (const char* path : {"/page", "/moved"}) {
+        const WebAnswer answer = web.Get({.address = address + path});
+        EXPECT_TRUE(answer.IsSuccess()) << answer.error;
+        EXPECT_EQ(answer.body, "hello");
+        EXPECT_EQ(answer.date, "Thu, 24 Dec 2026 18:00:00 GMT");
+    }
+    const struct {
+        std::string address;
+        int status;
+        bool hasError;
+    } failures[] = {
+        {address + "/nothing", 404, false},     {address + "/circle", 302, true}, {address + "/file", 302, true},
+        {address + "/long", 200, true},         {address + "/never", 0, true},    {"http://127.0.0.1:1", 0, true},
+        {"https" + address.substr(4), 0, true}, // it can't prove who it is
+        {"file:///etc/passwd", 0, true},        {"no address", 0, true},          {"", 0, true}};
+    for (const auto& failure : failures) {
+        const WebAnswer answer = web.Get({.address = failure.address, .longestSeconds = 0.3f});
+        EXPECT_FALSE(answer.IsSuccess()) << failure.address;
+        EXPECT_EQ(answer.status, failure.status) << failure.address;
+        EXPECT_EQ(!answer.error.empty(), failure.hasError) << failure.address << answer.error;
+        EXPECT_LE(answer.body.size(), WebRequest().longestBody);
+    }
+}
+
+TEST(WebClient, ForgetsWhatItsOwnerNoLongerWants) {
+    Web web;
+    web.server.Set("/page", {.body = "hello"});
+    const std::string address = web.server.Address() + "/page";
+    int answers = 0;
+    core::Lifetime lasting;
+    {
+        core::Lifetime brief;
+        web.client.Get(brief, {.address = address}, [&](const WebAnswer&) { ++answers; });
+        RunUntil([] {}, [&] { return web.server.Asked("/page") == 1; });
+    }
+    // One that ends its own owner takes the others of it along.
+    web.client.Get(lasting, {.address = address}, [&](const WebAnswer&) {
+        ++answers;
+        lasting.End();
+    });
+    web.client.Get(lasting, {.address = address + "?2"}, [&](const WebAnswer&) {
+        ++answers;
+        lasting.End();
+    });
+    EXPECT_TRUE(RunUntil([&] { web.scheduler.Advance(0); }, [&] { return answers > 0; }));
+    RunUntil([&] { web.scheduler.Advance(0); }, [&] { return web.server.Asked("/page?2") == 1; });
+    web.Get({.address = address}); // whatever was under way is here as well
+    EXPECT_EQ(answers, 1);
+}
+
+TEST(WebClient, EndsWithoutWaitingForServers) {
+    const auto start = std::chrono::steady_clock::now();
+    core::Lifetime owner;
+    {
+        Web web;
+        web.server.Set("/never", {.hangs = true});
+        web.client.Get(owner, {.address = web.server.Address() + "/never"}, [](const WebAnswer&) { FAIL(); });
+        RunUntil([] {}, [&] { return web.server.Asked("/never") == 1; });
+    }
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
+}
+
+} // namespace shell
