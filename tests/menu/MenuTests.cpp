@@ -35,10 +35,11 @@ TEST(MainMenu, PlaysTheChosenMode) {
 }
 
 TEST(MainMenu, OffersAnotherModeInPlaceOfOneThatIsNotPlayed) {
-    MenuScene<MenuInstaller> menu;
+    MainMenu menu;
     menu.game.selected = core::EGameMode::BattleRoyale; // as another version may have stored it
-    menu.scene.Build();
-    menu.scene.Get<MainWindowPresenter>().view.play.OnClick();
+    menu.windows.Window<SettingsWindowPresenter>().Open();
+    menu.windows.Back();
+    menu.main.play.OnClick();
     EXPECT_EQ(menu.game.current, core::EGameMode::Deathmatch);
 }
 

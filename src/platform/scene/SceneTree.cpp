@@ -250,6 +250,7 @@ void SceneTree::Unload(Scene& scene) {
 
 void SceneTree::UnloadAll() {
     for (const auto& scene : _scenes) {
+        SceneObject::ForEach(scene->_roots, [](SceneObject& root) { root.SetActive(false); });
         Unload(*scene);
     }
 }

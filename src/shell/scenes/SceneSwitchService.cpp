@@ -89,13 +89,8 @@ core::Routine SceneSwitchService::Load(const Destination& destination) {
 
 void SceneSwitchService::EndPresentScene() {
     _containers.SceneClear();
-    for (const auto& scene : std::exchange(_presentScenes, {})) {
-        for (size_t i = 0; scene && i < scene->Roots().size(); ++i) {
-            scene->Roots()[i]->SetActive(false); // it may be there for longer than the services that it uses
-        }
-    }
+    _tree.UnloadAll(); // what shows it must not outlive its services, however long the next one takes
     _logic.Dispose();
-    _tree.UnloadAll(); // what shows it must not outlive it, however long the next one takes
 }
 
 core::Routine SceneSwitchService::LoadScene(const std::string& name, LoadSceneMode mode) {
@@ -109,7 +104,6 @@ core::Routine SceneSwitchService::LoadScene(const std::string& name, LoadSceneMo
     if (loading->HasFailed()) {
         throw core::Error("The scene " + name + " could not be built");
     }
-    _presentScenes.emplace_back(loading->Result());
 }
 
 void SceneSwitchService::BindViews(std::span<const std::shared_ptr<physics::PhysTransform>> transforms) {

@@ -58,7 +58,6 @@ private:
     IGameplayTypeInstaller& _gameplayTypes;
     match::SharedGameLogic& _logic;
     platform::SceneTree& _tree;
-    std::vector<platform::Handle<platform::Scene>> _presentScenes;
     bool _isSwitching = false;
     int _number = 0; // of the latest switch
     core::RoutineId _routine;
