@@ -116,7 +116,7 @@ std::string Hud::Keys() const {
         ways = "WASD move  Space jump  Shift sprint  F jetpack  1-2 draw  3 throw  4 fists  E take  Click shoot  "
                "Right click aim  R reload  C strike  Q ability  G use  B mode  ";
     }
-    return core::Format("{0}V view  F1 physics  F2 hide  F3 ways", ways);
+    return core::Format("{0}V view  F1 physics  F2 hide", ways);
 }
 
 void Hud::DrawCrosshair(platform::DrawList& list) const {

@@ -27,7 +27,8 @@ void Run(const Settings& settings) {
     core::SeedProcess(settings.seed);
     platform::Host host;
     platform::Desktop desktop(host, {.isOffscreen = settings.isOffscreen});
-    ShownMatch match(host, settings.configs, settings.view, settings.player, settings.mode, settings.helpsToAim);
+    ShownMatch match(host, settings.configs, settings.view, settings.player, settings.mode, settings.helpsToAim,
+                     settings.isDebug);
     if (!settings.isOffscreen || settings.showsPhysics) {
         host.Tree().Add("ReadOuts").Add<PhysicsReadOuts>(host, match, match.Container().Get<btIDebugDraw>());
     }

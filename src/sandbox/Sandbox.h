@@ -14,6 +14,7 @@ struct Settings {
     float seconds = 0; // of game time; 0 runs until the window is closed
     int seed = 1;
     bool showsPhysics = false;
+    bool isDebug = false;             // lets one see what bots know and do
     bool helpsToAim = false;          // locks on, slows the look and bends bullets
     std::filesystem::path screenshot; // of the last frame; empty takes none
     EView view = EView::Eyes;

@@ -3,6 +3,7 @@
 #include "bots/BotsInstaller.h"
 #include "core/engine/EngineMediatorsInstaller.h"
 #include "core/math/QuaternionUtility.h"
+#include "debugging/DebugInstaller.h"
 #include "match/ProjectInstaller.h"
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/EngineUpdateProvider.h"
@@ -20,7 +21,6 @@
 #include "sandbox/Person.h"
 #include "sandbox/Shots.h"
 #include "sandbox/Tools.h"
-#include "sandbox/Ways.h"
 #include "weapons/WeaponsSettings.h"
 
 namespace sandbox {
@@ -67,11 +67,10 @@ std::unique_ptr<MatchScreens> MakeScreens(core::Container& match) {
                                  match.Get<players::IProfileDatabase>());
     screens->Object().Add<Goals>(host, entities, match.Find<match::IGunfightFlagController>(),
                                  match.Find<match::IFlagCapturingController>());
-    screens->Object().Add<Ways>(host, entities, match.Get<bots::MapNavMesh>());
     return screens;
 }
 
-void AddBotsAndViews(core::Container& match) {
+void AddBotsAndViews(core::Container& match, bool isDebug) {
     core::RawInstaller::Install<bots::RawBotsInstaller>(match);
     match.Bind<Places>().AndSelf();
     match.Bind<Person>();
@@ -82,6 +81,9 @@ void AddBotsAndViews(core::Container& match) {
     match.Bind<Eyes>();
     match.BindMade<MatchScreens>(MakeScreens);
     match.Bind<NextMatch>();
+    if (isDebug) {
+        core::RawInstaller::Install<debugging::RawDebugInstaller>(match);
+    }
     core::RawInstaller::Install<core::EngineMediatorsInstaller>(match);
 }
 
@@ -111,11 +113,11 @@ void ShowMap(platform::Host& host, core::Container& match) {
 } // namespace
 
 ShownMatch::ShownMatch(platform::Host& host, const std::filesystem::path& configs, EView view, int player,
-                       core::EGameMode mode, bool helpsToAim)
+                       core::EGameMode mode, bool helpsToAim, bool isDebug)
     : _reader(configs),
       _viewpoint{.camera = AddLightAndCamera(host), .number = player, .view = view},
       _match(InstallProject(_project, host, _reader, _viewpoint, mode, helpsToAim), {.HasLocalPlayer = true},
-             AddBotsAndViews) {
+             [isDebug](core::Container& container) { AddBotsAndViews(container, isDebug); }) {
     ShowMap(host, Container());
 }
 

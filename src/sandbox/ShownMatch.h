@@ -14,7 +14,7 @@ class ShownMatch {
 public:
     /// `player` counts from 1; others than the first lead themselves. Who has a mouse needs no help to aim.
     ShownMatch(platform::Host& host, const std::filesystem::path& configs, EView view = EView::Eyes, int player = 1,
-               core::EGameMode mode = core::EGameMode::Deathmatch, bool helpsToAim = false);
+               core::EGameMode mode = core::EGameMode::Deathmatch, bool helpsToAim = false, bool isDebug = false);
 
     core::Container& Container() { return _match.Container(); }
     std::vector<core::EntityId> Players() { return _match.Players(); }

@@ -50,6 +50,7 @@ static void Run(const app::Arguments& arguments) {
                       .seconds = arguments.seconds,
                       .seed = arguments.seed,
                       .showsPhysics = arguments.showsPhysics,
+                      .isDebug = arguments.isDebug,
                       .helpsToAim = arguments.helpsToAim,
                       .screenshot = arguments.screenshot,
                       .view = ViewNamed(arguments.view),
