@@ -78,9 +78,10 @@ void Desktop::Collect() {
 }
 
 void Desktop::PaintFlat() {
-    Painter painter(_list.flat, _stencils);
-    _host.Interface().Paint(painter);
-    PaintReadOuts(painter, _list, _host.Lines(), _host.Interface().Screen());
+    Painter interface(_list.flat, _stencils);
+    _host.Interface().Paint(interface);
+    Painter readOuts(_list.flat, _stencils); // the other one still is where the interface ended
+    PaintReadOuts(readOuts, _list, _host.Lines(), _host.Interface().Screen());
 }
 
 void Desktop::Show() {
