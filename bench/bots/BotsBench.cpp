@@ -59,6 +59,7 @@ void TenBots(benchmark::State& state) {
     project.BindInstance(driver);
     project.BindInstance(records);
     project.BindInstance(watch);
+    project.Bind<match::ModeChoice>().AndSelf();
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
     core::RawInstaller::Install<RawBotsDataInstaller>(project);
     match::SampleMatch match(project, {}, [](core::Container& container) {

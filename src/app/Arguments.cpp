@@ -88,7 +88,7 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.mode = ReadMode(value); }},
     {"--seconds",    "N",    false, "how much game time to run with --headless (to the end), --offscreen or --screenshot (1)",
         [](Arguments& arguments, std::string_view value) { arguments.seconds = ReadPositive(value); }},
-    {"--seed",       "N",    false, "what the match's random numbers follow from (1)",
+    {"--seed",       "N",    false, "what the match's random numbers follow from (1; in a window a new one each time)",
         [](Arguments& arguments, std::string_view value) { arguments.seed = ReadWhole(value); }},
     {"--screenshot", "FILE", true,  "save the last frame as PNG",
         [](Arguments& arguments, std::string_view value) { arguments.screenshot = value; }},
@@ -155,6 +155,9 @@ Arguments ParseArguments(std::span<const char* const> texts) {
     }
     if (isTimed && !arguments.isHeadless && arguments.seconds == 0) {
         arguments.seconds = 1;
+    }
+    if (isTimed && arguments.seed == 0) {
+        arguments.seed = 1;
     }
     return arguments;
 }

@@ -22,7 +22,7 @@ struct Arguments {
     int32_t series = 0;                  // how many matches to play of each mode
     float seconds = 0;                   // of game time; 0 until the match is over or the window closed
     std::string screenshot;              // the file for the last frame; empty for none
-    int32_t seed = 1;
+    int32_t seed = 0;                    // 0 in a window: a new one each time
     std::string view = "eyes";
     int32_t player = 1; // whom the window follows
 };

@@ -14,8 +14,8 @@ namespace app {
 
 void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     HeadlessMatch match(settings.mode, settings.seed);
-    MatchStory story(match.Clock(), match.Match(), tell);
-    MatchTally tally(match.Clock(), match.Match());
+    MatchStory story(match.Clock(), match.Container(), tell);
+    MatchTally tally(match.Clock(), match.Container());
     const double frames = settings.seconds == 0 ? INFINITY : std::round(settings.seconds * match.FramesPerSecond);
     for (int64_t frame = 1; frame <= frames && !match.IsOver(); ++frame) {
         match.Frame();

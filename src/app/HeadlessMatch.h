@@ -1,10 +1,6 @@
 #pragma once
 
-#include "core/container/Container.h"
-#include "core/time/HostClock.h"
-#include "match/SampleMatch.h"
-
-#include <optional>
+#include "app/game/Game.h"
 
 namespace app {
 
@@ -15,16 +11,14 @@ public:
 
     HeadlessMatch(core::EGameMode mode, int32_t seed);
 
-    void Frame();
+    void Frame() { _game.Host().Advance(1.0 / FramesPerSecond); }
     bool IsOver();
 
-    core::HostClock& Clock() { return _project.Get<core::HostClock>(); }
-    match::SampleMatch& Match() { return *_match; }
-    core::Container& Container() { return _match->Container(); }
+    core::HostClock& Clock() { return _game.Host().Clock(); }
+    core::Container& Container() { return _game.Match(); }
 
 private:
-    core::Container _project;
-    std::optional<match::SampleMatch> _match;
+    Game _game;
 };
 
 } // namespace app

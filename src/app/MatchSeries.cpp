@@ -39,7 +39,7 @@ double CpuSeconds() {
 Outcome Play(EGameMode mode, int32_t seed) {
     const double start = CpuSeconds();
     HeadlessMatch match(mode, seed);
-    MatchTally tally(match.Clock(), match.Match());
+    MatchTally tally(match.Clock(), match.Container());
     for (int64_t frame = 1; !match.IsOver(); ++frame) {
         match.Frame();
         if (frame % match.FramesPerSecond == 0) {

@@ -41,12 +41,12 @@ const char* NameOf(ECharacterState state) {
 
 } // namespace
 
-MatchStory::MatchStory(const core::HostClock& clock, match::SampleMatch& match, TellLine tell)
+MatchStory::MatchStory(const core::HostClock& clock, core::Container& match, TellLine tell)
     : _clock(clock),
-      _entities(match.Container().Get<core::EntitiesContext>()),
-      _score(match.Container().Get<match::ScoreLine>()),
+      _entities(match.Get<core::EntitiesContext>()),
+      _score(match.Get<match::ScoreLine>()),
       _tell(std::move(tell)) {
-    auto& bus = match.Container().Get<IPlayerBusSubscriber>();
+    auto& bus = match.Get<IPlayerBusSubscriber>();
     bus.Subscribe<PlayerDamageSignal>(_subscriptions, [this](const PlayerDamageSignal& signal) { OnDamage(signal); });
     bus.Subscribe<PlayerDeadSignal>(_subscriptions, [this](const PlayerDeadSignal& signal) { OnDead(signal); });
     bus.Subscribe<PlayerRespawnSignal>(_subscriptions,
@@ -61,17 +61,17 @@ MatchStory::MatchStory(const core::HostClock& clock, match::SampleMatch& match, 
         _subscriptions, [this](const inventory::ItemLootPickUpSignal& signal) { OnPickUp(signal); });
     bus.Subscribe<weapons::ConsumableStateChangedSignal>(
         _subscriptions, [this](const weapons::ConsumableStateChangedSignal& signal) { OnConsumable(signal); });
-    match.Container().Get<CharacterFsm>().OnStateChanged().Subscribe(
-        _subscriptions, [this](const CharacterContext& context) { OnMove(context); });
-    auto& matchBus = match.Container().Get<match::IGameplayBusSubscriber>();
+    match.Get<CharacterFsm>().OnStateChanged().Subscribe(_subscriptions,
+                                                         [this](const CharacterContext& context) { OnMove(context); });
+    auto& matchBus = match.Get<match::IGameplayBusSubscriber>();
     matchBus.Subscribe<match::GameStartSignal>(_subscriptions, [this] { Tell("The match begins"); });
     matchBus.Subscribe<match::GameOverSignal>(_subscriptions,
                                               [this](const match::GameOverSignal& signal) { OnGameOver(signal); });
-    if (auto* points = match.Container().Find<match::ICaptureBusSubscriber>()) {
+    if (auto* points = match.Find<match::ICaptureBusSubscriber>()) {
         points->Subscribe<match::CapturePointStateChangedSignal>(
             _subscriptions, [this](const match::CapturePointStateChangedSignal& signal) { OnPoint(signal); });
     }
-    if (auto* flag = match.Container().Find<match::IFlagCapturingController>()) {
+    if (auto* flag = match.Find<match::IFlagCapturingController>()) {
         flag->OnStart().Subscribe(_subscriptions, [this] { Tell("The bombs go off, and the flag goes up"); });
     }
 }

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "app/HeadlessGame.h"
+#include "core/container/Container.h"
+#include "core/runtime/Lifetime.h"
 #include "core/time/HostClock.h"
 #include "inventory/ActiveAbilities.h"
 #include "inventory/Loot.h"
 #include "match/GameplaySignals.h"
-#include "match/SampleMatch.h"
 #include "match/modes/CapturePoints.h"
 #include "match/standins/ScoreLine.h"
 #include "players/movement/CharacterContext.h"
@@ -20,7 +21,7 @@ namespace app {
 /// Tells what happens in a match, one line each, as a player would tell it.
 class MatchStory {
 public:
-    MatchStory(const core::HostClock& clock, match::SampleMatch& match, TellLine tell);
+    MatchStory(const core::HostClock& clock, core::Container& match, TellLine tell);
 
     /// How the match stands now.
     void Summarize();

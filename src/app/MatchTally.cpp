@@ -12,11 +12,9 @@
 
 namespace app {
 
-MatchTally::MatchTally(const core::HostClock& clock, match::SampleMatch& match)
-    : _clock(clock),
-      _entities(match.Container().Get<core::EntitiesContext>()),
-      _perches(match.Container().Get<bots::ISniperAiHelper>()) {
-    auto& bus = match.Container().Get<players::IPlayerBusSubscriber>();
+MatchTally::MatchTally(const core::HostClock& clock, core::Container& match)
+    : _clock(clock), _entities(match.Get<core::EntitiesContext>()), _perches(match.Get<bots::ISniperAiHelper>()) {
+    auto& bus = match.Get<players::IPlayerBusSubscriber>();
     bus.Subscribe<weapons::WeaponAttackSignal>(
         _subscriptions, [this](const weapons::WeaponAttackSignal& signal) { ++_rows.GetOrAdd(signal.PlayerId).shots; });
     bus.Subscribe<players::PlayerDamageSignal>(_subscriptions,

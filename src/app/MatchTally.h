@@ -2,9 +2,10 @@
 
 #include "app/HeadlessGame.h"
 #include "bots/roles/SniperHelper.h"
+#include "core/container/Container.h"
 #include "core/math/Vectors.h"
+#include "core/runtime/Lifetime.h"
 #include "core/time/HostClock.h"
-#include "match/SampleMatch.h"
 #include "players/signals/PlayerSignals.h"
 #include "weapons/WeaponSignals.h"
 
@@ -13,7 +14,7 @@ namespace app {
 /// Keeps for each player what shows whether it plays well, or gets stuck.
 class MatchTally {
 public:
-    MatchTally(const core::HostClock& clock, match::SampleMatch& match);
+    MatchTally(const core::HostClock& clock, core::Container& match);
 
     /// Looks who has got anywhere. To be called once a second.
     void Watch();

@@ -1,6 +1,7 @@
 #include "content/Arsenal.h"
 
 #include "core/text/Format.h"
+#include "inventory/Attachments.h"
 #include "inventory/ItemsConst.h"
 
 namespace content {
@@ -48,6 +49,11 @@ constexpr Gun Guns[] = {
     {"Cavalier",  RocketLauncher, Ammo::Rocket,   Epic,   80,  40,   40,  1,        50,   2,  3.2f,  90,   35,    0.5f,  2,    0.5f, 3,    10, 50},
 };
 
+/// Which motions hands have for it.
+constexpr int32_t AnimatorLayerOf(EWeaponType type) {
+    return type == Pistol ? 2 : type == Shotgun ? 3 : type == Melee ? 4 : 1;
+}
+
 struct Blade {
     const char* name;
     Ammo ammo;
@@ -91,12 +97,13 @@ WeaponItem MakeRow(const Gun& gun) {
                     .PenetrationPower = 1,
                     .Damage = gun.damage,
                     .CriticalDamage = gun.head,
-                    .HitImpulse = 5,
+                    .HitImpulse = gun.type == SniperRifle || gun.type == RocketLauncher ? 160.0f : 45.0f,
                     .FireRate = gun.perMinute,
                     .ReloadingAnimationTime = gun.reload,
                     .BulletsInSpread = gun.bullets,
                     .IsSingleFireMode = gun.type == Pistol || gun.type == SniperRifle,
                     .DelayBeforeAutoShooting = gun.type == SniperRifle ? 0.4f : 0.15f,
+                    .AnimatorLayer = AnimatorLayerOf(gun.type),
                     .AttackAreaMin = gun.from,
                     .AttackAreaMax = gun.to,
                     .MeleeApplyDelay = 0.1f,
@@ -126,8 +133,9 @@ WeaponItem MakeRow(const Blade& blade) {
                     .Distance = blade.reach,
                     .Damage = blade.damage,
                     .CriticalDamage = blade.fromBehind,
-                    .HitImpulse = 10,
+                    .HitImpulse = blade.damage * 1.6f,
                     .FireRate = blade.perMinute,
+                    .AnimatorLayer = blade.rarity == None ? 0 : AnimatorLayerOf(Melee), // fists
                     .AttackAreaMax = blade.reach,
                     .MeleeApplyDelay = blade.lifting,
                     .QuickAttackDamage = blade.damage,
@@ -166,6 +174,11 @@ void AddAmmunition(InventoryDatabase& data) {
 
 void AddAttachments(InventoryDatabase& data) {
     using players::ECharacterParameter;
+    for (const WeaponItem& weapon : data.Weapons) {
+        if (weapon.ParentId != ItemsConst::Fist) {
+            data.Attachments.push_back(CreateDefaultItem(weapon.ParentId, EAttachmentType::Skin));
+        }
+    }
     const auto add = [&](const char* weapon, EAttachmentType type, const char* name, ERarity rarity,
                          ECharacterParameter parameter, float value) {
         data.Attachments.push_back({.AttachmentId = AttachmentId(core::Format("{0}.{1}.{2}", weapon, type, name)),
@@ -221,7 +234,7 @@ void AddExplosives(InventoryDatabase& data) {
     const auto add = [&](const ItemId& id, float damage, float radius) {
         data.Items.push_back(MakeItem(id.ToText(), EItemType::Explosive));
         data.Explosives.push_back(
-            {.ParentId = id, .Damage = damage, .Radius = radius, .HitImpulse = 20, .DamageFilter = "Self,Enemies"});
+            {.ParentId = id, .Damage = damage, .Radius = radius, .HitImpulse = 400, .DamageFilter = "Self,Enemies"});
     };
     add(ItemsConst::GrenadeExplosive, 170, 6);
     add(ItemsConst::DischargeExplosive, 90, 5);

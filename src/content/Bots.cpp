@@ -1,5 +1,6 @@
 #include "content/Bots.h"
 
+#include "content/Templates.h"
 #include "inventory/ItemsConst.h"
 
 namespace content {
@@ -83,7 +84,9 @@ bots::AiModelDatabaseAssets BotModels() {
         bots::AiGameModeSettings& settings = assets.ModeSettings.emplace_back();
         settings.Id = mode;
         settings.BehaviorId = behavior;
-        settings.Skins = {players::SkinId("Player")};
+        for (const char* skin : Skins) {
+            settings.Skins.emplace_back(skin);
+        }
         for (const bots::AiModel& model : assets.Models) {
             settings.Bots.push_back(model.Id);
         }

@@ -3,10 +3,12 @@
 #include "bots/AiSettings.h"
 #include "bots/navigation/NavMesh.h"
 #include "content/Abilities.h"
-#include "content/Arena.h"
 #include "content/Arsenal.h"
 #include "content/Bots.h"
+#include "content/Maps.h"
+#include "content/Looks.h"
 #include "content/Records.h"
+#include "content/SoundTables.h"
 #include "content/Templates.h"
 #include "core/Errors.h"
 #include "core/config/IConfigReader.h"
@@ -67,6 +69,13 @@ Files MakeFiles() {
     Put(files, inventory::ItemLootTemplatesDatabase::ConfigName, LootTemplates());
     Put(files, inventory::LootBoxKeysChancesDatabaseAsset::ConfigName, KeyChances());
 
+    Put(files, shell::AudioSettings::ConfigName, AudioSettings());
+    Put(files, battle::BattleSounds::ConfigName, BattleSounds());
+    Put(files, shell::WeaponInfoProvider::ConfigName, WeaponLooks());
+    Put(files, shell::ItemInfoDatabaseAssets::ConfigName, ItemLooks());
+    Put(files, shell::IconsListAssets::ConfigName, Icons());
+    Put(files, shell::InitialPoolDatabase::ConfigName, InitialPool());
+
     Put(files, bots::AiSettings::ConfigName, bots::AiSettings());
     Put(files, bots::AiModelDatabaseAssets::ConfigName, BotModels());
     Put(files, bots::AiPreferredWeaponsDatabaseAssets::ConfigName, BotsPreferredWeapons());
@@ -74,11 +83,13 @@ Files MakeFiles() {
     Put(files, bots::AiDynamicDifficultyDatabaseAsset::ConfigName, BotDifficulty());
     Put(files, bots::AiNamesDatabaseAssets::ConfigName, BotNames());
 
-    Put(files, core::GameSceneConfigData::ConfigKindFolder, Arena::Name, Arena::Record());
-    const physics::PhysSceneInfo scene = ToScene(Arena::Pieces());
-    files[core::Format("PhysScenes/{0}.bytes", Arena::Name)] = physics::BinaryWriterEngineExt::ToBytes(scene);
-    files[core::Format("{0}/{1}.bytes", bots::NavMesh::ConfigKindFolder, Arena::Name)] =
-        NavMeshOf(scene, Arena::Record(), Arena::Links());
+    for (const Map& map : Maps()) {
+        Put(files, core::GameSceneConfigData::ConfigKindFolder, map.Name, map.Points);
+        const physics::PhysSceneInfo scene = ToScene(map.Pieces);
+        files[core::Format("PhysScenes/{0}.bytes", map.Name)] = physics::BinaryWriterEngineExt::ToBytes(scene);
+        files[core::Format("{0}/{1}.bytes", bots::NavMesh::ConfigKindFolder, map.Name)] =
+            NavMeshOf(scene, map.Points, map.Links);
+    }
     return files;
 }
 

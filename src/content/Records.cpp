@@ -1,9 +1,11 @@
 #include "content/Records.h"
 
-#include "content/Arena.h"
 #include "content/GameModes.h"
 #include "content/Layers.h"
+#include "content/Maps.h"
 #include "inventory/ItemsConst.h"
+
+#include <algorithm>
 
 namespace content {
 
@@ -19,14 +21,20 @@ core::LayerMasksSettings LayerMasks() {
 }
 
 core::SceneInfoDatabaseAssets SceneInfos() {
-    using core::EScene;
     core::SceneInfoDatabaseAssets assets;
-    // The modes that play the arena know it by scene numbers of their own.
-    for (const EScene scene : {EScene::GunfightDay, EScene::DeathmatchDay, EScene::Domination01, EScene::Tutorial01,
-                               EScene::SoloDeathmatchDay}) {
-        assets.SceneInfos.push_back({scene, Arena::WaterLevel, 0, Arena::HighestHeight});
-        assets.SceneLoadingInfos.push_back({scene, "Battle", Arena::Name});
+    for (const Map& map : Maps()) {
+        for (const auto& [mode, scene] : map.Scenes) {
+            assets.SceneInfos.push_back({scene, map.WaterLevel, 0, map.HighestHeight});
+            assets.SceneLoadingInfos.push_back({scene, "Battle", map.Name});
+            auto info = std::ranges::find(assets.GameModeInfo, mode, &core::GameModeInfo::GameMode);
+            if (info == assets.GameModeInfo.end()) {
+                info = assets.GameModeInfo.insert(info, {.GameMode = mode});
+            }
+            info->Scenes.push_back(scene);
+        }
     }
+    assets.SceneLoadingInfos.push_back({core::EScene::Menu2D, "Menu", "Showroom"});
+    assets.GameModeInfo.push_back({.GameMode = core::EGameMode::Menu2D, .Scenes = {core::EScene::Menu2D}});
     return assets;
 }
 
@@ -42,6 +50,7 @@ match::GameSettings GameSettings() {
     settings._recoilSettings.RecoilReturnPower = 5; // slower than automatic guns climb
     settings._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
     settings._gameModesConfig = GameModes();
+    settings._startingSceneSettings = {core::EGameMode::Menu2D, core::EScene::Menu2D};
     settings._gunfightBombsSetting = {
         .BombCount = 3, .ItemId = inventory::ItemsConst::BombExplosive, .Template = "Bomb"};
     return settings;

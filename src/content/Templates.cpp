@@ -1,7 +1,7 @@
 #include "content/Templates.h"
 
-#include "content/Arena.h"
 #include "content/Layers.h"
+#include "content/Maps.h"
 #include "core/text/Format.h"
 #include "physics/BodyLimb.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
@@ -55,9 +55,9 @@ physics::PhysSerializedTemplate Template(const std::string& name, const physics:
     return {name, physics::BinaryWriterEngineExt::ToBytes(scene)};
 }
 
-physics::PhysSerializedTemplate PlayerBody() {
+physics::PhysSerializedTemplate PlayerBody(const char* skin = "Player") {
     // Without friction: the movement step alone brakes a body, and walls don't hold it.
-    return Template("Player", {.Name = "Body"},
+    return Template(skin, {.Name = "Body"},
                     {{.Name = "Player",
                       .Layer = Layer::Player,
                       .Shape = PhysColliderCapsuleInfo{{0, 1, 0}, 0.5f, 2, 1},
@@ -120,15 +120,15 @@ std::vector<int32_t> CollisionRows() {
 } // namespace
 
 std::vector<physics::PhysSerializedTemplate> Templates() {
-    return {PlayerBody(),
-            Grenade(),
-            Barrier(),
-            Trigger("Loot", Layer::Interactable, {0.8f, 0.8f, 0.8f}),
-            Trigger("HighlightEffect", Layer::Interactable, {2.5f, 2, 2.5f}),
-            Trigger("Bomb", Layer::Interactable, {1, 1, 1}),
-            Trigger("CapturePoint", Layer::IgnoreRaycast, {6, 3, 6}),
-            Trigger("Flag", Layer::IgnoreRaycast, {5, 3, 5}),
-            Trigger("Waypoint", Layer::IgnoreRaycast, {3, 3, 3})};
+    std::vector<physics::PhysSerializedTemplate> templates;
+    std::ranges::transform(Skins, std::back_inserter(templates), PlayerBody);
+    templates.insert(templates.end(), {Grenade(), Barrier(), Trigger("Loot", Layer::Interactable, {0.8f, 0.8f, 0.8f}),
+                                       Trigger("HighlightEffect", Layer::Interactable, {2.5f, 2, 2.5f}),
+                                       Trigger("Bomb", Layer::Interactable, {1, 1, 1}),
+                                       Trigger("CapturePoint", Layer::IgnoreRaycast, {6, 3, 6}),
+                                       Trigger("Flag", Layer::IgnoreRaycast, {5, 3, 5}),
+                                       Trigger("Waypoint", Layer::IgnoreRaycast, {3, 3, 3})});
+    return templates;
 }
 
 physics::RawPhysSettings PhysSettings() {
@@ -139,7 +139,9 @@ physics::RawPhysSettings PhysSettings() {
     settings._serializedTemplates = Templates();
     // Skins name the bodies of players: one without a template of its own gets the common body.
     settings._defaultPhysObject = PlayerBody();
-    settings._serializedScenes = {{Arena::Name, core::Format("PhysScenes/{0}.bytes", Arena::Name)}};
+    for (const Map& map : Maps()) {
+        settings._serializedScenes.push_back({map.Name, core::Format("PhysScenes/{0}.bytes", map.Name)});
+    }
     return settings;
 }
 

@@ -243,7 +243,7 @@ void BuildSurfaces(Host& host) {
     SceneObject& rifle = own.Object().AddChild("Rifle");
     rifle.SetLayer(Held);
     rifle.SetLocalPosition({0.25f, -0.3f, 0.7f});
-    BuildRifle(rifle, Detail::Close);
+    BuildWeapon(rifle, "Rifle", Detail::Close);
 }
 
 void BuildPostEffects(Host& host) {

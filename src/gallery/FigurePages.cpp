@@ -43,7 +43,7 @@ Animator& AddSoldier(SceneTree& tree, const core::Vector3& place, float yaw, con
     BuildSoldier(soldier, team, detail);
     SceneObject& rifle = soldier.FindBelow("Grip")->AddChild("Rifle");
     rifle.SetLayer(layer);
-    BuildRifle(rifle, detail);
+    BuildWeapon(rifle, "Rifle", detail);
     Animator& animator = soldier.Get<Animator>();
     animator.Set("Weapon Type", 1);
     animator.Set("Idle", 1);
@@ -180,7 +180,11 @@ void BuildMotions(Host& host) {
              it.Set("Idle", 0);
              it.Trigger("Shoot");
          }},
-        {"Reload", 2.4f, [](Animator& it) { it.Trigger("Reload"); }},
+        {"Reload", 2.4f,
+         [](Animator& it) {
+             it.Set("IsReloading", 1);
+             it.Trigger("Reload");
+         }},
         {"Jump", 1.2f, [](Animator& it) { it.Trigger("Jump"); }},
         {"Fall", 1, [](Animator& it) { it.Set("IsFalling", 1 - it.Get("IsFalling")); }},
         {"Strike", 0.9f, [](Animator& it) { it.Trigger("MeleeAttack1"); }},
@@ -241,7 +245,7 @@ void BuildArmsPage(Host& host) {
     Camera& camera = AddCamera(host.Tree(), {0, 1.6f, 0}, {0, 0, 0}, 60);
     SceneObject& arms = camera.Object().AddChild("Arms");
     BuildArms(arms, Teams[0]);
-    BuildRifle(arms.FindBelow("Grip")->AddChild("Rifle"), Detail::Close);
+    BuildWeapon(arms.FindBelow("Grip")->AddChild("Rifle"), "Rifle", Detail::Close);
     Animator& animator = arms.Get<Animator>();
     animator.Set("Weapon Type", 1);
     host.Scheduler().Start(arms.ActiveLifetime(), UseArms(animator));

@@ -1,18 +1,17 @@
 #pragma once
 
 #include "core/ids/ItemId.h"
+#include "core/ids/ViewIds.h"
 
 #include <cstdint>
 
 namespace inventory {
 
 using core::ItemId;
+using core::ShakeId;
 
 /// Begins with the weapon's name: "FX200.Muzzle.Default".
 using AttachmentId = core::TextId<struct AttachmentIdTag>;
-
-/// Names a way in which the camera shakes.
-using ShakeId = core::TextId<struct ShakeIdTag>;
 
 /// One concrete item a player owns. The number alone says which.
 struct ItemInstanceId {

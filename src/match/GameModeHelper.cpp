@@ -28,4 +28,11 @@ GameModeHelper::SubModes GameModeHelper::GetSubModes(EGameMode gameMode) {
     return subModes ? *subModes : SubModes();
 }
 
+EGameSubMode GameModeHelper::GetFirstSubMode(EGameMode gameMode) {
+    const SubModes offered = GetSubModes(gameMode);
+    return !offered.empty()                  ? offered.front()
+           : gameMode == EGameMode::Gunfight ? EGameSubMode::GunfightCore
+                                             : EGameSubMode::DeathmatchCore;
+}
+
 } // namespace match

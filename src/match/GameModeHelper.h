@@ -23,6 +23,8 @@ public:
     static const core::Dictionary<core::EGameMode, SubModes>& GetActualSubModes();
     /// None for a mode that is not offered.
     static SubModes GetSubModes(core::EGameMode gameMode);
+    /// What is played of a mode while nobody has chosen; also of modes that are not offered.
+    static core::EGameSubMode GetFirstSubMode(core::EGameMode gameMode);
 };
 
 } // namespace match

@@ -10,7 +10,6 @@
 #include "match/GameSettings.h"
 #include "match/SharedGameLogic.h"
 #include "match/standins/LoadoutChoice.h"
-#include "match/standins/ModeChoice.h"
 
 namespace match {
 
@@ -35,11 +34,11 @@ void RawContainerProjectInstaller::InstallBindings() {
     core::RawInstaller::Install<inventory::RawItemsDatabaseInstaller>(container);
     core::BindRecord<core::SceneInfoDatabaseAssets>(container);
     container.Bind<core::SceneInfoDatabase>();
+    container.Bind<core::SceneLoadingInfoDatabase>();
 
     container.Bind<core::TimestampProvider>().As<core::ITimeStampProvider>(); // the time provider is the match's
     container.Bind<core::NetworkHelper>();
     container.Bind<EndedMatches>();
-    container.Bind<ModeChoiceStandIn>().AndSelf();
     container.Bind<LoadoutChoiceStandIn>();
     container.Bind<TutorialSettings>();
     container.Bind<CommonSettingsHelper>();

@@ -50,12 +50,8 @@ bool SharedGameLogic::CreateSceneContainer(EGameMode gameMode) {
 
 std::optional<std::vector<std::shared_ptr<physics::PhysTransform>>>
 SharedGameLogic::CreatePhysicScene(core::EScene scene) {
-    const auto& infos = _project.Get<core::SceneInfoDatabaseAssets>().SceneLoadingInfos;
-    const auto found = std::ranges::find(infos, scene, &core::SceneLoadingInfo::Scene);
-    if (found == infos.end()) {
-        throw core::KeyNotFoundError(core::Format("The scene {0} has no map.", scene));
-    }
-    return SceneContainer().Get<physics::PhysSceneHelper>().SpawnScene(found->SceneWithMap);
+    const auto& info = _project.Get<core::ISceneLoadingInfoDatabase>().Get(scene);
+    return SceneContainer().Get<physics::PhysSceneHelper>().SpawnScene(info.SceneWithMap);
 }
 
 void SharedGameLogic::Dispose() {

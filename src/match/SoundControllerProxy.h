@@ -1,19 +1,17 @@
 #pragma once
 
 #include "core/ids/Ids.h"
-#include "core/ids/TextId.h"
+#include "core/ids/ViewIds.h"
 #include "core/math/Vectors.h"
 
 namespace match {
-
-using SoundId = core::TextId<struct SoundIdTag>;
 
 /// Plays the sounds that the rules of the match ask for. Absent where nothing is heard.
 class ISoundControllerProxy {
 public:
     virtual ~ISoundControllerProxy() = default;
     /// The entity is who makes the sound; null when that does not matter.
-    virtual void Play(const SoundId& soundId, const core::Vector3& position, core::EntityId entityId = {}) = 0;
+    virtual void Play(const core::SoundId& soundId, const core::Vector3& position, core::EntityId entityId = {}) = 0;
 };
 
 } // namespace match

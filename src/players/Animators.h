@@ -14,7 +14,7 @@ namespace players {
 enum class EAnimationState { Idle, Dead, Jump, Walk, Run, IsAirdrop, IsFalling };
 BOOST_DESCRIBE_ENUM(EAnimationState, Idle, Dead, Jump, Walk, Run, IsAirdrop, IsFalling)
 
-/// Component: the animators that show one player.
+/// Component: the animators that show one player (AnimatorViews.h). It is empty where nothing is shown.
 struct AnimatorViewsCollection;
 
 /// Absent where nothing is shown. Speeds are factors of the animation's own.
@@ -43,6 +43,8 @@ public:
     virtual void SetTrigger(AnimatorViewsCollection& animators, const std::string& trigger) = 0;
     virtual void SetAbilityState(AnimatorViewsCollection& animators, const std::string& abilityId) = 0;
     virtual void SetBatteryCycle(AnimatorViewsCollection& animators, bool isInCycle) = 0;
+    /// In place of a fall as a ragdoll.
+    virtual void SetDead(AnimatorViewsCollection& animators, bool isDead) = 0;
 };
 
 /// Animate(animator, context, &IAnimatorController::SetLayer, 0): nothing where nothing is shown.

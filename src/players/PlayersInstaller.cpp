@@ -4,6 +4,7 @@
 #include "inventory/AbilitiesInstaller.h"
 #include "inventory/items/StartOfLife.h"
 #include "inventory/loadouts/LoadoutApplicator.h"
+#include "players/AnimatorViews.h"
 #include "players/auras/AuraApplicator.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/auras/CharacterObservers.h"
@@ -54,6 +55,7 @@ void RawPlayersInstaller::InstallBindings() {
     container.Bind<PlayerComponentFiller<PlayerInput>>();
     container.Bind<PlayerComponentFiller<UnprocessedPlayerInput>>();
     container.Bind<PlayerComponentFiller<UnprocessedPlayerInputRudp>>();
+    container.Bind<PlayerComponentFiller<AnimatorViewsCollection>>();
     core::RawInstaller::Install<inventory::RawAbilityComponentsInstaller>(container);
     container.Bind<BodyHitCollidersFiller>();
     if (network.IsMasterLogic()) {

@@ -1,8 +1,8 @@
 #include "sandbox/Goals.h"
 
+#include "battle/map/Map.h"
 #include "match/modes/CapturePoints.h"
 #include "match/modes/GunfightBombs.h"
-#include "sandbox/Map.h"
 
 namespace sandbox {
 
@@ -26,13 +26,13 @@ void Goals::RaiseBanner(core::EntityId id, const core::Vector3& place, core::EPl
     platform::MeshView*& banner = _marks.GetOrAdd(id);
     if (!banner) {
         const platform::Material steel{{0.3f, 0.32f, 0.35f}};
-        AddPart(Object(), place + core::Vector3(0, PoleHeight / 2, 0), {0.08f, PoleHeight, 0.08f},
-                platform::Meshes::Box(), steel);
-        banner = &AddPart(Object(), place + core::Vector3(0.5f, PoleHeight - 0.35f, 0), {0.9f, 0.6f, 0.05f},
-                          platform::Meshes::Box(), {{}, platform::Pattern::Plain, 0.4f})
+        battle::AddPart(Object(), place + core::Vector3(0, PoleHeight / 2, 0), {0.08f, PoleHeight, 0.08f},
+                        platform::Meshes::Box(), steel);
+        banner = &battle::AddPart(Object(), place + core::Vector3(0.5f, PoleHeight - 0.35f, 0), {0.9f, 0.6f, 0.05f},
+                                  platform::Meshes::Box(), {{}, platform::Pattern::Plain, 0.4f})
                       .Get<platform::MeshView>();
     }
-    banner->material.color = TeamColor(team);
+    banner->material.color = battle::TeamColor(team);
     _host.Lines().AddLabel(place + core::Vector3(0, PoleHeight + 0.3f, 0), name, {1, 1, 1, 0.9f});
 }
 
@@ -40,8 +40,8 @@ void Goals::ShowBomb(core::EntityId id, bool isThere) {
     platform::MeshView*& light = _marks.GetOrAdd(id);
     if (!light) {
         const core::Vector3& place = _entities.Get<physics::PhysTransform>(id)->Position();
-        light = &AddPart(Object(), place + core::Vector3(0, 0.2f, 0), {0.25f, 0.25f, 0.25f}, platform::Meshes::Sphere(),
-                         {{1, 0.25f, 0.1f}, platform::Pattern::Plain, 0.8f})
+        light = &battle::AddPart(Object(), place + core::Vector3(0, 0.2f, 0), {0.25f, 0.25f, 0.25f},
+                                 platform::Meshes::Sphere(), {{1, 0.25f, 0.1f}, platform::Pattern::Plain, 0.8f})
                      .Get<platform::MeshView>();
     }
     light->SetEnabled(isThere);

@@ -1,12 +1,12 @@
 #include "sandbox/Hud.h"
 
+#include "battle/map/Map.h"
 #include "core/text/Format.h"
 #include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
 #include "platform/drawing/DrawList.h"
 #include "players/character/Character.h"
-#include "sandbox/Map.h"
 #include "weapons/Consumables.h"
 #include "weapons/Weapons.h"
 
@@ -24,7 +24,7 @@ constexpr Color Shade{0.03f, 0.05f, 0.08f, 0.55f};
 
 /// Light enough to be read on the shade.
 Color TextColor(core::EPlayerTeam team) {
-    const Color color = TeamColor(team);
+    const Color color = battle::TeamColor(team);
     return {0.45f + 0.55f * color.r, 0.45f + 0.55f * color.g, 0.45f + 0.55f * color.b};
 }
 
@@ -97,7 +97,7 @@ void Hud::OnDraw(platform::DrawList& list) {
         DrawPlayer(list, _shots.Target(), 1);
     }
     DrawDeaths(list);
-    if (_showsKeys || !_host.Input().IsMouseCaptured()) { // or nothing would say why the mouse is dead
+    if (_showsKeys) {
         constexpr float FullWidth = 1e5f;
         list.signs.push_back({{0, 1}, {0, -28}, {FullWidth, 28}, Shade, ""});
         list.signs.push_back({{0.5f, 1}, {0, -24}, {}, White, Keys()});
@@ -105,9 +105,6 @@ void Hud::OnDraw(platform::DrawList& list) {
 }
 
 std::string Hud::Keys() const {
-    if (!_host.Input().IsMouseCaptured()) {
-        return "Click to take the mouse   Escape to quit";
-    }
     const auto* player = _entities.TryGet<players::Player>(_viewpoint.player);
     const char* ways = "";
     if (_viewpoint.view == EView::Free) {

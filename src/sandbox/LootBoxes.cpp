@@ -1,8 +1,8 @@
 #include "sandbox/LootBoxes.h"
 
+#include "battle/map/Map.h"
 #include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
-#include "sandbox/Map.h"
 
 namespace sandbox {
 
@@ -12,7 +12,7 @@ void LootBoxes::OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal
     const core::Vector3 size = isWeapon ? core::Vector3(0.8f, 0.12f, 0.2f) : core::Vector3(0.25f, 0.25f, 0.25f);
     platform::SceneObject& box = _host.Tree().Add(item.ToText());
     box.SetPosition(_entities.Get<physics::PhysTransform>(signal.LootId)->Position());
-    AddPart(box, {0, size.y() / 2, 0}, size, platform::Meshes::Box(), {{0.95f, 0.75f, 0.2f}});
+    battle::AddPart(box, {0, size.y() / 2, 0}, size, platform::Meshes::Box(), {{0.95f, 0.75f, 0.2f}});
     _loot.Add(signal.LootId, {box, inventory::ItemsConst::NameOf(item)});
 }
 
@@ -25,7 +25,7 @@ void LootBoxes::OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& 
 void LootBoxes::Update(float) {
     constexpr float ReadableMetres = 8;
     for (const auto& [id, loot] : _loot) {
-        if (loot.box && loot.box->Position().distance(_viewpoint.camera.Position()) < ReadableMetres) {
+        if (loot.box && loot.box->Position().distance(_viewpoint.camera->Position()) < ReadableMetres) {
             _host.Lines().AddLabel(loot.box->Position() + core::Vector3(0, 0.4f, 0), loot.name, {1, 1, 1, 0.9f});
         }
     }

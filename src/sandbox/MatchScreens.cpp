@@ -1,9 +1,9 @@
 #include "sandbox/MatchScreens.h"
 
+#include "battle/map/Map.h"
 #include "core/text/Format.h"
 #include "match/modes/CapturePoints.h"
 #include "platform/drawing/DrawList.h"
-#include "sandbox/Map.h"
 
 namespace sandbox {
 
@@ -50,11 +50,11 @@ void Board::DrawPoints(platform::DrawList& list) const {
     const float seconds = _settings.CapturePointDuration();
     float x = -(Width + Gap) * static_cast<float>(_entities.Count<match::CapturePoint>()) / 2;
     for (const match::CapturePoint& point : _entities.Values<match::CapturePoint>()) {
-        platform::Color owner = TeamColor(point.CurrentTeam);
+        platform::Color owner = battle::TeamColor(point.CurrentTeam);
         owner.a = 0.8f;
         const float progress = seconds > 0 ? point.CaptureTimer / seconds : 0;
         list.signs.push_back({{0.5f, 0}, {x, 44}, {Width, 22}, owner, ""});
-        list.signs.push_back({{0.5f, 0}, {x, 66}, {Width * progress, 5}, TeamColor(point.TimerTeam), ""});
+        list.signs.push_back({{0.5f, 0}, {x, 66}, {Width * progress, 5}, battle::TeamColor(point.TimerTeam), ""});
         list.signs.push_back({{0.5f, 0},
                               {x + Width / 2, 46},
                               {},
@@ -94,7 +94,7 @@ bool NextMatch::Update(match::GameplayContext& context, float deltaTime) {
     const bool isWaiting = context.Pause > 0;
     context.Pause -= deltaTime;
     if (isWaiting && context.Pause <= 0) {
-        _switcher.SwitchForLocal(_switcher.CurrentGameMode(), _switcher.CurrentScene());
+        _switcher.SwitchForLocalRandomScene(_switcher.CurrentGameMode());
     }
     return false;
 }

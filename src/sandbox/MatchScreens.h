@@ -10,6 +10,7 @@
 #include "platform/scene/SceneTree.h"
 #include "players/signals/PlayerListeners.h"
 #include "sandbox/Viewpoint.h"
+#include "shell/scenes/LoadScreen.h"
 
 namespace sandbox {
 
@@ -62,7 +63,22 @@ private:
     platform::Handle<platform::SceneObject> _object;
 };
 
-/// Shows the result for a while, and then plays the same again.
+/// Takes the load screen away as soon as everybody is there.
+class FirstSight final : public core::Implements<match::IClientGameStartState> {
+public:
+    explicit FirstSight(shell::ILoadScreenPresenter* loadScreen) : _loadScreen(loadScreen) {}
+
+    void Exit(match::GameplayContext&) override {
+        if (_loadScreen) {
+            _loadScreen->Hide();
+        }
+    }
+
+private:
+    shell::ILoadScreenPresenter* _loadScreen;
+};
+
+/// Shows the result for a while, and then plays the same again, on another map if there is one.
 class NextMatch final : public core::Implements<match::IClientGameOverState> {
 public:
     NextMatch(core::IGameModeSwitcher& switcher, const match::ICommonSettingsHelper& settings)

@@ -24,10 +24,20 @@ void Person::EarlyUpdate(float deltaTime) {
 
 void Person::Look(float deltaTime) {
     constexpr float DegreesPerPixel = 0.09f;
-    const core::Vector2 move = _host.Input().MouseMove() * DegreesPerPixel;
+    const core::Vector2 move = _host.Input().MouseMove() * (DegreesPerPixel * Sensitivity());
     if (_host.Input().IsMouseCaptured() && !players::IsEmpty(move)) {
         _input.SetLookInput(_viewpoint.player, {move.x, -move.y}, deltaTime);
     }
+}
+
+float Person::Sensitivity() const {
+    const shell::SensitivitySettingsData& settings = _settings.Data().SensitivitySettings;
+    const weapons::Weapon* weapon = _weapons.TryGet(_viewpoint.player);
+    if (!weapon || !weapon->WasAiming) {
+        return settings.HipsSensitivity;
+    }
+    const bool isSniper = weapon->WeaponInstance && weapon->WeaponInstance->Type == inventory::EWeaponType::SniperRifle;
+    return isSniper ? settings.SniperAimingSensitivity : settings.AimingSensitivity;
 }
 
 void Person::Walk(float deltaTime) {

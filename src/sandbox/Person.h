@@ -7,7 +7,8 @@
 #include "players/input/PlayerInput.h"
 #include "players/movement/CharacterContext.h"
 #include "sandbox/Viewpoint.h"
-#include "weapons/FireModes.h"
+#include "shell/settings/Settings.h"
+#include "weapons/Weapons.h"
 
 namespace sandbox {
 
@@ -16,19 +17,23 @@ class Person final : public core::Implements<core::IEarlyUpdatable> {
 public:
     Person(platform::Host& host, const Viewpoint& viewpoint, players::IPlayerInputHandler& input,
            const players::ICharacterContextDatabase& contexts, inventory::IKineticAbilitiesController& abilities,
-           const weapons::IFireModeController& fireModes, match::HandsStandIn& hands)
+           const weapons::IFireModeController& fireModes, match::HandsStandIn& hands,
+           const weapons::IWeaponDatabase& weapons, shell::IGameSettingsProvider& settings)
         : _host(host),
           _viewpoint(viewpoint),
           _input(input),
           _contexts(contexts),
           _abilities(abilities),
           _fireModes(fireModes),
-          _hands(hands) {}
+          _hands(hands),
+          _weapons(weapons),
+          _settings(settings) {}
 
     void EarlyUpdate(float deltaTime) override;
 
 private:
     void Look(float deltaTime);
+    float Sensitivity() const;
     void Walk(float deltaTime);
     void UseAbilities(players::ECharacterState state);
     void Jump(const players::CharacterContext& context, float deltaTime);
@@ -42,6 +47,8 @@ private:
     inventory::IKineticAbilitiesController& _abilities;
     const weapons::IFireModeController& _fireModes;
     match::HandsStandIn& _hands;
+    const weapons::IWeaponDatabase& _weapons;
+    shell::IGameSettingsProvider& _settings;
     inventory::AbilityId _kineticAbility; // chosen last
     bool _isTriggerPulled = false;
     float _jumpWishSeconds = 0; // how long a pressed jump still waits for the ground

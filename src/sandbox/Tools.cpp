@@ -2,30 +2,15 @@
 
 #include "core/math/QuaternionUtility.h"
 #include "core/text/Format.h"
-#include "physics/PhysEngine.h"
 #include "physics/PhysTransform.h"
 #include "physics/binding/PhysCollisionObjectDrawer.h"
 #include "platform/drawing/DrawList.h"
-#include "sandbox/ShownMatch.h"
 
 #include <algorithm>
 
 namespace sandbox {
 
 using platform::Key;
-
-void MouseGrip::OnLateUpdate(float) {
-    platform::Input& input = _host.Input();
-    if (input.WasPressed(Key::MouseLeft)) {
-        input.CaptureMouse(true);
-    }
-    if (input.WasPressed(Key::Escape)) {
-        if (!input.IsMouseCaptured()) {
-            _host.Quit();
-        }
-        input.CaptureMouse(false);
-    }
-}
 
 void FreeCamera::OnUpdate(float deltaSeconds) {
     constexpr float DegreesPerPixel = 0.12f;
@@ -44,10 +29,6 @@ void FreeCamera::OnUpdate(float deltaSeconds) {
     if (!way.fuzzyZero()) {
         Object().SetPosition(Object().Position() + way.normalized() * speed * deltaSeconds);
     }
-}
-
-physics::PhysWorldBullet& PhysicsReadOuts::World() const {
-    return _match.Container().Get<physics::PhysEngine>().World();
 }
 
 void PhysicsReadOuts::OnUpdate(float deltaSeconds) {

@@ -1,25 +1,11 @@
 #pragma once
 
-#include "physics/PhysWorld.h"
+#include "physics/PhysEngine.h"
 #include "platform/host/Host.h"
 
 #include <LinearMath/btIDebugDraw.h>
 
 namespace sandbox {
-
-class ShownMatch;
-
-/// A click takes the mouse. Escape gives it back, and then ends the program.
-class MouseGrip final : public platform::Component {
-public:
-    explicit MouseGrip(platform::Host& host) : _host(host) {}
-
-    /// Late: the click that takes the mouse does nothing else.
-    void OnLateUpdate(float deltaSeconds) override;
-
-private:
-    platform::Host& _host;
-};
 
 /// Flies where one looks: mouse, WASD, E and Q for up and down, Shift for speed.
 class FreeCamera final : public platform::Component {
@@ -35,18 +21,18 @@ private:
 /// Shows frame times and bodies, and with F1 the physics world's shapes, contacts and names.
 class PhysicsReadOuts final : public platform::Component {
 public:
-    PhysicsReadOuts(platform::Host& host, ShownMatch& match, btIDebugDraw& draw)
-        : _host(host), _match(match), _debugDraw(draw) {}
+    PhysicsReadOuts(platform::Host& host, physics::PhysEngine& physics, btIDebugDraw& draw)
+        : _host(host), _physics(physics), _debugDraw(draw) {}
 
     void OnUpdate(float deltaSeconds) override;
     void OnDraw(platform::DrawList& list) override;
     void OnDrawDebug(platform::DebugLines& lines) override;
 
 private:
-    physics::PhysWorldBullet& World() const;
+    physics::PhysWorldBullet& World() const { return _physics.World(); }
 
     platform::Host& _host;
-    ShownMatch& _match;
+    physics::PhysEngine& _physics;
     btIDebugDraw& _debugDraw;
     core::Vector3 _eye;
     float _frameSeconds = 0; // smoothed

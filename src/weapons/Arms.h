@@ -71,7 +71,7 @@ struct ArmsContext {
     std::shared_ptr<players::Character> Character;
     std::shared_ptr<weapons::Weapon> Weapon;
     std::shared_ptr<inventory::PlayerInventory> Inventory;
-    std::shared_ptr<players::AnimatorViewsCollection> Animators; // null where nothing is shown
+    std::shared_ptr<players::AnimatorViewsCollection> Animators;
 
     bool IsActive() const { return IsEnable; }
 };

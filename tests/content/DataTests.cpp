@@ -56,7 +56,9 @@ struct Match : physics::PhysicsMatch {
 TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
     const Files made = MakeFiles();
     Files stored = ReadFiles(core::DataPath("Configs"));
-    std::erase_if(stored, [](const auto& file) { return file.first.starts_with("Trees/"); }); // written by hand
+    std::erase_if(stored, [](const auto& file) { // written by hand
+        return file.first.starts_with("Trees/") || file.first.starts_with("Cameras/");
+    });
     for (const auto& [path, bytes] : made) {
         EXPECT_TRUE(stored.contains(path) && stored.at(path) == bytes) << path << ": run fracas-content data/Configs";
     }

@@ -252,7 +252,7 @@ TEST(DeathLoot, HoldsOneKeyOfAPlayerInAMatch) {
                                                {core::EGameMode::Deathmatch, RangedKill, ECurrencyType::GoldKey, -1},
                                                {core::EGameMode::Deathmatch, RangedKill, ECurrencyType::SilverKey, 1},
                                                {core::EGameMode::Deathmatch, MeleeKill, ECurrencyType::GoldKey, 1}}});
-    match::ModeChoiceStandIn choice;
+    match::ModeChoice choice;
     KeyDropCalculator keys(chances, choice);
     EXPECT_EQ(keys.GetKeyDropFromPlayer(1, EKillType::Ranged), SilverKeyItemId);
     EXPECT_TRUE(keys.GetKeyDropFromPlayer(1, EKillType::Melee).IsNull());

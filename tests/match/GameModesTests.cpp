@@ -2,7 +2,7 @@
 #include "core/config/Json.h"
 #include "match/CommonSettingsHelper.h"
 #include "match/GameTimeProvider.h"
-#include "match/standins/ModeChoice.h"
+#include "match/ModeChoice.h"
 
 #include <gmock/gmock.h>
 
@@ -24,7 +24,7 @@ TEST(GameModes, AreSetByTheChosenSubMode) {
     config.GunfightSettingsList.resize(1);
 
     TutorialSettings tutorial;
-    ModeChoiceStandIn choice;
+    ModeChoice choice;
     CommonSettingsHelper settings(config, tutorial, choice);
     struct Row {
         EGameMode mode;

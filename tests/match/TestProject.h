@@ -3,6 +3,7 @@
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 #include "match/GameModesConfig.h"
+#include "match/ModeChoice.h"
 #include "match/ProjectInstaller.h"
 #include "physics/TestHost.h"
 
@@ -13,6 +14,7 @@ struct TestProject : physics::TestHost {
     TestProject() {
         BindTo(container);
         container.BindInstance(records);
+        container.Bind<ModeChoice>().AndSelf();
         core::RawInstaller::Install<RawContainerProjectInstaller>(container);
     }
 

@@ -24,10 +24,11 @@ struct Swinging : testing::Test {
                                             {"At": 1, "Move": {"Lamp": [0, 4, 0]}, "Values": {"Light": 1}}]},
             "Aside": {"Keys": [{"Move": {"Lamp": [1, 0, 0]}}]}
         },
+        "Parameters": {"Haste": 1},
         "Layers": [
             {"Name": "Base",
              "States": [{"Name": "Rest", "Clip": "Rest", "Tags": ["calm"]},
-                        {"Name": "Rise", "Clip": "Rise", "OnEnter": "Creak"}],
+                        {"Name": "Rise", "Clip": "Rise", "SpeedBy": "Haste", "OnEnter": "Creak"}],
              "Transitions": [{"From": ["Rest"], "To": "Rise", "If": {"Allowed": 1}, "On": "Go", "Seconds": 1},
                              {"From": ["Rise"], "To": "Rest", "After": 1, "Seconds": 0}]},
             {"Name": "Wind", "Weight": 0, "IsAdded": true, "States": [{"Name": "Aside", "Clip": "Aside"}]}
@@ -82,6 +83,14 @@ TEST_F(Swinging, LayersAddTheirShare) {
     animator->Play("Rise");
     animator->Advance(2);
     EXPECT_NEAR(lamp->LocalPosition().x(), 0.5f, 1e-4f);
+    EXPECT_NEAR(lamp->LocalPosition().y(), 5, 1e-4f);
+}
+
+TEST_F(Swinging, WhatIsEndlesslyFastIsAtItsEnd) {
+    animator->Set("Haste", std::numeric_limits<float>::infinity());
+    animator->Play("Rise");
+    animator->Advance(0); // no time at no end of speed is no number
+    animator->Advance(0.01f);
     EXPECT_NEAR(lamp->LocalPosition().y(), 5, 1e-4f);
 }
 

@@ -128,12 +128,14 @@ TEST(Audio, SoundsEndAfterTheirTimeWithAndWithoutDevice) {
         const Voice once = speakers.Play(Tone(0.5f));
         const Voice fast = speakers.Play(Tone(0.5f), {.pitch = 2});
         const Voice endless = speakers.Play(Tone(0.5f), {.loops = true});
+        const Voice lowest = speakers.Play(Tone(0.05f), {.pitch = 0});
         speakers.Advance(0.3f);
         EXPECT_TRUE(speakers.IsPlaying(once));
         EXPECT_FALSE(speakers.IsPlaying(fast));
         speakers.Advance(0.3f);
         EXPECT_FALSE(speakers.IsPlaying(once));
         speakers.Advance(10);
+        EXPECT_FALSE(speakers.IsPlaying(lowest)) << "no sound keeps its voice for ever";
         EXPECT_TRUE(speakers.IsPlaying(endless));
         speakers.Stop(endless);
         EXPECT_FALSE(speakers.IsPlaying(endless));
@@ -192,4 +194,18 @@ TEST(Audio, ReadsWholeWaveFilesOnly) {
         std::ofstream(path, std::ios::binary) << bytes.substr(0, length);
         EXPECT_THROW(Clip::Read(path), core::Error) << length;
     }
+}
+
+TEST(Audio, ManyLoudSoundsTogetherAreNotCut) {
+    Room room;
+    for (int i = 0; i < 10; ++i) {
+        room.host.Speakers().Play(Tone(1));
+    }
+    room.Listen(0.3);
+    float peak = 0;
+    for (const float sample : room.host.Speakers().Device()->Record(4000)) {
+        peak = std::max(peak, std::abs(sample));
+    }
+    EXPECT_GT(peak, 0.5f);
+    EXPECT_LE(peak, 1.01f);
 }

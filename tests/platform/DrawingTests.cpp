@@ -4,6 +4,7 @@
 #include "platform/host/Desktop.h"
 #include "platform/ui/Build.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 using namespace platform;
@@ -164,7 +165,7 @@ TEST_F(DrawingTest, QualityZeroLeavesOutPostEffects) {
     host.Tree().Add("Mood").Add<PostVolume>(PostEffects{.tint = {1, 0, 0}});
     const Picture red = desktop.RunFor(0.1f);
     EXPECT_LT(Blue(red, 9, 9), 10);
-    desktop.SetQuality(0);
+    host.Graphics().quality = 0;
     const Picture plain = desktop.RunFor(0.1f);
     EXPECT_GT(Blue(plain, 9, 9), 60);
 }
@@ -187,4 +188,32 @@ TEST(Frustum, TellsWhatMayBeSeen) {
         EXPECT_EQ(sight.Sees(row.center, row.radius), row.isSeen) << row.center.x() << " " << row.center.z();
         EXPECT_EQ(sight.Sees(row.center, core::Vector3(1, 1, 1) * row.radius), row.isSeen);
     }
+}
+
+TEST(Window, HearsOfGamePads) {
+    const DriverLeaks driver;
+    Host host;
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // an offscreen window never has the focus
+    Window window({.width = 64, .height = 64, .isOffscreen = true});
+    const int device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                                 SDL_CONTROLLER_BUTTON_MAX, 0);
+    ASSERT_GE(device, 0) << SDL_GetError();
+    Input& input = host.Input();
+    const auto read = [&] {
+        SDL_JoystickUpdate();
+        window.ReadEvents(input);
+    };
+    read();
+    SDL_Joystick* pad = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(device));
+    ASSERT_TRUE(pad) << "the window has opened it";
+    SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 1);
+    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 32000);
+    read();
+    EXPECT_TRUE(input.WasPressed(Key::PadAccept) && input.WasPressed(Key::PadDown));
+    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 0);
+    read();
+    EXPECT_TRUE(input.IsDown(Key::PadAccept) && !input.IsDown(Key::PadDown));
+    SDL_JoystickDetachVirtual(device);
+    read();
+    EXPECT_FALSE(input.IsDown(Key::PadAccept)) << "it was pulled out";
 }

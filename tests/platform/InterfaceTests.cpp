@@ -272,6 +272,7 @@ TEST_F(InterfaceTest, OneTabOfAGroupIsOn) {
 TEST_F(InterfaceTest, AFieldTakesWhatIsTypedWhileItHasTheFocus) {
     InputField& field = AddInputField(canvas, Placement::Middle({300, 50}), "Name");
     std::string submitted;
+    field.OnSubmitted.Subscribe(lifetime, [&] { field.Set(""); });
     field.OnSubmitted.Subscribe(lifetime, [&](const std::string& text) { submitted = text; });
     field.longest = 5;
     Frame();
@@ -328,4 +329,76 @@ TEST_F(InterfaceTest, AControlMayTakeItselfAway) {
     Tap(place);
     Tap(place);
     EXPECT_EQ(host.Interface().Find(place), nullptr);
+}
+
+TEST_F(InterfaceTest, KeysReachWhatAPointerReaches) {
+    Button& play = AddButton(canvas, Placement::Middle({200, 50}, {0, 100}), "Play");
+    Slider& volume = AddSlider(canvas, Placement::Middle({200, 50}), 0, 100, 50);
+    Button& back = AddButton(canvas, Placement::Middle({200, 50}, {300, 0}), "Back");
+    back.leadsBack = true;
+    const int& plays = ClicksOn(play);
+    const int& backs = ClicksOn(back);
+    const auto strike = [&](std::initializer_list<Key> keys) {
+        for (const Key key : keys) {
+            Strike(key);
+            Frame();
+        }
+    };
+    Frame();
+    strike({Key::Escape});
+    EXPECT_EQ(backs, 1);
+    strike({Key::Enter});
+    EXPECT_EQ(plays, 0) << "the first stroke shows where one is";
+    strike({Key::PadAccept, Key::Down, Key::Right});
+    EXPECT_EQ(plays, 1);
+    EXPECT_FLOAT_EQ(volume.Value(), 55);
+    strike({Key::Up, Key::Enter});
+    EXPECT_EQ(plays, 2);
+
+    Button& veil = AddTouchArea(canvas, Placement::Fill());
+    veil.isSelectable = false;
+    Button& yes = AddButton(veil, Placement::Middle({100, 50}), "Yes");
+    const int& answers = ClicksOn(yes);
+    Frame();
+    Frame();
+    strike({Key::Up, Key::Enter, Key::Escape});
+    EXPECT_EQ(answers, 1) << "all else is covered";
+    EXPECT_EQ(plays + backs, 3);
+    veil.Object().SetActive(false);
+    Frame();
+    Frame();
+    strike({Key::Enter});
+    EXPECT_EQ(plays, 3) << "one goes on where one left off";
+
+    host.Input().CaptureMouse(true);
+    Strike(Key::Enter);
+    host.Advance(0.01);
+    EXPECT_TRUE(host.Input().WasPressed(Key::Enter)) << "keys are the game's while it has the mouse";
+}
+
+TEST_F(InterfaceTest, KeysScrollToWhatTheySelect) {
+    ScrollView& scroll = AddScrollView(canvas, Placement::Middle({400, 200}), Direction::Down, 0);
+    for (int i = 0; i < 8; ++i) {
+        AddButton(*scroll.content, Placement::Middle({0, 100}), "Item");
+    }
+    Frame();
+    for (int i = 0; i < 8; ++i) {
+        Strike(Key::Down);
+        Frame();
+    }
+    EXPECT_FLOAT_EQ(scroll.Offset(), 600);
+}
+
+TEST_F(InterfaceTest, AChoiceTakesThePressedOption) {
+    Choice& choice = AddChoice(canvas, Placement::Middle({300, 50}), {"Low", "Middle", "High"}, 1);
+    std::vector<int> chosen;
+    choice.OnChanged.Subscribe(lifetime, [&](int option) { chosen.push_back(option); });
+    Frame();
+    Tap(MiddleOf(choice) + Vector2{100, 0});
+    Tap(MiddleOf(choice) + Vector2{100, 0});
+    for (const Key key : {Key::Enter, Key::Left, Key::Enter}) { // the first only selects it
+        Strike(key);
+        Frame();
+    }
+    EXPECT_THAT(chosen, ElementsAre(2, 1, 2));
 }

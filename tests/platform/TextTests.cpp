@@ -1,3 +1,4 @@
+#include "core/Errors.h"
 #include "core/text/Utf8.h"
 #include "platform/drawing/flat/Painter.h"
 
@@ -76,6 +77,13 @@ TEST(Text, TheGameHasLettersForItsLanguages) {
     }
 }
 
+TEST(Icons, ADamagedPathIsAnError) {
+    EXPECT_EQ(Icon("M0 512L512 512L512 0Z").Draw(8).pixels.size(), 64u);
+    for (const char* path : {"Z", "M1 1L9 9", "M1 1L9", "M1 1L9 9L1 9ZZ", "M1 1L9 999999L1 9Z", "M1 1X"}) {
+        EXPECT_THROW(Icon{path}, core::ArgumentError) << path;
+    }
+}
+
 TEST(Painter, CutsWhatLeavesTheClipAndFillsOnlyItsShare) {
     Stencils stencils;
     FlatList list;
@@ -111,5 +119,6 @@ TEST(Painter, CutsWhatLeavesTheClipAndFillsOnlyItsShare) {
         EXPECT_NEAR(areaOf(sprite, upright, {From::Turning, 0.125f}), 200, 0.5f);
         EXPECT_NEAR(areaOf(sprite, upright, {From::Turning, 0.625f}), 1000, 0.5f);
         EXPECT_EQ(areaOf(sprite, upright, {From::Left, 0}), 0);
+        EXPECT_NEAR(areaOf(sprite, {{0.5f, 0}, {0, 0.01f}, {10, 10}}, {}), 20, 0.5f) << "thin lines don't vanish";
     }
 }

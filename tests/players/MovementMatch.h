@@ -3,9 +3,9 @@
 #include "core/math/QuaternionUtility.h"
 #include "inventory/AbilityControllers.h"
 #include "match/GameSettings.h"
+#include "match/ModeChoice.h"
 #include "match/SharedGameLogic.h"
 #include "match/TestProject.h"
-#include "match/standins/ModeChoice.h"
 #include "physics/PhysRigidbodyObject.h"
 #include "physics/PhysTransform.h"
 #include "physics/TestWorld.h"
@@ -25,7 +25,7 @@ public:
     /// `addParts` binds what the test brings to the match.
     explicit MovementMatch(int framesPerSecond = 60, const std::function<void(core::Container&)>& addParts = {})
         : frame(1.0f / static_cast<float>(framesPerSecond)) {
-        auto& mode = _project.container.Get<match::ModeChoiceStandIn>();
+        auto& mode = _project.container.Get<match::ModeChoice>();
         _project.Rules().WaitForRespawn = 1000; // it returns when the test says so
         _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
         if (addParts) {

@@ -1,10 +1,10 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
 #include "app/MatchSeries.h"
+#include "app/ShownGame.h"
 #include "core/Errors.h"
-#include "core/config/DataFolder.h"
 #include "core/logging/EngineLogger.h"
-#include "sandbox/Sandbox.h"
+#include "core/random/RandomProvider.h"
 
 #include <cstdio>
 #include <exception>
@@ -44,17 +44,23 @@ static void Run(const app::Arguments& arguments) {
         core::Logger::SetLogger(std::make_shared<core::EngineLogger>(core::WriteToTerminal));
         RunWithoutWindow(arguments);
     } else {
-        sandbox::Run({.configs = core::DataPath("Configs"),
-                      .mode = arguments.mode.value_or(core::EGameMode::Deathmatch),
-                      .isOffscreen = arguments.isOffscreen,
-                      .seconds = arguments.seconds,
-                      .seed = arguments.seed,
-                      .showsPhysics = arguments.showsPhysics,
+        if (arguments.seed != 0) {
+            core::SeedProcess(arguments.seed);
+        }
+        const bool isPlayed = arguments.seconds == 0; // and begins with the menu
+        const auto mode = arguments.mode || isPlayed ? arguments.mode : core::EGameMode::Deathmatch;
+        app::RunShown(
+            {.game = {.mode = mode,
+                      .sight = sandbox::Settings{.view = ViewNamed(arguments.view),
+                                                 .player = arguments.player,
+                                                 .helpsToAim = arguments.helpsToAim,
+                                                 .showsReadOuts = !arguments.isOffscreen || arguments.showsPhysics},
                       .isDebug = arguments.isDebug,
-                      .helpsToAim = arguments.helpsToAim,
-                      .screenshot = arguments.screenshot,
-                      .view = ViewNamed(arguments.view),
-                      .player = arguments.player});
+                      .keepsSettings = isPlayed},
+             .isOffscreen = arguments.isOffscreen,
+             .showsPhysics = arguments.showsPhysics,
+             .seconds = arguments.seconds,
+             .screenshot = arguments.screenshot});
     }
     if (std::fflush(stdout) != 0 || std::ferror(stdout)) {
         throw core::Error("the output could not be written");

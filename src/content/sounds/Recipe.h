@@ -46,6 +46,8 @@ struct Recipe {
     float room = 0;      // how much of it comes back from walls
     std::vector<Layer> layers;
     float loopSeconds = 0; // goes on without a seam
+    bool ringsOn = false;  // what still sounds at the loop's end goes on over its beginning, as music does
+    bool isWide = false;   // comes from both sides, and the same from everywhere
 };
 
 std::span<const Recipe> Recipes();

@@ -47,13 +47,16 @@ private:
 
 class Oscillator {
 public:
-    explicit Oscillator(core::Random& random) : _random(random) {}
+    /// Sides and voices of the same tone begin at different places of its wave, which makes them wide. What strikes
+    /// begins at rest.
+    Oscillator(Wave wave, core::Random& random)
+        : _wave(wave), _random(random), _phase(wave == Wave::Saw ? static_cast<float>(random.NextDouble()) : 0) {}
 
-    float Next(Wave wave, float hertz) {
+    float Next(float hertz) {
         const float step = hertz / SampleRate;
         _phase += step;
         _phase -= std::floor(_phase);
-        switch (wave) {
+        switch (_wave) {
         case Wave::Noise:
             return Any();
         case Wave::Grains:
@@ -71,31 +74,49 @@ public:
 private:
     float Any() { return static_cast<float>(2 * _random.NextDouble() - 1); }
 
+    Wave _wave;
     core::Random& _random;
-    float _phase = 0;
+    float _phase;
 };
 
-float LevelAt(const Layer& layer, float seconds) {
-    if (seconds < layer.rise) {
-        return seconds / layer.rise;
+/// How loud a layer is, sample by sample.
+class Envelope {
+public:
+    explicit Envelope(const Layer& layer) : _layer(layer), _decay(std::pow(Silence, 1 / (layer.fade * SampleRate))) {}
+
+    float At(float seconds) {
+        if (seconds < _layer.rise) {
+            return seconds / _layer.rise;
+        }
+        if (seconds > _layer.rise + _layer.stay) {
+            _level *= _decay;
+        }
+        return _level;
     }
-    return std::pow(Silence, std::max(0.0f, seconds - layer.rise - layer.stay) / layer.fade);
-}
+
+private:
+    const Layer& _layer;
+    float _decay;
+    float _level = 1;
+};
 
 void Add(const Layer& layer, float tune, core::Random& random, std::vector<float>& samples) {
-    constexpr size_t FilterStep = 16; // samples between two settings
-    Oscillator oscillator(random);
+    constexpr size_t Step = 16; // samples between two settings
+    Oscillator oscillator(layer.wave, random);
+    Envelope envelope(layer);
+    float hertz = 0;
     Filter above;
     Filter below;
     const auto first = static_cast<size_t>(layer.start * SampleRate);
     const auto length = static_cast<size_t>((layer.rise + layer.stay + layer.fade) * SampleRate);
     for (size_t i = 0; i < length && first + i < samples.size(); ++i) {
         const float seconds = static_cast<float>(i) / SampleRate;
-        if (i % FilterStep == 0) {
+        if (i % Step == 0) {
+            hertz = At(layer.pitch, seconds) * tune;
             above.Set(At(layer.above, seconds) * tune, layer.focus);
             below.Set(At(layer.below, seconds) * tune, layer.focus);
         }
-        float sample = oscillator.Next(layer.wave, At(layer.pitch, seconds) * tune);
+        float sample = oscillator.Next(hertz);
         if (layer.above.from > 0) {
             above.Take(sample);
             sample = above.high;
@@ -104,7 +125,7 @@ void Add(const Layer& layer, float tune, core::Random& random, std::vector<float
             below.Take(sample);
             sample = below.low;
         }
-        samples[first + i] += sample * layer.gain * LevelAt(layer, seconds);
+        samples[first + i] += sample * layer.gain * envelope.At(seconds);
     }
 }
 
@@ -130,12 +151,20 @@ void AddRoom(float amount, std::vector<float>& samples) {
     for (size_t i = 0; i < echoes.size(); ++i) {
         echoes[i] = {std::vector<float>(Lengths[i]), 0.78f};
     }
-    for (float& sample : samples) {
+    std::array<std::vector<float>, 2> scatters{std::vector<float>(241), std::vector<float>(563)};
+    for (size_t i = 0; i < samples.size(); ++i) {
         float sum = 0;
         for (Echo& echo : echoes) {
-            sum += echo.Take(sample);
+            sum += echo.Take(samples[i]);
         }
-        sample += amount * sum / echoes.size();
+        for (std::vector<float>& scatter : scatters) { // walls are rough
+            constexpr float Roughness = 0.6f;
+            float& cell = scatter[i % scatter.size()];
+            const float heard = cell - Roughness * sum;
+            cell = sum + Roughness * heard;
+            sum = heard;
+        }
+        samples[i] += amount * sum / echoes.size();
     }
 }
 
@@ -145,6 +174,14 @@ void Close(std::vector<float>& samples, size_t length) {
     for (size_t i = 0; i < seam; ++i) {
         const float part = static_cast<float>(i) / static_cast<float>(seam);
         samples[i] = samples[i] * std::sqrt(part) + samples[length + i] * std::sqrt(1 - part);
+    }
+    samples.resize(length);
+}
+
+/// Adds what goes on past the end to the beginning.
+void Fold(std::vector<float>& samples, size_t length) {
+    for (size_t i = length; i < samples.size(); ++i) {
+        samples[i % length] += samples[i];
     }
     samples.resize(length);
 }
@@ -177,18 +214,21 @@ void Master(float loudness, std::vector<float>& samples) {
 
 } // namespace
 
-std::vector<float> Synthesize(const Recipe& recipe, int variant) {
+std::vector<float> Synthesize(const Recipe& recipe, int variant, int side) {
     constexpr float RoomSeconds = 0.9f;
     constexpr float SeamSeconds = 0.3f;
     core::Random random(variant);
     const float tune = variant == 1 ? 1 : 0.94f + 0.12f * static_cast<float>(random.NextDouble());
+    if (side != 0) {
+        random = core::Random(VariantCount + variant); // other noise
+    }
 
     float seconds = 0;
     for (const Layer& layer : recipe.layers) {
         seconds = std::max(seconds, layer.start + layer.rise + layer.stay + layer.fade);
     }
-    const bool loops = recipe.loopSeconds > 0;
-    seconds = loops ? recipe.loopSeconds + SeamSeconds : seconds + (recipe.room > 0 ? RoomSeconds : 0);
+    const bool isSeamless = recipe.loopSeconds > 0 && !recipe.ringsOn;
+    seconds = isSeamless ? recipe.loopSeconds + SeamSeconds : seconds + (recipe.room > 0 ? RoomSeconds : 0);
 
     std::vector<float> samples(static_cast<size_t>(seconds * SampleRate));
     for (const Layer& layer : recipe.layers) {
@@ -200,10 +240,14 @@ std::vector<float> Synthesize(const Recipe& recipe, int variant) {
     if (recipe.room > 0) {
         AddRoom(recipe.room, samples);
     }
+    const auto length = static_cast<size_t>(recipe.loopSeconds * SampleRate);
+    if (recipe.ringsOn) {
+        Fold(samples, length);
+    }
     Master(recipe.loudness, samples);
-    if (loops) {
-        Close(samples, static_cast<size_t>(recipe.loopSeconds * SampleRate));
-    } else {
+    if (isSeamless) {
+        Close(samples, length);
+    } else if (!recipe.ringsOn) {
         Trim(samples);
     }
     return samples;
@@ -225,7 +269,7 @@ float Loudness(std::span<const float> samples) {
     return 10 * std::log10(std::max(loudest, 1e-12f));
 }
 
-static void WriteWave(const std::filesystem::path& path, std::span<const float> samples) {
+static void WriteWave(const std::filesystem::path& path, std::span<const float> samples, uint16_t channels) {
     const auto size = static_cast<uint32_t>(samples.size() * sizeof(int16_t));
     std::ofstream file(path, std::ios::binary);
     const auto write = [&](auto value) { file.write(reinterpret_cast<const char*>(&value), sizeof(value)); };
@@ -234,10 +278,10 @@ static void WriteWave(const std::filesystem::path& path, std::span<const float> 
     file << "WAVEfmt ";
     write(uint32_t(16));
     write(uint16_t(1)); // plain samples
-    write(uint16_t(1)); // of one channel
+    write(channels);
     write(uint32_t(SampleRate));
-    write(uint32_t(SampleRate * sizeof(int16_t)));
-    write(uint16_t(sizeof(int16_t)));
+    write(uint32_t(SampleRate * channels * sizeof(int16_t)));
+    write(uint16_t(channels * sizeof(int16_t)));
     write(uint16_t(16));
     file << "data";
     write(size);
@@ -249,12 +293,25 @@ static void WriteWave(const std::filesystem::path& path, std::span<const float> 
     }
 }
 
+static std::vector<float> Interleave(const std::vector<float>& left, const std::vector<float>& right) {
+    std::vector<float> both;
+    both.reserve(2 * left.size());
+    for (size_t i = 0; i < left.size(); ++i) {
+        both.insert(both.end(), {left[i], right[i]});
+    }
+    return both;
+}
+
 void WriteSounds(const std::filesystem::path& folder) {
     std::filesystem::create_directories(folder);
     for (const Recipe& recipe : Recipes()) {
         for (int variant = 1; variant <= (recipe.varies ? VariantCount : 1); ++variant) {
             const std::string number = recipe.varies ? std::to_string(variant) : "";
-            WriteWave(folder / (std::string(recipe.name) + number + ".wav"), Synthesize(recipe, variant));
+            std::vector<float> samples = Synthesize(recipe, variant);
+            if (recipe.isWide) {
+                samples = Interleave(samples, Synthesize(recipe, variant, 1));
+            }
+            WriteWave(folder / (std::string(recipe.name) + number + ".wav"), samples, recipe.isWide ? 2 : 1);
         }
     }
 }

@@ -10,8 +10,8 @@ namespace content {
 
 inline constexpr int SampleRate = 44100;
 
-/// The samples of one variant, from 1; each is a little different.
-std::vector<float> Synthesize(const Recipe& recipe, int variant);
+/// The samples of one variant, from 1; each is a little different. So are the two sides of what is wide.
+std::vector<float> Synthesize(const Recipe& recipe, int variant, int side = 0);
 
 /// How loud its loudest moment is to the ear, in decibels below full.
 float Loudness(std::span<const float> samples);

@@ -4,6 +4,7 @@
 #include "core/modes/GameModes.h"
 #include "core/runtime/Callback.h"
 
+#include <cstdint>
 #include <functional>
 
 namespace core {
@@ -28,6 +29,8 @@ public:
     virtual ~IGameModeSettingsStorage() = default;
     virtual EGameMode SelectedGameMode() const = 0;
     virtual EGameSubMode SelectedGameSubMode() const = 0;
+    /// Ignored for what is no mode to be chosen. The owner is whoever decided it; it isn't stored.
+    virtual void SetGameMode(EGameMode gameMode, EGameSubMode gameSubMode, int32_t ownerId) = 0;
 };
 
 /// The part of the game-mode switcher that tells when a mode has been loaded. It keeps one subscriber, the latest.

@@ -70,7 +70,7 @@ void Show(const Arguments& arguments) {
                                      .width = arguments.width,
                                      .height = arguments.height,
                                      .isOffscreen = arguments.isOffscreen});
-    desktop.SetQuality(arguments.quality);
+    host.Graphics().quality = arguments.quality;
     page->build(host);
     if (arguments.isOffscreen || !arguments.screenshot.empty()) {
         const platform::Picture picture = desktop.RunFor(arguments.seconds);

@@ -2,12 +2,18 @@
 
 #include "core/logging/Logger.h"
 #include "core/math/QuaternionUtility.h"
+#include "physics/PhysCollisionObject.h"
 #include "physics/binding/PhysCollisionObjectDrawer.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace physics {
 
-PhysViewSync::PhysViewSync(PhysEngine& physEngine, const Settings& settings, btIDebugDraw* debugDraw)
-    : _settings(settings), _debugDraw(debugDraw) {
+PhysViewSync::PhysViewSync(PhysEngine& physEngine, const Settings& settings, const core::HostClock& clock,
+                           btIDebugDraw* debugDraw)
+    : _settings(settings), _clock(clock), _debugDraw(debugDraw) {
+    physEngine.OnFixedUpdate().Subscribe(_engineEnd, [this] { RememberBodies(); });
     physEngine.OnPreDispose.Subscribe(_engineEnd, [this] { Dispose(); });
 }
 
@@ -80,12 +86,24 @@ void PhysViewSync::RemoveConnection(PhysTransformID id) {
     }
 }
 
-void PhysViewSync::ForceSync() {
+void PhysViewSync::RememberBodies() {
+    _stepTime = _clock.GameSeconds();
+    for (const auto& connection : _viewsToSync) {
+        const auto& object = connection->phys->CollisionObject();
+        connection->beforeStep.reset();
+        if (object && object->Kind == PhysObjectKind::Rigidbody) { // whose transform follows only once a frame
+            const btVector3& center = object->NativeCollisionObject().getWorldTransform().getOrigin();
+            connection->beforeStep = core::Vector3(center - object->CollisionShape().Offset);
+        }
+    }
+}
+
+void PhysViewSync::Update(float deltaTime) {
     bool hasLeavers = false;
     for (size_t i = 0; i < _viewsToSync.size(); ++i) {
         const std::shared_ptr<ViewConnection>& connection = _viewsToSync[i];
         if (connection->IsAlive()) {
-            Sync(*connection->phys, connection->view->Object());
+            Sync(*connection, deltaTime);
         } else {
             hasLeavers = true;
             if (!connection->isRemoved) {
@@ -98,20 +116,37 @@ void PhysViewSync::ForceSync() {
     }
 }
 
-void PhysViewSync::Sync(PhysTransform& phys, platform::SceneObject& view) const {
+void PhysViewSync::Sync(ViewConnection& connection, float deltaTime) const {
+    PhysTransform& phys = *connection.phys;
+    platform::SceneObject& view = connection.view->Object();
     const core::Vector3& shown = view.Position();
     if (phys.ExternalSync) {
         phys.SetPositionAndRotation(shown, view.Rotation());
         return;
     }
+    if (phys.Teleported) {
+        connection.beforeStep.reset();
+    }
     core::Vector3 position = phys.Position();
     core::Quaternion rotation = phys.Rotation();
-    if (!phys.Teleported && shown.distance2(position) <= _settings.SqrDistanceWhenUseTeleport()) {
-        position += (shown - position) * _settings.LerpPower;
-        rotation = core::QuaternionUtility::Lerp(rotation, view.Rotation(), _settings.LerpPower);
+    if (connection.beforeStep && _settings.Interpolation) {
+        position = PlaceNow(connection); // and nothing but the game turns a body, in every frame
+    } else if (!phys.Teleported && shown.distance2(position) <= _settings.SqrDistanceWhenUseTeleport()) {
+        const float kept = std::pow(_settings.LerpPower, deltaTime * 60);
+        position += (shown - position) * kept;
+        rotation = core::QuaternionUtility::Lerp(rotation, view.Rotation(), kept);
     }
     view.SetPositionAndRotation(position, rotation);
     phys.Teleported = false;
+}
+
+core::Vector3 PhysViewSync::PlaceNow(const ViewConnection& connection) const {
+    const core::Vector3& position = connection.phys->Position();
+    if (connection.beforeStep->distance2(position) > _settings.SqrDistanceWhenUseTeleport()) {
+        return position;
+    }
+    const double steps = (_clock.GameSeconds() - _stepTime) / _clock.fixedTimeStep;
+    return connection.beforeStep->lerp(position, static_cast<float>(std::clamp(steps, 0.0, 1.0)));
 }
 
 void PhysViewSync::Dispose() {

@@ -3,9 +3,11 @@
 #include "core/collections/Dictionary.h"
 #include "core/container/Implements.h"
 #include "core/mediation/Updatables.h"
+#include "core/time/HostClock.h"
 #include "physics/PhysEngine.h"
 #include "physics/binding/PhysView.h"
 
+#include <optional>
 #include <span>
 
 namespace physics {
@@ -25,22 +27,25 @@ public:
     virtual PhysView& FindConnectionPair(const PhysTransform& transform) const = 0;
     /// Nothing when there is no pair.
     virtual void RemoveConnection(const PhysTransform& transform) = 0;
-    /// Moves the views now and not only with the next frame.
+    /// Brings the views to where this frame shows them now, not only with the next one.
     virtual void ForceSync() = 0;
 };
 
-/// Moves each view towards its transform once per frame. Views of transforms that are driven from outside lead instead.
+/// Moves each view once per frame. What the world simulates moves in steps, and frames fall between them: its view
+/// shows the way of the last step as far as it has come in time. Other views go towards their transforms smoothly;
+/// those of transforms that are driven from outside lead instead.
 class PhysViewSync final : public core::Implements<IPhysViewSync, core::IUpdatable, core::IDisposable> {
 public:
     struct Settings {
-        bool Interpolation = true;             // not read by anything yet
-        float LerpPower = 0.5f;                // the share of its offset that a view keeps each frame
+        bool Interpolation = true;             // else simulated bodies are shown as other transforms are
+        float LerpPower = 0.5f;                // the share of its offset that a view keeps in a 60th of a second
         float DistanceWhenUseTeleport2 = 1.0f; // metres from which a view jumps
 
         float SqrDistanceWhenUseTeleport() const { return DistanceWhenUseTeleport2 * DistanceWhenUseTeleport2; }
     };
 
-    PhysViewSync(PhysEngine& physEngine, const Settings& settings, btIDebugDraw* debugDraw);
+    PhysViewSync(PhysEngine& physEngine, const Settings& settings, const core::HostClock& clock,
+                 btIDebugDraw* debugDraw);
 
     void Add(std::span<const std::shared_ptr<PhysTransform>> transforms, const ViewTransforms& views,
              bool isStatic) override;
@@ -53,8 +58,8 @@ public:
     PhysView& FindConnectionPair(const PhysTransform& transform) const override;
     void RemoveConnection(const PhysTransform& transform) override;
 
-    void Update(float) override { ForceSync(); }
-    void ForceSync() override;
+    void Update(float deltaTime) override;
+    void ForceSync() override { Update(0); }
     void Dispose() override;
 
     size_t CountViews() const { return _views.Count(); }
@@ -65,18 +70,24 @@ private:
         std::shared_ptr<PhysTransform> phys;
         platform::Handle<PhysView> view;
         core::Lifetime gizmos;
+        std::optional<core::Vector3> beforeStep; // of a simulated body
         bool isRemoved = false;
 
         bool IsAlive() const { return !isRemoved && view && !phys->IsDisposed(); }
     };
 
-    void Sync(PhysTransform& phys, platform::SceneObject& view) const;
+    void RememberBodies();
+    void Sync(ViewConnection& connection, float deltaTime) const;
+    /// Where the body is between two steps.
+    core::Vector3 PlaceNow(const ViewConnection& connection) const;
     void RemoveConnection(PhysTransformID id);
 
     const Settings& _settings;
+    const core::HostClock& _clock;
     btIDebugDraw* _debugDraw;
     core::Dictionary<PhysTransformID, std::shared_ptr<ViewConnection>> _views;
     std::vector<std::shared_ptr<ViewConnection>> _viewsToSync;
+    double _stepTime = 0;
     core::Lifetime _engineEnd;
 };
 

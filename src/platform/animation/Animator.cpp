@@ -12,6 +12,7 @@ namespace {
 
 constexpr float LongestStep = 2; // metres in a frame; who goes farther was put there
 constexpr float PaceSeconds = 0.08f;
+constexpr float Fastest = 1000; // times as fast as written; whoever divides by nothing gets there at once
 
 /// Adds so much of a rotation to a sum of rotations that are alike.
 void Add(core::Quaternion& sum, const core::Quaternion& rotation, float weight) {
@@ -230,7 +231,8 @@ void Animator::ForEachClip(const Motions::State& state, const F& call) const {
 }
 
 void Animator::Go(Playing& playing, float seconds) const {
-    playing.seconds += seconds * (playing.state->speedBy ? Get(*playing.state->speedBy) : 1);
+    const float speed = playing.state->speedBy ? Get(*playing.state->speedBy) : 1;
+    playing.seconds += seconds * std::clamp(speed, -Fastest, Fastest);
 }
 
 /// The lowest layer with feet that walk sets the pace.

@@ -172,7 +172,7 @@ Motions::Motions(MotionBook book) : _book(std::move(book)) {
     }
     for (MotionLayer& layer : _book.Layers) {
         if (!layer.Like.empty()) {
-            const MotionLayer& model = Named(_book.Layers, layer.Like);
+            const MotionLayer model = Named(_book.Layers, layer.Like); // a copy, as it may be the layer itself
             layer.States.insert(layer.States.begin(), model.States.begin(), model.States.end());
             layer.Transitions.insert(layer.Transitions.end(), model.Transitions.begin(), model.Transitions.end());
         }
@@ -213,6 +213,9 @@ Motions::Clip Motions::Prepare(const MotionClip& source) {
     }
     if (std::ranges::adjacent_find(source.Keys, std::greater_equal(), &KeyPose::At) != source.Keys.end()) {
         throw core::ArgumentError("The poses of a clip must follow each other", "At");
+    }
+    if (source.Feet && !(source.Feet->Ground > 0 && source.Feet->Ground < 1)) {
+        throw core::ArgumentError("Feet are on the ground for a part of the time", "Ground");
     }
     const NamedKeys keys = Collect(source);
     std::map<size_t, std::vector<PartPose>> tracks;

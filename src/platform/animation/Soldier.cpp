@@ -1,53 +1,14 @@
 #include "platform/animation/Soldier.h"
 
 #include "platform/animation/Solvers.h"
-#include "platform/drawing/Pebbles.h"
-#include "platform/drawing/Views.h"
-
-#include <map>
+#include "platform/animation/Wardrobe.h"
 
 namespace platform {
 
 namespace {
 
-enum class Cloth { Uniform, Trousers, Gear, Leather, Light, Skin, Eyes, Glint, Glass, Steel, Tip };
-
-Material MaterialOf(Cloth cloth, const Color& team) {
-    const auto shaded = [&](float light) { return Color{team.r * light, team.g * light, team.b * light}; };
-    switch (cloth) {
-    case Cloth::Uniform:
-        return {team};
-    case Cloth::Trousers:
-        return {shaded(0.72f)};
-    case Cloth::Gear:
-        return {{0.20f + 0.14f * team.r, 0.21f + 0.14f * team.g, 0.24f + 0.14f * team.b}};
-    case Cloth::Leather:
-        return {{0.24f, 0.19f, 0.17f}};
-    case Cloth::Light:
-        return {{0.93f, 0.86f, 0.70f}};
-    case Cloth::Skin:
-        return {{0.98f, 0.78f, 0.62f}, Pattern::Plain, 0.15f};
-    case Cloth::Eyes:
-        return {{0.10f, 0.08f, 0.10f}};
-    case Cloth::Glint:
-        return {{1, 1, 1}, Pattern::Plain, 0.6f};
-    case Cloth::Glass:
-        return {{0.52f, 0.86f, 0.98f}, Pattern::Plain, 0.25f};
-    case Cloth::Steel:
-        return {{0.27f, 0.30f, 0.35f}};
-    case Cloth::Tip:
-        return {{1.0f, 0.45f, 0.08f}, Pattern::Plain, 0.3f};
-    }
-    return {};
-}
-
-struct Look {
-    Cloth cloth;
-    std::vector<Pebble> pebbles;
-};
-
 /// The looks of all parts, each as it hangs from its joint.
-const std::pair<std::string_view, std::vector<Look>> Looks[] = {
+const Wardrobe::Row Looks[] = {
     {"Head",
      {{Cloth::Skin, {{{0, 0.2f, 0.015f}, {0.42f, 0.42f, 0.41f}, 0.9f, 4, 0.95f}}},
       {Cloth::Uniform,
@@ -95,60 +56,63 @@ const std::pair<std::string_view, std::vector<Look>> Looks[] = {
      {{Cloth::Uniform, {{{0, -0.1f, 0}, {0.15f, 0.29f, 0.155f}, 0.8f, 2, 1.05f}}},
       {Cloth::Light, {{{0, -0.215f, 0}, {0.15f, 0.05f, 0.155f}, 0.5f}}}}},
     {"Hand", {{Cloth::Leather, {{{0, 0, 0}, {0.13f, 0.14f, 0.13f}, 0.8f, 2}}}}},
-    {"Rifle",
-     {{Cloth::Steel,
-       {{{0, 0.07f, 0.08f}, {0.075f, 0.12f, 0.36f}, 0.35f},
-        {{0, 0.08f, 0.40f}, {0.045f, 0.045f, 0.26f}, 0.5f},
-        {{0, -0.06f, 0.13f}, {0.05f, 0.19f, 0.08f}, 0.3f, 1, 1, {-12, 0, 0}},
-        // The sight is a frame that one looks through.
-        {{0, 0.133f, 0.07f}, {0.056f, 0.02f, 0.1f}, 0.4f},
-        {{-0.028f, 0.164f, 0.09f}, {0.009f, 0.066f, 0.03f}, 0.4f},
-        {{0.028f, 0.164f, 0.09f}, {0.009f, 0.066f, 0.03f}, 0.4f},
-        {{0, 0.195f, 0.09f}, {0.064f, 0.009f, 0.03f}, 0.4f}}},
-      {Cloth::Light,
-       {{{0, 0.07f, 0.29f}, {0.08f, 0.085f, 0.2f}, 0.4f},
-        {{0, 0.045f, -0.19f}, {0.065f, 0.13f, 0.22f}, 0.4f},
-        {{0, -0.02f, -0.01f}, {0.055f, 0.13f, 0.065f}, 0.4f, 1, 1, {18, 0, 0}}}},
-      {Cloth::Tip,
-       {{{0, 0.08f, 0.54f}, {0.065f, 0.065f, 0.07f}, 0.5f}, {{0, 0.166f, 0.09f}, {0.005f, 0.005f, 0.005f}, 1}}}}},
-    {"Knife",
-     {{Cloth::Tip, {{{0, 0, -0.01f}, {0.045f, 0.055f, 0.15f}, 0.6f, 2}}},
-      {Cloth::Steel, {{{0, 0, 0.08f}, {0.045f, 0.11f, 0.025f}, 0.5f}}},
-      {Cloth::Light, {{{0, 0.005f, 0.21f}, {0.016f, 0.06f, 0.26f}, 0.6f, 2}}}}},
+    // Other heads, by the skin that wears them.
+    {"Ranger",
+     {{Cloth::TannedSkin, {{{0, 0.2f, 0.015f}, {0.42f, 0.42f, 0.41f}, 0.9f, 4, 0.95f}}},
+      {Cloth::Uniform,
+       {{{0, 0.43f, -0.02f}, {0.44f, 0.28f, 0.46f}, 0.75f, 3, 0.85f},
+        {{0, 0.325f, 0}, {0.86f, 0.055f, 0.86f}, 0.85f, 3, 0.94f, {-4, 0, 0}}}},
+      {Cloth::Leather, {{{0, 0.355f, -0.01f}, {0.47f, 0.06f, 0.49f}, 0.85f, 3}}},
+      {Cloth::Eyes,
+       {{{-0.08f, 0.165f, 0.207f}, {0.06f, 0.1f, 0.035f}, 1, 2},
+        {{0.08f, 0.165f, 0.207f}, {0.06f, 0.1f, 0.035f}, 1, 2},
+        {{0, 0.075f, 0.2f}, {0.17f, 0.045f, 0.05f}, 0.8f, 2}}},
+      {Cloth::Glint,
+       {{{-0.066f, 0.19f, 0.225f}, {0.022f, 0.028f, 0.012f}, 1},
+        {{0.094f, 0.19f, 0.225f}, {0.022f, 0.028f, 0.012f}, 1}}}}},
+    {"Pilot",
+     {{Cloth::Uniform,
+       {{{0, 0.27f, -0.03f}, {0.58f, 0.56f, 0.58f}, 0.95f, 4, 0.96f},
+        {{0, 0.52f, -0.04f}, {0.1f, 0.09f, 0.44f}, 0.6f}}},
+      {Cloth::Gear,
+       {{{0, 0.07f, 0.2f}, {0.25f, 0.17f, 0.17f}, 0.7f, 2, 1.1f},
+        {{-0.285f, 0.2f, -0.02f}, {0.07f, 0.19f, 0.19f}, 0.8f, 2},
+        {{0.285f, 0.2f, -0.02f}, {0.07f, 0.19f, 0.19f}, 0.8f, 2}}},
+      {Cloth::Glass, {{{0, 0.25f, 0.155f}, {0.46f, 0.2f, 0.25f}, 0.85f, 4}}}}},
+    {"Miner",
+     {{Cloth::Skin, {{{0, 0.2f, 0.015f}, {0.42f, 0.42f, 0.41f}, 0.9f, 4, 0.95f}}},
+      {Cloth::Uniform,
+       {{{0, 0.365f, -0.02f}, {0.53f, 0.3f, 0.55f}, 0.92f, 4, 0.84f},
+        {{0, 0.285f, 0.03f}, {0.58f, 0.06f, 0.66f}, 0.9f, 2, 0.94f, {-3, 0, 0}}}},
+      {Cloth::Gear,
+       {{{0, 0.5f, -0.02f}, {0.09f, 0.07f, 0.44f}, 0.7f}, {{0, 0.4f, 0.24f}, {0.15f, 0.15f, 0.09f}, 0.8f, 2}}},
+      {Cloth::Glint, {{{0, 0.4f, 0.285f}, {0.1f, 0.1f, 0.04f}, 0.9f, 2}}},
+      {Cloth::Hair, {{{0, 0.065f, 0.085f}, {0.39f, 0.24f, 0.31f}, 0.85f, 3, 1.15f}}},
+      {Cloth::Eyes,
+       {{{-0.08f, 0.2f, 0.207f}, {0.055f, 0.085f, 0.035f}, 1, 2},
+        {{0.08f, 0.2f, 0.207f}, {0.055f, 0.085f, 0.035f}, 1, 2}}}}},
+    {"Scout",
+     {{Cloth::TannedSkin, {{{0, 0.2f, 0.015f}, {0.41f, 0.42f, 0.4f}, 0.9f, 4, 0.95f}}},
+      {Cloth::Hair,
+       {{{0, 0.25f, -0.06f}, {0.46f, 0.36f, 0.4f}, 0.9f, 3},
+        {{0, 0.27f, -0.31f}, {0.17f, 0.19f, 0.19f}, 0.95f, 2},
+        {{0, 0.14f, -0.36f}, {0.13f, 0.24f, 0.12f}, 0.9f, 2, 1, {-12, 0, 0}}}},
+      {Cloth::Uniform,
+       {{{0, 0.385f, -0.01f}, {0.5f, 0.24f, 0.5f}, 0.9f, 3, 0.86f},
+        {{0, 0.315f, 0.27f}, {0.4f, 0.045f, 0.27f}, 0.7f, 2, 1, {8, 0, 0}}}},
+      {Cloth::Eyes,
+       {{{-0.08f, 0.165f, 0.203f}, {0.065f, 0.11f, 0.035f}, 1, 2},
+        {{0.08f, 0.165f, 0.203f}, {0.065f, 0.11f, 0.035f}, 1, 2}}},
+      {Cloth::Glint,
+       {{{-0.066f, 0.192f, 0.221f}, {0.024f, 0.03f, 0.012f}, 1},
+        {{0.094f, 0.192f, 0.221f}, {0.024f, 0.03f, 0.012f}, 1}}}}},
 };
 
-/// The same parts of all figures share their meshes.
-class Wardrobe {
-public:
-    void Dress(SceneObject& part, std::string_view kind, const Color& team) const {
-        if (const auto found = _meshes.find(kind); found != _meshes.end()) {
-            for (const auto& [cloth, mesh] : found->second) {
-                part.Add<MeshView>(mesh, MaterialOf(cloth, team));
-            }
-        }
-    }
-
-    static const Wardrobe& For(Detail detail) {
-        static const Wardrobe far(0);
-        static const Wardrobe close(3);
-        return detail == Detail::Close ? close : far;
-    }
-
-private:
-    explicit Wardrobe(int extraFineness) {
-        for (const auto& [kind, looks] : Looks) {
-            for (const Look& look : looks) {
-                std::vector<Pebble> pebbles = look.pebbles;
-                for (Pebble& pebble : pebbles) {
-                    pebble.fineness += extraFineness;
-                }
-                _meshes[kind].emplace_back(look.cloth, Meshes::Of(pebbles));
-            }
-        }
-    }
-
-    std::map<std::string_view, std::vector<std::pair<Cloth, std::shared_ptr<const Mesh>>>> _meshes;
-};
+const Wardrobe& WardrobeFor(Detail detail) {
+    static const Wardrobe far(Looks, Detail::Far);
+    static const Wardrobe close(Looks, Detail::Close);
+    return detail == Detail::Close ? close : far;
+}
 
 /// Adds the parts of one figure.
 struct Tailor {
@@ -156,12 +120,13 @@ struct Tailor {
     Detail detail;
 
     /// The part's name is its side and kind; what has no look is only a place.
-    SceneObject& AddPart(SceneObject& parent, std::string_view side, std::string_view kind,
-                         const core::Vector3& place) const {
+    SceneObject& AddPart(SceneObject& parent, std::string_view side, std::string_view kind, const core::Vector3& place,
+                         std::string_view look = {}) const {
         SceneObject& part = parent.AddChild(std::string(side) + std::string(kind));
         part.SetLayer(parent.Layer());
         part.SetLocalPosition(place);
-        Wardrobe::For(detail).Dress(part, kind, team);
+        const Wardrobe& wardrobe = WardrobeFor(detail);
+        wardrobe.Dress(part, wardrobe.Has(look) ? look : kind, team);
         return part;
     }
 
@@ -184,11 +149,11 @@ struct Tailor {
 
 } // namespace
 
-void BuildSoldier(SceneObject& figure, const Color& team, Detail detail) {
+void BuildSoldier(SceneObject& figure, const Color& team, Detail detail, std::string_view skin) {
     const Tailor tailor{team, detail};
     SceneObject& hips = tailor.AddPart(figure, "", "Hips", {0, 0.86f, 0});
     SceneObject& chest = tailor.AddPart(hips, "", "Chest", {0, 0.12f, 0});
-    tailor.AddPart(chest, "", "Head", {0, 0.47f, 0});
+    tailor.AddPart(chest, "", "Head", {0, 0.47f, 0}, skin);
     SceneObject& grip = tailor.AddPart(chest, "", "Grip", {});
     figure.Add<Animator>(Motions::Load("Soldier"));
     figure.Add<Limbs>(std::vector{tailor.AddArm(chest, grip, -1, {-0.27f, 0.39f, 0}),
@@ -232,15 +197,6 @@ void BuildArms(SceneObject& eye, const Color& team) {
     eye.Add<Animator>(Motions::Load("Arms"));
     eye.Add<Limbs>(std::vector{tailor.AddArm(eye, grip, -1, {-0.24f, -0.42f, 0.28f}),
                                tailor.AddArm(eye, grip, 1, {0.24f, -0.42f, 0.28f})});
-}
-
-void BuildRifle(SceneObject& weapon, Detail detail) {
-    Wardrobe::For(detail).Dress(weapon, "Rifle", {});
-    weapon.AddChild("Muzzle").SetLocalPosition({0, 0.08f, 0.58f});
-}
-
-void BuildKnife(SceneObject& weapon, Detail detail) {
-    Wardrobe::For(detail).Dress(weapon, "Knife", {});
 }
 
 } // namespace platform

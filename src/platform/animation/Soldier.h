@@ -12,7 +12,11 @@ namespace platform {
 enum class Detail { Far, Close };
 
 /// Stands on its object's place and looks along it. "Grip" holds both hands and what they carry.
-void BuildSoldier(SceneObject& figure, const Color& team, Detail detail = Detail::Far);
+/// The skin names its head; one that nobody knows has the usual.
+void BuildSoldier(SceneObject& figure, const Color& team, Detail detail = Detail::Far, std::string_view skin = {});
+
+/// Dyes a soldier or arms anew.
+void SetTeamColor(const SceneObject& figure, const Color& team);
 
 /// Lets a soldier fall in that world, once its Ragdoll is enabled.
 Ragdoll& AddRagdoll(SceneObject& soldier, RagdollWorld& world);
@@ -20,10 +24,9 @@ Ragdoll& AddRagdoll(SceneObject& soldier, RagdollWorld& world);
 /// The arms as their owner sees them; the object is the eye.
 void BuildArms(SceneObject& eye, const Color& team);
 
-/// A rifle with its handle at the object's place, for a "Grip". Its "Muzzle" looks along the barrel.
-void BuildRifle(SceneObject& weapon, Detail detail = Detail::Far);
-
-/// A knife that looks along its object, for a "RightHand".
-void BuildKnife(SceneObject& weapon, Detail detail = Detail::Far);
+/// A weapon with its handle at the object's place, that looks along it: for a "Grip", or a blade for a "RightHand".
+/// Guns have a "Muzzle" and a "CaseEjector". The kinds: Rifle, Pistol, Revolver, Shotgun, SniperRifle, SubmachineGun,
+/// MachineGun, RocketLauncher, Knife, Sword, Hammer. An unknown one is an error.
+void BuildWeapon(SceneObject& weapon, std::string_view kind, Detail detail = Detail::Far);
 
 } // namespace platform

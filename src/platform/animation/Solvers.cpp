@@ -80,7 +80,15 @@ void Steps::OnCreated() {
     }
     _hips = Object().FindBelow("Hips");
     _chest = Object().FindBelow("Chest");
-    Object().Get<Animator>().OnPosed.Subscribe(_lifetime, [this](float seconds) { Turn(seconds); });
+    Object().Get<Animator>().OnPosed.Subscribe(_lifetime, [this](float seconds) { Pose(seconds); });
+}
+
+void Steps::Pose(float seconds) {
+    Turn(seconds);
+    Stand(seconds);
+    if (_hips && _chest) {
+        Lean(seconds);
+    }
 }
 
 void Steps::Turn(float seconds) {
@@ -107,6 +115,67 @@ void Steps::Turn(float seconds) {
     }
 }
 
+void Steps::Stand(float seconds) {
+    constexpr float Slow = 0.25f; // metres a second
+    constexpr float ChangeSeconds = 0.06f;
+    const bool isStanding = Object().Get<Animator>().Velocity().length2() < Slow * Slow;
+    _standing += ((isStanding ? 1.0f : 0.0f) - _standing) * (1 - std::exp(-seconds / ChangeSeconds));
+    const bool isStepping = std::ranges::any_of(_feet, [](const Foot& foot) { return foot.step < 1; });
+    for (Foot& foot : _feet) {
+        Stand(foot, isStanding && !isStepping, seconds);
+    }
+}
+
+void Steps::Stand(Foot& foot, bool mayStep, float seconds) {
+    constexpr float Farthest = 0.14f; // metres from where it belongs
+    constexpr float MostDegrees = 35;
+    constexpr float StepSeconds = 0.2f;
+    constexpr float Lift = 0.07f;
+    const core::Vector3 place = foot.object->Position();
+    const core::Quaternion turn = foot.object->Rotation();
+    const btVector3 way = place - foot.place;
+    const float distance = std::hypot(way.x(), way.z());
+    if (_standing < 0.02f || distance > 1) { // or it was put elsewhere
+        foot.place = place;
+        foot.turn = turn;
+        foot.step = 1;
+        return;
+    }
+    const float twist = core::QuaternionUtility::Angle(foot.turn, turn);
+    if (mayStep && (distance > Farthest || twist > MostDegrees)) {
+        foot.from = foot.place;
+        foot.turnFrom = foot.turn;
+        foot.step = 0;
+    }
+    float lift = 0;
+    if (foot.step < 1) { // the farther, the faster
+        foot.step = std::min(1.0f, foot.step + seconds / StepSeconds * (1 + twist / 90));
+        const float part = foot.step * foot.step * (3 - 2 * foot.step);
+        foot.place = foot.from.lerp(place, part);
+        foot.turn = core::QuaternionUtility::Lerp(foot.turnFrom, turn, part);
+        lift = Lift * std::sin(std::numbers::pi_v<float> * foot.step);
+    }
+    btVector3 shown = place.lerp(foot.place, _standing);
+    shown.setY(place.y() + lift * _standing);
+    foot.object->SetPositionAndRotation(shown, core::QuaternionUtility::Lerp(turn, foot.turn, _standing));
+}
+
+void Steps::Lean(float seconds) {
+    constexpr float MomentumSeconds = 0.2f;
+    constexpr float DegreesPerSpeed = 2.2f; // for each metre a second of change
+    constexpr float MostDegrees = 11;
+    const core::Vector3 velocity =
+        core::QuaternionUtility::Rotate(Object().Rotation(), Object().Get<Animator>().Velocity());
+    _momentum += (velocity - _momentum) * (1 - std::exp(-seconds / MomentumSeconds));
+    const btVector3 change = core::QuaternionUtility::Rotate(Object().Rotation().inverse(), velocity - _momentum);
+    const auto degrees = [&](float speed) { return std::clamp(speed * DegreesPerSpeed, -MostDegrees, MostDegrees); };
+    const core::Quaternion lean =
+        core::QuaternionUtility::RotationYawPitchRollDeg(core::Vector3(degrees(change.z()), 0, degrees(-change.x())));
+    _hips->SetLocalRotation(lean * _hips->LocalRotation());
+    // The upper half keeps its aim.
+    _chest->SetLocalRotation(core::QuaternionUtility::Lerp({}, lean.inverse(), 0.6f) * _chest->LocalRotation());
+}
+
 void Footing::OnCreated() {
     for (SceneObject* foot : FeetOf(Object())) {
         _feet.push_back({foot});
@@ -118,12 +187,22 @@ void Footing::OnCreated() {
 void Footing::Settle(float seconds) {
     constexpr float HighestStep = 0.45f;
     constexpr float StepSeconds = 0.06f;
+    const bool isIdle = weight <= 0 && std::ranges::all_of(_feet, [](const Foot& foot) { return foot.lift == 0; });
+    if (isIdle) {
+        return;
+    }
     float lowest = 0;
     for (Foot& foot : _feet) {
         const float height = Object().Position().y();
-        const float step = _probe(foot.object->Position() + btVector3(0, HighestStep, 0)).value_or(height) - height;
-        const float lift = std::abs(step) <= HighestStep ? step * weight : 0;
+        float lift = 0;
+        if (weight > 0) {
+            const float step = _probe(foot.object->Position() + btVector3(0, HighestStep, 0)).value_or(height) - height;
+            lift = std::abs(step) <= HighestStep ? step * weight : 0;
+        }
         foot.lift += (lift - foot.lift) * (1 - std::exp(-seconds / StepSeconds));
+        if (std::abs(foot.lift) < 1e-3f && lift == 0) {
+            foot.lift = 0;
+        }
         foot.object->SetLocalPosition(foot.object->LocalPosition() + btVector3(0, foot.lift, 0));
         lowest = std::min(lowest, foot.lift);
     }

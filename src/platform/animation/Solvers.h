@@ -35,22 +35,36 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// Lets the feet step to where the figure moves while it looks ahead; hips turn along as far as is comfortable.
+/// Lets the feet step to where the figure moves while it looks ahead, and stay where they stand while it turns; hips
+/// turn along as far as is comfortable, and lean into every change of speed.
 class Steps final : public Component {
 public:
     void OnCreated() override;
 
 private:
-    void Turn(float seconds);
-
     struct Foot {
         SceneObject* object;
         core::Vector3 rest;
+        // In the world, while it stands.
+        core::Vector3 place;
+        core::Quaternion turn;
+        core::Vector3 from; // of the step that it takes to where it belongs
+        core::Quaternion turnFrom;
+        float step = 1; // the part of it that is done
     };
+
+    void Pose(float seconds);
+    void Turn(float seconds);
+    void Stand(float seconds);
+    void Stand(Foot& foot, bool mayStep, float seconds);
+    void Lean(float seconds);
+
     std::vector<Foot> _feet;
     SceneObject* _hips = nullptr;
     SceneObject* _chest = nullptr;
-    float _turn = 0; // of the hips, in radians
+    float _turn = 0;         // of the hips, in radians
+    float _standing = 0;     // 1 while it stands, 0 while it goes
+    core::Vector3 _momentum; // the speed of a moment ago, in the world
     core::Lifetime _lifetime;
 };
 

@@ -6,7 +6,6 @@
 #include <bit>
 #include <cstring>
 #include <fstream>
-#include <iterator>
 #include <map>
 
 namespace platform {
@@ -28,13 +27,26 @@ std::shared_ptr<const Clip> Clip::Find(std::string_view name) {
     return clips.emplace(name, std::move(clip)).first->second;
 }
 
+std::vector<std::shared_ptr<const Clip>> Clip::All() {
+    std::vector<std::shared_ptr<const Clip>> clips;
+    std::error_code isMissing;
+    for (const auto& file : std::filesystem::directory_iterator(FRACAS_CLIPS, isMissing)) {
+        if (auto clip = Find(file.path().stem().string())) {
+            clips.push_back(std::move(clip));
+        }
+    }
+    return clips;
+}
+
 std::filesystem::path Clip::PathOf(std::string_view name) {
     return std::filesystem::path(FRACAS_CLIPS) / (std::string(name) + ".wav");
 }
 
 Clip Clip::Read(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    const std::string bytes{std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()};
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    std::string bytes(file ? static_cast<size_t>(file.tellg()) : 0, '\0');
+    file.seekg(0);
+    file.read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
     const auto check = [&](bool isGood) {
         if (!isGood) {
             throw core::Error(path.string() + " is no wave file of 16 bits");

@@ -20,6 +20,8 @@ struct Clip {
 
     /// The game's sound of that name, read when first asked for; null and a line in the log when there is none.
     static std::shared_ptr<const Clip> Find(std::string_view name);
+    /// All sounds of the game.
+    static std::vector<std::shared_ptr<const Clip>> All();
     static std::filesystem::path PathOf(std::string_view name);
     /// A wave file of 16 bits. Throws core::Error for any other.
     static Clip Read(const std::filesystem::path& path);

@@ -83,9 +83,14 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount) : _state(std::make_unique
     if (!_state->device) {
         throw core::Error("there is no sound device");
     }
-    const ALCint recorded[] = {
-        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, RecordRate, 0};
-    _state->context = alcCreateContext(_state->device, kind == Kind::Memory ? recorded : nullptr);
+    // Many loud sounds together are turned down for a moment, and not cut.
+    std::vector<ALCint> wishes{ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
+    if (kind == Kind::Memory) {
+        wishes.insert(wishes.end(), {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
+                                     ALC_FREQUENCY, RecordRate});
+    }
+    wishes.push_back(0);
+    _state->context = alcCreateContext(_state->device, wishes.data());
     if (!_state->context || !alcMakeContextCurrent(_state->context)) {
         throw core::Error("the sound device can't be used");
     }
@@ -102,6 +107,11 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount) : _state(std::make_unique
 }
 
 SoundDevice::~SoundDevice() = default;
+
+void SoundDevice::Prepare(const std::shared_ptr<const Clip>& clip) {
+    alcMakeContextCurrent(_state->context);
+    _state->BufferOf(clip);
+}
 
 void SoundDevice::Play(std::span<const Heard> voices) {
     alcMakeContextCurrent(_state->context);
@@ -135,7 +145,7 @@ void SoundDevice::State::Begin(Source& source, const Heard& heard) {
 
 void SoundDevice::State::Show(const Source& source, const Heard& heard) {
     alSourcef(source.name, AL_GAIN, std::max(0.0f, heard.gain));
-    alSourcef(source.name, AL_PITCH, std::max(0.01f, heard.pitch));
+    alSourcef(source.name, AL_PITCH, heard.pitch);
     alSource3f(source.name, AL_POSITION, heard.from.x(), heard.from.y(), -heard.from.z());
 }
 

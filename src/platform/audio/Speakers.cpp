@@ -12,6 +12,7 @@ namespace {
 
 /// How long a device may take to play what it has, or to become silent without a click.
 constexpr float TailSeconds = 0.25f;
+constexpr float LowestPitch = 0.01f; // so that everything comes to its end
 
 } // namespace
 
@@ -26,6 +27,14 @@ Voice Speakers::Play(std::shared_ptr<const Clip> clip, const Sounding& sounding)
     slot->isStopped = false;
     ++slot->generation;
     return {static_cast<uint32_t>(slot - _slots.begin()), slot->generation};
+}
+
+void Speakers::PrepareAll() {
+    for (const std::shared_ptr<const Clip>& clip : Clip::All()) {
+        if (_device) {
+            _device->Prepare(clip);
+        }
+    }
 }
 
 void Speakers::Stop(Voice voice) {
@@ -74,7 +83,7 @@ void Speakers::Advance(float seconds) {
     }
     for (Slot& slot : _slots) {
         if (slot.clip) {
-            slot.secondsLeft -= slot.secondsLeft > 0 ? seconds * slot.sounding.pitch : seconds;
+            slot.secondsLeft -= slot.secondsLeft > 0 ? seconds * std::max(slot.sounding.pitch, LowestPitch) : seconds;
             if (slot.secondsLeft < -TailSeconds) {
                 slot.clip = nullptr;
                 slot.sounding.group = nullptr;
@@ -86,7 +95,10 @@ void Speakers::Advance(float seconds) {
 
 Heard Speakers::Hear(const Slot& slot) const {
     const Sounding& sounding = slot.sounding;
-    Heard heard{.clip = &slot.clip, .generation = slot.generation, .pitch = sounding.pitch, .loops = sounding.loops};
+    Heard heard{.clip = &slot.clip,
+                .generation = slot.generation,
+                .pitch = std::max(sounding.pitch, LowestPitch),
+                .loops = sounding.loops};
     if (!slot.clip || slot.isStopped) {
         return heard;
     }

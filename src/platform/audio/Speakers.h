@@ -18,11 +18,13 @@ struct Voice {
 /// Plays sounds. Without a device nobody hears them, but they take their time all the same.
 class Speakers {
 public:
-    static constexpr size_t VoiceCount = 64;
+    static constexpr size_t VoiceCount = 96;
 
     /// Begins with the next frame. When all voices are taken, the one-shot that is nearest to its end makes room.
     /// No sound when there is no clip or everything loops.
     Voice Play(std::shared_ptr<const Clip> clip, const Sounding& sounding = {});
+    /// Reads all sounds of the game, so that none keeps a frame waiting when it first plays.
+    void PrepareAll();
     void Stop(Voice voice);
     void StopAll();
     bool IsPlaying(Voice voice) const;
@@ -31,6 +33,7 @@ public:
 
     /// Where they are heard from.
     void SetEars(const core::Vector3& place, const core::Quaternion& rotation);
+    const core::Vector3& Ears() const { return _ears; }
 
     /// Lets everything be heard from now on. Without a working device this logs a line, and the game stays silent.
     void Connect(SoundDevice::Kind kind = SoundDevice::Kind::Speakers);

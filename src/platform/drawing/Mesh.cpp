@@ -3,7 +3,22 @@
 #include <cmath>
 #include <numbers>
 
-namespace platform::Meshes {
+namespace platform {
+
+Ball BallAround(const Mesh& mesh) {
+    if (mesh.vertices.empty()) {
+        return {};
+    }
+    btVector3 low(INFINITY, INFINITY, INFINITY), high = -low;
+    for (const auto& [position, normal, texture] : mesh.vertices) {
+        const btVector3 point(position[0], position[1], position[2]);
+        low.setMin(point);
+        high.setMax(point);
+    }
+    return {(low + high) / 2, (high - low).length() / 2};
+}
+
+namespace Meshes {
 
 namespace {
 
@@ -102,4 +117,5 @@ std::shared_ptr<const Mesh> Flat(std::span<const core::Vector3> points, std::spa
     return std::make_shared<const Mesh>(std::move(mesh));
 }
 
-} // namespace platform::Meshes
+} // namespace Meshes
+} // namespace platform

@@ -21,6 +21,13 @@ struct Mesh {
     std::vector<uint32_t> indices;
 };
 
+struct Ball {
+    core::Vector3 center;
+    float radius = 0;
+};
+/// Holds all of the mesh, though it may be larger than it must.
+Ball BallAround(const Mesh& mesh);
+
 namespace Meshes {
 
 /// One unit long each way, around the origin; the same one at every call.

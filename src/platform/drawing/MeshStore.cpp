@@ -4,19 +4,8 @@
 
 namespace platform {
 
-static MeshStore::Ball BallOf(const Mesh& mesh) {
-    btVector3 low(INFINITY, INFINITY, INFINITY), high = -low;
-    for (const auto& [position, normal, texture] : mesh.vertices) {
-        const btVector3 point(position[0], position[1], position[2]);
-        low.setMin(point);
-        high.setMax(point);
-    }
-    return mesh.vertices.empty() ? MeshStore::Ball{{}, 0}
-                                 : MeshStore::Ball{(low + high) / 2, (high - low).length() / 2};
-}
-
 MeshStore::Loaded::Loaded(const std::shared_ptr<const Mesh>& mesh)
-    : source(mesh), indexCount(static_cast<GLsizei>(mesh->indices.size())), ball(BallOf(*mesh)) {
+    : source(mesh), indexCount(static_cast<GLsizei>(mesh->indices.size())), ball(BallAround(*mesh)) {
     glBindVertexArray(array);
     glBindBuffer(GL_ARRAY_BUFFER, vertices);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(mesh->vertices.size() * sizeof(Vertex)),

@@ -8,12 +8,7 @@ namespace platform {
 /// Meshes in the memory of the graphics card, with the instances of one frame.
 class MeshStore {
 public:
-    /// The middle and the radius of a ball around a mesh.
-    struct Ball {
-        core::Vector3 center;
-        float radius;
-    };
-    const Ball& BallAround(const std::shared_ptr<const Mesh>& mesh) { return Load(mesh).ball; }
+    const Ball& BallOf(const std::shared_ptr<const Mesh>& mesh) { return Load(mesh).ball; }
 
     /// Begins a frame.
     void SetInstances(const std::vector<DrawList::Instance>& instances);
@@ -33,7 +28,11 @@ private:
     };
 
     const Loaded& Load(const std::shared_ptr<const Mesh>& mesh) {
-        return _meshes.try_emplace(mesh.get(), mesh).first->second;
+        Loaded& loaded = _meshes.try_emplace(mesh.get(), mesh).first->second;
+        if (loaded.source.expired()) { // another mesh had the same address
+            loaded = Loaded(mesh);
+        }
+        return loaded;
     }
 
     std::unordered_map<const Mesh*, Loaded> _meshes;

@@ -2,10 +2,22 @@
 
 #include "platform/drawing/ScreenShaders.h"
 
+#include <cmath>
+
 namespace platform {
 
 PostPass::PostPass(int looks)
-    : _looks(looks), _program({shaders::FullVertex}, {shaders::ViewPoint, shaders::PostFragment}) {}
+    : _looks(looks), _softProgram({shaders::FullVertex}, {shaders::ViewPoint, shaders::Focus, shaders::SoftFragment}) {
+    std::vector<Vector2> places;
+    for (int i = 0; i < looks; ++i) {
+        constexpr float Turn = 2.4f; // never the same side again
+        const float away = std::sqrt((static_cast<float>(i) + 0.5f) / static_cast<float>(looks));
+        const float angle = Turn * static_cast<float>(i);
+        places.push_back({away * std::cos(angle), away * std::sin(angle)});
+    }
+    _softProgram.Use();
+    glUniform2fv(_softProgram["places"], looks, &places.front().x);
+}
 
 GLuint PostPass::Frame(int width, int height) {
     if (width != _width || height != _height) {
@@ -14,6 +26,9 @@ GLuint PostPass::Frame(int width, int height) {
         glBindFramebuffer(GL_FRAMEBUFFER, _frame);
         gl::AttachTexture(_colors, GL_RGBA8, width, height, gl::Filter::Linear);
         gl::AttachTexture(_depths, GL_DEPTH24_STENCIL8, width, height, gl::Filter::Nearest);
+        gl::CheckFrameBuffer();
+        glBindFramebuffer(GL_FRAMEBUFFER, _softFrame);
+        gl::AttachTexture(_soft, GL_RGBA8, (width + 1) / 2, (height + 1) / 2, gl::Filter::Linear);
         gl::CheckFrameBuffer();
     }
     return _frame;
@@ -24,23 +39,57 @@ void PostPass::Show(const DrawList& list, const Lens& lens, std::optional<GLuint
     const PostEffects& effects = list.post;
     const Lens last(list.lastCamera.value_or(camera), lens.size);
     const core::Matrix4 toWorld = core::MatrixUtility::Transformation({1, 1, 1}, camera.rotation, camera.position);
+    const GLuint seen = depths.value_or(_depths);
+    if (effects.blur > 0) {
+        DrawSoft(lens, effects, seen);
+    }
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(0, 0, _width, _height);
-    glBindVertexArray(_emptyArray);
-    _program.Use();
-    gl::Set(_program["depths"], 0, depths.value_or(_depths));
-    gl::Set(_program["colors"], 1, _colors);
-    gl::Set(_program["toLast"], toWorld * last.viewProjection);
-    glUniform2f(_program["lens"], lens.x, lens.y);
-    glUniform2f(_program["planes"], camera.nearest, camera.farthest);
-    glUniform1f(_program["depth"], 0);
-    glUniform3f(_program["focus"], effects.blur, effects.sharpUntil, effects.blurredFrom);
-    glUniform1f(_program["motion"], effects.motionBlur);
-    glUniform2f(_program["bend"], effects.distortion, effects.fringes);
-    glUniform2f(_program["mood"], effects.vignette, effects.greyness);
-    glUniform3f(_program["tint"], effects.tint.r, effects.tint.g, effects.tint.b);
-    glUniform1i(_program["looks"], _looks);
+    const gl::Program& program = ProgramFor(effects);
+    UseLens(program, lens, effects, seen);
+    gl::Set(program["soft"], 2, _soft);
+    gl::Set(program["toLast"], toWorld * last.viewProjection);
+    glUniform1f(program["motion"], effects.motionBlur);
+    glUniform2f(program["bend"], effects.distortion, effects.fringes);
+    glUniform2f(program["mood"], effects.vignette, effects.greyness);
+    glUniform3f(program["tint"], effects.tint.r, effects.tint.g, effects.tint.b);
     glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+const gl::Program& PostPass::ProgramFor(const PostEffects& effects) {
+    std::string options;
+    size_t place = 0;
+    for (const auto& [isWanted, name] :
+         {std::pair(effects.blur > 0, "FOCUS"), {effects.motionBlur > 0, "MOTION"}, {effects.fringes > 0, "FRINGES"}}) {
+        place = 2 * place + isWanted;
+        options += isWanted ? std::string("#define ") + name + "\n" : "";
+    }
+    std::unique_ptr<gl::Program>& program = _programs[place];
+    if (!program) {
+        program = std::make_unique<gl::Program>(
+            std::initializer_list<const char*>{shaders::FullVertex},
+            std::initializer_list<const char*>{shaders::ViewPoint, shaders::Focus, shaders::PostFragment}, options);
+    }
+    return *program;
+}
+
+void PostPass::DrawSoft(const Lens& lens, const PostEffects& effects, GLuint depths) {
+    glBindFramebuffer(GL_FRAMEBUFFER, _softFrame);
+    glViewport(0, 0, (_width + 1) / 2, (_height + 1) / 2);
+    UseLens(_softProgram, lens, effects, depths);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+void PostPass::UseLens(const gl::Program& program, const Lens& lens, const PostEffects& effects, GLuint depths) {
+    glBindVertexArray(_emptyArray);
+    program.Use();
+    gl::Set(program["depths"], 0, depths);
+    gl::Set(program["colors"], 1, _colors);
+    glUniform2f(program["lens"], lens.x, lens.y);
+    glUniform2f(program["planes"], lens.camera.nearest, lens.camera.farthest);
+    glUniform1f(program["depth"], 0);
+    glUniform3f(program["focus"], effects.blur, effects.sharpUntil, effects.blurredFrom);
+    glUniform1i(program["looks"], _looks);
 }
 
 } // namespace platform

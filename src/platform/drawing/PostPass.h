@@ -3,6 +3,8 @@
 #include "platform/drawing/Gl.h"
 #include "platform/drawing/Lens.h"
 
+#include <array>
+
 namespace platform {
 
 /// Brings the picture of the world to the screen with its post effects.
@@ -17,12 +19,17 @@ public:
     void Show(const DrawList& list, const Lens& lens, std::optional<GLuint> depths = {});
 
 private:
+    void DrawSoft(const Lens& lens, const PostEffects& effects, GLuint depths);
+    const gl::Program& ProgramFor(const PostEffects& effects);
+    void UseLens(const gl::Program& program, const Lens& lens, const PostEffects& effects, GLuint depths);
+
     const int _looks;
     int _width = 0;
     int _height = 0;
-    gl::Program _program;
-    gl::FrameBuffer _frame;
-    gl::Texture _colors, _depths;
+    gl::Program _softProgram;
+    std::array<std::unique_ptr<gl::Program>, 8> _programs; // by what they do
+    gl::FrameBuffer _frame, _softFrame;
+    gl::Texture _colors, _depths, _soft;
     gl::VertexArray _emptyArray;
 };
 

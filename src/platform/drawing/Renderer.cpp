@@ -4,21 +4,77 @@
 #include "platform/drawing/ScreenPass.h"
 #include "platform/drawing/WorldPass.h"
 #include "platform/drawing/flat/FlatPass.h"
+#include "platform/host/Graphics.h"
+
+#include <algorithm>
 
 namespace platform {
+
+namespace {
+
+struct Level {
+    int shadowSize;
+    bool isSmooth; // edges, and the shade where things meet
+    int blurLooks; // 0: without post effects
+};
+
+constexpr Level Levels[Graphics::QualityLevels] = {
+    {1024, false, 0}, {2048, false, 5}, {4096, true, 12}, {8192, true, 20}};
+
+/// Without a graphics card.
+constexpr Level Highest{2048, false, 5};
+
+Level LevelOf(int quality, bool hasCard) {
+    const Level& level = Levels[std::clamp(quality, 0, Graphics::QualityLevels - 1)];
+    return hasCard ? level
+                   : Level{std::min(level.shadowSize, Highest.shadowSize), false,
+                           std::min(level.blurLooks, Highest.blurLooks)};
+}
+
+/// Something of everything that a frame may hold, before the eye.
+DrawList Samples() {
+    const auto plain = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Color, {255, 255, 255, 255}});
+    const auto cover = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Coverage, {255}});
+    DrawList list;
+    DrawList::Instance thing{.rows = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 3}}};
+    for (const auto& texture : {std::shared_ptr<const Texture>(), plain}) {
+        const DrawList::Shape shape{Meshes::Box(), texture};
+        list.solid[{shape.mesh.get(), texture.get()}] = {shape, {thing}};
+        list.translucent.push_back({shape, thing});
+    }
+    thing.pattern = static_cast<float>(Pattern::Water);
+    list.translucent.push_back({{Meshes::Box(), nullptr}, thing});
+    list.silhouettes.push_back({.layers = 1, .hidden = {}, .outline = {}});
+    list.floating.texture = cover;
+    list.floating.specks.push_back({{0, 0, 1}, {1, 0, 0}, {0, 1, 0}, {}, ~0u, 0, false});
+    for (const auto& texture : {cover, plain}) {
+        list.flat.AddQuad(texture, {{{0, 0}, {}, ~0u}, {{9, 0}, {}, ~0u}, {{9, 9}, {}, ~0u}, {{0, 9}, {}, ~0u}});
+    }
+    return list;
+}
+
+} // namespace
 
 /// The order of a frame. Each pass is a file of its own.
 class Renderer::Passes {
 public:
-    Passes(bool isFine, int quality)
-        : _hasPostEffects(quality > 0),
-          _world(isFine        ? 4096
-                 : quality > 0 ? 2048
-                               : 1024,
-                 quality <= 0),
-          _post(isFine ? 12 : 5) {
-        if (isFine) {
+    explicit Passes(const Level& level)
+        : _hasPostEffects(level.blurLooks > 0),
+          _world(level.shadowSize, !_hasPostEffects),
+          _post(std::max(level.blurLooks, 1)) {
+        if (level.isSmooth) {
             _screen.emplace();
+        }
+    }
+
+    /// Drivers finish a shader when it is first drawn with: better now than in a fight.
+    void WarmUp(int width, int height) {
+        DrawList samples = Samples();
+        Draw(samples, {}, width, height);
+        for (int effects = 0; _hasPostEffects && effects < 8; ++effects) {
+            const auto part = [=](int bit) { return static_cast<float>(effects >> bit & 1); };
+            samples.post = {.blur = part(0), .motionBlur = part(1), .distortion = 0.1f, .fringes = part(2)};
+            Draw(samples, {}, width, height);
         }
     }
 
@@ -69,13 +125,15 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
     if (!_passes) {
         const std::string_view driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
         const bool hasCard = driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
-        _passes = std::make_unique<Passes>(hasCard, _quality);
+        _passes = std::make_unique<Passes>(LevelOf(_quality, hasCard));
+        _passes->WarmUp(width, height);
+        _passes->Draw(list, lines, width, height); // the driver finds memory for two frames at a time
     }
     _passes->Draw(list, lines, width, height);
 }
 
 Picture Renderer::TakePicture(const DrawList& list, const DebugLines& lines, int width, int height) {
-    Passes(true, _quality).Draw(list, lines, width, height);
+    Passes(LevelOf(_quality, true)).Draw(list, lines, width, height);
     Picture picture{width, height, std::vector<uint8_t>(static_cast<size_t>(width) * height * 3)};
     std::vector<uint8_t> rows(static_cast<size_t>(width) * height * 4);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);

@@ -12,12 +12,12 @@ public:
     Renderer();
     ~Renderer();
 
-    /// 0 is the quickest, with coarse shadows and without post effects; 2 is usual.
+    /// One of the levels of Graphics.
     void SetQuality(int level);
 
     /// Without a graphics card it leaves out smooth edges and fine shadows, to be quick enough.
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height);
-    /// Leaves nothing out, whatever that costs.
+    /// Leaves out nothing of the level, whatever that costs.
     Picture TakePicture(const DrawList& list, const DebugLines& lines, int width, int height);
 
 private:

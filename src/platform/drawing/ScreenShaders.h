@@ -84,52 +84,69 @@ void main() {
 }
 )";
 
+/// How far out of focus something is.
+inline constexpr const char* Focus = R"(
+uniform vec3 focus;
+float Blur(vec2 uv) {
+    return focus.x * clamp((Distance(uv) - focus.y) / max(focus.z - focus.y, 0.01), 0.0, 1.0);
+}
+)";
+
+/// The picture as it is out of focus. Needs no more than half of the pixels each way.
+inline constexpr const char* SoftFragment = R"(
+in vec2 at;
+uniform sampler2D colors;
+uniform vec2 places[20];
+uniform int looks;
+out vec4 result;
+void main() {
+    vec2 size = vec2(textureSize(colors, 0));
+    vec2 radius = vec2(0.009 * Blur(at)) * vec2(size.y / size.x, 1.0);
+    // Neighbours look to different sides.
+    vec2 cell = mod(floor(gl_FragCoord.xy), 2.0);
+    vec2 side = (cell.y > 0.5 ? vec2(0.0, 1.0) : vec2(1.0, 0.0)) * (1.0 - 2.0 * cell.x);
+    mat2 turn = mat2(side, vec2(-side.y, side.x));
+    vec4 sum = vec4(texture(colors, at).rgb, 1.0) * 0.02;
+    for (int i = 0; i < looks; ++i) {
+        vec2 place = at + turn * places[i] * radius;
+        sum += vec4(texture(colors, place).rgb, 1.0) * (0.02 + Blur(place)); // what is sharp stays within its edges
+    }
+    result = vec4(sum.rgb / sum.a, 1.0);
+}
+)";
+
+/// Each part is asked for by a name in front of it: a processor that draws does all that is there, wanted or not.
 inline constexpr const char* PostFragment = R"(
 in vec2 at;
 uniform sampler2D colors;
+uniform sampler2D soft;
 uniform mat4 toLast;
-uniform vec3 focus;
 uniform float motion;
 uniform vec2 bend;
 uniform vec2 mood;
 uniform vec3 tint;
 uniform int looks;
 out vec4 result;
-float Blur(vec2 uv) {
-    return focus.x * clamp((Distance(uv) - focus.y) / max(focus.z - focus.y, 0.01), 0.0, 1.0);
-}
 void main() {
     vec2 fromMiddle = at - 0.5;
     vec2 uv = 0.5 + fromMiddle * (1.0 - bend.x * (1.0 - 2.0 * dot(fromMiddle, fromMiddle)));
     vec3 color = texture(colors, uv).rgb;
-
-    float blur = focus.x > 0.0 ? Blur(uv) : 0.0;
-    vec2 way = vec2(0.0);
-    if (motion > 0.0) {
-        vec4 last = toLast * vec4(ViewPoint(uv), 1.0);
-        way = clamp((uv - 0.5 - 0.5 * last.xy / last.w) * motion, -0.04, 0.04);
+#ifdef MOTION
+    vec4 last = toLast * vec4(ViewPoint(uv), 1.0);
+    vec2 way = clamp((uv - 0.5 - 0.5 * last.xy / last.w) * motion, -0.04, 0.04);
+    for (int i = 0; i < looks; ++i) {
+        color += texture(colors, uv - way * (float(i) + 0.5) / float(looks)).rgb;
     }
-    vec2 size = vec2(textureSize(colors, 0));
-    if (blur > 0.02 || length(way * size) > 0.7) {
-        vec2 radius = vec2(0.009 * blur) * vec2(size.y / size.x, 1.0);
-        vec2 cell = mod(floor(gl_FragCoord.xy), 2.0);
-        float turn = (cell.x * 2.0 + cell.y) * 1.5708;
-        float weights = 1.0;
-        for (int i = 0; i < looks; ++i) {
-            float part = (float(i) + 0.5) / float(looks), angle = turn + float(i) * 2.4;
-            vec2 place = uv + vec2(cos(angle), sin(angle)) * sqrt(part) * radius - way * part;
-            // What is sharp stays within its edges.
-            float weight = focus.x > 0.0 && blur > 0.02 ? 0.02 + Blur(place) : 1.0;
-            color += texture(colors, place).rgb * weight;
-            weights += weight;
-        }
-        color /= weights;
-    }
-    if (bend.y > 0.0) {
-        vec2 apart = fromMiddle * bend.y * 0.025;
-        color.r += texture(colors, uv + apart).r - texture(colors, uv).r;
-        color.b += texture(colors, uv - apart).b - texture(colors, uv).b;
-    }
+    color /= float(looks + 1);
+#endif
+#ifdef FOCUS
+    color = mix(color, texture(soft, uv).rgb, min(Blur(uv) * 4.0, 1.0));
+#endif
+#ifdef FRINGES
+    vec2 apart = fromMiddle * bend.y * 0.025;
+    color.r += texture(colors, uv + apart).r - texture(colors, uv).r;
+    color.b += texture(colors, uv - apart).b - texture(colors, uv).b;
+#endif
     color = mix(color, vec3(dot(color, vec3(0.3, 0.59, 0.11))), mood.y) * tint;
     result = vec4(color * (1.0 - mood.x * smoothstep(0.1, 0.5, dot(fromMiddle, fromMiddle))), 1.0);
 }

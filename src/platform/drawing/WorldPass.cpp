@@ -15,7 +15,7 @@ bool IsWater(const DrawList::Instance& instance) {
 }
 
 /// Around an instance in the world.
-MeshStore::Ball Place(const MeshStore::Ball& ball, const DrawList::Instance& instance) {
+Ball Place(const Ball& ball, const DrawList::Instance& instance) {
     const auto& rows = instance.rows;
     core::Vector3 center;
     btVector3 squares(0, 0, 0);
@@ -124,7 +124,7 @@ void WorldPass::CollectInstances(const DrawList& list, const Lens& lens) {
     _seen.clear();
     _shading.clear();
     for (const auto& [key, batch] : list.solid) {
-        const MeshStore::Ball& ball = _meshes.BallAround(batch.shape.mesh);
+        const Ball& ball = _meshes.BallOf(batch.shape.mesh);
         const size_t first = _instances.size();
         // What is in the picture only, then what also throws shadows, then what only does that.
         enum Part { PictureOnly, Both, LightOnly, None };

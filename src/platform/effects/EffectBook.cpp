@@ -9,6 +9,8 @@
 
 namespace platform {
 
+static constexpr int MostParticles = 100'000; // of one effect: more would stand still
+
 const EffectBook& EffectBook::OfGame() {
     static const EffectBook book = [] {
         const std::string path = core::DataPath("Effects.json");
@@ -24,10 +26,13 @@ const EffectBook& EffectBook::OfGame() {
 EffectBook EffectBook::Read(const std::string& text, const std::string& source) {
     auto book = core::FromJson<EffectBook>(text, source);
     for (const auto& [name, effect] : book.Effects) {
-        if (effect.Most < 1) {
-            throw core::ArgumentError(source + ": the effect '" + name + "' has no room for particles");
+        if (effect.Most < 1 || effect.Most > MostParticles) {
+            throw core::ArgumentError(source + ": the effect '" + name + "' has no room for particles, or too much");
         }
         for (const ParticleKind& kind : effect.Particles) {
+            if (kind.Amount > effect.Most || kind.PerSecond > MostParticles) {
+                throw core::ArgumentError(source + ": the effect '" + name + "' has no room for all its particles");
+            }
             EffectPictures::Find(kind.Picture);
         }
     }

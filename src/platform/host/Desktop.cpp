@@ -32,7 +32,8 @@ void Desktop::Run() {
         }
         Show();
         // Not every display makes its program wait.
-        std::this_thread::sleep_until(start + std::chrono::duration<double>(_window.ShortestFrameSeconds()));
+        const double frameSeconds = _window.FrameSeconds(_host.Graphics().framesPerSecond);
+        std::this_thread::sleep_until(start + std::chrono::duration<double>(frameSeconds));
     }
 }
 
@@ -63,6 +64,7 @@ void Desktop::ReadEvents() {
 }
 
 void Desktop::Collect() {
+    _renderer.SetQuality(_host.Graphics().quality);
     _list.Clear();
     _list.time = _host.Clock().GameSeconds();
     _host.Tree().Draw(_list);
@@ -78,10 +80,9 @@ void Desktop::Collect() {
 }
 
 void Desktop::PaintFlat() {
-    Painter interface(_list.flat, _stencils);
-    _host.Interface().Paint(interface);
-    Painter readOuts(_list.flat, _stencils); // the other one still is where the interface ended
-    PaintReadOuts(readOuts, _list, _host.Lines(), _host.Interface().Screen());
+    Painter painter(_list.flat, _stencils);
+    PaintReadOuts(painter, _list, _host.Lines(), _host.Interface().Screen()); // of the world, so windows lie over them
+    _host.Interface().Paint(painter);
 }
 
 void Desktop::Show() {

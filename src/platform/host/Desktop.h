@@ -12,10 +12,7 @@ class Desktop {
 public:
     Desktop(Host& host, const WindowSettings& settings);
 
-    /// How much is drawn, from 0 on; 2 is usual.
-    void SetQuality(int level) { _renderer.SetQuality(level); }
-
-    /// Runs at the display's pace until the game quits or the window is closed.
+    /// Runs at the pace of the display and the game's settings until the game quits or the window is closed.
     void Run();
     /// One frame of this length, shown at once.
     void Frame(double seconds);

@@ -3,7 +3,9 @@
 #include "core/runtime/Scheduler.h"
 #include "core/time/HostClock.h"
 #include "platform/audio/Speakers.h"
+#include "platform/collision/Collider.h"
 #include "platform/drawing/DebugLines.h"
+#include "platform/host/Graphics.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Templates.h"
 #include "platform/ui/Interface.h"
@@ -39,6 +41,8 @@ public:
     platform::Interface& Interface() { return _interface; }
     DebugLines& Lines() { return _lines; }
     platform::Speakers& Speakers() { return _speakers; }
+    platform::Colliders& Colliders() { return _colliders; }
+    platform::Graphics& Graphics() { return _graphics; }
 
     /// Whether components draw their debug shapes.
     bool ShowsDebug() const { return _showsDebug; }
@@ -52,6 +56,8 @@ private:
     platform::Interface _interface;
     DebugLines _lines;
     platform::Speakers _speakers;
+    platform::Colliders _colliders;
+    platform::Graphics _graphics;
     SceneTree _tree;
     bool _isPaused = false;
     bool _isQuitting = false;

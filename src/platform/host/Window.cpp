@@ -10,6 +10,8 @@
 #include <cstring>
 #include <optional>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 namespace platform {
 
@@ -84,6 +86,27 @@ std::optional<Key> KeyOfButton(int button) {
     }
 }
 
+std::optional<Key> KeyOfPad(int button) {
+    switch (button) {
+    case SDL_CONTROLLER_BUTTON_DPAD_LEFT:
+        return Key::PadLeft;
+    case SDL_CONTROLLER_BUTTON_DPAD_RIGHT:
+        return Key::PadRight;
+    case SDL_CONTROLLER_BUTTON_DPAD_UP:
+        return Key::PadUp;
+    case SDL_CONTROLLER_BUTTON_DPAD_DOWN:
+        return Key::PadDown;
+    case SDL_CONTROLLER_BUTTON_A:
+        return Key::PadAccept;
+    case SDL_CONTROLLER_BUTTON_B:
+        return Key::PadBack;
+    case SDL_CONTROLLER_BUTTON_START:
+        return Key::PadMenu;
+    default:
+        return std::nullopt;
+    }
+}
+
 PointerChange::Kind ChangeOf(Uint32 event) {
     return event == SDL_FINGERDOWN ? PointerChange::Kind::Down
            : event == SDL_FINGERUP ? PointerChange::Kind::Up
@@ -95,6 +118,76 @@ bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return driver != "offscreen" && driver != "dummy" && driver != "evdev";
 }
+
+/// Game pads that are plugged in. What is held on one strikes again and again, as a key does.
+class Pads {
+public:
+    Pads() { SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER); }
+    ~Pads() {
+        for (SDL_GameController* pad : _pads) {
+            SDL_GameControllerClose(pad);
+        }
+        SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+    }
+
+    void Add(int device) {
+        if (SDL_GameController* pad = SDL_GameControllerOpen(device)) {
+            _pads.push_back(pad);
+        }
+    }
+    void Remove(SDL_JoystickID id, Input& input) {
+        if (SDL_GameController* pad = SDL_GameControllerFromInstanceID(id)) {
+            std::erase(_pads, pad);
+            SDL_GameControllerClose(pad);
+        }
+        for (int key = static_cast<int>(Key::PadLeft); key <= static_cast<int>(Key::PadMenu); ++key) {
+            SetKey(static_cast<Key>(key), false, input); // its buttons will not be heard of any more
+        }
+    }
+
+    void SetKey(Key key, bool isDown, Input& input) {
+        constexpr Uint32 FirstPause = 400;
+        input.SetKey(key, isDown);
+        if (isDown) {
+            _held = key;
+            _nextStroke = SDL_GetTicks() + FirstPause;
+        } else if (_held == key) {
+            _held.reset();
+        }
+    }
+    void MoveStick(int axis, int value, Input& input) {
+        constexpr int Far = 20000; // of 32767
+        constexpr int Near = 12000;
+        if (axis != SDL_CONTROLLER_AXIS_LEFTX && axis != SDL_CONTROLLER_AXIS_LEFTY) {
+            return;
+        }
+        int& way = axis == SDL_CONTROLLER_AXIS_LEFTX ? _across : _along;
+        const int before = std::exchange(way, value > Far ? 1 : value < -Far ? -1 : std::abs(value) < Near ? 0 : way);
+        const Key less = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadLeft : Key::PadUp;
+        const Key more = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadRight : Key::PadDown;
+        if (way != before && before != 0) {
+            SetKey(before < 0 ? less : more, false, input);
+        }
+        if (way != before && way != 0) {
+            SetKey(way < 0 ? less : more, true, input);
+        }
+    }
+    void Strike(Input& input) {
+        constexpr Uint32 Pause = 70;
+        if (_held && SDL_TICKS_PASSED(SDL_GetTicks(), _nextStroke)) {
+            input.SetKey(*_held, true);
+            _nextStroke = SDL_GetTicks() + Pause;
+        }
+    }
+
+private:
+    std::vector<SDL_GameController*> _pads;
+    std::optional<Key> _held;
+    Uint32 _nextStroke = 0; // milliseconds
+    // Where the left stick is pushed: -1, 0 or 1
+    int _across = 0;
+    int _along = 0;
+};
 
 } // namespace
 
@@ -111,6 +204,7 @@ struct Window::State {
 
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    GLsync presented = nullptr; // when the last frame is done; goes with the context
     /// Fingers are numbered from 0, each with the first number that is free.
     int NumberOf(SDL_FingerID finger, bool isGone) {
         auto known = std::ranges::find(fingers, std::optional(finger));
@@ -125,6 +219,7 @@ struct Window::State {
     bool isOffscreen = false;
     bool isClosed = false;
     std::vector<std::optional<SDL_FingerID>> fingers;
+    Pads pads;
 };
 
 Window::Window(const WindowSettings& settings) {
@@ -209,6 +304,21 @@ void Window::ReadEvents(Input& input) {
         case SDL_MOUSEWHEEL:
             input.TurnWheel(event.wheel.preciseY);
             break;
+        case SDL_CONTROLLERDEVICEADDED:
+            _state->pads.Add(event.cdevice.which);
+            break;
+        case SDL_CONTROLLERDEVICEREMOVED:
+            _state->pads.Remove(event.cdevice.which, input);
+            break;
+        case SDL_CONTROLLERBUTTONDOWN:
+        case SDL_CONTROLLERBUTTONUP:
+            if (const auto key = KeyOfPad(event.cbutton.button)) {
+                _state->pads.SetKey(*key, event.type == SDL_CONTROLLERBUTTONDOWN, input);
+            }
+            break;
+        case SDL_CONTROLLERAXISMOTION:
+            _state->pads.MoveStick(event.caxis.axis, event.caxis.value, input);
+            break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
                 input.ReleaseAll();
@@ -219,6 +329,7 @@ void Window::ReadEvents(Input& input) {
             break;
         }
     }
+    _state->pads.Strike(input);
 }
 
 void Window::WaitForEvents(int milliseconds) {
@@ -227,13 +338,23 @@ void Window::WaitForEvents(int milliseconds) {
 
 void Window::Present() {
     SDL_GL_SwapWindow(_state->window);
+    // The driver may work on one frame while the next is made. More would show input late, and ask for ever more
+    // memory.
+    const GLsync last = std::exchange(_state->presented, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
+    if (last) {
+        constexpr GLuint64 LongestNanoseconds = 1'000'000'000;
+        glClientWaitSync(last, GL_SYNC_FLUSH_COMMANDS_BIT, LongestNanoseconds);
+        glDeleteSync(last);
+    }
 }
 
-double Window::ShortestFrameSeconds() const {
+double Window::FrameSeconds(int framesPerSecond) const {
     constexpr int UsualRate = 60;
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_state->window), &mode);
-    return 0.9 / (mode.refresh_rate > 0 ? mode.refresh_rate : UsualRate);
+    const double shownSeconds = 1.0 / (mode.refresh_rate > 0 ? mode.refresh_rate : UsualRate);
+    const double wantedSeconds = framesPerSecond > 0 ? 1.0 / framesPerSecond : 0;
+    return std::max(shownSeconds, wantedSeconds) - 0.1 * shownSeconds;
 }
 
 bool Window::IsClosed() const {

@@ -27,8 +27,9 @@ public:
     /// Shows what was drawn, at the display's pace.
     void Present();
 
-    /// A little less than the display shows a picture for.
-    double ShortestFrameSeconds() const;
+    /// How long a frame takes at least, at so many a second or, for 0, as many as the display shows. A little less than
+    /// that, as the display itself makes the program wait for its next picture.
+    double FrameSeconds(int framesPerSecond) const;
 
     bool IsClosed() const;
     /// Nobody can see it now, as always offscreen.

@@ -2,14 +2,13 @@
 
 namespace platform {
 
-SceneObject& Templates::Build(std::string_view name, SceneObject& object) const {
+SceneObject& Templates::Build(const Template* build, SceneObject& object) {
     object.SetActive(false);
     try {
-        const auto build = _templates.find(name);
-        if (build == _templates.end()) {
-            throw core::KeyNotFoundError("There is no template '" + std::string(name) + "'");
+        if (!build) {
+            throw core::KeyNotFoundError("There is no template '" + object.Name() + "'");
         }
-        build->second(object);
+        (*build)(object);
     } catch (...) {
         object.Destroy();
         throw;

@@ -15,13 +15,25 @@ public:
         _templates.insert_or_assign(std::string(name), std::move(build));
     }
     bool Has(std::string_view name) const { return _templates.contains(name); }
+    /// Null when there is none.
+    const Template* Find(std::string_view name) const {
+        const auto found = _templates.find(name);
+        return found == _templates.end() ? nullptr : &found->second;
+    }
 
     /// The object takes the template's name. Its hooks run once the whole tree stands. An unknown name is an error.
-    SceneObject& Create(std::string_view name, SceneTree& tree) const { return Build(name, tree.Add(name)); }
-    SceneObject& Create(std::string_view name, SceneObject& parent) const { return Build(name, parent.AddChild(name)); }
+    SceneObject& Create(std::string_view name, SceneTree& tree) const { return Build(Find(name), tree.Add(name)); }
+    SceneObject& Create(std::string_view name, SceneObject& parent) const {
+        return Build(Find(name), parent.AddChild(name));
+    }
+
+    /// Below the parent, under any name.
+    static SceneObject& Create(const Template& build, std::string_view name, SceneObject& parent) {
+        return Build(&build, parent.AddChild(name));
+    }
 
 private:
-    SceneObject& Build(std::string_view name, SceneObject& object) const;
+    static SceneObject& Build(const Template* build, SceneObject& object);
 
     std::map<std::string, Template, std::less<>> _templates;
 };

@@ -102,6 +102,10 @@ Button& AddButton(Parent parent, const Placement& place, std::string_view captio
     return button;
 }
 
+void SetCaption(const Button& button, std::string_view caption) {
+    button.Object().FindBelow<Text>()->Set(caption);
+}
+
 Button& AddOption(Parent parent, std::string_view caption, bool isChosen) {
     Button& option = AddTouchArea(parent, Placement::Middle({0, Style::ControlHeight}));
     option.Object().Add<Plate>(isChosen ? Style::Raised : Style::Solid(Style::Panel));
@@ -145,6 +149,22 @@ Slider& AddSlider(Parent parent, const Placement& place, float least, float most
     slider.knob = knob;
     slider.SetValue(value);
     return slider;
+}
+
+Choice& AddChoice(Parent parent, const Placement& place, const std::vector<std::string>& options, int selected) {
+    Rectangle& area = AddRectangle(parent, "Choice", place);
+    area.isTouchable = true;
+    area.Object().Add<Plate>(Style::Sunken, Style::Edge);
+    Choice& choice = area.Object().Add<Choice>();
+    choice.mark = AddImage(area, Placement::Fill(3), Sprite::Round(Style::Corner - 2), Rising(Style::Accent)).Area();
+    for (size_t i = 0; i < options.size(); ++i) {
+        const auto count = static_cast<float>(options.size());
+        const auto at = static_cast<float>(i);
+        choice.captions.emplace_back(AddText(area, Placement::Part({at / count, 0}, {(at + 1) / count, 1}), options[i],
+                                             {.font = &Font::Bold(), .size = Style::Body, .align = Align::Middle}));
+    }
+    choice.Select(selected);
+    return choice;
 }
 
 DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<std::string> options, int selected) {

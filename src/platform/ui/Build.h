@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/ui/Choice.h"
 #include "platform/ui/Control.h"
 #include "platform/ui/DropDown.h"
 #include "platform/ui/Image.h"
@@ -46,6 +47,8 @@ enum class ButtonKind { Plain, Main, Danger };
 /// With a caption, an icon, or both.
 Button& AddButton(Parent parent, const Placement& place, std::string_view caption, std::string_view icon = {},
                   ButtonKind kind = ButtonKind::Plain);
+/// For one that has a caption already.
+void SetCaption(const Button& button, std::string_view caption);
 /// Seen only by what is added to it.
 Button& AddTouchArea(Parent parent, const Placement& place);
 /// A line of a list to choose from.
@@ -57,6 +60,8 @@ Toggle& AddSwitch(Parent parent, const Placement& place, std::string_view captio
 Toggle& AddTab(Parent parent, const Placement& place, std::string_view caption);
 
 Slider& AddSlider(Parent parent, const Placement& place, float least, float most, float value);
+/// For a few short options; more go into a drop-down.
+Choice& AddChoice(Parent parent, const Placement& place, const std::vector<std::string>& options, int selected = 0);
 DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<std::string> options, int selected = 0);
 InputField& AddInputField(Parent parent, const Placement& place, std::string_view hint);
 /// Its content is a row or column that grows with what is added to it.

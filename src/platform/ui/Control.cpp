@@ -101,6 +101,12 @@ void Slider::OnPointerDrag(const PointerEvent& event) {
     }
 }
 
+bool Slider::OnStep(Vector2 way) {
+    constexpr float Steps = 20; // from end to end
+    SetValue(_value + way.x * (step > 0 ? step : (most - least) / Steps));
+    return way.x != 0;
+}
+
 void Slider::SetValue(float value) {
     if (step > 0) {
         value = least + std::round((value - least) / step) * step;

@@ -14,11 +14,17 @@ public:
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnHover(bool isOver) override { _isHovered = isOver; }
+    bool CanBeSelected() const override { return isSelectable && CanBeUsed(); }
+    bool LeadsBack() const override { return leadsBack && CanBeUsed(); }
+    void OnKeyPress() override { OnClicked(); }
 
     Rectangle& Area() const { return Object().Get<Rectangle>(); }
 
     /// Its own switch; rectangles above can disable it, too.
     bool isInteractable = true;
+    bool isSelectable = true; // by arrow keys
+    /// Escape presses the topmost of these.
+    bool leadsBack = false;
     bool CanBeUsed() const { return isInteractable && Area().IsInteractable(); }
     bool IsPressed() const { return _presses > 0; }
 
@@ -74,6 +80,7 @@ public:
     void OnUpdate(float deltaSeconds) override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerDrag(const PointerEvent& event) override;
+    bool OnStep(Vector2 way) override;
     bool WantsDrag(Vector2) const override { return true; }
 
     float Value() const { return _value; }

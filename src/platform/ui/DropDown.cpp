@@ -51,6 +51,8 @@ void DropDown::OnClicked() {
     const bool fitsBelow = low.y - height > root.LocalBox().min.y;
 
     Button& beside = AddTouchArea(root, Placement::Fill());
+    beside.isSelectable = false;
+    beside.leadsBack = true;
     _list = beside.Object();
     beside.OnClick.Subscribe(_listening, [this] { Close(); });
 

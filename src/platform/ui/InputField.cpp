@@ -74,11 +74,13 @@ void InputField::OnStroke(const Stroke& stroke) {
         _caret = _text.size();
         break;
     case Key::Escape:
+    case Key::PadBack:
         GiveFocus(nullptr);
         break;
     case Key::Enter:
+    case Key::PadAccept:
         GiveFocus(nullptr);
-        OnSubmitted(_text);
+        OnSubmitted(std::string(_text)); // whoever hears of it may empty the field
         break;
     default:
         break;

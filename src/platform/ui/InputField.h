@@ -16,6 +16,8 @@ public:
 
     void OnUpdate(float deltaSeconds) override;
     void OnPointerDown(const PointerEvent& event) override;
+    bool CanBeSelected() const override { return Object().Get<Rectangle>().IsInteractable(); }
+    void OnKeyPress() override { GiveFocus(this); }
     void OnFocus(bool hasFocus) override;
     void OnStroke(const Stroke& stroke) override;
 

@@ -1,6 +1,7 @@
 #include "platform/ui/Interface.h"
 
 #include "platform/scene/Guard.h"
+#include "platform/ui/ScrollView.h"
 
 namespace platform {
 
@@ -39,6 +40,7 @@ void Interface::Paint(Painter& painter) const {
     for (const Canvas* canvas : _canvases) {
         canvas->Paint(painter);
     }
+    _selection.Paint(painter);
 }
 
 Rectangle* Interface::Find(Vector2 screen) const {
@@ -48,6 +50,40 @@ Rectangle* Interface::Find(Vector2 screen) const {
         }
     }
     return nullptr;
+}
+
+bool Interface::IsReachable(const PointerTarget& target) const {
+    const Rectangle* area = target.IsRunning() ? target.Object().Find<Rectangle>() : nullptr;
+    if (!area) {
+        return false;
+    }
+    const Vector2 middle = area->ToScreen(area->LocalBox().Middle());
+    if (area->Contains(middle)) {
+        return TargetOf(Find(middle)) == &target;
+    }
+    const PointerTarget* above = TargetAbove(target);
+    while (above && !dynamic_cast<const ScrollView*>(above)) {
+        above = TargetAbove(*above);
+    }
+    if (!above) {
+        return false;
+    }
+    const Rectangle& view = above->Object().Get<Rectangle>();
+    const Rectangle* found = Find(view.ToScreen(view.LocalBox().Middle()));
+    return found && (found == &view || found->Object().IsBelow(view.Object()));
+}
+
+std::vector<PointerTarget*> Interface::Reachable() const {
+    std::vector<PointerTarget*> targets;
+    for (const Canvas* canvas : _canvases) {
+        for (const Rectangle* area : canvas->Shown()) {
+            PointerTarget* target = area->isTouchable ? area->Object().Find<PointerTarget>() : nullptr;
+            if (target && IsReachable(*target)) {
+                targets.push_back(target);
+            }
+        }
+    }
+    return targets;
 }
 
 PointerEvent Interface::EventOf(const Pointer& pointer, Vector2 last) const {
@@ -86,18 +122,26 @@ void Interface::TakeInput(Input& input) {
                 event.object = nullptr;
             }
             if (PointerTarget* target = ended.target.Get(); target && target->IsRunning()) {
-                Tell(*target, [&] { target->OnPointerUp(event); });
+                Tell(*target, [&] {
+                    if (!ended.isDrag && target->IsUnder(event) && target->CanBeSelected()) {
+                        OnPress(*target);
+                    }
+                    target->OnPointerUp(event);
+                });
             }
         }
     }
-    Hover(input);
-    TurnWheel(input);
-
     if (_focused && !_focused->IsRunning()) {
         Focus(nullptr);
     }
+    TextTarget* const writing = _focused.Get();
+    if (!writing) {
+        _selection.TakeStrokes(input);
+    }
+    Hover(input);
+    TurnWheel(input);
     input.ExpectText(static_cast<bool>(_focused));
-    if (_focused) {
+    if (writing) {
         for (const Stroke& stroke : input.Strokes()) {
             if (TextTarget* target = _focused.Get()) {
                 Tell(*target, [&] { target->OnStroke(stroke); });
@@ -151,7 +195,9 @@ void Interface::Drag(Press& press, const PointerEvent& event) {
 
 void Interface::Hover(const Input& input) {
     PointerTarget* over = nullptr;
-    if (!input.IsMouseCaptured()) {
+    if (_selection.IsLeading()) {
+        over = _selection.Get();
+    } else if (!input.IsMouseCaptured()) {
         over = TargetOf(Find({input.MousePosition().x, _screen.y - input.MousePosition().y}));
     }
     PointerTarget* before = _hovered.Get();

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "core/runtime/Event.h"
 #include "platform/ui/Canvas.h"
 #include "platform/ui/PointerTarget.h"
+#include "platform/ui/Selection.h"
 
 namespace platform {
 
@@ -28,6 +30,14 @@ public:
     const std::vector<PointerEvent>& Pointers() const { return _pointers; }
     /// The topmost touchable rectangle there; null when there is none.
     Rectangle* Find(Vector2 screen) const;
+
+    /// Whether a pointer could touch it now, at least after scrolling.
+    bool IsReachable(const PointerTarget& target) const;
+    /// All such, from back to front.
+    std::vector<PointerTarget*> Reachable() const;
+
+    /// A control is being pressed and let go, by whatever means; it does its part right after this.
+    core::Event<const PointerTarget&> OnPress;
 
     /// Null takes the focus from whoever has it.
     void Focus(TextTarget* target);
@@ -59,6 +69,7 @@ private:
     std::vector<Press> _presses;
     Handle<PointerTarget> _hovered;
     Handle<TextTarget> _focused;
+    Selection _selection{*this};
 };
 
 } // namespace platform

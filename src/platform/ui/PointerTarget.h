@@ -33,8 +33,16 @@ public:
     /// False hands the wheel on to the next target above.
     virtual bool OnWheel(float /*notches*/) { return false; }
 
-    /// The mouse has come over it, or left it.
+    /// The mouse or the selection has come to it, or left it.
     virtual void OnHover(bool /*isOver*/) {}
+
+    // For keyboards and pads, see Selection
+    virtual bool CanBeSelected() const { return false; }
+    /// Escape presses it.
+    virtual bool LeadsBack() const { return false; }
+    virtual void OnKeyPress() {}
+    /// True when the arrow has changed it, and doesn't lead away.
+    virtual bool OnStep(Vector2 /*way*/) { return false; }
 };
 
 /// Takes what is typed while it has the focus.

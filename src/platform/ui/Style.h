@@ -34,6 +34,7 @@ inline constexpr float Small = 17;
 inline constexpr float Body = 21;
 inline constexpr float Heading = 30;
 inline constexpr float Title = 46;
+inline constexpr float Display = 82; // the game's own name
 inline constexpr float Corner = 7;
 inline constexpr float Gap = 12;
 inline constexpr float ControlHeight = 52; // a finger's width on a telephone
@@ -41,6 +42,7 @@ inline constexpr float ControlHeight = 52; // a finger's width on a telephone
 inline constexpr float ShadowReach = 4;
 
 inline constexpr float FadeSeconds = 0.09f;
+inline constexpr float WindowSeconds = 0.18f; // until one is fully in sight
 
 inline Color Faded(Color color, float alpha) {
     color.a *= alpha;

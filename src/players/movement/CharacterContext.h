@@ -43,7 +43,7 @@ struct CharacterContext {
     std::shared_ptr<players::Body> Body;
     std::shared_ptr<PlayerInput> Input;
     std::shared_ptr<players::PlayerRigidbody> PlayerRigidbody;
-    std::shared_ptr<AnimatorViewsCollection> Animators; // null where nothing is shown
+    std::shared_ptr<AnimatorViewsCollection> Animators;
 
     bool IsActive() const { return IsEnable && IsAlive(*Character); }
 };

@@ -175,7 +175,7 @@ ECharacterState JumpingState::Update(CharacterContext& context, float deltaTime)
     }
     if (IsLowerThan(context, _heights.HeightFromJump)) {
         if (_camera && context.Player->Type == EPlayerType::Local) {
-            _camera->Shake(ShakeId("Landing"), 0, true);
+            _camera->Shake(core::ShakeId("Landing"), 0, true);
         }
         return ECharacterState::OnGround;
     }

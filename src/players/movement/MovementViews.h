@@ -1,18 +1,17 @@
 #pragma once
 
-#include "core/ids/TextId.h"
+#include "core/ids/ViewIds.h"
 #include "players/Animators.h"
 
 // What movement asks of those who show it, besides the animators. It may be absent.
 
 namespace players {
 
-using ShakeId = core::TextId<struct ShakeIdTag>;
-
 class IShakeCameraController {
 public:
     virtual ~IShakeCameraController() = default;
-    virtual void Shake(const ShakeId& shakeId, float multiplier, bool isRandomize) = 0;
+    /// What the multiplier means is up to the shake: how strong it is, or how far away its cause was.
+    virtual void Shake(const core::ShakeId& shakeId, float multiplier, bool isRandomize) = 0;
 };
 
 } // namespace players

@@ -43,7 +43,7 @@ protected:
     PhysEngine engine{settings, driver, timeStamps, &draw};
     platform::SceneTree tree;
     PhysViewSync::Settings smoothing;
-    PhysViewSync sync{engine, smoothing, &draw};
+    PhysViewSync sync{engine, smoothing, clock, &draw};
 };
 
 } // namespace
@@ -59,7 +59,7 @@ TEST_F(ViewsTest, FollowSmoothlyAndJumpWhenFar) {
         platform::SceneObject& view = AddView({5 + test.offset, 0, 0});
         sync.Add(transform, view, false);
         transform->Teleported = test.isTeleported;
-        sync.Update(0);
+        sync.Update(1.0f / 60);
         EXPECT_NEAR(view.Position().x(), 5 + test.left, 1e-5) << test.offset;
         EXPECT_FALSE(transform->Teleported);
     }

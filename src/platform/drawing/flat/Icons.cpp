@@ -5,6 +5,8 @@
 #include "core/logging/Logger.h"
 #include "platform/drawing/flat/FreeType.h"
 
+#include <algorithm>
+#include <cmath>
 #include <fstream>
 #include <map>
 #include <sstream>
@@ -14,6 +16,7 @@ namespace platform {
 namespace {
 
 constexpr float Side = 512;
+constexpr size_t MostPoints = 32767; // that FreeType can number
 
 using Icons = std::map<std::string, Icon, std::less<>>;
 
@@ -27,8 +30,13 @@ Icons ReadIcons() {
     }
     for (std::string line; std::getline(file, line);) {
         const size_t tab = line.find('\t');
-        if (!line.starts_with('#') && tab != line.npos) {
+        if (line.starts_with('#') || tab == line.npos) {
+            continue;
+        }
+        try {
             icons.emplace(line.substr(0, tab), Icon(std::string_view(line).substr(tab + 1)));
+        } catch (const core::Error& error) {
+            core::Logger::LogWarning("The icon '{0}' is damaged: {1}", line.substr(0, tab), std::string(error.what()));
         }
     }
     return icons;
@@ -66,8 +74,12 @@ Icon::Icon(std::string_view path) {
         if (!(words >> x >> y)) {
             throw core::ArgumentError("An icon's path ends too early", "path");
         }
+        if (std::max(std::abs(x), std::abs(y)) > 2 * Side || _points.size() >= MostPoints) {
+            throw core::ArgumentError("An icon's path is too large", "path");
+        }
         _points.push_back({x, Side - y, kind});
     };
+    const auto isOpen = [&] { return _points.size() > (_ends.empty() ? 0 : _ends.back() + 1u); };
     for (char step = 0; words >> step;) {
         switch (step) {
         case 'M':
@@ -84,11 +96,17 @@ Icon::Icon(std::string_view path) {
             add(FT_CURVE_TAG_ON);
             break;
         case 'Z':
+            if (!isOpen()) {
+                throw core::ArgumentError("An icon's path closes an empty line", "path");
+            }
             _ends.push_back(static_cast<short>(_points.size() - 1));
             break;
         default:
             throw core::ArgumentError(std::string("An icon's path has an unknown step ") + step, "path");
         }
+    }
+    if (isOpen()) {
+        throw core::ArgumentError("An icon's path leaves its last line open", "path");
     }
 }
 

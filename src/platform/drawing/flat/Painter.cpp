@@ -41,6 +41,8 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Shades& shades, c
     Piece piece{sprite.texture ? sprite.texture : _stencils.Picture(), shades, fill, {}, {}};
     if (place.IsUpright()) {
         piece.whole = {Rounded(place(box.min)), Rounded(place(box.max))};
+        piece.whole.max = {std::max(piece.whole.max.x, piece.whole.min.x + 1), // thin lines stay on small screens
+                           std::max(piece.whole.max.y, piece.whole.min.y + 1)};
         if (piece.whole.Grown(2 * sprite.softness * scale + static_cast<float>(softness)).Common(clip).IsEmpty()) {
             return;
         }

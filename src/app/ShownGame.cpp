@@ -1,0 +1,48 @@
+#include "app/ShownGame.h"
+
+#include "core/logging/EngineLogger.h"
+#include "platform/host/Desktop.h"
+
+#include <algorithm>
+#include <chrono>
+#include <numeric>
+
+namespace app {
+
+static void MeasureDrawing(float seconds, platform::Desktop& desktop) {
+    constexpr float FrameSeconds = 1.0f / 60;
+    const int frames = std::max(1, static_cast<int>(seconds / FrameSeconds));
+    std::vector<double> milliseconds;
+    for (int i = 0; i < frames; ++i) {
+        const auto start = std::chrono::steady_clock::now();
+        desktop.Frame(FrameSeconds);
+        milliseconds.push_back(
+            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    }
+    const double whole = std::accumulate(milliseconds.begin(), milliseconds.end(), 0.0);
+    std::ranges::sort(milliseconds);
+    core::Logger::Log("Drew {0:F1} frames per second; 99 of 100 took up to {1:F1} ms, the slowest {2:F1} ms",
+                      1000 * frames / whole, milliseconds[(frames - 1) * 99 / 100], milliseconds.back());
+}
+
+void RunShown(const ShownSettings& settings) {
+    core::LoggerInit::Init();
+    Game game(settings.game);
+    platform::Host& host = game.Host();
+    platform::Desktop desktop(host, {.isOffscreen = settings.isOffscreen});
+    host.ShowDebug(settings.showsPhysics);
+    if (settings.seconds == 0) {
+        desktop.Run();
+        game.Containers(); // or what kept the game from starting
+    } else {
+        game.StartMatch();
+        if (settings.screenshot.empty()) {
+            MeasureDrawing(settings.seconds, desktop);
+        } else {
+            desktop.RunFor(settings.seconds).SavePng(settings.screenshot);
+        }
+    }
+    host.Quit();
+}
+
+} // namespace app

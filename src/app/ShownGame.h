@@ -1,0 +1,20 @@
+#pragma once
+
+#include "app/game/Game.h"
+
+#include <filesystem>
+
+namespace app {
+
+struct ShownSettings {
+    GameSettings game;
+    bool isOffscreen = false;
+    bool showsPhysics = false;
+    float seconds = 0;                // of the first match; 0 runs until the window is closed
+    std::filesystem::path screenshot; // of the last frame; empty takes none
+};
+
+/// Plays the game in a window, or draws some of it offscreen.
+void RunShown(const ShownSettings& settings);
+
+} // namespace app

@@ -1,0 +1,66 @@
+#include "app/game/Game.h"
+
+#include "app/game/Scenes.h"
+#include "core/config/DataFolder.h"
+#include "core/mediation/EngineEvents.h"
+#include "match/states/GameplayStates.h"
+
+namespace app {
+
+Game::Game(const GameSettings& settings)
+    : _reader(core::DataPath("Configs")), _settings(settings), _firstMatch{settings.mode} {
+    RegisterScenes(_host, _reader, _settings, _firstMatch);
+    _host.Tree().Load(FirstScene);
+}
+
+Game::~Game() {
+    _host.Quit();
+    shell::ContainerInitializer* initializer = Initializer();
+    if (initializer && initializer->Controller()) {
+        initializer->Controller()->Clear(); // while what its services have shown still stands
+    }
+}
+
+void Game::StartMatch() {
+    constexpr int Patience = 1000; // frames
+    for (int frame = 0; frame < Patience; ++frame) {
+        _host.Advance(0);
+        shell::ContainerController* containers = Containers();
+        if (!containers || containers->GlobalContainer().Get<core::IEngineEventBlocker>().IsEngineEventsBlocked()) {
+            continue;
+        }
+        if (!containers->SceneContainer()) {
+            break;
+        }
+        if (containers->SceneContainer()->Find<match::IGameplayFsm>()) {
+            return;
+        }
+    }
+    throw core::Error("The match could not be loaded");
+}
+
+core::Container& Game::Match() {
+    shell::ContainerController* containers = Containers();
+    if (!containers || !containers->SceneContainer()) {
+        throw core::InvalidOperationError("There is no match now");
+    }
+    return *containers->SceneContainer();
+}
+
+shell::ContainerInitializer* Game::Initializer() {
+    if (!_initializer) {
+        platform::SceneObject* object = _host.Tree().Find(shell::ContainerInitializer::ObjectName);
+        _initializer = object ? object->Find<shell::ContainerInitializer>() : nullptr;
+    }
+    return _initializer.Get();
+}
+
+shell::ContainerController* Game::Containers() {
+    shell::ContainerInitializer* initializer = Initializer();
+    if (initializer && initializer->Failure()) {
+        std::rethrow_exception(initializer->Failure());
+    }
+    return initializer ? initializer->Controller() : nullptr;
+}
+
+} // namespace app

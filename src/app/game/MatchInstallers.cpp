@@ -1,0 +1,64 @@
+#include "app/game/MatchInstallers.h"
+
+#include "battle/players/Roster.h"
+#include "bots/BotsInstaller.h"
+#include "core/Errors.h"
+#include "inventory/loadouts/LoadoutProviders.h"
+#include "match/standins/HandsStandIn.h"
+#include "match/standins/SampleRoster.h"
+#include "match/standins/ScoreLine.h"
+#include "players/bodies/HitBoxes.h"
+#include "players/registry/PlayerServices.h"
+#include "shell/scenes/SceneSwitch.h"
+
+namespace app {
+
+namespace {
+
+using AddPlayers = void (*)(core::Container& match, core::EGameMode gameMode);
+
+template <AddPlayers Add>
+class GameplayTypeInstaller final : public core::Implements<shell::IGameplayTypeInstaller> {
+public:
+    void Install(core::Container& match, core::EGameplayType type, core::EGameMode gameMode) override {
+        if (type != core::EGameplayType::Local) {
+            throw core::ArgumentOutOfRangeError("Only this device can run matches yet.", "type");
+        }
+        match.Bind<inventory::LocalPlayerLoadoutProvider>().AtOnce();
+        Add(match, gameMode);
+    }
+};
+
+void AddRoster(core::Container& match, core::EGameMode gameMode) {
+    if (gameMode == core::EGameMode::SoloDeathmatch) {
+        match.Bind<battle::SoloDeathmatchLocalPlayerInfoFactory>();
+    } else {
+        match.Bind<battle::LocalPlayerInfoFactory>();
+    }
+    match.Get<players::IPlayersInfoDatabase>().AddRange(
+        match.Get<players::ILocalPlayerInfoFactory>().CreatePlayersList());
+}
+
+void AddBots(core::Container& match, core::EGameMode) {
+    match::AddSamplePlayers(match, false);
+}
+
+} // namespace
+
+void MatchInstaller::InstallBindings() {
+    core::Container& match = Container();
+    match.Bind<players::HitBoxesDriver>();
+    match.Bind<match::HandsStandIn>();
+    match.Bind<match::ScoreLine>();
+    core::RawInstaller::Install<bots::RawBotsInstaller>(match);
+}
+
+void PlayedMatchesInstaller::InstallBindings() {
+    Container().Bind<GameplayTypeInstaller<&AddRoster>>();
+}
+
+void WatchedMatchesInstaller::InstallBindings() {
+    Container().Bind<GameplayTypeInstaller<&AddBots>>();
+}
+
+} // namespace app

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/installers/Installers.h"
+
+// How the program fills matches, until there is a roster and all that shows them.
+
+namespace app {
+
+/// What all matches of the program have, whether seen or not.
+class MatchInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override;
+};
+
+/// In the project: the person at the device takes part in every match.
+class PlayedMatchesInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override;
+};
+
+/// In the project: there are only bots.
+class WatchedMatchesInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override;
+};
+
+} // namespace app

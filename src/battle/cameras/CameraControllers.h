@@ -1,0 +1,103 @@
+#pragma once
+
+#include "battle/cameras/MainCamera.h"
+#include "battle/cameras/Shakes.h"
+#include "physics/queries/IPhysAPI.h"
+
+// The cameras of a match. Each can be attached to any body and then sees with it.
+
+namespace battle {
+
+/// What a camera is made of.
+struct CameraParts {
+    MainCamera& Main;
+    const CameraLenses& Lenses;
+    RigShakeCameraController& Shakes;
+    physics::IPhysAPI& Physics;
+};
+
+class ACameraController : public core::Implements<ICameraController> {
+public:
+    const CameraId& Id() const final { return _id; }
+    void SetActive(bool isActive) override;
+    core::Ray GetAim() const override;
+    void Rotate(const core::Vector2& cameraRotation) override;
+    float FieldOfView() const final { return _camera->fieldOfView; }
+    float Aspect() const final { return _main.Aspect(); }
+
+    /// To a body; what has no places for cameras is logged, and the camera stays where it was.
+    virtual void Attach(platform::SceneObject& target);
+    /// From the eyes, in the axes of the look.
+    void SetAimPivot(const core::Vector3& pivot) { _camera->offset = pivot; }
+
+protected:
+    ACameraController(const CameraId& id, const CameraParts& parts);
+
+    platform::RigCamera& Camera() const { return *_camera; }
+
+private:
+    /// Holds the camera away from the eyes, but never behind a wall.
+    class Arm {
+    public:
+        Arm(const core::Vector3& way, physics::IPhysAPI& physics);
+
+        void Hold(platform::RigView& view, float deltaSeconds);
+        void Forget() { _length = _way.length(); }
+
+    private:
+        float FreeLength(const core::Vector3& from, const core::Vector3& direction) const;
+
+        core::Vector3 _way;
+        physics::IPhysAPI& _physics;
+        int _walls;
+        float _length; // in the last frame
+    };
+
+    const CameraId _id;
+    const MainCamera& _main;
+    platform::Handle<platform::RigCamera> _camera;
+    platform::Handle<platform::SceneObject> _cameraParent; // turns with the look
+    Arm _arm;
+    float _noiseTime = 0;
+    core::Lifetime _corrections;
+};
+
+template <const CameraId& Name>
+class CameraController : public core::Extends<ACameraController> {
+public:
+    CameraController(MainCamera& main, const CameraLenses& lenses, RigShakeCameraController& shakes,
+                     physics::IPhysAPI& physics)
+        : Extends(Name, CameraParts{main, lenses, shakes, physics}) {}
+};
+
+using FpsCameraController = CameraController<CameraIds::Fps>;
+using TpsCameraController = CameraController<CameraIds::Tps>;
+using SniperCameraController = CameraController<CameraIds::Sniper>;
+using AimCameraController = CameraController<CameraIds::Aim>;
+using TacticalAimCameraController = CameraController<CameraIds::TacticalAim>;
+using AirdropCameraController = CameraController<CameraIds::Airdrop>;
+using AirplaneCameraController = CameraController<CameraIds::Airplane>;
+
+/// A place in the scene to see from, as a tool or a film may need it.
+class SceneCameraController final : public core::Implements<ICameraController> {
+public:
+    SceneCameraController(const CameraId& id, MainCamera& main) : _id(id), _main(main), _camera(main.AddRigCamera(id)) {
+        SetActive(false);
+    }
+
+    platform::SceneObject& Object() const { return _camera->Object(); }
+
+    const CameraId& Id() const override { return _id; }
+    void SetActive(bool isActive) override;
+    core::Ray GetAim() const override { return {Object().Position(), Object().Forward()}; }
+    void Rotate(const core::Vector2&) override {}
+    float FieldOfView() const override { return _main.Get().fieldOfView; }
+    float Aspect() const override { return _main.Aspect(); }
+
+private:
+    const CameraId _id;
+    const MainCamera& _main;
+    platform::Handle<platform::RigCamera> _camera;
+};
+
+} // namespace battle

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "battle/cameras/Cameras.h"
+#include "inventory/ItemIds.h"
+#include "platform/rig/Rig.h"
+
+#include <optional>
+
+// How the cameras of a match see. The designers' records lie in `data/Configs/Cameras/`.
+
+namespace battle {
+
+/// How one camera sees from whom it is attached to.
+struct CameraLens {
+    CameraId Id;
+    float FieldOfView = 60; // degrees from bottom to top
+    core::Vector3 Arm;      // from the eyes, in the axes of the look
+};
+BOOST_DESCRIBE_STRUCT(CameraLens, (), (Id, FieldOfView, Arm))
+
+struct CameraLenses {
+    static constexpr const char* ConfigName = "Lenses";
+
+    std::vector<CameraLens> Lenses;
+
+    /// A camera without a lens of its own has the usual one.
+    CameraLens Of(const CameraId& id) const;
+};
+BOOST_DESCRIBE_STRUCT(CameraLenses, (), (Lenses))
+
+/// From one camera to another; either can be "Any".
+struct CustomBlend {
+    std::string _from;
+    std::string _to;
+    platform::CameraBlendDefinition _blend;
+};
+BOOST_DESCRIBE_STRUCT(CustomBlend, (), (_from, _to, _blend))
+
+struct CameraBlendConfig {
+    static constexpr const char* ConfigName = "Blends";
+    static constexpr const char* BlendFromAnyCameraLabel = "Any";
+
+    std::vector<CustomBlend> _customBlends;
+
+    /// For exactly these two, else to the one from any, else from the other to any. Of two for any the later counts.
+    const platform::CameraBlendDefinition* GetBlendDefinition(const CameraId& from, const CameraId& to) const;
+};
+BOOST_DESCRIBE_STRUCT(CameraBlendConfig, (), (_customBlends))
+
+struct AimCameraSettings {
+    inventory::AttachmentId AimModuleId;
+    core::Vector3 AimOffset; // metres from the eyes, in the axes of the look
+};
+BOOST_DESCRIBE_STRUCT(AimCameraSettings, (), (AimModuleId, AimOffset))
+
+struct AimCameraConfig {
+    static constexpr const char* ConfigName = "Scopes";
+
+    std::vector<AimCameraSettings> _cameraSettings;
+
+    std::optional<core::Vector3> GetAimOffset(const inventory::AttachmentId& scope) const;
+};
+BOOST_DESCRIBE_STRUCT(AimCameraConfig, (), (_cameraSettings))
+
+/// How the screen flashes at one's own death.
+struct FlashAnimationSettings {
+    float ColorTime = 0.35f; // seconds
+    float WaitTime = 0.15f;
+    float FadeTime = 0.55f;
+
+    float MainTime() const { return ColorTime + WaitTime; }
+};
+BOOST_DESCRIBE_STRUCT(FlashAnimationSettings, (), (ColorTime, WaitTime, FadeTime))
+
+/// The view after one's own death: times are seconds, a pitch above zero looks up.
+struct DeathCameraSettings {
+    FlashAnimationSettings _flashAnimationSettings;
+    float _playerBodyTime = 0.5f;
+    float _curtainMoveTime = 0.3f;
+    float DeathCameraPitch = -30;
+    float KillerCameraPitch = -15;
+
+    /// After the death.
+    float SwitchCameraToKillerTime() const { return _flashAnimationSettings.MainTime() + _playerBodyTime; }
+};
+BOOST_DESCRIBE_STRUCT(DeathCameraSettings, (),
+                      (_flashAnimationSettings, _playerBodyTime, _curtainMoveTime, DeathCameraPitch, KillerCameraPitch))
+
+} // namespace battle

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "battle/cameras/CameraControllers.h"
+#include "battle/players/BodyView.h"
+#include "battle/players/LocalPlayer.h"
+#include "core/runtime/Scheduler.h"
+#include "match/GameplaySignals.h"
+#include "players/character/Character.h"
+#include "players/signals/PlayerListeners.h"
+
+// What one sees between one's death and one's return.
+
+namespace battle {
+
+/// Follows a player, and when it dies the one who did it, as long as anybody of its side is alive.
+class KillCameraController final : public core::Implements<players::IPlayerDeadListener> {
+public:
+    KillCameraController(core::EntitiesContext& entities, const players::ICharacterDatabase& characters,
+                         TpsCameraController& camera)
+        : _entities(entities), _characters(characters), _camera(camera) {}
+
+    void Enable(core::EntityId playerId);
+    /// The camera stays where it is.
+    void Disable() { _enabled = false; }
+
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+
+private:
+    /// Somebody else of its side when it is dead.
+    void Follow(core::EntityId playerId);
+    core::EntityId NextAlive(core::EPlayerTeam team) const;
+
+    core::EntitiesContext& _entities;
+    const players::ICharacterDatabase& _characters;
+    TpsCameraController& _camera;
+    core::EntityId _targetPlayerId;
+    bool _enabled = false;
+};
+
+class IRespawnCameraController {
+public:
+    virtual ~IRespawnCameraController() = default;
+    /// From one's death until the view turns to who did it.
+    virtual bool AnimationIsInProgress() const = 0;
+};
+
+/// Shows the own body after its death, a moment later who did it, and the own view again after the return.
+class RespawnCameraController final
+    : public core::Implements<IRespawnCameraController, players::IPlayerDeadListener, ILocalPlayerAddedListener,
+                              players::IPlayerEnableListener, match::IGameOverListener, match::IGameLeaveListener,
+                              core::IDisposable> {
+public:
+    RespawnCameraController(core::EntitiesContext& entities, TpsCameraController& camera,
+                            ICameraSwitchController& cameras, KillCameraController& killCamera,
+                            const DeathCameraSettings& settings, core::Scheduler& scheduler)
+        : _entities(entities),
+          _tpsCamera(camera),
+          _cameras(cameras),
+          _killCamera(killCamera),
+          _settings(settings),
+          _scheduler(scheduler) {}
+
+    bool AnimationIsInProgress() const override { return _isInProgress; }
+
+    void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override {
+        _localPlayerId = signal.Player.EntityId;
+    }
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
+    void OnGameOver(const match::GameOverSignal&) override { _turn.End(); }
+    void OnGameLeave(const match::GameLeaveSignal&) override { _turn.End(); }
+    void Dispose() override { _turn.End(); }
+
+private:
+    void SwitchCameraToKiller(core::EntityId killerId);
+    void AttachToOwnBody();
+    /// Degrees; above zero one looks up.
+    void SetPitch(float pitch);
+
+    core::EntitiesContext& _entities;
+    TpsCameraController& _tpsCamera;
+    ICameraSwitchController& _cameras;
+    KillCameraController& _killCamera;
+    const DeathCameraSettings& _settings;
+    core::Scheduler& _scheduler;
+    core::EntityId _localPlayerId;
+    bool _isInProgress = false;
+    core::Lifetime _turn; // the wait before the view turns to the killer
+};
+
+} // namespace battle

@@ -1,0 +1,112 @@
+#include "battle/cameras/LocalPlayerCameras.h"
+
+#include "inventory/Attachments.h"
+
+namespace battle {
+
+void CameraLinker::LinkTo(core::EntityId playerId) {
+    const BodyView* view = _views.TryGet(playerId);
+    if (!view || !view->BodyObject) {
+        return;
+    }
+    for (ACameraController* camera : _cameras) {
+        camera->Attach(*view->BodyObject);
+    }
+}
+
+void LocalPlayerCameraSwitcher::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    if (_localPlayer.IsLocal(signal.Player.Id)) {
+        _cameras.SetCamera(CameraIds::Tps, false);
+    }
+}
+
+void LocalPlayerCameraSwitcher::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
+    if (signal.Player.Type == players::EPlayerType::Local) {
+        _settings.SetDefaultCamera(CameraIds::Fps.ToText());
+        _cameras.SetDefaultCamera(true);
+    }
+}
+
+void LocalPlayerCameraSwitcher::Update(float deltaTime) {
+    constexpr float LandedSeconds = 1.5f;
+    using enum players::ECharacterState;
+    if (!_characterContext) {
+        return;
+    }
+    if (_characterContext->CurrentState == Water) {
+        _cameras.SetDefaultCamera(true);
+        _followTheCamera = false;
+    } else if (_characterContext->CurrentState == Gliding) {
+        if (!IsCurrent(CameraIds::Airdrop)) {
+            _followTheCamera = true;
+            _pause = LandedSeconds;
+            _cameras.SetCamera(CameraIds::Airdrop, false);
+        }
+    } else if (_followTheCamera) {
+        _cameras.SetCamera(CameraIds::Tps, false);
+        _pause -= deltaTime;
+        if (_pause < 0) {
+            _cameras.SetDefaultCamera(false);
+            _followTheCamera = false;
+        }
+    }
+}
+
+void LocalPlayerCameraRotationController::Update(float) {
+    const auto* body = _entities.TryGet<players::Body>(_localPlayer.EntityId());
+    if (_cameras.Current() && body) {
+        _lookLerped.y = std::lerp(_lookLerped.y, body->Look.y, _settings.LerpPower); // as bodies turn to the sides
+        _cameras.Current()->Rotate(_lookLerped);
+    }
+}
+
+void WeaponAimingHandler::OnWeaponAiming(const weapons::WeaponAimingSignal& signal) {
+    if (!_localPlayer.IsLocal(signal.PlayerId)) {
+        return;
+    }
+    const weapons::Weapon* weapon = _weapons.TryGet(signal.PlayerId);
+    if (signal.IsAiming && weapon && weapon->WeaponInstance) {
+        LookThroughSights(*weapon->WeaponInstance);
+    } else if (!signal.IsAiming && _cameras.Current() && _cameras.Current()->Id() != CameraIds::Tps) {
+        _cameras.SetDefaultCamera(false);
+    }
+}
+
+void WeaponAimingHandler::LookThroughSights(const inventory::WeaponInstance& weapon) {
+    const bool isTactical = inventory::HasTacticalScope(weapon);
+    if (!isTactical && weapon.Type == inventory::EWeaponType::SniperRifle) {
+        _cameras.SetCamera(CameraIds::Sniper, false);
+        return;
+    }
+    ACameraController& camera = isTactical ? static_cast<ACameraController&>(_tacticalAim) : _aim;
+    camera.SetAimPivot(OffsetOf(weapon));
+    _cameras.SetCamera(camera.Id(), false);
+}
+
+core::Vector3 WeaponAimingHandler::OffsetOf(const inventory::WeaponInstance& weapon) const {
+    const inventory::AttachmentItem* scope = inventory::GetScope(_attachments, weapon);
+    return scope ? _scopes.GetAimOffset(scope->AttachmentId).value_or(core::Vector3()) : core::Vector3();
+}
+
+void PlayerShootCameraShake::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
+    if (_localPlayer.IsLocal(signal.PlayerId) && signal.WeaponType != inventory::EWeaponType::Melee) {
+        Shake();
+    }
+}
+
+void PlayerShootCameraShake::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
+    const weapons::Bullet& first = contacts.front().Bullet;
+    if (_localPlayer.IsLocal(first.OwnerId) && first.IsMeleeBullet) {
+        Shake();
+    }
+}
+
+void PlayerShootCameraShake::Shake() {
+    const weapons::Weapon* weapon = _weapons.TryGet(_localPlayer.EntityId());
+    if (weapon && weapon->WeaponInstance) {
+        const inventory::WeaponInstance& instance = *weapon->WeaponInstance;
+        _shakes.Shake(instance.Shake, weapon->WasAiming ? instance.AimingShakeMultiplier : 1, true);
+    }
+}
+
+} // namespace battle

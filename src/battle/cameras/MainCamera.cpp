@@ -1,0 +1,33 @@
+#include "battle/cameras/MainCamera.h"
+
+#include "platform/audio/SoundSource.h"
+
+namespace battle {
+
+MainCamera::MainCamera(platform::Host& host) : _screen(host.Interface()), _root(host.Tree().Add("Cameras")) {
+    platform::SceneObject& object = _root->AddChild("MainCamera");
+    _brain = object.Add<platform::RigBrain>(); // first: the ears are where the camera is
+    _camera = object.Add<platform::Camera>();
+    object.Add<platform::Ears>(host.Speakers());
+}
+
+platform::RigCamera& MainCamera::AddRigCamera(const CameraId& id) {
+    auto& camera = _root->AddChild(id.ToText()).Add<platform::RigCamera>();
+    _brain->Add(camera);
+    return camera;
+}
+
+void MainCamera::SetBlend(const platform::CameraBlendDefinition& blend) {
+    if (_brain) {
+        _brain->blend = blend;
+    }
+}
+
+void MainCamera::Dispose() {
+    if (_root) {
+        _root->SetActive(false);
+        _root->Destroy();
+    }
+}
+
+} // namespace battle

@@ -1,0 +1,108 @@
+#pragma once
+
+#include "battle/cameras/Cameras.h"
+#include "battle/players/LocalPlayer.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/math/CustomCurve.h"
+#include "core/mediation/Updatables.h"
+#include "core/random/Random.h"
+#include "core/time/HostClock.h"
+#include "physics/queries/IPhysAPI.h"
+#include "players/signals/PlayerListeners.h"
+#include "shell/settings/Settings.h"
+#include "weapons/WeaponSignals.h"
+
+namespace battle {
+
+/// What the lens does to the picture, where the device is quick enough; 0 leaves an effect out.
+struct PostProcessingProfile {
+    float DepthOfField = 0; // how strong what is out of focus is blurred
+    float MotionBlur = 0;   // the part of a frame for which the shutter is open, for who wants it
+    bool LensDistortion = false;
+    bool ChromaticAberration = false;
+};
+BOOST_DESCRIBE_STRUCT(PostProcessingProfile, (), (DepthOfField, MotionBlur, LensDistortion, ChromaticAberration))
+
+struct QualitySettings {
+    bool PostProcessing = false;
+    PostProcessingProfile Profile;
+};
+BOOST_DESCRIBE_STRUCT(QualitySettings, (), (PostProcessing, Profile))
+
+struct DofSettings {
+    float MinStart = 30;       // metres; nothing nearer is blurred
+    float AddToStart = 5;      // behind what one looks at
+    float FromStartToEnd = 30; // until all is blurred
+    float AdaptationSpeed = 3; // a second
+};
+BOOST_DESCRIBE_STRUCT(DofSettings, (), (MinStart, AddToStart, FromStartToEnd, AdaptationSpeed))
+
+/// While one aims.
+struct LensDistortionSettings {
+    float Speed = 2; // a second
+    float Intensity = 0.15f;
+};
+BOOST_DESCRIBE_STRUCT(LensDistortionSettings, (), (Speed, Intensity))
+
+/// After a hit.
+struct ChromaticAberrationSettings {
+    float Duration = 0.5f; // seconds
+    float MaxValue = 1;
+    core::CustomCurve ValueCurve = core::CustomCurve::EaseInOut(0, 1, 1, 0); // over the part of them that has passed
+    float RandomValDt = 0.05f;                                               // seconds between two flickers
+};
+BOOST_DESCRIBE_STRUCT(ChromaticAberrationSettings, (), (Duration, MaxValue, ValueCurve, RandomValDt))
+
+struct PostProcessingSettings {
+    static constexpr const char* ConfigName = "PostProcessing";
+
+    std::vector<QualitySettings> _qualities; // at least one
+    DofSettings dofSettings;
+    LensDistortionSettings lensDistortionSettings;
+    ChromaticAberrationSettings chromaticAberrationSettings;
+
+    /// The nearest level that there is.
+    const QualitySettings& GetQualitySettings(int level) const;
+};
+BOOST_DESCRIBE_STRUCT(PostProcessingSettings, (),
+                      (_qualities, dofSettings, lensDistortionSettings, chromaticAberrationSettings))
+
+/// Lets the picture tell what one looks at, that one aims, and that one was hit.
+class PostProcessingController final
+    : public core::Implements<core::IUpdatable, ILocalPlayerAddedListener, weapons::IWeaponAimingListener,
+                              players::IPlayerDamageListener> {
+public:
+    PostProcessingController(const IMainCameraProvider& camera, const PostProcessingSettings& settings,
+                             shell::IGameSettingsProvider& gameSettings, core::EntitiesContext& entities,
+                             physics::IPhysAPI& physics, const core::HostClock& clock);
+
+    void Update(float deltaTime) override;
+    void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override {
+        _localPlayerId = signal.Player.EntityId;
+    }
+    void OnWeaponAiming(const weapons::WeaponAimingSignal& signal) override;
+    void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
+
+private:
+    void Focus(platform::PostEffects& effects, float deltaTime);
+    /// To what the player aims at, in metres.
+    float FocusDepth() const;
+    float Flicker();
+
+    const PostProcessingSettings& _settings;
+    shell::IGameSettingsProvider& _gameSettings;
+    core::EntitiesContext& _entities;
+    physics::IPhysAPI& _physics;
+    const core::HostClock& _clock;
+    platform::Handle<platform::PostVolume> _volume;
+    core::EntityId _localPlayerId;
+    float _depth = 0;
+    float _aiming = 0;
+    float _targetAiming = 0;
+    std::optional<double> _lastDamageTime;
+    float _randomVal = 0;
+    double _randomValTime = 0;
+    core::Random _random{1}; // only for the eye
+};
+
+} // namespace battle

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "core/ids/ViewIds.h"
+#include "core/math/CustomCurve.h"
+
+#include <boost/describe.hpp>
+
+#include <vector>
+
+// The ways in which cameras shake. A shift is in metres, a turn in degrees of pitch, yaw and roll.
+
+namespace battle {
+
+/// A shift or a turn that wavers like a hand.
+struct NoiseParameters {
+    float Frequency = 0;                                                    // waves a second
+    core::CustomCurve Amplitude = core::CustomCurve::EaseInOut(0, 1, 1, 0); // over what the shake is asked for with
+    float X = 1;
+    float Y = 1;
+    float Z = 1;
+};
+BOOST_DESCRIBE_STRUCT(NoiseParameters, (), (Frequency, Amplitude, X, Y, Z))
+
+/// A shift or a turn that is drawn beforehand, over the part of the time that has passed.
+struct CurveParameters {
+    static core::CustomCurve Linear() { return core::CustomCurve({{0, 0, 1, 1}, {1, 1, 1, 1}}); }
+
+    core::CustomCurve X = Linear();
+    core::CustomCurve Y = Linear();
+    core::CustomCurve Z = Linear();
+};
+BOOST_DESCRIBE_STRUCT(CurveParameters, (), (X, Y, Z))
+
+template <class TParameters>
+struct ShakeCameraItem {
+    core::ShakeId _shakeId;
+    float _duration = 1;                                                   // seconds
+    core::CustomCurve _falloff = core::CustomCurve::EaseInOut(0, 1, 1, 0); // over the part of them that has passed
+    TParameters Position;
+    TParameters Orientation;
+
+    BOOST_DESCRIBE_CLASS(ShakeCameraItem, (), (_shakeId, _duration, _falloff, Position, Orientation), (), ())
+};
+using ShakeCameraNoiseItem = ShakeCameraItem<NoiseParameters>;
+using ShakeCameraCurveItem = ShakeCameraItem<CurveParameters>;
+
+/// No two have the same id.
+struct ShakeCameraItemsDatabaseAssets {
+    static constexpr const char* ConfigName = "Shakes";
+
+    std::vector<ShakeCameraNoiseItem> Noise;
+    std::vector<ShakeCameraCurveItem> Curves;
+};
+BOOST_DESCRIBE_STRUCT(ShakeCameraItemsDatabaseAssets, (), (Noise, Curves))
+
+} // namespace battle

@@ -1,0 +1,54 @@
+#include "battle/players/BodyTemplates.h"
+
+#include "core/logging/Logger.h"
+#include "core/text/EnumName.h"
+#include "platform/animation/Soldier.h"
+
+namespace battle {
+
+using platform::SceneObject;
+
+void PlayerAttachPointsView::Attach(SceneObject& target, EAttachPointKeys key, bool isPutToZero) {
+    SceneObject* point = GetTransform(key);
+    if (!point) {
+        core::Logger::LogError("Attach point '{0}' not found on body '{1}'!", key, Object().Name());
+        return;
+    }
+    target.SetParent(point, platform::KeepPose::Local);
+    if (isPutToZero) {
+        target.SetLocalPosition({});
+        target.SetLocalRotation({});
+        target.SetLocalScale({1, 1, 1});
+    }
+}
+
+static void BuildBody(SceneObject& body, const players::SkinId& skin, const core::Vector3& eyes) {
+    SceneObject& figure = body.AddChild(BodyTemplates::Figure);
+    platform::BuildSoldier(figure, {}, platform::Detail::Far, skin.ToText());
+    SceneObject& camera = figure.AddChild("Eyes");
+    camera.SetLocalPosition(eyes);
+    SceneObject& chest = *figure.FindBelow("Chest");
+    body.Add<PlayerAttachPointsView>(PlayerAttachPointsView::Points{
+        &camera.AddChild("OwnArms"), figure.FindBelow("Grip"), &camera, &figure.AddChild("Airdrop"),
+        figure.FindBelow("Head"), &chest, &camera.AddChild("Shake"), &chest.AddChild("Battery")});
+    body.Add<PlayerIdView>();
+}
+
+std::string BodyTemplates::BodyOf(const players::SkinId& skin) const {
+    const std::string& name = skin.ToText();
+    if (!_templates.Has(name)) {
+        _templates.Register(name,
+                            [skin, eyes = _settings.CameraOffset](SceneObject& body) { BuildBody(body, skin, eyes); });
+    }
+    return name;
+}
+
+std::string BodyTemplates::ArmsOf(const players::SkinId& skin) const {
+    const std::string name = "Arms." + skin.ToText();
+    if (!_templates.Has(name)) {
+        _templates.Register(name, [](SceneObject& arms) { platform::BuildArms(arms, {}); });
+    }
+    return name;
+}
+
+} // namespace battle

@@ -1,0 +1,116 @@
+#pragma once
+
+#include "battle/players/BodyTemplates.h"
+#include "battle/players/TeamStyles.h"
+#include "battle/players/ragdolls/DeadPlayerRagdollController.h"
+#include "battle/sounds/GamePlaySounds.h"
+#include "battle/weapons/WeaponViews.h"
+#include "core/engine/IPool.h"
+#include "physics/binding/PhysViewSync.h"
+#include "physics/queries/IPhysAPI.h"
+#include "players/registry/PlayerServices.h"
+
+namespace battle {
+
+class IBodyViewsBuilder {
+public:
+    virtual ~IBodyViewsBuilder() = default;
+    /// Fills the player's BodyView with a body in its skin, where the player is.
+    virtual void Build(core::EntityId playerId) = 0;
+    virtual void Destroy(core::EntityId playerId, players::EPlayerType playerType) = 0;
+};
+
+class BodyViewsBuilder final : public core::Implements<IBodyViewsBuilder, ILocalPlayerAddedListener> {
+public:
+    BodyViewsBuilder(core::EntitiesContext& entities, const BodyTemplates& templates, core::IPool& pool,
+                     physics::PhysViewSync& sync, physics::IPhysAPI& physics, RagdollGround& ragdolls,
+                     const ITeamColorStyleProvider& styles, IWeaponViewSpawner& weapons, IWeaponHandsViewSpawner& hands,
+                     IGamePlaySoundController& sounds)
+        : _entities(entities),
+          _templates(templates),
+          _pool(pool),
+          _sync(sync),
+          _physics(physics),
+          _ragdolls(ragdolls),
+          _styles(styles),
+          _weapons(weapons),
+          _hands(hands),
+          _sounds(sounds) {}
+
+    void Build(core::EntityId playerId) override;
+    void Destroy(core::EntityId playerId, players::EPlayerType playerType) override;
+    /// Only now it is known who is on whose side.
+    void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override;
+
+private:
+    /// What only makes sense in this match; a body that was used before has it already.
+    void FitInto(platform::SceneObject& figure);
+    void ShowTeam(core::EntityId playerId, const BodyView& view) const;
+
+    core::EntitiesContext& _entities;
+    const BodyTemplates& _templates;
+    core::IPool& _pool;
+    physics::PhysViewSync& _sync;
+    physics::IPhysAPI& _physics;
+    RagdollGround& _ragdolls;
+    const ITeamColorStyleProvider& _styles;
+    IWeaponViewSpawner& _weapons;
+    IWeaponHandsViewSpawner& _hands;
+    IGamePlaySoundController& _sounds;
+};
+
+/// Gives every player a body.
+class PlayerBodyViewFiller final : public core::Implements<players::IPlayerFiller> {
+public:
+    PlayerBodyViewFiller(IBodyViewDatabase& views, IBodyViewsBuilder& builder, IWeaponHandsViewSpawner& hands)
+        : _views(views), _builder(builder), _hands(hands) {}
+
+    void OnAdded(const players::PlayerAddedSignal& signal) override;
+    void OnRemoved(const players::PlayerRemovedSignal& signal) override;
+
+private:
+    IBodyViewDatabase& _views;
+    IBodyViewsBuilder& _builder;
+    IWeaponHandsViewSpawner& _hands;
+};
+
+/// Puts the new skin on where the player stands.
+class PlayerBodyViewSkinChangedListener final : public core::Implements<players::ISkinChangedListener> {
+public:
+    PlayerBodyViewSkinChangedListener(const IBodyViewDatabase& views, IBodyViewsBuilder& builder,
+                                      IWeaponHandsViewSpawner& hands)
+        : _views(views), _builder(builder), _hands(hands) {}
+
+    void OnSkinChanged(const players::SkinChangedSignal& signal) override;
+
+private:
+    const IBodyViewDatabase& _views;
+    IBodyViewsBuilder& _builder;
+    IWeaponHandsViewSpawner& _hands;
+};
+
+/// Bodies are there while their players take part. They climb stairs evenly, though their players do it in jerks.
+class BodyViewActivator final
+    : public core::Implements<players::IPlayerEnableListener, players::IPlayerDisableListener, core::IUpdatable> {
+public:
+    BodyViewActivator(core::EntitiesContext& entities, physics::IPhysViewSync& sync)
+        : _entities(entities), _sync(sync) {}
+
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
+    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override;
+    void Update(float deltaTime) override;
+
+private:
+    struct Climb {
+        core::Vector3 place;
+        float lag = 0; // how far the body has yet to rise
+    };
+
+    void SetActive(core::EntityId playerId, bool isActive);
+
+    core::EntitiesContext& _entities;
+    physics::IPhysViewSync& _sync;
+    core::Dictionary<core::EntityId, Climb> _climbs;
+};
+
+} // namespace battle

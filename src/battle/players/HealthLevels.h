@@ -1,0 +1,36 @@
+#pragma once
+
+#include "battle/players/LocalPlayer.h"
+#include "core/mediation/Updatables.h"
+#include "players/character/Character.h"
+
+namespace battle {
+
+struct LocalPlayerHealthLevelSettings {
+    float LowHealthPercent = 30;
+    float CriticalHealthPercent = 15;
+};
+
+/// Tells the person at the device how bad it is, whenever that changes.
+class LocalPlayerHealthLevelNotificator final : public core::Implements<core::IUpdatable, ILocalPlayerAddedListener> {
+public:
+    LocalPlayerHealthLevelNotificator(const players::ICharacterDatabase& characters,
+                                      const LocalPlayerHealthLevelSettings& settings, IClientPlayerBus& bus)
+        : _characters(characters), _settings(settings), _bus(bus) {}
+
+    void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override {
+        _character = _characters.GetShared(signal.Player.EntityId);
+    }
+    void Update(float deltaTime) override;
+
+private:
+    EHealthLevel LevelNow() const;
+
+    const players::ICharacterDatabase& _characters;
+    const LocalPlayerHealthLevelSettings& _settings;
+    IClientPlayerBus& _bus;
+    std::shared_ptr<const players::Character> _character; // null until the local player is there
+    EHealthLevel _lastLevel = EHealthLevel::Normal;
+};
+
+} // namespace battle

@@ -1,0 +1,24 @@
+#include "battle/players/LocalPlayerArmsSwitcher.h"
+
+#include "weapons/Weapons.h"
+
+namespace battle {
+
+void LocalPlayerArmsSwitcher::OnCameraSwitched(const CameraId& currentId, const CameraId& previousId) {
+    if (!_arms) {
+        return;
+    }
+    _arms->Type = CameraIds::IsFps(currentId) ? weapons::EArmsType::Fps : weapons::EArmsType::Tps;
+    _visibility.UpdateVisibility(_arms->PlayerId, _arms->Type);
+
+    const auto isPlain = [](const CameraId& id) { return id == CameraIds::Fps || id == CameraIds::Tps; };
+    const bool wasAimed = CameraIds::IsFps(previousId) && previousId != CameraIds::Fps;
+    // Who reloads goes on aiming afterwards.
+    const bool isOver = isPlain(currentId) &&
+                        (isPlain(previousId) || (wasAimed && _arms->CurrentState != weapons::EArmsState::Reloading));
+    if (_arms->Weapon->WasAiming && isOver) {
+        _aiming.StopAiming(_arms->PlayerId);
+    }
+}
+
+} // namespace battle

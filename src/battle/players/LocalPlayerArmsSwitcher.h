@@ -1,0 +1,28 @@
+#pragma once
+
+#include "battle/cameras/Cameras.h"
+#include "battle/players/LocalPlayer.h"
+#include "battle/weapons/WeaponViews.h"
+
+namespace battle {
+
+/// Shows the local player's own arms to who looks through its eyes, and its body to who doesn't.
+class LocalPlayerArmsSwitcher final : public core::Implements<ILocalPlayerAddedListener, ICameraSwitchedListener> {
+public:
+    LocalPlayerArmsSwitcher(const weapons::IArmsContextDatabase& arms, IPlayerViewsVisibilityHelper& visibility,
+                            weapons::IAimingHelper& aiming)
+        : _armsContexts(arms), _visibility(visibility), _aiming(aiming) {}
+
+    void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override {
+        _arms = _armsContexts.GetShared(signal.Player.EntityId);
+    }
+    void OnCameraSwitched(const CameraId& currentId, const CameraId& previousId) override;
+
+private:
+    const weapons::IArmsContextDatabase& _armsContexts;
+    IPlayerViewsVisibilityHelper& _visibility;
+    weapons::IAimingHelper& _aiming;
+    std::shared_ptr<weapons::ArmsContext> _arms; // null until the local player is there
+};
+
+} // namespace battle

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "battle/players/LocalPlayerServices.h"
+#include "core/installers/Installers.h"
+
+namespace battle {
+
+/// Who plays on this device, and who wants to know.
+class LocalPlayerInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override {
+        Container().Bind<ClientPlayerSignalBus>().AtOnce();
+        Container().Bind<LocalPlayerAddedSignalHandler>().AtOnce();
+        Container().Bind<LocalPlayerProvider>();
+        Container().Bind<PlayerHealthLevelChangedSignalHandler>().AtOnce();
+    }
+};
+
+} // namespace battle

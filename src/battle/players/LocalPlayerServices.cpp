@@ -1,0 +1,26 @@
+#include "battle/players/LocalPlayerServices.h"
+
+#include "battle/Listeners.h"
+#include "core/Errors.h"
+
+namespace battle {
+
+LocalPlayerAddedSignalHandler::LocalPlayerAddedSignalHandler(players::IPlayerBusSubscriber& bus,
+                                                             const core::List<ILocalPlayerAddedListener>& listeners)
+    : _listeners(listeners) {
+    bus.Subscribe<players::PlayerAddedSignal>(_subscription,
+                                              core::Method<&LocalPlayerAddedSignalHandler::Process>(this));
+}
+
+void LocalPlayerAddedSignalHandler::Process(const players::PlayerAddedSignal& signal) {
+    if (signal.Player.Type != players::EPlayerType::Local) {
+        return;
+    }
+    if (std::exchange(_hasLocalPlayer, true)) {
+        throw core::InvalidOperationError(
+            "Trying to add two local players at same time! It may lead to unexpected behaviour!");
+    }
+    TellEach(_listeners, [&](ILocalPlayerAddedListener& listener) { listener.OnLocalPlayerAdded(signal); });
+}
+
+} // namespace battle

@@ -1,0 +1,46 @@
+#include "battle/players/PlayerInstallerView.h"
+
+#include "battle/players/BodyViews.h"
+#include "battle/players/HealthLevels.h"
+#include "battle/players/LocalPlayerArmsSwitcher.h"
+#include "battle/players/LocalPlayerInstaller.h"
+#include "battle/players/animation/AnimatorController.h"
+#include "battle/players/animation/CharactersIKController.h"
+#include "battle/weapons/SpringRotation.h"
+#include "battle/weapons/WeaponViewSpawner.h"
+
+namespace battle {
+
+// The order is behaviour: it is the order of every list of fillers and listeners.
+void PlayerInstallerView::InstallBindings() {
+    core::Container& container = Container();
+    core::RawInstaller::Install<LocalPlayerInstaller>(container);
+
+    container.Bind<PlayerBodyViewSkinChangedListener>();
+    container.Bind<BodyViewDatabase>();
+    container.Bind<BodyTemplates>();
+    container.Bind<BodyViewsBuilder>();
+    container.Bind<BodyViewActivator>();
+    container.Bind<PlayerBodyViewFiller>();
+    container.Bind<RagdollGround>().AndSelf();
+    container.Bind<AnimationSettings>();
+    container.Bind<DeadPlayerRagdollController>();
+    container.Bind<LastHitContactProvider>().AndSelf();
+    container.Bind<AnimatorController>();
+    container.Bind<CharactersIKController>();
+    container.Bind<PlayerViewsVisibilityHelper>();
+    container.Bind<WeaponsAndConsumablesChangedHandler>();
+    container.Bind<WeaponTemplates>().AtOnce(); // the pool is filled before play
+    container.Bind<WeaponViewSpawner>();
+    container.Bind<WeaponHandsViewSpawner>();
+    container.Bind<SpringRotationSettings>();
+    container.Bind<SpringRotation>();
+    container.Bind<WeaponViewProvider>();
+
+    container.Bind<LocalPlayerTeamProvider>();
+    container.Bind<LocalPlayerHealthLevelSettings>();
+    container.Bind<LocalPlayerHealthLevelNotificator>().AndSelf();
+    container.Bind<LocalPlayerArmsSwitcher>();
+}
+
+} // namespace battle

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/entities/EntitiesContext.h"
+#include "physics/PhysTransform.h"
+#include "players/bodies/Body.h"
+
+namespace battle {
+
+/// Where the parts of a player are that one hears or points at.
+class IPlayerPositionHelper {
+public:
+    virtual ~IPlayerPositionHelper() = default;
+    /// Between the feet.
+    virtual core::Vector3 GetPivotPosition(core::EntityId player) const = 0;
+    virtual core::Vector3 GetHeadPosition(core::EntityId player) const = 0;
+    virtual core::Vector3 GetCenterPosition(core::EntityId player) const = 0;
+};
+
+class PlayerPositionHelper final : public core::Implements<IPlayerPositionHelper> {
+public:
+    explicit PlayerPositionHelper(const core::EntitiesContext& entities) : _entities(entities) {}
+
+    core::Vector3 GetPivotPosition(core::EntityId player) const override {
+        return _entities.Get<physics::PhysTransform>(player)->Position();
+    }
+    core::Vector3 GetHeadPosition(core::EntityId player) const override {
+        return GetPivotPosition(player) + core::Vector3(0, 1.25f, 0);
+    }
+    core::Vector3 GetCenterPosition(core::EntityId player) const override {
+        return GetPivotPosition(player) + players::BodyConst::CenterOffset;
+    }
+
+private:
+    const core::EntitiesContext& _entities;
+};
+
+} // namespace battle

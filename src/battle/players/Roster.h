@@ -1,0 +1,63 @@
+#pragma once
+
+#include "bots/AiModels.h"
+#include "bots/BotLoadoutProvider.h"
+#include "players/registry/Roster.h"
+#include "shell/settings/Settings.h"
+#include "storage/Statistics.h"
+
+namespace battle {
+
+/// Two teams: the local player on Bravo with its allies, and as many bots on Alpha.
+class LocalPlayerInfoFactory : public core::Implements<players::ILocalPlayerInfoFactory> {
+public:
+    LocalPlayerInfoFactory(const shell::ILocalPlayerProfileStorage& profile, bots::IAiNamesProvider& names,
+                           const bots::IAiModelDatabase& models, const match::ICommonSettingsHelper& mode,
+                           const inventory::LocalPlayerLoadoutProvider& loadout,
+                           const bots::BotLoadoutProvider& botLoadouts, const storage::IStatistics* statistics,
+                           core::IRandomProvider& random)
+        : _profile(profile),
+          _names(names),
+          _models(models),
+          _mode(mode),
+          _loadout(loadout),
+          _botLoadouts(botLoadouts),
+          _statistics(statistics),
+          _random(random) {}
+
+    players::PlayerInfo CreateBotPlayer(players::EPlayerTeam team, const std::string& aiId) override;
+    players::PlayerInfo CreateBotPlayer(players::EPlayerTeam team, const std::string& aiId,
+                                        const std::string& skin) override;
+    std::vector<players::PlayerInfo> CreatePlayersList() override;
+
+protected:
+    int32_t TeamSize() const { return _mode.TeamSize(); }
+    players::PlayerInfo CreateLocalPlayer(players::EPlayerTeam team);
+    /// One that suits the local player's wins.
+    players::PlayerInfo CreateBot(players::EPlayerTeam team, bool isLocalAlly);
+
+private:
+    /// None comes again before all of the mode have been worn.
+    std::string GetRandomSkin();
+
+    const shell::ILocalPlayerProfileStorage& _profile;
+    bots::IAiNamesProvider& _names;
+    const bots::IAiModelDatabase& _models;
+    const match::ICommonSettingsHelper& _mode;
+    const inventory::LocalPlayerLoadoutProvider& _loadout;
+    const bots::BotLoadoutProvider& _botLoadouts;
+    const storage::IStatistics* _statistics;
+    core::IRandomProvider& _random;
+    std::vector<std::string> _skins; // the last is worn next
+    int32_t _lastId = 0;
+};
+
+/// Everybody for oneself; the size of a team is that of the match.
+class SoloDeathmatchLocalPlayerInfoFactory final : public core::Extends<LocalPlayerInfoFactory> {
+public:
+    using Extends::Extends;
+
+    std::vector<players::PlayerInfo> CreatePlayersList() override;
+};
+
+} // namespace battle

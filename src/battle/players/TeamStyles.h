@@ -1,0 +1,69 @@
+#pragma once
+
+#include "battle/players/LocalPlayer.h"
+#include "match/CommonSettings.h"
+#include "match/modes/Scores.h"
+#include "platform/drawing/Color.h"
+#include "players/character/Character.h"
+
+// In which colours the sides are shown.
+
+namespace battle {
+
+struct TeamUiStyle {
+    platform::Color Color;
+};
+
+class ITeamUiStyleDatabase {
+public:
+    virtual ~ITeamUiStyleDatabase() = default;
+    virtual const TeamUiStyle& Get(core::EPlayerTeam team) const = 0;
+};
+
+/// The own side always has the style of Bravo, and all others that of Alpha, whatever their teams.
+class ITeamColorStyleProvider {
+public:
+    virtual ~ITeamColorStyleProvider() = default;
+    virtual const TeamUiStyle& GetTeamStyle(core::EPlayerTeam team) const = 0;
+    const platform::Color& GetTeamColor(core::EPlayerTeam team) const { return GetTeamStyle(team).Color; }
+};
+
+class TeamUiStyleDatabase final : public core::Implements<ITeamUiStyleDatabase> {
+public:
+    const TeamUiStyle& Get(core::EPlayerTeam team) const override;
+};
+
+class TeamColorStyleProvider final : public core::Implements<ITeamColorStyleProvider> {
+public:
+    TeamColorStyleProvider(const match::ICommonSettingsHelper& mode, const ILocalPlayerTeamProvider& localTeam,
+                           const ITeamUiStyleDatabase& styles)
+        : _mode(mode), _localTeam(localTeam), _styles(styles) {}
+
+    const TeamUiStyle& GetTeamStyle(core::EPlayerTeam team) const override;
+
+private:
+    const match::ICommonSettingsHelper& _mode;
+    const ILocalPlayerTeamProvider& _localTeam;
+    const ITeamUiStyleDatabase& _styles;
+};
+
+class LocalPlayerTeamProvider final : public core::Implements<ILocalPlayerTeamProvider> {
+public:
+    LocalPlayerTeamProvider(const ILocalPlayerProvider& localPlayer, const players::ICharacterDatabase& characters,
+                            const match::ISoloDeathmatchLeaderProvider* soloLeader)
+        : _localPlayer(localPlayer), _characters(characters), _soloLeader(soloLeader) {}
+
+    core::EPlayerTeam GetTeam() const override;
+    core::EPlayerTeam GetEnemyTeam() const override;
+    match::ERoundResult GetRoundResult(core::EPlayerTeam winnerTeam) const override;
+
+private:
+    /// Null until the local player has joined.
+    const players::Character* Local() const;
+
+    const ILocalPlayerProvider& _localPlayer;
+    const players::ICharacterDatabase& _characters;
+    const match::ISoloDeathmatchLeaderProvider* _soloLeader; // where everybody plays alone
+};
+
+} // namespace battle

@@ -1,0 +1,182 @@
+#include "battle/players/animation/AnimatorViews.h"
+
+#include "core/Errors.h"
+#include "core/text/EnumName.h"
+
+namespace battle {
+
+using players::EAnimationType;
+using players::EHandsAnimationState;
+
+template <class Base>
+AFigureAnimatorView<Base>::AFigureAnimatorView(platform::SceneObject& figure)
+    : _animator(figure.Get<platform::Animator>()) {
+    for (platform::MeshView* part : figure.AllBelow<platform::MeshView>()) {
+        _parts.push_back(part);
+    }
+    _animator->OnSolved.Subscribe(_poses, [this] { ShowTrail(_animator->Get("MeleeAttackTrail")); });
+}
+
+template <class Base>
+void AFigureAnimatorView<Base>::SetEnabled(bool isEnabled) {
+    _isEnabled = isEnabled;
+    for (const auto& part : _parts) {
+        if (part) {
+            part->SetEnabled(isEnabled);
+        }
+    }
+}
+
+template <class Base>
+void AFigureAnimatorView<Base>::SetLayer(int layer) {
+    ForgetTriggers();
+    Set("Weapon Type", static_cast<float>(layer));
+}
+
+template <class Base>
+void AFigureAnimatorView<Base>::SetSheath(float speed) {
+    ForgetTriggers();
+    Set("SpeedMultiplier", speed);
+    Trigger("Holster");
+}
+
+template <class Base>
+void AFigureAnimatorView<Base>::StartReload(float speed) {
+    constexpr float ClipSeconds = 2;
+    Set("SpeedMultiplier", _reloadSeconds > 0 ? speed * ClipSeconds / _reloadSeconds : speed);
+    Set("IsReloading", 1);
+    Trigger("Reload");
+}
+
+template <class Base>
+void AFigureAnimatorView<Base>::StopReload(float speed) {
+    Set("SpeedMultiplier", speed);
+    Set("IsReloading", 0);
+}
+
+template <class Base>
+void AFigureAnimatorView<Base>::StartMeleeAttack(int type) {
+    static constexpr platform::MotionName attacks[] = {"MeleeAttack1", "MeleeAttack2", "MeleeAttack3"};
+    Trigger(attacks[type % std::size(attacks)]);
+}
+
+template <class Base>
+void AFigureAnimatorView<Base>::ForgetTriggers() {
+    for (const platform::MotionName name : {"Shoot", "Reload", "IsReloading", "FastAttack", "MeleeAttack1",
+                                            "MeleeAttack2", "MeleeAttack3", "StartInspecting", "StopInspecting"}) {
+        Set(name, 0);
+    }
+}
+
+template <class Base>
+void AFigureAnimatorView<Base>::SetCurrentWeapon(platform::Handle<platform::SceneObject> weapon, float reloadSeconds) {
+    ShowTrail(0);
+    _weapon = weapon;
+    _reloadSeconds = reloadSeconds;
+}
+
+template <class Base>
+void AFigureAnimatorView<Base>::ShowTrail(float visibility) const {
+    if (IWeaponView* view = _weapon ? _weapon->Find<IWeaponView>() : nullptr) {
+        view->ShowMeleeAttackTrail(visibility);
+    }
+}
+
+template class AFigureAnimatorView<players::IBodyAnimatorView>;
+template class AFigureAnimatorView<players::IAnimatorView>;
+
+BodyAnimatorView::BodyAnimatorView(platform::SceneObject& figure)
+    : AFigureAnimatorView(figure), _ik(figure.Find<TPSCharacterIK>()) {}
+
+void BodyAnimatorView::SetState(EHandsAnimationState state) {
+    Set("Run", state == EHandsAnimationState::Run);
+    if (state == EHandsAnimationState::Hidden) {
+        return;
+    }
+    const bool isInAir = state == EHandsAnimationState::Jump;
+    if (std::exchange(_isInAir, isInAir) != isInAir) {
+        Set("InAir", isInAir);
+        Set("Landed", !isInAir);
+    }
+}
+
+void BodyAnimatorView::Shoot() {
+    Set("IsReloading", 0);
+    if (!_ik || !_ik->Kick()) {
+        Trigger("Shoot");
+    }
+}
+
+void BodyAnimatorView::SetAnimationState(EAnimationType type, bool isOn) {
+    static const auto names = [] {
+        std::vector<platform::MotionName> all;
+        boost::mp11::mp_for_each<boost::describe::describe_enumerators<EAnimationType>>(
+            [&](auto kind) { all.push_back(kind.name); });
+        return all;
+    }();
+    if (type == EAnimationType::ArmedRifle && Animator()) {
+        Animator()->SetLayerWeight(1, isOn);
+    }
+    Set(names.at(static_cast<size_t>(type)), isOn);
+}
+
+void BodyAnimatorView::SetLookPoint(const core::Vector3& point) {
+    if (_ik) {
+        _ik->LookAtTargetPos = point;
+    }
+}
+
+void BodyAnimatorView::SetMoveDirection(const core::Vector3& direction) {
+    constexpr float Scale = 3;
+    Set("Direction (VelX)", direction.x() * Scale);
+    Set("Speed (VelY)", direction.z() * Scale);
+}
+
+HandsAnimatorView::HandsAnimatorView(platform::SceneObject& arms)
+    : AFigureAnimatorView(arms), _ik(arms.Find<FPSCharacterIK>()) {}
+
+void HandsAnimatorView::SetState(EHandsAnimationState state) {
+    if (state != EHandsAnimationState::Hidden) {
+        Set("Run", state == EHandsAnimationState::Run);
+        Set("Walk", state == EHandsAnimationState::Walk);
+    }
+}
+
+void HandsAnimatorView::PlayDraw(int layer) {
+    if (Animator()) {
+        Animator()->Play("Draw", layer);
+    }
+}
+
+void HandsAnimatorView::SetSheath(float speed) {
+    AFigureAnimatorView::SetSheath(speed);
+    Set("Aim", 0);
+}
+
+void HandsAnimatorView::Shoot() {
+    Set("IsReloading", 0);
+    if (_ik) {
+        _ik->Kick();
+    }
+}
+
+void HandsAnimatorView::StartReload(float speed) {
+    constexpr int ShotgunLayer = 3;
+    AFigureAnimatorView::StartReload(speed);
+    if (Animator()) {
+        const int layer = static_cast<int>(Animator()->Get("Weapon Type"));
+        Animator()->Play(layer == ShotgunLayer ? "Reload Open" : "Reload Ammo Left", layer);
+    }
+}
+
+void HandsAnimatorView::StartInspect() {
+    Set("StopInspecting", 0);
+    Trigger("StartInspecting");
+}
+
+void HandsAnimatorView::StopInspect() {
+    Set("StartInspecting", 0);
+    Trigger("StopInspecting");
+}
+
+} // namespace battle

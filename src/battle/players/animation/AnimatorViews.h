@@ -1,0 +1,105 @@
+#pragma once
+
+#include "battle/players/animation/BodyIK.h"
+#include "players/AnimatorViews.h"
+
+namespace battle {
+
+/// What bodies and own arms have in common: the names of their motions' flags and triggers, and a weapon that may leave
+/// a trail.
+template <class Base>
+class AFigureAnimatorView : public Base {
+public:
+    explicit AFigureAnimatorView(platform::SceneObject& figure);
+
+    bool IsEnabled() const override { return _isEnabled; }
+    void SetEnabled(bool isEnabled) override;
+
+    void SetLayer(int layer) override;
+    void SetSheath(float speed) override;
+    void StartReload(float speed) override;
+    void StopReload(float speed) override;
+    void StartQuickAttack() override { Trigger("FastAttack"); }
+    void StartMeleeAttack(int type) override;
+    void SetTrigger(const std::string& trigger) override { Trigger(trigger); }
+    void SetAbilityState(const std::string& abilityId) override { Trigger("Ability" + abilityId); }
+    void SetBatteryCycle(bool isInCycle) override { Set("BatteryCycle", isInCycle); }
+
+    /// Null puts it away. Reloading the weapon at its own speed takes so many seconds.
+    void SetCurrentWeapon(platform::Handle<platform::SceneObject> weapon, float reloadSeconds);
+
+protected:
+    void Set(platform::MotionName name, float value) {
+        if (_animator) {
+            _animator->Set(name, value);
+        }
+    }
+    void Trigger(platform::MotionName name) { Set(name, 1); }
+    platform::Animator* Animator() const { return _animator.Get(); }
+    platform::SceneObject& Figure() const { return _animator->Object(); }
+    /// What was asked for with another weapon is not done with this one.
+    void ForgetTriggers();
+
+private:
+    void ShowTrail(float visibility) const;
+
+    platform::Handle<platform::Animator> _animator; // empty once the figure is gone
+    std::vector<platform::Handle<platform::MeshView>> _parts;
+    platform::Handle<platform::SceneObject> _weapon;
+    float _reloadSeconds = 0;
+    bool _isEnabled = true;
+    core::Lifetime _poses;
+};
+
+class BodyAnimatorView final : public AFigureAnimatorView<players::IBodyAnimatorView> {
+public:
+    explicit BodyAnimatorView(platform::SceneObject& figure);
+
+    void SetState(players::EHandsAnimationState state) override;
+    void Shoot() override;
+    void SetDead(bool isDead) override { Set("Die", isDead); }
+
+    void SetAnimationState(players::EAnimationType type, bool isOn) override;
+    void SetLookPoint(const core::Vector3& point) override;
+    void SetMoveDirection(const core::Vector3& direction) override;
+
+private:
+    platform::Handle<TPSCharacterIK> _ik;
+    bool _isInAir = false;
+};
+
+class HandsAnimatorView final : public AFigureAnimatorView<players::IAnimatorView> {
+public:
+    explicit HandsAnimatorView(platform::SceneObject& arms);
+
+    void SetState(players::EHandsAnimationState state) override;
+    void PlayDraw(int layer) override;
+    void SetSheath(float speed) override;
+    void SetUnsheath() override { Set("Holster", 0); }
+    void Shoot() override;
+    void StartReload(float speed) override;
+    void StartInspect() override;
+    void StopInspect() override;
+    void SetAimingState(bool isAiming) override { Set("Aim", isAiming); }
+
+private:
+    platform::Handle<FPSCharacterIK> _ik;
+};
+
+/// A weapon without motions of its own, in the own arms.
+class EmptyAnimatorView final : public players::IAnimatorView {
+public:
+    explicit EmptyAnimatorView(platform::SceneObject& object) : _object(object) {}
+
+    bool IsEnabled() const override { return _object && _object->IsSelfActive(); }
+    void SetEnabled(bool isEnabled) override {
+        if (_object) {
+            _object->SetActive(isEnabled);
+        }
+    }
+
+private:
+    platform::Handle<platform::SceneObject> _object;
+};
+
+} // namespace battle

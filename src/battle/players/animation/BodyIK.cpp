@@ -1,0 +1,127 @@
+#include "battle/players/animation/BodyIK.h"
+
+#include "core/math/Angles.h"
+#include "core/math/QuaternionUtility.h"
+
+#include <cmath>
+
+namespace battle {
+
+using core::QuaternionUtility::Lerp;
+using core::QuaternionUtility::RotationAxisDeg;
+using core::QuaternionUtility::RotationYawPitchRollDeg;
+using platform::SceneObject;
+
+namespace {
+
+constexpr const char* AllowsIK = "allow_weapon_ik";
+
+/// Moves what the hands hold, and them with it.
+void KickGrip(SceneObject& grip, const WeaponRecoilSettings& recoil, float seconds, float weight) {
+    if (const float part = recoil.At(seconds) * weight; part != 0) {
+        const core::Quaternion& turn = grip.LocalRotation();
+        grip.SetLocalPosition(grip.LocalPosition() + core::QuaternionUtility::Rotate(turn, recoil.Offset * part));
+        grip.SetLocalRotation(turn * RotationYawPitchRollDeg(recoil.Rotation * part));
+    }
+}
+
+} // namespace
+
+void TPSCharacterIK::OnCreated() {
+    _animator = &Object().Get<platform::Animator>();
+    _chest = Object().FindBelow("Chest");
+    _head = Object().FindBelow("Head");
+    _grip = Object().FindBelow("Grip");
+    _leftHand = Object().FindBelow("LeftHand");
+    _animator->OnPosed.Subscribe(_lifetime, [this](float seconds) { Solve(seconds); });
+    _footing = &Object().Add<platform::Footing>(_ground); // after it, with the same pose
+}
+
+bool TPSCharacterIK::Kick() {
+    _secondsSinceShot = 0;
+    return IsArmsIKActive();
+}
+
+void TPSCharacterIK::Solve(float seconds) {
+    _secondsSinceShot += seconds;
+    Look(seconds);
+    _footing->weight = IsFeetIKActive() ? WeightIK * _animator->TagWeight(0, "stands") : 0;
+    const float weight = IsIKActive() ? WeaponWeight() * WeightIK : 0;
+    if (weight > 0 && IsLookAtIKActive()) {
+        Aim(weight);
+    }
+    if (weight > 0 && IsArmsIKActive()) {
+        Hold(weight);
+    }
+}
+
+void TPSCharacterIK::Look(float seconds) {
+    constexpr float Nearest = 0.8f; // metres; what is nearer says little about the way
+    constexpr float TurnSeconds = 0.04f;
+    static const core::Vector3 eyes(0, 1.45f, 0.25f);
+    if (LookAtTargetPos && _animator->Get("Die") == 0) {
+        const btVector3 way = *LookAtTargetPos - Object().ToWorld(eyes);
+        if (way.length2() > Nearest * Nearest) {
+            const float pitch = -std::atan2(way.y(), std::hypot(way.x(), way.z())) * core::DegreesPerRadian;
+            _pitch += (pitch - _pitch) * (1 - std::exp(-seconds / TurnSeconds));
+        }
+        Bow(_pitch);
+    }
+}
+
+/// The back bends a little, arms and head do the rest.
+void TPSCharacterIK::Bow(float degrees) {
+    constexpr float ShareOfBack = 0.4f;
+    constexpr float ShareOfHead = 0.35f;
+    static const btVector3 shoulders(0, 0.39f, 0);
+    const auto about = [&](float share) { return RotationAxisDeg({1, 0, 0}, degrees * share); };
+    _chest->SetLocalRotation(about(ShareOfBack) * _chest->LocalRotation());
+    _head->SetLocalRotation(about(ShareOfHead) * _head->LocalRotation());
+    const core::Quaternion arms = about(1 - ShareOfBack);
+    _grip->SetLocalPosition(shoulders + quatRotate(arms, _grip->LocalPosition() - shoulders));
+    _grip->SetLocalRotation(arms * _grip->LocalRotation());
+}
+
+float TPSCharacterIK::WeaponWeight() const {
+    constexpr size_t WeaponLayer = 1, ActionsLayer = 2;
+    return _animator->LayerCount() <= ActionsLayer
+               ? 0
+               : _animator->TagWeight(WeaponLayer, AllowsIK) * _animator->TagWeight(ActionsLayer, AllowsIK);
+}
+
+void TPSCharacterIK::Aim(float weight) {
+    const SceneObject& aimed = *WeaponIKInfo->AimTransform;
+    const float distance2 = LookAtTargetPos->distance2(aimed.Position());
+    if (const float share = std::clamp(distance2 - 1, 0.0f, 1.0f); share > 0) {
+        platform::AimAt(*_chest, aimed, *LookAtTargetPos, weight * share);
+    }
+}
+
+void TPSCharacterIK::Hold(float weight) {
+    constexpr float ShareOfChest = 0.5f;
+    const core::Vector3 offset =
+        core::QuaternionUtility::Rotate(_grip->LocalRotation(), WeaponIKInfo->RightHandPosOffset);
+    _grip->SetLocalPosition(_grip->LocalPosition() + offset * weight);
+    _leftHand->SetLocalPosition(_leftHand->LocalPosition() + WeaponIKInfo->LeftHandPosOffset * weight);
+    const WeaponRecoilSettings& recoil = WeaponIKInfo->Recoil;
+    KickGrip(*_grip, recoil, _secondsSinceShot, weight);
+    if (const float part = recoil.At(_secondsSinceShot) * weight * ShareOfChest; part != 0) {
+        _chest->SetLocalRotation(_chest->LocalRotation() * RotationYawPitchRollDeg(recoil.Rotation * part));
+    }
+}
+
+void FPSCharacterIK::OnCreated() {
+    _grip = Object().FindBelow("Grip");
+    _leftHand = Object().FindBelow("LeftHand");
+    Object().Get<platform::Animator>().OnPosed.Subscribe(_lifetime, [this](float seconds) { Solve(seconds); });
+}
+
+void FPSCharacterIK::Solve(float seconds) {
+    _secondsSinceShot += seconds;
+    if (WeaponIKInfo) {
+        _leftHand->SetLocalPosition(_leftHand->LocalPosition() + WeaponIKInfo->LeftHandPosOffset);
+        KickGrip(*_grip, WeaponIKInfo->Recoil, _secondsSinceShot, 1);
+    }
+}
+
+} // namespace battle

@@ -1,0 +1,53 @@
+#include "battle/players/animation/CharactersIKController.h"
+
+#include "battle/players/animation/BodyIK.h"
+
+#include <algorithm>
+
+namespace battle {
+
+void CharactersIKController::Update(float deltaTime) {
+    constexpr float ChangesPerSecond = 6;
+    const platform::Camera& camera = _camera.Get();
+    for (const BodyView& view : _views.Values()) {
+        if (view.TpsCharacterIK && !view.RagdollEnabled) {
+            _bodies.push_back({view.TpsCharacterIK.Get(), ContributionOf(view, camera)});
+        }
+    }
+    std::ranges::stable_sort(_bodies, std::greater(), &Body::contribution);
+    const size_t most = MostActive();
+    for (size_t i = 0; i < _bodies.size(); ++i) {
+        const float target = i < most && _bodies[i].contribution > 0 ? 1 : 0;
+        float& weight = _bodies[i].ik->WeightIK;
+        weight += (target - weight) * std::min(ChangesPerSecond * deltaTime, 1.0f);
+    }
+    _bodies.clear();
+}
+
+float CharactersIKController::ContributionOf(const BodyView& view, const platform::Camera& camera) const {
+    constexpr float Farthest = 25; // metres
+    constexpr float Radius = 1.3f; // around the middle of a body
+    constexpr platform::Vector2 Picture{16, 9};
+    const bool isEverySeen = _network.IsNetworkGameWithIKEnabled();
+    if (view.HandsObject) { // one's own: the arms are shown instead
+        return isEverySeen;
+    }
+    const btVector3 way = view.BodyObject->Position() - camera.Object().Position();
+    const bool isSeen = view.BodyObject->IsActive() && way.dot(camera.Object().Forward()) >= 0 &&
+                        camera.Sight(Picture).Sees(view.BodyObject->ToWorld({0, 1, 0}), Radius);
+    if (!isSeen) {
+        return 0;
+    }
+    return isEverySeen ? 1 : std::max(0.0f, Farthest * Farthest - way.length2());
+}
+
+size_t CharactersIKController::MostActive() const {
+    constexpr size_t Everybody = 99;
+    constexpr size_t ByQuality[] = {0, 2, 3, 4};
+    if (_network.IsNetworkGame()) {
+        return _network.IsNetworkGameWithIKEnabled() ? Everybody : 0;
+    }
+    return ByQuality[std::clamp(_settings.Data().QualitySettings, 0, static_cast<int>(std::size(ByQuality)) - 1)];
+}
+
+} // namespace battle

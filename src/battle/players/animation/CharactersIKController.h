@@ -1,0 +1,38 @@
+#pragma once
+
+#include "battle/cameras/Cameras.h"
+#include "battle/players/BodyView.h"
+#include "core/mediation/Updatables.h"
+#include "core/time/NetworkHelper.h"
+#include "shell/settings/Settings.h"
+
+namespace battle {
+
+/// Spends the time for solving poses on the few bodies that matter most to the camera.
+class CharactersIKController final : public core::Implements<core::IUpdatable> {
+public:
+    CharactersIKController(const IBodyViewDatabase& views, const IMainCameraProvider& camera,
+                           shell::IGameSettingsProvider& settings, const core::INetworkHelper& network)
+        : _views(views), _camera(camera), _settings(settings), _network(network) {
+        _bodies.reserve(10);
+    }
+
+    void Update(float deltaTime) override;
+
+private:
+    struct Body {
+        TPSCharacterIK* ik;
+        float contribution;
+    };
+
+    float ContributionOf(const BodyView& view, const platform::Camera& camera) const;
+    size_t MostActive() const;
+
+    const IBodyViewDatabase& _views;
+    const IMainCameraProvider& _camera;
+    shell::IGameSettingsProvider& _settings;
+    const core::INetworkHelper& _network;
+    std::vector<Body> _bodies; // kept for its memory
+};
+
+} // namespace battle

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "battle/players/BodyView.h"
+#include "battle/players/ragdolls/LastHits.h"
+#include "physics/PhysEngine.h"
+#include "platform/scene/SceneTree.h"
+#include "players/AnimatorViews.h"
+#include "players/signals/PlayerListeners.h"
+
+namespace battle {
+
+struct AnimationSettings {
+    bool RagdollEnabled = true; // else the dead fall as their motions say
+};
+
+/// Where the dead of a match fall: on its map.
+class RagdollGround final : public core::Implements<core::IDisposable> {
+public:
+    RagdollGround(platform::SceneTree& tree, physics::PhysEngine& match) : _tree(tree), _match(match) {}
+
+    /// Made of the map as it is when first asked for.
+    platform::RagdollWorld& World();
+    void Dispose() override;
+
+private:
+    platform::SceneTree& _tree;
+    physics::PhysEngine& _match;
+    platform::Handle<platform::RagdollWorld> _world;
+};
+
+/// Lets the dead fall to where the last hits pushed them, until they return.
+class DeadPlayerRagdollController final
+    : public core::Implements<players::IPlayerDeadListener, players::IPlayerDisableListener> {
+public:
+    DeadPlayerRagdollController(core::EntitiesContext& entities, players::IAnimatorController& animator,
+                                const AnimationSettings& settings, const LastHitContactProvider& lastHits)
+        : _entities(entities), _animator(animator), _settings(settings), _lastHits(lastHits) {}
+
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void OnPlayerDisable(const players::PlayerDisableSignal& signal) override;
+
+private:
+    core::EntitiesContext& _entities;
+    players::IAnimatorController& _animator;
+    const AnimationSettings& _settings;
+    const LastHitContactProvider& _lastHits;
+};
+
+} // namespace battle

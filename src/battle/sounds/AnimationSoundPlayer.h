@@ -1,0 +1,30 @@
+#pragma once
+
+#include "battle/sounds/GamePlaySounds.h"
+#include "platform/animation/Animator.h"
+#include "platform/scene/SceneObject.h"
+
+namespace battle {
+
+/// On an animated body: plays the sounds that its states name as they begin. Silent while disabled.
+class AnimationSoundPlayer final : public platform::Component {
+public:
+    explicit AnimationSoundPlayer(IGamePlaySoundController& sounds) : _sounds(sounds) {}
+
+    void OnCreated() override {
+        Object().Get<platform::Animator>().OnEntered.Subscribe(_animation, [this](const platform::MotionState& state) {
+            if (!state.OnEnter.empty() && IsEnabled()) {
+                _sounds.Play(
+                    {.Sound = core::SoundId(state.OnEnter), .Position = Object().Position(), .PlayerId = player});
+            }
+        });
+    }
+
+    core::EntityId player; // whose body it is
+
+private:
+    IGamePlaySoundController& _sounds;
+    core::Lifetime _animation;
+};
+
+} // namespace battle

@@ -1,0 +1,43 @@
+#include "battle/sounds/BatteryConsumableStrategyHelper.h"
+
+#include "weapons/Arms.h"
+
+namespace battle {
+
+void BatteryConsumableStrategyHelper::OnAction(core::EntityId player) {
+    if (!_localPlayer.IsLocal(player)) {
+        return;
+    }
+    _sounds.Play(core::SoundId("BatteryStartChargeSound"));
+    SetCycle(player, true);
+    StopLoop(player);
+    _loop = _sounds.Play(core::SoundId("BatteryLoopChargeSound"), {.Loop = true});
+}
+
+void BatteryConsumableStrategyHelper::OnPostAction(core::EntityId player) {
+    SetCycle(player, false);
+    if (_localPlayer.IsLocal(player)) {
+        _sounds.Play(core::SoundId("BatteryEndChargeSound"));
+        StopLoop(player);
+    }
+}
+
+void BatteryConsumableStrategyHelper::OnCancel(core::EntityId player) {
+    players::Animate(_animator, *_entities.Get<weapons::ArmsContext>(player), &players::IAnimatorController::SetTrigger,
+                     "BatteryChargeStop");
+    SetCycle(player, false);
+    StopLoop(player);
+}
+
+void BatteryConsumableStrategyHelper::SetCycle(core::EntityId player, bool isInCycle) {
+    players::Animate(_animator, *_entities.Get<weapons::ArmsContext>(player),
+                     &players::IAnimatorController::SetBatteryCycle, isInCycle);
+}
+
+void BatteryConsumableStrategyHelper::StopLoop(core::EntityId player) {
+    if (_localPlayer.IsLocal(player)) {
+        _speakers.Stop(_loop);
+    }
+}
+
+} // namespace battle

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "battle/players/LocalPlayer.h"
+#include "core/entities/EntitiesContext.h"
+#include "players/Animators.h"
+#include "shell/audio/Sounds.h"
+#include "weapons/Consumables.h"
+
+namespace battle {
+
+/// The hands of everybody who charges its armour move, and the local player hears the battery.
+class BatteryConsumableStrategyHelper final : public core::Implements<weapons::IBatteryConsumableStrategyHelper> {
+public:
+    BatteryConsumableStrategyHelper(const ILocalPlayerProvider& localPlayer, shell::ISoundController& sounds,
+                                    platform::Speakers& speakers, players::IAnimatorController* animator,
+                                    const core::EntitiesContext& entities)
+        : _localPlayer(localPlayer), _sounds(sounds), _speakers(speakers), _animator(animator), _entities(entities) {}
+
+    void OnPreAction(core::EntityId) override {}
+    void OnAction(core::EntityId player) override;
+    void OnPostAction(core::EntityId player) override;
+    void OnCancel(core::EntityId player) override;
+
+private:
+    void SetCycle(core::EntityId player, bool isInCycle);
+    void StopLoop(core::EntityId player);
+
+    const ILocalPlayerProvider& _localPlayer;
+    shell::ISoundController& _sounds;
+    platform::Speakers& _speakers;
+    players::IAnimatorController* _animator;
+    const core::EntitiesContext& _entities;
+    platform::Voice _loop;
+};
+
+} // namespace battle

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "battle/sounds/GamePlaySounds.h"
+#include "core/collections/Dictionary.h"
+#include "core/ids/ItemId.h"
+#include "players/registry/Players.h"
+#include "shell/audio/AudioSettings.h"
+
+namespace battle {
+
+struct WeaponSounds {
+    shell::ClipWithDistance Reloading;
+    std::vector<shell::ClipWithDistance> Shoots;
+    // What the shooter hears of a hit.
+    std::vector<shell::AudioClipEntry> BodyImpact;
+    std::vector<shell::AudioClipEntry> ArmorImpact;
+    std::vector<shell::AudioClipEntry> HeadImpact;
+};
+BOOST_DESCRIBE_STRUCT(WeaponSounds, (), (Reloading, Shoots, BodyImpact, ArmorImpact, HeadImpact))
+
+struct SkinSounds {
+    shell::AudioClipEntry DeathSound;
+    shell::AudioClipEntry LowHealthSound;
+    shell::AudioClipEntry LowStaminaSound;
+};
+BOOST_DESCRIBE_STRUCT(SkinSounds, (), (DeathSound, LowHealthSound, LowStaminaSound))
+
+/// Parts of a sound's volume.
+struct GamePlaySoundSettings {
+    float UnobstructedSoundFade = 0.5f;   // behind a wall
+    float NonLocalPlayerSoundFade = 0.8f; // of another player in view
+};
+BOOST_DESCRIBE_STRUCT(GamePlaySoundSettings, (), (UnobstructedSoundFade, NonLocalPlayerSoundFade))
+
+/// How the world draws back while the local player is nearly dead. Durations are seconds.
+struct LowHealthSoundSettings {
+    float NormalVolume = 1;
+    float BreathFadeDuration = 0.3f;
+    float BreathBackwardDuration = 0.5f;
+    float MusicFade = 0.2f;
+    float MusicFadeDuration = 0.5f;
+    float MusicBackwardDuration = 1.5f;
+    float SoundFade = 0.6f;
+};
+BOOST_DESCRIBE_STRUCT(LowHealthSoundSettings, (),
+                      (NormalVolume, BreathFadeDuration, BreathBackwardDuration, MusicFade, MusicFadeDuration,
+                       MusicBackwardDuration, SoundFade))
+
+/// The record "BattleSounds": what weapons, players and surfaces sound like.
+struct BattleSounds {
+    static constexpr const char* ConfigName = "BattleSounds";
+
+    core::Dictionary<core::ItemId, WeaponSounds> Weapons;
+    core::Dictionary<core::ItemId, shell::ClipWithDistance> BreakingArmor;
+    core::Dictionary<players::SkinId, SkinSounds> Skins;
+    std::vector<shell::SoundBinding<ECoreAudioClipKind>> CoreSounds;
+    core::Dictionary<std::string, std::string> Surfaces; // what the pieces of maps are made of, by their tags
+    GamePlaySoundSettings GamePlay;
+    LowHealthSoundSettings LowHealth;
+
+    /// "Concrete", "Metal", "Wood", "Dirt", "Sand", "Glass", "Textile" or another tag.
+    const std::string& SurfaceOf(const std::string& tag) const {
+        const std::string* surface = Surfaces.Find(tag);
+        return surface ? *surface : tag;
+    }
+};
+BOOST_DESCRIBE_STRUCT(BattleSounds, (), (Weapons, BreakingArmor, Skins, CoreSounds, Surfaces, GamePlay, LowHealth))
+
+} // namespace battle

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "battle/players/LocalPlayer.h"
+#include "core/mediation/DynamicEvents.h"
+#include "core/mediation/Lifecycle.h"
+#include "core/modes/GameModeEvents.h"
+#include "match/CommonSettings.h"
+#include "match/GameplaySignals.h"
+#include "match/Timers.h"
+#include "match/states/GameOver.h"
+#include "match/states/GameplayStates.h"
+#include "players/character/Character.h"
+#include "shell/audio/Sounds.h"
+
+namespace battle {
+
+/// Ticks through the last seconds of a round.
+class RoundTimeSoundController final
+    : public core::Implements<match::IGameStartListener, match::IGameOverListener, core::IDisposable> {
+public:
+    RoundTimeSoundController(match::ITimer& timer, shell::ISoundController& sounds,
+                             const match::ICommonSettingsHelper& settings, const match::IGameplayFsm& fsm)
+        : _timer(timer), _sounds(sounds), _settings(settings), _fsm(fsm) {}
+
+    void OnGameStart(const match::GameStartSignal& signal) override;
+    void OnGameOver(const match::GameOverSignal&) override { _subscription.End(); }
+    void Dispose() override { _subscription.End(); }
+
+private:
+    match::ITimer& _timer;
+    shell::ISoundController& _sounds;
+    const match::ICommonSettingsHelper& _settings;
+    const match::IGameplayFsm& _fsm;
+    core::Lifetime _subscription;
+};
+
+/// The music of a match begins a moment after the match is there, and ends with it.
+class PlayGameplayMusicController final : public core::Implements<core::IDynamicUpdatable, core::IDisposable> {
+public:
+    PlayGameplayMusicController(core::IDynamicEngineEventMediator& events, shell::IMusicController& music,
+                                shell::ISoundController& sounds, const core::ICurrentSceneProvider& scene)
+        : _music(music), _sounds(sounds), _scene(scene) {
+        events.Add(*this);
+    }
+
+    bool Update(float deltaTime) override;
+    void Dispose() override;
+
+private:
+    shell::IMusicController& _music;
+    shell::ISoundController& _sounds;
+    const core::ICurrentSceneProvider& _scene;
+    float _timer = 0.65f; // seconds
+};
+
+/// At the end everything falls silent, and then says who has won.
+class GameOverSoundController final : public core::Implements<match::IGameOverListener, core::IUpdatable> {
+public:
+    GameOverSoundController(shell::ISoundController& sounds, shell::IMusicController& music,
+                            const match::ICommonSettingsHelper& settings, const match::IGameOverController& result,
+                            const ILocalPlayerProvider& localPlayer, const core::EntitiesContext& entities)
+        : _sounds(sounds),
+          _music(music),
+          _settings(settings),
+          _result(result),
+          _localPlayer(localPlayer),
+          _entities(entities) {}
+
+    void OnGameOver(const match::GameOverSignal& signal) override;
+    void Update(float deltaTime) override;
+
+private:
+    bool IsWon() const;
+
+    shell::ISoundController& _sounds;
+    shell::IMusicController& _music;
+    const match::ICommonSettingsHelper& _settings;
+    const match::IGameOverController& _result;
+    const ILocalPlayerProvider& _localPlayer;
+    const core::EntitiesContext& _entities;
+    std::optional<float> _timer; // seconds until the result is heard
+    bool _isGameWin = false;
+};
+
+} // namespace battle

@@ -1,0 +1,47 @@
+#include "battle/sounds/PlayerSoundPlayers.h"
+
+#include "core/collections/Collections.h"
+
+namespace battle {
+
+void PlayerDeathSoundPlayer::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    const core::EntityId dead = signal.Player.EntityId;
+    const auto* profile = _entities.Get<players::Profile>(dead);
+    if (const SkinSounds* skin = profile ? _settings.Skins.Find(profile->Skin) : nullptr) {
+        _sounds.Play({.Sound = skin->DeathSound, .Position = _positions.GetHeadPosition(dead), .PlayerId = dead});
+    }
+    if (!_localPlayer.Id().IsNull() && _localPlayer.IsLocal(signal.Killer.Id)) {
+        _directSounds.Play(core::SoundId("PlayerTargetDeath"));
+    }
+}
+
+void LowHealthSoundPlayer::OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) {
+    _skin = core::GetValueOrDefault(_battleSounds.Skins, signal.Profile.Skin);
+}
+
+void LowHealthSoundPlayer::OnPlayerHealthLevelChange(const LocalPlayerHealthLevelChangedSignal& signal) {
+    const LowHealthSoundSettings& settings = _battleSounds.LowHealth;
+    if (signal.NewHealthLevel == EHealthLevel::Critical) {
+        _sounds.SetSoundVolumeMultiplier(settings.SoundFade);
+        _music.Fade(settings.MusicFade, settings.MusicFadeDuration);
+        _breath.Play(_skin.LowHealthSound, false, settings.BreathFadeDuration);
+    } else {
+        _sounds.SetSoundVolumeMultiplier(settings.NormalVolume);
+        _music.FadeBack(settings.MusicBackwardDuration);
+        _breath.Stop(settings.BreathBackwardDuration);
+    }
+}
+
+void LowHealthSoundPlayer::PlayLowStaminaSound() {
+    if (!_breath.IsPlaying()) {
+        _breath.Play(_skin.LowStaminaSound, false, _battleSounds.LowHealth.BreathFadeDuration);
+    }
+}
+
+/// The volume outlives the match, and the next one begins in good health.
+void LowHealthSoundPlayer::Dispose() {
+    _breath.Stop();
+    _sounds.SetSoundVolumeMultiplier(_battleSounds.LowHealth.NormalVolume);
+}
+
+} // namespace battle

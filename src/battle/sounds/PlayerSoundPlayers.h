@@ -1,0 +1,90 @@
+#pragma once
+
+#include "battle/players/LocalPlayer.h"
+#include "battle/players/PlayerPositions.h"
+#include "battle/sounds/BattleSounds.h"
+#include "match/GameplaySignals.h"
+#include "players/signals/PlayerListeners.h"
+#include "shell/audio/AudioPool.h"
+
+namespace battle {
+
+/// The cry of who dies, and for the local player the sign that it was its kill.
+class PlayerDeathSoundPlayer final : public core::Implements<players::IPlayerDeadListener> {
+public:
+    PlayerDeathSoundPlayer(IGamePlaySoundController& sounds, shell::ISoundController& directSounds,
+                           const BattleSounds& settings, const IPlayerPositionHelper& positions,
+                           const ILocalPlayerProvider& localPlayer, const core::EntitiesContext& entities)
+        : _sounds(sounds),
+          _directSounds(directSounds),
+          _settings(settings),
+          _positions(positions),
+          _localPlayer(localPlayer),
+          _entities(entities) {}
+
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+
+private:
+    IGamePlaySoundController& _sounds;
+    shell::ISoundController& _directSounds;
+    const BattleSounds& _settings;
+    const IPlayerPositionHelper& _positions;
+    const ILocalPlayerProvider& _localPlayer;
+    const core::EntitiesContext& _entities;
+};
+
+/// Tells the local player that it was hit, and whether its armour took it.
+class PlayerHurtSoundPlayer final : public core::Implements<players::IPlayerDamageListener> {
+public:
+    PlayerHurtSoundPlayer(shell::ISoundController& sounds, const ILocalPlayerProvider& localPlayer)
+        : _sounds(sounds), _localPlayer(localPlayer) {}
+
+    void OnDamageApplied(const players::PlayerDamageSignal& signal) override {
+        if (_localPlayer.IsLocal(signal.TargetId)) {
+            _sounds.Play(core::SoundId(signal.IsArmorDamage ? "PlayerArmorHit" : "PlayerHit"));
+        }
+    }
+
+private:
+    shell::ISoundController& _sounds;
+    const ILocalPlayerProvider& _localPlayer;
+};
+
+class ILowHealthSoundPlayer {
+public:
+    virtual ~ILowHealthSoundPlayer() = default;
+    /// Unless the breath is heard already.
+    virtual void PlayLowStaminaSound() = 0;
+};
+
+/// Near death the local player hears its own breath, and little else.
+class LowHealthSoundPlayer final
+    : public core::Implements<ILowHealthSoundPlayer, ILocalPlayerAddedListener, IPlayerHealthLevelChangedListener,
+                              match::IGameOverListener, match::IGameLeaveListener, core::IDisposable> {
+public:
+    LowHealthSoundPlayer(platform::Speakers& speakers, const shell::AudioSettings& audio, shell::AudioGroups& groups,
+                         core::Scheduler& scheduler, shell::ISoundController& sounds, shell::IMusicController& music,
+                         const BattleSounds& settings)
+        : _pool(speakers, audio.BreathPool, groups.Breath),
+          _breath(_pool, scheduler),
+          _sounds(sounds),
+          _music(music),
+          _battleSounds(settings) {}
+
+    void PlayLowStaminaSound() override;
+    void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override;
+    void OnPlayerHealthLevelChange(const LocalPlayerHealthLevelChangedSignal& signal) override;
+    void OnGameOver(const match::GameOverSignal&) override { _breath.Stop(); }
+    void OnGameLeave(const match::GameLeaveSignal&) override { _breath.Stop(); }
+    void Dispose() override;
+
+private:
+    shell::AudioPool _pool;
+    shell::FadingSound _breath;
+    shell::ISoundController& _sounds;
+    shell::IMusicController& _music;
+    const BattleSounds& _battleSounds;
+    SkinSounds _skin;
+};
+
+} // namespace battle

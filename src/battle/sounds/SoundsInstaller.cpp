@@ -1,0 +1,35 @@
+#include "battle/sounds/SoundsInstaller.h"
+
+#include "battle/sounds/BatteryConsumableStrategyHelper.h"
+#include "battle/sounds/GamePlaySoundController.h"
+#include "battle/sounds/MatchSoundPlayers.h"
+#include "battle/sounds/PlayerSoundPlayers.h"
+#include "battle/sounds/WalkSoundSystem.h"
+#include "battle/sounds/WeaponSoundPlayers.h"
+#include "core/installers/Records.h"
+
+namespace battle {
+
+void SoundsInstaller::InstallBindings() {
+    core::Container& container = Container();
+    core::BindRecord<BattleSounds>(container);
+    container.Bind<GamePlaySoundController>();
+    container.Bind<SoundControllerProxy>();
+    container.Bind<PlayerPositionHelper>();
+    container.Bind<WeaponShotSoundPlayer>();
+    container.Bind<PlayerDeathSoundPlayer>();
+    container.Bind<PlayerHurtSoundPlayer>();
+    container.Bind<BulletContactSoundPlayer>();
+    container.Bind<BodyContactSoundPlayer>();
+    container.Bind<FlyingBulletSoundPlayer>();
+    container.Bind<WeaponReloadingSoundPlayer>();
+    container.Bind<BombExplosionSoundPlayer>();
+    container.Bind<WalkSoundSystem>();
+    container.Bind<LowHealthSoundPlayer>();
+    container.Bind<PlayGameplayMusicController>().AtOnce();
+    container.Bind<RoundTimeSoundController>();
+    container.Bind<GameOverSoundController>();
+    container.Bind<BatteryConsumableStrategyHelper>();
+}
+
+} // namespace battle

@@ -1,0 +1,70 @@
+#include "battle/sounds/WalkSoundSystem.h"
+
+#include "physics/PhysTransform.h"
+#include "physics/queries/LayerMasks.h"
+#include "players/movement/CharacterContext.h"
+
+namespace battle {
+
+const core::SoundId* WalkSound::Walk(const core::Vector3& position, bool isGrounded) {
+    constexpr float StepMetres = 2;
+    constexpr float Least = 0.001f; // metres; less adds up before it is measured
+    constexpr float Leap = 3;       // metres that nobody goes in one frame, but by returning to life
+    if (!PrevPlayerPosition || PrevPlayerPosition->distance(position) > Leap) {
+        PrevPlayerPosition = position;
+    }
+    const float way = PrevPlayerPosition->distance(position);
+    if (way < Least) {
+        return nullptr;
+    }
+    PrevPlayerPosition = position;
+    MovedDistance += way;
+    if (MovedDistance <= StepMetres || !isGrounded) {
+        return nullptr;
+    }
+    MovedDistance = 0;
+    std::swap(Steps[0], Steps[1]);
+    return &Steps[1];
+}
+
+void WalkSoundSystem::OnAdded(const players::PlayerAddedSignal& signal) {
+    const std::string walker = signal.Player.Type == players::EPlayerType::Local ? "PlayerStep" : "OtherPlayerStep";
+    _entities.Add(signal.Player.EntityId, std::make_shared<WalkSound>(WalkSound{
+                                              {core::SoundId(walker + "_Left"), core::SoundId(walker + "_Right")}}));
+}
+
+void WalkSoundSystem::OnRemoved(const players::PlayerRemovedSignal& signal) {
+    _entities.Remove<WalkSound>(signal.Player.EntityId);
+}
+
+void WalkSoundSystem::Update(float) {
+    for (auto [player, walk] : _entities.All<WalkSound>()) {
+        const auto* context = _entities.TryGet<players::CharacterContext>(player);
+        if (!context) {
+            continue;
+        }
+        const core::Vector3 feet = context->Transform->Position();
+        if (const core::SoundId* step = walk.Walk(feet, context->PlayerRigidbody->IsGrounded)) {
+            const players::CharacterModel& model = context->Character->CurrentModel;
+            _sounds.Play({.Sound = OnGround(*step, feet),
+                          .Position = feet,
+                          .PlayerId = player,
+                          .Volume = model.StepsVolume,
+                          .DistanceMultiplier = model.StepsDistanceMultiplier});
+        }
+    }
+}
+
+core::SoundId WalkSoundSystem::OnGround(const core::SoundId& step, const core::Vector3& feet) const {
+    const core::Vector3 knee = feet + core::Vector3(0, 0.5f, 0);
+    physics::RaycastHitResult ground;
+    if (_physics.Raycast(knee, {0, -1, 0}, ground, 1, physics::LayerMasks::Map())) {
+        core::SoundId special(step.ToText() + "_" + _settings.SurfaceOf(ground.collider->Tag));
+        if (_database.Has(special)) {
+            return special;
+        }
+    }
+    return step;
+}
+
+} // namespace battle

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "battle/players/LocalPlayer.h"
+#include "battle/sounds/BattleSounds.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "physics/queries/IPhysAPI.h"
+#include "players/registry/PlayerServices.h"
+
+#include <array>
+
+namespace battle {
+
+/// Component: how far a player has walked since its last step.
+struct WalkSound {
+    std::array<core::SoundId, 2> Steps; // left and right, the next one first
+    std::optional<core::Vector3> PrevPlayerPosition;
+    float MovedDistance = 0; // metres
+
+    /// Whether it is time for a step, and which.
+    const core::SoundId* Walk(const core::Vector3& position, bool isGrounded);
+};
+
+/// The steps of everybody, by the ground and by the way covered.
+class WalkSoundSystem final : public core::Implements<core::IUpdatable, players::IPlayerFiller> {
+public:
+    WalkSoundSystem(IGamePlaySoundController& sounds, const shell::ISoundDatabase& database,
+                    const BattleSounds& settings, core::EntitiesContext& entities, physics::IPhysAPI& physics)
+        : _sounds(sounds), _database(database), _settings(settings), _entities(entities), _physics(physics) {}
+
+    void OnAdded(const players::PlayerAddedSignal& signal) override;
+    void OnRemoved(const players::PlayerRemovedSignal& signal) override;
+    void Update(float deltaTime) override;
+
+private:
+    /// The step on what is below the feet, or the plain one.
+    core::SoundId OnGround(const core::SoundId& step, const core::Vector3& feet) const;
+
+    IGamePlaySoundController& _sounds;
+    const shell::ISoundDatabase& _database;
+    const BattleSounds& _settings;
+    core::EntitiesContext& _entities;
+    physics::IPhysAPI& _physics;
+};
+
+} // namespace battle

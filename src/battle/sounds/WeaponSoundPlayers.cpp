@@ -1,0 +1,157 @@
+#include "battle/sounds/WeaponSoundPlayers.h"
+
+#include "core/collections/Collections.h"
+#include "inventory/ItemsConst.h"
+
+namespace battle {
+
+using inventory::EWeaponAmmunition;
+
+void WeaponShotSoundPlayer::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
+    Play(signal.PlayerId, signal.WeaponId.TargetItemId, signal.WeaponType == inventory::EWeaponType::Melee);
+}
+
+void WeaponShotSoundPlayer::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
+    const weapons::Bullet& bullet = contacts.front().Bullet;
+    if (bullet.IsMeleeBullet && bullet.WeaponInstance->ItemId != inventory::ItemsConst::Fist) {
+        Play(bullet.OwnerId, bullet.WeaponInstance->TargetInstanceId.TargetItemId, true);
+    }
+}
+
+void WeaponShotSoundPlayer::Play(core::EntityId player, const core::ItemId& weapon, bool isMelee) {
+    const WeaponSounds* sounds = _settings.Weapons.Find(weapon);
+    if (!sounds || sounds->Shoots.empty()) {
+        return;
+    }
+    const shell::ClipWithDistance& shot = core::RandomElem(sounds->Shoots);
+    _sounds.Play({.Sound = shot.Clip,
+                  .Position = _positions.GetCenterPosition(player),
+                  .PlayerId = player,
+                  .MaxDistance = shot.MaxDistance,
+                  .Volume = isMelee ? players::GetCharacter(_entities, player).CurrentModel.MeleeAttackVolume : 1});
+}
+
+void WeaponReloadingSoundPlayer::OnWeaponReloading(const weapons::WeaponReloadingSignal& signal) {
+    const WeaponSounds* sounds = _settings.Weapons.Find(signal.Weapon->TargetInstanceId.TargetItemId);
+    if (!sounds) {
+        return;
+    }
+    const platform::Voice voice = _sounds.Play({.Sound = sounds->Reloading.Clip,
+                                                .Position = _positions.GetCenterPosition(signal.PlayerId),
+                                                .PlayerId = signal.PlayerId,
+                                                .MaxDistance = sounds->Reloading.MaxDistance});
+    if (_localPlayer.IsLocal(signal.PlayerId)) {
+        _own = voice;
+    }
+}
+
+void WeaponReloadingSoundPlayer::OnWeaponReloaded(const weapons::WeaponReloadedSignal& signal) {
+    if (_localPlayer.IsLocal(signal.PlayerId)) {
+        _speakers.Stop(std::exchange(_own, {}));
+    }
+}
+
+void BulletContactSoundPlayer::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
+    constexpr float Reach = 35; // metres
+    _heardTags.clear();
+    for (const weapons::BulletContactData& contact : contacts) {
+        const std::string& tag = contact.Tag();
+        const bool isHeard = std::ranges::any_of(_heardTags, [&](const std::string* heard) { return *heard == tag; });
+        if (isHeard || tag == "ServerPhysics" || contact.Point.distance2(_speakers.Ears()) > Reach * Reach) {
+            continue;
+        }
+        _heardTags.push_back(&tag);
+        _sounds.Play(KindOf(contact), contact.Point);
+    }
+}
+
+ECoreAudioClipKind BulletContactSoundPlayer::KindOf(const weapons::BulletContactData& contact) const {
+    using enum ECoreAudioClipKind;
+    switch (contact.AmmoType()) {
+    case EWeaponAmmunition::Energy:
+        return ImpactFromEnergyBullet;
+    case EWeaponAmmunition::Rocket:
+        return ImpactFromRocketBullet;
+    default:
+        break;
+    }
+    const std::string& surface = _settings.SurfaceOf(contact.Tag());
+    return surface == "Player" ? Nothing
+                               : core::EnumFromName<ECoreAudioClipKind>("Impact" + surface).value_or(ImpactConcrete);
+}
+
+void BodyContactSoundPlayer::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
+    const auto hit = std::ranges::find_if(contacts, [this](const auto& contact) { return IsOwnHit(contact); });
+    if (hit == contacts.end()) {
+        return;
+    }
+    const weapons::Bullet& bullet = hit->Bullet;
+    const WeaponSounds* sounds = _settings.Weapons.Find(bullet.WeaponInstance->TargetInstanceId.TargetItemId);
+    if (!sounds) {
+        return;
+    }
+    const auto* limb = hit->Transform->GetComponent<physics::BodyLimbBehaviourPlain>();
+    const auto& impacts = limb && limb->Limb == physics::EBodyLimb::Head                        ? sounds->HeadImpact
+                          : players::GetCharacter(_entities, hit->DamageablePlayerId).Armor > 0 ? sounds->ArmorImpact
+                                                                                                : sounds->BodyImpact;
+    if (!impacts.empty()) {
+        _sounds.Play({.Sound = core::RandomElem(impacts),
+                      .Position = _positions.GetHeadPosition(bullet.OwnerId),
+                      .PlayerId = hit->DamageablePlayerId});
+    }
+}
+
+bool BodyContactSoundPlayer::IsOwnHit(const weapons::BulletContactData& contact) const {
+    return contact.Tag() == "Player" && !contact.DamageablePlayerId.IsNull() &&
+           _localPlayer.IsLocal(contact.Bullet.OwnerId) &&
+           !IsFriend(players::GetCharacter(_entities, contact.Bullet.OwnerId),
+                     players::GetCharacter(_entities, contact.DamageablePlayerId));
+}
+
+void BodyContactSoundPlayer::OnPlayersArmorDestroyed(const players::PlayerArmorDestroyedSignal& signal) {
+    constexpr float OwnDeedReach = 100; // metres
+    const auto* player = _entities.Get<players::Player>(signal.ArmorOwnerId);
+    const shell::ClipWithDistance* sound =
+        player ? _settings.BreakingArmor.Find(_infos.Get(player->Id).LoadoutInfo.Armor) : nullptr;
+    if (sound) {
+        const bool isOwnDeed = !signal.Dealer.IsNull() && _localPlayer.IsLocal(signal.Dealer);
+        _sounds.Play({.Sound = sound->Clip,
+                      .Position = _positions.GetPivotPosition(signal.ArmorOwnerId),
+                      .PlayerId = signal.ArmorOwnerId,
+                      .MaxDistance = isOwnDeed ? OwnDeedReach : sound->MaxDistance,
+                      .Volume = sound->Clip.Volume});
+    }
+}
+
+void FlyingBulletSoundPlayer::Update(float) {
+    std::swap(_places, _earlierPlaces);
+    _places.Clear();
+    const core::EntityId self = _localPlayer.EntityId();
+    if (self.IsNull()) {
+        return;
+    }
+    constexpr float Reach = 3; // metres
+    const core::Vector3 head = _positions.GetHeadPosition(self);
+    core::EntityId heard; // the pellets of a shot are heard as one
+    for (auto [id, bullet] : _bullets.All()) {
+        if (bullet.IsMeleeBullet || bullet.OwnerId == self || !bullet.MovingStrategy) {
+            continue;
+        }
+        const core::Vector3 place = bullet.MovingStrategy->Position();
+        const core::Vector3 direction = bullet.MovingStrategy->Direction().normalized();
+        _places.Set(id, place);
+        const core::Vector3 earlier = core::GetValueOrDefault(_earlierPlaces, id, bullet.LaunchRay.Origin);
+        const bool hasPassed = (place - earlier).dot(head - earlier) > 0 && (head - place).dot(direction) < 0;
+        const core::Vector3 nearest = place + direction * (head - place).dot(direction);
+        if (hasPassed && nearest.distance2(head) <= Reach * Reach && bullet.OwnerId != heard) {
+            heard = bullet.OwnerId;
+            const EWeaponAmmunition ammo = bullet.WeaponInstance->AmmoItem.Type;
+            _sounds.Play(ammo == EWeaponAmmunition::Rocket   ? ECoreAudioClipKind::RocketFlyingBullet
+                         : ammo == EWeaponAmmunition::Energy ? ECoreAudioClipKind::EnergeticFlyingBullet
+                                                             : ECoreAudioClipKind::FlyingBullet,
+                         nearest);
+        }
+    }
+}
+
+} // namespace battle

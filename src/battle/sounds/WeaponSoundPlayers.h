@@ -1,0 +1,135 @@
+#pragma once
+
+#include "battle/players/LocalPlayer.h"
+#include "battle/players/PlayerPositions.h"
+#include "battle/sounds/BattleSounds.h"
+#include "core/mediation/Updatables.h"
+#include "players/character/Character.h"
+#include "players/registry/PlayerServices.h"
+#include "players/signals/PlayerListeners.h"
+#include "weapons/Bullets.h"
+#include "weapons/Explosions.h"
+#include "weapons/WeaponSignals.h"
+
+namespace battle {
+
+/// Shots and blows. A blade is heard again when it strikes.
+class WeaponShotSoundPlayer final
+    : public core::Implements<weapons::IWeaponAttackListener, weapons::IBulletContactHandler> {
+public:
+    WeaponShotSoundPlayer(IGamePlaySoundController& sounds, const BattleSounds& settings,
+                          const IPlayerPositionHelper& positions, const core::EntitiesContext& entities)
+        : _sounds(sounds), _settings(settings), _positions(positions), _entities(entities) {}
+
+    void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override;
+    void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
+
+private:
+    void Play(core::EntityId player, const core::ItemId& weapon, bool isMelee);
+
+    IGamePlaySoundController& _sounds;
+    const BattleSounds& _settings;
+    const IPlayerPositionHelper& _positions;
+    const core::EntitiesContext& _entities;
+};
+
+/// The local player's own ends with the reload, also when it was broken off.
+class WeaponReloadingSoundPlayer final
+    : public core::Implements<weapons::IWeaponReloadingListener, weapons::IWeaponReloadedListener> {
+public:
+    WeaponReloadingSoundPlayer(IGamePlaySoundController& sounds, const BattleSounds& settings,
+                               const IPlayerPositionHelper& positions, const ILocalPlayerProvider& localPlayer,
+                               platform::Speakers& speakers)
+        : _sounds(sounds), _settings(settings), _positions(positions), _localPlayer(localPlayer), _speakers(speakers) {}
+
+    void OnWeaponReloading(const weapons::WeaponReloadingSignal& signal) override;
+    void OnWeaponReloaded(const weapons::WeaponReloadedSignal& signal) override;
+
+private:
+    IGamePlaySoundController& _sounds;
+    const BattleSounds& _settings;
+    const IPlayerPositionHelper& _positions;
+    const ILocalPlayerProvider& _localPlayer;
+    platform::Speakers& _speakers;
+    platform::Voice _own;
+};
+
+/// What shots do to the map: once for each kind of surface in a frame, and only near the camera.
+class BulletContactSoundPlayer final : public core::Implements<weapons::IBulletContactHandler> {
+public:
+    BulletContactSoundPlayer(IGamePlaySoundController& sounds, const BattleSounds& settings,
+                             const platform::Speakers& speakers)
+        : _sounds(sounds), _settings(settings), _speakers(speakers) {}
+
+    void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
+
+private:
+    ECoreAudioClipKind KindOf(const weapons::BulletContactData& contact) const;
+
+    IGamePlaySoundController& _sounds;
+    const BattleSounds& _settings;
+    const platform::Speakers& _speakers;
+    std::vector<const std::string*> _heardTags; // of this frame
+};
+
+/// Tells the local player that its shots hit, and what, and everybody when an armour breaks.
+class BodyContactSoundPlayer final
+    : public core::Implements<weapons::IBulletContactHandler, players::IPlayerArmorDestroyedListener> {
+public:
+    BodyContactSoundPlayer(IGamePlaySoundController& sounds, const BattleSounds& settings,
+                           const IPlayerPositionHelper& positions, const ILocalPlayerProvider& localPlayer,
+                           const core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos)
+        : _sounds(sounds),
+          _settings(settings),
+          _positions(positions),
+          _localPlayer(localPlayer),
+          _entities(entities),
+          _infos(infos) {}
+
+    void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
+    void OnPlayersArmorDestroyed(const players::PlayerArmorDestroyedSignal& signal) override;
+
+private:
+    bool IsOwnHit(const weapons::BulletContactData& contact) const;
+
+    IGamePlaySoundController& _sounds;
+    const BattleSounds& _settings;
+    const IPlayerPositionHelper& _positions;
+    const ILocalPlayerProvider& _localPlayer;
+    const core::EntitiesContext& _entities;
+    const players::IPlayersInfoDatabase& _infos;
+};
+
+/// Bullets of others that pass close to the local player's head.
+class FlyingBulletSoundPlayer final : public core::Implements<core::IUpdatable> {
+public:
+    FlyingBulletSoundPlayer(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions,
+                            const ILocalPlayerProvider& localPlayer, const weapons::IBulletDatabase& bullets)
+        : _sounds(sounds), _positions(positions), _localPlayer(localPlayer), _bullets(bullets) {}
+
+    void Update(float deltaTime) override;
+
+private:
+    using Places = core::Dictionary<core::EntityId, core::Vector3>;
+
+    IGamePlaySoundController& _sounds;
+    const IPlayerPositionHelper& _positions;
+    const ILocalPlayerProvider& _localPlayer;
+    const weapons::IBulletDatabase& _bullets;
+    Places _places;
+    Places _earlierPlaces; // one frame ago
+};
+
+class BombExplosionSoundPlayer final : public core::Implements<weapons::IExplosionListener> {
+public:
+    explicit BombExplosionSoundPlayer(IGamePlaySoundController& sounds) : _sounds(sounds) {}
+
+    void OnExplosion(const weapons::ExplosionSignal& signal) override {
+        _sounds.Play({.Sound = core::SoundId("GunfightBombExplosion"), .Position = signal.Position});
+    }
+
+private:
+    IGamePlaySoundController& _sounds;
+};
+
+} // namespace battle

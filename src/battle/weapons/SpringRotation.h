@@ -1,0 +1,47 @@
+#pragma once
+
+#include "battle/players/LocalPlayer.h"
+#include "battle/weapons/WeaponViews.h"
+#include "core/mediation/Updatables.h"
+#include "weapons/WeaponSignals.h"
+
+namespace battle {
+
+/// Over degrees of sway; the shares are those of a 60th of a second.
+struct SpringRotationSettings {
+    core::CustomCurve CurvePrevious = FadingOut(); // the share of the lag that is left
+    core::CustomCurve Curve = FadingOut();         // the share of it that is not shown
+    float AimingMultiplier = 0.15f;
+
+    static core::CustomCurve FadingOut() {
+        return core::CustomCurve({{0, 0.9f, -0.02f, -0.02f}, {45, 0, -0.02f, -0.02f}});
+    }
+};
+
+class SpringRotation final
+    : public core::Implements<core::ILateUpdatable, ISpringRotation, weapons::IWeaponAimingListener> {
+public:
+    SpringRotation(const SpringRotationSettings& settings, const ILocalPlayerProvider& localPlayer)
+        : _settings(settings), _localPlayer(localPlayer) {}
+
+    void SetTransform(platform::SceneObject& transform) override;
+    void OnWeaponAiming(const weapons::WeaponAimingSignal& signal) override;
+    void LateUpdate(float deltaTime) override;
+
+private:
+    void Sway(float frames);
+    void Bob(float frames);
+
+    const SpringRotationSettings& _settings;
+    const ILocalPlayerProvider& _localPlayer;
+    platform::Handle<platform::SceneObject> _transform;
+    float _amount = 1;
+    core::Quaternion _lagging; // in the world
+    float _angle = 0;          // degrees, in the last frame
+    core::Vector3 _defaultPosition;
+    float _height = 0; // of the parent, in the last frame
+    float _push = 0;   // metres, from the last rise or fall
+    float _offset = 0;
+};
+
+} // namespace battle

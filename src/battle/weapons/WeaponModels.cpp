@@ -1,0 +1,103 @@
+#include "battle/weapons/WeaponModels.h"
+
+#include "platform/animation/Soldier.h"
+#include "platform/effects/Ribbons.h"
+
+namespace battle {
+
+namespace {
+
+using platform::SceneObject;
+using weapons::EArmsType;
+
+struct WeaponModel {
+    const char* weapon;
+    const char* looks;
+    float kick = 0;              // metres back
+    float climb = 0;             // degrees up
+    float seconds = 0;           // of the kick
+    core::Vector3 leftHand = {}; // from where it holds a rifle
+    float edge = 0;              // metres from the hand to where a blade leaves its trail
+};
+
+const core::Vector3 AtHandle(0.005f, -0.035f, -0.235f);
+
+const WeaponModel Models[] = {
+    {"Weapon.Spearhead", "Rifle", 0.035f, 2.2f, 0.12f},
+    {"Weapon.FX200", "Pistol", 0.03f, 9, 0.18f, AtHandle},
+    {"Weapon.A45", "Revolver", 0.05f, 20, 0.34f, AtHandle},
+    {"Weapon.Strip", "Shotgun", 0.085f, 10, 0.36f},
+    {"Weapon.Liberator", "SniperRifle", 0.11f, 8, 0.45f},
+    {"Weapon.Stinger", "SubmachineGun", 0.022f, 1.6f, 0.08f},
+    {"Weapon.HeavyRain", "MachineGun", 0.04f, 1.8f, 0.12f},
+    {"Weapon.Cavalier", "RocketLauncher", 0.12f, 7, 0.5f, {0, -0.08f, 0}},
+    {"Weapon.MeleeCombatKnife", "Knife", 0, 0, 0, {}, 0.3f},
+    {"Weapon.MeleeKatana", "Sword", 0, 0, 0, {}, 0.65f},
+    {"Weapon.MeleeSledgehammer", "Hammer", 0, 0, 0, {}, 0.52f},
+};
+
+std::string NameIn(const std::string& weapon, EArmsType armsType) {
+    return weapon + (armsType == EArmsType::Fps ? ".FPS" : ".TPS");
+}
+
+WeaponRecoilSettings RecoilOf(const WeaponModel& model, EArmsType armsType) {
+    static const core::CustomCurve kick({{0, 0, 0, 9}, {0.18f, 1, 0, 0}, {1, 0, 0, 0}});
+    // What is held before the eyes moves less than what is seen from afar.
+    const float share = armsType == EArmsType::Fps ? 1.1f : 1.4f;
+    return {kick, model.seconds, {0, 0, -model.kick * share}, {-model.climb * share, 0, 0}};
+}
+
+void Build(SceneObject& object, const WeaponModel& model, EArmsType armsType) {
+    const bool isOwn = armsType == EArmsType::Fps;
+    platform::BuildWeapon(object, model.looks, isOwn ? platform::Detail::Close : platform::Detail::Far);
+    if (model.edge > 0) {
+        SceneObject& edge = object.AddChild("Trail");
+        edge.SetLocalPosition({0, 0, model.edge});
+        edge.Add<platform::Trail>(*platform::EffectBook::OfGame().Ribbons.Find("Blade"));
+        edge.SetActive(false);
+    }
+    // On bodies, the motions know where the left hand belongs.
+    object.Add<PlayerWeaponView>(WeaponIKInfo{.LeftHandPosOffset = isOwn ? model.leftHand : core::Vector3(),
+                                              .AimTransform = object.FindBelow("Muzzle"),
+                                              .Recoil = RecoilOf(model, armsType)});
+}
+
+} // namespace
+
+void PlayerWeaponView::OnCreated() {
+    _muzzle = Object().FindBelow("Muzzle");
+    _caseEjector = Object().FindBelow("CaseEjector");
+    _trail = Object().FindBelow("Trail");
+    _renderers = Object().AllBelow<platform::MeshView>();
+}
+
+void PlayerWeaponView::ShowMeleeAttackTrail(float visibility) {
+    constexpr float Least = 0.2f;
+    if (_trail) {
+        _trail->SetActive(visibility > Least);
+    }
+}
+
+WeaponTemplates::WeaponTemplates(platform::Host& host) : _templates(host.Templates()) {
+    for (const EArmsType armsType : {EArmsType::Fps, EArmsType::Tps}) {
+        _templates.Register(NameIn("Weapon.Fist", armsType), [](SceneObject& object) {
+            object.Add<PlayerWeaponView>(WeaponIKInfo()); // nothing to be seen
+        });
+    }
+    for (const WeaponModel& model : Models) {
+        const std::string name = model.weapon;
+        for (const EArmsType armsType : {EArmsType::Fps, EArmsType::Tps}) {
+            _templates.Register(NameIn(name, armsType),
+                                [&model, armsType](SceneObject& object) { Build(object, model, armsType); });
+        }
+        _templates.Register(name + ".LOOT",
+                            [&model](SceneObject& object) { platform::BuildWeapon(object, model.looks); });
+    }
+}
+
+std::string WeaponTemplates::NameOf(const inventory::ItemId& weapon, EArmsType armsType) const {
+    const std::string name = NameIn(weapon.ToText(), armsType);
+    return _templates.Has(name) ? name : NameIn(Models[0].weapon, armsType);
+}
+
+} // namespace battle

@@ -1,0 +1,155 @@
+#include "battle/weapons/WeaponViewSpawner.h"
+
+#include "battle/players/animation/AnimatorViews.h"
+#include "platform/animation/Soldier.h"
+
+namespace battle {
+
+using platform::KeepPose;
+using platform::SceneObject;
+using players::AnimatorViewsCollection;
+using weapons::EArmsType;
+
+bool WeaponViewSpawner::IsWeaponSpawned(core::EntityId playerId) const {
+    const auto* view = _entities.TryGet<BodyView>(playerId);
+    return view && view->TpsWeapon;
+}
+
+void WeaponViewSpawner::SpawnWeapon(core::EntityId playerId) {
+    auto* view = _entities.TryGet<BodyView>(playerId);
+    auto* animators = _entities.TryGet<AnimatorViewsCollection>(playerId);
+    const auto* weapon = _entities.TryGet<weapons::Weapon>(playerId);
+    if (!view || !view->BodyObject || !animators || !weapon || !weapon->WeaponInstance ||
+        IsFists(weapon->WeaponInstance.get())) {
+        return;
+    }
+    PutIntoBody(*view, *animators, *weapon);
+    if (view->HandsObject) {
+        PutIntoArms(*view, *animators, *weapon);
+    }
+    const auto* arms = _entities.TryGet<weapons::ArmsContext>(playerId);
+    _visibility.UpdateVisibility(playerId, arms ? arms->Type : EArmsType::Tps);
+}
+
+SceneObject& WeaponViewSpawner::Spawn(const weapons::Weapon& weapon, EArmsType armsType) {
+    return _pool.Spawn(_templates.NameOf(weapon.WeaponId, armsType));
+}
+
+void WeaponViewSpawner::PutIntoArms(BodyView& view, AnimatorViewsCollection& animators, const weapons::Weapon& weapon) {
+    SceneObject& model = Spawn(weapon, EArmsType::Fps);
+    const bool isBlade = IsMeleeOrFists(weapon.WeaponInstance.get());
+    model.SetParent(view.HandsObject->FindBelow(isBlade ? "RightHand" : "Grip"), KeepPose::Local);
+    model.SetLocalPosition({});
+    model.SetLocalRotation({});
+    view.FpsWeapon = model;
+    animators.Weapon = std::make_shared<EmptyAnimatorView>(model);
+    view.HandsObject->Get<FPSCharacterIK>().WeaponIKInfo = model.Get<PlayerWeaponView>().IKInfo();
+    if (auto* hands = dynamic_cast<HandsAnimatorView*>(animators.Hands.get())) {
+        hands->SetCurrentWeapon(model, weapon.AnimationDuration.Reloading);
+    }
+}
+
+void WeaponViewSpawner::PutIntoBody(BodyView& view, AnimatorViewsCollection& animators, const weapons::Weapon& weapon) {
+    SceneObject& model = Spawn(weapon, EArmsType::Tps);
+    view.AttachPointsView->Attach(model, EAttachPointKeys::WeaponTps, true);
+    view.TpsWeapon = model;
+    view.TpsCharacterIK->AllowHandsIK = true;
+    view.TpsCharacterIK->WeaponIKInfo = model.Get<PlayerWeaponView>().IKInfo();
+    if (auto* body = dynamic_cast<BodyAnimatorView*>(animators.Body.get())) {
+        body->SetCurrentWeapon(model, weapon.AnimationDuration.Reloading);
+    }
+}
+
+void WeaponViewSpawner::DespawnWeapon(core::EntityId playerId) {
+    auto* view = _entities.TryGet<BodyView>(playerId);
+    auto* animators = _entities.TryGet<AnimatorViewsCollection>(playerId);
+    if (!view || !animators) {
+        return;
+    }
+    if (view->FpsWeapon) {
+        if (auto* hands = dynamic_cast<HandsAnimatorView*>(animators->Hands.get())) {
+            hands->SetCurrentWeapon({}, 0);
+        }
+        animators->Weapon = nullptr;
+        if (view->HandsObject) {
+            view->HandsObject->Get<FPSCharacterIK>().WeaponIKInfo.reset();
+        }
+        _pool.Despawn(*view->FpsWeapon);
+        view->FpsWeapon = {};
+    }
+    if (view->TpsWeapon) {
+        if (auto* body = dynamic_cast<BodyAnimatorView*>(animators->Body.get())) {
+            body->SetCurrentWeapon({}, 0);
+        }
+        if (view->TpsCharacterIK) {
+            view->TpsCharacterIK->AllowHandsIK = false;
+            view->TpsCharacterIK->WeaponIKInfo.reset();
+        }
+        _pool.Despawn(*view->TpsWeapon);
+        view->TpsWeapon = {};
+    }
+}
+
+void WeaponHandsViewSpawner::SpawnHands(core::EntityId playerId, players::EPlayerType playerType) {
+    auto* view = _entities.TryGet<BodyView>(playerId);
+    auto* animators = _entities.TryGet<AnimatorViewsCollection>(playerId);
+    const auto* profile = _entities.TryGet<players::Profile>(playerId);
+    if (playerType != players::EPlayerType::Local || !view || !view->BodyObject || !animators || !profile) {
+        return;
+    }
+    SceneObject& arms = _pool.Spawn(_templates.ArmsOf(profile->Skin));
+    platform::SetTeamColor(arms, _styles.GetTeamColor(profile->PlayerTeam));
+    view->AttachPointsView->Attach(arms, EAttachPointKeys::WeaponFps, true);
+    if (!arms.Find<FPSCharacterIK>()) {
+        arms.Add<FPSCharacterIK>();
+    }
+    animators->Hands = std::make_shared<HandsAnimatorView>(arms);
+    view->HandsObject = arms;
+    for (platform::MeshView* part : arms.AllBelow<platform::MeshView>()) {
+        view->Renderers.push_back(part);
+    }
+    _sway.SetTransform(*arms.Parent());
+}
+
+void WeaponHandsViewSpawner::DespawnHands(core::EntityId playerId, players::EPlayerType playerType) {
+    auto* view = _entities.TryGet<BodyView>(playerId);
+    if (playerType != players::EPlayerType::Local || !view || !view->HandsObject) {
+        return;
+    }
+    if (auto* animators = _entities.TryGet<AnimatorViewsCollection>(playerId)) {
+        animators->Hands = nullptr;
+    }
+    _pool.Despawn(*view->HandsObject);
+    view->HandsObject = {};
+}
+
+void PlayerViewsVisibilityHelper::UpdateVisibility(core::EntityId playerId, EArmsType armsType) {
+    const auto* animators = _entities.TryGet<AnimatorViewsCollection>(playerId);
+    const auto* view = _entities.TryGet<BodyView>(playerId);
+    if (!animators || !view) {
+        return;
+    }
+    const bool isOwn = armsType == EArmsType::Fps;
+    for (players::IAnimatorView* own : {animators->Hands.get(), animators->Weapon.get(), animators->Item.get()}) {
+        if (own) {
+            own->SetEnabled(isOwn);
+        }
+    }
+    if (animators->Body) {
+        animators->Body->SetEnabled(!isOwn);
+    }
+    if (view->TpsWeapon) {
+        view->TpsWeapon->SetActive(!isOwn);
+    }
+}
+
+IWeaponView* WeaponViewProvider::GetWeaponView(core::EntityId playerId) const {
+    const BodyView* view = _views.TryGet(playerId);
+    if (!view) {
+        return nullptr;
+    }
+    const auto& weapon = view->FpsWeapon && view->FpsWeapon->IsSelfActive() ? view->FpsWeapon : view->TpsWeapon;
+    return weapon ? weapon->Find<PlayerWeaponView>() : nullptr;
+}
+
+} // namespace battle

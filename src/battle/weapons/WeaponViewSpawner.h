@@ -1,0 +1,93 @@
+#pragma once
+
+#include "battle/players/BodyTemplates.h"
+#include "battle/players/TeamStyles.h"
+#include "battle/weapons/WeaponModels.h"
+#include "core/engine/IPool.h"
+#include "core/entities/EntitiesContext.h"
+#include "players/AnimatorViews.h"
+#include "weapons/WeaponSignals.h"
+#include "weapons/Weapons.h"
+
+namespace battle {
+
+/// Shows what players hold: in the hands of their bodies, and for the local player also in its own arms.
+class WeaponViewSpawner final : public core::Implements<IWeaponViewSpawner> {
+public:
+    WeaponViewSpawner(core::EntitiesContext& entities, const WeaponTemplates& templates, core::IPool& pool,
+                      IPlayerViewsVisibilityHelper& visibility)
+        : _entities(entities), _templates(templates), _pool(pool), _visibility(visibility) {}
+
+    bool IsWeaponSpawned(core::EntityId playerId) const override;
+    void SpawnWeapon(core::EntityId playerId) override;
+    void DespawnWeapon(core::EntityId playerId) override;
+
+private:
+    platform::SceneObject& Spawn(const weapons::Weapon& weapon, weapons::EArmsType armsType);
+    void PutIntoArms(BodyView& view, players::AnimatorViewsCollection& animators, const weapons::Weapon& weapon);
+    void PutIntoBody(BodyView& view, players::AnimatorViewsCollection& animators, const weapons::Weapon& weapon);
+
+    core::EntitiesContext& _entities;
+    const WeaponTemplates& _templates;
+    core::IPool& _pool;
+    IPlayerViewsVisibilityHelper& _visibility;
+};
+
+class WeaponHandsViewSpawner final : public core::Implements<IWeaponHandsViewSpawner> {
+public:
+    WeaponHandsViewSpawner(core::EntitiesContext& entities, const BodyTemplates& templates, core::IPool& pool,
+                           const ITeamColorStyleProvider& styles, ISpringRotation& sway)
+        : _entities(entities), _templates(templates), _pool(pool), _styles(styles), _sway(sway) {}
+
+    void SpawnHands(core::EntityId playerId, players::EPlayerType playerType) override;
+    void DespawnHands(core::EntityId playerId, players::EPlayerType playerType) override;
+
+private:
+    core::EntitiesContext& _entities;
+    const BodyTemplates& _templates;
+    core::IPool& _pool;
+    const ITeamColorStyleProvider& _styles;
+    ISpringRotation& _sway;
+};
+
+class PlayerViewsVisibilityHelper final : public core::Implements<IPlayerViewsVisibilityHelper> {
+public:
+    explicit PlayerViewsVisibilityHelper(core::EntitiesContext& entities) : _entities(entities) {}
+
+    void UpdateVisibility(core::EntityId playerId, weapons::EArmsType armsType) override;
+
+private:
+    core::EntitiesContext& _entities;
+};
+
+class WeaponViewProvider final : public core::Implements<IWeaponViewProvider> {
+public:
+    explicit WeaponViewProvider(const IBodyViewDatabase& views) : _views(views) {}
+
+    IWeaponView* GetWeaponView(core::EntityId playerId) const override;
+
+private:
+    const IBodyViewDatabase& _views;
+};
+
+/// Nobody holds what he has put away.
+class WeaponsAndConsumablesChangedHandler final
+    : public core::Implements<weapons::IWeaponChangedListener, weapons::IWeaponSheathedListener> {
+public:
+    explicit WeaponsAndConsumablesChangedHandler(IWeaponViewSpawner& spawner) : _spawner(spawner) {}
+
+    void OnWeaponChanged(const weapons::WeaponChangedSignal& signal) override {
+        _spawner.DespawnWeapon(signal.PlayerId);
+        if (!signal.IsThrowingWeapon()) {
+            _spawner.SpawnWeapon(signal.PlayerId);
+        }
+    }
+    void OnWeaponSheathed(const weapons::WeaponSheathedSignal& signal) override {
+        _spawner.DespawnWeapon(signal.PlayerId);
+    }
+
+private:
+    IWeaponViewSpawner& _spawner;
+};
+
+} // namespace battle

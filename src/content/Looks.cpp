@@ -1,0 +1,170 @@
+#include "content/Looks.h"
+
+#include "content/Arsenal.h"
+#include "inventory/ItemsConst.h"
+
+#include <set>
+
+namespace content {
+
+namespace {
+
+using namespace inventory;
+
+const char* IconOf(EWeaponType type) {
+    using enum EWeaponType;
+    switch (type) {
+    case Rifle:
+        return "rifle";
+    case Pistol:
+        return "pistol";
+    case Shotgun:
+        return "shotgun";
+    case SniperRifle:
+        return "sniper";
+    case SubmachineGun:
+        return "smg";
+    case MachineGun:
+        return "machine-gun";
+    case RocketLauncher:
+        return "rocket";
+    case Melee:
+        return "knife";
+    default:
+        return "fist";
+    }
+}
+
+const char* IconOf(EAttachmentType type) {
+    using enum EAttachmentType;
+    switch (type) {
+    case Skin:
+        return "skin";
+    case Ammunition:
+        return "ammo";
+    case Optic:
+        return "scope";
+    case Laser:
+        return "target";
+    case Blade:
+        return "knife";
+    case Talisman:
+        return "star";
+    default:
+        return "upgrade";
+    }
+}
+
+/// Fists are a weapon only in the tables.
+EWeaponType TypeOf(const WeaponItem& weapon) {
+    return weapon.ParentId == ItemsConst::Fist ? EWeaponType::Fists : weapon.Type;
+}
+
+// Ids of the interface, of abilities, and of the items that are no weapons.
+// clang-format off
+constexpr std::pair<const char*, const char*> NamedIcons[] = {
+    {"LoadoutWindow.Question", "question"}, {"LoadoutWindow.Locked", "lock"}, {"CombatLogSkull", "skull"},
+
+    {"Hunt", "eye"}, {"Shield", "shield"}, {"Discharge", "bolt"}, {"Berserk", "fire"},
+    {"Sprint", "run"}, {"Jetpack", "jetpack"},
+    {"Passive.Aerodynamics", "boot"}, {"Passive.Agility", "run"}, {"Passive.Assault", "rifle"},
+    {"Passive.Blaster", "bomb"}, {"Passive.Consistency", "time"}, {"Passive.Durability", "armour"},
+    {"Passive.Elite", "medal"}, {"Passive.IronGrip", "fist"}, {"Passive.Rage", "fire"}, {"Passive.Scrapper", "knife"},
+    {"Passive.Shadow", "eye"}, {"Passive.Sharpshooter", "crosshair"}, {"Passive.Specialization", "star"},
+    {"Passive.Technician", "settings"},
+
+    {"Ammunition.Universal", "bullets"}, {"Armor.Common", "armour"},
+    {"Consumable.HealthDrop", "medkit"}, {"Consumable.Battery", "battery"}, {"Consumable.SimpleGrenade", "grenade"},
+    {"Currency.BronzeKey", "key"}, {"Currency.SilverKey", "key"}, {"Currency.GoldKey", "key"},
+
+    {"Minimap.BronzeKey", "key"}, {"Minimap.SilverKey", "key"}, {"Minimap.GoldKey", "key"},
+    {"Minimap.HealthDrop", "medkit"}, {"Minimap.Ammo", "ammo"}, {"Minimap.Weapon", "rifle"},
+
+    {"Ballistic", "bullets"}, {"Energy", "bolt"}, {"Contact", "fist"}, {"Explosive", "bomb"},
+};
+// clang-format on
+
+} // namespace
+
+shell::WeaponInfoProvider WeaponLooks() {
+    shell::WeaponInfoProvider looks;
+    const InventoryDatabase arsenal = Arsenal();
+    for (const WeaponItem& weapon : arsenal.Weapons) {
+        const std::string& name = weapon.ParentId.ToText();
+        const std::string icon = GetDefaultId(weapon.ParentId, EAttachmentType::Skin).ToText();
+        const bool isDropped = weapon.ParentId != ItemsConst::Fist;
+        looks.WeaponInfos.push_back({.ItemId = weapon.ParentId,
+                                     .FpsTemplateName = name + ".FPS",
+                                     .TpsTemplateName = name + ".TPS",
+                                     .GroundTemplateName = isDropped ? name + ".LOOT" : "",
+                                     .Icons = {icon, icon}});
+    }
+    for (const ExplosiveItem& explosive : arsenal.Explosives) {
+        const bool isDischarge = explosive.ParentId == ItemsConst::DischargeExplosive;
+        looks.ExplosivesInfo.push_back({.ItemId = explosive.ParentId,
+                                        .ShakeId = core::ShakeId("Explosion"),
+                                        .ShakeRadius = 3 * explosive.Radius,
+                                        .TemplateFx = isDischarge ? "Discharge" : "Explosion",
+                                        .TemplateFxDecal = isDischarge ? "" : "Scorch mark"});
+    }
+    return looks;
+}
+
+shell::ItemInfoDatabaseAssets ItemLooks() {
+    shell::ItemInfoDatabaseAssets looks;
+    for (const Item& item : Arsenal().Items) {
+        if (item.Type != EItemType::Weapon && item.Type != EItemType::Explosive) {
+            looks.ItemsInfo.push_back({item.Id, item.Id.ToText()});
+        }
+    }
+    return looks;
+}
+
+shell::IconsListAssets Icons() {
+    shell::IconsListAssets icons;
+    std::set<std::string> ids;
+    const auto add = [&](const std::string& id, const char* icon) {
+        if (ids.insert(id).second) {
+            icons.Icons.push_back({id, icon});
+        }
+    };
+    for (const auto& [id, icon] : NamedIcons) {
+        add(id, icon);
+    }
+    const InventoryDatabase arsenal = Arsenal();
+    for (const WeaponItem& weapon : arsenal.Weapons) {
+        add(weapon.ParentId.ToText(), IconOf(TypeOf(weapon)));
+        add(GetDefaultId(weapon.ParentId, EAttachmentType::Skin).ToText(), IconOf(TypeOf(weapon)));
+    }
+    for (const AttachmentItem& attachment : arsenal.Attachments) {
+        if (!attachment.IsSkin() || !attachment.IsDefault) { // a default skin shows the weapon itself
+            add(attachment.AttachmentId.ToText(), IconOf(attachment.Type));
+            add(GetDefaultId(attachment.AttachesTo, attachment.Type).ToText(), IconOf(attachment.Type));
+        }
+    }
+    for (const AmmunitionItem& ammunition : arsenal.Ammunitions) {
+        add(ammunition.ParentId.ToText(), "bullets");
+    }
+    for (const ExplosiveItem& explosive : arsenal.Explosives) {
+        add(explosive.ParentId.ToText(), "bomb");
+    }
+    for (const ConsumableItem& consumable : arsenal.Consumables) {
+        const std::string& id = consumable.ParentId.ToText();
+        add(id + ".HUD", std::ranges::find(NamedIcons, id, [](const auto& icon) { return icon.first; })->second);
+    }
+    return icons;
+}
+
+shell::InitialPoolDatabase InitialPool() {
+    shell::InitialPoolDatabase pool;
+    for (const shell::WeaponInfo& weapon : WeaponLooks().WeaponInfos) {
+        if (weapon.ItemId == ItemsConst::Fist) { // hands without anything
+            continue;
+        }
+        pool.Weapon.push_back({weapon.FpsTemplateName, 1});
+        pool.Weapon.push_back({weapon.TpsTemplateName, 4});
+    }
+    return pool;
+}
+
+} // namespace content

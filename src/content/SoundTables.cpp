@@ -1,0 +1,217 @@
+#include "content/SoundTables.h"
+
+#include "content/Templates.h"
+#include "content/sounds/Recipe.h"
+#include "core/Errors.h"
+#include "inventory/ItemsConst.h"
+
+#include <algorithm>
+
+namespace content {
+
+namespace {
+
+using shell::AudioClipEntry;
+using shell::ClipWithDistance;
+
+/// The sound in all its variants.
+std::vector<AudioClipEntry> Clips(const std::string& name, float volume = 1) {
+    const auto recipe = std::ranges::find(Recipes(), name, &Recipe::name);
+    if (recipe == Recipes().end()) {
+        throw core::ArgumentError("There is no recipe for the sound " + name, "name");
+    }
+    std::vector<AudioClipEntry> clips;
+    for (int variant = 1; variant <= (recipe->varies ? VariantCount : 1); ++variant) {
+        clips.push_back({recipe->varies ? name + std::to_string(variant) : name, volume});
+    }
+    return clips;
+}
+
+AudioClipEntry Clip(const std::string& name, float volume = 1) {
+    return Clips(name, volume).front();
+}
+
+std::vector<ClipWithDistance> Clips(const std::string& name, float volume, float reach) {
+    std::vector<ClipWithDistance> clips;
+    for (AudioClipEntry& entry : Clips(name, volume)) {
+        clips.push_back({std::move(entry), reach});
+    }
+    return clips;
+}
+
+struct Sound {
+    const char* id;
+    const char* recipe;
+    float volume = 1;
+    float reach = 20; // metres
+};
+
+constexpr float StepReach = 18;
+constexpr float OwnSteps = 0.6f; // nobody listens to his own feet
+
+constexpr Sound Sounds[] = {
+    {"PlayerStep_Left", "StepStone", OwnSteps, StepReach},
+    {"PlayerStep_Right", "StepStone", OwnSteps, StepReach},
+    {"PlayerStep_Left_Metal", "StepMetal", OwnSteps, StepReach},
+    {"PlayerStep_Right_Metal", "StepMetal", OwnSteps, StepReach},
+    {"PlayerStep_Left_Wood", "StepWood", OwnSteps, StepReach},
+    {"PlayerStep_Right_Wood", "StepWood", OwnSteps, StepReach},
+    {"OtherPlayerStep_Left", "StepStone", 1, StepReach},
+    {"OtherPlayerStep_Right", "StepStone", 1, StepReach},
+    {"OtherPlayerStep_Left_Metal", "StepMetal", 1, StepReach},
+    {"OtherPlayerStep_Right_Metal", "StepMetal", 1, StepReach},
+    {"OtherPlayerStep_Left_Wood", "StepWood", 1, StepReach},
+    {"OtherPlayerStep_Right_Wood", "StepWood", 1, StepReach},
+
+    {"Jump", "Jump", 1, StepReach},
+    {"Land", "Land", 1, StepReach},
+
+    {"PlayerHit", "OwnHit", 0.8f},
+    {"PlayerArmorHit", "OwnArmourHit", 0.8f},
+    {"PlayerTargetDeath", "Kill", 0.7f},
+    {"GunfightBombExplosion", "Explosion", 1, 90},
+    {"GrenadeActivationSound", "GrenadePin"},
+    {"Weapons.Shotgun.Reload.Insert", "ShellInsert"},
+    {"Weapons.Shotgun.Reload.Close", "ShellClose"},
+    {"PickUpWeapon", "PickUpWeapon"},
+    {"PickUpConsumable", "PickUp"},
+    {"BatteryStartChargeSound", "BatteryStart"},
+    {"BatteryLoopChargeSound", "BatteryLoop"},
+    {"BatteryEndChargeSound", "BatteryEnd"},
+    {"HuntAbility", "Hunt"},
+    {"HuntAbilityOff", "HuntOff"},
+    {"ShieldAbilityOn", "ShieldOn"},
+    {"ShieldAbilityOff", "ShieldOff"},
+    {"ShieldAbilityImpact", "ShieldImpact", 1, 30},
+
+    {"RoundTimer_Tick", "Tick"},
+    {"GunfightTimer_OurFlag", "TickOurs"},
+    {"GunfightTimer_TheirFlag", "TickTheirs"},
+    {"BattleRoyaleTimer_OnePeep", "Tick"},
+    {"BattleRoyaleTimer_TwoPeep", "TickTwice"},
+    {"GameOver_Win", "Win"},
+    {"GameOver_Lose", "Lose"},
+
+    {"GameMusic", "GameMusic"},
+    {"LobbyMusic", "LobbyMusic"},
+    {"tdm03_ambient", "Wind"},
+};
+
+struct WeaponSound {
+    const char* weapon;
+    const char* shot;
+    float reach; // metres
+    const char* reload;
+};
+
+constexpr WeaponSound WeaponSounds[] = {
+    {"Spearhead", "Rifle", 80, "ReloadRifle"},
+    {"FX200", "Pistol", 65, "ReloadPistol"},
+    {"A45", "HeavyPistol", 75, "ReloadHeavyPistol"},
+    {"Strip", "Shotgun", 80, "ShellOpen"},
+    {"Liberator", "SniperRifle", 110, "ReloadSniperRifle"},
+    {"Stinger", "SubmachineGun", 65, "ReloadSubmachineGun"},
+    {"HeavyRain", "MachineGun", 85, "ReloadMachineGun"},
+    {"Cavalier", "RocketLauncher", 80, "ReloadRocketLauncher"},
+    {"Fist", "Fists", 15, nullptr},
+    {"MeleeCombatKnife", "Blade", 15, nullptr},
+    {"MeleeKatana", "Blade", 18, nullptr},
+    {"MeleeSledgehammer", "Hammer", 18, nullptr},
+};
+
+std::vector<shell::SoundBinding<shell::EUiAudioClipKind>> UiSounds() {
+    using enum shell::EUiAudioClipKind;
+    constexpr std::pair<shell::EUiAudioClipKind, const char*> sounds[] = {
+        {BigButtonClick, "ClickBig"},
+        {ActionButtonClick, "Click"},
+        {Close, "Back"},
+        {ShortClick, "ClickShort"},
+        {LockShoot, "Pistol"},
+        {LockHit, "LockHit"},
+        {LockClick, "Locked"},
+        {UnlockItem, "Unlock"},
+        {EquipAbility, "EquipAbility"},
+        {EquipUpgrade, "Equip"},
+        {EquipWeapon, "PickUpWeapon"},
+        {NewRank, "Rank"},
+        {NewRankBarProgress, "Progress"},
+        {RankBarProgress, "Progress"},
+        {LinksRewards, "Reward"},
+        {MedalsRewards, "Reward"},
+        {OtherRewards, "Reward"},
+        {StartMatchCountdown, "Tick"},
+        {StartMatch, "MatchStart"},
+        {WinMatch, "Win"},
+        {LoseMatch, "Lose"},
+        {DrawMatch, "Draw"},
+        {GameResultWindow, "Results"},
+        {LootBoxOpen1, "BoxOpens"},
+        {LootBoxOpen2, "BoxOpens"},
+        {ShowCard, "Card"},
+        {DuplicateCard, "Back"},
+        {DailyRewardFadeOut, "Card"},
+        {DailyRewardNextRewardAppear, "Appears"},
+        {DailyRewardPickUp, "Reward"},
+    };
+    std::vector<shell::SoundBinding<shell::EUiAudioClipKind>> bindings;
+    for (const auto& [kind, recipe] : sounds) {
+        bindings.push_back({kind, Clips(recipe)});
+    }
+    return bindings;
+}
+
+std::vector<shell::SoundBinding<battle::ECoreAudioClipKind>> CoreSounds() {
+    using enum battle::ECoreAudioClipKind;
+    return {
+        {ImpactConcrete, Clips("HitStone")},
+        {ImpactMetal, Clips("HitMetal")},
+        {ImpactWood, Clips("HitWood")},
+        {ImpactDirt, Clips("HitDirt")},
+        {ImpactSand, Clips("HitSand")},
+        {ImpactGlass, Clips("HitGlass")},
+        {ImpactTextile, Clips("HitTextile")},
+        {ImpactFromEnergyBullet, Clips("HitEnergy")},
+        {ImpactFromRocketBullet, Clips("HitRocket")},
+        {FlyingBullet, Clips("FlyBy")},
+        {RocketFlyingBullet, Clips("FlyByRocket")},
+    };
+}
+
+} // namespace
+
+shell::AudioSettings AudioSettings() {
+    shell::AudioSettings settings;
+    for (const Sound& sound : Sounds) {
+        for (ClipWithDistance& clip : Clips(sound.recipe, sound.volume, sound.reach)) {
+            settings.SoundEntries.push_back({core::SoundId(sound.id), std::move(clip)});
+        }
+    }
+    settings.UiSounds = UiSounds();
+    return settings;
+}
+
+battle::BattleSounds BattleSounds() {
+    constexpr float ReloadReach = 18; // metres
+    battle::BattleSounds record;
+    for (const WeaponSound& sound : WeaponSounds) {
+        battle::WeaponSounds& weapon = record.Weapons.GetOrAdd(core::ItemId(std::string("Weapon.") + sound.weapon));
+        weapon.Shoots = Clips(sound.shot, 1, sound.reach);
+        weapon.Reloading = sound.reload ? ClipWithDistance{Clip(sound.reload), ReloadReach} : ClipWithDistance();
+        weapon.BodyImpact = Clips("HitBody");
+        weapon.ArmorImpact = Clips("HitArmour");
+        weapon.HeadImpact = Clips("HitHead");
+    }
+    record.BreakingArmor.Set(inventory::ItemsConst::Armor, {Clip("ArmourBreak"), 30});
+    for (const char* skin : Skins) {
+        record.Skins.Set(
+            players::SkinId(skin),
+            {.DeathSound = Clip("Death"), .LowHealthSound = Clip("NearDeath"), .LowStaminaSound = Clip("OutOfBreath")});
+    }
+    record.CoreSounds = CoreSounds();
+    for (const auto& [piece, surface] : {std::pair{"Bridge", "Wood"}, {"Cover", "Metal"}, {"Ramp", "Metal"}}) {
+        record.Surfaces.Set(piece, surface);
+    }
+    return record;
+}
+
+} // namespace content

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "battle/sounds/BattleSounds.h"
+
+namespace content {
+
+shell::AudioSettings AudioSettings();
+battle::BattleSounds BattleSounds();
+
+} // namespace content

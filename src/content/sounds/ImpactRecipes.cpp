@@ -1,0 +1,44 @@
+#include "content/sounds/Timbres.h"
+
+namespace content {
+
+std::vector<Recipe> ImpactRecipes() {
+    return {
+        // Name, whether it varies, loudness, drive, room, layers
+
+        // The map
+        {"HitStone", true, -17, 1.5f, 0.06f,
+         Burst(0.05f, 700, {5000, 1800}) + Thump(0.06f, 300, 110, 0.5f) + Crumbs(0.02f, 0.25f, {500, 60}, 0.8f)},
+        {"HitMetal", true, -17, 1.3f, 0.08f, Clack(0, 1300, 0.9f) + Ring(870, 0.35f, 0.2f)},
+        {"HitWood", true, -17, 1.5f, 0.04f,
+         Burst(0.05f, 400, {3000, 1100}, 1.3f) + Thump(0.07f, 520, 290, 0.5f) + Crumbs(0.02f, 0.12f, {300, 40}, 0.5f)},
+        {"HitDirt", true, -18, 1.4f, 0, Burst(0.09f, 150, {1500, 350}) + Crumbs(0.03f, 0.2f, {900, 80}, 0.5f)},
+        {"HitSand", true, -19, 1.1f, 0, Burst(0.14f, 600, {3200, 900}) + Crumbs(0.02f, 0.25f, {2500, 200}, 0.3f)},
+        {"HitGlass", true, -18, 1.1f, 0.06f,
+         Burst(0.03f, 1500, {5500}) + Ring(2100, 0.16f, 0.12f) + After(0.03f, Ring(2900, 0.2f, 0.07f)) +
+             Crumbs(0.04f, 0.35f, {260, 40}, 1)},
+        {"HitTextile", true, -20, 1.3f, 0, Burst(0.09f, 250, {1500, 600}, 1.4f) + Thump(0.06f, 240, 140, 0.2f)},
+        {"HitEnergy", true, -17, 1.4f, 0.08f,
+         Burst(0.06f, 900, {4500, 1500}) + Hum(900, 160, 0.16f, 2600, 0.7f) + Crumbs(0.02f, 0.3f, {900, 50}, 0.5f)},
+        {"HitRocket", true, -12, 2.4f, 0.2f,
+         Burst(0.05f, 700, {5000}, 1.2f) + Burst(0.45f, 140, {3200, 600, 0.12f}, 2) + Thump(0.3f, 180, 60, 0.35f)},
+
+        // Players
+        {"HitBody", true, -15, 2, 0, Burst(0.08f, 350, {2400, 900}, 1.6f) + Thump(0.09f, 320, 130, 0.4f)},
+        {"HitArmour", true, -15, 1.6f, 0.04f, Clack(0, 950) + Burst(0.06f, 400, {2400, 900}, 0.7f)},
+        {"HitHead", true, -14, 1.5f, 0.04f,
+         Burst(0.05f, 300, {2200, 700}) + Thump(0.08f, 320, 120, 0.6f) + Ring(1480, 0.22f, 0.2f)},
+        {"ArmourBreak", true, -14, 1.8f, 0.1f,
+         Clack(0, 700, 1.3f) + Burst(0.12f, 400, {3200, 900}) + After(0.03f, Ring(620, 0.4f, 0.15f)) +
+             Crumbs(0.04f, 0.45f, {500, 50}, 0.9f)},
+        {"OwnHit", true, -15, 1.8f, 0, Thump(0.14f, 260, 95, 0.6f) + Burst(0.1f, 260, {1900, 600}, 1.5f)},
+        {"OwnArmourHit", true, -16, 1.6f, 0,
+         Thump(0.09f, 280, 130, 0.3f) + Burst(0.05f, 400, {2000, 900}, 0.8f) + Clack(0, 820, 1.2f)},
+
+        // What passes the ear
+        {"FlyBy", true, -19, 1.2f, 0, Swing(2300, 0.11f) + Burst(0.02f, 1300, {4500}, 0.6f)},
+        {"FlyByRocket", true, -14, 1.6f, 0.06f, Swing(650, 0.55f) + Swing(1500, 0.45f)},
+    };
+}
+
+} // namespace content

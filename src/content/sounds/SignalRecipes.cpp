@@ -1,0 +1,49 @@
+#include "content/sounds/Timbres.h"
+
+namespace content {
+
+std::vector<Recipe> SignalRecipes() {
+    return {
+        // Name, whether it varies, loudness, drive, room, layers
+
+        // In a match
+        {"PickUp", false, -18, 1, 0, Note(C5, 0, 0.2f) + Note(G5, 0.07f, 0.35f)},
+        {"PickUpWeapon", false, -17, 1.2f, 0.03f, Clack(0, 1250) + Clack(0.09f, 1700, 0.8f) + Note(G5, 0.06f, 0.2f)},
+        {"Tick", false, -20, 1, 0, Note(G5, 0, 0.12f)},
+        {"TickTwice", false, -20, 1, 0, Note(G5, 0, 0.1f) + Note(G5, 0.15f, 0.12f)},
+        {"TickOurs", false, -19, 1, 0, Note(C5, 0, 0.1f) + Note(G5, 0.08f, 0.16f)},
+        {"TickTheirs", false, -19, 1, 0, Note(F4, 0, 0.12f) + Note(D4, 0.08f, 0.2f)},
+        {"Kill", false, -16, 1.2f, 0.05f, Note(E5, 0, 0.25f) + Note(C6, 0.06f, 0.45f)},
+        {"MatchStart", false, -15, 1.2f, 0.12f, Note(C5, 0, 0.3f) + Note(C5, 0.16f, 0.3f) + Note(G5, 0.32f, 1)},
+        {"Win", false, -15, 1.2f, 0.15f,
+         Note(C5, 0, 0.5f) + Note(E5, 0.14f, 0.5f) + Note(G5, 0.28f, 0.5f) + Note(C6, 0.42f, 1.4f) +
+             Note(E5, 0.42f, 1.4f)},
+        {"Lose", false, -16, 1.2f, 0.15f, Note(A4, 0, 0.6f) + Note(F4, 0.22f, 0.7f) + Note(D4, 0.44f, 1.5f)},
+        {"Draw", false, -16, 1.2f, 0.15f, Note(G5, 0, 0.5f) + Note(D5, 0.2f, 0.6f) + Note(G5, 0.4f, 1.2f)},
+
+        // In menus
+        {"Click", false, -21, 1.1f, 0, Clack(0, 1500, 0.7f) + Note(E5, 0, 0.07f)},
+        {"ClickBig", false, -19, 1.2f, 0.03f, Clack(0, 900) + Note(C5, 0, 0.12f) + Note(G5, 0.03f, 0.16f)},
+        {"ClickShort", false, -23, 1, 0, Clack(0, 1900, 0.7f)},
+        {"Back", false, -21, 1.1f, 0, Clack(0, 1100, 0.7f) + Note(A4, 0, 0.09f)},
+        {"Locked", false, -20, 1.3f, 0.03f, Clack(0, 650) + Clack(0.09f, 600, 0.8f)},
+        {"LockHit", true, -17, 1.5f, 0.08f, Clack(0, 750, 1.2f) + Ring(540, 0.3f, 0.16f)},
+        {"Unlock", false, -17, 1.2f, 0.1f,
+         Clack(0, 1050) + Clack(0.1f, 1500) + Note(C5, 0.14f, 0.3f) + Note(E5, 0.22f, 0.3f) + Note(G5, 0.30f, 0.7f)},
+        {"Equip", false, -18, 1.2f, 0.04f, Slide(0, 0.08f, 900, 1700, 0.6f) + Clack(0.1f, 1200, 1.1f)},
+        {"EquipAbility", false, -18, 1.2f, 0.08f, Hum(180, 420, 0.2f, 2200, 0.8f) + Note(A5, 0.12f, 0.3f)},
+        {"Rank", false, -15, 1.2f, 0.15f,
+         Note(G5, 0, 0.3f) + Note(G5, 0.12f, 0.3f) + Note(C6, 0.24f, 1.2f) + Note(E6, 0.24f, 0.9f) +
+             Note(C5, 0.24f, 1.3f)},
+        {"Progress", false, -23, 1, 0, Note(A5, 0, 0.05f)},
+        {"Reward", false, -17, 1.1f, 0.1f, Note(E5, 0, 0.2f) + Note(A5, 0.07f, 0.25f) + Note(E6, 0.14f, 0.5f)},
+        {"Results", false, -16, 1.2f, 0.15f, Swing(700, 0.35f) + Note(C5, 0.15f, 0.9f) + Note(G5, 0.15f, 0.9f)},
+        {"BoxOpens", false, -16, 1.4f, 0.15f,
+         Clack(0, 620, 1.2f) + Slide(0.05f, 0.3f, 300, 900, 1) + After(0.3f, Burst(0.25f, 500, {3500, 1200}, 0.6f)) +
+             Note(C5, 0.32f, 0.9f) + Note(G5, 0.38f, 0.9f)},
+        {"Card", false, -19, 1.1f, 0.04f, Swing(1600, 0.09f) + Clack(0.1f, 1300, 0.5f) + Note(G5, 0.1f, 0.2f)},
+        {"Appears", false, -19, 1, 0.1f, Swing(900, 0.25f) + Note(D5, 0.08f, 0.3f)},
+    };
+}
+
+} // namespace content

@@ -1,0 +1,119 @@
+#include "menu/MainWindow.h"
+
+#include "match/GameModeHelper.h"
+#include "menu/MessagePopUp.h"
+#include "menu/SettingsWindow.h"
+#include "shell/scenes/ModeTexts.h"
+
+namespace menu {
+
+using namespace platform;
+
+namespace {
+
+constexpr float SideWidth = 460;
+constexpr float Margin = 40;
+constexpr float NameHeight = 96;
+constexpr float PlayHeight = 76;
+constexpr float CardHeight = 78;
+
+/// The face of a card; the chosen one's has a bright edge.
+SceneObject& AddCardFace(Parent card, bool isChosen) {
+    Rectangle& face = AddRectangle(card, isChosen ? "Chosen" : "Face", Placement::Fill());
+    face.Object().Add<Plate>(isChosen ? Style::Raised : Style::Faded(Style::Raised, 0.35f),
+                             isChosen ? Style::Accent : Style::Edge);
+    if (isChosen) {
+        AddImage(face, Placement::Left(5, 12, 0), Sprite::Round(2), Style::Accent);
+    }
+    return face.Object();
+}
+
+} // namespace
+
+shell::DragHandlerComponent& MainWindowView::AddDragArea(Rectangle& window) {
+    Rectangle& area = AddRectangle(window, "Drag area", Placement::Fill());
+    area.isTouchable = true;
+    return area.Object().Add<shell::DragHandlerComponent>();
+}
+
+Rectangle& MainWindowView::AddSide(Rectangle& window) {
+    Rectangle& panel = AddImage(window, Placement::Left(SideWidth), Sprite::Plain(), Style::Panel).Area();
+    panel.isTouchable = true;
+    AddImage(panel, Placement::Right(1), Sprite::Plain(), Style::Edge);
+    Rectangle& side = AddRectangle(panel, "Side", Placement::Fill(Margin));
+    Text& name = AddText(side, Placement::Top(NameHeight), "FRACAS", TextOf(Style::Display));
+    name.vertically = Align::Start;
+    AddImage(side, Placement::At({0, 1}, {72, 5}, {3, -NameHeight}), Sprite::Round(2), Style::Accent);
+    return side;
+}
+
+Button& MainWindowView::AddPlay(Rectangle& side) {
+    const float above = Style::ControlHeight + Style::Gap;
+    Button& play = AddButton(side, Placement::Bottom(PlayHeight, 0, above), "", "", ButtonKind::Main);
+    AddText(play, Placement::Fill(), "PLAY", TextOf(Style::Heading, Align::Middle), Style::DarkInk);
+    return play;
+}
+
+Stack& MainWindowView::AddModes(Rectangle& side) {
+    Stack& modes = AddStack(side, Placement::Top(0, 0, NameHeight + 30), Direction::Down, 9);
+    modes.Object().Add<ToggleGroup>();
+    return modes;
+}
+
+Toggle& MainWindowView::AddMode(std::string_view icon, std::string_view name, std::string_view goal) {
+    Rectangle& card = AddRectangle(modes, name, Placement::Middle({0, CardHeight}));
+    card.isTouchable = true;
+    Toggle& toggle = card.Object().Add<Toggle>();
+    toggle.whenOff = AddCardFace(card, false);
+    toggle.whenOn = AddCardFace(card, true);
+    AddImage(card, Placement::At({0, 0.5f}, {42, 42}, {22, 0}), Sprite::Symbol(icon), Style::Ink);
+    AddText(card, Placement::Inside(82, 12, 12, 38), name, {.font = &Font::Bold(), .size = Style::Body});
+    AddText(card, Placement::Inside(82, 40, 12, 12), goal, {.size = Style::Small}, Style::FaintInk);
+    return toggle;
+}
+
+MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, Host& host,
+                                         core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice,
+                                         shell::IDragTarget* model)
+    : Extends(canvas), _windows(windows), _host(host), _switcher(switcher), _choice(choice) {
+    if (model) {
+        view.turning.Init(*model);
+    }
+    for (const shell::ModeText& mode : shell::ModeTexts()) {
+        _modes.push_back(&view.AddMode(mode.icon, mode.name, mode.goal));
+    }
+}
+
+void MainWindowPresenter::Subscribe() {
+    for (size_t i = 0; i < _modes.size(); ++i) {
+        const shell::ModeText& mode = shell::ModeTexts()[i];
+        _modes[i]->SetOn(mode.mode == _choice.SelectedGameMode());
+        _modes[i]->OnChanged.Subscribe(subscribed, [this, &mode](bool isChosen) {
+            if (isChosen) {
+                _choice.SetGameMode(mode.mode, match::GameModeHelper::GetFirstSubMode(mode.mode), 0);
+            }
+        });
+    }
+    view.window.letsPointersIn = true;
+    view.play.OnClick.Subscribe(subscribed, [this] {
+        view.window.letsPointersIn = false; // once is enough
+        _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode());
+    });
+    view.settings.OnClick.Subscribe(subscribed, _windows.Window<SettingsWindowPresenter>().OpenDeferred());
+    view.quit.OnClick.Subscribe(subscribed, [this] { AskToQuit(); });
+}
+
+void MainWindowPresenter::AskToQuit() {
+    _windows.Window<IMessagePopUpWindowPresenter, MessageRequest>().Open(
+        {.Caption = "Leave the game?",
+         .Message = "Your settings are kept.",
+         .CancelLabel = "Stay",
+         .ActionLabel = "Quit",
+         .Callback = [this](EMessageBoxRequestState answer) {
+             if (answer == EMessageBoxRequestState::Accepted) {
+                 _host.Quit();
+             }
+         }});
+}
+
+} // namespace menu

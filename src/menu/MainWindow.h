@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/modes/GameModeEvents.h"
+#include "menu/Pieces.h"
+#include "platform/host/Host.h"
+#include "shell/windows/Dragging.h"
+#include "shell/windows/WindowBases.h"
+#include "shell/windows/WindowsController.h"
+
+namespace menu {
+
+/// The game's name and what to do at the left; the rest is left to the picture behind.
+class MainWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    shell::DragHandlerComponent& turning = AddDragArea(window);
+    Rectangle& side = AddSide(window);
+    Button& play = AddPlay(side);
+    Stack& modes = AddModes(side);
+    Stack& others = AddButtonRow(side);
+    Button& settings = AddRowButton(others, "Settings", "settings");
+    Button& quit = LeadingBack(AddRowButton(others, "Quit", "exit"));
+
+    /// With a word on what it is about.
+    Toggle& AddMode(std::string_view icon, std::string_view name, std::string_view goal);
+
+private:
+    static shell::DragHandlerComponent& AddDragArea(Rectangle& window);
+    static Rectangle& AddSide(Rectangle& window);
+    static Button& AddPlay(Rectangle& side);
+    static Stack& AddModes(Rectangle& side);
+};
+
+class MainWindowPresenter final : public core::Extends<shell::AWindowPresenter<MainWindowView>> {
+public:
+    /// Without a model there is nothing to turn.
+    MainWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
+                        core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice,
+                        shell::IDragTarget* model);
+
+    void Subscribe() override;
+
+private:
+    void AskToQuit();
+
+    shell::WindowsController& _windows;
+    platform::Host& _host;
+    core::IGameModeSwitcher& _switcher;
+    core::IGameModeSettingsStorage& _choice;
+    std::vector<Toggle*> _modes; // as in the table of modes
+};
+
+} // namespace menu

@@ -1,0 +1,33 @@
+#include "menu/MessagePopUp.h"
+
+namespace menu {
+
+void MessagePopUpWindowPresenter::Open(const MessageInfo& info) {
+    _request = {.Caption = info.Caption, .Message = info.Message, .CancelLabel = info.ButtonLabel};
+    if (info.Callback) {
+        _request.Callback = [callback = info.Callback](EMessageBoxRequestState) { callback(); };
+    }
+}
+
+void MessagePopUpWindowPresenter::Subscribe() {
+    view.caption.Set(_request.Caption);
+    view.message.Set(_request.Message);
+    SetCaption(view.cancel, _request.CancelLabel);
+    SetCaption(view.action, _request.ActionLabel);
+    view.action.Object().SetActive(!_request.ActionLabel.empty());
+    view.cancel.OnClick.Subscribe(subscribed, [this] { Answer(EMessageBoxRequestState::Refused); });
+    view.action.OnClick.Subscribe(subscribed, [this] { Answer(EMessageBoxRequestState::Accepted); });
+}
+
+/// Closes first: whoever gets the answer may open another window, or the next message.
+void MessagePopUpWindowPresenter::Answer(EMessageBoxRequestState answer) {
+    const auto callback = _request.Callback;
+    if (answer == EMessageBoxRequestState::Refused || _request.AutoClose) {
+        _windows.Back();
+    }
+    if (callback) {
+        callback(answer);
+    }
+}
+
+} // namespace menu

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "menu/Pieces.h"
+#include "shell/windows/WindowBases.h"
+#include "shell/windows/WindowsController.h"
+
+// Tells the player something, and asks if need be. Anybody opens it:
+//     windows.Window<IMessagePopUpWindowPresenter, MessageRequest>().Open({.Caption = "Quit?", ...});
+
+namespace menu {
+
+/// Has one button.
+struct MessageInfo {
+    std::string Caption;
+    std::string Message;
+    std::string ButtonLabel;
+    std::function<void()> Callback; // may be absent
+};
+
+enum class EMessageBoxRequestState { Refused, Accepted };
+
+/// Has two buttons, and wants an answer.
+struct MessageRequest {
+    std::string Caption;
+    std::string Message;
+    std::string CancelLabel;
+    std::string ActionLabel;
+    bool AutoClose = true; // with the action; else whoever opened it closes it
+    std::function<void(EMessageBoxRequestState)> Callback;
+};
+
+class IMessagePopUpWindowPresenter : public core::Implements<shell::IOpen<MessageInfo>, shell::IOpen<MessageRequest>> {
+};
+
+class MessagePopUpWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    Stack& card = AddCard(window, 560);
+    Text& caption = AddLabel(card, "", TextOf(Style::Heading));
+    Text& message = AddLabel(card, "", {.size = Style::Body, .wraps = true});
+    Stack& buttons = AddButtonRow(card);
+    Button& cancel = LeadingBack(AddRowButton(buttons, "Cancel"));
+    Button& action = AddRowButton(buttons, "OK", {}, ButtonKind::Main);
+};
+
+class MessagePopUpWindowPresenter final : public core::Extends<shell::AWindowPresenter<MessagePopUpWindowView>,
+                                                               IMessagePopUpWindowPresenter, shell::IPopUp> {
+public:
+    MessagePopUpWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows)
+        : Extends(canvas), _windows(windows) {}
+
+    void Open(const MessageInfo& info) override;
+    void Open(const MessageRequest& request) override { _request = request; }
+    void Subscribe() override;
+
+private:
+    void Answer(EMessageBoxRequestState answer);
+
+    shell::WindowsController& _windows;
+    MessageRequest _request;
+};
+
+} // namespace menu

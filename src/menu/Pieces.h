@@ -1,0 +1,57 @@
+#pragma once
+
+#include "platform/ui/Build.h"
+
+#include <functional>
+
+// What the menu's views have in common, besides the pieces of platform/ui/Build.h.
+
+namespace menu {
+
+// So that a view reads as its layout
+using platform::Button;
+using platform::ButtonKind;
+using platform::Choice;
+using platform::Direction;
+using platform::Placement;
+using platform::Rectangle;
+using platform::Slider;
+using platform::Stack;
+using platform::Text;
+using platform::TextOf;
+using platform::Toggle;
+namespace Style = platform::Style;
+
+/// Darkens all that must wait, and keeps pointers from it.
+Rectangle& AddVeil(Rectangle& window);
+
+/// A large window with its title, before whatever was there.
+struct Page {
+    Button& back;
+    Rectangle& body;
+};
+Page AddPage(Rectangle& window, std::string_view title, std::string_view icon);
+
+/// A narrow window in the middle. It grows with what is added to it, from top to bottom.
+Stack& AddCard(Rectangle& window, float width);
+
+/// The left or the right half of a page, for sections.
+Stack& AddHalf(const Page& page, bool isRight);
+/// A column with a heading.
+Stack& AddSection(platform::Parent parent, std::string_view heading);
+/// Marks the button that Escape presses: `Button& close = LeadingBack(AddButton(...))`.
+inline Button& LeadingBack(Button& button) {
+    button.leadsBack = true;
+    return button;
+}
+/// A row of equal buttons, or of whatever has a growth.
+Stack& AddButtonRow(platform::Parent parent);
+Button& AddRowButton(Stack& row, std::string_view caption, std::string_view icon = {},
+                     ButtonKind kind = ButtonKind::Plain);
+
+/// A caption, a slider and its value in words.
+Slider& AddSliderRow(Stack& column, std::string_view caption, float least, float most,
+                     std::function<std::string(float)> say);
+Choice& AddChoiceRow(Stack& column, std::string_view caption, const std::vector<std::string>& options);
+
+} // namespace menu

@@ -1,0 +1,85 @@
+#include "platform/animation/Wardrobe.h"
+
+#include "platform/drawing/Views.h"
+
+namespace platform {
+
+namespace {
+
+Material MaterialOf(Cloth cloth, const Color& team) {
+    const auto shaded = [&](float light) { return Color{team.r * light, team.g * light, team.b * light}; };
+    switch (cloth) {
+    case Cloth::Uniform:
+        return {team, Pattern::Plain, 0.12f}; // so that nobody loses the team's colour in the shade
+    case Cloth::Trousers:
+        return {shaded(0.72f), Pattern::Plain, 0.06f};
+    case Cloth::Gear:
+        return {{0.20f + 0.14f * team.r, 0.21f + 0.14f * team.g, 0.24f + 0.14f * team.b}};
+    case Cloth::Leather:
+        return {{0.24f, 0.19f, 0.17f}};
+    case Cloth::Light:
+        return {{0.93f, 0.86f, 0.70f}};
+    case Cloth::Skin:
+        return {{0.98f, 0.78f, 0.62f}, Pattern::Plain, 0.15f};
+    case Cloth::TannedSkin:
+        return {{0.66f, 0.44f, 0.30f}, Pattern::Plain, 0.15f};
+    case Cloth::Hair:
+        return {{0.36f, 0.22f, 0.14f}};
+    case Cloth::Eyes:
+        return {{0.10f, 0.08f, 0.10f}};
+    case Cloth::Glint:
+        return {{1, 1, 1}, Pattern::Plain, 0.6f};
+    case Cloth::Glass:
+        return {{0.52f, 0.86f, 0.98f}, Pattern::Plain, 0.25f};
+    case Cloth::Steel:
+        return {{0.27f, 0.30f, 0.35f}};
+    case Cloth::Tip:
+        return {{1.0f, 0.45f, 0.08f}, Pattern::Plain, 0.3f};
+    }
+    return {};
+}
+
+/// Remembers what is dyed in the colour of a team.
+class Dyed final : public Component {
+public:
+    Dyed(MeshView& view, Cloth cloth) : _view(view), _cloth(cloth) {}
+    void SetTeam(const Color& team) { _view.material = MaterialOf(_cloth, team); }
+
+private:
+    MeshView& _view;
+    Cloth _cloth;
+};
+
+} // namespace
+
+Wardrobe::Wardrobe(std::span<const Row> rows, Detail detail) {
+    constexpr int ExtraFineness = 3;
+    for (const auto& [kind, looks] : rows) {
+        for (const Look& look : looks) {
+            std::vector<Pebble> pebbles = look.pebbles;
+            for (Pebble& pebble : pebbles) {
+                pebble.fineness += detail == Detail::Close ? ExtraFineness : 0;
+            }
+            _meshes[kind].emplace_back(look.cloth, Meshes::Of(pebbles));
+        }
+    }
+}
+
+void Wardrobe::Dress(SceneObject& part, std::string_view kind, const Color& team) const {
+    if (const auto found = _meshes.find(kind); found != _meshes.end()) {
+        for (const auto& [cloth, mesh] : found->second) {
+            MeshView& view = part.Add<MeshView>(mesh, MaterialOf(cloth, team));
+            if (cloth <= Cloth::Gear) {
+                part.Add<Dyed>(view, cloth);
+            }
+        }
+    }
+}
+
+void SetTeamColor(const SceneObject& figure, const Color& team) {
+    for (Dyed* cloth : figure.AllBelow<Dyed>()) {
+        cloth->SetTeam(team);
+    }
+}
+
+} // namespace platform

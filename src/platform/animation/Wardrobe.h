@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/animation/Soldier.h"
+#include "platform/drawing/Pebbles.h"
+
+#include <map>
+
+namespace platform {
+
+struct Mesh;
+
+enum class Cloth { Uniform, Trousers, Gear, Leather, Light, Skin, TannedSkin, Hair, Eyes, Glint, Glass, Steel, Tip };
+
+struct Look {
+    Cloth cloth;
+    std::vector<Pebble> pebbles;
+};
+
+/// How parts of figures look, by their kinds. The same parts of all figures share their meshes.
+class Wardrobe {
+public:
+    using Row = std::pair<std::string_view, std::vector<Look>>;
+
+    Wardrobe(std::span<const Row> rows, Detail detail);
+
+    bool Has(std::string_view kind) const { return _meshes.contains(kind); }
+    /// Nothing for a kind without a look: it is only a place.
+    void Dress(SceneObject& part, std::string_view kind, const Color& team) const;
+
+private:
+    std::map<std::string_view, std::vector<std::pair<Cloth, std::shared_ptr<const Mesh>>>> _meshes;
+};
+
+} // namespace platform

@@ -1,0 +1,186 @@
+#include "platform/ui/Selection.h"
+
+#include "platform/drawing/flat/Painter.h"
+#include "platform/scene/Guard.h"
+#include "platform/ui/Interface.h"
+#include "platform/ui/ScrollView.h"
+#include "platform/ui/Style.h"
+
+#include <limits>
+#include <optional>
+
+namespace platform {
+
+namespace {
+
+constexpr size_t MostRemembered = 16;
+
+std::optional<Vector2> WayOf(Key key) {
+    switch (key) {
+    case Key::Left:
+    case Key::PadLeft:
+        return Vector2{-1, 0};
+    case Key::Right:
+    case Key::PadRight:
+        return Vector2{1, 0};
+    case Key::Up:
+    case Key::PadUp:
+        return Vector2{0, 1};
+    case Key::Down:
+    case Key::PadDown:
+        return Vector2{0, -1};
+    default:
+        return std::nullopt;
+    }
+}
+
+Box OnScreen(const PointerTarget& target) {
+    const Rectangle& area = target.Object().Get<Rectangle>();
+    return {area.ToScreen(area.LocalBox().min), area.ToScreen(area.LocalBox().max)};
+}
+
+/// How far it is to a box in that way; what lies beside the way is far. Infinite when it lies elsewhere.
+float Distance(const Box& from, const Box& to, Vector2 way) {
+    constexpr float BesideWeight = 4;
+    constexpr float MiddleWeight = 0.1f; // of two that lie in the way, the one that lies straighter
+    const Vector2 between = to.Middle() - from.Middle();
+    const Vector2 gap{std::max({0.0f, to.min.x - from.max.x, from.min.x - to.max.x}),
+                      std::max({0.0f, to.min.y - from.max.y, from.min.y - to.max.y})};
+    const bool isLevel = way.x != 0;
+    const float ahead = between.x * way.x + between.y * way.y;
+    if (ahead <= 1) {
+        return std::numeric_limits<float>::infinity();
+    }
+    const float aside = std::abs(isLevel ? between.y : between.x);
+    return (isLevel ? gap.x : gap.y) + BesideWeight * (isLevel ? gap.y : gap.x) + MiddleWeight * aside;
+}
+
+template <class F>
+void Tell(const PointerTarget& target, F&& call) {
+    RunGuarded([&] { return "The control '" + target.Object().Name() + "'"; }, call);
+}
+
+} // namespace
+
+void Selection::TakeStrokes(Input& input) {
+    const bool isPointing = input.MouseMove().x != 0 || input.MouseMove().y != 0 || !input.PointerChanges().empty();
+    if (input.IsMouseCaptured() || isPointing) {
+        _isLeading = false;
+    }
+    if (input.IsMouseCaptured()) {
+        return;
+    }
+    for (const Stroke& stroke : input.Strokes()) {
+        const bool isHeld = !WayOf(stroke.key) && !input.WasPressed(stroke.key); // only arrows strike again
+        if (!stroke.letter && !isHeld && Answer(stroke.key)) {
+            input.Take(stroke.key);
+        }
+    }
+    if (_isLeading && !(_selected && _interface.IsReachable(*_selected))) {
+        Select(Start());
+    }
+}
+
+bool Selection::Answer(Key key) {
+    if (key == Key::Escape || key == Key::PadBack) {
+        return GoBack();
+    }
+    const std::optional<Vector2> way = WayOf(key);
+    if (!way && key != Key::Enter && key != Key::PadAccept) {
+        return false;
+    }
+    if (!_isLeading || !_selected || !_interface.IsReachable(*_selected)) {
+        Select(Start()); // the first stroke only shows where one is
+        _isLeading = static_cast<bool>(_selected);
+        return _isLeading;
+    }
+    way ? Move(*way) : Press();
+    return true;
+}
+
+bool Selection::GoBack() {
+    const std::vector<PointerTarget*> reachable = _interface.Reachable();
+    const auto back = std::ranges::find_if(reachable.rbegin(), reachable.rend(), &PointerTarget::LeadsBack);
+    if (back == reachable.rend()) {
+        return false;
+    }
+    Use(**back);
+    return true;
+}
+
+void Selection::Press() {
+    std::erase(_pressed, _selected);
+    if (_pressed.size() == MostRemembered) {
+        _pressed.erase(_pressed.begin());
+    }
+    _pressed.push_back(_selected);
+    Use(*_selected);
+}
+
+void Selection::Use(PointerTarget& target) {
+    Tell(target, [&] {
+        _interface.OnPress(target);
+        target.OnKeyPress();
+    });
+}
+
+void Selection::Move(Vector2 way) {
+    bool isUsed = false;
+    Tell(*_selected, [&] { isUsed = _selected->OnStep(way); });
+    if (isUsed) {
+        return;
+    }
+    const Box from = OnScreen(*_selected);
+    PointerTarget* nearest = nullptr;
+    float least = std::numeric_limits<float>::infinity();
+    for (PointerTarget* target : _interface.Reachable()) {
+        const float distance = target->CanBeSelected() ? Distance(from, OnScreen(*target), way) : least;
+        if (distance < least) {
+            least = distance;
+            nearest = target;
+        }
+    }
+    if (nearest) {
+        Select(nearest);
+    }
+}
+
+void Selection::Select(PointerTarget* target) {
+    _selected = target;
+    const SceneObject* parent = target ? target->Object().Parent() : nullptr;
+    if (ScrollView* scroll = parent ? parent->FindAbove<ScrollView>() : nullptr) {
+        scroll->Reveal(target->Object().Get<Rectangle>());
+    }
+}
+
+/// Where one went on from the last time, or else the first control that doesn't lead away again.
+PointerTarget* Selection::Start() {
+    std::vector<PointerTarget*> open = _interface.Reachable();
+    std::erase_if(open, [](const PointerTarget* target) { return !target->CanBeSelected(); });
+    for (auto pressed = _pressed.rbegin(); pressed != _pressed.rend(); ++pressed) {
+        PointerTarget* target = pressed->Get();
+        if (target && !target->LeadsBack() && std::ranges::find(open, target) != open.end()) {
+            return target;
+        }
+    }
+    const auto first = std::ranges::find_if_not(open, &PointerTarget::LeadsBack);
+    return first != open.end() ? *first : open.empty() ? nullptr : open.front();
+}
+
+void Selection::Paint(Painter& painter) const {
+    constexpr float Distance = 4;
+    constexpr float Width = 2.5f;
+    if (!_isLeading || !_selected || !_selected->IsRunning()) {
+        return;
+    }
+    const float scale = _selected->Object().FindAbove<Canvas>()->Scale();
+    const Box box = OnScreen(*_selected);
+    painter.place = {{scale, 0}, {0, scale}, {}};
+    painter.clip = {{}, _interface.Screen()};
+    painter.alpha = 1;
+    painter.light = 0;
+    painter.Draw(Sprite::Line(Style::Corner + Distance, Width),
+                 Box{box.min * (1 / scale), box.max * (1 / scale)}.Grown(Distance), Style::Accent);
+}
+
+} // namespace platform

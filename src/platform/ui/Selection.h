@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/ui/PointerTarget.h"
+
+#include <vector>
+
+namespace platform {
+
+class Interface;
+class Painter;
+
+/// What keyboard and pad do in the interface: arrows lead from control to control, Enter presses, Escape goes back.
+/// A pointer that moves takes over.
+class Selection {
+public:
+    explicit Selection(Interface& interface) : _interface(interface) {}
+
+    /// Takes the strokes that it answers from the game.
+    void TakeStrokes(Input& input);
+
+    bool IsLeading() const { return _isLeading; }
+    /// Null when there is nothing to select.
+    PointerTarget* Get() const { return _selected.Get(); }
+    void Paint(Painter& painter) const;
+
+private:
+    bool Answer(Key key);
+    bool GoBack();
+    void Press();
+    void Use(PointerTarget& target);
+    void Move(Vector2 way);
+    void Select(PointerTarget* target);
+    PointerTarget* Start();
+
+    Interface& _interface;
+    bool _isLeading = false;
+    Handle<PointerTarget> _selected;
+    std::vector<Handle<PointerTarget>> _pressed; // where to go on when the window that each opened is gone
+};
+
+} // namespace platform

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "players/Animators.h"
+
+#include <memory>
+
+namespace players {
+
+/// Flags of a body's motions, by their names.
+enum class EAnimationType { Idle, Die, Jump, ArmedRifle, IsAirdrop, IsFalling, FistAttack, RifleAim };
+BOOST_DESCRIBE_ENUM(EAnimationType, Idle, Die, Jump, ArmedRifle, IsAirdrop, IsFalling, FistAttack, RifleAim)
+
+enum class EHandsAnimationState { Hidden, Idle, Jump, Run, Walk };
+BOOST_DESCRIBE_ENUM(EHandsAnimationState, Hidden, Idle, Jump, Run, Walk)
+
+/// One of the things that show a player, such as the body or the own arms. What it has no motion for it ignores.
+class IAnimatorView {
+public:
+    virtual ~IAnimatorView() = default;
+    virtual bool IsEnabled() const = 0;
+    /// Whether it is seen; it moves on all the same.
+    virtual void SetEnabled(bool isEnabled) = 0;
+
+    virtual void SetState(EHandsAnimationState) {}
+    virtual void SetLayer(int) {}
+    virtual void PlayDraw(int) {}
+    virtual void SetSheath(float) {}
+    virtual void SetUnsheath() {}
+    virtual void Shoot() {}
+    virtual void StartReload(float) {}
+    virtual void StopReload(float) {}
+    virtual void StartInspect() {}
+    virtual void StopInspect() {}
+    virtual void SetAimingState(bool) {}
+    virtual void StartQuickAttack() {}
+    virtual void StartMeleeAttack(int) {}
+    virtual void SetTrigger(const std::string&) {}
+    virtual void SetAbilityState(const std::string&) {}
+    virtual void SetBatteryCycle(bool) {}
+    virtual void SetDead(bool) {}
+};
+
+class IBodyAnimatorView : public IAnimatorView {
+public:
+    virtual void SetAnimationState(EAnimationType type, bool isOn) = 0;
+    virtual void SetLookPoint(const core::Vector3& point) = 0;
+    /// As the body itself sees it, of length 1 or 0.
+    virtual void SetMoveDirection(const core::Vector3& direction) = 0;
+};
+
+struct AnimatorViewsCollection {
+    std::shared_ptr<IBodyAnimatorView> Body;
+    std::shared_ptr<IAnimatorView> Hands; // the local player's own, as the weapon in them
+    std::shared_ptr<IAnimatorView> Weapon;
+    std::shared_ptr<IAnimatorView> Item;
+
+    /// In the order above, without those that are absent.
+    template <class F>
+    void ForEach(const F& call) const {
+        for (IAnimatorView* view : {static_cast<IAnimatorView*>(Body.get()), Hands.get(), Weapon.get(), Item.get()}) {
+            if (view) {
+                call(*view);
+            }
+        }
+    }
+};
+
+} // namespace players

@@ -1,0 +1,23 @@
+#include "shell/audio/AudioInstaller.h"
+
+#include "core/installers/Records.h"
+#include "platform/host/Host.h"
+#include "shell/audio/SoundControllers.h"
+
+namespace shell {
+
+void AudioInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.BindMade<platform::Speakers>(
+        [](core::Container& c) -> platform::Speakers& { return c.Get<platform::Host>().Speakers(); });
+    core::BindRecord<AudioSettings>(container);
+    container.BindInstance(std::make_unique<AudioGroups>());
+    container.Bind<SoundDatabase>();
+    container.Bind<DefaultSoundController>();
+    container.Bind<DefaultMusicController>();
+    container.Bind<DefaultAudioSettingsController>();
+    container.Bind<UiSoundController>();
+    container.Bind<SoundPlayerWithFade>();
+}
+
+} // namespace shell

@@ -1,0 +1,68 @@
+#include "shell/audio/AudioPool.h"
+
+#include "core/logging/Logger.h"
+#include "core/runtime/Tween.h"
+
+namespace shell {
+
+platform::Voice AudioPool::Play(const AudioClipEntry& entry, platform::Sounding sounding) {
+    if (entry.AudioClip.empty()) {
+        return {};
+    }
+    const auto free =
+        std::ranges::find_if(_voices, [this](platform::Voice voice) { return !_speakers.IsPlaying(voice); });
+    if (free == _voices.end()) {
+        if (_settings.StrictExceptionMode) {
+            core::Logger::LogWarning(
+                "No vacant audio sources in pool! You exceeded a buffer of available audio sources!");
+        }
+        return {};
+    }
+    sounding.group = _group;
+    *free = _speakers.Play(platform::Clip::Find(entry.AudioClip), sounding);
+    return *free;
+}
+
+void AudioPool::StopAll() {
+    for (const platform::Voice voice : _voices) {
+        _speakers.Stop(voice);
+    }
+}
+
+void FadingSound::Play(const AudioClipEntry& entry, bool loops, float seconds) {
+    Stop();
+    _voice = _pool.Play(entry, {.volume = seconds > 0 ? 0 : entry.Volume, .loops = loops});
+    if (seconds > 0) {
+        FadeTo(entry.Volume, seconds);
+    }
+}
+
+void FadingSound::FadeTo(float volume, float seconds) {
+    _fade.End();
+    _scheduler.Start(_fade, Fade(volume, seconds, false));
+}
+
+void FadingSound::Stop(float seconds) {
+    _fade.End();
+    if (seconds > 0) {
+        _scheduler.Start(_fade, Fade(0, seconds, true));
+    } else {
+        _pool.Speakers().Stop(_voice);
+    }
+}
+
+core::Routine FadingSound::Fade(float volume, float seconds, bool stopsThen) {
+    platform::Speakers& speakers = _pool.Speakers();
+    const platform::Sounding* playing = speakers.Find(_voice);
+    const float from = playing ? playing->volume : 0;
+    co_await core::Tween(seconds, core::Ease::Linear, [&](float part) {
+        if (platform::Sounding* sounding = speakers.Find(_voice)) {
+            sounding->volume = from + (volume - from) * part;
+        }
+    });
+    if (stopsThen) {
+        speakers.Stop(_voice);
+    }
+}
+
+} // namespace shell

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "core/runtime/Lifetime.h"
+#include "core/runtime/Scheduler.h"
+#include "shell/audio/AudioSettings.h"
+
+namespace shell {
+
+/// What the player's volumes turn up and down.
+struct AudioGroups {
+    using Group = std::shared_ptr<platform::SoundGroup>;
+
+    Group Music = std::make_shared<platform::SoundGroup>();
+    Group Environment = std::make_shared<platform::SoundGroup>();
+    Group Sound = std::make_shared<platform::SoundGroup>();
+    Group Breath = std::make_shared<platform::SoundGroup>();
+};
+
+/// Room for so many sounds at a time.
+class AudioPool {
+public:
+    AudioPool(platform::Speakers& speakers, const AudioPoolSettings& settings, AudioGroups::Group group)
+        : _speakers(speakers),
+          _settings(settings),
+          _group(std::move(group)),
+          _voices(static_cast<size_t>(std::max(settings.BufferSize, 0))) {}
+
+    /// No voice when the entry is empty or there is no room.
+    platform::Voice Play(const AudioClipEntry& entry, platform::Sounding sounding);
+    void StopAll();
+
+    const AudioPoolSettings& Settings() const { return _settings; }
+    platform::Speakers& Speakers() const { return _speakers; }
+
+private:
+    platform::Speakers& _speakers;
+    const AudioPoolSettings& _settings;
+    AudioGroups::Group _group;
+    std::vector<platform::Voice> _voices; // what played last in each place
+};
+
+/// One sound at a time, heard the same from everywhere, that can come and go gradually.
+class FadingSound {
+public:
+    FadingSound(AudioPool& pool, core::Scheduler& scheduler) : _pool(pool), _scheduler(scheduler) {}
+
+    /// In place of what it played. Comes up from silence over so many seconds.
+    void Play(const AudioClipEntry& entry, bool loops, float seconds = 0);
+    /// In place of an earlier change.
+    void FadeTo(float volume, float seconds);
+    void Stop(float seconds = 0);
+    bool IsPlaying() const { return _pool.Speakers().IsPlaying(_voice); }
+
+private:
+    core::Routine Fade(float volume, float seconds, bool stopsThen);
+
+    AudioPool& _pool;
+    core::Scheduler& _scheduler;
+    platform::Voice _voice;
+    core::Lifetime _fade;
+};
+
+} // namespace shell

@@ -1,0 +1,151 @@
+#include "shell/audio/SoundControllers.h"
+
+#include <cmath>
+
+namespace shell {
+
+SoundDatabase::SoundDatabase(const AudioSettings& settings) {
+    for (const SoundEntry& entry : settings.SoundEntries) {
+        _clips.GetOrAdd(entry.SoundId).push_back(entry.AudioClip);
+    }
+}
+
+const ClipWithDistance* SoundDatabase::TryGet(const core::SoundId& id) const {
+    const std::vector<ClipWithDistance>* variants = _clips.Find(id);
+    return variants ? &core::RandomElem(*variants) : nullptr;
+}
+
+void DefaultAudioSettingsController::InitializeContainer() {
+    _soundVolume = Stored(SoundKey, _settings.DefaultSoundVolume);
+    _musicVolume = Stored(MusicKey, _settings.DefaultMusicVolume);
+    Refresh();
+}
+
+float DefaultAudioSettingsController::Stored(const char* key, float defaultVolume) const {
+    const float volume = _store.GetFloat(key, defaultVolume);
+    return std::isfinite(volume) ? std::clamp(volume, 0.0f, 1.0f) : defaultVolume;
+}
+
+void DefaultAudioSettingsController::SetMusicVolume(float volume) {
+    _musicVolume = volume;
+    Refresh();
+}
+
+void DefaultAudioSettingsController::SetSoundVolume(float volume) {
+    _soundVolume = volume;
+    Refresh();
+}
+
+void DefaultAudioSettingsController::Refresh() {
+    const auto decibels = [this](float volume) { return _settings.VolumeToDecibels.Evaluate(volume); };
+    _groups.Music->decibels = decibels(_musicVolume);
+    _groups.Environment->decibels = decibels(_settings.EnvironmentMusicMultiplier * _musicVolume);
+    _groups.Sound->decibels = _groups.Breath->decibels = decibels(_soundVolume);
+}
+
+void DefaultAudioSettingsController::Save() {
+    _store.SetFloat(SoundKey, _soundVolume);
+    _store.SetFloat(MusicKey, _musicVolume);
+    _store.Save();
+}
+
+const AudioPoolSettings DefaultSoundController::AmbientPool{.Name = "Ambient"};
+
+platform::Voice DefaultSoundController::Play(const core::SoundId& soundId, const SoundInfo& info) {
+    if (!_volumes.SoundIsEnabled()) {
+        return {};
+    }
+    const ClipWithDistance* clip = _database.TryGet(soundId);
+    if (!clip) {
+        core::Logger::LogError("Sound \"{0}\" not found in sound database! Please add a sound.", soundId);
+        return {};
+    }
+    SoundInfo named = info;
+    named.MaxDistance = clip->MaxDistance;
+    return Play(clip->Clip, named);
+}
+
+platform::Voice DefaultSoundController::Play(const AudioClipEntry& entry, const SoundInfo& info) {
+    if (!_volumes.SoundIsEnabled()) {
+        return {};
+    }
+    AudioPool& pool = info.Position ? _placed : _everywhere;
+    const float farthest = std::floor(info.MaxDistance.value_or(pool.Settings().MaxDistance * info.DistanceMultiplier));
+    constexpr float NearPart = 1.0f / 12; // of the way, where it is as loud as it gets
+    const platform::Voice voice = pool.Play(entry, {.volume = entry.Volume * _multiplier * info.Volume,
+                                                    .loops = info.Loop,
+                                                    .place = info.Position,
+                                                    .nearest = farthest * NearPart,
+                                                    .farthest = farthest});
+    if (voice.generation != 0 && !OnDebugSoundPlay.IsEmpty()) {
+        OnDebugSoundPlay({entry.AudioClip, entry.Volume, info.Volume, farthest, info.Position});
+    }
+    return voice;
+}
+
+void DefaultSoundController::PlayAmbient(const core::SoundId& soundId) {
+    if (const ClipWithDistance* clip = _database.TryGet(soundId)) {
+        _ambient.StopAll();
+        _ambient.Play(clip->Clip, {.volume = clip->Clip.Volume, .loops = true});
+    }
+}
+
+void DefaultSoundController::StopAll() {
+    _everywhere.StopAll();
+    _placed.StopAll();
+    _ambient.StopAll();
+}
+
+void DefaultMusicController::PlayMusic(const core::SoundId& name, bool loop) {
+    const ClipWithDistance* clip = _database.TryGet(name);
+    if (!clip) {
+        core::Logger::LogWarning("Music '{0}' not found in sound database ! Please add music.", name);
+        return;
+    }
+    _pieces.remove_if([](const Piece& piece) { return !piece.sound.IsPlaying(); });
+    _pieces.emplace_back(_pool, _scheduler, clip->Clip.Volume).sound.Play(clip->Clip, loop);
+}
+
+void DefaultMusicController::Fade(float endValue, float duration) {
+    for (Piece& piece : _pieces) {
+        piece.sound.FadeTo(endValue, duration);
+    }
+}
+
+void DefaultMusicController::FadeBack(float duration) {
+    for (Piece& piece : _pieces) {
+        piece.sound.FadeTo(piece.volume, duration);
+    }
+}
+
+void DefaultMusicController::StopMusic() {
+    _pieces.clear();
+    _pool.StopAll();
+}
+
+void UiSoundController::Play(EUiAudioClipKind clipKind) {
+    if (const AudioClipEntry* entry = _bindings.TryGet(clipKind)) {
+        _sounds.Play(*entry);
+    }
+}
+
+void SoundPlayerWithFade::FadeSoundAndMusic(float soundVolume, float musicVolume, float duration) {
+    _sounds.SetSoundVolumeMultiplier(soundVolume);
+    _music.Fade(musicVolume, duration);
+}
+
+void SoundPlayerWithFade::PlayWithFade(const AudioClipEntry& clipEntry, bool loop, bool fade, float duration) {
+    _sound.Play(clipEntry, loop, fade ? duration : 0);
+}
+
+void SoundPlayerWithFade::StopWithFade(bool fade, float duration) {
+    _sound.Stop(fade ? duration : 0);
+}
+
+void SoundPlayerWithFade::GetBackSoundAndMusic() {
+    constexpr float Seconds = 1;
+    _sounds.SetSoundVolumeMultiplier(1);
+    _music.FadeBack(Seconds);
+}
+
+} // namespace shell

@@ -1,0 +1,141 @@
+#pragma once
+
+#include "core/collections/Dictionary.h"
+#include "core/container/Implements.h"
+#include "core/mediation/Lifecycle.h"
+#include "shell/audio/AudioPool.h"
+#include "shell/audio/SoundBindings.h"
+#include "storage/IDataService.h"
+
+#include <list>
+
+namespace shell {
+
+class SoundDatabase final : public core::Implements<ISoundDatabase> {
+public:
+    explicit SoundDatabase(const AudioSettings& settings);
+
+    bool Has(const core::SoundId& id) const override { return _clips.Has(id); }
+    const ClipWithDistance* TryGet(const core::SoundId& id) const override;
+
+private:
+    core::Dictionary<core::SoundId, std::vector<ClipWithDistance>> _clips;
+};
+
+class DefaultAudioSettingsController final
+    : public core::Implements<IAudioSettingsController, core::IContainerInitializable> {
+public:
+    static constexpr const char* SoundKey = "Settings.SoundVolume";
+    static constexpr const char* MusicKey = "Settings.MusicVolume";
+
+    DefaultAudioSettingsController(const AudioSettings& settings, AudioGroups& groups, storage::IDataService& store)
+        : _settings(settings.SettingsController), _groups(groups), _store(store) {}
+
+    void InitializeContainer() override;
+
+    float MusicVolume() const override { return _musicVolume; }
+    void SetMusicVolume(float volume) override;
+    float SoundVolume() const override { return _soundVolume; }
+    void SetSoundVolume(float volume) override;
+    bool MusicIsEnabled() const override { return _musicVolume > Inaudible; }
+    bool SoundIsEnabled() const override { return _soundVolume > Inaudible; }
+    void Save() override;
+
+private:
+    static constexpr float Inaudible = 0.01f;
+
+    float Stored(const char* key, float defaultVolume) const;
+    void Refresh();
+
+    const VolumeSettings& _settings;
+    AudioGroups& _groups;
+    storage::IDataService& _store;
+    float _musicVolume = 1;
+    float _soundVolume = 1;
+};
+
+class DefaultSoundController final : public core::Implements<ISoundController, core::IContainerInitializable> {
+public:
+    DefaultSoundController(platform::Speakers& speakers, const AudioSettings& settings, AudioGroups& groups,
+                           const ISoundDatabase& database, const IAudioSettingsController& volumes)
+        : _everywhere(speakers, settings.Pool2D, groups.Sound),
+          _placed(speakers, settings.Pool3D, groups.Sound),
+          _ambient(speakers, AmbientPool, groups.Environment),
+          _database(database),
+          _volumes(volumes) {}
+
+    void InitializeContainer() override { _everywhere.Speakers().PrepareAll(); }
+
+    void SetSoundVolumeMultiplier(float multiplier) override { _multiplier = multiplier; }
+    platform::Voice Play(const core::SoundId& soundId, const SoundInfo& info) override;
+    platform::Voice Play(const AudioClipEntry& entry, const SoundInfo& info) override;
+    void PlayAmbient(const core::SoundId& soundId) override;
+    void StopAll() override;
+
+private:
+    static const AudioPoolSettings AmbientPool;
+
+    AudioPool _everywhere;
+    AudioPool _placed;
+    AudioPool _ambient;
+    const ISoundDatabase& _database;
+    const IAudioSettingsController& _volumes;
+    float _multiplier = 1;
+};
+
+class DefaultMusicController final : public core::Implements<IMusicController> {
+public:
+    DefaultMusicController(platform::Speakers& speakers, const AudioSettings& settings, AudioGroups& groups,
+                           const ISoundDatabase& database, core::Scheduler& scheduler)
+        : _pool(speakers, settings.Music, groups.Music), _database(database), _scheduler(scheduler) {}
+
+    void PlayMusic(const core::SoundId& name, bool loop) override;
+    void Fade(float endValue, float duration) override;
+    void FadeBack(float duration) override;
+    void StopMusic() override;
+
+private:
+    struct Piece {
+        Piece(AudioPool& pool, core::Scheduler& scheduler, float volume) : sound(pool, scheduler), volume(volume) {}
+
+        FadingSound sound;
+        float volume; // that it began with
+    };
+
+    AudioPool _pool;
+    const ISoundDatabase& _database;
+    core::Scheduler& _scheduler;
+    std::list<Piece> _pieces; // a fade holds on to its piece
+};
+
+class UiSoundController final : public core::Implements<IUiSoundController> {
+public:
+    UiSoundController(ISoundController& sounds, const AudioSettings& settings)
+        : _sounds(sounds), _bindings(settings.UiSounds) {}
+
+    void Play(EUiAudioClipKind clipKind) override;
+
+private:
+    ISoundController& _sounds;
+    SoundBindings<EUiAudioClipKind> _bindings;
+};
+
+class SoundPlayerWithFade final : public core::Implements<ISoundPlayerWithFade> {
+public:
+    SoundPlayerWithFade(platform::Speakers& speakers, const AudioSettings& settings, AudioGroups& groups,
+                        core::Scheduler& scheduler, ISoundController& sounds, IMusicController& music)
+        : _pool(speakers, settings.Pool2D, groups.Sound), _sound(_pool, scheduler), _sounds(sounds), _music(music) {}
+
+    void FadeSoundAndMusic(float soundVolume, float musicVolume, float duration) override;
+    void PlayWithFade(const AudioClipEntry& clipEntry, bool loop, bool fade, float duration) override;
+    void StopWithFade(bool fade, float duration) override;
+    void GetBackSoundAndMusic() override;
+
+private:
+    AudioPool _pool;
+    FadingSound _sound;
+    ISoundController& _sounds;
+    IMusicController& _music;
+};
+
+} // namespace shell

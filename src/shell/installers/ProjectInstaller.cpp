@@ -1,0 +1,46 @@
+#include "shell/installers/ProjectInstaller.h"
+
+#include "bots/BotsInstaller.h"
+#include "core/mediation/InitializeMediator.h"
+#include "physics/binding/DebugDrawEngine.h"
+#include "physics/binding/PhysViewSync.h"
+#include "shell/audio/AudioInstaller.h"
+#include "shell/resources/ResourcesInstallers.h"
+#include "shell/scenes/GameModeSettingsStorage.h"
+#include "shell/scenes/GameModeSwitcher.h"
+#include "shell/scenes/LoadScreenPresenter.h"
+#include "shell/scenes/SceneSwitchService.h"
+#include "shell/settings/SettingsInstaller.h"
+
+namespace shell {
+
+void SharedDataInstaller::InstallBindings() {
+    core::RawInstaller::Install<AudioInstaller>(Container());
+    core::RawInstaller::Install<bots::RawBotsDataInstaller>(Container());
+}
+
+void GameSettingsInstaller::InstallBindings() {
+    Container().Bind<physics::PhysViewSync::Settings>();
+    Container().Bind<physics::DebugDrawEngine>();
+}
+
+void ProjectInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<core::InitializeMediator>().AtOnce();
+    container.Bind<core::RoutineProjectManager>().AtOnce();
+
+    core::RawInstaller::Install<ResourcesInstaller>(container);
+    core::RawInstaller::Install<SettingsInstaller>(container);
+    core::RawInstaller::Install<RemoteConfigInstaller>(container);
+    container.Bind<match::SharedGameLogic>();
+    container.Bind<core::GameModeInfoDatabase>();
+    container.Bind<GameModeSettingsStorage>();
+    container.Bind<GameModeSwitcher>();
+    container.Bind<SceneSwitchService>();
+}
+
+void ScreensInstaller::InstallBindings() {
+    Container().Bind<LoadScreenPresenter>();
+}
+
+} // namespace shell

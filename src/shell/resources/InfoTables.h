@@ -1,0 +1,103 @@
+#pragma once
+
+#include "core/collections/Dictionary.h"
+#include "core/container/Implements.h"
+#include "core/logging/Logger.h"
+#include "core/text/TypeName.h"
+#include "inventory/ItemIds.h"
+
+// How items look. Templates are named as in core::IPool, icons as in IIconsDatabase.
+
+namespace shell {
+
+struct WeaponIcons {
+    std::string WhiteIcon;
+    std::string OutlinedIcon;
+};
+BOOST_DESCRIBE_STRUCT(WeaponIcons, (), (WhiteIcon, OutlinedIcon))
+
+struct WeaponInfo {
+    core::ItemId ItemId;
+    std::string FpsTemplateName;    // in one's own hands
+    std::string TpsTemplateName;    // in another's
+    std::string GroundTemplateName; // on the ground; empty for what is never dropped
+    WeaponIcons Icons;
+};
+BOOST_DESCRIBE_STRUCT(WeaponInfo, (), (ItemId, FpsTemplateName, TpsTemplateName, GroundTemplateName, Icons))
+
+struct ExplosivesInfo {
+    core::ItemId ItemId;
+    core::ShakeId ShakeId;
+    float ShakeRadius = 1; // metres
+    std::string TemplateFx;
+    std::string TemplateFxDecal;
+};
+BOOST_DESCRIBE_STRUCT(ExplosivesInfo, (), (ItemId, ShakeId, ShakeRadius, TemplateFx, TemplateFxDecal))
+
+struct ItemInfo {
+    core::ItemId ItemId;
+    std::string Template;
+};
+BOOST_DESCRIBE_STRUCT(ItemInfo, (), (ItemId, Template))
+
+/// The record "WeaponInfoDatabase".
+struct WeaponInfoProvider {
+    static constexpr const char* ConfigName = "WeaponInfoDatabase";
+
+    std::vector<WeaponInfo> WeaponInfos;
+    std::vector<shell::ExplosivesInfo> ExplosivesInfo;
+};
+BOOST_DESCRIBE_STRUCT(WeaponInfoProvider, (), (WeaponInfos, ExplosivesInfo))
+
+/// The record "ItemInfoDatabase".
+struct ItemInfoDatabaseAssets {
+    static constexpr const char* ConfigName = "ItemInfoDatabase";
+
+    std::vector<ItemInfo> ItemsInfo;
+};
+BOOST_DESCRIBE_STRUCT(ItemInfoDatabaseAssets, (), (ItemsInfo))
+
+/// A read-only table with a row for each of its items.
+template <class TRow>
+class IInfoDatabase {
+public:
+    virtual ~IInfoDatabase() = default;
+    /// In the table's order.
+    virtual const std::vector<TRow>& GetItems() const = 0;
+    /// Null when there is no row, which is logged.
+    virtual const TRow* Get(const core::ItemId& itemId) const = 0;
+};
+
+using IWeaponInfoDatabase = IInfoDatabase<WeaponInfo>;
+using IExplosivesInfoDatabase = IInfoDatabase<ExplosivesInfo>;
+using IItemInfoDatabase = IInfoDatabase<ItemInfo>;
+
+/// The table of one list of a record, which must outlive it.
+template <class TRecord, class TRow, std::vector<TRow> TRecord::*Rows>
+class InfoDatabase final : public core::Implements<IInfoDatabase<TRow>> {
+public:
+    explicit InfoDatabase(const TRecord& record) : _rows(record.*Rows) {
+        for (const TRow& row : _rows) {
+            _rowOf.Add(row.ItemId, &row);
+        }
+    }
+
+    const std::vector<TRow>& GetItems() const override { return _rows; }
+    const TRow* Get(const core::ItemId& itemId) const override {
+        const TRow* const* row = _rowOf.Find(itemId);
+        if (!row) {
+            core::Logger::LogError("{0} not found! Id: {1}", core::ShortTypeName<TRow>(), itemId);
+        }
+        return row ? *row : nullptr;
+    }
+
+private:
+    const std::vector<TRow>& _rows;
+    core::Dictionary<core::ItemId, const TRow*> _rowOf;
+};
+
+using WeaponInfoDatabase = InfoDatabase<WeaponInfoProvider, WeaponInfo, &WeaponInfoProvider::WeaponInfos>;
+using ExplosivesInfoDatabase = InfoDatabase<WeaponInfoProvider, ExplosivesInfo, &WeaponInfoProvider::ExplosivesInfo>;
+using ItemInfoDatabase = InfoDatabase<ItemInfoDatabaseAssets, ItemInfo, &ItemInfoDatabaseAssets::ItemsInfo>;
+
+} // namespace shell

@@ -1,0 +1,36 @@
+#include "shell/resources/ResourcesInstallers.h"
+
+#include "core/installers/Records.h"
+#include "shell/resources/Icons.h"
+#include "shell/resources/InfoTables.h"
+#include "shell/resources/Rarities.h"
+#include "shell/resources/ResourcesProvider.h"
+#include "shell/resources/TemplatesPool.h"
+
+namespace shell {
+
+void ResourcesInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<AssetCatalog>();
+    container.Bind<ResourcesProvider>();
+    core::BindRecord<InitialPoolDatabase>(container);
+    core::BindRecord<IconsListAssets>(container);
+    container.Bind<IconsDatabase>();
+    container.Bind<RarityDatabase>();
+    core::BindRecord<WeaponInfoProvider>(container);
+    core::BindRecord<ItemInfoDatabaseAssets>(container);
+    container.Bind<WeaponInfoDatabase>();
+    container.Bind<ExplosivesInfoDatabase>();
+    container.Bind<ItemInfoDatabase>();
+}
+
+void SceneResourcesInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<PoolDatabase>();
+    container.Bind<TemplatesPool>();
+    container.Bind<PoolFiller>().AtOnce();
+    container.Bind<LoadoutWeaponAttachmentStorage>();
+    container.Bind<IconProvider>();
+}
+
+} // namespace shell

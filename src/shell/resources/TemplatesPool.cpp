@@ -1,0 +1,128 @@
+#include "shell/resources/TemplatesPool.h"
+
+#include "core/logging/Logger.h"
+#include "core/text/StringExtensions.h"
+
+namespace shell {
+
+const platform::Template* PoolDatabase::Find(const std::string& name) const {
+    const platform::Template* known = _templates.Find(name);
+    return known ? known : _resources.GetAsset<platform::Template>(name);
+}
+
+/// On every object of a pool: where it belongs, whatever it is called meanwhile.
+class TemplatesPool::Ticket final : public platform::Component {
+public:
+    explicit Ticket(std::string name) : templateName(std::move(name)) {}
+
+    const std::string templateName;
+    bool isUnused = false;
+};
+
+TemplatesPool::TemplatesPool(platform::Host& host, const IPoolDatabase& database)
+    : _database(database), _root(host.Tree().Add("TemplatesPool")), _runtime(_root.AddChild("Runtime")) {}
+
+TemplatesPool::Shelf& TemplatesPool::ShelfOf(std::string_view name) {
+    const auto found = _shelves.find(name);
+    return found != _shelves.end() ? found->second : _shelves[std::string(name)];
+}
+
+platform::SceneObject& TemplatesPool::GroupOf(const std::string& groupName) {
+    const auto found = std::ranges::find(_root.Children(), groupName, [](const auto& child) { return child->Name(); });
+    return found != _root.Children().end() ? **found : _root.AddChild(groupName);
+}
+
+platform::SceneObject& TemplatesPool::Make(const std::string& name, const platform::Template* build,
+                                           platform::SceneObject& parent) {
+    const platform::Template withTicket = [&](platform::SceneObject& object) {
+        object.Add<Ticket>(name);
+        if (build) {
+            (*build)(object);
+        }
+    };
+    platform::SceneObject& made = platform::Templates::Create(withTicket, name, parent);
+    OnTemplateInstantiate(name);
+    return made;
+}
+
+platform::SceneObject& TemplatesPool::Spawn(std::string_view name) {
+    for (std::vector<Object>& unused = ShelfOf(name).unused; !unused.empty();) {
+        const Object last = std::move(unused.back());
+        unused.pop_back();
+        if (last) { // or somebody has destroyed it
+            last->Get<Ticket>().isUnused = false;
+            last->SetActive(true);
+            return *last;
+        }
+    }
+    const std::string templateName(name);
+    const platform::Template* build = _database.Find(templateName);
+    if (!build) {
+        core::Logger::LogError("The pool has no template '{0}'", templateName);
+    }
+    return Make(templateName, build, _runtime);
+}
+
+void TemplatesPool::Despawn(platform::SceneObject& sceneObject) {
+    Ticket* ticket = sceneObject.Find<Ticket>();
+    if (!ticket) {
+        ticket = &sceneObject.Add<Ticket>(sceneObject.Name());
+    }
+    if (std::exchange(ticket->isUnused, true)) {
+        return;
+    }
+    Shelf& shelf = ShelfOf(ticket->templateName);
+    sceneObject.SetParent(shelf.parent ? shelf.parent.Get() : &_runtime, platform::KeepPose::Local);
+    sceneObject.SetLocalPosition({});
+    shelf.unused.emplace_back(sceneObject);
+    sceneObject.SetActive(false);
+}
+
+size_t TemplatesPool::ObjectsInPool() const {
+    size_t count = 0;
+    for (const auto& [name, shelf] : _shelves) {
+        count += std::ranges::count_if(shelf.unused, [](const Object& object) { return bool(object); });
+    }
+    return count;
+}
+
+void TemplatesPool::WarmUp(const std::string& groupName, const std::vector<InitialPoolData>& datas) {
+    std::vector<std::string> missing;
+    for (const InitialPoolData& data : datas) {
+        const platform::Template* build = _database.Find(data.TemplateName);
+        if (!build) {
+            missing.push_back(data.TemplateName);
+            continue;
+        }
+        Shelf& shelf = ShelfOf(data.TemplateName);
+        if (!shelf.parent) {
+            shelf.parent = GroupOf(groupName).AddChild(data.TemplateName);
+        }
+        for (int i = 0; i < data.Amount; ++i) {
+            Despawn(Make(data.TemplateName, build, *shelf.parent));
+        }
+    }
+    if (!missing.empty()) {
+        core::Logger::LogWarning("The pool has no templates for {0}: {1}", groupName, core::Join(missing, ", "));
+    }
+}
+
+void TemplatesPool::Dispose() {
+    for (auto& [name, shelf] : _shelves) {
+        for (const Object& object : std::exchange(shelf.unused, {})) {
+            if (object) {
+                object->Destroy();
+            }
+        }
+    }
+}
+
+void PoolFiller::Initialize() {
+    _pool.WarmUp("Weapon", _initialPool.Weapon);
+    _pool.WarmUp("Loot", _initialPool.Loot);
+    _pool.WarmUp("WeaponFX", _initialPool.WeaponFX);
+    _pool.WarmUp("Bullet", _initialPool.Bullet);
+    _pool.WarmUp("Other", _initialPool.Other);
+}
+
+} // namespace shell

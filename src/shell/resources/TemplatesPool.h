@@ -1,0 +1,68 @@
+#pragma once
+
+#include "core/mediation/Lifecycle.h"
+#include "platform/host/Host.h"
+#include "shell/resources/Pools.h"
+#include "shell/resources/Resources.h"
+
+#include <map>
+
+namespace shell {
+
+class PoolDatabase final : public core::Implements<IPoolDatabase> {
+public:
+    PoolDatabase(platform::Host& host, const IResourcesProvider& resources)
+        : _templates(host.Templates()), _resources(resources) {}
+
+    const platform::Template* Find(const std::string& name) const override;
+
+private:
+    const platform::Templates& _templates;
+    const IResourcesProvider& _resources;
+};
+
+/// What was used last is used again first. Objects keep the turn and size in which they came back. A name without a
+/// template is logged and gives an empty object; an object that came back already is left alone.
+class TemplatesPool final : public core::Implements<ITemplatesPool, core::IDisposable> {
+public:
+    TemplatesPool(platform::Host& host, const IPoolDatabase& database);
+
+    platform::SceneObject& Spawn(std::string_view name) override;
+    void Despawn(platform::SceneObject& sceneObject) override;
+    size_t ObjectsInPool() const override;
+    void WarmUp(const std::string& groupName, const std::vector<InitialPoolData>& datas) override;
+    /// Destroys those that wait. Those in use are their users'.
+    void Dispose() override;
+
+private:
+    class Ticket;
+    using Object = platform::Handle<platform::SceneObject>;
+    struct Shelf {
+        Object parent; // where unused objects lie; only templates that were warmed up have one of their own
+        std::vector<Object> unused;
+    };
+
+    Shelf& ShelfOf(std::string_view name);
+    platform::SceneObject& GroupOf(const std::string& groupName);
+    platform::SceneObject& Make(const std::string& name, const platform::Template* build,
+                                platform::SceneObject& parent);
+
+    const IPoolDatabase& _database;
+    platform::SceneObject& _root;
+    platform::SceneObject& _runtime; // parent of all that is made in play
+    std::map<std::string, Shelf, std::less<>> _shelves;
+};
+
+/// Fills the pool before the match begins.
+class PoolFiller final : public core::Implements<core::IInitializable> {
+public:
+    PoolFiller(ITemplatesPool& pool, const InitialPoolDatabase& initialPool) : _pool(pool), _initialPool(initialPool) {}
+
+    void Initialize() override;
+
+private:
+    ITemplatesPool& _pool;
+    const InitialPoolDatabase& _initialPool;
+};
+
+} // namespace shell

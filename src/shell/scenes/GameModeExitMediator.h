@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/modes/GameModeEvents.h"
+#include "match/GameModeHelper.h"
+
+namespace shell {
+
+class IGameModeExitMediator {
+public:
+    virtual ~IGameModeExitMediator() = default;
+    /// The player gives the match up, and is led to where the game starts.
+    virtual void Exit() = 0;
+};
+
+class GameModeExitMediator final : public core::Implements<IGameModeExitMediator> {
+public:
+    GameModeExitMediator(const match::StartingSceneSettings& start, core::IGameModeSwitcher& switcher)
+        : _start(start), _switcher(switcher) {}
+
+    void Exit() override { _switcher.SwitchForLocalRandomScene(_start.GameMode); }
+
+private:
+    const match::StartingSceneSettings& _start;
+    core::IGameModeSwitcher& _switcher;
+};
+
+} // namespace shell

@@ -1,0 +1,28 @@
+#include "shell/scenes/GameModeSettingsStorage.h"
+
+namespace shell {
+
+using core::EGameMode;
+using core::EGameSubMode;
+
+GameModeSettingsStorage::GameModeSettingsStorage(storage::IDataService& service)
+    : Extends(service, "GameModeSettings.DataV2") {
+    if (SelectedGameMode() == EGameMode::Gunfight) { // is not offered any more
+        SetGameMode(EGameMode::Deathmatch, EGameSubMode::DeathmatchCore, -1);
+    }
+}
+
+EGameSubMode GameModeSettingsStorage::SelectedGameSubMode() const {
+    const int32_t subMode = Get().GameSubMode;
+    return subMode == 0 ? EGameSubMode::SoloDeathmatchCore : static_cast<EGameSubMode>(subMode);
+}
+
+void GameModeSettingsStorage::SetGameMode(EGameMode gameMode, EGameSubMode gameSubMode, int32_t ownerId) {
+    if (gameMode == EGameMode::Unknown || gameMode == EGameMode::Initialization || gameMode == EGameMode::Camp) {
+        return;
+    }
+    _ownerId = ownerId;
+    Set({gameMode, static_cast<int32_t>(gameSubMode)});
+}
+
+} // namespace shell

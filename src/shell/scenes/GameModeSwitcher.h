@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/modes/GameModeEvents.h"
+#include "core/modes/SceneInfo.h"
+#include "match/GameModeHelper.h"
+#include "shell/scenes/SceneSwitch.h"
+
+#include <optional>
+
+namespace shell {
+
+/// The one way between the menu and matches. Remembers where the player is, from the request on.
+class GameModeSwitcher final : public core::Implements<core::IGameModeSwitcher> {
+public:
+    GameModeSwitcher(const core::IGameModeInfoDatabase& modes, core::IGameModeSettingsStorage& choice,
+                     const match::StartingSceneSettings& start, ISceneSwitchService& scenes)
+        : _modes(modes), _choice(choice), _start(start), _scenes(scenes) {}
+
+    core::EGameMode CurrentGameMode() const override { return _current.GameMode; }
+    core::EScene CurrentScene() const override { return _current.Scene; }
+    core::EGameplayType GameplayType() const override { return core::EGameplayType::Local; }
+
+    /// Never on the map of the last drawn match, if the mode has another one.
+    void SwitchForLocalRandomScene(core::EGameMode gameMode) override;
+    void SwitchForLocal(core::EGameMode gameMode, core::EScene scene) override;
+    void SwitchForLocalForced(core::EGameMode gameMode, core::EScene scene) override;
+
+    void Subscribe(std::function<void(core::EGameMode)> onLoaded) override { _onLoaded = std::move(onLoaded); }
+    void Unsubscribe() override { _onLoaded = nullptr; }
+
+private:
+    using Switch = bool (ISceneSwitchService::*)(core::EScene, core::EGameMode, std::function<void()>,
+                                                 std::function<void()>);
+
+    std::optional<core::EScene> DrawScene(core::EGameMode gameMode) const;
+    void SwitchBy(Switch way, core::EGameMode gameMode, core::EScene scene);
+    void OnLoaded();
+    void LeadBack();
+
+    const core::IGameModeInfoDatabase& _modes;
+    core::IGameModeSettingsStorage& _choice;
+    const match::StartingSceneSettings& _start;
+    ISceneSwitchService& _scenes;
+    match::StartingSceneSettings _current{core::EGameMode::Initialization, core::EScene::Camp};
+    std::optional<match::StartingSceneSettings> _lastLoaded;
+    core::EScene _lastDrawn = core::EScene::Camp;
+    std::function<void(core::EGameMode)> _onLoaded;
+};
+
+} // namespace shell

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/modes/GameModes.h"
+#include "platform/scene/SceneTree.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace shell {
+
+/// Covers every change of scenes. Whoever finishes the start of the next one hides it.
+class ILoadScreenPresenter {
+public:
+    virtual ~ILoadScreenPresenter() = default;
+    virtual void StartLoad(core::EScene scene, core::EGameMode gameMode) = 0;
+    /// From 0 to 1.
+    virtual void SetProgress(float progress) = 0;
+    /// The bar follows the loading of a scene: each of the two has its part.
+    virtual void SetOperation(std::shared_ptr<const platform::SceneLoading> loading) = 0;
+    /// Says what went wrong, and offers the way back.
+    virtual void ShowFailure(const std::string& reason, std::function<void()> onWayBack) = 0;
+    virtual void Hide() = 0;
+};
+
+} // namespace shell

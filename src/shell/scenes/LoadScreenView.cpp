@@ -1,0 +1,78 @@
+#include "shell/scenes/LoadScreenView.h"
+
+namespace shell {
+
+using namespace platform;
+
+LoadScreenView& AddLoadScreen(Host& host) {
+    constexpr float Margin = 72;
+    Rectangle& canvas = AddCanvas(host.Tree(), host.Interface(), LoadScreenOrder);
+    canvas.Object().SetName("LoadScreen");
+    host.Tree().KeepAcrossScenes(canvas.Object());
+    auto& view = canvas.Object().Add<LoadScreenView>();
+    view._input = &host.Input();
+
+    AddImage(canvas, Placement::Fill(), Sprite::Plain(), {Style::Raised, Style::Backdrop}).Area().isTouchable = true;
+    view._icon =
+        &AddImage(canvas, Placement::At({1, 0.5f}, {460, 460}, {-Margin, 40}), {}, Style::Faded(Style::FaintInk, 0.1f));
+
+    Rectangle& title = AddRectangle(canvas, "Title", Placement::Top(130, Margin, Margin));
+    AddImage(title, Placement::Left(5), Sprite::Plain(), Style::Accent);
+    view._mode = &AddText(title, Placement::Inside(26, 0, 0, 52), "", TextOf(Style::Title + 14));
+    view._map = &AddText(title, Placement::Inside(26, 86, 0, 0), "", TextOf(Style::Heading), Style::FaintInk);
+
+    view._hint = &AddText(canvas, Placement::Inside(Margin, 200, Margin + 220, Margin + 26), "",
+                          {.size = Style::Heading - 4, .wraps = true});
+    view._hint->vertically = Align::End;
+    view._progress = &AddProgressBar(canvas, Placement::Bottom(8, Margin, Margin));
+
+    view._back = &AddButton(canvas, Placement::At({1, 0}, {200, Style::ControlHeight}, {-Margin, Margin + 26}), "Back",
+                            "left", ButtonKind::Main);
+    view._back->OnClick.Subscribe(core::Method<&LoadScreenView::GoBack>(&view));
+    canvas.Object().SetActive(false);
+    return view;
+}
+
+void LoadScreenView::Show() {
+    _isFading = false;
+    Object().Get<Rectangle>().alpha = 1;
+    Object().SetActive(true);
+}
+
+void LoadScreenView::OnUpdate(float deltaSeconds) {
+    constexpr float FadeSeconds = 0.35f;
+    if (_isFading) {
+        float& alpha = Object().Get<Rectangle>().alpha;
+        alpha -= deltaSeconds / FadeSeconds;
+        Object().SetActive(alpha > 0);
+    }
+}
+
+void LoadScreenView::ShowTexts(std::string_view icon, std::string_view mode, std::string_view map,
+                               std::string_view hint) {
+    _icon->Object().SetActive(!icon.empty());
+    if (!icon.empty()) {
+        _icon->sprite = Sprite::Symbol(icon);
+    }
+    _mode->Set(mode);
+    _map->Set(map);
+    _hint->Set(hint);
+    _hint->color = Style::Ink;
+    _back->Object().SetActive(false);
+}
+
+void LoadScreenView::ShowFailure(const std::string& reason, std::function<void()> onWayBack) {
+    _hint->Set("This could not be loaded. " + reason);
+    _hint->color = Style::Bad;
+    _onWayBack = std::move(onWayBack);
+    _back->Object().SetActive(true);
+    _input->CaptureMouse(false);
+}
+
+void LoadScreenView::GoBack() {
+    if (const auto leave = std::exchange(_onWayBack, nullptr)) {
+        leave();
+    }
+}
+
+} // namespace shell

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/host/Host.h"
+#include "platform/ui/Build.h"
+#include "shell/scenes/AsyncProgressBarView.h"
+
+#include <functional>
+
+namespace shell {
+
+/// Lies over all that a scene may show.
+inline constexpr int LoadScreenOrder = 900;
+
+/// Where one is going, a hint, and how far it has come.
+class LoadScreenView final : public platform::Component {
+public:
+    void OnUpdate(float deltaSeconds) override;
+
+    void Show();
+    /// Fades away.
+    void Hide() { _isFading = true; }
+    void ShowTexts(std::string_view icon, std::string_view mode, std::string_view map, std::string_view hint);
+    void ShowFailure(const std::string& reason, std::function<void()> onWayBack);
+    void GoBack();
+    AsyncProgressBarView& Progress() const { return *_progress; }
+
+private:
+    friend LoadScreenView& AddLoadScreen(platform::Host& host);
+
+    platform::Input* _input = nullptr;
+    platform::Image* _icon = nullptr;
+    platform::Text* _mode = nullptr;
+    platform::Text* _map = nullptr;
+    platform::Text* _hint = nullptr;
+    platform::Button* _back = nullptr;
+    AsyncProgressBarView* _progress = nullptr;
+    std::function<void()> _onWayBack;
+    bool _isFading = false;
+};
+
+/// Hidden at first. Survives every scene.
+LoadScreenView& AddLoadScreen(platform::Host& host);
+
+} // namespace shell

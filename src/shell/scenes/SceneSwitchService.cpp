@@ -1,0 +1,123 @@
+#include "shell/scenes/SceneSwitchService.h"
+
+#include "core/logging/Logger.h"
+#include "physics/binding/PhysSerializedSceneBehaviour.h"
+
+namespace shell {
+
+using core::EGameMode;
+using core::EGameplayType;
+using core::EScene;
+using platform::LoadSceneMode;
+
+bool SceneSwitchService::SwitchForLocal(EScene scene, EGameMode gameMode, std::function<void()> onLoaded,
+                                        std::function<void()> onWayBack) {
+    return Switch(scene, gameMode, EGameplayType::Local, std::move(onLoaded), std::move(onWayBack));
+}
+
+bool SceneSwitchService::SwitchForLocalForced(EScene scene, EGameMode gameMode, std::function<void()> onLoaded,
+                                              std::function<void()> onWayBack) {
+    if (std::exchange(_isSwitching, false)) {
+        _routines.StopRoutine(_routine);
+    }
+    return Switch(scene, gameMode, EGameplayType::Local, std::move(onLoaded), std::move(onWayBack));
+}
+
+bool SceneSwitchService::Switch(EScene scene, EGameMode gameMode, EGameplayType gameplayType,
+                                std::function<void()> onLoaded, std::function<void()> onWayBack) {
+    if (_isSwitching) {
+        core::Logger::LogError("Switching scene error! Switching already in progress.");
+        return false;
+    }
+    const core::SceneLoadingInfo* info = _scenes.TryGet(scene);
+    if (!info) {
+        core::Logger::LogError("There is no map for the scene {0}", scene);
+        return false;
+    }
+    _isSwitching = true;
+    if (_loadScreen) {
+        _loadScreen->StartLoad(scene, gameMode);
+    }
+    _routine = _routines.StartRoutine(Run({*info, gameMode, gameplayType, std::move(onLoaded), std::move(onWayBack)}));
+    return true;
+}
+
+core::Routine SceneSwitchService::Run(Destination destination) {
+    try {
+        co_await Load(destination);
+    } catch (const std::exception& error) {
+        Fail(destination, error);
+        co_return;
+    }
+    _isSwitching = false;
+    destination.onLoaded();
+}
+
+core::Routine SceneSwitchService::Load(const Destination& destination) {
+    co_await core::NextFrame(); // whoever asked may still be running in what ends now
+    EndPresentScene();
+    if (_loadScreen) {
+        _loadScreen->SetProgress(0.3f);
+    }
+    co_await LoadScene(destination.info.SceneWithContext, LoadSceneMode::Single);
+
+    const bool isGameplay = _logic.CreateSceneContainer(destination.gameMode);
+    _containers.OnSceneLoadedNotify(_logic.SceneContainer());
+    if (isGameplay) {
+        _gameplayTypes.Install(_logic.SceneContainer(), destination.gameplayType, destination.gameMode);
+    }
+    _logic.BuildGameplayContainer();
+    std::vector<std::shared_ptr<physics::PhysTransform>> transforms;
+    if (isGameplay) {
+        auto ground = _logic.CreatePhysicScene(destination.info.Scene);
+        if (!ground) {
+            throw core::Error("The map " + destination.info.SceneWithMap + " has no stored physics scene");
+        }
+        transforms = std::move(*ground);
+    }
+
+    co_await LoadScene(destination.info.SceneWithMap, LoadSceneMode::Additive);
+    _tree.SetActiveScene(*_tree.FindScene(destination.info.SceneWithMap));
+    BindViews(transforms);
+}
+
+void SceneSwitchService::EndPresentScene() {
+    _containers.SceneClear();
+    _logic.Dispose();
+}
+
+core::Routine SceneSwitchService::LoadScene(const std::string& name, LoadSceneMode mode) {
+    const auto loading = _tree.Load(name, mode);
+    if (_loadScreen) {
+        _loadScreen->SetOperation(loading);
+    }
+    while (!loading->IsDone()) {
+        co_await core::NextFrame();
+    }
+    if (loading->HasFailed()) {
+        throw core::Error("The scene " + name + " could not be built");
+    }
+}
+
+void SceneSwitchService::BindViews(std::span<const std::shared_ptr<physics::PhysTransform>> transforms) {
+    auto* sync = _logic.SceneContainer().Find<physics::IPhysViewSync>();
+    if (!sync) {
+        return; // nobody sees this match
+    }
+    for (const auto& root : _tree.ActiveScene().Roots()) {
+        if (const auto* map = root->FindBelow<physics::PhysSerializedSceneBehaviour>()) {
+            return sync->Add(transforms, map->Transforms, true);
+        }
+    }
+}
+
+void SceneSwitchService::Fail(const Destination& destination, const std::exception& error) {
+    core::Logger::LogException(error);
+    EndPresentScene(); // or what there is of it
+    _isSwitching = false;
+    if (_loadScreen) {
+        _loadScreen->ShowFailure(error.what(), destination.onWayBack);
+    }
+}
+
+} // namespace shell

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "core/mediation/EngineEvents.h"
+#include "core/modes/SceneInfo.h"
+#include "core/runtime/RoutineManagers.h"
+#include "match/SharedGameLogic.h"
+#include "shell/scenes/LoadScreen.h"
+#include "shell/scenes/SceneSwitch.h"
+#include "shell/startup/ContainerController.h"
+
+namespace shell {
+
+class SceneSwitchService final : public core::Implements<ISceneSwitchService, core::IEngineEventBlocker> {
+public:
+    /// Without a load screen failures are only logged.
+    SceneSwitchService(core::IRoutineProjectManager& routines, ILoadScreenPresenter* loadScreen,
+                       ContainerController& containers, const core::ISceneLoadingInfoDatabase& scenes,
+                       IGameplayTypeInstaller& gameplayTypes, match::SharedGameLogic& logic, platform::SceneTree& tree)
+        : _routines(routines),
+          _loadScreen(loadScreen),
+          _containers(containers),
+          _scenes(scenes),
+          _gameplayTypes(gameplayTypes),
+          _logic(logic),
+          _tree(tree) {}
+
+    bool SwitchForLocal(core::EScene scene, core::EGameMode gameMode, std::function<void()> onLoaded,
+                        std::function<void()> onWayBack) override;
+    bool SwitchForLocalForced(core::EScene scene, core::EGameMode gameMode, std::function<void()> onLoaded,
+                              std::function<void()> onWayBack) override;
+
+    /// From the request until everything is there.
+    bool IsEngineEventsBlocked() const override { return _isSwitching; }
+
+private:
+    struct Destination {
+        core::SceneLoadingInfo info;
+        core::EGameMode gameMode;
+        core::EGameplayType gameplayType;
+        std::function<void()> onLoaded;
+        std::function<void()> onWayBack;
+    };
+
+    bool Switch(core::EScene scene, core::EGameMode gameMode, core::EGameplayType gameplayType,
+                std::function<void()> onLoaded, std::function<void()> onWayBack);
+    core::Routine Run(Destination destination);
+    core::Routine Load(const Destination& destination);
+    core::Routine LoadScene(const std::string& name, platform::LoadSceneMode mode);
+    void EndPresentScene();
+    void BindViews(std::span<const std::shared_ptr<physics::PhysTransform>> transforms);
+    void Fail(const Destination& destination, const std::exception& error);
+
+    core::IRoutineProjectManager& _routines;
+    ILoadScreenPresenter* _loadScreen;
+    ContainerController& _containers;
+    const core::ISceneLoadingInfoDatabase& _scenes;
+    IGameplayTypeInstaller& _gameplayTypes;
+    match::SharedGameLogic& _logic;
+    platform::SceneTree& _tree;
+    bool _isSwitching = false;
+    core::RoutineId _routine;
+};
+
+} // namespace shell

@@ -1,0 +1,81 @@
+#include "shell/settings/RemoteConfig.h"
+
+#include "core/logging/Logger.h"
+#include "core/text/Encoding.h"
+
+#include <array>
+#include <random>
+
+namespace shell {
+
+namespace {
+
+/// Drawn at the first start; tells nothing of the machine or its user.
+std::string DeviceId(storage::IDataService& dataService) {
+    constexpr const char* Key = "DeviceId";
+    if (!dataService.Has(Key)) {
+        std::random_device random;
+        std::array<uint8_t, 16> bytes;
+        std::ranges::generate(bytes, [&] { return static_cast<uint8_t>(random()); });
+        dataService.SetString(Key, core::ToHexString(bytes));
+        dataService.Save();
+    }
+    return dataService.GetString(Key);
+}
+
+template <class T>
+void Apply(match::SettingEntity<T>& setting, const IRemoteConfigService& service,
+           T (IRemoteConfigService::*get)(const std::string&) const) {
+    if (service.HasKey(setting.Name)) {
+        setting.Value = (service.*get)(setting.Name);
+    }
+}
+
+void ApplyAll(match::ABTestSettings& settings, const IRemoteConfigService& service) {
+    Apply(settings.CampShowBattleMenuActive, service, &IRemoteConfigService::GetBool);
+    Apply(settings.BattlemenuGFBattlesUnlockActive, service, &IRemoteConfigService::GetBool);
+    Apply(settings.BattlemenuGFBattlesUnlockAmount, service, &IRemoteConfigService::GetInt);
+    Apply(settings.InventoryModelId, service, &IRemoteConfigService::GetString);
+    Apply(settings.ABTestName, service, &IRemoteConfigService::GetString);
+}
+
+} // namespace
+
+core::Routine RemoteConfigProvider::FetchConfigs() {
+    const UserAttributes user{DeviceId(_dataService)};
+    core::Logger::Log("DeviceId: {0}", user.DeviceId);
+    _service.SetCustomUserId("User-dev-id-" + user.DeviceId);
+
+    std::optional<ConfigResponse> response;
+    co_await Fetch(user, response);
+    if (response) {
+        co_await Fetch(user, response);
+    }
+    if (response) {
+        CheckRemoteSettings(*response);
+    } else {
+        core::Logger::LogWarning("The remote settings don't come; using local values.");
+    }
+    core::Logger::Log("A/B test: {0}", _config.Settings.ABTestName.Value);
+}
+
+core::Routine RemoteConfigProvider::Fetch(const UserAttributes& user, std::optional<ConfigResponse>& response) {
+    response.reset();
+    core::Lifetime listening;
+    _service.FetchCompleted.Subscribe(listening, [&](const ConfigResponse& answer) { response = answer; });
+    _service.FetchConfigs(user, {.BundleId = "fracas"});
+    for (float seconds = 0; !response && seconds < LongestFetchSeconds;) {
+        seconds += co_await core::NextFrame();
+    }
+}
+
+void RemoteConfigProvider::CheckRemoteSettings(const ConfigResponse& response) {
+    if (response.Origin == EConfigOrigin::Default) {
+        core::Logger::Log("No settings loaded this session; using default values.");
+    } else if (response.Status == EConfigRequestStatus::Success) {
+        core::Logger::Log("New settings loaded this session; update values accordingly.");
+        ApplyAll(_config.Settings, _service);
+    }
+}
+
+} // namespace shell

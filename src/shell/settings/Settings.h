@@ -1,0 +1,136 @@
+#pragma once
+
+#include "core/runtime/Event.h"
+#include "inventory/ItemKinds.h"
+#include "weapons/FireModes.h"
+
+#include <boost/describe.hpp>
+
+#include <string>
+
+// What the player sets on this device, and who plays on it.
+
+namespace shell {
+
+enum class EFireButtonsKind { Left, Right, Both };
+BOOST_DESCRIBE_ENUM(EFireButtonsKind, Left, Right, Both)
+enum class EQuickMeleeAttackKind { Auto, Manual };
+BOOST_DESCRIBE_ENUM(EQuickMeleeAttackKind, Auto, Manual)
+enum class EMovementStickVisibilityKind { Always, Never, WhenInUse };
+BOOST_DESCRIBE_ENUM(EMovementStickVisibilityKind, Always, Never, WhenInUse)
+
+/// Degrees of look for each degree of what the device reports, by how one aims.
+struct SensitivitySettingsData {
+    float HipsSensitivity = 1;
+    float AimingSensitivity = 1;
+    float SniperAimingSensitivity = 1;
+
+    bool operator==(const SensitivitySettingsData&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(SensitivitySettingsData, (), (HipsSensitivity, AimingSensitivity, SniperAimingSensitivity))
+
+/// An event of a record's value. Whoever copies the record gets no listeners with it.
+template <class T>
+class ChangeEvent : public core::Event<T> {
+public:
+    ChangeEvent() = default;
+    ChangeEvent(const ChangeEvent&) {}
+    ChangeEvent& operator=(const ChangeEvent&) { return *this; }
+};
+
+class ControlsSettingsData {
+public:
+    EFireButtonsKind FireButtonsKind() const { return _fireButtonKind; }
+    void SetFireButtonsKind(EFireButtonsKind kind) { Set(_fireButtonKind, kind, FireButtonsKindChanged); }
+    weapons::EWeaponFireMode ShootingKind() const { return _shootingKind; }
+    void SetShootingKind(weapons::EWeaponFireMode mode) { Set(_shootingKind, mode, WeaponFireModeChanged); }
+    bool AimingAssist() const { return _aimingAssist; }
+    void SetAimingAssist(bool isOn) { Set(_aimingAssist, isOn, AimingAssistChanged); }
+
+    ChangeEvent<EFireButtonsKind> FireButtonsKindChanged;
+    ChangeEvent<weapons::EWeaponFireMode> WeaponFireModeChanged;
+    ChangeEvent<bool> AimingAssistChanged;
+
+    EQuickMeleeAttackKind QuickMeleeAttackKind = EQuickMeleeAttackKind::Auto;
+    EMovementStickVisibilityKind MovementStickVisibilityKind = EMovementStickVisibilityKind::Always;
+    float MovementStickSize = 50;
+
+private:
+    template <class T>
+    static void Set(T& field, T value, core::Event<T>& changed) {
+        if (std::exchange(field, value) != value) {
+            changed(value);
+        }
+    }
+
+    EFireButtonsKind _fireButtonKind = EFireButtonsKind::Right;
+    weapons::EWeaponFireMode _shootingKind = weapons::EWeaponFireMode::Auto;
+    bool _aimingAssist = true;
+
+    BOOST_DESCRIBE_CLASS(ControlsSettingsData, (),
+                         (QuickMeleeAttackKind, MovementStickVisibilityKind, MovementStickSize), (),
+                         (_fireButtonKind, _shootingKind, _aimingAssist))
+};
+
+struct GameSettingsData {
+    int CountShowCustomVideo = 0;
+    bool TeammateOutlines = false;
+    int QualitySettings = 0; // one of platform::Graphics
+    bool MotionBlur = false;
+    int FpsRate = 30; // frames a second
+    float RenderScale = 1;
+    std::string SystemLanguage;
+    bool Notifications = true;
+    bool ShowCharacterIndicatorsTeammates = true;
+    bool ShowCharacterIndicatorsEnemies = true;
+    ControlsSettingsData ControlsSettings;
+    SensitivitySettingsData SensitivitySettings{1, 0.45f, 0.16f};
+};
+BOOST_DESCRIBE_STRUCT(GameSettingsData, (),
+                      (CountShowCustomVideo, TeammateOutlines, QualitySettings, MotionBlur, FpsRate, RenderScale,
+                       SystemLanguage, Notifications, ShowCharacterIndicatorsTeammates, ShowCharacterIndicatorsEnemies,
+                       ControlsSettings, SensitivitySettings))
+
+class IGameSettingsProvider {
+public:
+    virtual ~IGameSettingsProvider() = default;
+    /// The one record, as long as the program runs. Who reads it in every frame sees each change at once; the engine's
+    /// quality and frame rate (platform::Host::Graphics) are set by whoever changes them here.
+    virtual GameSettingsData& Data() = 0;
+    /// Keeps them for the next start.
+    virtual void Save() = 0;
+};
+
+class ICameraSettings {
+public:
+    virtual ~ICameraSettings() = default;
+    /// The id of the camera that a match begins with.
+    virtual std::string DefaultCamera() const = 0;
+    virtual void SetDefaultCamera(const std::string& id) = 0;
+};
+
+struct PlayerProfileData {
+    std::string PlayerNickname;
+    std::string SkinName;
+    inventory::ERarity SkinRarity = inventory::ERarity::Common;
+};
+BOOST_DESCRIBE_STRUCT(PlayerProfileData, (), (PlayerNickname, SkinName, SkinRarity))
+
+/// Who plays on this device. What is set is saved at once.
+class ILocalPlayerProfileStorage {
+public:
+    virtual ~ILocalPlayerProfileStorage() = default;
+    virtual const std::string& PlayerNickname() const = 0;
+    virtual void SetPlayerNickname(const std::string& nickname) = 0;
+    virtual const std::string& SkinName() const = 0;
+    virtual void SetSkinName(const std::string& name) = 0;
+    virtual inventory::ERarity SkinRarity() const = 0;
+    virtual void SetSkinRarity(inventory::ERarity rarity) = 0;
+    /// Bears the name that the build reserves for testers.
+    virtual bool PlayerIsTester() const = 0;
+
+    /// The new skin's name.
+    core::Event<const std::string&> OnChangeSkin;
+};
+
+} // namespace shell

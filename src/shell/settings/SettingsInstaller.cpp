@@ -1,0 +1,19 @@
+#include "shell/settings/SettingsInstaller.h"
+
+#include "shell/settings/RemoteConfig.h"
+#include "shell/settings/SettingsStores.h"
+
+namespace shell {
+
+void SettingsInstaller::InstallBindings() {
+    Container().Bind<GameSettingsProvider>();
+    Container().Bind<CameraSettingsController>();
+    Container().Bind<LocalPlayerProfileStorage>();
+}
+
+void RemoteConfigInstaller::InstallBindings() {
+    Container().Bind<LocalConfigService>();
+    Container().Bind<RemoteConfigProvider>();
+}
+
+} // namespace shell

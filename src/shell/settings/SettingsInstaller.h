@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/installers/Installers.h"
+
+namespace shell {
+
+/// What the player sets on this device, for the whole program. Needs the data service and the host.
+class SettingsInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override;
+};
+
+/// Where settings for groups of players come from. Needs the data service and the game's records.
+class RemoteConfigInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override;
+};
+
+} // namespace shell

@@ -1,0 +1,70 @@
+#include "shell/settings/SettingsStores.h"
+
+#include "core/random/RandomProvider.h"
+#include "core/text/Format.h"
+#include "platform/host/Device.h"
+
+namespace shell {
+
+namespace {
+
+constexpr const char* CameraKey = "CameraSettingsController.Data";
+
+GameSettingsData DefaultSettings() {
+    GameSettingsData settings;
+    settings.FpsRate = 60; // desktops have the power
+    settings.QualitySettings = GameSettingsProvider::DefaultQualitySettings(platform::Device::SystemMemoryMegabytes());
+    return settings;
+}
+
+PlayerProfileData NewProfile() {
+    return {.PlayerNickname = core::Format("Player{0}", core::GlobalRandom().Next(1000, 9999)),
+            .SkinName = "OldMaleSurvivorSkin"};
+}
+
+} // namespace
+
+GameSettingsProvider::GameSettingsProvider(storage::IDataService& dataService, platform::Host& host)
+    : _storage(dataService, "GameSettingsData2", DefaultSettings()) {
+    GameSettingsData& settings = Data();
+    settings.QualitySettings = std::clamp(settings.QualitySettings, 0, platform::Graphics::QualityLevels - 1);
+    settings.MotionBlur = false;
+    settings.ControlsSettings.QuickMeleeAttackKind = EQuickMeleeAttackKind::Auto;
+    settings.ControlsSettings.MovementStickSize = 50;
+    host.Graphics().quality = settings.QualitySettings;
+    host.Graphics().framesPerSecond = settings.FpsRate;
+}
+
+void CameraSettingsController::Initialize() {
+    _model = storage::GetObject<CameraSettingsModel>(_dataService, CameraKey).value_or(CameraSettingsModel());
+}
+
+void CameraSettingsController::SetDefaultCamera(const std::string& id) {
+    _model.DefaultCamera = id;
+    storage::SetObject(_dataService, CameraKey, _model);
+}
+
+LocalPlayerProfileStorage::LocalPlayerProfileStorage(storage::IDataService& dataService)
+    : _storage(dataService, "PlayerProfileController.Data") {
+    if (!_storage.WasStored()) {
+        _storage.Set(NewProfile());
+    }
+}
+
+void LocalPlayerProfileStorage::SetPlayerNickname(const std::string& nickname) {
+    _storage.Data().PlayerNickname = nickname;
+    _storage.Save();
+}
+
+void LocalPlayerProfileStorage::SetSkinName(const std::string& name) {
+    _storage.Data().SkinName = name;
+    _storage.Save();
+    OnChangeSkin(name);
+}
+
+void LocalPlayerProfileStorage::SetSkinRarity(inventory::ERarity rarity) {
+    _storage.Data().SkinRarity = rarity;
+    _storage.Save();
+}
+
+} // namespace shell

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/mediation/Lifecycle.h"
+#include "platform/host/Host.h"
+#include "shell/settings/Settings.h"
+#include "storage/StoredRecords.h"
+
+namespace shell {
+
+/// Sets the engine's quality and frame rate when it is made.
+class GameSettingsProvider final : public core::Implements<IGameSettingsProvider, core::IDisposable> {
+public:
+    GameSettingsProvider(storage::IDataService& dataService, platform::Host& host);
+
+    GameSettingsData& Data() override { return _storage.Data(); }
+    void Save() override { _storage.Save(); }
+    void Dispose() override { Save(); }
+
+    /// For a machine with so much memory.
+    static int DefaultQualitySettings(int systemMemoryMegabytes) { return systemMemoryMegabytes < 2048 ? 0 : 2; }
+
+private:
+    storage::APlayerDataStorage<GameSettingsData> _storage;
+};
+
+struct CameraSettingsModel {
+    std::string DefaultCamera = "FPS";
+};
+BOOST_DESCRIBE_STRUCT(CameraSettingsModel, (), (DefaultCamera))
+
+class CameraSettingsController final
+    : public core::Implements<ICameraSettings, core::IInitializable, core::IDisposable> {
+public:
+    explicit CameraSettingsController(storage::IDataService& dataService) : _dataService(dataService) {}
+
+    void Initialize() override;
+    void Dispose() override { _dataService.Save(); }
+
+    std::string DefaultCamera() const override { return _model.DefaultCamera; }
+    void SetDefaultCamera(const std::string& id) override;
+
+private:
+    storage::IDataService& _dataService;
+    CameraSettingsModel _model;
+};
+
+/// The name by which a build knows its testers; empty when it reserves none, as in every release.
+std::string TesterNickname();
+/// Whatever the case of its letters.
+bool IsTesterNickname(const std::string& nickname, const std::string& testerNickname);
+
+class LocalPlayerProfileStorage final : public core::Implements<ILocalPlayerProfileStorage> {
+public:
+    /// Whoever plays for the first time gets a name, and keeps it.
+    explicit LocalPlayerProfileStorage(storage::IDataService& dataService);
+
+    const std::string& PlayerNickname() const override { return _storage.Get().PlayerNickname; }
+    void SetPlayerNickname(const std::string& nickname) override;
+    const std::string& SkinName() const override { return _storage.Get().SkinName; }
+    void SetSkinName(const std::string& name) override;
+    inventory::ERarity SkinRarity() const override { return _storage.Get().SkinRarity; }
+    void SetSkinRarity(inventory::ERarity rarity) override;
+    bool PlayerIsTester() const override { return IsTesterNickname(PlayerNickname(), TesterNickname()); }
+
+private:
+    storage::APlayerDataStorage<PlayerProfileData> _storage;
+};
+
+} // namespace shell

@@ -1,0 +1,20 @@
+#include "shell/startup/ContainerSceneContext.h"
+
+#include "core/logging/Logger.h"
+#include "platform/scene/SceneTree.h"
+
+namespace shell {
+
+void ContainerSceneContext::Install(core::Container& container) const {
+    for (const Installations* installers : {&DataAssetInstallers, &BehaviourInstallers}) {
+        for (const Installation& install : *installers) {
+            if (install) {
+                install(container);
+            } else {
+                core::Logger::LogError("The scene {0} lists an installer that is empty", Object().HomeScene().Name());
+            }
+        }
+    }
+}
+
+} // namespace shell

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "core/installers/Installers.h"
+#include "core/mediation/Lifecycle.h"
+#include "core/modes/GameModeEvents.h"
+#include "core/runtime/Scheduler.h"
+#include "match/GameModeHelper.h"
+#include "platform/scene/SceneTree.h"
+#include "shell/settings/RemoteConfig.h"
+
+#include <optional>
+
+namespace shell {
+
+/// What whoever started the program wants to play at once.
+struct FirstMatch {
+    std::optional<core::EGameMode> GameMode;
+};
+
+/// Once the project stands, takes the splash away and leads to the first destination.
+class InitializationSceneController final : public core::Implements<core::IContainerInitializable> {
+public:
+    InitializationSceneController(core::Scheduler& scheduler, platform::SceneTree& tree,
+                                  core::IGameModeSwitcher& switcher, const match::StartingSceneSettings& start,
+                                  const FirstMatch* firstMatch, RemoteConfigProvider* remoteConfig)
+        : _scheduler(scheduler),
+          _tree(tree),
+          _switcher(switcher),
+          _start(start),
+          _firstMatch(firstMatch),
+          _remoteConfig(remoteConfig) {}
+
+    void InitializeContainer() override { _scheduler.Start(_lifetime, Run()); }
+
+private:
+    core::Routine Run();
+    void CheckSplashScreen();
+
+    core::Scheduler& _scheduler;
+    platform::SceneTree& _tree;
+    core::IGameModeSwitcher& _switcher;
+    const match::StartingSceneSettings& _start;
+    const FirstMatch* _firstMatch;
+    RemoteConfigProvider* _remoteConfig;
+    core::Lifetime _lifetime;
+};
+
+class InitializationInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override { Container().Bind<InitializationSceneController>().AtOnce(); }
+};
+
+} // namespace shell

@@ -1,0 +1,118 @@
+#include "shell/windows/Animations.h"
+
+#include "core/math/Angles.h"
+
+namespace shell {
+
+using namespace platform;
+
+namespace {
+
+Color Between(const Color& from, const Color& to, float part) {
+    return {std::lerp(from.r, to.r, part), std::lerp(from.g, to.g, part), std::lerp(from.b, to.b, part),
+            std::lerp(from.a, to.a, part)};
+}
+
+} // namespace
+
+void ColorSwitcherAnimation::Next() {
+    _from = _to;
+    _to = (_to + 1) % colors.size();
+}
+
+void ColorSwitcherAnimation::OnUpdate(float deltaSeconds) {
+    _time += deltaSeconds;
+    if (_time > step) {
+        _time -= step;
+        Next();
+    }
+    const float part = step > 0 ? std::min(_time / step, 1.0f) : 1;
+    Object().Get<MeshView>().material.color = Between(colors[_from], colors[_to], part);
+}
+
+void ARepeatedAnimation::Play() {
+    if (_isPlaying) {
+        ShowEnd();
+    }
+    Begin();
+    _isPlaying = _isPausing = true;
+    _time = pauseBetween - pauseBefore;
+}
+
+void ARepeatedAnimation::Stop() {
+    if (std::exchange(_isPlaying, false)) {
+        ShowEnd();
+    }
+}
+
+void ARepeatedAnimation::OnUpdate(float deltaSeconds) {
+    if (!_isPlaying) {
+        return;
+    }
+    _time += deltaSeconds;
+    if (_isPausing && _time >= pauseBetween) {
+        _isPausing = false;
+        _time = 0;
+    }
+    if (!_isPausing && _time >= duration) {
+        _isPausing = true;
+        _time = 0;
+        ShowEnd();
+    } else if (!_isPausing) {
+        ShowAt(_time);
+    }
+}
+
+void FlashingColorAnimation::ShowAt(float time) {
+    Show(Between(colorFlash, colorDefault, time / duration));
+}
+
+void FlashingColorAnimation::Show(const Color& color) {
+    for (const Handle<Image>& image : images) {
+        if (image) {
+            image->shades = color;
+        }
+    }
+}
+
+void OscillationAnimation::Begin() {
+    _basePosition = Object().LocalPosition();
+    _baseScale = Object().LocalScale();
+}
+
+void OscillationAnimation::ShowAt(float time) {
+    Show(std::exp(-attenuation * time) * std::cos(frequency * time));
+}
+
+void OscillationAnimation::Show(float value) {
+    if (scales) {
+        Object().SetLocalScale(_baseScale + scaleChange * value);
+    }
+    if (moves) {
+        Object().SetLocalPosition(_basePosition + positionChange * value);
+    }
+}
+
+void ImageFlicker::StartFlicking(Image& image) {
+    _image = image;
+    _isForward = true;
+    _time = curve.StartTime();
+}
+
+void ImageFlicker::OnUpdate(float deltaSeconds) {
+    if (!_image) {
+        return;
+    }
+    _time = std::clamp(_time + (_isForward ? deltaSeconds : -deltaSeconds), curve.StartTime(), curve.EndTime());
+    _image->Area().alpha = curve.Evaluate(_time);
+    if (_time == (_isForward ? curve.EndTime() : curve.StartTime())) {
+        _isForward = !_isForward;
+    }
+}
+
+void ObjectRotator::OnUpdate(float deltaSeconds) {
+    const float angle = speed * deltaSeconds * core::RadiansPerDegree;
+    Object().SetLocalRotation(Object().LocalRotation() * btQuaternion(axis, angle));
+}
+
+} // namespace shell

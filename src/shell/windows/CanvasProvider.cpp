@@ -1,0 +1,33 @@
+#include "shell/windows/CanvasProvider.h"
+
+#include "platform/ui/Canvas.h"
+
+namespace shell {
+
+using namespace platform;
+
+CanvasProvider::CanvasProvider(Host& host) : _canvas(AddCanvas(host.Tree(), host.Interface())) {}
+
+Rectangle& CanvasProvider::AddHidden(std::string_view name) {
+    Rectangle& area = AddRectangle(*_canvas, name, Placement::Fill());
+    area.Object().SetActive(false);
+    return area;
+}
+
+void CanvasProvider::Dispose() {
+    if (_canvas) {
+        _canvas->Object().SetActive(false);
+        _canvas->Object().Destroy();
+    }
+}
+
+void SafeAreaRestrictor::OnCreated() {
+    const Interface& interface = Object().FindAbove<Canvas>()->Owner();
+    const Vector2 screen = interface.Screen();
+    const Box& safe = interface.SafeArea();
+    Placement& place = Object().Get<Rectangle>().place;
+    place.anchorMin = {safe.min.x / screen.x, safe.min.y / screen.y};
+    place.anchorMax = {safe.max.x / screen.x, safe.max.y / screen.y};
+}
+
+} // namespace shell

@@ -1,0 +1,48 @@
+#include "shell/windows/WindowBases.h"
+
+#include "core/runtime/Tween.h"
+
+namespace shell {
+
+using namespace platform;
+
+namespace {
+
+constexpr float RiseUnits = 14; // that a window comes up
+
+} // namespace
+
+void AWindowView::Show() {
+    Object().SetActive(true);
+    Object().SetSiblingIndex(Object().Parent()->Children().size() - 1);
+}
+
+void AWindowView::OnEnabled() {
+    _seconds = 0;
+    window.alpha = 0;
+}
+
+void AWindowView::OnUpdate(float deltaSeconds) {
+    if (window.alpha == 1) {
+        return;
+    }
+    _seconds += deltaSeconds;
+    window.alpha = core::Eased(core::Ease::OutSine, std::min(_seconds / Style::WindowSeconds, 1.0f));
+    window.place.position.y = (window.alpha - 1) * RiseUnits;
+}
+
+void APanelView::Attach(Parent parent, int index) {
+    Object().SetParent(&parent.object, KeepPose::Local);
+    if (index >= 0) {
+        Object().SetSiblingIndex(static_cast<size_t>(index));
+    }
+    Object().SetActive(true);
+}
+
+void APanelView::Detach() {
+    if (!isAlwaysVisible) {
+        Object().SetActive(false);
+    }
+}
+
+} // namespace shell

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <limits>
+#include <string>
+
+namespace storage {
+
+/// Keeps what outlives the program, by key. Changes stay in memory until Save. An absent key gives the default.
+class IDataService {
+public:
+    virtual ~IDataService() = default;
+
+    virtual std::string GetString(const std::string& key, const std::string& defaultValue = {}) const = 0;
+    virtual void SetString(const std::string& key, const std::string& value) = 0;
+    virtual int32_t GetInt(const std::string& key,
+                           int32_t defaultValue = std::numeric_limits<int32_t>::min()) const = 0;
+    virtual void SetInt(const std::string& key, int32_t value) = 0;
+    virtual int64_t GetLong(const std::string& key,
+                            int64_t defaultValue = std::numeric_limits<int64_t>::min()) const = 0;
+    virtual void SetLong(const std::string& key, int64_t value) = 0;
+    virtual float GetFloat(const std::string& key, float defaultValue = std::numeric_limits<float>::lowest()) const = 0;
+    virtual void SetFloat(const std::string& key, float value) = 0;
+    virtual bool GetBool(const std::string& key, bool defaultValue = false) const = 0;
+    virtual void SetBool(const std::string& key, bool value) = 0;
+
+    virtual bool Has(const std::string& key) const = 0;
+    virtual void Delete(const std::string& key) = 0;
+    virtual void Save() = 0;
+    /// Forgets everything; what was saved stays until the next Save.
+    virtual void Clear() = 0;
+};
+
+} // namespace storage

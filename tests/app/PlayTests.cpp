@@ -1,0 +1,411 @@
+#include "app/game/Game.h"
+#include "battle/cameras/Cameras.h"
+#include "battle/players/BodyView.h"
+#include "battle/players/Visibility.h"
+#include "core/ids/IdGenerator.h"
+#include "core/random/RandomProvider.h"
+#include "inventory/ActiveAbilities.h"
+#include "inventory/ItemsConst.h"
+#include "inventory/Loot.h"
+#include "match/states/GameplayStates.h"
+#include "physics/PhysTransform.h"
+#include "physics/queries/IPhysAPI.h"
+#include "physics/queries/LayerMasks.h"
+#include "platform/DriverLeaks.h"
+#include "players/damage/DamageServices.h"
+#include "players/movement/CharacterContext.h"
+#include "players/registry/PlayerServices.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/Grenades.h"
+#include "weapons/Vision.h"
+#include "weapons/Weapons.h"
+
+#include <gtest/gtest.h>
+
+namespace app {
+
+using platform::Key;
+using players::ECharacterState;
+
+namespace {
+
+/// The match that is being played now.
+struct PresentMatch {
+    core::Container& Container() { return game.Match(); }
+    const sandbox::Viewpoint& View() { return Container().Get<sandbox::Viewpoint>(); }
+    std::vector<core::EntityId> Players() {
+        std::vector<core::EntityId> players;
+        for (auto&& [id, player] : Container().Get<players::IPlayersDatabase>().All()) {
+            players.push_back(id);
+        }
+        return players;
+    }
+
+    Game& game;
+};
+
+/// A person with mouse and keys before a window that nobody sees.
+struct Seat {
+    explicit Seat(double framesPerSecond = 60, bool helpsToAim = false)
+        : frameSeconds(1 / framesPerSecond),
+          game({.mode = core::EGameMode::Deathmatch, .sight = sandbox::Settings{.helpsToAim = helpsToAim}}) {
+        game.StartMatch();
+        input.CaptureMouse(true);
+        Play(0.1); // until everybody is there
+        self = match.View().player;
+    }
+
+    template <class F>
+    void Play(double seconds, F watch) {
+        for (double passed = 0; passed < seconds; passed += frameSeconds) {
+            host.Advance(frameSeconds);
+            input.BeginFrame();
+            watch();
+        }
+    }
+    void Play(double seconds) {
+        Play(seconds, [] {});
+    }
+    void Hold(Key key, double seconds) {
+        input.SetKey(key, true);
+        Play(seconds);
+        input.SetKey(key, false);
+    }
+
+    void Place(core::EntityId player, const core::Vector3& position) {
+        match.Container().Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, position, {});
+    }
+
+    template <class T>
+    T& Of(core::EntityId player) {
+        return *match.Container().Get<core::EntitiesContext>().Get<T>(player);
+    }
+    ECharacterState State() { return Of<players::CharacterContext>(self).CurrentState; }
+    const core::Vector3& Position() { return Of<physics::PhysTransform>(self).Position(); }
+
+    double frameSeconds;
+    Game game;
+    platform::Host& host = game.Host();
+    platform::Input& input = host.Input();
+    PresentMatch match{game};
+    core::EntityId self;
+};
+
+} // namespace
+
+TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(0.1);
+    const core::Vector3 start = seat.Position();
+    const core::Vector3 ahead = seat.match.View().camera->Forward();
+
+    seat.input.SetKey(Key::W, true);
+    seat.Play(0.5);
+    EXPECT_GT((seat.Position() - start).dot(ahead), 2);
+    seat.Hold(Key::Shift, 0.2);
+    EXPECT_EQ(seat.State(), ECharacterState::Sprint);
+    seat.input.SetKey(Key::W, false);
+    seat.Play(0.7);
+    EXPECT_EQ(seat.State(), ECharacterState::OnGround);
+
+    seat.Of<players::Character>(seat.self).AbilityCharge = 100;
+    seat.Hold(Key::Q, 0.1);
+    EXPECT_EQ(seat.Of<inventory::ActiveAbility>(seat.self).State, inventory::EAbilityState::Active);
+
+    seat.input.MoveMouse({}, {500, -100});
+    const core::Vector2 look = seat.Of<players::Body>(seat.self).Look;
+    seat.Play(0.05);
+    EXPECT_NEAR(std::remainder(seat.Of<players::Body>(seat.self).Look.x - look.x, 360), 45, 0.01f);
+    EXPECT_NEAR(seat.Of<players::Body>(seat.self).Look.y - look.y, 9, 0.01f);
+
+    const auto slot = [&] { return seat.Of<weapons::Weapon>(seat.self).WeaponSlotIndex; };
+    EXPECT_EQ(slot(), 1);
+    seat.Hold(Key::Digit2, 1);
+    EXPECT_EQ(slot(), 0);
+    seat.input.TurnWheel(1);
+    seat.Play(1);
+    EXPECT_EQ(slot(), 1);
+
+    const float ground = seat.Position().y();
+    seat.Hold(Key::Space, 0.25);
+    EXPECT_GT(seat.Position().y(), ground + 0.5f);
+    seat.Play(0.8);
+    seat.Hold(Key::F, 1);
+    EXPECT_EQ(seat.State(), ECharacterState::JetpackFlying);
+    EXPECT_GT(seat.Position().y(), ground + 3);
+}
+
+TEST(Play, TheViewMovesEvenlyWhateverTheFrameRate) {
+    for (const double framesPerSecond : {30, 59, 60, 75, 144, 240}) {
+        core::SeedProcess(1);
+        Seat seat(framesPerSecond);
+        seat.Place(seat.self, {22, 0, -35}); // where nobody is in the way
+        seat.input.SetKey(Key::W, true);
+        seat.Play(1);
+        const platform::SceneObject& eyes = *seat.match.View().camera;
+        const platform::SceneObject& figure = *seat.Of<battle::BodyView>(seat.self).BodyObject;
+        const auto expectEven = [&, last = core::Vector3(), lastWay = 0.0f](const core::Vector3& place) mutable {
+            const float way = last.fuzzyZero() ? 0 : place.distance(last);
+            if (lastWay > 0) {
+                EXPECT_NEAR(way / lastWay, 1, 0.02f) << framesPerSecond;
+            }
+            last = place;
+            lastWay = way;
+        };
+        seat.Play(0.5, [&, ofEyes = expectEven, ofFigure = expectEven]() mutable {
+            ofEyes(eyes.Position());
+            ofFigure(figure.Position());
+        });
+        EXPECT_GT(seat.Position().z(), -35 + 8);
+    }
+}
+
+TEST(Play, DeathTurnsTheViewToTheOwnBodyThenToTheKillerAndTheReturnTurnsItBack) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(2.5); // until nobody is invulnerable any more
+    const core::EntityId killer = seat.match.Players().back();
+    auto& cameras = seat.match.Container().Get<battle::ICameraSwitchController>();
+    const auto distanceTo = [&](core::EntityId player) {
+        return seat.match.View().camera->Position().distance(seat.Of<physics::PhysTransform>(player).Position());
+    };
+    seat.Place(seat.self, {22, 0, -35});
+    seat.Place(killer, {-22, 0, 35});
+    seat.match.Container().Get<players::IDamageController>().AddDamage(seat.self, {.Dealer = killer, .Amount = 9999});
+    seat.Play(0.9);
+    EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Tps);
+    EXPECT_LT(distanceTo(seat.self), 5);
+    EXPECT_LT(seat.match.View().camera->Forward().y(), -0.4f) << "down to the body";
+    seat.Play(0.2);
+    EXPECT_LT(distanceTo(killer), 6);
+    seat.Play(8);
+    ASSERT_TRUE(IsAlive(seat.Of<players::Character>(seat.self)));
+    EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Fps);
+    EXPECT_LT(distanceTo(seat.self), 2);
+    EXPECT_NEAR(seat.match.View().camera->Forward().y(), 0, 0.01f);
+
+    seat.Hold(Key::V, 0.5);
+    EXPECT_EQ(cameras.Current()->Id(), battle::CameraIds::Tps);
+    EXPECT_LT(distanceTo(seat.self), 5) << "and not over the killer's shoulder";
+}
+
+TEST(Play, NoWallComesBetweenThePlayerAndTheCameraBehindItsShoulder) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    seat.Hold(Key::V, 0.5);
+    auto& physics = seat.match.Container().Get<physics::IPhysAPI>();
+    for (const core::Vector3& corner : {core::Vector3(24, 0, -37), core::Vector3(14, 0, -20), core::Vector3(0, 0, 0)}) {
+        seat.Place(seat.self, corner);
+        seat.Play(0.1);
+        for (int turn = 0; turn < 40; ++turn) {
+            seat.input.MoveMouse({}, {100, turn % 8 < 4 ? 60.0f : -60.0f});
+            seat.Play(0.05, [&] {
+                const core::Vector3 head = seat.Position() + core::Vector3(0, 1.45f, 0);
+                const core::Vector3& eye = seat.match.View().camera->Position();
+                EXPECT_FALSE(physics.Linecast(head, eye, physics::LayerMasks::Map())) << turn;
+            });
+        }
+    }
+}
+
+TEST(Play, TheCameraKnowsWhomItSeesAndTellsOfEachChangeOnce) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    const core::EntityId other = seat.match.Players().back();
+    auto& container = seat.match.Container();
+    const auto& seen = container.Get<battle::ILocalPlayerCameraVisibilityProvider>();
+    int changes = 0;
+    core::Lifetime hearing;
+    container.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::PlayerCameraVisibilityChangedSignal>(
+        hearing, [&](const weapons::PlayerCameraVisibilityChangedSignal& signal) {
+            changes += signal.PlayerId == other;
+            EXPECT_EQ(signal.OwnerId, seat.self);
+        });
+    const auto expect = [&](const core::Vector3& place, bool isInCone, bool isVisible) {
+        for (int i = 0; i < 12; ++i) {
+            seat.Place(other, place);
+            seat.Play(seat.frameSeconds);
+        }
+        EXPECT_EQ(seen.IsInCone(other), isInCone);
+        EXPECT_EQ(seen.IsVisible(other), isVisible);
+    };
+    seat.Place(seat.self, {22, 0, -35});
+    expect({22, 0, -30}, true, true);
+    changes = 0;
+    expect({22, 0, -30}, true, true);
+    EXPECT_EQ(changes, 0);
+    expect({22, 0, -37}, false, false);
+    EXPECT_EQ(changes, 1);
+    container.Get<players::IPlayersSpawner>().Destroy(other);
+    EXPECT_FALSE(seen.IsUnobstructed(other));
+}
+
+TEST(Play, WhoAimsSeesLessAndNearer) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    const auto& lens = seat.match.View().camera->Get<platform::Camera>();
+    const float usual = lens.fieldOfView;
+    seat.Hold(Key::MouseRight, 0.05);
+    EXPECT_LT(lens.fieldOfView, usual) << "on the way";
+    EXPECT_GT(lens.fieldOfView, 0.8f * usual);
+    seat.Play(0.3);
+    EXPECT_LT(lens.fieldOfView, 0.8f * usual);
+    seat.Hold(Key::MouseRight, 0.3);
+    EXPECT_EQ(lens.fieldOfView, usual);
+}
+
+TEST(Play, KeysThrowTheWeaponAwayTakeUpTheFistsAndTakeTheWeaponBack) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    seat.Place(seat.self, {22, 0, -35}); // where nothing else lies
+    const auto inHand = [&] { return seat.Of<weapons::Weapon>(seat.self).WeaponId; };
+    const inventory::ItemId weapon = inHand();
+    seat.Hold(Key::Digit3, 1);
+    EXPECT_NE(inHand(), weapon);
+    seat.Hold(Key::Digit4, 1);
+    EXPECT_EQ(inHand(), inventory::ItemsConst::Fist);
+    seat.Hold(Key::Digit3, 1);
+    EXPECT_EQ(inHand(), inventory::ItemsConst::Fist) << "nobody loses these";
+    seat.Hold(Key::E, 1);
+    EXPECT_EQ(inHand(), weapon);
+}
+
+TEST(Play, AKeyTakesWhatLiesNear) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    const core::EntityId loot = seat.match.Container().Get<core::IIdGenerator>().GetEntityId();
+    seat.match.Container().Get<inventory::IItemLootSpawner>().Spawn(loot, inventory::ItemsConst::Strip, seat.Position(),
+                                                                    {}, false);
+    const auto& entities = seat.match.Container().Get<core::EntitiesContext>();
+    ASSERT_TRUE(entities.Has<inventory::ItemLoot>(loot));
+    seat.Hold(Key::E, 2);
+    EXPECT_FALSE(entities.Has<inventory::ItemLoot>(loot));
+    EXPECT_EQ(seat.Of<weapons::Weapon>(seat.self).WeaponId, inventory::ItemsConst::Strip);
+}
+
+TEST(Play, AKeyThrowsAGrenade) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    seat.Hold(Key::G, 0.5);
+    int thrown = 0;
+    for (const auto& grenade : seat.match.Container().Get<core::EntitiesContext>().Values<weapons::Grenade>()) {
+        thrown += grenade.OwnerId == seat.self;
+    }
+    EXPECT_EQ(thrown, 1);
+}
+
+TEST(Play, AKeyShowsTheWaysOfBots) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    const size_t linesBefore = seat.host.Lines().Lines().size();
+    seat.Hold(Key::F3, 0.1);
+    EXPECT_GT(seat.host.Lines().Lines().size(), linesBefore + 1000);
+    seat.Hold(Key::F3, 0.1);
+    EXPECT_LT(seat.host.Lines().Lines().size(), linesBefore + 100);
+}
+
+TEST(Play, ClicksHitWhomOneLooksAt) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(2.5); // until nobody is invulnerable any more
+    seat.Place(seat.self, {22, 0, -35});
+    const core::EntityId enemy = seat.match.Players().back();
+    const auto& victim = seat.Of<players::Character>(enemy);
+    const auto click = [&] {
+        seat.Place(enemy, seat.Position() + seat.match.View().camera->Forward() * 2.5f);
+        seat.Play(seat.frameSeconds); // no longer, or the enemy walks off
+        seat.Hold(Key::MouseLeft, 0.05);
+    };
+    const auto hits = [&] {
+        return std::ranges::count(victim.DamageApplied, seat.self, &players::DamageEntry::Dealer);
+    };
+    for (int clicks = 0; clicks < 20 && hits() == 0; ++clicks) {
+        click();
+    }
+    EXPECT_GT(hits(), 0);
+}
+
+TEST(Play, TheMouseIsHeldBackBeforeEnemiesOnlyForWhoWantsHelp) {
+    for (const bool helpsToAim : {false, true}) {
+        core::SeedProcess(1);
+        Seat seat(60, helpsToAim);
+        seat.Play(1);
+        seat.Place(seat.match.Players().back(), seat.Position() + seat.match.View().camera->Forward() * 4);
+        seat.Play(2 * seat.frameSeconds);
+        const float before = seat.Of<players::Body>(seat.self).Look.x;
+        seat.input.MoveMouse({}, {100, 0});
+        seat.Play(seat.frameSeconds);
+        const float turn = std::remainder(seat.Of<players::Body>(seat.self).Look.x - before, 360.0f);
+        EXPECT_NEAR(turn, helpsToAim ? 7.2f : 9, 0.01f);
+    }
+}
+
+TEST(Play, AimedShotsKickTheView) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(1);
+    const auto kick = [&] {
+        float highest = 0;
+        seat.input.SetKey(Key::MouseLeft, true);
+        seat.Play(0.3, [&] { highest = std::max(highest, seat.match.View().camera->Forward().y()); });
+        seat.input.SetKey(Key::MouseLeft, false);
+        seat.Play(0.5);
+        EXPECT_NEAR(seat.match.View().camera->Forward().y(), 0, 0.001f);
+        return highest;
+    };
+    EXPECT_LT(kick(), 0.001f);
+    seat.Hold(Key::MouseRight, 0.1);
+    EXPECT_GT(kick(), 0.005f);
+}
+
+TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
+    core::SeedProcess(1);
+    Seat seat;
+    std::vector<size_t> objects;
+    for (int matches = 0; matches < 4; ++matches) {
+        objects.push_back(seat.host.Tree().ObjectCount());
+        const core::Container* ended = &seat.match.Container();
+        seat.match.Container().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
+        seat.Play(5);
+        EXPECT_EQ(&seat.match.Container(), ended) << "the result can be read";
+        seat.Play(1.7);
+        EXPECT_EQ(seat.match.Container().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
+        EXPECT_EQ(seat.Of<players::Player>(seat.match.View().player).Type, players::EPlayerType::Local);
+    }
+    constexpr double Weapons = 30; // are drawn or not, and some have more parts than others
+    EXPECT_NEAR(objects[1], objects.back(), Weapons);
+}
+
+TEST(Play, OnesShotsAndStepsAreHeard) {
+    const DriverLeaks ignored;
+    core::SeedProcess(1);
+    Seat seat;
+    seat.host.Speakers().Connect(platform::SoundDevice::Kind::Memory);
+    const auto loudest = [&](Key key, double seconds) {
+        float peak = 0;
+        seat.input.SetKey(key, true);
+        seat.Play(seconds, [&] {
+            for (const float sample : seat.host.Speakers().Device()->Record(platform::SoundDevice::RecordRate / 60)) {
+                peak = std::max(peak, std::abs(sample));
+            }
+        });
+        seat.input.SetKey(key, false);
+        return peak;
+    };
+    // Far from the others, and before they meet.
+    const float before = loudest(Key::F2, 0.2);
+    const float steps = loudest(Key::W, 0.7);
+    const float shot = loudest(Key::MouseLeft, 0.4);
+    EXPECT_GT(steps, 2 * before + 0.02f);
+    EXPECT_GT(shot, 1.5f * steps);
+}
+
+} // namespace app

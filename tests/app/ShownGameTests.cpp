@@ -1,0 +1,43 @@
+#include "app/ShownGame.h"
+#include "core/random/RandomProvider.h"
+#include "platform/DriverLeaks.h"
+
+#include <gtest/gtest.h>
+
+#include <png.h>
+
+#include <vector>
+
+/// The whole road from the stored map to a picture, without a display.
+TEST(ShownGame, DrawsTheArenaOffscreen) {
+    const DriverLeaks ignored;
+    const std::string file = testing::TempDir() + "fracas-arena.png";
+    std::filesystem::remove(file);
+    core::SeedProcess(1);
+    app::RunShown(
+        {.game = {.mode = core::EGameMode::Deathmatch,
+                  .sight = sandbox::Settings{.view = sandbox::EView::Shoulder, .player = 7, .showsReadOuts = true}},
+         .isOffscreen = true,
+         .showsPhysics = true,
+         .seconds = 0.5f,
+         .screenshot = file});
+
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    ASSERT_TRUE(png_image_begin_read_from_file(&image, file.c_str())) << image.message;
+    image.format = PNG_FORMAT_RGB;
+    std::vector<uint8_t> pixels(PNG_IMAGE_SIZE(image));
+    ASSERT_TRUE(png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr)) << image.message;
+
+    // A red body, its blue armour in the read-outs and the yellow lines of its physics are all to be seen.
+    const auto sees = [&](auto isColor) {
+        int count = 0;
+        for (size_t i = 0; i < pixels.size(); i += 3) {
+            count += isColor(pixels[i], pixels[i + 1], pixels[i + 2]);
+        }
+        return count > 100;
+    };
+    EXPECT_TRUE(sees([](int r, int g, int b) { return b > 120 && b > 2 * r && b > g + 40; }));
+    EXPECT_TRUE(sees([](int r, int g, int b) { return r > 120 && r > 2 * g && r > 2 * b; }));
+    EXPECT_TRUE(sees([](int r, int g, int b) { return r > 150 && g > 120 && b < 90; }));
+}

@@ -1,0 +1,163 @@
+#include "app/game/Game.h"
+#include "core/mediation/EngineEvents.h"
+#include "core/modes/GameModeEvents.h"
+#include "core/modes/SceneInfo.h"
+#include "match/GameplaySignals.h"
+#include "match/Timers.h"
+#include "match/states/GameplayStates.h"
+#include "platform/ui/Control.h"
+
+#include <gtest/gtest.h>
+
+// From match to match, in the whole game.
+
+namespace app {
+
+using core::EGameMode;
+using core::EScene;
+
+namespace {
+
+struct Program {
+    explicit Program(std::optional<EGameMode> mode = EGameMode::Deathmatch)
+        : game({.mode = mode, .sight = sandbox::Settings()}) {
+        game.StartMatch();
+        Play(1); // until the load screen is gone
+    }
+
+    void Play(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.02) {
+            game.Host().Advance(0.02);
+        }
+    }
+    core::Container& Project() { return game.Containers()->GlobalContainer(); }
+    /// As the match itself asks.
+    core::IGameModeSwitcher& Switcher() { return game.Match().Get<core::IGameModeSwitcher>(); }
+    std::vector<core::SceneLoadingInfo>& Scenes() {
+        return Project().Get<core::SceneInfoDatabaseAssets>().SceneLoadingInfos;
+    }
+    bool ShowsLoadScreen() { return game.Host().Tree().Find("LoadScreen"); }
+    bool IsPlaying() {
+        return !ShowsLoadScreen() &&
+               game.Match().Get<match::IGameplayFsm>().CurrentState() == match::EGameplayState::GameProcess;
+    }
+
+    Game game;
+};
+
+} // namespace
+
+TEST(Switch, ToWhereThereIsNothingLeavesTheMatchAsItIs) {
+    Program program;
+    const core::Container* before = &program.game.Match();
+    program.Switcher().SwitchForLocal(EGameMode::Domination, EScene::Camp);
+    program.Switcher().SwitchForLocalRandomScene(EGameMode::BattleRoyale);
+    program.Play(1);
+    EXPECT_EQ(&program.game.Match(), before);
+    EXPECT_TRUE(program.IsPlaying());
+    EXPECT_EQ(program.Switcher().CurrentGameMode(), EGameMode::Deathmatch);
+}
+
+TEST(Switch, FromTheMenuIntoAMatchAndBack) {
+    Game game({.sight = sandbox::Settings()});
+    platform::Host& host = game.Host();
+    const auto play = [&](double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.02) {
+            host.Advance(0.02);
+            host.Input().BeginFrame();
+        }
+    };
+    const auto strike = [&](std::initializer_list<platform::Key> keys) {
+        for (const platform::Key key : keys) {
+            host.Input().SetKey(key, true);
+            host.Input().SetKey(key, false);
+            play(0.3);
+        }
+    };
+    using platform::Key;
+    play(2);
+    strike({Key::Enter, Key::Enter}); // the first shows that "Play" is selected
+    play(2);
+    const auto& timer = game.Match().Get<match::ITimer>();
+    const float before = timer.CurrentTime();
+    play(0.5);
+    EXPECT_LT(timer.CurrentTime(), before);
+    EXPECT_TRUE(host.Input().IsMouseCaptured());
+
+    strike({Key::Escape});
+    const float paused = timer.CurrentTime();
+    play(0.5);
+    EXPECT_EQ(timer.CurrentTime(), paused);
+    strike({Key::Escape});
+    EXPECT_LT(timer.CurrentTime(), paused);
+
+    strike({Key::Escape, Key::Down, Key::Down, Key::Down, Key::Enter}); // the last is "Leave the match"
+    play(2);
+    EXPECT_FALSE(game.Match().Find<match::IGameplayFsm>());
+    EXPECT_FALSE(host.Input().IsMouseCaptured());
+}
+
+TEST(Switch, ThatFailsSaysSoAndLeadsBack) {
+    Program program;
+    for (std::string core::SceneLoadingInfo::*part :
+         {&core::SceneLoadingInfo::SceneWithContext, &core::SceneLoadingInfo::SceneWithMap}) {
+        core::SceneLoadingInfo& domination =
+            *std::ranges::find(program.Scenes(), EScene::Domination01, &core::SceneLoadingInfo::Scene);
+        const std::string name = std::exchange(domination.*part, "Nowhere");
+        program.Switcher().SwitchForLocal(EGameMode::Domination, EScene::Domination01);
+        program.Play(1);
+        EXPECT_EQ(program.game.Containers()->SceneContainer(), nullptr);
+        platform::SceneObject* back = program.game.Host().Tree().Find("Back");
+        ASSERT_TRUE(back);
+        domination.*part = name;
+
+        back->Get<platform::Button>().OnClick();
+        program.Play(2);
+        EXPECT_TRUE(program.IsPlaying());
+        EXPECT_EQ(program.Switcher().CurrentGameMode(), EGameMode::Deathmatch);
+    }
+}
+
+TEST(Switch, CanBeAskedForFromInsideTheMatchAndOnlyOnce) {
+    Program program;
+    core::Lifetime lifetime;
+    int asked = 0;
+    program.game.Match().Get<match::IGameplayBusSubscriber>().Subscribe<match::GameOverSignal>(lifetime, [&] {
+        ++asked;
+        core::IGameModeSwitcher& switcher = program.Switcher();
+        switcher.SwitchForLocalRandomScene(EGameMode::SoloDeathmatch);
+        switcher.SwitchForLocalRandomScene(EGameMode::Domination); // too late
+    });
+    program.game.Match().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
+    program.Play(2);
+    EXPECT_EQ(asked, 1);
+    EXPECT_TRUE(program.IsPlaying());
+    EXPECT_EQ(program.Switcher().CurrentGameMode(), EGameMode::SoloDeathmatch);
+    EXPECT_EQ(program.Project().Get<core::IGameModeSettingsStorage>().SelectedGameMode(), EGameMode::SoloDeathmatch);
+}
+
+TEST(Switch, ThatIsForcedTakesThePlaceOfAnotherAtAnyMoment) {
+    Program program;
+    for (int frames = 0; frames < 16; ++frames) {
+        core::IGameModeSwitcher& switcher = program.Project().Get<core::IGameModeSwitcher>();
+        switcher.SwitchForLocalRandomScene(EGameMode::Gunfight);
+        program.Play(0.02 * frames);
+        switcher.SwitchForLocalForced(EGameMode::Domination, EScene::Domination01);
+        program.Play(2);
+        ASSERT_TRUE(program.IsPlaying()) << frames;
+        EXPECT_EQ(switcher.CurrentGameMode(), EGameMode::Domination);
+    }
+}
+
+TEST(Switch, NothingIsUpdatedMeanwhile) {
+    Program program;
+    program.Switcher().SwitchForLocalRandomScene(EGameMode::Deathmatch);
+    auto& blocker = program.Project().Get<core::IEngineEventBlocker>();
+    EXPECT_TRUE(blocker.IsEngineEventsBlocked());
+    EXPECT_TRUE(program.ShowsLoadScreen());
+    program.Play(2);
+    EXPECT_FALSE(blocker.IsEngineEventsBlocked());
+    EXPECT_TRUE(program.IsPlaying());
+}
+
+} // namespace app

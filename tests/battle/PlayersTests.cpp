@@ -1,0 +1,253 @@
+#include "battle/ShownMatch.h"
+
+#include "battle/players/HealthLevels.h"
+#include "battle/players/LocalPlayerServices.h"
+#include "battle/players/TeamStyles.h"
+#include "battle/players/animation/AnimatorViews.h"
+#include "battle/players/ragdolls/LastHits.h"
+#include "core/math/QuaternionUtility.h"
+#include "physics/PhysTransform.h"
+#include "players/movement/CharacterContext.h"
+#include "weapons/Weapons.h"
+
+#include <gmock/gmock.h>
+
+namespace battle {
+
+using core::EPlayerTeam;
+using players::EPlayerType;
+
+TEST(Roster, ThePersonComesFirstThenAlliesThenEnemies) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    const auto infos = shown.Get<players::IPlayersInfoDatabase>().Values();
+    const size_t size = shown.Get<match::ICommonSettingsHelper>().TeamSize();
+    ASSERT_EQ(infos.size(), 2 * size);
+    std::set<std::string> names, skins;
+    for (size_t i = 0; i < infos.size(); ++i) {
+        EXPECT_EQ(infos[i].Id, static_cast<int32_t>(i) + 1);
+        EXPECT_EQ(infos[i].Type, i == 0 ? EPlayerType::Local : EPlayerType::Bot);
+        EXPECT_EQ(infos[i].Team, i < size ? EPlayerTeam::Bravo : EPlayerTeam::Alpha);
+        names.insert(infos[i].Name);
+        if (i > 0 && i < 5) {
+            skins.insert(infos[i].Skin);
+        }
+    }
+    EXPECT_EQ(infos[0].Name, shown.Get<shell::ILocalPlayerProfileStorage>().PlayerNickname());
+    EXPECT_EQ(names.size(), infos.size());
+    EXPECT_EQ(skins.size(), 4u) << "nobody looks like another before all skins are worn";
+    EXPECT_FALSE(skins.contains(infos[0].Skin));
+}
+
+TEST(Bodies, MoveEvenlyAtAnyFrameRate) {
+    for (const double framesPerSecond : {30, 60, 144, 240}) {
+        core::SeedProcess(1);
+        ShownMatch shown(framesPerSecond);
+        shown.Place(shown.enemy, {22, 0, -35}); // where nobody is in the way
+        const auto run = [&] {
+            shown.Get<players::IPlayerInputHandler>().SetMoveInput(shown.enemy, {0, 1},
+                                                                   static_cast<float>(shown.frameSeconds));
+        };
+        shown.Play(1.2, run);
+        const auto& body = *shown.Of<BodyView>(shown.enemy).BodyObject;
+        const auto& hand = *body.FindBelow("Head");
+        core::Vector3 last = body.Position();
+        std::vector<float> speeds;
+        shown.Play(0.5, [&] {
+            run();
+            speeds.push_back(body.Position().distance(last) * static_cast<float>(framesPerSecond));
+            last = body.Position();
+        });
+        speeds.erase(speeds.begin());
+        EXPECT_GT(speeds.front(), 5);
+        for (size_t i = 1; i < speeds.size(); ++i) {
+            EXPECT_NEAR(speeds[i] / speeds[i - 1], 1, 0.02) << framesPerSecond << " frames a second";
+        }
+        EXPECT_GT(hand.Position().y(), 1);
+    }
+}
+
+TEST(Bodies, ShowWhatTheirPlayersDo) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    shown.Place(shown.enemy, {22, 0, -35});
+    shown.Play(1.5);
+    const auto& animator = *shown.Of<BodyView>(shown.enemy).BodyObject->FindBelow<platform::Animator>();
+    EXPECT_EQ(animator.StateOf(0).Name, "Move");
+    EXPECT_NE(animator.StateOf(1).Name, "Bare") << "a weapon is in hand";
+
+    shown.Get<players::IPlayerInputHandler>().SetInputCommand(shown.enemy, players::EInputCommand::Jump);
+    std::vector<std::string> states;
+    shown.Play(2, [&] {
+        if (states.empty() || states.back() != animator.StateOf(0).Name) {
+            states.push_back(animator.StateOf(0).Name);
+        }
+    });
+    EXPECT_THAT(states, testing::ElementsAre("Move", "Jump", "Land", "Move"));
+
+    // The weapon points where its player looks, once the camera comes near.
+    platform::SceneObject& camera = shown.Get<IMainCameraProvider>().Get().Object();
+    shown.Place(shown.enemy, {22, 0, -35});
+    camera.SetPosition({22, 1.5f, -41});
+    for (const float pitch : {-30.0f, 0.0f, 40.0f}) {
+        shown.Of<players::Body>(shown.enemy).Look.y = pitch;
+        shown.Play(1.5);
+        const auto* weapon = shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy);
+        ASSERT_TRUE(weapon);
+        const btVector3 way = shown.Of<players::Body>(shown.enemy).LookAt - weapon->Muzzle()->Position();
+        EXPECT_GT(weapon->Muzzle()->Forward().dot(way.normalized()), 0.999f) << pitch;
+    }
+}
+
+TEST(Bodies, FallWhereTheLastHitPushedThemAndComeBack) {
+    for (const float side : {-1.0f, 1.0f}) {
+        core::SeedProcess(1);
+        ShownMatch shown;
+        shown.Place(shown.enemy, {22, 0, -35});
+        shown.Play(1.5);
+        const auto weapon = shown.Of<weapons::Weapon>(shown.self).WeaponInstance;
+        BodyView& view = shown.Of<BodyView>(shown.enemy);
+        const auto& hips = *view.BodyObject->FindBelow("Hips");
+        const core::Vector3 place = hips.Position();
+        const core::Vector3 chest = place + btVector3(0, 0.4f, 0);
+        shown.Get<weapons::IBulletHitPublisher>().OnBulletHit(weapons::BulletHitData{
+            shown.self, shown.enemy, weapon, chest - btVector3(side * 5, 0, 0), chest - btVector3(side * 0.2f, 0, 0)});
+        shown.Get<players::ICharacterController>().SetHealth(shown.enemy, 0);
+        shown.Of<players::Character>(shown.enemy).Health = 0;
+        shown.Play(1.5);
+        ASSERT_TRUE(view.RagdollEnabled);
+        EXPECT_LT(hips.Position().y(), 0.5f);
+        EXPECT_GT((hips.Position().x() - place.x()) * side, 0.1f);
+
+        shown.Play(7);
+        EXPECT_FALSE(view.RagdollEnabled);
+        EXPECT_EQ(view.BodyObject->FindBelow<platform::Animator>()->StateOf(0).Name, "Move");
+        EXPECT_GT(hips.Position().y() - view.BodyObject->Position().y(), 0.7f);
+    }
+}
+
+TEST(LastHits, AFewInARowAddUp) {
+    struct Clock final : core::ITimeProvider {
+        double Realtime() const override { return now; }
+        double now = 5;
+    } clock;
+    struct Hits final : weapons::IBulletHitPublisher {
+    } hits;
+    LastHitContactProvider last(clock, hits);
+    const auto weapon = std::make_shared<inventory::WeaponInstance>();
+    weapon->HitImpulse = 100;
+    const auto hit = [&](double pause, float at) {
+        clock.now += pause;
+        hits.OnBulletHit(weapons::BulletHitData{1, 2, weapon, {0, 0, 0}, {at, 0, 0}});
+        return last.GetContactImpulse(2);
+    };
+    EXPECT_EQ(last.GetContactImpulse(2).Impulse, core::Vector3());
+    const struct {
+        double pause;
+        float at;
+        float impulse;
+    } cases[] = {{0, 3, 100}, {0.1, 4, 200}, {0.1, 5, 300}, {0.1, 6, 300}, {0.5, 7, 100}};
+    for (const auto& test : cases) {
+        const auto [point, impulse] = hit(test.pause, test.at);
+        EXPECT_NEAR(impulse.x(), test.impulse, 0.01f);
+        EXPECT_EQ(point.x(), test.at) << "every hit moves it";
+    }
+    weapon->HitImpulse = 400;
+    hit(1, 1);
+    EXPECT_NEAR(hit(0.1, 1).Impulse.x(), 500, 0.01f);
+}
+
+TEST(Ik, OnlyTheNearestFewAreSolvedByQuality) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    const auto players = shown.match.Players();
+    for (size_t i = 1; i < players.size(); ++i) {
+        shown.Place(players[i], {22, 0, -37 + 1.5f * static_cast<float>(i)});
+    }
+    shown.Get<IMainCameraProvider>().Get().Object().SetPosition({22, 1.5f, -44});
+    for (const auto& [quality, expected] : {std::pair(-1, 0), {0, 0}, {1, 2}, {2, 3}, {3, 4}, {9, 4}}) {
+        shown.Get<shell::IGameSettingsProvider>().Data().QualitySettings = quality;
+        shown.Play(1.5);
+        std::vector<size_t> solved;
+        for (size_t i = 0; i < players.size(); ++i) {
+            if (shown.Of<BodyView>(players[i]).TpsCharacterIK->IsIKActive()) {
+                solved.push_back(i);
+            }
+        }
+        ASSERT_EQ(solved.size(), static_cast<size_t>(expected)) << quality;
+        for (size_t i = 0; i < solved.size(); ++i) {
+            EXPECT_EQ(solved[i], i + 1) << "the nearest";
+        }
+    }
+}
+
+TEST(Weapons, AreInTheHandsThatAreSeen) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    shown.Play(1.5);
+    auto& visibility = shown.Get<IPlayerViewsVisibilityHelper>();
+    BodyView& own = shown.Of<BodyView>(shown.self);
+    const auto isSeen = [](const platform::Handle<platform::SceneObject>& object) {
+        const auto* part = object ? object->FindBelow<platform::MeshView>() : nullptr;
+        return part && part->IsRunning();
+    };
+    ASSERT_TRUE(own.HandsObject && own.FpsWeapon && own.TpsWeapon);
+    EXPECT_TRUE(isSeen(own.HandsObject) && isSeen(own.FpsWeapon));
+    EXPECT_FALSE(own.TpsWeapon->IsActive() || own.Renderers.front()->IsEnabled());
+    visibility.UpdateVisibility(shown.self, weapons::EArmsType::Tps);
+    EXPECT_FALSE(isSeen(own.HandsObject) || isSeen(own.FpsWeapon));
+    EXPECT_TRUE(own.TpsWeapon->IsActive() && own.Renderers.front()->IsEnabled());
+
+    BodyView& other = shown.Of<BodyView>(shown.enemy);
+    EXPECT_TRUE(isSeen(other.TpsWeapon));
+    EXPECT_FALSE(other.HandsObject || other.FpsWeapon);
+    shown.Get<weapons::IWeaponController>().RemoveWeapon(shown.enemy);
+    EXPECT_FALSE(other.TpsWeapon);
+    EXPECT_FALSE(shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy));
+}
+
+TEST(Players, AChangedSkinLeavesThePlayerWhereItWas) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    shown.Play(1);
+    BodyView& own = shown.Of<BodyView>(shown.self);
+    const core::Vector3 place = own.BodyObject->Position();
+    shown.Of<players::Profile>(shown.self).Skin = players::SkinId("Miner");
+    shown.Get<players::IPlayerBus>().Fire(
+        players::SkinChangedSignal{shown.self, players::SkinId("Miner"), EPlayerType::Local});
+    shown.Play(1);
+    EXPECT_EQ(own.BodyObject->Name(), "Miner");
+    EXPECT_LT(own.BodyObject->Position().distance(place), 0.01f);
+    EXPECT_TRUE(own.HandsObject && own.FpsWeapon) << "the weapon is drawn anew";
+}
+
+TEST(Players, TheHealthOfTheLocalPlayerIsToldInLevels) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    shown.Play(0.5);
+    std::vector<EHealthLevel> told;
+    core::Lifetime lifetime;
+    shown.Get<IClientPlayerBusSubscriber>().Subscribe<LocalPlayerHealthLevelChangedSignal>(
+        lifetime, [&](const LocalPlayerHealthLevelChangedSignal& signal) { told.push_back(signal.NewHealthLevel); });
+    auto& character = shown.Of<players::Character>(shown.self);
+    const float most = character.CurrentModel.HealthMaximum;
+    for (const float percent : {90.0f, 29.9f, 15.0f, 14.9f, 10.0f, 30.0f}) {
+        character.Health = most * percent / 100;
+        shown.Get<LocalPlayerHealthLevelNotificator>().Update(0);
+    }
+    using enum EHealthLevel;
+    EXPECT_THAT(told, testing::ElementsAre(Low, Critical, Normal));
+}
+
+TEST(Teams, TheOwnSideHasTheSameColourWhateverItsName) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    const auto& styles = shown.Get<ITeamColorStyleProvider>();
+    const platform::Color own = styles.GetTeamColor(EPlayerTeam::Bravo);
+    EXPECT_NE(own, styles.GetTeamColor(EPlayerTeam::Alpha));
+    shown.Of<players::Character>(shown.self).Team = EPlayerTeam::Golf;
+    EXPECT_EQ(styles.GetTeamColor(EPlayerTeam::Golf), own);
+    EXPECT_EQ(styles.GetTeamColor(EPlayerTeam::Bravo), styles.GetTeamColor(EPlayerTeam::Alpha));
+}
+
+} // namespace battle

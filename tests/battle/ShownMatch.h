@@ -1,0 +1,100 @@
+#pragma once
+
+#include "battle/cameras/Cameras.h"
+#include "battle/installers/SharedInstaller.h"
+#include "battle/players/BodyView.h"
+#include "battle/players/PlayerInstallerView.h"
+#include "battle/players/Roster.h"
+#include "battle/weapons/WeaponViews.h"
+#include "bots/BotsInstaller.h"
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
+#include "core/random/RandomProvider.h"
+#include "match/ProjectInstaller.h"
+#include "match/SampleMatch.h"
+#include "physics/binding/EngineUpdateProvider.h"
+#include "physics/scene/PhysSceneHelper.h"
+#include "platform/host/Host.h"
+#include "players/input/PlayerInput.h"
+#include "players/registry/PlayerServices.h"
+#include "shell/installers/ProjectInstaller.h"
+#include "shell/resources/ResourcesInstallers.h"
+#include "shell/settings/SettingsInstaller.h"
+#include "storage/DataServices.h"
+
+namespace battle {
+
+/// A match with everything that shows it, which nobody looks at. Its bots stand still.
+struct ShownMatch {
+    explicit ShownMatch(double framesPerSecond = 60) : frameSeconds(1 / framesPerSecond) {
+        Play(0.2);
+        self = match.Players().front();
+        enemy = match.Players().back();
+    }
+
+    /// Stays where a test puts it.
+    struct Eye final : core::Implements<IMainCameraProvider> {
+        explicit Eye(platform::Host& host) : camera(host.Tree().Add("Eye").Add<platform::Camera>()) {}
+        platform::Camera& Get() const override { return camera; }
+        platform::Camera& camera;
+    };
+
+    core::Container& Project() {
+        project.BindInstance(host.Tree().Add("UpdateProvider").Add<physics::EngineUpdateProvider>(host.Clock()));
+        project.BindInstance(host);
+        project.BindInstance(host.Clock());
+        project.BindInstance(host.Scheduler());
+        project.BindInstance(host.Tree());
+        project.BindInstance(host.Lines());
+        project.BindInstance(reader);
+        project.Bind<match::ModeChoice>().AndSelf();
+        project.Bind<storage::MemoryDataService>();
+        core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
+        core::RawInstaller::Install<shell::GameSettingsInstaller>(project);
+        core::RawInstaller::Install<shell::SharedDataInstaller>(project);
+        core::RawInstaller::Install<shell::ResourcesInstaller>(project);
+        core::RawInstaller::Install<shell::SettingsInstaller>(project);
+        project.Build();
+        return project;
+    }
+    static void AddViews(core::Container& container) {
+        container.Bind<bots::BotLoadoutProvider>().AndSelf();
+        container.Bind<LocalPlayerInfoFactory>();
+        core::RawInstaller::Install<PlayerInstallerView>(container);
+        core::RawInstaller::Install<SharedInstaller>(container);
+        container.Bind<Eye>();
+    }
+
+    template <class F>
+    void Play(double seconds, F watch) {
+        for (double passed = 0; passed < seconds; passed += frameSeconds) {
+            host.Advance(frameSeconds);
+            watch();
+        }
+    }
+    void Play(double seconds) {
+        Play(seconds, [] {});
+    }
+
+    template <class T>
+    T& Get() {
+        return match.Container().Get<T>();
+    }
+    template <class T>
+    T& Of(core::EntityId player) {
+        return *Get<core::EntitiesContext>().Get<T>(player);
+    }
+    void Place(core::EntityId player, const core::Vector3& position, const core::Quaternion& turn = {}) {
+        Get<players::IPlayersSpawner>().PlacePlayerToPosition(player, position, turn);
+    }
+
+    double frameSeconds;
+    platform::Host host;
+    core::ConsoleConfigReader reader{core::DataPath("Configs")};
+    core::Container project;
+    match::SampleMatch match{Project(), {.HasLocalPlayer = true}, AddViews};
+    core::EntityId self;
+    core::EntityId enemy;
+};
+
+} // namespace battle

@@ -1,0 +1,39 @@
+#include "battle/players/ConsumableGameEndHandler.h"
+#include "battle/players/LocalPlayerServices.h"
+#include "inventory/ItemsConst.h"
+#include "weapons/Consumables.h"
+
+#include <gtest/gtest.h>
+
+namespace battle {
+
+TEST(ConsumableGameEnd, EachUseLeavesTheStockOnce) {
+    struct Stock final : shell::IInventory {
+        int32_t GetAmount(const core::ItemId&) const override { return amount; }
+        void Remove(const core::ItemId&, int32_t count) override { amount -= count; }
+
+        int32_t amount = 10;
+    };
+    const core::EntityId self(5);
+    Stock stock;
+    core::EntitiesContext entities;
+    LocalPlayerProvider localPlayer;
+    ConsumableGameEndHandler handler(localPlayer, &stock, entities);
+    handler.OnGameLeave({});
+
+    auto consumable = std::make_shared<weapons::Consumable>();
+    consumable->ConsumableId = inventory::ItemsConst::Battery;
+    entities.Add(self, consumable);
+    localPlayer.SetLocal(1, self);
+    consumable->UsedCount = 2;
+    handler.OnApplicationPause(true, 0);
+    EXPECT_EQ(stock.amount, 8);
+    consumable->UsedCount = 3;
+    handler.OnApplicationPause(false, 9);
+    EXPECT_EQ(stock.amount, 8);
+    handler.OnApplicationPause(true, 0);
+    handler.OnGameLeave({});
+    EXPECT_EQ(stock.amount, 7);
+}
+
+} // namespace battle

@@ -1,0 +1,456 @@
+#include "battle/players/LocalPlayerInstaller.h"
+#include "battle/players/PlayerPositions.h"
+#include "battle/players/Visibility.h"
+#include "battle/sounds/AnimationSoundPlayer.h"
+#include "battle/sounds/GamePlaySounds.h"
+#include "battle/sounds/SoundsInstaller.h"
+#include "battle/sounds/WalkSoundSystem.h"
+#include "bots/BotsInstaller.h"
+#include "core/config/Json.h"
+#include "core/ids/IdGenerator.h"
+#include "inventory/ItemsConst.h"
+#include "match/MatchHost.h"
+#include "match/SoundControllerProxy.h"
+#include "match/Timers.h"
+#include "physics/PhysEngine.h"
+#include "platform/host/Host.h"
+#include "players/movement/CharacterContext.h"
+#include "players/registry/PlayerServices.h"
+#include "shell/audio/AudioInstaller.h"
+#include "storage/DataServices.h"
+#include "weapons/Bullets.h"
+#include "weapons/Consumables.h"
+#include "weapons/Explosions.h"
+#include "weapons/WeaponSignals.h"
+#include "weapons/Weapons.h"
+
+namespace battle {
+
+namespace {
+
+using core::Vector3;
+using shell::DebugSoundData;
+
+/// Walls are where the test says.
+struct Sight final : core::Implements<ILocalPlayerCameraVisionController, ILocalPlayerCameraVisibilityProvider> {
+    bool IsInCone(const Vector3&) const override { return isClear; }
+    bool IsUnobstructed(const Vector3&) const override { return isClear; }
+    bool IsInCone(core::EntityId) const override { return isClear; }
+    bool IsUnobstructed(core::EntityId) const override { return isClear; }
+    bool IsVisible(core::EntityId) const override { return isClear; }
+
+    bool isClear = true;
+};
+
+struct Device {
+    platform::Host host;
+    Sight sight;
+    storage::MemoryDataService store;
+};
+
+/// A match on the stored arena with all its sounds, one of whose ten players is the device's own.
+struct LoudMatch : Device, match::MatchHost {
+    explicit LoudMatch(bool hasBots = false)
+        : MatchHost({.HasLocalPlayer = true}, 1, [this, hasBots](core::Container& match) {
+              if (hasBots) {
+                  core::RawInstaller::Install<bots::RawBotsDataInstaller>(match);
+                  core::RawInstaller::Install<bots::RawBotsInstaller>(match);
+              }
+              match.BindInstance(host);
+              match.BindInstance(sight);
+              match.BindInstance(store);
+              core::RawInstaller::Install<shell::AudioInstaller>(match);
+              core::RawInstaller::Install<LocalPlayerInstaller>(match);
+              core::RawInstaller::Install<SoundsInstaller>(match);
+          }) {
+        Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
+            _listening, [this](const DebugSoundData& sound) { heard.push_back(sound); });
+    }
+
+    template <class T>
+    T& Get() {
+        return match.Container().Get<T>();
+    }
+
+    /// With the sounds taking their time.
+    template <class F>
+    void Pass(float seconds, F watch) {
+        Play(seconds, [&] {
+            host.Speakers().Advance(1.0f / 60);
+            watch();
+        });
+    }
+    void Pass(float seconds) {
+        Pass(seconds, [] {});
+    }
+
+    core::EntityId Self() { return match.Players().front(); }
+    core::EntityId Friend() { return match.Players()[1]; }
+    core::EntityId Enemy() { return match.Players().back(); }
+    Vector3 At(core::EntityId player) { return Get<IPlayerPositionHelper>().GetPivotPosition(player); }
+
+    template <class TSignal>
+    void Tell(const TSignal& signal) {
+        Get<players::IPlayerBus>().Fire(signal);
+    }
+    void Attack(core::EntityId player, const char* weapon, inventory::EWeaponType type) {
+        Tell(weapons::WeaponAttackSignal{player, {1, core::ItemId(weapon)}, type});
+    }
+
+    struct Target {
+        const char* tag;
+        core::EntityId player = {};
+        physics::EBodyLimb limb = physics::EBodyLimb::Body;
+        Vector3 point = {};
+    };
+    /// Bullets of one frame that reach all of these.
+    void Hit(core::EntityId shooter, std::initializer_list<Target> targets,
+             inventory::EWeaponAmmunition ammo = inventory::EWeaponAmmunition::Light) {
+        weapons::Bullet bullet{.OwnerId = shooter, .WeaponInstance = std::make_shared<inventory::WeaponInstance>()};
+        bullet.WeaponInstance->TargetInstanceId = {1, inventory::ItemsConst::Spearhead};
+        bullet.WeaponInstance->AmmoItem.Type = ammo;
+        std::vector<weapons::BulletContactData> contacts;
+        for (const Target& target : targets) {
+            auto transform = physics::PhysTransform::FromTransformInfo(Get<physics::PhysEngine>().World(),
+                                                                       {.Tag = target.tag}, nullptr);
+            if (!target.player.IsNull()) {
+                transform->AddComponent(physics::BodyLimbBehaviourPlain{target.limb});
+            }
+            contacts.push_back({bullet, {}, target.point, transform, target.player});
+        }
+        for (weapons::IBulletContactHandler& handler : match.Container().All<weapons::IBulletContactHandler>()) {
+            handler.OnProcessContacts(contacts);
+        }
+    }
+
+    std::vector<DebugSoundData> heard;
+
+private:
+    core::Lifetime _listening;
+};
+
+std::string Heard(const std::vector<DebugSoundData>& sounds) {
+    std::string names;
+    for (const DebugSoundData& sound : sounds) {
+        std::string name = sound.ClipName;
+        while (!name.empty() && std::isdigit(name.back())) {
+            name.pop_back();
+        }
+        names += (names.empty() ? "" : " ") + name;
+    }
+    return names;
+}
+
+} // namespace
+
+TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
+    using enum inventory::EWeaponType;
+    using enum inventory::EWeaponAmmunition;
+    using physics::EBodyLimb;
+    LoudMatch match;
+    match.Pass(1);
+    const core::EntityId self = match.Self();
+    const core::EntityId mate = match.Friend();
+    const core::EntityId enemy = match.Enemy();
+    const Vector3 center(0, 1, 0);
+    const Vector3 head(0, 1.25f, 0);
+    const Vector3 wall(3, 1, 0);
+    auto& victim = match.Of<players::Character>(9);
+    const auto explode = [&] {
+        match.Get<weapons::IExplosionsController>().MakeExplosion(enemy, {9, 0, 0}, {}, {},
+                                                                  inventory::ItemsConst::GrenadeExplosive, nullptr);
+    };
+
+    struct Case {
+        const char* what;
+        std::function<void()> happens;
+        std::string heard;
+        std::optional<Vector3> place; // of the first sound
+        float volume = 1;             // with a clear sight
+        float hidden = 0.5f;          // behind a wall
+        float reach = 0;              // metres; 0 for any
+    };
+    const Case cases[] = {
+        {"own shot", [&] { match.Attack(self, "Weapon.Spearhead", Rifle); }, "Rifle", match.At(self) + center, 1, 0.5f,
+         80},
+        {"an enemy's shot", [&] { match.Attack(enemy, "Weapon.Strip", Shotgun); }, "Shotgun", match.At(enemy) + center,
+         0.8f},
+        {"a blow", [&] { match.Attack(enemy, "Weapon.MeleeKatana", Melee); }, "Blade", match.At(enemy) + center, 0.24f,
+         0.15f},
+        {"a weapon without sounds", [&] { match.Attack(enemy, "Weapon.None", Rifle); }, "", {}},
+
+        {"a burst into stone and wood",
+         [&] {
+             match.Hit(enemy, {{"Floor", {}, {}, wall}, {"Bridge"}, {"Floor"}, {"ServerPhysics"}, {"Player"}});
+         },
+         "HitStone HitWood", wall, 1, 1},
+        {"35 metres away",
+         [&] {
+             match.Hit(enemy, {{"Wall", {}, {}, {0, 0, 34.9f}}});
+         },
+         "HitStone",
+         {{0, 0, 34.9f}},
+         1,
+         1},
+        {"further away",
+         [&] {
+             match.Hit(enemy, {{"Wall", {}, {}, {0, 0, 35.1f}}});
+         },
+         "",
+         {}},
+        {"a rocket on glass",
+         [&] {
+             match.Hit(enemy, {{"Glass", {}, {}, wall}}, Rocket);
+         },
+         "HitRocket", wall, 1, 1},
+
+        {"own hit",
+         [&] {
+             match.Hit(self, {{"Player", enemy}, {"Player", enemy, EBodyLimb::Head}});
+         },
+         "HitBody", match.At(self) + head, 0.8f},
+        {"own hit on armour",
+         [&] {
+             victim.Armor = 10;
+             match.Hit(self, {{"Player", enemy}});
+         },
+         "HitArmour", match.At(self) + head, 0.8f},
+        {"own hit on a head",
+         [&] {
+             match.Hit(self, {{"Player", enemy, EBodyLimb::Head}});
+         },
+         "HitHead", match.At(self) + head, 0.8f},
+        {"own hit on a friend",
+         [&] {
+             match.Hit(self, {{"Player", mate}});
+         },
+         "",
+         {}},
+        {"others' hits",
+         [&] {
+             match.Hit(mate, {{"Player", enemy}});
+         },
+         "",
+         {}},
+
+        {"being hit", [&] { match.Tell(players::PlayerDamageSignal{self}); }, "OwnHit", {}, 1, 1},
+        {"armour taking it",
+         [&] {
+             match.Tell(players::PlayerDamageSignal{self, {}, true});
+         },
+         "OwnArmourHit",
+         {},
+         1,
+         1},
+        {"others being hit", [&] { match.Tell(players::PlayerDamageSignal{enemy}); }, "", {}},
+        {"an explosion", explode, "Explosion", {{9, 0, 0}}, 1, 0.5f, 90},
+        {"the grenade's pin",
+         [&] { match.Get<match::ISoundControllerProxy>().Play(core::SoundId("GrenadeActivationSound"), wall); },
+         "GrenadePin", wall, 1, 1, 20},
+    };
+    victim.CurrentModel.MeleeAttackVolume = 0.3f;
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.what);
+        for (const bool isClear : {true, false}) {
+            match.sight.isClear = isClear;
+            victim.Armor = 0;
+            match.heard.clear();
+            one.happens();
+            EXPECT_EQ(Heard(match.heard), one.heard);
+            if (match.heard.empty()) {
+                continue;
+            }
+            const DebugSoundData& sound = match.heard.front();
+            EXPECT_EQ(sound.Position.has_value(), one.place.has_value());
+            EXPECT_LT(sound.Position.value_or(Vector3()).distance(one.place.value_or(Vector3())), 0.01f);
+            EXPECT_FLOAT_EQ(sound.InfoVolume, isClear ? one.volume : one.hidden);
+            if (one.reach > 0) {
+                EXPECT_EQ(sound.MaxDistance, one.reach);
+            }
+            match.host.Speakers().StopAll();
+        }
+    }
+}
+
+TEST(GamePlaySounds, ABulletThatPassesTheHeadIsHeard) {
+    struct Case {
+        float beside; // metres from the head
+        bool isOwn;
+        const char* heard;
+    };
+    LoudMatch match;
+    match.Pass(1);
+    match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.Self(), {22, 0, -25}, {}); // in the open
+    const Vector3 head = match.At(match.Self()) + Vector3(0, 1.25f, 0);
+    for (const Case& one : {Case{2, false, "FlyBy"}, Case{3.5f, false, ""}, Case{2, true, ""}}) {
+        match.heard.clear();
+        const core::EntityId shooter = one.isOwn ? match.Self() : match.Enemy();
+        auto [id, bullet] = match.Get<weapons::IBulletFactory>().Create(match.Of<weapons::Weapon>(9).WeaponInstance);
+        match.Get<weapons::ISlowBulletSystem>().LaunchBullet(id, bullet, shooter,
+                                                             {head + Vector3(one.beside, 1, -6), {0, 0, 1}});
+        match.Pass(0.2f);
+        std::erase_if(match.heard, [](const DebugSoundData& sound) { return !sound.ClipName.starts_with("Fly"); });
+        EXPECT_EQ(Heard(match.heard), one.heard) << one.beside;
+        if (!match.heard.empty()) {
+            EXPECT_NEAR(match.heard[0].Position->z(), head.z(), 0.1f);
+        }
+    }
+}
+
+TEST(GamePlaySounds, AStepIsHeardEveryTwoMetresOnTheGround) {
+    struct Leg {
+        const char* what;
+        Vector3 way; // of each frame
+        int frames;
+        bool isGrounded;
+        int steps;
+    };
+    WalkSound walk{{core::SoundId("Left"), core::SoundId("Right")}};
+    Vector3 place(50, 0, 50); // far from the origin
+    std::string next = "Left";
+    for (const Leg& leg : {Leg{"appears and stands", {}, 100, true, 0}, Leg{"runs", {0.125f, 0, 0}, 17, true, 1},
+                           Leg{"goes on", {0.125f, 0, 0}, 51, true, 3}, Leg{"creeps", {0.0006f, 0, 0}, 3600, true, 1},
+                           Leg{"flies", {0, 0, 0.5f}, 60, false, 0}, Leg{"lands", {0, 0, 0.1f}, 2, true, 1},
+                           Leg{"returns to life elsewhere", {30, 0, 0}, 1, true, 0}}) {
+        int steps = 0;
+        for (int frame = 0; frame < leg.frames; ++frame) {
+            place += leg.way;
+            if (const core::SoundId* step = walk.Walk(place, leg.isGrounded)) {
+                EXPECT_EQ(step->ToText(), std::exchange(next, next == "Left" ? "Right" : "Left"));
+                ++steps;
+            }
+        }
+        EXPECT_EQ(steps, leg.steps) << leg.what;
+    }
+}
+
+TEST(GamePlaySounds, StepsTellTheGround) {
+    LoudMatch match;
+    match.Pass(0.5f);
+    match.heard.clear();
+    auto& moves = match.Get<players::IPlayersSpawner>();
+    const Vector3 start(22, 0, -35); // where nobody is in the way
+    for (int i = 0; i < 30; ++i) {
+        moves.PlacePlayerToPosition(match.Enemy(), start + Vector3(0, 0, 0.1f * static_cast<float>(i)), {});
+        match.Pass(1.0f / 60);
+    }
+    EXPECT_EQ(Heard(match.heard), "StepStone");
+}
+
+TEST(GamePlaySounds, TheWorldDrawsBackFromWhoIsNearlyDead) {
+    LoudMatch match;
+    match.Pass(0.5f);
+    auto& speakers = match.host.Speakers();
+    EXPECT_FALSE(speakers.Find({0, 1}));
+    match.Pass(0.2f);
+    ASSERT_TRUE(speakers.Find({0, 1})) << "the music begins";
+    const float music = speakers.Find({0, 1})->volume;
+    const auto volume = [&] {
+        return speakers.Find(match.Get<shell::ISoundController>().Play(shell::AudioClipEntry{"Tick"}))->volume;
+    };
+    const auto become = [&](EHealthLevel level) {
+        match.Get<IClientPlayerBus>().Fire(LocalPlayerHealthLevelChangedSignal{level});
+        match.Pass(2);
+    };
+    become(EHealthLevel::Low);
+    EXPECT_EQ(volume(), 1);
+    become(EHealthLevel::Critical);
+    EXPECT_LT(volume(), 0.7f);
+    EXPECT_LT(speakers.Find({0, 1})->volume, music / 2);
+    become(EHealthLevel::ZeroDeath);
+    EXPECT_EQ(volume(), 1);
+    EXPECT_FLOAT_EQ(speakers.Find({0, 1})->volume, music);
+}
+
+TEST(GamePlaySounds, TheLastSecondsTickAndThenTheResultIsHeard) {
+    LoudMatch match;
+    match.Pass(1);
+    match.heard.clear();
+    match.Get<match::ITimer>().SetTime(5.5f);
+    match.Pass(5.3f);
+    EXPECT_EQ(Heard(match.heard), "Tick Tick Tick Tick Tick");
+    match.heard.clear();
+    match.Pass(1.5f);
+    EXPECT_EQ(Heard(match.heard), "Lose") << "nobody has scored";
+    EXPECT_EQ(match.host.Speakers().Find({0, 1})->volume, 0) << "the music has gone";
+}
+
+TEST(GamePlaySounds, OnlyOnesOwnBatteryIsHeard) {
+    LoudMatch match;
+    match.Pass(0.3f);
+    auto& battery = match.Get<weapons::IBatteryConsumableStrategyHelper>();
+    battery.OnAction(match.Enemy());
+    battery.OnPostAction(match.Enemy());
+    EXPECT_EQ(Heard(match.heard), "");
+    battery.OnAction(match.Self());
+    EXPECT_EQ(Heard(match.heard), "BatteryStart BatteryLoop");
+    EXPECT_TRUE(match.host.Speakers().IsPlaying({1, 1}));
+    battery.OnCancel(match.Self());
+    EXPECT_FALSE(match.host.Speakers().IsPlaying({1, 1}));
+}
+
+TEST(GamePlaySounds, BodiesPlayWhatTheirMotionsName) {
+    LoudMatch match;
+    match.Pass(0.3f);
+    auto motions = std::make_shared<const platform::Motions>(core::FromJson<platform::MotionBook>(
+        R"({"Clips": {"Leap": {}}, "Layers": [{"Name": "Body", "States": [{"Name": "Rest", "Clip": "Leap"},
+            {"Name": "Leap", "Clip": "Leap", "OnEnter": "Jump"}]}]})",
+        "test"));
+    auto& animator = match.host.Tree().Add("Body").Add<platform::Animator>(std::move(motions));
+    auto& player = animator.Object().Add<AnimationSoundPlayer>(match.Get<IGamePlaySoundController>());
+    player.player = match.Enemy();
+    animator.Object().SetPosition({1, 2, 3});
+    const auto leap = [&] {
+        match.heard.clear();
+        animator.Play("Rest");
+        match.host.Advance(0.01);
+        animator.Play("Leap");
+        match.host.Advance(0.01);
+        return Heard(match.heard);
+    };
+    EXPECT_EQ(leap(), "Jump");
+    EXPECT_EQ(match.heard[0].Position, Vector3(1, 2, 3));
+    EXPECT_FLOAT_EQ(match.heard[0].InfoVolume, 0.8f);
+    player.SetEnabled(false);
+    EXPECT_EQ(leap(), "");
+}
+
+TEST(GamePlaySounds, AWholeFightIsHeard) {
+    LoudMatch match(true);
+    std::map<std::string, int> expected;
+    core::Lifetime counting;
+    auto& bus = match.Get<players::IPlayerBusSubscriber>();
+    bus.Subscribe<weapons::WeaponAttackSignal>(counting, [&](const auto&) { ++expected["shots"]; });
+    bus.Subscribe<players::PlayerDeadSignal>(counting, [&](const auto&) { ++expected["deaths"]; });
+    bus.Subscribe<weapons::WeaponReloadingSignal>(counting, [&](const auto&) { ++expected["reloads"]; });
+    bus.Subscribe<players::PlayerArmorDestroyedSignal>(counting, [&](const auto&) { ++expected["broken armour"]; });
+    match.Pass(60);
+
+    const std::map<std::string, const char*> kinds{{"Rifle", "shots"},
+                                                   {"Pistol", "shots"},
+                                                   {"HeavyPistol", "shots"},
+                                                   {"Shotgun", "shots"},
+                                                   {"SniperRifle", "shots"},
+                                                   {"SubmachineGun", "shots"},
+                                                   {"MachineGun", "shots"},
+                                                   {"RocketLauncher", "shots"},
+                                                   {"Fists", "shots"},
+                                                   {"Death", "deaths"},
+                                                   {"ArmourBreak", "broken armour"},
+                                                   {"ShellOpen", "reloads"}};
+    std::map<std::string, int> heard;
+    for (const DebugSoundData& sound : match.heard) {
+        const std::string name = Heard({sound});
+        const auto kind = kinds.find(name);
+        ++heard[kind != kinds.end() ? kind->second : name.starts_with("Reload") ? "reloads" : name];
+    }
+    for (const auto& [what, count] : expected) {
+        EXPECT_EQ(heard[what], count) << what;
+    }
+    EXPECT_GT(expected["shots"], 50);
+    EXPECT_GT(heard["StepStone"], 200);
+    EXPECT_GT(heard["StepMetal"], 0);
+    EXPECT_GT(heard["HitStone"], 10);
+}
+
+} // namespace battle

@@ -1,0 +1,58 @@
+#include "menu/MainWindow.h"
+#include "menu/MenuInstaller.h"
+#include "menu/MenuScene.h"
+#include "menu/MessagePopUp.h"
+#include "menu/SettingsWindow.h"
+
+#include <gtest/gtest.h>
+
+using namespace menu;
+
+namespace {
+
+struct MainMenu : MenuScene<MenuInstaller> {
+    MainMenu() { scene.Build(); }
+
+    MainWindowView& main = scene.Get<MainWindowPresenter>().view;
+    shell::WindowsController& windows = scene.Get<shell::WindowsController>();
+};
+
+} // namespace
+
+TEST(MainMenu, PlaysTheChosenMode) {
+    MainMenu menu;
+    menu.main.modes.Object().FindBelow("Domination")->Get<platform::Toggle>().SetOn(true);
+    EXPECT_EQ(menu.game.selected, core::EGameMode::Domination);
+    menu.main.play.OnClick();
+    EXPECT_EQ(menu.game.current, core::EGameMode::Domination);
+}
+
+TEST(MainMenu, AsksBeforeItQuits) {
+    MainMenu menu;
+    auto& message = dynamic_cast<MessagePopUpWindowPresenter&>(menu.scene.Get<IMessagePopUpWindowPresenter>());
+    menu.main.quit.OnClick();
+    message.view.cancel.OnClick();
+    EXPECT_FALSE(menu.host.IsQuitting() || message.IsOpened());
+    menu.main.quit.OnClick();
+    message.view.action.OnClick();
+    EXPECT_TRUE(menu.host.IsQuitting());
+}
+
+TEST(MainMenu, SettingsHoldAtOnceAndAreKeptInTheEnd) {
+    MainMenu menu;
+    menu.main.settings.OnClick();
+    SettingsWindowView& view = menu.scene.Get<SettingsWindowPresenter>().view;
+    EXPECT_FLOAT_EQ(view.soundVolume.Value(), 0.8f);
+    EXPECT_EQ(menu.game.saves, 0);
+    view.soundVolume.SetValue(0.3f);
+    view.quality.Select(1);
+    view.aimingSensitivity.SetValue(2);
+    EXPECT_FLOAT_EQ(menu.game.sound, 0.3f);
+    EXPECT_EQ(menu.host.Graphics().quality, 1);
+    EXPECT_FLOAT_EQ(menu.game.settings.SensitivitySettings.AimingSensitivity, 2);
+    view.reset.OnClick();
+    EXPECT_FLOAT_EQ(menu.game.settings.SensitivitySettings.AimingSensitivity, 0.45f);
+    view.page.back.OnClick();
+    EXPECT_GT(menu.game.saves, 0);
+    EXPECT_TRUE(menu.windows.WindowIsOnTop<MainWindowPresenter>());
+}

@@ -1,0 +1,82 @@
+#include "platform/host/Host.h"
+#include "platform/rig/Rig.h"
+
+#include <gtest/gtest.h>
+
+namespace platform {
+
+namespace {
+
+using Style = CameraBlendDefinition::Style;
+
+struct Studio {
+    RigCamera& AddCamera(float x, int priority) {
+        auto& camera = host.Tree().Add("RigCamera").Add<RigCamera>();
+        camera.Object().SetPosition({x, 0, 0});
+        camera.priority = priority;
+        brain.Add(camera);
+        return camera;
+    }
+    float ShownAfter(double seconds) {
+        host.Advance(seconds);
+        return brain.Object().Position().x();
+    }
+
+    Host host;
+    RigBrain& brain = host.Tree().Add("Camera").Add<RigBrain>();
+};
+
+} // namespace
+
+TEST(Rig, TheMostImportantCameraIsBlendedIn) {
+    Studio studio;
+    studio.AddCamera(0, 20);
+    RigCamera& next = studio.AddCamera(10, 1);
+    EXPECT_EQ(studio.ShownAfter(0.01), 0);
+    studio.brain.blend = {Style::Linear, 0.1f};
+    next.priority = 30;
+    EXPECT_EQ(studio.ShownAfter(0.01), 0);
+    EXPECT_NEAR(studio.ShownAfter(0.05), 5, 0.01f);
+
+    // Who turns back on the way starts from where he is.
+    next.priority = 1;
+    studio.brain.blend = {Style::Linear, 0.02f};
+    EXPECT_NEAR(studio.ShownAfter(0.01), 6, 0.01f);
+    EXPECT_NEAR(studio.ShownAfter(0.01), 3.5f, 0.01f);
+    EXPECT_EQ(studio.ShownAfter(0.01), 0);
+
+    studio.brain.blend = {};
+    next.priority = 30;
+    EXPECT_EQ(studio.ShownAfter(0.01), 10) << "a cut";
+}
+
+TEST(Rig, ACameraFollowsAndIsCorrected) {
+    Studio studio;
+    RigCamera& camera = studio.AddCamera(0, 1);
+    SceneObject& target = studio.host.Tree().Add("Target");
+    target.SetPositionAndRotation({1, 0, 0}, btQuaternion({0, 1, 0}, SIMD_HALF_PI)); // looks along x
+    camera.follow = target;
+    camera.offset = {0, 0, 2};
+    core::Lifetime lifetime;
+    camera.OnFollowed.Subscribe(lifetime, [](RigView& view, float) { view.Shift({0, 0, 0.5f}, {}); });
+    EXPECT_NEAR(studio.ShownAfter(0.01), 3.5f, 0.001f);
+    target.Destroy();
+    studio.host.Advance(0.01);
+    EXPECT_NEAR(studio.ShownAfter(0.01), 3.5f, 0.001f) << "it stays where it was";
+}
+
+TEST(Rig, EveryStyleGoesFromNothingToAll) {
+    for (const Style style :
+         {Style::EaseInOut, Style::EaseIn, Style::EaseOut, Style::HardIn, Style::HardOut, Style::Linear}) {
+        const CameraBlendDefinition blend{style, 2};
+        float last = 0;
+        for (float seconds = 0; seconds <= 2; seconds += 0.1f) {
+            EXPECT_GE(blend.ShareAfter(seconds), last);
+            last = blend.ShareAfter(seconds);
+        }
+        EXPECT_EQ(blend.ShareAfter(0), 0);
+        EXPECT_EQ(blend.ShareAfter(2), 1);
+    }
+}
+
+} // namespace platform

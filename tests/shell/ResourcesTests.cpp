@@ -1,0 +1,204 @@
+#include "core/HeardLog.h"
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
+#include "inventory/ItemsConst.h"
+#include "match/ProjectInstaller.h"
+#include "shell/resources/Icons.h"
+#include "shell/resources/InfoTables.h"
+#include "shell/resources/Rarities.h"
+#include "shell/resources/ResourcesInstallers.h"
+#include "shell/resources/ResourcesProvider.h"
+#include "shell/resources/TemplatesPool.h"
+
+#include <gmock/gmock.h>
+
+namespace shell {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+/// A scene with a pool, and templates "Ball" and "Bat".
+struct Scene : testing::Test {
+    Scene() {
+        for (const char* name : {"Ball", "Bat"}) {
+            host.Templates().Register(name, [](platform::SceneObject& object) { object.AddChild("Part"); });
+        }
+        pool.OnTemplateInstantiate.Subscribe(lifetime, [this](const std::string& name) { made.push_back(name); });
+    }
+
+    core::Routine Preload(std::vector<std::pair<std::string, std::string>> assets) {
+        for (const auto& [name, key] : assets) {
+            co_await resources.PreloadAsset(name, key);
+        }
+        ++preloads;
+    }
+    void StartPreload(std::vector<std::pair<std::string, std::string>> assets) {
+        host.Scheduler().Start(lifetime, Preload(std::move(assets)));
+    }
+
+    platform::Host host;
+    AssetCatalog catalog;
+    ResourcesProvider resources{catalog};
+    PoolDatabase database{host, resources};
+    TemplatesPool pool{host, database};
+    std::vector<std::string> made;
+    int preloads = 0; // that are over
+    core::Lifetime lifetime;
+    HeardLog log;
+};
+
+} // namespace
+
+TEST_F(Scene, WhatWasUsedLastIsUsedAgainFirst) {
+    platform::SceneObject& first = pool.Spawn("Ball");
+    platform::SceneObject& second = pool.Spawn("Ball");
+    EXPECT_EQ(first.Parent()->Name(), "Runtime");
+    EXPECT_NE(first.FindBelow("Part"), nullptr);
+    first.SetPosition({1, 2, 3});
+    first.SetLocalScale({2, 2, 2});
+    first.SetName("Renamed");
+    pool.Despawn(second);
+    pool.Despawn(first);
+    EXPECT_EQ(pool.ObjectsInPool(), 2u);
+    EXPECT_FALSE(first.IsActive());
+
+    pool.Spawn("Bat");
+    platform::SceneObject& again = pool.Spawn("Ball");
+    EXPECT_EQ(&again, &first);
+    EXPECT_TRUE(again.IsActive());
+    EXPECT_EQ(again.LocalPosition(), core::Vector3());
+    EXPECT_EQ(again.LocalScale(), core::Vector3(2, 2, 2));
+    EXPECT_EQ(&pool.Spawn("Ball"), &second);
+    EXPECT_THAT(made, ElementsAre("Ball", "Ball", "Bat"));
+}
+
+TEST_F(Scene, ReturningTwiceGivesOneObject) {
+    platform::SceneObject& ball = pool.Spawn("Ball");
+    pool.Despawn(ball);
+    pool.Despawn(ball);
+    EXPECT_EQ(pool.ObjectsInPool(), 1u);
+    EXPECT_NE(&pool.Spawn("Ball"), &pool.Spawn("Ball"));
+}
+
+TEST_F(Scene, WarmObjectsLieWithTheirTemplate) {
+    pool.WarmUp("Sport", {{"Ball", 3}, {"Ghost", 2}, {"Spirit", 2}});
+    pool.WarmUp("Empty", {});
+    EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("Ghost, Spirit")));
+    EXPECT_EQ(pool.ObjectsInPool(), 3u);
+    EXPECT_EQ(host.Tree().Find("TemplatesPool")->FindBelow("Empty"), nullptr);
+    made.clear();
+
+    std::vector<platform::SceneObject*> balls;
+    for (int i = 0; i < 4; ++i) {
+        balls.push_back(&pool.Spawn("Ball"));
+    }
+    EXPECT_EQ(made.size(), 1u);
+    EXPECT_EQ(balls[3]->Parent()->Name(), "Runtime");
+    pool.Despawn(*balls[3]);
+    EXPECT_EQ(balls[3]->Parent()->Name(), "Ball");
+    EXPECT_EQ(balls[3]->Parent()->Parent()->Name(), "Sport");
+}
+
+TEST_F(Scene, ThePoolForgetsWhatOthersDestroyAndLeavesWhatIsUsed) {
+    platform::SceneObject& used = pool.Spawn("Bat");
+    platform::SceneObject& unused = pool.Spawn("Ball");
+    platform::SceneObject& destroyed = pool.Spawn("Ball");
+    const platform::Handle usedHandle(used), unusedHandle(unused);
+    pool.Despawn(unused);
+    pool.Despawn(destroyed);
+    destroyed.Destroy();
+    host.Advance(0.01);
+    EXPECT_EQ(pool.ObjectsInPool(), 1u);
+    EXPECT_EQ(&pool.Spawn("Ball"), &unused);
+    pool.Despawn(unused);
+    pool.Dispose();
+    host.Advance(0.01);
+    EXPECT_TRUE(usedHandle);
+    EXPECT_FALSE(unusedHandle);
+}
+
+TEST_F(Scene, TemplatesMayComeFromPreloadedAssets) {
+    const auto build = [](const char* part) {
+        return [part](platform::SceneObject& object) { object.AddChild(part); };
+    };
+    catalog.Register<platform::Template>("Soldier", [=] { return platform::Template(build("Body")); });
+    catalog.Register<platform::Template>("Hands", [=] { return platform::Template(build("Hand")); });
+    StartPreload({{"Veteran", "Soldier"}, {"Arms.Veteran", "Hands"}});
+    EXPECT_EQ(preloads, 0);
+    host.Advance(0.01);
+    host.Advance(0.01);
+    EXPECT_EQ(preloads, 1);
+    StartPreload({{"Veteran", "Soldier"}, {"Arms.Veteran", "Hands"}});
+    EXPECT_EQ(preloads, 2) << "at once";
+
+    EXPECT_NE(pool.Spawn("Veteran").FindBelow("Body"), nullptr);
+    EXPECT_NE(pool.Spawn("Arms.Veteran").FindBelow("Hand"), nullptr);
+    EXPECT_EQ(resources.GetAsset<int>("Veteran"), nullptr) << "of another type";
+    EXPECT_THAT(log.Take(), ElementsAre());
+    pool.Spawn("Nobody");
+    EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("Nobody")));
+}
+
+TEST_F(Scene, AFailedLoadMayBeTriedAgain) {
+    bool isThere = false;
+    catalog.Register<int>("Number", [&] { return isThere ? 7 : throw core::Error("not yet"); });
+    for (const bool isReady : {false, true}) {
+        isThere = isReady;
+        StartPreload({{"Seven", "Number"}});
+        host.Advance(0.01);
+        EXPECT_EQ(log.Take().size(), isReady ? 0u : 1u);
+    }
+    EXPECT_EQ(preloads, 2);
+    EXPECT_EQ(*resources.GetAsset<int>("Seven"), 7);
+}
+
+TEST(Looks, EverythingThatPlayersCanHaveHasThem) {
+    HeardLog log;
+    core::ConsoleConfigReader records(core::DataPath("Configs"));
+    platform::Host host;
+    core::Container container;
+    container.BindInstance(records);
+    container.BindInstance(host);
+    container.BindInstance(host.Scheduler());
+    core::RawInstaller::Install<match::RawContainerProjectInstaller>(container);
+    core::RawInstaller::Install<ResourcesInstaller>(container);
+    core::RawInstaller::Install<SceneResourcesInstaller>(container);
+
+    const auto& icons = container.Get<IIconProvider>();
+    for (const inventory::Item& item : container.Get<inventory::IItemsDatabase>().Values()) {
+        icons.Get(item.Id.ToText());
+        EXPECT_NE(container.Get<IRarityDatabase>().Get(item.Rarity), nullptr);
+        if (item.Type == inventory::EItemType::Weapon) {
+            EXPECT_NE(container.Get<IWeaponInfoDatabase>().Get(item.Id), nullptr);
+            if (item.Id != inventory::ItemsConst::Fist) { // which has nothing that could be changed
+                icons.GetSkinnedWeaponIcon(item.Id);
+            }
+        } else if (item.Type == inventory::EItemType::Explosive) {
+            EXPECT_NE(container.Get<IExplosivesInfoDatabase>().Get(item.Id), nullptr);
+        } else {
+            EXPECT_NE(container.Get<IItemInfoDatabase>().Get(item.Id), nullptr);
+        }
+    }
+    for (const inventory::AttachmentItem& item : container.Get<inventory::IAttachmentItemDatabase>().Values()) {
+        icons.GetAttachmentIcon(item.AttachmentId);
+    }
+    for (const auto& item : container.Get<inventory::IConsumableItemsDatabase>().GetItems()) {
+        icons.GetConsumableHUDIcon(item.ParentId.ToText());
+    }
+    EXPECT_THAT(log.Take(), ElementsAre());
+}
+
+TEST(Icons, AreFoundInAnyCaseAndNeverMissing) {
+    HeardLog log;
+    const IconsDatabase icons(IconsListAssets{{{"Weapon.Spear", "knife"}}});
+    EXPECT_EQ(icons.Get("weapon.SPEAR").Sprite.icon, platform::Icon::Find("knife"));
+    EXPECT_FALSE(icons.Has(""));
+    EXPECT_THAT(log.Take(), ElementsAre());
+    EXPECT_EQ(icons.Get("Spoon").Sprite, icons.DefaultSprite());
+    EXPECT_THAT(log.Take(),
+                ElementsAre(HasSubstr("Icon was not found in Icons Database! Key: SPOON. Original key: Spoon")));
+}
+
+} // namespace shell

@@ -1,0 +1,182 @@
+#include "platform/host/Host.h"
+#include "shell/audio/SoundControllers.h"
+#include "storage/DataServices.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+namespace shell {
+
+namespace {
+
+using core::SoundId;
+
+AudioSettings SomeSounds() {
+    AudioSettings settings;
+    settings.Pool3D.BufferSize = 3;
+    settings.SoundEntries = {{SoundId("Step"), {{"StepStone1", 0.5f}, 12.7f}},
+                             {SoundId("Step"), {{"StepStone2", 0.5f}, 12.7f}},
+                             {SoundId("Step"), {{"StepStone3", 0.5f}, 12.7f}},
+                             {SoundId("Theme"), {{"GameMusic", 0.8f}}},
+                             {SoundId("Choir"), {{"LobbyMusic", 0.4f}}}};
+    settings.UiSounds = {{EUiAudioClipKind::Close, {{"Click"}}}, {EUiAudioClipKind::Close, {{"Back"}}}};
+    return settings;
+}
+
+/// The audio layer without a device.
+struct Studio {
+    Studio() {
+        volumes.InitializeContainer();
+        sounds.OnDebugSoundPlay.Subscribe(_listening, [this](const DebugSoundData& sound) { heard.push_back(sound); });
+    }
+
+    void Pass(float seconds) {
+        for (float passed = 0; passed < seconds; passed += 0.05f) {
+            host.Advance(0.05f);
+        }
+    }
+    /// What plays in the place that was taken so many sounds after the first.
+    const platform::Sounding* Playing(uint32_t place) { return host.Speakers().Find({place, 1}); }
+
+    platform::Host host;
+    AudioSettings settings = SomeSounds();
+    AudioGroups groups;
+    SoundDatabase database{settings};
+    storage::MemoryDataService store;
+    DefaultAudioSettingsController volumes{settings, groups, store};
+    DefaultSoundController controller{host.Speakers(), settings, groups, database, volumes};
+    ISoundController& sounds = controller;
+    DefaultMusicController music{host.Speakers(), settings, groups, database, host.Scheduler()};
+    std::vector<DebugSoundData> heard;
+
+private:
+    core::Lifetime _listening;
+};
+
+} // namespace
+
+TEST(AudioLayer, ASoundHasVariantsAndReachesAsFarAsItsEntrySays) {
+    Studio studio;
+    std::set<std::string> variants;
+    for (int i = 0; i < 50; ++i) {
+        studio.sounds.Play(SoundId("Step"), {.Position = core::Vector3(1, 0, 0), .MaxDistance = 99});
+        studio.host.Speakers().StopAll();
+        EXPECT_EQ(studio.heard.back().MaxDistance, 12);
+        variants.insert(studio.heard.back().ClipName);
+    }
+    EXPECT_EQ(variants.size(), 3);
+
+    studio.sounds.Play(AudioClipEntry{"Click"}, {.Position = core::Vector3(), .DistanceMultiplier = 0.33f});
+    EXPECT_EQ(studio.heard.back().MaxDistance, 6);
+    studio.sounds.Play(AudioClipEntry{"Click"}, {.Position = core::Vector3(), .MaxDistance = 7.9f});
+    EXPECT_EQ(studio.heard.back().MaxDistance, 7);
+    EXPECT_EQ(studio.sounds.Play(SoundId("Nothing")).generation, 0);
+}
+
+TEST(AudioLayer, SoundsBeyondTheRoomThatThereIsAreNotHeard) {
+    Studio studio;
+    const auto play = [&](bool loops) {
+        return studio.sounds.Play(AudioClipEntry{"Tick"}, {.Position = core::Vector3(), .Loop = loops});
+    };
+    const platform::Voice loop = play(true);
+    play(false);
+    play(false);
+    EXPECT_EQ(play(false).generation, 0);
+    EXPECT_NE(studio.sounds.Play(AudioClipEntry{"Tick"}).generation, 0) << "without a place there is other room";
+    studio.Pass(1);
+    EXPECT_TRUE(studio.host.Speakers().IsPlaying(loop));
+    EXPECT_NE(play(false).generation, 0);
+    studio.sounds.StopAll();
+    EXPECT_FALSE(studio.host.Speakers().IsPlaying(loop));
+}
+
+TEST(AudioLayer, ThePlayersVolumesTurnAllSoundsInDecibels) {
+    Studio studio;
+    EXPECT_NEAR(studio.groups.Sound->decibels, 0, 0.01f);
+    studio.volumes.SetMusicVolume(0.8f);
+    const float environment = studio.groups.Environment->decibels;
+    studio.volumes.SetMusicVolume(0.6f);
+    EXPECT_EQ(studio.groups.Music->decibels, environment);
+
+    float louder = 0;
+    for (const float volume : {1.0f, 0.75f, 0.5f, 0.25f, 0.1f, 0.05f, 0.0f}) { // nowhere a leap or a way back
+        studio.volumes.SetSoundVolume(volume);
+        EXPECT_LE(studio.groups.Sound->decibels, louder) << volume;
+        EXPECT_GT(studio.groups.Sound->decibels, louder - 41) << volume;
+        louder = studio.groups.Sound->decibels;
+    }
+    EXPECT_EQ(studio.groups.Sound->Gain(), 0);
+
+    studio.volumes.SetSoundVolume(0.01f);
+    EXPECT_EQ(studio.sounds.Play(AudioClipEntry{"Tick"}).generation, 0);
+    studio.volumes.SetSoundVolume(0.011f);
+    EXPECT_NE(studio.sounds.Play(AudioClipEntry{"Tick"}).generation, 0);
+}
+
+TEST(AudioLayer, ThePlayersVolumesAreKept) {
+    Studio studio;
+    const auto atNextStart = [&] {
+        DefaultAudioSettingsController volumes(studio.settings, studio.groups, studio.store);
+        volumes.InitializeContainer();
+        return std::pair(volumes.SoundVolume(), volumes.MusicVolume());
+    };
+    studio.volumes.SetSoundVolume(0.4f);
+    studio.volumes.SetMusicVolume(0);
+    EXPECT_EQ(atNextStart(), std::pair(1.0f, 0.6f));
+    studio.volumes.Save();
+    EXPECT_EQ(atNextStart(), std::pair(0.4f, 0.0f));
+    studio.store.SetFloat("Settings.SoundVolume", 1e9f);
+    EXPECT_EQ(atNextStart().first, 1) << "a damaged value must not deafen";
+}
+
+TEST(AudioLayer, MusicFadesTogetherAndComesBackAsItWas) {
+    Studio studio;
+    studio.music.PlayMusic(SoundId("Theme"), true);
+    studio.music.PlayMusic(SoundId("Choir"), true);
+    studio.music.PlayMusic(SoundId("Nothing"), true);
+    studio.music.Fade(0, 1);
+    studio.Pass(0.5f);
+    EXPECT_NEAR(studio.Playing(0)->volume, 0.4f, 0.05f);
+    studio.Pass(0.6f);
+    EXPECT_EQ(studio.Playing(1)->volume, 0);
+    studio.music.Fade(1, 9);
+    studio.music.FadeBack(1);
+    studio.Pass(1.1f);
+    EXPECT_FLOAT_EQ(studio.Playing(0)->volume, 0.8f);
+    EXPECT_FLOAT_EQ(studio.Playing(1)->volume, 0.4f);
+    studio.music.StopMusic();
+    EXPECT_FALSE(studio.Playing(0) || studio.Playing(1));
+}
+
+TEST(AudioLayer, OneSoundMayTakeOverFromAllOthers) {
+    Studio studio;
+    SoundPlayerWithFade player(studio.host.Speakers(), studio.settings, studio.groups, studio.host.Scheduler(),
+                               studio.sounds, studio.music);
+    studio.music.PlayMusic(SoundId("Theme"), true);
+    player.FadeSoundAndMusic(0.2f, 0.2f, 0.5f);
+    player.PlayWithFade({"Hunt", 0.9f}, true, true, 1);
+    studio.Pass(1.1f);
+    EXPECT_FLOAT_EQ(studio.Playing(0)->volume, 0.2f);
+    EXPECT_FLOAT_EQ(studio.Playing(1)->volume, 0.9f);
+    studio.sounds.Play(AudioClipEntry{"Tick"});
+    EXPECT_FLOAT_EQ(studio.Playing(2)->volume, 0.2f);
+
+    player.StopWithFade(true, 0.5f);
+    player.GetBackSoundAndMusic();
+    studio.Pass(1.1f);
+    EXPECT_FALSE(studio.Playing(1));
+    EXPECT_FLOAT_EQ(studio.Playing(0)->volume, 0.8f);
+}
+
+TEST(AudioLayer, TheLaterSoundOfAButtonHolds) {
+    Studio studio;
+    UiSoundController ui(studio.sounds, studio.settings);
+    for (const auto kind : {EUiAudioClipKind::Close, EUiAudioClipKind::NoSound, EUiAudioClipKind::NewRank}) {
+        ui.Play(kind);
+    }
+    ASSERT_EQ(studio.heard.size(), 1);
+    EXPECT_EQ(studio.heard[0].ClipName, "Back");
+}
+
+} // namespace shell

@@ -1,0 +1,98 @@
+#include "shell/scenes/GameModeSwitcher.h"
+
+#include "shell/scenes/GameModeSettingsStorage.h"
+#include "storage/DataServices.h"
+
+#include <gtest/gtest.h>
+
+namespace shell {
+
+using core::EGameMode;
+using core::EGameSubMode;
+using core::EScene;
+
+namespace {
+
+/// Takes every request, unless it is busy.
+struct Scenes final : ISceneSwitchService {
+    bool SwitchForLocal(EScene scene, EGameMode, std::function<void()>, std::function<void()>) override {
+        if (!isBusy) {
+            switches.push_back(scene);
+        }
+        return !isBusy;
+    }
+    bool SwitchForLocalForced(EScene scene, EGameMode mode, std::function<void()> onLoaded,
+                              std::function<void()> onWayBack) override {
+        return SwitchForLocal(scene, mode, std::move(onLoaded), std::move(onWayBack));
+    }
+
+    bool isBusy = false;
+    std::vector<EScene> switches;
+};
+
+struct Ways {
+    core::SceneInfoDatabaseAssets assets{
+        .GameModeInfo = {{.GameMode = EGameMode::Deathmatch,
+                          .Scenes = {EScene::DeathmatchDay, EScene::DeathmatchNight, EScene::Deathmatch02}},
+                         {.GameMode = EGameMode::Gunfight, .Scenes = {EScene::GunfightDay}},
+                         {.GameMode = EGameMode::Menu2D, .Scenes = {EScene::Menu2D}},
+                         {.GameMode = EGameMode::Camp}}};
+    core::GameModeInfoDatabase modes{assets};
+    storage::MemoryDataService data;
+    GameModeSettingsStorage choice{data};
+    match::StartingSceneSettings start;
+    Scenes scenes;
+    GameModeSwitcher switcher{modes, choice, start, scenes};
+};
+
+} // namespace
+
+TEST(GameModeSwitcher, DrawsNoMapTwiceInARowIfThereIsAnother) {
+    Ways ways;
+    for (int draws = 0; draws < 50; ++draws) {
+        const EScene last = ways.switcher.CurrentScene();
+        ways.switcher.SwitchForLocalRandomScene(EGameMode::Menu2D);
+        ways.switcher.SwitchForLocalRandomScene(EGameMode::Deathmatch);
+        EXPECT_NE(ways.switcher.CurrentScene(), last) << "the menu between them changes nothing";
+    }
+    ways.scenes.switches.clear();
+    ways.switcher.SwitchForLocalRandomScene(EGameMode::Gunfight);
+    ways.switcher.SwitchForLocalRandomScene(EGameMode::Gunfight);
+    EXPECT_EQ(ways.scenes.switches, (std::vector{EScene::GunfightDay, EScene::GunfightDay})) << "the only one";
+    ways.switcher.SwitchForLocalRandomScene(EGameMode::Camp);
+    ways.switcher.SwitchForLocalRandomScene(EGameMode::BattleRoyale);
+    EXPECT_EQ(ways.scenes.switches.size(), 2u) << "none at all";
+}
+
+TEST(GameModeSwitcher, ARefusedRequestChangesNothing) {
+    Ways ways;
+    ways.switcher.SwitchForLocalRandomScene(EGameMode::Gunfight);
+    ways.scenes.isBusy = true;
+    ways.switcher.SwitchForLocalRandomScene(EGameMode::Menu2D);
+    EXPECT_EQ(ways.switcher.CurrentGameMode(), EGameMode::Gunfight);
+    EXPECT_EQ(ways.switcher.CurrentScene(), EScene::GunfightDay);
+}
+
+TEST(GameModeSettings, ReadWhatOlderGamesHaveStored) {
+    struct Row {
+        EGameMode stored;
+        int storedSub;
+        EGameMode mode;
+        EGameSubMode subMode;
+    };
+    for (const Row& row : {Row{EGameMode::Domination, 210, EGameMode::Domination, EGameSubMode::DominationCore},
+                           {EGameMode::SoloDeathmatch, 0, EGameMode::SoloDeathmatch, EGameSubMode::SoloDeathmatchCore},
+                           {EGameMode::Gunfight, 110, EGameMode::Deathmatch, EGameSubMode::DeathmatchCore}}) {
+        storage::MemoryDataService data;
+        GameModeSettingsStorage(data).SetGameMode(row.stored, static_cast<EGameSubMode>(row.storedSub), 0);
+        const GameModeSettingsStorage choice(data);
+        EXPECT_EQ(choice.SelectedGameMode(), row.mode);
+        EXPECT_EQ(choice.SelectedGameSubMode(), row.subMode);
+    }
+    storage::MemoryDataService data;
+    GameModeSettingsStorage choice(data);
+    choice.SetGameMode(EGameMode::Camp, EGameSubMode::DeathmatchChaos, 3);
+    EXPECT_EQ(choice.SelectedGameMode(), EGameMode::Deathmatch) << "no mode to be chosen";
+}
+
+} // namespace shell

@@ -1,0 +1,101 @@
+#include "core/HeardLog.h"
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
+#include "core/random/RandomProvider.h"
+#include "physics/IUpdateProvider.h"
+#include "physics/PhysEngine.h"
+#include "shell/startup/ContainerInitializer.h"
+
+#include <gmock/gmock.h>
+
+namespace shell {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+/// Notes when it ends.
+struct Ending final : core::Implements<core::IDisposable> {
+    Ending(std::vector<std::string>& notes, std::string name) : notes(notes), name(std::move(name)) {}
+    void Dispose() override { notes.push_back(name + " ends"); }
+
+    std::vector<std::string>& notes;
+    std::string name;
+};
+
+struct Startup {
+    Startup() {
+        const auto note = [this](std::string name) {
+            return [this, name](core::Container& container) {
+                notes.push_back(name);
+                container.BindInstance(std::make_unique<Ending>(notes, name));
+            };
+        };
+        host.Tree().RegisterScene("Start", {[=, this](platform::Scene& scene) {
+                                      scene.Add("Context").Add<ContainerSceneContext>(
+                                          Installations{nullptr, note("scene")},
+                                          Installations{note("scene's records")});
+                                      scene.Add(ContainerInitializer::ObjectName)
+                                          .Add<ContainerInitializer>(host, reader, Installations{note("records")},
+                                                                     Installations{note("project")});
+                                  }});
+        host.Tree().RegisterScene("Bare", {});
+    }
+
+    ContainerInitializer& Load() {
+        host.Tree().Load("Start");
+        host.Advance(0);
+        return host.Tree().Find(ContainerInitializer::ObjectName)->Get<ContainerInitializer>();
+    }
+
+    std::vector<std::string> notes;
+    core::ConsoleConfigReader reader{core::DataPath("Configs")};
+    platform::Host host;
+};
+
+} // namespace
+
+TEST(Startup, RecordsGoFirstAndTheSceneEndsBeforeTheProject) {
+    Startup startup;
+    HeardLog log;
+    ContainerInitializer& initializer = startup.Load();
+    EXPECT_THAT(startup.notes, ElementsAre("records", "project", "scene's records", "scene"));
+    EXPECT_THAT(log.Take(), testing::Contains(HasSubstr("Start lists an installer that is empty")));
+
+    core::Container& scene = *initializer.Controller()->SceneContainer();
+    EXPECT_TRUE(scene.Find<physics::PhysEngine>());
+    EXPECT_FALSE(scene.Find<core::IRandomProvider>()) << "nothing is played here";
+
+    startup.notes.clear();
+    initializer.Object().Destroy();
+    startup.host.Advance(0);
+    EXPECT_THAT(startup.notes, ElementsAre("scene ends", "scene's records ends", "project ends", "records ends"));
+}
+
+TEST(Startup, ASceneWithoutServicesOfItsOwnIsTold) {
+    Startup startup;
+    ContainerController& containers = *startup.Load().Controller();
+    startup.host.Tree().Load("Bare");
+    startup.host.Advance(0);
+    startup.notes.clear();
+    HeardLog log;
+    core::Container scene(&containers.GlobalContainer());
+    containers.OnSceneLoadedNotify(scene);
+    EXPECT_THAT(log.Take(), testing::Contains(HasSubstr("No scene context found at scene: Bare")));
+    EXPECT_EQ(containers.SceneContainer(), &scene);
+    EXPECT_THAT(startup.notes, ElementsAre("scene ends", "scene's records ends")) << "of the scene before";
+    containers.SceneClear();
+}
+
+TEST(Startup, WhatKeepsTheProjectFromStandingEndsTheProgram) {
+    const std::string folder = testing::TempDir() + "fracas-no-records";
+    std::filesystem::create_directory(folder);
+    core::ConsoleConfigReader reader(folder);
+    platform::Host host;
+    host.Tree().Add("Start").Add<ContainerInitializer>(host, reader, Installations(), Installations());
+    EXPECT_TRUE(host.IsQuitting());
+    EXPECT_TRUE(host.Tree().Find("Start")->Get<ContainerInitializer>().Failure());
+}
+
+} // namespace shell

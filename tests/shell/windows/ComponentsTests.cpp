@@ -1,0 +1,104 @@
+#include "core/math/QuaternionUtility.h"
+#include "platform/host/Host.h"
+#include "platform/ui/Build.h"
+#include "shell/windows/Animations.h"
+#include "shell/windows/Dragging.h"
+#include "shell/windows/PressButtons.h"
+
+#include <gmock/gmock.h>
+
+using namespace platform;
+using namespace shell;
+using testing::ElementsAre;
+
+namespace {
+
+class ComponentsTest : public testing::Test {
+protected:
+    void Wait(float seconds) {
+        for (float time = 0; time < seconds - 0.001f; time += 0.05f) {
+            host.Advance(0.05);
+            host.Input().BeginFrame();
+        }
+    }
+    /// Places are pixels from the screen's upper left corner.
+    void Touch(PointerChange::Kind kind, float x, int finger = 0) {
+        host.Input().SetPointer(kind, {finger, {x, 360}});
+        Wait(0.05f);
+    }
+
+    Host host;
+    Rectangle& canvas = AddCanvas(host.Tree(), host.Interface());
+};
+
+} // namespace
+
+TEST_F(ComponentsTest, ADragTurnsTheModelAndItGoesOnThatWay) {
+    SceneObject& model = host.Tree().Add("Model");
+    auto& turner = model.Add<DragTargetBehaviour>();
+    Rectangle& area = AddRectangle(canvas, "Drag area", Placement::Fill());
+    area.isTouchable = true;
+    area.Object().Add<DragHandlerComponent>().Init(turner);
+    const auto yaw = [&] {
+        return std::remainder(core::QuaternionUtility::GetYawPitchRollDeg(model.Rotation()).y(), 360.0f);
+    };
+    turner.autoRotationSpeed = 0;
+    Wait(0.1f);
+
+    Touch(PointerChange::Kind::Down, 600);
+    Touch(PointerChange::Kind::Move, 700);
+    EXPECT_NEAR(yaw(), -50, 0.01f);
+    Touch(PointerChange::Kind::Down, 100, 1);
+    Touch(PointerChange::Kind::Move, 800);
+    EXPECT_NEAR(yaw(), -50, 0.01f) << "two fingers are no drag";
+    Touch(PointerChange::Kind::Up, 800);
+    turner.autoRotationSpeed = 5;
+    Wait(1);
+    EXPECT_NEAR(yaw(), -55, 0.1f);
+}
+
+TEST_F(ComponentsTest, PressButtonsTellOfTheFinger) {
+    Rectangle& area = AddRectangle(canvas, "Fire", Placement::Fill());
+    area.isTouchable = true;
+    auto& fire = area.Object().Add<PressButton>();
+    std::vector<bool> told;
+    fire.Subscribe([&](bool isPressed) { told.push_back(isPressed); });
+    Wait(0.1f);
+    Touch(PointerChange::Kind::Down, 600);
+    Touch(PointerChange::Kind::Up, 600);
+    EXPECT_THAT(told, ElementsAre(true, false));
+
+    told.clear();
+    fire.Subscribe([&](bool isPressed) { told.push_back(isPressed); }, true);
+    Touch(PointerChange::Kind::Down, 600);
+    Wait(0.1f);
+    EXPECT_THAT(told, ElementsAre(true, true, true));
+    fire.Object().SetActive(false);
+    fire.Object().SetActive(true);
+    told.clear();
+    Wait(0.05f);
+    EXPECT_THAT(told, ElementsAre(false)) << "it was hidden meanwhile";
+}
+
+TEST_F(ComponentsTest, RepeatedAnimationsRestBetween) {
+    Image& image = AddImage(canvas, Placement::Fill(), Sprite::Plain(), Color{});
+    auto& flash = image.Object().Add<FlashingColorAnimation>(std::vector<Handle<Image>>{image});
+    auto& swing = image.Object().Add<OscillationAnimation>();
+    const auto isAtRest = [&] {
+        return image.shades.upper == Color{} && image.Object().LocalScale() == btVector3(1, 1, 1);
+    };
+    flash.Play();
+    swing.Play();
+    Wait(0.45f);
+    EXPECT_TRUE(isAtRest());
+    Wait(0.3f);
+    EXPECT_LT(image.shades.upper.g, 0.5f);
+    EXPECT_FALSE(isAtRest());
+    Wait(2);
+    EXPECT_TRUE(isAtRest());
+    Wait(1.5f);
+    EXPECT_FALSE(isAtRest()) << "again";
+    flash.Stop();
+    swing.Stop();
+    EXPECT_TRUE(isAtRest());
+}

@@ -1,0 +1,214 @@
+#include "core/HeardLog.h"
+#include "core/installers/MediatorsInstaller.h"
+#include "shell/windows/WindowBases.h"
+#include "shell/windows/WindowsInstaller.h"
+
+#include <gmock/gmock.h>
+
+using namespace shell;
+
+namespace {
+
+/// A window that only says whether it answers.
+template <char Name, class... Marks>
+class Window : public core::Extends<AWindowPresenter<AWindowView>, Marks...> {
+public:
+    explicit Window(CanvasProvider& canvas) : Window::Extends(canvas) {
+        this->view.Object().SetName(std::string(1, Name));
+    }
+
+    void Subscribe() override { answers = true; }
+    void Unsubscribe() override {
+        Window::Extends::Unsubscribe();
+        answers = false;
+    }
+
+    bool answers = false;
+};
+
+class IMessage : public core::Implements<IOpen<std::string>> {};
+
+using A = Window<'A'>;
+using B = Window<'B'>;
+using P = Window<'P', IPopUp>;
+
+/// A pop-up that others know by its interface.
+class Message final : public core::Extends<Window<'M', IPopUp>, IMessage> {
+public:
+    using Extends::Extends;
+
+    void Open(const std::string& value) override { next = value; }
+    void Subscribe() override {
+        Extends::Subscribe();
+        shown = next;
+    }
+
+    std::string next;
+    std::string shown;
+};
+
+class Broken final : public core::Extends<Window<'X'>> {
+public:
+    using Extends::Extends;
+
+    void Subscribe() override { throw core::Error("no such thing"); }
+};
+
+/// Tries to open another window, and to go back, while it is being shown; and opens one once it is.
+class Hasty final : public core::Extends<Window<'H'>> {
+public:
+    Hasty(CanvasProvider& canvas, WindowsController& windows) : Extends(canvas), _windows(windows) {}
+
+    void Subscribe() override {
+        Extends::Subscribe();
+        _windows.Window<A>().Open();
+        _windows.Back();
+    }
+    void OnAfterOpen() override { _windows.Window<P>().Open(); }
+
+private:
+    WindowsController& _windows;
+};
+
+/// A scene with all these windows, none of them open.
+struct WindowsScene {
+    void Do(char operation) {
+        switch (operation) {
+        case 'A':
+            return windows.Window<A>().Open();
+        case 'B':
+            return windows.Window<B>().Open();
+        case 'P':
+            return windows.Window<P>().Open();
+        case 'M':
+            return windows.Window<IMessage, std::string>().Open("Hello");
+        case 'X':
+            EXPECT_THROW(windows.Window<Broken>().Open(), core::Error);
+            return;
+        case 'H':
+            return windows.Window<Hasty>().Open();
+        default:
+            return windows.Back();
+        }
+    }
+
+    /// What is in sight, from back to front; a star marks what answers.
+    std::string Seen() {
+        std::string seen;
+        for (const auto& child : scene.Get<CanvasProvider>().Canvas().Object().Children()) {
+            if (child->IsActive()) {
+                seen += child->Name() + (Answers(child->Name()[0]) ? "*" : "");
+            }
+        }
+        return seen;
+    }
+    bool Answers(char name) {
+        return name == 'A'   ? scene.Get<A>().answers
+               : name == 'B' ? scene.Get<B>().answers
+               : name == 'P' ? scene.Get<P>().answers
+               : name == 'M' ? scene.Get<Message>().answers
+               : name == 'X' ? scene.Get<Broken>().answers
+                             : scene.Get<Hasty>().answers;
+    }
+
+    platform::Host host;
+    core::Container scene;
+    WindowsController& windows = Installed();
+
+private:
+    WindowsController& Installed() {
+        scene.BindInstance(host);
+        core::RawInstaller::Install<core::MediatorsInstaller>(scene);
+        core::RawInstaller::Install<WindowsInstaller>(scene);
+        scene.Bind<A>().AndSelf();
+        scene.Bind<B>().AndSelf();
+        scene.Bind<P>().AndSelf();
+        scene.Bind<Message>().AndSelf();
+        scene.Bind<Broken>().AndSelf();
+        scene.Bind<Hasty>().AndSelf();
+        return scene.Get<WindowsController>();
+    }
+};
+
+} // namespace
+
+TEST(Windows, LeadFromOneToAnother) {
+    struct Walk {
+        const char* operations; // the windows that are opened, and < for the way back
+        const char* seen;
+    };
+    for (const Walk& walk : {
+             Walk{"A", "A*"},
+             {"A<", "A*"},
+             {"AB", "B*"},
+             {"AB<", "A*"},
+             {"AA<", "A*"},
+             {"ABA<", "B*"},
+             {"ABA<<", "A*"},
+             // pop-ups leave the others in sight
+             {"AP", "AP*"},
+             {"AP<", "A*"},
+             {"APM", "APM*"},
+             {"APM<", "AP*"},
+             {"APB", "AB*"},
+             {"APB<", "AP*"},
+             {"APB<<", "A*"},
+             // opened twice: at once, or with another one between
+             {"AMM", "AM*"},
+             {"AMM<", "A*"},
+             {"APMP", "AMP*"},
+             {"APMP<", "AM*"},
+             {"APMP<<", "AP*"},
+             {"APMP<<<", "A*"},
+             // what can't be shown changes nothing
+             {"AX", "A*"},
+             {"AXB<", "A*"},
+             {"APX", "AP*"},
+             // what opens others too early, and in time
+             {"BH", "HP*"},
+             {"BH<", "H*"},
+             {"BH<<", "B*"},
+         }) {
+        SCOPED_TRACE(walk.operations);
+        HeardLog log;
+        WindowsScene scene;
+        for (const char* operation = walk.operations; *operation; ++operation) {
+            scene.Do(*operation);
+        }
+        EXPECT_EQ(scene.Seen(), walk.seen);
+    }
+}
+
+TEST(Windows, AnOpenMessageIsTheLatestOne) {
+    WindowsScene it;
+    it.Do('A');
+    const auto later = it.windows.Window<IMessage, std::string>().OpenDeferred("Later");
+    it.windows.Window<IMessage, std::string>().Open("First");
+    it.windows.Window<IMessage, std::string>().Open("Second");
+    EXPECT_EQ(it.scene.Get<Message>().shown, "Second");
+    later();
+    EXPECT_EQ(it.scene.Get<Message>().shown, "Later");
+    it.windows.Back();
+    EXPECT_EQ(it.Seen(), "A*");
+
+    it.scene.Dispose();
+    later();
+    EXPECT_FALSE(it.scene.Get<A>().answers || it.scene.Get<Message>().answers) << "the windows are gone";
+}
+
+TEST(Windows, OthersHearOfEveryStep) {
+    WindowsScene it;
+    int steps = 0;
+    core::Lifetime lifetime;
+    it.windows.OnBeforeWindowOpen.Subscribe(lifetime, [&] { steps += 1; });
+    it.windows.OnWindowOpened.Subscribe(lifetime, [&] { steps += 10; });
+    it.Do('A');
+    it.Do('A');
+    EXPECT_EQ(steps, 11) << "it was on top already";
+    it.Do('P');
+    EXPECT_TRUE(it.windows.WindowIsOpened<A>());
+    EXPECT_FALSE(it.windows.WindowIsOnTop<A>());
+    it.Do('<');
+    it.Do('<');
+    EXPECT_EQ(steps, 44) << "also when there is no way back";
+}
