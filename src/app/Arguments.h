@@ -16,6 +16,7 @@ struct Arguments {
     bool isOffscreen = false;
     bool showsPhysics = false;
     bool helpsToAim = false;
+    bool isDebug = false;
     bool tellsTally = false;
     std::optional<core::EGameMode> mode; // deathmatch, and in a series all of them
     std::string map;                     // any

@@ -85,22 +85,26 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, shell::W
 }
 
 void MainWindowPresenter::Subscribe() {
+    if (!shell::TextOf(_choice.SelectedGameMode())) { // what was stored can't be played from here
+        Choose(shell::ModeTexts().front().mode);
+    }
     for (size_t i = 0; i < _modes.size(); ++i) {
         const shell::ModeText& mode = shell::ModeTexts()[i];
         _modes[i]->SetOn(mode.mode == _choice.SelectedGameMode());
         _modes[i]->OnChanged.Subscribe(subscribed, [this, &mode](bool isChosen) {
             if (isChosen) {
-                _choice.SetGameMode(mode.mode, match::GameModeHelper::GetFirstSubMode(mode.mode), 0);
+                Choose(mode.mode);
             }
         });
     }
-    view.window.letsPointersIn = true;
-    view.play.OnClick.Subscribe(subscribed, [this] {
-        view.window.letsPointersIn = false; // once is enough
-        _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode());
-    });
+    view.play.OnClick.Subscribe(subscribed,
+                                [this] { _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode()); });
     view.settings.OnClick.Subscribe(subscribed, _windows.Window<SettingsWindowPresenter>().OpenDeferred());
     view.quit.OnClick.Subscribe(subscribed, [this] { AskToQuit(); });
+}
+
+void MainWindowPresenter::Choose(core::EGameMode mode) {
+    _choice.SetGameMode(mode, match::GameModeHelper::GetFirstSubMode(mode), 0);
 }
 
 void MainWindowPresenter::AskToQuit() {

@@ -42,6 +42,7 @@ public:
     void Subscribe() override;
 
 private:
+    void Choose(core::EGameMode mode);
     void AskToQuit();
 
     shell::WindowsController& _windows;

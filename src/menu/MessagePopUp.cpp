@@ -15,6 +15,7 @@ void MessagePopUpWindowPresenter::Subscribe() {
     SetCaption(view.cancel, _request.CancelLabel);
     SetCaption(view.action, _request.ActionLabel);
     view.action.Object().SetActive(!_request.ActionLabel.empty());
+    view.cancel.leadsOn = _request.ActionLabel.empty();
     view.cancel.OnClick.Subscribe(subscribed, [this] { Answer(EMessageBoxRequestState::Refused); });
     view.action.OnClick.Subscribe(subscribed, [this] { Answer(EMessageBoxRequestState::Accepted); });
 }

@@ -344,17 +344,6 @@ TEST(Play, AKeyThrowsAGrenade) {
     EXPECT_EQ(thrown, 1);
 }
 
-TEST(Play, AKeyShowsTheWaysOfBots) {
-    core::SeedProcess(1);
-    Seat seat;
-    seat.Play(1);
-    const size_t linesBefore = seat.host.Lines().Lines().size();
-    seat.Hold(Key::F3, 0.1);
-    EXPECT_GT(seat.host.Lines().Lines().size(), linesBefore + 1000);
-    seat.Hold(Key::F3, 0.1);
-    EXPECT_LT(seat.host.Lines().Lines().size(), linesBefore + 100);
-}
-
 TEST(Play, ClicksHitWhomOneLooksAt) {
     core::SeedProcess(1);
     Seat seat;

@@ -1,5 +1,6 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
+#include "app/MatchSeries.h"
 #include "core/Errors.h"
 
 #include <gmock/gmock.h>
@@ -38,6 +39,8 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_THAT(ErrorOf({"--seconds", "3"}), HasSubstr("a window stays open"));
     EXPECT_THAT(ErrorOf({"--map", "Depot"}), HasSubstr("--map needs --mode"));
     EXPECT_THAT(ErrorOf({"--tally"}), HasSubstr("needs --headless"));
+    EXPECT_THAT(ErrorOf({"--series", "5"}), HasSubstr("needs --headless"));
+    EXPECT_THAT(ErrorOf({"--headless", "--series", "0"}), HasSubstr("not a whole number above 0"));
     for (const char* wrong : {"soon", "-1", "2x", "inf", ""}) {
         EXPECT_THAT(ErrorOf({"--seconds", wrong}), HasSubstr("is not a number above 0")) << wrong;
     }
@@ -85,6 +88,20 @@ TEST(Program, PlaysWholeMatchesOfEveryMode) {
         EXPECT_THAT(story, ContainsRegex("\nplayer .* stuck .*\n(.* s .*\n){10}result "));
         EXPECT_THAT(story, ContainsRegex(match.result));
     }
+}
+
+TEST(Program, TellsOfASeriesInOneLineForEachMode) {
+    std::string table;
+    app::RunSeries({.modes = {core::EGameMode::Gunfight}, .matches = 3, .firstSeed = 1},
+                   [&](std::string_view line) { table += line; });
+    int matches = 0;
+    int alpha = 0;
+    int bravo = 0;
+    int nobody = 0;
+    const std::string line = table.substr(table.find('\n') + 1);
+    ASSERT_EQ(std::sscanf(line.c_str(), "Gunfight %d %d %d %d", &matches, &alpha, &bravo, &nobody), 4) << table;
+    EXPECT_EQ(matches, 3);
+    EXPECT_EQ(alpha + bravo + nobody, 3);
 }
 
 } // namespace

@@ -75,7 +75,7 @@ TEST(Switch, FromTheMenuIntoAMatchAndBack) {
     };
     using platform::Key;
     play(2);
-    strike({Key::Enter, Key::Enter}); // the first shows that "Play" is selected
+    strike({Key::Enter});
     play(2);
     const auto& timer = game.Match().Get<match::ITimer>();
     const float before = timer.CurrentTime();
@@ -146,6 +146,23 @@ TEST(Switch, ThatIsForcedTakesThePlaceOfAnotherAtAnyMoment) {
         ASSERT_TRUE(program.IsPlaying()) << frames;
         EXPECT_EQ(switcher.CurrentGameMode(), EGameMode::Domination);
     }
+}
+
+TEST(Switch, ThatIsForcedByWhatAnotherOneLoadsTakesItsPlace) {
+    Program program;
+    core::IGameModeSwitcher& switcher = program.Project().Get<core::IGameModeSwitcher>();
+    core::Lifetime lifetime;
+    program.game.Containers()->OnSceneLoaded.Subscribe(lifetime, [&] {
+        if (switcher.CurrentGameMode() == EGameMode::Gunfight) {
+            switcher.SwitchForLocalForced(EGameMode::Domination, EScene::Camp); // which there isn't
+            switcher.SwitchForLocalForced(EGameMode::Domination, EScene::Domination01);
+            throw core::Error("Nothing follows from this");
+        }
+    });
+    switcher.SwitchForLocalRandomScene(EGameMode::Gunfight);
+    program.Play(2);
+    EXPECT_TRUE(program.IsPlaying());
+    EXPECT_EQ(switcher.CurrentGameMode(), EGameMode::Domination);
 }
 
 TEST(Switch, NothingIsUpdatedMeanwhile) {

@@ -147,6 +147,29 @@ TEST(Impacts, AreDrawnAsOftenAsTheirChancesSay) {
     EXPECT_EQ(GetVariantByChance({}, random), nullptr);
 }
 
+TEST(Effects, ComeOnlyWhereTheyMayBeSeen) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    shown.Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation({}, {});
+    auto& fx = shown.Get<IFxController>();
+    struct Case {
+        const char* effect;
+        float ahead;
+        bool isSeen;
+    };
+    for (const Case& it : {Case{"Wall hit", 10, true},
+                           {"Wall hit", 0, true},
+                           {"Wall hit", -1, false},
+                           {"Wall hit", 1000, false},
+                           {"Case", 19, true},
+                           {"Case", 21, false},
+                           {"Explosion", -5, true},
+                           {"", 1, false},
+                           {"Banana", 1, false}}) {
+        EXPECT_EQ(fx.Spawn({it.effect, {0, 0, it.ahead}}), it.isSeen) << it.effect << " at " << it.ahead;
+    }
+}
+
 TEST(Impacts, AskForNoMemory) {
     Range range(true);
     range.bullet.OwnerId = range.shown.self;

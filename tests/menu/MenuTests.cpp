@@ -34,6 +34,15 @@ TEST(MainMenu, PlaysTheChosenMode) {
     EXPECT_EQ(menu.game.current, core::EGameMode::Domination);
 }
 
+TEST(MainMenu, OffersAnotherModeInPlaceOfOneThatIsNotPlayed) {
+    MainMenu menu;
+    menu.game.selected = core::EGameMode::BattleRoyale; // as another version may have stored it
+    menu.windows.Window<SettingsWindowPresenter>().Open();
+    menu.windows.Back();
+    menu.main.play.OnClick();
+    EXPECT_EQ(menu.game.current, core::EGameMode::Deathmatch);
+}
+
 TEST(MainMenu, AsksBeforeItQuits) {
     MainMenu menu;
     auto& message = dynamic_cast<MessagePopUpWindowPresenter&>(menu.scene.Get<IMessagePopUpWindowPresenter>());

@@ -1,5 +1,6 @@
 #include "core/math/QuaternionUtility.h"
 #include "platform/DriverLeaks.h"
+#include "platform/drawing/Lens.h"
 #include "platform/drawing/Views.h"
 #include "platform/effects/Decal.h"
 #include "platform/effects/Effects.h"
@@ -107,6 +108,25 @@ TEST(EffectBook, ToldWhatIsWrong) {
                      core::ArgumentError)
             << effect;
     }
+}
+
+TEST(Marks, AppearOneInAFrameAndGoWithTheirTime) {
+    Stage stage;
+    SceneObject& floor = stage.host.Tree().Add("Floor");
+    floor.SetLocalScale({20, 1, 20});
+    floor.Add<MeshView>(Meshes::Box(), Material{});
+    auto& marks = stage.Add<Marks>(Mark{.Most = 2, .Seconds = {1, 1}});
+    const auto seen = [&](float seconds) {
+        stage.After(seconds);
+        return stage.list.translucent.size();
+    };
+    const core::Quaternion up = LookAlong({0, 1, 0});
+    for (const float x : {-3.0f, 0.0f, 3.0f}) {
+        marks.Add({x, 0.5f, 0}, up);
+    }
+    EXPECT_EQ(seen(0.05f), 1u);
+    EXPECT_EQ(seen(0.1f), 2u) << "the third took the place of the first";
+    EXPECT_EQ(seen(1), 0u);
 }
 
 TEST(Decals, LieOnTheSurfacesInTheirBoxThatFaceThem) {

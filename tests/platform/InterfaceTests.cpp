@@ -370,6 +370,11 @@ TEST_F(InterfaceTest, KeysReachWhatAPointerReaches) {
     strike({Key::Enter});
     EXPECT_EQ(plays, 3) << "one goes on where one left off";
 
+    play.leadsOn = true;
+    host.Input().MoveMouse({}, {1, 0});
+    strike({Key::Enter});
+    EXPECT_EQ(plays, 4) << "nothing is selected once the mouse has moved";
+
     host.Input().CaptureMouse(true);
     Strike(Key::Enter);
     host.Advance(0.01);

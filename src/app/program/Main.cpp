@@ -7,6 +7,7 @@
 #include "core/random/RandomProvider.h"
 
 #ifdef FRACAS_DEBUGGING
+#include "debugging/DebugInstaller.h"
 #include "debugging/view/Viewer.h"
 #endif
 
@@ -18,10 +19,14 @@ static shell::Installations ToolsFor([[maybe_unused]] const app::Arguments& argu
 #ifdef FRACAS_DEBUGGING
     using debugging::EView;
     const std::string& view = arguments.view;
-    return {debugging::InstallViewer({.view = view == "eyes"       ? EView::Eyes
-                                              : view == "shoulder" ? EView::Shoulder
-                                                                   : EView::Free,
-                                      .player = arguments.player})};
+    shell::Installations tools{debugging::InstallViewer({.view = view == "eyes"       ? EView::Eyes
+                                                                 : view == "shoulder" ? EView::Shoulder
+                                                                                      : EView::Free,
+                                                         .player = arguments.player})};
+    if (arguments.isDebug) {
+        tools.push_back(&core::RawInstaller::Install<debugging::RawDebugInstaller>);
+    }
+    return tools;
 #else
     return {};
 #endif

@@ -55,7 +55,7 @@ void Build(SceneObject& object, const WeaponModel& model, EArmsType armsType) {
     if (model.edge > 0) {
         SceneObject& edge = object.AddChild("Trail");
         edge.SetLocalPosition({0, 0, model.edge});
-        edge.Add<platform::Trail>(*platform::EffectBook::OfGame().Ribbons.Find("Blade"));
+        edge.Add<platform::Trail>(platform::EffectBook::OfGame().Ribbons.At(isOwn ? "Own blade" : "Blade"));
         edge.SetActive(false);
     }
     // On bodies, the motions know where the left hand belongs.

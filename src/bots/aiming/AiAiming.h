@@ -19,6 +19,7 @@ struct AiAiming {
     float ErrorUpdateTime = 0;
     core::Quaternion AimErrorRotation = core::Quaternion::getIdentity();
     core::Vector3 DirectionToTarget; // as it wants to aim, errors included
+    bool DrawDebugInfo = false;      // it has aimed since that was last drawn
 };
 
 /// Moves the aim of bots as people do: late, and a little off. Acts only for whom it is called.

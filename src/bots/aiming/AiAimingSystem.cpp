@@ -28,6 +28,7 @@ void AiAimingSystem::Update(core::EntityId bot) {
     auto& aiming = *_entities.Get<AiAiming>(bot);
     const auto& body = *_entities.Get<players::Body>(bot);
     const auto now = static_cast<float>(_clock.GameSeconds());
+    aiming.DrawDebugInfo = true;
     if (now - aiming.ErrorUpdateTime > aiming.AimingErrorUpdateFrequency) {
         aiming.ErrorUpdateTime = now;
         if (aiming.AimingErrorAngle > 0) {

@@ -2,7 +2,6 @@
 
 #include "core/math/QuaternionUtility.h"
 #include "debugging/view/Tools.h"
-#include "debugging/view/Ways.h"
 #include "players/bodies/Body.h"
 
 namespace debugging {
@@ -106,7 +105,6 @@ shell::Installation InstallViewer(const ViewSettings& settings) {
         match.BindMade<ToolBox>([](core::Container& c) {
             auto& host = c.Get<platform::Host>();
             auto tools = std::make_unique<ToolBox>(host.Tree());
-            tools->object->Add<Ways>(host, c.Get<core::EntitiesContext>(), c.Get<bots::MapNavMesh>());
             tools->object->Add<PhysicsReadOuts>(host, c.Get<physics::PhysEngine>(), c.Get<btIDebugDraw>());
             return tools;
         });

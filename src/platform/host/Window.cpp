@@ -38,6 +38,7 @@ std::optional<Key> KeyOf(SDL_Scancode code) {
     case SDL_SCANCODE_SPACE:
         return Key::Space;
     case SDL_SCANCODE_RETURN:
+    case SDL_SCANCODE_KP_ENTER:
         return Key::Enter;
     case SDL_SCANCODE_ESCAPE:
         return Key::Escape;

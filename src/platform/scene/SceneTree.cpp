@@ -248,6 +248,13 @@ void SceneTree::Unload(Scene& scene) {
     _scenesToUnload.emplace_back(scene);
 }
 
+void SceneTree::UnloadAll() {
+    for (const auto& scene : _scenes) {
+        SceneObject::ForEach(scene->_roots, [](SceneObject& root) { root.SetActive(false); });
+        Unload(*scene);
+    }
+}
+
 void SceneTree::SetActiveScene(Scene& scene) {
     if (!scene._isLoaded) {
         throw core::InvalidOperationError("Scene '" + scene._name + "' is still loading");

@@ -75,6 +75,8 @@ public:
     std::shared_ptr<const SceneLoading> Load(std::string_view name, LoadSceneMode mode = LoadSceneMode::Single);
     /// At the end of the frame.
     void Unload(Scene& scene);
+    /// Their objects rest at once. New ones go into an empty scene, from the next frame on.
+    void UnloadAll();
 
     /// Where new objects go. Never a scene that is still loading.
     Scene& ActiveScene() const { return *_activeScene; }

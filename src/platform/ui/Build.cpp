@@ -84,6 +84,7 @@ Button& AddButton(Parent parent, const Placement& place, std::string_view captio
                   ButtonKind kind) {
     Button& button = AddTouchArea(parent, place);
     button.Object().SetName(caption.empty() ? icon : caption);
+    button.leadsOn = kind == ButtonKind::Main;
     const Color face = FaceOf(kind);
     button.Object().Add<Plate>(Rising(face), kind == ButtonKind::Plain ? Style::Edge : Style::Lighter(face, 0.35f), 6);
     const Color ink = kind == ButtonKind::Main ? Style::DarkInk : Style::Ink;

@@ -16,6 +16,7 @@ public:
     void OnHover(bool isOver) override { _isHovered = isOver; }
     bool CanBeSelected() const override { return isSelectable && CanBeUsed(); }
     bool LeadsBack() const override { return leadsBack && CanBeUsed(); }
+    bool LeadsOn() const override { return leadsOn && CanBeUsed(); }
     void OnKeyPress() override { OnClicked(); }
 
     Rectangle& Area() const { return Object().Get<Rectangle>(); }
@@ -25,6 +26,8 @@ public:
     bool isSelectable = true; // by arrow keys
     /// Escape presses the topmost of these.
     bool leadsBack = false;
+    /// So does Enter with these, while nothing is selected.
+    bool leadsOn = false;
     bool CanBeUsed() const { return isInteractable && Area().IsInteractable(); }
     bool IsPressed() const { return _presses > 0; }
 

@@ -40,6 +40,8 @@ public:
     virtual bool CanBeSelected() const { return false; }
     /// Escape presses it.
     virtual bool LeadsBack() const { return false; }
+    /// Enter presses it while nothing is selected.
+    virtual bool LeadsOn() const { return false; }
     virtual void OnKeyPress() {}
     /// True when the arrow has changed it, and doesn't lead away.
     virtual bool OnStep(Vector2 /*way*/) { return false; }

@@ -83,13 +83,16 @@ void Selection::TakeStrokes(Input& input) {
 
 bool Selection::Answer(Key key) {
     if (key == Key::Escape || key == Key::PadBack) {
-        return GoBack();
+        return PressTopmost(&PointerTarget::LeadsBack);
     }
     const std::optional<Vector2> way = WayOf(key);
     if (!way && key != Key::Enter && key != Key::PadAccept) {
         return false;
     }
     if (!_isLeading || !_selected || !_interface.IsReachable(*_selected)) {
+        if (!way && PressTopmost(&PointerTarget::LeadsOn)) {
+            return true;
+        }
         Select(Start()); // the first stroke only shows where one is
         _isLeading = static_cast<bool>(_selected);
         return _isLeading;
@@ -98,13 +101,13 @@ bool Selection::Answer(Key key) {
     return true;
 }
 
-bool Selection::GoBack() {
+bool Selection::PressTopmost(bool (PointerTarget::*leads)() const) {
     const std::vector<PointerTarget*> reachable = _interface.Reachable();
-    const auto back = std::ranges::find_if(reachable.rbegin(), reachable.rend(), &PointerTarget::LeadsBack);
-    if (back == reachable.rend()) {
+    const auto topmost = std::ranges::find_if(reachable.rbegin(), reachable.rend(), leads);
+    if (topmost == reachable.rend()) {
         return false;
     }
-    Use(**back);
+    Use(**topmost);
     return true;
 }
 
@@ -153,7 +156,8 @@ void Selection::Select(PointerTarget* target) {
     }
 }
 
-/// Where one went on from the last time, or else the first control that doesn't lead away again.
+/// Where one went on from the last time, or else what Enter would press, or the first control that doesn't lead away
+/// again.
 PointerTarget* Selection::Start() {
     std::vector<PointerTarget*> open = _interface.Reachable();
     std::erase_if(open, [](const PointerTarget* target) { return !target->CanBeSelected(); });
@@ -163,7 +167,8 @@ PointerTarget* Selection::Start() {
             return target;
         }
     }
-    const auto first = std::ranges::find_if_not(open, &PointerTarget::LeadsBack);
+    const auto main = std::ranges::find_if(open, &PointerTarget::LeadsOn);
+    const auto first = main != open.end() ? main : std::ranges::find_if_not(open, &PointerTarget::LeadsBack);
     return first != open.end() ? *first : open.empty() ? nullptr : open.front();
 }
 

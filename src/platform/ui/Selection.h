@@ -25,7 +25,7 @@ public:
 
 private:
     bool Answer(Key key);
-    bool GoBack();
+    bool PressTopmost(bool (PointerTarget::*leads)() const);
     void Press();
     void Use(PointerTarget& target);
     void Move(Vector2 way);

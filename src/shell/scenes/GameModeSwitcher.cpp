@@ -10,13 +10,9 @@ using core::EScene;
 
 void GameModeSwitcher::SwitchForLocalRandomScene(EGameMode gameMode) {
     const std::optional<EScene> scene = DrawScene(gameMode);
-    if (!scene) {
-        return;
-    }
-    if (gameMode != EGameMode::Menu2D) {
+    if (scene && SwitchBy(&ISceneSwitchService::SwitchForLocal, gameMode, *scene) && gameMode != EGameMode::Menu2D) {
         _lastDrawn = *scene;
     }
-    SwitchForLocal(gameMode, *scene);
 }
 
 std::optional<EScene> GameModeSwitcher::DrawScene(EGameMode gameMode) const {
@@ -39,15 +35,16 @@ void GameModeSwitcher::SwitchForLocalForced(EGameMode gameMode, EScene scene) {
     SwitchBy(&ISceneSwitchService::SwitchForLocalForced, gameMode, scene);
 }
 
-void GameModeSwitcher::SwitchBy(Switch way, EGameMode gameMode, EScene scene) {
+bool GameModeSwitcher::SwitchBy(Switch way, EGameMode gameMode, EScene scene) {
     if (!(_scenes.*way)(
             scene, gameMode, [this] { OnLoaded(); }, [this] { LeadBack(); })) {
-        return;
+        return false;
     }
     _current = {gameMode, scene};
     if (gameMode != EGameMode::Menu2D && gameMode != _choice.SelectedGameMode()) { // whose rules the match goes by
         _choice.SetGameMode(gameMode, match::GameModeHelper::GetFirstSubMode(gameMode), 0);
     }
+    return true;
 }
 
 void GameModeSwitcher::OnLoaded() {

@@ -33,7 +33,8 @@ private:
                                                  std::function<void()>);
 
     std::optional<core::EScene> DrawScene(core::EGameMode gameMode) const;
-    void SwitchBy(Switch way, core::EGameMode gameMode, core::EScene scene);
+    /// False when the request was refused.
+    bool SwitchBy(Switch way, core::EGameMode gameMode, core::EScene scene);
     void OnLoaded();
     void LeadBack();
 

@@ -17,7 +17,7 @@ bool SceneSwitchService::SwitchForLocal(EScene scene, EGameMode gameMode, std::f
 
 bool SceneSwitchService::SwitchForLocalForced(EScene scene, EGameMode gameMode, std::function<void()> onLoaded,
                                               std::function<void()> onWayBack) {
-    if (std::exchange(_isSwitching, false)) {
+    if (_scenes.TryGet(scene) && std::exchange(_isSwitching, false)) {
         _routines.StopRoutine(_routine);
     }
     return Switch(scene, gameMode, EGameplayType::Local, std::move(onLoaded), std::move(onWayBack));
@@ -38,19 +38,25 @@ bool SceneSwitchService::Switch(EScene scene, EGameMode gameMode, EGameplayType 
     if (_loadScreen) {
         _loadScreen->StartLoad(scene, gameMode);
     }
-    _routine = _routines.StartRoutine(Run({*info, gameMode, gameplayType, std::move(onLoaded), std::move(onWayBack)}));
+    _routine = _routines.StartRoutine(
+        Run({*info, gameMode, gameplayType, std::move(onLoaded), std::move(onWayBack), ++_number}));
     return true;
 }
 
 core::Routine SceneSwitchService::Run(Destination destination) {
+    const auto isGivenUp = [&] { return destination.number != _number; }; // by something that it has just loaded
     try {
         co_await Load(destination);
+        if (!isGivenUp()) {
+            _isSwitching = false;
+            destination.onLoaded();
+        }
     } catch (const std::exception& error) {
-        Fail(destination, error);
-        co_return;
+        core::Logger::LogException(error);
+        if (!isGivenUp()) {
+            Fail(destination, error);
+        }
     }
-    _isSwitching = false;
-    destination.onLoaded();
 }
 
 core::Routine SceneSwitchService::Load(const Destination& destination) {
@@ -83,11 +89,7 @@ core::Routine SceneSwitchService::Load(const Destination& destination) {
 
 void SceneSwitchService::EndPresentScene() {
     _containers.SceneClear();
-    for (const auto& scene : std::exchange(_presentScenes, {})) {
-        for (size_t i = 0; scene && i < scene->Roots().size(); ++i) {
-            scene->Roots()[i]->SetActive(false); // it may be there for longer than the services that it uses
-        }
-    }
+    _tree.UnloadAll(); // what shows it must not outlive its services, however long the next one takes
     _logic.Dispose();
 }
 
@@ -102,7 +104,6 @@ core::Routine SceneSwitchService::LoadScene(const std::string& name, LoadSceneMo
     if (loading->HasFailed()) {
         throw core::Error("The scene " + name + " could not be built");
     }
-    _presentScenes.emplace_back(loading->Result());
 }
 
 void SceneSwitchService::BindViews(std::span<const std::shared_ptr<physics::PhysTransform>> transforms) {
@@ -118,7 +119,6 @@ void SceneSwitchService::BindViews(std::span<const std::shared_ptr<physics::Phys
 }
 
 void SceneSwitchService::Fail(const Destination& destination, const std::exception& error) {
-    core::Logger::LogException(error);
     EndPresentScene(); // or what there is of it
     _isSwitching = false;
     if (_loadScreen) {

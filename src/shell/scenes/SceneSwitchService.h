@@ -39,6 +39,7 @@ private:
         core::EGameplayType gameplayType;
         std::function<void()> onLoaded;
         std::function<void()> onWayBack;
+        int number;
     };
 
     bool Switch(core::EScene scene, core::EGameMode gameMode, core::EGameplayType gameplayType,
@@ -57,8 +58,8 @@ private:
     IGameplayTypeInstaller& _gameplayTypes;
     match::SharedGameLogic& _logic;
     platform::SceneTree& _tree;
-    std::vector<platform::Handle<platform::Scene>> _presentScenes;
     bool _isSwitching = false;
+    int _number = 0; // of the latest switch
     core::RoutineId _routine;
 };
 

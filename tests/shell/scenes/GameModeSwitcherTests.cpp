@@ -71,6 +71,16 @@ TEST(GameModeSwitcher, ARefusedRequestChangesNothing) {
     ways.switcher.SwitchForLocalRandomScene(EGameMode::Menu2D);
     EXPECT_EQ(ways.switcher.CurrentGameMode(), EGameMode::Gunfight);
     EXPECT_EQ(ways.switcher.CurrentScene(), EScene::GunfightDay);
+    for (int draws = 0; draws < 20; ++draws) {
+        ways.scenes.isBusy = false;
+        ways.switcher.SwitchForLocalRandomScene(EGameMode::Deathmatch);
+        const EScene last = ways.switcher.CurrentScene();
+        ways.scenes.isBusy = true;
+        ways.switcher.SwitchForLocalRandomScene(EGameMode::Deathmatch);
+        ways.scenes.isBusy = false;
+        ways.switcher.SwitchForLocalRandomScene(EGameMode::Deathmatch);
+        EXPECT_NE(ways.switcher.CurrentScene(), last) << "only a map that was played counts";
+    }
 }
 
 TEST(GameModeSettings, ReadWhatOlderGamesHaveStored) {

@@ -1,0 +1,229 @@
+#include "debugging/BotGizmos.h"
+
+#include "bots/aiming/AiAiming.h"
+#include "bots/aiming/Viewpoint.h"
+#include "bots/navigation/PathFollowing.h"
+#include "bots/senses/LootMemory.h"
+#include "bots/steering/BodyRotation.h"
+#include "bots/steering/Steering.h"
+#include "physics/binding/BUtility.h"
+#include "trees/Tree.h"
+
+#include <numbers>
+
+namespace debugging {
+
+using bots::AiComponent;
+using core::Vector3;
+using platform::Color;
+
+namespace {
+
+constexpr Color White{1, 1, 1};
+constexpr Color Yellow{1, 0.85f, 0.1f};
+constexpr Color Cyan{0.1f, 0.9f, 1};
+constexpr Color Red{1, 0.2f, 0.15f};
+constexpr Color Green{0.3f, 1, 0.3f};
+constexpr float AlwaysSensedDistance = 2;
+
+const Vector3 AboveGround(0, 0.06f, 0); // or the floor would hide it
+const Vector3 Up(0, 1, 0);
+
+Vector3 Turned(const Vector3& direction, float degrees) {
+    return core::QuaternionUtility::Rotate(core::QuaternionUtility::RotationAxisDeg(Up, degrees), direction);
+}
+
+/// Level, and one metre long.
+Vector3 Level(const Vector3& direction) {
+    const Vector3 level(direction.x(), 0, direction.z());
+    return level.fuzzyZero() ? Vector3(0, 0, 1) : Vector3(level.normalized());
+}
+
+} // namespace
+
+void GroundPen::Line(const Vector3& from, const Vector3& to, const Color& color, float seconds) {
+    _lines.AddLine(from + AboveGround, to + AboveGround, color, seconds);
+}
+
+void GroundPen::Arrow(const Vector3& from, const Vector3& to, const Color& color, float seconds) {
+    constexpr float Barb = 0.4f;
+    Line(from, to, color, seconds);
+    const Vector3 back = Level(from - to) * Barb;
+    for (const float degrees : {-25.0f, 25.0f}) {
+        Line(to, to + Turned(back, degrees), color, seconds);
+    }
+}
+
+void GroundPen::Circle(const Vector3& center, float radius, const Color& color) {
+    physics::BUtility(_lines, color)
+        .DebugDrawArc(center + AboveGround, Up, {1, 0, 0}, radius, radius, 0, 2 * std::numbers::pi_v<float>, false);
+}
+
+void GroundPen::Cone(const Vector3& point, const Vector3& forward, float degrees, float behind, float length,
+                     const Color& color) {
+    constexpr float Step = 6;
+    const Vector3 ahead = Level(forward);
+    const Vector3 apex = point - ahead * behind;
+    const float half = std::min(degrees, 360.0f) / 2;
+    const auto end = [&](float angle) { return Vector3(apex + Turned(ahead, angle) * (length + behind)); };
+    Line(apex, end(-half), color);
+    Line(apex, end(half), color);
+    for (float angle = -half; angle < half; angle += Step) {
+        Line(end(angle), end(std::min(angle + Step, half)), color);
+    }
+}
+
+void GroundPen::Sphere(const Vector3& center, float radius, const Color& color, float seconds) {
+    platform::DebugLines shape;
+    physics::BUtility(shape, color).DebugDrawSphere({center}, radius);
+    for (const platform::DebugLines::Line& line : shape.Lines()) {
+        _lines.AddLine(line.from, line.to, color, seconds);
+    }
+}
+
+void GroundPen::Capsule(const Vector3& feet, float radius, const Color& color) {
+    constexpr float HalfHeight = players::BodyConst::PlayerHeight / 2;
+    physics::BUtility(_lines, color).DebugDrawCapsule({feet + Up * HalfHeight}, radius, HalfHeight - radius, 1);
+}
+
+void ABotGizmo::OnGizmo() {
+    for (AiComponent* bot : GetDebugEntities<AiComponent>(_players, _entities, DrawAllPlayers)) {
+        Draw(*bot);
+    }
+}
+
+const Vector3& ABotGizmo::PlaceOf(core::EntityId id) const {
+    return _entities.Get<physics::PhysTransform>(id)->Position();
+}
+
+void MindDebugGizmo::Draw(AiComponent& bot) {
+    if (!IsAtWork(bot)) {
+        return;
+    }
+    std::string doing;
+    for (const trees::Tree::Place& place : bot.BehaviourTree->Places()) {
+        const bool isWait = place.Name.starts_with("Wait");
+        if (!isWait && place.Node->Status() == trees::EStatus::Running && dynamic_cast<trees::AAction*>(place.Node)) {
+            doing.append(doing.empty() ? "" : ", ").append(place.Name);
+        }
+    }
+    const auto& path = *_entities.Get<bots::PathFollowingComponent>(bot.EntityId);
+    if (!path.CurrentPath.empty()) {
+        doing += core::Format(" ({0:F0} m to go)", path.RemainingDistance);
+        _pen.Arrow(bot.Transform->Position(), path.Destination, Yellow);
+    }
+    const std::string name = _entities.Get<players::Profile>(bot.EntityId)->Nickname;
+    _pen.Label(bot.Transform->Position() + Up * 2.9f,
+               core::Format("{0}: {1}\n{2}\n{3}", name, bot.Role, doing.empty() ? "waits" : doing, Knowledge(bot)),
+               Yellow);
+}
+
+std::string MindDebugGizmo::Knowledge(const AiComponent& bot) const {
+    const core::EntityId enemy = bot.SensoryMemory->CurrentEnemyTarget;
+    const auto* profile = _entities.TryGet<players::Profile>(enemy);
+    std::string text = "knows of nobody";
+    if (profile) {
+        const bool isSeen = _senses.IsOpponentVisible(*bot.SensoryMemory, enemy);
+        text = core::Format("{0} {1}, {2:F0} m", isSeen ? "sees" : "remembers", profile->Nickname,
+                            std::sqrt(_senses.GetSqrDistanceToOpponent(*bot.SensoryMemory, enemy)));
+    }
+    const size_t loot = bot.LootMemory->VisibleLoot.Count();
+    return loot == 0 ? text : text + core::Format(", loot {0}", loot);
+}
+
+void AISensorsVisionDebugGizmo::Draw(AiComponent& bot) {
+    const bots::AiProperties& properties = bot.CurrentProperties;
+    const core::Ray facing = bots::FacingOf(*bot.Transform);
+    _pen.Circle(facing.Origin, AlwaysSensedDistance, White);
+    _pen.Circle(facing.Origin, properties.VisionAroundDistance, White);
+    _pen.Cone(facing.Origin, facing.Direction, properties.VisionFovAngle, 1, properties.VisionFovDistance, White);
+}
+
+void AISensorsHearingDebugGizmo::Draw(AiComponent& bot) {
+    _pen.Circle(bot.Transform->Position(), bot.CurrentProperties.HearingDistance, Yellow);
+}
+
+void AISensorsLootDebugGizmo::Draw(AiComponent& bot) {
+    _pen.Circle(bot.Transform->Position(), bot.CurrentProperties.LootVisionDistance, White);
+    for (const auto& [id, seen] : bot.LootMemory->VisibleLoot) {
+        _pen.Circle(PlaceOf(id), 0.4f, White);
+    }
+}
+
+void AISensorsMemoryDebugGizmo::Draw(AiComponent& bot) {
+    const bots::SensoryMemory& memory = *bot.SensoryMemory;
+    std::vector<core::EntityId> sensed;
+    _senses.FillListOfRecentlySensedOpponents(memory, sensed, std::numeric_limits<float>::infinity());
+    for (const core::EntityId player : sensed) {
+        if (_entities.Has<physics::PhysTransform>(player)) { // it may have left
+            _pen.Circle(PlaceOf(player), 0.5f, _senses.IsOpponentVisible(memory, player) ? Yellow : White);
+        }
+    }
+    const core::EntityId enemy = memory.CurrentEnemyTarget;
+    if (const auto place = _senses.TryGetLastRecordedPositionOfOpponent(memory, enemy)) {
+        _pen.Circle(*place, 0.2f, Cyan);
+    }
+    if (_entities.Has<physics::PhysTransform>(enemy)) {
+        _pen.Circle(PlaceOf(enemy), 0.5f, Red);
+    }
+}
+
+void SteeringDebugGizmo::Draw(AiComponent& bot) {
+    constexpr float ArrowLength = 2;
+    if (!IsAtWork(bot)) {
+        return;
+    }
+    const Vector3& goal = bot.Steering->Destination;
+    if (goal != Vector3() && !_steering.IsDestinationReached(bot.EntityId)) {
+        _pen.Capsule(goal, 0.5f, Green);
+    }
+    const Vector3& target = bot.BodyRotation->Target;
+    if (target != Vector3() && !bot.BodyRotation->IsRotationComplete) {
+        const Vector3& feet = bot.Transform->Position();
+        _pen.Arrow(feet, feet + Level(target - feet) * ArrowLength, Cyan);
+    }
+}
+
+void AimingDebugGizmo::Draw(AiComponent& bot) {
+    constexpr float Length = 20;
+    if (!IsAtWork(bot) || !std::exchange(bot.Aiming->DrawDebugInfo, false)) {
+        return;
+    }
+    const auto& body = *_entities.Get<players::Body>(bot.EntityId);
+    const Vector3 look = GetLookDirection(body);
+    _pen.Line(body.MuzzlePosition, body.MuzzlePosition + bot.Aiming->DirectionToTarget * Length, Cyan);
+    _pen.Cone(bot.Transform->Position(), look, bot.Aiming->AimingFov, 1, Length, look.fuzzyZero() ? White : Red);
+}
+
+void PathDebugGizmo::Draw(AiComponent& bot) {
+    constexpr float Marker = 0.3f;
+    constexpr float ErrorSeconds = 10;
+    auto& path = *_entities.Get<bots::PathFollowingComponent>(bot.EntityId);
+    for (size_t i = 0; i < path.CurrentPath.size(); ++i) {
+        const Vector3& point = path.CurrentPath[i];
+        if (i > 0) {
+            _pen.Line(path.CurrentPath[i - 1], point, White);
+        }
+        _pen.Sphere(point, Marker / 2, i == path.CurrentWaypoint ? Yellow : White);
+    }
+    if (const auto lost = std::exchange(path.DebugLastErrorDestination, std::nullopt)) {
+        _pen.Arrow(bot.Transform->Position(), *lost, Red, ErrorSeconds);
+        _pen.Sphere(*lost, 0.4f, Red, ErrorSeconds);
+    }
+}
+
+void GroundDebugGizmo::OnGizmo() {
+    using enum bots::NavMesh::EEdge;
+    const bots::NavMesh* mesh = _map.Find();
+    if (!mesh) {
+        return;
+    }
+    for (const bots::NavMesh::Edge& edge : mesh->Edges()) {
+        const Color color = edge.Kind == Border ? Color{0.1f, 0.5f, 1}
+                            : edge.Kind == Link ? Color{1, 0.3f, 1}
+                                                : Color{0.1f, 0.5f, 1, 0.3f};
+        _pen.Line(edge.From, edge.To, color);
+    }
+}
+
+} // namespace debugging
