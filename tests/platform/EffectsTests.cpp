@@ -47,6 +47,11 @@ TEST(Particles, FlyAlongTheEffectUntilTheirTimeIsOver) {
     EXPECT_NEAR(stage.list.floating.specks[0].place.distance(btVector3(2, 2, 3)), 0, 0.01f);
     EXPECT_TRUE(stage.After(0.55f).specks.empty());
     EXPECT_FALSE(system.IsAlive());
+
+    auto& flash = stage.Add<ParticleSystem>(Effect{.Particles = {{.Amount = 1, .Seconds = {0.04f, 0.04f}}}});
+    flash.Play();
+    EXPECT_EQ(stage.After(0.05f).specks.size(), 1u) << "seen even when it is shorter than a frame";
+    EXPECT_TRUE(stage.After(0.05f).specks.empty());
 }
 
 TEST(Particles, ComeAsLongAsTheEffectPlaysAndGoWithItsObjectIfTheyAreCarried) {

@@ -79,6 +79,7 @@ void ParticleSystem::Emit(const Kind& kind, const core::Vector3& place, const co
     particle.right = Rotate(turn, {1, 0, 0});
     particle.up = Rotate(turn, {0, 1, 0});
     particle.isCarried = isCarried;
+    particle.isNew = true;
 }
 
 void ParticleSystem::OnUpdate(float deltaSeconds) {
@@ -102,6 +103,9 @@ void ParticleSystem::OnUpdate(float deltaSeconds) {
 void ParticleSystem::Move(Particle& particle, float deltaSeconds) {
     const ParticleKind& looks = particle.kind->looks;
     particle.age += deltaSeconds;
+    if (std::exchange(particle.isNew, false)) { // a flash is seen however slow the frames are
+        particle.age = std::min(particle.age, particle.seconds / 2);
+    }
     if (particle.age >= particle.seconds) {
         particle.kind = nullptr;
         --_alive;

@@ -48,6 +48,7 @@ private:
         float turn; // radians
         float spin;
         bool isCarried;
+        bool isNew; // has yet to be drawn
     };
 
     void Emit(const Kind& kind, const core::Vector3& place, const core::Quaternion& turn, float scale, bool isCarried);
