@@ -21,6 +21,9 @@ void LowHealthSoundPlayer::OnLocalPlayerAdded(const players::PlayerAddedSignal& 
 
 void LowHealthSoundPlayer::OnPlayerHealthLevelChange(const LocalPlayerHealthLevelChangedSignal& signal) {
     const LowHealthSoundSettings& settings = _battleSounds.LowHealth;
+    if (_isGameOver) { // the music has gone, and who recovers must not bring it back
+        return;
+    }
     if (signal.NewHealthLevel == EHealthLevel::Critical) {
         _sounds.SetSoundVolumeMultiplier(settings.SoundFade);
         _music.Fade(settings.MusicFade, settings.MusicFadeDuration);
@@ -36,6 +39,13 @@ void LowHealthSoundPlayer::PlayLowStaminaSound() {
     if (!_breath.IsPlaying()) {
         _breath.Play(_skin.LowStaminaSound, false, _battleSounds.LowHealth.BreathFadeDuration);
     }
+}
+
+/// The result is heard in full.
+void LowHealthSoundPlayer::OnGameOver(const match::GameOverSignal&) {
+    _isGameOver = true;
+    _breath.Stop();
+    _sounds.SetSoundVolumeMultiplier(_battleSounds.LowHealth.NormalVolume);
 }
 
 /// The volume outlives the match, and the next one begins in good health.

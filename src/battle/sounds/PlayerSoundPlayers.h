@@ -74,7 +74,7 @@ public:
     void PlayLowStaminaSound() override;
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override;
     void OnPlayerHealthLevelChange(const LocalPlayerHealthLevelChangedSignal& signal) override;
-    void OnGameOver(const match::GameOverSignal&) override { _breath.Stop(); }
+    void OnGameOver(const match::GameOverSignal&) override;
     void OnGameLeave(const match::GameLeaveSignal&) override { _breath.Stop(); }
     void Dispose() override;
 
@@ -85,6 +85,7 @@ private:
     shell::IMusicController& _music;
     const BattleSounds& _battleSounds;
     SkinSounds _skin;
+    bool _isGameOver = false;
 };
 
 } // namespace battle
