@@ -45,8 +45,8 @@ void WeaponReloadingSoundPlayer::OnWeaponReloading(const weapons::WeaponReloadin
     }
 }
 
-void WeaponReloadingSoundPlayer::OnWeaponReloaded(const weapons::WeaponReloadedSignal& signal) {
-    if (_localPlayer.IsLocal(signal.PlayerId)) {
+void WeaponReloadingSoundPlayer::StopOwn(core::EntityId player) {
+    if (_localPlayer.IsLocal(player)) {
         _speakers.Stop(std::exchange(_own, {}));
     }
 }
@@ -124,34 +124,49 @@ void BodyContactSoundPlayer::OnPlayersArmorDestroyed(const players::PlayerArmorD
 }
 
 void FlyingBulletSoundPlayer::Update(float) {
-    std::swap(_places, _earlierPlaces);
     _places.Clear();
+    for (auto [id, bullet] : _bullets.All()) {
+        if (IsHeard(bullet)) {
+            const core::Vector3 place = bullet.MovingStrategy->Position();
+            Pass(id, bullet, place);
+            _places.Set(id, place);
+        }
+    }
+    std::swap(_places, _earlierPlaces);
+    _heard = {};
+}
+
+void FlyingBulletSoundPlayer::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
+    for (auto [id, bullet] : _bullets.All()) {
+        const auto isOurs = [&bullet](const auto& contact) { return &contact.Bullet == &bullet; };
+        const auto contact = std::ranges::find_if(contacts, isOurs);
+        if (contact != contacts.end() && IsHeard(bullet) && !_localPlayer.IsLocal(contact->DamageablePlayerId)) {
+            Pass(id, bullet, contact->Point);
+        }
+    }
+}
+
+bool FlyingBulletSoundPlayer::IsHeard(const weapons::Bullet& bullet) const {
     const core::EntityId self = _localPlayer.EntityId();
-    if (self.IsNull()) {
+    return !self.IsNull() && !bullet.IsMeleeBullet && bullet.OwnerId != self && bullet.MovingStrategy;
+}
+
+void FlyingBulletSoundPlayer::Pass(core::EntityId id, const weapons::Bullet& bullet, const core::Vector3& place) {
+    constexpr float Reach = 3; // metres
+    const core::Vector3 head = _positions.GetHeadPosition(_localPlayer.EntityId());
+    const core::Vector3 direction = bullet.MovingStrategy->Direction().normalized();
+    const core::Vector3 earlier = core::GetValueOrDefault(_earlierPlaces, id, bullet.LaunchRay.Origin);
+    const bool hasPassed = (place - earlier).dot(head - earlier) > 0 && (head - place).dot(direction) < 0;
+    const core::Vector3 nearest = place + direction * (head - place).dot(direction);
+    if (!hasPassed || nearest.distance2(head) > Reach * Reach || bullet.OwnerId == _heard) {
         return;
     }
-    constexpr float Reach = 3; // metres
-    const core::Vector3 head = _positions.GetHeadPosition(self);
-    core::EntityId heard; // the pellets of a shot are heard as one
-    for (auto [id, bullet] : _bullets.All()) {
-        if (bullet.IsMeleeBullet || bullet.OwnerId == self || !bullet.MovingStrategy) {
-            continue;
-        }
-        const core::Vector3 place = bullet.MovingStrategy->Position();
-        const core::Vector3 direction = bullet.MovingStrategy->Direction().normalized();
-        _places.Set(id, place);
-        const core::Vector3 earlier = core::GetValueOrDefault(_earlierPlaces, id, bullet.LaunchRay.Origin);
-        const bool hasPassed = (place - earlier).dot(head - earlier) > 0 && (head - place).dot(direction) < 0;
-        const core::Vector3 nearest = place + direction * (head - place).dot(direction);
-        if (hasPassed && nearest.distance2(head) <= Reach * Reach && bullet.OwnerId != heard) {
-            heard = bullet.OwnerId;
-            const EWeaponAmmunition ammo = bullet.WeaponInstance->AmmoItem.Type;
-            _sounds.Play(ammo == EWeaponAmmunition::Rocket   ? ECoreAudioClipKind::RocketFlyingBullet
-                         : ammo == EWeaponAmmunition::Energy ? ECoreAudioClipKind::EnergeticFlyingBullet
-                                                             : ECoreAudioClipKind::FlyingBullet,
-                         nearest);
-        }
-    }
+    _heard = bullet.OwnerId;
+    const EWeaponAmmunition ammo = bullet.WeaponInstance->AmmoItem.Type;
+    _sounds.Play(ammo == EWeaponAmmunition::Rocket   ? ECoreAudioClipKind::RocketFlyingBullet
+                 : ammo == EWeaponAmmunition::Energy ? ECoreAudioClipKind::EnergeticFlyingBullet
+                                                     : ECoreAudioClipKind::FlyingBullet,
+                 nearest);
 }
 
 } // namespace battle

@@ -33,9 +33,10 @@ private:
     const core::EntitiesContext& _entities;
 };
 
-/// The local player's own ends with the reload, also when it was broken off.
+/// The local player's own ends with the reload, also when it was broken off, and with its life.
 class WeaponReloadingSoundPlayer final
-    : public core::Implements<weapons::IWeaponReloadingListener, weapons::IWeaponReloadedListener> {
+    : public core::Implements<weapons::IWeaponReloadingListener, weapons::IWeaponReloadedListener,
+                              players::IPlayerDeadListener> {
 public:
     WeaponReloadingSoundPlayer(IGamePlaySoundController& sounds, const BattleSounds& settings,
                                const IPlayerPositionHelper& positions, const ILocalPlayerProvider& localPlayer,
@@ -43,9 +44,12 @@ public:
         : _sounds(sounds), _settings(settings), _positions(positions), _localPlayer(localPlayer), _speakers(speakers) {}
 
     void OnWeaponReloading(const weapons::WeaponReloadingSignal& signal) override;
-    void OnWeaponReloaded(const weapons::WeaponReloadedSignal& signal) override;
+    void OnWeaponReloaded(const weapons::WeaponReloadedSignal& signal) override { StopOwn(signal.PlayerId); }
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { StopOwn(signal.Player.EntityId); }
 
 private:
+    void StopOwn(core::EntityId player);
+
     IGamePlaySoundController& _sounds;
     const BattleSounds& _settings;
     const IPlayerPositionHelper& _positions;
@@ -101,23 +105,30 @@ private:
 };
 
 /// Bullets of others that pass close to the local player's head.
-class FlyingBulletSoundPlayer final : public core::Implements<core::IUpdatable> {
+class FlyingBulletSoundPlayer final : public core::Implements<core::IUpdatable, weapons::IBulletContactHandler> {
 public:
     FlyingBulletSoundPlayer(IGamePlaySoundController& sounds, const IPlayerPositionHelper& positions,
                             const ILocalPlayerProvider& localPlayer, const weapons::IBulletDatabase& bullets)
         : _sounds(sounds), _positions(positions), _localPlayer(localPlayer), _bullets(bullets) {}
 
     void Update(float deltaTime) override;
+    /// The last part of a bullet's way counts too.
+    void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
 
 private:
     using Places = core::Dictionary<core::EntityId, core::Vector3>;
+
+    bool IsHeard(const weapons::Bullet& bullet) const;
+    /// Plays the sound if the bullet has passed the head on its way to that place since the last frame.
+    void Pass(core::EntityId id, const weapons::Bullet& bullet, const core::Vector3& place);
 
     IGamePlaySoundController& _sounds;
     const IPlayerPositionHelper& _positions;
     const ILocalPlayerProvider& _localPlayer;
     const weapons::IBulletDatabase& _bullets;
-    Places _places;
+    Places _places;        // of this frame
     Places _earlierPlaces; // one frame ago
+    core::EntityId _heard; // whose shot was heard in this frame: its pellets are heard as one
 };
 
 class BombExplosionSoundPlayer final : public core::Implements<weapons::IExplosionListener> {

@@ -297,6 +297,40 @@ TEST(GamePlaySounds, ABulletThatPassesTheHeadIsHeard) {
     }
 }
 
+TEST(GamePlaySounds, ABulletThatStrikesRightBehindTheHeadIsHeardAtAnyFrameRate) {
+    for (const float framesPerSecond : {10.0f, 60.0f, 240.0f}) {
+        LoudMatch match;
+        match.Pass(1);
+        match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.Self(), {22, 0, -25}, {});
+        const Vector3 head = match.At(match.Self()) + Vector3(0, 1.25f, 0);
+        const auto countFlyBys = [&] {
+            return std::ranges::count_if(match.heard,
+                                         [](const auto& sound) { return sound.ClipName.starts_with("Fly"); });
+        };
+        match.heard.clear();
+        auto [id, bullet] = match.Get<weapons::IBulletFactory>().Create(match.Of<weapons::Weapon>(9).WeaponInstance);
+        match.Get<weapons::ISlowBulletSystem>().LaunchBullet(id, bullet, match.Enemy(),
+                                                             {head + Vector3(1, 2, -2), {0, -0.6f, 0.8f}});
+        for (float passed = 0; passed < 0.3f; passed += 1 / framesPerSecond) {
+            match.Advance(1 / framesPerSecond);
+            match.match.Update(1 / framesPerSecond);
+        }
+        EXPECT_EQ(countFlyBys(), 1) << framesPerSecond;
+    }
+}
+
+TEST(GamePlaySounds, TheDeadDoNotGoOnReloading) {
+    LoudMatch match;
+    match.Pass(1);
+    auto& self = match.Of<players::Player>(0);
+    match.Tell(weapons::WeaponReloadingSignal{{match.Self(), match.Of<weapons::Weapon>(0).WeaponInstance}});
+    const auto isHeard = [&] { return match.host.Speakers().IsPlaying({1, 1}); };
+    ASSERT_EQ(Heard(match.heard).substr(0, 6), "Reload");
+    ASSERT_TRUE(isHeard());
+    match.Tell(players::PlayerDeadSignal{self, match.Of<players::Player>(9), {}});
+    EXPECT_FALSE(isHeard());
+}
+
 TEST(GamePlaySounds, AStepIsHeardEveryTwoMetresOnTheGround) {
     struct Leg {
         const char* what;
@@ -367,10 +401,13 @@ TEST(GamePlaySounds, TheLastSecondsTickAndThenTheResultIsHeard) {
     match.Pass(1);
     match.heard.clear();
     match.Get<match::ITimer>().SetTime(5.5f);
+    match.Get<IClientPlayerBus>().Fire(LocalPlayerHealthLevelChangedSignal{EHealthLevel::Critical});
     match.Pass(5.3f);
     EXPECT_EQ(Heard(match.heard), "Tick Tick Tick Tick Tick");
     match.heard.clear();
-    match.Pass(1.5f);
+    match.Pass(0.8f);
+    match.Get<IClientPlayerBus>().Fire(LocalPlayerHealthLevelChangedSignal{EHealthLevel::Normal});
+    match.Pass(0.7f);
     EXPECT_EQ(Heard(match.heard), "Lose") << "nobody has scored";
     EXPECT_EQ(match.host.Speakers().Find({0, 1})->volume, 0) << "the music has gone";
 }
