@@ -147,7 +147,7 @@ void BulletEffectContactHandler::OnProcessContacts(const std::vector<weapons::Bu
     if (_settings.Data().QualitySettings < 1) {
         return;
     }
-    bool isFirst = true; // hit on a player in this frame
+    ++_batch;
     for (const weapons::BulletContactData& contact : contacts) {
         const core::EntityId victim = contact.DamageablePlayerId;
         if (!victim.IsNull() && _localPlayer.IsLocal(victim)) { // nobody sees his own wounds
@@ -167,11 +167,12 @@ void BulletEffectContactHandler::OnProcessContacts(const std::vector<weapons::Bu
             _effects.ShowImpactAndDecalEffectsForSurfaces(impact, contact.Tag());
             continue;
         }
-        std::vector<BulletImpact>& last = _lastImpacts.GetOrAdd(victim);
-        if (std::exchange(isFirst, false)) {
-            last.clear();
+        LastImpacts& last = _lastImpacts.GetOrAdd(victim);
+        if (std::exchange(last.Batch, _batch) != _batch) {
+            last.Impacts.clear();
         }
-        last.push_back(impact);
+        last.Impacts.push_back(impact);
+        last.Seconds = _clock.GameSeconds();
         _effects.ShowImpactEffectForPlayer(impact, false);
     }
 }
@@ -194,17 +195,20 @@ static bool IsInTheMiddle(const BulletImpact& impact, const std::vector<BulletIm
 }
 
 void BulletEffectContactHandler::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    std::vector<BulletImpact>* last = _lastImpacts.Find(signal.Player.EntityId);
+    constexpr double Recent = 0.5; // seconds; who dies later dies of something else, and elsewhere
+    LastImpacts* last = _lastImpacts.Find(signal.Player.EntityId);
     if (!last) {
         return;
     }
-    for (const BulletImpact& impact : *last) {
-        _effects.ShowImpactEffectForPlayer(impact, true);
-        if (IsInTheMiddle(impact, *last)) {
-            _effects.ShowProjectedOnSurfacePenetration(impact);
+    if (_clock.GameSeconds() - last->Seconds <= Recent) {
+        for (const BulletImpact& impact : last->Impacts) {
+            _effects.ShowImpactEffectForPlayer(impact, true);
+            if (IsInTheMiddle(impact, last->Impacts)) {
+                _effects.ShowProjectedOnSurfacePenetration(impact);
+            }
         }
     }
-    last->clear();
+    last->Impacts.clear();
 }
 
 } // namespace battle

@@ -4,6 +4,7 @@
 #include "battle/effects/FxController.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/sounds/BattleSounds.h"
+#include "core/time/HostClock.h"
 #include "physics/queries/IPhysAPI.h"
 #include "platform/collision/Collider.h"
 #include "platform/host/Host.h"
@@ -94,13 +95,25 @@ class BulletEffectContactHandler final
 public:
     BulletEffectContactHandler(BulletEffectController& effects, const BulletEffectHelper& helper,
                                const ILocalPlayerProvider& localPlayer, shell::IGameSettingsProvider& settings,
-                               const players::ICharacterDatabase& characters)
-        : _effects(effects), _helper(helper), _localPlayer(localPlayer), _settings(settings), _characters(characters) {}
+                               const players::ICharacterDatabase& characters, const core::HostClock& clock)
+        : _effects(effects),
+          _helper(helper),
+          _localPlayer(localPlayer),
+          _settings(settings),
+          _characters(characters),
+          _clock(clock) {}
 
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
 
 private:
+    /// What struck a player in the last frame in which something did.
+    struct LastImpacts {
+        std::vector<BulletImpact> Impacts;
+        uint64_t Batch = 0;
+        double Seconds = 0; // of the game
+    };
+
     bool CanShow(const BulletImpact& impact, core::EntityId shooter) const;
 
     BulletEffectController& _effects;
@@ -108,7 +121,9 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     shell::IGameSettingsProvider& _settings;
     const players::ICharacterDatabase& _characters;
-    core::Dictionary<core::EntityId, std::vector<BulletImpact>> _lastImpacts; // by who was hit
+    const core::HostClock& _clock;
+    core::Dictionary<core::EntityId, LastImpacts> _lastImpacts; // by who was hit
+    uint64_t _batch = 0;                                        // of contacts
 };
 
 } // namespace battle
