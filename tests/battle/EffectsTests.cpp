@@ -91,9 +91,12 @@ struct Range {
                                    shown.Get<players::IPlayersInfoDatabase>(),
                                    shown.Get<physics::IPhysAPI>(),
                                    shown.host};
-    BulletEffectContactHandler handler{effects, shown.Get<BulletEffectHelper>(), shown.Get<ILocalPlayerProvider>(),
+    BulletEffectContactHandler handler{effects,
+                                       shown.Get<BulletEffectHelper>(),
+                                       shown.Get<ILocalPlayerProvider>(),
                                        shown.Get<shell::IGameSettingsProvider>(),
-                                       shown.Get<players::ICharacterDatabase>()};
+                                       shown.Get<players::ICharacterDatabase>(),
+                                       shown.host.Clock()};
     weapons::Bullet bullet;
 };
 
@@ -134,6 +137,10 @@ TEST(Impacts, OnPlayersTellArmourFromFleshAndComeBackAtTheirDeath) {
     EXPECT_EQ(range.fx.Take().front(), "Death hit");
     range.Kill(enemy);
     EXPECT_THAT(range.fx.Take(), IsEmpty()) << "once";
+    range.Hit(self, enemy, "Player");
+    range.shown.Play(1);
+    range.Kill(enemy);
+    EXPECT_THAT(range.fx.Take(), IsEmpty()) << "of something else";
 }
 
 TEST(Impacts, AreDrawnAsOftenAsTheirChancesSay) {
@@ -207,6 +214,10 @@ TEST(Bullets, FlyFromTheMuzzleToWhatTheyHit) {
     EXPECT_GT(lines.front()->points.back().distance(muzzle), 2);
     shown.Play(2);
     EXPECT_TRUE(views.empty()) << "the smoke has gone, and the view is back in the pool";
+
+    auto& pellet = shown.host.Tree().Add("Pellet").Add<LineBulletView>(platform::Ribbon(), 1.5f);
+    pellet.Die();
+    EXPECT_FALSE(pellet.IsDead()) << "its way to what it hits is drawn first";
 }
 
 TEST(QuickAttack, TellsWhenItWouldHitAndAgainAfterEachBlow) {

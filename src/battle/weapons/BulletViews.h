@@ -48,13 +48,16 @@ private:
 /// A short line.
 class LineBulletView final : public ABulletView {
 public:
-    LineBulletView(const platform::Ribbon& line, float length) : ABulletView(0), _ribbon(line), _length(length) {}
+    LineBulletView(const platform::Ribbon& line, float length)
+        : ABulletView(LastSightSeconds), _ribbon(line), _length(length) {}
 
     void OnCreated() override { _line = &Object().Add<platform::Line>(_ribbon); }
     void Launch(const core::Vector3& from, const core::Vector3& direction) override;
     void Tick(float deltaSeconds) override;
 
 private:
+    static constexpr float LastSightSeconds = 0.05f; // or the way to what it hits would never be drawn
+
     const platform::Ribbon _ribbon;
     const float _length;
     platform::Line* _line = nullptr;

@@ -90,7 +90,7 @@ platform::SceneObject* PlayerWeaponView::Attachment(inventory::EAttachmentType t
 }
 
 void PlayerWeaponView::ShowShot(float scale) {
-    if (_flash) {
+    if (_flash && Object().IsActive()) { // or it would flash when the weapon is next seen
         _flash->scale = _flashScale * scale;
         _flash->Play();
     }
