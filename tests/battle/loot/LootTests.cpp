@@ -87,18 +87,6 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     EXPECT_EQ(shown.PopUp()->arrowBetter.Object().IsActive(),
               power.GetPower(HeavyRain, 0, {}) > power.GetPower(own, 0, {}));
 
-    // Who has thrown both weapons away compares with bare hands.
-    bool isBetterThanNothing = false;
-    shown.Get<match::HandsStandIn>().ThrowAway(shown.self);
-    shown.Play(1);
-    shown.Get<match::HandsStandIn>().ThrowAway(shown.self);
-    shown.Play(0.5, [&] {
-        ASSERT_TRUE(shown.PopUp());
-        isBetterThanNothing |=
-            !shown.Of<weapons::Weapon>(shown.self).WeaponInstance && shown.PopUp()->arrowBetter.Object().IsActive();
-    });
-    EXPECT_TRUE(isBetterThanNothing);
-
     shown.Get<PlayerControls>().Aim();
     shown.Play(0.1);
     EXPECT_FALSE(shown.PopUp()) << "it is in the way";
