@@ -87,6 +87,14 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     EXPECT_EQ(shown.PopUp()->arrowBetter.Object().IsActive(),
               power.GetPower(HeavyRain, 0, {}) > power.GetPower(own, 0, {}));
 
+    // Bare hands can be compared with, too.
+    auto& weapon = shown.Of<weapons::Weapon>(shown.self).WeaponInstance;
+    const auto held = std::exchange(weapon, nullptr);
+    shown.Get<LootPopUpPanelPresenter>().Update(0);
+    EXPECT_TRUE(shown.PopUp()->arrowBetter.Object().IsActive());
+    weapon = held;
+    shown.Play(0.1);
+
     shown.Get<PlayerControls>().Aim();
     shown.Play(0.1);
     EXPECT_FALSE(shown.PopUp()) << "it is in the way";
