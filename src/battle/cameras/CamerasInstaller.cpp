@@ -41,6 +41,7 @@ void CamerasInstaller::InstallBindings() {
     container.Bind<CameraLinker>();
     container.Bind<PlayerShootCameraShake>();
     container.Bind<SprintCameraShake>();
+    container.Bind<ExplosionShakeCameraHandler>();
     container.Bind<WeaponAimingHandler>();
     container.Bind<LocalPlayerCameraSwitcher>();
     container.Bind<LocalPlayerCameraRotationController>();

@@ -1,6 +1,7 @@
 #include "battle/cameras/Shakers.h"
 
 #include "battle/sounds/WalkSoundSystem.h"
+#include "physics/PhysTransform.h"
 #include "players/movement/CharacterContext.h"
 
 namespace battle {
@@ -37,6 +38,14 @@ void SprintCameraShake::Update(float) {
     if (!isFirst && context->CurrentState == players::ECharacterState::Sprint) {
         _shakes.Shake(core::ShakeId(_isLeft ? "SprintLeft" : "SprintRight"), 0, false);
         _isLeft = !_isLeft;
+    }
+}
+
+void ExplosionShakeCameraHandler::OnExplosion(const weapons::ExplosionSignal& signal) {
+    const shell::ExplosivesInfo* info = _explosives.Get(signal.Explosive->TargetInstanceId.TargetItemId);
+    const auto* place = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
+    if (info && place && info->ShakeRadius > 0) {
+        _shakes.Shake(info->ShakeId, signal.Position.distance(place->Position()) / info->ShakeRadius, true);
     }
 }
 

@@ -4,11 +4,13 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "players/movement/MovementViews.h"
+#include "shell/resources/InfoTables.h"
 #include "weapons/Bullets.h"
+#include "weapons/Explosions.h"
 #include "weapons/WeaponSignals.h"
 #include "weapons/Weapons.h"
 
-// What the local player does that shakes its view, besides landing.
+// What shakes the local player's view, besides its landings.
 
 namespace battle {
 
@@ -46,6 +48,23 @@ private:
     const ILocalPlayerProvider& _localPlayer;
     core::SoundId _nextStep; // as it was in the last frame
     bool _isLeft = false;
+};
+
+/// And each explosion, the more the nearer.
+class ExplosionShakeCameraHandler final : public core::Implements<weapons::IExplosionListener> {
+public:
+    ExplosionShakeCameraHandler(const shell::IExplosivesInfoDatabase& explosives,
+                                players::IShakeCameraController& shakes, core::EntitiesContext& entities,
+                                const ILocalPlayerProvider& localPlayer)
+        : _explosives(explosives), _shakes(shakes), _entities(entities), _localPlayer(localPlayer) {}
+
+    void OnExplosion(const weapons::ExplosionSignal& signal) override;
+
+private:
+    const shell::IExplosivesInfoDatabase& _explosives;
+    players::IShakeCameraController& _shakes;
+    core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
 };
 
 } // namespace battle
