@@ -141,6 +141,16 @@ TEST(Impacts, OnPlayersTellArmourFromFleshAndComeBackAtTheirDeath) {
     range.shown.Play(1);
     range.Kill(enemy);
     EXPECT_THAT(range.fx.Take(), IsEmpty()) << "of something else";
+
+    const auto body = range.shown.Get<core::EntitiesContext>().GetShared<physics::PhysTransform>(enemy);
+    const core::EntityId other = range.shown.match.Players()[8];
+    for (int frame = 0; frame < 3; ++frame) {
+        range.handler.OnProcessContacts(
+            {{range.bullet, {0, 1, 0}, {0, 1, 9}, body, other}, {range.bullet, {0, 1, 0}, {0, 1, 9}, body, enemy}});
+    }
+    range.fx.Take();
+    range.Kill(enemy);
+    EXPECT_EQ(std::ranges::count(range.fx.Take(), "Death hit"), 1) << "of the last frame, also when others were hit";
 }
 
 TEST(Impacts, AreDrawnAsOftenAsTheirChancesSay) {
