@@ -41,7 +41,7 @@ void BuildShield(SceneObject& object) {
     constexpr float Low = -0.85f; // from the chest
     constexpr float High = 0.95f;
     constexpr float Rim = 0.035f;
-    const platform::Color color{0.35f, 0.78f, 1, 0.26f};
+    const platform::Color color{0.35f, 0.78f, 1, 0.18f};
     static const auto pane = Wall(Low, High);
     static const auto upperRim = Wall(High, High + Rim);
     static const auto lowerRim = Wall(Low - Rim, Low);
@@ -55,10 +55,10 @@ void BuildShield(SceneObject& object) {
 void BuildHuntEyes(SceneObject& object) {
     for (const float side : {-0.08f, 0.08f}) {
         const Material glow{{1, 0.35f, 0.12f}, platform::Pattern::Plain, 1};
-        AddPart(object, {side, 0.165f, 0.225f}, {0.048f, 0.06f, 0.03f}, platform::Meshes::Sphere(), glow);
+        AddPart(object, {side, 0.165f, 0.225f}, {0.026f, 0.04f, 0.016f}, platform::Meshes::Sphere(), glow);
         Material halo = glow;
         halo.color.a = 0.3f;
-        AddPart(object, {side, 0.165f, 0.235f}, {0.09f, 0.1f, 0.05f}, platform::Meshes::Sphere(), halo);
+        AddPart(object, {side, 0.165f, 0.235f}, {0.042f, 0.056f, 0.022f}, platform::Meshes::Sphere(), halo);
     }
 }
 

@@ -107,7 +107,7 @@ void FightPanelPresenter::ShowAim(bool isAlive, float deltaTime) {
 void FightPanelPresenter::ShowAimedAt() {
     const auto* character = _entities.TryGet<players::Character>(_aimedAt);
     const auto* profile = _entities.TryGet<players::Profile>(_aimedAt);
-    const bool isShown = character && profile && IsAlive(*character);
+    const bool isShown = view->dot.Object().IsSelfActive() && character && profile && IsAlive(*character);
     view->aimedName.Object().SetActive(isShown);
     view->aimedHealth.Object().Parent()->SetActive(isShown);
     if (isShown) {
