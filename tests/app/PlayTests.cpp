@@ -53,6 +53,7 @@ struct Seat {
     explicit Seat(double framesPerSecond = 60, bool helpsToAim = false)
         : frameSeconds(1 / framesPerSecond),
           game({.mode = core::EGameMode::Deathmatch,
+                .map = "Arena",
                 .isSeen = true,
                 .helpsToAim = helpsToAim,
                 .matchTools = {debugging::InstallViewer({})}}) {

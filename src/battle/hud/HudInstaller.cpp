@@ -17,7 +17,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<StatusPanelPresenter>();
     container.Bind<MatchPanelPresenter>();
     container.Bind<FightPanelPresenter>();
-    container.Bind<LootPopUpPanelPresenter>();
+    container.Bind<LootPopUpPanelPresenter>().AndSelf();
     container.Bind<ClientGameStartState>();
     container.Bind<ClientGameOverState>();
 }

@@ -18,7 +18,7 @@ class LootPopUpPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    platform::Button& take = AddTouchArea(panel, Placement::At({0.5f, 0}, {330, 76}, {0, 152}));
+    platform::Button& take = AddTouchArea(panel, Placement::At({0.5f, 0}, {420, 76}, {0, 152}));
     Rectangle& ground = AddGround(take, Placement::Fill());
     Image& lootBackground = AddImage(take, Placement::Left(76), Sprite::Round(Style::Corner));
     Image& lootIcon = AddImage(lootBackground, Placement::Fill(9), Sprite::Symbol("rifle"));

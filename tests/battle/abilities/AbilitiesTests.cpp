@@ -141,10 +141,8 @@ TEST(Shield, IsSeenAndAnswersWhatItStops) {
         hearing, [&](const shell::DebugSoundData& sound) { heard.push_back(sound.ClipName); });
     const auto blast = [&](core::EntityId dealer, const core::Vector3& origin) {
         heard.clear();
-        const weapons::ExplosionContactData contact{.DealerId = dealer,
-                                                    .TargetId = shown.enemy,
-                                                    .Origin = origin,
-                                                    .HitInfo = {.point = {22, 1, -34.5f}}};
+        const weapons::ExplosionContactData contact{
+            .DealerId = dealer, .TargetId = shown.enemy, .Origin = origin, .HitInfo = {.point = {22, 1, -34.5f}}};
         shown.Get<ShieldAbilityContactHandler>().OnProcessContact(contact);
         return std::ranges::count_if(heard, [](const std::string& clip) { return clip.starts_with("ShieldImpact"); });
     };

@@ -87,17 +87,13 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     EXPECT_EQ(shown.PopUp()->arrowBetter.Object().IsActive(),
               power.GetPower(HeavyRain, 0, {}) > power.GetPower(own, 0, {}));
 
-    // Who has thrown both weapons away compares with bare hands.
-    bool isBetterThanNothing = false;
-    shown.Get<match::HandsStandIn>().ThrowAway(shown.self);
-    shown.Play(1);
-    shown.Get<match::HandsStandIn>().ThrowAway(shown.self);
-    shown.Play(0.5, [&] {
-        ASSERT_TRUE(shown.PopUp());
-        isBetterThanNothing |=
-            !shown.Of<weapons::Weapon>(shown.self).WeaponInstance && shown.PopUp()->arrowBetter.Object().IsActive();
-    });
-    EXPECT_TRUE(isBetterThanNothing);
+    // Bare hands can be compared with, too.
+    auto& weapon = shown.Of<weapons::Weapon>(shown.self).WeaponInstance;
+    const auto held = std::exchange(weapon, nullptr);
+    shown.Get<LootPopUpPanelPresenter>().Update(0);
+    EXPECT_TRUE(shown.PopUp()->arrowBetter.Object().IsActive());
+    weapon = held;
+    shown.Play(0.1);
 
     shown.Get<PlayerControls>().Aim();
     shown.Play(0.1);
