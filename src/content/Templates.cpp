@@ -40,7 +40,7 @@ physics::PhysSerializedTemplate Template(const std::string& name, const physics:
              .Position = part.Position,
              .ParentInsideId = scene.Transforms.empty() ? physics::PhysTransformID() : scene.Transforms[0].InsideId,
              .Layer = part.Layer,
-             .Tag = scene.Transforms.empty() ? name : "",
+             .Tag = scene.Transforms.empty() ? part.Name : "", // whatever the skin: shots tell players by it
              .IsStatic = part.IsStatic});
         scene.Colliders.push_back({.TransformId = id,
                                    .IsTrigger = part.IsTrigger,

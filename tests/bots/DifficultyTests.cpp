@@ -70,6 +70,20 @@ TEST(BotDifficulty, SendsTheNearestEnemyToWhomNobodyIsAfter) {
     EXPECT_TRUE(match.Ai().InterestingTarget.IsNull()) << "who is invisible is left alone";
 }
 
+TEST(BotDifficulty, SendsNobodyToWhomHasLeftAndAnotherWhenTheBotLeaves) {
+    BotMatch match;
+    const core::EntityId other =
+        match.Join(3, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {-5, 0, -33}); // further away
+    match.Play(4);
+    EXPECT_EQ(match.Ai().InterestingTarget, match.enemy);
+    match.Get<players::IPlayersManager>().Remove(match.bot);
+    match.Play(0.1f);
+    EXPECT_EQ(match.Of<AiComponent>(other).InterestingTarget, match.enemy);
+    match.Get<players::IPlayersManager>().Remove(match.enemy);
+    match.Play(0.1f);
+    EXPECT_TRUE(match.Of<AiComponent>(other).InterestingTarget.IsNull());
+}
+
 TEST(BotTricks, KnowTheConsumable) {
     BotMatch match;
     auto& consumable = match.Of<weapons::Consumable>(match.bot);

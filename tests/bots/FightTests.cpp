@@ -265,4 +265,19 @@ TEST(BotKnowledge, IsWhatItsSensesRemember) {
     }
 }
 
+TEST(BotsFight, ShotsHurtWhateverTheSkin) {
+    BotMatch match;
+    core::PlayerId next = 3;
+    for (const char* skin : {"Player", "OldMaleSurvivorSkin", "Ranger", "Pilot", "Miner", "Scout"}) {
+        const core::EntityId target = match.Get<players::IPlayersSpawner>().Spawn({.Id = next,
+                                                                                   .Type = players::EPlayerType::Bot,
+                                                                                   .Team = players::EPlayerTeam::Alpha,
+                                                                                   .AiModel = "Bot",
+                                                                                   .Skin = skin},
+                                                                                  {-6, 0, -33}, {});
+        EXPECT_EQ(match.Of<players::Body>(target).BodyHitCollider->Tag, "Player") << skin;
+        next = core::PlayerId(next.Value + 1);
+    }
+}
+
 } // namespace bots

@@ -79,15 +79,15 @@ void BoredomDirector::SetInterestingTarget(EntityId bot, EntityId target) const 
     }
 }
 
-void BoredomDirector::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    const EntityId dead = signal.Player.EntityId;
-    if (signal.Player.Type != players::EPlayerType::Bot) {
-        Dismiss(dead);
+void BoredomDirector::CallOff(const players::Player& player) {
+    const EntityId gone = player.EntityId;
+    if (player.Type != players::EPlayerType::Bot) {
+        Dismiss(gone);
         return;
     }
-    for (auto& [player, bots] : _sent) {
-        if (std::erase(bots, dead) > 0) {
-            SetInterestingTarget(dead, EntityId::Null);
+    for (auto& [bored, bots] : _sent) {
+        if (std::erase(bots, gone) > 0) {
+            SetInterestingTarget(gone, EntityId::Null);
             return;
         }
     }

@@ -20,7 +20,7 @@ struct BoredomInfo {
 /// Looks now and then whom of the people on the field no bot has for its target.
 class BoredomDetectionController final
     : public core::Implements<core::IUpdatable, players::IPlayerEnableListener, players::IPlayerDisableListener,
-                              players::IPlayerDeadListener> {
+                              players::IPlayerDeadListener, players::IPlayerRemovedListener> {
 public:
     BoredomDetectionController(core::EntitiesContext& entities, const AiSettings& settings,
                                const core::HostClock& clock)
@@ -31,6 +31,7 @@ public:
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void OnPlayerDisable(const players::PlayerDisableSignal& signal) override { _infos.Remove(signal.Player.EntityId); }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override { _infos.Remove(signal.Player.EntityId); }
+    void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override { _infos.Remove(signal.Player.EntityId); }
     void Update(float deltaTime) override;
 
 private:
@@ -45,7 +46,8 @@ private:
 
 /// Gives the nearest enemy bot a bored player for its interesting target, and calls it off when there is no need any
 /// more.
-class BoredomDirector final : public core::Implements<core::IUpdatable, players::IPlayerDeadListener> {
+class BoredomDirector final
+    : public core::Implements<core::IUpdatable, players::IPlayerDeadListener, players::IPlayerRemovedListener> {
 public:
     BoredomDirector(core::EntitiesContext& entities, const AiSettings& settings, const core::HostClock& clock,
                     const BoredomDetectionController& detection, const players::IAuraApplicator& auras,
@@ -56,9 +58,12 @@ public:
     const core::Dictionary<core::EntityId, std::vector<core::EntityId>>& EntertainingBots() const { return _sent; }
 
     void Update(float deltaTime) override;
-    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { CallOff(signal.Player); }
+    void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override { CallOff(signal.Player); }
 
 private:
+    /// Who is out of play needs no company, and is none.
+    void CallOff(const players::Player& player);
     core::EntityId FindBotFor(core::EntityId player) const;
     void Assign(core::EntityId player, core::EntityId bot);
     void Dismiss(core::EntityId player);
