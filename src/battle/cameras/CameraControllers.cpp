@@ -85,10 +85,10 @@ void ACameraController::Attach(platform::SceneObject& target) {
     _veil.Choose(target);
 }
 
-ACameraController::Arm::Arm(const core::Vector3& way, physics::IPhysAPI& physics)
+CameraArm::CameraArm(const core::Vector3& way, physics::IPhysAPI& physics)
     : _way(way), _physics(physics), _walls(physics::LayerMasks::Map()), _length(way.length()) {}
 
-void ACameraController::Arm::Hold(platform::RigView& view, float deltaSeconds) {
+void CameraArm::Hold(platform::RigView& view, float deltaSeconds) {
     constexpr float Speed = 6; // metres a second, back to its place once the way is free
     const core::Vector3 direction = quatRotate(view.rotation, _way.normalized());
     const float free = FreeLength(view.position, direction);
@@ -96,7 +96,7 @@ void ACameraController::Arm::Hold(platform::RigView& view, float deltaSeconds) {
     view.position += direction * _length;
 }
 
-float ACameraController::Arm::FreeLength(const core::Vector3& from, const core::Vector3& direction) const {
+float CameraArm::FreeLength(const core::Vector3& from, const core::Vector3& direction) const {
     constexpr float Margin = 0.2f; // metres kept from walls, so that none cuts into the picture
     const float length = _way.length();
     physics::RaycastHitResult wall;

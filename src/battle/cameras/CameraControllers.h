@@ -16,6 +16,25 @@ struct CameraParts {
     physics::IPhysAPI& Physics;
 };
 
+/// Holds a camera away from the eyes, but never behind a wall.
+class CameraArm {
+public:
+    CameraArm(const core::Vector3& way, physics::IPhysAPI& physics);
+
+    void Hold(platform::RigView& view, float deltaSeconds);
+    /// It is free at once wherever there is room.
+    void Forget() { _length = _way.length(); }
+    bool IsNeeded() const { return !_way.fuzzyZero(); }
+
+private:
+    float FreeLength(const core::Vector3& from, const core::Vector3& direction) const;
+
+    core::Vector3 _way;
+    physics::IPhysAPI& _physics;
+    int _walls;
+    float _length; // in the last frame
+};
+
 class ACameraController : public core::Implements<ICameraController> {
 public:
     const CameraId& Id() const final { return _id; }
@@ -34,25 +53,6 @@ protected:
     ACameraController(const CameraId& id, const CameraParts& parts);
 
 private:
-    /// Holds the camera away from the eyes, but never behind a wall.
-    class Arm {
-    public:
-        Arm(const core::Vector3& way, physics::IPhysAPI& physics);
-
-        void Hold(platform::RigView& view, float deltaSeconds);
-        /// It is free at once wherever there is room.
-        void Forget() { _length = _way.length(); }
-        bool IsNeeded() const { return !_way.fuzzyZero(); }
-
-    private:
-        float FreeLength(const core::Vector3& from, const core::Vector3& direction) const;
-
-        core::Vector3 _way;
-        physics::IPhysAPI& _physics;
-        int _walls;
-        float _length; // in the last frame
-    };
-
     /// Takes a body out of the picture while it would fill it.
     class Veil {
     public:
@@ -78,7 +78,7 @@ private:
     const RigShakeCameraController& _shakes;
     platform::Handle<platform::RigCamera> _camera;
     platform::Handle<platform::SceneObject> _cameraParent; // turns with the look
-    Arm _arm;
+    CameraArm _arm;
     Veil _veil;
     bool _isActive = false;
     float _noiseTime = 0;

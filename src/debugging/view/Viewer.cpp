@@ -28,8 +28,9 @@ public:
 } // namespace
 
 Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::SceneCameraController& freeCamera,
-               battle::ICameraSwitchController& cameras, shell::ICameraSettings& cameraSettings,
-               core::EntitiesContext& entities, players::IPlayerInputHandler& input)
+               const battle::CameraLenses& lenses, physics::IPhysAPI& physics, battle::ICameraSwitchController& cameras,
+               shell::ICameraSettings& cameraSettings, core::EntitiesContext& entities,
+               players::IPlayerInputHandler& input)
     : _host(host),
       _view(settings.view),
       _number(settings.player),
@@ -37,10 +38,17 @@ Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::Scene
       _cameras(cameras),
       _cameraSettings(cameraSettings),
       _entities(entities),
-      _input(input) {
+      _input(input),
+      _shoulder(lenses.Of(Tps).Arm, physics) {
     _freeCamera.Object().Add<FreeCamera>(host);
     _freeCamera.Object().SetPositionAndRotation({13.5f, 6.2f, -26.5f},
                                                 core::QuaternionUtility::RotationYawPitchRollDeg({15, -30, 0}));
+    _freeCamera.Object().Get<platform::RigCamera>().OnFollowed.Subscribe(
+        _following, [this](platform::RigView& view, float deltaSeconds) {
+            if (_view == EView::Shoulder) {
+                _shoulder.Hold(view, deltaSeconds);
+            }
+        });
 }
 
 void Viewer::Update(float) {
@@ -86,9 +94,7 @@ void Viewer::FollowStranger(core::EntityId player) {
     }
     platform::SceneObject* eyes = view->AttachPointsView->GetTransform(battle::EAttachPointKeys::DefaultCamera);
     eyes->SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({-body->Look.y, 0, 0}));
-    auto& camera = _freeCamera.Object().Get<platform::RigCamera>();
-    camera.follow = _view == EView::Free ? nullptr : eyes;
-    camera.offset = _view == EView::Eyes ? core::Vector3() : core::Vector3(0.8f, 0.65f, -3.4f);
+    _freeCamera.Object().Get<platform::RigCamera>().follow = _view == EView::Free ? nullptr : eyes;
     _cameras.SetCamera(FreeCameraId, true);
 }
 
