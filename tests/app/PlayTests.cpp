@@ -229,6 +229,9 @@ TEST(Play, NoWallComesBetweenAnotherPlayerAndWhoWatchesItFromBehind) {
         const core::Vector3& eye = seat.match.Camera().Position();
         ASSERT_LT(eye.distance(head), 5);
         ASSERT_FALSE(physics.Linecast(head, eye, physics::LayerMasks::Map()));
+        const auto& face = *seat.Of<battle::BodyView>(watched).BodyObject->FindBelow("Head");
+        ASSERT_EQ(face.AllBelow<platform::MeshView>().front()->IsEnabled(), eye.distance(head) > 1.2f)
+            << "a head does not fill the picture";
     });
 }
 
@@ -245,6 +248,14 @@ TEST(Play, TheDeadAreSeenFromOutsideWhateverTheyDidBefore) {
         EXPECT_EQ(seat.match.Container().Get<battle::ICameraSwitchController>().Current()->Id(),
                   battle::CameraIds::Tps);
     }
+}
+
+TEST(Play, WhoSeesThroughAnothersEyesDoesNotSeeItsHead) {
+    core::SeedProcess(1);
+    Seat seat(60, false, {.view = debugging::EView::Eyes, .player = 7});
+    seat.Play(3); // the weapon is drawn meanwhile
+    const auto& body = *seat.Of<battle::BodyView>(seat.match.Players().at(6)).BodyObject;
+    EXPECT_FALSE(body.FindBelow("Head")->AllBelow<platform::MeshView>().front()->IsEnabled());
 }
 
 TEST(Play, WhoIsFollowedAndLeavesTakesNoViewAway) {

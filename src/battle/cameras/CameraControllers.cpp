@@ -43,12 +43,11 @@ void ACameraController::SetActive(bool isActive) {
 }
 
 void ACameraController::Correct(platform::RigView& view, float deltaSeconds) {
-    constexpr float Near = 1; // metres from the eyes, where a head fills the picture
     if (_arm.IsNeeded()) {
         const core::Vector3 eyes = view.position;
         _arm.Hold(view, deltaSeconds);
         // What was shown last counts: on the way from the own eyes the picture is nearer than this camera.
-        const bool isNear = eyes.distance(_main.Get().Object().Position()) < Near;
+        const bool isNear = eyes.distance(_main.Get().Object().Position()) < BodyVeil::Near;
         if (isNear && _isActive) {
             _veil.Hide();
         } else {
@@ -107,11 +106,11 @@ float CameraArm::FreeLength(const core::Vector3& from, const core::Vector3& dire
     return std::clamp((held - from).dot(direction), 0.0f, length);
 }
 
-void ACameraController::Veil::Hide() {
-    if (_isHidden || !_body) {
+void BodyVeil::Hide() {
+    Show(); // a weapon that was put away may be in another's hands
+    if (!_body) {
         return;
     }
-    _isHidden = true;
     for (platform::MeshView* part : _body->AllBelow<platform::MeshView>()) {
         if (part->IsEnabled()) {
             part->SetEnabled(false);
@@ -120,14 +119,13 @@ void ACameraController::Veil::Hide() {
     }
 }
 
-void ACameraController::Veil::Show() {
+void BodyVeil::Show() {
     for (const auto& part : _hidden) {
         if (part) {
             part->SetEnabled(true);
         }
     }
     _hidden.clear();
-    _isHidden = false;
 }
 
 WalkingCameraController::WalkingCameraController(MainCamera& main)

@@ -35,6 +35,26 @@ private:
     float _length; // in the last frame
 };
 
+/// Takes a body out of the picture while it would fill it.
+class BodyVeil {
+public:
+    static constexpr float Near = 1; // metres from the eyes, where a head fills the picture
+
+    ~BodyVeil() { Show(); }
+
+    void Choose(platform::SceneObject& body) {
+        Show();
+        _body = body;
+    }
+    /// In every frame: who draws a weapon is shown anew.
+    void Hide();
+    void Show();
+
+private:
+    platform::Handle<platform::SceneObject> _body;
+    std::vector<platform::Handle<platform::MeshView>> _hidden;
+};
+
 class ACameraController : public core::Implements<ICameraController> {
 public:
     const CameraId& Id() const final { return _id; }
@@ -53,24 +73,6 @@ protected:
     ACameraController(const CameraId& id, const CameraParts& parts);
 
 private:
-    /// Takes a body out of the picture while it would fill it.
-    class Veil {
-    public:
-        ~Veil() { Show(); }
-
-        void Choose(platform::SceneObject& body) {
-            Show();
-            _body = body;
-        }
-        void Hide();
-        void Show();
-
-    private:
-        platform::Handle<platform::SceneObject> _body;
-        std::vector<platform::Handle<platform::MeshView>> _hidden;
-        bool _isHidden = false;
-    };
-
     void Correct(platform::RigView& view, float deltaSeconds);
 
     const CameraId _id;
@@ -79,7 +81,7 @@ private:
     platform::Handle<platform::RigCamera> _camera;
     platform::Handle<platform::SceneObject> _cameraParent; // turns with the look
     CameraArm _arm;
-    Veil _veil;
+    BodyVeil _veil;
     bool _isActive = false;
     float _noiseTime = 0;
     core::Lifetime _corrections;

@@ -45,8 +45,14 @@ Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::Scene
                                                 core::QuaternionUtility::RotationYawPitchRollDeg({15, -30, 0}));
     _freeCamera.Object().Get<platform::RigCamera>().OnFollowed.Subscribe(
         _following, [this](platform::RigView& view, float deltaSeconds) {
+            const core::Vector3 eyes = view.position;
             if (_view == EView::Shoulder) {
                 _shoulder.Hold(view, deltaSeconds);
+            }
+            if (eyes.distance(view.position) < battle::BodyVeil::Near) {
+                _veil.Hide();
+            } else {
+                _veil.Show();
             }
         });
 }
@@ -94,7 +100,14 @@ void Viewer::FollowStranger(core::EntityId player) {
     }
     platform::SceneObject* eyes = view->AttachPointsView->GetTransform(battle::EAttachPointKeys::DefaultCamera);
     eyes->SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({-body->Look.y, 0, 0}));
-    _freeCamera.Object().Get<platform::RigCamera>().follow = _view == EView::Free ? nullptr : eyes;
+    auto& camera = _freeCamera.Object().Get<platform::RigCamera>();
+    if (_view == EView::Free) {
+        camera.follow = nullptr;
+        _veil.Show();
+    } else if (camera.follow.Get() != eyes) {
+        camera.follow = eyes;
+        _veil.Choose(*view->BodyObject);
+    }
     _cameras.SetCamera(FreeCameraId, true);
 }
 

@@ -45,6 +45,7 @@ private:
     core::EntitiesContext& _entities;
     players::IPlayerInputHandler& _input;
     battle::CameraArm _shoulder;
+    battle::BodyVeil _veil; // over who is followed
     bool _isFirst = true;
     core::Lifetime _following;
 };
