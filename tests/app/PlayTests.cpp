@@ -50,13 +50,13 @@ struct PresentMatch {
 
 /// A person with mouse and keys before a window that nobody sees.
 struct Seat {
-    explicit Seat(double framesPerSecond = 60, bool helpsToAim = false)
+    explicit Seat(double framesPerSecond = 60, bool helpsToAim = false, const debugging::ViewSettings& view = {})
         : frameSeconds(1 / framesPerSecond),
           game({.mode = core::EGameMode::Deathmatch,
                 .map = "Arena",
                 .isSeen = true,
                 .helpsToAim = helpsToAim,
-                .matchTools = {debugging::InstallViewer({})}}) {
+                .matchTools = {debugging::InstallViewer(view)}}) {
         game.StartMatch();
         input.CaptureMouse(true);
         Play(0.1); // until everybody is there
@@ -218,6 +218,62 @@ TEST(Play, NoWallComesBetweenThePlayerAndTheCameraBehindItsShoulder) {
     }
 }
 
+TEST(Play, NoWallComesBetweenAnotherPlayerAndWhoWatchesItFromBehind) {
+    core::SeedProcess(1);
+    constexpr int Watched = 7;
+    Seat seat(60, false, {.view = debugging::EView::Shoulder, .player = Watched});
+    seat.Play(1);
+    auto& physics = seat.match.Container().Get<physics::IPhysAPI>();
+    const core::EntityId watched = seat.match.Players().at(Watched - 1);
+    seat.Play(20, [&] {
+        const core::Vector3 head = seat.Of<physics::PhysTransform>(watched).Position() + core::Vector3(0, 1.45f, 0);
+        const core::Vector3& eye = seat.match.Camera().Position();
+        ASSERT_LT(eye.distance(head), 5);
+        ASSERT_FALSE(physics.Linecast(head, eye, physics::LayerMasks::Map()));
+        const auto& face = *seat.Of<battle::BodyView>(watched).BodyObject->FindBelow("Head");
+        ASSERT_EQ(face.AllBelow<platform::MeshView>().front()->IsEnabled(), eye.distance(head) > 1.2f)
+            << "a head does not fill the picture";
+    });
+}
+
+TEST(Play, TheDeadAreSeenFromOutsideWhateverTheyDidBefore) {
+    for (const ECharacterState state : {ECharacterState::Water, ECharacterState::Gliding}) {
+        core::SeedProcess(1);
+        Seat seat;
+        seat.Play(2.5);
+        seat.match.Container().Get<players::IDamageController>().AddDamage(
+            seat.self, {.Dealer = seat.match.Players().back(), .Amount = 9999});
+        seat.Play(0.1);
+        seat.Of<players::CharacterContext>(seat.self).CurrentState = state;
+        seat.Play(0.5);
+        EXPECT_EQ(seat.match.Container().Get<battle::ICameraSwitchController>().Current()->Id(),
+                  battle::CameraIds::Tps);
+    }
+}
+
+TEST(Play, WhoSeesThroughAnothersEyesDoesNotSeeItsHead) {
+    core::SeedProcess(1);
+    Seat seat(60, false, {.view = debugging::EView::Eyes, .player = 7});
+    seat.Play(3); // the weapon is drawn meanwhile
+    const auto& body = *seat.Of<battle::BodyView>(seat.match.Players().at(6)).BodyObject;
+    EXPECT_FALSE(body.FindBelow("Head")->AllBelow<platform::MeshView>().front()->IsEnabled());
+}
+
+TEST(Play, WhoIsFollowedAndLeavesTakesNoViewAway) {
+    core::SeedProcess(1);
+    Seat seat;
+    seat.Play(2.5);
+    const core::EntityId killer = seat.match.Players().back();
+    seat.Place(seat.self, {22, 0, -35});
+    seat.Place(killer, {-22, 0, 35});
+    seat.match.Container().Get<players::IDamageController>().AddDamage(seat.self, {.Dealer = killer, .Amount = 9999});
+    seat.Play(1.2);
+    const core::Vector3 before = seat.match.Camera().Position();
+    seat.match.Container().Get<players::IPlayersManager>().Remove(killer);
+    seat.Play(0.2);
+    EXPECT_LT(seat.match.Camera().Position().distance(before), 1);
+}
+
 TEST(Play, TheCameraKnowsWhomItSeesAndTellsOfEachChangeOnce) {
     core::SeedProcess(1);
     Seat seat;
@@ -247,7 +303,7 @@ TEST(Play, TheCameraKnowsWhomItSeesAndTellsOfEachChangeOnce) {
     EXPECT_EQ(changes, 0);
     expect({22, 0, -37}, false, false);
     EXPECT_EQ(changes, 1);
-    container.Get<players::IPlayersSpawner>().Destroy(other);
+    container.Get<players::IPlayersManager>().Remove(other);
     EXPECT_FALSE(seen.IsUnobstructed(other));
 }
 

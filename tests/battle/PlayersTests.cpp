@@ -221,6 +221,24 @@ TEST(Players, AChangedSkinLeavesThePlayerWhereItWas) {
     EXPECT_TRUE(own.HandsObject && own.FpsWeapon) << "the weapon is drawn anew";
 }
 
+TEST(Players, ABodyIsWornAnewAsIfNobodyHadWornIt) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    shown.Place(shown.enemy, {22, 0, -35});
+    shown.Play(1.5);
+    shown.Get<players::ICharacterController>().SetHealth(shown.enemy, 0);
+    shown.Of<players::Character>(shown.enemy).Health = 0;
+    shown.Play(0.5);
+    BodyView& view = shown.Of<BodyView>(shown.enemy);
+    ASSERT_TRUE(view.RagdollEnabled);
+    shown.Of<players::AnimatorViewsCollection>(shown.enemy).Body->SetEnabled(false);
+    shown.Get<players::IPlayerBus>().Fire(
+        players::SkinChangedSignal{shown.enemy, shown.Of<players::Profile>(shown.enemy).Skin, EPlayerType::Bot});
+    shown.Play(0.5);
+    EXPECT_FALSE(view.Ragdoll->IsEnabled());
+    EXPECT_TRUE(view.BodyObject->FindBelow("Head")->AllBelow<platform::MeshView>().front()->IsEnabled());
+}
+
 TEST(Players, TheHealthOfTheLocalPlayerIsToldInLevels) {
     core::SeedProcess(1);
     ShownMatch shown;

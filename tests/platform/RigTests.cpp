@@ -60,6 +60,9 @@ TEST(Rig, ACameraFollowsAndIsCorrected) {
     core::Lifetime lifetime;
     camera.OnFollowed.Subscribe(lifetime, [](RigView& view, float) { view.Shift({0, 0, 0.5f}, {}); });
     EXPECT_NEAR(studio.ShownAfter(0.01), 3.5f, 0.001f);
+    target.SetActive(false);
+    target.SetPosition({100, 0, 0});
+    EXPECT_NEAR(studio.ShownAfter(0.01), 3.5f, 0.001f) << "who is not there is not followed";
     target.Destroy();
     studio.host.Advance(0.01);
     EXPECT_NEAR(studio.ShownAfter(0.01), 3.5f, 0.001f) << "it stays where it was";

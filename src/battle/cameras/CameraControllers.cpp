@@ -43,12 +43,11 @@ void ACameraController::SetActive(bool isActive) {
 }
 
 void ACameraController::Correct(platform::RigView& view, float deltaSeconds) {
-    constexpr float Near = 1; // metres from the eyes, where a head fills the picture
     if (_arm.IsNeeded()) {
         const core::Vector3 eyes = view.position;
         _arm.Hold(view, deltaSeconds);
         // What was shown last counts: on the way from the own eyes the picture is nearer than this camera.
-        const bool isNear = eyes.distance(_main.Get().Object().Position()) < Near;
+        const bool isNear = eyes.distance(_main.Get().Object().Position()) < BodyVeil::Near;
         if (isNear && _isActive) {
             _veil.Hide();
         } else {
@@ -85,10 +84,10 @@ void ACameraController::Attach(platform::SceneObject& target) {
     _veil.Choose(target);
 }
 
-ACameraController::Arm::Arm(const core::Vector3& way, physics::IPhysAPI& physics)
+CameraArm::CameraArm(const core::Vector3& way, physics::IPhysAPI& physics)
     : _way(way), _physics(physics), _walls(physics::LayerMasks::Map()), _length(way.length()) {}
 
-void ACameraController::Arm::Hold(platform::RigView& view, float deltaSeconds) {
+void CameraArm::Hold(platform::RigView& view, float deltaSeconds) {
     constexpr float Speed = 6; // metres a second, back to its place once the way is free
     const core::Vector3 direction = quatRotate(view.rotation, _way.normalized());
     const float free = FreeLength(view.position, direction);
@@ -96,7 +95,7 @@ void ACameraController::Arm::Hold(platform::RigView& view, float deltaSeconds) {
     view.position += direction * _length;
 }
 
-float ACameraController::Arm::FreeLength(const core::Vector3& from, const core::Vector3& direction) const {
+float CameraArm::FreeLength(const core::Vector3& from, const core::Vector3& direction) const {
     constexpr float Margin = 0.2f; // metres kept from walls, so that none cuts into the picture
     const float length = _way.length();
     physics::RaycastHitResult wall;
@@ -107,11 +106,11 @@ float ACameraController::Arm::FreeLength(const core::Vector3& from, const core::
     return std::clamp((held - from).dot(direction), 0.0f, length);
 }
 
-void ACameraController::Veil::Hide() {
-    if (_isHidden || !_body) {
+void BodyVeil::Hide() {
+    Show(); // a weapon that was put away may be in another's hands
+    if (!_body) {
         return;
     }
-    _isHidden = true;
     for (platform::MeshView* part : _body->AllBelow<platform::MeshView>()) {
         if (part->IsEnabled()) {
             part->SetEnabled(false);
@@ -120,14 +119,13 @@ void ACameraController::Veil::Hide() {
     }
 }
 
-void ACameraController::Veil::Show() {
+void BodyVeil::Show() {
     for (const auto& part : _hidden) {
         if (part) {
             part->SetEnabled(true);
         }
     }
     _hidden.clear();
-    _isHidden = false;
 }
 
 WalkingCameraController::WalkingCameraController(MainCamera& main)

@@ -16,6 +16,45 @@ struct CameraParts {
     physics::IPhysAPI& Physics;
 };
 
+/// Holds a camera away from the eyes, but never behind a wall.
+class CameraArm {
+public:
+    CameraArm(const core::Vector3& way, physics::IPhysAPI& physics);
+
+    void Hold(platform::RigView& view, float deltaSeconds);
+    /// It is free at once wherever there is room.
+    void Forget() { _length = _way.length(); }
+    bool IsNeeded() const { return !_way.fuzzyZero(); }
+
+private:
+    float FreeLength(const core::Vector3& from, const core::Vector3& direction) const;
+
+    core::Vector3 _way;
+    physics::IPhysAPI& _physics;
+    int _walls;
+    float _length; // in the last frame
+};
+
+/// Takes a body out of the picture while it would fill it.
+class BodyVeil {
+public:
+    static constexpr float Near = 1; // metres from the eyes, where a head fills the picture
+
+    ~BodyVeil() { Show(); }
+
+    void Choose(platform::SceneObject& body) {
+        Show();
+        _body = body;
+    }
+    /// In every frame: who draws a weapon is shown anew.
+    void Hide();
+    void Show();
+
+private:
+    platform::Handle<platform::SceneObject> _body;
+    std::vector<platform::Handle<platform::MeshView>> _hidden;
+};
+
 class ACameraController : public core::Implements<ICameraController> {
 public:
     const CameraId& Id() const final { return _id; }
@@ -34,43 +73,6 @@ protected:
     ACameraController(const CameraId& id, const CameraParts& parts);
 
 private:
-    /// Holds the camera away from the eyes, but never behind a wall.
-    class Arm {
-    public:
-        Arm(const core::Vector3& way, physics::IPhysAPI& physics);
-
-        void Hold(platform::RigView& view, float deltaSeconds);
-        /// It is free at once wherever there is room.
-        void Forget() { _length = _way.length(); }
-        bool IsNeeded() const { return !_way.fuzzyZero(); }
-
-    private:
-        float FreeLength(const core::Vector3& from, const core::Vector3& direction) const;
-
-        core::Vector3 _way;
-        physics::IPhysAPI& _physics;
-        int _walls;
-        float _length; // in the last frame
-    };
-
-    /// Takes a body out of the picture while it would fill it.
-    class Veil {
-    public:
-        ~Veil() { Show(); }
-
-        void Choose(platform::SceneObject& body) {
-            Show();
-            _body = body;
-        }
-        void Hide();
-        void Show();
-
-    private:
-        platform::Handle<platform::SceneObject> _body;
-        std::vector<platform::Handle<platform::MeshView>> _hidden;
-        bool _isHidden = false;
-    };
-
     void Correct(platform::RigView& view, float deltaSeconds);
 
     const CameraId _id;
@@ -78,8 +80,8 @@ private:
     const RigShakeCameraController& _shakes;
     platform::Handle<platform::RigCamera> _camera;
     platform::Handle<platform::SceneObject> _cameraParent; // turns with the look
-    Arm _arm;
-    Veil _veil;
+    CameraArm _arm;
+    BodyVeil _veil;
     bool _isActive = false;
     float _noiseTime = 0;
     core::Lifetime _corrections;

@@ -16,6 +16,7 @@ void CameraLinker::LinkTo(core::EntityId playerId) {
 
 void LocalPlayerCameraSwitcher::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     if (_localPlayer.IsLocal(signal.Player.Id)) {
+        _followTheCamera = false;
         _cameras.SetCamera(CameraIds::Tps, false);
     }
 }
@@ -30,7 +31,7 @@ void LocalPlayerCameraSwitcher::OnPlayerEnable(const players::PlayerEnableSignal
 void LocalPlayerCameraSwitcher::Update(float deltaTime) {
     constexpr float LandedSeconds = 1.5f;
     using enum players::ECharacterState;
-    if (!_characterContext) {
+    if (!_characterContext || !IsAlive(*_characterContext->Character)) { // the dead are seen from outside
         return;
     }
     if (_characterContext->CurrentState == Water) {

@@ -54,7 +54,16 @@ void BodyViewsBuilder::Destroy(core::EntityId playerId, players::EPlayerType pla
     _weapons.DespawnWeapon(playerId);
     BodyView& view = *_entities.Get<BodyView>(playerId);
     if (auto* animators = _entities.TryGet<players::AnimatorViewsCollection>(playerId)) {
+        if (animators->Body) { // somebody else may wear this body next
+            animators->Body->SetDead(false);
+            if (!animators->Body->IsEnabled()) {
+                animators->Body->SetEnabled(true);
+            }
+        }
         animators->Body = nullptr;
+    }
+    if (view.Ragdoll) {
+        view.Ragdoll->SetEnabled(false);
     }
     if (view.BodyObject) {
         if (const auto* transform = _entities.TryGet<physics::PhysTransform>(playerId)) {

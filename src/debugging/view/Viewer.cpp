@@ -28,8 +28,9 @@ public:
 } // namespace
 
 Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::SceneCameraController& freeCamera,
-               battle::ICameraSwitchController& cameras, shell::ICameraSettings& cameraSettings,
-               core::EntitiesContext& entities, players::IPlayerInputHandler& input)
+               const battle::CameraLenses& lenses, physics::IPhysAPI& physics, battle::ICameraSwitchController& cameras,
+               shell::ICameraSettings& cameraSettings, core::EntitiesContext& entities,
+               players::IPlayerInputHandler& input)
     : _host(host),
       _view(settings.view),
       _number(settings.player),
@@ -37,10 +38,23 @@ Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::Scene
       _cameras(cameras),
       _cameraSettings(cameraSettings),
       _entities(entities),
-      _input(input) {
+      _input(input),
+      _shoulder(lenses.Of(Tps).Arm, physics) {
     _freeCamera.Object().Add<FreeCamera>(host);
     _freeCamera.Object().SetPositionAndRotation({13.5f, 6.2f, -26.5f},
                                                 core::QuaternionUtility::RotationYawPitchRollDeg({15, -30, 0}));
+    _freeCamera.Object().Get<platform::RigCamera>().OnFollowed.Subscribe(
+        _following, [this](platform::RigView& view, float deltaSeconds) {
+            const core::Vector3 eyes = view.position;
+            if (_view == EView::Shoulder) {
+                _shoulder.Hold(view, deltaSeconds);
+            }
+            if (eyes.distance(view.position) < battle::BodyVeil::Near) {
+                _veil.Hide();
+            } else {
+                _veil.Show();
+            }
+        });
 }
 
 void Viewer::Update(float) {
@@ -87,8 +101,13 @@ void Viewer::FollowStranger(core::EntityId player) {
     platform::SceneObject* eyes = view->AttachPointsView->GetTransform(battle::EAttachPointKeys::DefaultCamera);
     eyes->SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({-body->Look.y, 0, 0}));
     auto& camera = _freeCamera.Object().Get<platform::RigCamera>();
-    camera.follow = _view == EView::Free ? nullptr : eyes;
-    camera.offset = _view == EView::Eyes ? core::Vector3() : core::Vector3(0.8f, 0.65f, -3.4f);
+    if (_view == EView::Free) {
+        camera.follow = nullptr;
+        _veil.Show();
+    } else if (camera.follow.Get() != eyes) {
+        camera.follow = eyes;
+        _veil.Choose(*view->BodyObject);
+    }
     _cameras.SetCamera(FreeCameraId, true);
 }
 

@@ -25,8 +25,9 @@ public:
     static inline const battle::CameraId FreeCameraId{"Free"};
 
     Viewer(platform::Host& host, const ViewSettings& settings, battle::SceneCameraController& freeCamera,
-           battle::ICameraSwitchController& cameras, shell::ICameraSettings& cameraSettings,
-           core::EntitiesContext& entities, players::IPlayerInputHandler& input);
+           const battle::CameraLenses& lenses, physics::IPhysAPI& physics, battle::ICameraSwitchController& cameras,
+           shell::ICameraSettings& cameraSettings, core::EntitiesContext& entities,
+           players::IPlayerInputHandler& input);
 
     void Update(float deltaTime) override;
 
@@ -43,7 +44,10 @@ private:
     shell::ICameraSettings& _cameraSettings;
     core::EntitiesContext& _entities;
     players::IPlayerInputHandler& _input;
+    battle::CameraArm _shoulder;
+    battle::BodyVeil _veil; // over who is followed
     bool _isFirst = true;
+    core::Lifetime _following;
 };
 
 /// For the matches of a program with these tools.

@@ -37,7 +37,7 @@ float CameraBlendDefinition::ShareAfter(float seconds) const {
 }
 
 RigView RigCamera::See(float deltaSeconds) {
-    if (!follow) {
+    if (!follow || !follow->IsActive()) {
         return {Object().Position(), Object().Rotation(), fieldOfView};
     }
     RigView view{follow->ToWorld(offset), follow->Rotation(), fieldOfView};

@@ -35,7 +35,7 @@ BOOST_DESCRIBE_STRUCT(CameraBlendDefinition, (), (_style, _time))
 /// Sees from where another object is. Its own object stands where it sees from.
 class RigCamera final : public Component {
 public:
-    /// What it would see now. Without somebody to follow it stays where it is.
+    /// What it would see now. Without somebody to follow, or while who is followed is not there, it stays where it is.
     RigView See(float deltaSeconds);
 
     /// Whoever corrects the view subscribes here: each finds what those before him have made of it.
