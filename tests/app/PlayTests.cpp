@@ -316,7 +316,10 @@ TEST(Play, ShotsSprintsLandingsAndExplosionsShakeTheView) {
         *seat.Of<battle::BodyView>(seat.self).AttachPointsView->GetTransform(battle::EAttachPointKeys::ShakeCamera);
     const auto strongest = [&](double seconds) {
         float shift = 0;
-        seat.Play(seconds, [&] { shift = std::max(shift, seat.match.Camera().Position().distance(eyes.Position())); });
+        seat.Play(seconds, [&] {
+            seat.Of<players::Character>(seat.self).Health = 100; // whoever of the others comes by
+            shift = std::max(shift, seat.match.Camera().Position().distance(eyes.Position()));
+        });
         return shift;
     };
     EXPECT_LT(strongest(0.3), 1e-4f);
