@@ -4,7 +4,8 @@ namespace battle {
 
 XRayEffectController::XRayEffectController(const IMainCameraProvider& camera)
     : _pass(camera.Get().Object().Add<platform::Highlight>(
-          platform::Silhouettes{.layers = 1u << Outline, .blockers = 1u << OutlineBlocker, .hidden = _color})) {
+          platform::Silhouettes{.layers = 1u << Outline, .blockers = 1u << OutlineBlocker})) {
+    _pass->looks.hidden = _color;
     _pass->SetEnabled(false);
 }
 
