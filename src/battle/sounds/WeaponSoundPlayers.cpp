@@ -138,8 +138,8 @@ void FlyingBulletSoundPlayer::Update(float) {
 
 void FlyingBulletSoundPlayer::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
     for (auto [id, bullet] : _bullets.All()) {
-        const auto isOurs = [&bullet](const auto& contact) { return &contact.Bullet == &bullet; };
-        const auto contact = std::ranges::find_if(contacts, isOurs);
+        const auto bulletOf = [](const weapons::BulletContactData& contact) { return &contact.Bullet; };
+        const auto contact = std::ranges::find(contacts, &std::as_const(bullet), bulletOf);
         if (contact != contacts.end() && IsHeard(bullet) && !_localPlayer.IsLocal(contact->DamageablePlayerId)) {
             Pass(id, bullet, contact->Point);
         }

@@ -32,8 +32,8 @@ void GrenadeViews::Update(float) {
         return true;
     });
     for (auto [id, grenade] : _entities.All<weapons::Grenade>()) {
-        const auto isShown = [id](const auto& shown) { return shown.first == id; };
-        if (std::ranges::any_of(_shown, isShown)) {
+        const auto idOf = [](const auto& shown) { return shown.first; };
+        if (std::ranges::find(_shown, id, idOf) != _shown.end()) {
             continue;
         }
         const auto transform = _entities.GetShared<physics::PhysTransform>(id);
