@@ -3,6 +3,7 @@
 #include "battle/players/BodyView.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/Visibility.h"
+#include "bots/AiController.h"
 #include "core/ids/IdGenerator.h"
 #include "core/random/RandomProvider.h"
 #include "debugging/view/Viewer.h"
@@ -310,6 +311,7 @@ TEST(Play, TheCameraKnowsWhomItSeesAndTellsOfEachChangeOnce) {
 TEST(Play, ShotsSprintsLandingsAndExplosionsShakeTheView) {
     core::SeedProcess(1);
     Seat seat;
+    seat.match.Container().Get<bots::IAiController>().SetLocalIsEnabled(false); // or they would shake it too
     seat.Place(seat.self, {22, 0, -35});
     seat.Play(1);
     const platform::SceneObject& eyes =
