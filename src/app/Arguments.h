@@ -25,7 +25,7 @@ struct Arguments {
     std::string screenshot;              // the file for the last frame; empty for none
     int32_t width = 1280;                // of the picture, in pixels
     int32_t height = 720;
-    int32_t seed = 0;                    // 0 in a window: a new one each time
+    int32_t seed = 0; // 0 in a window: a new one each time
     std::string view = "eyes";
     int32_t player = 1; // whom the window follows
 };

@@ -52,8 +52,7 @@ private:
 
 /// The component of the selected player, if it has one, or of all players.
 template <class T>
-std::vector<T*> GetDebugEntities(const DebugPlayersController& players, core::EntitiesContext& entities,
-                                 bool getAll) {
+std::vector<T*> GetDebugEntities(const DebugPlayersController& players, core::EntitiesContext& entities, bool getAll) {
     std::vector<T*> found;
     if (getAll) {
         for (T& component : entities.Values<T>()) {

@@ -50,7 +50,8 @@ public:
     void Apply(AiComponent& bot) override;
 
 private:
-    /// Lets the bot's tree and its character know. How far it errs and how late it turns stay as they were for its tree.
+    /// Lets the bot's tree and its character know. How far it errs and how late it turns stay as they were for its
+    /// tree.
     void Spread(const AiComponent& bot) const;
 
     core::EntitiesContext& _entities;
