@@ -6,7 +6,6 @@
 #include "match/modes/Scores.h"
 #include "match/states/GameOver.h"
 
-#include <cctype>
 #include <cstdio>
 #include <ctime>
 #include <exception>

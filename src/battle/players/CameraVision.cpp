@@ -1,6 +1,5 @@
 #include "battle/players/CameraVision.h"
 
-#include "battle/Listeners.h"
 #include "physics/PhysTransform.h"
 
 #include <algorithm>
@@ -73,16 +72,6 @@ void LocalPlayerCameraVisibilityProvider::OnPlayerAdded(const players::PlayerAdd
 
 void LocalPlayerCameraVisibilityProvider::OnPlayerRemoved(const players::PlayerRemovedSignal& signal) {
     std::erase_if(_players, [&](const Seen& seen) { return seen.player == signal.Player.EntityId; });
-}
-
-PlayerCameraVisibilityChangedHandler::PlayerCameraVisibilityChangedHandler(
-    players::IPlayerBusSubscriber& bus, const core::List<IPlayerCameraVisibilityChangedListener>& listeners) {
-    bus.Subscribe<weapons::PlayerCameraVisibilityChangedSignal>(
-        _subscription, [&listeners](const weapons::PlayerCameraVisibilityChangedSignal& signal) {
-            TellEach(listeners, [&](IPlayerCameraVisibilityChangedListener& listener) {
-                listener.OnPlayerCameraVisibilityChanged(signal);
-            });
-        });
 }
 
 } // namespace battle

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/Listeners.h"
 #include "battle/cameras/Cameras.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/Visibility.h"
@@ -102,15 +103,8 @@ public:
     virtual void OnPlayerCameraVisibilityChanged(const weapons::PlayerCameraVisibilityChangedSignal& signal) = 0;
 };
 
-/// One listener's fault is not the others'.
-class PlayerCameraVisibilityChangedHandler final : public core::Implements<core::IDisposable> {
-public:
-    PlayerCameraVisibilityChangedHandler(players::IPlayerBusSubscriber& bus,
-                                         const core::List<IPlayerCameraVisibilityChangedListener>& listeners);
-    void Dispose() override { _subscription.End(); }
-
-private:
-    core::Lifetime _subscription;
-};
+using PlayerCameraVisibilityChangedHandler =
+    ViewSignalHandler<weapons::PlayerCameraVisibilityChangedSignal,
+                      &IPlayerCameraVisibilityChangedListener::OnPlayerCameraVisibilityChanged>;
 
 } // namespace battle
