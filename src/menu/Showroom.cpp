@@ -98,7 +98,7 @@ Showroom::Showroom(Host& host) : _room(host.Tree().Add("Showroom")) {
     AddBlock(room, {-3.7f, 0.6f, -3.6f}, {1.2f, 1.2f, 1.2f}, -8, Crate, Pattern::Frame);
     AddBlock(room, {-2.9f, 1.7f, -3.4f}, {1, 1, 1}, 35, Crate, Pattern::Frame);
 
-    shell::AddSkyline(room, 60);
+    shell::AddSkyline(room, 170);
 
     _turner = &AddSoldier(host, room, {}, 20, Own, Detail::Close, 4).Add<shell::DragTargetBehaviour>();
     AddSoldier(host, room, {-2.2f, 0, -6.5f}, -35, Own, Detail::Far, 7);

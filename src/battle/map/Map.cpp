@@ -71,13 +71,13 @@ std::span<const Looks> AllLooks() {
         {"Floor", {Concrete, Pattern::Slabs}, 0, ledge},
         {"Wall", {Sand, Pattern::Panels}, 0.08f, foot},
         {"Cover", {Steel, Pattern::Frame}, 0, cap},
-        {"Ramp", {{0.70f, 0.64f, 0.52f}, Pattern::Planks}, 0.3f, ledge},
-        {"Stairs", {{0.72f, 0.66f, 0.54f}}, 0.3f},
+        {"Ramp", {{0.70f, 0.65f, 0.55f}, Pattern::Planks}, 0.18f, ledge},
+        {"Stairs", {{0.70f, 0.65f, 0.55f}}, 0.18f},
         {"Bridge", {{0.50f, 0.35f, 0.24f}, Pattern::Planks}},
         {"Water", {{0.10f, 0.50f, 0.66f, 0.72f}}},
         {"Beam", {{0.34f, 0.36f, 0.40f}, Pattern::Panels}},
         {"Glass", {{0.70f, 0.86f, 0.95f, 0.25f}, Pattern::Plain, 0.5f}},
-        {"Lamp", {{1, 0.94f, 0.80f}, Pattern::Plain, 1}, 0, {Top, {Dark}, 0.03f, 0.16f}},
+        {"Lamp", {{1, 0.94f, 0.80f}, Pattern::Plain, 1}, 0, {Top, {Pale}, 0.03f, 0.16f}},
     };
     return looks;
 }
@@ -180,8 +180,8 @@ void PaintLetter(SceneObject& marks, const core::Vector3& center, const core::Ve
     static constexpr Glyph glyphs[] = {{'A', {" ## ", "#  #", "####", "#  #", "#  #"}},
                                        {'B', {"### ", "#  #", "### ", "#  #", "### "}},
                                        {'C', {" ###", "#   ", "#   ", "#   ", " ###"}},
-                                       {'N', {"#   #", "##  #", "# # #", "#  ##", "#   #"}},
-                                       {'S', {" ####", "#    ", " ### ", "    #", "#### "}}};
+                                       {'N', {"##  ##", "### ##", "######", "## ###", "##  ##"}},
+                                       {'S', {" #####", "##    ", " #### ", "    ##", "##### "}}};
     const auto glyph = std::ranges::find(glyphs, letter, &Glyph::letter);
     if (glyph == std::end(glyphs)) {
         return;
@@ -277,7 +277,7 @@ void BuildPoints(platform::Scene& scene, const core::GameSceneConfigData& points
 
 /// Each half's letter, high on the wall at its end.
 void PaintSigns(platform::Scene& scene, const physics::PhysSceneInfo& info) {
-    constexpr float Square = 0.55f;
+    constexpr float Square = 0.6f;
     constexpr float BelowTop = 1.8f;
     for (const physics::PhysColliderInfo& collider : info.Colliders) {
         const auto& wall =
@@ -289,7 +289,7 @@ void PaintSigns(platform::Scene& scene, const physics::PhysSceneInfo& info) {
                 wall.Position + core::Vector3(0, box->Size.y() / 2 - BelowTop, inwards * box->Size.z() / 2);
             SceneObject& sign = scene.Add("Sign");
             sign.SetPosition(place);
-            PaintLetter(sign, {}, {-inwards * Square, 0, 0}, {0, Square, 0}, inwards > 0 ? 'S' : 'N',
+            PaintLetter(sign, {}, {-inwards * Square / 2, 0, 0}, {0, Square, 0}, inwards > 0 ? 'S' : 'N',
                         Mixed({Pale}, inwards > 0 ? Half::South : Half::North, 0.9f));
         }
     }
