@@ -18,13 +18,6 @@ constexpr float DeathShownSeconds = 6;
 constexpr float HitShownSeconds = 0.25f;
 constexpr float MarkSeconds = 1.4f;
 
-/// "Spearhead", or "Grenade" for what exploded.
-std::string NameOf(const inventory::ItemId& weapon) {
-    constexpr std::string_view Explosive = "Explosive";
-    std::string name = inventory::ItemsConst::NameOf(weapon);
-    return name.ends_with(Explosive) ? name.substr(0, name.size() - Explosive.size()) : name;
-}
-
 } // namespace
 
 DamageMark::DamageMark(platform::Parent parent) : _pivot(AddRectangle(parent, "Damage", Placement::Middle({0, 0}))) {
@@ -186,7 +179,7 @@ std::string FightPanelPresenter::CauseOf(const players::PlayerDeadSignal& signal
     const players::DamageEntry& damage = signal.Damage;
     std::string cause = damage.DamageItemId.IsNone() ? ""
                         : damage.IsQuickAttack       ? "struck at close quarters"
-                                                     : NameOf(damage.DamageItemId.TargetItemId);
+                                                     : inventory::ItemsConst::NameOf(damage.DamageItemId.TargetItemId);
     if (damage.Limb == physics::EBodyLimb::Head && damage.DamageType == inventory::EDamageType::Ballistic) {
         cause += ", in the head";
     }

@@ -79,7 +79,7 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     const auto& power = shown.Get<weapons::IWeaponPowerCalculator>();
     shown.Drop(CombatKnife, {22, 0, -33.8f});
     ASSERT_TRUE(shown.PopUp());
-    EXPECT_EQ(shown.PopUp()->lootName.Get(), NameOf(CombatKnife));
+    EXPECT_EQ(shown.PopUp()->lootName.Get(), "Combat Knife");
     const core::EntityId near = shown.Drop(HeavyRain, {22, 0, -34.8f});
     EXPECT_EQ(shown.PopUp()->lootName.Get(), NameOf(HeavyRain));
     EXPECT_EQ(shown.PopUp()->weaponPower.text.Get(), std::to_string(power.GetPower(HeavyRain, 0, {})));
