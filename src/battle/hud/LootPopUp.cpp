@@ -96,7 +96,8 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     }
     view->lootBackground.shades = Style::Faded(color, 0.45f);
     view->lootName.Set(inventory::ItemsConst::NameOf(item->ItemId));
-    view->lootName.color = Style::Lighter(color, 0.3f);
+    view->lootName.color = Style::Lighter(color, 0.45f);
+    view->hint.color = power > own ? Style::Good : power < own ? Style::Lighter(Style::Bad, 0.3f) : Style::Ink;
     view->hint.Set(power > own ? "E   stronger than yours" : power < own ? "E   weaker than yours" : "E   take it");
     view->weaponPower.Show(power);
     view->weaponPower.text.Object().SetActive(power != own);
