@@ -36,7 +36,13 @@ void LootPopUpPanelPresenter::Subscribe() {
     });
     _uiControls.CloseLootPopUp.Subscribe(subscribed, [this](core::EntityId loot) { std::erase(_lootList, loot); });
     _playerControls.Aim.Subscribe(subscribed, [this] { Detach(); }); // until something else lies nearest
-    view->take.OnClick.Subscribe(subscribed, [this] { _playerControls.LootPickUp(_currentLoot); });
+    view->take.OnClick.Subscribe(subscribed, [this] {
+        constexpr float Least = 0.1f; // seconds between two clicks that are meant
+        if (_sinceClick >= Least) {
+            _sinceClick = 0;
+            _playerControls.LootPickUp(_currentLoot);
+        }
+    });
 }
 
 void LootPopUpPanelPresenter::OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) {
@@ -49,7 +55,8 @@ void LootPopUpPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& sign
     }
 }
 
-void LootPopUpPanelPresenter::Update(float) {
+void LootPopUpPanelPresenter::Update(float deltaTime) {
+    _sinceClick += deltaTime;
     const core::EntityId closest = FindClosest();
     const auto* hands = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
     const auto held = hands ? hands->WeaponInstance : nullptr;

@@ -99,6 +99,14 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     shown.Play(0.1);
     EXPECT_FALSE(shown.PopUp()) << "it is in the way";
     shown.Get<inventory::IItemLootSpawner>().Destroy(near);
+    shown.Play(0.1);
+    ASSERT_TRUE(shown.PopUp()) << "the knife lies there still";
+    int32_t wishes = 0;
+    core::Lifetime counting;
+    shown.Get<PlayerControls>().LootPickUp.Subscribe(counting, [&](core::EntityId) { ++wishes; });
+    shown.PopUp()->take.OnClick();
+    shown.PopUp()->take.OnClick();
+    EXPECT_EQ(wishes, 1) << "a double click is one";
 }
 
 TEST(WeaponPower, TellsWeaponsApart) {
