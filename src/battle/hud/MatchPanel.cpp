@@ -11,6 +11,7 @@ namespace {
 
 constexpr const char* Keys = "WASD walk   Space jump   Shift sprint   F jetpack   Right click aim   R reload   "
                              "1 2 weapons   E take   Q ability   G use   C strike   V view   Esc pause";
+constexpr const char* WhatComesNext = "The next match begins in a moment   Esc pause";
 
 const char* GoalOf(core::EGameMode mode) {
     switch (mode) {
@@ -105,10 +106,14 @@ void MatchPanelPresenter::Tell() {
     view->headline.Set(isOver ? NameOf(_teams.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam))
                        : state == EGameplayState::Custom1 ? "Hold the flag!"
                                                           : "");
-    view->detail.Set(isOver         ? "The next match begins in a moment"
-                     : hasJustBegun ? GoalOf(_common.CurrentGameMode())
-                                    : "");
-    view->keys.Set(!isOver && self && (hasJustBegun || IsDead(*self)) ? Keys : "");
+    view->keys.Set(isOver ? WhatComesNext : self && (hasJustBegun || IsDead(*self)) ? Keys : "");
+    const auto* deeds = _entities.TryGet<match::StatisticsEntry>(_localPlayer.EntityId());
+    if (isOver && deeds) {
+        view->detail.Set(
+            core::Format("Kills {0}   Assists {1}   Deaths {2}", deeds->Kills, deeds->Assists, deeds->Deaths));
+    } else {
+        view->detail.Set(hasJustBegun ? GoalOf(_common.CurrentGameMode()) : "");
+    }
 }
 
 } // namespace battle

@@ -6,6 +6,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "match/GameModesConfig.h"
+#include "match/GameplayStatistics.h"
 #include "match/Timers.h"
 #include "match/modes/CapturePoints.h"
 #include "match/standins/ScoreLine.h"
