@@ -43,4 +43,13 @@ void XRayEffectController::Clear(const Renderers& renderers) {
     }
 }
 
+void XRayEffectController::ClearAll() {
+    for (const auto& [_, former] : _former) {
+        if (former.object) {
+            former.object->SetLayer(former.layer);
+        }
+    }
+    _former.Clear();
+}
+
 } // namespace battle

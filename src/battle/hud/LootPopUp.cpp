@@ -56,7 +56,7 @@ void LootPopUpPanelPresenter::Update(float) {
     if (closest.IsNull()) {
         _currentLoot = {};
         Detach();
-    } else if (closest != _currentLoot || held != _comparedWith.lock()) {
+    } else if (closest != _currentLoot || held != _comparedWith) {
         _currentLoot = closest;
         _comparedWith = held;
         Show(closest, held.get());

@@ -13,8 +13,9 @@
 
 namespace platform {
 
-/// What a surface shows besides its colour. Grids are fixed in the world, so they tell sizes: one cell is a metre.
-enum class Pattern { Plain, Grid, Water };
+/// What a surface shows besides its colour. Grids are fixed in the world, so they tell sizes: one cell is a metre. A
+/// film is as thin as its colour says where one looks straight at it, and thick where it turns away.
+enum class Pattern { Plain, Grid, Water, Film };
 
 /// Which part of a texture a surface shows: the texture's place * scale + offset. A sheet of moving pictures shows one
 /// of them, and some of the next.

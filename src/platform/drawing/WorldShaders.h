@@ -223,7 +223,7 @@ void main() {
 #endif
     vec3 color = own.rgb * own.rgb;
     vec3 patterned = WithGrid(color, normal);
-    color = surfaceLook.x > 0.5 ? patterned : color;
+    color = surfaceLook.x == 1.0 ? patterned : color;
 
     float sun = max(dot(normal, toSun), 0.0) * SunReaching(normal);
     color *= 0.88 + 0.12 * normal.y; // so that steps are told from their risers in any light
@@ -231,7 +231,8 @@ void main() {
     vec3 light = color * (Ambient(normal) + vec3(1.0, 0.87, 0.68) * 1.55 * sun) + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
     light = mix(light, color * 1.6, surfaceLook.y);
     light += vec3(2.2, 0.9, 0.25) * ember;
-    result = vec4(ToScreen(Haze(light, distance)), own.a);
+    float thickness = surfaceLook.x == 3.0 ? 0.9 * edge * edge : 0.0;
+    result = vec4(ToScreen(Haze(light, distance)), mix(own.a, 1.0, thickness));
 }
 )";
 

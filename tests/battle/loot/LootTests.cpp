@@ -88,12 +88,12 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
               power.GetPower(HeavyRain, 0, {}) > power.GetPower(own, 0, {}));
 
     // Bare hands can be compared with, too.
-    auto& weapon = shown.Of<weapons::Weapon>(shown.self).WeaponInstance;
-    const auto held = std::exchange(weapon, nullptr);
-    shown.Get<LootPopUpPanelPresenter>().Update(0);
+    for (int weapons = 0; weapons < 2; ++weapons) {
+        shown.Get<match::HandsStandIn>().ThrowAway(shown.self);
+        shown.Play(2);
+    }
+    ASSERT_FALSE(shown.Of<weapons::Weapon>(shown.self).WeaponInstance);
     EXPECT_TRUE(shown.PopUp()->arrowBetter.Object().IsActive());
-    weapon = held;
-    shown.Play(0.1);
 
     shown.Get<PlayerControls>().Aim();
     shown.Play(0.1);
