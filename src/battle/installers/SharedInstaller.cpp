@@ -34,6 +34,7 @@ void SharedInstaller::InstallBindings() {
     core::RawInstaller::Install<WeaponsInstaller>(container);
     core::RawInstaller::Install<AbilitiesInstaller>(container);
     core::RawInstaller::Install<LootInstaller>(container);
+    container.Bind<GoalBoard>().AndSelf();
     container.Bind<Goals>();
     container.Bind<ConsumableGameEndHandler>();
     core::RawInstaller::Install<SoundsInstaller>(container);
