@@ -22,7 +22,7 @@ private:
     Image& _ground;
     Image& _fill;
     Text& _letter;
-    Image& _flag;
+    Image& _icon;
 };
 
 class GoalMarksView final : public shell::APanelView {
@@ -32,7 +32,7 @@ public:
     std::array<GoalMark, 5> marks{GoalMark(panel), GoalMark(panel), GoalMark(panel), GoalMark(panel), GoalMark(panel)};
 };
 
-/// Leads to the points and the flag, also through walls.
+/// Leads to the points and the flag, and away from bombs, also through walls.
 class GoalMarksPresenter final : public core::Extends<shell::APanelPresenter<GoalMarksView>, core::ILateUpdatable> {
 public:
     GoalMarksPresenter(shell::CanvasProvider& canvas, shell::IPanelContainer& hud, const GoalBoard& goals,
@@ -45,8 +45,12 @@ public:
     void LateUpdate(float deltaTime) override;
 
 private:
-    /// In units from the panel's middle; nothing behind the eye.
+    /// In units from the panel's middle. What is out of sight is nowhere, but the flag is at the edge.
     std::optional<platform::Vector2> PlaceOf(const Goal& goal) const;
+
+    platform::Vector2 KeepInSight(std::optional<platform::Vector2> place, const core::Vector3& point) const;
+    Color OwnerColorOf(const Goal& goal) const;
+    Color ColorOf(core::EPlayerTeam team) const;
 
     const GoalBoard& _goals;
     const IMainCameraProvider& _camera;

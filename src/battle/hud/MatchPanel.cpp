@@ -56,6 +56,8 @@ void MatchPanelPresenter::Update(float) {
 }
 
 void MatchPanelPresenter::ShowClock() {
+    // The flag has all the time in the world until somebody takes it.
+    view->clock.Object().SetActive(_fsm.CurrentState() != EGameplayState::Custom1 || _timer.IsEnabled());
     const int32_t left = std::max(_timer.IntegerTime(), 0);
     view->minutes.Show(left / 60);
     const char seconds[] = {':', static_cast<char>('0' + left % 60 / 10), static_cast<char>('0' + left % 10), '\0'};
@@ -82,7 +84,7 @@ void MatchPanelPresenter::ShowScore() {
 void MatchPanelPresenter::ShowPoints() {
     size_t shown = 0;
     for (const Goal& goal : _goals.Goals()) {
-        if (!goal.IsFlag() && shown < view->pointSigns.size()) {
+        if (goal.kind == Goal::Kind::Point && shown < view->pointSigns.size()) {
             view->pointSigns[shown++].Show(goal, ColorOf(goal.owner), ColorOf(goal.advancer));
         }
     }
@@ -104,7 +106,7 @@ void MatchPanelPresenter::ShowTaking() {
     view->taking.Object().SetActive(isTaking);
     if (isTaking) {
         const char point[] = {'P', 'o', 'i', 'n', 't', ' ', goal->letter, '\0'};
-        view->takingWhat.Set(goal->IsFlag() ? "The flag" : point);
+        view->takingWhat.Set(goal->kind == Goal::Kind::Flag ? "The flag" : point);
         view->takingPercent.Show(static_cast<int32_t>(100 * goal->progress), " %");
         view->takingBar.fill.amount = goal->progress;
         view->takingBar.shades = Style::Lighter(ColorOf(goal->advancer), 0.35f);
@@ -121,7 +123,10 @@ void MatchPanelPresenter::Tell() {
     view->headline.Set(isOver ? NameOf(_teams.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam))
                        : state == EGameplayState::Custom1 && !view->taking.Object().IsSelfActive() ? "Take the flag!"
                                                                                                    : "");
+    const bool isBombNear =
+        std::ranges::any_of(_goals.Goals(), [](const Goal& goal) { return goal.kind == Goal::Kind::Bomb; });
     view->detail.Set(isOver         ? "The next match begins in a moment"
+                     : isBombNear   ? "Bombs are about to go off: get away from them"
                      : hasJustBegun ? GoalOf(_common.CurrentGameMode())
                                     : "");
     view->keys.Set(!isOver && self && (hasJustBegun || IsDead(*self)) ? Keys : "");

@@ -1,6 +1,7 @@
 #include "battle/map/GoalBoard.h"
 
 #include "match/modes/CapturePoints.h"
+#include "match/modes/GunfightBombs.h"
 #include "physics/PhysTransform.h"
 
 #include <algorithm>
@@ -11,6 +12,12 @@ using core::EPlayerTeam;
 
 void GoalBoard::Update(float) {
     _goals.clear();
+    AddPoints();
+    AddFlag();
+    AddBombs();
+}
+
+void GoalBoard::AddPoints() {
     const float seconds = std::max(_domination.CapturePointDuration(), 0.01f);
     for (auto [id, point] : _entities.All<match::CapturePoint>()) {
         _goals.push_back({.id = id,
@@ -23,23 +30,36 @@ void GoalBoard::Update(float) {
                           .isContested = IsContested(point),
                           .isLocalPlayerThere = IsLocalPlayerAmong(point.Players)});
     }
-    if (_flag && _flag->IsFlagCreated()) {
-        _goals.push_back(TheFlag());
-    }
 }
 
-Goal GoalBoard::TheFlag() const {
+void GoalBoard::AddFlag() {
+    if (!_flag || !_flag->IsFlagCreated()) {
+        return;
+    }
     const match::Dominance holders = _capturing->GetDominantTeamOnFlag();
     const EPlayerTeam taker = _capturing->CurrentCaptureTeam();
     const float share =
         _timer.CurrentTime() * holders.CaptureSpeed / std::max(_gunfight.CaptureTheFlagDuration(), 0.01f);
-    return {.id = {},
-            .place = _flag->GetFlagPosition(),
-            .taker = taker,
-            .advancer = taker,
-            .progress = taker == EPlayerTeam::None ? 0 : std::clamp(1 - share, 0.0f, 1.0f),
-            .isContested = holders.Team == EPlayerTeam::None && !_flag->Players().empty(),
-            .isLocalPlayerThere = IsLocalPlayerAmong(_flag->Players())};
+    _goals.push_back({.kind = Goal::Kind::Flag,
+                      .place = _flag->GetFlagPosition(),
+                      .taker = taker,
+                      .advancer = taker,
+                      .progress = taker == EPlayerTeam::None ? 0 : std::clamp(1 - share, 0.0f, 1.0f),
+                      .isContested = holders.Team == EPlayerTeam::None && !_flag->Players().empty(),
+                      .isLocalPlayerThere = IsLocalPlayerAmong(_flag->Players())});
+}
+
+void GoalBoard::AddBombs() {
+    constexpr float WarningSeconds = 10;
+    if (!_timer.IsEnabled() || _timer.CurrentTime() > WarningSeconds) {
+        return;
+    }
+    for (auto [id, bomb] : _entities.All<match::Bomb>()) {
+        if (bomb.IsPutted) {
+            _goals.push_back(
+                {.kind = Goal::Kind::Bomb, .id = id, .place = _entities.Get<physics::PhysTransform>(id)->Position()});
+        }
+    }
 }
 
 bool GoalBoard::IsLocalPlayerAmong(const std::vector<core::EntityId>& players) const {

@@ -9,22 +9,23 @@
 
 namespace battle {
 
-/// A place that teams fight for, as it stands now.
+/// A place that the match turns on, as it stands now.
 struct Goal {
+    enum class Kind { Point, Flag, Bomb };
+
+    Kind kind = Kind::Point;
     core::EntityId id; // null for the flag
     core::Vector3 place;
-    char letter = 0;                                      // the flag has none
-    core::EPlayerTeam owner = core::EPlayerTeam::None;    // the flag has none
+    char letter = 0;                                      // of a point
+    core::EPlayerTeam owner = core::EPlayerTeam::None;    // of a point
     core::EPlayerTeam taker = core::EPlayerTeam::None;    // who is taking it
     core::EPlayerTeam advancer = core::EPlayerTeam::None; // whose progress it is
     float progress = 0;                                   // from 0 to 1
     bool isContested = false;
     bool isLocalPlayerThere = false;
-
-    bool IsFlag() const { return letter == 0; }
 };
 
-/// All that is fought for: points, or the flag once it is up.
+/// All that one must know of now: points, the flag once it is up, and bombs that are about to go off.
 class GoalBoard final : public core::Implements<core::IUpdatable> {
 public:
     GoalBoard(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
@@ -43,7 +44,9 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    Goal TheFlag() const;
+    void AddPoints();
+    void AddFlag();
+    void AddBombs();
     bool IsLocalPlayerAmong(const std::vector<core::EntityId>& players) const;
 
     core::EntitiesContext& _entities;

@@ -12,7 +12,9 @@ void Goals::Update(float) {
         return;
     }
     for (const Goal& goal : _board.Goals()) {
-        RaiseBanner(goal);
+        if (goal.kind != Goal::Kind::Bomb) {
+            RaiseBanner(goal);
+        }
     }
     for (auto [id, bomb] : _entities.All<match::Bomb>()) {
         ShowBomb(id, bomb.IsPutted);
@@ -36,7 +38,7 @@ void Goals::RaiseBanner(const Goal& goal) {
                           platform::Meshes::Box(), {{}, platform::Pattern::Plain, 0.4f})
                       .Get<platform::MeshView>();
     }
-    const core::EPlayerTeam team = goal.IsFlag() ? goal.taker : goal.owner;
+    const core::EPlayerTeam team = goal.kind == Goal::Kind::Flag ? goal.taker : goal.owner;
     banner->material.color = team == core::EPlayerTeam::None ? TeamColor(team) : _styles.GetTeamColor(team);
 }
 
