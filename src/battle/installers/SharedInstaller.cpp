@@ -36,6 +36,7 @@ void SharedInstaller::InstallBindings() {
     core::RawInstaller::Install<AbilitiesInstaller>(container);
     core::RawInstaller::Install<LootInstaller>(container);
     container.Bind<GameplayStatisticsPlayerTracker>();
+    container.Bind<GoalBoard>().AndSelf();
     container.Bind<Goals>();
     container.Bind<ConsumableGameEndHandler>();
     core::RawInstaller::Install<SoundsInstaller>(container);
