@@ -36,7 +36,9 @@ void RunShown(const ShownSettings& settings) {
         desktop.Run();
         game.Containers(); // or what kept the game from starting
     } else {
-        game.StartMatch();
+        if (settings.game.mode) {
+            game.StartMatch();
+        }
         if (settings.screenshot.empty()) {
             MeasureDrawing(settings.seconds, desktop);
         } else {

@@ -3,6 +3,7 @@
 #include "core/modes/GameModeEvents.h"
 #include "match/CommonSettings.h"
 #include "match/states/GameplayStates.h"
+#include "shell/connection/MatchPause.h"
 #include "shell/scenes/LoadScreen.h"
 
 // What the device does while a match goes its way.
@@ -24,11 +25,12 @@ private:
     shell::ILoadScreenPresenter* _loadScreen;
 };
 
-/// Shows the result for a while, and then plays the same again, on another map if there is one.
+/// Shows the result for a while, and then plays the same again, on another map if there is one. A pause holds it, too.
 class ClientGameOverState final : public core::Implements<match::IClientGameOverState> {
 public:
-    ClientGameOverState(core::IGameModeSwitcher& switcher, const match::ICommonSettingsHelper& settings)
-        : _switcher(switcher), _settings(settings) {}
+    ClientGameOverState(core::IGameModeSwitcher& switcher, const match::ICommonSettingsHelper& settings,
+                        const shell::MatchPause* pause)
+        : _switcher(switcher), _settings(settings), _pause(pause) {}
 
     void Enter(match::GameplayContext& context) override {
         constexpr float ReadingSeconds = 5;
@@ -36,6 +38,9 @@ public:
     }
 
     bool Update(match::GameplayContext& context, float deltaTime) override {
+        if (_pause && _pause->IsPaused()) {
+            return false;
+        }
         const bool isWaiting = context.Pause > 0;
         context.Pause -= deltaTime;
         if (isWaiting && context.Pause <= 0) {
@@ -47,6 +52,7 @@ public:
 private:
     core::IGameModeSwitcher& _switcher;
     const match::ICommonSettingsHelper& _settings;
+    const shell::MatchPause* _pause; // null without a menu
 };
 
 } // namespace battle

@@ -1,5 +1,6 @@
 #include "platform/drawing/WorldPass.h"
 
+#include "platform/drawing/Clouds.h"
 #include "platform/drawing/ScreenShaders.h"
 #include "platform/drawing/WorldShaders.h"
 
@@ -9,6 +10,8 @@
 namespace platform {
 
 namespace {
+
+constexpr GLsizei PatternRows = sizeof Patterns / (4 * sizeof(float)); // of four numbers
 
 bool IsWater(const DrawList::Instance& instance) {
     return instance.pattern == static_cast<float>(Pattern::Water);
@@ -42,6 +45,16 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
                     {shaders::Sky, shaders::Light, shaders::WaterFragment}),
       _skyProgram({shaders::FullVertex}, {shaders::Sky, shaders::SkyFragment}),
       _lineProgram({shaders::LineVertex}, {shaders::LineFragment}) {
+    _surfaceShaders.patterned.emplace(
+        std::initializer_list{shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
+        std::initializer_list{shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
+        std::string(isQuick ? shaders::Quick : "") + ("#define PATTERNED " + std::to_string(PatternRows) + "\n"));
+
+    const std::vector<uint8_t> clouds = MakeClouds();
+    gl::MakeTexture(_clouds, GL_RG8, CloudsSize, CloudsSize, gl::Filter::Linear, clouds.data());
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_REPEAT);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
+
     glBindFramebuffer(GL_FRAMEBUFFER, _shadowFrame);
     gl::AttachTexture(_shadowMap, GL_DEPTH_COMPONENT24, shadowSize, shadowSize, gl::Filter::Linear);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
@@ -211,16 +224,16 @@ template <class SetUp>
 void WorldPass::DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, TextureStore& textures,
                          const SetUp& setUp) {
     const gl::Program* used = nullptr;
-    for (const bool isTextured : {false, true}) {
+    const gl::Program* patterned = shaders.patterned ? &*shaders.patterned : nullptr;
+    for (const gl::Program* program : {&shaders.plain, patterned, &shaders.textured}) {
         for (const Run& run : runs) {
-            if (run.first == run.end || isTextured != (run.shape->texture != nullptr)) {
+            if (run.first == run.end || program != &shaders.For(*run.shape)) {
                 continue;
             }
-            if (const gl::Program& program = shaders.For(*run.shape); used != &program) {
-                setUp(program);
-                used = &program;
+            if (std::exchange(used, program) != program) {
+                setUp(*program);
             }
-            BindTexture(*run.shape, *used, textures);
+            BindTexture(*run.shape, *program, textures);
             _meshes.Draw(run.shape->mesh, run.first, run.end - run.first);
         }
     }
@@ -303,6 +316,8 @@ void WorldPass::DrawSky(const DrawList& list, const Lens& lens) {
     gl::Set(_skyProgram["up"], quatRotate(rotation, btVector3(0, lens.y, 0)));
     gl::Set(_skyProgram["forward"], quatRotate(rotation, btVector3(0, 0, 1)));
     glUniform1f(_skyProgram["depth"], 1);
+    glUniform1f(_skyProgram["time"], static_cast<float>(std::fmod(list.time, CloudsReturnAfter)));
+    gl::Set(_skyProgram["clouds"], 0, _clouds);
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
@@ -335,6 +350,7 @@ void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, con
     gl::Set(program["toSun"], -list.sun.direction.normalized());
     gl::Set(program["shadowMap"], 0, _shadowMap);
     glUniform1f(program["lampSpacing"], list.sun.lampSpacing);
+    glUniform4fv(program["patterns"], PatternRows, &Patterns[0].width);
 }
 
 void WorldPass::DrawLines(const DebugLines& lines, const Lens& lens) {
