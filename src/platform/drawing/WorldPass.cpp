@@ -46,8 +46,8 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
       _skyProgram({shaders::FullVertex}, {shaders::Sky, shaders::SkyFragment}),
       _lineProgram({shaders::LineVertex}, {shaders::LineFragment}) {
     _surfaceShaders.patterned.emplace(
-        std::initializer_list{shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
-        std::initializer_list{shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
+        std::initializer_list<const char*>{shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
+        std::initializer_list<const char*>{shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
         std::string(isQuick ? shaders::Quick : "") + ("#define PATTERNED " + std::to_string(PatternRows) + "\n"));
 
     const std::vector<uint8_t> clouds = MakeClouds();
