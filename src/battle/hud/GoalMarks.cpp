@@ -46,9 +46,10 @@ void GoalMarksPresenter::LateUpdate(float deltaTime) {
     constexpr float Faintest = 0.6f;
     _time = std::fmod(_time + deltaTime, PulseSeconds);
     const float pulse = (1 + std::cos(2 * std::numbers::pi_v<float> * _time / PulseSeconds)) / 2;
+    const bool isOver = _fsm.CurrentState() == match::EGameplayState::GameOver;
     for (size_t i = 0; i < view->marks.size(); ++i) {
         const GoalMark& mark = view->marks[i];
-        const Goal* goal = i < _goals.Goals().size() ? &_goals.Goals()[i] : nullptr;
+        const Goal* goal = !isOver && i < _goals.Goals().size() ? &_goals.Goals()[i] : nullptr;
         const auto place = goal ? PlaceOf(*goal) : std::nullopt;
         mark.SetActive(place.has_value());
         if (place) {
