@@ -89,6 +89,9 @@ private:
     /// How far one has come oneself.
     void ShowTaking();
     void Tell();
+    const char* TellOfFlag() const;
+    /// Null while none is about to go off.
+    const char* WarnOfBombs() const;
     Color ColorOf(core::EPlayerTeam team) const;
 
     core::EntitiesContext& _entities;
