@@ -16,6 +16,7 @@ namespace {
 
 constexpr float DeathShownSeconds = 6;
 constexpr float HitShownSeconds = 0.25f;
+constexpr float KillShownSeconds = 0.7f;
 constexpr float MarkSeconds = 1.4f;
 
 } // namespace
@@ -92,9 +93,11 @@ void FightPanelPresenter::ShowAim(bool isAlive, float deltaTime) {
     view->dot.Object().SetActive(isAlive);
     view->strike.Set(isAlive && _canStrike ? "C   strike" : "");
     _hitSeconds += deltaTime;
-    const float share = std::max(1 - _hitSeconds / HitShownSeconds, 0.0f);
-    view->hit.Object().SetActive(share > 0);
-    view->hit.shades = Style::Faded(Style::Ink, share);
+    _killSeconds += deltaTime;
+    const float killShare = std::max(1 - _killSeconds / KillShownSeconds, 0.0f);
+    const float hitShare = std::max(1 - _hitSeconds / HitShownSeconds, 0.0f);
+    view->hit.Object().SetActive(killShare > 0 || hitShare > 0);
+    view->hit.shades = killShare > 0 ? Style::Faded(Style::Bad, killShare) : Style::Faded(Style::Ink, hitShare);
 }
 
 void FightPanelPresenter::ShowAimedAt() {
@@ -150,6 +153,8 @@ void FightPanelPresenter::MarkLockedOn() const {
 void FightPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     if (_localPlayer.IsLocal(signal.Player.EntityId)) {
         _aimedAt = {}; // the dead aim at nobody, and nobody says so
+    } else if (_localPlayer.IsLocal(signal.Killer.EntityId)) {
+        _killSeconds = 0;
     }
     const auto* killer = _entities.TryGet<players::Profile>(signal.Killer.EntityId);
     const auto* victim = _entities.TryGet<players::Profile>(signal.Player.EntityId);

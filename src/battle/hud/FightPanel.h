@@ -127,7 +127,8 @@ private:
     const weapons::ITargetCaptureController& _capture;
     platform::Host& _host;
     core::EntityId _aimedAt;
-    float _hitSeconds = 1; // since one last hurt somebody
+    float _hitSeconds = 1;  // since one last hurt somebody
+    float _killSeconds = 1; // since one last killed somebody
     bool _canStrike = false;
     bool _hasDied = false;      // else one has yet to appear
     std::vector<Death> _deaths; // the latest first
