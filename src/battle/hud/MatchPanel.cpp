@@ -79,7 +79,7 @@ void MatchPanelPresenter::ShowScore() {
         view->ownGround.shades = Style::Faded(_styles.GetTeamColor(team), 0.8f);
         view->othersGround.shades = Style::Faded(_styles.GetTeamColor(enemies), 0.8f);
     } else {
-        view->leaders.Set(_score.ToText());
+        view->leaders.Set(_score.LeadersFor(_localPlayer.EntityId()));
     }
 }
 
