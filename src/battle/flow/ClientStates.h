@@ -1,8 +1,11 @@
 #pragma once
 
+#include "core/mediation/Lifecycle.h"
 #include "core/modes/GameModeEvents.h"
+#include "core/runtime/Scheduler.h"
 #include "match/CommonSettings.h"
 #include "match/states/GameplayStates.h"
+#include "shell/audio/Sounds.h"
 #include "shell/connection/MatchPause.h"
 #include "shell/scenes/LoadScreen.h"
 
@@ -10,19 +13,29 @@
 
 namespace battle {
 
-/// Takes the load screen away as soon as everybody is there.
-class ClientGameStartState final : public core::Implements<match::IClientGameStartState> {
+/// Lifts the load screen a moment after everybody has appeared: the first frames of a match take their time.
+class ClientGameStartState final : public core::Implements<match::IClientGameStartState, core::IDisposable> {
 public:
-    explicit ClientGameStartState(shell::ILoadScreenPresenter* loadScreen) : _loadScreen(loadScreen) {}
+    ClientGameStartState(core::Scheduler& scheduler, shell::ILoadScreenPresenter* loadScreen,
+                         shell::IUiSoundController& sounds)
+        : _scheduler(scheduler), _loadScreen(loadScreen), _sounds(sounds) {}
 
-    void Exit(match::GameplayContext&) override {
-        if (_loadScreen) {
-            _loadScreen->Hide();
-        }
+    void Enter(match::GameplayContext&) override {
+        constexpr float CoveredSeconds = 0.8f;
+        _scheduler.After(_lift, CoveredSeconds, [this] {
+            _sounds.Play(shell::EUiAudioClipKind::StartMatch);
+            if (_loadScreen) {
+                _loadScreen->Hide();
+            }
+        });
     }
+    void Dispose() override { _lift.End(); }
 
 private:
+    core::Scheduler& _scheduler;
     shell::ILoadScreenPresenter* _loadScreen;
+    shell::IUiSoundController& _sounds;
+    core::Lifetime _lift;
 };
 
 /// Shows the result for a while, and then plays the same again, on another map if there is one. A pause holds it, too.

@@ -322,6 +322,7 @@ void WorldPass::DrawSky(const DrawList& list, const Lens& lens) {
 }
 
 void WorldPass::DrawTranslucents(const DrawList& list, const Lens& lens, TextureStore& textures) {
+    const gl::Program* used = nullptr;
     for (size_t first = 0, end = 0; first < _translucents.size(); first = end) {
         const DrawList::Translucent& start = *_translucents[first];
         const bool isWater = IsWater(start.instance);
@@ -330,7 +331,9 @@ void WorldPass::DrawTranslucents(const DrawList& list, const Lens& lens, Texture
             ++end;
         }
         const gl::Program& program = isWater ? _waterProgram : _surfaceShaders.For(start.shape);
-        UseSurface(program, list, lens);
+        if (std::exchange(used, &program) != &program) {
+            UseSurface(program, list, lens);
+        }
         if (isWater) {
             glUniform1f(program["time"], static_cast<float>(std::fmod(list.time, 3600)));
             glEnable(GL_POLYGON_OFFSET_FILL);
