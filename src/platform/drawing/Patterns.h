@@ -2,8 +2,9 @@
 
 namespace platform {
 
-/// What a surface shows besides its colour. All but Water are a row of PatternLooks.
-enum class Pattern { Plain, Water, Grid, Slabs, Panels, Planks, Ribs, Frame, Stripes, Windows };
+/// What a surface shows besides its colour. A film is as thin as its colour says where one looks straight at it, and
+/// thick where it turns away. From Grid on, each is a row of PatternLooks.
+enum class Pattern { Plain, Water, Film, Grid, Slabs, Panels, Planks, Ribs, Frame, Stripes, Windows };
 
 /// Each is drawn by a shader of its own; what needs less is quicker.
 enum class Finish { Plain, Patterned, FarAway };
@@ -12,6 +13,7 @@ constexpr Finish FinishOf(Pattern pattern) {
     switch (pattern) {
     case Pattern::Plain:
     case Pattern::Water:
+    case Pattern::Film:
         return Finish::Plain;
     case Pattern::Windows:
         return Finish::FarAway; // where no shadow falls, nor comes from
@@ -42,6 +44,7 @@ inline constexpr PatternLooks Patterns[] = {
     // width  height  line  softness  shade   tone   frame  shade   fitted slant
     {  1,     1,      0,     0,       0,      0,     0,     0,      0,     0}, // Plain
     {  1,     1,      0,     0,       0,      0,     0,     0,      0,     0}, // Water
+    {  1,     1,      0,     0,       0,      0,     0,     0,      0,     0}, // Film
     {  1,     1,      0.03f, 0,       0.25f,  0.08f, 0,     0,      0,     0}, // Grid: a cell is a metre
     {  2,     2,      0.03f, 0.01f,   0.28f,  0.13f, 0,     0,      0,     0}, // Slabs of concrete
     {  3,     2.4f,   0.04f, 0.01f,   0.28f,  0.07f, 0.04f, -0.12f, 1,     0}, // Panels of a wall

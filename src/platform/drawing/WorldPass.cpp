@@ -48,9 +48,10 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
     const std::string patterned =
         (isQuick ? shaders::Quick : "") + ("#define PATTERNED " + std::to_string(PatternRows) + "\n");
     const auto addFinish = [](std::optional<gl::Program>& program, const std::string& options) {
-        program.emplace(std::initializer_list{shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
-                        std::initializer_list{shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
-                        options);
+        program.emplace(
+            std::initializer_list<const char*>{shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
+            std::initializer_list<const char*>{shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
+            options);
     };
     addFinish(_surfaceShaders.patterned, patterned);
     addFinish(_surfaceShaders.farAway, patterned + shaders::FarAway);
@@ -269,13 +270,13 @@ void WorldPass::DrawSilhouettes(const DrawList& list, const Lens& lens) {
     _silhouetteProgram.Use();
     gl::Set(_silhouetteProgram["viewProjection"], lens.viewProjection);
     glEnable(GL_STENCIL_TEST);
-    const auto mark = [&](std::initializer_list<const std::vector<Run>*> parts, GLenum depths) {
+    const auto mark = [&](std::initializer_list<std::pair<const std::vector<Run>*, GLenum>> parts) {
         glClear(GL_STENCIL_BUFFER_BIT);
         glStencilFunc(GL_ALWAYS, 1, 0xff);
         glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
-        glDepthFunc(depths);
         glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-        for (const std::vector<Run>* runs : parts) {
+        for (const auto& [runs, depths] : parts) {
+            glDepthFunc(depths);
             DrawSilhouette(*runs, {});
         }
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
@@ -286,13 +287,14 @@ void WorldPass::DrawSilhouettes(const DrawList& list, const Lens& lens) {
         const Silhouettes& looks = list.silhouettes[i];
         const auto& [targets, blockers] = _marked[i];
         if (looks.hidden.a > 0 && !targets.empty()) {
-            mark({&targets, &blockers}, GL_LEQUAL);
+            mark({{&targets, GL_LEQUAL}, {&blockers, GL_LEQUAL}});
             glDepthFunc(GL_GREATER);
             DrawSilhouette(targets, looks.hidden);
         }
         if (looks.outline.a > 0 && !targets.empty()) {
             const GLenum depths = looks.isOutlinedBehindWalls ? GL_ALWAYS : GL_LEQUAL;
-            mark({&targets}, depths);
+            mark({{&targets, depths}, {&blockers, GL_LEQUAL}});
+            glDepthFunc(depths);
             for (const Vector2 side :
                  {Vector2{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {.7f, .7f}, {-.7f, .7f}, {.7f, -.7f}, {-.7f, -.7f}}) {
                 const Vector2 pixels = side * (2 * looks.outlineWidth);
@@ -327,6 +329,7 @@ void WorldPass::DrawSky(const DrawList& list, const Lens& lens) {
 }
 
 void WorldPass::DrawTranslucents(const DrawList& list, const Lens& lens, TextureStore& textures) {
+    const gl::Program* used = nullptr;
     for (size_t first = 0, end = 0; first < _translucents.size(); first = end) {
         const DrawList::Translucent& start = *_translucents[first];
         const bool isWater = IsWater(start.instance);
@@ -335,7 +338,9 @@ void WorldPass::DrawTranslucents(const DrawList& list, const Lens& lens, Texture
             ++end;
         }
         const gl::Program& program = isWater ? _waterProgram : _surfaceShaders.For(start.shape);
-        UseSurface(program, list, lens);
+        if (std::exchange(used, &program) != &program) {
+            UseSurface(program, list, lens);
+        }
         if (isWater) {
             glUniform1f(program["time"], static_cast<float>(std::fmod(list.time, 3600)));
             glEnable(GL_POLYGON_OFFSET_FILL);

@@ -123,7 +123,7 @@ invariant gl_Position; // the same depths as from DepthVertex
 out vec3 worldPosition;
 out vec3 worldNormal;
 flat out vec4 surfaceColor;
-flat out float surfaceGlow;
+flat out vec2 surfaceLook;
 #ifdef PATTERNED
 uniform vec4 patterns[PATTERNED]; // three for each
 out vec2 cellPlace;
@@ -164,7 +164,7 @@ void main() {
     vec3 unscaled = normal / max(vec3(dot(x, x), dot(y, y), dot(z, z)), vec3(1e-12));
     worldNormal = mat3(x, y, z) * unscaled;
     surfaceColor = color;
-    surfaceGlow = look.y;
+    surfaceLook = look;
     gl_Position = viewProjection * vec4(worldPosition, 1.0);
 }
 )";
@@ -189,7 +189,7 @@ inline constexpr const char* Light = R"(
 in vec3 worldPosition;
 in vec3 worldNormal;
 flat in vec4 surfaceColor;
-flat in float surfaceGlow;
+flat in vec2 surfaceLook;
 uniform vec3 eye;
 uniform mat4 shadowMatrix;
 uniform highp sampler2DShadow shadowMap;
@@ -282,9 +282,10 @@ void main() {
     color *= 0.88 + 0.12 * normal.y; // so that steps are told from their risers in any light
     float edge = 1.0 + dot(normal, fromEye) / distance;
     vec3 light = color * (Ambient(normal) + vec3(1.0, 0.87, 0.68) * 1.55 * sun) + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
-    light = mix(light, color * 1.6, surfaceGlow);
+    light = mix(light, color * 1.6, surfaceLook.y);
     light += vec3(2.2, 0.9, 0.25) * ember;
-    result = vec4(ToScreen(Haze(light, distance)), own.a);
+    float thickness = surfaceLook.x == 2.0 ? 0.9 * edge * edge : 0.0;
+    result = vec4(ToScreen(Haze(light, distance)), mix(own.a, 1.0, thickness));
 }
 )";
 
