@@ -250,7 +250,7 @@ void AddExplosives(InventoryDatabase& data) {
         data.Explosives.push_back(
             {.ParentId = id, .Damage = damage, .Radius = radius, .HitImpulse = 400, .DamageFilter = "Self,Enemies"});
     };
-    add(ItemsConst::GrenadeExplosive, 170, 6);
+    add(ItemsConst::GrenadeExplosive, 145, 6); // the unhurt survive one that goes off at their feet
     add(ItemsConst::DischargeExplosive, 90, 5);
     data.Explosives.back().DamageType = EDamageType::NonBlocking;
     data.Explosives.back().DamageFilter = "Enemies";

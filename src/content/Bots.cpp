@@ -16,6 +16,7 @@ bots::AiModelDatabaseAssets BotModels() {
         return bots::BotRoundsAvailability{.AvailableAfter = wins, .ToTheEnd = true};
     };
 
+    constexpr float GrenadeChance = 0.12f; // at each of the tries, more than one a second
     bots::AiModelDatabaseAssets assets;
     assets.Models = {{.Id = bots::AiId("Recruit"),
                       .Availability = {.Enemy = before(15), .Ally = before(30)},
@@ -29,6 +30,7 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .AimingSpeed = 10,
                                      .DamageMultiplier = 0.7f,
                                      .PreferredWeaponsList = "Rifles",
+                                     .ChanceToUseConsumable = GrenadeChance,
                                      .ArsenalId = bots::BotArsenalId("Recruit")}},
                      {.Id = bots::AiId("Soldier"),
                       .Availability = {.Enemy = always, .Ally = always},
@@ -42,6 +44,7 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .AimingSpeed = 15,
                                      .DamageMultiplier = 0.85f,
                                      .PreferredWeaponsList = "Rifles",
+                                     .ChanceToUseConsumable = GrenadeChance,
                                      .ArsenalId = bots::BotArsenalId("Soldier")}},
                      {.Id = bots::AiId("Veteran"),
                       .Availability = {.Enemy = from(5), .Ally = from(2)},
@@ -57,6 +60,7 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .StrafeSpeedMultiplier = 0.6f,
                                      .StrafePauseRnd = 1,
                                      .PreferredWeaponsList = "Snipers",
+                                     .ChanceToUseConsumable = GrenadeChance,
                                      .ArsenalId = bots::BotArsenalId("Veteran")}},
                      {.Id = bots::AiId("Elite"),
                       .Availability = {.Enemy = from(20), .Ally = from(40)},
@@ -74,6 +78,7 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .StrafePause = 0.2f,
                                      .StrafePauseRnd = 0.6f,
                                      .PreferredWeaponsList = "Shotguns",
+                                     .ChanceToUseConsumable = GrenadeChance,
                                      .ArsenalId = bots::BotArsenalId("Veteran")}}};
 
     using enum core::EGameMode;

@@ -39,12 +39,7 @@ inline const ItemId Grenade("Consumable.SimpleGrenade");
 inline const ItemId Armor("Armor.Common");
 
 /// What players call an item until the game's texts exist.
-inline std::string NameOf(const ItemId& item) {
-    if (item == UniversalAmmunition) {
-        return "ammunition";
-    }
-    return item == Grenade ? "Grenade" : item.ToText().substr(item.ToText().find('.') + 1);
-}
+std::string NameOf(const ItemId& item);
 
 inline const AbilityId SprintAbility("Sprint");
 inline const AbilityId JetpackAbility("Jetpack");

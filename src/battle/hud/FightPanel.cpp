@@ -16,19 +16,13 @@ namespace {
 
 constexpr float DeathShownSeconds = 6;
 constexpr float HitShownSeconds = 0.25f;
+constexpr float KillShownSeconds = 0.7f;
 constexpr float MarkSeconds = 1.4f;
-
-/// "Spearhead", or "Grenade" for what exploded.
-std::string NameOf(const inventory::ItemId& weapon) {
-    constexpr std::string_view Explosive = "Explosive";
-    std::string name = inventory::ItemsConst::NameOf(weapon);
-    return name.ends_with(Explosive) ? name.substr(0, name.size() - Explosive.size()) : name;
-}
 
 } // namespace
 
 DamageMark::DamageMark(platform::Parent parent) : _pivot(AddRectangle(parent, "Damage", Placement::Middle({0, 0}))) {
-    AddImage(_pivot, Placement::Middle({58, 34}, {0, 150}), Sprite::Symbol("up"), Style::Bad);
+    AddImage(_pivot, Placement::Middle({110, 64}, {0, 170}), Sprite::Symbol("up"), Style::Bad).Area().hasShadow = true;
     _pivot.Object().SetActive(false);
 }
 
@@ -99,9 +93,11 @@ void FightPanelPresenter::ShowAim(bool isAlive, float deltaTime) {
     view->dot.Object().SetActive(isAlive);
     view->strike.Set(isAlive && _canStrike ? "C   strike" : "");
     _hitSeconds += deltaTime;
-    const float share = std::max(1 - _hitSeconds / HitShownSeconds, 0.0f);
-    view->hit.Object().SetActive(share > 0);
-    view->hit.shades = Style::Faded(Style::Ink, share);
+    _killSeconds += deltaTime;
+    const float killShare = std::max(1 - _killSeconds / KillShownSeconds, 0.0f);
+    const float hitShare = std::max(1 - _hitSeconds / HitShownSeconds, 0.0f);
+    view->hit.Object().SetActive(killShare > 0 || hitShare > 0);
+    view->hit.shades = killShare > 0 ? Style::Faded(Style::Bad, killShare) : Style::Faded(Style::Ink, hitShare);
 }
 
 void FightPanelPresenter::ShowAimedAt() {
@@ -155,6 +151,11 @@ void FightPanelPresenter::MarkLockedOn() const {
 }
 
 void FightPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    if (_localPlayer.IsLocal(signal.Player.EntityId)) {
+        _aimedAt = {}; // the dead aim at nobody, and nobody says so
+    } else if (_localPlayer.IsLocal(signal.Killer.EntityId)) {
+        _killSeconds = 0;
+    }
     const auto* killer = _entities.TryGet<players::Profile>(signal.Killer.EntityId);
     const auto* victim = _entities.TryGet<players::Profile>(signal.Player.EntityId);
     if (!victim || !view) {
@@ -162,7 +163,10 @@ void FightPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) 
     }
     const std::string& weapon = signal.Damage.DamageItemId.TargetItemId.ToText();
     const auto inkOf = [&](const players::Profile* profile) {
-        return profile ? InkOf(_styles.GetTeamColor(profile->PlayerTeam)) : Style::FaintInk;
+        return !profile ? Style::FaintInk
+               : profile == _entities.TryGet<players::Profile>(_localPlayer.EntityId())
+                   ? Style::Accent
+                   : InkOf(_styles.GetTeamColor(profile->PlayerTeam));
     };
     const bool isOwnDoing = signal.Killer.EntityId == signal.Player.EntityId;
     _deaths.insert(_deaths.begin(),
@@ -186,7 +190,7 @@ std::string FightPanelPresenter::CauseOf(const players::PlayerDeadSignal& signal
     const players::DamageEntry& damage = signal.Damage;
     std::string cause = damage.DamageItemId.IsNone() ? ""
                         : damage.IsQuickAttack       ? "struck at close quarters"
-                                                     : NameOf(damage.DamageItemId.TargetItemId);
+                                                     : inventory::ItemsConst::NameOf(damage.DamageItemId.TargetItemId);
     if (damage.Limb == physics::EBodyLimb::Head && damage.DamageType == inventory::EDamageType::Ballistic) {
         cause += ", in the head";
     }

@@ -67,10 +67,10 @@ public:
 
     Text& strike = AddReadOut(panel, Placement::Middle({200, 24}, {0, -34}), Style::Small);
 
-    Rectangle& death = AddGround(panel, Placement::Middle({560, 128}, {0, -150}));
-    Text& killer = AddReadOut(death, Placement::Top(44, 0, 12), Style::Heading);
-    Text& cause = AddReadOut(death, Placement::Top(28, 0, 54), Style::Body, Align::Middle, Style::FaintInk);
-    Text& wait = AddReadOut(death, Placement::Top(28, 0, 86), Style::Body, Align::Middle, Style::Accent);
+    Rectangle& death = AddGround(panel, Placement::At({0.5f, 0}, {560, 104}, {0, 8})); // below the killer, who is shown
+    Text& killer = AddReadOut(death, Placement::Top(40, 0, 4), Style::Heading);
+    Text& cause = AddReadOut(death, Placement::Top(26, 0, 44), Style::Body, Align::Middle, Style::FaintInk);
+    Text& wait = AddReadOut(death, Placement::Top(26, 0, 71), Style::Body, Align::Middle, Style::Accent);
 
     Stack& deaths = AddStack(panel, Placement::At({1, 1}, {420, 0}, {-24, -16}), Direction::Down, 4);
     std::array<DeathRow, 5> deathRows{DeathRow(deaths), DeathRow(deaths), DeathRow(deaths), DeathRow(deaths),
@@ -127,7 +127,8 @@ private:
     const weapons::ITargetCaptureController& _capture;
     platform::Host& _host;
     core::EntityId _aimedAt;
-    float _hitSeconds = 1; // since one last hurt somebody
+    float _hitSeconds = 1;  // since one last hurt somebody
+    float _killSeconds = 1; // since one last killed somebody
     bool _canStrike = false;
     bool _hasDied = false;      // else one has yet to appear
     std::vector<Death> _deaths; // the latest first

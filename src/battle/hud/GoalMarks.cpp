@@ -14,6 +14,7 @@ GoalMark::GoalMark(platform::Parent parent)
       _fill(AddImage(_area, Placement::Fill(), Sprite::Round(Side))),
       _letter(AddReadOut(_area, Placement::Fill(), Style::Heading)),
       _icon(AddImage(_area, Placement::Fill(8), Sprite::Symbol("flag"))) {
+    AddImage(_area, Placement::Fill(-1), Sprite::Line(Side, 2)); // against walls of any colour
     _fill.fill.from = platform::Fill::From::Bottom;
     _area.Object().SetActive(false);
 }
@@ -30,23 +31,31 @@ void GoalMark::Show(const Goal& goal, const Color& owner, const Color& advancer,
     _icon.sprite = Sprite::Symbol(goal.kind == Goal::Kind::Flag ? "flag" : "bomb");
 }
 
+/// Fainter where one aims, so that it hides nobody.
+static float ClearanceAt(platform::Vector2 place) {
+    constexpr float Faintest = 0.3f;
+    constexpr float Radius = 110;
+    return std::clamp(std::hypot(place.x, place.y) / Radius, Faintest, 1.0f);
+}
+
 void GoalMarksPresenter::LateUpdate(float deltaTime) {
     if (!view) {
         return;
     }
     constexpr float PulseSeconds = 2;
-    constexpr float Faintest = 0.45f;
+    constexpr float Faintest = 0.6f;
     _time = std::fmod(_time + deltaTime, PulseSeconds);
     const float pulse = (1 + std::cos(2 * std::numbers::pi_v<float> * _time / PulseSeconds)) / 2;
+    const bool isOver = _fsm.CurrentState() == match::EGameplayState::GameOver;
     for (size_t i = 0; i < view->marks.size(); ++i) {
         const GoalMark& mark = view->marks[i];
-        const Goal* goal = i < _goals.Goals().size() ? &_goals.Goals()[i] : nullptr;
+        const Goal* goal = !isOver && i < _goals.Goals().size() ? &_goals.Goals()[i] : nullptr;
         const auto place = goal ? PlaceOf(*goal) : std::nullopt;
         mark.SetActive(place.has_value());
         if (place) {
             const bool isUrgent = goal->taker != core::EPlayerTeam::None || goal->kind == Goal::Kind::Bomb;
             mark.Show(*goal, OwnerColorOf(*goal), ColorOf(goal->advancer),
-                      isUrgent ? std::lerp(Faintest, 1.0f, pulse) : 1);
+                      (isUrgent ? std::lerp(Faintest, 1.0f, pulse) : 1) * ClearanceAt(*place));
             mark.MoveTo(*place);
         }
     }

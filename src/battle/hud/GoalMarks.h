@@ -4,6 +4,7 @@
 #include "battle/hud/Pieces.h"
 #include "battle/map/GoalBoard.h"
 #include "battle/players/TeamStyles.h"
+#include "match/states/GameplayStates.h"
 
 namespace battle {
 
@@ -36,8 +37,9 @@ public:
 class GoalMarksPresenter final : public core::Extends<shell::APanelPresenter<GoalMarksView>, core::ILateUpdatable> {
 public:
     GoalMarksPresenter(shell::CanvasProvider& canvas, shell::IPanelContainer& hud, const GoalBoard& goals,
-                       const IMainCameraProvider& camera, const ITeamColorStyleProvider& styles, platform::Host& host)
-        : Extends(canvas), _goals(goals), _camera(camera), _styles(styles), _screen(host.Interface()) {
+                       const IMainCameraProvider& camera, const ITeamColorStyleProvider& styles,
+                       const match::IGameplayFsm& fsm, platform::Host& host)
+        : Extends(canvas), _goals(goals), _camera(camera), _styles(styles), _fsm(fsm), _screen(host.Interface()) {
         Attach(hud.SafeArea(), 0); // below all other panels
     }
 
@@ -55,6 +57,7 @@ private:
     const GoalBoard& _goals;
     const IMainCameraProvider& _camera;
     const ITeamColorStyleProvider& _styles;
+    const match::IGameplayFsm& _fsm;
     const platform::Interface& _screen;
     float _time = 0; // seconds, of the pulse
 };

@@ -1,6 +1,7 @@
 #include "battle/hud/MatchPanel.h"
 
 #include "core/text/Format.h"
+#include "physics/PhysTransform.h"
 #include "players/character/Character.h"
 
 namespace battle {
@@ -78,7 +79,7 @@ void MatchPanelPresenter::ShowScore() {
         view->ownGround.shades = Style::Faded(_styles.GetTeamColor(team), 0.8f);
         view->othersGround.shades = Style::Faded(_styles.GetTeamColor(enemies), 0.8f);
     } else {
-        view->leaders.Set(_score.ToText());
+        view->leaders.Set(_score.LeadersFor(_localPlayer.EntityId()));
     }
 }
 
@@ -114,6 +115,30 @@ void MatchPanelPresenter::ShowTaking() {
     }
 }
 
+const char* MatchPanelPresenter::WarnOfBombs() const {
+    constexpr float SafeDistance = 10; // metres
+    const auto* self = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
+    const char* warning = nullptr;
+    for (const Goal& goal : _goals.Goals()) {
+        if (goal.kind != Goal::Kind::Bomb) {
+            continue;
+        }
+        if (self && self->Position().distance(goal.place) < SafeDistance) {
+            return "A bomb is about to go off here: get away!";
+        }
+        warning = "Bombs are about to go off, then a flag decides";
+    }
+    return warning;
+}
+
+const char* MatchPanelPresenter::TellOfFlag() const {
+    const core::EPlayerTeam taker = _goals.Goals().empty() ? core::EPlayerTeam::None : _goals.Goals()[0].taker;
+    return view->taking.Object().IsSelfActive() ? "" // that says it already
+           : taker == core::EPlayerTeam::None   ? "Take the flag!"
+           : taker == _teams.GetTeam()          ? "Your team is taking the flag"
+                                                : "They are taking the flag!";
+}
+
 void MatchPanelPresenter::Tell() {
     constexpr float ReadingSeconds = 8;
     const EGameplayState state = _fsm.CurrentState();
@@ -122,19 +147,16 @@ void MatchPanelPresenter::Tell() {
         state == EGameplayState::GameProcess && _timer.CurrentTime() > _common.MatchDuration() - ReadingSeconds;
     const bool isOver = state == EGameplayState::GameOver;
     view->headline.Set(isOver ? NameOf(_teams.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam))
-                       : state == EGameplayState::Custom1 && !view->taking.Object().IsSelfActive() ? "Take the flag!"
-                                                                                                   : "");
+                       : state == EGameplayState::Custom1 ? TellOfFlag()
+                                                          : "");
     view->keys.Set(isOver ? WhatComesNext : self && (hasJustBegun || IsDead(*self)) ? Keys : "");
     const auto* deeds = _entities.TryGet<match::StatisticsEntry>(_localPlayer.EntityId());
-    const bool isBombNear =
-        std::ranges::any_of(_goals.Goals(), [](const Goal& goal) { return goal.kind == Goal::Kind::Bomb; });
     if (isOver && deeds) {
         view->detail.Set(
             core::Format("Kills {0}   Assists {1}   Deaths {2}", deeds->Kills, deeds->Assists, deeds->Deaths));
     } else {
-        view->detail.Set(isBombNear     ? "Bombs are about to go off: get away from them"
-                         : hasJustBegun ? GoalOf(_common.CurrentGameMode())
-                                        : "");
+        const char* warning = WarnOfBombs();
+        view->detail.Set(warning ? warning : hasJustBegun ? GoalOf(_common.CurrentGameMode()) : "");
     }
 }
 

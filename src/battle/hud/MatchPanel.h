@@ -34,8 +34,8 @@ public:
     using APanelView::APanelView;
 
     Rectangle& clock = AddGround(panel, Placement::At({0.5f, 1}, {104, 46}, {0, -14}));
-    Number minutes{AddReadOut(clock, Placement::Inside(0, 0, 56, 0), Style::Heading, Align::End)};
-    Text& seconds = AddReadOut(clock, Placement::Inside(48, 0, 0, 0), Style::Heading, Align::Start);
+    Number minutes{AddReadOut(clock, Placement::Inside(0, 0, 64, 0), Style::Heading, Align::End)};
+    Text& seconds = AddReadOut(clock, Placement::Inside(40, 0, 0, 0), Style::Heading, Align::Start);
     Image& ownGround = AddImage(panel, Placement::At({0.5f, 1}, {74, 46}, {-95, -14}), Sprite::Round(Style::Corner));
     Number own{AddReadOut(ownGround, Placement::Fill(), Style::Heading)};
     Image& othersGround = AddImage(panel, Placement::At({0.5f, 1}, {74, 46}, {95, -14}), Sprite::Round(Style::Corner));
@@ -89,6 +89,9 @@ private:
     /// How far one has come oneself.
     void ShowTaking();
     void Tell();
+    const char* TellOfFlag() const;
+    /// Null while none is about to go off.
+    const char* WarnOfBombs() const;
     Color ColorOf(core::EPlayerTeam team) const;
 
     core::EntitiesContext& _entities;

@@ -12,15 +12,25 @@ std::optional<int32_t> ScoreLine::ScoreOf(core::EPlayerTeam team) const {
 }
 
 std::string ScoreLine::ToText() const {
-    constexpr size_t Named = 3;
     if (const auto alpha = ScoreOf(core::EPlayerTeam::Alpha)) {
         return core::Format("Alpha {0} : {1} Bravo{2}", *alpha, *ScoreOf(core::EPlayerTeam::Bravo),
                             _flag && !_teams && !_points ? " alive" : "");
     }
+    return LeadersFor({});
+}
+
+std::string ScoreLine::LeadersFor(core::EntityId reader) const {
+    constexpr size_t Named = 3;
     std::string line;
+    bool isReaderNamed = reader.IsNull() || !_players;
     for (size_t i = 0; _players && i < std::min(Named, _players->GetSortedScores().size()); ++i) {
         const PlayerScoreData& player = _players->GetSortedScores()[i];
-        line += core::Format("{0}{1} {2}", i == 0 ? "" : ", ", _profiles.Get(player.Id)->Nickname, player.Score);
+        isReaderNamed |= player.Id == reader;
+        line += core::Format("{0}{1} {2}", i == 0 ? "" : ", ",
+                             player.Id == reader ? "You" : _profiles.Get(player.Id)->Nickname, player.Score);
+    }
+    if (!isReaderNamed) {
+        line += core::Format("{0}You {1}", line.empty() ? "" : "   ", _players->GetPlayerScore(reader));
     }
     return line;
 }

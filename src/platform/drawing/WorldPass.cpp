@@ -46,8 +46,8 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
       _skyProgram({shaders::FullVertex}, {shaders::Sky, shaders::SkyFragment}),
       _lineProgram({shaders::LineVertex}, {shaders::LineFragment}) {
     _surfaceShaders.patterned.emplace(
-        std::initializer_list{shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
-        std::initializer_list{shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
+        std::initializer_list<const char*>{shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
+        std::initializer_list<const char*>{shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
         std::string(isQuick ? shaders::Quick : "") + ("#define PATTERNED " + std::to_string(PatternRows) + "\n"));
 
     const std::vector<uint8_t> clouds = MakeClouds();
@@ -263,13 +263,13 @@ void WorldPass::DrawSilhouettes(const DrawList& list, const Lens& lens) {
     _silhouetteProgram.Use();
     gl::Set(_silhouetteProgram["viewProjection"], lens.viewProjection);
     glEnable(GL_STENCIL_TEST);
-    const auto mark = [&](std::initializer_list<const std::vector<Run>*> parts, GLenum depths) {
+    const auto mark = [&](std::initializer_list<std::pair<const std::vector<Run>*, GLenum>> parts) {
         glClear(GL_STENCIL_BUFFER_BIT);
         glStencilFunc(GL_ALWAYS, 1, 0xff);
         glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
-        glDepthFunc(depths);
         glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-        for (const std::vector<Run>* runs : parts) {
+        for (const auto& [runs, depths] : parts) {
+            glDepthFunc(depths);
             DrawSilhouette(*runs, {});
         }
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
@@ -280,13 +280,14 @@ void WorldPass::DrawSilhouettes(const DrawList& list, const Lens& lens) {
         const Silhouettes& looks = list.silhouettes[i];
         const auto& [targets, blockers] = _marked[i];
         if (looks.hidden.a > 0 && !targets.empty()) {
-            mark({&targets, &blockers}, GL_LEQUAL);
+            mark({{&targets, GL_LEQUAL}, {&blockers, GL_LEQUAL}});
             glDepthFunc(GL_GREATER);
             DrawSilhouette(targets, looks.hidden);
         }
         if (looks.outline.a > 0 && !targets.empty()) {
             const GLenum depths = looks.isOutlinedBehindWalls ? GL_ALWAYS : GL_LEQUAL;
-            mark({&targets}, depths);
+            mark({{&targets, depths}, {&blockers, GL_LEQUAL}});
+            glDepthFunc(depths);
             for (const Vector2 side :
                  {Vector2{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {.7f, .7f}, {-.7f, .7f}, {.7f, -.7f}, {-.7f, -.7f}}) {
                 const Vector2 pixels = side * (2 * looks.outlineWidth);
