@@ -19,7 +19,7 @@ std::string GoalOf(core::EGameMode mode, int32_t pointLimit) {
     case core::EGameMode::Domination:
         return core::Format("Stand on the points to take them: each one you hold scores, {0} wins", pointLimit);
     case core::EGameMode::Gunfight:
-        return "One life each: be the last team alive";
+        return "Be the last team alive: if you die, the match is lost";
     case core::EGameMode::SoloDeathmatch:
         return "Everybody is your enemy: who kills most wins";
     default:
