@@ -14,12 +14,12 @@ constexpr const char* Keys = "WASD walk   Space jump   Shift sprint   F jetpack 
                              "1 2 weapons   E take   Q ability   G use   C strike   V view   Esc pause";
 constexpr const char* WhatComesNext = "The next match begins in a moment   Esc pause";
 
-const char* GoalOf(core::EGameMode mode) {
+std::string GoalOf(core::EGameMode mode, int32_t pointLimit) {
     switch (mode) {
     case core::EGameMode::Domination:
-        return "Stand on the points to take them: each one you hold scores";
+        return core::Format("Stand on the points to take them: each one you hold scores, {0} wins", pointLimit);
     case core::EGameMode::Gunfight:
-        return "One life each: be the last team alive";
+        return "Be the last team alive: if you die, the match is lost";
     case core::EGameMode::SoloDeathmatch:
         return "Everybody is your enemy: who kills most wins";
     default:
@@ -150,13 +150,17 @@ void MatchPanelPresenter::Tell() {
                        : state == EGameplayState::Custom1 ? TellOfFlag()
                                                           : "");
     view->keys.Set(isOver ? WhatComesNext : self && (hasJustBegun || IsDead(*self)) ? Keys : "");
+    const char* warning = isOver ? nullptr : WarnOfBombs();
+    view->detail.color = warning ? Style::Accent : Style::Ink;
     const auto* deeds = _entities.TryGet<match::StatisticsEntry>(_localPlayer.EntityId());
     if (isOver && deeds) {
         view->detail.Set(
             core::Format("Kills {0}   Assists {1}   Deaths {2}", deeds->Kills, deeds->Assists, deeds->Deaths));
     } else {
-        const char* warning = WarnOfBombs();
-        view->detail.Set(warning ? warning : hasJustBegun ? GoalOf(_common.CurrentGameMode()) : "");
+        if (!warning && hasJustBegun && _goal.empty()) {
+            _goal = GoalOf(_common.CurrentGameMode(), _domination.ScoreLimit());
+        }
+        view->detail.Set(warning ? warning : hasJustBegun ? std::string_view(_goal) : "");
     }
 }
 
