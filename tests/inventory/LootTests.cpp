@@ -69,6 +69,15 @@ struct Finder : players::MovementMatch {
 
 } // namespace
 
+TEST(Loot, IsCalledAsPlayersWouldCallIt) {
+    for (const auto& [id, name] : {std::pair("Weapon.MeleeCombatKnife", "Combat Knife"),
+                                   {"Weapon.FX200", "FX200"},
+                                   {"Weapon.HeavyRain", "Heavy Rain"},
+                                   {"Weapon.GrenadeExplosive", "Grenade"}}) {
+        EXPECT_EQ(ItemsConst::NameOf(ItemId(id)), name);
+    }
+}
+
 TEST(Loot, IsTakenByWhoWalksOverIt) {
     Finder finder;
     const core::EntityId rifle = finder.Lay(Spearhead);
@@ -85,7 +94,7 @@ TEST(Loot, IsTakenByWhoWalksOverIt) {
     finder.Lay(BronzeKeyItemId);
     finder.Lay(UniversalAmmunition);
     finder.WalkAhead();
-    EXPECT_THAT(finder.OnGround(), testing::UnorderedElementsAre("HealthDrop", "Strip"))
+    EXPECT_THAT(finder.OnGround(), testing::UnorderedElementsAre("Health Drop", "Strip"))
         << "the healthy need no health, and the armed ask for a weapon";
     finder.Get<players::ICharacterController>().SetHealth(finder.id, 50);
     finder.WalkAhead();
@@ -213,7 +222,7 @@ TEST(DeathLoot, FollowsFromHowOneDies) {
         players::GetCharacter(victim.Entities(), killer).CurrentModel.DropMultiplier = row.multiplier;
         victim.Kill(victim.id, killer, row.type);
         const auto items = victim.OnGround();
-        const auto health = std::ranges::count(items, "HealthDrop");
+        const auto health = std::ranges::count(items, "Health Drop");
         const auto rounds = std::ranges::count(items, "ammunition");
         EXPECT_TRUE(row.healthFrom <= health && health <= row.healthTo) << health;
         EXPECT_TRUE(row.roundsFrom <= rounds && rounds <= row.roundsTo) << rounds;
@@ -242,7 +251,7 @@ TEST(DeathLoot, FallsAlsoWhenTheKillerHasLeft) {
     const core::EntityId killer = victim.Join(2);
     victim.Get<players::IPlayersManager>().Remove(killer);
     victim.Kill(victim.id, killer, EDamageType::Contact);
-    EXPECT_THAT(victim.OnGround(), testing::Contains("HealthDrop"));
+    EXPECT_THAT(victim.OnGround(), testing::Contains("Health Drop"));
 }
 
 TEST(DeathLoot, HoldsOneKeyOfAPlayerInAMatch) {
