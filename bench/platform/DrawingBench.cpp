@@ -28,11 +28,16 @@ struct FireFight {
         }
     }
 
+    void Run(int frame) {
+        for (int i = 0; i < 10; ++i) {
+            soldiers[i]->SetPosition({-4.5f + i, 0, 2.0f + i % 4 + std::sin(0.05f * frame + i)});
+        }
+    }
+
     /// Each soldier fires ten shots a second.
     void Shoot(int frame) {
         const core::Quaternion fromWall = core::QuaternionUtility::LookRotation({0, 0, -1});
         for (int i = 0; i < 10; ++i) {
-            soldiers[i]->SetPosition({-4.5f + i, 0, 2.0f + i % 4 + std::sin(0.05f * frame + i)});
             if ((frame + i) % 6 == 0) {
                 const core::Vector3 muzzle(-4.5f + i, 1.3f, 2.5f + i % 4);
                 const core::Vector3 hit(-6.0f + i * 1.3f, 1 + 0.3f * (frame % 7), 25.5f);
@@ -69,8 +74,10 @@ static void DrawFireFight(benchmark::State& state) {
     std::vector<double> milliseconds;
     for (auto _ : state) {
         const auto start = std::chrono::steady_clock::now();
+        const int frame = static_cast<int>(milliseconds.size());
+        scene.Run(frame);
         if (state.range(1) > 0) {
-            scene.Shoot(static_cast<int>(milliseconds.size()));
+            scene.Shoot(frame);
         }
         scene.desktop.Frame(FrameSeconds);
         milliseconds.push_back(

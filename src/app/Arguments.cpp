@@ -100,6 +100,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.seed = ReadWhole(value); }},
     {"--screenshot", "FILE", true,  "save the last frame as PNG",
         [](Arguments& arguments, std::string_view value) { arguments.screenshot = value; }},
+    {"--menu",       "",     true,  "draw the menu instead of a match: with --offscreen or --screenshot",
+        [](Arguments& arguments, std::string_view) { arguments.showsMenu = true; }},
     {"--size",       "WxH",  true,  "how large the picture is, in pixels (1280x720)",
         [](Arguments& arguments, std::string_view value) { ReadSize(arguments, value); }},
     {"--view",       "FROM", true,  "see from a player's eyes, shoulder or a free camera (eyes)",
@@ -162,6 +164,9 @@ Arguments ParseArguments(std::span<const char* const> texts) {
     const bool isTimed = arguments.isHeadless || arguments.isOffscreen || !arguments.screenshot.empty();
     if (!isTimed && arguments.seconds > 0) {
         throw core::ArgumentError("--seconds needs --offscreen, --headless or --screenshot: a window stays open");
+    }
+    if (arguments.showsMenu && (!isTimed || arguments.mode || !arguments.map.empty())) {
+        throw core::ArgumentError("--menu needs --offscreen or --screenshot, and neither --mode nor --map");
     }
     if (!isTimed && !arguments.map.empty() && !arguments.mode) {
         throw core::ArgumentError("--map needs --mode: the menu draws a map for what is chosen there");

@@ -18,6 +18,7 @@ struct Arguments {
     bool helpsToAim = false;
     bool isDebug = false;
     bool tellsTally = false;
+    bool showsMenu = false;
     std::optional<core::EGameMode> mode; // deathmatch, and in a series all of them
     std::string map;                     // any
     int32_t series = 0;                  // how many matches to play of each mode

@@ -11,6 +11,10 @@ namespace app {
 
 static void MeasureDrawing(float seconds, platform::Desktop& desktop) {
     constexpr float FrameSeconds = 1.0f / 60;
+    constexpr int CoveredFrames = 60; // until the load screen has gone
+    for (int i = 0; i < CoveredFrames; ++i) {
+        desktop.Frame(FrameSeconds);
+    }
     const int frames = std::max(1, static_cast<int>(seconds / FrameSeconds));
     std::vector<double> milliseconds;
     for (int i = 0; i < frames; ++i) {
@@ -36,7 +40,9 @@ void RunShown(const ShownSettings& settings) {
         desktop.Run();
         game.Containers(); // or what kept the game from starting
     } else {
-        game.StartMatch();
+        if (settings.game.mode) {
+            game.StartMatch();
+        }
         if (settings.screenshot.empty()) {
             MeasureDrawing(settings.seconds, desktop);
         } else {

@@ -12,7 +12,7 @@ struct ShownSettings {
     bool showsPhysics = false;
     int width = 1280;
     int height = 720;
-    float seconds = 0;                // of the first match; 0 runs until the window is closed
+    float seconds = 0;                // of the first match, or the menu; 0 runs until the window is closed
     std::filesystem::path screenshot; // of the last frame; empty takes none
 };
 

@@ -5,6 +5,7 @@
 #include "bots/AiFiller.h"
 #include "bots/AiLootHelper.h"
 #include "bots/AiModelDatabase.h"
+#include "bots/BotDraw.h"
 #include "bots/WeaponSelection.h"
 #include "bots/aiming/AiAimingSystem.h"
 #include "bots/difficulty/Boredom.h"
@@ -15,7 +16,6 @@
 #include "bots/senses/AiSensorRefreshController.h"
 #include "bots/senses/LootVisionAiSensor.h"
 #include "bots/senses/SensoryMemoryController.h"
-#include "bots/standins/BotDraw.h"
 #include "bots/steering/BodyRotationSystem.h"
 #include "bots/steering/EnvironmentPointsHelper.h"
 #include "bots/steering/SteeringSystem.h"
@@ -56,7 +56,7 @@ static void BindForMode(core::Container& container, core::EGameMode mode) {
 void RawBotsInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<BotLoadoutProvider>().AndSelf();
-    container.Bind<BotDrawStandIn>();
+    container.Bind<BotDraw>();
     container.Bind<AiController>();
     container.Bind<BotCharacterFiller>();
     container.Bind<PathFollowingFiller>();

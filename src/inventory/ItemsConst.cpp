@@ -11,22 +11,18 @@ std::string NameOf(const ItemId& item) {
     if (item == Grenade) {
         return "Grenade";
     }
-    const std::string& id = item.ToText();
-    std::string_view words = std::string_view(id).substr(id.find('.') + 1);
-    constexpr std::string_view Melee = "Melee";
-    constexpr std::string_view Explosive = "Explosive"; // what goes off is called as what was thrown or shot
-    if (words.starts_with(Melee)) {
-        words.remove_prefix(Melee.size());
-    }
-    if (words.ends_with(Explosive)) {
-        words.remove_suffix(Explosive.size());
+    std::string_view id = item.ToText();
+    id.remove_prefix(id.find('.') + 1);
+    for (const std::string_view kind : {"Melee", "Explosive"}) { // "Katana", and "Grenade" for what exploded
+        id.remove_prefix(id.starts_with(kind) ? kind.size() : 0);
+        id.remove_suffix(id.ends_with(kind) ? kind.size() : 0);
     }
     std::string name;
-    for (size_t i = 0; i < words.size(); ++i) {
-        if (i > 0 && std::isupper(words[i]) && std::islower(words[i - 1])) {
+    for (const char letter : id) {
+        if (std::isupper(letter) && !name.empty() && std::islower(name.back())) {
             name += ' ';
         }
-        name += words[i];
+        name += letter;
     }
     return name;
 }

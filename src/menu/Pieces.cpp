@@ -6,7 +6,7 @@ using namespace platform;
 
 namespace {
 
-constexpr Vector2 PageSize{1160, 480};
+constexpr Vector2 PageSize{1160, 430};
 constexpr float HeaderHeight = 76;
 constexpr float Margin = 32;
 constexpr float RowHeight = 48;

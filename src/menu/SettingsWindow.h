@@ -25,7 +25,7 @@ public:
     Slider& musicVolume = AddSliderRow(sound, "Music", 0, 1, Percent);
 
     Stack& picture = AddSection(left, "Picture");
-    Choice& quality = AddChoiceRow(picture, "Quality", {"Fast", "Low", "Good", "Best"});
+    Choice& quality = AddChoiceRow(picture, "Quality", {"Low", "Fair", "Good", "Best"});
     Choice& fpsRate = AddChoiceRow(picture, "Frames a second", {"30", "60"});
 
     Stack& look = AddSection(right, "Sensitivity");

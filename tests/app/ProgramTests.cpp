@@ -38,6 +38,7 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_THAT(ErrorOf({"--player", "2", "--headless"}), HasSubstr("--player has no use"));
     EXPECT_THAT(ErrorOf({"--seconds", "3"}), HasSubstr("a window stays open"));
     EXPECT_THAT(ErrorOf({"--map", "Depot"}), HasSubstr("--map needs --mode"));
+    EXPECT_THAT(ErrorOf({"--menu", "--offscreen", "--mode", "solo"}), HasSubstr("--menu needs"));
     EXPECT_THAT(ErrorOf({"--tally"}), HasSubstr("needs --headless"));
     EXPECT_THAT(ErrorOf({"--series", "5"}), HasSubstr("needs --headless"));
     EXPECT_THAT(ErrorOf({"--headless", "--series", "0"}), HasSubstr("not a whole number above 0"));

@@ -22,7 +22,7 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
                   .matchTools = {debugging::InstallViewer({.view = debugging::EView::Shoulder, .player = 7})}},
          .isOffscreen = true,
          .showsPhysics = true,
-         .seconds = 0.5f,
+         .seconds = 1,
          .screenshot = file});
 
     png_image image{};

@@ -90,7 +90,12 @@ TEST(Switch, FromTheMenuIntoAMatchAndBack) {
     strike({Key::Escape});
     EXPECT_LT(timer.CurrentTime(), paused);
 
-    strike({Key::Escape, Key::Down, Key::Down, Key::Down, Key::Enter}); // the last is "Leave the match"
+    game.Match().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
+    strike({Key::Escape});
+    play(10);
+    EXPECT_FALSE(host.Input().IsMouseCaptured()) << "no new match begins behind the pause menu";
+
+    strike({Key::Down, Key::Down, Key::Down, Key::Enter}); // the last is "Leave the match"
     play(2);
     EXPECT_FALSE(game.Match().Find<match::IGameplayFsm>());
     EXPECT_FALSE(host.Input().IsMouseCaptured());

@@ -1,11 +1,14 @@
 #include "core/math/QuaternionUtility.h"
 #include "platform/DriverLeaks.h"
+#include "platform/drawing/Clouds.h"
 #include "platform/drawing/Views.h"
 #include "platform/host/Desktop.h"
 #include "platform/ui/Build.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 using namespace platform;
 
@@ -25,12 +28,13 @@ protected:
         sun.Add<Sun>();
     }
 
-    void Add(const core::Vector3& center, const core::Vector3& size, const Color& color, int layer = 0) {
+    void Add(const core::Vector3& center, const core::Vector3& size, const Color& color, int layer = 0,
+             Pattern pattern = Pattern::Plain) {
         SceneObject& box = host.Tree().Add("Box");
         box.SetLayer(layer);
         box.SetPosition(center);
         box.SetLocalScale(size);
-        box.Add<MeshView>(Meshes::Box(), Material{color});
+        box.Add<MeshView>(Meshes::Box(), Material{color, pattern});
     }
     void SetSunHeight(float degrees) {
         sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({degrees, 90, 0}));
@@ -70,6 +74,39 @@ TEST_F(DrawingTest, AnOpenFloorHasNoStripes) {
             }
         }
     }
+}
+
+TEST_F(DrawingTest, StripesAreClearWhenNearAndCalmFromAfar) {
+    SetSunHeight(85);
+    const auto contrastAt = [&](float height) {
+        Add({0, height - 0.5f, 0}, {1000, 1, 1000}, {0.8f, 0.8f, 0.8f}, 0, Pattern::Stripes);
+        const Picture picture = desktop.RunFor(0.05f);
+        int lowest = 255, highest = 0;
+        for (int x = Width / 4; x < Width * 3 / 4; ++x) {
+            lowest = std::min(lowest, Red(picture, x, Height / 2));
+            highest = std::max(highest, Red(picture, x, Height / 2));
+        }
+        return highest - lowest;
+    };
+    host.Tree().Find("Box")->SetActive(false); // the floor
+    EXPECT_LT(contrastAt(-300), 12);
+    EXPECT_GT(contrastAt(2), 60);
+}
+
+TEST(Clouds, ContinueAtTheOtherSide) {
+    const std::vector<uint8_t> clouds = MakeClouds();
+    const auto at = [&](int x, int y) { return int{clouds[2 * (y * CloudsSize + x)]}; };
+    int greatest = 0;
+    int atSeam = 0;
+    for (int y = 0; y < CloudsSize; ++y) {
+        for (int x = 1; x < CloudsSize; ++x) {
+            greatest = std::max({greatest, std::abs(at(x, y) - at(x - 1, y)), std::abs(at(y, x) - at(y, x - 1))});
+        }
+        atSeam =
+            std::max({atSeam, std::abs(at(0, y) - at(CloudsSize - 1, y)), std::abs(at(y, 0) - at(y, CloudsSize - 1))});
+    }
+    EXPECT_GT(greatest, 0);
+    EXPECT_LE(atSeam, greatest);
 }
 
 TEST_F(DrawingTest, GlassLetsThroughWhatLiesBehindItWhicheverWasAddedFirst) {

@@ -16,7 +16,13 @@ static shell::FirstMatch FirstMatchOf(const GameSettings& settings, const core::
     const auto scenes = reader.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
     const auto scene = core::FindScene(scenes, *settings.mode, settings.map);
     if (!scene) {
-        throw core::ArgumentError(core::Format("{0} is not played on a map '{1}'", *settings.mode, settings.map));
+        std::string maps;
+        for (const core::SceneLoadingInfo& loading : scenes.SceneLoadingInfos) {
+            if (core::FindScene(scenes, *settings.mode, loading.SceneWithMap) == loading.Scene) {
+                maps += (maps.empty() ? "" : ", ") + loading.SceneWithMap;
+            }
+        }
+        throw core::ArgumentError(core::Format("--map: '{0}' is none of {1}", settings.map, maps));
     }
     return {settings.mode, scene};
 }

@@ -2,7 +2,7 @@
 
 #include "core/installers/Installers.h"
 
-// How the program fills matches, until there is a roster and all that shows them.
+// How the program fills matches.
 
 namespace app {
 

@@ -97,9 +97,9 @@ void CharacterVfxService::Show(core::EntityId playerId, CharacterVfxAttachData& 
 
 void CharacterVfxService::ShowOnWeapon(core::EntityId playerId, CharacterVfxAttachData& effect) const {
     const auto* weapon = _entities.TryGet<weapons::Weapon>(playerId);
-    const IWeaponView* view = _weapons.GetWeaponView(playerId);
+    const auto* view = _entities.TryGet<BodyView>(playerId);
     if (view && weapon && !IsFists(weapon->WeaponInstance.get())) {
-        Change(view->Renderers(), effect.VfxSettings, effect.Weapon);
+        Change(WeaponRenderersOf(*view), effect.VfxSettings, effect.Weapon);
     }
 }
 

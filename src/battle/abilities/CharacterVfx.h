@@ -81,9 +81,8 @@ class CharacterVfxService final
     : public core::Implements<ICharacterVfxService, weapons::IWeaponChangedListener, weapons::IWeaponSheathedListener,
                               players::IPlayerRemovedListener> {
 public:
-    CharacterVfxService(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer, core::IPool& pool,
-                        const IWeaponViewProvider& weapons)
-        : _entities(entities), _localPlayer(localPlayer), _pool(pool), _weapons(weapons) {}
+    CharacterVfxService(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer, core::IPool& pool)
+        : _entities(entities), _localPlayer(localPlayer), _pool(pool) {}
 
     void AttachVfxEffect(core::EntityId playerId, const CharacterVfxSettings& settings) override;
     void DetachVfxEffect(core::EntityId playerId, const CharacterVfxSettings& settings) override;
@@ -101,7 +100,6 @@ private:
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     core::IPool& _pool;
-    const IWeaponViewProvider& _weapons;
 };
 
 /// Lets an effect follow some state of the players, however often that is told.

@@ -6,13 +6,14 @@
 
 namespace battle {
 
-HuntAbilityOutlineController::HuntAbilityOutlineController(
-    core::EntitiesContext& entities, IXRayEffectController& xRay, const IWeaponViewProvider& weapons,
-    const HuntAbilityEffectSettings& settings, const players::ICharacterController& characterController,
-    const ILocalPlayerProvider& localPlayer, const IMainCameraProvider& camera, core::Scheduler& scheduler)
+HuntAbilityOutlineController::HuntAbilityOutlineController(core::EntitiesContext& entities, IXRayEffectController& xRay,
+                                                           const HuntAbilityEffectSettings& settings,
+                                                           const players::ICharacterController& characterController,
+                                                           const ILocalPlayerProvider& localPlayer,
+                                                           const IMainCameraProvider& camera,
+                                                           core::Scheduler& scheduler)
     : _entities(entities),
       _xRay(xRay),
-      _weapons(weapons),
       _settings(settings),
       _characterController(characterController),
       _localPlayer(localPlayer),
@@ -38,9 +39,7 @@ core::Routine HuntAbilityOutlineController::Fade(float goal) {
     co_await core::Tween(_settings.ActivationDuration, core::Ease::OutSine,
                          [&](float part) { Show(std::lerp(start, goal, part)); });
     if (goal == 0) {
-        for (auto&& [player, _] : _entities.All<players::Player>()) {
-            _xRay.Clear(RenderersOf(player));
-        }
+        _xRay.ClearAll();
         _xRay.SetEnabled(false);
     }
 }
@@ -63,9 +62,8 @@ const Renderers& HuntAbilityOutlineController::RenderersOf(core::EntityId player
                 _renderers.push_back(renderer.Get());
             }
         }
-    }
-    if (const IWeaponView* weapon = _weapons.GetWeaponView(playerId)) {
-        _renderers.insert(_renderers.end(), weapon->Renderers().begin(), weapon->Renderers().end());
+        const Renderers weapons = WeaponRenderersOf(*view);
+        _renderers.insert(_renderers.end(), weapons.begin(), weapons.end());
     }
     return _renderers;
 }
@@ -100,6 +98,12 @@ void HuntAbilityOutlineController::ClearXRayForWeapon(const IWeaponView& weaponV
 void HuntAbilityOutlineController::OnPlayerCameraVisibilityChanged(
     const weapons::PlayerCameraVisibilityChangedSignal& signal) {
     if (_active) {
+        Mark(signal.PlayerId, RenderersOf(signal.PlayerId));
+    }
+}
+
+void HuntAbilityOutlineController::OnPlayerRespawn(const players::PlayerRespawnSignal& signal) {
+    if (_active) { // or who comes back out of sight would stay so
         Mark(signal.PlayerId, RenderersOf(signal.PlayerId));
     }
 }

@@ -31,10 +31,10 @@ public:
 
 class HuntAbilityOutlineController final
     : public core::Implements<IHuntAbilityOutlineController, IPlayerCameraVisibilityChangedListener,
-                              players::IPlayerDeadListener> {
+                              players::IPlayerDeadListener, players::IPlayerRespawnListener> {
 public:
     HuntAbilityOutlineController(core::EntitiesContext& entities, IXRayEffectController& xRay,
-                                 const IWeaponViewProvider& weapons, const HuntAbilityEffectSettings& settings,
+                                 const HuntAbilityEffectSettings& settings,
                                  const players::ICharacterController& characterController,
                                  const ILocalPlayerProvider& localPlayer, const IMainCameraProvider& camera,
                                  core::Scheduler& scheduler);
@@ -46,6 +46,7 @@ public:
 
     void OnPlayerCameraVisibilityChanged(const weapons::PlayerCameraVisibilityChangedSignal& signal) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void OnPlayerRespawn(const players::PlayerRespawnSignal& signal) override;
 
 private:
     core::Routine Fade(float goal);
@@ -56,7 +57,6 @@ private:
 
     core::EntitiesContext& _entities;
     IXRayEffectController& _xRay;
-    const IWeaponViewProvider& _weapons;
     const HuntAbilityEffectSettings& _settings;
     const players::ICharacterController& _characterController;
     const ILocalPlayerProvider& _localPlayer;

@@ -21,31 +21,31 @@ std::shared_ptr<const platform::Mesh> Wall(float low, float high) {
     constexpr int Steps = 14;
     constexpr float Radius = 0.95f;
     constexpr float Angle = 130 * std::numbers::pi_v<float> / 180;
-    std::vector<core::Vector3> points;
-    std::vector<int32_t> indices;
+    platform::Mesh wall;
     for (int i = 0; i <= Steps; ++i) {
         const float angle = Angle * (static_cast<float>(i) / Steps - 0.5f);
         const float curl = 1 - 0.12f * std::pow(std::abs(angle) / (Angle / 2), 3.0f); // lower at the sides
         for (const float height : {low * curl, high * curl}) {
-            points.emplace_back(Radius * std::sin(angle), height, Radius * std::cos(angle));
+            const float x = std::sin(angle), z = std::cos(angle);
+            wall.vertices.push_back({{Radius * x, height, Radius * z}, {x, 0, z}, {}});
         }
     }
-    for (int i = 0; i < 2 * Steps; i += 2) {
-        indices.insert(indices.end(), {i, i + 1, i + 2, i + 2, i + 1, i + 3});
-        indices.insert(indices.end(), {i, i + 2, i + 1, i + 2, i + 3, i + 1});
+    for (uint32_t i = 0; i < 2 * Steps; i += 2) {
+        wall.indices.insert(wall.indices.end(), {i, i + 1, i + 2, i + 2, i + 1, i + 3});
+        wall.indices.insert(wall.indices.end(), {i, i + 2, i + 1, i + 2, i + 3, i + 1});
     }
-    return platform::Meshes::Flat(points, indices);
+    return std::make_shared<const platform::Mesh>(std::move(wall));
 }
 
 void BuildShield(SceneObject& object) {
     constexpr float Low = -0.85f; // from the chest
     constexpr float High = 0.95f;
     constexpr float Rim = 0.035f;
-    const platform::Color color{0.35f, 0.78f, 1, 0.18f};
+    const platform::Color color{0.35f, 0.78f, 1, 0.08f};
     static const auto pane = Wall(Low, High);
     static const auto upperRim = Wall(High, High + Rim);
     static const auto lowerRim = Wall(Low - Rim, Low);
-    AddPart(object, {}, {1, 1, 1}, pane, Material{color, platform::Pattern::Plain, 0.9f});
+    AddPart(object, {}, {1, 1, 1}, pane, Material{color, platform::Pattern::Film, 0.9f});
     for (const auto& rim : {upperRim, lowerRim}) {
         AddPart(object, {}, {1, 1, 1}, rim, Material{{0.7f, 0.93f, 1, 0.85f}, platform::Pattern::Plain, 1});
     }
@@ -76,7 +76,7 @@ CharacterVfxSettings HuntEyes() {
 
 CharacterVfxSettings Invulnerability() {
     return {.Id = CharacterVfxId("Invulnerability"),
-            .Looks = VfxAddMaterial{{{0.45f, 0.85f, 1, 0.42f}, platform::Pattern::Plain, 0.9f}}};
+            .Looks = VfxAddMaterial{{{0.45f, 0.85f, 1, 0.16f}, platform::Pattern::Film, 0.9f}}};
 }
 
 } // namespace VfxLooks

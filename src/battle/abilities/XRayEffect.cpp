@@ -1,11 +1,15 @@
 #include "battle/abilities/XRayEffect.h"
 
+#include "platform/ui/Style.h"
+
 namespace battle {
 
 XRayEffectController::XRayEffectController(const IMainCameraProvider& camera)
-    : _pass(camera.Get().Object().Add<platform::Highlight>(
-          platform::Silhouettes{.layers = 1u << Outline, .blockers = 1u << OutlineBlocker})) {
-    _pass->looks.hidden = _color;
+    : _pass(camera.Get().Object().Add<platform::Highlight>(platform::Silhouettes{.layers = 1u << Outline,
+                                                                                 .blockers = 1u << OutlineBlocker,
+                                                                                 .outlineWidth = 2,
+                                                                                 .isOutlinedBehindWalls = true})) {
+    SetEffectColor(_color);
     _pass->SetEnabled(false);
 }
 
@@ -13,6 +17,7 @@ void XRayEffectController::SetEffectColor(const platform::Color& color) {
     _color = color;
     if (_pass) {
         _pass->looks.hidden = color;
+        _pass->looks.outline = platform::Style::Lighter(color, 0.8f);
     }
 }
 
@@ -41,6 +46,15 @@ void XRayEffectController::Clear(const Renderers& renderers) {
             former->object->SetLayer(former->layer);
         }
     }
+}
+
+void XRayEffectController::ClearAll() {
+    for (const auto& [_, former] : _former) {
+        if (former.object) {
+            former.object->SetLayer(former.layer);
+        }
+    }
+    _former.Clear();
 }
 
 } // namespace battle

@@ -22,6 +22,8 @@ public:
     virtual void SetAsBlocker(const Renderers& renderers) = 0;
     /// As they were before they became either.
     virtual void Clear(const Renderers& renderers) = 0;
+    /// Also what nobody wears or holds any more, and what somebody else will.
+    virtual void ClearAll() = 0;
 };
 
 class XRayEffectController final : public core::Implements<IXRayEffectController> {
@@ -39,6 +41,7 @@ public:
     void SetAsTarget(const Renderers& renderers) override { Move(renderers, Outline); }
     void SetAsBlocker(const Renderers& renderers) override { Move(renderers, OutlineBlocker); }
     void Clear(const Renderers& renderers) override;
+    void ClearAll() override;
 
 private:
     struct Former {

@@ -1,34 +1,49 @@
 #pragma once
 
+#include "core/mediation/Lifecycle.h"
 #include "core/modes/GameModeEvents.h"
+#include "core/runtime/Scheduler.h"
 #include "match/CommonSettings.h"
 #include "match/states/GameplayStates.h"
+#include "shell/audio/Sounds.h"
+#include "shell/connection/MatchPause.h"
 #include "shell/scenes/LoadScreen.h"
 
 // What the device does while a match goes its way.
 
 namespace battle {
 
-/// Takes the load screen away as soon as everybody is there.
-class ClientGameStartState final : public core::Implements<match::IClientGameStartState> {
+/// Lifts the load screen a moment after everybody has appeared: the first frames of a match take their time.
+class ClientGameStartState final : public core::Implements<match::IClientGameStartState, core::IDisposable> {
 public:
-    explicit ClientGameStartState(shell::ILoadScreenPresenter* loadScreen) : _loadScreen(loadScreen) {}
+    ClientGameStartState(core::Scheduler& scheduler, shell::ILoadScreenPresenter* loadScreen,
+                         shell::IUiSoundController& sounds)
+        : _scheduler(scheduler), _loadScreen(loadScreen), _sounds(sounds) {}
 
-    void Exit(match::GameplayContext&) override {
-        if (_loadScreen) {
-            _loadScreen->Hide();
-        }
+    void Enter(match::GameplayContext&) override {
+        constexpr float CoveredSeconds = 0.8f;
+        _scheduler.After(_lift, CoveredSeconds, [this] {
+            _sounds.Play(shell::EUiAudioClipKind::StartMatch);
+            if (_loadScreen) {
+                _loadScreen->Hide();
+            }
+        });
     }
+    void Dispose() override { _lift.End(); }
 
 private:
+    core::Scheduler& _scheduler;
     shell::ILoadScreenPresenter* _loadScreen;
+    shell::IUiSoundController& _sounds;
+    core::Lifetime _lift;
 };
 
-/// Shows the result for a while, and then plays the same again, on another map if there is one.
+/// Shows the result for a while, and then plays the same again, on another map if there is one. A pause holds it, too.
 class ClientGameOverState final : public core::Implements<match::IClientGameOverState> {
 public:
-    ClientGameOverState(core::IGameModeSwitcher& switcher, const match::ICommonSettingsHelper& settings)
-        : _switcher(switcher), _settings(settings) {}
+    ClientGameOverState(core::IGameModeSwitcher& switcher, const match::ICommonSettingsHelper& settings,
+                        const shell::MatchPause* pause)
+        : _switcher(switcher), _settings(settings), _pause(pause) {}
 
     void Enter(match::GameplayContext& context) override {
         constexpr float ReadingSeconds = 5;
@@ -36,6 +51,9 @@ public:
     }
 
     bool Update(match::GameplayContext& context, float deltaTime) override {
+        if (_pause && _pause->IsPaused()) {
+            return false;
+        }
         const bool isWaiting = context.Pause > 0;
         context.Pause -= deltaTime;
         if (isWaiting && context.Pause <= 0) {
@@ -47,6 +65,7 @@ public:
 private:
     core::IGameModeSwitcher& _switcher;
     const match::ICommonSettingsHelper& _settings;
+    const shell::MatchPause* _pause; // null without a menu
 };
 
 } // namespace battle

@@ -2,6 +2,7 @@
 
 #include "battle/flow/ClientStates.h"
 #include "battle/hud/FightPanel.h"
+#include "battle/hud/GoalMarks.h"
 #include "battle/hud/LootPopUp.h"
 #include "battle/hud/MatchPanel.h"
 #include "battle/hud/StatusPanel.h"
@@ -14,6 +15,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<PlayerControls>();
     container.Bind<PlayerKeys>();
     container.Bind<weapons::WeaponPowerCalculator>();
+    container.Bind<GoalMarksPresenter>();
     container.Bind<StatusPanelPresenter>();
     container.Bind<MatchPanelPresenter>();
     container.Bind<FightPanelPresenter>();

@@ -36,7 +36,13 @@ void LootPopUpPanelPresenter::Subscribe() {
     });
     _uiControls.CloseLootPopUp.Subscribe(subscribed, [this](core::EntityId loot) { std::erase(_lootList, loot); });
     _playerControls.Aim.Subscribe(subscribed, [this] { Detach(); }); // until something else lies nearest
-    view->take.OnClick.Subscribe(subscribed, [this] { _playerControls.LootPickUp(_currentLoot); });
+    view->take.OnClick.Subscribe(subscribed, [this] {
+        constexpr float Least = 0.1f; // seconds between two clicks that are meant
+        if (_sinceClick >= Least) {
+            _sinceClick = 0;
+            _playerControls.LootPickUp(_currentLoot);
+        }
+    });
 }
 
 void LootPopUpPanelPresenter::OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) {
@@ -49,14 +55,15 @@ void LootPopUpPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& sign
     }
 }
 
-void LootPopUpPanelPresenter::Update(float) {
+void LootPopUpPanelPresenter::Update(float deltaTime) {
+    _sinceClick += deltaTime;
     const core::EntityId closest = FindClosest();
     const auto* hands = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
     const auto held = hands ? hands->WeaponInstance : nullptr;
     if (closest.IsNull()) {
         _currentLoot = {};
         Detach();
-    } else if (closest != _currentLoot || held != _comparedWith.lock()) {
+    } else if (closest != _currentLoot || held != _comparedWith) {
         _currentLoot = closest;
         _comparedWith = held;
         Show(closest, held.get());
@@ -96,7 +103,8 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     }
     view->lootBackground.shades = Style::Faded(color, 0.45f);
     view->lootName.Set(inventory::ItemsConst::NameOf(item->ItemId));
-    view->lootName.color = Style::Lighter(color, 0.3f);
+    view->lootName.color = Style::Lighter(color, 0.45f);
+    view->hint.color = power > own ? Style::Good : power < own ? Style::Lighter(Style::Bad, 0.3f) : Style::Ink;
     view->hint.Set(power > own ? "E   stronger than yours" : power < own ? "E   weaker than yours" : "E   take it");
     view->weaponPower.Show(power);
     view->weaponPower.text.Object().SetActive(power != own);

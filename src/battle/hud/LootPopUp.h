@@ -65,7 +65,8 @@ private:
     PlayerControls& _playerControls;
     std::vector<core::EntityId> _lootList; // among which the player stands
     core::EntityId _currentLoot;
-    std::weak_ptr<inventory::WeaponInstance> _comparedWith;
+    float _sinceClick = 1;                                          // seconds
+    std::shared_ptr<const inventory::WeaponInstance> _comparedWith; // kept, or a thrown one would equal bare hands
 };
 
 } // namespace battle

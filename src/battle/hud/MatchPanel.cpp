@@ -1,6 +1,7 @@
 #include "battle/hud/MatchPanel.h"
 
 #include "core/text/Format.h"
+#include "physics/PhysTransform.h"
 #include "players/character/Character.h"
 
 namespace battle {
@@ -11,6 +12,7 @@ namespace {
 
 constexpr const char* Keys = "WASD walk   Space jump   Shift sprint   F jetpack   Right click aim   R reload   "
                              "1 2 weapons   E take   Q ability   G use   C strike   V view   Esc pause";
+constexpr const char* WhatComesNext = "The next match begins in a moment   Esc pause";
 
 const char* GoalOf(core::EGameMode mode) {
     switch (mode) {
@@ -36,11 +38,11 @@ PointSign::PointSign(platform::Parent parent)
       _progress(AddImage(_ground, Placement::Bottom(6), Sprite::Round(3))),
       _letter(AddReadOut(_ground, Placement::Inside(0, 0, 0, 4), Style::Body)) {}
 
-void PointSign::Show(const match::CapturePoint& point, float progress, const Color& owner, const Color& taker) {
+void PointSign::Show(const Goal& goal, const Color& owner, const Color& advancer) {
     _ground.shades = Style::Faded(owner, 0.75f);
-    _progress.shades = Style::Lighter(taker, 0.35f);
-    _progress.fill.amount = std::clamp(progress, 0.0f, 1.0f);
-    const char words[] = {point.Name, IsContested(point) ? '!' : '\0', '\0'};
+    _progress.shades = Style::Lighter(advancer, 0.35f);
+    _progress.fill.amount = goal.progress;
+    const char words[] = {goal.letter, goal.isContested ? '!' : '\0', '\0'};
     _letter.Set(words);
 }
 
@@ -51,10 +53,13 @@ void MatchPanelPresenter::Update(float) {
     ShowClock();
     ShowScore();
     ShowPoints();
+    ShowTaking();
     Tell();
 }
 
 void MatchPanelPresenter::ShowClock() {
+    // The flag has all the time in the world until somebody takes it.
+    view->clock.Object().SetActive(_fsm.CurrentState() != EGameplayState::Custom1 || _timer.IsEnabled());
     const int32_t left = std::max(_timer.IntegerTime(), 0);
     view->minutes.Show(left / 60);
     const char seconds[] = {':', static_cast<char>('0' + left % 60 / 10), static_cast<char>('0' + left % 10), '\0'};
@@ -79,20 +84,59 @@ void MatchPanelPresenter::ShowScore() {
 }
 
 void MatchPanelPresenter::ShowPoints() {
-    const float seconds = std::max(_domination.CapturePointDuration(), 0.01f);
     size_t shown = 0;
-    for (const match::CapturePoint& point : _entities.Values<match::CapturePoint>()) {
-        if (shown < view->pointSigns.size()) {
-            const auto colorOf = [&](core::EPlayerTeam team) {
-                return team == core::EPlayerTeam::None ? Style::Raised : _styles.GetTeamColor(team);
-            };
-            PointSign& sign = view->pointSigns[shown++];
-            sign.Show(point, point.CaptureTimer / seconds, colorOf(point.CurrentTeam), colorOf(point.TimerTeam));
+    for (const Goal& goal : _goals.Goals()) {
+        if (goal.kind == Goal::Kind::Point && shown < view->pointSigns.size()) {
+            view->pointSigns[shown++].Show(goal, ColorOf(goal.owner), ColorOf(goal.advancer));
         }
     }
     for (size_t i = 0; i < view->pointSigns.size(); ++i) {
         view->pointSigns[i].SetActive(i < shown);
     }
+}
+
+Color MatchPanelPresenter::ColorOf(core::EPlayerTeam team) const {
+    return team == core::EPlayerTeam::None ? Style::Raised : _styles.GetTeamColor(team);
+}
+
+void MatchPanelPresenter::ShowTaking() {
+    const auto& goals = _goals.Goals();
+    const auto goal = std::ranges::find_if(goals, [team = _teams.GetTeam()](const Goal& each) {
+        return each.isLocalPlayerThere && each.taker == team && team != core::EPlayerTeam::None;
+    });
+    const bool isTaking = goal != goals.end() && _fsm.CurrentState() != EGameplayState::GameOver;
+    view->taking.Object().SetActive(isTaking);
+    if (isTaking) {
+        const char point[] = {'P', 'o', 'i', 'n', 't', ' ', goal->letter, '\0'};
+        view->takingWhat.Set(goal->kind == Goal::Kind::Flag ? "The flag" : point);
+        view->takingPercent.Show(static_cast<int32_t>(100 * goal->progress), " %");
+        view->takingBar.fill.amount = goal->progress;
+        view->takingBar.shades = Style::Lighter(ColorOf(goal->advancer), 0.35f);
+    }
+}
+
+const char* MatchPanelPresenter::WarnOfBombs() const {
+    constexpr float SafeDistance = 10; // metres
+    const auto* self = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
+    const char* warning = nullptr;
+    for (const Goal& goal : _goals.Goals()) {
+        if (goal.kind != Goal::Kind::Bomb) {
+            continue;
+        }
+        if (self && self->Position().distance(goal.place) < SafeDistance) {
+            return "A bomb is about to go off here: get away!";
+        }
+        warning = "Bombs are about to go off, then a flag decides";
+    }
+    return warning;
+}
+
+const char* MatchPanelPresenter::TellOfFlag() const {
+    const core::EPlayerTeam taker = _goals.Goals().empty() ? core::EPlayerTeam::None : _goals.Goals()[0].taker;
+    return view->taking.Object().IsSelfActive() ? "" // that says it already
+           : taker == core::EPlayerTeam::None   ? "Take the flag!"
+           : taker == _teams.GetTeam()          ? "Your team is taking the flag"
+                                                : "They are taking the flag!";
 }
 
 void MatchPanelPresenter::Tell() {
@@ -103,12 +147,17 @@ void MatchPanelPresenter::Tell() {
         state == EGameplayState::GameProcess && _timer.CurrentTime() > _common.MatchDuration() - ReadingSeconds;
     const bool isOver = state == EGameplayState::GameOver;
     view->headline.Set(isOver ? NameOf(_teams.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam))
-                       : state == EGameplayState::Custom1 ? "Hold the flag!"
+                       : state == EGameplayState::Custom1 ? TellOfFlag()
                                                           : "");
-    view->detail.Set(isOver         ? "The next match begins in a moment"
-                     : hasJustBegun ? GoalOf(_common.CurrentGameMode())
-                                    : "");
-    view->keys.Set(!isOver && self && (hasJustBegun || IsDead(*self)) ? Keys : "");
+    view->keys.Set(isOver ? WhatComesNext : self && (hasJustBegun || IsDead(*self)) ? Keys : "");
+    const auto* deeds = _entities.TryGet<match::StatisticsEntry>(_localPlayer.EntityId());
+    if (isOver && deeds) {
+        view->detail.Set(
+            core::Format("Kills {0}   Assists {1}   Deaths {2}", deeds->Kills, deeds->Assists, deeds->Deaths));
+    } else {
+        const char* warning = WarnOfBombs();
+        view->detail.Set(warning ? warning : hasJustBegun ? GoalOf(_common.CurrentGameMode()) : "");
+    }
 }
 
 } // namespace battle

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "battle/hud/Pieces.h"
+#include "battle/map/GoalBoard.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/TeamStyles.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "match/GameModesConfig.h"
+#include "match/GameplayStatistics.h"
 #include "match/Timers.h"
-#include "match/modes/CapturePoints.h"
 #include "match/standins/ScoreLine.h"
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
@@ -19,7 +20,7 @@ class PointSign {
 public:
     explicit PointSign(platform::Parent parent);
 
-    void Show(const match::CapturePoint& point, float progress, const Color& owner, const Color& taker);
+    void Show(const Goal& goal, const Color& owner, const Color& advancer);
     void SetActive(bool isActive) const { _ground.Object().SetActive(isActive); }
 
 private:
@@ -45,6 +46,11 @@ public:
     std::array<PointSign, 5> pointSigns{PointSign(points), PointSign(points), PointSign(points), PointSign(points),
                                         PointSign(points)};
 
+    Rectangle& taking = AddGround(panel, Placement::At({0.5f, 1}, {240, 46}, {0, -114}));
+    Text& takingWhat = AddReadOut(taking, Placement::Inside(14, 2, 70, 12), Style::Body, Align::Start);
+    Number takingPercent{AddReadOut(taking, Placement::Inside(150, 2, 14, 12), Style::Body, Align::End)};
+    Image& takingBar = AddBar(taking, Placement::Bottom(6, 12, 8), Style::Ink);
+
     Text& headline = AddReadOut(panel, Placement::At({0.5f, 1}, {900, 60}, {0, -128}), Style::Title);
     Text& detail = AddReadOut(panel, Placement::At({0.5f, 1}, {900, 32}, {0, -186}), Style::Body);
     Text& keys = AddReadOut(panel, Placement::At({0.5f, 0}, {1240, 28}, {0, 118}), Style::Small);
@@ -54,19 +60,19 @@ public:
 class MatchPanelPresenter final : public core::Extends<shell::APanelPresenter<MatchPanelView>, core::IUpdatable> {
 public:
     MatchPanelPresenter(shell::CanvasProvider& canvas, shell::IPanelContainer& hud, core::EntitiesContext& entities,
-                        const ILocalPlayerProvider& localPlayer, const ILocalPlayerTeamProvider& teams,
-                        const ITeamColorStyleProvider& styles, const match::ITimer& timer,
-                        const match::ScoreLine& score, const match::IDominationSettings& domination,
+                        const GoalBoard& goals, const ILocalPlayerProvider& localPlayer,
+                        const ILocalPlayerTeamProvider& teams, const ITeamColorStyleProvider& styles,
+                        const match::ITimer& timer, const match::ScoreLine& score,
                         const match::ICommonSettingsHelper& common, const match::IGameplayFsm& fsm,
                         const match::IGameOverController& gameOver)
         : Extends(canvas),
           _entities(entities),
+          _goals(goals),
           _localPlayer(localPlayer),
           _teams(teams),
           _styles(styles),
           _timer(timer),
           _score(score),
-          _domination(domination),
           _common(common),
           _fsm(fsm),
           _gameOver(gameOver) {
@@ -80,15 +86,21 @@ private:
     void ShowClock();
     void ShowScore();
     void ShowPoints();
+    /// How far one has come oneself.
+    void ShowTaking();
     void Tell();
+    const char* TellOfFlag() const;
+    /// Null while none is about to go off.
+    const char* WarnOfBombs() const;
+    Color ColorOf(core::EPlayerTeam team) const;
 
     core::EntitiesContext& _entities;
+    const GoalBoard& _goals;
     const ILocalPlayerProvider& _localPlayer;
     const ILocalPlayerTeamProvider& _teams;
     const ITeamColorStyleProvider& _styles;
     const match::ITimer& _timer;
     const match::ScoreLine& _score;
-    const match::IDominationSettings& _domination;
     const match::ICommonSettingsHelper& _common;
     const match::IGameplayFsm& _fsm;
     const match::IGameOverController& _gameOver;

@@ -3,6 +3,7 @@
 #include "battle/abilities/AbilitiesInstaller.h"
 #include "battle/cameras/CamerasInstaller.h"
 #include "battle/effects/EffectsInstaller.h"
+#include "battle/flow/GameplayStatisticsPlayerTracker.h"
 #include "battle/loot/LootInstaller.h"
 #include "battle/map/Goals.h"
 #include "battle/players/ConsumableGameEndHandler.h"
@@ -34,6 +35,8 @@ void SharedInstaller::InstallBindings() {
     core::RawInstaller::Install<WeaponsInstaller>(container);
     core::RawInstaller::Install<AbilitiesInstaller>(container);
     core::RawInstaller::Install<LootInstaller>(container);
+    container.Bind<GameplayStatisticsPlayerTracker>();
+    container.Bind<GoalBoard>().AndSelf();
     container.Bind<Goals>();
     container.Bind<ConsumableGameEndHandler>();
     core::RawInstaller::Install<SoundsInstaller>(container);

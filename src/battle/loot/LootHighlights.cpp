@@ -1,19 +1,20 @@
 #include "battle/loot/LootHighlights.h"
 
 #include "physics/PhysTransform.h"
+#include "platform/drawing/Lens.h"
 
 namespace battle {
 
 using platform::Color;
 
 void HighlightEffectView::OnCreated() {
-    platform::Ribbon ribbon{.Width = {0.16f, 0.05f}, .Glow = 0.75f};
-    ribbon.Tail = {_color.r, _color.g, _color.b, 0.75f};
+    platform::Ribbon ribbon{.Width = {0.3f, 0.14f}, .Glow = 0.1f};
+    ribbon.Tail = {_color.r, _color.g, _color.b, 0.95f};
     ribbon.Head = {_color.r, _color.g, _color.b, 0};
     _beam = &Object().Add<platform::Line>(ribbon);
     platform::Effect sparks = *platform::EffectBook::OfGame().Effects.Find("Glimmer");
     for (platform::ParticleKind& kind : sparks.Particles) {
-        kind.Color = {_color.r, _color.g, _color.b, 1};
+        kind.Color = {_color.r, _color.g, _color.b, kind.Color[3]};
     }
     _sparks = &Object().Add<platform::ParticleSystem>(sparks);
 }
@@ -30,7 +31,7 @@ void HighlightEffectView::SetOn(bool isOn) {
 }
 
 void HighlightEffectView::OnUpdate(float deltaSeconds) {
-    constexpr float Seconds = 0.6f; // to appear, and to disappear
+    constexpr float Seconds = 1; // to appear, and to disappear
     constexpr float Height = 1.7f;
     const float goal = _isOn ? 1.0f : 0.0f;
     if (_share == goal) {
@@ -76,7 +77,7 @@ void LootHighlights::OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& s
         id, std::make_shared<players::Interactable>(players::Interactable{players::EInteractableType::PickUpArea}));
     const shell::RarityEntry* rarity = _rarities.TryGet(weapon->Rarity);
     platform::SceneObject& object = _parent->AddChild("HighlightEffect");
-    object.SetPosition(place);
+    object.SetPositionAndRotation(place, platform::LookAlong({0, 1, 0}));
     _effects.Add(id, {signal.LootId, object.Add<HighlightEffectView>(rarity ? rarity->Color : Color())});
 }
 

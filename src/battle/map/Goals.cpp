@@ -1,7 +1,6 @@
 #include "battle/map/Goals.h"
 
 #include "battle/map/Map.h"
-#include "match/modes/CapturePoints.h"
 #include "match/modes/GunfightBombs.h"
 
 namespace battle {
@@ -12,15 +11,13 @@ void Goals::Update(float) {
     if (!_parent) {
         return;
     }
-    for (auto [id, point] : _entities.All<match::CapturePoint>()) {
-        const core::Vector3& place = _entities.Get<physics::PhysTransform>(id)->Position();
-        RaiseBanner(id, place, point.CurrentTeam, std::string(1, point.Name));
+    for (const Goal& goal : _board.Goals()) {
+        if (goal.kind != Goal::Kind::Bomb) {
+            RaiseBanner(goal);
+        }
     }
     for (auto [id, bomb] : _entities.All<match::Bomb>()) {
         ShowBomb(id, bomb.IsPutted);
-    }
-    if (_flag && _flag->IsFlagCreated()) {
-        RaiseBanner({}, _flag->GetFlagPosition(), _capturing->CurrentCaptureTeam(), "Flag");
     }
 }
 
@@ -31,19 +28,18 @@ void Goals::Dispose() {
     }
 }
 
-void Goals::RaiseBanner(core::EntityId id, const core::Vector3& place, core::EPlayerTeam team,
-                        const std::string& name) {
-    platform::MeshView*& banner = _marks.GetOrAdd(id);
+void Goals::RaiseBanner(const Goal& goal) {
+    platform::MeshView*& banner = _marks.GetOrAdd(goal.id);
     if (!banner) {
         const platform::Material steel{{0.3f, 0.32f, 0.35f}};
-        AddPart(*_parent, place + core::Vector3(0, PoleHeight / 2, 0), {0.08f, PoleHeight, 0.08f},
+        AddPart(*_parent, goal.place + core::Vector3(0, PoleHeight / 2, 0), {0.08f, PoleHeight, 0.08f},
                 platform::Meshes::Box(), steel);
-        banner = &AddPart(*_parent, place + core::Vector3(0.5f, PoleHeight - 0.35f, 0), {0.9f, 0.6f, 0.05f},
+        banner = &AddPart(*_parent, goal.place + core::Vector3(0.5f, PoleHeight - 0.35f, 0), {0.9f, 0.6f, 0.05f},
                           platform::Meshes::Box(), {{}, platform::Pattern::Plain, 0.4f})
                       .Get<platform::MeshView>();
     }
+    const core::EPlayerTeam team = goal.kind == Goal::Kind::Flag ? goal.taker : goal.owner;
     banner->material.color = team == core::EPlayerTeam::None ? TeamColor(team) : _styles.GetTeamColor(team);
-    _host.Lines().AddLabel(place + core::Vector3(0, PoleHeight + 0.3f, 0), name, {1, 1, 1, 0.9f});
 }
 
 void Goals::ShowBomb(core::EntityId id, bool isThere) {

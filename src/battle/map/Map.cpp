@@ -6,8 +6,12 @@
 #include "physics/scene/BinaryWriterEngineExt.h"
 #include "platform/drawing/DebugLines.h"
 #include "platform/drawing/Views.h"
+#include "shell/scenery/Skyline.h"
 
 #include <algorithm>
+#include <cmath>
+#include <span>
+#include <string_view>
 
 namespace battle {
 
@@ -20,56 +24,93 @@ using platform::SceneObject;
 using platform::Meshes::Box;
 using platform::Meshes::Capsule;
 
-/// What a kind of piece looks like. The trim is a line around its top or its foot, which sets it off from the ground.
-/// The shares say how much of the colour comes from the team in whose half the piece stands.
-struct Looks {
+/// The map's halves, which teams change between: each has a colour that no team wears.
+enum class Half { South, Middle, North };
+
+Half HalfOf(const SceneObject& piece) {
+    const float z = piece.Position().z();
+    return z < -1 ? Half::South : z > 1 ? Half::North : Half::Middle;
+}
+
+/// A line around a piece's top or foot.
+struct Trim {
+    enum class Place { None, Foot, Top, Edge };
+    Place place = Place::None; // an edge lies below the top, which stays as it is
     Material material;
-    float teamShare = 0;
-    Color trim{0, 0, 0, 0};
-    float trimTeamShare = 0;
-    bool isTrimOnTop = false;
+    float height = 0.06f;
+    float out = 0.03f;
+    float halfShare = 0;
 };
 
-/// Null for what nobody sees.
-const Looks* LooksOf(const std::string& tag) {
-    static const std::unordered_map<std::string, Looks> looks{
-        {"Floor", {{{0.56f, 0.57f, 0.58f}, Pattern::Grid}}},
-        {"Wall", {{{0.80f, 0.70f, 0.56f}, Pattern::Grid}, 0.16f, {0.24f, 0.24f, 0.27f}}},
-        {"Cover", {{{0.24f, 0.40f, 0.38f}, Pattern::Grid}, 0, {0.78f, 0.80f, 0.74f}, 0.55f, true}},
-        {"Ramp", {{{0.90f, 0.50f, 0.14f}, Pattern::Grid}}},
-        {"Stairs", {{{0.90f, 0.64f, 0.24f}, Pattern::Grid}}},
-        {"Bridge", {{{0.50f, 0.31f, 0.19f}, Pattern::Grid}}},
-        {"Water", {{{0.10f, 0.50f, 0.66f, 0.72f}}}},
-        {"Beam", {{{0.34f, 0.36f, 0.40f}, Pattern::Grid}}},
-        {"Glass", {{{0.70f, 0.86f, 0.95f, 0.25f}, Pattern::Plain, 0.5f}}},
-        {"Lamp", {{{1, 0.94f, 0.80f}, Pattern::Plain, 1}}},
+/// The shares say how much of a colour comes from the half in which the piece stands.
+struct Looks {
+    std::string_view piece; // a part of its name, or its kind
+    Material material;
+    float halfShare = 0;
+    Trim trim;
+};
+
+constexpr Color Concrete{0.52f, 0.53f, 0.54f};
+constexpr Color Sand{0.80f, 0.73f, 0.62f};
+constexpr Color Steel{0.22f, 0.38f, 0.38f};
+constexpr Color Dark{0.22f, 0.23f, 0.26f};
+constexpr Color Pale{0.84f, 0.83f, 0.78f};
+
+/// The first that fits counts. What fits none is seen by nobody.
+std::span<const Looks> AllLooks() {
+    using enum Trim::Place;
+    static const Trim foot{Foot, {Dark}, 0.16f};
+    static const Trim cap{Top, {Pale}, 0.06f, 0.03f, 0.8f};
+    static const Trim ledge{Edge, {Pale, Pattern::Stripes}, 0.12f, 0.02f, 0.8f};
+    static const Looks looks[] = {
+        {"Roof", {{0.36f, 0.39f, 0.42f}, Pattern::Ribs}},
+        {"Lintel", {Sand, Pattern::Panels}, 0.08f, {Foot, {Pale}, 0.14f, 0.03f, 0.85f}},
+        {"Container", {{0.20f, 0.42f, 0.40f}, Pattern::Ribs}},
+        {"Crate", {{0.42f, 0.50f, 0.46f}, Pattern::Frame}},
+        {"Box", {{0.42f, 0.50f, 0.46f}, Pattern::Frame}},
+        {"Floor", {Concrete, Pattern::Slabs}, 0, ledge},
+        {"Wall", {Sand, Pattern::Panels}, 0.08f, foot},
+        {"Cover", {Steel, Pattern::Frame}, 0, cap},
+        {"Ramp", {{0.70f, 0.65f, 0.55f}, Pattern::Planks}, 0.18f, ledge},
+        {"Stairs", {{0.70f, 0.65f, 0.55f}}, 0.18f},
+        {"Bridge", {{0.50f, 0.35f, 0.24f}, Pattern::Planks}},
+        {"Water", {{0.10f, 0.50f, 0.66f, 0.72f}}},
+        {"Beam", {{0.34f, 0.36f, 0.40f}, Pattern::Panels}},
+        {"Glass", {{0.70f, 0.86f, 0.95f, 0.25f}, Pattern::Plain, 0.5f}},
+        {"Lamp", {{1, 0.94f, 0.80f}, Pattern::Plain, 1}, 0, {Top, {Pale}, 0.03f, 0.16f}},
     };
-    const auto found = looks.find(tag);
-    return found == looks.end() ? nullptr : &found->second;
+    return looks;
 }
 
-Color Mixed(const Color& own, const std::string& name, float teamShare) {
-    const auto team = name.starts_with("Alpha ")   ? core::EPlayerTeam::Alpha
-                      : name.starts_with("Bravo ") ? core::EPlayerTeam::Bravo
-                                                   : core::EPlayerTeam::None;
-    if (team == core::EPlayerTeam::None) {
-        return own;
-    }
-    const Color other = TeamColor(team);
-    const auto mix = [&](float from, float to) { return from + (to - from) * teamShare; };
-    return {mix(own.r, other.r), mix(own.g, other.g), mix(own.b, other.b), own.a};
+const Looks* LooksOf(const SceneObject& piece) {
+    const auto looks = AllLooks();
+    const auto found = std::ranges::find_if(looks, [&](const Looks& each) {
+        return piece.Tag() == each.piece ||
+               (!piece.Tag().empty() && piece.Name().find(each.piece) != std::string::npos);
+    });
+    return found == looks.end() ? nullptr : &*found;
 }
 
-void AddTrim(SceneObject& object, const physics::PhysColliderBoxInfo& box, const Looks& looks) {
-    constexpr float Out = 0.03f; // beyond the piece
-    const float height = looks.isTrimOnTop ? 0.06f : 0.16f;
-    if (looks.trim.a == 0 || box.Size.y() < 2 * height) {
+Material Mixed(Material own, Half half, float share) {
+    constexpr Color colors[] = {{0.95f, 0.72f, 0.20f}, {0.75f, 0.75f, 0.72f}, {0.42f, 0.70f, 0.36f}};
+    const Color& other = colors[static_cast<int>(half)];
+    own.color = {std::lerp(own.color.r, other.r, share), std::lerp(own.color.g, other.g, share),
+                 std::lerp(own.color.b, other.b, share), own.color.a};
+    return own;
+}
+
+void AddTrim(SceneObject& object, const physics::PhysColliderBoxInfo& box, const Trim& trim) {
+    constexpr float Rise = 0.015f; // over the top that it covers, or below the one it leaves
+    if (trim.place == Trim::Place::None || box.Size.y() < 2 * trim.height) {
         return;
     }
-    const float aside = (box.Size.y() - height) / 2 + (looks.isTrimOnTop ? Out / 2 : 0);
-    AddPart(object, box.Center + core::Vector3(0, looks.isTrimOnTop ? aside : -aside, 0),
-            {box.Size.x() + Out, height, box.Size.z() + Out}, Box(),
-            {Mixed(looks.trim, object.Name(), looks.trimTeamShare)});
+    const float aside = (box.Size.y() - trim.height) / 2;
+    const float height = trim.place == Trim::Place::Foot  ? -aside
+                         : trim.place == Trim::Place::Top ? aside + Rise
+                                                          : aside - Rise;
+    AddPart(object, box.Center + core::Vector3(0, height, 0),
+            {box.Size.x() + trim.out, trim.height, box.Size.z() + trim.out}, Box(),
+            Mixed(trim.material, HalfOf(object), trim.halfShare));
 }
 
 struct ShapeBuilder {
@@ -90,7 +131,7 @@ struct ShapeBuilder {
 
     void operator()(const physics::PhysColliderBoxInfo& box) const {
         AddSolid(box.Center, box.Size, Box());
-        AddTrim(object, box, looks);
+        AddTrim(object, box, looks.trim);
     }
     void operator()(const physics::PhysColliderSphereInfo& sphere) const {
         AddSolid(sphere.Center, core::Vector3(1, 1, 1) * sphere.Radius, platform::Meshes::Sphere());
@@ -106,7 +147,7 @@ struct ShapeBuilder {
     }
 };
 
-/// Shows each transform of a physics scene by its colliders, coloured by its tag.
+/// Shows each transform of a physics scene by its colliders.
 void BuildMap(platform::Scene& scene, const physics::PhysSceneInfo& info, platform::Colliders& colliders) {
     std::unordered_map<physics::PhysTransformID, SceneObject*> objects;
     auto& transforms = scene.Add("Map").Add<physics::PhysSerializedSceneBehaviour>().Transforms;
@@ -122,35 +163,40 @@ void BuildMap(platform::Scene& scene, const physics::PhysSceneInfo& info, platfo
     }
     for (const physics::PhysColliderInfo& collider : info.Colliders) {
         SceneObject& object = *objects.at(collider.TransformId);
-        if (const Looks* looks = LooksOf(object.Tag())) {
-            Material material = looks->material;
-            material.color = Mixed(material.color, object.Name(), looks->teamShare);
+        if (const Looks* looks = LooksOf(object)) {
+            const Material material = Mixed(looks->material, HalfOf(object), looks->halfShare);
             std::visit(ShapeBuilder{object, info, material, colliders, *looks}, collider.Shape);
         }
     }
 }
 
-/// Paints a capture point's letter on the ground, out of squares.
-void PaintLetter(SceneObject& marks, const core::Vector3& center, char letter, const Material& paint) {
+/// Paints a letter on a surface, row by row. Right and up are as one reads it, as long as a square.
+void PaintLetter(SceneObject& marks, const core::Vector3& center, const core::Vector3& right, const core::Vector3& up,
+                 char letter, const Material& paint) {
     struct Glyph {
         char letter;
-        const char* rows[5];
+        std::string_view rows[5];
     };
     static constexpr Glyph glyphs[] = {{'A', {" ## ", "#  #", "####", "#  #", "#  #"}},
                                        {'B', {"### ", "#  #", "### ", "#  #", "### "}},
-                                       {'C', {" ###", "#   ", "#   ", "#   ", " ###"}}};
-    constexpr float Square = 0.4f;
+                                       {'C', {" ###", "#   ", "#   ", "#   ", " ###"}},
+                                       {'N', {"##  ##", "### ##", "######", "## ###", "##  ##"}},
+                                       {'S', {" #####", "##    ", " #### ", "    ##", "##### "}}};
     const auto glyph = std::ranges::find(glyphs, letter, &Glyph::letter);
     if (glyph == std::end(glyphs)) {
         return;
     }
+    const core::Vector3 thickness = right.cross(up).normalized() * 0.03f;
     for (int row = 0; row < 5; ++row) {
-        for (int column = 0; column < 4; ++column) {
-            if (glyph->rows[row][column] == '#') {
-                const core::Vector3 aside(static_cast<float>(column) - 1.5f, 0, 2 - static_cast<float>(row));
-                AddPart(marks, center + aside * Square + core::Vector3(0, 0.01f, 0), {Square, 0.03f, Square}, Box(),
-                        paint);
-            }
+        const std::string_view squares = glyph->rows[row];
+        const auto width = static_cast<float>(squares.size());
+        for (size_t first = squares.find('#'), end = 0; first != squares.npos; first = squares.find('#', end)) {
+            end = std::min(squares.find(' ', first), squares.size());
+            const auto length = static_cast<float>(end - first);
+            AddPart(marks,
+                    center + right * (static_cast<float>(first) + (length - width) / 2) +
+                        up * (2.0f - static_cast<float>(row)),
+                    (right * length + up + thickness).absolute(), Box(), paint);
         }
     }
 }
@@ -221,7 +267,7 @@ void BuildPoints(platform::Scene& scene, const core::GameSceneConfigData& points
         const core::Vector3 center = point.SpawnPointInfo.Position();
         constexpr float Half = 2.2f;
         const Material white{{0.95f, 0.95f, 0.92f}, Pattern::Plain, 0.5f};
-        PaintLetter(marks, center, point.Name, white);
+        PaintLetter(marks, center + core::Vector3(0, 0.01f, 0), {0.4f, 0, 0}, {0, 0, 0.4f}, point.Name, white);
         for (const float side : {-Half, Half}) {
             AddPart(marks, center + core::Vector3(side, 0.01f, 0), {0.12f, 0.03f, 2 * Half + 0.12f}, Box(), white);
             AddPart(marks, center + core::Vector3(0, 0.01f, side), {2 * Half + 0.12f, 0.03f, 0.12f}, Box(), white);
@@ -229,10 +275,33 @@ void BuildPoints(platform::Scene& scene, const core::GameSceneConfigData& points
     }
 }
 
-void AddSun(platform::Scene& scene, const physics::PhysSceneInfo& info) {
+/// Each half's letter, high on the wall at its end.
+void PaintSigns(platform::Scene& scene, const physics::PhysSceneInfo& info) {
+    constexpr float Square = 0.6f;
+    constexpr float BelowTop = 1.8f;
+    for (const physics::PhysColliderInfo& collider : info.Colliders) {
+        const auto& wall =
+            *std::ranges::find(info.Transforms, collider.TransformId, &physics::PhysTransformInfo::InsideId);
+        const auto* box = std::get_if<physics::PhysColliderBoxInfo>(&collider.Shape);
+        if (box && wall.Name.ends_with("Back Wall")) {
+            const float inwards = wall.Position.z() < 0 ? 1.0f : -1.0f;
+            const core::Vector3 place =
+                wall.Position + core::Vector3(0, box->Size.y() / 2 - BelowTop, inwards * box->Size.z() / 2);
+            SceneObject& sign = scene.Add("Sign");
+            sign.SetPosition(place);
+            PaintLetter(sign, {}, {-inwards * Square / 2, 0, 0}, {0, Square, 0}, inwards > 0 ? 'S' : 'N',
+                        Mixed({Pale}, inwards > 0 ? Half::South : Half::North, 0.9f));
+        }
+    }
+}
+
+void AddDaylight(platform::Scene& scene, const physics::PhysSceneInfo& info) {
     SceneObject& sun = scene.Add("Sun");
     sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({42, 40, 0}));
     const bool hasLamps = std::ranges::count(info.Transforms, "Lamp", &physics::PhysTransformInfo::Tag) > 0;
+    if (!hasLamps) { // nor a roof
+        shell::AddSkyline(scene.Add("Skyline"), 75);
+    }
     auto& light = sun.Add<platform::Sun>();
     light.shadowReach = hasLamps ? 30 : 45;
     light.lampSpacing = hasLamps ? LampSpacing : 0;
@@ -266,7 +335,8 @@ std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const 
                 const auto bytes = reader.GetRawData(name, "PhysScenes");
                 const physics::PhysSceneInfo info = physics::BinaryWriterEngineExt::ReadSceneInfo(bytes);
                 BuildMap(scene, info, colliders);
-                AddSun(scene, info);
+                PaintSigns(scene, info);
+                AddDaylight(scene, info);
             },
             [&reader, name](platform::Scene& scene) {
                 using core::GameSceneConfigData;

@@ -15,6 +15,21 @@ void RoundTimeSoundController::OnGameStart(const match::GameStartSignal&) {
     });
 }
 
+void CaptureTimeSoundController::OnGameStart(const match::GameStartSignal&) {
+    _subscription.End();
+    if (!_flag) {
+        return;
+    }
+    _timer.OnTimeChange().Subscribe(_subscription, [this](int32_t) {
+        const core::EPlayerTeam team = _flag->GetDominantTeamOnFlag().Team;
+        const players::Character* self = _characters.TryGet(_localPlayer.EntityId());
+        if (team != core::EPlayerTeam::None) {
+            _sounds.Play(
+                core::SoundId(self && team == self->Team ? "GunfightTimer_OurFlag" : "GunfightTimer_TheirFlag"));
+        }
+    });
+}
+
 bool PlayGameplayMusicController::Update(float deltaTime) {
     _timer -= deltaTime;
     if (_timer > 0) {

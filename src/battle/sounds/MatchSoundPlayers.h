@@ -7,6 +7,7 @@
 #include "match/CommonSettings.h"
 #include "match/GameplaySignals.h"
 #include "match/Timers.h"
+#include "match/modes/GunfightFlag.h"
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
 #include "players/character/Character.h"
@@ -31,6 +32,28 @@ private:
     shell::ISoundController& _sounds;
     const match::ICommonSettingsHelper& _settings;
     const match::IGameplayFsm& _fsm;
+    core::Lifetime _subscription;
+};
+
+/// Ticks for every second that somebody takes the flag, and tells friend from enemy.
+class CaptureTimeSoundController final
+    : public core::Implements<match::IGameStartListener, match::IGameOverListener, core::IDisposable> {
+public:
+    CaptureTimeSoundController(match::ITimer& timer, shell::ISoundController& sounds,
+                               match::IFlagCapturingController* flag, const ILocalPlayerProvider& localPlayer,
+                               const players::ICharacterDatabase& characters)
+        : _timer(timer), _sounds(sounds), _flag(flag), _localPlayer(localPlayer), _characters(characters) {}
+
+    void OnGameStart(const match::GameStartSignal& signal) override;
+    void OnGameOver(const match::GameOverSignal&) override { _subscription.End(); }
+    void Dispose() override { _subscription.End(); }
+
+private:
+    match::ITimer& _timer;
+    shell::ISoundController& _sounds;
+    match::IFlagCapturingController* _flag;
+    const ILocalPlayerProvider& _localPlayer;
+    const players::ICharacterDatabase& _characters;
     core::Lifetime _subscription;
 };
 

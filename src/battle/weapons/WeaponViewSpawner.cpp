@@ -159,6 +159,16 @@ void PlayerViewsVisibilityHelper::UpdateVisibility(core::EntityId playerId, EArm
     }
 }
 
+std::vector<platform::MeshView*> WeaponRenderersOf(const BodyView& view) {
+    std::vector<platform::MeshView*> renderers;
+    for (const auto& weapon : {view.FpsWeapon, view.TpsWeapon}) {
+        if (const IWeaponView* shown = weapon ? weapon->Find<IWeaponView>() : nullptr) {
+            renderers.insert(renderers.end(), shown->Renderers().begin(), shown->Renderers().end());
+        }
+    }
+    return renderers;
+}
+
 IWeaponView* WeaponViewProvider::GetWeaponView(core::EntityId playerId) const {
     const BodyView* view = _views.TryGet(playerId);
     if (!view) {

@@ -13,6 +13,8 @@
 
 namespace battle {
 
+struct BodyView;
+
 /// How a weapon kicks in the hands, as their grip sees it.
 struct WeaponRecoilSettings {
     core::CustomCurve Curve; // the part of the kick, over the part of its time
@@ -48,6 +50,9 @@ public:
     /// From 0 to 1, while a blow is struck.
     virtual void ShowMeleeAttackTrail(float visibility) = 0;
 };
+
+/// Of what the player holds, as it is seen from the eyes and from elsewhere: the view may change at any time.
+std::vector<platform::MeshView*> WeaponRenderersOf(const BodyView& view);
 
 class IWeaponViewProvider {
 public:

@@ -39,10 +39,8 @@ void ActiveAbilitiesController::SelectAbility(core::EntityId playerId, const Abi
         return core::Logger::LogError("Ability '{0}' is not an active one.", choice.AbilityId);
     }
 
-    if (ActiveAbility* former = _entities.TryGet<ActiveAbility>(playerId)) {
-        EndEffect(playerId, *former);
-        RemoveComponents(playerId);
-    }
+    DeactivateAbility(playerId); // of the former one; who shows it hears of that
+    RemoveComponents(playerId);
     const auto ability = std::make_shared<ActiveAbility>(ActiveAbility{.Id = choice.AbilityId, .AbilityItem = *row});
     ability->ActiveTime = GetActionTime(playerId, *ability);
     ability->CooldownTime = GetCooldownTime(playerId, *ability);

@@ -63,12 +63,13 @@ void DrawList::Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& p
         return;
     }
     const auto& texture = material.texture || material.dissolved <= 0 ? material.texture : White();
+    const bool isPatterned = !texture && material.pattern >= Pattern::Grid;
     if (material.color.a < 1) {
-        translucent.push_back({{mesh, texture}, instance});
+        translucent.push_back({{mesh, texture, isPatterned}, instance});
     } else {
-        Batch& batch = solid[{mesh.get(), texture.get()}];
+        Batch& batch = solid[{mesh.get(), texture.get(), isPatterned}];
         if (batch.instances.empty()) {
-            batch.shape = {mesh, texture};
+            batch.shape = {mesh, texture, isPatterned};
         }
         batch.instances.push_back(instance);
     }

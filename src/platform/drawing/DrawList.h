@@ -3,18 +3,17 @@
 #include "platform/drawing/Color.h"
 #include "platform/drawing/Floating.h"
 #include "platform/drawing/Mesh.h"
+#include "platform/drawing/Patterns.h"
 #include "platform/drawing/PostEffects.h"
 #include "platform/drawing/flat/FlatList.h"
 #include "platform/scene/SceneObject.h"
 
 #include <optional>
 #include <string>
+#include <tuple>
 #include <unordered_map>
 
 namespace platform {
-
-/// What a surface shows besides its colour. Grids are fixed in the world, so they tell sizes: one cell is a metre.
-enum class Pattern { Plain, Grid, Water };
 
 /// Which part of a texture a surface shows: the texture's place * scale + offset. A sheet of moving pictures shows one
 /// of them, and some of the next.
@@ -90,12 +89,14 @@ public:
         float dissolved;
         int32_t layer;
     };
-    /// What is drawn in one go. Without a texture it is the quicker way.
+    /// What is drawn in one go. Without a texture or a pattern it is the quicker way; a texture hides the pattern.
     struct Shape {
         std::shared_ptr<const Mesh> mesh;
         std::shared_ptr<const Texture> texture;
+        bool isPatterned = false;
         bool operator==(const Shape&) const = default;
     };
+    using ShapeKey = std::tuple<const Mesh*, const Texture*, bool>;
     struct Batch {
         Shape shape;
         std::vector<Instance> instances;
@@ -106,9 +107,10 @@ public:
         Instance instance;
     };
 
-    struct PairHash {
-        size_t operator()(const std::pair<const Mesh*, const Texture*>& pair) const {
-            return std::hash<const void*>()(pair.first) ^ std::hash<const void*>()(pair.second) << 1;
+    struct KeyHash {
+        size_t operator()(const ShapeKey& key) const {
+            const auto& [mesh, texture, isPatterned] = key;
+            return std::hash<const void*>()(mesh) ^ std::hash<const void*>()(texture) << 1 ^ size_t { isPatterned };
         }
     };
 
@@ -120,7 +122,7 @@ public:
     /// Keeps the memory for the next frame.
     void Clear();
 
-    std::unordered_map<std::pair<const Mesh*, const Texture*>, Batch, PairHash> solid;
+    std::unordered_map<ShapeKey, Batch, KeyHash> solid;
     std::vector<Translucent> translucent; // in any order
     std::vector<std::string> readOuts;
     std::vector<Sign> signs; // the later ones cover the earlier

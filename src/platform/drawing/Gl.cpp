@@ -21,6 +21,7 @@ void MakeTexture(GLuint texture, GLenum internalFormat, int width, int height, F
     const Layout layout = internalFormat == GL_DEPTH_COMPONENT24  ? Layout{GL_DEPTH_COMPONENT, GL_UNSIGNED_INT}
                           : internalFormat == GL_DEPTH24_STENCIL8 ? Layout{GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8}
                           : internalFormat == GL_R8               ? Layout{GL_RED, GL_UNSIGNED_BYTE}
+                          : internalFormat == GL_RG8              ? Layout{GL_RG, GL_UNSIGNED_BYTE}
                                                                   : Layout{GL_RGBA, GL_UNSIGNED_BYTE};
     glBindTexture(GL_TEXTURE_2D, texture);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);

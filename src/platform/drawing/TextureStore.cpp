@@ -15,6 +15,9 @@ TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& t
     if (loaded.revision == texture->revision) {
         return loaded;
     }
+    if (loaded.revision >= 0) {
+        loaded.name = {}; // the last frame may still be drawn from the old one, and nobody waits for that
+    }
     loaded.source = texture;
     loaded.revision = texture->revision;
     const bool isCoverage = texture->kind == Texture::Kind::Coverage;

@@ -1,5 +1,6 @@
 #include "platform/drawing/WorldPass.h"
 
+#include "platform/drawing/Clouds.h"
 #include "platform/drawing/ScreenShaders.h"
 #include "platform/drawing/WorldShaders.h"
 
@@ -9,6 +10,8 @@
 namespace platform {
 
 namespace {
+
+constexpr GLsizei PatternRows = sizeof Patterns / (4 * sizeof(float)); // of four numbers
 
 bool IsWater(const DrawList::Instance& instance) {
     return instance.pattern == static_cast<float>(Pattern::Water);
@@ -42,6 +45,16 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
                     {shaders::Sky, shaders::Light, shaders::WaterFragment}),
       _skyProgram({shaders::FullVertex}, {shaders::Sky, shaders::SkyFragment}),
       _lineProgram({shaders::LineVertex}, {shaders::LineFragment}) {
+    _surfaceShaders.patterned.emplace(
+        std::initializer_list<const char*>{shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
+        std::initializer_list<const char*>{shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
+        std::string(isQuick ? shaders::Quick : "") + ("#define PATTERNED " + std::to_string(PatternRows) + "\n"));
+
+    const std::vector<uint8_t> clouds = MakeClouds();
+    gl::MakeTexture(_clouds, GL_RG8, CloudsSize, CloudsSize, gl::Filter::Linear, clouds.data());
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_REPEAT);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
+
     glBindFramebuffer(GL_FRAMEBUFFER, _shadowFrame);
     gl::AttachTexture(_shadowMap, GL_DEPTH_COMPONENT24, shadowSize, shadowSize, gl::Filter::Linear);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
@@ -211,16 +224,16 @@ template <class SetUp>
 void WorldPass::DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, TextureStore& textures,
                          const SetUp& setUp) {
     const gl::Program* used = nullptr;
-    for (const bool isTextured : {false, true}) {
+    const gl::Program* patterned = shaders.patterned ? &*shaders.patterned : nullptr;
+    for (const gl::Program* program : {&shaders.plain, patterned, &shaders.textured}) {
         for (const Run& run : runs) {
-            if (run.first == run.end || isTextured != (run.shape->texture != nullptr)) {
+            if (run.first == run.end || program != &shaders.For(*run.shape)) {
                 continue;
             }
-            if (const gl::Program& program = shaders.For(*run.shape); used != &program) {
-                setUp(program);
-                used = &program;
+            if (std::exchange(used, program) != program) {
+                setUp(*program);
             }
-            BindTexture(*run.shape, *used, textures);
+            BindTexture(*run.shape, *program, textures);
             _meshes.Draw(run.shape->mesh, run.first, run.end - run.first);
         }
     }
@@ -250,13 +263,13 @@ void WorldPass::DrawSilhouettes(const DrawList& list, const Lens& lens) {
     _silhouetteProgram.Use();
     gl::Set(_silhouetteProgram["viewProjection"], lens.viewProjection);
     glEnable(GL_STENCIL_TEST);
-    const auto mark = [&](std::initializer_list<const std::vector<Run>*> parts, GLenum depths) {
+    const auto mark = [&](std::initializer_list<std::pair<const std::vector<Run>*, GLenum>> parts) {
         glClear(GL_STENCIL_BUFFER_BIT);
         glStencilFunc(GL_ALWAYS, 1, 0xff);
         glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
-        glDepthFunc(depths);
         glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-        for (const std::vector<Run>* runs : parts) {
+        for (const auto& [runs, depths] : parts) {
+            glDepthFunc(depths);
             DrawSilhouette(*runs, {});
         }
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
@@ -267,13 +280,14 @@ void WorldPass::DrawSilhouettes(const DrawList& list, const Lens& lens) {
         const Silhouettes& looks = list.silhouettes[i];
         const auto& [targets, blockers] = _marked[i];
         if (looks.hidden.a > 0 && !targets.empty()) {
-            mark({&targets, &blockers}, GL_LEQUAL);
+            mark({{&targets, GL_LEQUAL}, {&blockers, GL_LEQUAL}});
             glDepthFunc(GL_GREATER);
             DrawSilhouette(targets, looks.hidden);
         }
         if (looks.outline.a > 0 && !targets.empty()) {
             const GLenum depths = looks.isOutlinedBehindWalls ? GL_ALWAYS : GL_LEQUAL;
-            mark({&targets}, depths);
+            mark({{&targets, depths}, {&blockers, GL_LEQUAL}});
+            glDepthFunc(depths);
             for (const Vector2 side :
                  {Vector2{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {.7f, .7f}, {-.7f, .7f}, {.7f, -.7f}, {-.7f, -.7f}}) {
                 const Vector2 pixels = side * (2 * looks.outlineWidth);
@@ -302,10 +316,13 @@ void WorldPass::DrawSky(const DrawList& list, const Lens& lens) {
     gl::Set(_skyProgram["up"], quatRotate(rotation, btVector3(0, lens.y, 0)));
     gl::Set(_skyProgram["forward"], quatRotate(rotation, btVector3(0, 0, 1)));
     glUniform1f(_skyProgram["depth"], 1);
+    glUniform1f(_skyProgram["time"], static_cast<float>(std::fmod(list.time, CloudsReturnAfter)));
+    gl::Set(_skyProgram["clouds"], 0, _clouds);
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
 void WorldPass::DrawTranslucents(const DrawList& list, const Lens& lens, TextureStore& textures) {
+    const gl::Program* used = nullptr;
     for (size_t first = 0, end = 0; first < _translucents.size(); first = end) {
         const DrawList::Translucent& start = *_translucents[first];
         const bool isWater = IsWater(start.instance);
@@ -314,7 +331,9 @@ void WorldPass::DrawTranslucents(const DrawList& list, const Lens& lens, Texture
             ++end;
         }
         const gl::Program& program = isWater ? _waterProgram : _surfaceShaders.For(start.shape);
-        UseSurface(program, list, lens);
+        if (std::exchange(used, &program) != &program) {
+            UseSurface(program, list, lens);
+        }
         if (isWater) {
             glUniform1f(program["time"], static_cast<float>(std::fmod(list.time, 3600)));
             glEnable(GL_POLYGON_OFFSET_FILL);
@@ -334,6 +353,7 @@ void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, con
     gl::Set(program["toSun"], -list.sun.direction.normalized());
     gl::Set(program["shadowMap"], 0, _shadowMap);
     glUniform1f(program["lampSpacing"], list.sun.lampSpacing);
+    glUniform4fv(program["patterns"], PatternRows, &Patterns[0].width);
 }
 
 void WorldPass::DrawLines(const DebugLines& lines, const Lens& lens) {

@@ -25,15 +25,18 @@ private:
         size_t first;
         size_t end;
     };
-    /// Both kinds of shaders for the same thing.
+    /// The kinds of shaders for the same thing.
     struct Shaders {
         Shaders(std::initializer_list<const char*> vertex, std::initializer_list<const char*> fragment,
                 const std::string& options = "")
             : plain(vertex, fragment, options), textured(vertex, fragment, options + shaders::Textured) {}
-        const gl::Program& For(const Shape& shape) const { return shape.texture ? textured : plain; }
+        const gl::Program& For(const Shape& shape) const {
+            return shape.texture ? textured : shape.isPatterned && patterned ? *patterned : plain;
+        }
 
         gl::Program plain;
         gl::Program textured;
+        std::optional<gl::Program> patterned; // where patterns are seen
     };
 
     core::Matrix4 ShadowMatrix(const DrawList& list, const CameraView& camera) const;
@@ -70,6 +73,7 @@ private:
     gl::Program _lineProgram;
     gl::FrameBuffer _shadowFrame;
     gl::Texture _shadowMap;
+    gl::Texture _clouds;
     gl::Buffer _lineBuffer;
     gl::VertexArray _emptyArray, _lineArray;
 

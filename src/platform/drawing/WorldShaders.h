@@ -121,8 +121,41 @@ out vec3 worldPosition;
 out vec3 worldNormal;
 flat out vec4 surfaceColor;
 flat out vec2 surfaceLook;
+#ifdef PATTERNED
+uniform vec4 patterns[PATTERNED]; // three for each
+out vec2 cellPlace;
+flat out vec4 cellLines; // widths in cells, then how soft they are
+flat out vec4 cellFrame; // widths in cells, then how many cells there are
+flat out vec3 cellShades;
+void PassPattern() {
+    int row = 3 * int(look.x);
+    vec4 cells = patterns[row], shades = patterns[row + 1], ways = patterns[row + 2];
+    vec3 size = vec3(length(vec3(row0.x, row1.x, row2.x)), length(vec3(row0.y, row1.y, row2.y)),
+                     length(vec3(row0.z, row1.z, row2.z)));
+    vec3 inside = position * size, middle = vec3(row0.w, row1.w, row2.w), facing = abs(normal);
+    vec2 face = size.xy, at = inside.xy, from = middle.xy;
+    if (facing.y > 0.6) {
+        face = size.xz; at = inside.xz; from = middle.xz;
+        if (face.x < face.y) { face = face.yx; at = at.yx; from = from.yx; }
+    } else if (facing.x > facing.z) {
+        face = size.zy; at = inside.zy; from = middle.zy;
+    }
+    bool runsOn = cells.y == 0.0, isFitted = ways.x > 0.0;
+    vec2 cell = vec2(cells.x, runsOn ? face.y : cells.y), count = max(floor(face / cell + 0.5), 1.0);
+    cell = isFitted ? face / count : cell;
+    cellPlace = isFitted ? at / cell + 0.5 * count : (at + from) / cell;
+    cellPlace.x += ways.y * (at.y + from.y) / cell.x;
+    cellLines = vec4(cells.z / cell, cells.w / cell + 1e-4);
+    cellLines.y = runsOn ? 0.0 : cellLines.y;
+    cellFrame = vec4(shades.z > 0.0 ? shades.z / cell : vec2(-1e6), count);
+    cellShades = vec3(shades.xy, shades.w);
+}
+#else
+void PassPattern() {}
+#endif
 void main() {
     PassSkin();
+    PassPattern();
     worldPosition = ToWorld(position);
     vec3 x = vec3(row0.x, row1.x, row2.x), y = vec3(row0.y, row1.y, row2.y), z = vec3(row0.z, row1.z, row2.z);
     vec3 unscaled = normal / max(vec3(dot(x, x), dot(y, y), dot(z, z)), vec3(1e-12));
@@ -195,21 +228,29 @@ vec3 Ambient(vec3 normal) {
     return mix(vec3(0.19, 0.18, 0.19), vec3(0.21, 0.23, 0.28), up) * side +
            vec3(1.0, 0.84, 0.62) * (1.3 * pool * (0.2 + 0.8 * up));
 }
-float Lines(vec2 at, vec2 blur, float cell, float width) {
-    vec2 distance = abs(fract(at / cell + 0.5) - 0.5) * cell;
-    vec2 line = clamp((width + blur - distance) / blur, 0.0, 1.0) * clamp(cell * 0.25 / blur, 0.0, 1.0);
-    return max(line.x, line.y);
-}
 
-vec3 WithGrid(vec3 color, vec3 normal) {
-    vec3 facing = abs(normal);
-    vec2 at = facing.y > 0.6 ? worldPosition.xz : facing.x > facing.z ? worldPosition.zy : worldPosition.xy;
-    vec2 blur = fwidth(at) + 1e-5;
-    vec2 cell = floor(at + 1e-3);
-    float tone = fract(cell.x * 0.618 + cell.y * 0.3819 + fract(cell.x * cell.y * 0.27)) - 0.5;
-    color *= 1.0 + 0.09 * tone * clamp(0.2 / (blur.x + blur.y), 0.0, 1.0);
-    return color * (1.0 - 0.22 * Lines(at, blur, 1.0, 0.012)) * (1.0 - 0.25 * Lines(at, blur, 4.0, 0.03));
+#ifdef PATTERNED
+in vec2 cellPlace;
+flat in vec4 cellLines;
+flat in vec4 cellFrame;
+flat in vec3 cellShades;
+/// Lines are averaged over what a pixel covers, so they fade into the distance without a flicker.
+vec3 WithPattern(vec3 color) {
+    vec2 pixel = fwidth(cellPlace), blur = pixel + cellLines.zw;
+    vec2 to = cellPlace + 0.5 * (cellLines.xy + blur), from = to - blur;
+    vec2 toCell = floor(to), fromCell = floor(from);
+    vec2 lines = ((toCell - fromCell) * cellLines.xy + min(to - toCell, cellLines.xy) - min(from - fromCell, cellLines.xy)) / blur;
+    vec2 cell = floor(cellPlace);
+    float tone = (fract(cell.x * 0.618 + cell.y * 0.3819 + fract(cell.x * cell.y * 0.27)) - 0.5) *
+                 clamp(1.5 - 2.0 * max(pixel.x, pixel.y), 0.0, 1.0);
+    vec2 frame = clamp((cellFrame.xy - min(cellPlace, cellFrame.zw - cellPlace)) / blur + 0.5, 0.0, 1.0) *
+                 min(cellFrame.xy / blur, 1.0);
+    return color * (1.0 - cellShades.x * max(lines.x, lines.y)) * (1.0 + cellShades.y * tone) *
+           (1.0 - cellShades.z * max(frame.x, frame.y));
 }
+#else
+vec3 WithPattern(vec3 color) { return color; }
+#endif
 
 void main() {
     vec3 normal = normalize(worldNormal);
@@ -221,9 +262,7 @@ void main() {
 #ifdef TEXTURED
     if (surfaceColor.a == 1.0 && own.a < 0.5) discard;
 #endif
-    vec3 color = own.rgb * own.rgb;
-    vec3 patterned = WithGrid(color, normal);
-    color = surfaceLook.x > 0.5 ? patterned : color;
+    vec3 color = WithPattern(own.rgb * own.rgb);
 
     float sun = max(dot(normal, toSun), 0.0) * SunReaching(normal);
     color *= 0.88 + 0.12 * normal.y; // so that steps are told from their risers in any light
@@ -231,7 +270,8 @@ void main() {
     vec3 light = color * (Ambient(normal) + vec3(1.0, 0.87, 0.68) * 1.55 * sun) + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
     light = mix(light, color * 1.6, surfaceLook.y);
     light += vec3(2.2, 0.9, 0.25) * ember;
-    result = vec4(ToScreen(Haze(light, distance)), own.a);
+    float thickness = surfaceLook.x == 2.0 ? 0.9 * edge * edge : 0.0;
+    result = vec4(ToScreen(Haze(light, distance)), mix(own.a, 1.0, thickness));
 }
 )";
 
@@ -261,10 +301,17 @@ in vec2 at;
 uniform vec3 right;
 uniform vec3 up;
 uniform vec3 forward;
+uniform sampler2D clouds; // how thick they are, and how bright
+uniform float time;
 out vec4 result;
 void main() {
     vec2 p = at * 2.0 - 1.0;
-    result = vec4(ToScreen(SkyColor(normalize(forward + right * p.x + up * p.y))), 1.0);
+    vec3 direction = normalize(forward + right * p.x + up * p.y);
+    vec3 sky = SkyColor(direction);
+    float height = max(direction.y, 0.0);
+    vec2 cloud = texture(clouds, direction.xz * (0.24 / (height + 0.18)) + vec2(time / 1800.0, 0.0)).xy;
+    sky = mix(sky, mix(vec3(0.50, 0.60, 0.74), vec3(1.25, 1.20, 1.12), cloud.y), cloud.x * min(height * 5.0, 0.9));
+    result = vec4(ToScreen(sky), 1.0);
 }
 )";
 

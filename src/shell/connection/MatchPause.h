@@ -20,6 +20,8 @@ public:
         : _gameplay(gameplay), _bots(bots), _timer(timer), _input(input) {}
 
     void Set(EMatchPause who, bool isWanted);
+    /// Never true in online games.
+    bool IsPaused() const { return _isPaused; }
 
 private:
     const core::IGameplayTypeProvider& _gameplay;

@@ -26,7 +26,10 @@ void LoadScreenPresenter::StartLoad(core::EScene scene, core::EGameMode gameMode
     const ModeText* mode = TextOf(gameMode);
     _view.Show();
     _view.ShowTexts(mode ? mode->icon : "", mode ? mode->name : "Fracas",
-                    map && gameMode != core::EGameMode::Menu2D ? map->SceneWithMap : "", core::RandomElem(hints));
+                    !mode ? "Menu"
+                    : map ? map->SceneWithMap
+                          : "",
+                    core::RandomElem(hints));
     _view.Progress().ResetAsyncCounter();
     _view.Progress().SetProgress(0.15f);
 }

@@ -45,7 +45,7 @@ struct AbilityMatch : ShownMatch {
         for (const auto& renderer : Of<BodyView>(player).Renderers) {
             check(renderer->Object());
         }
-        for (const platform::MeshView* renderer : Get<IWeaponViewProvider>().GetWeaponView(player)->Renderers()) {
+        for (const platform::MeshView* renderer : WeaponRenderersOf(Of<BodyView>(player))) {
             check(renderer->Object());
         }
         return layer;
@@ -53,9 +53,8 @@ struct AbilityMatch : ShownMatch {
     /// How many parts of the body have something over them, and how many of the weapon.
     std::pair<size_t, size_t> Coats(core::EntityId player) {
         const auto hasCoat = [](const auto& renderer) { return !renderer->coats.empty(); };
-        const IWeaponView* weapon = Get<IWeaponViewProvider>().GetWeaponView(player);
         return {std::ranges::count_if(Of<BodyView>(player).Renderers, hasCoat),
-                weapon ? std::ranges::count_if(weapon->Renderers(), hasCoat) : 0};
+                std::ranges::count_if(WeaponRenderersOf(Of<BodyView>(player)), hasCoat)};
     }
 };
 
@@ -91,11 +90,21 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     shown.Get<players::IDamageController>().AddDamage(shown.enemy, {.Dealer = shown.self, .Amount = 9999});
     shown.Play(0.1);
     EXPECT_NE(shown.Of<BodyView>(shown.enemy).Renderers.front()->Object().Layer(), Outline);
+    shown.Play(6, [&] { shown.Get<IMainCameraProvider>().Get().Object().SetPosition({0, -50, 0}); }); // sees nobody
+    ASSERT_TRUE(IsAlive(shown.Of<players::Character>(shown.enemy)));
+    EXPECT_EQ(shown.LayerOf(shown.enemy), Outline) << "it is back";
 
     shown.Tell(shown.self, "Hunt", EAbilityState::Cooldown);
     shown.Play(0.6);
     EXPECT_FALSE(xRay.Enabled());
     EXPECT_EQ(shown.LayerOf(shown.Friend()), 0);
+    EXPECT_EQ(shown.LayerOf(shown.self), 0) << "also what is not seen from the eyes";
+
+    shown.Use(shown.self, "Hunt");
+    ASSERT_TRUE(xRay.Enabled());
+    shown.Get<inventory::IActiveAbilitiesController>().SelectAbility(shown.self, {inventory::AbilityId("Shield"), 1});
+    shown.Play(0.6);
+    EXPECT_FALSE(xRay.Enabled()) << "who has another ability hunts no more";
 }
 
 TEST(Vfx, StaysAsLongAsAnyCauseAndGoesFromWeaponToWeapon) {
@@ -125,6 +134,11 @@ TEST(Vfx, StaysAsLongAsAnyCauseAndGoesFromWeaponToWeapon) {
     EXPECT_EQ(shown.Coats(shown.enemy).first, all.first) << "it is durable still";
     tell("Durability", false);
     EXPECT_EQ(shown.Coats(shown.enemy), none);
+
+    shown.Get<players::IPlayerBus>().Fire(
+        players::AuraStateChangeSignal{shown.self, players::AuraId("Durability"), true});
+    EXPECT_EQ(shown.Coats(shown.self).second, WeaponRenderersOf(shown.Of<BodyView>(shown.self)).size())
+        << "from the eyes and over the shoulder";
 }
 
 TEST(Shield, IsSeenAndAnswersWhatItStops) {

@@ -65,7 +65,7 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     const auto& power = shown.Get<weapons::IWeaponPowerCalculator>();
     shown.Drop(CombatKnife, {22, 0, -33.8f});
     ASSERT_TRUE(shown.PopUp());
-    EXPECT_EQ(shown.PopUp()->lootName.Get(), NameOf(CombatKnife));
+    EXPECT_EQ(shown.PopUp()->lootName.Get(), "Combat Knife");
     const core::EntityId near = shown.Drop(HeavyRain, {22, 0, -34.8f});
     EXPECT_EQ(shown.PopUp()->lootName.Get(), NameOf(HeavyRain));
     EXPECT_EQ(shown.PopUp()->weaponPower.text.Get(), std::to_string(power.GetPower(HeavyRain, 0, {})));
@@ -74,17 +74,25 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
               power.GetPower(HeavyRain, 0, {}) > power.GetPower(own, 0, {}));
 
     // Bare hands can be compared with, too.
-    auto& weapon = shown.Of<weapons::Weapon>(shown.self).WeaponInstance;
-    const auto held = std::exchange(weapon, nullptr);
-    shown.Get<LootPopUpPanelPresenter>().Update(0);
+    for (int weapons = 0; weapons < 2; ++weapons) {
+        shown.Get<match::HandsStandIn>().ThrowAway(shown.self);
+        shown.Play(2);
+    }
+    ASSERT_FALSE(shown.Of<weapons::Weapon>(shown.self).WeaponInstance);
     EXPECT_TRUE(shown.PopUp()->arrowBetter.Object().IsActive());
-    weapon = held;
-    shown.Play(0.1);
 
     shown.Get<PlayerControls>().Aim();
     shown.Play(0.1);
     EXPECT_FALSE(shown.PopUp()) << "it is in the way";
     shown.Get<inventory::IItemLootSpawner>().Destroy(near);
+    shown.Play(0.1);
+    ASSERT_TRUE(shown.PopUp()) << "the knife lies there still";
+    int32_t wishes = 0;
+    core::Lifetime counting;
+    shown.Get<PlayerControls>().LootPickUp.Subscribe(counting, [&](core::EntityId) { ++wishes; });
+    shown.PopUp()->take.OnClick();
+    shown.PopUp()->take.OnClick();
+    EXPECT_EQ(wishes, 1) << "a double click is one";
 }
 
 TEST(WeaponPower, TellsWeaponsApart) {

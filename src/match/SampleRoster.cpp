@@ -1,4 +1,4 @@
-#include "match/standins/SampleRoster.h"
+#include "match/SampleRoster.h"
 
 #include "core/ids/IdGenerator.h"
 #include "inventory/loadouts/LoadoutProviders.h"

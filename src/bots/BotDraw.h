@@ -7,11 +7,11 @@
 
 namespace bots {
 
-/// Draws bots for beginners, until who fills a match knows the local player's wins.
-class BotDrawStandIn final : public core::Implements<match::IBotDraw> {
+/// Draws bots as a beginner meets them, where there is nobody whose wins could count.
+class BotDraw final : public core::Implements<match::IBotDraw> {
 public:
-    BotDrawStandIn(const IAiModelDatabase& models, const match::ICommonSettingsHelper& modes,
-                   const BotLoadoutProvider& loadouts)
+    BotDraw(const IAiModelDatabase& models, const match::ICommonSettingsHelper& modes,
+            const BotLoadoutProvider& loadouts)
         : _models(models), _modes(modes), _loadouts(loadouts) {}
 
     void Draw(players::PlayerInfo& bot) override {

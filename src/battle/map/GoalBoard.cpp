@@ -1,0 +1,69 @@
+#include "battle/map/GoalBoard.h"
+
+#include "match/modes/CapturePoints.h"
+#include "match/modes/GunfightBombs.h"
+#include "physics/PhysTransform.h"
+
+#include <algorithm>
+
+namespace battle {
+
+using core::EPlayerTeam;
+
+void GoalBoard::Update(float) {
+    _goals.clear();
+    AddPoints();
+    AddFlag();
+    AddBombs();
+}
+
+void GoalBoard::AddPoints() {
+    const float seconds = std::max(_domination.CapturePointDuration(), 0.01f);
+    for (auto [id, point] : _entities.All<match::CapturePoint>()) {
+        _goals.push_back({.id = id,
+                          .place = _entities.Get<physics::PhysTransform>(id)->Position(),
+                          .letter = point.Name,
+                          .owner = point.CurrentTeam,
+                          .taker = point.CapturingState ? point.DominantTeam : EPlayerTeam::None,
+                          .advancer = point.TimerTeam,
+                          .progress = std::clamp(point.CaptureTimer / seconds, 0.0f, 1.0f),
+                          .isContested = IsContested(point),
+                          .isLocalPlayerThere = IsLocalPlayerAmong(point.Players)});
+    }
+}
+
+void GoalBoard::AddFlag() {
+    if (!_flag || !_flag->IsFlagCreated()) {
+        return;
+    }
+    const match::Dominance holders = _capturing->GetDominantTeamOnFlag();
+    const EPlayerTeam taker = _capturing->CurrentCaptureTeam();
+    const float share =
+        _timer.CurrentTime() * holders.CaptureSpeed / std::max(_gunfight.CaptureTheFlagDuration(), 0.01f);
+    _goals.push_back({.kind = Goal::Kind::Flag,
+                      .place = _flag->GetFlagPosition(),
+                      .taker = taker,
+                      .advancer = taker,
+                      .progress = taker == EPlayerTeam::None ? 0 : std::clamp(1 - share, 0.0f, 1.0f),
+                      .isContested = holders.Team == EPlayerTeam::None && !_flag->Players().empty(),
+                      .isLocalPlayerThere = IsLocalPlayerAmong(_flag->Players())});
+}
+
+void GoalBoard::AddBombs() {
+    constexpr float WarningSeconds = 10;
+    if (!_timer.IsEnabled() || _timer.CurrentTime() > WarningSeconds) {
+        return;
+    }
+    for (auto [id, bomb] : _entities.All<match::Bomb>()) {
+        if (bomb.IsPutted) {
+            _goals.push_back(
+                {.kind = Goal::Kind::Bomb, .id = id, .place = _entities.Get<physics::PhysTransform>(id)->Position()});
+        }
+    }
+}
+
+bool GoalBoard::IsLocalPlayerAmong(const std::vector<core::EntityId>& players) const {
+    return std::ranges::find(players, _localPlayer.EntityId()) != players.end();
+}
+
+} // namespace battle

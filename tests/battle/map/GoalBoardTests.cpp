@@ -1,0 +1,59 @@
+#include "battle/ShownMatch.h"
+#include "battle/map/GoalBoard.h"
+#include "match/modes/GunfightBombs.h"
+#include "match/states/GameplayStates.h"
+#include "shell/audio/Sounds.h"
+
+#include <gtest/gtest.h>
+
+namespace battle {
+
+namespace {
+
+int Count(const GoalBoard& board, Goal::Kind kind) {
+    return static_cast<int>(std::ranges::count(board.Goals(), kind, &Goal::kind));
+}
+
+} // namespace
+
+TEST(GoalBoard, WarnsOfBombsInTheLastSecondsAndThenLeadsToTheFlag) {
+    ShownMatch match;
+    match.project.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::Gunfight);
+    match.Play(1);
+    const auto& board = match.Get<GoalBoard>();
+    auto& timer = match.Get<match::ITimer>();
+    EXPECT_TRUE(board.Goals().empty());
+    timer.SetTime(9);
+    match.Play(0.1);
+    EXPECT_EQ(Count(board, Goal::Kind::Bomb), 3);
+
+    timer.SetTime(0.1f);
+    match.Play(0.5);
+    ASSERT_EQ(board.Goals().size(), 1u) << "the bombs have gone off";
+    ASSERT_EQ(board.Goals()[0].kind, Goal::Kind::Flag);
+    EXPECT_EQ(board.Goals()[0].progress, 0);
+
+    std::vector<std::string> heard;
+    core::Lifetime listening;
+    match.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
+        listening, [&](const shell::DebugSoundData& sound) { heard.push_back(sound.ClipName); });
+    const auto ticks = [&](const char* name) { return std::ranges::count(heard, name); };
+    const core::Vector3 flag = board.Goals()[0].place;
+    const std::vector<core::EntityId> players = match.match.Players();
+    match.Place(players.back(), flag + core::Vector3(1, 0, 0));
+    match.Play(1.5);
+    EXPECT_FALSE(board.Goals()[0].isLocalPlayerThere);
+    EXPECT_GE(ticks("TickTheirs"), 1);
+    match.Place(players.front(), flag + core::Vector3(-1, 0, 0));
+    match.Play(0.2);
+    EXPECT_TRUE(board.Goals()[0].isContested);
+    match.Place(players.back(), flag + core::Vector3(20, 0, 0));
+    heard.clear();
+    match.Play(2.5);
+    EXPECT_TRUE(board.Goals()[0].isLocalPlayerThere);
+    EXPECT_NEAR(board.Goals()[0].progress, 0.5f, 0.06f);
+    EXPECT_GE(ticks("TickOurs"), 2);
+    EXPECT_EQ(ticks("TickTheirs"), 0);
+}
+
+} // namespace battle
