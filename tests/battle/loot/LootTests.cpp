@@ -1,6 +1,5 @@
-#include "battle/ShownMatch.h"
+#include "battle/ReadMatch.h"
 
-#include "battle/hud/HudInstaller.h"
 #include "battle/hud/LootPopUp.h"
 #include "battle/loot/LootHighlights.h"
 #include "battle/loot/LootViews.h"
@@ -17,24 +16,12 @@ namespace battle {
 
 namespace {
 
-/// With the panels that a person reads.
-struct LootMatch : ShownMatch {
-    LootMatch() : ShownMatch(60, AddHud) {
+struct LootMatch : ReadMatch {
+    LootMatch() {
         core::SeedProcess(1);
         Play(1);
         Place(self, {22, 0, -35});
         Play(0.1);
-    }
-
-    struct Window final : core::Implements<shell::IPanelContainer> {
-        explicit Window(shell::CanvasProvider& canvas) : area(canvas.Canvas()) {}
-        platform::Parent SafeArea() override { return area; }
-        platform::Rectangle& area;
-    };
-    static void AddHud(core::Container& container) {
-        core::RawInstaller::Install<shell::WindowsInstaller>(container);
-        container.Bind<Window>();
-        core::RawInstaller::Install<HudInstaller>(container);
     }
 
     core::EntityId Drop(const inventory::ItemId& item, const core::Vector3& position) {
