@@ -7,7 +7,6 @@
 #include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
 #include "shell/resources/Pools.h"
-#include "shell/windows/WindowsInstaller.h"
 #include "weapons/Weapons.h"
 
 #include <gtest/gtest.h>
