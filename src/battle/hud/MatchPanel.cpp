@@ -115,20 +115,11 @@ void MatchPanelPresenter::ShowTaking() {
     }
 }
 
-const char* MatchPanelPresenter::WarnOfBombs() const {
-    constexpr float SafeDistance = 10; // metres
+bool MatchPanelPresenter::IsBombWithin(float metres) const {
     const auto* self = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
-    const char* warning = nullptr;
-    for (const Goal& goal : _goals.Goals()) {
-        if (goal.kind != Goal::Kind::Bomb) {
-            continue;
-        }
-        if (self && self->Position().distance(goal.place) < SafeDistance) {
-            return "A bomb is about to go off here: get away!";
-        }
-        warning = "Bombs are about to go off, then a flag decides";
-    }
-    return warning;
+    return self && std::ranges::any_of(_goals.Goals(), [&](const Goal& goal) {
+               return goal.kind == Goal::Kind::Bomb && self->Position().distance(goal.place) < metres;
+           });
 }
 
 const char* MatchPanelPresenter::TellOfFlag() const {
@@ -141,6 +132,8 @@ const char* MatchPanelPresenter::TellOfFlag() const {
 
 void MatchPanelPresenter::Tell() {
     constexpr float ReadingSeconds = 8;
+    constexpr float SafeDistance = 10; // metres from a bomb
+    constexpr float Anywhere = 1000;
     const EGameplayState state = _fsm.CurrentState();
     const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
     const bool hasJustBegun =
@@ -148,19 +141,20 @@ void MatchPanelPresenter::Tell() {
     const bool isOver = state == EGameplayState::GameOver;
     view->headline.Set(isOver ? NameOf(_teams.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam))
                        : state == EGameplayState::Custom1 ? TellOfFlag()
+                       : IsBombWithin(SafeDistance)       ? "Get away from the bomb!"
                                                           : "");
     view->keys.Set(isOver ? WhatComesNext : self && (hasJustBegun || IsDead(*self)) ? Keys : "");
-    const char* warning = isOver ? nullptr : WarnOfBombs();
-    view->detail.color = warning ? Style::Accent : Style::Ink;
     const auto* deeds = _entities.TryGet<match::StatisticsEntry>(_localPlayer.EntityId());
     if (isOver && deeds) {
         view->detail.Set(
             core::Format("Kills {0}   Assists {1}   Deaths {2}", deeds->Kills, deeds->Assists, deeds->Deaths));
     } else {
-        if (!warning && hasJustBegun && _goal.empty()) {
+        if (hasJustBegun && _goal.empty()) {
             _goal = GoalOf(_common.CurrentGameMode(), _domination.ScoreLimit());
         }
-        view->detail.Set(warning ? warning : hasJustBegun ? std::string_view(_goal) : "");
+        view->detail.Set(IsBombWithin(Anywhere) ? "Bombs are about to go off, then a flag decides"
+                         : hasJustBegun         ? std::string_view(_goal)
+                                                : "");
     }
 }
 

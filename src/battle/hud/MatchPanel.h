@@ -91,8 +91,8 @@ private:
     void ShowTaking();
     void Tell();
     const char* TellOfFlag() const;
-    /// Null while none is about to go off.
-    const char* WarnOfBombs() const;
+    /// One that is about to go off.
+    bool IsBombWithin(float metres) const;
     Color ColorOf(core::EPlayerTeam team) const;
 
     core::EntitiesContext& _entities;
