@@ -69,6 +69,15 @@ struct Finder : players::MovementMatch {
 
 } // namespace
 
+TEST(Loot, IsCalledAsPlayersWouldCallIt) {
+    for (const auto& [id, name] : {std::pair("Weapon.MeleeCombatKnife", "Combat Knife"),
+                                   {"Weapon.FX200", "FX200"},
+                                   {"Weapon.HeavyRain", "Heavy Rain"},
+                                   {"Weapon.GrenadeExplosive", "Grenade"}}) {
+        EXPECT_EQ(ItemsConst::NameOf(ItemId(id)), name);
+    }
+}
+
 TEST(Loot, IsTakenByWhoWalksOverIt) {
     Finder finder;
     const core::EntityId rifle = finder.Lay(Spearhead);

@@ -151,14 +151,18 @@ void FightPanelPresenter::MarkLockedOn() const {
 }
 
 void FightPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    if (!view) {
+        return;
+    }
     if (_localPlayer.IsLocal(signal.Player.EntityId)) {
         _aimedAt = {}; // the dead aim at nobody, and nobody says so
+        std::ranges::for_each(view->damageMarks, &DamageMark::End);
     } else if (_localPlayer.IsLocal(signal.Killer.EntityId)) {
         _killSeconds = 0;
     }
     const auto* killer = _entities.TryGet<players::Profile>(signal.Killer.EntityId);
     const auto* victim = _entities.TryGet<players::Profile>(signal.Player.EntityId);
-    if (!victim || !view) {
+    if (!victim) {
         return;
     }
     const std::string& weapon = signal.Damage.DamageItemId.TargetItemId.ToText();

@@ -23,6 +23,7 @@ public:
 
     void Begin(const core::Vector3& source);
     void Update(const platform::SceneObject& camera, float deltaSeconds);
+    void End() { _secondsLeft = 0; }
     float SecondsLeft() const { return _secondsLeft; }
 
 private:

@@ -1,13 +1,12 @@
-#include "battle/ShownMatch.h"
+#include "battle/ReadMatch.h"
 
-#include "battle/hud/HudInstaller.h"
 #include "battle/hud/LootPopUp.h"
 #include "battle/loot/LootHighlights.h"
 #include "battle/loot/LootViews.h"
 #include "core/ids/IdGenerator.h"
 #include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
-#include "shell/windows/WindowsInstaller.h"
+#include "shell/resources/Pools.h"
 #include "weapons/Weapons.h"
 
 #include <gtest/gtest.h>
@@ -16,24 +15,12 @@ namespace battle {
 
 namespace {
 
-/// With the panels that a person reads.
-struct LootMatch : ShownMatch {
-    LootMatch() : ShownMatch(60, AddHud) {
+struct LootMatch : ReadMatch {
+    LootMatch() {
         core::SeedProcess(1);
         Play(1);
         Place(self, {22, 0, -35});
         Play(0.1);
-    }
-
-    struct Window final : core::Implements<shell::IPanelContainer> {
-        explicit Window(shell::CanvasProvider& canvas) : area(canvas.Canvas()) {}
-        platform::Parent SafeArea() override { return area; }
-        platform::Rectangle& area;
-    };
-    static void AddHud(core::Container& container) {
-        core::RawInstaller::Install<shell::WindowsInstaller>(container);
-        container.Bind<Window>();
-        core::RawInstaller::Install<HudInstaller>(container);
     }
 
     core::EntityId Drop(const inventory::ItemId& item, const core::Vector3& position) {
@@ -50,6 +37,19 @@ struct LootMatch : ShownMatch {
 };
 
 } // namespace
+
+TEST(Loot, LooksWereMadeBeforeItIsDropped) {
+    using namespace inventory::ItemsConst;
+    LootMatch shown;
+    std::vector<std::string> made;
+    core::Lifetime lifetime;
+    shown.Get<shell::ITemplatesPool>().OnTemplateInstantiate.Subscribe(
+        lifetime, [&](const std::string& name) { made.push_back(name); });
+    for (const inventory::ItemId& item : {Strip, Spearhead, HealthDrop}) {
+        shown.Drop(item, {22, 0, -20});
+    }
+    EXPECT_EQ(made, std::vector<std::string>());
+}
 
 TEST(Loot, CallsToWhoIsNearWhenItIsAWeapon) {
     using namespace inventory::ItemsConst;
