@@ -31,6 +31,9 @@ void XRayEffectController::SetEnabled(bool isEnabled) {
 void XRayEffectController::Move(const Renderers& renderers, int layer) {
     for (const platform::MeshView* renderer : renderers) {
         platform::SceneObject& object = renderer->Object();
+        if (object.Layer() == HeldLayer) { // hides all that lies behind it anyway
+            continue;
+        }
         Former& former = _former.GetOrAdd(&object);
         if (!former.object) { // new, or in the place of one that is gone
             former = {object, object.Layer()};

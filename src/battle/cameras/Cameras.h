@@ -28,6 +28,9 @@ inline bool IsFps(const CameraId& id) {
 }
 } // namespace CameraIds
 
+/// What lies on this layer, the own arms and what they hold, is seen before all else, however near a wall is.
+constexpr int HeldLayer = 22;
+
 class ICameraController {
 public:
     virtual ~ICameraController() = default;

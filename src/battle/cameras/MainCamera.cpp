@@ -4,10 +4,27 @@
 
 namespace battle {
 
+namespace {
+
+/// Sees what is held from where the main camera sees all else.
+class HeldCamera final : public platform::Component {
+public:
+    void OnDraw(platform::DrawList& list) override {
+        platform::CameraView view = Object().Get<platform::Camera>().View();
+        view.layers = 1u << HeldLayer;
+        view.isOverlay = true;
+        list.Add(view);
+    }
+};
+
+} // namespace
+
 MainCamera::MainCamera(platform::Host& host) : _screen(host.Interface()), _root(host.Tree().Add("Cameras")) {
     platform::SceneObject& object = _root->AddChild("MainCamera");
     _brain = object.Add<platform::RigBrain>(); // first: the ears are where the camera is
     _camera = object.Add<platform::Camera>();
+    _camera->layers &= ~(1u << HeldLayer);
+    object.Add<HeldCamera>();
     object.Add<platform::Ears>(host.Speakers());
 }
 

@@ -52,8 +52,8 @@ public:
     Image& takingBar = AddBar(taking, Placement::Bottom(6, 12, 8), Style::Ink);
 
     Text& headline = AddReadOut(panel, Placement::At({0.5f, 1}, {900, 60}, {0, -128}), Style::Title);
-    Text& detail = AddReadOut(panel, Placement::At({0.5f, 1}, {900, 32}, {0, -186}), Style::Body);
-    Text& keys = AddReadOut(panel, Placement::At({0.5f, 0}, {1240, 28}, {0, 118}), Style::Small);
+    Note detail{panel, Placement::At({0.5f, 1}, {}, {0, -186}), Style::Body};
+    Note keys{panel, Placement::At({0.5f, 0}, {}, {0, 116}), Style::Small};
 };
 
 /// How the match stands, and what it is about.

@@ -18,6 +18,18 @@ Rectangle& AddGround(Parent parent, const Placement& place) {
     return ground;
 }
 
+Note::Note(Parent parent, const Placement& place, float size)
+    : _ground(AddStack(parent, place, Direction::Right, 0, 6)), _text(AddLabel(_ground, "", TextOf(size))) {
+    _ground.Object().Add<Plate>(Style::Faded(Style::Panel, 0.62f));
+    _ground.Object().Get<Rectangle>().hugsHeight = true;
+    _ground.Object().SetActive(false);
+}
+
+void Note::Set(std::string_view words) {
+    _ground.Object().SetActive(!words.empty());
+    _text.Set(words);
+}
+
 void Number::Show(int32_t value, std::string_view after) {
     if (_known != value) {
         _known = value;

@@ -31,6 +31,18 @@ inline Color InkOf(const Color& team) {
     return Style::Lighter(team, 0.45f);
 }
 
+/// A line of words on a dark ground, as long as these: for what comes and goes over walls of any colour.
+class Note {
+public:
+    Note(platform::Parent parent, const Placement& place, float size);
+
+    void Set(std::string_view words);
+
+private:
+    Stack& _ground;
+    Text& _text;
+};
+
 /// Writes a number, but only when it has changed.
 class Number {
 public:

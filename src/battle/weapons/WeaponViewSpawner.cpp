@@ -10,6 +10,12 @@ using platform::SceneObject;
 using players::AnimatorViewsCollection;
 using weapons::EArmsType;
 
+static void HoldBeforeEyes(const SceneObject& object) {
+    for (const platform::MeshView* part : object.AllBelow<platform::MeshView>()) {
+        part->Object().SetLayer(HeldLayer);
+    }
+}
+
 bool WeaponViewSpawner::IsWeaponSpawned(core::EntityId playerId) const {
     const auto* view = _entities.TryGet<BodyView>(playerId);
     return view && view->TpsWeapon;
@@ -52,6 +58,7 @@ void WeaponViewSpawner::PutIntoArms(BodyView& view, AnimatorViewsCollection& ani
     model.SetParent(view.HandsObject->FindBelow(isBlade ? "RightHand" : "Grip"), KeepPose::Local);
     model.SetLocalPosition({});
     model.SetLocalRotation({});
+    HoldBeforeEyes(model);
     view.FpsWeapon = model;
     animators.Weapon = std::make_shared<EmptyAnimatorView>(model);
     view.HandsObject->Get<FPSCharacterIK>().WeaponIKInfo = model.Get<PlayerWeaponView>().IKInfo();
@@ -116,6 +123,7 @@ void WeaponHandsViewSpawner::SpawnHands(core::EntityId playerId, players::EPlaye
     SceneObject& arms = _pool.Spawn(_templates.ArmsOf(profile->Skin));
     platform::SetTeamColor(arms, _styles.GetTeamColor(profile->PlayerTeam));
     view->AttachPointsView->Attach(arms, EAttachPointKeys::WeaponFps, true);
+    HoldBeforeEyes(arms);
     if (!arms.Find<FPSCharacterIK>()) {
         arms.Add<FPSCharacterIK>();
     }

@@ -36,11 +36,11 @@ struct AbilityMatch : ShownMatch {
         abilities.UseAbility(owner);
     }
 
-    /// Of body and weapon; -1 when they are of several.
+    /// Of body and weapon as others see them; -1 when they are of several.
     int LayerOf(core::EntityId player) {
         int layer = Of<BodyView>(player).Renderers.front()->Object().Layer();
         const auto check = [&](const platform::SceneObject& object) {
-            layer = object.Layer() == layer ? layer : -1; //
+            layer = object.Layer() == layer || object.Layer() == HeldLayer ? layer : -1;
         };
         for (const auto& renderer : Of<BodyView>(player).Renderers) {
             check(renderer->Object());
@@ -78,6 +78,8 @@ TEST(Hunt, ShowsLivingEnemiesThroughWallsUntilItHasFadedOut) {
     EXPECT_EQ(shown.LayerOf(shown.enemy), Outline);
     EXPECT_EQ(shown.LayerOf(shown.Friend()), Blocker);
     EXPECT_EQ(shown.LayerOf(hidden), Blocker);
+    EXPECT_EQ(shown.Of<BodyView>(shown.self).FpsWeapon->FindBelow<platform::MeshView>()->Object().Layer(), HeldLayer)
+        << "no wall comes before it";
 
     // Whoever hunts again before all has faded out goes on.
     shown.Tell(shown.self, "Hunt", EAbilityState::Cooldown);
