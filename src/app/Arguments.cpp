@@ -94,7 +94,7 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.mode = ReadMode(value); }},
     {"--map",        "NAME", false, "where to play: Arena or Depot (any; with --mode, --headless or a picture)",
         [](Arguments& arguments, std::string_view value) { arguments.map = value; }},
-    {"--seconds",    "N",    false, "how much game time to run with --headless (to the end), --offscreen or --screenshot (1)",
+    {"--seconds",    "N",    false, "how much game time to run with --headless (to the end), --offscreen or --screenshot (2)",
         [](Arguments& arguments, std::string_view value) { arguments.seconds = ReadPositive(value); }},
     {"--seed",       "N",    false, "what the match's random numbers follow from (1; in a window a new one each time)",
         [](Arguments& arguments, std::string_view value) { arguments.seed = ReadWhole(value); }},
@@ -172,7 +172,7 @@ Arguments ParseArguments(std::span<const char* const> texts) {
         throw core::ArgumentError("--map needs --mode: the menu draws a map for what is chosen there");
     }
     if (isTimed && !arguments.isHeadless && arguments.seconds == 0) {
-        arguments.seconds = 1;
+        arguments.seconds = 2; // the load screen has gone by then
     }
     if (isTimed && arguments.seed == 0) {
         arguments.seed = 1;

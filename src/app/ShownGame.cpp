@@ -11,7 +11,7 @@ namespace app {
 
 static void MeasureDrawing(float seconds, platform::Desktop& desktop) {
     constexpr float FrameSeconds = 1.0f / 60;
-    constexpr int CoveredFrames = 60; // until the load screen has gone
+    constexpr int CoveredFrames = 90; // until the load screen has gone
     for (int i = 0; i < CoveredFrames; ++i) {
         desktop.Frame(FrameSeconds);
     }

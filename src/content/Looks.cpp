@@ -164,11 +164,11 @@ shell::InitialPoolDatabase InitialPool() {
         pool.Weapon.push_back({weapon.FpsTemplateName, 1});
         pool.Weapon.push_back({weapon.TpsTemplateName, 4});
         if (!weapon.GroundTemplateName.empty()) {
-            pool.Loot.push_back({weapon.GroundTemplateName, 2});
+            pool.Loot.push_back({weapon.GroundTemplateName, 4});
         }
     }
     for (const shell::ItemInfo& item : ItemLooks().ItemsInfo) {
-        pool.Loot.push_back({item.Template, 2});
+        pool.Loot.push_back({item.Template, item.ItemId == ItemsConst::HealthDrop ? 10 : 1}); // who dies leaves one
     }
     pool.Bullet = {{"Bullet.Light", 40}, {"Bullet.Heavy", 20}, {"Bullet.Pellet", 20}, {"Bullet.Rocket", 2}};
     pool.Other = {{"Grenade", 4}, {"VFX.HuntEyes", 4}, {"VFX.Shield", 2}};

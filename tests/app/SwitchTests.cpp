@@ -19,9 +19,11 @@ using core::EScene;
 namespace {
 
 struct Program {
-    explicit Program(std::optional<EGameMode> mode = EGameMode::Deathmatch) : game({.mode = mode, .isSeen = true}) {
+    /// Plays on until the load screen is gone.
+    explicit Program(std::optional<EGameMode> mode = EGameMode::Deathmatch, double seconds = 1)
+        : game({.mode = mode, .isSeen = true}) {
         game.StartMatch();
-        Play(1); // until the load screen is gone
+        Play(seconds);
     }
 
     void Play(double seconds) {
@@ -45,6 +47,14 @@ struct Program {
 };
 
 } // namespace
+
+TEST(Switch, TheSlowFirstMomentsOfAMatchLieUnderTheLoadScreen) {
+    Program program(EGameMode::Deathmatch, 0.7);
+    EXPECT_EQ(program.game.Match().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
+    EXPECT_TRUE(program.ShowsLoadScreen());
+    program.Play(0.7);
+    EXPECT_FALSE(program.ShowsLoadScreen());
+}
 
 TEST(Switch, ToWhereThereIsNothingLeavesTheMatchAsItIs) {
     Program program;

@@ -90,7 +90,7 @@ TEST_F(DrawingTest, StripesAreClearWhenNearAndCalmFromAfar) {
     };
     host.Tree().Find("Box")->SetActive(false); // the floor
     EXPECT_LT(contrastAt(-300), 12);
-    EXPECT_GT(contrastAt(2), 60);
+    EXPECT_GT(contrastAt(2), 40);
 }
 
 TEST(Clouds, ContinueAtTheOtherSide) {

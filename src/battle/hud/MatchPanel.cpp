@@ -14,12 +14,12 @@ constexpr const char* Keys = "WASD walk   Space jump   Shift sprint   F jetpack 
                              "1 2 weapons   E take   Q ability   G use   C strike   V view   Esc pause";
 constexpr const char* WhatComesNext = "The next match begins in a moment   Esc pause";
 
-const char* GoalOf(core::EGameMode mode) {
+std::string GoalOf(core::EGameMode mode, int32_t pointLimit) {
     switch (mode) {
     case core::EGameMode::Domination:
-        return "Stand on the points to take them: each one you hold scores";
+        return core::Format("Stand on the points to take them: each one you hold scores, {0} wins", pointLimit);
     case core::EGameMode::Gunfight:
-        return "One life each: be the last team alive";
+        return "Be the last team alive: if you die, the match is lost";
     case core::EGameMode::SoloDeathmatch:
         return "Everybody is your enemy: who kills most wins";
     default:
@@ -115,20 +115,11 @@ void MatchPanelPresenter::ShowTaking() {
     }
 }
 
-const char* MatchPanelPresenter::WarnOfBombs() const {
-    constexpr float SafeDistance = 10; // metres
+bool MatchPanelPresenter::IsBombWithin(float metres) const {
     const auto* self = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
-    const char* warning = nullptr;
-    for (const Goal& goal : _goals.Goals()) {
-        if (goal.kind != Goal::Kind::Bomb) {
-            continue;
-        }
-        if (self && self->Position().distance(goal.place) < SafeDistance) {
-            return "A bomb is about to go off here: get away!";
-        }
-        warning = "Bombs are about to go off, then a flag decides";
-    }
-    return warning;
+    return self && std::ranges::any_of(_goals.Goals(), [&](const Goal& goal) {
+               return goal.kind == Goal::Kind::Bomb && self->Position().distance(goal.place) < metres;
+           });
 }
 
 const char* MatchPanelPresenter::TellOfFlag() const {
@@ -141,6 +132,8 @@ const char* MatchPanelPresenter::TellOfFlag() const {
 
 void MatchPanelPresenter::Tell() {
     constexpr float ReadingSeconds = 8;
+    constexpr float SafeDistance = 10; // metres from a bomb
+    constexpr float Anywhere = 1000;
     const EGameplayState state = _fsm.CurrentState();
     const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
     const bool hasJustBegun =
@@ -148,6 +141,7 @@ void MatchPanelPresenter::Tell() {
     const bool isOver = state == EGameplayState::GameOver;
     view->headline.Set(isOver ? NameOf(_teams.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam))
                        : state == EGameplayState::Custom1 ? TellOfFlag()
+                       : IsBombWithin(SafeDistance)       ? "Get away from the bomb!"
                                                           : "");
     view->keys.Set(isOver ? WhatComesNext : self && (hasJustBegun || IsDead(*self)) ? Keys : "");
     const auto* deeds = _entities.TryGet<match::StatisticsEntry>(_localPlayer.EntityId());
@@ -155,8 +149,12 @@ void MatchPanelPresenter::Tell() {
         view->detail.Set(
             core::Format("Kills {0}   Assists {1}   Deaths {2}", deeds->Kills, deeds->Assists, deeds->Deaths));
     } else {
-        const char* warning = WarnOfBombs();
-        view->detail.Set(warning ? warning : hasJustBegun ? GoalOf(_common.CurrentGameMode()) : "");
+        if (hasJustBegun && _goal.empty()) {
+            _goal = GoalOf(_common.CurrentGameMode(), _domination.ScoreLimit());
+        }
+        view->detail.Set(IsBombWithin(Anywhere) ? "Bombs are about to go off, then a flag decides"
+                         : hasJustBegun         ? std::string_view(_goal)
+                                                : "");
     }
 }
 

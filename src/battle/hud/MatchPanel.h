@@ -63,8 +63,8 @@ public:
                         const GoalBoard& goals, const ILocalPlayerProvider& localPlayer,
                         const ILocalPlayerTeamProvider& teams, const ITeamColorStyleProvider& styles,
                         const match::ITimer& timer, const match::ScoreLine& score,
-                        const match::ICommonSettingsHelper& common, const match::IGameplayFsm& fsm,
-                        const match::IGameOverController& gameOver)
+                        const match::IDominationSettings& domination, const match::ICommonSettingsHelper& common,
+                        const match::IGameplayFsm& fsm, const match::IGameOverController& gameOver)
         : Extends(canvas),
           _entities(entities),
           _goals(goals),
@@ -73,6 +73,7 @@ public:
           _styles(styles),
           _timer(timer),
           _score(score),
+          _domination(domination),
           _common(common),
           _fsm(fsm),
           _gameOver(gameOver) {
@@ -90,8 +91,8 @@ private:
     void ShowTaking();
     void Tell();
     const char* TellOfFlag() const;
-    /// Null while none is about to go off.
-    const char* WarnOfBombs() const;
+    /// One that is about to go off.
+    bool IsBombWithin(float metres) const;
     Color ColorOf(core::EPlayerTeam team) const;
 
     core::EntitiesContext& _entities;
@@ -101,9 +102,11 @@ private:
     const ITeamColorStyleProvider& _styles;
     const match::ITimer& _timer;
     const match::ScoreLine& _score;
+    const match::IDominationSettings& _domination;
     const match::ICommonSettingsHelper& _common;
     const match::IGameplayFsm& _fsm;
     const match::IGameOverController& _gameOver;
+    std::string _goal; // what the match is about
 };
 
 } // namespace battle

@@ -99,6 +99,16 @@ Material Mixed(Material own, Half half, float share) {
     return own;
 }
 
+/// The upright sides of a box. What lies hidden in a piece would still cost time.
+const std::shared_ptr<const platform::Mesh>& Band() {
+    constexpr float H = 0.5f;
+    static const core::Vector3 points[] = {{-H, -H, -H}, {H, -H, -H}, {H, -H, H}, {-H, -H, H},
+                                           {-H, H, -H},  {H, H, -H},  {H, H, H},  {-H, H, H}};
+    static const int32_t sides[] = {0, 4, 5, 0, 5, 1, 1, 5, 6, 1, 6, 2, 2, 6, 7, 2, 7, 3, 3, 7, 4, 3, 4, 0};
+    static const auto band = platform::Meshes::Flat(points, sides);
+    return band;
+}
+
 void AddTrim(SceneObject& object, const physics::PhysColliderBoxInfo& box, const Trim& trim) {
     constexpr float Rise = 0.015f; // over the top that it covers, or below the one it leaves
     if (trim.place == Trim::Place::None || box.Size.y() < 2 * trim.height) {
@@ -109,8 +119,8 @@ void AddTrim(SceneObject& object, const physics::PhysColliderBoxInfo& box, const
                          : trim.place == Trim::Place::Top ? aside + Rise
                                                           : aside - Rise;
     AddPart(object, box.Center + core::Vector3(0, height, 0),
-            {box.Size.x() + trim.out, trim.height, box.Size.z() + trim.out}, Box(),
-            Mixed(trim.material, HalfOf(object), trim.halfShare));
+            {box.Size.x() + trim.out, trim.height, box.Size.z() + trim.out},
+            trim.place == Trim::Place::Top ? Box() : Band(), Mixed(trim.material, HalfOf(object), trim.halfShare));
 }
 
 struct ShapeBuilder {
@@ -300,7 +310,7 @@ void AddDaylight(platform::Scene& scene, const physics::PhysSceneInfo& info) {
     sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({42, 40, 0}));
     const bool hasLamps = std::ranges::count(info.Transforms, "Lamp", &physics::PhysTransformInfo::Tag) > 0;
     if (!hasLamps) { // nor a roof
-        shell::AddSkyline(scene.Add("Skyline"), 75);
+        shell::AddSkyline(scene.Add("Skyline"), 150);
     }
     auto& light = sun.Add<platform::Sun>();
     light.shadowReach = hasLamps ? 30 : 45;

@@ -63,13 +63,13 @@ void DrawList::Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& p
         return;
     }
     const auto& texture = material.texture || material.dissolved <= 0 ? material.texture : White();
-    const bool isPatterned = !texture && material.pattern >= Pattern::Grid;
+    const Finish finish = texture ? Finish::Plain : FinishOf(material.pattern);
     if (material.color.a < 1) {
-        translucent.push_back({{mesh, texture, isPatterned}, instance});
+        translucent.push_back({{mesh, texture, finish}, instance});
     } else {
-        Batch& batch = solid[{mesh.get(), texture.get(), isPatterned}];
+        Batch& batch = solid[{mesh.get(), texture.get(), finish}];
         if (batch.instances.empty()) {
-            batch.shape = {mesh, texture, isPatterned};
+            batch.shape = {mesh, texture, finish};
         }
         batch.instances.push_back(instance);
     }

@@ -93,10 +93,10 @@ public:
     struct Shape {
         std::shared_ptr<const Mesh> mesh;
         std::shared_ptr<const Texture> texture;
-        bool isPatterned = false;
+        Finish finish = Finish::Plain;
         bool operator==(const Shape&) const = default;
     };
-    using ShapeKey = std::tuple<const Mesh*, const Texture*, bool>;
+    using ShapeKey = std::tuple<const Mesh*, const Texture*, Finish>;
     struct Batch {
         Shape shape;
         std::vector<Instance> instances;
@@ -109,8 +109,9 @@ public:
 
     struct KeyHash {
         size_t operator()(const ShapeKey& key) const {
-            const auto& [mesh, texture, isPatterned] = key;
-            return std::hash<const void*>()(mesh) ^ std::hash<const void*>()(texture) << 1 ^ size_t { isPatterned };
+            const auto& [mesh, texture, finish] = key;
+            return std::hash<const void*>()(mesh) ^ std::hash<const void*>()(texture) << 1 ^
+                   static_cast<size_t>(finish);
         }
     };
 

@@ -6,6 +6,22 @@ namespace platform {
 /// thick where it turns away. From Grid on, each is a row of PatternLooks.
 enum class Pattern { Plain, Water, Film, Grid, Slabs, Panels, Planks, Ribs, Frame, Stripes, Windows };
 
+/// Each is drawn by a shader of its own; what needs less is quicker.
+enum class Finish { Plain, Patterned, FarAway };
+
+constexpr Finish FinishOf(Pattern pattern) {
+    switch (pattern) {
+    case Pattern::Plain:
+    case Pattern::Water:
+    case Pattern::Film:
+        return Finish::Plain;
+    case Pattern::Windows:
+        return Finish::FarAway; // where no shadow falls, nor comes from
+    default:
+        return Finish::Patterned;
+    }
+}
+
 /// Cells with lines between them. Lengths are metres; shades are the part of the light that is taken, or added when
 /// they are negative. On ground, cells are counted along the longer side first.
 struct PatternLooks {

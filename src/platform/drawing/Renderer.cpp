@@ -38,9 +38,11 @@ DrawList Samples() {
     const auto cover = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Coverage, {255}});
     DrawList list;
     DrawList::Instance thing{.rows = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 3}}};
-    for (const DrawList::Shape& shape :
-         {DrawList::Shape{Meshes::Box(), nullptr}, {Meshes::Box(), nullptr, true}, {Meshes::Box(), plain}}) {
-        list.solid[{shape.mesh.get(), shape.texture.get(), shape.isPatterned}] = {shape, {thing}};
+    for (const DrawList::Shape& shape : {DrawList::Shape{Meshes::Box(), nullptr, Finish::Plain},
+                                         {Meshes::Box(), nullptr, Finish::Patterned},
+                                         {Meshes::Box(), nullptr, Finish::FarAway},
+                                         {Meshes::Box(), plain}}) {
+        list.solid[{shape.mesh.get(), shape.texture.get(), shape.finish}] = {shape, {thing}};
         list.translucent.push_back({shape, thing});
     }
     thing.pattern = static_cast<float>(Pattern::Water);

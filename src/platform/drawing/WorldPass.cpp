@@ -45,10 +45,16 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
                     {shaders::Sky, shaders::Light, shaders::WaterFragment}),
       _skyProgram({shaders::FullVertex}, {shaders::Sky, shaders::SkyFragment}),
       _lineProgram({shaders::LineVertex}, {shaders::LineFragment}) {
-    _surfaceShaders.patterned.emplace(
-        std::initializer_list<const char*>{shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
-        std::initializer_list<const char*>{shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
-        std::string(isQuick ? shaders::Quick : "") + ("#define PATTERNED " + std::to_string(PatternRows) + "\n"));
+    const std::string patterned =
+        (isQuick ? shaders::Quick : "") + ("#define PATTERNED " + std::to_string(PatternRows) + "\n");
+    const auto addFinish = [](std::optional<gl::Program>& program, const std::string& options) {
+        program.emplace(
+            std::initializer_list<const char*>{shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
+            std::initializer_list<const char*>{shaders::Sky, shaders::Light, shaders::Skin, shaders::SurfaceFragment},
+            options);
+    };
+    addFinish(_surfaceShaders.patterned, patterned);
+    addFinish(_surfaceShaders.farAway, patterned + shaders::FarAway);
 
     const std::vector<uint8_t> clouds = MakeClouds();
     gl::MakeTexture(_clouds, GL_RG8, CloudsSize, CloudsSize, gl::Filter::Linear, clouds.data());
@@ -150,7 +156,7 @@ void WorldPass::CollectInstances(const DrawList& list, const Lens& lens) {
             }
             const auto [center, radius] = Place(ball, instance);
             const bool isSeen = picture.Sees(center, radius);
-            const bool isShading = light.Sees(center, radius);
+            const bool isShading = batch.shape.finish != Finish::FarAway && light.Sees(center, radius);
             _parts.push_back(isSeen ? isShading ? Both : PictureOnly : isShading ? LightOnly : None);
         }
         for (const Part part : {PictureOnly, Both, LightOnly}) {
@@ -224,8 +230,9 @@ template <class SetUp>
 void WorldPass::DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, TextureStore& textures,
                          const SetUp& setUp) {
     const gl::Program* used = nullptr;
-    const gl::Program* patterned = shaders.patterned ? &*shaders.patterned : nullptr;
-    for (const gl::Program* program : {&shaders.plain, patterned, &shaders.textured}) {
+    const auto find = [](const auto& program) { return program ? &*program : nullptr; };
+    for (const gl::Program* program :
+         {&shaders.plain, find(shaders.patterned), &shaders.textured, find(shaders.farAway)}) {
         for (const Run& run : runs) {
             if (run.first == run.end || program != &shaders.For(*run.shape)) {
                 continue;

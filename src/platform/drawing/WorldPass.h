@@ -31,12 +31,15 @@ private:
                 const std::string& options = "")
             : plain(vertex, fragment, options), textured(vertex, fragment, options + shaders::Textured) {}
         const gl::Program& For(const Shape& shape) const {
-            return shape.texture ? textured : shape.isPatterned && patterned ? *patterned : plain;
+            return shape.texture                                    ? textured
+                   : shape.finish == Finish::Patterned && patterned ? *patterned
+                   : shape.finish == Finish::FarAway && farAway     ? *farAway
+                                                                    : plain;
         }
 
         gl::Program plain;
         gl::Program textured;
-        std::optional<gl::Program> patterned; // where patterns are seen
+        std::optional<gl::Program> patterned, farAway; // where finishes are seen
     };
 
     core::Matrix4 ShadowMatrix(const DrawList& list, const CameraView& camera) const;

@@ -22,6 +22,9 @@ inline constexpr const char* Quick = "#define QUICK\n";
 /// Put in front of the shaders of what has a texture or crumbles; all else is spared the work.
 inline constexpr const char* Textured = "#define TEXTURED\n";
 
+/// Put in front of the shaders of what only the open sun and the sky light.
+inline constexpr const char* FarAway = "#define FAR_AWAY\n";
+
 inline constexpr const char* SkinVertex = R"(
 #ifdef TEXTURED
 layout(location = 2) in vec2 texturePlace;
@@ -173,7 +176,9 @@ vec3 SkyColor(vec3 direction) {
     float height = max(direction.y, 0.0);
     vec3 sky = mix(vec3(0.50, 0.64, 0.80), vec3(0.05, 0.16, 0.42), sqrt(height));
     float sun = max(dot(direction, toSun), 0.0);
-    return sky + vec3(1.0, 0.72, 0.40) * (0.22 * pow(sun, 8.0) + 0.5 * pow(sun, 300.0));
+    sun *= sun; sun *= sun; sun *= sun;
+    float disc = sun * sun; disc *= disc; disc *= disc; disc *= disc; disc *= disc;
+    return sky + vec3(1.0, 0.72, 0.40) * (0.22 * sun + 0.5 * disc);
 }
 vec3 ToScreen(vec3 light) {
     return sqrt(clamp(light * (2.51 * light + 0.03) / (light * (2.43 * light + 0.59) + 0.14), 0.0, 1.0));
@@ -190,24 +195,28 @@ uniform mat4 shadowMatrix;
 uniform highp sampler2DShadow shadowMap;
 out vec4 result;
 
+#ifdef FAR_AWAY
+float SunReaching(vec3 normal) { return 1.0; }
+#else
 float SunReaching(vec3 normal) {
     vec3 p = (shadowMatrix * vec4(worldPosition + normal * 0.05, 1.0)).xyz * 0.5 + 0.5;
 #ifdef QUICK
     float light = texture(shadowMap, p);
 #else
     // A cubic filter over four by four texels, from four looks between them.
-    vec2 size = vec2(textureSize(shadowMap, 0));
+    vec2 size = vec2(textureSize(shadowMap, 0)), texel = 1.0 / size;
     vec2 corner = floor(p.xy * size - 0.5) + 0.5;
     vec2 f = p.xy * size - corner, g = 1.0 - f;
     vec2 w0 = g * g * g / 6.0, w1 = (4.0 - 3.0 * f * f * (2.0 - f)) / 6.0, w3 = f * f * f / 6.0;
     vec2 near = w0 + w1, far = 1.0 - near;
-    vec2 a = (corner - 1.0 + w1 / near) / size, b = (corner + 1.0 + w3 / far) / size;
+    vec2 a = (corner - 1.0 + w1 / near) * texel, b = (corner + 1.0 + w3 / far) * texel;
     float light = near.y * (near.x * texture(shadowMap, vec3(a, p.z)) + far.x * texture(shadowMap, vec3(b.x, a.y, p.z))) +
                   far.y * (near.x * texture(shadowMap, vec3(a.x, b.y, p.z)) + far.x * texture(shadowMap, vec3(b, p.z)));
 #endif
     vec3 beyond = abs(p - 0.5);
     return max(beyond.x, max(beyond.y, beyond.z)) > 0.5 ? 1.0 : light;
 }
+#endif
 vec3 Haze(vec3 light, float distance) {
     return mix(vec3(0.50, 0.64, 0.80), light, exp(-distance * 0.0025));
 }
@@ -220,13 +229,18 @@ uniform float lampSpacing;
 vec3 Ambient(vec3 normal) {
     float up = normal.y * 0.5 + 0.5;
     float side = 1.0 + 0.12 * normal.x;
+    vec3 sky = mix(vec3(0.20, 0.17, 0.15), vec3(0.30, 0.39, 0.54), up) * side;
+#ifdef FAR_AWAY
+    return sky;
+#else
     if (lampSpacing == 0.0) {
-        return mix(vec3(0.20, 0.17, 0.15), vec3(0.30, 0.39, 0.54), up) * side;
+        return sky;
     }
     vec2 aside = (fract(worldPosition.xz / lampSpacing) - 0.5) * lampSpacing;
     float pool = 1.0 / (1.0 + 0.45 * dot(aside, aside));
     return mix(vec3(0.19, 0.18, 0.19), vec3(0.21, 0.23, 0.28), up) * side +
            vec3(1.0, 0.84, 0.62) * (1.3 * pool * (0.2 + 0.8 * up));
+#endif
 }
 
 #ifdef PATTERNED
@@ -236,15 +250,15 @@ flat in vec4 cellFrame;
 flat in vec3 cellShades;
 /// Lines are averaged over what a pixel covers, so they fade into the distance without a flicker.
 vec3 WithPattern(vec3 color) {
-    vec2 pixel = fwidth(cellPlace), blur = pixel + cellLines.zw;
+    vec2 pixel = fwidth(cellPlace), blur = pixel + cellLines.zw, sharp = 1.0 / blur;
     vec2 to = cellPlace + 0.5 * (cellLines.xy + blur), from = to - blur;
     vec2 toCell = floor(to), fromCell = floor(from);
-    vec2 lines = ((toCell - fromCell) * cellLines.xy + min(to - toCell, cellLines.xy) - min(from - fromCell, cellLines.xy)) / blur;
+    vec2 lines = ((toCell - fromCell) * cellLines.xy + min(to - toCell, cellLines.xy) - min(from - fromCell, cellLines.xy)) * sharp;
     vec2 cell = floor(cellPlace);
-    float tone = (fract(cell.x * 0.618 + cell.y * 0.3819 + fract(cell.x * cell.y * 0.27)) - 0.5) *
+    float tone = (fract(cell.x * 0.618 + cell.y * (0.3819 + cell.x * 0.27)) - 0.5) *
                  clamp(1.5 - 2.0 * max(pixel.x, pixel.y), 0.0, 1.0);
-    vec2 frame = clamp((cellFrame.xy - min(cellPlace, cellFrame.zw - cellPlace)) / blur + 0.5, 0.0, 1.0) *
-                 min(cellFrame.xy / blur, 1.0);
+    vec2 frame = clamp((cellFrame.xy - min(cellPlace, cellFrame.zw - cellPlace)) * sharp + 0.5, 0.0, 1.0) *
+                 min(cellFrame.xy * sharp, 1.0);
     return color * (1.0 - cellShades.x * max(lines.x, lines.y)) * (1.0 + cellShades.y * tone) *
            (1.0 - cellShades.z * max(frame.x, frame.y));
 }

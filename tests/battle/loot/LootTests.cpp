@@ -6,6 +6,7 @@
 #include "core/ids/IdGenerator.h"
 #include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
+#include "shell/resources/Pools.h"
 #include "weapons/Weapons.h"
 
 #include <gtest/gtest.h>
@@ -36,6 +37,19 @@ struct LootMatch : ReadMatch {
 };
 
 } // namespace
+
+TEST(Loot, LooksWereMadeBeforeItIsDropped) {
+    using namespace inventory::ItemsConst;
+    LootMatch shown;
+    std::vector<std::string> made;
+    core::Lifetime lifetime;
+    shown.Get<shell::ITemplatesPool>().OnTemplateInstantiate.Subscribe(
+        lifetime, [&](const std::string& name) { made.push_back(name); });
+    for (const inventory::ItemId& item : {Strip, Spearhead, HealthDrop}) {
+        shown.Drop(item, {22, 0, -20});
+    }
+    EXPECT_EQ(made, std::vector<std::string>());
+}
 
 TEST(Loot, CallsToWhoIsNearWhenItIsAWeapon) {
     using namespace inventory::ItemsConst;
