@@ -190,7 +190,7 @@ void PaintLetter(SceneObject& marks, const core::Vector3& center, const core::Ve
     static constexpr Glyph glyphs[] = {{'A', {" ## ", "#  #", "####", "#  #", "#  #"}},
                                        {'B', {"### ", "#  #", "### ", "#  #", "### "}},
                                        {'C', {" ###", "#   ", "#   ", "#   ", " ###"}},
-                                       {'N', {"##  ##", "### ##", "######", "## ###", "##  ##"}},
+                                       {'N', {"##   ##", "###  ##", "## # ##", "##  ###", "##   ##"}},
                                        {'S', {" #####", "##    ", " #### ", "    ##", "##### "}}};
     const auto glyph = std::ranges::find(glyphs, letter, &Glyph::letter);
     if (glyph == std::end(glyphs)) {

@@ -284,8 +284,12 @@ void main() {
     vec3 light = color * (Ambient(normal) + vec3(1.0, 0.87, 0.68) * 1.55 * sun) + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
     light = mix(light, color * 1.6, surfaceLook.y);
     light += vec3(2.2, 0.9, 0.25) * ember;
+#ifdef PATTERNED
+    result = vec4(ToScreen(Haze(light, distance)), own.a);
+#else
     float thickness = surfaceLook.x == 2.0 ? 0.9 * edge * edge : 0.0;
     result = vec4(ToScreen(Haze(light, distance)), mix(own.a, 1.0, thickness));
+#endif
 }
 )";
 
