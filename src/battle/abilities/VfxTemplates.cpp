@@ -71,7 +71,9 @@ CharacterVfxSettings Shield() {
 }
 
 CharacterVfxSettings HuntEyes() {
-    return {.Id = CharacterVfxId("HuntEyes"), .Looks = VfxTemplate{HuntEyesTemplate, EAttachPointKeys::Head}};
+    return {.Id = CharacterVfxId("HuntEyes"),
+            .Mode = CharacterVfxAttachMode::WithoutLocalPlayer, // whose own eyes would look at them from behind
+            .Looks = VfxTemplate{HuntEyesTemplate, EAttachPointKeys::Head}};
 }
 
 CharacterVfxSettings Invulnerability() {

@@ -113,12 +113,15 @@ void TPSCharacterIK::Hold(float weight) {
 void FPSCharacterIK::OnCreated() {
     _grip = Object().FindBelow("Grip");
     _leftHand = Object().FindBelow("LeftHand");
-    Object().Get<platform::Animator>().OnPosed.Subscribe(_lifetime, [this](float seconds) { Solve(seconds); });
+    _animator = &Object().Get<platform::Animator>();
+    _animator->OnPosed.Subscribe(_lifetime, [this](float seconds) { Solve(seconds); });
 }
 
 void FPSCharacterIK::Solve(float seconds) {
     _secondsSinceShot += seconds;
-    if (WeaponIKInfo) {
+    if (WeaponIKInfo && _animator->Get("Weapon Type") == 0) {
+        _grip->SetLocalPosition({0, -1, 0}); // not drawn yet: out of sight, or it would fill the view
+    } else if (WeaponIKInfo) {
         _leftHand->SetLocalPosition(_leftHand->LocalPosition() + WeaponIKInfo->LeftHandPosOffset);
         KickGrip(*_grip, WeaponIKInfo->Recoil, _secondsSinceShot, 1);
     }

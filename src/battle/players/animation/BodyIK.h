@@ -63,6 +63,7 @@ public:
 private:
     void Solve(float seconds);
 
+    platform::Animator* _animator = nullptr;
     platform::SceneObject* _grip = nullptr;
     platform::SceneObject* _leftHand = nullptr;
     float _secondsSinceShot = std::numeric_limits<float>::infinity();
