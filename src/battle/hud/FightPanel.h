@@ -70,7 +70,7 @@ public:
 
     Rectangle& death = AddGround(panel, Placement::At({0.5f, 0}, {560, 104}, {0, 8})); // below the killer, who is shown
     Text& killer = AddReadOut(death, Placement::Top(40, 0, 4), Style::Heading);
-    Text& cause = AddReadOut(death, Placement::Top(26, 0, 44), Style::Body, Align::Middle, Style::FaintInk);
+    Text& cause = AddReadOut(death, Placement::Top(26, 0, 44), Style::Body);
     Text& wait = AddReadOut(death, Placement::Top(26, 0, 71), Style::Body, Align::Middle, Style::Accent);
 
     Stack& deaths = AddStack(panel, Placement::At({1, 1}, {420, 0}, {-24, -16}), Direction::Down, 4);
