@@ -43,11 +43,13 @@ void DamageMark::Update(const platform::SceneObject& camera, float deltaSeconds)
 }
 
 DeathRow::DeathRow(platform::Parent parent)
-    : _row(AddStack(parent, Placement::Middle({0, 28}), Direction::Right, 10)),
-      _killer(AddLabel(_row, "", TextOf(Style::Body))),
-      _weapon(AddImage(_row, Placement::Middle({34, 24}), Sprite::Symbol("skull"))),
-      _victim(AddLabel(_row, "", TextOf(Style::Body))) {
+    : _row(AddStack(parent, Placement::Middle({0, 28}), Direction::Right)),
+      _ground(AddStack(_row, Placement::Middle({0, 28}), Direction::Right, 10, 4)),
+      _killer(AddLabel(_ground, "", TextOf(Style::Body))),
+      _weapon(AddImage(_ground, Placement::Middle({34, 24}), Sprite::Symbol("skull"))),
+      _victim(AddLabel(_ground, "", TextOf(Style::Body))) {
     _row.alignment = 1;
+    _ground.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.5f));
     _killer.Area().hasShadow = _victim.Area().hasShadow = _weapon.Area().hasShadow = true;
 }
 

@@ -49,6 +49,7 @@ public:
 
 private:
     Stack& _row;
+    Stack& _ground;
     Text& _killer;
     Image& _weapon;
     Text& _victim;

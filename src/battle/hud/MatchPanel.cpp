@@ -59,7 +59,7 @@ void MatchPanelPresenter::Update(float) {
 
 void MatchPanelPresenter::ShowClock() {
     // The flag has all the time in the world until somebody takes it.
-    view->clock.Object().SetActive(_fsm.CurrentState() != EGameplayState::Custom1 || _timer.IsEnabled());
+    view->clock.Object().SetActive(_fsm.CurrentState() != EGameplayState::Custom1 || FlagTaker() != core::EPlayerTeam::None);
     const int32_t left = std::max(_timer.IntegerTime(), 0);
     view->minutes.Show(left / 60);
     const char seconds[] = {':', static_cast<char>('0' + left % 60 / 10), static_cast<char>('0' + left % 10), '\0'};
@@ -122,8 +122,12 @@ bool MatchPanelPresenter::IsBombWithin(float metres) const {
            });
 }
 
+core::EPlayerTeam MatchPanelPresenter::FlagTaker() const {
+    return _goals.Goals().empty() ? core::EPlayerTeam::None : _goals.Goals()[0].taker;
+}
+
 const char* MatchPanelPresenter::TellOfFlag() const {
-    const core::EPlayerTeam taker = _goals.Goals().empty() ? core::EPlayerTeam::None : _goals.Goals()[0].taker;
+    const core::EPlayerTeam taker = FlagTaker();
     return view->taking.Object().IsSelfActive() ? "" // that says it already
            : taker == core::EPlayerTeam::None   ? "Take the flag!"
            : taker == _teams.GetTeam()          ? "Your team is taking the flag"

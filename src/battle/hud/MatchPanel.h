@@ -40,7 +40,7 @@ public:
     Number own{AddReadOut(ownGround, Placement::Fill(), Style::Heading)};
     Image& othersGround = AddImage(panel, Placement::At({0.5f, 1}, {74, 46}, {95, -14}), Sprite::Round(Style::Corner));
     Number others{AddReadOut(othersGround, Placement::Fill(), Style::Heading)};
-    Text& leaders = AddReadOut(panel, Placement::At({0.5f, 1}, {700, 28}, {0, -66}), Style::Body);
+    Note leaders{panel, Placement::At({0.5f, 1}, {}, {0, -66}), Style::Body};
 
     Stack& points = AddStack(panel, Placement::At({0.5f, 1}, {0, 36}, {0, -70}), Direction::Right, 8);
     std::array<PointSign, 5> pointSigns{PointSign(points), PointSign(points), PointSign(points), PointSign(points),
@@ -90,6 +90,8 @@ private:
     /// How far one has come oneself.
     void ShowTaking();
     void Tell();
+    /// Once the flag is up.
+    core::EPlayerTeam FlagTaker() const;
     const char* TellOfFlag() const;
     /// One that is about to go off.
     bool IsBombWithin(float metres) const;

@@ -51,7 +51,7 @@ void GoalBoard::AddFlag() {
 
 void GoalBoard::AddBombs() {
     constexpr float WarningSeconds = 10;
-    if (!_timer.IsEnabled() || _timer.CurrentTime() > WarningSeconds) {
+    if (_timer.IntegerTime() < 0 || _timer.CurrentTime() > WarningSeconds) {
         return;
     }
     for (auto [id, bomb] : _entities.All<match::Bomb>()) {

@@ -25,7 +25,10 @@ TEST(GoalBoard, WarnsOfBombsInTheLastSecondsAndThenLeadsToTheFlag) {
     EXPECT_TRUE(board.Goals().empty());
     timer.SetTime(9);
     match.Play(0.1);
-    EXPECT_EQ(Count(board, Goal::Kind::Bomb), 3);
+    timer.SetEnable(false);
+    match.Play(0.1);
+    EXPECT_EQ(Count(board, Goal::Kind::Bomb), 3) << "also while the match is paused";
+    timer.SetEnable(true);
 
     timer.SetTime(0.1f);
     match.Play(0.5);
