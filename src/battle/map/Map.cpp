@@ -6,6 +6,7 @@
 #include "physics/scene/BinaryWriterEngineExt.h"
 #include "platform/drawing/DebugLines.h"
 #include "platform/drawing/Views.h"
+#include "shell/scenery/Materials.h"
 #include "shell/scenery/Skyline.h"
 
 #include <algorithm>
@@ -23,6 +24,7 @@ using platform::Pattern;
 using platform::SceneObject;
 using platform::Meshes::Box;
 using platform::Meshes::Capsule;
+namespace Materials = shell::Materials;
 
 /// The map's halves, which teams change between: each has a colour that no team wears.
 enum class Half { South, Middle, North };
@@ -50,8 +52,6 @@ struct Looks {
     Trim trim;
 };
 
-constexpr Color Concrete{0.52f, 0.53f, 0.54f};
-constexpr Color Sand{0.80f, 0.73f, 0.62f};
 constexpr Color Steel{0.22f, 0.38f, 0.38f};
 constexpr Color Dark{0.22f, 0.23f, 0.26f};
 constexpr Color Pale{0.84f, 0.83f, 0.78f};
@@ -64,12 +64,12 @@ std::span<const Looks> AllLooks() {
     static const Trim ledge{Edge, {Pale, Pattern::Stripes}, 0.12f, 0.02f, 0.8f};
     static const Looks looks[] = {
         {"Roof", {{0.36f, 0.39f, 0.42f}, Pattern::Ribs}},
-        {"Lintel", {Sand, Pattern::Panels}, 0.08f, {Foot, {Pale}, 0.14f, 0.03f, 0.85f}},
-        {"Container", {{0.20f, 0.42f, 0.40f}, Pattern::Ribs}},
-        {"Crate", {{0.42f, 0.50f, 0.46f}, Pattern::Frame}},
-        {"Box", {{0.42f, 0.50f, 0.46f}, Pattern::Frame}},
-        {"Floor", {Concrete, Pattern::Slabs}, 0, ledge},
-        {"Wall", {Sand, Pattern::Panels}, 0.08f, foot},
+        {"Lintel", Materials::Wall, 0.08f, {Foot, {Pale}, 0.14f, 0.03f, 0.85f}},
+        {"Container", Materials::Container},
+        {"Crate", Materials::Crate},
+        {"Box", Materials::Crate},
+        {"Floor", Materials::Ground, 0, ledge},
+        {"Wall", Materials::Wall, 0.08f, foot},
         {"Cover", {Steel, Pattern::Frame}, 0, cap},
         {"Ramp", {{0.70f, 0.65f, 0.55f}, Pattern::Planks}, 0.18f, ledge},
         {"Stairs", {{0.70f, 0.65f, 0.55f}}, 0.18f},
