@@ -91,8 +91,8 @@ private:
     void ShowTaking();
     void Tell();
     const char* TellOfFlag() const;
-    /// One that is about to go off.
-    bool IsBombWithin(float metres) const;
+    /// Metres to the nearest that is about to go off; infinite without one.
+    float DistanceToBomb() const;
     Color ColorOf(core::EPlayerTeam team) const;
 
     core::EntitiesContext& _entities;
@@ -106,7 +106,7 @@ private:
     const match::ICommonSettingsHelper& _common;
     const match::IGameplayFsm& _fsm;
     const match::IGameOverController& _gameOver;
-    std::string _goal; // what the match is about
+    std::string _task; // what the match is about
 };
 
 } // namespace battle
