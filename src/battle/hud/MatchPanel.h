@@ -8,8 +8,8 @@
 #include "core/mediation/Updatables.h"
 #include "match/GameModesConfig.h"
 #include "match/GameplayStatistics.h"
+#include "match/ScoreLine.h"
 #include "match/Timers.h"
-#include "match/standins/ScoreLine.h"
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
 
