@@ -287,7 +287,7 @@ void main() {
 #ifdef PATTERNED
     result = vec4(ToScreen(Haze(light, distance)), own.a);
 #else
-    float thickness = surfaceLook.x == 2.0 ? 0.9 * edge * edge : 0.0;
+    float thickness = surfaceLook.x == 2.0 ? 0.9 * edge * edge : 0.0; // Pattern::Film
     result = vec4(ToScreen(Haze(light, distance)), mix(own.a, 1.0, thickness));
 #endif
 }
