@@ -129,8 +129,7 @@ float MatchPanelPresenter::DistanceToBomb() const {
 }
 
 const char* MatchPanelPresenter::TellOfFlag() const {
-    const auto flag = std::ranges::find(_goals.Goals(), Goal::Kind::Flag, &Goal::kind);
-    const core::EPlayerTeam taker = flag == _goals.Goals().end() ? core::EPlayerTeam::None : flag->taker;
+    const core::EPlayerTeam taker = _goals.Goals().empty() ? core::EPlayerTeam::None : _goals.Goals()[0].taker;
     return view->taking.Object().IsSelfActive() ? "" // that says it already
            : taker == core::EPlayerTeam::None   ? "Take the flag!"
            : taker == _teams.GetTeam()          ? "Your team is taking the flag"
