@@ -5,6 +5,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
 #include "platform/drawing/Views.h"
+#include "shell/scenery/Materials.h"
 #include "shell/scenery/Skyline.h"
 
 namespace menu {
@@ -13,20 +14,16 @@ using namespace platform;
 
 namespace {
 
-constexpr Color Ground{0.52f, 0.53f, 0.54f};
-constexpr Color Wall{0.80f, 0.73f, 0.62f};
-constexpr Color Crate{0.42f, 0.50f, 0.46f};
-constexpr Color Container{0.20f, 0.42f, 0.40f};
 constexpr Color Own{0.16f, 0.46f, 0.93f};
 constexpr Color Other{0.91f, 0.25f, 0.20f};
 
-void AddBlock(SceneObject& room, const core::Vector3& place, const core::Vector3& size, float yaw, const Color& color,
-              Pattern pattern) {
+void AddBlock(SceneObject& room, const core::Vector3& place, const core::Vector3& size, float yaw,
+              const Material& material) {
     SceneObject& block = room.AddChild("Block");
     block.SetLocalPosition(place);
     block.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
     block.SetLocalScale(size);
-    block.Add<MeshView>(Meshes::Box(), Material{color, pattern});
+    block.Add<MeshView>(Meshes::Box(), material);
 }
 
 /// Keeps the soldier in the middle of what the menu leaves free, on every screen.
@@ -91,12 +88,12 @@ Showroom::Showroom(Host& host) : _room(host.Tree().Add("Showroom")) {
     camera.fieldOfView = 34;
     eye.Add<Framing>(host, camera);
 
-    AddBlock(room, {0, -0.5f, 0}, {80, 1, 80}, 0, Ground, Pattern::Slabs);
-    AddBlock(room, {6, 1.5f, -13}, {16, 3, 1}, 8, Wall, Pattern::Panels);
-    AddBlock(room, {-7.5f, 1.3f, -11}, {6, 2.6f, 2.5f}, -14, Container, Pattern::Ribs);
-    AddBlock(room, {-2.3f, 0.6f, -3.2f}, {1.2f, 1.2f, 1.2f}, 20, Crate, Pattern::Frame);
-    AddBlock(room, {-3.7f, 0.6f, -3.6f}, {1.2f, 1.2f, 1.2f}, -8, Crate, Pattern::Frame);
-    AddBlock(room, {-2.9f, 1.7f, -3.4f}, {1, 1, 1}, 35, Crate, Pattern::Frame);
+    AddBlock(room, {0, -0.5f, 0}, {80, 1, 80}, 0, shell::Materials::Ground);
+    AddBlock(room, {6, 1.5f, -13}, {16, 3, 1}, 8, shell::Materials::Wall);
+    AddBlock(room, {-7.5f, 1.3f, -11}, {6, 2.6f, 2.5f}, -14, shell::Materials::Container);
+    AddBlock(room, {-2.3f, 0.6f, -3.2f}, {1.2f, 1.2f, 1.2f}, 20, shell::Materials::Crate);
+    AddBlock(room, {-3.7f, 0.6f, -3.6f}, {1.2f, 1.2f, 1.2f}, -8, shell::Materials::Crate);
+    AddBlock(room, {-2.9f, 1.7f, -3.4f}, {1, 1, 1}, 35, shell::Materials::Crate);
 
     shell::AddSkyline(room, 170);
 

@@ -95,6 +95,8 @@ TEST(SoloDeathmatch, EverybodyCountsAlone) {
     EXPECT_EQ(scores[1], (PlayerScoreData{game.Id(3), 1})) << "the last to score goes first";
     EXPECT_EQ(scores[2], (PlayerScoreData{game.Id(0), 1}));
     EXPECT_THAT(leaders, ElementsAre(game.Id(0), game.Id(5), game.Id(3), game.Id(5)));
+    EXPECT_EQ(game.Get<ScoreLine>().LeadersFor(game.Id(3)), "Finn 2, You 1, Ada 1");
+    EXPECT_EQ(game.Get<ScoreLine>().LeadersFor(game.Id(7)), "Finn 2, Dan 1, Ada 1   You 0");
 }
 
 TEST(SoloDeathmatch, WinnersAreToldWithAndWithoutALimit) {

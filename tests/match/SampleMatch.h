@@ -5,9 +5,9 @@
 #include "inventory/loadouts/LoadoutProviders.h"
 #include "match/ModeChoice.h"
 #include "match/SampleRoster.h"
+#include "match/ScoreLine.h"
 #include "match/SharedGameLogic.h"
-#include "match/standins/HandsStandIn.h"
-#include "match/standins/ScoreLine.h"
+#include "match/WeaponHandling.h"
 #include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
 #include "players/registry/Roster.h"
@@ -59,7 +59,7 @@ private:
         _logic.CreateSceneContainer(_choice.Mode);
         Container().Bind<core::GameModeEventMediator>().AtOnce();
         Container().Bind<players::HitBoxesDriver>();
-        Container().Bind<HandsStandIn>();
+        Container().Bind<WeaponHandling>();
         Container().Bind<inventory::LocalPlayerLoadoutProvider>();
         Container().Bind<ScoreLine>();
         if (_addParts) {

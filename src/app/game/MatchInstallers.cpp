@@ -5,8 +5,8 @@
 #include "core/Errors.h"
 #include "inventory/loadouts/LoadoutProviders.h"
 #include "match/SampleRoster.h"
-#include "match/standins/HandsStandIn.h"
-#include "match/standins/ScoreLine.h"
+#include "match/ScoreLine.h"
+#include "match/WeaponHandling.h"
 #include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
 #include "shell/scenes/SceneSwitch.h"
@@ -48,7 +48,7 @@ void AddBots(core::Container& match, core::EGameMode) {
 void MatchInstaller::InstallBindings() {
     core::Container& match = Container();
     match.Bind<players::HitBoxesDriver>();
-    match.Bind<match::HandsStandIn>();
+    match.Bind<match::WeaponHandling>();
     match.Bind<match::ScoreLine>();
     core::RawInstaller::Install<bots::RawBotsInstaller>(match);
 }

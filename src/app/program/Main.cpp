@@ -68,7 +68,8 @@ static void Run(const app::Arguments& arguments) {
             core::SeedProcess(arguments.seed);
         }
         const bool isPlayed = arguments.seconds == 0; // and begins with the menu
-        const auto mode = arguments.mode || isPlayed || arguments.showsMenu ? arguments.mode : core::EGameMode::Deathmatch;
+        const auto mode =
+            isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(core::EGameMode::Deathmatch);
         app::RunShown({.game = {.mode = mode,
                                 .map = arguments.map,
                                 .isSeen = true,

@@ -168,26 +168,26 @@ void FightPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) 
         return;
     }
     const std::string& weapon = signal.Damage.DamageItemId.TargetItemId.ToText();
-    const auto inkOf = [&](const players::Profile* profile) {
-        return !profile ? Style::FaintInk
-               : profile == _entities.TryGet<players::Profile>(_localPlayer.EntityId())
-                   ? Style::Accent
-                   : InkOf(_styles.GetTeamColor(profile->PlayerTeam));
+    const auto inkOf = [&](core::EntityId player, const players::Profile* profile) {
+        return !profile                       ? Style::FaintInk
+               : _localPlayer.IsLocal(player) ? Style::Accent
+                                              : InkOf(_styles.GetTeamColor(profile->PlayerTeam));
     };
+    const Color killerInk = inkOf(signal.Killer.EntityId, killer);
     const bool isOwnDoing = signal.Killer.EntityId == signal.Player.EntityId;
     _deaths.insert(_deaths.begin(),
                    Death{{.killer = isOwnDoing ? ""
                                     : killer   ? killer->Nickname
                                                : "The arena",
                           .victim = victim->Nickname,
-                          .killerInk = inkOf(killer),
-                          .victimInk = inkOf(victim),
+                          .killerInk = killerInk,
+                          .victimInk = inkOf(signal.Player.EntityId, victim),
                           .weapon = _icons.Get(_icons.Has(weapon) ? weapon : "CombatLogSkull").Sprite}});
     if (_localPlayer.IsLocal(signal.Player.EntityId)) {
         _hasDied = true;
         view->killer.Set(isOwnDoing ? "You did this to yourself"
                                     : core::Format("Killed by {0}", killer ? killer->Nickname : "the arena"));
-        view->killer.color = isOwnDoing ? Style::Ink : inkOf(killer);
+        view->killer.color = isOwnDoing ? Style::Ink : killerInk;
         view->cause.Set(CauseOf(signal));
     }
 }

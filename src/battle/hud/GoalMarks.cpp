@@ -91,7 +91,7 @@ Color GoalMarksPresenter::OwnerColorOf(const Goal& goal) const {
 }
 
 Color GoalMarksPresenter::ColorOf(core::EPlayerTeam team) const {
-    return team == core::EPlayerTeam::None ? Color{0.5f, 0.5f, 0.5f, 1} : _styles.GetTeamColor(team);
+    return _styles.GetOwnerColor(team, {0.5f, 0.5f, 0.5f});
 }
 
 } // namespace battle

@@ -4,6 +4,9 @@
 #include "physics/PhysTransform.h"
 #include "players/character/Character.h"
 
+#include <cmath>
+#include <limits>
+
 namespace battle {
 
 using match::EGameplayState;
@@ -14,7 +17,7 @@ constexpr const char* Keys = "WASD walk   Space jump   Shift sprint   F jetpack 
                              "1 2 weapons   E take   Q ability   G use   C strike   V view   Esc pause";
 constexpr const char* WhatComesNext = "The next match begins in a moment   Esc pause";
 
-std::string GoalOf(core::EGameMode mode, int32_t pointLimit) {
+std::string TaskOf(core::EGameMode mode, int32_t pointLimit) {
     switch (mode) {
     case core::EGameMode::Domination:
         return core::Format("Stand on the points to take them: each one you hold scores, {0} wins", pointLimit);
@@ -96,7 +99,7 @@ void MatchPanelPresenter::ShowPoints() {
 }
 
 Color MatchPanelPresenter::ColorOf(core::EPlayerTeam team) const {
-    return team == core::EPlayerTeam::None ? Style::Raised : _styles.GetTeamColor(team);
+    return _styles.GetOwnerColor(team, Style::Raised);
 }
 
 void MatchPanelPresenter::ShowTaking() {
@@ -107,19 +110,22 @@ void MatchPanelPresenter::ShowTaking() {
     const bool isTaking = goal != goals.end() && _fsm.CurrentState() != EGameplayState::GameOver;
     view->taking.Object().SetActive(isTaking);
     if (isTaking) {
-        const char point[] = {'P', 'o', 'i', 'n', 't', ' ', goal->letter, '\0'};
-        view->takingWhat.Set(goal->kind == Goal::Kind::Flag ? "The flag" : point);
+        view->takingWhat.Set(goal->kind == Goal::Kind::Flag ? "The flag" : std::string("Point ") + goal->letter);
         view->takingPercent.Show(static_cast<int32_t>(100 * goal->progress), " %");
         view->takingBar.fill.amount = goal->progress;
         view->takingBar.shades = Style::Lighter(ColorOf(goal->advancer), 0.35f);
     }
 }
 
-bool MatchPanelPresenter::IsBombWithin(float metres) const {
+float MatchPanelPresenter::DistanceToBomb() const {
     const auto* self = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
-    return self && std::ranges::any_of(_goals.Goals(), [&](const Goal& goal) {
-               return goal.kind == Goal::Kind::Bomb && self->Position().distance(goal.place) < metres;
-           });
+    float nearest = std::numeric_limits<float>::infinity();
+    for (const Goal& goal : _goals.Goals()) {
+        if (self && goal.kind == Goal::Kind::Bomb) {
+            nearest = std::min(nearest, self->Position().distance(goal.place));
+        }
+    }
+    return nearest;
 }
 
 core::EPlayerTeam MatchPanelPresenter::FlagTaker() const {
@@ -137,7 +143,7 @@ const char* MatchPanelPresenter::TellOfFlag() const {
 void MatchPanelPresenter::Tell() {
     constexpr float ReadingSeconds = 8;
     constexpr float SafeDistance = 10; // metres from a bomb
-    constexpr float Anywhere = 1000;
+    const float bomb = DistanceToBomb();
     const EGameplayState state = _fsm.CurrentState();
     const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
     const bool hasJustBegun =
@@ -145,7 +151,7 @@ void MatchPanelPresenter::Tell() {
     const bool isOver = state == EGameplayState::GameOver;
     view->headline.Set(isOver ? NameOf(_teams.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam))
                        : state == EGameplayState::Custom1 ? TellOfFlag()
-                       : IsBombWithin(SafeDistance)       ? "Get away from the bomb!"
+                       : bomb < SafeDistance              ? "Get away from the bomb!"
                                                           : "");
     view->keys.Set(isOver ? WhatComesNext : self && (hasJustBegun || IsDead(*self)) ? Keys : "");
     const auto* deeds = _entities.TryGet<match::StatisticsEntry>(_localPlayer.EntityId());
@@ -153,12 +159,12 @@ void MatchPanelPresenter::Tell() {
         view->detail.Set(
             core::Format("Kills {0}   Assists {1}   Deaths {2}", deeds->Kills, deeds->Assists, deeds->Deaths));
     } else {
-        if (hasJustBegun && _goal.empty()) {
-            _goal = GoalOf(_common.CurrentGameMode(), _domination.ScoreLimit());
+        if (hasJustBegun && _task.empty()) {
+            _task = TaskOf(_common.CurrentGameMode(), _domination.ScoreLimit());
         }
-        view->detail.Set(IsBombWithin(Anywhere) ? "Bombs are about to go off, then a flag decides"
-                         : hasJustBegun         ? std::string_view(_goal)
-                                                : "");
+        view->detail.Set(std::isfinite(bomb) ? "Bombs are about to go off, then a flag decides"
+                         : hasJustBegun      ? std::string_view(_task)
+                                             : "");
     }
 }
 

@@ -8,8 +8,8 @@
 #include "core/mediation/Updatables.h"
 #include "match/GameModesConfig.h"
 #include "match/GameplayStatistics.h"
+#include "match/ScoreLine.h"
 #include "match/Timers.h"
-#include "match/standins/ScoreLine.h"
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
 
@@ -93,8 +93,8 @@ private:
     /// Once the flag is up.
     core::EPlayerTeam FlagTaker() const;
     const char* TellOfFlag() const;
-    /// One that is about to go off.
-    bool IsBombWithin(float metres) const;
+    /// Metres to the nearest that is about to go off; infinite without one.
+    float DistanceToBomb() const;
     Color ColorOf(core::EPlayerTeam team) const;
 
     core::EntitiesContext& _entities;
@@ -108,7 +108,7 @@ private:
     const match::ICommonSettingsHelper& _common;
     const match::IGameplayFsm& _fsm;
     const match::IGameOverController& _gameOver;
-    std::string _goal; // what the match is about
+    std::string _task; // what the match is about
 };
 
 } // namespace battle

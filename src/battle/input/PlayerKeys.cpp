@@ -11,7 +11,7 @@ using players::EInputCommand;
 PlayerKeys::PlayerKeys(platform::Host& host, const ILocalPlayerProvider& localPlayer,
                        players::IPlayerInputHandler& input, const players::ICharacterContextDatabase& contexts,
                        inventory::IKineticAbilitiesController& abilities, const weapons::IFireModeController& fireModes,
-                       match::HandsStandIn& hands, const weapons::IWeaponDatabase& weapons,
+                       match::WeaponHandling& hands, const weapons::IWeaponDatabase& weapons,
                        shell::IGameSettingsProvider& settings, shell::ICameraSettings& cameraSettings,
                        ICameraSwitchController& cameras, PlayerControls& controls)
     : _host(host),

@@ -6,7 +6,7 @@
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "inventory/AbilityControllers.h"
-#include "match/standins/HandsStandIn.h"
+#include "match/WeaponHandling.h"
 #include "platform/host/Host.h"
 #include "players/input/PlayerInput.h"
 #include "players/movement/CharacterContext.h"
@@ -20,7 +20,7 @@ class PlayerKeys final : public core::Implements<core::IEarlyUpdatable, core::ID
 public:
     PlayerKeys(platform::Host& host, const ILocalPlayerProvider& localPlayer, players::IPlayerInputHandler& input,
                const players::ICharacterContextDatabase& contexts, inventory::IKineticAbilitiesController& abilities,
-               const weapons::IFireModeController& fireModes, match::HandsStandIn& hands,
+               const weapons::IFireModeController& fireModes, match::WeaponHandling& hands,
                const weapons::IWeaponDatabase& weapons, shell::IGameSettingsProvider& settings,
                shell::ICameraSettings& cameraSettings, ICameraSwitchController& cameras, PlayerControls& controls);
 
@@ -43,7 +43,7 @@ private:
     const players::ICharacterContextDatabase& _contexts;
     inventory::IKineticAbilitiesController& _abilities;
     const weapons::IFireModeController& _fireModes;
-    match::HandsStandIn& _hands;
+    match::WeaponHandling& _hands;
     const weapons::IWeaponDatabase& _weapons;
     shell::IGameSettingsProvider& _settings;
     shell::ICameraSettings& _cameraSettings;

@@ -5,7 +5,7 @@
 #include "battle/effects/EffectsInstaller.h"
 #include "battle/flow/GameplayStatisticsPlayerTracker.h"
 #include "battle/loot/LootInstaller.h"
-#include "battle/map/Goals.h"
+#include "battle/map/GoalViews.h"
 #include "battle/players/ConsumableGameEndHandler.h"
 #include "battle/players/TeamStyles.h"
 #include "battle/players/animation/CharacterContextAnimationHandler.h"
@@ -37,7 +37,7 @@ void SharedInstaller::InstallBindings() {
     core::RawInstaller::Install<LootInstaller>(container);
     container.Bind<GameplayStatisticsPlayerTracker>();
     container.Bind<GoalBoard>().AndSelf();
-    container.Bind<Goals>();
+    container.Bind<GoalViews>();
     container.Bind<ConsumableGameEndHandler>();
     core::RawInstaller::Install<SoundsInstaller>(container);
 }

@@ -6,6 +6,7 @@
 #include "physics/scene/BinaryWriterEngineExt.h"
 #include "platform/drawing/DebugLines.h"
 #include "platform/drawing/Views.h"
+#include "shell/scenery/Materials.h"
 #include "shell/scenery/Skyline.h"
 
 #include <algorithm>
@@ -23,6 +24,7 @@ using platform::Pattern;
 using platform::SceneObject;
 using platform::Meshes::Box;
 using platform::Meshes::Capsule;
+namespace Materials = shell::Materials;
 
 /// The map's halves, which teams change between: each has a colour that no team wears.
 enum class Half { South, Middle, North };
@@ -50,8 +52,6 @@ struct Looks {
     Trim trim;
 };
 
-constexpr Color Concrete{0.52f, 0.53f, 0.54f};
-constexpr Color Sand{0.80f, 0.73f, 0.62f};
 constexpr Color Steel{0.22f, 0.38f, 0.38f};
 constexpr Color Dark{0.22f, 0.23f, 0.26f};
 constexpr Color Pale{0.84f, 0.83f, 0.78f};
@@ -64,12 +64,12 @@ std::span<const Looks> AllLooks() {
     static const Trim ledge{Edge, {Pale, Pattern::Stripes}, 0.12f, 0.02f, 0.8f};
     static const Looks looks[] = {
         {"Roof", {{0.36f, 0.39f, 0.42f}, Pattern::Ribs}},
-        {"Lintel", {Sand, Pattern::Panels}, 0.08f, {Foot, {Pale}, 0.14f, 0.03f, 0.85f}},
-        {"Container", {{0.20f, 0.42f, 0.40f}, Pattern::Ribs}},
-        {"Crate", {{0.42f, 0.50f, 0.46f}, Pattern::Frame}},
-        {"Box", {{0.42f, 0.50f, 0.46f}, Pattern::Frame}},
-        {"Floor", {Concrete, Pattern::Slabs}, 0, ledge},
-        {"Wall", {Sand, Pattern::Panels}, 0.08f, foot},
+        {"Lintel", Materials::Wall, 0.08f, {Foot, {Pale}, 0.14f, 0.03f, 0.85f}},
+        {"Container", Materials::Container},
+        {"Crate", Materials::Crate},
+        {"Box", Materials::Crate},
+        {"Floor", Materials::Ground, 0, ledge},
+        {"Wall", Materials::Wall, 0.08f, foot},
         {"Cover", {Steel, Pattern::Frame}, 0, cap},
         {"Ramp", {{0.70f, 0.65f, 0.55f}, Pattern::Planks}, 0.18f, ledge},
         {"Stairs", {{0.70f, 0.65f, 0.55f}}, 0.18f},
@@ -211,6 +211,17 @@ void PaintLetter(SceneObject& marks, const core::Vector3& center, const core::Ve
     }
 }
 
+Color TeamColor(core::EPlayerTeam team) {
+    switch (team) {
+    case core::EPlayerTeam::Alpha:
+        return {0.90f, 0.22f, 0.16f};
+    case core::EPlayerTeam::Bravo:
+        return {0.16f, 0.42f, 0.92f};
+    default:
+        return {0.75f, 0.75f, 0.72f};
+    }
+}
+
 /// Shows all kinds of points to those who build the game.
 class PointShapes final : public platform::Component {
 public:
@@ -244,16 +255,16 @@ public:
 
 private:
     static void DrawCube(platform::DebugLines& lines, const core::Vector3& center, const Color& color) {
-        constexpr float Half = 0.25f;
+        constexpr float Reach = 0.25f;
         for (int axis = 0; axis < 3; ++axis) {
-            for (const float first : {-Half, Half}) {
-                for (const float second : {-Half, Half}) {
+            for (const float first : {-Reach, Reach}) {
+                for (const float second : {-Reach, Reach}) {
                     core::Vector3 from;
-                    from[axis] = -Half;
+                    from[axis] = -Reach;
                     from[(axis + 1) % 3] = first;
                     from[(axis + 2) % 3] = second;
                     core::Vector3 to = from;
-                    to[axis] = Half;
+                    to[axis] = Reach;
                     lines.AddLine(center + from, center + to, color);
                 }
             }
@@ -275,12 +286,12 @@ void BuildPoints(platform::Scene& scene, const core::GameSceneConfigData& points
     }
     for (const core::CapturePointData& point : points.CapturePoints) {
         const core::Vector3 center = point.SpawnPointInfo.Position();
-        constexpr float Half = 2.2f;
+        constexpr float Reach = 2.2f; // of the square around the letter, from its middle
         const Material white{{0.95f, 0.95f, 0.92f}, Pattern::Plain, 0.5f};
         PaintLetter(marks, center + core::Vector3(0, 0.01f, 0), {0.4f, 0, 0}, {0, 0, 0.4f}, point.Name, white);
-        for (const float side : {-Half, Half}) {
-            AddPart(marks, center + core::Vector3(side, 0.01f, 0), {0.12f, 0.03f, 2 * Half + 0.12f}, Box(), white);
-            AddPart(marks, center + core::Vector3(0, 0.01f, side), {2 * Half + 0.12f, 0.03f, 0.12f}, Box(), white);
+        for (const float side : {-Reach, Reach}) {
+            AddPart(marks, center + core::Vector3(side, 0.01f, 0), {0.12f, 0.03f, 2 * Reach + 0.12f}, Box(), white);
+            AddPart(marks, center + core::Vector3(0, 0.01f, side), {2 * Reach + 0.12f, 0.03f, 0.12f}, Box(), white);
         }
     }
 }
@@ -326,17 +337,6 @@ SceneObject& AddPart(SceneObject& parent, const core::Vector3& position, const c
     part.SetLocalScale(size);
     part.Add<platform::MeshView>(std::move(mesh), material);
     return part;
-}
-
-Color TeamColor(core::EPlayerTeam team) {
-    switch (team) {
-    case core::EPlayerTeam::Alpha:
-        return {0.90f, 0.22f, 0.16f};
-    case core::EPlayerTeam::Bravo:
-        return {0.16f, 0.42f, 0.92f};
-    default:
-        return {0.75f, 0.75f, 0.72f};
-    }
 }
 
 std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const core::IConfigReader& reader,

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/config/IConfigReader.h"
-#include "core/ids/PlayerTeam.h"
 #include "platform/collision/Collider.h"
 #include "platform/drawing/DrawList.h"
 #include "platform/scene/SceneTree.h"
@@ -11,9 +10,6 @@ namespace battle {
 /// Adds a child that shows a mesh.
 platform::SceneObject& AddPart(platform::SceneObject& parent, const core::Vector3& position, const core::Vector3& size,
                                std::shared_ptr<const platform::Mesh> mesh, const platform::Material& material);
-
-/// Grey for those without a team.
-platform::Color TeamColor(core::EPlayerTeam team);
 
 /// Lamps hang in rows along x and z, the first ones half of this many metres from the middle.
 inline constexpr float LampSpacing = 6;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/players/LocalPlayerServices.h"
+#include "battle/players/TeamStyles.h"
 #include "core/installers/Installers.h"
 
 namespace battle {
@@ -12,6 +13,7 @@ public:
         Container().Bind<ClientPlayerSignalBus>().AtOnce();
         Container().Bind<LocalPlayerAddedSignalHandler>().AtOnce();
         Container().Bind<LocalPlayerProvider>();
+        Container().Bind<LocalPlayerTeamProvider>();
         Container().Bind<PlayerHealthLevelChangedSignalHandler>().AtOnce();
     }
 };

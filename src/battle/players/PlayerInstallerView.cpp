@@ -41,7 +41,6 @@ void PlayerInstallerView::InstallBindings() {
     container.Bind<SpringRotation>();
     container.Bind<WeaponViewProvider>();
 
-    container.Bind<LocalPlayerTeamProvider>();
     container.Bind<LocalPlayerHealthLevelSettings>();
     container.Bind<LocalPlayerHealthLevelNotificator>().AndSelf();
     container.Bind<LocalPlayerArmsSwitcher>();

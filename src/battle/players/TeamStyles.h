@@ -26,6 +26,10 @@ public:
     virtual ~ITeamColorStyleProvider() = default;
     virtual const TeamUiStyle& GetTeamStyle(core::EPlayerTeam team) const = 0;
     const platform::Color& GetTeamColor(core::EPlayerTeam team) const { return GetTeamStyle(team).Color; }
+    /// Of what teams take from each other, and what has a colour of its own while it is nobody's.
+    platform::Color GetOwnerColor(core::EPlayerTeam owner, const platform::Color& nobodys) const {
+        return owner == core::EPlayerTeam::None ? nobodys : GetTeamColor(owner);
+    }
 };
 
 class TeamUiStyleDatabase final : public core::Implements<ITeamUiStyleDatabase> {

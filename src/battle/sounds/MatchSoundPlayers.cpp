@@ -22,10 +22,8 @@ void CaptureTimeSoundController::OnGameStart(const match::GameStartSignal&) {
     }
     _timer.OnTimeChange().Subscribe(_subscription, [this](int32_t) {
         const core::EPlayerTeam team = _flag->GetDominantTeamOnFlag().Team;
-        const players::Character* self = _characters.TryGet(_localPlayer.EntityId());
         if (team != core::EPlayerTeam::None) {
-            _sounds.Play(
-                core::SoundId(self && team == self->Team ? "GunfightTimer_OurFlag" : "GunfightTimer_TheirFlag"));
+            _sounds.Play(core::SoundId(team == _teams.GetTeam() ? "GunfightTimer_OurFlag" : "GunfightTimer_TheirFlag"));
         }
     });
 }

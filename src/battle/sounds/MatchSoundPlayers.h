@@ -40,9 +40,8 @@ class CaptureTimeSoundController final
     : public core::Implements<match::IGameStartListener, match::IGameOverListener, core::IDisposable> {
 public:
     CaptureTimeSoundController(match::ITimer& timer, shell::ISoundController& sounds,
-                               match::IFlagCapturingController* flag, const ILocalPlayerProvider& localPlayer,
-                               const players::ICharacterDatabase& characters)
-        : _timer(timer), _sounds(sounds), _flag(flag), _localPlayer(localPlayer), _characters(characters) {}
+                               const match::IFlagCapturingController* flag, const ILocalPlayerTeamProvider& teams)
+        : _timer(timer), _sounds(sounds), _flag(flag), _teams(teams) {}
 
     void OnGameStart(const match::GameStartSignal& signal) override;
     void OnGameOver(const match::GameOverSignal&) override { _subscription.End(); }
@@ -51,9 +50,8 @@ public:
 private:
     match::ITimer& _timer;
     shell::ISoundController& _sounds;
-    match::IFlagCapturingController* _flag;
-    const ILocalPlayerProvider& _localPlayer;
-    const players::ICharacterDatabase& _characters;
+    const match::IFlagCapturingController* _flag; // where one may decide
+    const ILocalPlayerTeamProvider& _teams;
     core::Lifetime _subscription;
 };
 

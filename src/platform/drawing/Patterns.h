@@ -1,5 +1,7 @@
 #pragma once
 
+#include <iterator>
+
 namespace platform {
 
 /// What a surface shows besides its colour. A film is as thin as its colour says where one looks straight at it, and
@@ -55,5 +57,6 @@ inline constexpr PatternLooks Patterns[] = {
     {  4,     3.2f,   1.5f,  0.1f,    -0.30f, 0.12f, 0.8f,  -0.30f, 1,     0}, // Windows of a house far away
 };
 // clang-format on
+static_assert(std::size(Patterns) == static_cast<size_t>(Pattern::Windows) + 1);
 
 } // namespace platform

@@ -323,7 +323,7 @@ void WorldPass::DrawSky(const DrawList& list, const Lens& lens) {
     gl::Set(_skyProgram["up"], quatRotate(rotation, btVector3(0, lens.y, 0)));
     gl::Set(_skyProgram["forward"], quatRotate(rotation, btVector3(0, 0, 1)));
     glUniform1f(_skyProgram["depth"], 1);
-    glUniform1f(_skyProgram["time"], static_cast<float>(std::fmod(list.time, CloudsReturnAfter)));
+    glUniform1f(_skyProgram["drift"], static_cast<float>(std::fmod(list.time / CloudsReturnAfter, 1)));
     gl::Set(_skyProgram["clouds"], 0, _clouds);
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }

@@ -287,7 +287,7 @@ void main() {
 #ifdef PATTERNED
     result = vec4(ToScreen(Haze(light, distance)), own.a);
 #else
-    float thickness = surfaceLook.x == 2.0 ? 0.9 * edge * edge : 0.0;
+    float thickness = surfaceLook.x == 2.0 ? 0.9 * edge * edge : 0.0; // Pattern::Film
     result = vec4(ToScreen(Haze(light, distance)), mix(own.a, 1.0, thickness));
 #endif
 }
@@ -320,14 +320,14 @@ uniform vec3 right;
 uniform vec3 up;
 uniform vec3 forward;
 uniform sampler2D clouds; // how thick they are, and how bright
-uniform float time;
+uniform float drift;      // in pictures of them
 out vec4 result;
 void main() {
     vec2 p = at * 2.0 - 1.0;
     vec3 direction = normalize(forward + right * p.x + up * p.y);
     vec3 sky = SkyColor(direction);
     float height = max(direction.y, 0.0);
-    vec2 cloud = texture(clouds, direction.xz * (0.24 / (height + 0.18)) + vec2(time / 1800.0, 0.0)).xy;
+    vec2 cloud = texture(clouds, direction.xz * (0.24 / (height + 0.18)) + vec2(drift, 0.0)).xy;
     sky = mix(sky, mix(vec3(0.50, 0.60, 0.74), vec3(1.25, 1.20, 1.12), cloud.y), cloud.x * min(height * 5.0, 0.9));
     result = vec4(ToScreen(sky), 1.0);
 }

@@ -89,7 +89,7 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
 
     // Bare hands can be compared with, too.
     for (int weapons = 0; weapons < 2; ++weapons) {
-        shown.Get<match::HandsStandIn>().ThrowAway(shown.self);
+        shown.Get<match::WeaponHandling>().ThrowAway(shown.self);
         shown.Play(2);
     }
     ASSERT_FALSE(shown.Of<weapons::Weapon>(shown.self).WeaponInstance);

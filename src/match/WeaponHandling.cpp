@@ -1,4 +1,4 @@
-#include "match/standins/HandsStandIn.h"
+#include "match/WeaponHandling.h"
 
 #include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
@@ -6,13 +6,13 @@
 
 namespace match {
 
-void HandsStandIn::Draw(core::EntityId player, int32_t cell) {
+void WeaponHandling::Draw(core::EntityId player, int32_t cell) {
     if (_entities.Get<weapons::Weapon>(player)->WeaponSlotIndex != cell) {
         DrawNext(player);
     }
 }
 
-void HandsStandIn::ThrowAway(core::EntityId player) {
+void WeaponHandling::ThrowAway(core::EntityId player) {
     const auto& weapon = _entities.Get<weapons::Weapon>(player)->WeaponInstance;
     const int32_t cell = weapon ? _cells.FindIndexOfWeapon(player, weapon->TargetInstanceId) : -1;
     if (cell >= 0 && !IsFists(weapon.get())) {
@@ -20,7 +20,7 @@ void HandsStandIn::ThrowAway(core::EntityId player) {
     }
 }
 
-void HandsStandIn::PickUpFists(core::EntityId player) {
+void WeaponHandling::PickUpFists(core::EntityId player) {
     using inventory::ItemsConst::Fist;
     const auto& inventory = *_entities.Get<inventory::PlayerInventory>(player);
     const bool hasRoom = inventory.FindIndexOfEmptyWeapon() >= 0 && inventory.FindIndexOfWeapon(Fist) < 0;
@@ -29,7 +29,7 @@ void HandsStandIn::PickUpFists(core::EntityId player) {
     }
 }
 
-void HandsStandIn::PickUpWeapon(core::EntityId player) {
+void WeaponHandling::PickUpWeapon(core::EntityId player) {
     const core::Vector3& position = _entities.Get<physics::PhysTransform>(player)->Position();
     core::EntityId nearest;
     float best = std::numeric_limits<float>::infinity();

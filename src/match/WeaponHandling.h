@@ -7,12 +7,12 @@
 
 namespace match {
 
-/// What players do with their weapons, until a player has buttons for them.
-class HandsStandIn {
+/// What players do with their weapons besides fighting.
+class WeaponHandling {
 public:
-    HandsStandIn(core::EntitiesContext& entities, players::IPlayerInputHandler& input,
-                 const inventory::IItemLootHelper& loot, const inventory::IItemLootPickUpController& pickUp,
-                 inventory::IInventoryWeaponHelper& cells, inventory::IInventoryGiveController& giver)
+    WeaponHandling(core::EntitiesContext& entities, players::IPlayerInputHandler& input,
+                   const inventory::IItemLootHelper& loot, const inventory::IItemLootPickUpController& pickUp,
+                   inventory::IInventoryWeaponHelper& cells, inventory::IInventoryGiveController& giver)
         : _entities(entities), _input(input), _loot(loot), _pickUp(pickUp), _cells(cells), _giver(giver) {}
 
     /// The weapon of the cell, if it is not in hand.

@@ -10,7 +10,7 @@
 
 namespace match {
 
-/// How the match stands in a few words, until there are boards for it.
+/// How the match stands in a few words.
 class ScoreLine {
 public:
     /// Each mode keeps one kind of score. Where a flag may decide, what counts is who is alive.

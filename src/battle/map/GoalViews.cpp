@@ -1,4 +1,4 @@
-#include "battle/map/Goals.h"
+#include "battle/map/GoalViews.h"
 
 #include "battle/map/Map.h"
 #include "match/modes/GunfightBombs.h"
@@ -7,7 +7,7 @@ namespace battle {
 
 static constexpr float PoleHeight = 3.6f; // metres
 
-void Goals::Update(float) {
+void GoalViews::Update(float) {
     if (!_parent) {
         return;
     }
@@ -21,14 +21,14 @@ void Goals::Update(float) {
     }
 }
 
-void Goals::Dispose() {
+void GoalViews::Dispose() {
     if (_parent) {
         _parent->SetActive(false);
         _parent->Destroy();
     }
 }
 
-void Goals::RaiseBanner(const Goal& goal) {
+void GoalViews::RaiseBanner(const Goal& goal) {
     platform::MeshView*& banner = _marks.GetOrAdd(goal.id);
     if (!banner) {
         const platform::Material steel{{0.3f, 0.32f, 0.35f}};
@@ -39,10 +39,10 @@ void Goals::RaiseBanner(const Goal& goal) {
                       .Get<platform::MeshView>();
     }
     const core::EPlayerTeam team = goal.kind == Goal::Kind::Flag ? goal.taker : goal.owner;
-    banner->material.color = team == core::EPlayerTeam::None ? TeamColor(team) : _styles.GetTeamColor(team);
+    banner->material.color = _styles.GetOwnerColor(team, {0.75f, 0.75f, 0.72f});
 }
 
-void Goals::ShowBomb(core::EntityId id, bool isThere) {
+void GoalViews::ShowBomb(core::EntityId id, bool isThere) {
     platform::MeshView*& light = _marks.GetOrAdd(id);
     if (!light) {
         const core::Vector3& place = _entities.Get<physics::PhysTransform>(id)->Position();

@@ -11,10 +11,10 @@
 namespace battle {
 
 /// Marks what teams fight for: points and the flag by a banner in the colour of who has it, bombs by a light.
-class Goals final : public core::Implements<core::IUpdatable, core::IDisposable> {
+class GoalViews final : public core::Implements<core::IUpdatable, core::IDisposable> {
 public:
-    Goals(platform::Host& host, core::EntitiesContext& entities, const GoalBoard& board,
-          const ITeamColorStyleProvider& styles)
+    GoalViews(platform::Host& host, core::EntitiesContext& entities, const GoalBoard& board,
+              const ITeamColorStyleProvider& styles)
         : _entities(entities), _board(board), _styles(styles), _parent(host.Tree().Add("Goals")) {}
 
     void Update(float deltaTime) override;

@@ -1,4 +1,4 @@
-#include "match/standins/ScoreLine.h"
+#include "match/ScoreLine.h"
 
 #include "core/text/Format.h"
 
