@@ -62,7 +62,8 @@ void MatchPanelPresenter::Update(float) {
 
 void MatchPanelPresenter::ShowClock() {
     // The flag has all the time in the world until somebody takes it.
-    view->clock.Object().SetActive(_fsm.CurrentState() != EGameplayState::Custom1 || FlagTaker() != core::EPlayerTeam::None);
+    view->clock.Object().SetActive(_fsm.CurrentState() != EGameplayState::Custom1 ||
+                                   FlagTaker() != core::EPlayerTeam::None);
     const int32_t left = std::max(_timer.IntegerTime(), 0);
     view->minutes.Show(left / 60);
     const char seconds[] = {':', static_cast<char>('0' + left % 60 / 10), static_cast<char>('0' + left % 10), '\0'};
