@@ -84,17 +84,10 @@ core::GameSceneConfigData Record() {
 }
 
 std::vector<bots::NavLink> Links() {
-    const bots::NavLink half[] = {{{0.2f, 0, -18.5f}, {5.9f, 0, -18.5f}},  // over the pool, onto its plank
-                                  {{11.8f, 0, -18.5f}, {6.1f, 0, -18.5f}}, //
-                                  {{-15, 3, -6.2f}, {-11, 0, -6.2f}},      // off the gallery
-                                  {{-15, 3, 6.7f}, {-11, 0, 6.7f}}};
-    std::vector<bots::NavLink> links;
-    for (const core::Vector3& side : {core::Vector3(1, 1, 1), core::Vector3(-1, 1, -1)}) {
-        for (const bots::NavLink& link : half) {
-            links.push_back({link.From * side, link.To * side});
-        }
-    }
-    return links;
+    return Both({{{0.2f, 0, -18.5f}, {5.9f, 0, -18.5f}},  // over the pool, onto its plank
+                 {{11.8f, 0, -18.5f}, {6.1f, 0, -18.5f}}, //
+                 {{-15, 3, -6.2f}, {-11, 0, -6.2f}},      // off the gallery
+                 {{-15, 3, 6.7f}, {-11, 0, 6.7f}}});
 }
 
 } // namespace content::Arena

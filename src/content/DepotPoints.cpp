@@ -83,15 +83,8 @@ core::GameSceneConfigData Record() {
 }
 
 std::vector<bots::NavLink> Links() {
-    const bots::NavLink half[] = {{{-8.9f, Upper, -5.4f}, {-5, 0, -5.4f}},      // off the gallery
-                                  {{-5.3f, Upper, -10.9f}, {-5.3f, 0, -7.2f}}}; // out of the office
-    std::vector<bots::NavLink> links;
-    for (const core::Vector3& side : {core::Vector3(1, 1, 1), core::Vector3(-1, 1, -1)}) {
-        for (const bots::NavLink& link : half) {
-            links.push_back({link.From * side, link.To * side});
-        }
-    }
-    return links;
+    return Both({{{-8.9f, Upper, -5.4f}, {-5, 0, -5.4f}},       // off the gallery
+                 {{-5.3f, Upper, -10.9f}, {-5.3f, 0, -7.2f}}}); // out of the office
 }
 
 } // namespace content::Depot

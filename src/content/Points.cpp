@@ -37,4 +37,14 @@ Points Both(Points half) {
     return half;
 }
 
+std::vector<bots::NavLink> Both(const std::vector<bots::NavLink>& half) {
+    std::vector<bots::NavLink> links;
+    for (const core::Vector3& side : {core::Vector3(1, 1, 1), core::Vector3(-1, 1, -1)}) {
+        for (const bots::NavLink& link : half) {
+            links.push_back({link.From * side, link.To * side});
+        }
+    }
+    return links;
+}
+
 } // namespace content

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "bots/navigation/MakeNavMesh.h"
 #include "core/config/GameSceneConfigData.h"
 
 namespace content {
@@ -15,5 +16,6 @@ Points Turned(const Points& points);
 
 /// The points of one half and those of the other.
 Points Both(Points half);
+std::vector<bots::NavLink> Both(const std::vector<bots::NavLink>& half);
 
 } // namespace content

@@ -130,7 +130,8 @@ float MatchPanelPresenter::DistanceToBomb() const {
 }
 
 core::EPlayerTeam MatchPanelPresenter::FlagTaker() const {
-    return _goals.Goals().empty() ? core::EPlayerTeam::None : _goals.Goals()[0].taker;
+    const auto flag = std::ranges::find(_goals.Goals(), Goal::Kind::Flag, &Goal::kind);
+    return flag == _goals.Goals().end() ? core::EPlayerTeam::None : flag->taker;
 }
 
 const char* MatchPanelPresenter::TellOfFlag() const {

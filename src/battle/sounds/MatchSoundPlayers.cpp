@@ -4,28 +4,19 @@
 
 namespace battle {
 
-void RoundTimeSoundController::OnGameStart(const match::GameStartSignal&) {
-    _subscription.End();
-    _timer.OnTimeChange().Subscribe(_subscription, [this](int32_t seconds) {
-        // The same timer counts how long a flag is held.
-        const bool isRound = _fsm.CurrentState() != match::EGameplayState::Custom1;
-        if (isRound && static_cast<float>(seconds) < _settings.CommonSettings().SecondsBeforeTimerExpired) {
-            _sounds.Play(core::SoundId("RoundTimer_Tick"));
-        }
-    });
+void RoundTimeSoundController::OnSecond(int32_t secondsLeft) {
+    // The same timer counts how long a flag is held.
+    const bool isRound = _fsm.CurrentState() != match::EGameplayState::Custom1;
+    if (isRound && static_cast<float>(secondsLeft) < _settings.CommonSettings().SecondsBeforeTimerExpired) {
+        _sounds.Play(core::SoundId("RoundTimer_Tick"));
+    }
 }
 
-void CaptureTimeSoundController::OnGameStart(const match::GameStartSignal&) {
-    _subscription.End();
-    if (!_flag) {
-        return;
+void CaptureTimeSoundController::OnSecond(int32_t) {
+    const core::EPlayerTeam team = _flag ? _flag->GetDominantTeamOnFlag().Team : core::EPlayerTeam::None;
+    if (team != core::EPlayerTeam::None) {
+        _sounds.Play(core::SoundId(team == _teams.GetTeam() ? "GunfightTimer_OurFlag" : "GunfightTimer_TheirFlag"));
     }
-    _timer.OnTimeChange().Subscribe(_subscription, [this](int32_t) {
-        const core::EPlayerTeam team = _flag->GetDominantTeamOnFlag().Team;
-        if (team != core::EPlayerTeam::None) {
-            _sounds.Play(core::SoundId(team == _teams.GetTeam() ? "GunfightTimer_OurFlag" : "GunfightTimer_TheirFlag"));
-        }
-    });
 }
 
 bool PlayGameplayMusicController::Update(float deltaTime) {

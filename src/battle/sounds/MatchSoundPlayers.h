@@ -15,44 +15,55 @@
 
 namespace battle {
 
-/// Ticks through the last seconds of a round.
-class RoundTimeSoundController final
+/// Follows the seconds of a match while it is played.
+class ATimeSoundController
     : public core::Implements<match::IGameStartListener, match::IGameOverListener, core::IDisposable> {
 public:
-    RoundTimeSoundController(match::ITimer& timer, shell::ISoundController& sounds,
-                             const match::ICommonSettingsHelper& settings, const match::IGameplayFsm& fsm)
-        : _timer(timer), _sounds(sounds), _settings(settings), _fsm(fsm) {}
+    explicit ATimeSoundController(match::ITimer& timer) : _timer(timer) {}
 
-    void OnGameStart(const match::GameStartSignal& signal) override;
+    void OnGameStart(const match::GameStartSignal&) override {
+        _subscription.End();
+        _timer.OnTimeChange().Subscribe(_subscription, [this](int32_t seconds) { OnSecond(seconds); });
+    }
     void OnGameOver(const match::GameOverSignal&) override { _subscription.End(); }
     void Dispose() override { _subscription.End(); }
 
+protected:
+    virtual void OnSecond(int32_t secondsLeft) = 0;
+
 private:
     match::ITimer& _timer;
-    shell::ISoundController& _sounds;
-    const match::ICommonSettingsHelper& _settings;
-    const match::IGameplayFsm& _fsm;
     core::Lifetime _subscription;
 };
 
+/// Ticks through the last seconds of a round.
+class RoundTimeSoundController final : public core::Extends<ATimeSoundController> {
+public:
+    RoundTimeSoundController(match::ITimer& timer, shell::ISoundController& sounds,
+                             const match::ICommonSettingsHelper& settings, const match::IGameplayFsm& fsm)
+        : Extends(timer), _sounds(sounds), _settings(settings), _fsm(fsm) {}
+
+private:
+    void OnSecond(int32_t secondsLeft) override;
+
+    shell::ISoundController& _sounds;
+    const match::ICommonSettingsHelper& _settings;
+    const match::IGameplayFsm& _fsm;
+};
+
 /// Ticks for every second that somebody takes the flag, and tells friend from enemy.
-class CaptureTimeSoundController final
-    : public core::Implements<match::IGameStartListener, match::IGameOverListener, core::IDisposable> {
+class CaptureTimeSoundController final : public core::Extends<ATimeSoundController> {
 public:
     CaptureTimeSoundController(match::ITimer& timer, shell::ISoundController& sounds,
                                const match::IFlagCapturingController* flag, const ILocalPlayerTeamProvider& teams)
-        : _timer(timer), _sounds(sounds), _flag(flag), _teams(teams) {}
-
-    void OnGameStart(const match::GameStartSignal& signal) override;
-    void OnGameOver(const match::GameOverSignal&) override { _subscription.End(); }
-    void Dispose() override { _subscription.End(); }
+        : Extends(timer), _sounds(sounds), _flag(flag), _teams(teams) {}
 
 private:
-    match::ITimer& _timer;
+    void OnSecond(int32_t secondsLeft) override;
+
     shell::ISoundController& _sounds;
     const match::IFlagCapturingController* _flag; // where one may decide
     const ILocalPlayerTeamProvider& _teams;
-    core::Lifetime _subscription;
 };
 
 /// The music of a match begins a moment after the match is there, and ends with it.
