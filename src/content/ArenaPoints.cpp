@@ -45,20 +45,10 @@ core::GameSceneConfigData Record() {
     const SpawnPointInfo centre = At({0, Pit, 0}, {0, Pit, 10});
     const SpawnPointInfo capture = At({-7, 0, -18}, Centre);
 
-    core::GameSceneConfigData record;
-    record.Id = Name;
-    record.TeamSpawnPoints.Add(EPlayerTeam::None, LoneSpawns());
-    record.TeamSpawnPoints.Add(EPlayerTeam::Alpha, AlphaSpawns());
-    record.TeamSpawnPoints.Add(EPlayerTeam::Bravo, Turned(AlphaSpawns()));
-    record.PlayerSpawnPoints = LoneSpawns();
-
+    core::GameSceneConfigData record = SymmetricRecord(Name, LoneSpawns(), AlphaSpawns(), centre, capture);
     record.SniperPoints.Add(EPlayerTeam::None, Both({At({-4, 3, 0.8f}, {-10, 0, 20})}));
     record.SniperPoints.Add(EPlayerTeam::Alpha, AlphaPerches());
     record.SniperPoints.Add(EPlayerTeam::Bravo, Turned(AlphaPerches()));
-
-    record.CapturePoints = {{capture, 'A'}, {centre, 'B'}, {Turned(capture), 'C'}};
-    record.FlagSpawnPoints = {centre, capture, Turned(capture)};
-    record.BombSpawnPoints = {{centre, true}, {capture, false}, {Turned(capture), false}};
 
     record.InterestSpawnPoints = Both({At({-7, 0, -18}, Centre), At({6, 0, -18.5f}, Centre), At({-16, 3, 0}, Centre),
                                        At({-22, 0, 0}, Centre), At({-20, 5, -15}, Centre), At({3, Pit, -2.5f}, Centre),

@@ -44,19 +44,9 @@ core::GameSceneConfigData Record() {
     const core::SpawnPointInfo centre = At(Centre, {0, 0, 10});
     const core::SpawnPointInfo store = At({13, 0, -8.2f}, {13, 0, 0});
 
-    core::GameSceneConfigData record;
-    record.Id = Name;
-    record.TeamSpawnPoints.Add(EPlayerTeam::None, LoneSpawns());
-    record.TeamSpawnPoints.Add(EPlayerTeam::Alpha, AlphaSpawns());
-    record.TeamSpawnPoints.Add(EPlayerTeam::Bravo, Turned(AlphaSpawns()));
-    record.PlayerSpawnPoints = LoneSpawns();
-
+    core::GameSceneConfigData record = SymmetricRecord(Name, LoneSpawns(), AlphaSpawns(), centre, store);
     record.SniperPoints.Add(EPlayerTeam::Alpha, AlphaPerches());
     record.SniperPoints.Add(EPlayerTeam::Bravo, Turned(AlphaPerches()));
-
-    record.CapturePoints = {{store, 'A'}, {centre, 'B'}, {Turned(store), 'C'}};
-    record.FlagSpawnPoints = {centre, store, Turned(store)};
-    record.BombSpawnPoints = {{centre, true}, {store, false}, {Turned(store), false}};
 
     record.InterestSpawnPoints =
         Both({store, At({-4.7f, 0, -12.5f}, Centre), At({-13.6f, 0, -4}, Centre), At({-5.5f, 0, -6}, Centre),

@@ -47,4 +47,18 @@ std::vector<bots::NavLink> Both(const std::vector<bots::NavLink>& half) {
     return links;
 }
 
+core::GameSceneConfigData SymmetricRecord(const std::string& name, const Points& loneSpawns, const Points& alphaSpawns,
+                                          const SpawnPointInfo& centre, const SpawnPointInfo& side) {
+    core::GameSceneConfigData record;
+    record.Id = name;
+    record.TeamSpawnPoints.Add(core::EPlayerTeam::None, loneSpawns);
+    record.TeamSpawnPoints.Add(core::EPlayerTeam::Alpha, alphaSpawns);
+    record.TeamSpawnPoints.Add(core::EPlayerTeam::Bravo, Turned(alphaSpawns));
+    record.PlayerSpawnPoints = loneSpawns;
+    record.CapturePoints = {{side, 'A'}, {centre, 'B'}, {Turned(side), 'C'}};
+    record.FlagSpawnPoints = {centre, side, Turned(side)};
+    record.BombSpawnPoints = {{centre, true}, {side, false}, {Turned(side), false}};
+    return record;
+}
+
 } // namespace content

@@ -18,4 +18,8 @@ Points Turned(const Points& points);
 Points Both(Points half);
 std::vector<bots::NavLink> Both(const std::vector<bots::NavLink>& half);
 
+/// What every map has whose halves are alike: where people appear, and the goals in the centre and at either side.
+core::GameSceneConfigData SymmetricRecord(const std::string& name, const Points& loneSpawns, const Points& alphaSpawns,
+                                          const core::SpawnPointInfo& centre, const core::SpawnPointInfo& side);
+
 } // namespace content
