@@ -31,6 +31,8 @@ Rectangle& AddRectangle(Parent parent, std::string_view name, const Placement& p
 /// A row or column that is as large as what it holds.
 Stack& AddStack(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap, float margin = 0);
 Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, const Shades& shades = Style::Ink);
+/// Covers the whole parent. Where that is the screen, the world behind isn't even drawn.
+Image& AddBackdrop(Parent parent, const Shades& shades = {Style::Raised, Style::Backdrop});
 
 Text& AddText(Parent parent, const Placement& place, std::string_view text, const TextStyle& style = {},
               const Color& color = Style::Ink);
@@ -38,6 +40,11 @@ Text& AddText(Parent parent, const Placement& place, std::string_view text, cons
 Text& AddLabel(Parent parent, std::string_view text, const TextStyle& style = {}, const Color& color = Style::Ink);
 inline TextStyle TextOf(float size, Align align = Align::Start) {
     return {.font = size >= Style::Heading ? &Font::Bold() : &Font::Regular(), .size = size, .align = align};
+}
+/// For a text whose marks colour and size its parts. Never for what players have written.
+inline TextStyle Marked(TextStyle style) {
+    style.readsMarks = true;
+    return style;
 }
 
 /// Stands out from what lies below it, and keeps pointers from it.
@@ -47,7 +54,7 @@ enum class ButtonKind { Plain, Main, Danger };
 /// With a caption, an icon, or both.
 Button& AddButton(Parent parent, const Placement& place, std::string_view caption, std::string_view icon = {},
                   ButtonKind kind = ButtonKind::Plain);
-/// For one that has a caption already.
+/// Without words there is no caption.
 void SetCaption(const Button& button, std::string_view caption);
 /// Seen only by what is added to it.
 Button& AddTouchArea(Parent parent, const Placement& place);
@@ -56,7 +63,7 @@ Button& AddOption(Parent parent, std::string_view caption, bool isChosen);
 
 /// A switch behind its caption.
 Toggle& AddSwitch(Parent parent, const Placement& place, std::string_view caption);
-/// One of several, below a ToggleGroup.
+/// One of several, right below a ToggleGroup.
 Toggle& AddTab(Parent parent, const Placement& place, std::string_view caption);
 
 Slider& AddSlider(Parent parent, const Placement& place, float least, float most, float value);

@@ -1,5 +1,7 @@
 #include "platform/ui/ScrollView.h"
 
+#include "platform/ui/Interface.h"
+
 namespace platform {
 
 namespace {
@@ -28,6 +30,11 @@ void ScrollView::SetOffset(float offset) {
 }
 
 void ScrollView::Reveal(const Rectangle& below) {
+    const Canvas* canvas = IsRunning() ? Object().FindAbove<Canvas>() : nullptr;
+    if (!canvas) {
+        return;
+    }
+    canvas->Owner().LayOut();
     const Rectangle& view = Object().Get<Rectangle>();
     const Vector2 start = view.ToLocal(below.ToScreen({below.LocalBox().min.x, below.LocalBox().max.y}));
     const Vector2 end = view.ToLocal(below.ToScreen({below.LocalBox().max.x, below.LocalBox().min.y}));
@@ -66,12 +73,31 @@ bool ScrollView::WantsDrag(Vector2 fromStart) const {
 }
 
 bool ScrollView::OnWheel(float notches) {
+    if (_direction == Direction::Right) {
+        for (const SceneObject* above = Object().Parent(); above; above = above->Parent()) {
+            const ScrollView* page = above->Find<ScrollView>();
+            if (page && page->_direction == Direction::Down && page->Range() > 0) {
+                return false;
+            }
+        }
+    }
     if (Range() <= 0) {
         return false;
     }
-    _speed = 0;
-    _wheelGoal = std::clamp((_wheelGoal ? *_wheelGoal : _offset) - notches * NotchWay, 0.0f, Range());
+    Turn(-notches * NotchWay);
     return true;
+}
+
+bool ScrollView::OnStep(Vector2 way) {
+    return Turn((_direction == Direction::Right ? way.x : -way.y) * NotchWay);
+}
+
+/// False when there is nothing more that way.
+bool ScrollView::Turn(float way) {
+    const float before = _wheelGoal.value_or(_offset);
+    _speed = 0;
+    _wheelGoal = std::clamp(before + way, 0.0f, Range());
+    return *_wheelGoal != before;
 }
 
 void ScrollView::OnUpdate(float deltaSeconds) {

@@ -22,14 +22,17 @@ public:
     void OnPointerDrag(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     bool WantsDrag(Vector2 fromStart) const override;
+    /// A row leaves the wheel to a column around it.
     bool OnWheel(float notches) override;
+    /// Arrows scroll it where they lead to nothing else.
+    bool OnStep(Vector2 way) override;
 
     /// How far the content has gone beyond the view's start, in units.
     float Offset() const { return _offset; }
     void SetOffset(float offset);
     /// The greatest useful offset, as of the last layout.
     float Range() const;
-    /// As little as it takes until the whole rectangle is seen.
+    /// As little as it takes until the whole rectangle is seen, also when that was added just now.
     void Reveal(const Rectangle& below);
 
     bool glides = true; // on, after a finger has let go
@@ -39,6 +42,7 @@ public:
 private:
     float Along(Vector2 v) const { return _direction == Direction::Right ? -v.x : v.y; }
     void ShowOffset();
+    bool Turn(float way);
 
     const Direction _direction;
     float _offset = 0;
