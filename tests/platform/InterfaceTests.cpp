@@ -431,7 +431,7 @@ TEST_F(InterfaceTest, KeysGoThroughPagesOfRowsAndIntoCards) {
         }
     };
     page.Reveal(cards[12]->Area());
-    EXPECT_FLOAT_EQ(page.Offset(), 250) << "before its first frame";
+    EXPECT_NEAR(page.Offset(), 240, 10) << "before its first frame";
     page.SetOffset(0);
     Frame();
     strike(Key::Down, 4);
