@@ -7,11 +7,8 @@ namespace gallery {
 
 using namespace platform;
 
-namespace {
-
 constexpr float HeaderHeight = 76;
 
-/// A window with a title, over a dark ground. Returns what lies below the title.
 Rectangle& AddWindow(Host& host, std::string_view title, std::string_view icon) {
     Rectangle& canvas = AddCanvas(host.Tree(), host.Interface());
     AddBackdrop(canvas);
@@ -22,6 +19,8 @@ Rectangle& AddWindow(Host& host, std::string_view title, std::string_view icon) 
     AddImage(window, Placement::Top(1, 28, HeaderHeight), Sprite::Plain(), Style::Edge);
     return AddRectangle(window, "Body", Placement::Inside(28, HeaderHeight + 20, 28, 24));
 }
+
+namespace {
 
 /// A caption with room for a control behind it.
 Rectangle& AddRow(Stack& column, std::string_view caption) {

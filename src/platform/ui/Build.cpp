@@ -143,7 +143,7 @@ Toggle& AddTab(Parent parent, const Placement& place, std::string_view caption) 
     Rectangle& area = AddRectangle(parent, caption, place);
     area.isTouchable = true;
     Toggle& toggle = area.Object().Add<Toggle>();
-    const TextStyle style{.font = &Font::Bold(), .size = Style::Body, .align = Align::Middle};
+    const TextStyle style = CaptionStyle();
     toggle.whenOff = AddText(area, Placement::Fill(), caption, style, Style::FaintInk).Object();
     Text& chosen = AddText(area, Placement::Fill(), caption, style, Style::Ink);
     AddImage(chosen, Placement::Bottom(3), Sprite::Round(2), Style::Accent);
@@ -223,6 +223,34 @@ ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direc
                           Style::Faded(Style::FaintInk, 0.6f));
     scroll.bar = bar.Area();
     return scroll;
+}
+
+Carousel& AddCarousel(Parent parent, const Placement& place, float gap) {
+    constexpr Vector2 ArrowSize{56, 72};
+    constexpr float Margin = 8; // for what the cards wear at their edges
+    Rectangle& view = AddRectangle(parent, "Carousel", place);
+    view.isTouchable = true;
+    view.clips = true;
+    Carousel& carousel = view.Object().Add<Carousel>();
+    Stack& row = AddStack(view, Placement::Left(0, Margin), Direction::Right, gap);
+    carousel.content = row.Object().Get<Rectangle>();
+    const auto addArrow = [&](float side, const char* icon) {
+        Button& arrow = AddButton(view, Placement::At({side, 0.5f}, ArrowSize), "", icon);
+        arrow.isSelectable = false; // keys lead from card to card
+        arrow.Object().SetActive(false);
+        return Handle<Button>(arrow);
+    };
+    carousel.before = addArrow(0, "left");
+    carousel.behind = addArrow(1, "right");
+    return carousel;
+}
+
+Image& AddBadge(Parent control) {
+    constexpr float Side = 16;
+    Image& badge = AddImage(control, Placement::At({1, 1}, {Side, Side}, {5, 5}), Sprite::Round(Side), Style::Backdrop);
+    AddImage(badge, Placement::Fill(3), Sprite::Round(Side), Style::Bad);
+    badge.Object().SetActive(false);
+    return badge;
 }
 
 Image& AddBar(Parent parent, const Placement& place, const Color& color, float amount) {

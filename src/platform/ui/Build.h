@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/ui/Carousel.h"
 #include "platform/ui/Choice.h"
 #include "platform/ui/Control.h"
 #include "platform/ui/DropDown.h"
@@ -73,6 +74,10 @@ DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<std::st
 InputField& AddInputField(Parent parent, const Placement& place, std::string_view hint);
 /// Its content is a row or column that grows with what is added to it.
 ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap);
+/// A row that comes to rest with one card in its middle. Add the cards to its content.
+Carousel& AddCarousel(Parent parent, const Placement& place, float gap = Style::Gap);
+/// Says that there is something new behind a control. Dark until it is made active.
+Image& AddBadge(Parent control);
 /// How much there is of something; its image's fill tells it.
 Image& AddBar(Parent parent, const Placement& place, const Color& color, float amount = 1);
 

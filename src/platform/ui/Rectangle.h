@@ -69,6 +69,7 @@ public:
     Handle<Rectangle> held; // below it, and as high as it wants to be; an arrangement goes first
     /// Arrangements give each rectangle its box, in the units of its parent.
     void SetSlot(const Box& slot) { _slot = slot; }
+    const Box& Slot() const { return _slot; }
 
 private:
     friend class Canvas;

@@ -33,11 +33,32 @@ public:
     /// The greatest useful offset, as of the last layout.
     float Range() const;
     /// As little as it takes until the whole rectangle is seen, also when that was added just now.
-    void Reveal(const Rectangle& below);
+    virtual void Reveal(const Rectangle& below);
+    /// Where keys come in that lead to one below it from outside.
+    virtual PointerTarget& EntranceTo(PointerTarget& below) const { return below; }
 
     bool glides = true; // on, after a finger has let go
     Handle<Rectangle> content;
     Handle<Rectangle> bar; // shows how much is seen, and where
+
+protected:
+    /// Between which offsets it comes to rest.
+    struct Ends {
+        float least;
+        float most;
+    };
+    virtual Ends GetEnds() const { return {0, Range()}; }
+
+    bool IsHeld() const { return _fingers > 0; }
+    bool HasPageAround() const;
+    void GlideTo(float offset) {
+        _speed = 0;
+        _goal = offset;
+    }
+    /// Where it would come to rest by itself.
+    float Destination() const;
+    /// When what is seen has moved within the content.
+    void Shift(float way);
 
 private:
     float Along(Vector2 v) const { return _direction == Direction::Right ? -v.x : v.y; }
@@ -49,7 +70,7 @@ private:
     float _speed = 0; // units a second
     float _moved = 0; // by fingers in this frame
     int _fingers = 0;
-    std::optional<float> _wheelGoal; // the offset that the wheel asks for
+    std::optional<float> _goal; // the offset that it glides to
 };
 
 } // namespace platform

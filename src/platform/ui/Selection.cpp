@@ -186,6 +186,11 @@ void Selection::Move(Vector2 way) {
 }
 
 void Selection::Select(PointerTarget* target) {
+    const SceneObject* parent = target ? target->Object().Parent() : nullptr;
+    const ScrollView* view = parent ? parent->FindAbove<ScrollView>() : nullptr;
+    if (view && !(_isLeading && _selected && _selected->Object().IsBelow(view->Object()))) {
+        target = &view->EntranceTo(*target);
+    }
     _selected = target;
     _list = target ? target->Object().Parent() : nullptr;
     for (const SceneObject* above = _list.Get(); above; above = above->Parent()) {

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "platform/host/Host.h"
+
+namespace gallery {
+
+void BuildCards(platform::Host& host);
+void BuildChanges(platform::Host& host);
+
+} // namespace gallery
