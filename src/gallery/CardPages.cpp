@@ -1,9 +1,11 @@
 #include "gallery/CardPages.h"
 
 #include "gallery/InterfacePages.h"
+#include "platform/animation/Soldier.h"
 #include "platform/ui/Animators.h"
 #include "platform/ui/Card.h"
 #include "platform/ui/Readings.h"
+#include "platform/ui/Stage.h"
 #include "platform/ui/Tabs.h"
 
 #include <array>
@@ -150,6 +152,24 @@ void BuildCards(Host& host) {
 
 void BuildChanges(Host& host) {
     AddWindow(host, "Changes", "bolt").Object().Add<Changes>();
+}
+
+void BuildStages(Host& host) {
+    Rectangle& body = AddWindow(host, "On show", "eye");
+    const auto add = [&](const Placement& place) -> Stage& {
+        Rectangle& ground = AddRectangle(body, "Ground", place);
+        ground.Object().Add<Plate>(Shades{Style::Raised, Style::Panel}, Style::Edge);
+        return AddStage(ground, Placement::Fill(1));
+    };
+    add(Placement::Part({0, 0}, {0.3f, 1})).Show("Soldier", [](SceneObject& model) {
+        BuildSoldier(model, Style::Armour, Detail::Close);
+    });
+    add(Placement::Inside(360, 0, 0, 270)).Show("Rifle", [](SceneObject& model) {
+        BuildWeapon(model, "Rifle", Detail::Close);
+    });
+    add(Placement::Inside(360, 250, 0, 0)).Show("Sniper", [](SceneObject& model) {
+        BuildWeapon(model, "SniperRifle", Detail::Close);
+    });
 }
 
 } // namespace gallery

@@ -6,5 +6,6 @@ namespace gallery {
 
 void BuildCards(platform::Host& host);
 void BuildChanges(platform::Host& host);
+void BuildStages(platform::Host& host);
 
 } // namespace gallery

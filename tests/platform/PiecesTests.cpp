@@ -2,6 +2,7 @@
 #include "platform/ui/Animators.h"
 #include "platform/ui/Card.h"
 #include "platform/ui/Readings.h"
+#include "platform/ui/Stage.h"
 #include "platform/ui/Tabs.h"
 
 using namespace platform;
@@ -182,4 +183,43 @@ TEST_F(InterfaceTest, NumbersAndBarsTellWhatHasChanged) {
 
     ScaleUpAnimator growth;
     EXPECT_FLOAT_EQ(growth.GetTotalDuration(), 0.9f);
+}
+
+TEST_F(InterfaceTest, AThingOnShowIsMadeOnceAndTurned) {
+    Stage& stage = AddStage(canvas, Placement::Middle({400, 200}));
+    int built = 0;
+    const auto build = [&](SceneObject& model) {
+        ++built;
+        SceneObject& part = model.AddChild("Part");
+        part.SetLocalPosition({5, 0, 0});
+        part.Add<MeshView>(Meshes::Box(), Material{});
+    };
+    SceneObject& box = stage.Show("Box", build);
+    stage.Show("Other box", build);
+    EXPECT_FALSE(box.IsActive());
+    EXPECT_EQ(&stage.Show("Box", build), &box);
+    EXPECT_EQ(built, 2);
+    const SceneObject& turntable = *box.Parent();
+    const SceneObject& part = *box.FindBelow("Part");
+    EXPECT_LT(part.Position().distance(turntable.Position()), 0.01f) << "it stands in the middle";
+
+    const auto ahead = [&] { return turntable.Forward(); };
+    Frame();
+    core::Vector3 before = ahead();
+    Drag(MiddleOf(stage), MiddleOf(stage) + Vector2{60, 0});
+    EXPECT_GT(ahead().angle(before), 0.3f);
+    host.Input().MoveMouse(FromAbove(MiddleOf(stage)), {1, 0});
+    Frame();
+    host.Input().TurnWheel(2);
+    Frame();
+    EXPECT_GT(stage.zoom, 1.2f);
+    Strike(Key::Right);
+    Frame();
+    before = ahead();
+    Strike(Key::Right);
+    Frame();
+    EXPECT_GT(ahead().angle(before), 0.1f);
+
+    stage.Object().SetActive(false);
+    EXPECT_FALSE(box.IsActive()) << "what nobody sees isn't drawn";
 }
