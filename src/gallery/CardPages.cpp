@@ -156,18 +156,20 @@ void BuildChanges(Host& host) {
 
 void BuildStages(Host& host) {
     Rectangle& body = AddWindow(host, "On show", "eye");
-    const auto add = [&](const Placement& place) -> Stage& {
+    const auto add = [&](const Placement& place, float yaw) -> Stage& {
         Rectangle& ground = AddRectangle(body, "Ground", place);
         ground.Object().Add<Plate>(Shades{Style::Raised, Style::Panel}, Style::Edge);
-        return AddStage(ground, Placement::Fill(1));
+        Stage& stage = AddStage(ground, Placement::Fill(1));
+        stage.startYaw = yaw;
+        return stage;
     };
-    add(Placement::Part({0, 0}, {0.3f, 1})).Show("Soldier", [](SceneObject& model) {
+    add(Placement::Part({0, 0}, {0.3f, 1}), 155).Show("Soldier", [](SceneObject& model) {
         BuildSoldier(model, Style::Armour, Detail::Close);
     });
-    add(Placement::Inside(360, 0, 0, 270)).Show("Rifle", [](SceneObject& model) {
+    add(Placement::Inside(360, 0, 0, 280), 110).Show("Rifle", [](SceneObject& model) {
         BuildWeapon(model, "Rifle", Detail::Close);
     });
-    add(Placement::Inside(360, 250, 0, 0)).Show("Sniper", [](SceneObject& model) {
+    add(Placement::Inside(360, 276, 0, 0), 110).Show("Sniper", [](SceneObject& model) {
         BuildWeapon(model, "SniperRifle", Detail::Close);
     });
 }

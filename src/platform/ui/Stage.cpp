@@ -2,11 +2,12 @@
 
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
+#include "platform/scene/SceneTree.h"
 #include "platform/ui/Interface.h"
 
 namespace platform {
 
-using core::QuaternionUtility;
+namespace QuaternionUtility = core::QuaternionUtility;
 
 namespace {
 
@@ -144,7 +145,8 @@ void Stage::OnUpdate(float) {
     }
     const float up = std::tan(FieldOfView / 2 * core::RadiansPerDegree);
     const float aside = up * static_cast<float>(_texture->width) / static_cast<float>(_texture->height);
-    const float distance = Margin * (std::max(_current->height / 2 / up, _current->reach / aside) + _current->reach);
+    const float distance =
+        Margin * (std::max(_current->height / 2 / up, _current->reach / aside) + _current->reach / 2);
     SceneObject& eye = _camera->Object();
     eye.SetLocalPosition(quatRotate(eye.LocalRotation(), btVector3(0, 0, -distance)));
     _camera->fieldOfView = 2 * std::atan(up / zoom) / core::RadiansPerDegree;

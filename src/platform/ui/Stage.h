@@ -30,7 +30,7 @@ public:
     bool CanBeSelected() const override { return true; }
     bool OnStep(Vector2 way) override;
 
-    float startYaw = -35; // degrees, at which each thing is first seen
+    float startYaw = 150; // degrees, at which each thing is first seen; at 180 it looks at the viewer
     float greatestZoom = 3;
     float zoom = 1;
 
