@@ -3,6 +3,7 @@
 #include "core/Errors.h"
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 #include <cmath>
 #include <string_view>
@@ -67,6 +68,23 @@ std::string ReadView(std::string_view text) {
     return std::string(text);
 }
 
+/// Metres, then degrees to the right and down.
+std::array<float, 5> ReadPlace(std::string_view text) {
+    std::array<float, 5> place{};
+    for (float& number : place) {
+        const std::string_view part = text.substr(0, text.find(','));
+        const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), number);
+        if (error != std::errc() || end != part.data() + part.size() || !std::isfinite(number)) {
+            throw core::ArgumentError("'" + std::string(part) + "' is not a number of X,Y,Z,YAW,PITCH");
+        }
+        text.remove_prefix(std::min(part.size() + 1, text.size()));
+    }
+    if (!text.empty()) {
+        throw core::ArgumentError("there are five numbers: X,Y,Z,YAW,PITCH");
+    }
+    return place;
+}
+
 core::EGameMode ReadMode(std::string_view text) {
     constexpr std::pair<std::string_view, core::EGameMode> modes[] = {{"deathmatch", core::EGameMode::Deathmatch},
                                                                       {"solo", core::EGameMode::SoloDeathmatch},
@@ -108,6 +126,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.view = ReadView(value); }},
     {"--player",     "N",    true,  "follow one of the ten players; the first is yours (1)",
         [](Arguments& arguments, std::string_view value) { arguments.player = ReadPlayer(value); }},
+    {"--place",      "X,Y,Z,YAW,PITCH", true, "see the last frame from there; several make a sheet: with --screenshot",
+        [](Arguments& arguments, std::string_view value) { arguments.places.push_back(ReadPlace(value)); }},
     {"--aim-help",   "",     true,  "be helped to aim, which is off with a mouse",
         [](Arguments& arguments, std::string_view) { arguments.helpsToAim = true; }},
     {"--debug",      "",     true,  "see what bots know and do; F3 hides it, the arrow keys choose more",
@@ -162,6 +182,9 @@ Arguments ParseArguments(std::span<const char* const> texts) {
         throw core::ArgumentError("--series plays whole matches and tells no more than its table");
     }
     const bool isTimed = arguments.isHeadless || arguments.isOffscreen || !arguments.screenshot.empty();
+    if (!arguments.places.empty() && arguments.screenshot.empty()) {
+        throw core::ArgumentError("--place needs --screenshot");
+    }
     if (!isTimed && arguments.seconds > 0) {
         throw core::ArgumentError("--seconds needs --offscreen, --headless or --screenshot: a window stays open");
     }

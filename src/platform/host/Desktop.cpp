@@ -55,6 +55,15 @@ Picture Desktop::RunFor(float seconds, float frameSeconds) {
     return _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height());
 }
 
+Picture Desktop::See(const CameraView& view) {
+    Collect();
+    _list.camera = view;
+    _list.overlays.clear();
+    _list.flat.Clear();
+    _list.post = {};
+    return _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height());
+}
+
 void Desktop::ReadEvents() {
     _host.Interface().SetScreen({static_cast<float>(_window.Width()), static_cast<float>(_window.Height())});
     _window.ReadEvents(_host.Input());
