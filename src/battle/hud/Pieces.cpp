@@ -25,15 +25,15 @@ Note::Note(Parent parent, const Placement& place, float size)
     _ground.Object().SetActive(false);
 }
 
-void Note::Set(std::string_view words) {
-    _ground.Object().SetActive(!words.empty());
+void Note::Set(const Words& words) {
+    _ground.Object().SetActive(!words.IsEmpty());
     _text.Set(words);
 }
 
 void Number::Show(int32_t value, std::string_view after) {
     if (_known != value) {
         _known = value;
-        text.Set(std::to_string(value).append(after));
+        text.Set(Plain(std::to_string(value).append(after)));
     }
 }
 
@@ -59,7 +59,7 @@ Slot::Slot(Parent parent, float fromRight, std::string_view key)
       _word(AddReadOut(_ground, Placement::At({1, 0}, {SlotSide, 22}, {-4, 0}), Style::Small, Align::End)) {
     _fill.fill.from = Fill::From::Bottom;
     AddReadOut(_ground, Placement::At({0, 1}, {SlotSide, 22}, {5, 0}), Style::Small, Align::Start, Style::FaintInk)
-        .Set(key);
+        .Set(Plain(key));
 }
 
 void Slot::Show(const Sprite& icon, float share, bool isReady, std::string_view word) {
@@ -67,7 +67,7 @@ void Slot::Show(const Sprite& icon, float share, bool isReady, std::string_view 
     _icon.shades = isReady ? Style::Accent : Style::FaintInk;
     _fill.fill.amount = std::clamp(share, 0.0f, 1.0f);
     _fill.shades = isReady ? Style::Faded(Style::Accent, 0.25f) : Style::Track;
-    _word.Set(word);
+    _word.Set(Plain(word));
 }
 
 } // namespace battle

@@ -56,12 +56,11 @@ Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, con
     return AddRectangle(parent, "Image", place).Object().Add<Image>(sprite, shades);
 }
 
-Text& AddText(Parent parent, const Placement& place, std::string_view text, const TextStyle& style,
-              const Color& color) {
+Text& AddText(Parent parent, const Placement& place, const Words& text, const TextStyle& style, const Color& color) {
     return AddRectangle(parent, "Text", place).Object().Add<Text>(text, style, color);
 }
 
-Text& AddLabel(Parent parent, std::string_view text, const TextStyle& style, const Color& color) {
+Text& AddLabel(Parent parent, const Words& text, const TextStyle& style, const Color& color) {
     Text& label = AddText(parent, {}, text, style, color);
     label.Area().hugsWidth = label.Area().hugsHeight = true;
     return label;
@@ -80,10 +79,9 @@ Button& AddTouchArea(Parent parent, const Placement& place) {
     return area.Object().Add<Button>();
 }
 
-Button& AddButton(Parent parent, const Placement& place, std::string_view caption, std::string_view icon,
-                  ButtonKind kind) {
+Button& AddButton(Parent parent, const Placement& place, const Words& caption, std::string_view icon, ButtonKind kind) {
     Button& button = AddTouchArea(parent, place);
-    button.Object().SetName(caption.empty() ? icon : caption);
+    button.Object().SetName(caption.IsEmpty() ? icon : caption.Key());
     button.leadsOn = kind == ButtonKind::Main;
     const Color face = FaceOf(kind);
     button.Object().Add<Plate>(Rising(face), kind == ButtonKind::Plain ? Style::Edge : Style::Lighter(face, 0.35f), 6);
@@ -97,25 +95,25 @@ Button& AddButton(Parent parent, const Placement& place, std::string_view captio
         const float side = std::min(place.size.y > 0 ? place.size.y : Style::ControlHeight, 90.0f) * IconShare;
         AddImage(row, Placement::Middle({side, side}), Sprite::Symbol(icon), ink);
     }
-    if (!caption.empty()) {
+    if (!caption.IsEmpty()) {
         AddLabel(row, caption, {.font = &Font::Bold(), .size = Style::Body}, ink);
     }
     return button;
 }
 
-void SetCaption(const Button& button, std::string_view caption) {
+void SetCaption(const Button& button, const Words& caption) {
     button.Object().FindBelow<Text>()->Set(caption);
 }
 
-Button& AddOption(Parent parent, std::string_view caption, bool isChosen) {
+Button& AddOption(Parent parent, const Words& caption, bool isChosen) {
     Button& option = AddTouchArea(parent, Placement::Middle({0, Style::ControlHeight}));
     option.Object().Add<Plate>(isChosen ? Style::Raised : Style::Solid(Style::Panel));
     AddText(option, Placement::Fill(Style::Gap), caption, {.size = Style::Body}, isChosen ? Style::Accent : Style::Ink);
     return option;
 }
 
-Toggle& AddSwitch(Parent parent, const Placement& place, std::string_view caption) {
-    Rectangle& area = AddRectangle(parent, caption, place);
+Toggle& AddSwitch(Parent parent, const Placement& place, const Words& caption) {
+    Rectangle& area = AddRectangle(parent, caption.Key(), place);
     area.isTouchable = true;
     Toggle& toggle = area.Object().Add<Toggle>();
     AddText(area, Placement::Inside(0, 0, SwitchSize.x + Style::Gap, 0), caption, {.size = Style::Body});
@@ -124,8 +122,8 @@ Toggle& AddSwitch(Parent parent, const Placement& place, std::string_view captio
     return toggle;
 }
 
-Toggle& AddTab(Parent parent, const Placement& place, std::string_view caption) {
-    Rectangle& area = AddRectangle(parent, caption, place);
+Toggle& AddTab(Parent parent, const Placement& place, const Words& caption) {
+    Rectangle& area = AddRectangle(parent, caption.Key(), place);
     area.isTouchable = true;
     Toggle& toggle = area.Object().Add<Toggle>();
     const TextStyle style{.font = &Font::Bold(), .size = Style::Body, .align = Align::Middle};
@@ -152,7 +150,7 @@ Slider& AddSlider(Parent parent, const Placement& place, float least, float most
     return slider;
 }
 
-Choice& AddChoice(Parent parent, const Placement& place, const std::vector<std::string>& options, int selected) {
+Choice& AddChoice(Parent parent, const Placement& place, const std::vector<Words>& options, int selected) {
     Rectangle& area = AddRectangle(parent, "Choice", place);
     area.isTouchable = true;
     area.Object().Add<Plate>(Style::Sunken, Style::Edge);
@@ -168,7 +166,7 @@ Choice& AddChoice(Parent parent, const Placement& place, const std::vector<std::
     return choice;
 }
 
-DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<std::string> options, int selected) {
+DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<Words> options, int selected) {
     Rectangle& area = AddRectangle(parent, "Drop-down", place);
     area.isTouchable = true;
     area.Object().Add<Plate>(Rising(Style::Raised), Style::Edge, 6);
@@ -179,7 +177,7 @@ DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<std::st
     return dropDown;
 }
 
-InputField& AddInputField(Parent parent, const Placement& place, std::string_view hint) {
+InputField& AddInputField(Parent parent, const Placement& place, const Words& hint) {
     Rectangle& area = AddRectangle(parent, "Input field", place);
     area.isTouchable = true;
     InputField& field = area.Object().Add<InputField>();
