@@ -6,11 +6,11 @@ using namespace platform;
 
 namespace {
 
-constexpr Vector2 PageSize{1160, 430};
+constexpr Vector2 PageSize{1160, 490};
 constexpr float HeaderHeight = 76;
 constexpr float Margin = 32;
 constexpr float RowHeight = 48;
-constexpr float CaptionShare = 0.36f; // of a row
+constexpr float CaptionShare = 0.4f; // of a row
 constexpr float ValueWidth = 74;
 
 /// Writes the value of a slider behind it.

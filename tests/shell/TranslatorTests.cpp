@@ -2,6 +2,7 @@
 #include "core/config/DataFolder.h"
 #include "core/modes/SceneInfo.h"
 #include "core/text/Languages.h"
+#include "inventory/SharedData.h"
 #include "inventory/items/ItemDatabases.h"
 #include "shell/language/Translator.h"
 #include "shell/language/TranslatorExtensions.h"
@@ -57,9 +58,27 @@ TEST(Translator, KeepsWhatWasChosen) {
 TEST(Translator, KnowsAllThatMatchesAreMadeOf) {
     const core::ConsoleConfigReader reader(core::DataPath("Configs"));
     std::vector<core::Words> names;
-    for (const inventory::Item& item :
-         reader.GetData<inventory::InventoryDatabase>(inventory::InventoryDatabase::DefaultName).Items) {
-        names.push_back(GetWeapon(item.Id));
+    const auto items = reader.GetData<inventory::InventoryDatabase>(inventory::InventoryDatabase::DefaultName);
+    for (const inventory::Item& item : items.Items) {
+        if (item.Type != inventory::EItemType::Ammunition) { // which nobody sees by its kind
+            names.push_back(GetWeapon(item.Id));
+        }
+    }
+    for (const inventory::AttachmentItem& attachment : items.Attachments) {
+        names.push_back(GetAttachment(attachment));
+        names.push_back(GetAttachmentType(attachment.Type));
+        names.push_back(GetRarity(attachment.Rarity));
+        for (const players::ECharacterParameter parameter : attachment.Parameters) {
+            names.push_back(GetCharacterParameter(parameter));
+        }
+    }
+    const auto shared = reader.GetData<inventory::SharedData>(inventory::SharedData::ConfigName);
+    for (const inventory::AbilityItem& ability : shared.AbilityItemProvider.Items) {
+        names.push_back(GetAbility(ability.AbilityId));
+    }
+    for (const inventory::PassiveAbilityItem& ability : shared.PassiveAbilityItemProvider.Items) {
+        names.push_back(GetAbility(ability.AbilityId));
+        names.push_back(GetPassiveAbilityDescription(ability.AbilityId));
     }
     const auto scenes = reader.GetData<core::SceneInfoDatabaseAssets>(core::SceneInfoDatabaseAssets::ConfigName);
     for (const core::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {

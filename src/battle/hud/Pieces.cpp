@@ -19,7 +19,9 @@ Rectangle& AddGround(Parent parent, const Placement& place) {
 }
 
 Note::Note(Parent parent, const Placement& place, float size)
-    : _ground(AddStack(parent, place, Direction::Right, 0, 6)), _text(AddLabel(_ground, "", TextOf(size))) {
+    : _ground(AddStack(parent, place, Direction::Right, 0, 6)),
+      _text(AddLabel(_ground, "", TextOf(size, Align::Middle))) {
+    _text.style.wraps = true;
     _ground.Object().Add<Plate>(Style::Faded(Style::Panel, 0.62f));
     _ground.Object().Get<Rectangle>().hugsHeight = true;
     _ground.Object().SetActive(false);
