@@ -112,6 +112,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.mode = ReadMode(value); }},
     {"--map",        "NAME", false, "where to play: Arena or Depot (any; with --mode, --headless or a picture)",
         [](Arguments& arguments, std::string_view value) { arguments.map = value; }},
+    {"--language",   "NAME", true,  "what to speak: English, German, or MadeUp, which shows what has no room (as set)",
+        [](Arguments& arguments, std::string_view value) { arguments.language = value; }},
     {"--seconds",    "N",    false, "how much game time to run with --headless (to the end), --offscreen or --screenshot (2)",
         [](Arguments& arguments, std::string_view value) { arguments.seconds = ReadPositive(value); }},
     {"--seed",       "N",    false, "what the match's random numbers follow from (1; in a window a new one each time)",

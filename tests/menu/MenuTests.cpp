@@ -28,7 +28,7 @@ struct MainMenu : MenuScene<MenuInstaller> {
 
 TEST(MainMenu, PlaysTheChosenMode) {
     MainMenu menu;
-    menu.main.modes.Object().FindBelow("Domination")->Get<platform::Toggle>().SetOn(true);
+    menu.main.modes.Object().FindBelow("GameMode.Domination")->Get<platform::Toggle>().SetOn(true);
     EXPECT_EQ(menu.game.selected, core::EGameMode::Domination);
     menu.main.play.OnClick();
     EXPECT_EQ(menu.game.current, core::EGameMode::Domination);

@@ -9,6 +9,7 @@
 #include "menu/MenuInstaller.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/installers/ProjectInstaller.h"
+#include "shell/settings/Settings.h"
 #include "shell/startup/ContainerInitializer.h"
 #include "shell/startup/SplashScreenView.h"
 #include "storage/DataProviderInstaller.h"
@@ -46,6 +47,11 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
     if (settings.isSeen) {
         parts.insert(parts.end(), {run<shell::ScreensInstaller>, run<menu::ConnectionScreensInstaller>,
                                    run<PlayedMatchesInstaller>});
+        if (!settings.language.empty()) {
+            parts.push_back([&](core::Container& project) {
+                project.Get<shell::IGameSettingsProvider>().Data().SystemLanguage = settings.language;
+            });
+        }
         if (!settings.helpsToAim) {
             parts.push_back(&LeaveAimingToThePlayer);
         }

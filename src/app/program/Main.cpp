@@ -72,6 +72,7 @@ static void Run(const app::Arguments& arguments) {
             isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(core::EGameMode::Deathmatch);
         app::RunShown({.game = {.mode = mode,
                                 .map = arguments.map,
+                                .language = arguments.language,
                                 .isSeen = true,
                                 .helpsToAim = arguments.helpsToAim,
                                 .keepsSettings = isPlayed,

@@ -81,7 +81,7 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     ASSERT_TRUE(shown.PopUp());
     EXPECT_EQ(shown.PopUp()->lootName.Get(), "Combat Knife");
     const core::EntityId near = shown.Drop(HeavyRain, {22, 0, -34.8f});
-    EXPECT_EQ(shown.PopUp()->lootName.Get(), NameOf(HeavyRain));
+    EXPECT_EQ(shown.PopUp()->lootName.Get(), "Heavy Rain");
     EXPECT_EQ(shown.PopUp()->weaponPower.text.Get(), std::to_string(power.GetPower(HeavyRain, 0, {})));
     const inventory::ItemId own = shown.Of<weapons::Weapon>(shown.self).WeaponId;
     EXPECT_EQ(shown.PopUp()->arrowBetter.Object().IsActive(),
