@@ -24,15 +24,13 @@ WorldStateDtoS2C TenPlayers() {
     auto& players = state.PlayersState.emplace();
     for (int32_t i = 1; i <= 10; ++i) {
         const auto place = static_cast<float>(i);
-        players.Add(
-            i << 24 | i,
-            std::make_shared<PlayerStateDto>(PlayerStateDto{
-                .Transform = PlayerTransformDto{vector(place, 1.5f, -place), 33 * place},
-                .Body = BodyDto{.Aim = RayDto{vector(place, 3, -place), vector(0.6f, 0.1f, 0.8f)},
-                                .Look = Vector2Dto{33 * place, 2},
-                                .LookAt = vector(place * 3, 1, 20)},
-                .PlayerRigidbody = PlayerRigidbodyDto{vector(3.5f, 0, 1.5f), 0.05f},
-                .ClientTimeStamp = 123000 + i}));
+        players.Add(i << 24 | i, std::make_shared<PlayerStateDto>(PlayerStateDto{
+                                     .Transform = PlayerTransformDto{vector(place, 1.5f, -place), 33 * place},
+                                     .Body = BodyDto{.Aim = RayDto{vector(place, 3, -place), vector(0.6f, 0.1f, 0.8f)},
+                                                     .Look = Vector2Dto{33 * place, 2},
+                                                     .LookAt = vector(place * 3, 1, 20)},
+                                     .PlayerRigidbody = PlayerRigidbodyDto{vector(3.5f, 0, 1.5f), 0.05f},
+                                     .ClientTimeStamp = 123000 + i}));
     }
     return state;
 }

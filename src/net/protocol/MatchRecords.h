@@ -104,8 +104,7 @@ struct CommandDto {
     std::optional<LootPickUpDto> LootPickUpData;
     int32_t PlayerId = 0;
 };
-BOOST_DESCRIBE_STRUCT(CommandDto, (),
-                      (Timestamp, Uid, Command, DamageData, AttackData, LootPickUpData, PlayerId))
+BOOST_DESCRIBE_STRUCT(CommandDto, (), (Timestamp, Uid, Command, DamageData, AttackData, LootPickUpData, PlayerId))
 
 struct CommandsHistoryDto {
     std::optional<CommandDto> Commands;
@@ -232,9 +231,7 @@ struct PlayerStateDto {
     std::optional<CommandsHistoryDto> CommandsHistory;
 
     /// Two states are equal when the player moves alike.
-    auto ComparedFields() const {
-        return std::tie(Transform, Body, PlayerRigidbody, SharedDebugInfo, ClientTimeStamp);
-    }
+    auto ComparedFields() const { return std::tie(Transform, Body, PlayerRigidbody, SharedDebugInfo, ClientTimeStamp); }
 };
 BOOST_DESCRIBE_STRUCT(PlayerStateDto, (),
                       (Transform, Body, PlayerRigidbody, SharedDebugInfo, ClientTimeStamp, Weapon, Character, Inventory,

@@ -64,8 +64,8 @@ std::optional<BaseMessageDto> ProtoSerializer::Deserialize(std::span<const uint8
     Reader reader(data);
     const uint8_t block = reader.ReadExtendedTypeCode();
     if (block != MessageBlock) {
-        throw core::FormatError(
-            core::Format("Got unexpected extended type code {0} for '{1}'", block, ProtocolName(core::KeyOf<BaseMessageDto>())));
+        throw core::FormatError(core::Format("Got unexpected extended type code {0} for '{1}'", block,
+                                             ProtocolName(core::KeyOf<BaseMessageDto>())));
     }
     const MessageForm* form = FindForm(static_cast<Messages>(reader.Read4ByteSignedInteger()));
     return form ? std::optional(form->read(reader)) : std::nullopt;

@@ -10,7 +10,7 @@ namespace net {
 
 template <class T>
 concept ProtocolEnum = std::same_as<T, MorvanthNetworkErrors> || std::same_as<T, GameRoomState> ||
-                       std::same_as<T, GameRoomMode> || std::same_as<T, GameRoomSubMode>;
+    std::same_as<T, GameRoomMode> || std::same_as<T, GameRoomSubMode>;
 
 } // namespace net
 
