@@ -84,7 +84,9 @@ public:
 private:
     void OnConnected(const std::shared_ptr<Session>& session) override;
     void OnDisconnected(const std::shared_ptr<Session>& session, const std::string& reason) override {
-        Disconnected(session, reason);
+        if (session) {
+            Disconnected(session, reason);
+        }
     }
     void RaiseSocketError(Session& session, MorvanthNetworkErrors code, const std::string& text) override;
 };

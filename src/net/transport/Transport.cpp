@@ -40,8 +40,15 @@ Transport::~Transport() {
     _thread->End();
 }
 
+static void CheckPort(int32_t port, int32_t smallest) {
+    if (port < smallest || port > 0xFFFF) {
+        throw core::ArgumentOutOfRangeError("There are ports 1 to 65535", "port");
+    }
+}
+
 std::shared_ptr<Endpoint> Endpoint::Open(Transport& transport, const EndpointSettings& settings,
                                          ILineListener& listener) {
+    CheckPort(settings.port.value_or(0), 0);
     const auto endpoint = std::make_shared<Endpoint>(transport, settings, listener);
     auto host = std::make_unique<Host>(endpoint, settings.port);
     endpoint->_port = host->Port();
@@ -50,9 +57,7 @@ std::shared_ptr<Endpoint> Endpoint::Open(Transport& transport, const EndpointSet
 }
 
 void Endpoint::Connect(const std::string& address, int32_t port) {
-    if (port < 1 || port > 0xFFFF) {
-        throw core::ArgumentOutOfRangeError("There are ports 1 to 65535", "port");
-    }
+    CheckPort(port, 1);
     ConnectOrder order{shared_from_this(), address, {}, static_cast<uint16_t>(port)};
     ENetAddress found{};
     if (enet_address_set_host_ip(&found, address.c_str()) == 0) {

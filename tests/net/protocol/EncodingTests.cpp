@@ -307,6 +307,16 @@ TEST(Messages, HaveTheirBytes) {
     EXPECT_EQ(hex(PlayerReconnectMessageC2S{.RoomId = 3, .PlayerId = 7}), "C7 06 14 D1 00 BE 92 03 07");
 }
 
+TEST(Messages, AreWrittenWithoutAskingForMemory) {
+    WorldStateDtoS2C state;
+    Filler(1).Fill(state);
+    ProtoSerializer serializer;
+    serializer.Serialize(state);
+    const size_t before = allocationCount;
+    serializer.Serialize(state);
+    EXPECT_EQ(allocationCount, before);
+}
+
 TEST(Messages, OfUnknownNumbersAreNone) {
     EXPECT_FALSE(ProtoSerializer::Deserialize(FromHex("D5 14 70 90")));             // 112
     EXPECT_FALSE(ProtoSerializer::Deserialize(FromHex("C7 05 14 D1 03 09 93 00"))); // 777

@@ -14,7 +14,7 @@ public:
     template <class T>
     void Fill(T& value) {
         if constexpr (Record<T>) {
-            std::apply([this](auto&... fields) { (Fill(fields), ...); }, Fields(value));
+            std::apply([&](auto&... fields) { (Fill(fields), ...); }, Fields(value));
         } else if constexpr (std::is_same_v<T, bool>) {
             value = Below(2) == 1;
         } else if constexpr (std::is_floating_point_v<T>) {

@@ -369,7 +369,7 @@ TEST(Sessions, KeepTheirPromisesOnABadLine) {
     EXPECT_TRUE(std::is_sorted(received[0].begin(), received[0].end(), std::less_equal()));
     EXPECT_GT(received[0].size(), static_cast<size_t>(count) / 2);
     EXPECT_TRUE(pair.errors.empty());
-    EXPECT_GT(pair.there->Line().LastRoundTripSeconds(), 0.015f);
+    EXPECT_TRUE(pair.frames.Until([&] { return pair.there->Line().LastRoundTripSeconds() > 0.015f; }));
 }
 
 TEST(Connections, LeaveNothingBehind) {
