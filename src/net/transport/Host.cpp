@@ -146,8 +146,10 @@ void Host::OnConnect(ENetPeer& peer) {
     enet_peer_throttle_configure(&peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_SCALE, 0);
     if (Line* line = static_cast<Line*>(peer.data)) {
         SendControl(*line, Name, _endpoint->Settings().application, true);
-    } else {
+    } else if (_endpoint->Settings().port) {
         Add(peer, false);
+    } else {
+        enet_peer_disconnect_now(&peer, 0); // nobody calls who only calls
     }
 }
 

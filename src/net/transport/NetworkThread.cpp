@@ -2,7 +2,6 @@
 
 #include "core/Errors.h"
 
-#include <poll.h>
 #include <sys/eventfd.h>
 #include <unistd.h>
 
@@ -71,17 +70,17 @@ bool NetworkThread::TakeOrders() {
 void NetworkThread::Wait() {
     constexpr int busyMilliseconds = 5; // between two looks at what has to be sent again
     constexpr int idleMilliseconds = 100;
-    std::vector<pollfd> sockets{{_wake, POLLIN, 0}};
+    _sockets.assign(1, {_wake, POLLIN, 0});
     bool hasLines = false;
     for (const auto& host : _hosts) {
-        sockets.push_back({host->Socket(), POLLIN, 0});
+        _sockets.push_back({host->Socket(), POLLIN, 0});
         hasLines |= host->HasLines();
     }
     {
         const std::lock_guard lock(_mutex);
         hasLines |= _end.has_value();
     }
-    poll(sockets.data(), sockets.size(), hasLines ? busyMilliseconds : _hosts.empty() ? -1 : idleMilliseconds);
+    poll(_sockets.data(), _sockets.size(), hasLines ? busyMilliseconds : _hosts.empty() ? -1 : idleMilliseconds);
     eventfd_t count = 0;
     eventfd_read(_wake, &count);
 }

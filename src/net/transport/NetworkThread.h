@@ -3,6 +3,7 @@
 #include "net/transport/Host.h"
 
 #include <mutex>
+#include <poll.h>
 #include <thread>
 #include <variant>
 #include <vector>
@@ -62,7 +63,8 @@ private:
     int _wake; // readable when there are orders
     std::vector<std::unique_ptr<Host>> _hosts;
     std::vector<Order> _taken;
-    std::mutex _mutex; // guards what follows
+    std::vector<pollfd> _sockets; // that it waits for
+    std::mutex _mutex;            // guards what follows
     std::vector<Order> _asked;
     std::optional<Clock::time_point> _end; // when it waits for no farewell any more
     std::thread _thread;

@@ -109,9 +109,18 @@ void Endpoint::Receive() {
         const std::lock_guard lock(_mutex);
         _isCalled = false;
     }
-    while (const auto event = _listener ? TakeDue(now) : std::nullopt) {
-        _listener->OnLineEvent(*event);
+    try {
+        while (const auto event = _listener ? TakeDue(now) : std::nullopt) {
+            _listener->OnLineEvent(*event);
+        }
+    } catch (...) {
+        CallForTheRest();
+        throw;
     }
+    CallForTheRest();
+}
+
+void Endpoint::CallForTheRest() {
     const std::lock_guard lock(_mutex);
     if (_listener && !_events.empty()) {
         CallInNextFrame();

@@ -80,6 +80,7 @@ private:
     void Receive();
     std::optional<LineEvent> TakeDue(std::chrono::steady_clock::time_point now);
     void CallInNextFrame();
+    void CallForTheRest();
 
     core::Scheduler& _scheduler;
     std::shared_ptr<NetworkThread> _thread;

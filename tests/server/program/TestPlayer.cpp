@@ -46,7 +46,10 @@ void Play(int32_t port, core::EGameMode mode) {
     });
     service.Connect("localhost", port);
     Run(scheduler, isOver);
-    scheduler.Advance(0); // a second error would show
+    for (int frame = 0; frame < 50; ++frame) { // a second error would show
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        scheduler.Advance(0.002f);
+    }
 }
 
 void Listen(int32_t port) {
