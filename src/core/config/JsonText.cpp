@@ -237,6 +237,11 @@ void JsonWriter::Key(std::string_view key) {
 }
 
 void JsonWriter::Text(std::string_view value) {
+    const auto isPlain = [](char letter) { return letter >= ' ' && letter <= '~' && letter != '"' && letter != '\\'; };
+    if (std::ranges::all_of(value, isPlain)) {
+        Append("\"" + std::string(value) + "\"");
+        return;
+    }
     // What isn't UTF-8 becomes a mark in its place: one broken letter must not keep a whole record from being written.
     using nlohmann::json;
     Append(json(value).dump(-1, ' ', false, json::error_handler_t::replace));

@@ -12,6 +12,7 @@
 #include "shell/scenes/LoadScreenPresenter.h"
 #include "shell/scenes/SceneSwitchService.h"
 #include "shell/settings/SettingsInstaller.h"
+#include "storage/StatisticsManager.h"
 
 namespace shell {
 
@@ -32,6 +33,7 @@ void ProjectInstaller::InstallBindings() {
 
     core::RawInstaller::Install<ResourcesInstaller>(container);
     core::RawInstaller::Install<SettingsInstaller>(container);
+    container.Bind<storage::StatisticsManager>();
     core::RawInstaller::Install<RemoteConfigInstaller>(container);
     core::RawInstaller::Install<ConnectionInstaller>(container);
     container.Bind<match::SharedGameLogic>();
