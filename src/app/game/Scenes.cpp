@@ -12,6 +12,7 @@
 #include "shell/startup/ContainerInitializer.h"
 #include "shell/startup/SplashScreenView.h"
 #include "storage/DataProviderInstaller.h"
+#include "storage/Metrics.h"
 #include "storage/StoredSettings.h"
 #include "weapons/WeaponsSettings.h"
 
@@ -40,9 +41,12 @@ void LeaveAimingToThePlayer(core::Container& project) {
 /// What lives as long as the program. Each needs some of what stands before it.
 Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch) {
     Installations parts{[&](core::Container& project) {
-                            const std::filesystem::path file =
-                                settings.keepsSettings ? storage::UserFile("store.json") : "";
-                            project.BindInstance(std::make_unique<storage::StoredSettings>(file));
+                            const auto file = [&](const char* name) {
+                                return settings.keepsSettings ? storage::UserFile(name) : std::filesystem::path();
+                            };
+                            project.BindInstance(std::make_unique<storage::StoredSettings>(file("store.json")));
+                            project.BindInstance(std::make_unique<storage::FileMetricsClient::Settings>(
+                                storage::FileMetricsClient::Settings{file("reports.jsonl")}));
                         },
                         run<storage::DataProviderInstaller>, run<shell::ProjectInstaller>,
                         [&](core::Container& project) { project.BindInstance(firstMatch); }};

@@ -6,6 +6,7 @@
 #include "physics/binding/PhysViewSync.h"
 #include "shell/audio/AudioInstaller.h"
 #include "shell/connection/ConnectionInstaller.h"
+#include "shell/reports/ReportsInstaller.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/scenes/GameModeSettingsStorage.h"
 #include "shell/scenes/GameModeSwitcher.h"
@@ -36,6 +37,7 @@ void ProjectInstaller::InstallBindings() {
     container.Bind<storage::StatisticsManager>();
     core::RawInstaller::Install<RemoteConfigInstaller>(container);
     core::RawInstaller::Install<ConnectionInstaller>(container);
+    core::RawInstaller::Install<ReportsInstaller>(container);
     container.Bind<match::SharedGameLogic>();
     container.Bind<core::GameModeInfoDatabase>();
     container.Bind<GameModeSettingsStorage>();
