@@ -41,6 +41,12 @@ public:
         return _asked[path];
     }
 
+    /// The last request for that, as it came.
+    std::string Request(const std::string& path) {
+        const std::lock_guard lock(_mutex);
+        return _requests[path];
+    }
+
     /// At the same address as before.
     void PlugIn() {
         _socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
@@ -86,7 +92,14 @@ private:
     bool Answer(int client) {
         std::string request;
         char bytes[1024];
-        while (request.find("\r\n\r\n") == std::string::npos) {
+        const auto isWhole = [&] {
+            const size_t end = request.find("\r\n\r\n");
+            const std::string length = "Content-Length: ";
+            const size_t body = request.find(length);
+            return end != std::string::npos &&
+                   (body > end || request.size() >= end + 4 + std::stoul(request.substr(body + length.size())));
+        };
+        while (!isWhole()) {
             const ssize_t count = recv(client, bytes, sizeof(bytes), 0);
             if (count <= 0) {
                 return true;
@@ -99,6 +112,7 @@ private:
         {
             const std::lock_guard lock(_mutex);
             ++_asked[path];
+            _requests[path] = request;
             if (const auto found = _pages.find(path); found != _pages.end()) {
                 page = found->second;
             }
@@ -126,4 +140,5 @@ private:
     std::mutex _mutex; // guards what follows
     std::map<std::string, Page> _pages;
     std::map<std::string, int> _asked;
+    std::map<std::string, std::string> _requests;
 };
