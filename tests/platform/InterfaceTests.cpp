@@ -414,7 +414,7 @@ TEST_F(InterfaceTest, KeysGoThroughPagesOfRowsAndIntoCards) {
 }
 
 TEST_F(InterfaceTest, WordsOfAnyLengthKeepToTheirRoom) {
-    const std::string longWords = "A caption that takes a good third more room in many a language of this world";
+    const core::Plain longWords("A caption that takes a good third more room in many a language of this world");
     Button& button = AddButton(canvas, Placement::Middle({240, 50}), longWords, "settings");
     Stack& row = AddStack(canvas, Placement::At({0, 1}, {300, 0}), Direction::Right, 10);
     Rectangle& area = row.Object().Get<Rectangle>();
