@@ -160,8 +160,8 @@ void Dressing::AddSide(const SolidPiece& piece, int axis, float side) {
     }
     for (const int along : {u, v}) {
         std::ranges::sort(cuts[along]);
-        const auto same = std::ranges::unique(cuts[along], [](float a, float b) { return b - a < 0.005f; });
-        cuts[along].erase(same.begin(), same.end());
+        const auto isSame = [](float a, float b) { return b - a < 0.005f; };
+        cuts[along].erase(std::unique(cuts[along].begin(), cuts[along].end(), isSame), cuts[along].end());
     }
     Vector3 outwards;
     outwards[axis] = side;
