@@ -105,7 +105,7 @@ TEST(Loot, ComesBackOnlyToWhoHasLeftIt) {
     finder.Give(Spearhead);
     finder.Get<IInventoryWeaponHelper>().RemoveWeaponFromCell(finder.id, 0);
     finder.Play(3);
-    EXPECT_THAT(finder.OnGround(), ElementsAre("Spearhead"));
+    EXPECT_THAT(finder.OnGround(), ElementsAre("Weapon.Spearhead"));
     finder.Place(Finder::Start - core::Vector3(0, 0, 3), 0);
     finder.Play(1, {0, 1});
     EXPECT_THAT(finder.OnGround(), IsEmpty());
