@@ -92,12 +92,14 @@ void BuildHud(Host& host) {
     Stack& log = AddStack(canvas, Placement::At({1, 1}, {300, 0}, {-24, -16}), Direction::Down, 4);
     for (const char* line : {"<color=#52A8FF>Ada</color>  <color=#F5524D>Boris</color>",
                              "<color=#F5524D>Dmitri</color>  <color=#52A8FF>Elif</color>"}) {
-        AddText(log, Placement::Middle({0, 26}), Plain(line), TextOf(Style::Body, Align::End)).Area().hasShadow = true;
+        AddText(log, Placement::Middle({0, 26}), Plain(line), Marked(TextOf(Style::Body, Align::End)))
+            .Area()
+            .hasShadow = true;
     }
 
-    Text& ammo =
-        AddText(canvas, Placement::At({1, 0}, {220, 60}, {-330, 24}),
-                Plain("<b>24</b><size=55%><color=silver> / 90</color></size>"), TextOf(Style::Title, Align::End));
+    Text& ammo = AddText(canvas, Placement::At({1, 0}, {220, 60}, {-330, 24}),
+                         Plain("<b>24</b><size=55%><color=silver> / 90</color></size>"),
+                         Marked(TextOf(Style::Title, Align::End)));
     ammo.Area().hasShadow = true;
     AddRoundButton(canvas, Placement::At({1, 0}, {124, 124}, {-40, 60}), "bullets", 1);
     AddRoundButton(canvas, Placement::At({1, 0}, {82, 82}, {-190, 116}), "grenade", 0.65f);
@@ -116,7 +118,7 @@ void BuildPictures(Host& host) {
             Texture{static_cast<int>(size.x), static_cast<int>(size.y), Texture::Kind::Camera});
         Rectangle& card = AddPanel(row, Placement::Middle({size.x + 32, 430}));
         AddImage(card, Placement::At({0.5f, 1}, size, {0, -16}), Sprite::Of(camera.target), Color{});
-        AddText(card, Placement::Bottom(54), Plain(caption), TextOf(Style::Body, Align::Middle));
+        AddText(card, Placement::Bottom(54), Plain(caption)), TextOf(Style::Body, Align::Middle);
     };
 
     SceneObject& table = host.Tree().Add("Turntable");

@@ -17,6 +17,7 @@ using platform::DropDown;
 using platform::Placement;
 using platform::Plain;
 using platform::Rectangle;
+using platform::ScrollView;
 using platform::Slider;
 using platform::Stack;
 using platform::Text;
@@ -37,6 +38,9 @@ Page AddPage(Rectangle& window, const Words& title, std::string_view icon);
 
 /// A narrow window in the middle. It grows with what is added to it, from top to bottom.
 Stack& AddCard(Rectangle& window, float width);
+
+/// For words of any length on a card: scrolls what the screen has no room for.
+ScrollView& AddWordsRoom(Stack& card);
 
 /// The left or the right half of a page, for sections.
 Stack& AddHalf(const Page& page, bool isRight);

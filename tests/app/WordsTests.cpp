@@ -84,7 +84,8 @@ private:
         const platform::Rectangle& area = text.Area();
         constexpr float Tolerance = 1;
         const platform::Vector2 size = area.Size();
-        if (!text.style.wraps && text.Measure(std::numeric_limits<float>::infinity()).x > size.x + Tolerance) {
+        if (!text.style.wraps && !text.style.shrinks &&
+            text.Measure(std::numeric_limits<float>::infinity()).x > size.x + Tolerance) {
             faults.insert("cut off: " + words);
         } else if (text.style.wraps && !area.hugsHeight && text.Measure(size.x).y > size.y + Tolerance) {
             faults.insert("too high: " + words);
