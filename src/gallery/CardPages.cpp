@@ -54,7 +54,7 @@ public:
             card.Show({.picture = Sprite::Symbol(ware.icon),
                        .name = Plain(ware.name),
                        .color = ware.rarity,
-                       .amount = Plain(ware.magazine > 30 ? "x2" : ""),
+                       .amount = ware.magazine > 30 ? Words(Plain("x2")) : Words(),
                        .note = Plain(ware.note),
                        .isDim = *ware.note != 0,
                        .isLocked = *ware.note != 0,
@@ -110,7 +110,7 @@ public:
 
 private:
     Button* AddStart(const char* caption) {
-        Button& button = AddButton(_buttons, Placement::Middle({0, Style::ControlHeight}), caption);
+        Button& button = AddButton(_buttons, Placement::Middle({0, Style::ControlHeight}), Plain(caption));
         button.Area().growth = 1;
         return &button;
     }

@@ -221,7 +221,7 @@ TEST_F(InterfaceTest, OneTabOfAGroupIsOn) {
     Tap(second);
     EXPECT_THAT(changes, ElementsAre("first on", "first off", "second on"));
 
-    Toggle& onPage = AddSwitch(AddRectangle(tabs, "Page", {}), Placement::Fill(), "Music");
+    Toggle& onPage = AddSwitch(AddRectangle(tabs, "Page", {}), Placement::Fill(), Plain("Music"));
     onPage.SetOn(true);
     EXPECT_TRUE(second.IsOn());
     first.SetOn(true);
@@ -362,7 +362,7 @@ TEST_F(InterfaceTest, KeysGoThroughPagesOfRowsAndIntoCards) {
         if (i % 6 == 0) {
             rows.push_back(&AddScrollView(*page.content, Placement::Middle({0, 150}), Direction::Right, 0));
         }
-        cards.push_back(&AddButton(*rows.back()->content, Placement::Middle({150, 0}), "Card"));
+        cards.push_back(&AddButton(*rows.back()->content, Placement::Middle({150, 0}), Plain("Card")));
     }
     Button& info = AddButton(*cards[23], Placement::Middle({40, 40}), "", "info");
     const int& clicks = ClicksOn(info);
@@ -395,7 +395,7 @@ TEST_F(InterfaceTest, KeysGoThroughPagesOfRowsAndIntoCards) {
     }
     const int* anew = nullptr;
     for (int i = 0; i < 6; ++i) {
-        anew = &ClicksOn(AddButton(*rows[3]->content, Placement::Middle({150, 0}), "Card"));
+        anew = &ClicksOn(AddButton(*rows[3]->content, Placement::Middle({150, 0}), Plain("Card")));
     }
     Frame();
     Frame();
@@ -414,14 +414,14 @@ TEST_F(InterfaceTest, KeysGoThroughPagesOfRowsAndIntoCards) {
 }
 
 TEST_F(InterfaceTest, WordsOfAnyLengthKeepToTheirRoom) {
-    const core::Plain longWords("A caption that takes a good third more room in many a language of this world");
-    Button& button = AddButton(canvas, Placement::Middle({240, 50}), longWords, "settings");
+    const std::string longWords = "A caption that takes a good third more room in many a language of this world";
+    Button& button = AddButton(canvas, Placement::Middle({240, 50}), Plain(longWords), "settings");
     Stack& row = AddStack(canvas, Placement::At({0, 1}, {300, 0}), Direction::Right, 10);
     Rectangle& area = row.Object().Get<Rectangle>();
     area.hugsWidth = false;
     area.hugsHeight = true;
     AddImage(row, Placement::Middle({40, 40}), Sprite::Symbol("info"));
-    const Text& words = AddLabel(row, longWords, {.wraps = true});
+    const Text& words = AddLabel(row, Plain(longWords), {.wraps = true});
     Frame();
     const auto isInside = [](const Rectangle& inner, const Rectangle& outer) {
         return OnScreen(outer).Grown(0.1f).Contains(OnScreen(inner));
@@ -447,7 +447,7 @@ TEST_F(InterfaceTest, AFullPageSparesTheWorldBehindIt) {
 
 TEST_F(InterfaceTest, AViewMayAddToItself) {
     struct View : Component {
-        Text& title = AddText(*this, Placement::Fill(), "Title");
+        Text& title = AddText(*this, Placement::Fill(), Plain("Title"));
     };
     SceneObject& object = AddRectangle(canvas, "View", {}).Object();
     EXPECT_EQ(object.Add<View>().title.Object().Parent(), &object);

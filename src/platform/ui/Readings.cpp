@@ -42,7 +42,7 @@ void StatRow::Show(int value, int next, int most) {
     Show(Plain(Grouped(value)));
     const int change = next - value;
     const Color color = change > 0 ? Style::Good : Style::Bad;
-    _change.Set(Plain(change == 0 ? "" : (change > 0 ? "+" : "") + std::to_string(change)));
+    _change.Set(change == 0 ? Words() : Plain((change > 0 ? "+" : "") + std::to_string(change)));
     _change.color = color;
     SceneObject& track = *_bar.Object().Parent();
     track.SetActive(most > 0);
