@@ -303,20 +303,16 @@ TEST(Sessions, GoOnAfterAHandlerFails) {
     EXPECT_THAT(pair.errors, ElementsAre(StartsWith("It broke at:\n")));
 }
 
-TEST(Sessions, TakeAMillisecondForEachMessageAndNeverSleep) {
+TEST(Sessions, TakeAMillisecondForEachMessage) {
     Pair pair;
     int received = 0;
-    std::chrono::steady_clock::time_point begin;
-    std::chrono::steady_clock::time_point end;
-    pair.there->AddMessageHandler<TestMessageDtoA2A>(pair.lifetime, [&] {
-        (received == 0 ? begin : end) = std::chrono::steady_clock::now();
-        ++received;
-    });
+    pair.there->AddMessageHandler<TestMessageDtoA2A>(pair.lifetime, [&] { ++received; });
+    const auto begin = std::chrono::steady_clock::now();
     for (int i = 0; i < 10; ++i) {
         pair.here->SendReliableMessage(TestMessageDtoA2A());
     }
     EXPECT_TRUE(pair.frames.Until([&] { return received == 10; }));
-    EXPECT_GE(end - begin, std::chrono::milliseconds(8)); // between ten messages, seen by frames of a millisecond
+    EXPECT_GE(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(9)); // the tenth waits for nine
 }
 
 TEST(Sessions, ShowOutWhoSendsRubbish) {
