@@ -1,8 +1,10 @@
 #include "app/MatchSeries.h"
 
-#include "app/HeadlessMatch.h"
+#include "app/MatchPlan.h"
 #include "app/MatchTally.h"
+#include "bots/HeadlessMatch.h"
 #include "core/Errors.h"
+#include "core/random/RandomProvider.h"
 #include "match/modes/Scores.h"
 #include "match/states/GameOver.h"
 
@@ -37,8 +39,9 @@ double CpuSeconds() {
 
 Outcome Play(EGameMode mode, int32_t seed, const std::string& map) {
     const double start = CpuSeconds();
-    HeadlessMatch match(mode, seed, map);
-    MatchTally tally(match.Clock(), match.Container());
+    core::SeedProcess(seed);
+    bots::HeadlessMatch match(PlanMatch(mode, map, seed));
+    MatchTally tally(match.clock, match.Container());
     for (int64_t frame = 1; !match.IsOver(); ++frame) {
         match.Frame();
         if (frame % match.FramesPerSecond == 0) {
@@ -48,7 +51,7 @@ Outcome Play(EGameMode mode, int32_t seed, const std::string& map) {
     const auto* points = match.Container().Find<match::IDominationScoreController>();
     return {.winner = match.Container().Get<match::IGameOverController>().GameOverInfo().WinnerTeam,
             .hasRival = (points ? points->TeamScore().Count() : tally.SidesWithKills()) > 1,
-            .seconds = static_cast<float>(match.Clock().GameSeconds()),
+            .seconds = static_cast<float>(match.clock.GameSeconds()),
             .kills = tally.Deaths(),
             .stuckSeconds = tally.StuckSeconds(),
             .cpuSeconds = CpuSeconds() - start};

@@ -241,7 +241,7 @@ TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
     project.container.BindInstance(patience);
     core::RawInstaller::Install<RawBotsDataInstaller>(project.container);
     project.container.Bind<Quitter>(); // hears everything first, and another one last
-    std::unique_ptr<match::SampleMatch> match;
+    std::unique_ptr<match::PlainMatch> match;
     patience.end = [&] {
         using enum core::EGameMode;
         constexpr core::EGameMode choices[] = {Unknown, Deathmatch, SoloDeathmatch, Domination, Gunfight};
@@ -255,11 +255,11 @@ TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
     constexpr float frame = 1.0f / 30;
     for (int quits = 0; quits < 50; ++quits) {
         if (!match) {
-            match = std::make_unique<match::SampleMatch>(project.container, match::SampleMatchSettings{},
-                                                         [](core::Container& container) {
-                                                             core::RawInstaller::Install<RawBotsInstaller>(container);
-                                                             container.Bind<Quitter>();
-                                                         });
+            match = std::make_unique<match::PlainMatch>(project.container, match::PlainMatchSettings{},
+                                                        [](core::Container& container) {
+                                                            core::RawInstaller::Install<RawBotsInstaller>(container);
+                                                            container.Bind<Quitter>();
+                                                        });
         }
         patience.left = core::GlobalRandom().Next(1, quits % 3 == 0 ? 800 : 40);
         while (patience.left > 0) {

@@ -142,7 +142,7 @@ TEST(Match, LaysWeaponsOnTheMapWherePlayersMustFindThem) {
 
 TEST(Match, OnlyTheAuthorityEndsIt) {
     Game game;
-    game.container.Get<ModeChoice>().Type = core::EGameplayType::Network;
+    game.container.Get<ModeChoice>().Match.GameplayType = core::EGameplayType::Network;
     game.Settings().ScoreLimit = 1;
     game.Get<ITeamStatistics>();
     game.Get<players::IPlayerBus>().Fire(

@@ -72,7 +72,7 @@ static void Run(const app::Arguments& arguments) {
             isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(core::EGameMode::Deathmatch);
         app::RunShown({.game = {.mode = mode,
                                 .map = arguments.map,
-                                .isSeen = true,
+                                .seed = arguments.seed,
                                 .helpsToAim = arguments.helpsToAim,
                                 .keepsSettings = isPlayed,
                                 .matchTools = ToolsFor(arguments)},
