@@ -70,6 +70,8 @@ struct TestTree {
         nodes.Add<Say, Work, Quit>();
         collaborators.BindInstance(diary);
         collaborators.BindInstance(stop);
+        random.SetSeed(1);
+        collaborators.BindInstance(random);
     }
 
     /// What was written in so many frames.
@@ -89,6 +91,7 @@ struct TestTree {
     NodeTable nodes;
     Diary diary;
     StopTree stop = [this] { tree->Stop(); };
+    core::RandomProvider random;
     core::Container collaborators;
     Blackboard variables;
     std::unique_ptr<Tree> tree;
@@ -171,7 +174,6 @@ TEST(Trees, WaitsEndAfterTheirTimeWithTheirAnswer) {
     EXPECT_EQ(TestTree(wait + R"("Failure"}},)" + Say('x') + "]}").Run(5), "x");
     EXPECT_EQ(TestTree(wait + R"("Success"}},)" + Say('x') + "]}").Run(9), "");
 
-    core::SeedProcess(1);
     TestTree test(R"({"SetFloatRandomComp": {"value": 3, "randomComp": 2, "floatVariable": "$sum"}})");
     float least = 5, most = 3;
     for (int i = 0; i < 100; ++i) {
