@@ -3,6 +3,7 @@
 #include "bots/BotsInstaller.h"
 #include "bots/roles/SniperHelper.h"
 #include "core/collections/Collections.h"
+#include "core/mediation/Updatables.h"
 #include "inventory/Loot.h"
 #include "match/GameplaySignals.h"
 #include "match/MatchHost.h"

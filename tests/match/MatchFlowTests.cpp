@@ -2,6 +2,7 @@
 #include "match/Game.h"
 #include "match/GameModesConfig.h"
 #include "match/GameplayStatistics.h"
+#include "match/ScoreLine.h"
 #include "match/modes/Scores.h"
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
