@@ -135,21 +135,23 @@ std::string LineOf(EGameMode mode, const std::vector<Outcome>& outcomes) {
     const auto blunders = [&](int32_t Blunders::*kind) {
         return sum([=](const Outcome& outcome) { return outcome.blunders.*kind; });
     };
-    return fmt::format("{:<16}{:>7}{:>7}{:>7}{:>7}{:>9}{:>8.0f} s{:>7.1f}{:>6.1f} s{:>6.1f} s{:>6.1f} s{:>7.1f} %{:>7.1f}{:>6.1f} %\n", core::EnumName(mode),
-                       outcomes.size(), wins(EPlayerTeam::Alpha), wins(EPlayerTeam::Bravo), wins(EPlayerTeam::None),
-                       count([](const Outcome& outcome) { return outcome.hasRival; }), seconds / matches,
-                       sum([](const Outcome& outcome) { return outcome.kills; }) / matches,
-                       blunders(&Blunders::stuckSeconds) / matches, blunders(&Blunders::idleOnPoint) / matches,
-                       blunders(&Blunders::wallSeconds) / matches,
-                       100 * blunders(&Blunders::unansweredHits) / std::max(1.0, blunders(&Blunders::hitsFromBehind)),
-                       blunders(&Blunders::deathsOfPersons) / matches,
-                       100 * sum([](const Outcome& outcome) { return outcome.cpuSeconds; }) / seconds);
+    return fmt::format(
+        "{:<16}{:>7}{:>7}{:>7}{:>7}{:>9}{:>8.0f} s{:>7.1f}{:>6.1f} s{:>6.1f} s{:>6.1f} s{:>7.1f} %{:>7.1f}{:>6.1f} %\n",
+        core::EnumName(mode), outcomes.size(), wins(EPlayerTeam::Alpha), wins(EPlayerTeam::Bravo),
+        wins(EPlayerTeam::None), count([](const Outcome& outcome) { return outcome.hasRival; }), seconds / matches,
+        sum([](const Outcome& outcome) { return outcome.kills; }) / matches,
+        blunders(&Blunders::stuckSeconds) / matches, blunders(&Blunders::idleOnPoint) / matches,
+        blunders(&Blunders::wallSeconds) / matches,
+        100 * blunders(&Blunders::unansweredHits) / std::max(1.0, blunders(&Blunders::hitsFromBehind)),
+        blunders(&Blunders::deathsOfPersons) / matches,
+        100 * sum([](const Outcome& outcome) { return outcome.cpuSeconds; }) / seconds);
 }
 
 } // namespace
 
 void RunSeries(const SeriesSettings& settings, const TellLine& tell) {
-    tell("mode            matches  Alpha  Bravo   none  both hit    length  kills   stuck  point   wall  unturned  found   core\n");
+    tell("mode            matches  Alpha  Bravo   none  both hit    length  kills   stuck  point   wall  unturned  "
+         "found   core\n");
     for (const EGameMode mode : settings.modes) {
         tell(LineOf(mode, PlayAll(mode, settings)));
     }

@@ -98,7 +98,8 @@ bool MatchTally::IsOnPerch(core::EntityId player) const {
 
 bool MatchTally::IsFacingWall(core::EntityId player) const {
     constexpr float Near = 1.5f; // metres
-    const core::Vector3 eyes = _entities.Get<physics::PhysTransform>(player)->Position() + players::BodyConst::HeadOffset;
+    const core::Vector3 eyes =
+        _entities.Get<physics::PhysTransform>(player)->Position() + players::BodyConst::HeadOffset;
     core::Vector3 look = players::GetLookDirection(*_entities.Get<players::Body>(player));
     look.setY(0);
     return look.length2() > 0 && !_sight.IsUnobstructed(eyes, eyes + look.normalized() * Near);
@@ -121,7 +122,8 @@ void MatchTally::OnDamage(const players::PlayerDamageSignal& signal) {
         ++hitter.hits;
     }
     const core::EntityId victim = signal.TargetId;
-    const bool isFight = dealer != victim && _entities.Has<players::Body>(dealer) && _entities.Has<bots::AiComponent>(victim);
+    const bool isFight =
+        dealer != victim && _entities.Has<players::Body>(dealer) && _entities.Has<bots::AiComponent>(victim);
     if (isFight && _rows.GetOrAdd(victim).shooter.IsNull() && AngleTo(victim, dealer) > Behind) {
         Row& row = _rows.At(victim);
         row.shooter = dealer;
@@ -143,8 +145,8 @@ void MatchTally::Tell(const TellLine& tell) const {
         if (const auto* profile = _entities.TryGet<players::Profile>(id)) {
             const auto* bot = _entities.TryGet<bots::AiComponent>(id);
             const std::string kind = bot ? bot->ModelId.TextId::ToText() : "";
-            tell(fmt::format("{:<8} {:<10}{:>5} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, kind, row.blunders.stuckSeconds,
-                             row.shots, row.hits, row.kills, row.deaths));
+            tell(fmt::format("{:<8} {:<10}{:>5} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, kind,
+                             row.blunders.stuckSeconds, row.shots, row.hits, row.kills, row.deaths));
         }
     }
 }

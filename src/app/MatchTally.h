@@ -40,9 +40,9 @@ public:
 
 private:
     struct Row {
-        core::Vector3 place;    // where it was last seen to arrive
-        int seconds = 0;        // since then
-        int secondsAtWall = 0;  // without a break
+        core::Vector3 place;   // where it was last seen to arrive
+        int seconds = 0;       // since then
+        int secondsAtWall = 0; // without a break
         Blunders blunders;
         core::EntityId shooter; // who hit it from behind, while it has yet to turn
         double shotAt = 0;      // game time

@@ -64,8 +64,9 @@ PlayerLoadoutInfo BotLoadoutProvider::GetBotLoadoutInfo(const AiModel& model) co
     }
     if (arsenal) {
         if (!arsenal->Abilities.empty()) {
-            loadout.ActiveAbility = AbilityData{DrawOne(arsenal->Abilities, _random),
-                                                DrawBetween(arsenal->MinAbilityLevel, arsenal->MaxAbilityLevel, _random)};
+            loadout.ActiveAbility =
+                AbilityData{DrawOne(arsenal->Abilities, _random),
+                            DrawBetween(arsenal->MinAbilityLevel, arsenal->MaxAbilityLevel, _random)};
         }
         const auto [first, second] = DrawTwo(arsenal->PassiveAbilities, _random);
         loadout.PassiveAbility1 = AbilityData{first, arsenal->PassiveAbilitiesLevel};

@@ -127,7 +127,7 @@ private:
     const NodeTable& _nodes;
     core::Container* _collaborators;
     Blackboard& _variables;
-    std::vector<std::string> _open; // the file that is read, and those around it
+    std::vector<std::string> _open;               // the file that is read, and those around it
     std::vector<std::optional<JsonNode>> _guests; // for the place of each file that is open, but the first
     std::vector<Tree::Place> _places;
 };

@@ -102,7 +102,8 @@ TEST(Ways, EndAlsoInFramesThatAreLongerThanAStep) {
         Walker bot(framesPerSecond);
         bot.Place({0, 0, -33}, 0);
         for (int i = 0; i < 20; ++i) {
-            EXPECT_LT(bot.GoTo(bot.Mesh().RandomPlaceNear(bot.Position(), 15, core::GlobalRandom())), 10) << framesPerSecond;
+            EXPECT_LT(bot.GoTo(bot.Mesh().RandomPlaceNear(bot.Position(), 15, core::GlobalRandom())), 10)
+                << framesPerSecond;
         }
     }
 }

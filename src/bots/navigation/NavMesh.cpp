@@ -120,8 +120,7 @@ core::Vector3 NavMesh::RandomPlaceNear(const core::Vector3& from, float radius, 
         PolygonId polygon = 0;
         float point[3];
         const dtStatus status = _query->findRandomPointAroundCircle(
-            start.Polygon, start.Point.m_floats, radius, &Everywhere, [] { return draws->Value(); },
-            &polygon, point);
+            start.Polygon, start.Point.m_floats, radius, &Everywhere, [] { return draws->Value(); }, &polygon, point);
         if (dtStatusSucceed(status) && ToVector(point).distance(from) <= radius) {
             return ToVector(point);
         }

@@ -240,9 +240,9 @@ BOOST_DESCRIBE_STRUCT(CheckGameMode, (), (GameMode, Value))
 void AddPlayerTasks(trees::NodeTable& nodes) {
     nodes.Add<IsPlayerAlive, IsHealthLowerThan, GetPlayerPosition, GetHealthAndArmor, IsPlayerEnabled, IsPlayerNull,
               GetPlayer, GetLocalPlayer, GetInterestingTarget, IsInterestingTargetPresent, CheckGameMode>();
-    nodes
-        .Add<GetEnemy, IsEnemySensed, WasEnemySensedLately, IsEnemyVisible, IsEnemyUnobstructed, IsEnemyTurnedFace, GetLastRecordedPosition,
-             GetEnemyLastRecordedPosition, GetTimeEnemyHasBeenVisible, GetTimeEnemyHasBeenOutOfView, GetPlayersCount>();
+    nodes.Add<GetEnemy, IsEnemySensed, WasEnemySensedLately, IsEnemyVisible, IsEnemyUnobstructed, IsEnemyTurnedFace,
+              GetLastRecordedPosition, GetEnemyLastRecordedPosition, GetTimeEnemyHasBeenVisible,
+              GetTimeEnemyHasBeenOutOfView, GetPlayersCount>();
 }
 
 } // namespace bots

@@ -54,8 +54,8 @@ private:
     int32_t _callsCount = 0;
 };
 
-/// The random numbers outside matches, and of what only shows them: nothing that a match turns on may draw here. For the
-/// main thread.
+/// The random numbers outside matches, and of what only shows them: nothing that a match turns on may draw here. For
+/// the main thread.
 IRandomProvider& GlobalRandom();
 
 /// Makes a run reproducible: seeds GlobalRandom and every provider made from now on. Unseeded, the clock decides.
