@@ -61,7 +61,10 @@ private:
     /// What stands there belongs to the file around this one, with its own places.
     std::unique_ptr<ANode> ReadPlace(const JsonNode& text) {
         if (_guests.empty() || !_guests.back()) {
-            return _collaborators ? (text.Fail("nobody fills this place"), nullptr) : nullptr;
+            if (_collaborators) {
+                text.Fail("nobody fills this place");
+            }
+            return nullptr;
         }
         const auto guest = _guests.back();
         _guests.pop_back();

@@ -185,6 +185,14 @@ TEST(Trees, WaitsEndAfterTheirTimeWithTheirAnswer) {
     EXPECT_THAT(most, testing::AllOf(testing::Le(5), testing::Gt(4.8f)));
 }
 
+TEST(Trees, FilesLeaveAPlaceToThoseThatIncludeThem) {
+    TestTree test(R"({"SubTree": "Outer", "Do": [{"Say": {"Letter": "x"}}]})");
+    test.texts.files["Outer"] = R"({"SubTree": "Inner", "Do": [{"Sequence": [{"Say": {"Letter": "o"}}, "Place"]}]})";
+    test.texts.files["Inner"] = R"({"Sequence": [{"Say": {"Letter": "i"}}, "Place", {"Say": {"Letter": "e"}}]})";
+    EXPECT_EQ(test.Run(1), "ioxe");
+    EXPECT_THROW(TestTree("\"Place\"").Run(1), core::Error) << "nobody fills it";
+}
+
 TEST(Trees, ParametersFollowTheirVariables) {
     TestTree test(R"({"Sequence": [
         {"IsLess": {"Value": "$distance", "Than": "$reach"}},
