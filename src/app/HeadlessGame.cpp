@@ -16,15 +16,16 @@ namespace app {
 
 void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     core::SeedProcess(settings.seed);
-    bots::HeadlessMatch match(PlanMatch(settings.mode, settings.map, settings.seed));
+    bots::HeadlessMatch match(PlanMatch(settings.mode, settings.map, settings.seed),
+                              {.HasLocalPlayer = settings.hasIdlePerson});
     MatchStory story(match.clock, match.Container(), tell);
     MatchTally tally(match.clock, match.Container());
     const double frames = settings.seconds == 0 ? INFINITY : std::round(settings.seconds * match.FramesPerSecond);
     for (int64_t frame = 1; frame <= frames && !match.IsOver(); ++frame) {
         match.Frame();
+        tally.Watch();
         if (frame % match.FramesPerSecond == 0) {
             story.Summarize();
-            tally.Watch();
         }
     }
     if (settings.tellsTally) {

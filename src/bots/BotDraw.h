@@ -7,16 +7,16 @@
 
 namespace bots {
 
-/// Draws bots as a beginner meets them, where there is nobody whose wins could count.
+/// Draws bots of all the mode's kinds, where there is nobody whose wins could count.
 class BotDraw final : public core::Implements<match::IBotDraw> {
 public:
     BotDraw(const IAiModelDatabase& models, const match::ICommonSettingsHelper& modes,
-            const BotLoadoutProvider& loadouts)
-        : _models(models), _modes(modes), _loadouts(loadouts) {}
+            const BotLoadoutProvider& loadouts, core::INonSyncRandomProvider& random)
+        : _models(models), _modes(modes), _loadouts(loadouts), _random(random) {}
 
     void Draw(players::PlayerInfo& bot) override {
-        const auto models = GetModelsForWins(_models, _modes.CurrentGameMode(), false, 0);
-        const AiModel& model = *core::RandomElem(models);
+        const auto& kinds = _models.GetGameModeSettings(_modes.CurrentGameMode()).Bots;
+        const AiModel& model = _models.GetModel(core::RandomElem(kinds, _random));
         bot.AiModel = model.Id.TextId::ToText();
         bot.LoadoutInfo = _loadouts.GetBotLoadoutInfo(model);
     }
@@ -25,6 +25,7 @@ private:
     const IAiModelDatabase& _models;
     const match::ICommonSettingsHelper& _modes;
     const BotLoadoutProvider& _loadouts;
+    core::IRandomProvider& _random;
 };
 
 } // namespace bots

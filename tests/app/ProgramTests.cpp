@@ -1,7 +1,12 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
 #include "app/MatchSeries.h"
+#include "app/game/Game.h"
+#include "bots/HeadlessMatch.h"
 #include "core/Errors.h"
+#include "physics/PhysEngine.h"
+#include "physics/StateHash.h"
+#include "players/registry/PlayerServices.h"
 
 #include <gmock/gmock.h>
 
@@ -62,6 +67,27 @@ TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
     for (const char* line : {" hits ", "the armour holds", " is killed by ", " is back", " drops the ", " draws the ",
                              " picks up the ", "30.00  -- Alpha "}) {
         EXPECT_THAT(first, HasSubstr(line));
+    }
+}
+
+// With pictures and sounds, and without.
+TEST(Program, AMatchGoesItsWayWhetherItIsSeenOrNot) {
+    constexpr double frame = 1.0 / 60;
+    app::Game game({.mode = core::EGameMode::Deathmatch, .map = "Arena", .seed = 3, .helpsToAim = true});
+    game.StartMatch();
+    players::MatchInfo info = game.Match().Get<players::MatchInfo>();
+    info.Players = game.Match().Get<players::IPlayersInfoDatabase>().Values();
+    bots::HeadlessMatch unseen(info);
+
+    const auto stateOf = [](core::Container& match) {
+        return physics::StateHash(match.Get<physics::PhysEngine>().World());
+    };
+    for (int second = 1; second <= 30; ++second) {
+        for (int i = 0; i < 60; ++i) {
+            game.Host().Advance(frame);
+            unseen.Frame(frame);
+        }
+        ASSERT_EQ(stateOf(game.Match()), stateOf(unseen.Container())) << "after " << second << " s";
     }
 }
 

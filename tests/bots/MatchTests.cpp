@@ -58,29 +58,6 @@ TEST(BotsMatch, TenBotsFightAllOverTheArenaAndNobodyStandsForLong) {
     EXPECT_GT(squares.size(), 28u); // of 45, some of them solid
 }
 
-namespace {
-
-/// Draws the players from all kinds of bots.
-class EveryKind final : public core::Implements<players::IPlayerFactory> {
-public:
-    EveryKind(players::IPlayerFactory& players, const IAiModelDatabase& models) : _players(players), _models(models) {}
-
-    void Create(core::EntityId entityId, const players::PlayerInfo& info) override {
-        players::PlayerInfo player = info;
-        const auto& kinds = _models.Models();
-        const int32_t drawn = core::GlobalRandom().Next(static_cast<int32_t>(kinds.size()));
-        player.AiModel = kinds.at(static_cast<size_t>(drawn)).Id.TextId::ToText();
-        _players.Create(entityId, player);
-    }
-    void Destroy(core::EntityId entityId) override { _players.Destroy(entityId); }
-
-private:
-    players::IPlayerFactory& _players;
-    const IAiModelDatabase& _models;
-};
-
-} // namespace
-
 // Prints how bots of each kind shoot and fare against all others.
 TEST(BotsMatch, TheBetterTheKindTheBetterItFares) {
     struct Row {
@@ -95,7 +72,6 @@ TEST(BotsMatch, TheBetterTheKindTheBetterItFares) {
         match::MatchHost host({}, seed, [](core::Container& container) {
             core::RawInstaller::Install<RawBotsDataInstaller>(container);
             core::RawInstaller::Install<RawBotsInstaller>(container);
-            container.Decorate<players::IPlayerFactory, EveryKind>();
         });
         core::Lifetime lifetime;
         const auto rowOf = [&](core::EntityId player) -> Row& {
