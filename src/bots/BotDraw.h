@@ -17,6 +17,8 @@ public:
     void Draw(players::PlayerInfo& bot) override {
         const auto& kinds = _models.GetGameModeSettings(_modes.CurrentGameMode()).Bots;
         const AiModel& model = _models.GetModel(core::RandomElem(kinds, _random));
+        const auto& skins = _models.GetGameModeSettings(_modes.CurrentGameMode()).Skins;
+        bot.Skin = skins.empty() ? bot.Skin : core::RandomElem(skins, _random).ToText();
         bot.AiModel = model.Id.TextId::ToText();
         bot.LoadoutInfo = _loadouts.GetBotLoadoutInfo(model);
     }

@@ -57,6 +57,18 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
     return true;
 }
 
+void SharedGameLogic::BuildGameplayContainer() {
+    // Drawing who plays must not count: given the same players, the same seed is the same match.
+    const auto beginAnew = [](core::IRandomProvider* random) {
+        if (random) {
+            random->SetSeed(random->Seed());
+        }
+    };
+    beginAnew(SceneContainer().Find<core::IRandomProvider>());
+    beginAnew(SceneContainer().Find<core::INonSyncRandomProvider>());
+    SceneContainer().Build();
+}
+
 std::optional<std::vector<std::shared_ptr<physics::PhysTransform>>>
 SharedGameLogic::CreatePhysicScene(core::EScene scene) {
     const auto& info = _project.Get<core::ISceneLoadingInfoDatabase>().Get(scene);

@@ -33,7 +33,7 @@ public:
 
     /// Ends the match before. False for a mode without match logic: its container holds nothing yet.
     bool CreateSceneContainer(const players::MatchInfo& match);
-    void BuildGameplayContainer() { SceneContainer().Build(); }
+    void BuildGameplayContainer();
     /// Puts the map into the match; nothing when it has no stored physics scene.
     std::optional<std::vector<std::shared_ptr<physics::PhysTransform>>> CreatePhysicScene(core::EScene scene);
     /// The match's part of a frame.

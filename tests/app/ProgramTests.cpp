@@ -1,12 +1,12 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
+#include "app/MatchPlan.h"
 #include "app/MatchSeries.h"
 #include "app/game/Game.h"
 #include "bots/HeadlessMatch.h"
 #include "core/Errors.h"
 #include "physics/PhysEngine.h"
 #include "physics/StateHash.h"
-#include "players/registry/PlayerServices.h"
 
 #include <gmock/gmock.h>
 
@@ -73,11 +73,10 @@ TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
 // With pictures and sounds, and without.
 TEST(Program, AMatchGoesItsWayWhetherItIsSeenOrNot) {
     constexpr double frame = 1.0 / 60;
-    app::Game game({.mode = core::EGameMode::Deathmatch, .map = "Arena", .seed = 3, .helpsToAim = true});
+    constexpr int32_t seed = 3;
+    app::Game game({.mode = core::EGameMode::Deathmatch, .map = "Arena", .seed = seed, .isSample = true});
     game.StartMatch();
-    players::MatchInfo info = game.Match().Get<players::MatchInfo>();
-    info.Players = game.Match().Get<players::IPlayersInfoDatabase>().Values();
-    bots::HeadlessMatch unseen(info);
+    bots::HeadlessMatch unseen(app::PlanMatch(core::EGameMode::Deathmatch, "Arena", seed), {.HasLocalPlayer = true});
 
     const auto stateOf = [](core::Container& match) {
         return physics::StateHash(match.Get<physics::PhysEngine>().World());

@@ -2,15 +2,24 @@
 
 #include "app/MatchPlan.h"
 #include "app/game/Scenes.h"
+#include "bots/HeadlessMatch.h"
 #include "core/config/DataFolder.h"
 #include "core/mediation/EngineEvents.h"
 #include "match/states/GameplayStates.h"
+#include "players/registry/PlayerServices.h"
 
 namespace app {
 
 static shell::FirstMatch FirstMatchOf(const GameSettings& settings) {
-    return settings.mode ? shell::FirstMatch{PlanMatch(*settings.mode, settings.map, settings.seed)}
-                         : shell::FirstMatch();
+    if (!settings.mode) {
+        return {};
+    }
+    players::MatchInfo match = PlanMatch(*settings.mode, settings.map, settings.seed);
+    if (settings.isSample) {
+        bots::HeadlessMatch sample(match, {.HasLocalPlayer = true});
+        match.Players = sample.Container().Get<players::IPlayersInfoDatabase>().Values();
+    }
+    return {match};
 }
 
 Game::Game(const GameSettings& settings)

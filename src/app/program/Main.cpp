@@ -75,6 +75,7 @@ static void Run(const app::Arguments& arguments) {
         app::RunShown({.game = {.mode = mode,
                                 .map = arguments.map,
                                 .seed = arguments.seed,
+                                .isSample = !isPlayed,
                                 .helpsToAim = arguments.helpsToAim,
                                 .keepsSettings = isPlayed,
                                 .matchTools = ToolsFor(arguments)},
