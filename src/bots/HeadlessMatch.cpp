@@ -11,7 +11,9 @@ HeadlessMatch::HeadlessMatch(const players::MatchInfo& match, const match::Plain
           if (addParts) {
               addParts(container);
           }
-      }) {}
+      }) {
+    Frame(0); // a match that is shown begins with one, too
+}
 
 core::Container& HeadlessMatch::Project(const players::MatchInfo& match) {
     core::RawInstaller::Install<RawBotsDataInstaller>(container);

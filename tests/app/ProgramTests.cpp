@@ -72,7 +72,7 @@ TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
 
 // With pictures and sounds, and without.
 TEST(Program, AMatchGoesItsWayWhetherItIsSeenOrNot) {
-    constexpr double frame = 1.0 / 60;
+    constexpr float frame = 1.0f / 60;
     constexpr int32_t seed = 3;
     app::Game game({.mode = core::EGameMode::Deathmatch, .map = "Arena", .seed = seed, .isSample = true});
     game.StartMatch();

@@ -1,8 +1,13 @@
 #pragma once
 
-#include "battle/players/LocalPlayer.h"
-#include "core/entities/EntitiesContext.h"
+#include "core/container/Implements.h"
+#include "core/container/List.h"
+#include "core/ids/Ids.h"
+#include "core/ids/PlayerTeam.h"
+#include "core/math/Vectors.h"
 #include "core/mediation/Updatables.h"
+
+#include <vector>
 
 namespace battle {
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "battle/map/GoalBoard.h"
+#include "battle/players/LocalPlayer.h"
+#include "core/entities/EntitiesContext.h"
 #include "match/GameModesConfig.h"
 #include "match/Timers.h"
 #include "match/modes/GunfightFlag.h"
