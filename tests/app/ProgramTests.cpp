@@ -1,7 +1,12 @@
 #include "app/Arguments.h"
 #include "app/HeadlessGame.h"
+#include "app/MatchPlan.h"
 #include "app/MatchSeries.h"
+#include "app/game/Game.h"
+#include "bots/HeadlessMatch.h"
 #include "core/Errors.h"
+#include "physics/PhysEngine.h"
+#include "physics/StateHash.h"
 
 #include <gmock/gmock.h>
 
@@ -65,6 +70,26 @@ TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
     for (const char* line : {" hits ", "the armour holds", " is killed by ", " is back", " drops the ", " draws the ",
                              " picks up the ", "30.00  -- Alpha "}) {
         EXPECT_THAT(first, HasSubstr(line));
+    }
+}
+
+// With pictures and sounds, and without.
+TEST(Program, AMatchGoesItsWayWhetherItIsSeenOrNot) {
+    constexpr float frame = 1.0f / 60;
+    constexpr int32_t seed = 3;
+    app::Game game({.mode = core::EGameMode::Deathmatch, .map = "Arena", .seed = seed, .isSample = true});
+    game.StartMatch();
+    bots::HeadlessMatch unseen(app::PlanMatch(core::EGameMode::Deathmatch, "Arena", seed), {.HasLocalPlayer = true});
+
+    const auto stateOf = [](core::Container& match) {
+        return physics::StateHash(match.Get<physics::PhysEngine>().World());
+    };
+    for (int second = 1; second <= 30; ++second) {
+        for (int i = 0; i < 60; ++i) {
+            game.Host().Advance(frame);
+            unseen.Frame(frame);
+        }
+        ASSERT_EQ(stateOf(game.Match()), stateOf(unseen.Container())) << "after " << second << " s";
     }
 }
 

@@ -277,7 +277,7 @@ TEST(DeathLoot, HoldsOneKeyOfAPlayerInAMatch) {
     EXPECT_TRUE(keys.GetKeyDropFromPlayer(1, EKillType::Melee).IsNull());
     EXPECT_EQ(keys.GetKeyDropFromPlayer(2, EKillType::Melee), GoldKeyItemId);
 
-    choice.Mode = core::EGameMode::Domination;
+    choice.Match.GameMode = core::EGameMode::Domination;
     EXPECT_TRUE(KeyDropCalculator(chances, choice).GetKeyDropFromPlayer(1, EKillType::Ranged).IsNull());
     const LootBoxKeysChancesDatabase wrong({{{core::EGameMode::Domination, MeleeKill, ECurrencyType::Links, 1}}});
     EXPECT_THROW(KeyDropCalculator(wrong, choice), core::ArgumentOutOfRangeError);
