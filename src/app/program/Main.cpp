@@ -76,6 +76,7 @@ static void Run(const app::Arguments& arguments) {
                                 .map = arguments.map,
                                 .seed = arguments.seed,
                                 .isSample = !isPlayed,
+                                .language = arguments.language,
                                 .helpsToAim = arguments.helpsToAim,
                                 .keepsSettings = isPlayed,
                                 .matchTools = ToolsFor(arguments)},
@@ -84,7 +85,8 @@ static void Run(const app::Arguments& arguments) {
                        .width = arguments.width,
                        .height = arguments.height,
                        .seconds = arguments.seconds,
-                       .screenshot = arguments.screenshot});
+                       .screenshot = arguments.screenshot,
+                       .places = arguments.places});
     }
     if (std::fflush(stdout) != 0 || std::ferror(stdout)) {
         throw core::Error("the output could not be written");

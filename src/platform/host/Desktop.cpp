@@ -1,6 +1,7 @@
 #include "platform/host/Desktop.h"
 
 #include "platform/drawing/ReadOuts.h"
+#include "platform/host/Device.h"
 
 #include <chrono>
 #include <thread>
@@ -14,6 +15,7 @@ constexpr int HiddenWaitMilliseconds = 100;
 } // namespace
 
 Desktop::Desktop(Host& host, const WindowSettings& settings) : _host(host), _window(settings) {
+    Device::FindGraphics();
     if (!settings.isOffscreen) {
         _host.Speakers().Connect();
     }
@@ -55,6 +57,15 @@ Picture Desktop::RunFor(float seconds, float frameSeconds) {
     return _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height());
 }
 
+Picture Desktop::See(const CameraView& view) {
+    Collect();
+    _list.camera = view;
+    _list.overlays.clear();
+    _list.flat.Clear();
+    _list.post = {};
+    return _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height());
+}
+
 void Desktop::ReadEvents() {
     _host.Interface().SetScreen({static_cast<float>(_window.Width()), static_cast<float>(_window.Height())});
     _window.ReadEvents(_host.Input());
@@ -67,6 +78,7 @@ void Desktop::Collect() {
     _renderer.SetQuality(_host.Graphics().quality);
     _list.Clear();
     _list.time = _host.Clock().GameSeconds();
+    _list.isWorldHidden = _host.Interface().HidesWorld();
     _host.Tree().Draw(_list);
     if (_host.ShowsDebug()) {
         _host.Tree().DrawDebug(_host.Lines());
