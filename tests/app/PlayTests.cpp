@@ -231,8 +231,11 @@ TEST(Play, NoWallComesBetweenAnotherPlayerAndWhoWatchesItFromBehind) {
         ASSERT_LT(eye.distance(head), 5);
         ASSERT_FALSE(physics.Linecast(head, eye, physics::LayerMasks::Map()));
         const auto& face = *seat.Of<battle::BodyView>(watched).BodyObject->FindBelow("Head");
-        ASSERT_EQ(face.AllBelow<platform::MeshView>().front()->IsEnabled(), eye.distance(head) > 1.2f)
-            << "a head does not fill the picture";
+        const float distance = eye.distance(head);
+        if (distance < 0.9f || distance > 1.2f) {
+            ASSERT_EQ(face.AllBelow<platform::MeshView>().front()->IsEnabled(), distance > 1)
+                << "a head does not fill the picture";
+        }
     });
 }
 

@@ -85,7 +85,11 @@ TEST(Bodies, ShowWhatTheirPlayersDo) {
     });
     EXPECT_THAT(states, testing::ElementsAre("Move", "Jump", "Land", "Move"));
 
-    // The weapon points where its player looks, once the camera comes near.
+    // The weapon points where its player looks, once the camera comes near. A blade has no muzzle.
+    if (!shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy)->Muzzle()) {
+        shown.Get<players::IPlayerInputHandler>().SetInputCommand(shown.enemy, players::EInputCommand::ChangeWeapon);
+        shown.Play(2);
+    }
     platform::SceneObject& camera = shown.Get<IMainCameraProvider>().Get().Object();
     shown.Place(shown.enemy, {22, 0, -35});
     camera.SetPosition({22, 1.5f, -41});
