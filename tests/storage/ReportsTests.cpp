@@ -41,8 +41,7 @@ struct Consent final : core::Implements<IReportsConsent> {
 
 /// The program from its start to its end, on a device of its own for each test.
 struct Start {
-    explicit Start(const MetricsSettings& settings) {
-        config.Builds = {settings};
+    explicit Start(const MetricsSettings& settings) : config{.Builds = {settings}} {
         core::Logger::SetLogger(std::make_shared<core::EngineLogger>([](core::EEngineLogEntry, std::string_view) {}));
     }
     ~Start() {

@@ -1,3 +1,4 @@
+#include "core/Errors.h"
 #include "shell/web/TestServer.h"
 #include "shell/web/WebClient.h"
 
