@@ -76,7 +76,8 @@ void Dressing::Show(platform::SceneObject& parent, int32_t layer) {
             if (mesh) {
                 platform::SceneObject& part = parent.AddChild("Part");
                 part.SetLayer(layer);
-                part.Add<platform::MeshView>(mesh, platform::Material{{}, pattern});
+                part.Add<platform::MeshView>(mesh,
+                                             platform::Material{.color = {}, .pattern = pattern, .isStill = true});
             }
         };
         show(builder.TakePatterned(), Pattern::Painted);
@@ -160,8 +161,8 @@ void Dressing::AddSide(const SolidPiece& piece, int axis, float side) {
     }
     for (const int along : {u, v}) {
         std::ranges::sort(cuts[along]);
-        const auto same = std::ranges::unique(cuts[along], [](float a, float b) { return b - a < 0.005f; });
-        cuts[along].erase(same.begin(), same.end());
+        const auto isSame = [](float a, float b) { return b - a < 0.005f; };
+        cuts[along].erase(std::unique(cuts[along].begin(), cuts[along].end(), isSame), cuts[along].end());
     }
     Vector3 outwards;
     outwards[axis] = side;
