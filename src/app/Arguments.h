@@ -30,7 +30,7 @@ struct Arguments {
     int32_t height = 720;
     int32_t seed = 0; // 0 in a window: a new one each time
     std::string view = "eyes";
-    int32_t player = 1;               // whom the window follows
+    int32_t player = 1;                       // whom the window follows
     std::vector<std::array<float, 5>> places; // that the last frame is seen from instead: x, y, z, yaw, pitch
 };
 

@@ -34,9 +34,8 @@ static platform::Picture PictureOf(const std::vector<std::array<float, 5>>& plac
     constexpr int Columns = 4;
     std::vector<platform::Picture> pictures;
     for (const auto& [x, y, z, yaw, pitch] : places) {
-        pictures.push_back(
-            desktop.See({.position = {x, y, z},
-                         .rotation = core::QuaternionUtility::RotationYawPitchRollDeg({pitch, yaw, 0})}));
+        pictures.push_back(desktop.See(
+            {.position = {x, y, z}, .rotation = core::QuaternionUtility::RotationYawPitchRollDeg({pitch, yaw, 0})}));
     }
     return platform::Sheet(pictures, Columns);
 }
