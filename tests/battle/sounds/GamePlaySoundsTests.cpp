@@ -282,10 +282,17 @@ TEST(GamePlaySounds, ABulletThatPassesTheHeadIsHeard) {
     match.Pass(1);
     match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.Self(), {22, 0, -25}, {}); // in the open
     const Vector3 head = match.At(match.Self()) + Vector3(0, 1.25f, 0);
+    std::shared_ptr<inventory::WeaponInstance> rifle;
+    for (const weapons::Weapon& held : match.Get<core::EntitiesContext>().Values<weapons::Weapon>()) {
+        if (held.WeaponInstance && held.WeaponInstance->Type == inventory::EWeaponType::Rifle) {
+            rifle = held.WeaponInstance;
+        }
+    }
+    ASSERT_TRUE(rifle);
     for (const Case& one : {Case{2, false, "FlyBy"}, Case{3.5f, false, ""}, Case{2, true, ""}}) {
         match.heard.clear();
         const core::EntityId shooter = one.isOwn ? match.Self() : match.Enemy();
-        auto [id, bullet] = match.Get<weapons::IBulletFactory>().Create(match.Of<weapons::Weapon>(9).WeaponInstance);
+        auto [id, bullet] = match.Get<weapons::IBulletFactory>().Create(rifle);
         match.Get<weapons::ISlowBulletSystem>().LaunchBullet(id, bullet, shooter,
                                                              {head + Vector3(one.beside, 1, -6), {0, 0, 1}});
         match.Pass(0.2f);
@@ -308,7 +315,7 @@ TEST(GamePlaySounds, ABulletThatStrikesRightBehindTheHeadIsHeardAtAnyFrameRate) 
                                          [](const auto& sound) { return sound.ClipName.starts_with("Fly"); });
         };
         match.heard.clear();
-        auto [id, bullet] = match.Get<weapons::IBulletFactory>().Create(match.Of<weapons::Weapon>(9).WeaponInstance);
+        auto [id, bullet] = match.Get<weapons::IBulletFactory>().Create(rifle);
         match.Get<weapons::ISlowBulletSystem>().LaunchBullet(id, bullet, match.Enemy(),
                                                              {head + Vector3(1, 2, -2), {0, -0.6f, 0.8f}});
         for (float passed = 0; passed < 0.3f; passed += 1 / framesPerSecond) {
@@ -472,6 +479,8 @@ TEST(GamePlaySounds, AWholeFightIsHeard) {
                                                    {"MachineGun", "shots"},
                                                    {"RocketLauncher", "shots"},
                                                    {"Fists", "shots"},
+                                                   {"Blade", "shots"},
+                                                   {"Hammer", "shots"},
                                                    {"Death", "deaths"},
                                                    {"ArmourBreak", "broken armour"},
                                                    {"ShellOpen", "reloads"}};
