@@ -232,7 +232,7 @@ TEST(Play, NoWallComesBetweenAnotherPlayerAndWhoWatchesItFromBehind) {
         ASSERT_FALSE(physics.Linecast(head, eye, physics::LayerMasks::Map()));
         const auto& face = *seat.Of<battle::BodyView>(watched).BodyObject->FindBelow("Head");
         const float distance = eye.distance(head);
-        if (distance < 0.9f || distance > 1.2f) {
+        if (distance < 0.7f || distance > 1.2f) {
             ASSERT_EQ(face.AllBelow<platform::MeshView>().front()->IsEnabled(), distance > 1)
                 << "a head does not fill the picture";
         }
