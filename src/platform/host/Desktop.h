@@ -22,6 +22,8 @@ public:
 
 private:
     void ReadEvents();
+    /// F11 or Alt and Enter.
+    void SwitchFullScreen();
     void Collect();
     void PaintFlat();
     void Show();
