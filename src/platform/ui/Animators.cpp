@@ -127,7 +127,7 @@ core::Routine ChangeText::HideLater() {
 void TextAnimator::SetAmount(int amount, int totalAmount) {
     constexpr int MostShown = 999;
     Object().Get<Text>().Set(
-        core::Format("{0}/{1}", amount, totalAmount > MostShown ? "999+" : std::to_string(totalAmount)));
+        Plain(core::Format("{0}/{1}", amount, totalAmount > MostShown ? "999+" : std::to_string(totalAmount))));
 }
 
 core::Routine TextAnimator::Flash() {
