@@ -2,10 +2,12 @@
 
 #include "core/modes/GameModes.h"
 
+#include <array>
 #include <cstdint>
 #include <optional>
 #include <span>
 #include <string>
+#include <vector>
 
 namespace app {
 
@@ -29,7 +31,8 @@ struct Arguments {
     int32_t height = 720;
     int32_t seed = 0; // 0 in a window: a new one each time
     std::string view = "eyes";
-    int32_t player = 1; // whom the window follows
+    int32_t player = 1;                       // whom the window follows
+    std::vector<std::array<float, 5>> places; // that the last frame is seen from instead: x, y, z, yaw, pitch
 };
 
 /// Throws core::ArgumentError for what it doesn't know, and for what would have no effect.

@@ -21,6 +21,7 @@
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/settings/SettingsInstaller.h"
 #include "storage/DataServices.h"
+#include "storage/StatisticsManager.h"
 
 namespace battle {
 
@@ -50,6 +51,7 @@ struct ShownMatch {
         project.BindInstance(reader);
         project.Bind<match::ModeChoice>().AndSelf();
         project.Bind<storage::MemoryDataService>();
+        project.Bind<storage::StatisticsManager>();
         core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
         core::RawInstaller::Install<shell::GameSettingsInstaller>(project);
         core::RawInstaller::Install<shell::SharedDataInstaller>(project);

@@ -90,6 +90,25 @@ TEST(Loot, IsTakenByWhoWalksOverIt) {
     finder.Get<players::ICharacterController>().SetHealth(finder.id, 50);
     finder.WalkAhead();
     EXPECT_FALSE(finder.Lies(health));
+
+    const core::EntityId underfoot = finder.Lay(HealthDrop, Finder::Start);
+    finder.Get<players::ICharacterController>().SetHealth(finder.id, 100);
+    finder.Place(Finder::Start, 0);
+    EXPECT_TRUE(finder.Lies(underfoot));
+    finder.Get<players::ICharacterController>().SetHealth(finder.id, 50);
+    finder.Play(0.1f);
+    EXPECT_FALSE(finder.Lies(underfoot)) << "who is hurt stands on it";
+}
+
+TEST(Loot, ComesBackOnlyToWhoHasLeftIt) {
+    Finder finder;
+    finder.Give(Spearhead);
+    finder.Get<IInventoryWeaponHelper>().RemoveWeaponFromCell(finder.id, 0);
+    finder.Play(3);
+    EXPECT_THAT(finder.OnGround(), ElementsAre("Weapon.Spearhead"));
+    finder.Place(Finder::Start - core::Vector3(0, 0, 3), 0);
+    finder.Play(1, {0, 1});
+    EXPECT_THAT(finder.OnGround(), IsEmpty());
 }
 
 TEST(Loot, IsOnlyForTheLivingAndNear) {

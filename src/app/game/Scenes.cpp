@@ -13,7 +13,8 @@
 #include "shell/startup/ContainerInitializer.h"
 #include "shell/startup/SplashScreenView.h"
 #include "storage/DataProviderInstaller.h"
-#include "storage/DataServices.h"
+#include "storage/Metrics.h"
+#include "storage/StoredSettings.h"
 #include "weapons/WeaponsSettings.h"
 
 #include <limits>
@@ -40,10 +41,16 @@ void LeaveAimingToThePlayer(core::Container& project) {
 
 /// What lives as long as the program. Each needs some of what stands before it.
 Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch) {
-    Installations parts{
-        settings.keepsSettings ? run<storage::DataProviderInstaller>
-                               : [](core::Container& project) { project.Bind<storage::MemoryDataService>(); },
-        run<shell::ProjectInstaller>, [&](core::Container& project) { project.BindInstance(firstMatch); }};
+    Installations parts{[&](core::Container& project) {
+                            const auto file = [&](const char* name) {
+                                return settings.keepsSettings ? storage::UserFile(name) : std::filesystem::path();
+                            };
+                            project.BindInstance(std::make_unique<storage::StoredSettings>(file("store.json")));
+                            project.BindInstance(std::make_unique<storage::FileMetricsClient::Settings>(
+                                storage::FileMetricsClient::Settings{file("reports.jsonl")}));
+                        },
+                        run<storage::DataProviderInstaller>, run<shell::ProjectInstaller>,
+                        [&](core::Container& project) { project.BindInstance(firstMatch); }};
     if (settings.isSeen) {
         parts.insert(parts.end(), {run<shell::ScreensInstaller>, run<menu::ConnectionScreensInstaller>,
                                    run<PlayedMatchesInstaller>});

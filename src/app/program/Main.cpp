@@ -82,7 +82,8 @@ static void Run(const app::Arguments& arguments) {
                        .width = arguments.width,
                        .height = arguments.height,
                        .seconds = arguments.seconds,
-                       .screenshot = arguments.screenshot});
+                       .screenshot = arguments.screenshot,
+                       .places = arguments.places});
     }
     if (std::fflush(stdout) != 0 || std::ferror(stdout)) {
         throw core::Error("the output could not be written");
