@@ -101,6 +101,7 @@ void Dressing::AddPiece(const SolidPiece& piece) {
         builder.SetFrame(btTransform(btQuaternion::getIdentity(), foot + Vector3(0, piece.size.y(), 0)));
         KindOf("StripLamp")
             .build(builder, {piece.size, {light.x() / brightest, light.y() / brightest, light.z() / brightest}});
+        builder.SetFrame(btTransform::getIdentity());
         _lamps.push_back({piece.center - Vector3(0, 0.3f, 0), light * KindOf("StripLamp").shine});
     } else if (!kind.empty()) {
         AddThing(KindOf(kind), {.size = piece.size}, btTransform(btQuaternion::getIdentity(), foot),
