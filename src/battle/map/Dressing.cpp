@@ -23,11 +23,10 @@ constexpr Color Pale{0.80f, 0.79f, 0.75f};
 
 /// What stands about, by a word of its name. What fits none is a wall or a floor.
 constexpr std::pair<std::string_view, std::string_view> UsualKinds[] = {
-    {"Container", "Container"}, {"Crate", "Crates"}, {"Boxes", "Boxes"},   {"Rack", "Shelf"},
-    {"Locker", "Locker"},       {"Bench", "Bench"},  {"Desk", "Bench"},    {"Support", ""},
-    {"Pillar", "Pillar"},       {"Monolith", ""},    {"Screen", ""},       {"Rail", "Parapet"},
-    {"Parapet", "Parapet"},     {"Sill", "Parapet"}, {"Fence", "Parapet"}, {"Rim", "Parapet"},
-    {"Shield", "Parapet"},
+    {"Container", "Container"}, {"Crate", "Crates"},    {"Boxes", "Boxes"},  {"Rack", "Shelf"},
+    {"Locker", "Locker"},       {"Bench", "Bench"},     {"Desk", "Bench"},   {"Pillar", "Pillar"},
+    {"Rail", "Parapet"},        {"Parapet", "Parapet"}, {"Sill", "Parapet"}, {"Fence", "Parapet"},
+    {"Rim", "Parapet"},         {"Shield", "Parapet"},
 };
 
 Vector3 ToVector(const Triple& triple) {
