@@ -23,11 +23,10 @@ constexpr Color Pale{0.80f, 0.79f, 0.75f};
 
 /// What stands about, by a word of its name. What fits none is a wall or a floor.
 constexpr std::pair<std::string_view, std::string_view> UsualKinds[] = {
-    {"Container", "Container"}, {"Crate", "Crates"}, {"Boxes", "Boxes"},   {"Rack", "Shelf"},
-    {"Locker", "Locker"},       {"Bench", "Bench"},  {"Desk", "Bench"},    {"Support", ""},
-    {"Pillar", "Pillar"},       {"Monolith", ""},    {"Screen", ""},       {"Rail", "Parapet"},
-    {"Parapet", "Parapet"},     {"Sill", "Parapet"}, {"Fence", "Parapet"}, {"Rim", "Parapet"},
-    {"Shield", "Parapet"},
+    {"Container", "Container"}, {"Crate", "Crates"},    {"Boxes", "Boxes"},  {"Rack", "Shelf"},
+    {"Locker", "Locker"},       {"Bench", "Bench"},     {"Desk", "Bench"},   {"Pillar", "Pillar"},
+    {"Rail", "Parapet"},        {"Parapet", "Parapet"}, {"Sill", "Parapet"}, {"Fence", "Parapet"},
+    {"Rim", "Parapet"},         {"Shield", "Parapet"},
 };
 
 Vector3 ToVector(const Triple& triple) {
@@ -101,6 +100,7 @@ void Dressing::AddPiece(const SolidPiece& piece) {
         builder.SetFrame(btTransform(btQuaternion::getIdentity(), foot + Vector3(0, piece.size.y(), 0)));
         KindOf("StripLamp")
             .build(builder, {piece.size, {light.x() / brightest, light.y() / brightest, light.z() / brightest}});
+        builder.SetFrame(btTransform::getIdentity());
         _lamps.push_back({piece.center - Vector3(0, 0.3f, 0), light * KindOf("StripLamp").shine});
     } else if (!kind.empty()) {
         AddThing(KindOf(kind), {.size = piece.size}, btTransform(btQuaternion::getIdentity(), foot),

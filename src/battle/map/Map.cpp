@@ -231,8 +231,8 @@ std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const 
                 const std::vector<SolidPiece> pieces = BuildMap(scene, info, colliders);
                 const Scenery scenery = SceneryOf(reader, name);
                 Dressing dressing(scenery, pieces);
-                constexpr int32_t MapLayer = 13;
-                dressing.Show(scene.Add("Dressing"), MapLayer);
+                const auto floor = std::ranges::find(info.Transforms, "Floor", &physics::PhysTransformInfo::Tag);
+                dressing.Show(scene.Add("Dressing"), floor == info.Transforms.end() ? 0 : floor->Layer);
                 AddDaylight(scene, pieces, dressing.Light());
             },
             [&reader, name](platform::Scene& scene) {

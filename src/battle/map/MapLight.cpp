@@ -58,23 +58,22 @@ struct Light {
 class Storey {
 public:
     Storey(std::span<const Block> blocks, std::span<const MapLamp> lamps, float floor, bool hasPits)
-        : _blocks(blocks), _lamps(lamps), _floor(floor), _hasPits(hasPits) {}
+        : _lamps(lamps), _floor(floor), _hasPits(hasPits) {
+        for (const Block& block : blocks) {
+            _blocks.push_back(&block);
+        }
+    }
 
     Light At(float x, float z) {
         Vector3 place(x, _floor + EyeHeight, z);
-        _near.clear();
-        for (const Block& block : _blocks) {
-            if (block.low.x() < x + LampReach && block.high.x() > x - LampReach && block.low.z() < z + LampReach &&
-                block.high.z() > z - LampReach) {
-                _near.push_back(&block);
-            }
-        }
+        FindNear(place, LampReach, _blocks, _near);
+        FindNear(place, SkyReach, _near, _close);
         const auto holder = [&] {
-            return std::ranges::find_if(_near, [&](const Block* block) { return block->Holds(place); });
+            return std::ranges::find_if(_close, [&](const Block* block) { return block->Holds(place); });
         };
         const float highest = _floor + 2;
         bool isOnTop = false;
-        for (auto block = holder(); block != _near.end(); block = holder()) {
+        for (auto block = holder(); block != _close.end(); block = holder()) {
             place.setY((*block)->high.y() + EyeHeight); // on a step, a crate
             isOnTop = true;
             if (place.y() > highest + EyeHeight) {
@@ -83,13 +82,13 @@ public:
         }
         if (_hasPits && !isOnTop) {
             constexpr float Deepest = 4;
-            const float ground = Deepest * FreeShare(place, {0, -Deepest, 0}, _near);
+            const float ground = Deepest * FreeShare(place, {0, -Deepest, 0}, _close);
             place.setY(place.y() - std::max(0.0f, ground - EyeHeight));
         }
         Light light{.isKnown = true};
         static const std::vector<Vector3> ways = SkyWays();
         for (const Vector3& way : ways) {
-            const float free = FreeShare(place, way, _near);
+            const float free = FreeShare(place, way, _close);
             light.sky += (free < 1 ? 0.7f * free : 1) / static_cast<float>(ways.size());
         }
         for (const MapLamp& lamp : _lamps) {
@@ -104,11 +103,20 @@ public:
     }
 
 private:
-    std::span<const Block> _blocks;
+    static void FindNear(const Vector3& place, float reach, std::span<const Block* const> from,
+                         std::vector<const Block*>& near) {
+        near.clear();
+        std::ranges::copy_if(from, std::back_inserter(near), [&](const Block* block) {
+            return block->low.x() < place.x() + reach && block->high.x() > place.x() - reach &&
+                   block->low.z() < place.z() + reach && block->high.z() > place.z() - reach;
+        });
+    }
+
+    std::vector<const Block*> _blocks;
     std::span<const MapLamp> _lamps;
     float _floor;
     bool _hasPits;
-    std::vector<const Block*> _near;
+    std::vector<const Block*> _near, _close; // enough for lamps, for the sky
 };
 
 /// What lies in a wall takes the light of what is beside it, since walls are seen from outside.
