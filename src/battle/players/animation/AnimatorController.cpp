@@ -1,6 +1,7 @@
 #include "battle/players/animation/AnimatorController.h"
 
 #include "core/Errors.h"
+#include "players/character/Character.h"
 
 namespace battle {
 
