@@ -37,7 +37,7 @@ DebugScreen::DebugScreen(platform::Host& host, core::EntitiesContext& entities, 
     _view = canvas.Object();
     const auto column = [&](float x, float width) {
         platform::Text& text = platform::AddText(canvas, Placement::At({0, 1}, {width, Height}, {x, -Top}), "",
-                                                 platform::TextOf(platform::Style::Small));
+                                                 platform::Marked(platform::TextOf(platform::Style::Small)));
         text.vertically = platform::Align::Start;
         text.Area().hasShadow = true;
         return &text;
@@ -131,8 +131,8 @@ void DebugScreen::Write() {
             }
         }
     }
-    _titles->Set(titles);
-    _contents->Set(contents);
+    _titles->Set(core::Plain(titles));
+    _contents->Set(core::Plain(contents));
 }
 
 } // namespace debugging

@@ -17,7 +17,7 @@ void LeadTo(const std::string& page, Button& button, core::Lifetime& shown) {
 
 } // namespace
 
-Button& ScreenView::AddCardButton(std::string_view caption, std::string_view icon, ButtonKind kind) {
+Button& ScreenView::AddCardButton(const Words& caption, std::string_view icon, ButtonKind kind) {
     return AddButton(card, Placement::Middle({0, Style::ControlHeight}), caption, icon, kind);
 }
 

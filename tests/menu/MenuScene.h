@@ -8,6 +8,7 @@
 #include "shell/audio/Sounds.h"
 #include "shell/connection/ConnectionInstaller.h"
 #include "shell/connection/ConnectionSettings.h"
+#include "shell/language/Translator.h"
 #include "shell/scenes/LoadScreen.h"
 #include "shell/settings/Settings.h"
 #include "storage/AnalyticsController.h"
@@ -71,6 +72,7 @@ struct MenuScene {
         scene.BindInstance(host.Tree());
         scene.BindInstance(game);
         scene.BindInstance(store);
+        scene.Bind<shell::Translator>();
         scene.Bind<match::ABTestConfig>();
         core::RawInstaller::Install<shell::ConnectionInstaller>(scene);
         scene.Bind<shell::ServerTimeoutsConfig>(); // without addresses

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "RunUntil.h"
+
 #include <gtest/gtest.h>
 
 #include <arpa/inet.h>
@@ -140,17 +142,3 @@ private:
     std::map<std::string, int> _asked;
     std::map<std::string, std::string> _requests;
 };
-
-/// Runs frames until that holds, for at most some seconds of the wall's clock.
-template <class Frame, class Condition>
-bool RunUntil(Frame frame, Condition condition) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    while (!condition()) {
-        if (std::chrono::steady_clock::now() > end) {
-            return false;
-        }
-        frame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return true;
-}
