@@ -15,7 +15,7 @@ namespace {
 
 /// A start of the program, until its project stands.
 std::unique_ptr<Game> Start() {
-    auto game = std::make_unique<Game>(GameSettings{.isSeen = true, .keepsSettings = true});
+    auto game = std::make_unique<Game>(GameSettings{.keepsSettings = true});
     for (int frame = 0; !game->Containers() && frame < 1000; ++frame) {
         game->Host().Advance(0.02);
     }
