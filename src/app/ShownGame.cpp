@@ -30,7 +30,7 @@ static void MeasureDrawing(float seconds, platform::Desktop& desktop) {
 }
 
 void RunShown(const ShownSettings& settings) {
-    core::LoggerInit::Init();
+    core::LoggerInit::Init(settings.log);
     Game game(settings.game);
     platform::Host& host = game.Host();
     platform::Desktop desktop(

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/game/Game.h"
+#include "core/logging/EngineLogger.h"
 
 #include <filesystem>
 
@@ -14,6 +15,7 @@ struct ShownSettings {
     int height = 720;
     float seconds = 0;                // of the first match, or the menu; 0 runs until the window is closed
     std::filesystem::path screenshot; // of the last frame; empty takes none
+    core::EngineLogger::Write log = core::WriteToTerminal;
 };
 
 /// Plays the game in a window, or draws some of it offscreen.

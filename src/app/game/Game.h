@@ -17,6 +17,7 @@ struct GameSettings {
     bool helpsToAim = false;             // locks on, slows the look and bends bullets
     bool keepsSettings = false;          // from start to start, in the user's own folder
     shell::Installations matchTools;     // for developers, in every match that is seen
+    shell::Installations menuTools;
 };
 
 /// The whole game, on a host of its own. Its first frames start it; a window may show it.

@@ -8,6 +8,17 @@ struct Graphics {
 
     int quality = 2;         // 0 is the quickest, with coarse shadows and without post effects
     int framesPerSecond = 0; // at most; 0: as many as the display shows
+
+    /// Which of the effects on the whole picture are let through.
+    struct {
+        bool all = true;
+        bool blur = true;
+        bool motionBlur = true;
+        bool distortion = true;
+        bool fringes = true;
+        bool vignette = true;
+        bool colors = true;
+    } postEffects;
 };
 
 } // namespace platform
