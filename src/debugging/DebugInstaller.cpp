@@ -1,6 +1,5 @@
 #include "debugging/DebugInstaller.h"
 
-#include "core/modes/GameModeEvents.h"
 #include "debugging/AimingGizmos.h"
 #include "debugging/BotGizmos.h"
 #include "debugging/BotPanels.h"
@@ -9,6 +8,7 @@
 #include "debugging/panels/CheatsDebugPanel.h"
 #include "debugging/panels/EnginePanels.h"
 #include "debugging/panels/WorldPanels.h"
+#include "players/registry/PlayerInfo.h"
 
 namespace debugging {
 
@@ -54,7 +54,7 @@ static void InstallMatchTools(core::Container& container) {
     container.Bind<PhysDebugPanel>();
     container.Bind<GraphicsDebugPanel>();
     container.Bind<BoredomDebugPanel>();
-    if (container.Get<core::IGameModeSwitcher>().CurrentGameMode() == core::EGameMode::Deathmatch) {
+    if (container.Get<players::MatchInfo>().GameMode == core::EGameMode::Deathmatch) {
         container.Bind<DynamicDifficultyDebugPanel>();
     }
 

@@ -3,7 +3,7 @@
 #include "core/modes/GameModeEvents.h"
 #include "menu/Pieces.h"
 #include "platform/host/Host.h"
-#include "shell/windows/Dragging.h"
+#include "platform/ui/Dragging.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
 
@@ -14,19 +14,19 @@ class MainWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    shell::DragHandlerComponent& turning = AddDragArea(window);
+    platform::DragHandlerComponent& turning = AddDragArea(window);
     Rectangle& side = AddSide(window);
     Button& play = AddPlay(side);
     Stack& modes = AddModes(side);
     Stack& others = AddButtonRow(side);
-    Button& settings = AddRowButton(others, "Settings", "settings");
-    Button& quit = LeadingBack(AddRowButton(others, "Quit", "exit"));
+    Button& settings = AddRowButton(others, "Windows/Settings", "settings");
+    Button& quit = LeadingBack(AddRowButton(others, "Windows/Main.Quit", "exit"));
 
     /// With a word on what it is about.
-    Toggle& AddMode(std::string_view icon, std::string_view name, std::string_view goal);
+    Toggle& AddMode(std::string_view icon, const Words& name, const Words& goal);
 
 private:
-    static shell::DragHandlerComponent& AddDragArea(Rectangle& window);
+    static platform::DragHandlerComponent& AddDragArea(Rectangle& window);
     static Rectangle& AddSide(Rectangle& window);
     static Button& AddPlay(Rectangle& side);
     static Stack& AddModes(Rectangle& side);
@@ -37,7 +37,7 @@ public:
     /// Without a model there is nothing to turn.
     MainWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
                         core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice,
-                        shell::IDragTarget* model);
+                        platform::IDragTarget* model);
 
     void Subscribe() override;
 

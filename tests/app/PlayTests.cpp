@@ -55,7 +55,6 @@ struct Seat {
         : frameSeconds(1 / framesPerSecond),
           game({.mode = core::EGameMode::Deathmatch,
                 .map = "Arena",
-                .isSeen = true,
                 .helpsToAim = helpsToAim,
                 .matchTools = {debugging::InstallViewer(view)}}) {
         game.StartMatch();
@@ -232,8 +231,9 @@ TEST(Play, NoWallComesBetweenAnotherPlayerAndWhoWatchesItFromBehind) {
         ASSERT_LT(eye.distance(head), 5);
         ASSERT_FALSE(physics.Linecast(head, eye, physics::LayerMasks::Map()));
         const auto& face = *seat.Of<battle::BodyView>(watched).BodyObject->FindBelow("Head");
-        ASSERT_EQ(face.AllBelow<platform::MeshView>().front()->IsEnabled(), eye.distance(head) > 1.2f)
-            << "a head does not fill the picture";
+        const float opacity = face.AllBelow<platform::MeshView>().front()->opacity;
+        ASSERT_TRUE(eye.distance(head) > 1.2f || opacity < 0.5f) << "a head does not fill the picture";
+        ASSERT_TRUE(eye.distance(head) < 2.2f || opacity == 1);
     });
 }
 
@@ -257,7 +257,7 @@ TEST(Play, WhoSeesThroughAnothersEyesDoesNotSeeItsHead) {
     Seat seat(60, false, {.view = debugging::EView::Eyes, .player = 7});
     seat.Play(3); // the weapon is drawn meanwhile
     const auto& body = *seat.Of<battle::BodyView>(seat.match.Players().at(6)).BodyObject;
-    EXPECT_FALSE(body.FindBelow("Head")->AllBelow<platform::MeshView>().front()->IsEnabled());
+    EXPECT_EQ(body.FindBelow("Head")->AllBelow<platform::MeshView>().front()->opacity, 0);
 }
 
 TEST(Play, WhoIsFollowedAndLeavesTakesNoViewAway) {
@@ -354,12 +354,14 @@ TEST(Play, WhoAimsSeesLessAndNearer) {
     seat.Play(1);
     const auto& lens = seat.match.Camera().Get<platform::Camera>();
     const float usual = lens.fieldOfView;
-    seat.Hold(Key::MouseRight, 0.05);
+    seat.input.SetKey(Key::MouseRight, true);
+    seat.Play(0.05);
     EXPECT_LT(lens.fieldOfView, usual) << "on the way";
     EXPECT_GT(lens.fieldOfView, 0.8f * usual);
     seat.Play(0.3);
     EXPECT_LT(lens.fieldOfView, 0.8f * usual);
-    seat.Hold(Key::MouseRight, 0.3);
+    seat.input.SetKey(Key::MouseRight, false);
+    seat.Play(0.3);
     EXPECT_EQ(lens.fieldOfView, usual);
 }
 
@@ -456,7 +458,8 @@ TEST(Play, AimedShotsKickTheView) {
         return highest;
     };
     EXPECT_LT(kick(), 0.05f);
-    seat.Hold(Key::MouseRight, 0.1);
+    seat.input.SetKey(Key::MouseRight, true);
+    seat.Play(0.1);
     EXPECT_GT(kick(), 0.3f);
 }
 

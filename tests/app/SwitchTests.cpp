@@ -20,8 +20,7 @@ namespace {
 
 struct Program {
     /// Plays on until the load screen is gone.
-    explicit Program(std::optional<EGameMode> mode = EGameMode::Deathmatch, double seconds = 1)
-        : game({.mode = mode, .isSeen = true}) {
+    explicit Program(std::optional<EGameMode> mode = EGameMode::Deathmatch, double seconds = 1) : game({.mode = mode}) {
         game.StartMatch();
         Play(seconds);
     }
@@ -68,7 +67,7 @@ TEST(Switch, ToWhereThereIsNothingLeavesTheMatchAsItIs) {
 }
 
 TEST(Switch, FromTheMenuIntoAMatchAndBack) {
-    Game game({.isSeen = true});
+    Game game{GameSettings()};
     platform::Host& host = game.Host();
     const auto play = [&](double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.02) {
@@ -121,7 +120,7 @@ TEST(Switch, ThatFailsSaysSoAndLeadsBack) {
         program.Switcher().SwitchForLocal(EGameMode::Domination, EScene::Domination01);
         program.Play(1);
         EXPECT_EQ(program.game.Containers()->SceneContainer(), nullptr);
-        platform::SceneObject* back = program.game.Host().Tree().Find("Back");
+        platform::SceneObject* back = program.game.Host().Tree().Find("Windows/Back");
         ASSERT_TRUE(back);
         domination.*part = name;
 

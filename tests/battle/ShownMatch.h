@@ -11,7 +11,7 @@
 #include "core/config/DataFolder.h"
 #include "core/random/RandomProvider.h"
 #include "match/ProjectInstaller.h"
-#include "match/SampleMatch.h"
+#include "match/host/PlainMatch.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "platform/host/Host.h"
@@ -21,6 +21,7 @@
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/settings/SettingsInstaller.h"
 #include "storage/DataServices.h"
+#include "storage/StatisticsManager.h"
 
 namespace battle {
 
@@ -50,6 +51,7 @@ struct ShownMatch {
         project.BindInstance(reader);
         project.Bind<match::ModeChoice>().AndSelf();
         project.Bind<storage::MemoryDataService>();
+        project.Bind<storage::StatisticsManager>();
         core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
         core::RawInstaller::Install<shell::GameSettingsInstaller>(project);
         core::RawInstaller::Install<shell::SharedDataInstaller>(project);
@@ -94,12 +96,12 @@ struct ShownMatch {
     platform::Host host;
     core::ConsoleConfigReader reader{core::DataPath("Configs")};
     core::Container project;
-    match::SampleMatch match{Project(), {.HasLocalPlayer = true}, [this](core::Container& container) {
-                                 AddViews(container);
-                                 if (addMore) {
-                                     addMore(container);
-                                 }
-                             }};
+    match::PlainMatch match{Project(), {.HasLocalPlayer = true}, [this](core::Container& container) {
+                                AddViews(container);
+                                if (addMore) {
+                                    addMore(container);
+                                }
+                            }};
     core::EntityId self;
     core::EntityId enemy;
 };

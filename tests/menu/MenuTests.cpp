@@ -28,7 +28,7 @@ struct MainMenu : MenuScene<MenuInstaller> {
 
 TEST(MainMenu, PlaysTheChosenMode) {
     MainMenu menu;
-    menu.main.modes.Object().FindBelow("Domination")->Get<platform::Toggle>().SetOn(true);
+    menu.main.modes.Object().FindBelow("GameMode.Domination")->Get<platform::Toggle>().SetOn(true);
     EXPECT_EQ(menu.game.selected, core::EGameMode::Domination);
     menu.main.play.OnClick();
     EXPECT_EQ(menu.game.current, core::EGameMode::Domination);
@@ -52,6 +52,34 @@ TEST(MainMenu, AsksBeforeItQuits) {
     menu.main.quit.OnClick();
     message.view.action.OnClick();
     EXPECT_TRUE(menu.host.IsQuitting());
+}
+
+TEST(MainMenu, TakesPressesOnceItStandsAndClosesMessagesOfAnyLength) {
+    MainMenu menu;
+    std::string words;
+    for (int i = 0; i < 1000; ++i) {
+        words += "again and ";
+    }
+    menu.windows.Window<IMessagePopUpWindowPresenter, MessageInfo>().Open(
+        {.Caption = Plain("Read this"), .Message = Plain(words), .ButtonLabel = "Windows/Ok"});
+    auto& message = dynamic_cast<MessagePopUpWindowPresenter&>(menu.scene.Get<IMessagePopUpWindowPresenter>());
+    menu.Frame();
+    menu.Frame();
+    const auto& area = message.view.cancel.Area();
+    const platform::Vector2 place = area.ToScreen(area.LocalBox().Middle());
+    const auto tap = [&] {
+        for (const auto kind : {platform::PointerChange::Kind::Down, platform::PointerChange::Kind::Up}) {
+            menu.host.Input().SetPointer(kind, {0, {place.x, menu.host.Interface().Screen().y - place.y}});
+            menu.Frame();
+        }
+    };
+    tap();
+    EXPECT_TRUE(message.IsOpened()) << "the second half of a double click";
+    for (int frame = 0; frame < 30; ++frame) {
+        menu.Frame();
+    }
+    tap();
+    EXPECT_FALSE(message.IsOpened());
 }
 
 TEST(MainMenu, SettingsHoldAtOnceAndAreKeptInTheEnd) {

@@ -57,14 +57,16 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
                           .map = arguments.map,
                           .seconds = arguments.seconds,
                           .seed = arguments.seed,
-                          .tellsTally = arguments.tellsTally},
+                          .tellsTally = arguments.tellsTally,
+                          .hasIdlePerson = arguments.hasIdlePerson},
                          tell);
     } else {
         app::RunSeries({.modes = arguments.mode ? std::vector{*arguments.mode}
                                                 : std::vector{Deathmatch, SoloDeathmatch, Domination, Gunfight},
                         .map = arguments.map,
                         .matches = arguments.series,
-                        .firstSeed = arguments.seed},
+                        .firstSeed = arguments.seed,
+                        .hasIdlePerson = arguments.hasIdlePerson},
                        tell);
     }
 }
@@ -86,7 +88,9 @@ static void Run(const app::Arguments& arguments) {
             isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(core::EGameMode::Deathmatch);
         app::RunShown({.game = {.mode = mode,
                                 .map = arguments.map,
-                                .isSeen = true,
+                                .language = arguments.language,
+                                .seed = arguments.seed,
+                                .isSample = !isPlayed,
                                 .helpsToAim = arguments.helpsToAim,
                                 .keepsSettings = isPlayed,
                                 .matchTools = ToolsFor(arguments),
@@ -97,6 +101,7 @@ static void Run(const app::Arguments& arguments) {
                        .height = arguments.height,
                        .seconds = arguments.seconds,
                        .screenshot = arguments.screenshot,
+                       .places = arguments.places,
 #ifdef FRACAS_DEBUGGING
                        .log = &debugging::LogConsole::Write
 #endif

@@ -37,14 +37,14 @@ class DeathRow {
 public:
     explicit DeathRow(platform::Parent parent);
 
-    struct Words {
-        std::string killer;
-        std::string victim;
+    struct Event {
+        Words killer;
+        Words victim;
         Color killerInk;
         Color victimInk;
         Sprite weapon;
     };
-    void Show(const Words& words);
+    void Show(const Event& event);
     void Hide() const { _row.Object().SetActive(false); }
 
 private:
@@ -62,6 +62,7 @@ public:
     Rectangle& cross = AddRectangle(panel, "Cross", Placement::Middle({0, 0}));
     Image& dot = AddImage(panel, Placement::Middle({4, 4}), Sprite::Round(2));
     Image& hit = AddImage(panel, Placement::Middle({34, 34}), Sprite::Symbol("close"));
+    Note killed{panel, Placement::Middle({}, {0, -150}), Style::Body}; // below all whom one may aim at next
     std::array<DamageMark, 4> damageMarks{DamageMark(panel), DamageMark(panel), DamageMark(panel), DamageMark(panel)};
 
     Text& aimedName = AddReadOut(panel, Placement::Middle({300, 24}, {0, -62}), Style::Small);
@@ -107,7 +108,7 @@ public:
 
 private:
     struct Death {
-        DeathRow::Words words;
+        DeathRow::Event event;
         float seconds = 0; // since then
     };
 
@@ -116,7 +117,7 @@ private:
     void ShowOwnDeath(const players::Character* self);
     void ShowDeaths(float deltaTime);
     void MarkLockedOn() const;
-    std::string CauseOf(const players::PlayerDeadSignal& signal) const;
+    Words CauseOf(const players::PlayerDeadSignal& signal) const;
 
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
@@ -127,7 +128,7 @@ private:
     platform::Host& _host;
     core::EntityId _aimedAt;
     float _hitSeconds = 1;  // since one last hurt somebody
-    float _killSeconds = 1; // since one last killed somebody
+    float _killSeconds = 9; // since one last killed somebody
     bool _canStrike = false;
     bool _hasDied = false;      // else one has yet to appear
     std::vector<Death> _deaths; // the latest first

@@ -34,7 +34,8 @@ struct Material {
     float glow = 0;                         // light of its own, 1 shows the plain colour at any light
     std::shared_ptr<const Texture> texture; // multiplies the colour; has holes where it is clear
     TextureWindow window;
-    float dissolved = 0; // the part that has crumbled away, with glowing edges
+    float dissolved = 0;  // the part that has crumbled away, with glowing edges
+    bool isStill = false; // neither it nor its object ever changes, so that its shadow is drawn once
 };
 
 constexpr uint32_t AllLayers = ~0u;
@@ -52,10 +53,20 @@ struct CameraView {
     bool isOverlay = false; // shows what it sees before all that earlier cameras saw
 };
 
+/// What lights a place besides its sun, seen from above: red, green and blue of its lamps, at half their strength, then
+/// how much it sees of the sky. Without one, there is nothing but sky.
+struct LightMap {
+    std::shared_ptr<const Texture> texture; // the lower storey above the upper one
+    core::Vector2 from;                     // metres along x and z
+    core::Vector2 size;
+    float upperStorey = 0; // begins at this height
+};
+
 struct SunLight {
     core::Vector3 direction{-0.45f, -0.8f, 0.4f}; // where its light goes
     float shadowReach = 40;                       // metres around the point looked at in which things throw shadows
-    float lampSpacing = 0;                        // metres between the lamps of an indoor world; 0: the sky lights all
+    LightMap others;
+    std::optional<core::Vector3> center; // of all that throws shadows; without one it goes with the camera
 };
 
 /// Shows what lies on some layers through walls, or with a line around it.
@@ -88,6 +99,7 @@ public:
         TextureWindow window;
         float dissolved;
         int32_t layer;
+        bool isStill;
     };
     /// What is drawn in one go. Without a texture or a pattern it is the quicker way; a texture hides the pattern.
     struct Shape {
@@ -136,7 +148,8 @@ public:
     std::vector<Silhouettes> silhouettes;
     PostEffects post;
     SunLight sun;
-    double time = 0; // moves the water
+    double time = 0;            // moves the water
+    bool isWorldHidden = false; // by what lies flat; then only pictures show it
 
 private:
     bool _hasCamera = false;

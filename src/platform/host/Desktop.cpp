@@ -1,6 +1,7 @@
 #include "platform/host/Desktop.h"
 
 #include "platform/drawing/ReadOuts.h"
+#include "platform/host/Device.h"
 
 #include <chrono>
 #include <thread>
@@ -35,6 +36,7 @@ void LeaveOutEffects(PostEffects& effects, const Graphics& graphics) {
 } // namespace
 
 Desktop::Desktop(Host& host, const WindowSettings& settings) : _host(host), _window(settings) {
+    Device::FindGraphics();
     if (!settings.isOffscreen) {
         _host.Speakers().Connect();
     }
@@ -76,18 +78,41 @@ Picture Desktop::RunFor(float seconds, float frameSeconds) {
     return _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height());
 }
 
+Picture Desktop::See(const CameraView& view) {
+    Collect();
+    _list.camera = view;
+    _list.overlays.clear();
+    _list.flat.Clear();
+    _list.post = {};
+    return _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height());
+}
+
 void Desktop::ReadEvents() {
     _host.Interface().SetScreen({static_cast<float>(_window.Width()), static_cast<float>(_window.Height())});
     _window.ReadEvents(_host.Input());
+    SwitchFullScreen();
     if (_window.IsClosed()) {
         _host.Quit();
     }
+}
+
+void Desktop::SwitchFullScreen() {
+    Input& input = _host.Input();
+    Graphics& graphics = _host.Graphics();
+    const bool isAltEnter = input.IsDown(Key::Alt) && input.WasPressed(Key::Enter);
+    if (isAltEnter || input.WasPressed(Key::F11)) {
+        input.Take(isAltEnter ? Key::Enter : Key::F11); // it presses nothing else
+        graphics.fillsScreen = !graphics.fillsScreen;
+        graphics.OnFillsScreenChanged();
+    }
+    _window.FillScreen(graphics.fillsScreen);
 }
 
 void Desktop::Collect() {
     _renderer.SetQuality(_host.Graphics().quality);
     _list.Clear();
     _list.time = _host.Clock().GameSeconds();
+    _list.isWorldHidden = _host.Interface().HidesWorld();
     _host.Tree().Draw(_list);
     LeaveOutEffects(_list.post, _host.Graphics());
     if (_host.ShowsDebug()) {

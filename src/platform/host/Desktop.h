@@ -20,8 +20,13 @@ public:
     /// them.
     Picture RunFor(float seconds, float frameSeconds = 1.0f / 60);
 
+    /// The world alone as it stands, from another eye.
+    Picture See(const CameraView& view);
+
 private:
     void ReadEvents();
+    /// F11 or Alt and Enter.
+    void SwitchFullScreen();
     void Collect();
     void PaintFlat();
     void Show();

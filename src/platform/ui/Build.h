@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/ui/Carousel.h"
 #include "platform/ui/Choice.h"
 #include "platform/ui/Control.h"
 #include "platform/ui/DropDown.h"
@@ -10,11 +11,14 @@
 #include "platform/ui/Text.h"
 
 // The pieces that views are made of, in the game's style. Each function adds an object, with what it needs below it, as
-// the last child.
+// the last child. Words are keys of the tables of languages (core/text/Words.h).
 
 namespace platform {
 
 class Interface;
+
+using core::Plain;
+using core::Words;
 
 /// An object, or a component on it.
 struct Parent {
@@ -31,13 +35,20 @@ Rectangle& AddRectangle(Parent parent, std::string_view name, const Placement& p
 /// A row or column that is as large as what it holds.
 Stack& AddStack(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap, float margin = 0);
 Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, const Shades& shades = Style::Ink);
+/// Covers the whole parent. Where that is the screen, the world behind isn't even drawn.
+Image& AddBackdrop(Parent parent, const Shades& shades = {Style::Raised, Style::Backdrop});
 
-Text& AddText(Parent parent, const Placement& place, std::string_view text, const TextStyle& style = {},
+Text& AddText(Parent parent, const Placement& place, const Words& text, const TextStyle& style = {},
               const Color& color = Style::Ink);
 /// In a row or column, as large as the text.
-Text& AddLabel(Parent parent, std::string_view text, const TextStyle& style = {}, const Color& color = Style::Ink);
+Text& AddLabel(Parent parent, const Words& text, const TextStyle& style = {}, const Color& color = Style::Ink);
 inline TextStyle TextOf(float size, Align align = Align::Start) {
     return {.font = size >= Style::Heading ? &Font::Bold() : &Font::Regular(), .size = size, .align = align};
+}
+/// For a text whose marks colour and size its parts. Never for what players have written.
+inline TextStyle Marked(TextStyle style) {
+    style.readsMarks = true;
+    return style;
 }
 
 /// Stands out from what lies below it, and keeps pointers from it.
@@ -45,27 +56,31 @@ Rectangle& AddPanel(Parent parent, const Placement& place);
 
 enum class ButtonKind { Plain, Main, Danger };
 /// With a caption, an icon, or both.
-Button& AddButton(Parent parent, const Placement& place, std::string_view caption, std::string_view icon = {},
+Button& AddButton(Parent parent, const Placement& place, const Words& caption, std::string_view icon = {},
                   ButtonKind kind = ButtonKind::Plain);
-/// For one that has a caption already.
-void SetCaption(const Button& button, std::string_view caption);
+/// Without words there is no caption.
+void SetCaption(const Button& button, const Words& caption);
 /// Seen only by what is added to it.
 Button& AddTouchArea(Parent parent, const Placement& place);
 /// A line of a list to choose from.
-Button& AddOption(Parent parent, std::string_view caption, bool isChosen);
+Button& AddOption(Parent parent, const Words& caption, bool isChosen);
 
 /// A switch behind its caption.
-Toggle& AddSwitch(Parent parent, const Placement& place, std::string_view caption);
-/// One of several, below a ToggleGroup.
-Toggle& AddTab(Parent parent, const Placement& place, std::string_view caption);
+Toggle& AddSwitch(Parent parent, const Placement& place, const Words& caption);
+/// One of several, right below a ToggleGroup.
+Toggle& AddTab(Parent parent, const Placement& place, const Words& caption);
 
 Slider& AddSlider(Parent parent, const Placement& place, float least, float most, float value);
 /// For a few short options; more go into a drop-down.
-Choice& AddChoice(Parent parent, const Placement& place, const std::vector<std::string>& options, int selected = 0);
-DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<std::string> options, int selected = 0);
-InputField& AddInputField(Parent parent, const Placement& place, std::string_view hint);
+Choice& AddChoice(Parent parent, const Placement& place, const std::vector<Words>& options, int selected = 0);
+DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<Words> options, int selected = 0);
+InputField& AddInputField(Parent parent, const Placement& place, const Words& hint);
 /// Its content is a row or column that grows with what is added to it.
 ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap);
+/// A row that comes to rest with one card in its middle. Add the cards to its content.
+Carousel& AddCarousel(Parent parent, const Placement& place, float gap = Style::Gap);
+/// Says that there is something new behind a control. Dark until it is made active.
+Image& AddBadge(Parent control);
 /// How much there is of something; its image's fill tells it.
 Image& AddBar(Parent parent, const Placement& place, const Color& color, float amount = 1);
 

@@ -1,0 +1,36 @@
+#include "match/host/SampleRoster.h"
+
+#include "core/ids/IdGenerator.h"
+#include "inventory/loadouts/LoadoutProviders.h"
+#include "match/BotDraw.h"
+#include "players/registry/PlayerServices.h"
+
+namespace match {
+
+void AddSamplePlayers(core::Container& match, bool hasLocalPlayer) {
+    constexpr const char* names[] = {"Ada",  "Ben",  "Cleo", "Dan",  "Eve", //
+                                     "Finn", "Gwen", "Hugo", "Iris", "Jonas"};
+    const auto& teams = match.Get<ICommonSettingsHelper>().CommonSettings().PlayersTeamSettings;
+    auto& infos = match.Get<players::IPlayersInfoDatabase>();
+    auto& ids = match.Get<core::IIdGenerator>();
+    const auto& loadouts = match.Get<inventory::LocalPlayerLoadoutProvider>();
+    auto* bots = match.Find<IBotDraw>(); // none where bots have no minds
+    for (const core::EPlayerTeam team : teams.Teams) {
+        for (int32_t i = 0; i < teams.TeamSize; ++i) {
+            const core::PlayerId id = ids.GetNextPlayerId();
+            const bool isLocal = hasLocalPlayer && id == 1;
+            players::PlayerInfo player{.Id = id,
+                                       .Name = names[static_cast<size_t>(id.Value - 1) % std::size(names)],
+                                       .Type = isLocal ? players::EPlayerType::Local : players::EPlayerType::Bot,
+                                       .Team = team,
+                                       .Skin = "Player",
+                                       .LoadoutInfo = loadouts.GetLoadoutForLocalPlayer()};
+            if (!isLocal && bots) {
+                bots->Draw(player);
+            }
+            infos.Add(id, player);
+        }
+    }
+}
+
+} // namespace match
