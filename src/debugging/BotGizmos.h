@@ -4,6 +4,7 @@
 #include "bots/navigation/MapNavMesh.h"
 #include "bots/senses/SensoryMemory.h"
 #include "bots/steering/Steering.h"
+#include "core/math/Geometry.h"
 #include "core/time/HostClock.h"
 #include "debugging/DebugTools.h"
 #include "platform/drawing/DebugLines.h"

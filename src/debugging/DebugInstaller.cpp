@@ -9,6 +9,7 @@
 #include "debugging/panels/EnginePanels.h"
 #include "debugging/panels/WorldPanels.h"
 #include "players/registry/PlayerInfo.h"
+#include "shell/settings/Settings.h"
 
 namespace debugging {
 
@@ -60,12 +61,12 @@ static void InstallMatchTools(core::Container& container) {
 
     container.Bind<DebugPlayersController>().AndSelf();
     container.Bind<GizmoSerializer>().AndSelf();
-    container.Bind<DebugPanelsController>().AtOnce();
+    container.Bind<DebugPanelsController>().AndSelf().AtOnce();
 }
 
 static void InstallMenuTools(core::Container& container) {
     container.Bind<ConsoleDebugPanel>();
-    container.Bind<DebugPanelsController>().AtOnce();
+    container.Bind<DebugPanelsController>().AndSelf().AtOnce();
 }
 
 static shell::Installation When(const DebugSettings& settings, void (*install)(core::Container&)) {

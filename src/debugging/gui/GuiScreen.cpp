@@ -105,7 +105,11 @@ void GuiScreen::MakeLetters(int pixels) {
     atlas.Clear();
     atlas.FontBuilderIO = ImGuiFreeType::GetBuilderForFreeType();
     const auto add = [&](const char* weight) {
-        static constexpr std::pair<const char*, ImWchar[3]> Alphabets[] = {
+        struct Alphabet {
+            const char* name;
+            ImWchar range[3];
+        };
+        static constexpr Alphabet Alphabets[] = {
             {"latin", {0x20, 0xff, 0}}, {"latin-ext", {0x100, 0x24f, 0}}, {"cyrillic", {0x400, 0x4ff, 0}}};
         ImFont* font = nullptr;
         for (const auto& [alphabet, range] : Alphabets) {

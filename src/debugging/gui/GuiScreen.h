@@ -17,6 +17,7 @@ namespace debugging {
 /// window below feels a press there, and while one types nobody walks. Needs no window.
 class GuiScreen final : public platform::TextTarget {
 public:
+    explicit GuiScreen(platform::Host& host);
     /// On a canvas of its own.
     static GuiScreen& Create(platform::Host& host);
     ~GuiScreen();
@@ -38,9 +39,6 @@ public:
     void Paint(platform::Painter& painter) const;
 
 private:
-    explicit GuiScreen(platform::Host& host) : _host(host) {}
-    friend class platform::SceneObject;
-
     void MakeLetters(int pixels);
     void SetButton(const platform::PointerEvent& event, bool isDown);
     void TakeStrokes();

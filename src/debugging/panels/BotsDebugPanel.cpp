@@ -2,6 +2,7 @@
 
 #include "battle/players/BodyView.h"
 #include "battle/players/animation/BodyIK.h"
+#include "core/math/QuaternionUtility.h"
 #include "debugging/BotGizmos.h"
 #include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
@@ -144,7 +145,7 @@ void BotsDebugPanel::SetCurrentPlayer(const std::vector<EntityId>& players, std:
 
 std::string BotsDebugPanel::Describe(EntityId player) const {
     const core::PlayerId id = _entities.Get<Player>(player)->Id;
-    return core::Format("{0} ({1}{2})", _infos.Get(id).Nickname, id.Value, player);
+    return core::Format("{0} ({1}{2})", _infos.Get(id).Name, id.Value, player);
 }
 
 void BotsDebugPanel::LayOutSelector(Gui& gui, const std::vector<EntityId>& players) {

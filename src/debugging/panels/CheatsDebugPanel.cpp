@@ -97,7 +97,8 @@ void CheatsDebugPanel::LayOutValues(Gui& gui) {
         _timer.SetTime(_time.Value);
     }
     if (LayOutValue(gui, "Send damage", _damage)) {
-        HurtSelf();
+        DropProtection();
+        _isToBeHurt = true;
     }
     if (LayOutValue(gui, "Heal HP", _heal)) {
         _characters.AddHealth(self, _heal.Value);
@@ -134,20 +135,24 @@ void CheatsDebugPanel::KillEnemies() {
     }
 }
 
-/// Also who is invulnerable.
-void CheatsDebugPanel::HurtSelf() {
+void CheatsDebugPanel::DropProtection() {
     const core::EntityId self = _localPlayer.EntityId();
-    Character& character = players::GetCharacter(_entities, self);
-    for (const auto& buff : character.Buffs.List) {
+    for (const auto& buff : players::GetCharacter(_entities, self).Buffs.List) {
         if (dynamic_cast<const players::InvulnerabilityBuff*>(buff.get())) {
             _characters.RemoveBuff(self, buff);
         }
     }
-    character.DamageReceived.push_back({.Dealer = self,
-                                        .DamageType = inventory::EDamageType::NonBlocking,
-                                        .Limb = physics::EBodyLimb::Body,
-                                        .Timestamp = _clock.Realtime(),
-                                        .Amount = _damage.Value});
+}
+
+void CheatsDebugPanel::Update(float) {
+    auto* character = _entities.TryGet<Character>(_localPlayer.EntityId());
+    if (std::exchange(_isToBeHurt, false) && character) {
+        character->DamageReceived.push_back({.Dealer = _localPlayer.EntityId(),
+                                             .DamageType = inventory::EDamageType::NonBlocking,
+                                             .Limb = physics::EBodyLimb::Body,
+                                             .Timestamp = _clock.Realtime(),
+                                             .Amount = _damage.Value});
+    }
 }
 
 } // namespace debugging

@@ -22,6 +22,7 @@ public:
     std::string Name() const override { return "Cheats"; }
     EDebugPanelType Type() const override { return EDebugPanelType::Hot; }
     void OnGui(Gui& gui) override;
+    void Update(float deltaTime) override;
 
 private:
     /// A button and the number it works with, as the tester writes it.
@@ -34,7 +35,7 @@ private:
     void LayOutValues(Gui& gui);
     bool LayOutValue(Gui& gui, std::string_view caption, ValueRow& row);
     void KillEnemies();
-    void HurtSelf();
+    void DropProtection();
 
     core::EntitiesContext& _entities;
     const battle::ILocalPlayerProvider& _localPlayer;
@@ -49,6 +50,7 @@ private:
     ValueRow _time;
     ValueRow _damage;
     ValueRow _heal;
+    bool _isToBeHurt = false; // once the protection is gone
 };
 
 } // namespace debugging

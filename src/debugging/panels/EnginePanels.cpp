@@ -12,6 +12,8 @@ namespace debugging {
 
 namespace {
 
+constexpr size_t MostSounds = 1000; // however long nobody looks
+
 constexpr const char* Legend =
     "Name - название звукового файла.\n"
     "Entry - коэффициент громкости из AudioClipEntry. Хранится в БД звуков.\n"
@@ -71,11 +73,10 @@ void ConsoleDebugPanel::OnGui(Gui& gui) {
 }
 
 SoundDebugPanel::SoundDebugPanel(shell::ISoundController& sounds) {
-    constexpr size_t Most = 1000; // however long nobody looks
     sounds.OnDebugSoundPlay.Subscribe(_hearing, [this](const shell::DebugSoundData& sound) {
         if (_isRecording) {
             _sounds.push_front(sound);
-            _sounds.resize(std::min(_sounds.size(), Most));
+            _sounds.resize(std::min(_sounds.size(), MostSounds));
         }
     });
 }
