@@ -151,8 +151,9 @@ void GuiScreen::SetShown(bool isShown) {
 
 void GuiScreen::SetButton(const platform::PointerEvent& event, bool isDown) {
     const size_t button = event.id < 0 ? static_cast<size_t>(-1 - event.id) : 0;
-    if (ImGuiIO& io = ImGui::GetIO(); button < std::size(io.MouseDown)) {
-        io.MouseDown[button] = isDown;
+    if (button < _buttons.size()) {
+        _buttons[button].isDown = isDown;
+        _buttons[button].wasPressed |= isDown;
     }
 }
 
@@ -195,6 +196,9 @@ void GuiScreen::Draw(float deltaSeconds, const std::function<void(Gui&)>& layOut
     io.DeltaTime = std::max(deltaSeconds, 1e-5f);
     const Vector2 mouse = _host.Input().MousePosition();
     io.MousePos = _host.Input().IsPointerShown() ? ImVec2(mouse.x, mouse.y) : ImVec2(-FLT_MAX, -FLT_MAX);
+    for (size_t i = 0; i < _buttons.size(); ++i) {
+        io.MouseDown[i] = std::exchange(_buttons[i].wasPressed, false) || _buttons[i].isDown;
+    }
     TakeStrokes();
     ImGui::NewFrame();
     _gui.Begin(scale, _bold);

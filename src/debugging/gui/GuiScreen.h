@@ -4,6 +4,7 @@
 #include "platform/drawing/flat/Texture.h"
 #include "platform/host/Host.h"
 
+#include <array>
 #include <deque>
 #include <functional>
 
@@ -51,6 +52,11 @@ private:
     ImFont* _bold = nullptr;
     std::shared_ptr<platform::Texture> _letters;
     int _letterPixels = 0;
+    struct Button {
+        bool isDown = false;
+        bool wasPressed = false; // since the last frame, even if it is up again
+    };
+    std::array<Button, 3> _buttons;
     std::deque<platform::Stroke> _strokes;
     std::optional<platform::Key> _struck; // goes up in the next frame
     std::vector<platform::Rectangle*> _grounds;
