@@ -120,7 +120,7 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.places.push_back(ReadPlace(value)); }},
     {"--aim-help",   "",     true,  "be helped to aim, which is off with a mouse",
         [](Arguments& arguments, std::string_view) { arguments.helpsToAim = true; }},
-    {"--debug",      "",     true,  "see what bots know and do; F3 hides it, the arrow keys choose more",
+    {"--debug",      "",     true,  "panels to look into the game and change it; F3 hides them",
         [](Arguments& arguments, std::string_view) { arguments.isDebug = true; }},
     {"--physics",    "",     true,  "show the physics world's shapes",
         [](Arguments& arguments, std::string_view) { arguments.showsPhysics = true; }},

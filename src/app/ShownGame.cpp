@@ -41,7 +41,7 @@ static platform::Picture PictureOf(const std::vector<std::array<float, 5>>& plac
 }
 
 void RunShown(const ShownSettings& settings) {
-    core::LoggerInit::Init();
+    core::LoggerInit::Init(settings.log);
     Game game(settings.game);
     platform::Host& host = game.Host();
     platform::Desktop desktop(

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/game/Game.h"
+#include "core/logging/EngineLogger.h"
 
 #include <array>
 #include <filesystem>
@@ -17,6 +18,7 @@ struct ShownSettings {
     float seconds = 0;                        // of the first match, or the menu; 0 runs until the window is closed
     std::filesystem::path screenshot;         // of the last frame; empty takes none
     std::vector<std::array<float, 5>> places; // that it is seen from, without read-outs: x, y, z, yaw, pitch
+    core::EngineLogger::Write log = core::WriteToTerminal;
 };
 
 /// Plays the game in a window, or draws some of it offscreen.

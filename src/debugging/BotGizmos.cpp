@@ -81,6 +81,24 @@ void GroundPen::Sphere(const Vector3& center, float radius, const Color& color, 
     }
 }
 
+void GroundPen::Beam(const core::Ray& ray, float degrees, float length, const Color& color) {
+    constexpr int Sides = 16;
+    const Vector3 along = ray.Direction.normalized();
+    const Vector3 aside = along.cross(std::abs(along.y()) > 0.9f ? Vector3(1, 0, 0) : Up).normalized();
+    const float radius = std::tan(std::min(degrees, 170.0f) / 2 * core::RadiansPerDegree) * length;
+    const Vector3 middle = ray.Origin + along * length;
+    Vector3 last = middle + aside * radius;
+    for (int side = 1; side <= Sides; ++side) {
+        const core::Quaternion turn = core::QuaternionUtility::RotationAxisDeg(along, 360.0f * side / Sides);
+        const Vector3 next = middle + core::QuaternionUtility::Rotate(turn, aside) * radius;
+        _lines.AddLine(last, next, color);
+        if (side % 4 == 0) {
+            _lines.AddLine(ray.Origin, next, color);
+        }
+        last = next;
+    }
+}
+
 void GroundPen::Capsule(const Vector3& feet, float radius, const Color& color) {
     constexpr float HalfHeight = players::BodyConst::PlayerHeight / 2;
     physics::BUtility(_lines, color).DebugDrawCapsule({feet + Up * HalfHeight}, radius, HalfHeight - radius, 1);
@@ -96,10 +114,7 @@ const Vector3& ABotGizmo::PlaceOf(core::EntityId id) const {
     return _entities.Get<physics::PhysTransform>(id)->Position();
 }
 
-void MindDebugGizmo::Draw(AiComponent& bot) {
-    if (!IsAtWork(bot)) {
-        return;
-    }
+std::string DoingOf(const AiComponent& bot) {
     std::string doing;
     for (const trees::Tree::Place& place : bot.BehaviourTree->Places()) {
         const bool isWait = place.Name.starts_with("Wait");
@@ -107,6 +122,14 @@ void MindDebugGizmo::Draw(AiComponent& bot) {
             doing.append(doing.empty() ? "" : ", ").append(place.Name);
         }
     }
+    return doing;
+}
+
+void MindDebugGizmo::Draw(AiComponent& bot) {
+    if (!IsAtWork(bot)) {
+        return;
+    }
+    std::string doing = DoingOf(bot);
     const auto& path = *_entities.Get<bots::PathFollowingComponent>(bot.EntityId);
     if (!path.CurrentPath.empty()) {
         doing += core::Format(" ({0:F0} m to go)", path.RemainingDistance);

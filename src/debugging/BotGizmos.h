@@ -4,6 +4,7 @@
 #include "bots/navigation/MapNavMesh.h"
 #include "bots/senses/SensoryMemory.h"
 #include "bots/steering/Steering.h"
+#include "core/math/Geometry.h"
 #include "core/time/HostClock.h"
 #include "debugging/DebugTools.h"
 #include "platform/drawing/DebugLines.h"
@@ -24,6 +25,8 @@ public:
     void Cone(const core::Vector3& point, const core::Vector3& forward, float degrees, float behind, float length,
               const platform::Color& color);
     void Sphere(const core::Vector3& center, float radius, const platform::Color& color, float seconds = 0);
+    /// A round cone in the air, so many degrees from side to side.
+    void Beam(const core::Ray& ray, float degrees, float length, const platform::Color& color);
     /// On its feet.
     void Capsule(const core::Vector3& feet, float radius, const platform::Color& color);
     void Label(const core::Vector3& place, const std::string& text, const platform::Color& color) {
@@ -54,6 +57,9 @@ protected:
 private:
     const DebugPlayersController& _players;
 };
+
+/// The names of the actions that its tree is at; empty when there are none.
+std::string DoingOf(const bots::AiComponent& bot);
 
 /// In words: its role, what it is at, and what it knows.
 class MindDebugGizmo final : public core::Extends<ABotGizmo> {

@@ -7,31 +7,38 @@ namespace debugging {
 
 using core::EPlayerTeam;
 
-std::vector<DebugRow> BoredomDebugPanel::Rows() const {
+void BoredomDebugPanel::OnGui(Gui& gui) {
+    gui.Label("<b>Bored bots</b>");
     if (!_settings.BoredomDetectionEnabled) {
-        return {{"Disabled", ""}};
+        gui.Label("Disabled");
+        return;
     }
-    std::vector<DebugRow> rows;
+    bool isAnybodyBored = false;
     for (const auto& [player, info] : _detection.GetBoredomInfos()) {
         if (info.Bored) {
             const auto* bots = _director.EntertainingBots().Find(player);
-            rows.push_back({core::Format("Id: {0}", player), bots ? core::Join(*bots, ", ") : "not assigned"});
+            gui.Value(core::Format("Id: {0}", player), bots ? core::Join(*bots, ", ") : "not assigned");
+            isAnybodyBored = true;
         }
     }
-    return rows.empty() ? std::vector<DebugRow>{{"Nobody gets bored", ""}} : rows;
+    if (!isAnybodyBored) {
+        gui.Label("Nobody gets bored");
+    }
 }
 
-std::vector<DebugRow> DynamicDifficultyDebugPanel::Rows() const {
+void DynamicDifficultyDebugPanel::OnGui(Gui& gui) {
+    gui.Label("<b>Dynamic Difficulty</b>");
     const core::EntityId player = bots::FindLocalPlayer(_entities);
     if (!_settings.DynamicDifficultyEnabled || player.IsNull()) {
-        return {{"Status:", "Disabled"}};
+        gui.Value("Status:", "Disabled");
+        return;
     }
     const EPlayerTeam team = players::GetCharacter(_entities, player).Team;
     const EPlayerTeam enemies = team == EPlayerTeam::Alpha ? EPlayerTeam::Bravo : EPlayerTeam::Alpha;
     const bots::AiDynamicDifficultyConfig config =
         bots::CalculateDifficulty(_teams.GetTeamScore(team), _teams.GetTeamScore(enemies));
-    return {{"TDM Score:", core::Format("{0} - {1}", config.ReferenceTeamScore, config.BotsTeamScore)},
-            {"Status:", core::Format("{0} x {1}", config.BuffType, config.ApplyCount)}};
+    gui.Value("TDM Score:", core::Format("{0} - {1}", config.ReferenceTeamScore, config.BotsTeamScore));
+    gui.Value("Status:", core::Format("{0} x {1}", config.BuffType, config.ApplyCount));
 }
 
 } // namespace debugging

@@ -10,15 +10,14 @@
 namespace debugging {
 
 /// Whom no bot is after, and who was sent there.
-class BoredomDebugPanel final : public core::Implements<ADebugPanel> {
+class BoredomDebugPanel final : public core::Extends<ADebugPanel> {
 public:
     BoredomDebugPanel(const bots::AiSettings& settings, const bots::BoredomDetectionController& detection,
                       const bots::BoredomDirector& director)
         : _settings(settings), _detection(detection), _director(director) {}
 
     std::string Name() const override { return "Boredom Info"; }
-    std::string Title() const override { return "<b>Bored bots</b>"; }
-    std::vector<DebugRow> Rows() const override;
+    void OnGui(Gui& gui) override;
 
 private:
     const bots::AiSettings& _settings;
@@ -27,15 +26,14 @@ private:
 };
 
 /// What the teams' scores ask of the bots.
-class DynamicDifficultyDebugPanel final : public core::Implements<ADebugPanel> {
+class DynamicDifficultyDebugPanel final : public core::Extends<ADebugPanel> {
 public:
     DynamicDifficultyDebugPanel(core::EntitiesContext& entities, const bots::AiSettings& settings,
                                 const match::ITeamStatistics& teams)
         : _entities(entities), _settings(settings), _teams(teams) {}
 
     std::string Name() const override { return "Dynamic Difficulty"; }
-    std::string Title() const override { return "<b>Dynamic Difficulty</b>"; }
-    std::vector<DebugRow> Rows() const override;
+    void OnGui(Gui& gui) override;
 
 private:
     core::EntitiesContext& _entities;

@@ -1,13 +1,21 @@
 #pragma once
 
-#include "core/installers/Installers.h"
+#include "shell/startup/ContainerSceneContext.h"
 
 namespace debugging {
 
-/// What testers see of a match: for matches with a window, in debug mode alone.
-class RawDebugInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
-public:
-    void InstallBindings() override;
+enum class EDebugType { Disabled, EnabledInDebugBuild, EnabledAlways };
+
+struct DebugSettings {
+    EDebugType DebugMenuState = EDebugType::Disabled;
 };
+
+/// Whether there are tools at all, decided anew for each scene. Testers, known by their nickname, always have them.
+bool IsDebugMode(const DebugSettings& settings, core::Container& container);
+
+/// What testers see of matches with a window, and do to them.
+shell::Installation InstallDebugging(const DebugSettings& settings);
+/// The same for the menu.
+shell::Installation InstallMenuDebugging(const DebugSettings& settings);
 
 } // namespace debugging

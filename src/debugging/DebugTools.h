@@ -2,6 +2,7 @@
 
 #include "core/container/Implements.h"
 #include "core/entities/EntitiesContext.h"
+#include "debugging/gui/Gui.h"
 
 #include <string>
 #include <vector>
@@ -14,6 +15,7 @@ namespace debugging {
 class IDebugGizmo {
 public:
     virtual ~IDebugGizmo() = default;
+    /// Unique among those of a scene; its switches are stored under it.
     virtual std::string Name() const = 0;
     virtual void OnGizmo() = 0;
 
@@ -21,25 +23,34 @@ public:
     bool DrawAllPlayers = false; // otherwise for the selected one
 };
 
-/// A title, and what stands behind it.
-struct DebugRow {
-    std::string Title;
-    std::string Content;
-};
+/// The hot ones are offered first.
+enum class EDebugPanelType { Normal, Hot };
 
-/// Something that is told in rows.
-class ADebugPanel {
+class IDebugPanel {
 public:
-    virtual ~ADebugPanel() = default;
+    virtual ~IDebugPanel() = default;
+    /// Unique among those of a scene, and without commas.
     virtual std::string Name() const = 0;
-    /// What the panel is about, above its rows.
-    virtual std::string Title() const = 0;
-    virtual std::vector<DebugRow> Rows() const = 0;
-
-    bool IsOpen = false;
+    virtual EDebugPanelType Type() const = 0;
+    /// Whenever it gets a place of its own.
+    virtual void OnOpen() = 0;
+    virtual void OnClose() = 0;
+    virtual void OnGui(Gui& gui) = 0;
+    /// In every frame while it is on the bar, open or not.
+    virtual void Update(float deltaTime) = 0;
 };
 
-/// Whom the gizmos are about.
+class ADebugPanel : public core::Implements<IDebugPanel> {
+public:
+    static constexpr float PanelWidth = 315;
+
+    EDebugPanelType Type() const override { return EDebugPanelType::Normal; }
+    void OnOpen() override {}
+    void OnClose() final {}
+    void Update(float /*deltaTime*/) override {}
+};
+
+/// Whom the panels and gizmos are about.
 class DebugPlayersController {
 public:
     /// Null for nobody.

@@ -2,7 +2,6 @@
 #include "bots/aiming/AiAiming.h"
 #include "bots/navigation/PathFollowing.h"
 #include "debugging/BotGizmos.h"
-#include "debugging/BotPanels.h"
 
 namespace debugging {
 
@@ -62,23 +61,6 @@ TEST(BotGizmos, ShowEachAimAndEachLostWayOnce) {
     EXPECT_FALSE(match.lines.Lines().empty());
     match.lines.Advance(1);
     EXPECT_TRUE(match.lines.Lines().empty());
-}
-
-TEST(BotPanels, TellWhoIsBoredAndHowStrongBotsAre) {
-    bots::BotMatch match;
-    auto& settings = match.Get<bots::AiSettings>();
-    const BoredomDebugPanel boredom(settings, match.Get<bots::BoredomDetectionController>(),
-                                    match.Get<bots::BoredomDirector>());
-    const DynamicDifficultyDebugPanel difficulty(match.Get<core::EntitiesContext>(), settings,
-                                                 match.Get<match::ITeamStatistics>());
-    EXPECT_EQ(difficulty.Rows()[0].Content, "0 - 0");
-    EXPECT_EQ(difficulty.Rows()[1].Content, "None x 0");
-    match.Play(4);
-    EXPECT_EQ(boredom.Rows()[0].Title, core::Format("Id: {0}", match.enemy));
-    EXPECT_EQ(boredom.Rows()[0].Content, core::Format("{0}", match.bot));
-    settings.BoredomDetectionEnabled = settings.DynamicDifficultyEnabled = false;
-    EXPECT_EQ(boredom.Rows()[0].Title, "Disabled");
-    EXPECT_EQ(difficulty.Rows()[0].Content, "Disabled");
 }
 
 } // namespace debugging

@@ -19,6 +19,7 @@ struct GameSettings {
     bool helpsToAim = false;             // locks on, slows the look and bends bullets
     bool keepsSettings = false;          // from start to start, in the user's own folder
     shell::Installations matchTools;     // for developers, in every match
+    shell::Installations menuTools;      // and in the menu
 };
 
 /// The whole game, on a host of its own. Its first frames start it; a window may show it.

@@ -97,9 +97,10 @@ void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSetti
     tree.RegisterScene("Battle", {[&settings](Scene& scene) {
                            scene.Add("Context").Add<shell::ContainerSceneContext>(BattleParts(settings));
                        }});
-    tree.RegisterScene("Menu", {[](Scene& scene) {
-                           scene.Add("Context").Add<shell::ContainerSceneContext>(
-                               Installations{run<shell::MediatorsInstaller>, run<menu::MenuInstaller>});
+    tree.RegisterScene("Menu", {[&settings](Scene& scene) {
+                           Installations parts{run<shell::MediatorsInstaller>, run<menu::MenuInstaller>};
+                           parts.insert(parts.end(), settings.menuTools.begin(), settings.menuTools.end());
+                           scene.Add("Context").Add<shell::ContainerSceneContext>(parts);
                        }});
     using core::SceneInfoDatabaseAssets;
     const auto scenes = reader.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);

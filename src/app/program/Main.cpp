@@ -8,11 +8,27 @@
 
 #ifdef FRACAS_DEBUGGING
 #include "debugging/DebugInstaller.h"
+#include "debugging/panels/EnginePanels.h"
 #include "debugging/view/Viewer.h"
 #endif
 
 #include <cstdio>
 #include <exception>
+
+#ifdef FRACAS_DEBUGGING
+static debugging::DebugSettings DebugSettingsOf(const app::Arguments& arguments) {
+    using enum debugging::EDebugType;
+    return {arguments.isDebug ? EnabledAlways : Disabled};
+}
+#endif
+
+static shell::Installations MenuToolsFor([[maybe_unused]] const app::Arguments& arguments) {
+#ifdef FRACAS_DEBUGGING
+    return {debugging::InstallMenuDebugging(DebugSettingsOf(arguments))};
+#else
+    return {};
+#endif
+}
 
 /// None in a program that was built without them.
 static shell::Installations ToolsFor([[maybe_unused]] const app::Arguments& arguments) {
@@ -23,9 +39,7 @@ static shell::Installations ToolsFor([[maybe_unused]] const app::Arguments& argu
                                                                  : view == "shoulder" ? EView::Shoulder
                                                                                       : EView::Free,
                                                          .player = arguments.player})};
-    if (arguments.isDebug) {
-        tools.push_back(&core::RawInstaller::Install<debugging::RawDebugInstaller>);
-    }
+    tools.push_back(debugging::InstallDebugging(DebugSettingsOf(arguments)));
     return tools;
 #else
     return {};
@@ -79,14 +93,19 @@ static void Run(const app::Arguments& arguments) {
                                 .isSample = !isPlayed,
                                 .helpsToAim = arguments.helpsToAim,
                                 .keepsSettings = isPlayed,
-                                .matchTools = ToolsFor(arguments)},
+                                .matchTools = ToolsFor(arguments),
+                                .menuTools = MenuToolsFor(arguments)},
                        .isOffscreen = arguments.isOffscreen,
                        .showsPhysics = arguments.showsPhysics,
                        .width = arguments.width,
                        .height = arguments.height,
                        .seconds = arguments.seconds,
                        .screenshot = arguments.screenshot,
-                       .places = arguments.places});
+                       .places = arguments.places,
+#ifdef FRACAS_DEBUGGING
+                       .log = &debugging::LogConsole::Write
+#endif
+        });
     }
     if (std::fflush(stdout) != 0 || std::ferror(stdout)) {
         throw core::Error("the output could not be written");

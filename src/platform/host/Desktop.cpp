@@ -12,6 +12,27 @@ namespace {
 
 constexpr int HiddenWaitMilliseconds = 100;
 
+void LeaveOutEffects(PostEffects& effects, const Graphics& graphics) {
+    const auto& wanted = graphics.postEffects;
+    const PostEffects none;
+    if (!wanted.all) {
+        effects = none;
+        return;
+    }
+    const auto keep = [&](bool isWanted, auto PostEffects::*effect) {
+        if (!isWanted) {
+            effects.*effect = none.*effect;
+        }
+    };
+    keep(wanted.blur, &PostEffects::blur);
+    keep(wanted.motionBlur, &PostEffects::motionBlur);
+    keep(wanted.distortion, &PostEffects::distortion);
+    keep(wanted.fringes, &PostEffects::fringes);
+    keep(wanted.vignette, &PostEffects::vignette);
+    keep(wanted.colors, &PostEffects::greyness);
+    keep(wanted.colors, &PostEffects::tint);
+}
+
 } // namespace
 
 Desktop::Desktop(Host& host, const WindowSettings& settings) : _host(host), _window(settings) {
@@ -93,6 +114,7 @@ void Desktop::Collect() {
     _list.time = _host.Clock().GameSeconds();
     _list.isWorldHidden = _host.Interface().HidesWorld();
     _host.Tree().Draw(_list);
+    LeaveOutEffects(_list.post, _host.Graphics());
     if (_host.ShowsDebug()) {
         _host.Tree().DrawDebug(_host.Lines());
     }

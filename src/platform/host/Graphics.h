@@ -14,6 +14,17 @@ struct Graphics {
 
     /// By keys that work everywhere.
     core::Event<> OnFillsScreenChanged;
+
+    /// Which of the effects on the whole picture are let through.
+    struct {
+        bool all = true;
+        bool blur = true;
+        bool motionBlur = true;
+        bool distortion = true;
+        bool fringes = true;
+        bool vignette = true;
+        bool colors = true;
+    } postEffects;
 };
 
 } // namespace platform

@@ -267,8 +267,8 @@ void Window::FillScreen(bool isFilled) {
 
 void Window::ReadEvents(Input& input) {
     input.BeginFrame();
-    if ((SDL_GetRelativeMouseMode() == SDL_TRUE) != input.IsMouseCaptured()) {
-        SDL_SetRelativeMouseMode(input.IsMouseCaptured() ? SDL_TRUE : SDL_FALSE);
+    if ((SDL_GetRelativeMouseMode() == SDL_TRUE) == input.IsPointerShown()) {
+        SDL_SetRelativeMouseMode(input.IsPointerShown() ? SDL_FALSE : SDL_TRUE);
     }
     if ((SDL_IsTextInputActive() == SDL_TRUE) != input.IsTextExpected()) {
         input.IsTextExpected() ? SDL_StartTextInput() : SDL_StopTextInput();

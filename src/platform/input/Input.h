@@ -123,7 +123,7 @@ public:
     /// Pixels from the upper left.
     core::Vector2 MousePosition() const { return _mousePosition; }
     /// Pixels moved since the last frame; goes on beyond the window's edge while the mouse is captured.
-    core::Vector2 MouseMove() const { return _mouseMove; }
+    core::Vector2 MouseMove() const { return _isMouseLent && _isMouseCaptured ? core::Vector2() : _mouseMove; }
     float Wheel() const { return _wheel; }
 
     /// What is down now, and what happened to it since the last frame, in order.
@@ -148,6 +148,10 @@ public:
         }
     }
     bool IsMouseCaptured() const { return _isMouseCaptured; }
+    /// Shows the pointer although the game has the mouse, for what lies over the game. The game notices only that the
+    /// mouse rests.
+    void LendMouse(bool isLent) { _isMouseLent = isLent; }
+    bool IsPointerShown() const { return !_isMouseCaptured || _isMouseLent; }
 
     /// Asks the window for letters: a telephone shows its keyboard.
     void ExpectText(bool isExpected) { _isTextExpected = isExpected; }
@@ -170,7 +174,7 @@ public:
         state.wasPressed |= isDown && isNew;
         state.isDown = isDown;
         if (key >= Key::MouseLeft) {
-            if (isNew && !(isDown && _isMouseCaptured)) {
+            if (isNew && !(isDown && !IsPointerShown())) {
                 const int id = -1 - (static_cast<int>(key) - static_cast<int>(Key::MouseLeft));
                 SetPointer(isDown ? PointerChange::Kind::Down : PointerChange::Kind::Up, {id, _mousePosition});
             }
@@ -227,6 +231,7 @@ private:
     core::Vector2 _mouseMove;
     float _wheel = 0;
     bool _isMouseCaptured = false;
+    bool _isMouseLent = false;
     bool _isTextExpected = false;
     std::vector<Pointer> _pointers;
     std::vector<PointerChange> _pointerChanges;

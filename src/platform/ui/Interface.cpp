@@ -208,7 +208,7 @@ void Interface::Hover(const Input& input) {
     PointerTarget* over = nullptr;
     if (_selection.IsLeading()) {
         over = _selection.Get();
-    } else if (!input.IsMouseCaptured()) {
+    } else if (input.IsPointerShown()) {
         over = TargetOf(Find({input.MousePosition().x, _screen.y - input.MousePosition().y}));
     }
     PointerTarget* before = _hovered.Get();

@@ -121,28 +121,28 @@ void Painter::DrawPart(const Piece& piece, const Box& box, const Box& texture) {
     }
     switch (piece.fill.from) {
     case Fill::From::Left:
-        Cut(shape, {1, 0}, piece.whole.min.x + whole.x * amount);
+        shape.Cut({1, 0}, piece.whole.min.x + whole.x * amount);
         break;
     case Fill::From::Right:
-        Cut(shape, {-1, 0}, -piece.whole.max.x + whole.x * amount);
+        shape.Cut({-1, 0}, -piece.whole.max.x + whole.x * amount);
         break;
     case Fill::From::Bottom:
-        Cut(shape, {0, 1}, piece.whole.min.y + whole.y * amount);
+        shape.Cut({0, 1}, piece.whole.min.y + whole.y * amount);
         break;
     case Fill::From::Top:
-        Cut(shape, {0, -1}, -piece.whole.max.y + whole.y * amount);
+        shape.Cut({0, -1}, -piece.whole.max.y + whole.y * amount);
         break;
     case Fill::From::Turning: {
         const Vector2 middle = piece.whole.Middle();
         const float angle = 2 * std::numbers::pi_v<float> * amount;
         const Vector2 beyondEnd{std::cos(angle), -std::sin(angle)}; // to the side not yet reached
         Shape first = shape;
-        Cut(first, {-1, 0}, -middle.x);
+        first.Cut({-1, 0}, -middle.x);
         if (amount < 0.5f) {
-            Cut(first, beyondEnd, beyondEnd.Dot(middle));
+            first.Cut(beyondEnd, beyondEnd.Dot(middle));
         } else {
-            Cut(shape, {1, 0}, middle.x);
-            Cut(shape, beyondEnd, beyondEnd.Dot(middle));
+            shape.Cut({1, 0}, middle.x);
+            shape.Cut(beyondEnd, beyondEnd.Dot(middle));
             DrawShape(piece, shape);
         }
         shape = first;
@@ -150,27 +150,6 @@ void Painter::DrawPart(const Piece& piece, const Box& box, const Box& texture) {
     }
     }
     DrawShape(piece, shape);
-}
-
-/// Takes away what lies farther along than the limit.
-void Painter::Cut(Shape& shape, Vector2 along, float limit) {
-    Shape rest;
-    for (int i = 0; i < shape.count; ++i) {
-        const Corner& a = shape.corners[i];
-        const Corner& b = shape.corners[(i + 1) % shape.count];
-        const float beyondA = a.place.Dot(along) - limit;
-        const float beyondB = b.place.Dot(along) - limit;
-        if (beyondA <= 0) {
-            rest.corners[rest.count++] = a;
-        }
-        if ((beyondA < 0 && beyondB > 0) || (beyondA > 0 && beyondB < 0)) {
-            const float share = beyondA / (beyondA - beyondB);
-            rest.corners[rest.count++] = {a.place + (b.place - a.place) * share,
-                                          a.texture + (b.texture - a.texture) * share,
-                                          a.height + (b.height - a.height) * share};
-        }
-    }
-    shape = rest;
 }
 
 void Painter::DrawShape(const Piece& piece, Shape shape) {
@@ -182,10 +161,7 @@ void Painter::DrawShape(const Piece& piece, Shape shape) {
                   {std::max(bounds.max.x, p.x), std::max(bounds.max.y, p.y)}};
     }
     if (!clip.Contains(bounds)) {
-        Cut(shape, {1, 0}, clip.max.x);
-        Cut(shape, {-1, 0}, -clip.min.x);
-        Cut(shape, {0, 1}, clip.max.y);
-        Cut(shape, {0, -1}, -clip.min.y);
+        shape.CutAround(clip);
     }
     const auto vertex = [&](int i) {
         const Corner& corner = shape.corners[std::min(i, shape.count - 1)];

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/drawing/flat/FlatList.h"
+#include "platform/drawing/flat/Polygon.h"
 #include "platform/drawing/flat/Sprite.h"
 #include "platform/drawing/flat/Stencils.h"
 #include "platform/drawing/flat/TextLayout.h"
@@ -63,17 +64,22 @@ public:
         Draw(text, corner, color, painted);
     }
 
+    /// What was laid out elsewhere, in pixels, just as it is.
+    void DrawRaw(const std::shared_ptr<const Texture>& texture, const FlatVertex (&corners)[4]) {
+        _list.AddQuad(texture, corners);
+    }
+
 private:
     struct Corner {
         Vector2 place;
         Vector2 texture;
         float height; // in the sprite, from 0 to 1
+        friend Corner Between(const Corner& a, const Corner& b, float share) {
+            return {a.place + (b.place - a.place) * share, a.texture + (b.texture - a.texture) * share,
+                    a.height + (b.height - a.height) * share};
+        }
     };
-    /// Convex, and never larger than a quad cut by all that cuts it.
-    struct Shape {
-        Corner corners[12];
-        int count = 0;
-    };
+    using Shape = Polygon<Corner>;
     struct Piece; // the sprite at hand
 
     void DrawSliced(const Piece& piece, const Box& box, const Box& texture, float border, float textureBorder,
@@ -81,7 +87,6 @@ private:
     void DrawPart(const Piece& piece, const Box& box, const Box& texture);
     void DrawShape(const Piece& piece, Shape shape);
     uint32_t Pack(Color color) const;
-    static void Cut(Shape& shape, Vector2 along, float limit);
     void Prepare(const TextLayout& text, PaintedText& painted, float scale, int shift);
 
     FlatList& _list;

@@ -1,0 +1,156 @@
+#include "debugging/AimingGizmos.h"
+
+#include "physics/PhysTransform.h"
+#include "players/bodies/Body.h"
+#include "weapons/TargetCapture.h"
+
+namespace debugging {
+
+using core::EntityId;
+using core::Vector3;
+using platform::Color;
+
+namespace {
+
+constexpr Color White{1, 1, 1};
+constexpr Color Grey{0.6f, 0.6f, 0.6f};
+constexpr Color Red{1, 0.1f, 0.1f};
+constexpr Color Yellow{1, 0.9f, 0.1f};
+constexpr Color Green{0.2f, 1, 0.2f};
+constexpr Color Blue{0.2f, 0.4f, 1};
+constexpr Color Cyan{0.1f, 1, 1};
+constexpr Color Magenta{1, 0.1f, 1};
+constexpr float BulletDrawTime = 10; // seconds
+
+} // namespace
+
+void PlayerAimingDebugGizmo::Ray(const core::Ray& ray, float length, const Color& color, float seconds) {
+    _lines.AddLine(ray.Origin, ray.GetPoint(length), color, seconds);
+}
+
+void PlayerAimingDebugGizmo::OnGizmo() {
+    for (const players::Player* player : GetDebugEntities<players::Player>(_players, _entities, DrawAllPlayers)) {
+        Draw(*player);
+    }
+}
+
+void PlayerAimingDebugGizmo::Draw(const players::Player& player) {
+    constexpr float Point = 0.02f;
+    const EntityId id = player.EntityId;
+    const auto* weapon = _entities.TryGet<weapons::Weapon>(id);
+    const auto* body = _entities.TryGet<players::Body>(id);
+    if (!weapon || !weapon->WeaponInstance || !body) {
+        return;
+    }
+    const weapons::AimRay aim = _aiming.GetAimRayAndLookAtPoint(id, *body);
+    const float distance = weapon->WeaponInstance->Distance;
+    if (DrawCone) {
+        _pen.Beam(aim.Ray, weapon->Accuracy.Accuracy, distance, _targets.GetTargetsInAim(id).empty() ? Yellow : Red);
+    }
+    if (DrawCameraRay) {
+        const core::Ray look = _aiming.GetCameraLookRay(id, *body);
+        _pen.Sphere(look.Origin, Point, Green);
+        Ray(look, 100, Green);
+    }
+    const auto* zones = _entities.TryGet<weapons::AimingZones>(id); // bots have none
+    if (DrawMagneticTarget && _magnetism && zones) {
+        const bool isBent = _magnetism->CanMagnetismBeApplied(aim.Ray, *weapon, *zones);
+        Ray(isBent ? _magnetism->ApplyMagnetism(aim.Ray, *weapon, *zones) : aim.Ray, distance, Cyan);
+    }
+    Ray(aim.Ray, distance, White);
+    _pen.Sphere(aim.Ray.Origin, Point, Red);
+    _pen.Sphere(body->MuzzlePosition, Point, _aiming.IsMuzzleInCollider(id, *body) ? Red : Blue);
+    _pen.Sphere(aim.LookAt, 0.1f, White);
+}
+
+void PlayerAimingDebugGizmo::OnBulletLaunch(const weapons::BulletLaunchSignal& signal) {
+    if (!DrawBulletsGizmos) {
+        return;
+    }
+    Ray({signal.From, signal.Direction}, 20, Blue, BulletDrawTime);
+    if (const auto* body = _entities.TryGet<players::Body>(signal.OwnerId)) {
+        _pen.Sphere(body->LookAt, 0.1f, White, BulletDrawTime);
+    }
+}
+
+void PlayerAimingDebugGizmo::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {
+    if (DrawBulletsGizmos) {
+        for (const weapons::BulletContactData& contact : contacts) {
+            _pen.Sphere(contact.Point, 0.05f, Red, BulletDrawTime);
+        }
+    }
+}
+
+void AimingAssistDrawing::MarkAbove(EntityId player, float height, float radius, const Color& color) {
+    if (const auto* place = _entities.TryGet<physics::PhysTransform>(player)) {
+        _pen.Sphere(place->Position() + Vector3(0, height, 0), radius, color);
+    }
+}
+
+void AimingAssistDrawing::Draw(bool showsCones, bool showsSpheres) {
+    const EntityId self = _localPlayer.EntityId();
+    const auto* weapon = _entities.TryGet<weapons::Weapon>(self);
+    const auto* zones = _entities.TryGet<weapons::AimingZones>(self);
+    const auto* character = _entities.TryGet<players::Character>(self);
+    const battle::ICameraController* camera = _cameras.Current();
+    if (!camera || !zones || !weapon || !weapon->WeaponInstance || !character || character->Health <= 0) {
+        return;
+    }
+    if (showsSpheres) {
+        const auto mark = [&](const std::vector<EntityId>& players, float height, float radius, const Color& color) {
+            for (const EntityId player : players) {
+                MarkAbove(player, height, radius, color);
+            }
+        };
+        mark(zones->RedZone, 2, 0.125f, Red);
+        mark(zones->YellowZone, 2.125f, 0.1f, Yellow);
+        mark(zones->GreenZone, 2.25f, 0.0625f, Green);
+        MarkAbove(zones->MainTarget, 2.5f, 0.05f, Magenta);
+    }
+    if (showsCones) {
+        const inventory::WeaponInstance& held = *weapon->WeaponInstance;
+        const float angle = _zones.GetHorizontalAimAngle(self);
+        _pen.Beam(camera->GetAim(), angle, held.Distance, Red);
+        _pen.Beam(camera->GetAim(), angle * held.AimingAssist.YellowZone, held.Distance, Yellow);
+        _pen.Beam(camera->GetAim(), angle * held.AimingAssist.GreenZone, held.Distance, Green);
+    }
+}
+
+void AimingAssistDebugPanel::OnGui(Gui& gui) {
+    const bool isAll = _showCone && _showSphere;
+    if (const bool isOn = gui.Toggle("All", isAll); isOn != isAll) {
+        _showCone = _showSphere = isOn;
+    }
+    _showCone = gui.Toggle("Show cones", _showCone);
+    _showSphere = gui.Toggle("Show spheres (above enemy head)", _showSphere);
+}
+
+void TargetCaptureDebugPanel::OnGui(Gui& gui) {
+    using enum weapons::ECaptureStatus;
+    constexpr float TitleWidth = 140;
+    const auto item = [&](const std::string& title, const std::string& content, const Color& color) {
+        const Gui::Group row = gui.Row();
+        gui.Label(title, TitleWidth, color);
+        gui.Label(content, 0, color);
+    };
+    gui.Label("<b>Captured Targets</b>");
+    const Gui::Group box = gui.Box(PanelWidth - 8);
+    for (const auto [id, capture] : _entities.All<weapons::TargetCaptureData>()) {
+        if (capture.Targets.IsEmpty()) {
+            continue;
+        }
+        item("PlayerId: ", id.ToText(), White);
+        for (const auto& [target, info] : capture.Targets) {
+            const std::string content = info.Status == Empty       ? "-"
+                                        : info.Status == Capturing ? core::Format("{0:F3}", info.CapturingTime)
+                                        : info.Status == Captured  ? "Captured!"
+                                                                   : "";
+            item("    Id: " + info.PlayerId.ToText(), content,
+                 info.Status == Captured    ? Red
+                 : info.Status == Capturing ? White
+                                            : Grey);
+        }
+    }
+}
+
+} // namespace debugging

@@ -1,0 +1,111 @@
+#pragma once
+
+#include "battle/cameras/Cameras.h"
+#include "battle/players/LocalPlayer.h"
+#include "debugging/BotGizmos.h"
+#include "weapons/Aiming.h"
+#include "weapons/AimingAssist.h"
+#include "weapons/Bullets.h"
+#include "weapons/Weapons.h"
+
+// How aiming sees the world.
+
+namespace debugging {
+
+/// Where a player aims, with what it fires, and what that strikes.
+class PlayerAimingDebugGizmo final
+    : public core::Implements<IDebugGizmo, weapons::IBulletLaunchListener, weapons::IBulletContactHandler> {
+public:
+    PlayerAimingDebugGizmo(const weapons::ITargetsInAimController& targets,
+                           const weapons::IPlayerAimingController& aiming,
+                           const weapons::IBulletMagnetismController* magnetism, core::EntitiesContext& entities,
+                           const DebugPlayersController& players, platform::DebugLines& lines)
+        : _targets(targets),
+          _aiming(aiming),
+          _magnetism(magnetism),
+          _entities(entities),
+          _players(players),
+          _lines(lines),
+          _pen(lines) {}
+
+    std::string Name() const override { return "Player Aiming"; }
+    void OnGizmo() override;
+    void OnBulletLaunch(const weapons::BulletLaunchSignal& signal) override;
+    void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
+
+    bool DrawCone = false;
+    bool DrawCameraRay = true;
+    bool DrawMagneticTarget = false;
+    bool DrawBulletsGizmos = false; // also while the rest isn't drawn
+
+private:
+    void Draw(const players::Player& player);
+    void Ray(const core::Ray& ray, float length, const platform::Color& color, float seconds = 0);
+
+    const weapons::ITargetsInAimController& _targets;
+    const weapons::IPlayerAimingController& _aiming;
+    const weapons::IBulletMagnetismController* _magnetism;
+    core::EntitiesContext& _entities;
+    const DebugPlayersController& _players;
+    platform::DebugLines& _lines;
+    GroundPen _pen;
+};
+
+/// Whom the local player is helped to hit: a mark over each enemy in its zones, and the zones themselves.
+class AimingAssistDrawing {
+public:
+    AimingAssistDrawing(core::EntitiesContext& entities, const battle::ILocalPlayerProvider& localPlayer,
+                        const battle::ICameraSwitchController& cameras, const weapons::IAimingZonesController& zones,
+                        platform::DebugLines& lines)
+        : _entities(entities), _localPlayer(localPlayer), _cameras(cameras), _zones(zones), _pen(lines) {}
+
+    void Draw(bool showsCones, bool showsSpheres);
+
+private:
+    void MarkAbove(core::EntityId player, float height, float radius, const platform::Color& color);
+
+    core::EntitiesContext& _entities;
+    const battle::ILocalPlayerProvider& _localPlayer;
+    const battle::ICameraSwitchController& _cameras;
+    const weapons::IAimingZonesController& _zones;
+    GroundPen _pen;
+};
+
+class AimingAssistDebugGizmo final : public core::Implements<IDebugGizmo> {
+public:
+    explicit AimingAssistDebugGizmo(AimingAssistDrawing& drawing) : _drawing(drawing) {}
+
+    std::string Name() const override { return "Aiming Assist"; }
+    void OnGizmo() override { _drawing.Draw(true, true); }
+
+private:
+    AimingAssistDrawing& _drawing;
+};
+
+class AimingAssistDebugPanel final : public core::Extends<ADebugPanel> {
+public:
+    explicit AimingAssistDebugPanel(AimingAssistDrawing& drawing) : _drawing(drawing) {}
+
+    std::string Name() const override { return "Aiming Assist"; }
+    void OnGui(Gui& gui) override;
+    void Update(float) override { _drawing.Draw(_showCone, _showSphere); }
+
+private:
+    AimingAssistDrawing& _drawing;
+    bool _showCone = false;
+    bool _showSphere = false;
+};
+
+/// Whom weapons that lock on have in sight.
+class TargetCaptureDebugPanel final : public core::Extends<ADebugPanel> {
+public:
+    explicit TargetCaptureDebugPanel(core::EntitiesContext& entities) : _entities(entities) {}
+
+    std::string Name() const override { return "Target Capture"; }
+    void OnGui(Gui& gui) override;
+
+private:
+    core::EntitiesContext& _entities;
+};
+
+} // namespace debugging

@@ -1,0 +1,207 @@
+#include "debugging/DebugPanelsController.h"
+
+#include "core/logging/Logger.h"
+#include "core/text/StringExtensions.h"
+#include "platform/ui/Style.h"
+
+#include <algorithm>
+
+namespace debugging {
+
+namespace {
+
+constexpr float Left = 70;
+constexpr float BarHeight = 40;
+constexpr float PanelGap = 5;
+
+bool IsMenu(const core::IGameModeSwitcher& switcher) {
+    return switcher.CurrentGameMode() == core::EGameMode::Menu2D;
+}
+
+} // namespace
+
+DebugPanelsController::DebugPanelsController(platform::Host& host, storage::IDataService& data,
+                                             const core::IGameModeSwitcher& switcher,
+                                             const core::List<IDebugPanel>& panels,
+                                             const core::List<IDebugGizmo>& gizmos)
+    : _host(host),
+      _data(data),
+      _keyName(IsMenu(switcher) ? MENU2D_KEY : MAIN_KEY),
+      _defaultBar(IsMenu(switcher) ? "Progress,Maps" : "Cheats,Bots,Maps,Weapon"),
+      _panels(panels),
+      _gizmos(gizmos),
+      _screen(&GuiScreen::Create(host)) {
+    Load();
+    std::vector<IDebugPanel*> hot;
+    std::vector<IDebugPanel*> others;
+    for (IDebugPanel& panel : _panels) {
+        (panel.Type() == EDebugPanelType::Hot ? hot : others).push_back(&panel);
+    }
+    std::ranges::sort(hot, {}, &IDebugPanel::Name);
+    std::ranges::sort(others, {}, &IDebugPanel::Name);
+    _columns.push_back(hot);
+    const size_t height = others.size() / 3 + 1;
+    for (size_t i = 0; i < others.size(); i += height) {
+        _columns.emplace_back(others.begin() + i, others.begin() + std::min(i + height, others.size()));
+    }
+    _screen->SetShown(_isShown);
+}
+
+void DebugPanelsController::Dispose() {
+    if (_screen) {
+        _screen->SetShown(false);
+        _screen->Object().Destroy();
+    }
+}
+
+/// In the order in which they are bound.
+void DebugPanelsController::Load() {
+    const std::string stored = "," + _data.GetString(_keyName, _defaultBar) + ",";
+    for (IDebugPanel& panel : _panels) {
+        if (stored.find("," + panel.Name() + ",") != stored.npos) {
+            _activePanels.push_back(&panel);
+        }
+    }
+}
+
+/// An empty bar isn't kept, or one would not find back.
+void DebugPanelsController::Save() {
+    std::vector<std::string> names;
+    std::ranges::transform(_activePanels, std::back_inserter(names), &IDebugPanel::Name);
+    if (!names.empty()) {
+        _data.SetString(_keyName, core::Join(names, ","));
+        _data.Save();
+    }
+}
+
+void DebugPanelsController::Update(float deltaTime) {
+    if (_host.Input().WasPressed(platform::Key::F3)) {
+        _isShown = !_isShown;
+        _screen->SetShown(_isShown);
+    }
+    for (IDebugPanel* panel : _activePanels) {
+        panel->Update(deltaTime);
+    }
+    if (!_isShown) {
+        return;
+    }
+    for (IDebugGizmo& gizmo : _gizmos) {
+        if (gizmo.Enabled) {
+            gizmo.OnGizmo();
+        }
+    }
+    _screen->Draw(deltaTime, [this](Gui& gui) { LayOut(gui); });
+}
+
+void DebugPanelsController::LayOut(Gui& gui) {
+    {
+        const Gui::Group bar = gui.Window("Bar", {Left, 0}, {Gui::ScreenWidth - Left, _screen->HeightInUnits()});
+        const Gui::Group row = gui.Row();
+        if (gui.Button(CloseCaption)) {
+            if (_first) {
+                CloseFirst();
+            } else {
+                _isChoosing = !_isChoosing;
+            }
+        }
+        if (_isChoosing) {
+            LayOutChoice(gui);
+            return;
+        }
+        LayOutBar(gui);
+    }
+    // What is pressed may open or close panels, which then have their places from the next frame on.
+    IDebugPanel* const second = _second;
+    if (_first) {
+        LayOutPanel(gui, *_first, Left);
+    }
+    if (second) {
+        LayOutPanel(gui, *second, Left + ADebugPanel::PanelWidth + PanelGap + 8);
+    }
+}
+
+void DebugPanelsController::LayOutBar(Gui& gui) {
+    for (IDebugPanel* panel : _activePanels) {
+        const bool isOpen = panel == _first || panel == _second;
+        if (gui.ButtonToggle(panel->Name(), isOpen) == isOpen) {
+            continue;
+        }
+        if (panel == _second) {
+            CloseSecond();
+        } else if (panel == _first) {
+            CloseFirst();
+        } else {
+            Open(*panel);
+        }
+    }
+}
+
+void DebugPanelsController::LayOutChoice(Gui& gui) {
+    constexpr float Width = 130;
+    bool isChanged = false;
+    for (const std::vector<IDebugPanel*>& panels : _columns) {
+        const Gui::Group column = gui.Column(Width);
+        for (IDebugPanel* panel : panels) {
+            const auto place = std::ranges::find(_activePanels, panel);
+            const bool isActive = place != _activePanels.end();
+            if (gui.ButtonToggle(panel->Name(), isActive) == isActive) {
+                continue;
+            }
+            isChanged = true;
+            if (isActive) {
+                _activePanels.erase(place);
+            } else {
+                _activePanels.push_back(panel);
+            }
+        }
+    }
+    if (isChanged) {
+        Save();
+    }
+}
+
+void DebugPanelsController::LayOutPanel(Gui& gui, IDebugPanel& panel, float left) {
+    const Gui::Group window = gui.Window(panel.Name(), {left, BarHeight},
+                                         {ADebugPanel::PanelWidth + 8, _screen->HeightInUnits() - BarHeight});
+    const Gui::Group column = gui.Column(ADebugPanel::PanelWidth);
+    try {
+        panel.OnGui(gui);
+    } catch (const std::exception& error) {
+        gui.Label(error.what(), 0, platform::Style::Bad);
+        if (std::exchange(_failure, error.what()) != _failure) {
+            core::Logger::LogError("The panel '{0}' failed", panel.Name());
+            core::Logger::LogException(error);
+        }
+    }
+}
+
+void DebugPanelsController::Open(IDebugPanel& panel) {
+    if (!_first) {
+        _first = &panel;
+        panel.OnOpen();
+        return;
+    }
+    if (_second) {
+        _first->OnClose();
+        _first = _second;
+        _first->OnOpen();
+    }
+    _second = &panel;
+    panel.OnOpen();
+}
+
+void DebugPanelsController::CloseFirst() {
+    _first->OnClose();
+    if (_second) {
+        _second->OnClose();
+        _second->OnOpen();
+    }
+    _first = std::exchange(_second, nullptr);
+}
+
+void DebugPanelsController::CloseSecond() {
+    _second->OnClose();
+    _second = nullptr;
+}
+
+} // namespace debugging

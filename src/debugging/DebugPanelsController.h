@@ -1,0 +1,59 @@
+#pragma once
+
+#include "core/container/List.h"
+#include "core/mediation/Lifecycle.h"
+#include "core/mediation/Updatables.h"
+#include "core/modes/GameModeEvents.h"
+#include "debugging/DebugTools.h"
+#include "debugging/gui/GuiScreen.h"
+#include "storage/IDataService.h"
+
+namespace debugging {
+
+/// A bar of panels over the running game, of which at most two are open, side by side. With none open, the sign at its
+/// left chooses which panels the bar has. F3 shows and hides all of it, and what is drawn into the world as well.
+class DebugPanelsController final : public core::Implements<core::IAlwaysUpdatable, core::IDisposable> {
+public:
+    static constexpr const char* MAIN_KEY = "Debug.PanelsList";
+    static constexpr const char* MENU2D_KEY = "Debug.PanelsListMenu2D";
+    static constexpr const char* CloseCaption = "☣";
+
+    DebugPanelsController(platform::Host& host, storage::IDataService& data, const core::IGameModeSwitcher& switcher,
+                          const core::List<IDebugPanel>& panels, const core::List<IDebugGizmo>& gizmos);
+
+    void Update(float deltaTime) override;
+    void Dispose() override;
+
+    const GuiScreen& Screen() const { return *_screen; }
+    const std::vector<IDebugPanel*>& Bar() const { return _activePanels; }
+    const IDebugPanel* First() const { return _first; }
+    const IDebugPanel* Second() const { return _second; }
+
+private:
+    void Load();
+    void Save();
+    void LayOut(Gui& gui);
+    void LayOutBar(Gui& gui);
+    void LayOutChoice(Gui& gui);
+    void LayOutPanel(Gui& gui, IDebugPanel& panel, float left);
+    void Open(IDebugPanel& panel);
+    void CloseFirst();
+    void CloseSecond();
+
+    platform::Host& _host;
+    storage::IDataService& _data;
+    const std::string _keyName;
+    const std::string _defaultBar;
+    const core::List<IDebugPanel>& _panels;
+    const core::List<IDebugGizmo>& _gizmos;
+    platform::Handle<GuiScreen> _screen;
+    std::vector<IDebugPanel*> _activePanels;         // on the bar
+    std::vector<std::vector<IDebugPanel*>> _columns; // to choose from: first the hot ones, then the others
+    IDebugPanel* _first = nullptr;
+    IDebugPanel* _second = nullptr;
+    std::string _failure; // the last one told
+    bool _isChoosing = false;
+    bool _isShown = true;
+};
+
+} // namespace debugging

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "battle/players/LocalPlayer.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "players/auras/IAuraApplicator.h"
+#include "players/character/Character.h"
+#include "players/signals/PlayerListeners.h"
+#include "storage/IDataService.h"
+
+// What testers may do to a match that this device runs itself.
+
+namespace debugging {
+
+struct PlayerCheatsData {
+    bool InfiniteStamina = false;
+    bool InfiniteAbilityCharge = false;
+    bool IsInvulnerable = false;
+    bool IsInvisible = false; // for bots
+    float Damage = 100;
+    float Heal = 10;
+    float Time = 3; // seconds
+};
+
+/// Keeps the cheats from start to start.
+class PlayerCheatsDataSettingsProvider {
+public:
+    static constexpr const char* DataKeyName = "PlayerCheatsData.Data";
+
+    explicit PlayerCheatsDataSettingsProvider(storage::IDataService& data);
+
+    /// To be changed in its place; Save keeps it.
+    PlayerCheatsData& GetData() { return _cheats; }
+    void Save();
+
+private:
+    storage::IDataService& _data;
+    PlayerCheatsData _cheats;
+};
+
+/// Keeps the local player as its cheats want it.
+class PlayerClientCheatsApplicator final : public core::Implements<players::IPlayerEnableListener, core::IUpdatable> {
+public:
+    PlayerClientCheatsApplicator(PlayerCheatsDataSettingsProvider& cheats, players::IAuraApplicator& auras,
+                                 const battle::ILocalPlayerProvider& localPlayer,
+                                 players::ICharacterController& characters, core::EntitiesContext& entities)
+        : _cheats(cheats), _auras(auras), _localPlayer(localPlayer), _characters(characters), _entities(entities) {}
+
+    bool InfiniteAbilityCharge() const { return _cheats.GetData().InfiniteAbilityCharge; }
+    void SetInfiniteAbilityCharge(bool isInfinite);
+    bool IsInvulnerable() const { return _cheats.GetData().IsInvulnerable; }
+    void SetIsInvulnerable(bool isInvulnerable);
+    bool IsInvisible() const { return _cheats.GetData().IsInvisible; }
+    void SetIsInvisible(bool isInvisible);
+
+    /// Hard to kill: much health, which comes back quickly.
+    void SetPlayerFat(core::EntityId player);
+
+    /// Whoever returns, the local player's protection is renewed.
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
+    void Update(float deltaTime) override;
+
+private:
+    template <class TAura>
+    void Switch(bool& cheat, bool isOn);
+
+    PlayerCheatsDataSettingsProvider& _cheats;
+    players::IAuraApplicator& _auras;
+    const battle::ILocalPlayerProvider& _localPlayer;
+    players::ICharacterController& _characters;
+    core::EntitiesContext& _entities;
+};
+
+} // namespace debugging

@@ -1,0 +1,183 @@
+#include "debugging/panels/EnginePanels.h"
+
+#include "platform/host/Clipboard.h"
+#include "platform/ui/Style.h"
+
+#include <btBulletDynamicsCommon.h>
+
+#include <charconv>
+#include <mutex>
+
+namespace debugging {
+
+namespace {
+
+constexpr size_t MostSounds = 1000; // however long nobody looks
+
+constexpr const char* Legend =
+    "Name - название звукового файла.\n"
+    "Entry - коэффициент громкости из AudioClipEntry. Хранится в БД звуков.\n"
+    "Info - коэффициент громкости из SoundInfo. Для части звуков происходит вычисление видимости источника и "
+    "применяются значения из GamePlaySoundSettings.\n"
+    "MaxDist - свойство источника звука. MaxDistance is the distance a sound stops attenuating at.\n"
+    "Pos - позиция источника звука в пространстве.\n"
+    "Финальная громкость получается перемножением: Entry * Info * Базовая громкость.";
+
+std::string PlaceOf(const shell::DebugSoundData& sound) {
+    return sound.Position
+               ? core::Format("X:{0} Y:{1} Z:{2}", sound.Position->x(), sound.Position->y(), sound.Position->z())
+               : std::string();
+}
+
+struct Log {
+    std::mutex access;
+    std::deque<LogConsole::Line> lines;
+};
+
+Log& TheLog() {
+    static Log log;
+    return log;
+}
+
+} // namespace
+
+void LogConsole::Write(core::EEngineLogEntry entry, std::string_view line) {
+    constexpr size_t Most = 200;
+    core::WriteToTerminal(entry, line);
+    Log& log = TheLog();
+    const std::scoped_lock lock(log.access);
+    log.lines.push_back({entry, std::string(line)});
+    if (log.lines.size() > Most) {
+        log.lines.pop_front();
+    }
+}
+
+std::vector<LogConsole::Line> LogConsole::Lines() {
+    Log& log = TheLog();
+    const std::scoped_lock lock(log.access);
+    return {log.lines.begin(), log.lines.end()};
+}
+
+void ConsoleDebugPanel::OnGui(Gui& gui) {
+    if (gui.Button(_isShown ? "Hide" : "Show")) {
+        _isShown = !_isShown;
+    }
+    if (_isShown) {
+        for (const LogConsole::Line& line : LogConsole::Lines()) {
+            gui.Text(line.Text, PanelWidth,
+                     line.Entry == core::EEngineLogEntry::Plain     ? platform::Style::Ink
+                     : line.Entry == core::EEngineLogEntry::Warning ? platform::Style::Accent
+                                                                    : platform::Style::Bad);
+        }
+    }
+}
+
+SoundDebugPanel::SoundDebugPanel(shell::ISoundController& sounds) {
+    sounds.OnDebugSoundPlay.Subscribe(_hearing, [this](const shell::DebugSoundData& sound) {
+        if (_isRecording) {
+            _sounds.push_front(sound);
+            _sounds.resize(std::min(_sounds.size(), MostSounds));
+        }
+    });
+}
+
+void SoundDebugPanel::OnGui(Gui& gui) {
+    constexpr float Widths[] = {130, 35, 35, 50, 100};
+    LayOutControls(gui);
+    if (_showsLegend) {
+        gui.Text(Legend, PanelWidth);
+    }
+    const auto row = [&](const std::string& name, const std::string& entry, const std::string& info,
+                         const std::string& distance, const std::string& place) {
+        const Gui::Group group = gui.Row();
+        gui.Label(name, Widths[0]);
+        gui.Label(entry, Widths[1]);
+        gui.Label(info, Widths[2]);
+        gui.Label(distance, Widths[3]);
+        if (_showsPositions) {
+            gui.Label(place, Widths[4]);
+        }
+    };
+    row("Name", "Entry", "Info", "MaxDist", "Position");
+    Shorten();
+    const auto number = [](float value) { return core::Format("{0:F2}", value); };
+    for (const shell::DebugSoundData& sound : _sounds) {
+        row(sound.ClipName, number(sound.EntryVolume), number(sound.InfoVolume), number(sound.MaxDistance),
+            PlaceOf(sound));
+    }
+}
+
+void SoundDebugPanel::LayOutControls(Gui& gui) {
+    {
+        const Gui::Group row = gui.Row();
+        _isRecording = gui.Toggle("Enabled", _isRecording);
+        _showsPositions = gui.Toggle("ShowPos", _showsPositions);
+        _showsLegend = gui.Toggle("Legend", _showsLegend);
+    }
+    const Gui::Group row = gui.Row();
+    if (gui.Button("Clear", 50)) {
+        _sounds.clear();
+    }
+    if (gui.Button("Copy", 50)) {
+        platform::CopyToClipboard(CopyData());
+    }
+    gui.Label("Rows:");
+    gui.Field(_rows, 30);
+    _maxRows = 0;
+    std::from_chars(_rows.data(), _rows.data() + _rows.size(), _maxRows);
+}
+
+void SoundDebugPanel::Shorten() {
+    if (_sounds.size() > _maxRows) {
+        _sounds.resize(_maxRows);
+    }
+}
+
+std::string SoundDebugPanel::CopyData() const {
+    std::string text;
+    for (const shell::DebugSoundData& sound : _sounds) {
+        text += core::Format("{0}; {1:F2}; {2:F2}; {3:F2}", sound.ClipName, sound.EntryVolume, sound.InfoVolume,
+                             sound.MaxDistance);
+        text += _showsPositions ? "; " + PlaceOf(sound) + "\n" : "\n";
+    }
+    return text;
+}
+
+void PhysDebugPanel::OnGui(Gui& gui) {
+    const btDynamicsWorld& world = _physics.World().NativeWorld();
+    const btDispatcherInfo& dispatch = const_cast<btDynamicsWorld&>(world).getDispatchInfo();
+    const auto tell = [&](const char* title, const auto& value) { gui.Label(core::Format("{0}: {1}", title, value)); };
+    tell("NumCollisionObjects", world.getNumCollisionObjects());
+    tell("CountViews", _views.CountViews());
+    tell("CountViewsToSync", _views.CountViewsToSync());
+    tell("NumManifolds", world.getDispatcher()->getNumManifolds());
+    tell("NumOverlappingPairs", const_cast<btDynamicsWorld&>(world).getPairCache()->getNumOverlappingPairs());
+    tell("NumConstraints", world.getNumConstraints());
+    tell("DispatchFunc", dispatch.m_dispatchFunc == btDispatcherInfo::DISPATCH_CONTINUOUS ? "Continuous" : "Discrete");
+    tell("StepCount", dispatch.m_stepCount);
+    tell("TimeStep", dispatch.m_timeStep);
+    tell("UseContinuous", dispatch.m_useContinuous);
+    tell("UseEpa", dispatch.m_useEpa);
+    tell("AllowedCcdPenetration", dispatch.m_allowedCcdPenetration);
+    tell("EnableSatConvex", dispatch.m_enableSatConvex);
+    tell("TimeOfImpact", dispatch.m_timeOfImpact);
+    tell("ConvexConservativeDistanceThreshold", dispatch.m_convexConservativeDistanceThreshold);
+    tell("UseConvexConservativeDistanceUtil", dispatch.m_useConvexConservativeDistanceUtil);
+}
+
+void GraphicsDebugPanel::OnGui(Gui& gui) {
+    platform::Graphics& graphics = _host.Graphics();
+    const std::vector<std::string> levels{"0", "1", "2", "3"};
+    graphics.quality = static_cast<int>(gui.Selector("Quality", levels, static_cast<size_t>(graphics.quality)));
+    graphics.postEffects.all = gui.Toggle("postprocessing", graphics.postEffects.all);
+    const Gui::Group disabled = gui.Disabled(!graphics.postEffects.all);
+    const std::pair<const char*, bool&> effects[] = {
+        {"DepthOfField", graphics.postEffects.blur},         {"MotionBlur", graphics.postEffects.motionBlur},
+        {"LensDistortion", graphics.postEffects.distortion}, {"ChromaticAberration", graphics.postEffects.fringes},
+        {"Vignette", graphics.postEffects.vignette},         {"ColorAdjustments", graphics.postEffects.colors}};
+    for (const auto& [name, isOn] : effects) {
+        isOn = gui.Toggle(name, isOn);
+    }
+}
+
+} // namespace debugging

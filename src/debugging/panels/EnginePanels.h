@@ -1,0 +1,90 @@
+#pragma once
+
+#include "core/logging/EngineLogger.h"
+#include "core/mediation/Lifecycle.h"
+#include "debugging/DebugTools.h"
+#include "physics/binding/PhysViewSync.h"
+#include "platform/host/Host.h"
+#include "shell/audio/Sounds.h"
+
+#include <deque>
+
+// What lies nearest the engine.
+
+namespace debugging {
+
+/// The last lines of the log, beside where they go otherwise.
+class LogConsole {
+public:
+    struct Line {
+        core::EEngineLogEntry Entry;
+        std::string Text;
+    };
+
+    /// From any thread.
+    static void Write(core::EEngineLogEntry entry, std::string_view line);
+    /// The newest last.
+    static std::vector<Line> Lines();
+};
+
+class ConsoleDebugPanel final : public core::Extends<ADebugPanel> {
+public:
+    std::string Name() const override { return "Console"; }
+    void OnGui(Gui& gui) override;
+
+private:
+    bool _isShown = false;
+};
+
+/// The last sounds, the newest first. They are noted from the match's start on, open or not.
+class SoundDebugPanel final : public core::Extends<ADebugPanel, core::IDisposable> {
+public:
+    explicit SoundDebugPanel(shell::ISoundController& sounds);
+
+    std::string Name() const override { return "Sound"; }
+    void OnGui(Gui& gui) override;
+    void Dispose() override { _hearing.End(); }
+
+    /// A line for each, to be pasted elsewhere.
+    std::string CopyData() const;
+
+private:
+    void LayOutControls(Gui& gui);
+    void Shorten();
+
+    std::deque<shell::DebugSoundData> _sounds;
+    std::string _rows = "20";
+    size_t _maxRows = 20;
+    bool _isRecording = true;
+    bool _showsPositions = false;
+    bool _showsLegend = false;
+    core::Lifetime _hearing;
+};
+
+/// How much the physics world has to do.
+class PhysDebugPanel final : public core::Extends<ADebugPanel> {
+public:
+    PhysDebugPanel(physics::PhysEngine& physics, const physics::PhysViewSync& views)
+        : _physics(physics), _views(views) {}
+
+    std::string Name() const override { return "Physics"; }
+    void OnGui(Gui& gui) override;
+
+private:
+    physics::PhysEngine& _physics;
+    const physics::PhysViewSync& _views;
+};
+
+/// How well the game is drawn, and each effect of the whole picture by itself.
+class GraphicsDebugPanel final : public core::Extends<ADebugPanel> {
+public:
+    explicit GraphicsDebugPanel(platform::Host& host) : _host(host) {}
+
+    std::string Name() const override { return "Graphics"; }
+    void OnGui(Gui& gui) override;
+
+private:
+    platform::Host& _host;
+};
+
+} // namespace debugging

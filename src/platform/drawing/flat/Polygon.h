@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/drawing/flat/Flat.h"
+
+namespace platform {
+
+/// Convex, and never larger than a quad cut by all that cuts it. A corner has a `place`, and `Between(a, b, share)`
+/// makes one on the line from a to b.
+template <class Corner>
+struct Polygon {
+    Corner corners[12];
+    int count = 0;
+
+    /// Takes away what lies farther along than the limit.
+    void Cut(Vector2 along, float limit) {
+        Polygon rest;
+        for (int i = 0; i < count; ++i) {
+            const Corner& a = corners[i];
+            const Corner& b = corners[(i + 1) % count];
+            const float beyondA = a.place.Dot(along) - limit;
+            const float beyondB = b.place.Dot(along) - limit;
+            if (beyondA <= 0) {
+                rest.corners[rest.count++] = a;
+            }
+            if ((beyondA < 0 && beyondB > 0) || (beyondA > 0 && beyondB < 0)) {
+                rest.corners[rest.count++] = Between(a, b, beyondA / (beyondA - beyondB));
+            }
+        }
+        *this = rest;
+    }
+    void CutAround(const Box& box) {
+        Cut({1, 0}, box.max.x);
+        Cut({-1, 0}, -box.min.x);
+        Cut({0, 1}, box.max.y);
+        Cut({0, -1}, -box.min.y);
+    }
+};
+
+} // namespace platform
