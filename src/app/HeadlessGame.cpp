@@ -1,5 +1,6 @@
 #include "app/HeadlessGame.h"
 
+#include "app/Earnings.h"
 #include "app/HeadlessMatch.h"
 #include "app/MatchStory.h"
 #include "app/MatchTally.h"
@@ -28,6 +29,9 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
         tally.Tell(tell);
     }
     match.Container().Get<core::IEngineEventMediator>().OnApplicationQuit();
+    if (const std::string earnings = EarningsText(match.Container()); !earnings.empty()) {
+        tell(earnings);
+    }
     tell(fmt::format("result {}\n", match.Container().Get<match::ScoreLine>().ToText()));
     const uint64_t state = physics::StateHash(match.Container().Get<physics::PhysEngine>().World());
     tell(fmt::format("state {:016x}\n", state));

@@ -1,6 +1,7 @@
 #include "content/Looks.h"
 
 #include "content/Arsenal.h"
+#include "inventory/Attachments.h"
 #include "inventory/ItemsConst.h"
 
 #include <set>

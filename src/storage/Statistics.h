@@ -25,4 +25,9 @@ inline int32_t GetPlayerWins(const IStatistics* statistics) {
     return statistics ? static_cast<int32_t>(statistics->GetGlobalEntry("player.Wins").Total) : 0;
 }
 
+/// How many matches were played to their end.
+inline int32_t GetPlayerRounds(const IStatistics* statistics) {
+    return statistics ? static_cast<int32_t>(statistics->GetGlobalEntry("player.Rounds").Total) : 0;
+}
+
 } // namespace storage

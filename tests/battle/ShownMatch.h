@@ -12,6 +12,7 @@
 #include "core/random/RandomProvider.h"
 #include "match/ProjectInstaller.h"
 #include "match/SampleMatch.h"
+#include "meta/MetaInstaller.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "platform/host/Host.h"
@@ -20,6 +21,7 @@
 #include "shell/installers/ProjectInstaller.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/settings/SettingsInstaller.h"
+#include "storage/Analytics.h"
 #include "storage/DataServices.h"
 
 namespace battle {
@@ -55,6 +57,9 @@ struct ShownMatch {
         core::RawInstaller::Install<shell::SharedDataInstaller>(project);
         core::RawInstaller::Install<shell::ResourcesInstaller>(project);
         core::RawInstaller::Install<shell::SettingsInstaller>(project);
+        project.Bind<core::ServerDateTimeProvider>();
+        project.Bind<storage::LogAnalytics>();
+        core::RawInstaller::Install<meta::MetaInstaller>(project);
         project.Build();
         return project;
     }

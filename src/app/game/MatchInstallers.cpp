@@ -4,11 +4,14 @@
 #include "bots/BotsInstaller.h"
 #include "core/Errors.h"
 #include "inventory/loadouts/LoadoutProviders.h"
+#include "match/LocalTeam.h"
 #include "match/SampleRoster.h"
 #include "match/ScoreLine.h"
 #include "match/WeaponHandling.h"
+#include "meta/MetaInstaller.h"
 #include "players/bodies/HitBoxes.h"
 #include "players/registry/PlayerServices.h"
+#include "players/signals/PlayerListeners.h"
 #include "shell/scenes/SceneSwitch.h"
 
 namespace app {
@@ -43,6 +46,23 @@ void AddBots(core::Container& match, core::EGameMode) {
     match::AddSamplePlayers(match, false);
 }
 
+/// The first who joins.
+class PlayersBot final : public core::Implements<players::IPlayerAddedListener> {
+public:
+    PlayersBot(const players::ILocalPlayerProvider& localPlayer, players::ILocalPlayerSetter& setter)
+        : _localPlayer(localPlayer), _setter(setter) {}
+
+    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override {
+        if (_localPlayer.EntityId().IsNull()) {
+            _setter.SetLocal(signal.Player.Id, signal.Player.EntityId);
+        }
+    }
+
+private:
+    const players::ILocalPlayerProvider& _localPlayer;
+    players::ILocalPlayerSetter& _setter;
+};
+
 } // namespace
 
 void MatchInstaller::InstallBindings() {
@@ -51,6 +71,14 @@ void MatchInstaller::InstallBindings() {
     match.Bind<match::WeaponHandling>();
     match.Bind<match::ScoreLine>();
     core::RawInstaller::Install<bots::RawBotsInstaller>(match);
+}
+
+void WatchedPlayerInstaller::InstallBindings() {
+    core::Container& match = Container();
+    match.Bind<players::LocalPlayerProvider>();
+    match.Bind<match::LocalPlayerTeamProvider>();
+    match.Bind<PlayersBot>();
+    core::RawInstaller::Install<meta::BattleRewardsInstaller>(match);
 }
 
 void PlayedMatchesInstaller::InstallBindings() {

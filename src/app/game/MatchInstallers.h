@@ -12,6 +12,12 @@ public:
     void InstallBindings() override;
 };
 
+/// Where nobody plays, a bot stands for the player: it earns what the player would have earned.
+class WatchedPlayerInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override;
+};
+
 /// In the project: the person at the device takes part in every match.
 class PlayedMatchesInstaller final : public core::PlainInstaller {
 public:

@@ -7,6 +7,7 @@
 #include "battle/players/PlayerInstallerView.h"
 #include "core/modes/SceneInfo.h"
 #include "menu/MenuInstaller.h"
+#include "meta/MetaInstaller.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/installers/ProjectInstaller.h"
 #include "shell/startup/ContainerInitializer.h"
@@ -39,10 +40,11 @@ void LeaveAimingToThePlayer(core::Container& project) {
 
 /// What lives as long as the program. Each needs some of what stands before it.
 Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch) {
-    Installations parts{
-        settings.keepsSettings ? run<storage::DataProviderInstaller>
-                               : [](core::Container& project) { project.Bind<storage::MemoryDataService>(); },
-        run<shell::ProjectInstaller>, [&](core::Container& project) { project.BindInstance(firstMatch); }};
+    Installations parts{settings.keepsSettings
+                            ? run<storage::DataProviderInstaller>
+                            : [](core::Container& project) { project.Bind<storage::MemoryDataService>(); },
+                        run<shell::ProjectInstaller>, run<meta::MetaInstaller>,
+                        [&](core::Container& project) { project.BindInstance(firstMatch); }};
     if (settings.isSeen) {
         parts.insert(parts.end(), {run<shell::ScreensInstaller>, run<menu::ConnectionScreensInstaller>,
                                    run<PlayedMatchesInstaller>});
@@ -58,7 +60,7 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
 /// What every match has, besides its logic. The later ones replace some of what the earlier ones bind.
 Installations BattleParts(const GameSettings& settings) {
     if (!settings.isSeen) {
-        return {run<shell::MediatorsInstaller>, run<MatchInstaller>};
+        return {run<shell::MediatorsInstaller>, run<MatchInstaller>, run<WatchedPlayerInstaller>};
     }
     Installations parts{run<MatchInstaller>,
 

@@ -30,14 +30,14 @@ private:
 class LocalPlayerLoadoutProvider final : public ALoadoutProvider {
 public:
     LocalPlayerLoadoutProvider(const IWeaponItemsDatabase& weapons, const IPlayerLoadoutInfoBuilder& builder,
-                               const IWeaponUpgradesController& upgrades, const match::ICommonSettingsHelper& mode)
+                               const IWeaponUpgradesController* upgrades, const match::ICommonSettingsHelper& mode)
         : ALoadoutProvider(weapons), _builder(builder), _upgrades(upgrades), _mode(mode) {}
 
     PlayerLoadoutInfo GetLoadoutForLocalPlayer() const;
 
 private:
     const IPlayerLoadoutInfoBuilder& _builder;
-    const IWeaponUpgradesController& _upgrades;
+    const IWeaponUpgradesController* _upgrades; // where the player owns anything
     const match::ICommonSettingsHelper& _mode;
 };
 

@@ -17,7 +17,7 @@ void ConnectionInstaller::InstallBindings() {
     container.Bind<AppVersionDownloader>();
     container.Bind<AppVersionCheck>();
     container.Bind<ServerTimeRequester>();
-    container.Bind<ServerDateTimeProvider>();
+    container.Bind<core::ServerDateTimeProvider>();
 }
 
 } // namespace shell
