@@ -45,11 +45,8 @@ void MenuInstaller::InstallBindings() {
 
 void BattleMenuInstaller::InstallBindings() {
     InstallWindows(Container());
-    Container().Bind<shell::MatchPause>();
     Container().Bind<shell::BattleServerConnectionController>();
-    Container().Bind<BattleWindowPresenter>().AndSelf();
     Container().Bind<PauseWindowPresenter>().AndSelf();
-    Container().Bind<shell::BeginWindow<BattleWindowPresenter>>();
 }
 
 } // namespace menu

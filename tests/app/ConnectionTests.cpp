@@ -1,4 +1,5 @@
 #include "app/game/Game.h"
+#include "battle/hud/MainWindow.h"
 #include "match/Timers.h"
 #include "match/states/GameplayStates.h"
 #include "menu/ConnectionScreens.h"
@@ -98,7 +99,7 @@ TEST(Connection, AMatchWaitsForItAndIsGivenUpInTheEnd) {
     ASSERT_TRUE(player.Plays());
     EXPECT_TRUE(player.IsMatchRunning());
 
-    auto& window = player.game.Match().Get<menu::BattleWindowPresenter>();
+    auto& window = player.game.Match().Get<battle::MainWindowPresenter>();
     const auto isWaiting = [&] { return window.view.noConnection.Object().IsSelfActive(); };
     player.server.Unplug();
     ASSERT_TRUE(player.Until(isWaiting));

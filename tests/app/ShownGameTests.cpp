@@ -2,12 +2,9 @@
 #include "core/random/RandomProvider.h"
 #include "debugging/view/Viewer.h"
 #include "platform/DriverLeaks.h"
+#include "platform/drawing/Picture.h"
 
 #include <gtest/gtest.h>
-
-#include <png.h>
-
-#include <vector>
 
 /// The whole road from the stored map to a picture, without a display.
 TEST(ShownGame, DrawsTheArenaOffscreen) {
@@ -25,12 +22,7 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
          .seconds = 1,
          .screenshot = file});
 
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    ASSERT_TRUE(png_image_begin_read_from_file(&image, file.c_str())) << image.message;
-    image.format = PNG_FORMAT_RGB;
-    std::vector<uint8_t> pixels(PNG_IMAGE_SIZE(image));
-    ASSERT_TRUE(png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr)) << image.message;
+    const std::vector<uint8_t> pixels = platform::Picture::LoadPng(file).pixels;
 
     // A red body, its blue armour in the read-outs and the yellow lines of its physics are all to be seen.
     const auto sees = [&](auto isColor) {

@@ -2,23 +2,28 @@
 
 #include "battle/ShownMatch.h"
 #include "battle/hud/HudInstaller.h"
-#include "shell/windows/WindowBases.h"
+#include "bots/AiController.h"
 #include "shell/windows/WindowsInstaller.h"
 
 namespace battle {
 
-/// A shown match with the panels that a person reads.
+/// A shown match with the window and the panels that a person reads.
 struct ReadMatch : ShownMatch {
     ReadMatch() : ShownMatch(60, AddHud) {}
 
-    struct Window final : core::Implements<shell::IPanelContainer> {
-        explicit Window(shell::CanvasProvider& canvas) : area(canvas.Canvas()) {}
-        platform::Parent SafeArea() override { return area; }
-        platform::Rectangle& area;
+    /// For bots that stand still.
+    struct StillBots final : core::Implements<bots::IAiController> {
+        bool AiEnabled() const override { return false; }
+        bool GlobalSettingIsEnabled() const override { return false; }
+        bool LocalIsEnabled() const override { return false; }
+        void SetGlobalSettingIsEnabled(bool) override {}
+        void SetLocalIsEnabled(bool) override {}
+        void StartAi(core::EntityId) override {}
+        void StopAi(core::EntityId) override {}
     };
     static void AddHud(core::Container& container) {
+        container.Bind<StillBots>();
         core::RawInstaller::Install<shell::WindowsInstaller>(container);
-        container.Bind<Window>();
         core::RawInstaller::Install<HudInstaller>(container);
     }
 

@@ -254,3 +254,14 @@ TEST(Window, HearsOfGamePads) {
     read();
     EXPECT_FALSE(input.IsDown(Key::PadAccept)) << "it was pulled out";
 }
+
+TEST(Picture, IsReadAsItWasWritten) {
+    const std::string file = testing::TempDir() + "picture.png";
+    const Picture written{2, 1, {1, 2, 3, 250, 128, 0}};
+    written.SavePng(file);
+    const Picture read = Picture::LoadPng(file);
+    EXPECT_EQ(read.width, 2);
+    EXPECT_EQ(read.pixels, written.pixels);
+    std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2);
+    EXPECT_THROW(Picture::LoadPng(file), core::Error);
+}

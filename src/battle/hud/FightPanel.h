@@ -85,7 +85,7 @@ class FightPanelPresenter final
                            players::IPlayerDamageListener, weapons::IDamageableRaycastListener,
                            weapons::IQuickAttackListener> {
 public:
-    FightPanelPresenter(shell::CanvasProvider& canvas, shell::IPanelContainer& hud, core::EntitiesContext& entities,
+    FightPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                         const ILocalPlayerProvider& localPlayer, const ITeamColorStyleProvider& styles,
                         const IMainCameraProvider& camera, const shell::IIconsDatabase& icons,
                         const weapons::ITargetCaptureController& capture, platform::Host& host)
@@ -96,11 +96,8 @@ public:
           _camera(camera),
           _icons(icons),
           _capture(capture),
-          _host(host) {
-        Attach(hud.SafeArea());
-    }
+          _host(host) {}
 
-    void Subscribe() override {}
     void Update(float deltaTime) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;

@@ -36,14 +36,10 @@ public:
 /// Leads to the points and the flag, and away from bombs, also through walls.
 class GoalMarksPresenter final : public core::Extends<shell::APanelPresenter<GoalMarksView>, core::ILateUpdatable> {
 public:
-    GoalMarksPresenter(shell::CanvasProvider& canvas, shell::IPanelContainer& hud, const GoalBoard& goals,
-                       const IMainCameraProvider& camera, const ITeamColorStyleProvider& styles,
-                       const match::IGameplayFsm& fsm, platform::Host& host)
-        : Extends(canvas), _goals(goals), _camera(camera), _styles(styles), _fsm(fsm), _screen(host.Interface()) {
-        Attach(hud.SafeArea(), 0); // below all other panels
-    }
+    GoalMarksPresenter(shell::CanvasProvider& canvas, const GoalBoard& goals, const IMainCameraProvider& camera,
+                       const ITeamColorStyleProvider& styles, const match::IGameplayFsm& fsm, platform::Host& host)
+        : Extends(canvas), _goals(goals), _camera(camera), _styles(styles), _fsm(fsm), _screen(host.Interface()) {}
 
-    void Subscribe() override {}
     void LateUpdate(float deltaTime) override;
 
 private:

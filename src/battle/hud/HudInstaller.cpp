@@ -4,6 +4,7 @@
 #include "battle/hud/FightPanel.h"
 #include "battle/hud/GoalMarks.h"
 #include "battle/hud/LootPopUp.h"
+#include "battle/hud/MainWindow.h"
 #include "battle/hud/MatchPanel.h"
 #include "battle/hud/StatusPanel.h"
 #include "battle/input/PlayerKeys.h"
@@ -15,7 +16,11 @@ void HudInstaller::InstallBindings() {
     container.Bind<PlayerControls>();
     container.Bind<PlayerKeys>();
     container.Bind<weapons::WeaponPowerCalculator>();
-    container.Bind<GoalMarksPresenter>();
+    container.Bind<shell::MatchPause>();
+    container.Bind<MainWindowPresenter>().AndSelf();
+    container.Bind<shell::BeginWindow<MainWindowPresenter>>();
+    container.Bind<HudPanelsMediator>();
+    container.Bind<GoalMarksPresenter>(); // below all other panels
     container.Bind<StatusPanelPresenter>();
     container.Bind<MatchPanelPresenter>();
     container.Bind<FightPanelPresenter>();

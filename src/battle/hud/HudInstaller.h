@@ -4,7 +4,7 @@
 
 namespace battle {
 
-/// What a person in a match reads and presses. Needs a window that holds panels.
+/// What a person in a match reads and presses. Needs windows, and a menu to lead to.
 class HudInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

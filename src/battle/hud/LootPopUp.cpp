@@ -8,13 +8,11 @@
 namespace battle {
 
 LootPopUpPanelPresenter::LootPopUpPanelPresenter(
-    shell::CanvasProvider& canvas, shell::IPanelContainer& hud, core::EntitiesContext& entities,
-    const ILocalPlayerProvider& localPlayer, const inventory::IItemLootHelper& loot,
-    const weapons::IWeaponPowerCalculator& power, const shell::IWeaponInfoDatabase& infos,
-    const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities, UiControls& uiControls,
-    PlayerControls& playerControls)
+    shell::CanvasProvider& canvas, core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
+    const inventory::IItemLootHelper& loot, const weapons::IWeaponPowerCalculator& power,
+    const shell::IWeaponInfoDatabase& infos, const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
+    UiControls& uiControls, PlayerControls& playerControls)
     : Extends(canvas),
-      _hud(hud),
       _entities(entities),
       _localPlayer(localPlayer),
       _loot(loot),
@@ -23,9 +21,7 @@ LootPopUpPanelPresenter::LootPopUpPanelPresenter(
       _icons(icons),
       _rarities(rarities),
       _uiControls(uiControls),
-      _playerControls(playerControls) {
-    Subscribe();
-}
+      _playerControls(playerControls) {}
 
 void LootPopUpPanelPresenter::Subscribe() {
     _uiControls.OpenLootPopUp.Subscribe(subscribed, [this](core::EntityId loot) {
@@ -35,7 +31,7 @@ void LootPopUpPanelPresenter::Subscribe() {
         }
     });
     _uiControls.CloseLootPopUp.Subscribe(subscribed, [this](core::EntityId loot) { std::erase(_lootList, loot); });
-    _playerControls.Aim.Subscribe(subscribed, [this] { Detach(); }); // until something else lies nearest
+    _playerControls.Aim.Subscribe(subscribed, [this] { Hide(); }); // until something else lies nearest
     view->take.OnClick.Subscribe(subscribed, [this] {
         constexpr float Least = 0.1f; // seconds between two clicks that are meant
         if (_sinceClick >= Least) {
@@ -62,7 +58,7 @@ void LootPopUpPanelPresenter::Update(float deltaTime) {
     const auto held = hands ? hands->WeaponInstance : nullptr;
     if (closest.IsNull()) {
         _currentLoot = {};
-        Detach();
+        Hide();
     } else if (closest != _currentLoot || held != _comparedWith) {
         _currentLoot = closest;
         _comparedWith = held;
@@ -110,7 +106,7 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     view->weaponPower.text.Object().SetActive(power != own);
     view->arrowBetter.Object().SetActive(power > own);
     view->arrowWorse.Object().SetActive(power < own);
-    Attach(_hud.SafeArea());
+    view->take.Object().SetActive(true);
 }
 
 } // namespace battle

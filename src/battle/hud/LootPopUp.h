@@ -35,9 +35,9 @@ public:
 /// than the one in hand.
 class LootPopUpPanelPresenter final
     : public core::Extends<shell::APanelPresenter<LootPopUpPanelView>, players::IPlayerDeadListener,
-                           inventory::IItemLootDestroyingListener, core::IUpdatable, core::IDisposable> {
+                           inventory::IItemLootDestroyingListener, core::IUpdatable> {
 public:
-    LootPopUpPanelPresenter(shell::CanvasProvider& canvas, shell::IPanelContainer& hud, core::EntitiesContext& entities,
+    LootPopUpPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                             const ILocalPlayerProvider& localPlayer, const inventory::IItemLootHelper& loot,
                             const weapons::IWeaponPowerCalculator& power, const shell::IWeaponInfoDatabase& infos,
                             const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
@@ -47,13 +47,12 @@ public:
     void Update(float deltaTime) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) override;
-    void Dispose() override { Unsubscribe(); }
 
 private:
     core::EntityId FindClosest() const;
     void Show(core::EntityId lootId, const inventory::WeaponInstance* held);
+    void Hide() { view->take.Object().SetActive(false); }
 
-    shell::IPanelContainer& _hud;
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     const inventory::IItemLootHelper& _loot;

@@ -59,12 +59,12 @@ public:
 /// How the match stands, and what it is about.
 class MatchPanelPresenter final : public core::Extends<shell::APanelPresenter<MatchPanelView>, core::IUpdatable> {
 public:
-    MatchPanelPresenter(shell::CanvasProvider& canvas, shell::IPanelContainer& hud, core::EntitiesContext& entities,
-                        const GoalBoard& goals, const ILocalPlayerProvider& localPlayer,
-                        const ILocalPlayerTeamProvider& teams, const ITeamColorStyleProvider& styles,
-                        const match::ITimer& timer, const match::ScoreLine& score,
-                        const match::IDominationSettings& domination, const match::ICommonSettingsHelper& common,
-                        const match::IGameplayFsm& fsm, const match::IGameOverController& gameOver)
+    MatchPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities, const GoalBoard& goals,
+                        const ILocalPlayerProvider& localPlayer, const ILocalPlayerTeamProvider& teams,
+                        const ITeamColorStyleProvider& styles, const match::ITimer& timer,
+                        const match::ScoreLine& score, const match::IDominationSettings& domination,
+                        const match::ICommonSettingsHelper& common, const match::IGameplayFsm& fsm,
+                        const match::IGameOverController& gameOver)
         : Extends(canvas),
           _entities(entities),
           _goals(goals),
@@ -76,11 +76,8 @@ public:
           _domination(domination),
           _common(common),
           _fsm(fsm),
-          _gameOver(gameOver) {
-        Attach(hud.SafeArea());
-    }
+          _gameOver(gameOver) {}
 
-    void Subscribe() override {}
     void Update(float deltaTime) override;
 
 private:

@@ -29,13 +29,10 @@ public:
 /// The local player's own values, and what it has in its hands.
 class StatusPanelPresenter final : public core::Extends<shell::APanelPresenter<StatusPanelView>, core::IUpdatable> {
 public:
-    StatusPanelPresenter(shell::CanvasProvider& canvas, shell::IPanelContainer& hud, core::EntitiesContext& entities,
+    StatusPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                          const ILocalPlayerProvider& localPlayer, const shell::IIconsDatabase& icons)
-        : Extends(canvas), _entities(entities), _localPlayer(localPlayer), _icons(icons) {
-        Attach(hud.SafeArea());
-    }
+        : Extends(canvas), _entities(entities), _localPlayer(localPlayer), _icons(icons) {}
 
-    void Subscribe() override {}
     void Update(float deltaTime) override;
 
 private:

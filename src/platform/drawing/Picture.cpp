@@ -6,6 +6,30 @@
 
 namespace platform {
 
+Picture Picture::LoadPng(const std::filesystem::path& file) {
+    constexpr png_uint_32 LongestSide = 8192; // of what a graphics card takes
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    const auto fail = [&](const char* why) {
+        png_image_free(&image);
+        throw core::Error("Can't read " + file.string() + ": " + why);
+    };
+    if (!png_image_begin_read_from_file(&image, file.c_str())) {
+        fail(image.message);
+    }
+    if (image.width > LongestSide || image.height > LongestSide) {
+        fail("it is too large");
+    }
+    image.format = PNG_FORMAT_RGB;
+    Picture picture{static_cast<int>(image.width), static_cast<int>(image.height)};
+    picture.pixels.resize(PNG_IMAGE_SIZE(image));
+    const png_color black{};
+    if (!png_image_finish_read(&image, &black, picture.pixels.data(), 0, nullptr)) {
+        fail(image.message);
+    }
+    return picture;
+}
+
 void Picture::SavePng(const std::filesystem::path& file) const {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;

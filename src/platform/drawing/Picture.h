@@ -12,6 +12,8 @@ struct Picture {
     int height = 0;
     std::vector<uint8_t> pixels;
 
+    /// Throws when the file can't be read, or is no picture of a useful size. What one could see through, is black.
+    static Picture LoadPng(const std::filesystem::path& file);
     /// Throws when the file can't be written.
     void SavePng(const std::filesystem::path& file) const;
 };

@@ -51,20 +51,11 @@ protected:
     core::Lifetime subscribed;
 };
 
-/// A window with room for the panels of others.
-class IPanelContainer {
-public:
-    virtual ~IPanelContainer() = default;
-    /// What nothing of the device covers.
-    virtual platform::Parent SafeArea() = 0;
-};
-
-/// What is seen of a panel: a part that its owner puts into a window and takes out again.
+/// What is seen of a panel.
 class APanelView : public platform::Component {
 public:
     explicit APanelView(platform::Rectangle& panel) : panel(panel) {}
 
-    /// Below that parent and in sight, as its last child or at that place among the children.
     void Attach(platform::Parent parent, int index = -1);
     void Detach();
 
@@ -72,21 +63,20 @@ public:
     bool isAlwaysVisible = false; // detaching doesn't hide it
 };
 
-/// The base of all panels' logic. Its owner subscribes and unsubscribes it.
+/// The base of all panels' logic.
 template <class View>
-class APanelPresenter {
+class APanelPresenter : public core::Implements<IPanelPresenter> {
 public:
     explicit APanelPresenter(CanvasProvider& canvas) : view(canvas.Add<View>()) {}
-    virtual ~APanelPresenter() = default;
 
-    virtual void Attach(platform::Parent parent, int index = -1) { view->Attach(parent, index); }
-    virtual void Detach() {
+    void Attach(platform::Parent parent, int index = -1) override { view->Attach(parent, index); }
+    void Detach() override {
         if (view) { // it may have gone with the window that it was in
             view->Detach();
         }
     }
-    virtual void Subscribe() = 0;
-    virtual void Unsubscribe() { subscribed.End(); }
+    void Subscribe() override {}
+    void Unsubscribe() override { subscribed.End(); }
 
     platform::Handle<View> view;
 

@@ -1,6 +1,8 @@
 #pragma once
 
-// What the navigation and those who open windows know of a window.
+#include "platform/ui/Build.h"
+
+// What others know of windows and panels.
 
 namespace shell {
 
@@ -28,12 +30,30 @@ public:
     virtual ~IPopUp() = default;
 };
 
+/// The window that a match leads to when the player wants out of it.
+class IMatchMenu {
+public:
+    virtual ~IMatchMenu() = default;
+};
+
 /// A window that is told something when it is opened, right before it is shown.
 template <class T>
 class IOpen {
 public:
     virtual ~IOpen() = default;
     virtual void Open(const T& value) = 0;
+};
+
+/// The logic of a panel: a part of a window that its owner puts there and takes out again.
+class IPanelPresenter {
+public:
+    virtual ~IPanelPresenter() = default;
+    /// Comes into sight below that parent, as its last child or at that place among the children.
+    virtual void Attach(platform::Parent parent, int index = -1) = 0;
+    virtual void Detach() = 0;
+    /// Begins to answer its controls and the game. Attaching it doesn't.
+    virtual void Subscribe() = 0;
+    virtual void Unsubscribe() = 0;
 };
 
 } // namespace shell

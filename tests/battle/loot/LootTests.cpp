@@ -32,7 +32,7 @@ struct LootMatch : ReadMatch {
     size_t Beams() { return host.Tree().Find("LootHighlights")->AllBelow<HighlightEffectView>().size(); }
     const LootPopUpPanelView* PopUp() {
         const auto* view = host.Tree().Find("Canvas")->FindBelow<LootPopUpPanelView>();
-        return view->IsRunning() ? view : nullptr;
+        return view->take.IsRunning() ? view : nullptr;
     }
 };
 

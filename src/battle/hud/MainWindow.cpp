@@ -1,0 +1,50 @@
+#include "battle/hud/MainWindow.h"
+
+namespace battle {
+
+using platform::Key;
+
+Rectangle& MainWindowView::AddNoConnection(Rectangle& window) {
+    constexpr platform::Vector2 Size{470, 60};
+    constexpr float Top = 150;
+    Rectangle& sign = AddPanel(window, Placement::At({0.5f, 1}, Size, {0, -Top}));
+    AddImage(sign, Placement::Left(6), Sprite::Plain(), Style::Bad);
+    AddText(sign, Placement::Fill(), "No connection. The match waits for it.", TextOf(Style::Body, Align::Middle));
+    sign.Object().SetActive(false);
+    return sign;
+}
+
+void MainWindowPresenter::Subscribe() {
+    _host.Input().CaptureMouse(true);
+    _pause.Set(shell::EMatchPause::Menu, false);
+}
+
+void MainWindowPresenter::Unsubscribe() {
+    Extends::Unsubscribe();
+    _host.Input().CaptureMouse(false);
+    _pause.Set(shell::EMatchPause::Menu, true);
+}
+
+void MainWindowPresenter::Update(float) {
+    const platform::Input& input = _host.Input();
+    const bool isWanted = input.WasPressed(Key::Escape) || input.WasPressed(Key::PadMenu) || !input.IsMouseCaptured();
+    if (isWanted && _windows.WindowIsOnTop<MainWindowPresenter>()) {
+        _windows.Window<shell::IMatchMenu>().Open();
+    }
+}
+
+void HudPanelsMediator::Initialize() {
+    for (shell::IPanelPresenter& panel : _panels) {
+        panel.Attach(_window.view.safeArea);
+        panel.Subscribe();
+    }
+}
+
+void HudPanelsMediator::Dispose() {
+    for (shell::IPanelPresenter& panel : _panels) {
+        panel.Unsubscribe();
+        panel.Detach();
+    }
+}
+
+} // namespace battle
