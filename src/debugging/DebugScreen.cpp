@@ -37,7 +37,7 @@ DebugScreen::DebugScreen(platform::Host& host, core::EntitiesContext& entities, 
     _view = canvas.Object();
     const auto column = [&](float x, float width) {
         platform::Text& text = platform::AddText(canvas, Placement::At({0, 1}, {width, Height}, {x, -Top}), "",
-                                                 platform::TextOf(platform::Style::Small));
+                                                 platform::Marked(platform::TextOf(platform::Style::Small)));
         text.vertically = platform::Align::Start;
         text.Area().hasShadow = true;
         return &text;

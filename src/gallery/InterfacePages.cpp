@@ -7,14 +7,11 @@ namespace gallery {
 
 using namespace platform;
 
-namespace {
-
 constexpr float HeaderHeight = 76;
 
-/// A window with a title, over a dark ground. Returns what lies below the title.
 Rectangle& AddWindow(Host& host, std::string_view title, std::string_view icon) {
     Rectangle& canvas = AddCanvas(host.Tree(), host.Interface());
-    AddImage(canvas, Placement::Fill(), Sprite::Plain(), {Style::Raised, Style::Backdrop});
+    AddBackdrop(canvas);
     Rectangle& window = AddPanel(canvas, Placement::Fill(28));
     Rectangle& header = AddRectangle(window, "Header", Placement::Top(HeaderHeight, 28));
     AddImage(header, Placement::At({0, 0.5f}, {38, 38}), Sprite::Symbol(icon), Style::Accent);
@@ -22,6 +19,8 @@ Rectangle& AddWindow(Host& host, std::string_view title, std::string_view icon) 
     AddImage(window, Placement::Top(1, 28, HeaderHeight), Sprite::Plain(), Style::Edge);
     return AddRectangle(window, "Body", Placement::Inside(28, HeaderHeight + 20, 28, 24));
 }
+
+namespace {
 
 /// A caption with room for a control behind it.
 Rectangle& AddRow(Stack& column, std::string_view caption) {
@@ -41,7 +40,7 @@ void AddProfile(Parent parent, const Placement& place) {
     Image& level = AddImage(portrait, Placement::Middle({146, 146}), Sprite::Line(73, 5), Style::Accent);
     level.fill = {Fill::From::Turning, 0.68f};
     AddImage(portrait, Placement::Middle({84, 84}), Sprite::Symbol("helmet"), Style::Ink);
-    AddLabel(column, "Level <color=yellow>17</color>", TextOf(Style::Body, Align::Middle));
+    AddLabel(column, "Level <color=yellow>17</color>", Marked(TextOf(Style::Body, Align::Middle)));
 
     AddInputField(column, Placement::Middle({0, Style::ControlHeight}), "Your name");
     struct Stat {
@@ -108,9 +107,9 @@ void BuildList(Host& host) {
         AddText(row, Placement::Inside(134, 0, 320, 0), core::Format("{0} {1}", names[i % 10], 100 + i * 37 % 900),
                 TextOf(Style::Body));
         AddText(row, Placement::Right(150, 0, 170), core::Format("{0} <color=grey>wins</color>", 940 - i * 3),
-                TextOf(Style::Body, Align::End));
+                Marked(TextOf(Style::Body, Align::End)));
         AddText(row, Placement::Right(130, 0, 24), core::Format("<color=#5CD67F>{0}</color>", 18400 - i * 61),
-                TextOf(Style::Body, Align::End));
+                Marked(TextOf(Style::Body, Align::End)));
     }
 }
 
@@ -124,7 +123,7 @@ void BuildTexts(Host& host) {
     AddLabel(left, "Größe, façade, żółw, 100 %, №, €", TextOf(Style::Body));
     AddLabel(left, "Small print for those who look closely", TextOf(Style::Small), Style::FaintInk);
     AddLabel(left, "<b>Rifle</b> <color=yellow>9</color>/10 <size=80%><color=#5CD67F>+12 damage</color></size>",
-             TextOf(Style::Body));
+             Marked(TextOf(Style::Body)));
     AddLabel(left, "A name like <Ada> is no mark, nor is 3 < 4", TextOf(Style::Body));
 
     Rectangle& right = AddRectangle(body, "Right", Placement::Part({0.5f, 0}, {1, 1}, 10));

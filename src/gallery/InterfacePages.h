@@ -1,8 +1,12 @@
 #pragma once
 
 #include "platform/host/Host.h"
+#include "platform/ui/Rectangle.h"
 
 namespace gallery {
+
+/// A window with a title, over a dark ground. Returns what lies below the title.
+platform::Rectangle& AddWindow(platform::Host& host, std::string_view title, std::string_view icon);
 
 void BuildControls(platform::Host& host);
 void BuildList(platform::Host& host);

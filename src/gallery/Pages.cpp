@@ -1,5 +1,6 @@
 #include "gallery/Pages.h"
 
+#include "gallery/CardPages.h"
 #include "gallery/EffectPages.h"
 #include "gallery/FigurePages.h"
 #include "gallery/InterfacePages.h"
@@ -13,6 +14,9 @@ namespace gallery {
 std::span<const Page> Pages() {
     static constexpr Page pages[] = {
         {"controls", "a window full of controls", BuildControls},
+        {"cards", "a row of cards behind tabs, with what they offer and cost", BuildCards},
+        {"changes", "numbers, bars and pictures that change before one's eyes", BuildChanges},
+        {"stages", "things on show, to be turned and looked at closely", BuildStages},
         {"list", "a list of 300 entries", BuildList},
         {"text", "sizes, wrapping, alignment and marks", BuildTexts},
         {"icons", "all icons by name", BuildIcons},

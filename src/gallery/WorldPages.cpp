@@ -91,11 +91,12 @@ void BuildHud(Host& host) {
     Stack& log = AddStack(canvas, Placement::At({1, 1}, {300, 0}, {-24, -16}), Direction::Down, 4);
     for (const char* line : {"<color=#52A8FF>Ada</color>  <color=#F5524D>Boris</color>",
                              "<color=#F5524D>Dmitri</color>  <color=#52A8FF>Elif</color>"}) {
-        AddText(log, Placement::Middle({0, 26}), line, TextOf(Style::Body, Align::End)).Area().hasShadow = true;
+        AddText(log, Placement::Middle({0, 26}), line, Marked(TextOf(Style::Body, Align::End))).Area().hasShadow = true;
     }
 
-    Text& ammo = AddText(canvas, Placement::At({1, 0}, {220, 60}, {-330, 24}),
-                         "<b>24</b><size=55%><color=silver> / 90</color></size>", TextOf(Style::Title, Align::End));
+    Text& ammo =
+        AddText(canvas, Placement::At({1, 0}, {220, 60}, {-330, 24}),
+                "<b>24</b><size=55%><color=silver> / 90</color></size>", Marked(TextOf(Style::Title, Align::End)));
     ammo.Area().hasShadow = true;
     AddRoundButton(canvas, Placement::At({1, 0}, {124, 124}, {-40, 60}), "bullets", 1);
     AddRoundButton(canvas, Placement::At({1, 0}, {82, 82}, {-190, 116}), "grenade", 0.65f);

@@ -30,10 +30,10 @@ SceneObject& AddCardFace(Parent card, bool isChosen) {
 
 } // namespace
 
-shell::DragHandlerComponent& MainWindowView::AddDragArea(Rectangle& window) {
+platform::DragHandlerComponent& MainWindowView::AddDragArea(Rectangle& window) {
     Rectangle& area = AddRectangle(window, "Drag area", Placement::Fill());
     area.isTouchable = true;
-    return area.Object().Add<shell::DragHandlerComponent>();
+    return area.Object().Add<platform::DragHandlerComponent>();
 }
 
 Rectangle& MainWindowView::AddSide(Rectangle& window) {
@@ -74,7 +74,7 @@ Toggle& MainWindowView::AddMode(std::string_view icon, std::string_view name, st
 
 MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, Host& host,
                                          core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice,
-                                         shell::IDragTarget* model)
+                                         platform::IDragTarget* model)
     : Extends(canvas), _windows(windows), _host(host), _switcher(switcher), _choice(choice) {
     if (model) {
         view.turning.Init(*model);

@@ -3,7 +3,7 @@
 #include "core/modes/GameModeEvents.h"
 #include "menu/Pieces.h"
 #include "platform/host/Host.h"
-#include "shell/windows/Dragging.h"
+#include "platform/ui/Dragging.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
 
@@ -14,7 +14,7 @@ class MainWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    shell::DragHandlerComponent& turning = AddDragArea(window);
+    platform::DragHandlerComponent& turning = AddDragArea(window);
     Rectangle& side = AddSide(window);
     Button& play = AddPlay(side);
     Stack& modes = AddModes(side);
@@ -26,7 +26,7 @@ public:
     Toggle& AddMode(std::string_view icon, std::string_view name, std::string_view goal);
 
 private:
-    static shell::DragHandlerComponent& AddDragArea(Rectangle& window);
+    static platform::DragHandlerComponent& AddDragArea(Rectangle& window);
     static Rectangle& AddSide(Rectangle& window);
     static Button& AddPlay(Rectangle& side);
     static Stack& AddModes(Rectangle& side);
@@ -37,7 +37,7 @@ public:
     /// Without a model there is nothing to turn.
     MainWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
                         core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice,
-                        shell::IDragTarget* model);
+                        platform::IDragTarget* model);
 
     void Subscribe() override;
 

@@ -12,6 +12,7 @@ void MessagePopUpWindowPresenter::Open(const MessageInfo& info) {
 void MessagePopUpWindowPresenter::Subscribe() {
     view.caption.Set(_request.Caption);
     view.message.Set(_request.Message);
+    view.room.SetOffset(0);
     SetCaption(view.cancel, _request.CancelLabel);
     SetCaption(view.action, _request.ActionLabel);
     view.action.Object().SetActive(!_request.ActionLabel.empty());

@@ -38,7 +38,8 @@ public:
 
     Stack& card = AddCard(window, 560);
     Text& caption = AddLabel(card, "", TextOf(Style::Heading));
-    Text& message = AddLabel(card, "", {.size = Style::Body, .wraps = true});
+    ScrollView& room = AddWordsRoom(card);
+    Text& message = AddLabel(*room.content, "", {.size = Style::Body, .wraps = true});
     Stack& buttons = AddButtonRow(card);
     Button& cancel = LeadingBack(AddRowButton(buttons, "Cancel"));
     Button& action = AddRowButton(buttons, "OK", {}, ButtonKind::Main);

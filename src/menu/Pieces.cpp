@@ -66,6 +66,15 @@ Stack& AddCard(Rectangle& window, float width) {
     return panel.Object().Add<Stack>(Direction::Down, 18, Margin);
 }
 
+ScrollView& AddWordsRoom(Stack& card) {
+    constexpr float MostHeight = 420; // beside a caption and buttons, on every screen
+    ScrollView& room = AddScrollView(card, Placement::Top(0), Direction::Down);
+    Rectangle& area = room.Object().Get<Rectangle>();
+    area.hugsHeight = true;
+    area.mostHeight = MostHeight;
+    return room;
+}
+
 Stack& AddHalf(const Page& page, bool isRight) {
     constexpr float Share = 0.48f;
     constexpr float SectionGap = 26;

@@ -15,6 +15,7 @@ using platform::Choice;
 using platform::Direction;
 using platform::Placement;
 using platform::Rectangle;
+using platform::ScrollView;
 using platform::Slider;
 using platform::Stack;
 using platform::Text;
@@ -34,6 +35,9 @@ Page AddPage(Rectangle& window, std::string_view title, std::string_view icon);
 
 /// A narrow window in the middle. It grows with what is added to it, from top to bottom.
 Stack& AddCard(Rectangle& window, float width);
+
+/// For words of any length on a card: scrolls what the screen has no room for.
+ScrollView& AddWordsRoom(Stack& card);
 
 /// The left or the right half of a page, for sections.
 Stack& AddHalf(const Page& page, bool isRight);

@@ -97,7 +97,7 @@ Showroom::Showroom(Host& host) : _room(host.Tree().Add("Showroom")) {
 
     shell::AddSkyline(room, 170);
 
-    _turner = &AddSoldier(host, room, {}, 20, Own, Detail::Close, 4).Add<shell::DragTargetBehaviour>();
+    _turner = &AddSoldier(host, room, {}, 20, Own, Detail::Close, 4).Add<platform::DragTargetBehaviour>();
     AddSoldier(host, room, {-2.2f, 0, -6.5f}, -35, Own, Detail::Far, 7);
     AddSoldier(host, room, {2.6f, 0, -9}, 50, Other, Detail::Far, 1);
 }

@@ -3,12 +3,12 @@
 #include "core/container/Implements.h"
 #include "core/mediation/Lifecycle.h"
 #include "platform/host/Host.h"
-#include "shell/windows/Dragging.h"
+#include "platform/ui/Dragging.h"
 
 namespace menu {
 
 /// What is seen behind the menu: a soldier in the evening sun, who can be turned, and two more on guard.
-class Showroom final : public core::Implements<shell::IDragTarget, core::IDisposable> {
+class Showroom final : public core::Implements<platform::IDragTarget, core::IDisposable> {
 public:
     explicit Showroom(platform::Host& host);
 
@@ -19,7 +19,7 @@ public:
 
 private:
     platform::Handle<platform::SceneObject> _room;
-    shell::DragTargetBehaviour* _turner = nullptr; // in the room
+    platform::DragTargetBehaviour* _turner = nullptr; // in the room
 };
 
 } // namespace menu

@@ -54,6 +54,34 @@ TEST(MainMenu, AsksBeforeItQuits) {
     EXPECT_TRUE(menu.host.IsQuitting());
 }
 
+TEST(MainMenu, TakesPressesOnceItStandsAndClosesMessagesOfAnyLength) {
+    MainMenu menu;
+    std::string words;
+    for (int i = 0; i < 1000; ++i) {
+        words += "again and ";
+    }
+    menu.windows.Window<IMessagePopUpWindowPresenter, MessageInfo>().Open(
+        {.Caption = "Read this", .Message = words, .ButtonLabel = "OK"});
+    auto& message = dynamic_cast<MessagePopUpWindowPresenter&>(menu.scene.Get<IMessagePopUpWindowPresenter>());
+    menu.Frame();
+    menu.Frame();
+    const auto& area = message.view.cancel.Area();
+    const platform::Vector2 place = area.ToScreen(area.LocalBox().Middle());
+    const auto tap = [&] {
+        for (const auto kind : {platform::PointerChange::Kind::Down, platform::PointerChange::Kind::Up}) {
+            menu.host.Input().SetPointer(kind, {0, {place.x, menu.host.Interface().Screen().y - place.y}});
+            menu.Frame();
+        }
+    };
+    tap();
+    EXPECT_TRUE(message.IsOpened()) << "the second half of a double click";
+    for (int frame = 0; frame < 30; ++frame) {
+        menu.Frame();
+    }
+    tap();
+    EXPECT_FALSE(message.IsOpened());
+}
+
 TEST(MainMenu, SettingsHoldAtOnceAndAreKeptInTheEnd) {
     MainMenu menu;
     menu.main.settings.OnClick();

@@ -1,67 +1,9 @@
-#include "core/text/Utf8.h"
-#include "platform/host/Host.h"
-#include "platform/ui/Build.h"
-
-#include <gmock/gmock.h>
+#include "platform/InterfaceTest.h"
 
 using namespace platform;
 using testing::ElementsAre;
 
 namespace {
-
-/// A canvas on a screen of the reference size, so that a unit is a pixel, with a person's hands on it.
-class InterfaceTest : public testing::Test {
-protected:
-    void Frame() {
-        host.Advance(1.0 / 60);
-        host.Input().BeginFrame();
-    }
-    static Vector2 FromAbove(Vector2 place) { return {place.x, Canvas::ReferenceSize.y - place.y}; }
-    void Touch(PointerChange::Kind kind, Vector2 place, int finger = 0) {
-        host.Input().SetPointer(kind, {finger, FromAbove(place)});
-        Frame();
-    }
-    void Tap(Vector2 place) {
-        Touch(PointerChange::Kind::Down, place);
-        Touch(PointerChange::Kind::Up, place);
-    }
-    void Tap(const Component& control) { Tap(MiddleOf(control)); }
-    void Drag(Vector2 from, Vector2 to) {
-        Touch(PointerChange::Kind::Down, from);
-        for (int i = 1; i <= 10; ++i) {
-            Touch(PointerChange::Kind::Move, from + (to - from) * (0.1f * i));
-        }
-        Touch(PointerChange::Kind::Up, to);
-    }
-    void Strike(Key key) {
-        host.Input().SetKey(key, true);
-        host.Input().SetKey(key, false);
-    }
-    void Type(std::string_view text) {
-        for (size_t i = 0; i < text.size();) {
-            host.Input().Type(core::NextLetter(text, i));
-        }
-    }
-    static Vector2 MiddleOf(const Component& control) {
-        const Rectangle& place = control.Object().Get<Rectangle>();
-        return place.ToScreen(place.LocalBox().Middle());
-    }
-    static Box OnScreen(const Rectangle& place) {
-        return {place.ToScreen(place.LocalBox().min), place.ToScreen(place.LocalBox().max)};
-    }
-
-    /// Counts the clicks on a button.
-    int& ClicksOn(Button& button) {
-        int& count = *counts.emplace_back(std::make_unique<int>(0));
-        button.OnClick.Subscribe(lifetime, [&count] { ++count; });
-        return count;
-    }
-
-    Host host;
-    Rectangle& canvas = AddCanvas(host.Tree(), host.Interface());
-    std::vector<std::unique_ptr<int>> counts;
-    core::Lifetime lifetime;
-};
 
 void ExpectBox(const Box& box, const Box& expected) {
     EXPECT_NEAR(box.min.x, expected.min.x, 0.01f);
@@ -149,13 +91,24 @@ TEST_F(InterfaceTest, AClickIsAPressThatEndsWhereItBegan) {
     Touch(PointerChange::Kind::Down, MiddleOf(button));
     Touch(PointerChange::Kind::Cancel, MiddleOf(button));
     EXPECT_EQ(clicks, 1) << "cancelled";
+    Touch(PointerChange::Kind::Down, MiddleOf(button), 0);
+    Touch(PointerChange::Kind::Down, MiddleOf(button), 1);
+    Touch(PointerChange::Kind::Up, MiddleOf(button), 0);
+    Touch(PointerChange::Kind::Up, MiddleOf(button), 1);
+    EXPECT_EQ(clicks, 2) << "two fingers press it once";
+    host.Input().MoveMouse(FromAbove(MiddleOf(button)), {});
+    for (const bool isDown : {true, false}) {
+        host.Input().SetKey(Key::MouseRight, isDown);
+        Frame();
+    }
+    EXPECT_EQ(clicks, 2) << "by the wrong button";
     button.isInteractable = false;
     Tap(button);
     button.isInteractable = true;
     canvas.enablesControls = false;
     Frame();
     Tap(button);
-    EXPECT_EQ(clicks, 1) << "disabled";
+    EXPECT_EQ(clicks, 2) << "disabled";
 }
 
 TEST_F(InterfaceTest, TheTopmostIsTouchedWhereItIsSeen) {
@@ -267,6 +220,12 @@ TEST_F(InterfaceTest, OneTabOfAGroupIsOn) {
     Tap(second);
     Tap(second);
     EXPECT_THAT(changes, ElementsAre("first on", "first off", "second on"));
+
+    Toggle& onPage = AddSwitch(AddRectangle(tabs, "Page", {}), Placement::Fill(), "Music");
+    onPage.SetOn(true);
+    EXPECT_TRUE(second.IsOn());
+    first.SetOn(true);
+    EXPECT_TRUE(onPage.IsOn()) << "a page has switches of its own";
 }
 
 TEST_F(InterfaceTest, AFieldTakesWhatIsTypedWhileItHasTheFocus) {
@@ -394,6 +353,105 @@ TEST_F(InterfaceTest, KeysScrollToWhatTheySelect) {
     EXPECT_FLOAT_EQ(scroll.Offset(), 600);
 }
 
+TEST_F(InterfaceTest, KeysGoThroughPagesOfRowsAndIntoCards) {
+    ScrollView& page = AddScrollView(canvas, Placement::Middle({400, 200}), Direction::Down, 0);
+    std::vector<ScrollView*> rows;
+    std::vector<Button*> cards;
+    for (int i = 0; i < 24; ++i) {
+        if (i % 6 == 0) {
+            rows.push_back(&AddScrollView(*page.content, Placement::Middle({0, 150}), Direction::Right, 0));
+        }
+        cards.push_back(&AddButton(*rows.back()->content, Placement::Middle({150, 0}), "Card"));
+    }
+    Button& info = AddButton(*cards[23], Placement::Middle({40, 40}), "", "info");
+    const int& clicks = ClicksOn(info);
+    const int& cardClicks = ClicksOn(*cards[23]);
+    const auto strike = [&](Key key, int times) {
+        for (int i = 0; i < times; ++i) {
+            Strike(key);
+            Frame();
+        }
+    };
+    page.Reveal(cards[12]->Area());
+    EXPECT_NEAR(page.Offset(), 240, 10) << "before its first frame";
+    page.SetOffset(0);
+    Frame();
+    strike(Key::Down, 4);
+    strike(Key::Right, 5);
+    strike(Key::Enter, 1);
+    EXPECT_EQ(cardClicks, 1);
+    strike(Key::Down, 1);
+    strike(Key::Enter, 1);
+    EXPECT_EQ(clicks, 1);
+    strike(Key::Up, 1);
+    strike(Key::Enter, 1);
+    EXPECT_EQ(cardClicks, 2);
+
+    for (Button* card : cards) {
+        if (card->Object().Parent() == cards[23]->Object().Parent()) {
+            card->Object().Destroy();
+        }
+    }
+    const int* anew = nullptr;
+    for (int i = 0; i < 6; ++i) {
+        anew = &ClicksOn(AddButton(*rows[3]->content, Placement::Middle({150, 0}), "Card"));
+    }
+    Frame();
+    Frame();
+    strike(Key::Enter, 1);
+    EXPECT_EQ(*anew, 1) << "one goes on in a list that was made anew";
+
+    page.SetOffset(0);
+    Frame();
+    host.Input().MoveMouse(FromAbove(MiddleOf(*rows[0])), {1, 0});
+    Frame();
+    host.Input().TurnWheel(-1);
+    for (int i = 0; i < 60; ++i) {
+        Frame();
+    }
+    EXPECT_GT(page.Offset(), 50) << "over a row, too";
+}
+
+TEST_F(InterfaceTest, WordsOfAnyLengthKeepToTheirRoom) {
+    const std::string longWords = "A caption that takes a good third more room in many a language of this world";
+    Button& button = AddButton(canvas, Placement::Middle({240, 50}), longWords, "settings");
+    Stack& row = AddStack(canvas, Placement::At({0, 1}, {300, 0}), Direction::Right, 10);
+    Rectangle& area = row.Object().Get<Rectangle>();
+    area.hugsWidth = false;
+    area.hugsHeight = true;
+    AddImage(row, Placement::Middle({40, 40}), Sprite::Symbol("info"));
+    const Text& words = AddLabel(row, longWords, {.wraps = true});
+    Frame();
+    const auto isInside = [](const Rectangle& inner, const Rectangle& outer) {
+        return OnScreen(outer).Grown(0.1f).Contains(OnScreen(inner));
+    };
+    EXPECT_TRUE(isInside(button.Object().FindBelow<Text>()->Area(), button.Area()));
+    EXPECT_TRUE(isInside(words.Area(), area));
+    EXPECT_GT(area.Size().y, 60) << "it has wrapped";
+
+    Button& icon = AddButton(canvas, Placement::Middle({50, 50}), "", "close");
+    SetCaption(icon, "Close");
+    EXPECT_EQ(icon.Object().FindBelow<Text>()->Get(), "Close");
+}
+
+TEST_F(InterfaceTest, AFullPageSparesTheWorldBehindIt) {
+    Rectangle& page = AddRectangle(canvas, "Page", Placement::Fill());
+    AddBackdrop(page);
+    Frame();
+    EXPECT_TRUE(host.Interface().HidesWorld());
+    page.alpha = 0.5f;
+    Frame();
+    EXPECT_FALSE(host.Interface().HidesWorld()) << "while it comes into sight";
+}
+
+TEST_F(InterfaceTest, AViewMayAddToItself) {
+    struct View : Component {
+        Text& title = AddText(*this, Placement::Fill(), "Title");
+    };
+    SceneObject& object = AddRectangle(canvas, "View", {}).Object();
+    EXPECT_EQ(object.Add<View>().title.Object().Parent(), &object);
+}
+
 TEST_F(InterfaceTest, AChoiceTakesThePressedOption) {
     Choice& choice = AddChoice(canvas, Placement::Middle({300, 50}), {"Low", "Middle", "High"}, 1);
     std::vector<int> chosen;
@@ -406,4 +464,8 @@ TEST_F(InterfaceTest, AChoiceTakesThePressedOption) {
         Frame();
     }
     EXPECT_THAT(chosen, ElementsAre(2, 1, 2));
+    choice.captions.clear();
+    Strike(Key::Enter);
+    Frame();
+    EXPECT_EQ(choice.Selected(), 0) << "without options, nothing is chosen";
 }

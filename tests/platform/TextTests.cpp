@@ -50,8 +50,8 @@ TEST(Text, WrapsAtSpacesAndCutsWhatIsTooLong) {
 }
 
 TEST(Text, MarksColourAndSizeTheirPart) {
-    const TextLayout layout =
-        TextLayout::Of("a<color=\"yellow\">b<size=50%>c</color><b>d</b></size>e<Ada><size=x%><", {.size = 20});
+    const TextLayout layout = TextLayout::Of("a<color=\"yellow\">b<size=50%>c</color><b>d</b></size>e<Ada><size=x%><",
+                                             {.size = 20, .readsMarks = true});
     ASSERT_EQ(LettersOf(layout), "abcde<Ada><size=x%><") << "what is no mark is text";
     const auto& letters = layout.letters;
     EXPECT_FALSE(letters[0].color);
@@ -64,7 +64,7 @@ TEST(Text, MarksColourAndSizeTheirPart) {
 
     EXPECT_EQ(ParseColor("#FF000080"), (Color{1, 0, 0, 128 / 255.0f}));
     EXPECT_FALSE(ParseColor("#12345G"));
-    EXPECT_EQ(LettersOf(TextLayout::Of("<b>Ada", {.readsMarks = false})), "<b>Ada");
+    EXPECT_EQ(LettersOf(TextLayout::Of("<size=1000%>Ada", {})), "<size=1000%>Ada") << "a name is no mark";
 }
 
 TEST(Text, TheGameHasLettersForItsLanguages) {

@@ -12,4 +12,9 @@ struct Color {
     bool operator==(const Color&) const = default;
 };
 
+inline Color Mix(const Color& a, const Color& b, float share) {
+    const auto mix = [=](float from, float to) { return from + (to - from) * share; };
+    return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
+}
+
 } // namespace platform

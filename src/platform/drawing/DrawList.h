@@ -136,7 +136,8 @@ public:
     std::vector<Silhouettes> silhouettes;
     PostEffects post;
     SunLight sun;
-    double time = 0; // moves the water
+    double time = 0;            // moves the water
+    bool isWorldHidden = false; // by what lies flat; then only pictures show it
 
 private:
     bool _hasCamera = false;

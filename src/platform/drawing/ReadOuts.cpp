@@ -8,7 +8,7 @@ namespace {
 
 constexpr float FarthestLabel = 60; // metres
 constexpr float Margin = 10;
-const TextStyle Style{.size = 15, .readsMarks = false};
+const TextStyle Style{.size = 15};
 
 } // namespace
 

@@ -89,6 +89,17 @@ public:
             _world.Draw(list, {}, _textures, Lens(camera, camera.target->Size()), frame);
             _textures.Resolve(*camera.target);
         }
+        if (list.isWorldHidden) {
+            glBindFramebuffer(GL_FRAMEBUFFER, 0);
+            glViewport(0, 0, width, height);
+        } else {
+            DrawWorld(list, lines, width, height);
+        }
+        _flat.Draw(list.flat, _textures, width, height);
+    }
+
+private:
+    void DrawWorld(const DrawList& list, const DebugLines& lines, int width, int height) {
         const Vector2 size{static_cast<float>(width), static_cast<float>(height)};
         const Lens lens(list.camera, size);
         PostEffects effects = list.post;
@@ -110,10 +121,8 @@ public:
         if (isChanged) {
             _post.Show(effects, list.lastCamera, lens, _screen ? std::optional(_screen->Depths()) : std::nullopt);
         }
-        _flat.Draw(list.flat, _textures, width, height);
     }
 
-private:
     bool _hasPostEffects;
     bool _hasFocus;
     WorldPass _world;

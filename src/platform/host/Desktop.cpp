@@ -67,6 +67,7 @@ void Desktop::Collect() {
     _renderer.SetQuality(_host.Graphics().quality);
     _list.Clear();
     _list.time = _host.Clock().GameSeconds();
+    _list.isWorldHidden = _host.Interface().HidesWorld();
     _host.Tree().Draw(_list);
     if (_host.ShowsDebug()) {
         _host.Tree().DrawDebug(_host.Lines());

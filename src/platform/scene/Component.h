@@ -6,6 +6,7 @@
 #include <concepts>
 #include <cstdint>
 #include <string>
+#include <utility>
 
 namespace platform {
 
@@ -19,7 +20,8 @@ class Component : public Living {
 public:
     virtual ~Component() = default;
 
-    /// Once, when the object is active for the first time. The object is known from here on, not in the constructor.
+    /// Once, when the object is active for the first time. The constructor knows the object too, but not yet what is
+    /// added to it beside this.
     virtual void OnCreated() {}
     /// Once, before the first frame in which the component runs.
     virtual void OnStarted() {}
@@ -58,11 +60,22 @@ private:
     friend class SceneObject;
     friend class SceneTree;
 
+    /// Components that are made now belong to an object.
+    class Making {
+    public:
+        explicit Making(SceneObject& object) : _before(std::exchange(_makingFor, &object)) {}
+        ~Making() { _makingFor = _before; }
+
+    private:
+        SceneObject* _before;
+    };
+    static inline thread_local SceneObject* _makingFor = nullptr;
+
     std::string Describe(const char* hook) const;
     void CreateOnce();
     void RefreshRunning();
 
-    SceneObject* _object = nullptr;
+    SceneObject* _object = _makingFor;
     bool _isEnabled = true;
     bool _isRunning = false;
     bool _isCreated = false;

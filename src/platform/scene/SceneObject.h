@@ -58,7 +58,10 @@ public:
     template <class T, class... Args>
     T& Add(Args&&... args) {
         static_assert(std::derived_from<T, Component>);
-        auto component = std::make_unique<T>(std::forward<Args>(args)...);
+        auto component = [&] {
+            const Component::Making making(*this);
+            return std::make_unique<T>(std::forward<Args>(args)...);
+        }();
         T& added = *component;
         Attach(std::move(component), detail::HooksOf<T>());
         return added;

@@ -12,6 +12,11 @@ constexpr float KnobSize = 26;
 constexpr Vector2 SwitchSize{58, 30};
 constexpr float BarGutter = 14;    // beside what is scrolled
 constexpr float IconShare = 0.52f; // of a button's height
+constexpr float CaptionMargin = 8;
+
+TextStyle CaptionStyle() {
+    return {.font = &Font::Bold(), .size = Style::Body, .align = Align::Middle, .shrinks = true};
+}
 
 Shades Rising(const Color& color) {
     return {Style::Lighter(color, 0.10f), Style::Lighter(color, -0.10f)};
@@ -56,6 +61,13 @@ Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, con
     return AddRectangle(parent, "Image", place).Object().Add<Image>(sprite, shades);
 }
 
+Image& AddBackdrop(Parent parent, const Shades& shades) {
+    Image& backdrop = AddImage(parent, Placement::Fill(), Sprite::Plain(), shades);
+    backdrop.Area().isTouchable = true;
+    backdrop.Area().hidesWorld = true;
+    return backdrop;
+}
+
 Text& AddText(Parent parent, const Placement& place, std::string_view text, const TextStyle& style,
               const Color& color) {
     return AddRectangle(parent, "Text", place).Object().Add<Text>(text, style, color);
@@ -89,7 +101,7 @@ Button& AddButton(Parent parent, const Placement& place, std::string_view captio
     button.Object().Add<Plate>(Rising(face), kind == ButtonKind::Plain ? Style::Edge : Style::Lighter(face, 0.35f), 6);
     const Color ink = kind == ButtonKind::Main ? Style::DarkInk : Style::Ink;
 
-    Stack& row = AddStack(button, Placement::Fill(), Direction::Right, 10);
+    Stack& row = AddStack(button, Placement::Inside(CaptionMargin, 0, CaptionMargin, 0), Direction::Right, 10);
     row.Object().Get<Rectangle>().hugsWidth = false;
     row.alignment = 0.5f;
     row.fillsAcross = false;
@@ -97,14 +109,17 @@ Button& AddButton(Parent parent, const Placement& place, std::string_view captio
         const float side = std::min(place.size.y > 0 ? place.size.y : Style::ControlHeight, 90.0f) * IconShare;
         AddImage(row, Placement::Middle({side, side}), Sprite::Symbol(icon), ink);
     }
-    if (!caption.empty()) {
-        AddLabel(row, caption, {.font = &Font::Bold(), .size = Style::Body}, ink);
-    }
+    AddLabel(row, caption, CaptionStyle(), ink).Object().SetActive(!caption.empty());
     return button;
 }
 
 void SetCaption(const Button& button, std::string_view caption) {
-    button.Object().FindBelow<Text>()->Set(caption);
+    Text* text = button.Object().FindBelow<Text>();
+    if (!text) {
+        text = &AddText(button, Placement::Fill(CaptionMargin), caption, CaptionStyle());
+    }
+    text->Set(caption);
+    text->Object().SetActive(!caption.empty());
 }
 
 Button& AddOption(Parent parent, std::string_view caption, bool isChosen) {
@@ -128,7 +143,7 @@ Toggle& AddTab(Parent parent, const Placement& place, std::string_view caption) 
     Rectangle& area = AddRectangle(parent, caption, place);
     area.isTouchable = true;
     Toggle& toggle = area.Object().Add<Toggle>();
-    const TextStyle style{.font = &Font::Bold(), .size = Style::Body, .align = Align::Middle};
+    const TextStyle style = CaptionStyle();
     toggle.whenOff = AddText(area, Placement::Fill(), caption, style, Style::FaintInk).Object();
     Text& chosen = AddText(area, Placement::Fill(), caption, style, Style::Ink);
     AddImage(chosen, Placement::Bottom(3), Sprite::Round(2), Style::Accent);
@@ -186,7 +201,7 @@ InputField& AddInputField(Parent parent, const Placement& place, std::string_vie
     field.plate = area.Object().Add<Plate>(Style::Sunken, Style::Edge);
     Rectangle& line = AddRectangle(area, "Line", Placement::Inside(16, 4, 16, 4));
     line.clips = true;
-    const TextStyle style{.size = Style::Body, .cuts = false, .readsMarks = false};
+    const TextStyle style{.size = Style::Body, .cuts = false};
     field.hint = AddText(line, Placement::Fill(), hint, style, Style::FaintInk);
     field.shown = AddText(line, Placement::Fill(), "", style);
     field.caret =
@@ -203,10 +218,39 @@ ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direc
     Placement whole = isRow ? Placement::Left(0, BarGutter / 2) : Placement::Top(0, BarGutter / 2);
     whole.position = isRow ? Vector2{0, BarGutter / 2} : Vector2{-BarGutter / 2, 0};
     scroll.content = AddStack(view, whole, direction, gap).Object().Get<Rectangle>();
+    view.held = scroll.content;
     Image& bar = AddImage(view, isRow ? Placement::Bottom(4) : Placement::Right(4), Sprite::Round(2),
                           Style::Faded(Style::FaintInk, 0.6f));
     scroll.bar = bar.Area();
     return scroll;
+}
+
+Carousel& AddCarousel(Parent parent, const Placement& place, float gap) {
+    constexpr Vector2 ArrowSize{56, 72};
+    constexpr float Margin = 8; // for what the cards wear at their edges
+    Rectangle& view = AddRectangle(parent, "Carousel", place);
+    view.isTouchable = true;
+    view.clips = true;
+    Carousel& carousel = view.Object().Add<Carousel>();
+    Stack& row = AddStack(view, Placement::Left(0, Margin), Direction::Right, gap);
+    carousel.content = row.Object().Get<Rectangle>();
+    const auto addArrow = [&](float side, const char* icon) {
+        Button& arrow = AddButton(view, Placement::At({side, 0.5f}, ArrowSize), "", icon);
+        arrow.isSelectable = false; // keys lead from card to card
+        arrow.Object().SetActive(false);
+        return Handle<Button>(arrow);
+    };
+    carousel.before = addArrow(0, "left");
+    carousel.behind = addArrow(1, "right");
+    return carousel;
+}
+
+Image& AddBadge(Parent control) {
+    constexpr float Side = 16;
+    Image& badge = AddImage(control, Placement::At({1, 1}, {Side, Side}, {5, 5}), Sprite::Round(Side), Style::Backdrop);
+    AddImage(badge, Placement::Fill(3), Sprite::Round(Side), Style::Bad);
+    badge.Object().SetActive(false);
+    return badge;
 }
 
 Image& AddBar(Parent parent, const Placement& place, const Color& color, float amount) {

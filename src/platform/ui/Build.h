@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/ui/Carousel.h"
 #include "platform/ui/Choice.h"
 #include "platform/ui/Control.h"
 #include "platform/ui/DropDown.h"
@@ -31,6 +32,8 @@ Rectangle& AddRectangle(Parent parent, std::string_view name, const Placement& p
 /// A row or column that is as large as what it holds.
 Stack& AddStack(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap, float margin = 0);
 Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, const Shades& shades = Style::Ink);
+/// Covers the whole parent. Where that is the screen, the world behind isn't even drawn.
+Image& AddBackdrop(Parent parent, const Shades& shades = {Style::Raised, Style::Backdrop});
 
 Text& AddText(Parent parent, const Placement& place, std::string_view text, const TextStyle& style = {},
               const Color& color = Style::Ink);
@@ -38,6 +41,11 @@ Text& AddText(Parent parent, const Placement& place, std::string_view text, cons
 Text& AddLabel(Parent parent, std::string_view text, const TextStyle& style = {}, const Color& color = Style::Ink);
 inline TextStyle TextOf(float size, Align align = Align::Start) {
     return {.font = size >= Style::Heading ? &Font::Bold() : &Font::Regular(), .size = size, .align = align};
+}
+/// For a text whose marks colour and size its parts. Never for what players have written.
+inline TextStyle Marked(TextStyle style) {
+    style.readsMarks = true;
+    return style;
 }
 
 /// Stands out from what lies below it, and keeps pointers from it.
@@ -47,7 +55,7 @@ enum class ButtonKind { Plain, Main, Danger };
 /// With a caption, an icon, or both.
 Button& AddButton(Parent parent, const Placement& place, std::string_view caption, std::string_view icon = {},
                   ButtonKind kind = ButtonKind::Plain);
-/// For one that has a caption already.
+/// Without words there is no caption.
 void SetCaption(const Button& button, std::string_view caption);
 /// Seen only by what is added to it.
 Button& AddTouchArea(Parent parent, const Placement& place);
@@ -56,7 +64,7 @@ Button& AddOption(Parent parent, std::string_view caption, bool isChosen);
 
 /// A switch behind its caption.
 Toggle& AddSwitch(Parent parent, const Placement& place, std::string_view caption);
-/// One of several, below a ToggleGroup.
+/// One of several, right below a ToggleGroup.
 Toggle& AddTab(Parent parent, const Placement& place, std::string_view caption);
 
 Slider& AddSlider(Parent parent, const Placement& place, float least, float most, float value);
@@ -66,6 +74,10 @@ DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<std::st
 InputField& AddInputField(Parent parent, const Placement& place, std::string_view hint);
 /// Its content is a row or column that grows with what is added to it.
 ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap);
+/// A row that comes to rest with one card in its middle. Add the cards to its content.
+Carousel& AddCarousel(Parent parent, const Placement& place, float gap = Style::Gap);
+/// Says that there is something new behind a control. Dark until it is made active.
+Image& AddBadge(Parent control);
 /// How much there is of something; its image's fill tells it.
 Image& AddBar(Parent parent, const Placement& place, const Color& color, float amount = 1);
 

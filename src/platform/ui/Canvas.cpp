@@ -56,6 +56,7 @@ void Canvas::LayOut(Vector2 screen) {
     root._clip = {{}, screen};
     root._seenAlpha = root.alpha;
     root._isReachable = root.letsPointersIn;
+    root._keeper = root.keepsPointers ? &root : nullptr;
     root._isInteractable = root.enablesControls;
     PlaceBelow(root);
 }
@@ -102,6 +103,7 @@ void Canvas::Place(Rectangle& it, const Rectangle& parent) {
     }
     it._seenAlpha = parent._seenAlpha * it.alpha * (1 - it.dimming);
     it._isReachable = parent._isReachable && it.letsPointersIn;
+    it._keeper = parent._keeper ? parent._keeper : it.keepsPointers ? &it : nullptr;
     it._isInteractable = parent._isInteractable && it.enablesControls;
     _shown.push_back(&it);
     PlaceBelow(it);
@@ -129,10 +131,17 @@ void Canvas::Paint(Painter& painter) const {
 Rectangle* Canvas::Find(Vector2 screen) const {
     for (auto it = _shown.rbegin(); it != _shown.rend(); ++it) {
         if ((*it)->isTouchable && (*it)->_isReachable && (*it)->IsRunning() && (*it)->Contains(screen)) {
-            return *it;
+            return (*it)->_keeper ? (*it)->_keeper : *it;
         }
     }
     return nullptr;
+}
+
+bool Canvas::HidesWorld(Vector2 screen) const {
+    return std::ranges::any_of(_shown, [=](const Rectangle* it) {
+        return it->hidesWorld && it->_seenAlpha >= 1 && it->_toScreen.IsUpright() &&
+               it->_clip.Common(Around(it->_toScreen, it->_box)).Grown(0.5f).Contains(Box{{}, screen});
+    });
 }
 
 } // namespace platform

@@ -28,6 +28,8 @@ public:
     void Paint(Painter& painter) const;
     /// The topmost touchable rectangle there.
     Rectangle* Find(Vector2 screen) const;
+    /// Whether nothing of what lies behind can be seen.
+    bool HidesWorld(Vector2 screen) const;
     /// As of the last layout, from back to front.
     const std::vector<Rectangle*>& Shown() const { return _shown; }
 

@@ -26,7 +26,7 @@ public:
 
 protected:
     /// Enter leads to the next one, and around.
-    void OnClicked() override { Select((_selected + 1) % static_cast<int>(captions.size())); }
+    void OnClicked() override { Select((_selected + 1) % std::max(1, static_cast<int>(captions.size()))); }
 
 private:
     int _selected = 0;

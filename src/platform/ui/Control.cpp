@@ -36,9 +36,9 @@ void Control::OnPointerDown(const PointerEvent&) {
 }
 
 void Control::OnPointerUp(const PointerEvent& event) {
-    const bool wasPressed = _presses > 0;
+    const bool isLast = _presses == 1;
     _presses = std::max(0, _presses - 1);
-    if (wasPressed && CanBeUsed() && IsUnder(event)) {
+    if (isLast && CanBeUsed() && IsUnder(event)) {
         OnClicked();
     }
 }
@@ -49,10 +49,9 @@ void Toggle::SetOn(bool isOn) {
     }
     _isOn = isOn;
     Show();
-    const ToggleGroup* group = isOn ? Object().FindAbove<ToggleGroup>() : nullptr;
-    if (group) {
-        for (Toggle* other : group->Object().AllBelow<Toggle>()) {
-            if (other != this) {
+    if (const SceneObject* group = isOn ? Group() : nullptr) {
+        for (Toggle* other : group->AllBelow<Toggle>()) {
+            if (other != this && other->Object().Parent() == group) {
                 other->SetOn(false);
             }
         }
@@ -61,9 +60,14 @@ void Toggle::SetOn(bool isOn) {
 }
 
 void Toggle::OnClicked() {
-    if (!_isOn || !Object().FindAbove<ToggleGroup>()) {
+    if (!_isOn || !Group()) {
         SetOn(!_isOn);
     }
+}
+
+const SceneObject* Toggle::Group() const {
+    const SceneObject* parent = Object().Parent();
+    return parent && parent->Find<ToggleGroup>() ? parent : nullptr;
 }
 
 void Toggle::Show() {

@@ -32,7 +32,7 @@ public:
     bool IsPressed() const { return _presses > 0; }
 
 protected:
-    /// A press that ended over it.
+    /// A press that ended over it, with the last finger.
     virtual void OnClicked() {}
 
 private:
@@ -48,7 +48,7 @@ protected:
     void OnClicked() override { OnClick(); }
 };
 
-/// Is on or off. Below a ToggleGroup, turning one on turns the others off, and nothing but that does.
+/// Is on or off. Of those right below a ToggleGroup, turning one on turns the others off, and nothing but that does.
 class Toggle : public Control {
 public:
     core::Event<bool> OnChanged;
@@ -67,6 +67,8 @@ protected:
 
 private:
     void Show();
+    /// Null when it is one for itself.
+    const SceneObject* Group() const;
 
     bool _isOn = false;
 };

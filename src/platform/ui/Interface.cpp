@@ -18,6 +18,11 @@ PointerTarget* TargetAbove(const PointerTarget& target) {
     return parent ? parent->FindAbove<PointerTarget>() : nullptr;
 }
 
+const ScrollView* ViewAround(const PointerTarget& target) {
+    const SceneObject* parent = target.Object().Parent();
+    return parent ? parent->FindAbove<ScrollView>() : nullptr;
+}
+
 template <class F>
 void Tell(const PointerTarget& target, F&& call) {
     RunGuarded([&] { return "The control '" + target.Object().Name() + "'"; }, call);
@@ -43,6 +48,10 @@ void Interface::Paint(Painter& painter) const {
     _selection.Paint(painter);
 }
 
+bool Interface::HidesWorld() const {
+    return std::ranges::any_of(_canvases, [this](const Canvas* canvas) { return canvas->HidesWorld(_screen); });
+}
+
 Rectangle* Interface::Find(Vector2 screen) const {
     for (auto canvas = _canvases.rbegin(); canvas != _canvases.rend(); ++canvas) {
         if (Rectangle* found = (*canvas)->Find(screen)) {
@@ -57,20 +66,21 @@ bool Interface::IsReachable(const PointerTarget& target) const {
     if (!area) {
         return false;
     }
-    const Vector2 middle = area->ToScreen(area->LocalBox().Middle());
-    if (area->Contains(middle)) {
-        return TargetOf(Find(middle)) == &target;
+    const auto middleOf = [](const Rectangle& it) { return it.ToScreen(it.LocalBox().Middle()); };
+    const auto isOpen = [&](const Rectangle& it) { // it may hold others that lie over its middle
+        const Rectangle* found = Find(middleOf(it));
+        return found && (found == &it || found->Object().IsBelow(it.Object()));
+    };
+    if (area->Contains(middleOf(*area))) {
+        return isOpen(*area);
     }
-    const PointerTarget* above = TargetAbove(target);
-    while (above && !dynamic_cast<const ScrollView*>(above)) {
-        above = TargetAbove(*above);
+    for (const ScrollView* view = ViewAround(target); view; view = ViewAround(*view)) {
+        const Rectangle& room = view->Object().Get<Rectangle>();
+        if (room.Contains(middleOf(room))) {
+            return isOpen(room);
+        }
     }
-    if (!above) {
-        return false;
-    }
-    const Rectangle& view = above->Object().Get<Rectangle>();
-    const Rectangle* found = Find(view.ToScreen(view.LocalBox().Middle()));
-    return found && (found == &view || found->Object().IsBelow(view.Object()));
+    return false;
 }
 
 std::vector<PointerTarget*> Interface::Reachable() const {
@@ -162,7 +172,8 @@ void Interface::Begin(const PointerEvent& event, Input& input) {
     if (event.id < 0) {
         input.Take(static_cast<Key>(static_cast<int>(Key::MouseLeft) - event.id - 1));
     }
-    if (target) {
+    constexpr int LeftButton = -1;
+    if (target && event.id >= LeftButton) {
         _presses.push_back({event.id, target, event.position});
         Tell(*target, [&] { target->OnPointerDown(event); });
     }

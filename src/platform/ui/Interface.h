@@ -25,6 +25,8 @@ public:
     /// The host does it once a frame; a view that needs places at once may ask for it.
     void LayOut();
     void Paint(Painter& painter) const;
+    /// Whether it leaves nothing to be seen of the world.
+    bool HidesWorld() const;
 
     /// What is down now, also where nothing is touched.
     const std::vector<PointerEvent>& Pointers() const { return _pointers; }

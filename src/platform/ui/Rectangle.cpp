@@ -11,8 +11,11 @@ Vector2 Rectangle::Measure(float width) const {
     if (!hugsWidth && !hugsHeight) {
         return place.size;
     }
-    const Vector2 wanted = arrangement ? arrangement->Measure(width) : graphic ? graphic->Measure(width) : Vector2{};
-    return {hugsWidth ? wanted.x : place.size.x, hugsHeight ? wanted.y : place.size.y};
+    const Vector2 wanted = arrangement ? arrangement->Measure(width)
+                           : held      ? held->Measure(width + held->place.size.x)
+                           : graphic   ? graphic->Measure(width)
+                                       : Vector2{};
+    return {hugsWidth ? wanted.x : place.size.x, hugsHeight ? std::min(wanted.y, mostHeight) : place.size.y};
 }
 
 } // namespace platform

@@ -3,6 +3,8 @@
 #include "platform/scene/SceneObject.h"
 #include "platform/ui/Placement.h"
 
+#include <limits>
+
 namespace platform {
 
 class Arrangement;
@@ -19,10 +21,15 @@ public:
     // As large as what it holds, instead of the size in the placement
     bool hugsWidth = false;
     bool hugsHeight = false;
+    float mostHeight = std::numeric_limits<float>::infinity(); // when it hugs
     /// Its share of the room that the others leave in a row or column.
     float growth = 0;
     /// Pointers that go down on it go no farther, neither to what lies below it nor to the game.
     bool isTouchable = false;
+    /// Keeps pointers from all below it, for as long as nobody can have meant to touch that.
+    bool keepsPointers = false;
+    /// Leaves nothing to be seen of the world when it fills the screen.
+    bool hidesWorld = false;
     /// Darkens what lies right below its graphic, so that it can be read over the world.
     bool hasShadow = false;
 
@@ -59,8 +66,10 @@ public:
     // The components beside it that make themselves known, at most one of each
     Graphic* graphic = nullptr;
     Arrangement* arrangement = nullptr;
+    Handle<Rectangle> held; // below it, and as high as it wants to be; an arrangement goes first
     /// Arrangements give each rectangle its box, in the units of its parent.
     void SetSlot(const Box& slot) { _slot = slot; }
+    const Box& Slot() const { return _slot; }
 
 private:
     friend class Canvas;
@@ -71,7 +80,8 @@ private:
     Affine _toScreen;
     Box _clip; // pixels
     float _seenAlpha = 1;
-    bool _isReachable = true; // by pointers
+    bool _isReachable = true;     // by pointers
+    Rectangle* _keeper = nullptr; // it or the highest above that keeps pointers
     bool _isInteractable = true;
 };
 

@@ -1,5 +1,7 @@
 #include "platform/ui/ScrollView.h"
 
+#include "platform/ui/Interface.h"
+
 namespace platform {
 
 namespace {
@@ -22,12 +24,17 @@ float ScrollView::Range() const {
 
 void ScrollView::SetOffset(float offset) {
     _speed = 0;
-    _wheelGoal.reset();
+    _goal.reset();
     _offset = offset;
     ShowOffset();
 }
 
 void ScrollView::Reveal(const Rectangle& below) {
+    const Canvas* canvas = IsRunning() ? Object().FindAbove<Canvas>() : nullptr;
+    if (!canvas) {
+        return;
+    }
+    canvas->Owner().LayOut();
     const Rectangle& view = Object().Get<Rectangle>();
     const Vector2 start = view.ToLocal(below.ToScreen({below.LocalBox().min.x, below.LocalBox().max.y}));
     const Vector2 end = view.ToLocal(below.ToScreen({below.LocalBox().max.x, below.LocalBox().min.y}));
@@ -43,13 +50,14 @@ void ScrollView::Reveal(const Rectangle& below) {
 void ScrollView::OnPointerDown(const PointerEvent&) {
     ++_fingers;
     _speed = 0;
-    _wheelGoal.reset();
+    _goal.reset();
 }
 
 void ScrollView::OnPointerDrag(const PointerEvent& event) {
     const Rectangle& view = Object().Get<Rectangle>();
     float way = Along(view.ToLocal(event.position) - view.ToLocal(event.position - event.move));
-    if (_offset < 0 || _offset > Range()) {
+    const Ends ends = GetEnds();
+    if (_offset < ends.least || _offset > ends.most) {
         way *= BeyondEndShare;
     }
     _moved += way;
@@ -62,16 +70,50 @@ void ScrollView::OnPointerUp(const PointerEvent&) {
 
 bool ScrollView::WantsDrag(Vector2 fromStart) const {
     const bool isAlong = (std::abs(fromStart.x) > std::abs(fromStart.y)) == (_direction == Direction::Right);
-    return isAlong && Range() > 0;
+    const Ends ends = GetEnds();
+    return isAlong && ends.most > ends.least;
 }
 
 bool ScrollView::OnWheel(float notches) {
-    if (Range() <= 0) {
+    if (Range() <= 0 || HasPageAround()) {
         return false;
     }
-    _speed = 0;
-    _wheelGoal = std::clamp((_wheelGoal ? *_wheelGoal : _offset) - notches * NotchWay, 0.0f, Range());
+    Turn(-notches * NotchWay);
     return true;
+}
+
+/// Whether it is a row on a page that scrolls down.
+bool ScrollView::HasPageAround() const {
+    const SceneObject* above = _direction == Direction::Right ? Object().Parent() : nullptr;
+    for (; above; above = above->Parent()) {
+        const ScrollView* page = above->Find<ScrollView>();
+        if (page && page->_direction == Direction::Down && page->Range() > 0) {
+            return true;
+        }
+    }
+    return false;
+}
+
+float ScrollView::Destination() const {
+    return _goal.value_or(_offset + _speed / GlideDecay);
+}
+
+void ScrollView::Shift(float way) {
+    _offset += way;
+    if (_goal) {
+        *_goal += way;
+    }
+}
+
+bool ScrollView::OnStep(Vector2 way) {
+    return Turn((_direction == Direction::Right ? way.x : -way.y) * NotchWay);
+}
+
+/// False when there is nothing more that way.
+bool ScrollView::Turn(float way) {
+    const float before = _goal.value_or(_offset);
+    GlideTo(std::clamp(before + way, 0.0f, Range()));
+    return *_goal != before;
 }
 
 void ScrollView::OnUpdate(float deltaSeconds) {
@@ -80,16 +122,17 @@ void ScrollView::OnUpdate(float deltaSeconds) {
             _speed += (_moved / deltaSeconds - _speed) * 0.5f;
         }
         _moved = 0;
-    } else if (_wheelGoal) {
-        _offset = *_wheelGoal + (_offset - *_wheelGoal) * std::exp(-NotchDecay * deltaSeconds);
-        if (std::abs(_offset - *_wheelGoal) < 0.5f) {
-            _offset = *_wheelGoal;
-            _wheelGoal.reset();
+    } else if (_goal) {
+        _offset = *_goal + (_offset - *_goal) * std::exp(-NotchDecay * deltaSeconds);
+        if (std::abs(_offset - *_goal) < 0.5f) {
+            _offset = *_goal;
+            _goal.reset();
         }
     } else {
         _offset += _speed * deltaSeconds;
         _speed = glides ? _speed * std::exp(-GlideDecay * deltaSeconds) : 0;
-        const float inside = std::clamp(_offset, 0.0f, Range());
+        const Ends ends = GetEnds();
+        const float inside = std::clamp(_offset, ends.least, ends.most);
         if (inside != _offset) {
             _speed = 0;
             _offset = inside + (_offset - inside) * std::exp(-ReturnDecay * deltaSeconds);

@@ -22,30 +22,55 @@ public:
     void OnPointerDrag(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     bool WantsDrag(Vector2 fromStart) const override;
+    /// A row leaves the wheel to a column around it.
     bool OnWheel(float notches) override;
+    /// Arrows scroll it where they lead to nothing else.
+    bool OnStep(Vector2 way) override;
 
     /// How far the content has gone beyond the view's start, in units.
     float Offset() const { return _offset; }
     void SetOffset(float offset);
     /// The greatest useful offset, as of the last layout.
     float Range() const;
-    /// As little as it takes until the whole rectangle is seen.
-    void Reveal(const Rectangle& below);
+    /// As little as it takes until the whole rectangle is seen, also when that was added just now.
+    virtual void Reveal(const Rectangle& below);
+    /// Where keys come in that lead to one below it from outside.
+    virtual PointerTarget& EntranceTo(PointerTarget& below) const { return below; }
 
     bool glides = true; // on, after a finger has let go
     Handle<Rectangle> content;
     Handle<Rectangle> bar; // shows how much is seen, and where
 
+protected:
+    /// Between which offsets it comes to rest.
+    struct Ends {
+        float least;
+        float most;
+    };
+    virtual Ends GetEnds() const { return {0, Range()}; }
+
+    bool IsHeld() const { return _fingers > 0; }
+    bool HasPageAround() const;
+    void GlideTo(float offset) {
+        _speed = 0;
+        _goal = offset;
+    }
+    /// Where it would come to rest by itself.
+    float Destination() const;
+    /// When what is seen has moved within the content.
+    void Shift(float way);
+
 private:
     float Along(Vector2 v) const { return _direction == Direction::Right ? -v.x : v.y; }
     void ShowOffset();
+    bool Turn(float way);
 
     const Direction _direction;
     float _offset = 0;
     float _speed = 0; // units a second
     float _moved = 0; // by fingers in this frame
     int _fingers = 0;
-    std::optional<float> _wheelGoal; // the offset that the wheel asks for
+    std::optional<float> _goal; // the offset that it glides to
 };
 
 } // namespace platform

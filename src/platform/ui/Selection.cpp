@@ -55,6 +55,17 @@ float Distance(const Box& from, const Box& to, Vector2 way) {
     return (isLevel ? gap.x : gap.y) + BesideWeight * (isLevel ? gap.y : gap.x) + MiddleWeight * aside;
 }
 
+/// Down leads to what a card holds, and up back to the card.
+float Distance(const PointerTarget& from, const PointerTarget& to, Vector2 way) {
+    const Box start = OnScreen(from);
+    const Box end = OnScreen(to);
+    const bool leadsIn = to.Object().IsBelow(from.Object());
+    if (!leadsIn && !from.Object().IsBelow(to.Object())) {
+        return Distance(start, end, way);
+    }
+    return way.y == (leadsIn ? -1 : 1) ? std::abs(start.max.y - end.max.y) : std::numeric_limits<float>::infinity();
+}
+
 template <class F>
 void Tell(const PointerTarget& target, F&& call) {
     RunGuarded([&] { return "The control '" + target.Object().Name() + "'"; }, call);
@@ -77,8 +88,28 @@ void Selection::TakeStrokes(Input& input) {
         }
     }
     if (_isLeading && !(_selected && _interface.IsReachable(*_selected))) {
-        Select(Start());
+        PointerTarget* successor = _selected ? nullptr : Successor();
+        Select(successor ? successor : Start());
     }
+    if (_selected) {
+        _place = OnScreen(*_selected);
+    }
+}
+
+/// What now lies where the selected one was, when its list has been made anew.
+PointerTarget* Selection::Successor() const {
+    PointerTarget* nearest = nullptr;
+    float least = std::numeric_limits<float>::infinity();
+    if (_list && _list->IsActive()) {
+        for (PointerTarget* target : _interface.Reachable()) {
+            const float distance = (OnScreen(*target).Middle() - _place.Middle()).Length();
+            if (target->CanBeSelected() && target->Object().Parent() == _list.Get() && distance < least) {
+                least = distance;
+                nearest = target;
+            }
+        }
+    }
+    return nearest;
 }
 
 bool Selection::Answer(Key key) {
@@ -133,11 +164,11 @@ void Selection::Move(Vector2 way) {
     if (isUsed) {
         return;
     }
-    const Box from = OnScreen(*_selected);
     PointerTarget* nearest = nullptr;
     float least = std::numeric_limits<float>::infinity();
-    for (PointerTarget* target : _interface.Reachable()) {
-        const float distance = target->CanBeSelected() ? Distance(from, OnScreen(*target), way) : least;
+    const std::vector<PointerTarget*> reachable = _interface.Reachable();
+    for (PointerTarget* target : reachable) {
+        const float distance = target->CanBeSelected() ? Distance(*_selected, *target, way) : least;
         if (distance < least) {
             least = distance;
             nearest = target;
@@ -145,14 +176,27 @@ void Selection::Move(Vector2 way) {
     }
     if (nearest) {
         Select(nearest);
+        return;
+    }
+    for (auto target = reachable.rbegin(); target != reachable.rend(); ++target) {
+        if (dynamic_cast<ScrollView*>(*target) && (*target)->OnStep(way)) {
+            return;
+        }
     }
 }
 
 void Selection::Select(PointerTarget* target) {
-    _selected = target;
     const SceneObject* parent = target ? target->Object().Parent() : nullptr;
-    if (ScrollView* scroll = parent ? parent->FindAbove<ScrollView>() : nullptr) {
-        scroll->Reveal(target->Object().Get<Rectangle>());
+    const ScrollView* view = parent ? parent->FindAbove<ScrollView>() : nullptr;
+    if (view && !(_isLeading && _selected && _selected->Object().IsBelow(view->Object()))) {
+        target = &view->EntranceTo(*target);
+    }
+    _selected = target;
+    _list = target ? target->Object().Parent() : nullptr;
+    for (const SceneObject* above = _list.Get(); above; above = above->Parent()) {
+        if (ScrollView* scroll = above->Find<ScrollView>()) {
+            scroll->Reveal(target->Object().Get<Rectangle>());
+        }
     }
 }
 

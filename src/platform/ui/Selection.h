@@ -31,10 +31,13 @@ private:
     void Move(Vector2 way);
     void Select(PointerTarget* target);
     PointerTarget* Start();
+    PointerTarget* Successor() const;
 
     Interface& _interface;
     bool _isLeading = false;
     Handle<PointerTarget> _selected;
+    Handle<SceneObject> _list;                   // that it stands in
+    Box _place;                                  // where it was on the screen
     std::vector<Handle<PointerTarget>> _pressed; // where to go on when the window that each opened is gone
 };
 

@@ -6,12 +6,23 @@ void Stack::Collect(Vector2 room) const {
     _items.clear();
     _lines.clear();
     for (const auto& child : Object().Children()) {
-        Rectangle* rectangle = child->IsSelfActive() ? child->Find<Rectangle>() : nullptr;
-        if (!rectangle) {
-            continue;
+        if (Rectangle* rectangle = child->IsSelfActive() ? child->Find<Rectangle>() : nullptr) {
+            _items.push_back({rectangle, {}});
         }
+    }
+    const bool isLine = _direction == Direction::Right && !wraps;
+    float left = room.x; // for those in a line that are as wide as what they hold
+    for (const Item& item : _items) {
+        left -= isLine ? (&item == &_items.front() ? 0 : gap) +
+                             (item.rectangle->hugsWidth ? 0 : item.rectangle->place.size.x)
+                       : 0;
+    }
+    for (size_t i = 0; i < _items.size(); ++i) {
+        const Rectangle* rectangle = _items[i].rectangle;
         const bool fillsWidth = _direction == Direction::Down && fillsAcross;
-        const Vector2 size = rectangle->Measure(fillsWidth || rectangle->hugsWidth ? room.x : rectangle->place.size.x);
+        const Vector2 size =
+            rectangle->Measure(fillsWidth || rectangle->hugsWidth ? std::max(left, 0.0f) : rectangle->place.size.x);
+        left -= isLine && rectangle->hugsWidth ? size.x : 0;
         const float length = Along(size);
         if (_lines.empty() || (wraps && _lines.back().length + gap + length > Along(room) + 0.01f)) {
             _lines.push_back({0, -gap, 0, 0});
@@ -20,8 +31,8 @@ void Stack::Collect(Vector2 room) const {
         line.length += gap + length;
         line.breadth = std::max(line.breadth, Across(size));
         line.growth += rectangle->growth;
-        _items.push_back({rectangle, size});
-        line.end = _items.size();
+        _items[i].size = size;
+        line.end = i + 1;
     }
 }
 

@@ -5,7 +5,7 @@
 namespace platform {
 
 /// Sets the active rectangles below its own in a row or a column, and in as many lines as they need if it wraps. Across
-/// they fill the line, unless they keep their size.
+/// they fill the line, unless they keep their size. Texts in a row get the room that the others leave.
 class Stack final : public Arrangement {
 public:
     explicit Stack(Direction direction, float gap = 0, float margin = 0)

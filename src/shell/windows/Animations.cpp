@@ -6,15 +6,6 @@ namespace shell {
 
 using namespace platform;
 
-namespace {
-
-Color Between(const Color& from, const Color& to, float part) {
-    return {std::lerp(from.r, to.r, part), std::lerp(from.g, to.g, part), std::lerp(from.b, to.b, part),
-            std::lerp(from.a, to.a, part)};
-}
-
-} // namespace
-
 void ColorSwitcherAnimation::Next() {
     _from = _to;
     _to = (_to + 1) % colors.size();
@@ -27,7 +18,7 @@ void ColorSwitcherAnimation::OnUpdate(float deltaSeconds) {
         Next();
     }
     const float part = step > 0 ? std::min(_time / step, 1.0f) : 1;
-    Object().Get<MeshView>().material.color = Between(colors[_from], colors[_to], part);
+    Object().Get<MeshView>().material.color = Mix(colors[_from], colors[_to], part);
 }
 
 void ARepeatedAnimation::Play() {
@@ -64,7 +55,7 @@ void ARepeatedAnimation::OnUpdate(float deltaSeconds) {
 }
 
 void FlashingColorAnimation::ShowAt(float time) {
-    Show(Between(colorFlash, colorDefault, time / duration));
+    Show(Mix(colorFlash, colorDefault, time / duration));
 }
 
 void FlashingColorAnimation::Show(const Color& color) {

@@ -1,8 +1,11 @@
 #include "shell/windows/NavigationStack.h"
 
 #include "core/logging/Logger.h"
+#include "platform/scene/Guard.h"
 
 #include <boost/core/demangle.hpp>
+
+#include <algorithm>
 
 namespace shell {
 
@@ -22,40 +25,44 @@ bool IsPopUp(const IWindowPresenter& window) {
     return dynamic_cast<const IPopUp*>(&window);
 }
 
+/// Whatever fails in a window that is left, it is left.
+void Silence(IWindowPresenter& window) {
+    platform::RunGuarded([&] { return boost::core::demangle(typeid(window).name()); }, [&] { window.Unsubscribe(); });
+}
+
+/// It was in sight below a pop-up, unless that pop-up was open twice.
+void Return(IWindowPresenter& window) {
+    window.IsOpened() ? window.Subscribe() : window.Show();
+}
+
 } // namespace
 
-bool NavigationStack::CanPush(const IWindowPresenter& window) const {
+void NavigationStack::Push(IWindowPresenter& window, std::function<void()> tell) {
     if (_isShowing) {
         core::Logger::LogError("Open window in Subscribe method is prohibited! Tried to open: {0}",
                                boost::core::demangle(typeid(window).name()));
-    }
-    return !_isShowing;
-}
-
-void NavigationStack::Push(IWindowPresenter& window) {
-    if (!CanPush(window)) {
         return;
     }
     {
         const Mark showing(_isShowing);
         IWindowPresenter* const before = Top();
-        if (before == &window) {
-            window.Unsubscribe();
+        if (before == &window && !tell) {
+            Silence(window);
             window.Subscribe();
         } else {
             if (before) {
-                IsPopUp(window) ? before->Unsubscribe() : before->Hide();
+                IsPopUp(window) && before != &window ? Silence(*before) : before->Hide();
             }
+            _places.push_back({&window, std::move(tell)}); // first, so that it may ask what is on top
             try {
+                if (_places.back().tell) {
+                    _places.back().tell();
+                }
                 window.Show();
             } catch (...) {
-                window.Hide();
-                if (before) {
-                    Return(*before);
-                }
+                Close();
                 throw;
             }
-            _windows.push_back(&window);
         }
     }
     window.OnAfterOpen();
@@ -64,23 +71,33 @@ void NavigationStack::Push(IWindowPresenter& window) {
 void NavigationStack::Pop() {
     if (_isShowing) {
         core::Logger::LogError("Can't navigate back while window is opening!");
-    } else if (_windows.size() > 1) {
+    } else if (_places.size() > 1) {
         const Mark showing(_isShowing);
-        IWindowPresenter& closed = *_windows.back();
-        _windows.pop_back();
-        closed.Hide();
-        Return(*Top());
+        Close();
     }
 }
 
-/// It was in sight below a pop-up, unless that pop-up was open twice.
-void NavigationStack::Return(IWindowPresenter& window) {
-    window.IsOpened() ? window.Subscribe() : window.Show();
+/// What lies below the top one answers again.
+void NavigationStack::Close() {
+    if (_places.empty()) { // the scene has gone meanwhile
+        return;
+    }
+    IWindowPresenter& closed = *Top();
+    _places.pop_back();
+    closed.Hide();
+    const auto below = std::find_if(_places.rbegin(), _places.rend(),
+                                    [&](const Place& place) { return place.window == &closed && place.tell; });
+    if (below != _places.rend()) {
+        below->tell();
+    }
+    if (IWindowPresenter* top = Top()) {
+        Return(*top);
+    }
 }
 
 void NavigationStack::Unload() {
     IWindowPresenter* const top = Top();
-    _windows.clear();
+    _places.clear();
     if (top) {
         top->Unsubscribe();
     }

@@ -2,6 +2,7 @@
 
 #include "shell/windows/Windows.h"
 
+#include <functional>
 #include <vector>
 
 namespace shell {
@@ -10,23 +11,28 @@ namespace shell {
 /// stays for good.
 class NavigationStack {
 public:
-    /// Null before the first window.
-    IWindowPresenter* Top() const { return _windows.empty() ? nullptr : _windows.back(); }
-    /// From the first to the top one. A window may be there more than once.
-    const std::vector<IWindowPresenter*>& Windows() const { return _windows; }
+    /// What a window is told belongs to its place: when that is on top again, the window has been told the same.
+    struct Place {
+        IWindowPresenter* window;
+        std::function<void()> tell; // absent when there was nothing to tell
+    };
 
-    /// False, and an error in the log, while a window is being shown.
-    bool CanPush(const IWindowPresenter& window) const;
-    /// What is on top already begins anew with what it was told. When the window can't be shown, all is as before.
-    void Push(IWindowPresenter& window);
+    /// Null before the first window.
+    IWindowPresenter* Top() const { return _places.empty() ? nullptr : _places.back().window; }
+    /// From the first to the top one. A window may be there more than once.
+    const std::vector<Place>& Places() const { return _places; }
+
+    /// Only an error in the log while another window is being shown. What is on top already begins anew, in a place of
+    /// its own when it is told something. When the window can't be shown, all is as before.
+    void Push(IWindowPresenter& window, std::function<void()> tell = {});
     void Pop();
     /// The windows go with their scene; nothing answers any more.
     void Unload();
 
 private:
-    static void Return(IWindowPresenter& window);
+    void Close();
 
-    std::vector<IWindowPresenter*> _windows;
+    std::vector<Place> _places;
     bool _isShowing = false;
 };
 

@@ -20,6 +20,7 @@ void AWindowView::Show() {
 void AWindowView::OnEnabled() {
     _seconds = 0;
     window.alpha = 0;
+    window.keepsPointers = true;
 }
 
 void AWindowView::OnUpdate(float deltaSeconds) {
@@ -29,6 +30,7 @@ void AWindowView::OnUpdate(float deltaSeconds) {
     _seconds += deltaSeconds;
     window.alpha = core::Eased(core::Ease::OutSine, std::min(_seconds / Style::WindowSeconds, 1.0f));
     window.place.position.y = (window.alpha - 1) * RiseUnits;
+    window.keepsPointers = window.alpha < 1;
 }
 
 void APanelView::Attach(Parent parent, int index) {

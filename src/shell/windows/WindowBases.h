@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/runtime/Lifetime.h"
+#include "platform/scene/Guard.h"
 #include "shell/windows/CanvasProvider.h"
 #include "shell/windows/Windows.h"
 
@@ -8,7 +9,8 @@
 
 namespace shell {
 
-/// What is seen of a window. Comes into sight softly.
+/// What is seen of a window. Comes into sight softly, and takes presses once it stands: the second half of a double
+/// click was meant for what lay there before.
 class AWindowView : public platform::Component {
 public:
     /// All other fields come later, so they can be added to `window`.
@@ -38,7 +40,8 @@ public:
         Subscribe();
     }
     void Hide() override {
-        Unsubscribe();
+        platform::RunGuarded([] { return core::TypeName<View>(); }, [this] { Unsubscribe(); });
+        subscribed.End();
         view.Hide();
     }
     void Unsubscribe() override { subscribed.End(); }

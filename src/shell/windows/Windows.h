@@ -12,7 +12,7 @@ public:
     virtual ~IWindowPresenter() = default;
     /// Comes into sight before all others, and subscribes.
     virtual void Show() = 0;
-    /// Unsubscribes, and vanishes.
+    /// Unsubscribes, and vanishes, even when something fails.
     virtual void Hide() = 0;
     /// Begins to answer its controls and the game.
     virtual void Subscribe() = 0;

@@ -11,10 +11,12 @@ void WindowsController::Back() {
 }
 
 bool WindowsController::IsOpened(const std::type_info& type) const {
-    const auto& windows = _stack.Windows();
-    const auto found = std::find_if(windows.rbegin(), windows.rend(),
-                                    [&](const IWindowPresenter* window) { return typeid(*window) == type; });
-    return found != windows.rend() && (*found)->IsOpened();
+    const auto& places = _stack.Places();
+    const auto found = std::find_if(places.rbegin(), places.rend(), [&](const NavigationStack::Place& place) {
+        const IWindowPresenter& window = *place.window;
+        return typeid(window) == type;
+    });
+    return found != places.rend() && found->window->IsOpened();
 }
 
 void WindowsController::Dispose() {

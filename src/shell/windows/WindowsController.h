@@ -80,8 +80,9 @@ private:
         OnBeforeWindowOpen();
         T& window = _container.Get<T>();
         auto& presenter = dynamic_cast<IWindowPresenter&>(window);
-        if (_stack.CanPush(presenter)) {
-            (..., static_cast<IOpen<Told>&>(window).Open(told));
+        if constexpr (sizeof...(Told) > 0) {
+            _stack.Push(presenter, [&window, ... told = told] { (..., static_cast<IOpen<Told>&>(window).Open(told)); });
+        } else {
             _stack.Push(presenter);
         }
         OnWindowOpened();

@@ -1,8 +1,8 @@
 #include "core/math/QuaternionUtility.h"
 #include "platform/host/Host.h"
 #include "platform/ui/Build.h"
+#include "platform/ui/Dragging.h"
 #include "shell/windows/Animations.h"
-#include "shell/windows/Dragging.h"
 #include "shell/windows/PressButtons.h"
 
 #include <gmock/gmock.h>

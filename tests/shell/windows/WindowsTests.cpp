@@ -54,6 +54,33 @@ public:
     void Subscribe() override { throw core::Error("no such thing"); }
 };
 
+/// Fails when it is left.
+class Clinging final : public core::Extends<Window<'C'>> {
+public:
+    using Extends::Extends;
+
+    void Unsubscribe() override {
+        answers = false;
+        throw core::Error("no way out");
+    }
+};
+
+/// Has a button to A, from wherever one has come.
+class Door final : public core::Extends<Window<'D'>> {
+public:
+    Door(CanvasProvider& canvas, WindowsController& windows) : Extends(canvas), _windows(windows) {}
+
+    void Subscribe() override {
+        Extends::Subscribe();
+        onward = _windows.Window<A>().OpenDeferred();
+    }
+
+    std::function<void()> onward;
+
+private:
+    WindowsController& _windows;
+};
+
 /// Tries to open another window, and to go back, while it is being shown; and opens one once it is.
 class Hasty final : public core::Extends<Window<'H'>> {
 public:
@@ -87,6 +114,12 @@ struct WindowsScene {
             return;
         case 'H':
             return windows.Window<Hasty>().Open();
+        case 'C':
+            return windows.Window<Clinging>().Open();
+        case 'D':
+            return windows.Window<Door>().Open();
+        case '>':
+            return scene.Get<Door>().onward();
         default:
             return windows.Back();
         }
@@ -108,6 +141,8 @@ struct WindowsScene {
                : name == 'P' ? scene.Get<P>().answers
                : name == 'M' ? scene.Get<Message>().answers
                : name == 'X' ? scene.Get<Broken>().answers
+               : name == 'C' ? scene.Get<Clinging>().answers
+               : name == 'D' ? scene.Get<Door>().answers
                              : scene.Get<Hasty>().answers;
     }
 
@@ -126,6 +161,8 @@ private:
         scene.Bind<Message>().AndSelf();
         scene.Bind<Broken>().AndSelf();
         scene.Bind<Hasty>().AndSelf();
+        scene.Bind<Clinging>().AndSelf();
+        scene.Bind<Door>().AndSelf();
         return scene.Get<WindowsController>();
     }
 };
@@ -155,7 +192,8 @@ TEST(Windows, LeadFromOneToAnother) {
              {"APB<<", "A*"},
              // opened twice: at once, or with another one between
              {"AMM", "AM*"},
-             {"AMM<", "A*"},
+             {"AMM<", "AM*"},
+             {"AMM<<", "A*"},
              {"APMP", "AMP*"},
              {"APMP<", "AM*"},
              {"APMP<<", "AP*"},
@@ -164,6 +202,13 @@ TEST(Windows, LeadFromOneToAnother) {
              {"AX", "A*"},
              {"AXB<", "A*"},
              {"APX", "AP*"},
+             // what fails while it is left is left
+             {"AC<", "A*"},
+             {"ACB<", "C*"},
+             {"ACP<", "C*"},
+             // two windows that lead to each other
+             {"AD>", "A*"},
+             {"AD><", "D*"},
              // what opens others too early, and in time
              {"BH", "HP*"},
              {"BH<", "H*"},
@@ -179,7 +224,7 @@ TEST(Windows, LeadFromOneToAnother) {
     }
 }
 
-TEST(Windows, AnOpenMessageIsTheLatestOne) {
+TEST(Windows, EachMessageWaitsForItsTurn) {
     WindowsScene it;
     it.Do('A');
     const auto later = it.windows.Window<IMessage, std::string>().OpenDeferred("Later");
@@ -188,6 +233,12 @@ TEST(Windows, AnOpenMessageIsTheLatestOne) {
     EXPECT_EQ(it.scene.Get<Message>().shown, "Second");
     later();
     EXPECT_EQ(it.scene.Get<Message>().shown, "Later");
+    it.windows.Back();
+    EXPECT_EQ(it.scene.Get<Message>().shown, "Second");
+    it.Do('P');
+    it.windows.Back();
+    it.windows.Back();
+    EXPECT_EQ(it.scene.Get<Message>().shown, "First");
     it.windows.Back();
     EXPECT_EQ(it.Seen(), "A*");
 

@@ -8,11 +8,6 @@ namespace platform {
 
 namespace {
 
-Color Mix(const Color& a, const Color& b, float share) {
-    const auto mix = [=](float from, float to) { return from + (to - from) * share; };
-    return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
-}
-
 Vector2 Rounded(Vector2 p) {
     return {std::round(p.x), std::round(p.y)};
 }

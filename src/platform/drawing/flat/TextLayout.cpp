@@ -219,6 +219,19 @@ private:
 } // namespace
 
 TextLayout TextLayout::Of(std::string_view text, const TextStyle& style, float width) {
+    if (style.shrinks) {
+        constexpr float Least = 2 / 3.0f;
+        TextStyle smaller = style;
+        smaller.shrinks = false;
+        TextLayout whole = Of(text, smaller);
+        if (whole.size.x <= width + 0.01f) {
+            return whole;
+        }
+        smaller.size *= std::max(Least, width / whole.size.x);
+        TextLayout layout = Of(text, smaller, width);
+        layout.isBroken = true;
+        return layout;
+    }
     Reader reader(text, style);
     Setter setter(style, width);
     while (const char32_t letter = reader.Next()) {

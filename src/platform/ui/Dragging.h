@@ -2,9 +2,9 @@
 
 #include "platform/ui/PointerTarget.h"
 
-// Turns what a menu shows of the world by dragging across it.
+// Turns what an interface shows of the world by dragging across it.
 
-namespace shell {
+namespace platform {
 
 /// Places are pixels from the screen's left edge.
 class IDragTarget {
@@ -16,12 +16,12 @@ public:
 };
 
 /// The part of the screen that takes the drags. Two fingers are no drag.
-class DragHandlerComponent final : public platform::PointerTarget {
+class DragHandlerComponent : public PointerTarget {
 public:
     void Init(IDragTarget& target) { _target = &target; }
 
-    void OnPointerDrag(const platform::PointerEvent& event) override;
-    void OnPointerUp(const platform::PointerEvent& event) override;
+    void OnPointerDrag(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
 
 private:
     bool IsEnabled() const;
@@ -32,7 +32,7 @@ private:
 };
 
 /// Turns its object with the finger, and slowly by itself after that.
-class DragTargetBehaviour final : public platform::Component, public IDragTarget {
+class DragTargetBehaviour final : public Component, public IDragTarget {
 public:
     void BeginDrag() override;
     void DragRotation(float start, float current) override;
@@ -41,6 +41,8 @@ public:
 
     float autoRotationSpeed = 5;    // degrees a second
     float dragRotationPower = 0.5f; // degrees for each pixel
+
+    void Turn(float degrees) { SetYaw(Yaw() + degrees); }
 
 private:
     float Yaw() const;
@@ -51,4 +53,4 @@ private:
     float _direction = 1;
 };
 
-} // namespace shell
+} // namespace platform

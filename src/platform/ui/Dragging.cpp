@@ -1,14 +1,12 @@
-#include "shell/windows/Dragging.h"
+#include "platform/ui/Dragging.h"
 
 #include "core/math/QuaternionUtility.h"
 #include "platform/ui/Interface.h"
 
-namespace shell {
-
-using platform::PointerEvent;
+namespace platform {
 
 bool DragHandlerComponent::IsEnabled() const {
-    return _target && Object().FindAbove<platform::Canvas>()->Owner().Pointers().size() < 2;
+    return _target && Object().FindAbove<Canvas>()->Owner().Pointers().size() < 2;
 }
 
 void DragHandlerComponent::OnPointerDrag(const PointerEvent& event) {
@@ -59,4 +57,4 @@ void DragTargetBehaviour::OnUpdate(float deltaSeconds) {
     }
 }
 
-} // namespace shell
+} // namespace platform

@@ -1,0 +1,177 @@
+#include "gallery/CardPages.h"
+
+#include "gallery/InterfacePages.h"
+#include "platform/animation/Soldier.h"
+#include "platform/ui/Animators.h"
+#include "platform/ui/Card.h"
+#include "platform/ui/Readings.h"
+#include "platform/ui/Stage.h"
+#include "platform/ui/Tabs.h"
+
+#include <array>
+
+namespace gallery {
+
+using namespace platform;
+
+namespace {
+
+struct Ware {
+    const char* icon;
+    const char* name;
+    Color rarity;
+    int price;
+    int power;
+    int range;
+    int magazine;
+    const char* note = "";
+    bool isOwned = false;
+};
+
+constexpr int Money = 5000;
+
+constexpr std::array Wares{
+    Ware{"rifle", "Heavy Rain", Style::FaintInk, 0, 320, 60, 30, "", true},
+    Ware{"smg", "Hummingbird", Style::Good, 1200, 280, 35, 40},
+    Ware{"shotgun", "Doorman", Style::Armour, 2400, 410, 18, 6},
+    Ware{"sniper", "A long letter from far away", Style::Energy, 12500, 520, 140, 5},
+    Ware{"machine-gun", "Last Word", Style::Accent, 34000, 610, 70, 100, "Level 24"},
+    Ware{"pistol", "Second Thought", Style::FaintInk, 300, 150, 30, 12},
+    Ware{"knife", "Bread and Butter", Style::Good, 800, 240, 2, 0},
+    Ware{"rocket", "Housewarming", Style::Accent, 48000, 900, 80, 1, "Level 31"},
+};
+
+/// What one can buy, and how that compares with what one has.
+class Shop final : public Component {
+public:
+    void OnCreated() override {
+        for (const char* shelf : {"Weapons", "Skins", "Boxes"}) {
+            _tabs.Add(shelf).badge.Object().SetActive(shelf == std::string_view("Boxes"));
+        }
+        _row.sideScale = 0.88f;
+        for (const Ware& ware : Wares) {
+            Card& card = AddItemCard(*_row.content, Placement::Middle({200, 0}));
+            card.Show({.picture = Sprite::Symbol(ware.icon),
+                       .name = ware.name,
+                       .color = ware.rarity,
+                       .amount = ware.magazine > 30 ? "x2" : "",
+                       .note = ware.note,
+                       .isDim = *ware.note != 0,
+                       .isLocked = *ware.note != 0,
+                       .isMarked = ware.isOwned});
+            card.badge.Object().SetActive(ware.price == 300);
+            card.info.Object().SetActive(ware.price > 10000);
+        }
+        _row.OnChanged.Subscribe(_listening, [this](int place) { Choose(place); });
+        _row.JumpTo(3);
+    }
+
+private:
+    void Choose(int place) {
+        for (Card* card : _row.content->Object().AllBelow<Card>()) {
+            card->SetChosen(&card->Object() == _row.CurrentCard());
+        }
+        if (place < 0) {
+            return;
+        }
+        const Ware& ware = Wares.at(static_cast<size_t>(place));
+        const Ware& own = Wares.front();
+        _power.Show(own.power, ware.power, 1000);
+        _range.Show(own.range, ware.range, 150);
+        ware.magazine > 0 ? _magazine.Show(own.magazine, ware.magazine, 100) : _magazine.Show("-");
+        _buy.SetPrice(ware.price, ware.price <= Money);
+        _buy.button.isInteractable = !ware.isOwned;
+    }
+
+    Tabs& _tabs = AddTabs(*this, Placement::Top(Style::ControlHeight));
+    Carousel& _row = AddCarousel(*this, Placement::Inside(0, 72, 0, 150), 16);
+    Stack& _stats = AddStack(*this, Placement::At({0, 0}, {520, 0}), Direction::Down, 4);
+    StatRow _power{_stats, "Power"};
+    StatRow _range{_stats, "Range"};
+    StatRow _magazine{_stats, "Magazine"};
+    PriceButton _buy{*this, Placement::At({1, 0}, {300, 64}), "Buy"};
+    core::Lifetime _listening;
+};
+
+/// Each button starts something.
+class Changes final : public Component {
+public:
+    void OnCreated() override {
+        _number.SetAmount(7, 12);
+        _arrow.Object().Add<TooltipArrowAnimator>();
+        _blinking.Object().Add<BlinkingImageAnimator>().startColor = Style::Ink;
+        _start[0]->OnClick.Subscribe(_listening, [this] { ChangeHealth(-0.18f); });
+        _start[1]->OnClick.Subscribe(_listening, [this] { ChangeHealth(0.25f); });
+        _start[2]->OnClick.Subscribe(_listening, [this] { _number.CountTo(1250, 0.8f); });
+        _start[3]->OnClick.Subscribe(_listening, [this] { _number.Animate(); });
+        _start[4]->OnClick.Subscribe(_listening, [this] { _flash.Run(); });
+        _start[5]->OnClick.Subscribe(_listening, [this] { _growth.RunWithBounce(_gift.Object()); });
+    }
+
+private:
+    Button* AddStart(const char* caption) {
+        Button& button = AddButton(_buttons, Placement::Middle({0, Style::ControlHeight}), caption);
+        button.Area().growth = 1;
+        return &button;
+    }
+    void ChangeHealth(float change) {
+        const float before = std::exchange(_health, std::clamp(_health + change, 0.0f, 1.0f));
+        _slices.Animate(_health, before);
+        _said.Add((_health - before) * 100);
+    }
+
+    float _health = 1;
+    SlicedBarAnimator& _slices = AddSlicedBar(*this, Placement::Top(22, 0, 24), Style::Good);
+    ChangeText& _said =
+        AddText(*this, Placement::Top(34, 0, 56), "", TextOf(Style::Heading)).Object().Add<ChangeText>();
+    TextAnimator& _number =
+        AddText(*this, Placement::Middle({200, 60}, {-420, 0}), "", TextOf(Style::Title, Align::Middle))
+            .Object()
+            .Add<TextAnimator>();
+    Image& _gift = AddImage(*this, Placement::Middle({120, 120}, {-140, 0}), Sprite::Symbol("gift"), Style::Accent);
+    ScaleUpAnimator& _growth = Object().Add<ScaleUpAnimator>();
+    ImageFlashAnimator& _flash =
+        AddImage(_gift, Placement::Fill(-20), Sprite::Soft(60, 30)).Object().Add<ImageFlashAnimator>();
+    Image& _blinking = AddImage(*this, Placement::Middle({100, 100}, {140, 0}), Sprite::Symbol("chest"));
+    Image& _arrow = AddImage(*this, Placement::Middle({60, 60}, {400, 0}), Sprite::Symbol("down"), Style::Accent);
+    Stack& _buttons = [this]() -> Stack& {
+        Stack& row = AddStack(*this, Placement::Bottom(Style::ControlHeight), Direction::Right);
+        row.Object().Get<Rectangle>().hugsWidth = false;
+        return row;
+    }();
+    std::array<Button*, 6> _start{AddStart("Hit"),  AddStart("Heal"),  AddStart("Count"),
+                                  AddStart("Gain"), AddStart("Flash"), AddStart("Grow")};
+    core::Lifetime _listening;
+};
+
+} // namespace
+
+void BuildCards(Host& host) {
+    AddWindow(host, "Shop", "shop").Object().Add<Shop>();
+}
+
+void BuildChanges(Host& host) {
+    AddWindow(host, "Changes", "bolt").Object().Add<Changes>();
+}
+
+void BuildStages(Host& host) {
+    Rectangle& body = AddWindow(host, "On show", "eye");
+    const auto add = [&](const Placement& place, float yaw) -> Stage& {
+        Rectangle& ground = AddRectangle(body, "Ground", place);
+        ground.Object().Add<Plate>(Shades{Style::Raised, Style::Panel}, Style::Edge);
+        Stage& stage = AddStage(ground, Placement::Fill(1));
+        stage.startYaw = yaw;
+        return stage;
+    };
+    add(Placement::Part({0, 0}, {0.3f, 1}), 155).Show("Soldier", [](SceneObject& model) {
+        BuildSoldier(model, Style::Armour, Detail::Close);
+    });
+    add(Placement::Inside(360, 0, 0, 280), 110).Show("Rifle", [](SceneObject& model) {
+        BuildWeapon(model, "Rifle", Detail::Close);
+    });
+    add(Placement::Inside(360, 276, 0, 0), 110).Show("Sniper", [](SceneObject& model) {
+        BuildWeapon(model, "SniperRifle", Detail::Close);
+    });
+}
+
+} // namespace gallery

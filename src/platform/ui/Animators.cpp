@@ -1,0 +1,205 @@
+#include "platform/ui/Animators.h"
+
+#include "core/text/Format.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace platform {
+
+using core::Ease;
+using core::Eased;
+using core::Seconds;
+using core::Tween;
+
+namespace {
+
+void SetScale(SceneObject& object, float scale) {
+    object.SetLocalScale({scale, scale, 1});
+}
+
+/// Out and back, ever less.
+float SwingAt(float part) {
+    return std::sin(part * 2 * std::numbers::pi_v<float>) * (1 - part);
+}
+
+core::Routine Punch(Handle<SceneObject> object, float scale, float strength, float seconds) {
+    return Tween(seconds, Ease::Linear, [=](float part) {
+        if (object) {
+            SetScale(*object, scale + strength * SwingAt(part));
+        }
+    });
+}
+
+} // namespace
+
+void ProgressImage::SetProgress(float value) {
+    Stop();
+    Show(value);
+    _end = value;
+}
+
+void ProgressImage::Animate(float endValue, float duration, Ease ease) {
+    const float from = std::exchange(_end, endValue);
+    Play(Change(from, endValue, duration, ease));
+}
+
+core::Routine ProgressImage::Change(float from, float to, float duration, Ease ease) {
+    co_await Tween(duration, ease, [=, this](float part) { Show(std::lerp(from, to, part)); });
+}
+
+void ProgressImage::Show(float value) {
+    constexpr float Least = 0.001f;
+    _value = value;
+    Rectangle& area = Object().Get<Rectangle>();
+    area.alpha = std::abs(value) < Least ? 0 : 1;
+    const SceneObject* parent = Object().Parent();
+    const float whole = parent ? parent->Get<Rectangle>().Size().x : 0;
+    const float share = std::clamp(value, 0.0f, 1.0f);
+    const bool isLeft = edge == Edge::Left;
+    area.place.anchorMin.x = isLeft ? 0 : 1 - share;
+    area.place.anchorMax.x = isLeft ? share : 1;
+    area.place.pivot.x = isLeft ? 0 : 1;
+    area.place.position.x = 0;
+    area.place.size.x = whole > 0 ? std::max(0.0f, std::min(minimalWidth, whole) - share * whole) : 0;
+}
+
+void SlicedBarAnimator::Set(float value) {
+    _heal.SetProgress(0);
+    _damage.SetProgress(0);
+    _main.SetProgress(value);
+}
+
+void SlicedBarAnimator::Animate(float value, float lastValue) {
+    Set(lastValue);
+    if (value > lastValue) {
+        _heal.SetProgress(value);
+        _main.Animate(value, settings.healDuration, settings.ease);
+    } else {
+        _damage.SetProgress(lastValue);
+        _main.Animate(value, settings.damageDuration, settings.ease);
+        Play(FadeDamage());
+    }
+}
+
+SlicedBarAnimator& AddSlicedBar(Parent parent, const Placement& place, const Color& color) {
+    constexpr float LeastWidth = 8;
+    constexpr float Radius = 4;
+    Rectangle& track = AddRectangle(parent, "Bar", place);
+    track.Object().Add<Plate>(Style::Sunken, Style::Track).corner = Radius;
+    const auto addPart = [&](const Color& ink) -> ProgressImage& {
+        return AddImage(track, Placement::Fill(), Sprite::Round(Radius), ink).Object().Add<ProgressImage>(LeastWidth);
+    };
+    ProgressImage& heal = addPart(Style::Lighter(color, 0.6f));
+    ProgressImage& damage = addPart(Style::Bad);
+    ProgressImage& main = addPart(color);
+    return track.Object().Add<SlicedBarAnimator>(heal, damage, main);
+}
+
+core::Routine SlicedBarAnimator::FadeDamage() {
+    Image& image = _damage.Object().Get<Image>();
+    image.shades = settings.damageColor;
+    co_await Seconds(settings.damageDuration);
+    co_await Tween(settings.damageFadeDuration, settings.ease,
+                   [&](float part) { image.shades = Style::Faded(settings.damageColor, 1 - part); });
+}
+
+void ChangeText::Add(float change) {
+    if (change == 0) {
+        return;
+    }
+    if (change * _total < 0) {
+        _total = 0;
+    }
+    _total += change;
+    Text& text = Object().Get<Text>();
+    text.Set((change > 0 ? "+ " : "- ") + std::to_string(std::lrint(std::abs(_total))));
+    text.Area().alpha = 1;
+    Play(HideLater());
+}
+
+core::Routine ChangeText::HideLater() {
+    co_await Seconds(1);
+    Object().Get<Text>().Area().alpha = 0;
+    _total = 0;
+}
+
+void TextAnimator::SetAmount(int amount, int totalAmount) {
+    constexpr int MostShown = 999;
+    Object().Get<Text>().Set(
+        core::Format("{0}/{1}", amount, totalAmount > MostShown ? "999+" : std::to_string(totalAmount)));
+}
+
+core::Routine TextAnimator::Flash() {
+    const float half = settings.duration / 2;
+    const auto show = [this](float part) {
+        Object().Get<Text>().color = Mix(settings.startColor, settings.endColor, part);
+        SetScale(Object(), std::lerp(1.0f, settings.endScale, part));
+    };
+    co_await Tween(half, settings.ease, show);
+    co_await Tween(half, settings.ease, [=](float part) { show(1 - part); });
+}
+
+core::Routine TextAnimator::Count(int amount, float seconds) {
+    Text& text = Object().Get<Text>();
+    co_await Tween(seconds, Ease::Linear, [&](float part) {
+        text.Set(std::to_string(std::lrint(std::ceil(static_cast<double>(amount) * part))));
+    });
+    text.Set(std::to_string(amount));
+}
+
+core::Routine ScaleUpAnimator::Grow(Handle<SceneObject> target, bool bounces) {
+    SetScale(*target, 0);
+    if (startDelay > 0) {
+        co_await Seconds(startDelay);
+    }
+    co_await Tween(scaleDuration, scaleEase, [=, this](float part) {
+        if (target) {
+            SetScale(*target, finalScale * part);
+        }
+    });
+    if (bounces) {
+        co_await Punch(target, finalScale, punch, bounceDuration);
+        co_await Punch(target, finalScale, punch * secondPunchRate, bounceDuration);
+    }
+}
+
+core::Routine ImageFlashAnimator::Flash() {
+    Image& image = Object().Get<Image>();
+    const Color clear = Style::Faded(settings.color, 0);
+    co_await Tween(settings.colorTime, Ease::OutSine,
+                   [&](float part) { image.shades = Mix(clear, settings.color, part); });
+    co_await Seconds(settings.waitTime);
+    co_await Tween(settings.fadeTime, Ease::InSine,
+                   [&](float part) { image.shades = Mix(settings.color, settings.endColor, part); });
+}
+
+void BlinkingImageAnimator::OnUpdate(float deltaSeconds) {
+    const float growing = colorChangeTime;
+    const float staying = growing + scaleTime;
+    const float fading = staying + colorStayTime;
+    _time = std::fmod(_time + deltaSeconds, fading + colorChangeTime);
+    if (_time < growing) {
+        Show(Eased(Ease::OutSine, _time / colorChangeTime), 0);
+    } else if (_time < fading) {
+        Show(1, _time < staying ? SwingAt((_time - growing) / scaleTime) : 0);
+    } else {
+        Show(1 - Eased(Ease::OutSine, (_time - fading) / colorChangeTime), 0);
+    }
+}
+
+void BlinkingImageAnimator::Show(float blink, float growth) {
+    Object().Get<Image>().shades = Mix(startColor, endColor, blink);
+    SetScale(Object(), 1 + punch * growth);
+}
+
+/// The scene object's own pose lies on top of its place in the view.
+void TooltipArrowAnimator::OnUpdate(float deltaSeconds) {
+    _time = std::fmod(_time + deltaSeconds, forwardTime + backTime);
+    const float way = _time < forwardTime ? Eased(Ease::InSine, _time / forwardTime)
+                                          : 1 - Eased(Ease::OutSine, (_time - forwardTime) / backTime);
+    Object().SetLocalPosition(isHorizontal ? core::Vector3(-distance * way, 0, 0)
+                                           : core::Vector3(0, -distance * way, 0));
+}
+
+} // namespace platform

@@ -1,0 +1,199 @@
+#pragma once
+
+#include "core/runtime/Scheduler.h"
+#include "core/runtime/Tween.h"
+#include "platform/ui/Build.h"
+
+// How numbers, bars and pictures of a view change before one's eyes. Times are seconds.
+
+namespace platform {
+
+/// Plays for as long as its object is seen.
+class AAnimator : public Component {
+public:
+    void OnUpdate(float deltaSeconds) override { _scheduler.Advance(deltaSeconds); }
+    void OnDisabled() override { _playing.End(); }
+
+protected:
+    void Stop() { _playing.End(); }
+    /// Ends what it is still playing.
+    void Play(core::Routine routine) {
+        Stop();
+        PlayToo(std::move(routine));
+    }
+    void PlayToo(core::Routine routine) { _scheduler.Start(_playing, std::move(routine)); }
+
+private:
+    core::Scheduler _scheduler;
+    core::Lifetime _playing;
+};
+
+/// A bar that is as long as its progress, but never so short that one can't see it.
+class ProgressImage final : public AAnimator {
+public:
+    enum class Edge { Left, Right };
+
+    explicit ProgressImage(float minimalWidth = 90, Edge edge = Edge::Left) : minimalWidth(minimalWidth), edge(edge) {}
+
+    /// Nothing is seen at 0. Ends what it is playing.
+    void SetProgress(float value);
+    void OnDisabled() override { SetProgress(_end); }
+    float Progress() const { return _value; }
+    /// From where it is; from the end of what it is still playing.
+    void Animate(float endValue, float duration, core::Ease ease = core::Ease::InSine);
+
+    float minimalWidth;
+    Edge edge; // of the parent, where it begins
+
+private:
+    core::Routine Change(float from, float to, float duration, core::Ease ease);
+    void Show(float value);
+
+    float _value = 0;
+    float _end = 0;
+};
+
+/// Of health and the like. What was lost lingers for a moment, and what is won shows where it leads before.
+class SlicedBarAnimator : public AAnimator {
+public:
+    struct Settings {
+        float healDuration = 0.25f;
+        float damageDuration = 0.25f;
+        float damageFadeDuration = 0.11f;
+        Color damageColor = Style::Bad;
+        core::Ease ease = core::Ease::InSine;
+    };
+
+    SlicedBarAnimator(ProgressImage& heal, ProgressImage& damage, ProgressImage& main)
+        : _heal(heal), _damage(damage), _main(main) {}
+
+    void OnStarted() override { Set(1); }
+
+    void Set(float value);
+    void Animate(float value, float lastValue);
+
+    Settings settings;
+
+private:
+    core::Routine FadeDamage();
+
+    ProgressImage& _heal;
+    ProgressImage& _damage;
+    ProgressImage& _main;
+};
+
+/// In the colour of what there is.
+SlicedBarAnimator& AddSlicedBar(Parent parent, const Placement& place, const Color& color);
+
+/// Says how much has changed: changes in one direction add up while they follow each other closely.
+class ChangeText final : public AAnimator {
+public:
+    void OnStarted() override { Object().Get<Text>().Area().alpha = 0; }
+    void Add(float change);
+
+private:
+    core::Routine HideLater();
+
+    float _total = 0;
+};
+
+/// A number that flashes when it changes.
+class TextAnimator final : public AAnimator {
+public:
+    struct Settings {
+        float duration = 0.4f;
+        Color startColor = Style::Ink;
+        Color endColor = Style::Good;
+        float endScale = 1.15f;
+        core::Ease ease = core::Ease::InSine;
+    };
+
+    void Animate() { Play(Flash()); }
+    void SetAmount(int amount, int totalAmount);
+    /// Up to the amount in so many seconds.
+    void CountTo(int amount, float seconds) { Play(Count(amount, seconds)); }
+
+    Settings settings;
+
+private:
+    core::Routine Flash();
+    core::Routine Count(int amount, float seconds);
+};
+
+/// Lets objects grow out of nothing, one after the other or together.
+class ScaleUpAnimator final : public AAnimator {
+public:
+    void Run(SceneObject& target) { PlayToo(Grow(target, false)); }
+    /// Swings a little in the end.
+    void RunWithBounce(SceneObject& target) { PlayToo(Grow(target, true)); }
+    float GetTotalDuration() const { return startDelay + scaleDuration + 2 * bounceDuration; }
+
+    float startDelay = 0;
+    float finalScale = 1;
+    float scaleDuration = 0.4f;
+    core::Ease scaleEase = core::Ease::InSine;
+    float punch = 0.1f;
+    float bounceDuration = 0.25f;
+    float secondPunchRate = 0.6f;
+
+private:
+    core::Routine Grow(Handle<SceneObject> target, bool bounces);
+};
+
+/// Lets its image light up once. It can't be seen before and after that.
+class ImageFlashAnimator final : public AAnimator {
+public:
+    struct AnimationSettings {
+        Color color{1, 1, 1, 1};
+        Color endColor{1, 1, 1, 0};
+        float colorTime = 0.35f;
+        float waitTime = 0.15f;
+        float fadeTime = 0.55f;
+        float MainTime() const { return colorTime + waitTime; }
+    };
+
+    void OnCreated() override { Object().Get<Image>().shades = Color{0, 0, 0, 0}; }
+    void Run() { Play(Flash()); }
+
+    AnimationSettings settings;
+
+private:
+    core::Routine Flash();
+};
+
+/// Draws the eye to its image again and again, for as long as that is seen.
+class BlinkingImageAnimator final : public Component {
+public:
+    void OnEnabled() override { _time = 0; }
+    void OnDisabled() override { Show(0, 0); }
+    void OnUpdate(float deltaSeconds) override;
+
+    Color startColor{1, 1, 1, 1};
+    Color endColor = Style::Bad;
+    float colorChangeTime = 0.22f;
+    float colorStayTime = 1;
+    float punch = 0.1f;
+    float scaleTime = 0.3f;
+
+private:
+    void Show(float blink, float growth);
+
+    float _time = 0; // in this round
+};
+
+/// Lets an arrow go there and back, and points with that.
+class TooltipArrowAnimator final : public Component {
+public:
+    void OnEnabled() override { _time = 0; }
+    void OnUpdate(float deltaSeconds) override;
+
+    float forwardTime = 0.4f;
+    float backTime = 0.4f;
+    float distance = 10;
+    bool isHorizontal = false;
+
+private:
+    float _time = 0; // in this round
+};
+
+} // namespace platform

@@ -1,0 +1,38 @@
+#include "platform/ui/Card.h"
+
+#include "core/math/Angles.h"
+
+namespace platform {
+
+Card& AddItemCard(Parent parent, const Placement& place) {
+    Rectangle& area = AddRectangle(parent, "Card", place);
+    area.isTouchable = true;
+    area.Object().Add<Plate>(Style::Raised, Style::Edge, 6);
+    Card& card = area.Object().Add<Card>();
+    AddImage(card._mark, Placement::Fill(7), Sprite::Symbol("check"), Style::DarkInk);
+    card.info.Object().SetActive(false);
+    card.Show({});
+    card.SetChosen(false);
+    return card;
+}
+
+void Card::Show(const CardFace& face) {
+    constexpr float DimAlpha = 0.35f;
+    const Color ink = Style::Lighter(face.color, 0.35f);
+    _glow.shades = {Style::Faded(face.color, 0.04f), Style::Faded(face.color, 0.30f)};
+    _stripe.shades = face.color;
+    _picture.sprite = face.picture;
+    _picture.Area().alpha = face.isDim ? DimAlpha : 1;
+    _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), face.turn * core::RadiansPerDegree));
+    _name.Set(face.name);
+    _name.color = ink;
+    _amount.Set(face.amount);
+    _amount.vertically = Align::End;
+    _lock.Object().SetActive(face.isLocked);
+    _note.Set(face.note);
+    _note.Object().SetActive(!face.note.empty());
+    _notes.Object().SetActive(face.isLocked || !face.note.empty());
+    _mark.Object().SetActive(face.isMarked);
+}
+
+} // namespace platform

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "platform/ui/Build.h"
+
+namespace platform {
+
+/// What a card says of the thing that it stands for. What is left out isn't seen.
+struct CardFace {
+    Sprite picture{.isSymbol = true};
+    std::string_view name;
+    Color color = Style::FaintInk; // of its rarity
+    std::string_view amount;
+    std::string_view note; // as from which level on one can have it
+    bool isDim = false;    // one doesn't have it yet
+    bool isLocked = false;
+    bool isMarked = false; // it is in use
+    float turn = 0;        // of the picture, in degrees against the clock: long things lie across
+};
+
+/// Stands for a thing in a list. Shown anew whenever that has changed, never made anew.
+class Card final : public Button {
+public:
+    void Show(const CardFace& face);
+    void SetChosen(bool isChosen) { _edge.Object().SetActive(isChosen); }
+
+private:
+    friend Card& AddItemCard(Parent parent, const Placement& place);
+
+    static constexpr float NameHeight = 50;
+
+    Image& _glow = AddImage(*this, Placement::Fill(1), Sprite::Round(Style::Corner));
+    Image& _stripe = AddImage(*this, Placement::Bottom(4, Style::Corner, 1), Sprite::Round(2));
+    Image& _picture = AddImage(*this, Placement::Inside(16, 16, 16, NameHeight + 8), Sprite::Plain());
+    Text& _name = AddText(*this, Placement::Bottom(NameHeight, 8, 6), "",
+                          {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle, .wraps = true});
+    Text& _amount = AddText(*this, Placement::Inside(10, 10, 12, NameHeight + 6), "", TextOf(Style::Body, Align::End));
+    Stack& _notes =
+        AddStack(*this, {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, NameHeight / 2}, {-16, 0}}, Direction::Down, 4);
+    Image& _lock = AddImage(_notes, Placement::Middle({0, 34}), Sprite::Symbol("lock"));
+    Text& _note = AddLabel(_notes, "", {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle});
+    Image& _mark = AddImage(*this, Placement::At({0, 1}, {28, 28}, {8, -8}), Sprite::Round(14), Style::Good);
+    Image& _edge = AddImage(*this, Placement::Fill(), Sprite::Line(Style::Corner, 3), Style::Accent);
+
+public:
+    /// Tells more of the thing. Both are dark until they are made active.
+    Button& info = AddButton(*this, Placement::At({1, 1}, {36, 36}, {-8, -8}), "", "info");
+    Image& badge = AddBadge(*this);
+};
+
+Card& AddItemCard(Parent parent, const Placement& place);
+
+} // namespace platform

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "platform/ui/Build.h"
+
+#include <cstdint>
+
+// Numbers that one compares, pays and sets.
+
+namespace platform {
+
+/// With a space between thousands.
+std::string Grouped(int64_t number);
+
+/// A button that says what it costs.
+class PriceButton {
+public:
+    PriceButton(Parent parent, const Placement& place, std::string_view caption, std::string_view currency = "coins");
+
+    /// One that isn't affordable can be pressed all the same: it leads to where there is more.
+    void SetPrice(int64_t price, bool isAffordable = true);
+
+    Button& button;
+
+private:
+    Text& _price;
+};
+
+/// How good something is in one respect, and what would change.
+class StatRow {
+public:
+    StatRow(Parent parent, std::string_view name);
+
+    /// The bar is full at the most; without that there is none.
+    void Show(int value, int next, int most = 0);
+    void Show(int value) { Show(value, value); }
+    /// In place of a number.
+    void Show(std::string_view words);
+
+private:
+    Rectangle& _row;
+    Text& _value;
+    Text& _change;
+    Image& _bar;
+    Image& _difference;
+};
+
+/// A slider with a button at each end, for steps that no finger can slide.
+class SliderWithButtonsView final : public Component {
+public:
+    /// The size of a step.
+    float Step() const { return (slider.most - slider.least) / StepPercent; }
+
+    static constexpr float StepPercent = 20;
+
+    Button& minus = AddButton(*this, Placement::Left(Style::ControlHeight), "", "minus");
+    Slider& slider = AddSlider(*this, Placement::Inside(Room, 0, Room, 0), 0, 1, 0);
+    Button& plus = AddButton(*this, Placement::Right(Style::ControlHeight), "", "plus");
+
+    void OnCreated() override {
+        minus.OnClick.Subscribe(_listening, [this] { slider.SetValue(slider.Value() - Step()); });
+        plus.OnClick.Subscribe(_listening, [this] { slider.SetValue(slider.Value() + Step()); });
+    }
+
+private:
+    static constexpr float Room = Style::ControlHeight + Style::Gap;
+
+    core::Lifetime _listening;
+};
+
+} // namespace platform

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "core/text/Utf8.h"
+#include "platform/host/Host.h"
+#include "platform/ui/Build.h"
+
+#include <gmock/gmock.h>
+
+namespace platform {
+
+/// A canvas on a screen of the reference size, so that a unit is a pixel, with a person's hands on it.
+class InterfaceTest : public testing::Test {
+protected:
+    void Frame() {
+        host.Advance(1.0 / 60);
+        host.Input().BeginFrame();
+    }
+    static Vector2 FromAbove(Vector2 place) { return {place.x, Canvas::ReferenceSize.y - place.y}; }
+    void Touch(PointerChange::Kind kind, Vector2 place, int finger = 0) {
+        host.Input().SetPointer(kind, {finger, FromAbove(place)});
+        Frame();
+    }
+    void Tap(Vector2 place) {
+        Touch(PointerChange::Kind::Down, place);
+        Touch(PointerChange::Kind::Up, place);
+    }
+    void Tap(const Component& control) { Tap(MiddleOf(control)); }
+    void Drag(Vector2 from, Vector2 to) {
+        Touch(PointerChange::Kind::Down, from);
+        for (int i = 1; i <= 10; ++i) {
+            Touch(PointerChange::Kind::Move, from + (to - from) * (0.1f * i));
+        }
+        Touch(PointerChange::Kind::Up, to);
+    }
+    void Strike(Key key) {
+        host.Input().SetKey(key, true);
+        host.Input().SetKey(key, false);
+    }
+    void Type(std::string_view text) {
+        for (size_t i = 0; i < text.size();) {
+            host.Input().Type(core::NextLetter(text, i));
+        }
+    }
+    static Vector2 MiddleOf(const Component& control) {
+        const Rectangle& place = control.Object().Get<Rectangle>();
+        return place.ToScreen(place.LocalBox().Middle());
+    }
+    static Box OnScreen(const Rectangle& place) {
+        return {place.ToScreen(place.LocalBox().min), place.ToScreen(place.LocalBox().max)};
+    }
+
+    /// Counts the clicks on a button.
+    int& ClicksOn(Button& button) {
+        int& count = *counts.emplace_back(std::make_unique<int>(0));
+        button.OnClick.Subscribe(lifetime, [&count] { ++count; });
+        return count;
+    }
+
+    Host host;
+    Rectangle& canvas = AddCanvas(host.Tree(), host.Interface());
+    std::vector<std::unique_ptr<int>> counts;
+    core::Lifetime lifetime;
+};
+
+} // namespace platform

@@ -1,0 +1,225 @@
+#include "platform/InterfaceTest.h"
+#include "platform/ui/Animators.h"
+#include "platform/ui/Card.h"
+#include "platform/ui/Readings.h"
+#include "platform/ui/Stage.h"
+#include "platform/ui/Tabs.h"
+
+using namespace platform;
+using testing::ElementsAre;
+
+namespace {
+
+class CarouselTest : public InterfaceTest {
+protected:
+    void AddCards(int count) {
+        for (int i = 0; i < count; ++i) {
+            cards.push_back(&AddItemCard(*carousel.content, Placement::Middle({200, 0})));
+        }
+    }
+    void Settle() {
+        for (int i = 0; i < 90; ++i) {
+            Frame();
+        }
+    }
+    /// Where the middle of the row is, in cards from the left of the one that it has come to.
+    float AsideOfCurrent() { return (MiddleOf(*carousel.CurrentCard()->Find<Card>()).x - MiddleOf(carousel).x) / 200; }
+
+    Carousel& carousel = AddCarousel(canvas, Placement::Middle({800, 300}), 0);
+    std::vector<Card*> cards;
+};
+
+} // namespace
+
+TEST_F(CarouselTest, ComesToRestOnACardHoweverItIsMoved) {
+    struct Case {
+        const char* by;
+        std::function<void()> move;
+        int with1;
+        int with50; // from the eleventh card on
+    };
+    const Vector2 middle = Canvas::ReferenceSize * 0.5f;
+    const auto strike = [this](Key key) {
+        Strike(key); // the first shows where one is
+        Frame();
+        Strike(key);
+        Frame();
+    };
+    const Case cases[] = {
+        {"a short drag",
+         [&] {
+             Drag(middle, middle - Vector2{70, 0});
+         },
+         0, 11},
+        {"a long drag",
+         [&] {
+             Drag(middle, middle + Vector2{390, 0});
+         },
+         0, 6},
+        {"the wheel",
+         [&] {
+             host.Input().MoveMouse(FromAbove(middle), {});
+             Frame();
+             host.Input().TurnWheel(-2);
+         },
+         0, 12},
+        {"an arrow", [&] { strike(Key::Right); }, 0, 11},
+        {"a pad", [&] { strike(Key::PadLeft); }, 0, 9},
+        {"a press on a card aside",
+         [&] {
+             Tap(middle + Vector2{200, 0});
+         },
+         0, 11},
+        {"its own arrow", [&] { carousel.behind->OnClick(); }, 0, 11},
+        {"code", [&] { carousel.GoTo(30); }, 0, 30},
+        {"code, beyond its end", [&] { carousel.GoTo(99); }, 0, 49},
+    };
+    for (const int count : {0, 1, 50}) {
+        AddCards(count - static_cast<int>(cards.size()));
+        for (const Case& c : cases) {
+            SCOPED_TRACE(std::string(c.by) + " with " + std::to_string(count));
+            carousel.JumpTo(10);
+            Frame();
+            Frame();
+            c.move();
+            Settle();
+            const int place = carousel.Current();
+            if (count == 0) {
+                EXPECT_EQ(place, -1);
+                continue;
+            }
+            const int expected = count == 1 ? c.with1 : c.with50;
+            EXPECT_EQ(place, expected);
+            EXPECT_NEAR(AsideOfCurrent(), 0, 0.01f);
+        }
+    }
+}
+
+TEST_F(CarouselTest, StaysWithItsCardWhileOthersComeAndGo) {
+    std::vector<int> changes;
+    carousel.OnChanged.Subscribe(lifetime, [&](int place) { changes.push_back(place); });
+    AddCards(6);
+    carousel.JumpTo(3);
+    Frame();
+    EXPECT_NEAR(AsideOfCurrent(), 0, 0.01f) << "in its first frame";
+    carousel.Remove(cards[0]->Object());
+    Frame();
+    EXPECT_EQ(carousel.CurrentCard(), &cards[3]->Object());
+    EXPECT_NEAR(AsideOfCurrent(), 0, 0.01f);
+
+    carousel.GoTo(4);
+    Frame();
+    carousel.Remove(cards[5]->Object());
+    Settle();
+    EXPECT_EQ(carousel.CurrentCard(), &cards[4]->Object()) << "the one that it was gliding to has gone";
+    EXPECT_NEAR(AsideOfCurrent(), 0, 0.01f);
+    for (const int card : {1, 2, 3, 4}) {
+        carousel.Remove(cards[card]->Object());
+    }
+    Settle();
+    EXPECT_THAT(changes, ElementsAre(3, 4, 3, -1));
+}
+
+TEST_F(InterfaceTest, TabsShowOnePageEach) {
+    Tabs& tabs = AddTabs(canvas, Placement::Top(50));
+    Rectangle& first = AddRectangle(canvas, "First", {});
+    Rectangle& second = AddRectangle(canvas, "Second", {});
+    tabs.Add("First", &first.Object());
+    Toggle& tab = tabs.Add("Second", &second.Object()).toggle;
+    EXPECT_TRUE(first.Object().IsActive() && !second.Object().IsActive());
+    Frame();
+    Tap(tab);
+    EXPECT_TRUE(!first.Object().IsActive() && second.Object().IsActive());
+    EXPECT_EQ(tabs.Selected(), 1);
+}
+
+TEST_F(InterfaceTest, NumbersAndBarsTellWhatHasChanged) {
+    EXPECT_EQ(Grouped(-1234567), "-1 234 567");
+    EXPECT_EQ(Grouped(-123), "-123");
+
+    const auto play = [this](float seconds) {
+        for (float time = 0; time < seconds; time += 1 / 60.0f) {
+            Frame();
+        }
+    };
+    Text& text = AddText(canvas, {}, "");
+    auto& change = text.Object().Add<ChangeText>();
+    play(0.1f);
+    change.Add(-20);
+    play(0.5f);
+    change.Add(-15);
+    EXPECT_EQ(text.Get(), "- 35");
+    change.Add(10);
+    EXPECT_EQ(text.Get(), "+ 10");
+    play(1.1f);
+    EXPECT_EQ(text.Area().alpha, 0);
+
+    auto& number = text.Object().Add<TextAnimator>();
+    number.SetAmount(5, 999);
+    EXPECT_EQ(text.Get(), "5/999");
+    number.SetAmount(5, 1000);
+    EXPECT_EQ(text.Get(), "5/999+");
+    number.CountTo(1250, 0.5f);
+    play(0.6f);
+    EXPECT_EQ(text.Get(), "1250");
+
+    Rectangle& track = AddRectangle(canvas, "Track", Placement::Middle({400, 20}));
+    Frame();
+    auto& bar = AddImage(track, Placement::Fill(), Sprite::Plain()).Object().Add<ProgressImage>();
+    const auto widthAt = [&](float progress) {
+        bar.SetProgress(progress);
+        Frame();
+        const auto& area = bar.Object().Get<Rectangle>();
+        return area.alpha * area.Size().x;
+    };
+    EXPECT_EQ(widthAt(0), 0);
+    EXPECT_FLOAT_EQ(widthAt(0.01f), 90);
+    EXPECT_FLOAT_EQ(widthAt(2), 400);
+    bar.Animate(0.5f, 1);
+    play(0.2f);
+    bar.Animate(0, 1);
+    Frame();
+    EXPECT_LE(bar.Progress(), 0.5f) << "it goes on from the end of what it was playing";
+
+    ScaleUpAnimator growth;
+    EXPECT_FLOAT_EQ(growth.GetTotalDuration(), 0.9f);
+}
+
+TEST_F(InterfaceTest, AThingOnShowIsMadeOnceAndTurned) {
+    Stage& stage = AddStage(canvas, Placement::Middle({400, 200}));
+    int built = 0;
+    const auto build = [&](SceneObject& model) {
+        ++built;
+        SceneObject& part = model.AddChild("Part");
+        part.SetLocalPosition({5, 0, 0});
+        part.Add<MeshView>(Meshes::Box(), Material{});
+    };
+    SceneObject& box = stage.Show("Box", build);
+    stage.Show("Other box", build);
+    EXPECT_FALSE(box.IsActive());
+    EXPECT_EQ(&stage.Show("Box", build), &box);
+    EXPECT_EQ(built, 2);
+    const SceneObject& turntable = *box.Parent();
+    const SceneObject& part = *box.FindBelow("Part");
+    EXPECT_LT(part.Position().distance(turntable.Position()), 0.01f) << "it stands in the middle";
+
+    const auto ahead = [&] { return turntable.Forward(); };
+    Frame();
+    core::Vector3 before = ahead();
+    Drag(MiddleOf(stage), MiddleOf(stage) + Vector2{60, 0});
+    EXPECT_GT(ahead().angle(before), 0.3f);
+    host.Input().MoveMouse(FromAbove(MiddleOf(stage)), {1, 0});
+    Frame();
+    host.Input().TurnWheel(2);
+    Frame();
+    EXPECT_GT(stage.zoom, 1.2f);
+    Strike(Key::Right);
+    Frame();
+    before = ahead();
+    Strike(Key::Right);
+    Frame();
+    EXPECT_GT(ahead().angle(before), 0.1f);
+
+    stage.Object().SetActive(false);
+    EXPECT_FALSE(box.IsActive()) << "what nobody sees isn't drawn";
+}
