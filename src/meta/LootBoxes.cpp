@@ -201,9 +201,8 @@ int32_t LootBoxController::GetTotalLootBoxesAmount() const {
     return total;
 }
 
-LootBoxAnalyticsController::LootBoxAnalyticsController(ILootBoxController& boxes, storage::IAnalytics& analytics,
-                                                       storage::IStatistics* statistics)
-    : _analytics(analytics), _statistics(statistics) {
+LootBoxAnalyticsController::LootBoxAnalyticsController(ILootBoxController& boxes, storage::IAnalytics& analytics)
+    : _analytics(analytics) {
     boxes.OnOpenLootBox.Subscribe(_subscription,
                                   [this](ELootBoxType type, const LootBoxRewards& rewards) { Send(type, rewards); });
 }

@@ -6,7 +6,6 @@
 #include "meta/RewardController.h"
 #include "meta/Stored.h"
 #include "storage/Analytics.h"
-#include "storage/Statistics.h"
 
 #include <array>
 
@@ -148,14 +147,12 @@ private:
 /// Reports each reward of an opened box.
 class LootBoxAnalyticsController final {
 public:
-    LootBoxAnalyticsController(ILootBoxController& boxes, storage::IAnalytics& analytics,
-                               storage::IStatistics* statistics);
+    LootBoxAnalyticsController(ILootBoxController& boxes, storage::IAnalytics& analytics);
 
 private:
     void Send(ELootBoxType type, const LootBoxRewards& rewards);
 
     storage::IAnalytics& _analytics;
-    storage::IStatistics* _statistics;
     core::Lifetime _subscription;
 };
 

@@ -101,12 +101,15 @@ TEST(Store, SellsNobodyWhatOneHasAlready) {
 
 TEST(Store, HasNobodyWhoTakesAdverts) {
     Player player;
-    player.Get<ProductsDatabaseAsset>().ProductEntries.push_back({.Id = ProductId("free"),
-                                                                  .Price = {ECurrencyType::Ads, 3},
-                                                                  .Items = {{ToTradeItem(ECurrencyType::Cores), 50}}});
+    const ProductId id("free");
+    const ProductsDatabaseAsset asset{
+        .ProductEntries = {
+            {.Id = id, .Price = {ECurrencyType::Ads, 3}, .Items = {{ToTradeItem(ECurrencyType::Cores), 50}}}}};
+    const ProductDatabase products(asset, player.Get<ITradeItemDatabase>());
+    StoreController store(products, player.Get<IInventory>(), player.container.All<IPurchaser>());
     const int32_t before = Cores(player);
-    EXPECT_TRUE(player.Get<IStore>().CanAfford(ProductId("free")));
-    EXPECT_EQ(Buy(player, "free"), EPurchaseResult::Failure);
+    EXPECT_TRUE(store.CanAfford(id));
+    store.Buy(id, [](const ProductId&, EPurchaseResult result) { EXPECT_EQ(result, EPurchaseResult::Failure); });
     EXPECT_EQ(Cores(player), before);
 }
 
