@@ -5,6 +5,12 @@ target_link_libraries(bullet-math INTERFACE LinearMath)
 add_library(bullet INTERFACE)
 target_link_libraries(bullet INTERFACE BulletDynamics BulletCollision bullet-math)
 
+# What nearly every file reads anyway, none of it ours: a change here compiles the whole game anew.
+set(COMMON_HEADERS
+    <btBulletDynamicsCommon.h> <boost/describe.hpp> <boost/mp11.hpp> <algorithm> <array> <charconv> <chrono> <cmath>
+    <coroutine> <cstdint> <filesystem> <functional> <iomanip> <limits> <map> <memory> <mutex> <optional> <ranges>
+    <span> <sstream> <string> <string_view> <tuple> <type_traits> <unordered_map> <utility> <variant> <vector>)
+
 # fracas_room(<name> FOLDERS <folder>... [EXCLUDE <folder>...] [LINK <target>...])
 #
 # A library of all sources in the given folders of src/, with the tests of the same folders of tests/ as <name>-tests.
@@ -31,7 +37,7 @@ function(fracas_room name)
     if(sources)
         add_library(${name} STATIC ${sources})
         set(scope PUBLIC)
-        target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src/Precompiled.h)
+        target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
     else()
         add_library(${name} INTERFACE)
         set(scope INTERFACE)
@@ -42,8 +48,9 @@ function(fracas_room name)
     if(tests AND GTest_FOUND)
         add_executable(${name}-tests ${tests})
         target_include_directories(${name}-tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
-        target_link_libraries(${name}-tests PRIVATE ${name} GTest::gmock GTest::gtest_main)
-        target_precompile_headers(${name}-tests PRIVATE ${CMAKE_SOURCE_DIR}/src/Precompiled.h <gtest/gtest.h>)
+        # Bullet for what the common headers bring along.
+        target_link_libraries(${name}-tests PRIVATE ${name} GTest::gmock GTest::gtest_main bullet)
+        target_precompile_headers(${name}-tests PRIVATE ${COMMON_HEADERS} <gtest/gtest.h>)
         add_test(NAME ${name} COMMAND ${name}-tests --gtest_brief=1)
     endif()
 endfunction()

@@ -1,15 +1,17 @@
 #pragma once
 
-// Counts how often a test program asks for memory. For one source of a program only, as it replaces the program's
-// operator new. (Inlined, gcc would take these for mismatched.)
+// Counts how often a test program asks for memory, and for how much. For one source of a program only, as it replaces
+// the program's operator new. (Inlined, gcc would take these for mismatched.)
 
 #include <cstdlib>
 #include <new>
 
 static size_t allocationCount = 0;
+[[maybe_unused]] static size_t allocatedBytes = 0;
 
 void* operator new(size_t size, const std::nothrow_t&) noexcept {
     ++allocationCount;
+    allocatedBytes += size;
     return std::malloc(size ? size : 1);
 }
 void* operator new(size_t size) {

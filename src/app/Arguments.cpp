@@ -1,8 +1,9 @@
 #include "app/Arguments.h"
 
-#include "core/Errors.h"
+#include "core/text/CommandLine.h"
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 #include <cmath>
 #include <string_view>
@@ -10,6 +11,9 @@
 namespace app {
 
 namespace {
+
+using core::ReadCount;
+using core::ReadWhole;
 
 struct Option {
     std::string_view name;
@@ -24,23 +28,6 @@ float ReadPositive(std::string_view text) {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number) || number <= 0) {
         throw core::ArgumentError("'" + std::string(text) + "' is not a number above 0");
-    }
-    return number;
-}
-
-int32_t ReadWhole(std::string_view text) {
-    int32_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) {
-        throw core::ArgumentError("'" + std::string(text) + "' is not a whole number");
-    }
-    return number;
-}
-
-int32_t ReadCount(std::string_view text) {
-    const int32_t number = ReadWhole(text);
-    if (number < 1) {
-        throw core::ArgumentError("'" + std::string(text) + "' is not a whole number above 0");
     }
     return number;
 }
@@ -65,6 +52,23 @@ std::string ReadView(std::string_view text) {
         throw core::ArgumentError("'" + std::string(text) + "' is none of eyes, shoulder, free");
     }
     return std::string(text);
+}
+
+/// Metres, then degrees to the right and down.
+std::array<float, 5> ReadPlace(std::string_view text) {
+    std::array<float, 5> place{};
+    for (float& number : place) {
+        const std::string_view part = text.substr(0, text.find(','));
+        const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), number);
+        if (error != std::errc() || end != part.data() + part.size() || !std::isfinite(number)) {
+            throw core::ArgumentError("'" + std::string(part) + "' is not a number of X,Y,Z,YAW,PITCH");
+        }
+        text.remove_prefix(std::min(part.size() + 1, text.size()));
+    }
+    if (!text.empty()) {
+        throw core::ArgumentError("there are five numbers: X,Y,Z,YAW,PITCH");
+    }
+    return place;
 }
 
 core::EGameMode ReadMode(std::string_view text) {
@@ -94,6 +98,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.mode = ReadMode(value); }},
     {"--map",        "NAME", false, "where to play: Arena or Depot (any; with --mode, --headless or a picture)",
         [](Arguments& arguments, std::string_view value) { arguments.map = value; }},
+    {"--language",   "NAME", true,  "what to speak: English, German, or MadeUp, which shows what has no room (as set)",
+        [](Arguments& arguments, std::string_view value) { arguments.language = value; }},
     {"--seconds",    "N",    false, "how much game time to run with --headless (to the end), --offscreen or --screenshot (2)",
         [](Arguments& arguments, std::string_view value) { arguments.seconds = ReadPositive(value); }},
     {"--seed",       "N",    false, "what the match's random numbers follow from (1; in a window a new one each time)",
@@ -108,6 +114,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.view = ReadView(value); }},
     {"--player",     "N",    true,  "follow one of the ten players; the first is yours (1)",
         [](Arguments& arguments, std::string_view value) { arguments.player = ReadPlayer(value); }},
+    {"--place",      "X,Y,Z,YAW,PITCH", true, "see the last frame from there; several make a sheet: with --screenshot",
+        [](Arguments& arguments, std::string_view value) { arguments.places.push_back(ReadPlace(value)); }},
     {"--aim-help",   "",     true,  "be helped to aim, which is off with a mouse",
         [](Arguments& arguments, std::string_view) { arguments.helpsToAim = true; }},
     {"--debug",      "",     true,  "see what bots know and do; F3 hides it, the arrow keys choose more",
@@ -123,34 +131,13 @@ constexpr Option options[] = {
 
 Arguments ParseArguments(std::span<const char* const> texts) {
     Arguments arguments;
-    const Option* forPictures = nullptr;
-    for (size_t i = 0; i < texts.size(); ++i) {
-        const std::string name = texts[i];
-        const Option* option = std::ranges::find(options, name, &Option::name);
-        if (option == std::end(options)) {
-            throw core::ArgumentError("Unknown argument '" + name + "'");
-        }
-        if (option->isForPictures) {
-            forPictures = option;
-        }
-        if (option->value.empty()) {
-            option->read(arguments, {});
-            continue;
-        }
-        if (++i == texts.size()) {
-            throw core::ArgumentError(name + " needs a value: " + name + " " + std::string(option->value));
-        }
-        try {
-            option->read(arguments, texts[i]);
-        } catch (const core::ArgumentError& error) {
-            throw core::ArgumentError(name + ": " + error.what());
-        }
-    }
+    const auto used = core::ReadOptions(options, texts, arguments);
     if (arguments.isHelp) {
         return arguments;
     }
-    if (arguments.isHeadless && forPictures) {
-        throw core::ArgumentError("--headless draws nothing, so " + std::string(forPictures->name) + " has no use");
+    const auto forPictures = std::ranges::find_if(used, &Option::isForPictures);
+    if (arguments.isHeadless && forPictures != used.end()) {
+        throw core::ArgumentError("--headless draws nothing, so " + std::string((*forPictures)->name) + " has no use");
     }
     if (arguments.tellsTally && !arguments.isHeadless) {
         throw core::ArgumentError("--tally needs --headless");
@@ -162,6 +149,9 @@ Arguments ParseArguments(std::span<const char* const> texts) {
         throw core::ArgumentError("--series plays whole matches and tells no more than its table");
     }
     const bool isTimed = arguments.isHeadless || arguments.isOffscreen || !arguments.screenshot.empty();
+    if (!arguments.places.empty() && arguments.screenshot.empty()) {
+        throw core::ArgumentError("--place needs --screenshot");
+    }
     if (!isTimed && arguments.seconds > 0) {
         throw core::ArgumentError("--seconds needs --offscreen, --headless or --screenshot: a window stays open");
     }
@@ -181,13 +171,7 @@ Arguments ParseArguments(std::span<const char* const> texts) {
 }
 
 std::string HelpText() {
-    std::string text = "Usage: fracas [options]\n\n";
-    for (const Option& option : options) {
-        std::string left = "  " + std::string(option.name) + " " + std::string(option.value);
-        left.resize(22, ' ');
-        text += left + std::string(option.help) + "\n";
-    }
-    return text;
+    return core::HelpOn("fracas", options);
 }
 
 } // namespace app

@@ -2,10 +2,12 @@
 
 #include "core/modes/GameModes.h"
 
+#include <array>
 #include <cstdint>
 #include <optional>
 #include <span>
 #include <string>
+#include <vector>
 
 namespace app {
 
@@ -20,15 +22,17 @@ struct Arguments {
     bool tellsTally = false;
     bool showsMenu = false;
     std::optional<core::EGameMode> mode; // deathmatch, and in a series all of them
-    std::string map;                     // any
-    int32_t series = 0;                  // how many matches to play of each mode
-    float seconds = 0;                   // of game time; 0 until the match is over or the window closed
-    std::string screenshot;              // the file for the last frame; empty for none
-    int32_t width = 1280;                // of the picture, in pixels
+    std::string language;
+    std::string map;        // any
+    int32_t series = 0;     // how many matches to play of each mode
+    float seconds = 0;      // of game time; 0 until the match is over or the window closed
+    std::string screenshot; // the file for the last frame; empty for none
+    int32_t width = 1280;   // of the picture, in pixels
     int32_t height = 720;
     int32_t seed = 0; // 0 in a window: a new one each time
     std::string view = "eyes";
-    int32_t player = 1; // whom the window follows
+    int32_t player = 1;                       // whom the window follows
+    std::vector<std::array<float, 5>> places; // that the last frame is seen from instead: x, y, z, yaw, pitch
 };
 
 /// Throws core::ArgumentError for what it doesn't know, and for what would have no effect.

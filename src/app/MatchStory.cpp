@@ -1,9 +1,9 @@
 #include "app/MatchStory.h"
 
 #include "core/text/Format.h"
-#include "inventory/ItemsConst.h"
 #include "players/movement/CharacterFsm.h"
 #include "players/signals/PlayerSignalBus.h"
+#include "shell/language/TranslatorExtensions.h"
 
 #include <cctype>
 #include <fmt/format.h>
@@ -20,8 +20,12 @@ std::string NameOf(inventory::EDamageType type) {
     return name;
 }
 
+std::string NameOf(const inventory::ItemId& item) {
+    return shell::TranslatorExtensions::GetWeapon(item).ToText();
+}
+
 std::string NameOf(const inventory::WeaponInstance& weapon) {
-    return IsFists(&weapon) ? "fists" : inventory::ItemsConst::NameOf(weapon.ItemId);
+    return IsFists(&weapon) ? "fists" : NameOf(weapon.ItemId);
 }
 
 const char* NameOf(ECharacterState state) {
@@ -153,19 +157,18 @@ void MatchStory::OnAbility(const inventory::AbilityStateChangedSignal& signal) {
 
 void MatchStory::OnLoot(const inventory::ItemLootSpawnedSignal& signal) {
     const auto& loot = *_entities.Get<inventory::ItemLoot>(signal.LootId);
-    const std::string item = inventory::ItemsConst::NameOf(loot.ItemId);
+    const std::string item = app::NameOf(loot.ItemId);
     Tell(loot.Dropped ? core::Format("{0} drops the {1}", NameOf(loot.PreviousOwner), item)
                       : core::Format("The {0} lies ready", item));
 }
 
 void MatchStory::OnPickUp(const inventory::ItemLootPickUpSignal& signal) {
-    Tell(core::Format("{0} picks up the {1}", NameOf(signal.PlayerId), inventory::ItemsConst::NameOf(signal.ItemId)));
+    Tell(core::Format("{0} picks up the {1}", NameOf(signal.PlayerId), app::NameOf(signal.ItemId)));
 }
 
 void MatchStory::OnConsumable(const weapons::ConsumableStateChangedSignal& signal) {
     if (signal.ConsumableState == weapons::EConsumableState::Action) {
-        Tell(core::Format("{0} uses the {1}", NameOf(signal.OwnerId),
-                          inventory::ItemsConst::NameOf(signal.ConsumableId)));
+        Tell(core::Format("{0} uses the {1}", NameOf(signal.OwnerId), app::NameOf(signal.ConsumableId)));
     }
 }
 

@@ -1,6 +1,7 @@
 #include "app/ShownGame.h"
 
 #include "core/logging/EngineLogger.h"
+#include "core/math/QuaternionUtility.h"
 #include "platform/host/Desktop.h"
 
 #include <algorithm>
@@ -29,6 +30,16 @@ static void MeasureDrawing(float seconds, platform::Desktop& desktop) {
                       1000 * frames / whole, milliseconds[(frames - 1) * 99 / 100], milliseconds.back());
 }
 
+static platform::Picture PictureOf(const std::vector<std::array<float, 5>>& places, platform::Desktop& desktop) {
+    constexpr int Columns = 4;
+    std::vector<platform::Picture> pictures;
+    for (const auto& [x, y, z, yaw, pitch] : places) {
+        pictures.push_back(desktop.See(
+            {.position = {x, y, z}, .rotation = core::QuaternionUtility::RotationYawPitchRollDeg({pitch, yaw, 0})}));
+    }
+    return platform::Sheet(pictures, Columns);
+}
+
 void RunShown(const ShownSettings& settings) {
     core::LoggerInit::Init();
     Game game(settings.game);
@@ -46,7 +57,11 @@ void RunShown(const ShownSettings& settings) {
         if (settings.screenshot.empty()) {
             MeasureDrawing(settings.seconds, desktop);
         } else {
-            desktop.RunFor(settings.seconds).SavePng(settings.screenshot);
+            platform::Picture last = desktop.RunFor(settings.seconds);
+            if (!settings.places.empty()) {
+                last = PictureOf(settings.places, desktop);
+            }
+            last.SavePng(settings.screenshot);
         }
     }
     host.Quit();

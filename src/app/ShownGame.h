@@ -2,7 +2,9 @@
 
 #include "app/game/Game.h"
 
+#include <array>
 #include <filesystem>
+#include <vector>
 
 namespace app {
 
@@ -12,8 +14,9 @@ struct ShownSettings {
     bool showsPhysics = false;
     int width = 1280;
     int height = 720;
-    float seconds = 0;                // of the first match, or the menu; 0 runs until the window is closed
-    std::filesystem::path screenshot; // of the last frame; empty takes none
+    float seconds = 0;                        // of the first match, or the menu; 0 runs until the window is closed
+    std::filesystem::path screenshot;         // of the last frame; empty takes none
+    std::vector<std::array<float, 5>> places; // that it is seen from, without read-outs: x, y, z, yaw, pitch
 };
 
 /// Plays the game in a window, or draws some of it offscreen.

@@ -151,7 +151,7 @@ void AddPerks(inventory::SharedData& data) {
              {Range, 8, 5},              // metres within which more damage comes in
              {DamageMult, 0.2f, 0.6f}}); // percent for each metre
     AddPerk(data, "Passive.Specialization",
-            {{DamageMult, 1.02f, 1.08f}, {EfficiencyMult, 1.1f, 1.4f}, {ChargePerSecondMult, 1.2f, 2}});
+            {{DamageMult, 1.02f, 1.08f}, {EfficiencyMult, 1.02f, 1.1f}, {ChargePerSecondMult, 1.2f, 2}});
     AddPerk(data, "Passive.Technician", {{ReloadSpeedMult, 1.1f, 1.4f}});
 }
 

@@ -1,7 +1,5 @@
 #include "content/Depot.h"
 
-#include "battle/map/Map.h"
-
 #include <cmath>
 
 // Two floors under one roof, seen from above with Alpha's dock at the bottom (-z). What stands in one half stands
@@ -140,10 +138,11 @@ void BuildCatwalk(PieceList& half) {
     half.Add(Surface::Cover, "Catwalk Rail", {-6.8f, Upper, -1.5f}, {-4, Upper + Sill, -1.3f});
 }
 
-/// Under every ceiling, in the rows in which their light falls.
+/// Under every ceiling, in rows.
 void HangLamps(PieceList& half) {
-    for (float x = -2.5f * battle::LampSpacing; x < 18; x += battle::LampSpacing) {
-        for (float z = -3.5f * battle::LampSpacing; z < 0; z += battle::LampSpacing) {
+    constexpr float Spacing = 6;
+    for (float x = -2.5f * Spacing; x < 18; x += Spacing) {
+        for (float z = -3.5f * Spacing; z < 0; z += Spacing) {
             const auto hang = [&](float ceiling) {
                 half.Add(Surface::Lamp, "Lamp", {x - 0.12f, ceiling - 0.06f, z - 0.7f}, {x + 0.12f, ceiling, z + 0.7f});
             };

@@ -21,6 +21,7 @@
 #include "physics/PhysWorld.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
 #include "shell/connection/ConnectionSettings.h"
+#include "storage/Metrics.h"
 
 #include <algorithm>
 #include <fstream>
@@ -84,6 +85,7 @@ Files MakeFiles() {
 
     Put(files, shell::ServerTimeoutsConfig::ConfigName, shell::ServerTimeoutsConfig());
     Put(files, shell::SocialSettings::ConfigName, shell::SocialSettings());
+    Put(files, storage::MetricsConfig::ConfigName, storage::MetricsConfig());
     Put(files, shell::AudioSettings::ConfigName, AudioSettings());
     Put(files, battle::BattleSounds::ConfigName, BattleSounds());
     Put(files, shell::WeaponInfoProvider::ConfigName, WeaponLooks());

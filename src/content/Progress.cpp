@@ -12,7 +12,9 @@
 #include "meta/MetaInstaller.h"
 #include "meta/Upgrades.h"
 #include "meta/results/GameResult.h"
+#include "storage/AnalyticsController.h"
 #include "storage/DataServices.h"
+#include "storage/StatisticsManager.h"
 
 #include <array>
 #include <cmath>
@@ -50,8 +52,8 @@ struct OwnTeam final : core::Implements<match::ILocalPlayerTeamProvider> {
     }
 };
 
-struct PlayedRounds final : core::Implements<storage::IStatistics> {
-    storage::StatisticsEntry GetGlobalEntry(const std::string&) const override { return {.Total = 1}; }
+struct Unread final : core::Implements<storage::IAnalyticsProvider> {
+    void SendEvent(const std::string&, const storage::AnalyticsParameters&) override {}
 };
 
 class Life {
@@ -61,9 +63,10 @@ public:
         _project.BindInstance(records);
         _project.BindInstance(_clock);
         _project.Bind<ChosenMode>();
-        _project.Bind<PlayedRounds>();
+        _project.Bind<Unread>();
         _project.Bind<storage::MemoryDataService>();
-        _project.Bind<storage::LogAnalytics>();
+        _project.Bind<storage::AnalyticsController>();
+        _project.Bind<storage::StatisticsManager>();
         _project.Bind<core::ServerDateTimeProvider>();
         core::RawInstaller::Install<inventory::RawSharedDataInstaller>(_project);
         core::RawInstaller::Install<inventory::RawItemsDatabaseInstaller>(_project);

@@ -131,8 +131,8 @@ void DebugScreen::Write() {
             }
         }
     }
-    _titles->Set(titles);
-    _contents->Set(contents);
+    _titles->Set(core::Plain(titles));
+    _contents->Set(core::Plain(contents));
 }
 
 } // namespace debugging

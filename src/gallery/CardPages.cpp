@@ -46,16 +46,16 @@ class Shop final : public Component {
 public:
     void OnCreated() override {
         for (const char* shelf : {"Weapons", "Skins", "Boxes"}) {
-            _tabs.Add(shelf).badge.Object().SetActive(shelf == std::string_view("Boxes"));
+            _tabs.Add(Plain(shelf)).badge.Object().SetActive(shelf == std::string_view("Boxes"));
         }
         _row.sideScale = 0.88f;
         for (const Ware& ware : Wares) {
             Card& card = AddItemCard(*_row.content, Placement::Middle({200, 0}));
             card.Show({.picture = Sprite::Symbol(ware.icon),
-                       .name = ware.name,
+                       .name = Plain(ware.name),
                        .color = ware.rarity,
-                       .amount = ware.magazine > 30 ? "x2" : "",
-                       .note = ware.note,
+                       .amount = ware.magazine > 30 ? Words(Plain("x2")) : Words(),
+                       .note = Plain(ware.note),
                        .isDim = *ware.note != 0,
                        .isLocked = *ware.note != 0,
                        .isMarked = ware.isOwned});
@@ -78,7 +78,7 @@ private:
         const Ware& own = Wares.front();
         _power.Show(own.power, ware.power, 1000);
         _range.Show(own.range, ware.range, 150);
-        ware.magazine > 0 ? _magazine.Show(own.magazine, ware.magazine, 100) : _magazine.Show("-");
+        ware.magazine > 0 ? _magazine.Show(own.magazine, ware.magazine, 100) : _magazine.Show(Plain("-"));
         _buy.SetPrice(ware.price, ware.price <= Money);
         _buy.button.isInteractable = !ware.isOwned;
     }
@@ -86,10 +86,10 @@ private:
     Tabs& _tabs = AddTabs(*this, Placement::Top(Style::ControlHeight));
     Carousel& _row = AddCarousel(*this, Placement::Inside(0, 72, 0, 150), 16);
     Stack& _stats = AddStack(*this, Placement::At({0, 0}, {520, 0}), Direction::Down, 4);
-    StatRow _power{_stats, "Power"};
-    StatRow _range{_stats, "Range"};
-    StatRow _magazine{_stats, "Magazine"};
-    PriceButton _buy{*this, Placement::At({1, 0}, {300, 64}), "Buy"};
+    StatRow _power{_stats, Plain("Power")};
+    StatRow _range{_stats, Plain("Range")};
+    StatRow _magazine{_stats, Plain("Magazine")};
+    PriceButton _buy{*this, Placement::At({1, 0}, {300, 64}), Plain("Buy")};
     core::Lifetime _listening;
 };
 
@@ -110,7 +110,7 @@ public:
 
 private:
     Button* AddStart(const char* caption) {
-        Button& button = AddButton(_buttons, Placement::Middle({0, Style::ControlHeight}), caption);
+        Button& button = AddButton(_buttons, Placement::Middle({0, Style::ControlHeight}), Plain(caption));
         button.Area().growth = 1;
         return &button;
     }

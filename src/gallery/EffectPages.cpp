@@ -60,7 +60,7 @@ SceneObject& AddSoldier(SceneTree& tree, const core::Vector3& place, float yaw, 
 void AddCaption(Parent canvas, const Camera& camera, const core::Vector3& place, std::string_view caption) {
     constexpr Vector2 Screen{1280, 720};
     const auto point = camera.ToPicture(place, Screen);
-    AddText(canvas, Placement::At({0, 0}, {180, 26}, {point->x() - 90, point->y()}), caption,
+    AddText(canvas, Placement::At({0, 0}, {180, 26}, {point->x() - 90, point->y()}), Plain(caption),
             TextOf(Style::Small, Align::Middle))
         .Area()
         .hasShadow = true;
@@ -271,7 +271,7 @@ void BuildPostEffects(Host& host) {
     eye.Add<Moving>([&eye, &volume, &caption](float seconds) {
         const Shown& now = shown[static_cast<size_t>(seconds) % std::size(shown)]; // each for a second
         volume.effects = now.effects;
-        caption.Set(now.name);
+        caption.Set(Plain(now.name));
         eye.SetRotation(RotationYawPitchRollDeg({3, 12 * std::sin(seconds * 4), 0}));
     });
 }

@@ -210,7 +210,7 @@ void BuildMotions(Host& host) {
             AddSoldier(host.Tree(), {aside, 0, 0}, 14, Teams[i % std::size(Teams)], Detail::Far, layer)
                 .Object()
                 .Add<Habit>(motion.everySeconds, motion.act);
-            AddText(captions, Placement::Middle({FilmSize.x / InRow, CaptionHeight}), motion.name,
+            AddText(captions, Placement::Middle({FilmSize.x / InRow, CaptionHeight}), Plain(motion.name),
                     TextOf(Style::Heading, Align::Middle));
         }
     }
@@ -233,7 +233,7 @@ void BuildGaits(Host& host) {
         soldier.Add<Wanderer>(gait.velocity);
         Camera& camera = AddCamera(host.Tree(), {4.2f, 1.2f, 1.2f}, {3, -106, 0}, 32);
         camera.Object().SetParent(&soldier);
-        AddText(AddFilm(row, camera, layer, {228, 420}), Placement::Bottom(CaptionHeight), gait.name,
+        AddText(AddFilm(row, camera, layer, {228, 420}), Placement::Bottom(CaptionHeight), Plain(gait.name),
                 TextOf(Style::Heading, Align::Middle));
     }
 }

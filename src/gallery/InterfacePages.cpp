@@ -15,7 +15,7 @@ Rectangle& AddWindow(Host& host, std::string_view title, std::string_view icon) 
     Rectangle& window = AddPanel(canvas, Placement::Fill(28));
     Rectangle& header = AddRectangle(window, "Header", Placement::Top(HeaderHeight, 28));
     AddImage(header, Placement::At({0, 0.5f}, {38, 38}), Sprite::Symbol(icon), Style::Accent);
-    AddText(header, Placement::Inside(54, 0, 0, 0), title, TextOf(Style::Heading));
+    AddText(header, Placement::Inside(54, 0, 0, 0), Plain(title)), TextOf(Style::Heading);
     AddImage(window, Placement::Top(1, 28, HeaderHeight), Sprite::Plain(), Style::Edge);
     return AddRectangle(window, "Body", Placement::Inside(28, HeaderHeight + 20, 28, 24));
 }
@@ -25,7 +25,7 @@ namespace {
 /// A caption with room for a control behind it.
 Rectangle& AddRow(Stack& column, std::string_view caption) {
     Rectangle& row = AddRectangle(column, caption, Placement::Middle({0, Style::ControlHeight}));
-    AddText(row, Placement::Part({0, 0}, {0.42f, 1}), caption, {.size = Style::Body});
+    AddText(row, Placement::Part({0, 0}, {0.42f, 1}), Plain(caption), {.size = Style::Body});
     return AddRectangle(row, "Control", Placement::Part({0.42f, 0}, {1, 1}));
 }
 
@@ -40,9 +40,9 @@ void AddProfile(Parent parent, const Placement& place) {
     Image& level = AddImage(portrait, Placement::Middle({146, 146}), Sprite::Line(73, 5), Style::Accent);
     level.fill = {Fill::From::Turning, 0.68f};
     AddImage(portrait, Placement::Middle({84, 84}), Sprite::Symbol("helmet"), Style::Ink);
-    AddLabel(column, "Level <color=yellow>17</color>", Marked(TextOf(Style::Body, Align::Middle)));
+    AddLabel(column, Plain("Level <color=yellow>17</color>"), Marked(TextOf(Style::Body, Align::Middle)));
 
-    AddInputField(column, Placement::Middle({0, Style::ControlHeight}), "Your name");
+    AddInputField(column, Placement::Middle({0, Style::ControlHeight}), Plain("Your name"));
     struct Stat {
         const char* icon;
         Color color;
@@ -65,7 +65,7 @@ void BuildControls(Host& host) {
     tabs.Object().Get<Rectangle>().hugsWidth = false;
     tabs.Object().Add<ToggleGroup>();
     for (const char* name : {"Game", "Controls", "Picture", "Sound"}) {
-        Toggle& tab = AddTab(tabs, Placement::Middle({0, 48}), name);
+        Toggle& tab = AddTab(tabs, Placement::Middle({0, 48}), Plain(name));
         tab.Area().growth = 1;
         tab.SetOn(name == std::string_view("Controls"));
     }
@@ -75,15 +75,17 @@ void BuildControls(Host& host) {
     Stack& rows = AddStack(left, Placement::Top(0), Direction::Down, 10);
     AddSlider(AddRow(rows, "Sensitivity"), Placement::Fill(), 0, 100, 62);
     AddSlider(AddRow(rows, "Aiming"), Placement::Fill(), 0, 100, 35);
-    AddDropDown(AddRow(rows, "Fire button"), Placement::Fill(), {"Both sides", "Left", "Right", "When aiming"});
-    AddDropDown(AddRow(rows, "Language"), Placement::Fill(), {"English", "Deutsch", "Français", "Русский"}, 3);
-    AddSwitch(rows, Placement::Middle({0, 44}), "Aim assist").SetOn(true);
-    AddSwitch(rows, Placement::Middle({0, 44}), "Vibration");
+    AddDropDown(AddRow(rows, "Fire button"), Placement::Fill(),
+                {Plain("Both sides"), Plain("Left"), Plain("Right"), Plain("When aiming")});
+    AddDropDown(AddRow(rows, "Language"), Placement::Fill(),
+                {Plain("English"), Plain("Deutsch"), Plain("Français"), Plain("Русский")}, 3);
+    AddSwitch(rows, Placement::Middle({0, 44}), Plain("Aim assist")).SetOn(true);
+    AddSwitch(rows, Placement::Middle({0, 44}), Plain("Vibration"));
 
     Stack& buttons = AddStack(left, Placement::Bottom(Style::ControlHeight), Direction::Right, 14);
     buttons.Object().Get<Rectangle>().hugsWidth = false;
     const auto add = [&](const char* caption, const char* icon, ButtonKind kind) -> Button& {
-        Button& button = AddButton(buttons, Placement::Middle({0, Style::ControlHeight}), caption, icon, kind);
+        Button& button = AddButton(buttons, Placement::Middle({0, Style::ControlHeight}), Plain(caption), icon, kind);
         button.Area().growth = 1;
         return button;
     };
@@ -100,15 +102,15 @@ void BuildList(Host& host) {
     for (int i = 0; i < Count; ++i) {
         Rectangle& row = AddRectangle(*scroll.content, "Entry", Placement::Middle({0, 56}));
         row.Object().Add<Plate>(i % 2 ? Style::Faded(Style::Raised, 0.55f) : Style::Raised);
-        AddText(row, Placement::Left(70, 0, 18), std::to_string(i + 1), TextOf(Style::Body),
+        AddText(row, Placement::Left(70, 0, 18), Plain(std::to_string(i + 1)), TextOf(Style::Body),
                 i < 3 ? Style::Accent : Style::FaintInk);
         AddImage(row, Placement::At({0, 0.5f}, {32, 32}, {84, 0}), Sprite::Symbol(i < 3 ? "crown" : "player"),
                  i < 3 ? Style::Accent : Style::FaintInk);
-        AddText(row, Placement::Inside(134, 0, 320, 0), core::Format("{0} {1}", names[i % 10], 100 + i * 37 % 900),
-                TextOf(Style::Body));
-        AddText(row, Placement::Right(150, 0, 170), core::Format("{0} <color=grey>wins</color>", 940 - i * 3),
+        AddText(row, Placement::Inside(134, 0, 320, 0),
+                Plain(core::Format("{0} {1}", names[i % 10], 100 + i * 37 % 900)), TextOf(Style::Body));
+        AddText(row, Placement::Right(150, 0, 170), Plain(core::Format("{0} <color=grey>wins</color>", 940 - i * 3)),
                 Marked(TextOf(Style::Body, Align::End)));
-        AddText(row, Placement::Right(130, 0, 24), core::Format("<color=#5CD67F>{0}</color>", 18400 - i * 61),
+        AddText(row, Placement::Right(130, 0, 24), Plain(core::Format("<color=#5CD67F>{0}</color>", 18400 - i * 61)),
                 Marked(TextOf(Style::Body, Align::End)));
     }
 }
@@ -117,14 +119,14 @@ void BuildTexts(Host& host) {
     Rectangle& body = AddWindow(host, "Texts", "info");
     Stack& left = AddStack(AddRectangle(body, "Left", Placement::Part({0, 0}, {0.5f, 1}, 10)), Placement::Top(0),
                            Direction::Down, 8);
-    AddLabel(left, "Last one standing", TextOf(Style::Title));
-    AddLabel(left, "Two teams, one flag", TextOf(Style::Heading));
-    AddLabel(left, "Команда победила за 3 минуты", TextOf(Style::Body));
-    AddLabel(left, "Größe, façade, żółw, 100 %, №, €", TextOf(Style::Body));
-    AddLabel(left, "Small print for those who look closely", TextOf(Style::Small), Style::FaintInk);
-    AddLabel(left, "<b>Rifle</b> <color=yellow>9</color>/10 <size=80%><color=#5CD67F>+12 damage</color></size>",
+    AddLabel(left, Plain("Last one standing"), TextOf(Style::Title));
+    AddLabel(left, Plain("Two teams, one flag"), TextOf(Style::Heading));
+    AddLabel(left, Plain("Команда победила за 3 минуты"), TextOf(Style::Body));
+    AddLabel(left, Plain("Größe, façade, żółw, 100 %, №, €"), TextOf(Style::Body));
+    AddLabel(left, Plain("Small print for those who look closely"), TextOf(Style::Small), Style::FaintInk);
+    AddLabel(left, Plain("<b>Rifle</b> <color=yellow>9</color>/10 <size=80%><color=#5CD67F>+12 damage</color></size>"),
              Marked(TextOf(Style::Body)));
-    AddLabel(left, "A name like <Ada> is no mark, nor is 3 < 4", TextOf(Style::Body));
+    AddLabel(left, Plain("A name like <Ada> is no mark, nor is 3 < 4"), TextOf(Style::Body));
 
     Rectangle& right = AddRectangle(body, "Right", Placement::Part({0.5f, 0}, {1, 1}, 10));
     Stack& boxes = AddStack(right, Placement::Top(0), Direction::Down, 12);
@@ -133,13 +135,15 @@ void BuildTexts(Host& host) {
         box.Object().Add<Plate>(Style::Sunken, Style::Edge);
         TextStyle style = TextOf(Style::Body, align);
         style.wraps = true;
-        AddLabel(box,
-                 "Hold the point until the timer ends. Whoever stands in the ring alone takes it; two teams in it "
-                 "block each other.",
-                 style);
+        AddLabel(
+            box,
+            Plain("Hold the point until the timer ends. Whoever stands in the ring alone takes it; two teams in it "
+                  "block each other."),
+            style);
     }
-    AddText(right, Placement::Bottom(40), "A line that is much too long for the room it has been given ends in dots",
-            TextOf(Style::Body), Style::FaintInk);
+    AddText(right, Placement::Bottom(40),
+            Plain("A line that is much too long for the room it has been given ends in dots"), TextOf(Style::Body),
+            Style::FaintInk);
 }
 
 void BuildIcons(Host& host) {
@@ -153,7 +157,7 @@ void BuildIcons(Host& host) {
         Rectangle& cell = AddRectangle(grid, name, Placement::Middle({106, 98}));
         cell.Object().Add<Plate>(Style::Raised, Style::Edge);
         AddImage(cell, Placement::At({0.5f, 1}, {48, 48}, {0, -12}), Sprite::Symbol(name), Style::Ink);
-        AddText(cell, Placement::Bottom(26, 4, 6), name, TextOf(Style::Small, Align::Middle), Style::FaintInk);
+        AddText(cell, Placement::Bottom(26, 4, 6), Plain(name), TextOf(Style::Small, Align::Middle), Style::FaintInk);
     }
 }
 
@@ -199,7 +203,7 @@ void BuildShapes(Host& host) {
         plate.alpha = 1 - turn / 2;
         plate.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), turn));
         AddImage(plate, Placement::Middle({90, 90}, {30, 20}), Sprite::Symbol("medal"), Style::Accent);
-        AddText(plate, Placement::Bottom(30), "Turned", TextOf(Style::Body, Align::Middle));
+        AddText(plate, Placement::Bottom(30), Plain("Turned")), TextOf(Style::Body, Align::Middle);
     }
 }
 

@@ -129,7 +129,7 @@ void BuildSounds(Host& host) {
         ball.Add<MeshView>(Meshes::Sphere(), Material{noise.color});
         ball.Add<SoundSource>(host.Speakers());
         ball.Add<Beacon>(host, noise);
-        AddText(captions, Placement::Middle({0, 30}), noise.caption, TextOf(Style::Heading), noise.color)
+        AddText(captions, Placement::Middle({0, 30}), Plain(noise.caption), TextOf(Style::Heading), noise.color)
             .Area()
             .hasShadow = true;
     }

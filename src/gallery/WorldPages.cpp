@@ -14,7 +14,7 @@ constexpr int ShownLayer = 20; // what only the pictures' cameras see
 /// Marks the corners of a small window on the screen with a caption over it.
 void AddNamePlate(Parent parent, Vector2 place, std::string_view name, const Color& team, float health) {
     Rectangle& plate = AddRectangle(parent, name, Placement::At({0, 0}, {130, 34}, place));
-    AddText(plate, Placement::Top(24), name, TextOf(Style::Small, Align::Middle), team).Area().hasShadow = true;
+    AddText(plate, Placement::Top(24), Plain(name), TextOf(Style::Small, Align::Middle), team).Area().hasShadow = true;
     AddBar(plate, Placement::Bottom(5, 20), team, health);
 }
 
@@ -29,7 +29,8 @@ void AddStatus(Parent parent) {
         Rectangle& row = AddRectangle(column, value.icon, Placement::Middle({0, 34}));
         AddImage(row, Placement::At({0, 0.5f}, {30, 30}), Sprite::Symbol(value.icon)).Area().hasShadow = true;
         AddBar(row, Placement::Inside(42, 10, 56, 10), value.color, value.amount);
-        AddText(row, Placement::Right(46), std::to_string(std::lround(value.amount * 100)), TextOf(Style::Heading))
+        AddText(row, Placement::Right(46), Plain(std::to_string(std::lround(value.amount * 100))),
+                TextOf(Style::Heading))
             .Area()
             .hasShadow = true;
     }
@@ -53,7 +54,7 @@ void AddScore(Parent parent) {
     const auto add = [&](const char* text, float width, const Color& face, const Color& ink) {
         Rectangle& cell = AddRectangle(row, text, Placement::Middle({width, 46}));
         cell.Object().Add<Plate>(face);
-        AddText(cell, Placement::Fill(), text, TextOf(Style::Heading, Align::Middle), ink);
+        AddText(cell, Placement::Fill(), Plain(text), TextOf(Style::Heading, Align::Middle), ink);
     };
     add("23", 84, Style::Lighter(Style::Armour, -0.15f), Style::Ink);
     add("3:41", 104, Style::Faded(Style::Backdrop, 0.7f), Style::Ink);
@@ -91,12 +92,14 @@ void BuildHud(Host& host) {
     Stack& log = AddStack(canvas, Placement::At({1, 1}, {300, 0}, {-24, -16}), Direction::Down, 4);
     for (const char* line : {"<color=#52A8FF>Ada</color>  <color=#F5524D>Boris</color>",
                              "<color=#F5524D>Dmitri</color>  <color=#52A8FF>Elif</color>"}) {
-        AddText(log, Placement::Middle({0, 26}), line, Marked(TextOf(Style::Body, Align::End))).Area().hasShadow = true;
+        AddText(log, Placement::Middle({0, 26}), Plain(line), Marked(TextOf(Style::Body, Align::End)))
+            .Area()
+            .hasShadow = true;
     }
 
-    Text& ammo =
-        AddText(canvas, Placement::At({1, 0}, {220, 60}, {-330, 24}),
-                "<b>24</b><size=55%><color=silver> / 90</color></size>", Marked(TextOf(Style::Title, Align::End)));
+    Text& ammo = AddText(canvas, Placement::At({1, 0}, {220, 60}, {-330, 24}),
+                         Plain("<b>24</b><size=55%><color=silver> / 90</color></size>"),
+                         Marked(TextOf(Style::Title, Align::End)));
     ammo.Area().hasShadow = true;
     AddRoundButton(canvas, Placement::At({1, 0}, {124, 124}, {-40, 60}), "bullets", 1);
     AddRoundButton(canvas, Placement::At({1, 0}, {82, 82}, {-190, 116}), "grenade", 0.65f);
@@ -115,7 +118,7 @@ void BuildPictures(Host& host) {
             Texture{static_cast<int>(size.x), static_cast<int>(size.y), Texture::Kind::Camera});
         Rectangle& card = AddPanel(row, Placement::Middle({size.x + 32, 430}));
         AddImage(card, Placement::At({0.5f, 1}, size, {0, -16}), Sprite::Of(camera.target), Color{});
-        AddText(card, Placement::Bottom(54), caption, TextOf(Style::Body, Align::Middle));
+        AddText(card, Placement::Bottom(54), Plain(caption)), TextOf(Style::Body, Align::Middle);
     };
 
     SceneObject& table = host.Tree().Add("Turntable");

@@ -36,8 +36,8 @@ struct ActiveAbility {
     std::string ToText() const { return AbilityData{Id, AbilityItem.Level}.ToText(); }
 };
 
-// Components: what one kind of active ability keeps for its player, beside ActiveAbility. The numbers are those of the
-// day the ability was chosen.
+// Components: what one kind of active ability keeps for its player, beside ActiveAbility. The numbers are those of
+// its last use.
 
 struct HuntAbility {
     std::shared_ptr<players::IBuff> HuntSpeedBuff;

@@ -38,9 +38,6 @@ inline const ItemId Battery("Consumable.Battery");
 inline const ItemId Grenade("Consumable.SimpleGrenade");
 inline const ItemId Armor("Armor.Common");
 
-/// What players call an item: "Combat Knife" for "Weapon.MeleeCombatKnife".
-std::string NameOf(const ItemId& item);
-
 inline const AbilityId SprintAbility("Sprint");
 inline const AbilityId JetpackAbility("Jetpack");
 

@@ -19,7 +19,7 @@ std::string ScoreLine::ToText() const {
     return LeadersFor({});
 }
 
-std::string ScoreLine::LeadersFor(core::EntityId reader) const {
+std::string ScoreLine::LeadersFor(core::EntityId reader, std::string_view readersName) const {
     constexpr size_t Named = 3;
     std::string line;
     bool isReaderNamed = reader.IsNull() || !_players;
@@ -27,10 +27,10 @@ std::string ScoreLine::LeadersFor(core::EntityId reader) const {
         const PlayerScoreData& player = _players->GetSortedScores()[i];
         isReaderNamed |= player.Id == reader;
         line += core::Format("{0}{1} {2}", i == 0 ? "" : ", ",
-                             player.Id == reader ? "You" : _profiles.Get(player.Id)->Nickname, player.Score);
+                             player.Id == reader ? readersName : _profiles.Get(player.Id)->Nickname, player.Score);
     }
     if (!isReaderNamed) {
-        line += core::Format("{0}You {1}", line.empty() ? "" : "   ", _players->GetPlayerScore(reader));
+        line += core::Format("{0}{1} {2}", line.empty() ? "" : "   ", readersName, _players->GetPlayerScore(reader));
     }
     return line;
 }

@@ -29,7 +29,7 @@ public:
     /// "Alpha 40 : 32 Bravo", "Alpha 3 : 1 Bravo alive", or the first three: "Ada 9, Ben 7, Cleo 5".
     std::string ToText() const;
     /// The first three where everybody fights alone, and how the reader does: "Ada 9, You 7, Cleo 5".
-    std::string LeadersFor(core::EntityId reader) const;
+    std::string LeadersFor(core::EntityId reader, std::string_view readersName = "You") const;
 
 private:
     int32_t CountAlive(core::EPlayerTeam team) const;

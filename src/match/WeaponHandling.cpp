@@ -7,7 +7,8 @@
 namespace match {
 
 void WeaponHandling::Draw(core::EntityId player, int32_t cell) {
-    if (_entities.Get<weapons::Weapon>(player)->WeaponSlotIndex != cell) {
+    const auto& inventory = *_entities.Get<inventory::PlayerInventory>(player);
+    if (inventory.FindIndexOfWeapon(_entities.Get<weapons::Weapon>(player)->NextWeaponId) != cell) {
         DrawNext(player);
     }
 }

@@ -15,7 +15,7 @@ public:
                    inventory::IInventoryWeaponHelper& cells, inventory::IInventoryGiveController& giver)
         : _entities(entities), _input(input), _loot(loot), _pickUp(pickUp), _cells(cells), _giver(giver) {}
 
-    /// The weapon of the cell, if it is not in hand.
+    /// The weapon of the cell, if it is not chosen already.
     void Draw(core::EntityId player, int32_t cell);
     void DrawNext(core::EntityId player) { _input.SetInputCommand(player, players::EInputCommand::ChangeWeapon); }
     /// What is in hand; it falls to the ground.

@@ -17,7 +17,7 @@ void LeadTo(const std::string& page, Button& button, core::Lifetime& shown) {
 
 } // namespace
 
-Button& ScreenView::AddCardButton(std::string_view caption, std::string_view icon, ButtonKind kind) {
+Button& ScreenView::AddCardButton(const Words& caption, std::string_view icon, ButtonKind kind) {
     return AddButton(card, Placement::Middle({0, Style::ControlHeight}), caption, icon, kind);
 }
 
@@ -73,10 +73,10 @@ void PrivacyPolicyScreenPresenter::Show(std::function<void()> onConsent) {
     }
     LeadTo(_pages.PrivacyPolicy, view->privacyPolicy, shown);
     LeadTo(_pages.Terms, view->terms, shown);
-    _analytics.Create("ui_screen").SetParameter("screen", Name).Flush(true);
+    storage::SendUiScreenEvent(_analytics, Name);
     view->accept.OnClick.Subscribe(shown, [this, onConsent = std::move(onConsent)] {
         onConsent();
-        _analytics.Create("ui_button").SetParameter("screen", Name).SetParameter("button", "accept_button").Flush(true);
+        storage::SendUiButtonEvent(_analytics, Name, "accept_button");
         Close();
     });
 }

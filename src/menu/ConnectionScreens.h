@@ -21,39 +21,37 @@ public:
     Stack& card = AddCard(screen, 620);
 
 protected:
-    Button& AddCardButton(std::string_view caption, std::string_view icon, ButtonKind kind = ButtonKind::Plain);
+    Button& AddCardButton(const Words& caption, std::string_view icon, ButtonKind kind = ButtonKind::Plain);
 };
 
 class DisconnectedScreenView final : public ScreenView {
 public:
     using ScreenView::ScreenView;
 
-    Text& caption = AddLabel(card, "No connection", TextOf(Style::Heading));
-    Text& message = AddLabel(card, "The game can't reach its servers. Look after your network, then try again.",
-                             {.size = Style::Body, .wraps = true});
-    Button& restart = AddCardButton("Try again", "undo", ButtonKind::Main);
+    Text& caption = AddLabel(card, "Windows/Disconnected", TextOf(Style::Heading));
+    Text& message = AddLabel(card, "Windows/Disconnected.Message", {.size = Style::Body, .wraps = true});
+    Button& restart = AddCardButton("Windows/Disconnected.Retry", "undo", ButtonKind::Main);
 };
 
 class ForceUpdateScreenView final : public ScreenView {
 public:
     using ScreenView::ScreenView;
 
-    Text& caption = AddLabel(card, "There is a new version", TextOf(Style::Heading));
-    Text& message = AddLabel(card, "This one is too old to go on with.", {.size = Style::Body, .wraps = true});
-    Button& update = AddCardButton("Get it", "", ButtonKind::Main);
+    Text& caption = AddLabel(card, "Windows/Update", TextOf(Style::Heading));
+    Text& message = AddLabel(card, "Windows/Update.Message", {.size = Style::Body, .wraps = true});
+    Button& update = AddCardButton("Windows/Update.Get", "", ButtonKind::Main);
 };
 
 class PrivacyPolicyScreenView final : public ScreenView {
 public:
     using ScreenView::ScreenView;
 
-    Text& caption = AddLabel(card, "Before you play", TextOf(Style::Heading));
-    Text& message = AddLabel(card, "Please read how the game treats your data, and the terms of its use.",
-                             {.size = Style::Body, .wraps = true});
+    Text& caption = AddLabel(card, "Windows/Privacy", TextOf(Style::Heading));
+    Text& message = AddLabel(card, "Windows/Privacy.Message", {.size = Style::Body, .wraps = true});
     Stack& pages = AddButtonRow(card);
-    Button& privacyPolicy = AddRowButton(pages, "Privacy policy");
-    Button& terms = AddRowButton(pages, "Terms of use");
-    Button& accept = AddCardButton("Accept", "", ButtonKind::Main);
+    Button& privacyPolicy = AddRowButton(pages, "Windows/Privacy.Policy");
+    Button& terms = AddRowButton(pages, "Windows/Privacy.Terms");
+    Button& accept = AddCardButton("Windows/Privacy.Accept", "", ButtonKind::Main);
 };
 
 /// Shows one screen at a time, and takes it away with the game.

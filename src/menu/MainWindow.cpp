@@ -41,7 +41,7 @@ Rectangle& MainWindowView::AddSide(Rectangle& window) {
     panel.isTouchable = true;
     AddImage(panel, Placement::Right(1), Sprite::Plain(), Style::Edge);
     Rectangle& side = AddRectangle(panel, "Side", Placement::Fill(Margin));
-    Text& name = AddText(side, Placement::Top(NameHeight), "FRACAS", TextOf(Style::Display));
+    Text& name = AddText(side, Placement::Top(NameHeight), Plain("FRACAS"), TextOf(Style::Display));
     name.vertically = Align::Start;
     AddImage(side, Placement::At({0, 1}, {72, 5}, {3, -NameHeight}), Sprite::Round(2), Style::Accent);
     return side;
@@ -50,7 +50,7 @@ Rectangle& MainWindowView::AddSide(Rectangle& window) {
 Button& MainWindowView::AddPlay(Rectangle& side) {
     const float above = Style::ControlHeight + Style::Gap;
     Button& play = AddButton(side, Placement::Bottom(PlayHeight, 0, above), "", "", ButtonKind::Main);
-    AddText(play, Placement::Fill(), "PLAY", TextOf(Style::Heading, Align::Middle), Style::DarkInk);
+    AddText(play, Placement::Fill(), "Windows/Main.Play", TextOf(Style::Heading, Align::Middle), Style::DarkInk);
     return play;
 }
 
@@ -60,8 +60,8 @@ Stack& MainWindowView::AddModes(Rectangle& side) {
     return modes;
 }
 
-Toggle& MainWindowView::AddMode(std::string_view icon, std::string_view name, std::string_view goal) {
-    Rectangle& card = AddRectangle(modes, name, Placement::Middle({0, CardHeight}));
+Toggle& MainWindowView::AddMode(std::string_view icon, const Words& name, const Words& goal) {
+    Rectangle& card = AddRectangle(modes, name.Key(), Placement::Middle({0, CardHeight}));
     card.isTouchable = true;
     Toggle& toggle = card.Object().Add<Toggle>();
     toggle.whenOff = AddCardFace(card, false);
@@ -109,10 +109,10 @@ void MainWindowPresenter::Choose(core::EGameMode mode) {
 
 void MainWindowPresenter::AskToQuit() {
     _windows.Window<IMessagePopUpWindowPresenter, MessageRequest>().Open(
-        {.Caption = "Leave the game?",
-         .Message = "Your settings are kept.",
-         .CancelLabel = "Stay",
-         .ActionLabel = "Quit",
+        {.Caption = "Windows/Quit",
+         .Message = "Windows/Quit.Message",
+         .CancelLabel = "Windows/Quit.Stay",
+         .ActionLabel = "Windows/Quit.Leave",
          .Callback = [this](EMessageBoxRequestState answer) {
              if (answer == EMessageBoxRequestState::Accepted) {
                  _host.Quit();

@@ -19,11 +19,11 @@ public:
     Button& play = AddPlay(side);
     Stack& modes = AddModes(side);
     Stack& others = AddButtonRow(side);
-    Button& settings = AddRowButton(others, "Settings", "settings");
-    Button& quit = LeadingBack(AddRowButton(others, "Quit", "exit"));
+    Button& settings = AddRowButton(others, "Windows/Settings", "settings");
+    Button& quit = LeadingBack(AddRowButton(others, "Windows/Main.Quit", "exit"));
 
     /// With a word on what it is about.
-    Toggle& AddMode(std::string_view icon, std::string_view name, std::string_view goal);
+    Toggle& AddMode(std::string_view icon, const Words& name, const Words& goal);
 
 private:
     static platform::DragHandlerComponent& AddDragArea(Rectangle& window);

@@ -15,8 +15,8 @@ void MessagePopUpWindowPresenter::Subscribe() {
     view.room.SetOffset(0);
     SetCaption(view.cancel, _request.CancelLabel);
     SetCaption(view.action, _request.ActionLabel);
-    view.action.Object().SetActive(!_request.ActionLabel.empty());
-    view.cancel.leadsOn = _request.ActionLabel.empty();
+    view.action.Object().SetActive(!_request.ActionLabel.IsEmpty());
+    view.cancel.leadsOn = _request.ActionLabel.IsEmpty();
     view.cancel.OnClick.Subscribe(subscribed, [this] { Answer(EMessageBoxRequestState::Refused); });
     view.action.OnClick.Subscribe(subscribed, [this] { Answer(EMessageBoxRequestState::Accepted); });
 }

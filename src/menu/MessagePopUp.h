@@ -5,15 +5,15 @@
 #include "shell/windows/WindowsController.h"
 
 // Tells the player something, and asks if need be. Anybody opens it:
-//     windows.Window<IMessagePopUpWindowPresenter, MessageRequest>().Open({.Caption = "Quit?", ...});
+//     windows.Window<IMessagePopUpWindowPresenter, MessageRequest>().Open({.Caption = "Windows/Main.Quit", ...});
 
 namespace menu {
 
 /// Has one button.
 struct MessageInfo {
-    std::string Caption;
-    std::string Message;
-    std::string ButtonLabel;
+    Words Caption;
+    Words Message;
+    Words ButtonLabel;
     std::function<void()> Callback; // may be absent
 };
 
@@ -21,10 +21,10 @@ enum class EMessageBoxRequestState { Refused, Accepted };
 
 /// Has two buttons, and wants an answer.
 struct MessageRequest {
-    std::string Caption;
-    std::string Message;
-    std::string CancelLabel;
-    std::string ActionLabel;
+    Words Caption;
+    Words Message;
+    Words CancelLabel;
+    Words ActionLabel;
     bool AutoClose = true; // with the action; else whoever opened it closes it
     std::function<void(EMessageBoxRequestState)> Callback;
 };
@@ -41,8 +41,8 @@ public:
     ScrollView& room = AddWordsRoom(card);
     Text& message = AddLabel(*room.content, "", {.size = Style::Body, .wraps = true});
     Stack& buttons = AddButtonRow(card);
-    Button& cancel = LeadingBack(AddRowButton(buttons, "Cancel"));
-    Button& action = AddRowButton(buttons, "OK", {}, ButtonKind::Main);
+    Button& cancel = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));
+    Button& action = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Main);
 };
 
 class MessagePopUpWindowPresenter final : public core::Extends<shell::AWindowPresenter<MessagePopUpWindowView>,

@@ -14,10 +14,11 @@ public:
     static constexpr platform::Vector2 ButtonSize{0, Style::ControlHeight};
 
     Stack& card = AddCard(window, 400);
-    Text& caption = AddLabel(card, "Pause", TextOf(Style::Title, platform::Align::Middle));
-    Button& goOn = LeadingBack(AddButton(card, Placement::Middle(ButtonSize), "Go on", "play", ButtonKind::Main));
-    Button& settings = AddButton(card, Placement::Middle(ButtonSize), "Settings", "settings");
-    Button& leave = AddButton(card, Placement::Middle(ButtonSize), "Leave the match", "exit", ButtonKind::Danger);
+    Text& caption = AddLabel(card, "Windows/Pause", TextOf(Style::Title, platform::Align::Middle));
+    Button& goOn =
+        LeadingBack(AddButton(card, Placement::Middle(ButtonSize), "Windows/Pause.GoOn", "play", ButtonKind::Main));
+    Button& settings = AddButton(card, Placement::Middle(ButtonSize), "Windows/Settings", "settings");
+    Button& leave = AddButton(card, Placement::Middle(ButtonSize), "Windows/Pause.Leave", "exit", ButtonKind::Danger);
 };
 
 class PauseWindowPresenter final

@@ -6,11 +6,11 @@ using namespace platform;
 
 namespace {
 
-constexpr Vector2 PageSize{1160, 430};
+constexpr Vector2 PageSize{1160, 490};
 constexpr float HeaderHeight = 76;
 constexpr float Margin = 32;
 constexpr float RowHeight = 48;
-constexpr float CaptionShare = 0.36f; // of a row
+constexpr float CaptionShare = 0.4f; // of a row
 constexpr float ValueWidth = 74;
 
 /// Writes the value of a slider behind it.
@@ -21,7 +21,7 @@ public:
     void OnUpdate(float) override {
         if (_known != _slider.Value()) {
             _known = _slider.Value();
-            Object().Get<Text>().Set(_say(*_known));
+            Object().Get<Text>().Set(Plain(_say(*_known)));
         }
     }
 
@@ -32,8 +32,8 @@ private:
 };
 
 /// Returns where the control goes.
-Rectangle& AddRow(Stack& column, std::string_view caption) {
-    Rectangle& row = AddRectangle(column, caption, Placement::Middle({0, RowHeight}));
+Rectangle& AddRow(Stack& column, const Words& caption) {
+    Rectangle& row = AddRectangle(column, caption.Key(), Placement::Middle({0, RowHeight}));
     AddText(row, Placement::Part({0, 0}, {CaptionShare, 1}), caption, {.size = Style::Body});
     return AddRectangle(row, "Control", Placement::Part({CaptionShare, 0}, {1, 1}));
 }
@@ -46,7 +46,7 @@ Rectangle& AddVeil(Rectangle& window) {
     return veil;
 }
 
-Page AddPage(Rectangle& window, std::string_view title, std::string_view icon) {
+Page AddPage(Rectangle& window, const Words& title, std::string_view icon) {
     AddVeil(window);
     Rectangle& panel = AddPanel(window, Placement::Middle(PageSize));
     Rectangle& header = AddRectangle(panel, "Header", Placement::Top(HeaderHeight, Margin));
@@ -55,7 +55,7 @@ Page AddPage(Rectangle& window, std::string_view title, std::string_view icon) {
     AddImage(panel, Placement::Top(1, Margin, HeaderHeight), Sprite::Plain(), Style::Edge);
     Rectangle& body = AddRectangle(panel, "Body", Placement::Inside(Margin, HeaderHeight + 22, Margin, Margin));
     Button& back =
-        LeadingBack(AddButton(header, Placement::At({1, 0.5f}, {140, Style::ControlHeight}), "Back", "left"));
+        LeadingBack(AddButton(header, Placement::At({1, 0.5f}, {140, Style::ControlHeight}), "Windows/Back", "left"));
     return {back, body};
 }
 
@@ -84,7 +84,7 @@ Stack& AddHalf(const Page& page, bool isRight) {
     return AddStack(half, Placement::Top(0), Direction::Down, SectionGap);
 }
 
-Stack& AddSection(Parent parent, std::string_view heading) {
+Stack& AddSection(Parent parent, const Words& heading) {
     Stack& column = AddStack(parent, Placement::Top(0), Direction::Down, 8);
     AddLabel(column, heading, TextOf(Style::Body), Style::Accent);
     return column;
@@ -96,13 +96,13 @@ Stack& AddButtonRow(Parent parent) {
     return row;
 }
 
-Button& AddRowButton(Stack& row, std::string_view caption, std::string_view icon, ButtonKind kind) {
+Button& AddRowButton(Stack& row, const Words& caption, std::string_view icon, ButtonKind kind) {
     Button& button = AddButton(row, Placement::Middle({0, Style::ControlHeight}), caption, icon, kind);
     button.Area().growth = 1;
     return button;
 }
 
-Slider& AddSliderRow(Stack& column, std::string_view caption, float least, float most,
+Slider& AddSliderRow(Stack& column, const Words& caption, float least, float most,
                      std::function<std::string(float)> say) {
     Rectangle& row = AddRow(column, caption);
     Slider& slider = AddSlider(row, Placement::Inside(0, 0, ValueWidth, 0), least, most, least);
@@ -111,8 +111,12 @@ Slider& AddSliderRow(Stack& column, std::string_view caption, float least, float
     return slider;
 }
 
-Choice& AddChoiceRow(Stack& column, std::string_view caption, const std::vector<std::string>& options) {
+Choice& AddChoiceRow(Stack& column, const Words& caption, const std::vector<Words>& options) {
     return AddChoice(AddRow(column, caption), Placement::Fill(), options);
+}
+
+DropDown& AddDropDownRow(Stack& column, const Words& caption) {
+    return AddDropDown(AddRow(column, caption), Placement::Fill(), {});
 }
 
 } // namespace menu

@@ -13,7 +13,9 @@ using platform::Button;
 using platform::ButtonKind;
 using platform::Choice;
 using platform::Direction;
+using platform::DropDown;
 using platform::Placement;
+using platform::Plain;
 using platform::Rectangle;
 using platform::ScrollView;
 using platform::Slider;
@@ -21,6 +23,7 @@ using platform::Stack;
 using platform::Text;
 using platform::TextOf;
 using platform::Toggle;
+using platform::Words;
 namespace Style = platform::Style;
 
 /// Darkens all that must wait, and keeps pointers from it.
@@ -31,7 +34,7 @@ struct Page {
     Button& back;
     Rectangle& body;
 };
-Page AddPage(Rectangle& window, std::string_view title, std::string_view icon);
+Page AddPage(Rectangle& window, const Words& title, std::string_view icon);
 
 /// A narrow window in the middle. It grows with what is added to it, from top to bottom.
 Stack& AddCard(Rectangle& window, float width);
@@ -42,7 +45,7 @@ ScrollView& AddWordsRoom(Stack& card);
 /// The left or the right half of a page, for sections.
 Stack& AddHalf(const Page& page, bool isRight);
 /// A column with a heading.
-Stack& AddSection(platform::Parent parent, std::string_view heading);
+Stack& AddSection(platform::Parent parent, const Words& heading);
 /// Marks the button that Escape presses: `Button& close = LeadingBack(AddButton(...))`.
 inline Button& LeadingBack(Button& button) {
     button.leadsBack = true;
@@ -50,12 +53,13 @@ inline Button& LeadingBack(Button& button) {
 }
 /// A row of equal buttons, or of whatever has a growth.
 Stack& AddButtonRow(platform::Parent parent);
-Button& AddRowButton(Stack& row, std::string_view caption, std::string_view icon = {},
-                     ButtonKind kind = ButtonKind::Plain);
+Button& AddRowButton(Stack& row, const Words& caption, std::string_view icon = {}, ButtonKind kind = ButtonKind::Plain);
 
 /// A caption, a slider and its value in words.
-Slider& AddSliderRow(Stack& column, std::string_view caption, float least, float most,
+Slider& AddSliderRow(Stack& column, const Words& caption, float least, float most,
                      std::function<std::string(float)> say);
-Choice& AddChoiceRow(Stack& column, std::string_view caption, const std::vector<std::string>& options);
+Choice& AddChoiceRow(Stack& column, const Words& caption, const std::vector<Words>& options);
+/// For options that are known later, or many.
+DropDown& AddDropDownRow(Stack& column, const Words& caption);
 
 } // namespace menu

@@ -1,6 +1,7 @@
 #include "menu/SettingsWindow.h"
 
 #include "core/text/Format.h"
+#include "shell/language/TranslatorExtensions.h"
 
 namespace menu {
 
@@ -23,6 +24,7 @@ void SettingsWindowPresenter::Subscribe() {
     view.musicVolume.OnChanged.Subscribe(subscribed, [this](float volume) { _audio.SetMusicVolume(volume); });
     SubscribePicture();
     SubscribeSensitivity();
+    SubscribeLanguage();
 }
 
 void SettingsWindowPresenter::Unsubscribe() {
@@ -57,6 +59,19 @@ void SettingsWindowPresenter::SubscribeSensitivity() {
         row.slider.OnChanged.Subscribe(subscribed, [&value = row.value](float changed) { value = changed; });
         view.reset.OnClick.Subscribe(subscribed, [row] { row.slider.SetValue(row.usual); });
     }
+}
+
+void SettingsWindowPresenter::SubscribeLanguage() {
+    const std::vector<std::string> languages = _translator.GetAllLanguages();
+    std::vector<Words> names;
+    for (const std::string& language : languages) {
+        names.push_back(shell::TranslatorExtensions::GetLanguage(language));
+    }
+    view.language.SetOptions(names);
+    view.language.Select(
+        static_cast<int>(std::ranges::find(languages, _translator.CurrentLanguage()) - languages.begin()));
+    view.language.OnChanged.Subscribe(subscribed,
+                                      [this, languages](int chosen) { _translator.SetLanguage(languages[chosen]); });
 }
 
 } // namespace menu

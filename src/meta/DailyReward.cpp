@@ -9,7 +9,7 @@ std::string PlayerDailyRewardData::ToText() const {
 DailyRewardController::DailyRewardController(const DailyRewardDatabaseAsset& rewards,
                                              Stored<PlayerDailyRewardData>& stored,
                                              const core::IDateTimeProvider& clock, IRewardController& giver,
-                                             const storage::IStatistics* statistics)
+                                             const storage::IStatistics& statistics)
     : _rewards(rewards.Models), _stored(stored), _clock(clock), _giver(giver), _statistics(statistics) {
     for (const DailyRewardModel& reward : _rewards) {
         _giver.CheckReward(reward.RewardType, reward.ItemId);

@@ -72,7 +72,7 @@ public:
     /// A reward that nobody can be given is an error.
     DailyRewardController(const DailyRewardDatabaseAsset& rewards, Stored<PlayerDailyRewardData>& stored,
                           const core::IDateTimeProvider& clock, IRewardController& giver,
-                          const storage::IStatistics* statistics);
+                          const storage::IStatistics& statistics);
 
     core::LocalTime AvailabilityDate() const override {
         return core::ParseDate(_stored.Get().Date, core::EarliestDate);
@@ -92,7 +92,7 @@ private:
     Stored<PlayerDailyRewardData>& _stored;
     const core::IDateTimeProvider& _clock;
     IRewardController& _giver;
-    const storage::IStatistics* _statistics;
+    const storage::IStatistics& _statistics;
 };
 
 } // namespace meta

@@ -97,7 +97,7 @@ void PlayerLevelController::LevelUp() {
 PlayerLevelControllerAnalytics::PlayerLevelControllerAnalytics(IPlayerLevelController& level,
                                                                storage::IAnalytics& analytics) {
     level.OnLevelUp.Subscribe(_subscription, [&analytics](int32_t reached) {
-        analytics.Create("level_up").SetParameter("level", std::to_string(reached)).Flush(true);
+        analytics.Create("level_up").SetParameter("level", reached).Flush(true);
     });
 }
 

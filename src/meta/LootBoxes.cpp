@@ -201,24 +201,33 @@ int32_t LootBoxController::GetTotalLootBoxesAmount() const {
     return total;
 }
 
-LootBoxAnalyticsController::LootBoxAnalyticsController(ILootBoxController& boxes, storage::IAnalytics& analytics)
-    : _analytics(analytics) {
+LootBoxAnalyticsController::LootBoxAnalyticsController(ILootBoxController& boxes, storage::IAnalytics& analytics,
+                                                       storage::IStatistics& statistics)
+    : _analytics(analytics), _statistics(statistics) {
     boxes.OnOpenLootBox.Subscribe(_subscription,
                                   [this](ELootBoxType type, const LootBoxRewards& rewards) { Send(type, rewards); });
 }
 
 void LootBoxAnalyticsController::Send(ELootBoxType type, const LootBoxRewards& rewards) {
+    const auto count = [&](const char* counter) {
+        _statistics.IncrementGlobalValue(counter, 1);
+        return _statistics.GetGlobalEntry(counter).Count;
+    };
+    const int32_t id = count("LootBox.IdCounter");
+    const int32_t inARow = count("LootBox.OpenInARowCounter");
     for (const LootBoxReward& reward : rewards) {
         const CompensationModel paid = reward.Compensation.value_or(CompensationModel());
         _analytics.Create("lootbox_open")
+            .SetParameter("lootbox_ID", id)
             .SetParameter("item_id", reward.ItemId)
-            .SetParameter("item_type", core::ToText(reward.RewardType))
-            .SetParameter("item_rarity", core::ToText(reward.Rarity))
+            .SetParameter("item_type", reward.RewardType)
+            .SetParameter("item_rarity", reward.Rarity)
             .SetParameter("item_chance", core::Format("{0:F2}", reward.Chance))
-            .SetParameter("duplicate", core::ToText(reward.IsDuplicate()))
+            .SetParameter("duplicate", reward.IsDuplicate())
             .SetParameter("duplicate_currency_type", reward.IsDuplicate() ? core::ToText(paid.CurrencyType) : "")
-            .SetParameter("duplicate_currency_value", core::ToText(paid.Amount))
-            .SetParameter("lootBox_type", core::ToText(type))
+            .SetParameter("duplicate_currency_value", paid.Amount)
+            .SetParameter("lootbox_open_count", inARow)
+            .SetParameter("lootBox_type", type)
             .Flush(true);
     }
 }

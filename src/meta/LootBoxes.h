@@ -6,6 +6,7 @@
 #include "meta/RewardController.h"
 #include "meta/Stored.h"
 #include "storage/Analytics.h"
+#include "storage/Statistics.h"
 
 #include <array>
 
@@ -147,12 +148,14 @@ private:
 /// Reports each reward of an opened box.
 class LootBoxAnalyticsController final {
 public:
-    LootBoxAnalyticsController(ILootBoxController& boxes, storage::IAnalytics& analytics);
+    LootBoxAnalyticsController(ILootBoxController& boxes, storage::IAnalytics& analytics,
+                               storage::IStatistics& statistics);
 
 private:
     void Send(ELootBoxType type, const LootBoxRewards& rewards);
 
     storage::IAnalytics& _analytics;
+    storage::IStatistics& _statistics;
     core::Lifetime _subscription;
 };
 

@@ -4,8 +4,7 @@
 
 namespace storage {
 
-/// Where this device keeps what outlives the program. A run that is to leave no trace binds a MemoryDataService
-/// instead.
+/// What outlives the program. Needs the StoredSettings in which it lies.
 class DataProviderInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -1,174 +1,221 @@
 #include "storage/DataServices.h"
 
-#include "core/Errors.h"
-#include "core/config/Json.h"
 #include "core/logging/Logger.h"
 
-#include <fcntl.h>
-#include <unistd.h>
-
-#include <cerrno>
-#include <cstdlib>
-#include <fstream>
-#include <system_error>
+#include <array>
+#include <cstring>
+#include <span>
 
 namespace storage {
 
 namespace {
 
-[[noreturn]] void FailWith(const char* what) {
-    throw std::system_error(errno, std::generic_category(), what);
+static_assert(std::endian::native == std::endian::little, "Values are stored as they lie in memory.");
+
+constexpr const char* Entry = "bcS8TeuRqMMilh2H";
+constexpr std::string_view Password = "QAzsRNjqReg0jz7LQqZI7QstxRHUIbNOtY1tfRwU0OACF5gt2F7uB4mcwZptkAD8";
+
+/// The same again gives the bytes back.
+std::vector<uint8_t> Scramble(std::span<const uint8_t> bytes) {
+    std::vector<uint8_t> scrambled(bytes.begin(), bytes.end());
+    for (size_t i = 0; i < scrambled.size(); ++i) {
+        scrambled[i] ^= static_cast<uint8_t>(Password[i % Password.size()]);
+    }
+    return scrambled;
 }
 
-/// Whoever reads the file, even after a power cut, finds the old text or the new one.
-void ReplaceFile(const std::filesystem::path& file, std::string_view text) {
-    std::filesystem::create_directories(file.parent_path());
-    const std::string temporary = core::Format("{0}.{1}.new", file.string(), getpid());
-    const int handle = open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-    if (handle < 0) {
-        FailWith("can't make a file");
-    }
-    bool isWritten = true;
-    while (isWritten && !text.empty()) {
-        const ssize_t count = write(handle, text.data(), text.size());
-        isWritten = count > 0 || (count < 0 && errno == EINTR);
-        text.remove_prefix(count > 0 ? static_cast<size_t>(count) : 0);
-    }
-    isWritten = isWritten && fsync(handle) == 0;
-    const int error = errno;
-    close(handle);
-    if (!isWritten || rename(temporary.c_str(), file.c_str()) != 0) {
-        const int reason = isWritten ? errno : error;
-        unlink(temporary.c_str());
-        errno = reason;
-        FailWith("can't write");
-    }
-    const int folder = open(file.parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (folder >= 0) { // the new name, too, is to survive a power cut
-        fsync(folder);
-        close(folder);
-    }
+std::span<const uint8_t> BytesOf(std::string_view text) {
+    return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
+}
+
+std::string StoredKey(const std::string& key) {
+    return core::ToBase64(Scramble(BytesOf(key)));
 }
 
 } // namespace
 
-template <class T>
-T MemoryDataService::Read(const std::string& key, T defaultValue) const {
-    const std::string* text = _values.Find(key);
-    if (!text) {
-        return defaultValue;
+SecuredDataService::SecuredDataService(StoredSettings& settings, core::Scheduler& scheduler)
+    : _settings(settings), _scheduler(scheduler) {
+    Load();
+}
+
+SecuredDataService::~SecuredDataService() {
+    WriteAll();
+}
+
+void SecuredDataService::Load() {
+    const std::string* stored = _settings.Find(Entry);
+    if (!stored) {
+        TakeOverPlainValues();
+        return;
     }
     try {
-        return core::StringConverter::ConvertFromString<T>(*text);
-    } catch (const core::FormatError& error) {
-        core::Logger::LogError("The stored {0} can't be used: {1}", key, error.what());
-        return defaultValue;
-    }
-}
-
-std::string MemoryDataService::GetString(const std::string& key, const std::string& defaultValue) const {
-    const std::string* text = _values.Find(key);
-    return text ? *text : defaultValue;
-}
-
-int32_t MemoryDataService::GetInt(const std::string& key, int32_t defaultValue) const {
-    return Read(key, defaultValue);
-}
-
-void MemoryDataService::SetInt(const std::string& key, int32_t value) {
-    SetString(key, core::ToText(value));
-}
-
-int64_t MemoryDataService::GetLong(const std::string& key, int64_t defaultValue) const {
-    return Read(key, defaultValue);
-}
-
-void MemoryDataService::SetLong(const std::string& key, int64_t value) {
-    SetString(key, core::ToText(value));
-}
-
-float MemoryDataService::GetFloat(const std::string& key, float defaultValue) const {
-    return Read(key, defaultValue);
-}
-
-void MemoryDataService::SetFloat(const std::string& key, float value) {
-    SetString(key, core::ToText(value));
-}
-
-bool MemoryDataService::GetBool(const std::string& key, bool defaultValue) const {
-    return Read(key, defaultValue);
-}
-
-void MemoryDataService::SetBool(const std::string& key, bool value) {
-    SetString(key, core::ToText(value));
-}
-
-FileDataService::FileDataService(std::filesystem::path file) : _file(std::move(file)) {
-    std::error_code error;
-    if (!_file.empty() && std::filesystem::exists(_file, error)) {
-        Load();
-    }
-}
-
-void FileDataService::Load() {
-    try {
-        std::ifstream stream(_file, std::ios::binary);
-        if (!stream) {
-            throw core::Error("it can't be opened");
-        }
-        std::string text{std::istreambuf_iterator<char>(stream), std::istreambuf_iterator<char>()};
-        _values = core::FromJson<Values>(text, _file.filename().string());
-        _saved = std::move(text);
+        LoadPairs(*stored);
     } catch (const std::exception& error) {
-        SetAside(error.what());
+        core::Logger::LogError("Wrong format: {0}", error.what());
+        KeepAside(*stored);
     }
 }
 
-void FileDataService::SetAside(const std::string& reason) {
-    std::error_code error;
-    std::filesystem::path aside;
-    for (int number = 1; aside.empty() || std::filesystem::exists(aside, error); ++number) {
-        aside = core::Format("{0}.damaged{1}", _file.string(), number);
+void SecuredDataService::LoadPairs(const std::string& stored) {
+    const auto bytes = core::FromBase64(stored);
+    if (!bytes) {
+        throw core::FormatError("the store is not Base64");
     }
-    std::filesystem::rename(_file, aside, error);
-    if (error) {
-        core::Logger::LogError("What is stored in {0} is damaged ({1}) and can't be set aside ({2}), so nothing will "
-                               "be saved.",
-                               _file.string(), reason, error.message());
-        _file.clear();
-        return;
+    const core::JsonValue root =
+        core::ParseJson({reinterpret_cast<const char*>(bytes->data()), bytes->size()}, "store");
+    const core::JsonNode dictionary(root, "store");
+    const auto [keys, values] = KeysAndValues(dictionary);
+    std::string reason;
+    for (size_t index = 0; index < keys.ItemCount(); ++index) {
+        try {
+            Bytes value;
+            core::JsonForm<Bytes>::Read(values.Item(index), value, core::EJsonRead::Replace);
+            _database.Set(keys.Item(index).Text(), std::move(value));
+        } catch (const core::FormatError& error) { // costs this pair alone
+            reason = error.what();
+        }
     }
-    core::Logger::LogError("What was stored is damaged ({0}). It is kept as {1}, and the game begins anew.", reason,
-                           aside.string());
-}
-
-void FileDataService::Save() {
-    if (_file.empty()) {
-        return;
-    }
-    std::string text = core::ToJson(_values) + "\n";
-    if (text == _saved) {
-        return;
-    }
-    try {
-        ReplaceFile(_file, text);
-        _saved = std::move(text);
-    } catch (const std::system_error& error) {
-        core::Logger::LogError("{0} is not saved: {1}", _file.string(), error.what());
+    if (!reason.empty()) {
+        throw core::FormatError(reason);
     }
 }
 
-std::filesystem::path UserFile(const std::string& name) {
-    const auto folder = [](const char* variable) {
-        const char* value = std::getenv(variable);
-        const std::filesystem::path path = value ? value : "";
-        return path.is_absolute() ? path : std::filesystem::path();
-    };
-    std::filesystem::path data = folder("XDG_DATA_HOME");
-    if (data.empty() && !folder("HOME").empty()) {
-        data = folder("HOME") / ".local/share";
+/// Earlier versions kept every value as it is, under its own key, and all as text.
+void SecuredDataService::TakeOverPlainValues() {
+    using core::StringConverter::ConvertFromString;
+    for (const auto& [key, text] : _settings.All()) {
+        try {
+            if (key == "AcceptTerms") {
+                SetBool(key, ConvertFromString<bool>(text));
+            } else if (key == "Settings.SoundVolume" || key == "Settings.MusicVolume") {
+                SetFloat(key, ConvertFromString<float>(text));
+            } else {
+                SetString(key, text);
+            }
+        } catch (const core::FormatError& error) {
+            core::Logger::LogError("The stored {0} can't be used: {1}", key, error.what());
+        }
     }
-    return data.empty() ? data : data / "fracas" / name;
+    _settings.Clear();
+    Save(); // from now on the settings have their entry, and what else lies there is theirs
+}
+
+void SecuredDataService::KeepAside(const std::string& stored) {
+    for (int number = 1;; ++number) {
+        const std::string name = core::Format("{0}.damaged{1}", Entry, number);
+        const std::string* other = _settings.Find(name);
+        if (!other || *other == stored) {
+            _settings.Set(name, stored);
+            core::Logger::LogError("What was stored is damaged. It is kept as {0}.", name);
+            return;
+        }
+    }
+}
+
+template <class T>
+T SecuredDataService::Read(const std::string& key, T defaultValue) const {
+    const Bytes* stored = _database.Find(StoredKey(key));
+    if (!stored) {
+        return defaultValue;
+    }
+    if (stored->size() < sizeof(T)) {
+        throw core::ArgumentError(core::Format("What is stored under {0} is no number.", key), "key");
+    }
+    const Bytes bytes = Scramble({stored->data(), sizeof(T)});
+    T value;
+    std::memcpy(&value, bytes.data(), sizeof(T));
+    return value;
+}
+
+template <class T>
+void SecuredDataService::Write(const std::string& key, T value) {
+    const auto bytes = std::bit_cast<std::array<uint8_t, sizeof(T)>>(value);
+    _database.Set(StoredKey(key), Scramble(bytes));
+}
+
+std::optional<std::string> SecuredDataService::GetString(const std::string& key) const {
+    const Bytes* stored = _database.Find(StoredKey(key));
+    if (!stored) {
+        return {};
+    }
+    const Bytes bytes = Scramble(*stored);
+    return std::string(bytes.begin(), bytes.end());
+}
+
+std::string SecuredDataService::GetString(const std::string& key, const std::string& defaultValue) const {
+    return GetString(key).value_or(defaultValue);
+}
+
+void SecuredDataService::SetString(const std::string& key, const std::string& value) {
+    _database.Set(StoredKey(key), Scramble(BytesOf(value)));
+}
+
+int32_t SecuredDataService::GetInt(const std::string& key, int32_t defaultValue) const {
+    return Read(key, defaultValue);
+}
+
+void SecuredDataService::SetInt(const std::string& key, int32_t value) {
+    Write(key, value);
+}
+
+int64_t SecuredDataService::GetLong(const std::string& key, int64_t defaultValue) const {
+    return Read(key, defaultValue);
+}
+
+void SecuredDataService::SetLong(const std::string& key, int64_t value) {
+    Write(key, value);
+}
+
+float SecuredDataService::GetFloat(const std::string& key, float defaultValue) const {
+    return Read(key, defaultValue);
+}
+
+void SecuredDataService::SetFloat(const std::string& key, float value) {
+    Write(key, value);
+}
+
+bool SecuredDataService::GetBool(const std::string& key, bool defaultValue) const {
+    return Read<uint8_t>(key, defaultValue) != 0;
+}
+
+void SecuredDataService::SetBool(const std::string& key, bool value) {
+    Write<uint8_t>(key, value);
+}
+
+bool SecuredDataService::Has(const std::string& key) const {
+    return _database.Has(StoredKey(key));
+}
+
+void SecuredDataService::Delete(const std::string& key) {
+    _database.Remove(StoredKey(key));
+}
+
+void SecuredDataService::Save() {
+    if (!std::exchange(_isToWrite, true)) {
+        _scheduler.NextFrame(_writing, [this] { WriteAll(); });
+    }
+}
+
+void SecuredDataService::Clear() {
+    WriteAll();
+    _database.Clear();
+}
+
+void SecuredDataService::OnApplicationPause(bool isPaused, float) {
+    if (isPaused) {
+        WriteAll();
+    }
+}
+
+void SecuredDataService::WriteAll() {
+    if (!std::exchange(_isToWrite, false)) {
+        return;
+    }
+    core::JsonWriter writer(false);
+    core::JsonForm<decltype(_database)>::Write(writer, _database);
+    _settings.Set(Entry, core::ToBase64(BytesOf(writer.Take())));
+    _settings.Save();
 }
 
 } // namespace storage

@@ -1,18 +1,25 @@
 #pragma once
 
-#include "core/collections/Dictionary.h"
 #include "core/container/Implements.h"
+#include "core/mediation/Updatables.h"
+#include "core/runtime/Scheduler.h"
 #include "storage/IDataService.h"
-
-#include <filesystem>
+#include "storage/SerializableDictionary.h"
+#include "storage/StoredSettings.h"
 
 namespace storage {
 
-/// Keeps values as long as the program runs: for tests, and for runs that nobody plays.
-class MemoryDataService : public core::Implements<IDataService> {
+/// The store of the whole game. It lies in the settings as one entry, all keys and values scrambled. That keeps nobody
+/// out who wants in; it only hides them from a glance into the file and into the memory.
+class SecuredDataService : public core::Implements<IDataService, core::IAlwaysApplicationPauseListener> {
 public:
+    /// Reads what is stored. What can't be read is kept in the settings under another name.
+    SecuredDataService(StoredSettings& settings, core::Scheduler& scheduler);
+    ~SecuredDataService();
+
+    std::optional<std::string> GetString(const std::string& key) const override;
     std::string GetString(const std::string& key, const std::string& defaultValue) const override;
-    void SetString(const std::string& key, const std::string& value) override { _values.Set(key, value); }
+    void SetString(const std::string& key, const std::string& value) override;
     int32_t GetInt(const std::string& key, int32_t defaultValue) const override;
     void SetInt(const std::string& key, int32_t value) override;
     int64_t GetLong(const std::string& key, int64_t defaultValue) const override;
@@ -22,41 +29,48 @@ public:
     bool GetBool(const std::string& key, bool defaultValue) const override;
     void SetBool(const std::string& key, bool value) override;
 
-    bool Has(const std::string& key) const override { return _values.Has(key); }
-    void Delete(const std::string& key) override { _values.Remove(key); }
-    void Save() override {}
-    void Clear() override { _values.Clear(); }
+    bool Has(const std::string& key) const override;
+    void Delete(const std::string& key) override;
+    void Save() override;
+    void Clear() override;
 
-protected:
-    using Values = core::Dictionary<std::string, std::string>; // each as text
-
-    Values _values;
+    /// No frame may follow for long, or ever.
+    void OnApplicationPause(bool isPaused, float pauseSeconds) override;
 
 private:
-    /// A text that stands for no such value is logged and gives the default.
+    using Bytes = std::vector<uint8_t>;
+
     template <class T>
     T Read(const std::string& key, T defaultValue) const;
-};
+    template <class T>
+    void Write(const std::string& key, T value);
 
-/// Keeps values in one file, which is whole at any moment: Save writes another one and puts it in its place. A file
-/// that can't be read is set aside under a name of its own, and the store begins anew.
-class FileDataService final : public core::Extends<MemoryDataService> {
-public:
-    /// Without a path nothing outlives the program.
-    explicit FileDataService(std::filesystem::path file);
-
-    /// What can't be written is logged, and tried again by the next call.
-    void Save() override;
-
-private:
     void Load();
-    void SetAside(const std::string& reason);
+    void LoadPairs(const std::string& stored);
+    void TakeOverPlainValues();
+    void KeepAside(const std::string& stored);
+    void WriteAll();
 
-    std::filesystem::path _file;
-    std::string _saved; // what the file holds
+    StoredSettings& _settings;
+    core::Scheduler& _scheduler;
+    SerializableDictionary<std::string, Bytes> _database;
+    bool _isToWrite = false;
+    core::Lifetime _writing;
 };
 
-/// A file of the game in the user's own folder; empty when the user has none.
-std::filesystem::path UserFile(const std::string& name);
+namespace detail {
+
+struct Memory {
+    StoredSettings settings{{}};
+    core::Scheduler scheduler;
+};
+
+} // namespace detail
+
+/// Keeps values as long as it lives: for tests.
+class MemoryDataService final : private detail::Memory, public core::Extends<SecuredDataService> {
+public:
+    MemoryDataService() : Extends(settings, scheduler) {}
+};
 
 } // namespace storage

@@ -2,16 +2,20 @@
 
 #include <cstdint>
 #include <limits>
+#include <optional>
 #include <string>
 
 namespace storage {
 
-/// Keeps what outlives the program, by key. Changes stay in memory until Save. An absent key gives the default.
+/// Keeps what outlives the program, by key. An absent key gives the default. A value is read as the kind that it was
+/// set as: a number from a text that is too short for one is an argument error.
 class IDataService {
 public:
     virtual ~IDataService() = default;
 
-    virtual std::string GetString(const std::string& key, const std::string& defaultValue = {}) const = 0;
+    /// Nothing when the key is absent; an empty text is a text.
+    virtual std::optional<std::string> GetString(const std::string& key) const = 0;
+    virtual std::string GetString(const std::string& key, const std::string& defaultValue) const = 0;
     virtual void SetString(const std::string& key, const std::string& value) = 0;
     virtual int32_t GetInt(const std::string& key,
                            int32_t defaultValue = std::numeric_limits<int32_t>::min()) const = 0;
@@ -26,6 +30,8 @@ public:
 
     virtual bool Has(const std::string& key) const = 0;
     virtual void Delete(const std::string& key) = 0;
+    /// Costs nothing: everything is written once, as it stands at the end of this frame. Without it, changes are lost
+    /// with the program.
     virtual void Save() = 0;
     /// Forgets everything; what was saved stays until the next Save.
     virtual void Clear() = 0;

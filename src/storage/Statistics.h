@@ -1,33 +1,94 @@
 #pragma once
 
+#include "core/collections/Dictionary.h"
+#include "core/runtime/Event.h"
+
+#include <boost/describe.hpp>
+
 #include <cstdint>
 #include <string>
 
+// Counts what the player does on this device. A match counts for itself; what it has counted joins the rest when it is
+// complete, and is dropped when it isn't.
+
 namespace storage {
+
+enum class EValueKeyEnum { Total, Average, Count, Last };
+BOOST_DESCRIBE_ENUM(EValueKeyEnum, Total, Average, Count, Last)
 
 /// What was counted under one name.
 struct StatisticsEntry {
     double Total = 0;
     int32_t Count = 0;
     double Last = 0;
-};
 
-/// Counts what the player does on this device.
+    static StatisticsEntry Of(double value) { return {value, 1, value}; }
+
+    double Average() const { return Count == 0 ? 0 : Total / Count; }
+    double operator[](EValueKeyEnum key) const;
+    /// The right one is the newer.
+    StatisticsEntry operator+(const StatisticsEntry& newer) const;
+    bool operator==(const StatisticsEntry&) const = default;
+    std::string ToText() const;
+};
+BOOST_DESCRIBE_STRUCT(StatisticsEntry, (), (Total, Count, Last))
+
+using StatisticsEntries = core::Dictionary<std::string, StatisticsEntry>;
+
+/// Names are words with dots between them. A group is all whose names begin alike, whatever the case of their letters.
+/// What was never counted is zero.
 class IStatistics {
 public:
     virtual ~IStatistics() = default;
-    /// Over all matches; zero for what was never counted.
+
+    /// In the present match.
+    virtual void IncrementValue(const std::string& parameter, double value) = 0;
+    /// Over all matches, and kept at once.
+    virtual void IncrementGlobalValue(const std::string& parameter, double value) = 0;
+    virtual void ClearGlobalEntry(const std::string& parameter) = 0;
+    /// As if 1 had been counted so many times; nothing is left of an entry for 0 and less.
+    virtual void SetGlobalEntry(const std::string& key, int32_t value) = 0;
+
+    /// Anew when it runs already.
+    virtual void StartStopwatch(const std::string& parameter) = 0;
+    /// Counts the seconds in the present match, under another name if one is given, and returns them. 0 when there is
+    /// no such stopwatch.
+    virtual double StopStopwatch(const std::string& parameter, const std::string& asParameter = {}) = 0;
+    virtual core::Dictionary<std::string, double> StopStopwatchGroup(const std::string& group) = 0;
+
+    /// Over all matches, with the present one.
+    virtual StatisticsEntry GetEntry(const std::string& key) const = 0;
+    /// Over all matches before the present one.
     virtual StatisticsEntry GetGlobalEntry(const std::string& key) const = 0;
+    /// An absent one has a Count of 1, so that whoever divides by it may.
+    virtual StatisticsEntry GetSessionEntry(const std::string& key) const = 0;
+    virtual StatisticsEntries GetSessionEntryGroup(const std::string& key) const = 0;
+
+    /// The present match is forgotten.
+    virtual void SessionClear() = 0;
+    /// The present match joins the others.
+    virtual void SessionComplete() = 0;
+
+    /// What the present match has counted, with its entry as it now stands.
+    core::Event<const std::string&, const StatisticsEntry&> OnStatisticsChanged;
 };
 
-/// Where nothing is counted, nobody has won yet.
-inline int32_t GetPlayerWins(const IStatistics* statistics) {
-    return statistics ? static_cast<int32_t>(statistics->GetGlobalEntry("player.Wins").Total) : 0;
-}
+/// What testers look at.
+class IDebugStatisticsDatabase {
+public:
+    virtual ~IDebugStatisticsDatabase() = default;
+    virtual const StatisticsEntries& SessionEntries() const = 0;
+    virtual const StatisticsEntries& GlobalEntries() const = 0;
+    /// Since when each runs, in seconds since the program's start.
+    virtual const core::Dictionary<std::string, double>& Stopwatches() const = 0;
+};
 
-/// How many matches were played to their end.
-inline int32_t GetPlayerRounds(const IStatistics* statistics) {
-    return statistics ? static_cast<int32_t>(statistics->GetGlobalEntry("player.Rounds").Total) : 0;
-}
+int32_t GetPlayerRounds(const IStatistics& statistics);
+void SetPlayerRounds(IStatistics& statistics, int32_t value);
+int32_t GetPlayerWins(const IStatistics& statistics);
+void SetPlayerWins(IStatistics& statistics, int32_t value);
+void AddPlayerWins(IStatistics& statistics);
+/// In seconds, of the last match that was played to its end.
+int32_t GetRoundDuration(const IStatistics& statistics);
 
 } // namespace storage

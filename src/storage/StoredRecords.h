@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/config/Json.h"
 #include "core/logging/Logger.h"
 #include "storage/IDataService.h"
+#include "storage/SerializableDictionary.h"
 
 #include <optional>
 
@@ -10,15 +10,23 @@
 
 namespace storage {
 
+/// In one line.
+template <class T>
+std::string ToStoredText(const T& value) {
+    core::JsonWriter writer(false);
+    core::JsonForm<T>::Write(writer, value);
+    return writer.Take();
+}
+
 /// Nothing when the key is absent. A damaged record is logged and counts as absent.
 template <class T>
 std::optional<T> GetObject(const IDataService& service, const std::string& key) {
-    const std::string text = service.GetString(key);
-    if (text.empty()) {
+    const std::optional<std::string> text = service.GetString(key);
+    if (!text) {
         return {};
     }
     try {
-        return core::FromJson<T>(text, key);
+        return core::FromJson<T>(*text, key);
     } catch (const std::exception& error) {
         core::Logger::LogException(error);
         return {};
@@ -27,7 +35,7 @@ std::optional<T> GetObject(const IDataService& service, const std::string& key) 
 
 template <class T>
 void SetObject(IDataService& service, const std::string& key, const T& value) {
-    service.SetString(key, core::ToJson(value));
+    service.SetString(key, ToStoredText(value));
 }
 
 /// One stored record, read when this is made.
@@ -39,8 +47,8 @@ public:
         : _service(service), _key(std::move(key)) {
         std::optional<T> stored = GetObject<T>(_service, _key);
         _wasStored = stored.has_value();
-        if (!stored && _service.Has(_key)) {
-            _service.SetString(_key + ".Damaged", _service.GetString(_key));
+        if (const auto damaged = stored ? std::nullopt : _service.GetString(_key)) {
+            _service.SetString(_key + ".Damaged", *damaged);
         }
         _data = stored ? std::move(*stored) : defaults;
     }

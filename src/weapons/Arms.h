@@ -35,22 +35,25 @@ enum class EArmsState {
 BOOST_DESCRIBE_ENUM(EArmsState, None, EmptyHands, Sheathing, Unsheathing, Fists, Armed, Attack, OutOfAmmo, Reloading,
                     Throwing, Ability, UseConsumable)
 
-enum class EArmsCommand { None, Reload, QuickAttack, Attack, Sheath, Aim, Ability, UseConsumable };
-BOOST_DESCRIBE_ENUM(EArmsCommand, None, Reload, QuickAttack, Attack, Sheath, Aim, Ability, UseConsumable)
-
-enum class EArmsActivity {
-    Empty,
+/// What hands can be asked for.
+enum class EArmsCommand {
+    None,
+    Reload,
+    QuickAttack,
+    Attack,
+    Sheath, // to draw the chosen weapon
+    Aim,
     Ability,
     UseConsumable,
-    Armed,
-    Fists,
-    StopReloading,
-    ChangeWeapon,
-    Throw,
-    QuickAttack
+    Throw
 };
-BOOST_DESCRIBE_ENUM(EArmsActivity, Empty, Ability, UseConsumable, Armed, Fists, StopReloading, ChangeWeapon, Throw,
-                    QuickAttack)
+BOOST_DESCRIBE_ENUM(EArmsCommand, None, Reload, QuickAttack, Attack, Sheath, Aim, Ability, UseConsumable, Throw)
+
+/// Whether the hands must let go of what they hold for it.
+constexpr bool NeedsFreeHands(EArmsCommand command) {
+    using enum EArmsCommand;
+    return command == Sheath || command == Throw || command == Ability || command == UseConsumable;
+}
 
 /// How the arms are seen: on the whole body, or through the player's own eyes.
 enum class EArmsType { Tps, Fps };
@@ -62,9 +65,9 @@ struct ArmsContext {
     EArmsState CurrentState = EArmsState::None;
     bool IsEnable = false;
     bool NeedToReset = false;
-    float Pause = 0;                                     // seconds left in a timed state
-    EArmsCommand Command = EArmsCommand::None;           // seen by one update; the last of a frame counts
-    EArmsActivity TargetActivity = EArmsActivity::Empty; // what to do once the present transition is over
+    float Pause = 0;                           // seconds left in a timed state
+    EArmsCommand Command = EArmsCommand::None; // the one wish; seen by one update, or kept until the hands are free
+    bool IsStriking = false;                   // the present attack is a blow, whatever the weapon
     EArmsType Type = EArmsType::Tps;
     core::EntityId PlayerId;
     std::shared_ptr<players::Body> Body;
@@ -74,6 +77,10 @@ struct ArmsContext {
     std::shared_ptr<players::AnimatorViewsCollection> Animators;
 
     bool IsActive() const { return IsEnable; }
+
+    /// The only way to ask the hands for something. It takes the place of what was asked before, unless that matters
+    /// more; whether it did.
+    bool Ask(EArmsCommand wish);
 };
 
 using IArmsContextDatabase = core::IEntityIdDatabase<ArmsContext>;
@@ -102,7 +109,7 @@ public:
     virtual bool IsAttackState(core::EntityId playerId) const = 0;
     virtual bool IsReloadingState(core::EntityId playerId) const = 0;
     virtual bool TryToSelectNextWeapon(core::EntityId playerId) = 0;
-    /// By the cell of the inventory.
+    /// By the cell of the inventory. Until it is drawn, another choice replaces it.
     virtual bool TryToSelectWeapon(core::EntityId playerId, int32_t index) = 0;
     virtual bool TryToSelectWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) = 0;
     /// Whether the hands are between two weapons.
@@ -111,6 +118,8 @@ public:
     /// Only what is in hand can be thrown.
     virtual bool TryToThrowWeapon(core::EntityId playerId, const inventory::ItemInstanceId& weaponId) = 0;
     virtual void ChangeAiming(core::EntityId playerId) = 0;
+    /// Nothing when it is so already, or the weapon has no sights.
+    virtual void SetAiming(core::EntityId playerId, bool isWanted) = 0;
     virtual void StartReload(core::EntityId playerId) = 0;
 };
 

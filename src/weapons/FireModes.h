@@ -39,6 +39,7 @@ public:
     virtual ~IFireModeController() = default;
     /// The button is held in this frame.
     virtual void FirePress(core::EntityId playerId) = 0;
+    /// Whether the weapon in hand can fire by itself. In that mode the others are fired by hand.
     virtual bool IsAutoFireModeSupported(core::EntityId playerId) const = 0;
     virtual void SetFireMode(core::EntityId playerId, EWeaponFireMode fireMode) = 0;
     virtual EWeaponFireMode GetFireMode(core::EntityId playerId) const = 0;

@@ -46,7 +46,7 @@ public:
     virtual void RemoveWeapon(core::EntityId playerId) = 0;
 };
 
-/// Of the two weapons of a player: the one in hand, or the other of the inventory.
+/// Of the two weapons of a player: the one in hand, else the first there is; or the other of the inventory.
 enum class EWeaponRequest { Current, Other };
 BOOST_DESCRIBE_ENUM(EWeaponRequest, Current, Other)
 
@@ -80,7 +80,7 @@ public:
     /// The spare rounds; -1 without such a weapon.
     virtual int32_t GetTotalAmmoInInventory(core::EntityId playerId, EWeaponRequest request,
                                             bool weaponInInventory) const = 0;
-    /// Nothing without a current weapon.
+    /// Nothing without a weapon.
     virtual std::optional<WeaponPair<inventory::ItemInstanceId>> TryGetWeaponIds(core::EntityId playerId,
                                                                                  bool weaponInInventory) const = 0;
     virtual std::optional<WeaponPair<Instance>> TryGetWeapons(core::EntityId playerId,

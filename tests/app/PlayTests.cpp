@@ -354,12 +354,14 @@ TEST(Play, WhoAimsSeesLessAndNearer) {
     seat.Play(1);
     const auto& lens = seat.match.Camera().Get<platform::Camera>();
     const float usual = lens.fieldOfView;
-    seat.Hold(Key::MouseRight, 0.05);
+    seat.input.SetKey(Key::MouseRight, true);
+    seat.Play(0.05);
     EXPECT_LT(lens.fieldOfView, usual) << "on the way";
     EXPECT_GT(lens.fieldOfView, 0.8f * usual);
     seat.Play(0.3);
     EXPECT_LT(lens.fieldOfView, 0.8f * usual);
-    seat.Hold(Key::MouseRight, 0.3);
+    seat.input.SetKey(Key::MouseRight, false);
+    seat.Play(0.3);
     EXPECT_EQ(lens.fieldOfView, usual);
 }
 
@@ -456,7 +458,8 @@ TEST(Play, AimedShotsKickTheView) {
         return highest;
     };
     EXPECT_LT(kick(), 0.05f);
-    seat.Hold(Key::MouseRight, 0.1);
+    seat.input.SetKey(Key::MouseRight, true);
+    seat.Play(0.1);
     EXPECT_GT(kick(), 0.3f);
 }
 

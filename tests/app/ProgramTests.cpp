@@ -26,6 +26,9 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_EQ(arguments.seconds, 2.5f);
     EXPECT_EQ(arguments.seed, -7);
     EXPECT_EQ(arguments.screenshot, "a.png");
+    const std::vector<const char*> place{"--screenshot", "a.png", "--place", "1,-2.5,3,90,0"};
+    EXPECT_EQ(app::ParseArguments(place).places.at(0), (std::array<float, 5>{1, -2.5f, 3, 90, 0}));
+    EXPECT_THAT(ErrorOf({"--screenshot", "a.png", "--place", "1,2,3"}), HasSubstr("X,Y,Z,YAW,PITCH"));
 
     EXPECT_EQ(app::ParseArguments(std::vector{"--size", "2520x1080"}).width, 2520);
     EXPECT_THAT(ErrorOf({"--size", "wide"}), HasSubstr("is not a whole number"));

@@ -121,7 +121,7 @@ TEST(Switch, ThatFailsSaysSoAndLeadsBack) {
         program.Switcher().SwitchForLocal(EGameMode::Domination, EScene::Domination01);
         program.Play(1);
         EXPECT_EQ(program.game.Containers()->SceneContainer(), nullptr);
-        platform::SceneObject* back = program.game.Host().Tree().Find("Back");
+        platform::SceneObject* back = program.game.Host().Tree().Find("Windows/Back");
         ASSERT_TRUE(back);
         domination.*part = name;
 

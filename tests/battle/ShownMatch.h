@@ -21,8 +21,10 @@
 #include "shell/installers/ProjectInstaller.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/settings/SettingsInstaller.h"
-#include "storage/Analytics.h"
+#include "storage/AnalyticsController.h"
 #include "storage/DataServices.h"
+#include "storage/HeardReports.h"
+#include "storage/StatisticsManager.h"
 
 namespace battle {
 
@@ -52,13 +54,15 @@ struct ShownMatch {
         project.BindInstance(reader);
         project.Bind<match::ModeChoice>().AndSelf();
         project.Bind<storage::MemoryDataService>();
+        project.Bind<storage::StatisticsManager>();
         core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
         core::RawInstaller::Install<shell::GameSettingsInstaller>(project);
         core::RawInstaller::Install<shell::SharedDataInstaller>(project);
         core::RawInstaller::Install<shell::ResourcesInstaller>(project);
         core::RawInstaller::Install<shell::SettingsInstaller>(project);
         project.Bind<core::ServerDateTimeProvider>();
-        project.Bind<storage::LogAnalytics>();
+        project.Bind<HeardReports>();
+        project.Bind<storage::AnalyticsController>();
         core::RawInstaller::Install<meta::MetaInstaller>(project);
         project.Build();
         return project;

@@ -57,7 +57,7 @@ TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
     const Files made = MakeFiles();
     Files stored = ReadFiles(core::DataPath("Configs"));
     std::erase_if(stored, [](const auto& file) { // written by hand
-        return std::ranges::any_of(std::array{"Trees/", "Cameras/", "Effects/"},
+        return std::ranges::any_of(std::array{"Trees/", "Cameras/", "Effects/", "Scenery/"},
                                    [&](const char* folder) { return file.first.starts_with(folder); });
     });
     for (const auto& [path, bytes] : made) {
@@ -100,6 +100,23 @@ TEST(Balance, NoWeaponIsTheBestEverywhere) {
         winners.insert(std::ranges::min_element(arsenal.Weapons, {}, seconds)->ParentId.ToText());
     }
     EXPECT_EQ(winners.size(), 3u);
+}
+
+TEST(Balance, NoPerkMakesAnAbilityWhatItIsNot) {
+    const inventory::SharedData data = SharedData();
+    using enum players::ECharacterParameter;
+    const auto strongest = [](const auto& rows, const char* id, players::ECharacterParameter parameter) {
+        float best = 0;
+        for (const auto& row : rows) {
+            best = std::max(best, row.AbilityId.ToText() == id ? row.GetParameter(parameter) : 0);
+        }
+        return best;
+    };
+    const auto& abilities = data.AbilityItemProvider.Items;
+    const float more = strongest(data.PassiveAbilityItemProvider.Items, "Passive.Specialization", EfficiencyMult);
+    EXPECT_GT(more, 1);
+    EXPECT_LT(strongest(abilities, "Discharge", Power) * more, 95) << "it doesn't kill at once";
+    EXPECT_LE(strongest(abilities, "Shield", MovementSpeedMult) * more, 1) << "a shield is heavy";
 }
 
 // By hand: two swings of 80 against 150 points; the first blow after 0.2 s, the next one 60 / 85 + 0.21 s later.

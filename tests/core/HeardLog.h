@@ -3,6 +3,7 @@
 #include "core/logging/Logger.h"
 
 #include <memory>
+#include <mutex>
 #include <string>
 #include <utility>
 #include <vector>
@@ -15,11 +16,18 @@ public:
     HeardLog(const HeardLog&) = delete;
 
     /// The lines since the last call, without their time.
-    std::vector<std::string> Take() { return std::exchange(_lines->texts, {}); }
+    std::vector<std::string> Take() {
+        const std::lock_guard lock(_lines->mutex);
+        return std::exchange(_lines->texts, {});
+    }
 
 private:
     struct Lines : core::ILogger {
-        void Log(std::string_view line) override { texts.emplace_back(line.substr(line.find('['))); }
+        void Log(std::string_view line) override {
+            const std::lock_guard lock(mutex);
+            texts.emplace_back(line.substr(line.find('[')));
+        }
+        std::mutex mutex;
         std::vector<std::string> texts;
     };
     std::shared_ptr<Lines> _lines = std::make_shared<Lines>();

@@ -149,7 +149,10 @@ TEST(Json, ErrorsNameSourceFieldAndReason) {
         EXPECT_THAT(ErrorOf(row.json), HasSubstr(row.error)) << row.json;
     }
     EXPECT_THAT(ErrorOf(std::string(100000, '[')), HasSubstr("nested too deeply"));
-    EXPECT_THROW(ToJson(std::string("\xff")), FormatError);
+}
+
+TEST(Json, ALetterThatIsNoneDoesNotKeepTheRestFromBeingWritten) {
+    EXPECT_EQ(ToJson(std::string("a\xff\"b")), "\"a\uFFFD\\\"b\"");
 }
 
 TEST(Text, ConvertsToValues) {

@@ -118,6 +118,45 @@ TEST(ActiveAbility, CanBeEndedEarly) {
     expectOver(Cooldown);
 }
 
+TEST(ActiveAbility, IsStrengthenedByPerksThatCameAfterIt) {
+    AbilityTestBench bench;
+    bench.Choose("Hunt", {.ActionTime = 4}, {{MovementSpeedMult, 1.2f}});
+    const float speed = bench.Model().MovementSpeed;
+    bench.GivePerk("Passive.Specialization", {{DamageMult, 1}, {EfficiencyMult, 1.1f}, {ChargePerSecondMult, 1}});
+    bench.Use();
+    EXPECT_FLOAT_EQ(bench.Model().MovementSpeed, speed * 1.2f * 1.1f * 1.1f);
+}
+
+TEST(ActiveAbility, CanBeEndedOrReplacedByWhoHearsOfIt) {
+    using F = void (*)(AbilityTestBench&);
+    const F deeds[] = {[](AbilityTestBench& bench) { bench.Active().CooldownAbility(bench.Id); },
+                       [](AbilityTestBench& bench) { bench.Active().DeactivateAbility(bench.Id); },
+                       [](AbilityTestBench& bench) {
+                           bench.Active().SelectAbility(bench.Id, {AbilityId("Hunt"), 1});
+                           bench.Kinetic().SelectAbility(bench.Id, AbilityId("Jetpack"));
+                       }};
+    for (const float windUp : {0.0f, 0.1f}) {
+        for (const F deed : deeds) {
+            AbilityTestBench bench;
+            bench.ChooseKinetic("Jetpack");
+            bench.Choose("Hunt", {.PreActionTime = windUp, .ActionTime = 4}, {{MovementSpeedMult, 1.5f}});
+            const float speed = bench.Model().MovementSpeed;
+            core::Lifetime lifetime;
+            bench.Container().Get<players::IPlayerBusSubscriber>().Subscribe<AbilityStateChangedSignal>(
+                lifetime, [&](const AbilityStateChangedSignal& signal) {
+                    if (signal.State == Active) {
+                        deed(bench);
+                    }
+                });
+            bench.Use();
+            bench.Press(EInputCommand::KineticAbilityActivate);
+            bench.Wait(0.5f);
+            EXPECT_NE(bench.State(), Active);
+            EXPECT_EQ(bench.Model().MovementSpeed, speed);
+        }
+    }
+}
+
 TEST(ActiveAbility, IsRefusedWhenTheGameHasNone) {
     AbilityTestBench bench;
     auto& rows = bench.Container().Get<SharedData>().AbilityItemProvider.Items;
@@ -281,8 +320,14 @@ TEST(Sprint, IsRefusedToWhoIsBusy) {
     EXPECT_FALSE(sprints());
     stop();
 
-    EXPECT_TRUE(sprints());
-    bench.Kinetic().SelectAbility(bench.Id, AbilityId("Nap"));
+    core::Lifetime lifetime;
+    bench.Container().Get<players::IPlayerBusSubscriber>().Subscribe<AbilityStateChangedSignal>(
+        lifetime, [&](const AbilityStateChangedSignal& signal) {
+            if (signal.State == Active) {
+                bench.Kinetic().SelectAbility(bench.Id, AbilityId("Nap"));
+            }
+        });
+    sprints();
     bench.Settle();
     EXPECT_EQ(bench.Model().MovementSpeed, 70) << "the speed goes with its ability";
     EXPECT_FALSE(bench.Kinetic().IsAbilitySelected(bench.Id));

@@ -68,7 +68,8 @@ TEST(Inventory, EveryLifeBeginsWithTheLoadout) {
     player.Wait(3);
     EXPECT_THAT(player.Cells(), ElementsAre(Fx200.ToText(), Spearhead.ToText()));
     EXPECT_EQ(player.InHand(), Spearhead.ToText());
-    EXPECT_EQ(player.Container().Get<IInventoryItemsHelper>().ItemsCount(players::Duel::DealerId, BronzeKeyItemId), 0);
+    EXPECT_EQ(player.Container().Get<IInventoryItemsHelper>().ItemsCount(players::Duel::DealerId, BronzeKeyItemId), 3)
+        << "the match's result counts them";
     for (const auto& weapon : old) {
         EXPECT_TRUE(weapon.expired()) << "what nobody holds any more is gone";
     }

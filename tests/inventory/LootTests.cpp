@@ -35,7 +35,7 @@ struct Finder : players::MovementMatch {
     std::vector<std::string> OnGround() {
         std::vector<std::string> items;
         for (const ItemLoot& loot : Entities().Values<ItemLoot>()) {
-            items.push_back(ItemsConst::NameOf(loot.ItemId));
+            items.push_back(loot.ItemId.ToText());
         }
         return items;
     }
@@ -69,15 +69,6 @@ struct Finder : players::MovementMatch {
 
 } // namespace
 
-TEST(Loot, IsCalledAsPlayersWouldCallIt) {
-    for (const auto& [id, name] : {std::pair("Weapon.MeleeCombatKnife", "Combat Knife"),
-                                   {"Weapon.FX200", "FX200"},
-                                   {"Weapon.HeavyRain", "Heavy Rain"},
-                                   {"Weapon.GrenadeExplosive", "Grenade"}}) {
-        EXPECT_EQ(ItemsConst::NameOf(ItemId(id)), name);
-    }
-}
-
 TEST(Loot, IsTakenByWhoWalksOverIt) {
     Finder finder;
     const core::EntityId rifle = finder.Lay(Spearhead);
@@ -94,11 +85,30 @@ TEST(Loot, IsTakenByWhoWalksOverIt) {
     finder.Lay(BronzeKeyItemId);
     finder.Lay(UniversalAmmunition);
     finder.WalkAhead();
-    EXPECT_THAT(finder.OnGround(), testing::UnorderedElementsAre("Health Drop", "Strip"))
+    EXPECT_THAT(finder.OnGround(), testing::UnorderedElementsAre("Consumable.HealthDrop", "Weapon.Strip"))
         << "the healthy need no health, and the armed ask for a weapon";
     finder.Get<players::ICharacterController>().SetHealth(finder.id, 50);
     finder.WalkAhead();
     EXPECT_FALSE(finder.Lies(health));
+
+    const core::EntityId underfoot = finder.Lay(HealthDrop, Finder::Start);
+    finder.Get<players::ICharacterController>().SetHealth(finder.id, 100);
+    finder.Place(Finder::Start, 0);
+    EXPECT_TRUE(finder.Lies(underfoot));
+    finder.Get<players::ICharacterController>().SetHealth(finder.id, 50);
+    finder.Play(0.1f);
+    EXPECT_FALSE(finder.Lies(underfoot)) << "who is hurt stands on it";
+}
+
+TEST(Loot, ComesBackOnlyToWhoHasLeftIt) {
+    Finder finder;
+    finder.Give(Spearhead);
+    finder.Get<IInventoryWeaponHelper>().RemoveWeaponFromCell(finder.id, 0);
+    finder.Play(3);
+    EXPECT_THAT(finder.OnGround(), ElementsAre("Weapon.Spearhead"));
+    finder.Place(Finder::Start - core::Vector3(0, 0, 3), 0);
+    finder.Play(1, {0, 1});
+    EXPECT_THAT(finder.OnGround(), IsEmpty());
 }
 
 TEST(Loot, IsOnlyForTheLivingAndNear) {
@@ -132,7 +142,7 @@ TEST(Loot, WeaponsChangeHandsAsTheyAre) {
     finder.InHand().Attachments = {AttachmentId("Spearhead.Muzzle.Brake")};
     const core::EntityId strip = finder.Lay(Strip);
     finder.Take(strip);
-    EXPECT_THAT(finder.OnGround(), ElementsAre("Spearhead")) << "for which there was no cell any more";
+    EXPECT_THAT(finder.OnGround(), ElementsAre("Weapon.Spearhead")) << "for which there was no cell any more";
     finder.Play(2);
     EXPECT_EQ(finder.InHand().ItemId, Strip);
 
@@ -222,11 +232,11 @@ TEST(DeathLoot, FollowsFromHowOneDies) {
         players::GetCharacter(victim.Entities(), killer).CurrentModel.DropMultiplier = row.multiplier;
         victim.Kill(victim.id, killer, row.type);
         const auto items = victim.OnGround();
-        const auto health = std::ranges::count(items, "Health Drop");
-        const auto rounds = std::ranges::count(items, "ammunition");
+        const auto health = std::ranges::count(items, "Consumable.HealthDrop");
+        const auto rounds = std::ranges::count(items, "Ammunition.Universal");
         EXPECT_TRUE(row.healthFrom <= health && health <= row.healthTo) << health;
         EXPECT_TRUE(row.roundsFrom <= rounds && rounds <= row.roundsTo) << rounds;
-        EXPECT_EQ(items.back(), "Spearhead");
+        EXPECT_EQ(items.back(), "Weapon.Spearhead");
         const WeaponLoot& weapon = *victim.Entities().Values<WeaponLoot>().begin();
         EXPECT_EQ(weapon.CurrentMagazine, 15) << "whatever was left in it";
         EXPECT_EQ(weapon.CurrentStorage, 60);
@@ -242,7 +252,7 @@ TEST(DeathLoot, IsNothingWhenNobodyKilledOrFistsWereAll) {
     Finder fighter;
     fighter.Give(Fist);
     fighter.Kill(fighter.id, fighter.Join(2), EDamageType::Ballistic);
-    EXPECT_THAT(fighter.OnGround(), testing::Not(testing::Contains("Fist")));
+    EXPECT_THAT(fighter.OnGround(), testing::Not(testing::Contains("Weapon.Fist")));
 }
 
 TEST(DeathLoot, FallsAlsoWhenTheKillerHasLeft) {
@@ -251,7 +261,7 @@ TEST(DeathLoot, FallsAlsoWhenTheKillerHasLeft) {
     const core::EntityId killer = victim.Join(2);
     victim.Get<players::IPlayersManager>().Remove(killer);
     victim.Kill(victim.id, killer, EDamageType::Contact);
-    EXPECT_THAT(victim.OnGround(), testing::Contains("Health Drop"));
+    EXPECT_THAT(victim.OnGround(), testing::Contains("Consumable.HealthDrop"));
 }
 
 TEST(DeathLoot, HoldsOneKeyOfAPlayerInAMatch) {

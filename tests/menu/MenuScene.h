@@ -8,9 +8,12 @@
 #include "shell/audio/Sounds.h"
 #include "shell/connection/ConnectionInstaller.h"
 #include "shell/connection/ConnectionSettings.h"
+#include "shell/language/Translator.h"
 #include "shell/scenes/LoadScreen.h"
 #include "shell/settings/Settings.h"
+#include "storage/AnalyticsController.h"
 #include "storage/DataServices.h"
+#include "storage/HeardReports.h"
 
 /// What the menu asks of the rest of the game: remembers what it was told.
 struct GameAround : core::Implements<core::IGameModeSwitcher, core::IGameModeSettingsStorage,
@@ -69,10 +72,13 @@ struct MenuScene {
         scene.BindInstance(host.Tree());
         scene.BindInstance(game);
         scene.BindInstance(store);
+        scene.Bind<shell::Translator>();
         scene.Bind<match::ABTestConfig>();
         core::RawInstaller::Install<shell::ConnectionInstaller>(scene);
         scene.Bind<shell::ServerTimeoutsConfig>(); // without addresses
         scene.Bind<shell::SocialSettings>();
+        scene.Bind<storage::AnalyticsController>();
+        scene.BindInstance(reports);
         core::RawInstaller::Install<menu::ConnectionScreensInstaller>(scene);
         core::RawInstaller::Install<core::MediatorsInstaller>(scene);
         core::RawInstaller::Install<Installer>(scene);
@@ -86,5 +92,6 @@ struct MenuScene {
     platform::Host host;
     GameAround game;
     storage::MemoryDataService store;
+    HeardReports reports;
     core::Container scene;
 };

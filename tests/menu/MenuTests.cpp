@@ -28,7 +28,7 @@ struct MainMenu : MenuScene<MenuInstaller> {
 
 TEST(MainMenu, PlaysTheChosenMode) {
     MainMenu menu;
-    menu.main.modes.Object().FindBelow("Domination")->Get<platform::Toggle>().SetOn(true);
+    menu.main.modes.Object().FindBelow("GameMode.Domination")->Get<platform::Toggle>().SetOn(true);
     EXPECT_EQ(menu.game.selected, core::EGameMode::Domination);
     menu.main.play.OnClick();
     EXPECT_EQ(menu.game.current, core::EGameMode::Domination);
@@ -61,7 +61,7 @@ TEST(MainMenu, TakesPressesOnceItStandsAndClosesMessagesOfAnyLength) {
         words += "again and ";
     }
     menu.windows.Window<IMessagePopUpWindowPresenter, MessageInfo>().Open(
-        {.Caption = "Read this", .Message = words, .ButtonLabel = "OK"});
+        {.Caption = "Read this", .Message = core::Plain(words), .ButtonLabel = "OK"});
     auto& message = dynamic_cast<MessagePopUpWindowPresenter&>(menu.scene.Get<IMessagePopUpWindowPresenter>());
     menu.Frame();
     menu.Frame();

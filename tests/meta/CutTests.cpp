@@ -9,8 +9,6 @@ namespace meta {
 
 namespace {
 
-using Kept = FrameStore::Kept;
-
 /// What somebody owns who could do everything.
 Kept Wealth() {
     Player player;
@@ -19,8 +17,9 @@ Kept Wealth() {
          {ECurrencyType::Cores, ECurrencyType::BronzeKey, ECurrencyType::BronzeLootBox, ECurrencyType::GoldLootBox}) {
         inventory.Add(currency, 10'000);
     }
+    SetPlayerRounds(player.Get<storage::IStatistics>(), 1);
     player.EndFrame();
-    return player.store.Disk();
+    return player.Disk();
 }
 
 /// What the next start finds when the store keeps nothing after so many frames with changes.
@@ -30,8 +29,8 @@ std::string AfterACut(const Kept& before, void (*act)(Player&), int frames) {
     for (int frame = 0; frame < 10; ++frame) { // also for what would come later by itself
         player.EndFrame();
     }
-    Player next(player.store.Disk());
-    return core::ToJson(next.store.Disk());
+    Player next(player.Disk());
+    return core::ToJson(next.Disk());
 }
 
 } // namespace

@@ -72,14 +72,13 @@ TEST(Inventory, IsStoredAsTwoListsAndReadWhateverTheyHold) {
     Player player;
     player.Get<IInventory>().Add(ECurrencyType::Cores, 5);
     player.EndFrame();
-    const std::string stored = player.store.GetString("Inventory", "");
+    const std::string stored = player.Get<storage::IDataService>().GetString("Inventory", "");
     EXPECT_THAT(stored, HasSubstr("\"_keys\""));
     EXPECT_THAT(stored, HasSubstr("\"_values\""));
     EXPECT_THAT(stored, Not(HasSubstr("IsNull")));
 
-    FrameStore::Kept kept = player.store.Disk();
-    kept.Set("Inventory", R"({"_keys":[{"_value":"currency.Cores"},{"_value":"currency.GoldKey"}],"_values":[-5]})");
-    Player next(kept);
+    Player next(With(player.Disk(), "Inventory",
+                     R"({"_keys":[{"_value":"currency.Cores"},{"_value":"currency.GoldKey"}],"_values":[-5]})"));
     EXPECT_EQ(next.Get<IInventory>().GetAmount(ECurrencyType::Cores), 0);
     EXPECT_EQ(next.Get<IInventory>().GetAmount(ECurrencyType::GoldKey), 0);
 }

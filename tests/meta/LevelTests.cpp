@@ -15,11 +15,11 @@ using testing::ElementsAre;
 
 namespace {
 
-FrameStore::Kept WithLevel(int32_t level, int32_t exp = 0) {
+Kept WithLevel(int32_t level, int32_t exp = 0) {
     Player player;
     player.Get<Stored<PlayerLevelData>>().Set({level, exp});
     player.EndFrame();
-    return player.store.Disk();
+    return player.Disk();
 }
 
 int32_t ExpOf(Player& player, int32_t level) {
@@ -81,17 +81,18 @@ TEST(FirstStart, GivesEverythingOnce) {
               player.Get<ILevelModelDatabase>().Get(1)->Cores);
     EXPECT_THAT(player.Get<IPlayerWeaponsController>().Data().Weapons, ElementsAre("Weapon.Spearhead", "Weapon.FX200"));
     EXPECT_TRUE(player.Get<ILoadoutSettingsProvider>().WeaponIsEquipped(ItemId("Weapon.FX200")));
-    Player next(player.store.Disk());
+    Player next(player.Disk());
     next.EndFrame();
-    EXPECT_EQ(core::ToJson(next.store.Disk()), core::ToJson(player.store.Disk()));
+    EXPECT_EQ(core::ToJson(next.Disk()), core::ToJson(player.Disk()));
 }
 
 TEST(FirstStart, BringsAlongWhatAnEarlierVersionStored) {
-    FrameStore::Kept old;
-    old.Set("PlayerProgressModel", R"({"RankLevel":7,"Wins":30})");
-    old.Set("skin.storage", R"(["character.skin.Ranger"])");
-    old.Set("skin.getprogress", "{broken");
-    old.Set("PlayerItemsModel", R"({"Weapons":["Weapon.A45"],"Attachments":[],"WeaponSkins":["A45.Skin.Ember"]})");
+    Kept old;
+    old = With(old, "PlayerProgressModel", R"({"RankLevel":7,"Wins":30})");
+    old = With(old, "skin.storage", R"(["character.skin.Ranger"])");
+    old = With(old, "skin.getprogress", "{broken");
+    old = With(old, "PlayerItemsModel",
+               R"({"Weapons":["Weapon.A45"],"Attachments":[],"WeaponSkins":["A45.Skin.Ember"]})");
     HeardLog log;
     Player player(old);
     EXPECT_EQ(player.Get<IPlayerLevelController>().Data(), (PlayerLevelData{7, 0}));
@@ -133,7 +134,7 @@ TEST(Premium, AddsToWhatIsLeftAndOutlivesTheProgram) {
     player.EndFrame();
     EXPECT_NEAR(static_cast<double>(premium.TimeRemains() / hours(1)), 32 * 24, 1.1);
 
-    Player next(player.store.Disk());
+    Player next(player.Disk());
     auto& kept = next.Get<IPremiumAccountController>();
     EXPECT_EQ(kept.FinishDate(), premium.FinishDate());
     next.Pass(days(33));
@@ -143,8 +144,8 @@ TEST(Premium, AddsToWhatIsLeftAndOutlivesTheProgram) {
     kept.AddDays(std::numeric_limits<int32_t>::max());
     EXPECT_TRUE(kept.IsActive());
 
-    FrameStore::Kept old = player.store.Disk();
-    old.Set("PremiumAccountData", R"({"FinishDate":"12/31/2026 11:59:59 PM"})");
+    Kept old = player.Disk();
+    old = With(old, "PremiumAccountData", R"({"FinishDate":"12/31/2026 11:59:59 PM"})");
     EXPECT_TRUE(Player(old).Get<IPremiumAccountController>().IsActive()) << "bought before dates had one form";
 }
 

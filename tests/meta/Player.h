@@ -5,53 +5,47 @@
 #include "core/time/DateTime.h"
 #include "match/TestProject.h"
 #include "meta/MetaInstaller.h"
-#include "storage/Analytics.h"
+#include "storage/AnalyticsController.h"
 #include "storage/DataServices.h"
-#include "storage/Statistics.h"
+#include "storage/HeardReports.h"
+#include "storage/StatisticsManager.h"
 
 #include <gtest/gtest.h>
 
 namespace meta {
 
-/// A store that keeps everything once a frame, as long as it can.
-class FrameStore final : public core::Extends<storage::MemoryDataService> {
-public:
-    using Kept = core::Dictionary<std::string, std::string>;
+/// What the next start finds.
+using Kept = storage::StoredSettings::Values;
 
-    explicit FrameStore(const Kept& kept = {}, int frames = 1'000'000) : _kept(kept), _framesLeft(frames) {
-        _values = kept;
+/// The same with another text under a key.
+inline Kept With(const Kept& kept, const std::string& key, const std::string& text) {
+    core::Scheduler scheduler;
+    storage::StoredSettings settings({});
+    for (const auto& [name, value] : kept) {
+        settings.Set(name, value);
     }
+    storage::SecuredDataService store(settings, scheduler);
+    store.SetString(key, text);
+    store.Save();
+    scheduler.Advance(1);
+    return settings.All();
+}
 
-    void Save() override { _isChanged = true; }
-    void EndFrame() {
-        if (_isChanged && _framesLeft > 0) {
-            _kept = _values;
-            --_framesLeft;
-        }
-        _isChanged = false;
-    }
-    /// What the next start finds.
-    const Kept& Disk() const { return _kept; }
-
-private:
-    Kept _kept;
-    int _framesLeft;
-    bool _isChanged = false;
-};
-
-/// Has played so many matches.
-struct Rounds final : core::Implements<storage::IStatistics> {
-    storage::StatisticsEntry GetGlobalEntry(const std::string&) const override { return {.Total = played}; }
-    double played = 1;
+/// On which somebody plays.
+struct Device {
+    storage::StoredSettings settings{{}};
 };
 
 /// The program of somebody who plays, without its windows and matches.
-struct Player : match::TestProject {
-    explicit Player(const FrameStore::Kept& kept = {}, int frames = 1'000'000) : store(kept, frames) {
-        container.BindInstance(store);
-        container.BindInstance(rounds);
-        container.Bind<core::ServerDateTimeProvider>();
-        container.Bind<storage::LogAnalytics>();
+struct Player : Device, match::TestProject {
+    /// Its device keeps nothing any more after so many frames with changes.
+    explicit Player(const Kept& kept = {}, int frames = 1'000'000) : _framesLeft(frames) {
+        for (const auto& [name, value] : kept) {
+            settings.Set(name, value);
+        }
+        _kept = settings.All();
+        container.BindInstance(settings);
+        BindServices(container);
         container.Bind<core::InitializeMediator>().AtOnce();
         core::RawInstaller::Install<MetaInstaller>(container);
         Get<core::IDateTimeProvider>().SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));
@@ -60,18 +54,33 @@ struct Player : match::TestProject {
         EndFrame();
     }
 
+    /// What the room needs of others, beside what is stored.
+    static void BindServices(core::Container& project) {
+        project.Bind<storage::SecuredDataService>();
+        project.Bind<storage::StatisticsManager>();
+        project.Bind<core::ServerDateTimeProvider>();
+        project.Bind<HeardReports>();
+        project.Bind<storage::AnalyticsController>();
+    }
+
     template <class T>
     T& Get() {
         return container.Get<T>();
     }
     void EndFrame() {
         Advance(1.0f / 60);
-        store.EndFrame();
+        if (core::ToJson(settings.All()) != core::ToJson(_kept) && _framesLeft > 0) {
+            _kept = settings.All();
+            --_framesLeft;
+        }
     }
     void Pass(std::chrono::seconds time) { clock.AdvancePaused(static_cast<double>(time.count())); }
 
-    FrameStore store;
-    Rounds rounds;
+    const Kept& Disk() const { return _kept; }
+
+private:
+    Kept _kept;
+    int _framesLeft;
 };
 
 } // namespace meta

@@ -21,7 +21,7 @@ struct EarningMatch {
 
     void End(core::EPlayerTeam winner) {
         game.match.Container().Get<match::IGameplayBus>().Fire(match::GameOverSignal{.WinnerTeam = winner});
-        store.EndFrame();
+        game.scheduler.Advance(1.0f / 60);
     }
     template <class T>
     T& Get() {
@@ -30,11 +30,10 @@ struct EarningMatch {
     match::StatisticsEntry& Deeds(size_t player) { return game.Of<match::StatisticsEntry>(player); }
     const GameResultModel& Result() { return *Get<IGameResult>().Get(); }
 
-    FrameStore store;
+    storage::StoredSettings settings{{}};
     match::MatchHost game{{.HasLocalPlayer = true}, 1, [this](core::Container& container) {
-                              container.BindInstance(store);
-                              container.Bind<core::ServerDateTimeProvider>();
-                              container.Bind<storage::LogAnalytics>();
+                              container.BindInstance(settings);
+                              Player::BindServices(container);
                               container.Bind<players::LocalPlayerProvider>();
                               container.Bind<match::LocalPlayerTeamProvider>();
                               core::RawInstaller::Install<MetaInstaller>(container);
@@ -72,7 +71,7 @@ TEST(GameResult, IsEarnedOnceAndOutlivesTheProgram) {
     EXPECT_THAT(result.PickedUp, ElementsAre(BattleReward{ECurrencyType::GoldKey, 2}));
     match.End(core::EPlayerTeam::Alpha); // of no consequence
 
-    Player next(match.store.Disk());
+    Player next(match.settings.All());
     EXPECT_EQ(next.Get<IPlayerLevelController>().Exp(), result.TotalExp());
     EXPECT_EQ(next.Get<IInventory>().GetAmount(ECurrencyType::Cores), cores + result.Cores);
     EXPECT_GE(next.Get<IInventory>().GetAmount(ECurrencyType::GoldKey), 2);

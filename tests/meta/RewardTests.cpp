@@ -165,9 +165,8 @@ TEST(LootBoxes, AreRefusedWithTheTableWhenTheyHoldWhatNobodyCanBeGiven) {
 TEST(DailyReward, ComesADayAfterTheLastOne) {
     Player player;
     auto& daily = player.Get<IDailyRewardController>();
-    player.rounds.played = 0;
     EXPECT_FALSE(daily.TakeReward()) << "without having played";
-    player.rounds.played = 1;
+    SetPlayerRounds(player.Get<storage::IStatistics>(), 1);
     const auto next = [&] { return daily.GetCurrentReward().Id; };
     EXPECT_EQ(next(), "11");
     EXPECT_TRUE(daily.TakeReward());
@@ -188,7 +187,7 @@ TEST(DailyReward, ComesADayAfterTheLastOne) {
     EXPECT_EQ(taken[7], "21");
     EXPECT_EQ(taken[days], "11") << "from the beginning";
     player.EndFrame();
-    EXPECT_EQ(Player(player.store.Disk()).Get<IDailyRewardController>().GetCurrentReward().Id, "12");
+    EXPECT_EQ(Player(player.Disk()).Get<IDailyRewardController>().GetCurrentReward().Id, "12");
 }
 
 TEST(AccumulativeReward, PaysEachMarkOnceADay) {
@@ -196,7 +195,7 @@ TEST(AccumulativeReward, PaysEachMarkOnceADay) {
     const AccLootBoxesDatabaseAsset marks{
         {{ECurrencyType::Cores, 1, 30}, {ECurrencyType::Cores, 10, 60}, {ECurrencyType::Cores, 100, 100}}};
     auto& inventory = player.Get<IInventory>();
-    Stored<PlayerAccRewardData> stored(player.store, PlayerAccRewardData::StoreKey);
+    Stored<PlayerAccRewardData> stored(player.Get<storage::IDataService>(), PlayerAccRewardData::StoreKey);
     AccumulativeRewardController rewards(marks, stored, inventory, player.Get<core::IDateTimeProvider>());
     const auto paid = [&] {
         const int32_t before = inventory.GetAmount(ECurrencyType::Cores);

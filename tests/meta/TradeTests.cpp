@@ -150,7 +150,7 @@ TEST(Attachments, OfTheLoadoutAreStoredWithoutTheDefaultOnes) {
     };
     const auto stored = [&] {
         player.EndFrame();
-        Player next(player.store.Disk());
+        Player next(player.Disk());
         const auto& all = next.Get<ILoadoutSettingsProvider>().Get().Attachments;
         return all.empty() ? std::vector<AttachmentId>() : all.at(0).Attachments;
     };
@@ -200,7 +200,7 @@ TEST(Upgrades, ArePaidUpToTheLast) {
     EXPECT_FALSE(player.Get<IWeaponUpgradesController>().TryUpgrade(inventory::ItemsConst::Fist));
     player.EndFrame();
 
-    Player next(player.store.Disk());
+    Player next(player.Disk());
     EXPECT_EQ(*next.Get<inventory::IWeaponUpgradesController>().GetAllUpgrades().Find(Spearhead), 5);
     EXPECT_EQ(next.Get<UnlockedAbilitiesProvider>().GetAbilityData(AbilityId("Hunt")).Level, 10);
 }

@@ -80,7 +80,7 @@ TEST_F(InterfaceTest, RowsShareTheirRoomAndWrap) {
 }
 
 TEST_F(InterfaceTest, AClickIsAPressThatEndsWhereItBegan) {
-    Button& button = AddButton(canvas, Placement::Middle({200, 50}), "Play");
+    Button& button = AddButton(canvas, Placement::Middle({200, 50}), Plain("Play"));
     const int& clicks = ClicksOn(button);
     Frame();
     Tap(button);
@@ -114,8 +114,8 @@ TEST_F(InterfaceTest, AClickIsAPressThatEndsWhereItBegan) {
 TEST_F(InterfaceTest, TheTopmostIsTouchedWhereItIsSeen) {
     Rectangle& window = AddPanel(canvas, Placement::Middle({300, 300}));
     window.clips = true;
-    Button& below = AddButton(window, Placement::Middle({200, 200}), "Below");
-    Button& above = AddButton(window, Placement::Middle({200, 200}, {100, 0}), "Above");
+    Button& below = AddButton(window, Placement::Middle({200, 200}), Plain("Below"));
+    Button& above = AddButton(window, Placement::Middle({200, 200}, {100, 0}), Plain("Above"));
     const int& belowClicks = ClicksOn(below);
     const int& aboveClicks = ClicksOn(above);
     Frame();
@@ -137,8 +137,8 @@ TEST_F(InterfaceTest, TheTopmostIsTouchedWhereItIsSeen) {
 }
 
 TEST_F(InterfaceTest, TwoFingersHoldTwoButtons) {
-    Button& fire = AddButton(canvas, Placement::At({0, 0}, {100, 100}), "Fire");
-    Button& jump = AddButton(canvas, Placement::At({1, 0}, {100, 100}), "Jump");
+    Button& fire = AddButton(canvas, Placement::At({0, 0}, {100, 100}), Plain("Fire"));
+    Button& jump = AddButton(canvas, Placement::At({1, 0}, {100, 100}), Plain("Jump"));
     Frame();
     Touch(PointerChange::Kind::Down, MiddleOf(fire), 0);
     Touch(PointerChange::Kind::Down, MiddleOf(jump), 1);
@@ -149,7 +149,7 @@ TEST_F(InterfaceTest, TwoFingersHoldTwoButtons) {
 }
 
 TEST_F(InterfaceTest, TheGameSeesNoClickThatTheInterfaceTook) {
-    AddButton(canvas, Placement::At({0, 0}, {100, 100}), "Menu");
+    AddButton(canvas, Placement::At({0, 0}, {100, 100}), Plain("Menu"));
     Frame();
     Input& input = host.Input();
     const auto gameSeesClickAt = [&](Vector2 place) {
@@ -171,9 +171,9 @@ TEST_F(InterfaceTest, TheGameSeesNoClickThatTheInterfaceTook) {
 
 TEST_F(InterfaceTest, AListScrollsUnderTheFingerThatTouchedAButton) {
     ScrollView& scroll = AddScrollView(canvas, Placement::Middle({400, 300}), Direction::Down, 0);
-    Button& first = AddButton(*scroll.content, Placement::Middle({0, 100}), "First");
+    Button& first = AddButton(*scroll.content, Placement::Middle({0, 100}), Plain("First"));
     for (int i = 0; i < 9; ++i) {
-        AddButton(*scroll.content, Placement::Middle({0, 100}), "More");
+        AddButton(*scroll.content, Placement::Middle({0, 100}), Plain("More"));
     }
     Slider& slider = AddSlider(*scroll.content, Placement::Middle({0, 100}), 0, 100, 50);
     const int& clicks = ClicksOn(first);
@@ -210,8 +210,8 @@ TEST_F(InterfaceTest, AListScrollsUnderTheFingerThatTouchedAButton) {
 TEST_F(InterfaceTest, OneTabOfAGroupIsOn) {
     Stack& tabs = AddStack(canvas, Placement::Middle({0, 50}), Direction::Right);
     tabs.Object().Add<ToggleGroup>();
-    Toggle& first = AddTab(tabs, Placement::Middle({100, 50}), "First");
-    Toggle& second = AddTab(tabs, Placement::Middle({100, 50}), "Second");
+    Toggle& first = AddTab(tabs, Placement::Middle({100, 50}), Plain("First"));
+    Toggle& second = AddTab(tabs, Placement::Middle({100, 50}), Plain("Second"));
     std::vector<std::string> changes;
     first.OnChanged.Subscribe(lifetime, [&](bool isOn) { changes.push_back(isOn ? "first on" : "first off"); });
     second.OnChanged.Subscribe(lifetime, [&](bool isOn) { changes.push_back(isOn ? "second on" : "second off"); });
@@ -221,7 +221,7 @@ TEST_F(InterfaceTest, OneTabOfAGroupIsOn) {
     Tap(second);
     EXPECT_THAT(changes, ElementsAre("first on", "first off", "second on"));
 
-    Toggle& onPage = AddSwitch(AddRectangle(tabs, "Page", {}), Placement::Fill(), "Music");
+    Toggle& onPage = AddSwitch(AddRectangle(tabs, "Page", {}), Placement::Fill(), Plain("Music"));
     onPage.SetOn(true);
     EXPECT_TRUE(second.IsOn());
     first.SetOn(true);
@@ -229,7 +229,7 @@ TEST_F(InterfaceTest, OneTabOfAGroupIsOn) {
 }
 
 TEST_F(InterfaceTest, AFieldTakesWhatIsTypedWhileItHasTheFocus) {
-    InputField& field = AddInputField(canvas, Placement::Middle({300, 50}), "Name");
+    InputField& field = AddInputField(canvas, Placement::Middle({300, 50}), Plain("Name"));
     std::string submitted;
     field.OnSubmitted.Subscribe(lifetime, [&] { field.Set(""); });
     field.OnSubmitted.Subscribe(lifetime, [&](const std::string& text) { submitted = text; });
@@ -261,7 +261,8 @@ TEST_F(InterfaceTest, AFieldTakesWhatIsTypedWhileItHasTheFocus) {
 }
 
 TEST_F(InterfaceTest, ADropDownOffersItsOptions) {
-    DropDown& dropDown = AddDropDown(canvas, Placement::Middle({300, 50}), {"Low", "Middle", "High"});
+    DropDown& dropDown =
+        AddDropDown(canvas, Placement::Middle({300, 50}), {Plain("Low"), Plain("Middle"), Plain("High")});
     int chosen = -1;
     dropDown.OnChanged.Subscribe(lifetime, [&](int option) { chosen = option; });
     Frame();
@@ -281,7 +282,7 @@ TEST_F(InterfaceTest, ADropDownOffersItsOptions) {
 }
 
 TEST_F(InterfaceTest, AControlMayTakeItselfAway) {
-    Button& button = AddButton(canvas, Placement::Middle({200, 50}), "Close");
+    Button& button = AddButton(canvas, Placement::Middle({200, 50}), Plain("Close"));
     button.OnClick.Subscribe(lifetime, [&] { button.Object().Destroy(); });
     Frame();
     const Vector2 place = MiddleOf(button);
@@ -291,9 +292,9 @@ TEST_F(InterfaceTest, AControlMayTakeItselfAway) {
 }
 
 TEST_F(InterfaceTest, KeysReachWhatAPointerReaches) {
-    Button& play = AddButton(canvas, Placement::Middle({200, 50}, {0, 100}), "Play");
+    Button& play = AddButton(canvas, Placement::Middle({200, 50}, {0, 100}), Plain("Play"));
     Slider& volume = AddSlider(canvas, Placement::Middle({200, 50}), 0, 100, 50);
-    Button& back = AddButton(canvas, Placement::Middle({200, 50}, {300, 0}), "Back");
+    Button& back = AddButton(canvas, Placement::Middle({200, 50}, {300, 0}), Plain("Back"));
     back.leadsBack = true;
     const int& plays = ClicksOn(play);
     const int& backs = ClicksOn(back);
@@ -316,7 +317,7 @@ TEST_F(InterfaceTest, KeysReachWhatAPointerReaches) {
 
     Button& veil = AddTouchArea(canvas, Placement::Fill());
     veil.isSelectable = false;
-    Button& yes = AddButton(veil, Placement::Middle({100, 50}), "Yes");
+    Button& yes = AddButton(veil, Placement::Middle({100, 50}), Plain("Yes"));
     const int& answers = ClicksOn(yes);
     Frame();
     Frame();
@@ -343,7 +344,7 @@ TEST_F(InterfaceTest, KeysReachWhatAPointerReaches) {
 TEST_F(InterfaceTest, KeysScrollToWhatTheySelect) {
     ScrollView& scroll = AddScrollView(canvas, Placement::Middle({400, 200}), Direction::Down, 0);
     for (int i = 0; i < 8; ++i) {
-        AddButton(*scroll.content, Placement::Middle({0, 100}), "Item");
+        AddButton(*scroll.content, Placement::Middle({0, 100}), Plain("Item"));
     }
     Frame();
     for (int i = 0; i < 8; ++i) {
@@ -361,7 +362,7 @@ TEST_F(InterfaceTest, KeysGoThroughPagesOfRowsAndIntoCards) {
         if (i % 6 == 0) {
             rows.push_back(&AddScrollView(*page.content, Placement::Middle({0, 150}), Direction::Right, 0));
         }
-        cards.push_back(&AddButton(*rows.back()->content, Placement::Middle({150, 0}), "Card"));
+        cards.push_back(&AddButton(*rows.back()->content, Placement::Middle({150, 0}), Plain("Card")));
     }
     Button& info = AddButton(*cards[23], Placement::Middle({40, 40}), "", "info");
     const int& clicks = ClicksOn(info);
@@ -394,7 +395,7 @@ TEST_F(InterfaceTest, KeysGoThroughPagesOfRowsAndIntoCards) {
     }
     const int* anew = nullptr;
     for (int i = 0; i < 6; ++i) {
-        anew = &ClicksOn(AddButton(*rows[3]->content, Placement::Middle({150, 0}), "Card"));
+        anew = &ClicksOn(AddButton(*rows[3]->content, Placement::Middle({150, 0}), Plain("Card")));
     }
     Frame();
     Frame();
@@ -414,13 +415,13 @@ TEST_F(InterfaceTest, KeysGoThroughPagesOfRowsAndIntoCards) {
 
 TEST_F(InterfaceTest, WordsOfAnyLengthKeepToTheirRoom) {
     const std::string longWords = "A caption that takes a good third more room in many a language of this world";
-    Button& button = AddButton(canvas, Placement::Middle({240, 50}), longWords, "settings");
+    Button& button = AddButton(canvas, Placement::Middle({240, 50}), Plain(longWords), "settings");
     Stack& row = AddStack(canvas, Placement::At({0, 1}, {300, 0}), Direction::Right, 10);
     Rectangle& area = row.Object().Get<Rectangle>();
     area.hugsWidth = false;
     area.hugsHeight = true;
     AddImage(row, Placement::Middle({40, 40}), Sprite::Symbol("info"));
-    const Text& words = AddLabel(row, longWords, {.wraps = true});
+    const Text& words = AddLabel(row, Plain(longWords), {.wraps = true});
     Frame();
     const auto isInside = [](const Rectangle& inner, const Rectangle& outer) {
         return OnScreen(outer).Grown(0.1f).Contains(OnScreen(inner));
@@ -446,14 +447,14 @@ TEST_F(InterfaceTest, AFullPageSparesTheWorldBehindIt) {
 
 TEST_F(InterfaceTest, AViewMayAddToItself) {
     struct View : Component {
-        Text& title = AddText(*this, Placement::Fill(), "Title");
+        Text& title = AddText(*this, Placement::Fill(), Plain("Title"));
     };
     SceneObject& object = AddRectangle(canvas, "View", {}).Object();
     EXPECT_EQ(object.Add<View>().title.Object().Parent(), &object);
 }
 
 TEST_F(InterfaceTest, AChoiceTakesThePressedOption) {
-    Choice& choice = AddChoice(canvas, Placement::Middle({300, 50}), {"Low", "Middle", "High"}, 1);
+    Choice& choice = AddChoice(canvas, Placement::Middle({300, 50}), {Plain("Low"), Plain("Middle"), Plain("High")}, 1);
     std::vector<int> chosen;
     choice.OnChanged.Subscribe(lifetime, [&](int option) { chosen.push_back(option); });
     Frame();

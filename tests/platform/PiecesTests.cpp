@@ -124,8 +124,8 @@ TEST_F(InterfaceTest, TabsShowOnePageEach) {
     Tabs& tabs = AddTabs(canvas, Placement::Top(50));
     Rectangle& first = AddRectangle(canvas, "First", {});
     Rectangle& second = AddRectangle(canvas, "Second", {});
-    tabs.Add("First", &first.Object());
-    Toggle& tab = tabs.Add("Second", &second.Object()).toggle;
+    tabs.Add(Plain("First"), &first.Object());
+    Toggle& tab = tabs.Add(Plain("Second"), &second.Object()).toggle;
     EXPECT_TRUE(first.Object().IsActive() && !second.Object().IsActive());
     Frame();
     Tap(tab);

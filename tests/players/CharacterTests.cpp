@@ -88,12 +88,14 @@ TEST(Buffs, FitTheWeaponInHand) {
     weapon->WeaponInstance->BaseDistance = 10;
     weapon->WeaponInstance->MagazineAmount = weapon->WeaponInstance->MagazineMax =
         weapon->WeaponInstance->BaseMagazineMax = 30;
+    weapon->WeaponInstance->MagazineStorage = 190;
     duel.Buff(std::make_shared<WeaponDistanceBuff>(1.5f));
     duel.Buff(std::make_shared<WeaponAmmunitionBuff>(2.7f));
     duel.Buff(std::make_shared<HealthBuff>(1.0f));
     EXPECT_EQ(weapon->WeaponInstance->Distance, 15);
     EXPECT_EQ(weapon->WeaponInstance->MagazineMax, 32);
     EXPECT_EQ(weapon->WeaponInstance->MagazineAmount, 32);
+    EXPECT_EQ(weapon->WeaponInstance->MagazineStorage, 190) << "more than five magazines are kept";
 }
 
 TEST(Character, ValuesStayWithinTheirBounds) {

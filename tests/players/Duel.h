@@ -2,7 +2,6 @@
 
 #include "core/ids/IdGenerator.h"
 #include "inventory/SharedData.h"
-#include "inventory/loot/PickUp.h"
 #include "match/ModeChoice.h"
 #include "match/SharedGameLogic.h"
 #include "match/TestProject.h"
@@ -51,8 +50,6 @@ public:
         _project.Rules().WaitForRespawn = 1000; // nobody returns by itself
         _project.Rules().StartingCharge = 0;
         _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
-        // Without ground, all that is dropped falls to their feet.
-        Container().Unbind<inventory::PlayerTriggerWithLootHandler>();
         _logic.BuildGameplayContainer();
 
         Join(DealerId, EPlayerTeam::Alpha);

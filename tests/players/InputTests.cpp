@@ -31,6 +31,7 @@ struct Controllers final : weapons::IFireModeController,
     bool IsAutoFireModeSupported(EntityId) const override { return true; }
     weapons::EWeaponFireMode GetFireMode(EntityId) const override { return {}; }
     void ChangeAiming(EntityId) override { asked += "aim "; }
+    void SetAiming(EntityId, bool isWanted) override { asked += isWanted ? "raise " : "lower "; }
     void StartReload(EntityId) override { asked += "reload "; }
     void QuickAttack(EntityId) override { asked += "blow "; }
     bool TryToSelectNextWeapon(EntityId) override {
@@ -104,10 +105,11 @@ TEST_F(Input, EveryCommandReachesWhomItConcernsAtOnce) {
                                      FirePress, Attack, Aim, Reload, QuickAttack, ChangeWeapon, UseConsumable}) {
         handler.SetInputCommand(Id, each, {});
     }
+    handler.SetInputCommand(Id, Aim, 1);
     handler.SetInputCommand(Id, SetFireWeaponMode, 1);
     handler.SetInputCommand(Id, LootPickUp, 6); // may not be picked up
     handler.SetInputCommand(Id, LootPickUp, 7);
-    EXPECT_EQ(controllers.asked, "use start end fire attack aim reload blow next consume manual pick ");
+    EXPECT_EQ(controllers.asked, "use start end fire attack aim reload blow next consume raise manual pick ");
 
     handler.SetInputCommand(Id, Jump, {});
     EXPECT_EQ(context->Command, ECharacterCommand::Jump);

@@ -1,10 +1,16 @@
 #include "core/HeardLog.h"
 #include "storage/DataServices.h"
+#include "storage/SecurityDataProvider.h"
+#include "storage/SignedSettings.h"
 #include "storage/StoredRecords.h"
 
 #include <gmock/gmock.h>
 
+#include <csignal>
 #include <fstream>
+#include <random>
+#include <sys/wait.h>
+#include <thread>
 
 namespace storage {
 
@@ -19,6 +25,22 @@ struct Trophy {
     bool operator==(const Trophy&) const = default;
 };
 BOOST_DESCRIBE_STRUCT(Trophy, (), (Name, Points))
+
+constexpr const char* Entry = "bcS8TeuRqMMilh2H";
+
+/// The program from one start to its end.
+struct Start {
+    explicit Start(const std::filesystem::path& file) : settings(file) {}
+
+    void Save() {
+        store.Save();
+        scheduler.Advance(0);
+    }
+
+    StoredSettings settings;
+    core::Scheduler scheduler;
+    SecuredDataService store{settings, scheduler};
+};
 
 /// A folder of the user's in which the game has never been.
 struct Device : testing::Test {
@@ -41,6 +63,7 @@ struct Device : testing::Test {
         std::filesystem::path(testing::TempDir()) /
         (std::string("fracas-") + testing::UnitTest::GetInstance()->current_test_info()->name());
     const std::filesystem::path file = folder / "new" / "store.json";
+    std::string whole;
     HeardLog log;
 };
 
@@ -48,8 +71,9 @@ struct Device : testing::Test {
 
 TEST_F(Device, KeepsEveryKindOfValueBetweenRuns) {
     {
-        FileDataService store(file);
-        store.SetString("text", "tab\t\"ü\" {}");
+        Start run(file);
+        SecuredDataService& store = run.store;
+        store.SetString("text", "tab\t\"ü\" {} \xFF");
         store.SetInt("int", std::numeric_limits<int32_t>::max());
         store.SetLong("long", std::numeric_limits<int64_t>::max());
         store.SetFloat("float", 0.1f);
@@ -57,64 +81,277 @@ TEST_F(Device, KeepsEveryKindOfValueBetweenRuns) {
         store.SetString("empty", "");
         SetObject(store, "trophy", Trophy{"gold", 7});
         store.SetInt("gone", 1);
-        store.Save();
+        run.Save();
         store.Delete("gone");
-        store.Save();
+        run.Save();
         store.SetInt("int", 0); // never saved
     }
-    const FileDataService store(file);
-    EXPECT_EQ(store.GetString("text", ""), "tab\t\"ü\" {}");
-    EXPECT_EQ(store.GetInt("int", 0), std::numeric_limits<int32_t>::max());
-    EXPECT_EQ(store.GetLong("long", 0), std::numeric_limits<int64_t>::max());
-    EXPECT_EQ(store.GetFloat("float", 0), 0.1f);
-    EXPECT_TRUE(store.GetBool("bool", false));
-    EXPECT_TRUE(store.Has("empty"));
+    Start run(file);
+    const IDataService& store = run.store;
+    EXPECT_EQ(store.GetString("text"), "tab\t\"ü\" {} \xFF");
+    EXPECT_EQ(store.GetInt("int"), std::numeric_limits<int32_t>::max());
+    EXPECT_EQ(store.GetLong("long"), std::numeric_limits<int64_t>::max());
+    EXPECT_EQ(store.GetFloat("float"), 0.1f);
+    EXPECT_TRUE(store.GetBool("bool"));
+    EXPECT_EQ(store.GetString("empty"), "");
+    EXPECT_THROW(store.GetInt("empty"), core::ArgumentError);
     EXPECT_EQ(GetObject<Trophy>(store, "trophy"), (Trophy{"gold", 7}));
-    EXPECT_FALSE(store.Has("gone"));
-    EXPECT_EQ(store.GetInt("gone", 5), 5);
+
+    for (const char* absent : {"gone", "Text"}) {
+        EXPECT_FALSE(store.Has(absent));
+        EXPECT_EQ(store.GetString(absent), std::nullopt);
+        EXPECT_EQ(store.GetInt(absent), std::numeric_limits<int32_t>::min());
+        EXPECT_EQ(store.GetInt(absent, 5), 5);
+        EXPECT_TRUE(store.GetBool(absent, true));
+    }
     EXPECT_THAT(Files(), ElementsAre("store.json"));
+    EXPECT_EQ(run.settings.All().Count(), 1) << "beside its one entry the store leaves nothing in the settings";
     EXPECT_THAT(log.Take(), ElementsAre());
+}
+
+TEST_F(Device, IsWrittenOnceAFrameAndAtTheLatestWhenTheProgramPausesOrEnds) {
+    auto run = std::make_unique<Start>(file);
+    const auto written = [&] { return run->settings.Find(Entry) ? *run->settings.Find(Entry) : ""; };
+    run->Save();
+    const std::string empty = written();
+    for (int i = 0; i < 10; ++i) {
+        run->store.SetInt("a", i);
+        run->store.Save();
+    }
+    EXPECT_EQ(written(), empty);
+    run->scheduler.Advance(0);
+    const std::string first = written();
+    EXPECT_NE(first, empty);
+    run->store.SetInt("a", 10);
+    run->store.Save();
+    run->store.OnApplicationPause(true, 0);
+    EXPECT_NE(written(), first);
+    run->store.SetInt("a", 11);
+    run->store.Save();
+    run->store.Clear(); // never saved
+    run.reset();
+    EXPECT_EQ(Start(file).store.GetInt("a", 0), 11);
+}
+
+TEST_F(Device, WhatEarlierVersionsKeptMovesOverOnce) {
+    Write(R"({"AcceptTerms": "True", "Settings.SoundVolume": "0.25", "Settings.MusicVolume": "loud",
+              "trophy": "{\"Name\": \"gold\", \"Points\": 7}"})");
+    for (int start = 0; start < 2; ++start) {
+        Start run(file);
+        EXPECT_TRUE(run.store.GetBool("AcceptTerms", false));
+        EXPECT_EQ(run.store.GetFloat("Settings.SoundVolume", 0), 0.25f);
+        EXPECT_EQ(run.store.GetFloat("Settings.MusicVolume", 1), 1);
+        EXPECT_EQ(GetObject<Trophy>(run.store, "trophy"), (Trophy{"gold", 7}));
+        run.settings.Set("signed", "the settings' own");
+        run.settings.Save();
+        EXPECT_FALSE(run.store.Has("signed"));
+    }
+    EXPECT_EQ(log.Take().size(), 1);
+}
+
+TEST_F(Device, DamageCostsNoMoreThanItMust) {
+    {
+        Start run(file);
+        run.store.SetInt("a", 1);
+        run.store.SetInt("b", 2);
+        run.Save();
+        whole = *run.settings.Find(Entry);
+    }
+    const auto bytes = core::FromBase64(whole).value();
+    const std::string json(bytes.begin(), bytes.end()); // {"_keys":["..","..."],"_values":["...","..."]}
+    const auto replaced = [&](size_t from, size_t to, const std::string& text) {
+        const std::string changed = json.substr(0, from) + text + json.substr(to);
+        return core::ToBase64({reinterpret_cast<const uint8_t*>(changed.data()), changed.size()});
+    };
+    const size_t lastValue = json.rfind(',');
+    const struct {
+        const char* what;
+        std::string stored;
+        int a, b; // as they are read
+    } cases[] = {{"whole", whole, 1, 2},
+                 {"cut", whole.substr(0, whole.size() / 2 / 4 * 4), 0, 0},
+                 {"not Base64", "?" + whole, 0, 0},
+                 {"empty", "", 0, 0},
+                 {"more keys than values", replaced(lastValue, json.size() - 2, ""), 0, 0},
+                 {"one bad value", replaced(lastValue, json.size() - 2, ",\"?\""), 1, 0},
+                 {"one value that is no text", replaced(lastValue, json.size() - 2, ",5"), 1, 0}};
+    for (const auto& [what, stored, a, b] : cases) {
+        SCOPED_TRACE(what);
+        {
+            StoredSettings settings(file);
+            settings.Clear();
+            settings.Set(Entry, stored);
+            settings.Save();
+        }
+        for (int start = 0; start < 2; ++start) { // the second one after the first save
+            Start run(file);
+            EXPECT_EQ(run.store.GetInt("a", 0), a);
+            EXPECT_EQ(run.store.GetInt("b", 0), b);
+            const std::string* kept = run.settings.Find(std::string(Entry) + ".damaged1");
+            EXPECT_EQ(kept ? *kept : whole, stored);
+            EXPECT_EQ(log.Take().empty(), stored == whole || start == 1);
+            run.Save();
+        }
+    }
 }
 
 TEST_F(Device, ADamagedFileIsKeptAndTold) {
     for (const char* damaged : {"", "{\"a\": \"1", "[]"}) {
         Write(damaged);
-        FileDataService store(file);
+        Start run(file);
         EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("It is kept as")));
-        EXPECT_FALSE(store.Has("a"));
-        store.SetInt("a", 2);
-        store.Save();
+        EXPECT_FALSE(run.store.Has("a"));
+        run.store.SetInt("a", 2);
+        run.Save();
     }
     EXPECT_THAT(Files(),
                 ElementsAre("store.json", "store.json.damaged1", "store.json.damaged2", "store.json.damaged3"));
-    EXPECT_EQ(FileDataService(file).GetInt("a", 0), 2);
+    EXPECT_EQ(Start(file).store.GetInt("a", 0), 2);
 }
 
 TEST_F(Device, WhatCannotBeSavedIsToldAndSavedLater) {
-    Write("{}");
-    FileDataService store(file);
-    store.SetInt("a", 1);
+    auto run = std::make_unique<Start>(file);
+    run->store.SetInt("a", 1);
     std::filesystem::rename(file.parent_path(), folder / "away");
     std::ofstream(file.parent_path()) << "a file in the folder's place";
-    store.Save();
-    EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("is not saved")));
+    run->Save();
+    std::vector<std::string> told;
+    for (int wait = 0; told.empty() && wait < 5000; ++wait) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        told = log.Take();
+    }
+    EXPECT_THAT(told, ElementsAre(HasSubstr("is not saved")));
     std::filesystem::remove(file.parent_path());
-    store.Save();
-    EXPECT_EQ(FileDataService(file).GetInt("a", 0), 1);
+    run->Save();
+    run.reset();
+    EXPECT_EQ(Start(file).store.GetInt("a", 0), 1);
+}
+
+TEST_F(Device, OneGameAtATimeKeepsItsStore) {
+    {
+        const StoredSettings first(file);
+        EXPECT_THROW(StoredSettings{file}, core::InvalidOperationError);
+    }
+    const StoredSettings next(file);
+}
+
+/// The program ends at any moment, and what it leaves is whole.
+TEST_F(Device, SurvivesAHundredCuts) {
+    std::mt19937 random(1);
+    int newest = 0;
+    int progressed = 0;
+    for (int cut = 0; cut < 100; ++cut) {
+        int ready[2];
+        ASSERT_EQ(pipe(ready), 0);
+        const pid_t game = fork();
+        if (game == 0) {
+            Start run(file);
+            for (int i = newest + 1;; ++i) {
+                run.store.SetInt("first", i);
+                run.store.SetString("text", std::string(static_cast<size_t>(i * 37 % 50'000), 'x'));
+                run.store.SetInt("last", i);
+                run.Save();
+                if (i == newest + 1) {
+                    (void)!write(ready[1], "!", 1);
+                }
+            }
+        }
+        char begun = 0;
+        ASSERT_EQ(read(ready[0], &begun, 1), 1);
+        close(ready[0]);
+        close(ready[1]);
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % 30'000));
+        kill(game, SIGKILL);
+        waitpid(game, nullptr, 0);
+
+        Start run(file);
+        const int found = run.store.GetInt("first", 0);
+        ASSERT_GE(found, newest);
+        ASSERT_EQ(run.store.GetInt("last", 0), found);
+        ASSERT_EQ(run.store.GetString("text", "").size(), found * 37 % 50'000);
+        progressed += found > newest;
+        newest = found;
+    }
+    EXPECT_THAT(log.Take(), ElementsAre());
+    EXPECT_GT(progressed, 1) << "else no save was ever cut";
+}
+
+TEST_F(Device, ATextThatWasChangedOutsideCountsAsAbsent) {
+    const MD5HashAlgorithm md5;
+    const StringHashSigner::Settings salt;
+    const StringHashSigner signer(md5, salt);
+    StoredSettings settings(file);
+    PlayerSettingsSecure secure(signer, settings);
+    secure.SetString("a", "ünder");
+    secure.SetInt("count", 3);
+    EXPECT_EQ(Md5("abc"), "900150983cd24fb0d6963f7d28e17f72");
+    EXPECT_EQ(*settings.Find("a"), "ünder" + Md5("aünder" + salt.Salt));
+    EXPECT_EQ(secure.GetString("a", ""), "ünder");
+    EXPECT_EQ(secure.GetInt("count", 0), 3);
+    settings.Set("b", *settings.Find("a"));
+    settings.Set("c", "x" + *settings.Find("a"));
+    settings.Set("d", "short");
+    for (const char* wrong : {"b", "c", "d", "absent"}) {
+        EXPECT_EQ(secure.GetString(wrong, "default"), "default");
+    }
+    const EmptyHashAlgorithm none;
+    EXPECT_EQ(StringHashSigner(none, salt).Decode(StringHashSigner(none, salt).Encode("a", ""), ""), "a");
+}
+
+TEST(SecurityDataProvider, AcceptsOnlyWhatThePasswordSigned) {
+    const HeardLog log;
+    const EncryptController::Settings password;
+    const EncryptController cipher(password);
+    const SecurityDataProvider provider(cipher);
+    const std::string text = "ünder 16 bytes, or over them";
+    const std::string data = cipher.EncryptString(text);
+    EXPECT_EQ(cipher.DecryptString(data), text);
+    EXPECT_EQ(cipher.EncryptString(text), data);
+    EXPECT_THROW(cipher.EncryptString(""), core::ArgumentError);
+    EXPECT_THROW(cipher.DecryptString(""), core::ArgumentError);
+
+    const auto document = [](const std::string& hash, const std::string& encrypted) {
+        return R"({"hash": )" + hash + R"(, "data": ")" + encrypted + "\"}";
+    };
+    const std::string hash = "\"" + cipher.GetSaltMD5(text) + "\"";
+    EXPECT_EQ(provider.GetDataFromJson(document(hash, data)), text);
+    for (const std::string& wrong :
+         {document("5", data), document("\"" + cipher.GetMD5(text) + "\"", data), document(hash, "?"),
+          document(hash, cipher.EncryptString(text, "another")), std::string("[]"), std::string("{}"), std::string()}) {
+        EXPECT_EQ(provider.GetDataFromJson(wrong), std::nullopt) << wrong;
+    }
 }
 
 TEST(StoredRecords, ADamagedRecordIsNotLost) {
     const HeardLog log;
     MemoryDataService store;
     store.SetString("trophy", R"({"Points": "many"})");
-    store.SetString("volume", "loud");
-    EXPECT_EQ(store.GetFloat("volume", 0.5f), 0.5f);
 
     APlayerDataStorage<Trophy> trophy(store, "trophy", {"first", 1});
     EXPECT_EQ(trophy.Get(), (Trophy{"first", 1}));
     trophy.Set({"second", 2});
     EXPECT_EQ(GetObject<Trophy>(store, "trophy"), (Trophy{"second", 2}));
     EXPECT_EQ(store.GetString("trophy.Damaged", ""), R"({"Points": "many"})");
+}
+
+TEST(StoredRecords, DictionariesLieInTwoListsAndABrokenLetterIsOnlyThat) {
+    SerializableDictionary<std::string, int> points;
+    points.Set("gold", 3);
+    points.Set("silver", 2);
+    MemoryDataService store;
+    SetObject(store, "points", points);
+    EXPECT_EQ(store.GetString("points"), R"({"_keys":["gold","silver"],"_values":[3,2]})");
+    EXPECT_EQ(GetObject<decltype(points)>(store, "points")->At("silver"), 2);
+
+    SetObject(store, "broken",
+              Trophy{"ge\xFF"
+                     "brochen"});
+    EXPECT_EQ(GetObject<Trophy>(store, "broken")->Name, "ge\uFFFD"
+                                                        "brochen");
+
+    const HeardLog log;
+    store.SetString("points", R"({"_keys":["gold","silver"],"_values":[3,2,1]})");
+    EXPECT_FALSE(GetObject<decltype(points)>(store, "points"));
 }
 
 TEST(UserFile, LiesWhereTheUserKeepsData) {

@@ -54,10 +54,11 @@ TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
         {S::Attack, 0, C::None, reloadable, S::Reloading},
         {S::Attack, 0, C::None, none, S::Armed},
 
-        {S::OutOfAmmo, 0, C::None, some, S::OutOfAmmo},
-        {S::OutOfAmmo, 0, C::Attack, some, S::OutOfAmmo},
-        {S::OutOfAmmo, 0, C::Reload, some, S::OutOfAmmo},
-        {S::OutOfAmmo, 0, C::Ability, some, S::OutOfAmmo},
+        {S::OutOfAmmo, 0, C::None, none, S::OutOfAmmo},
+        {S::OutOfAmmo, 0, C::Attack, none, S::OutOfAmmo},
+        {S::OutOfAmmo, 0, C::Ability, none, S::OutOfAmmo},
+        {S::OutOfAmmo, 0, C::None, some, S::Armed}, // new rounds
+        {S::OutOfAmmo, 0, C::None, reloadable, S::Armed},
         {S::OutOfAmmo, 0, C::QuickAttack, none, S::Attack},
         {S::OutOfAmmo, 0, C::Sheath, none, S::Sheathing},
 
@@ -83,8 +84,8 @@ TEST(Arms, WhatFollowsFromStateCommandAndAmmunition) {
         fsm.Update(arms, Gunman::Step);
         EXPECT_EQ(arms.CurrentState, row.next) << core::Format("{0}, {1} with {2}+{3} rounds", row.state, row.command,
                                                                row.rounds.magazine, row.rounds.storage);
-        EXPECT_EQ(arms.Command, C::None);
-        arms.TargetActivity = EArmsActivity::Empty;
+        EXPECT_TRUE(arms.Command == C::None || NeedsFreeHands(arms.Command)) << core::EnumName(arms.Command);
+        arms.Command = C::None;
     }
 }
 
@@ -111,13 +112,42 @@ TEST(Arms, AnotherWeaponTakesItsTime) {
     EXPECT_NEAR(player.SecondsUntil(EArmsState::Unsheathing), Gunman::Holster, tolerance) << "no longer";
 }
 
+TEST(Arms, TheLastWishWins) {
+    using enum EInputCommand;
+    const struct {
+        std::vector<EInputCommand> wishes; // a moment apart
+        ItemId weapon;
+        EArmsState state = EArmsState::Armed;
+    } rows[] = {{{ChangeWeapon}, Fx200},
+                {{ChangeWeapon, ChangeWeapon}, Spearhead},
+                {{ChangeWeapon, ChangeWeapon, ChangeWeapon}, Fx200},
+                {{ChangeWeapon, QuickAttack, Reload, Aim}, Fx200}}; // of a weapon that is on its way
+    for (const float moment : {0.0f, 0.1f}) {
+        for (const auto& row : rows) {
+            Gunman player;
+            int blows = 0;
+            core::Lifetime lifetime;
+            player.Container().Get<players::IPlayerBusSubscriber>().Subscribe<WeaponAttackSignal>(lifetime,
+                                                                                                  [&] { ++blows; });
+            SetRounds(player.Cell(1), 5, 60);
+            for (const EInputCommand wish : row.wishes) {
+                player.Press(wish);
+                player.Wait(moment, Gunman::Step);
+            }
+            player.Wait(2, Gunman::Step);
+            EXPECT_EQ(player.InHand(), row.weapon.ToText()) << row.wishes.size() << " wishes, " << moment;
+            EXPECT_EQ(player.Context().CurrentState, row.state);
+            EXPECT_EQ(blows, 0) << "an overruled blow comes later";
+        }
+    }
+}
+
 TEST(Arms, WhoThrowsItsWeaponsAwayRaisesTheFists) {
     Gunman player;
     player.ThrowAway(1);
     player.SecondsUntil(EArmsState::Throwing);
     EXPECT_EQ(player.InHand(), "nothing");
     EXPECT_EQ(player.Held().NextWeaponId, player.Cell(0).TargetInstanceId);
-    EXPECT_EQ(player.Context().TargetActivity, EArmsActivity::ChangeWeapon);
     player.Wait(2);
     EXPECT_EQ(player.InHand(), Fx200.ToText());
     EXPECT_EQ(player.Held().NextWeaponInstance, player.Held().WeaponInstance);
@@ -147,9 +177,11 @@ TEST(Arms, WhoThrowsItsWeaponsAwayRaisesTheFists) {
 
 TEST(Arms, EveryLifeBeginsAnew) {
     Gunman player;
-    player.Press(EInputCommand::Aim);
-    player.Frame(Gunman::Step);
-    EXPECT_TRUE(player.Held().WasAiming);
+    for (const int32_t isWanted : {1, 1, 0, 0, 1}) {
+        player.Press(EInputCommand::Aim, isWanted);
+        player.Frame(Gunman::Step);
+        EXPECT_EQ(player.Held().WasAiming, isWanted != 0);
+    }
     player.Controller().SetHealth(Gunman::Id, 0);
     player.Wait(1);
     EXPECT_FALSE(player.Held().WasAiming);
@@ -277,7 +309,10 @@ TEST(Ammunition, FindsRoomInTheStorageAndInTheMagazine) {
     EXPECT_EQ(weapons->Current.get(), &player.Cell(1));
     EXPECT_EQ(weapons->Other.get(), &player.Cell(0));
     player.ThrowAway(0);
-    EXPECT_FALSE(helper.TryGetWeapons(Gunman::Id, false)) << "what the second cell holds counts only after the first";
+    const auto left = helper.TryGetWeapons(Gunman::Id, false);
+    ASSERT_TRUE(left) << "with the first cell empty";
+    EXPECT_EQ(left->Current.get(), &player.Cell(1));
+    EXPECT_FALSE(left->Other);
 
     const auto& converter = player.Container().Get<IUniversalAmmunitionConverter>();
     EXPECT_EQ(converter.ConvertAmmoForWeapon(ItemId("Weapon.Unknown"), 7), 7);

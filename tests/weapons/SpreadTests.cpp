@@ -135,10 +135,15 @@ TEST(FireModes, AutomaticFireBeginsOnceAnEnemyHasStayedUnderTheAim) {
     EXPECT_EQ(fireModes.GetFireMode(Gunman::Id), EWeaponFireMode::Manual) << "there is no such mode";
     player.Gun().Flags = inventory::EWeaponFlags::AutoFireModeDisabled;
     set(0);
-    EXPECT_EQ(fireModes.GetFireMode(Gunman::Id), EWeaponFireMode::Manual) << "not with this gun";
-    player.Gun().Flags = {};
-    set(0);
     EXPECT_EQ(fireModes.GetFireMode(Gunman::Id), EWeaponFireMode::Auto);
+    ray.OnDamageableUnderRay(Gunman::Id, Gunman::TargetId, 10);
+    player.Wait(1, Gunman::Step);
+    EXPECT_TRUE(player.times.empty()) << "not with this gun";
+    player.Hold(0.1f);
+    EXPECT_FALSE(player.times.empty()) << "which is fired by hand";
+    player.Wait(1, Gunman::Step);
+    player.times.clear();
+    player.Gun().Flags = {};
 
     player.Gun().DelayBeforeAutoShooting = 0.5f;
     ray.OnDamageableUnderRay(Gunman::Id, Gunman::TargetId, 10);

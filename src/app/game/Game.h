@@ -13,6 +13,7 @@ namespace app {
 struct GameSettings {
     std::optional<core::EGameMode> mode; // what to play at once
     std::string map;                     // where; empty for any
+    std::string language;                // empty for the one in the settings
     bool isSeen = false;                 // else everybody in it is a bot
     bool helpsToAim = false;             // locks on, slows the look and bends bullets
     bool keepsSettings = false;          // from start to start, in the user's own folder

@@ -10,10 +10,12 @@
 #include "meta/MetaInstaller.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/installers/ProjectInstaller.h"
+#include "shell/settings/Settings.h"
 #include "shell/startup/ContainerInitializer.h"
 #include "shell/startup/SplashScreenView.h"
 #include "storage/DataProviderInstaller.h"
-#include "storage/DataServices.h"
+#include "storage/Metrics.h"
+#include "storage/StoredSettings.h"
 #include "weapons/WeaponsSettings.h"
 
 #include <limits>
@@ -40,14 +42,24 @@ void LeaveAimingToThePlayer(core::Container& project) {
 
 /// What lives as long as the program. Each needs some of what stands before it.
 Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch) {
-    Installations parts{settings.keepsSettings
-                            ? run<storage::DataProviderInstaller>
-                            : [](core::Container& project) { project.Bind<storage::MemoryDataService>(); },
-                        run<shell::ProjectInstaller>, run<meta::MetaInstaller>,
+    Installations parts{[&](core::Container& project) {
+                            const auto file = [&](const char* name) {
+                                return settings.keepsSettings ? storage::UserFile(name) : std::filesystem::path();
+                            };
+                            project.BindInstance(std::make_unique<storage::StoredSettings>(file("store.json")));
+                            project.BindInstance(std::make_unique<storage::FileMetricsClient::Settings>(
+                                storage::FileMetricsClient::Settings{file("reports.jsonl")}));
+                        },
+                        run<storage::DataProviderInstaller>, run<shell::ProjectInstaller>, run<meta::MetaInstaller>,
                         [&](core::Container& project) { project.BindInstance(firstMatch); }};
     if (settings.isSeen) {
         parts.insert(parts.end(), {run<shell::ScreensInstaller>, run<menu::ConnectionScreensInstaller>,
                                    run<PlayedMatchesInstaller>});
+        if (!settings.language.empty()) {
+            parts.push_back([&](core::Container& project) {
+                project.Get<shell::IGameSettingsProvider>().Data().SystemLanguage = settings.language;
+            });
+        }
         if (!settings.helpsToAim) {
             parts.push_back(&LeaveAimingToThePlayer);
         }

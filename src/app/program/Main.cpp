@@ -72,6 +72,7 @@ static void Run(const app::Arguments& arguments) {
             isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(core::EGameMode::Deathmatch);
         app::RunShown({.game = {.mode = mode,
                                 .map = arguments.map,
+                                .language = arguments.language,
                                 .isSeen = true,
                                 .helpsToAim = arguments.helpsToAim,
                                 .keepsSettings = isPlayed,
@@ -81,7 +82,8 @@ static void Run(const app::Arguments& arguments) {
                        .width = arguments.width,
                        .height = arguments.height,
                        .seconds = arguments.seconds,
-                       .screenshot = arguments.screenshot});
+                       .screenshot = arguments.screenshot,
+                       .places = arguments.places});
     }
     if (std::fflush(stdout) != 0 || std::ferror(stdout)) {
         throw core::Error("the output could not be written");

@@ -2,9 +2,9 @@
 
 #include "core/math/QuaternionUtility.h"
 #include "core/text/Format.h"
-#include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
 #include "players/character/Character.h"
+#include "shell/language/TranslatorExtensions.h"
 #include "weapons/Weapons.h"
 
 #include <cmath>
@@ -18,6 +18,10 @@ constexpr float DeathShownSeconds = 6;
 constexpr float HitShownSeconds = 0.25f;
 constexpr float KillShownSeconds = 0.7f;
 constexpr float MarkSeconds = 1.4f;
+
+int WholeUp(float value) {
+    return static_cast<int>(std::ceil(std::max(value, 0.0f)));
+}
 
 } // namespace
 
@@ -53,13 +57,13 @@ DeathRow::DeathRow(platform::Parent parent)
     _killer.Area().hasShadow = _victim.Area().hasShadow = _weapon.Area().hasShadow = true;
 }
 
-void DeathRow::Show(const Words& words) {
+void DeathRow::Show(const Event& event) {
     _row.Object().SetActive(true);
-    _killer.Set(words.killer);
-    _killer.color = words.killerInk;
-    _weapon.sprite = words.weapon;
-    _victim.Set(words.victim);
-    _victim.color = words.victimInk;
+    _killer.Set(event.killer);
+    _killer.color = event.killerInk;
+    _weapon.sprite = event.weapon;
+    _victim.Set(event.victim);
+    _victim.color = event.victimInk;
 }
 
 FightPanelView::FightPanelView(Rectangle& panel) : APanelView(panel) {
@@ -93,7 +97,7 @@ void FightPanelPresenter::ShowAim(bool isAlive, float deltaTime) {
     const auto* weapon = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
     view->cross.Object().SetActive(isAlive && !(weapon && weapon->WasAiming)); // sights have their own
     view->dot.Object().SetActive(isAlive);
-    view->strike.Set(isAlive && _canStrike ? "C   strike" : "");
+    view->strike.Set(isAlive && _canStrike ? "Windows/Battle.Strike" : "");
     _hitSeconds += deltaTime;
     _killSeconds += deltaTime;
     const float killShare = std::max(1 - _killSeconds / KillShownSeconds, 0.0f);
@@ -109,7 +113,7 @@ void FightPanelPresenter::ShowAimedAt() {
     view->aimedName.Object().SetActive(isShown);
     view->aimedHealth.Object().Parent()->SetActive(isShown);
     if (isShown) {
-        view->aimedName.Set(profile->Nickname);
+        view->aimedName.Set(Plain(profile->Nickname));
         view->aimedName.color = InkOf(_styles.GetTeamColor(profile->PlayerTeam));
         view->aimedHealth.shades = _styles.GetTeamColor(profile->PlayerTeam);
         view->aimedHealth.fill.amount = GetHealthPercent(*character);
@@ -121,8 +125,8 @@ void FightPanelPresenter::ShowOwnDeath(const players::Character* self) {
     view->death.Object().SetActive(isDead);
     if (isDead) {
         view->wait.Set(self->IsRespawnActive
-                           ? core::Format("Back in {0:F0} s", std::ceil(std::max(self->RespawnDelay, 0.0f)))
-                           : "");
+                           ? Words("Windows/Battle.Return", {{"seconds", WholeUp(self->RespawnDelay)}})
+                           : Words());
     }
 }
 
@@ -133,7 +137,7 @@ void FightPanelPresenter::ShowDeaths(float deltaTime) {
     std::erase_if(_deaths, [](const Death& death) { return death.seconds > DeathShownSeconds; });
     for (size_t i = 0; i < view->deathRows.size(); ++i) {
         if (i < _deaths.size()) {
-            view->deathRows[i].Show(_deaths[i].words);
+            view->deathRows[i].Show(_deaths[i].event);
         } else {
             view->deathRows[i].Hide();
         }
@@ -147,7 +151,9 @@ void FightPanelPresenter::MarkLockedOn() const {
         const auto* transform = _entities.TryGet<physics::PhysTransform>(target.PlayerId);
         if (transform && (isCaptured || progress > 0)) {
             _host.Lines().AddLabel(transform->Position() + btVector3(0, 2.3f, 0),
-                                   isCaptured ? "Locked on" : core::Format("{0:F0} %", 100 * progress), Style::Bad);
+                                   isCaptured ? Words("Windows/Battle.LockedOn").ToText()
+                                              : core::Format("{0:F0} %", 100 * progress),
+                                   Style::Bad);
         }
     }
 }
@@ -176,38 +182,48 @@ void FightPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) 
     const Color killerInk = inkOf(signal.Killer.EntityId, killer);
     const bool isOwnDoing = signal.Killer.EntityId == signal.Player.EntityId;
     _deaths.insert(_deaths.begin(),
-                   Death{{.killer = isOwnDoing ? ""
-                                    : killer   ? killer->Nickname
-                                               : "The arena",
-                          .victim = victim->Nickname,
+                   Death{{.killer = isOwnDoing ? Words()
+                                    : killer   ? Plain(killer->Nickname)
+                                               : Words("Windows/Battle.Arena"),
+                          .victim = Plain(victim->Nickname),
                           .killerInk = killerInk,
                           .victimInk = inkOf(signal.Player.EntityId, victim),
                           .weapon = _icons.Get(_icons.Has(weapon) ? weapon : "CombatLogSkull").Sprite}});
     if (_localPlayer.IsLocal(signal.Player.EntityId)) {
         _hasDied = true;
-        view->killer.Set(isOwnDoing ? "You did this to yourself"
-                                    : core::Format("Killed by {0}", killer ? killer->Nickname : "the arena"));
+        view->killer.Set(isOwnDoing ? "Windows/Battle.OwnDoing"
+                         : killer   ? Words("Windows/Battle.KilledBy", {{"killer", killer->Nickname}})
+                                    : "Windows/Battle.KilledByArena");
         view->killer.color = isOwnDoing ? Style::Ink : killerInk;
         view->cause.Set(CauseOf(signal));
     }
 }
 
-std::string FightPanelPresenter::CauseOf(const players::PlayerDeadSignal& signal) const {
+Words FightPanelPresenter::CauseOf(const players::PlayerDeadSignal& signal) const {
     const players::DamageEntry& damage = signal.Damage;
-    std::string cause = damage.DamageItemId.IsNone() ? ""
-                        : damage.IsQuickAttack       ? "struck at close quarters"
-                                                     : inventory::ItemsConst::NameOf(damage.DamageItemId.TargetItemId);
-    if (damage.Limb == physics::EBodyLimb::Head && damage.DamageType == inventory::EDamageType::Ballistic) {
-        cause += ", in the head";
-    }
+    const bool isHeadShot =
+        damage.Limb == physics::EBodyLimb::Head && damage.DamageType == inventory::EDamageType::Ballistic;
+    const Words weapon = damage.DamageItemId.IsNone() ? Words()
+                         : damage.IsQuickAttack
+                             ? "Windows/Battle.Cause.Strike"
+                             : shell::TranslatorExtensions::GetWeapon(damage.DamageItemId.TargetItemId);
+    Words distance;
+    Words health;
     const auto* killer = _entities.TryGet<players::Character>(signal.Killer.EntityId);
     const auto* from = _entities.TryGet<physics::PhysTransform>(signal.Killer.EntityId);
     const auto* to = _entities.TryGet<physics::PhysTransform>(signal.Player.EntityId);
     if (killer && from && to && from != to) {
-        cause += core::Format(", from {0:F0} m", from->Position().distance(to->Position()));
-        cause += IsAlive(*killer) ? core::Format("   {0:F0} health left", std::ceil(killer->Health)) : "";
+        distance = {"Windows/Battle.Cause.Distance",
+                    {{"metres", std::lround(from->Position().distance(to->Position()))}}};
+        if (IsAlive(*killer)) {
+            health = {"Windows/Battle.Cause.Health", {{"health", WholeUp(killer->Health)}}};
+        }
     }
-    return cause;
+    return {"Windows/Battle.Cause",
+            {{"weapon", weapon},
+             {"head", isHeadShot ? "Windows/Battle.Cause.Head" : ""},
+             {"distance", distance},
+             {"health", health}}};
 }
 
 void FightPanelPresenter::OnDamageApplied(const players::PlayerDamageSignal& signal) {

@@ -37,14 +37,14 @@ class DeathRow {
 public:
     explicit DeathRow(platform::Parent parent);
 
-    struct Words {
-        std::string killer;
-        std::string victim;
+    struct Event {
+        Words killer;
+        Words victim;
         Color killerInk;
         Color victimInk;
         Sprite weapon;
     };
-    void Show(const Words& words);
+    void Show(const Event& event);
     void Hide() const { _row.Object().SetActive(false); }
 
 private:
@@ -107,7 +107,7 @@ public:
 
 private:
     struct Death {
-        DeathRow::Words words;
+        DeathRow::Event event;
         float seconds = 0; // since then
     };
 
@@ -116,7 +116,7 @@ private:
     void ShowOwnDeath(const players::Character* self);
     void ShowDeaths(float deltaTime);
     void MarkLockedOn() const;
-    std::string CauseOf(const players::PlayerDeadSignal& signal) const;
+    Words CauseOf(const players::PlayerDeadSignal& signal) const;
 
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;

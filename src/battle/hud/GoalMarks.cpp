@@ -26,7 +26,7 @@ void GoalMark::Show(const Goal& goal, const Color& owner, const Color& advancer,
     _fill.shades = advancer;
     _fill.fill.amount = goal.progress;
     const bool isPoint = goal.kind == Goal::Kind::Point;
-    _letter.Set(isPoint ? std::string(1, goal.letter) : "");
+    _letter.Set(isPoint ? Words(Plain(goal.letter)) : Words());
     _icon.Object().SetActive(!isPoint);
     _icon.sprite = Sprite::Symbol(goal.kind == Goal::Kind::Flag ? "flag" : "bomb");
 }

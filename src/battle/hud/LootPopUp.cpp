@@ -1,8 +1,8 @@
 #include "battle/hud/LootPopUp.h"
 
-#include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
 #include "players/character/Character.h"
+#include "shell/language/TranslatorExtensions.h"
 #include "weapons/Weapons.h"
 
 namespace battle {
@@ -98,10 +98,12 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
         view->lootIcon.sprite = _icons.Get(info->Icons.OutlinedIcon).Sprite;
     }
     view->lootBackground.shades = Style::Faded(color, 0.45f);
-    view->lootName.Set(inventory::ItemsConst::NameOf(item->ItemId));
+    view->lootName.Set(shell::TranslatorExtensions::GetWeapon(item->ItemId));
     view->lootName.color = Style::Lighter(color, 0.45f);
     view->hint.color = power > own ? Style::Good : power < own ? Style::Lighter(Style::Bad, 0.3f) : Style::Ink;
-    view->hint.Set(power > own ? "E   stronger than yours" : power < own ? "E   weaker than yours" : "E   take it");
+    view->hint.Set(power > own   ? "Windows/Battle.Loot.Stronger"
+                   : power < own ? "Windows/Battle.Loot.Weaker"
+                                 : "Windows/Battle.Loot.Take");
     view->weaponPower.Show(power);
     view->weaponPower.text.Object().SetActive(power != own);
     view->arrowBetter.Object().SetActive(power > own);

@@ -9,7 +9,7 @@ Rectangle& MainWindowView::AddNoConnection(Rectangle& window) {
     constexpr float Top = 150;
     Rectangle& sign = AddPanel(window, Placement::At({0.5f, 1}, Size, {0, -Top}));
     AddImage(sign, Placement::Left(6), Sprite::Plain(), Style::Bad);
-    AddText(sign, Placement::Fill(), "No connection. The match waits for it.", TextOf(Style::Body, Align::Middle));
+    AddText(sign, Placement::Fill(), "Windows/Battle.NoConnection", TextOf(Style::Body, Align::Middle));
     sign.Object().SetActive(false);
     return sign;
 }

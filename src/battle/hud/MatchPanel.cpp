@@ -13,25 +13,14 @@ using match::EGameplayState;
 
 namespace {
 
-constexpr const char* Keys = "WASD walk   Space jump   Shift sprint   F jetpack   Right click aim   R reload   "
-                             "1 2 weapons   E take   Q ability   G use   C strike   V view   Esc pause";
-constexpr const char* WhatComesNext = "The next match begins in a moment   Esc pause";
-
-std::string TaskOf(core::EGameMode mode, int32_t pointLimit) {
-    switch (mode) {
-    case core::EGameMode::Domination:
-        return core::Format("Stand on the points to take them: each one you hold scores, {0} wins", pointLimit);
-    case core::EGameMode::Gunfight:
-        return "Be the last team alive: if you die, the match is lost";
-    case core::EGameMode::SoloDeathmatch:
-        return "Everybody is your enemy: who kills most wins";
-    default:
-        return "The team that kills most wins";
-    }
+Words TaskOf(core::EGameMode mode, int32_t pointLimit) {
+    return Words(core::Format("GameMode.{0}.Task", mode), {{"points", pointLimit}});
 }
 
 const char* NameOf(match::ERoundResult result) {
-    return result == match::ERoundResult::Win ? "Victory" : result == match::ERoundResult::Lose ? "Defeat" : "A draw";
+    return result == match::ERoundResult::Win    ? "Windows/Battle.Victory"
+           : result == match::ERoundResult::Lose ? "Windows/Battle.Defeat"
+                                                 : "Windows/Battle.Draw";
 }
 
 } // namespace
@@ -46,7 +35,7 @@ void PointSign::Show(const Goal& goal, const Color& owner, const Color& advancer
     _progress.shades = Style::Lighter(advancer, 0.35f);
     _progress.fill.amount = goal.progress;
     const char words[] = {goal.letter, goal.isContested ? '!' : '\0', '\0'};
-    _letter.Set(words);
+    _letter.Set(Plain(words));
 }
 
 void MatchPanelPresenter::Update(float) {
@@ -67,7 +56,7 @@ void MatchPanelPresenter::ShowClock() {
     const int32_t left = std::max(_timer.IntegerTime(), 0);
     view->minutes.Show(left / 60);
     const char seconds[] = {':', static_cast<char>('0' + left % 60 / 10), static_cast<char>('0' + left % 10), '\0'};
-    view->seconds.Set(seconds);
+    view->seconds.Set(Plain(seconds));
 }
 
 void MatchPanelPresenter::ShowScore() {
@@ -83,7 +72,7 @@ void MatchPanelPresenter::ShowScore() {
         view->ownGround.shades = Style::Faded(_styles.GetTeamColor(team), 0.8f);
         view->othersGround.shades = Style::Faded(_styles.GetTeamColor(enemies), 0.8f);
     } else {
-        view->leaders.Set(_score.LeadersFor(_localPlayer.EntityId()));
+        view->leaders.Set(Plain(_score.LeadersFor(_localPlayer.EntityId(), Words("Windows/Battle.You").ToText())));
     }
 }
 
@@ -111,7 +100,9 @@ void MatchPanelPresenter::ShowTaking() {
     const bool isTaking = goal != goals.end() && _fsm.CurrentState() != EGameplayState::GameOver;
     view->taking.Object().SetActive(isTaking);
     if (isTaking) {
-        view->takingWhat.Set(goal->kind == Goal::Kind::Flag ? "The flag" : std::string("Point ") + goal->letter);
+        view->takingWhat.Set(goal->kind == Goal::Kind::Flag
+                                 ? Words("Windows/Battle.Flag")
+                                 : Words("Windows/Battle.Point", {{"letter", goal->letter}}));
         view->takingPercent.Show(static_cast<int32_t>(100 * goal->progress), " %");
         view->takingBar.fill.amount = goal->progress;
         view->takingBar.shades = Style::Lighter(ColorOf(goal->advancer), 0.35f);
@@ -137,9 +128,9 @@ core::EPlayerTeam MatchPanelPresenter::FlagTaker() const {
 const char* MatchPanelPresenter::TellOfFlag() const {
     const core::EPlayerTeam taker = FlagTaker();
     return view->taking.Object().IsSelfActive() ? "" // that says it already
-           : taker == core::EPlayerTeam::None   ? "Take the flag!"
-           : taker == _teams.GetTeam()          ? "Your team is taking the flag"
-                                                : "They are taking the flag!";
+           : taker == core::EPlayerTeam::None   ? "Windows/Battle.Flag.Free"
+           : taker == _teams.GetTeam()          ? "Windows/Battle.Flag.Ours"
+                                                : "Windows/Battle.Flag.Theirs";
 }
 
 void MatchPanelPresenter::Tell() {
@@ -153,20 +144,20 @@ void MatchPanelPresenter::Tell() {
     const bool isOver = state == EGameplayState::GameOver;
     view->headline.Set(isOver ? NameOf(_teams.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam))
                        : state == EGameplayState::Custom1 ? TellOfFlag()
-                       : bomb < SafeDistance              ? "Get away from the bomb!"
+                       : bomb < SafeDistance              ? "Windows/Battle.Bomb"
                                                           : "");
-    view->keys.Set(isOver ? WhatComesNext : self && (hasJustBegun || IsDead(*self)) ? Keys : "");
+    view->keys.Set(isOver                                    ? "Windows/Battle.Next"
+                   : self && (hasJustBegun || IsDead(*self)) ? "Windows/Battle.Keys"
+                                                             : "");
     const auto* deeds = _entities.TryGet<match::StatisticsEntry>(_localPlayer.EntityId());
     if (isOver && deeds) {
-        view->detail.Set(
-            core::Format("Kills {0}   Assists {1}   Deaths {2}", deeds->Kills, deeds->Assists, deeds->Deaths));
+        view->detail.Set({"Windows/Battle.Deeds",
+                          {{"kills", deeds->Kills}, {"assists", deeds->Assists}, {"deaths", deeds->Deaths}}});
     } else {
-        if (hasJustBegun && _task.empty()) {
+        if (hasJustBegun && _task.IsEmpty()) {
             _task = TaskOf(_common.CurrentGameMode(), _domination.ScoreLimit());
         }
-        view->detail.Set(std::isfinite(bomb) ? "Bombs are about to go off, then a flag decides"
-                         : hasJustBegun      ? std::string_view(_task)
-                                             : "");
+        view->detail.Set(std::isfinite(bomb) ? "Windows/Battle.Bombs" : hasJustBegun ? _task : "");
     }
 }
 

@@ -105,7 +105,7 @@ private:
     const match::ICommonSettingsHelper& _common;
     const match::IGameplayFsm& _fsm;
     const match::IGameOverController& _gameOver;
-    std::string _task; // what the match is about
+    Words _task; // what the match is about
 };
 
 } // namespace battle

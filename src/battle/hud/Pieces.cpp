@@ -19,21 +19,23 @@ Rectangle& AddGround(Parent parent, const Placement& place) {
 }
 
 Note::Note(Parent parent, const Placement& place, float size)
-    : _ground(AddStack(parent, place, Direction::Right, 0, 6)), _text(AddLabel(_ground, "", TextOf(size))) {
+    : _ground(AddStack(parent, place, Direction::Right, 0, 6)),
+      _text(AddLabel(_ground, "", TextOf(size, Align::Middle))) {
+    _text.style.wraps = true;
     _ground.Object().Add<Plate>(Style::Faded(Style::Panel, 0.62f));
     _ground.Object().Get<Rectangle>().hugsHeight = true;
     _ground.Object().SetActive(false);
 }
 
-void Note::Set(std::string_view words) {
-    _ground.Object().SetActive(!words.empty());
+void Note::Set(const Words& words) {
+    _ground.Object().SetActive(!words.IsEmpty());
     _text.Set(words);
 }
 
 void Number::Show(int32_t value, std::string_view after) {
     if (_known != value) {
         _known = value;
-        text.Set(std::to_string(value).append(after));
+        text.Set(Plain(std::to_string(value).append(after)));
     }
 }
 
@@ -59,7 +61,7 @@ Slot::Slot(Parent parent, float fromRight, std::string_view key)
       _word(AddReadOut(_ground, Placement::At({1, 0}, {SlotSide, 22}, {-4, 0}), Style::Small, Align::End)) {
     _fill.fill.from = Fill::From::Bottom;
     AddReadOut(_ground, Placement::At({0, 1}, {SlotSide, 22}, {5, 0}), Style::Small, Align::Start, Style::FaintInk)
-        .Set(key);
+        .Set(Plain(key));
 }
 
 void Slot::Show(const Sprite& icon, float share, bool isReady, std::string_view word) {
@@ -67,7 +69,7 @@ void Slot::Show(const Sprite& icon, float share, bool isReady, std::string_view 
     _icon.shades = isReady ? Style::Accent : Style::FaintInk;
     _fill.fill.amount = std::clamp(share, 0.0f, 1.0f);
     _fill.shades = isReady ? Style::Faded(Style::Accent, 0.25f) : Style::Track;
-    _word.Set(word);
+    _word.Set(Plain(word));
 }
 
 } // namespace battle

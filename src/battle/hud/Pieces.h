@@ -13,11 +13,13 @@ using platform::Color;
 using platform::Direction;
 using platform::Image;
 using platform::Placement;
+using platform::Plain;
 using platform::Rectangle;
 using platform::Sprite;
 using platform::Stack;
 using platform::Text;
 using platform::TextOf;
+using platform::Words;
 namespace Style = platform::Style;
 
 /// A text with a shadow.
@@ -36,7 +38,7 @@ class Note {
 public:
     Note(platform::Parent parent, const Placement& place, float size);
 
-    void Set(std::string_view words);
+    void Set(const Words& words);
 
 private:
     Stack& _ground;

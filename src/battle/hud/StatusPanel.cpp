@@ -1,7 +1,7 @@
 #include "battle/hud/StatusPanel.h"
 
 #include "inventory/ActiveAbilities.h"
-#include "inventory/ItemsConst.h"
+#include "shell/language/TranslatorExtensions.h"
 #include "weapons/Consumables.h"
 #include "weapons/Weapons.h"
 
@@ -41,7 +41,7 @@ void StatusPanelPresenter::ShowWeapon(core::EntityId self) {
         view->magazine.text.color = weapon->MagazineAmount * 4 <= weapon->MagazineMax ? Style::Bad : Style::Ink;
         view->storage.Show(weapon->MagazineStorage);
     }
-    view->weapon.Set(weapon ? inventory::ItemsConst::NameOf(weapon->ItemId) : "Bare hands");
+    view->weapon.Set(weapon ? shell::TranslatorExtensions::GetWeapon(weapon->ItemId) : "Weapons/Weapon.Fist");
 }
 
 void StatusPanelPresenter::ShowAbility(core::EntityId self, const players::Character& character) {

@@ -2,6 +2,8 @@
 
 #include "inventory/ItemsConst.h"
 
+#include <cmath>
+
 namespace battle {
 
 using platform::Key;
@@ -12,8 +14,9 @@ PlayerKeys::PlayerKeys(platform::Host& host, const ILocalPlayerProvider& localPl
                        players::IPlayerInputHandler& input, const players::ICharacterContextDatabase& contexts,
                        inventory::IKineticAbilitiesController& abilities, const weapons::IFireModeController& fireModes,
                        match::WeaponHandling& hands, const weapons::IWeaponDatabase& weapons,
-                       shell::IGameSettingsProvider& settings, shell::ICameraSettings& cameraSettings,
-                       ICameraSwitchController& cameras, PlayerControls& controls)
+                       const weapons::IPlayerArmsHelper& arms, shell::IGameSettingsProvider& settings,
+                       shell::ICameraSettings& cameraSettings, ICameraSwitchController& cameras,
+                       PlayerControls& controls)
     : _host(host),
       _localPlayer(localPlayer),
       _input(input),
@@ -22,6 +25,7 @@ PlayerKeys::PlayerKeys(platform::Host& host, const ILocalPlayerProvider& localPl
       _fireModes(fireModes),
       _hands(hands),
       _weapons(weapons),
+      _arms(arms),
       _settings(settings),
       _cameraSettings(cameraSettings),
       _cameras(cameras),
@@ -115,7 +119,10 @@ void PlayerKeys::ChangeWeapon() {
     } else if (input.WasPressed(Key::Digit2)) {
         _hands.Draw(_self, 0);
     } else if (input.Wheel() != 0) {
-        _hands.DrawNext(_self);
+        const long notches = std::max(std::lround(std::abs(input.Wheel())), 1L);
+        for (long i = 0; i < notches; ++i) {
+            _hands.DrawNext(_self);
+        }
     } else if (input.WasPressed(Key::Digit3)) {
         _hands.ThrowAway(_self);
     } else if (input.WasPressed(Key::Digit4)) {
@@ -136,10 +143,7 @@ void PlayerKeys::UseWeapon() {
     if (_isTriggerPulled && input.IsDown(Key::MouseLeft)) {
         press(EInputCommand::FirePress);
     }
-    if (input.WasPressed(Key::MouseRight)) {
-        press(EInputCommand::Aim);
-        _controls.Aim();
-    }
+    Aim();
     if (input.WasPressed(Key::R)) {
         press(EInputCommand::Reload);
     }
@@ -153,6 +157,21 @@ void PlayerKeys::UseWeapon() {
         using enum weapons::EWeaponFireMode;
         const bool isManual = _fireModes.GetFireMode(_self) == Manual;
         press(EInputCommand::SetFireWeaponMode, static_cast<int32_t>(isManual ? Auto : Manual));
+    }
+}
+
+// Also when hands that were busy are free again.
+void PlayerKeys::Aim() {
+    const platform::Input& input = _host.Input();
+    if (input.WasPressed(Key::MouseRight)) {
+        _isAimHeld = input.IsMouseCaptured();
+        _controls.Aim();
+    }
+    _isAimHeld = _isAimHeld && input.IsDown(Key::MouseRight);
+    const weapons::Weapon* weapon = _weapons.TryGet(_self);
+    const bool hasSights = weapon && weapon->WeaponInstance && !IsMeleeOrFists(weapon->WeaponInstance.get());
+    if (hasSights && weapon->WasAiming != _isAimHeld && !_arms.IsWeaponSelectionState(_self)) {
+        _input.SetInputCommand(_self, EInputCommand::Aim, _isAimHeld ? 1 : 0);
     }
 }
 

@@ -11,6 +11,7 @@
 #include "players/input/PlayerInput.h"
 #include "players/movement/CharacterContext.h"
 #include "shell/settings/Settings.h"
+#include "weapons/Arms.h"
 #include "weapons/Weapons.h"
 
 namespace battle {
@@ -21,8 +22,9 @@ public:
     PlayerKeys(platform::Host& host, const ILocalPlayerProvider& localPlayer, players::IPlayerInputHandler& input,
                const players::ICharacterContextDatabase& contexts, inventory::IKineticAbilitiesController& abilities,
                const weapons::IFireModeController& fireModes, match::WeaponHandling& hands,
-               const weapons::IWeaponDatabase& weapons, shell::IGameSettingsProvider& settings,
-               shell::ICameraSettings& cameraSettings, ICameraSwitchController& cameras, PlayerControls& controls);
+               const weapons::IWeaponDatabase& weapons, const weapons::IPlayerArmsHelper& arms,
+               shell::IGameSettingsProvider& settings, shell::ICameraSettings& cameraSettings,
+               ICameraSwitchController& cameras, PlayerControls& controls);
 
     void EarlyUpdate(float deltaTime) override;
     void Dispose() override { _subscription.End(); }
@@ -35,6 +37,7 @@ private:
     void Jump(const players::CharacterContext& context, float deltaTime);
     void ChangeWeapon();
     void UseWeapon();
+    void Aim();
     void ChangeView();
 
     platform::Host& _host;
@@ -45,6 +48,7 @@ private:
     const weapons::IFireModeController& _fireModes;
     match::WeaponHandling& _hands;
     const weapons::IWeaponDatabase& _weapons;
+    const weapons::IPlayerArmsHelper& _arms;
     shell::IGameSettingsProvider& _settings;
     shell::ICameraSettings& _cameraSettings;
     ICameraSwitchController& _cameras;
@@ -52,6 +56,7 @@ private:
     core::EntityId _self;
     inventory::AbilityId _kineticAbility; // chosen last
     bool _isTriggerPulled = false;
+    bool _isAimHeld = false;
     float _jumpWishSeconds = 0; // how long a pressed jump still waits for the ground
     core::Lifetime _subscription;
 };

@@ -11,9 +11,6 @@ namespace battle {
 platform::SceneObject& AddPart(platform::SceneObject& parent, const core::Vector3& position, const core::Vector3& size,
                                std::shared_ptr<const platform::Mesh> mesh, const platform::Material& material);
 
-/// Lamps hang in rows along x and z, the first ones half of this many metres from the middle.
-inline constexpr float LampSpacing = 6;
-
 /// The steps that build the scene of a map from its records, as it is seen and as rays meet it. Colliders and reader
 /// live as long as the tree.
 std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const core::IConfigReader& reader,

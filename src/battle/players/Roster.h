@@ -14,7 +14,7 @@ public:
     LocalPlayerInfoFactory(const shell::ILocalPlayerProfileStorage& profile, bots::IAiNamesProvider& names,
                            const bots::IAiModelDatabase& models, const match::ICommonSettingsHelper& mode,
                            const inventory::LocalPlayerLoadoutProvider& loadout,
-                           const bots::BotLoadoutProvider& botLoadouts, const storage::IStatistics* statistics,
+                           const bots::BotLoadoutProvider& botLoadouts, const storage::IStatistics& statistics,
                            core::IRandomProvider& random)
         : _profile(profile),
           _names(names),
@@ -46,7 +46,7 @@ private:
     const match::ICommonSettingsHelper& _mode;
     const inventory::LocalPlayerLoadoutProvider& _loadout;
     const bots::BotLoadoutProvider& _botLoadouts;
-    const storage::IStatistics* _statistics;
+    const storage::IStatistics& _statistics;
     core::IRandomProvider& _random;
     std::vector<std::string> _skins; // the last is worn next
     int32_t _lastId = 0;

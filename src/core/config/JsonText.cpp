@@ -232,16 +232,19 @@ void JsonWriter::End(char bracket) {
 
 void JsonWriter::Key(std::string_view key) {
     Text(key);
-    _text += ": ";
+    _text += _isIndented ? ": " : ":";
     _hasKey = true;
 }
 
 void JsonWriter::Text(std::string_view value) {
-    try {
-        Append(nlohmann::json(value).dump());
-    } catch (const nlohmann::json::exception&) {
-        throw FormatError("Text that is not UTF-8 can't be written as JSON.");
+    const auto isPlain = [](char letter) { return letter >= ' ' && letter <= '~' && letter != '"' && letter != '\\'; };
+    if (std::ranges::all_of(value, isPlain)) {
+        Append("\"" + std::string(value) + "\"");
+        return;
     }
+    // What isn't UTF-8 becomes a mark in its place: one broken letter must not keep a whole record from being written.
+    using nlohmann::json;
+    Append(json(value).dump(-1, ' ', false, json::error_handler_t::replace));
 }
 
 template <class T>

@@ -1,6 +1,7 @@
 #include "core/logging/EngineLogger.h"
 
 #include <cstdio>
+#include <mutex>
 
 namespace core {
 
@@ -12,8 +13,21 @@ static EEngineLogEntry EntryOf(std::string_view line) {
                               : EEngineLogEntry::Plain;
 }
 
+static std::mutex watcherMutex;
+static EngineLogger::Write watcher;
+
 void EngineLogger::Log(std::string_view line) {
-    _write(EntryOf(line), line);
+    const EEngineLogEntry entry = EntryOf(line);
+    _write(entry, line);
+    const std::lock_guard lock(watcherMutex);
+    if (watcher) {
+        watcher(entry, line);
+    }
+}
+
+void WatchEngineLog(EngineLogger::Write newWatcher) {
+    const std::lock_guard lock(watcherMutex);
+    watcher = std::move(newWatcher);
 }
 
 void WriteToTerminal(EEngineLogEntry entry, std::string_view line) {

@@ -23,6 +23,10 @@ private:
     Write _write;
 };
 
+/// Also told of every line that an EngineLogger gets, from any thread, one at a time. Null ends that: afterwards the
+/// last watcher is not called any more. It must not log.
+void WatchEngineLog(EngineLogger::Write watcher);
+
 /// Writes plain lines to the standard output, all others to the standard error.
 void WriteToTerminal(EEngineLogEntry entry, std::string_view line);
 

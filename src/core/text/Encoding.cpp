@@ -19,16 +19,17 @@ std::string ToHexString(std::span<const uint8_t> data, bool uppercase) {
 static constexpr std::string_view Base64Digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
 std::string ToBase64(std::span<const uint8_t> data) {
-    std::string text;
-    text.reserve((data.size() + 2) / 3 * 4);
+    std::string text((data.size() + 2) / 3 * 4, '=');
+    char* next = text.data();
     for (size_t i = 0; i < data.size(); i += 3) {
         const size_t count = std::min<size_t>(data.size() - i, 3);
         uint32_t bits = data[i] << 16;
         bits |= count > 1 ? data[i + 1] << 8 : 0;
         bits |= count > 2 ? data[i + 2] : 0;
-        for (size_t digit = 0; digit < 4; ++digit) {
-            text += digit <= count ? Base64Digits[bits >> (18 - 6 * digit) & 63] : '=';
+        for (size_t digit = 0; digit <= count; ++digit) {
+            next[digit] = Base64Digits[bits >> (18 - 6 * digit) & 63];
         }
+        next += 4;
     }
     return text;
 }

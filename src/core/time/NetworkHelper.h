@@ -15,10 +15,12 @@ struct NetworkSettings {
     bool LocalPlayerPrediction = false; // simulate the local player in online games
     bool IKEnabled = true;              // send inverse kinematics in online games
     int32_t ReconnectAttempts = 5;
+    std::string MatchMakingApplication = "MorvanthMM"; // as the servers call themselves
+    std::string GameApplication = "MorvanthGame";
 };
 BOOST_DESCRIBE_STRUCT(NetworkSettings, (),
                       (CommandsHistoryLifetime, ServerAddress, ServerPort, LocalPlayerPrediction, IKEnabled,
-                       ReconnectAttempts))
+                       ReconnectAttempts, MatchMakingApplication, GameApplication))
 
 /// Component of a player in an online match.
 struct NetworkPlayer {

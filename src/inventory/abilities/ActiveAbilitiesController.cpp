@@ -47,8 +47,7 @@ void ActiveAbilitiesController::SelectAbility(core::EntityId playerId, const Abi
     ability->ChargeToActivate = IsBot(playerId) ? row->ChargeToActivateForBots : row->ChargeToActivate;
     _entities.Add(playerId, ability);
     (*system)->AddComponent(playerId);
-    (*system)->InitAbility(playerId, *row);
-    Announce(playerId, *ability);
+    Announce(playerId);
 }
 
 void ActiveAbilitiesController::RemoveComponents(core::EntityId playerId) {
@@ -73,7 +72,7 @@ void ActiveAbilitiesController::UseAbility(core::EntityId playerId) {
     } else if (ability->State == EAbilityState::Ready) {
         Activate(playerId, *ability);
     }
-    Announce(playerId, *ability);
+    Announce(playerId);
 }
 
 void ActiveAbilitiesController::Activate(core::EntityId playerId, ActiveAbility& ability) {
@@ -86,6 +85,7 @@ void ActiveAbilitiesController::Activate(core::EntityId playerId, ActiveAbility&
         return;
     }
     _characterController.AddAbilityCharge(playerId, -character.CurrentModel.ChargeToActivate, false);
+    SystemOf(ability).InitAbility(playerId, ability.AbilityItem);
     if (ability.AbilityItem.PreActionTime > 0) {
         EnterPreActive(playerId, ability);
     } else {
@@ -98,7 +98,7 @@ void ActiveAbilitiesController::DeactivateAbility(core::EntityId playerId) {
     if (ability && ability->State != EAbilityState::Ready) {
         EndEffect(playerId, *ability);
         EnterReady(playerId, *ability, true);
-        Announce(playerId, *ability);
+        Announce(playerId);
     }
 }
 
@@ -106,7 +106,7 @@ void ActiveAbilitiesController::CooldownAbility(core::EntityId playerId) {
     ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
     if (ability && (ability->State == EAbilityState::PreActive || ability->State == EAbilityState::Active)) {
         EnterCooldown(playerId, *ability);
-        Announce(playerId, *ability);
+        Announce(playerId);
     }
 }
 
@@ -114,7 +114,7 @@ void ActiveAbilitiesController::CompleteCooldownForAbility(core::EntityId player
     ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
     if (ability && ability->State == EAbilityState::Cooldown) {
         EnterReady(playerId, *ability, false);
-        Announce(playerId, *ability);
+        Announce(playerId);
     }
 }
 
@@ -159,54 +159,78 @@ float ActiveAbilitiesController::GetCooldownTime(core::EntityId playerId, const 
 }
 
 void ActiveAbilitiesController::Update(float deltaTime) {
-    for (auto [id, ability] : _entities.All<ActiveAbility>()) {
-        if (ability.State == EAbilityState::Ready) {
-            continue;
+    _inUse.clear();
+    for (const auto& [id, ability] : _entities.All<ActiveAbility>()) {
+        if (ability.State != EAbilityState::Ready) {
+            _inUse.push_back(id);
         }
-        ability.StateTimer -= deltaTime;
-        const bool isOver = ability.StateTimer <= 0;
-        if (ability.State == EAbilityState::Active && !isOver) {
-            SystemOf(ability).OnUpdate(id, deltaTime);
-        } else if (ability.State == EAbilityState::Active) {
-            EnterCooldown(id, ability);
-        } else if (ability.State == EAbilityState::PreActive && isOver) {
-            EnterActive(id, ability);
-        } else if (isOver) {
-            EnterReady(id, ability, false);
+    }
+    for (const core::EntityId id : _inUse) {
+        if (ActiveAbility* ability = _entities.TryGet<ActiveAbility>(id)) {
+            Advance(id, *ability, deltaTime);
         }
     }
 }
 
+void ActiveAbilitiesController::Advance(core::EntityId playerId, ActiveAbility& ability, float deltaTime) {
+    if (ability.State == EAbilityState::Ready) { // since somebody heard of another one's change
+        return;
+    }
+    ability.StateTimer -= deltaTime;
+    const bool isOver = ability.StateTimer <= 0;
+    if (ability.State == EAbilityState::Active && !isOver) {
+        SystemOf(ability).OnUpdate(playerId, deltaTime);
+    } else if (ability.State == EAbilityState::Active) {
+        EnterCooldown(playerId, ability);
+    } else if (ability.State == EAbilityState::PreActive && isOver) {
+        EnterActive(playerId, ability);
+    } else if (isOver) {
+        EnterReady(playerId, ability, false);
+    }
+}
+
+// Each state is told last of all: who hears of it may end the ability or choose another one.
+
 void ActiveAbilitiesController::EnterPreActive(core::EntityId playerId, ActiveAbility& ability) {
     ability.ActiveTime = ability.AbilityItem.PreActionTime;
     ability.Deactivated = false;
-    Enter(playerId, ability, EAbilityState::PreActive, ability.ActiveTime);
+    Set(ability, EAbilityState::PreActive, ability.ActiveTime);
     SystemOf(ability).OnPreActivate(playerId);
+    Tell(playerId, EAbilityState::PreActive);
 }
 
 void ActiveAbilitiesController::EnterActive(core::EntityId playerId, ActiveAbility& ability) {
     ability.ActiveTime = GetActionTime(playerId, ability);
     ability.Deactivated = false;
-    Enter(playerId, ability, EAbilityState::Active, ability.ActiveTime);
+    Set(ability, EAbilityState::Active, ability.ActiveTime);
     SystemOf(ability).OnActivate(playerId);
+    Tell(playerId, EAbilityState::Active);
 }
 
 void ActiveAbilitiesController::EnterCooldown(core::EntityId playerId, ActiveAbility& ability) {
     EndEffect(playerId, ability);
     ability.CooldownTime = GetCooldownTime(playerId, ability);
-    Enter(playerId, ability, EAbilityState::Cooldown, ability.CooldownTime);
+    Set(ability, EAbilityState::Cooldown, ability.CooldownTime);
+    Tell(playerId, EAbilityState::Cooldown);
 }
 
 void ActiveAbilitiesController::EnterReady(core::EntityId playerId, ActiveAbility& ability, bool byDeactivation) {
-    Enter(playerId, ability, EAbilityState::Ready, 0, byDeactivation);
+    Set(ability, EAbilityState::Ready, 0);
+    Tell(playerId, EAbilityState::Ready, byDeactivation);
 }
 
-void ActiveAbilitiesController::Enter(core::EntityId playerId, ActiveAbility& ability, EAbilityState state,
-                                      float seconds, bool byDeactivation) {
+void ActiveAbilitiesController::Set(ActiveAbility& ability, EAbilityState state, float seconds) {
     ability.State = state;
     ability.StateTimer = seconds;
+}
+
+void ActiveAbilitiesController::Tell(core::EntityId playerId, EAbilityState state, bool byDeactivation) {
+    const ActiveAbility* ability = _entities.TryGet<ActiveAbility>(playerId);
+    if (!ability || ability->State != state) { // its effect has led to something else already
+        return;
+    }
     _bus.Fire(AbilityStateChangedSignal{.OwnerId = playerId,
-                                        .AbilityId = ability.Id,
+                                        .AbilityId = ability->Id,
                                         .AbilityType = EAbilityType::Active,
                                         .State = state,
                                         .Deactivation = byDeactivation});
@@ -218,9 +242,10 @@ void ActiveAbilitiesController::EndEffect(core::EntityId playerId, ActiveAbility
     }
 }
 
-void ActiveAbilitiesController::Announce(core::EntityId playerId, ActiveAbility& ability) {
-    if (_remoteEventsSender) {
-        _remoteEventsSender->OnUpdateActiveAbility(playerId, ability);
+void ActiveAbilitiesController::Announce(core::EntityId playerId) {
+    ActiveAbility* ability = _remoteEventsSender ? _entities.TryGet<ActiveAbility>(playerId) : nullptr;
+    if (ability) {
+        _remoteEventsSender->OnUpdateActiveAbility(playerId, *ability);
     }
 }
 

@@ -47,16 +47,17 @@ private:
 
     void RemoveComponents(core::EntityId playerId);
     void Activate(core::EntityId playerId, ActiveAbility& ability);
+    void Advance(core::EntityId playerId, ActiveAbility& ability, float deltaTime);
     void EndEffect(core::EntityId playerId, ActiveAbility& ability);
 
     void EnterPreActive(core::EntityId playerId, ActiveAbility& ability);
     void EnterActive(core::EntityId playerId, ActiveAbility& ability);
     void EnterCooldown(core::EntityId playerId, ActiveAbility& ability);
     void EnterReady(core::EntityId playerId, ActiveAbility& ability, bool byDeactivation);
-    void Enter(core::EntityId playerId, ActiveAbility& ability, EAbilityState state, float seconds,
-               bool byDeactivation = false);
+    static void Set(ActiveAbility& ability, EAbilityState state, float seconds);
+    void Tell(core::EntityId playerId, EAbilityState state, bool byDeactivation = false);
     /// To the other devices of an online match.
-    void Announce(core::EntityId playerId, ActiveAbility& ability);
+    void Announce(core::EntityId playerId);
 
     core::EntitiesContext& _entities;
     players::IPlayerBus& _bus;
@@ -64,6 +65,7 @@ private:
     players::ICharacterController& _characterController;
     match::IRemoteEventsSender* _remoteEventsSender;
     core::Dictionary<AbilityId, IActiveAbilitySystem*> _systems;
+    std::vector<core::EntityId> _inUse; // kept for its memory
 };
 
 } // namespace inventory

@@ -27,7 +27,7 @@ public:
     virtual void AddComponent(core::EntityId playerId) = 0;
     virtual void RemoveComponent(core::EntityId playerId) = 0;
 
-    /// Once, when the player chooses the ability; its component is there.
+    /// At the start of each use: what strengthens the player now, counts.
     virtual void InitAbility(core::EntityId playerId, const AbilityItem& row) = 0;
     /// The wind-up begins, of who has one.
     virtual void OnPreActivate(core::EntityId playerId) = 0;

@@ -31,7 +31,7 @@ void JetpackKineticAbility::Activate() {
 }
 
 void JetpackKineticAbility::Deactivate() {
-    if (!IsActive()) {
+    if (!IsInUse()) {
         return core::Logger::LogWarning("You are trying to deactivate an inactive ability '{0}' !", _id);
     }
     Switch(ECharacterCommand::StopJetpack, EAbilityState::Ready);
@@ -117,38 +117,39 @@ std::shared_ptr<IKineticAbility> KineticAbilitiesFactory::CreateAbility(core::En
 }
 
 void KineticAbilitiesController::SelectAbility(core::EntityId playerId, const AbilityId& id) {
-    if (IsAbilityActive(playerId)) { // or its effect would never end
-        DeactivateAbility(playerId);
+    if (const auto former = Find(playerId); former && former->IsInUse()) { // or its effect would never end
+        former->Deactivate();
     }
     _entities.Get<KineticAbilityComponent>(playerId)->Ability = _factory.CreateAbility(playerId, id);
 }
 
 void KineticAbilitiesController::ActivateAbility(core::EntityId playerId) {
-    IKineticAbility* ability = Find(playerId);
+    const auto ability = Find(playerId);
     if (ability && IsAlive(players::GetCharacter(_entities, playerId))) {
         ability->Activate();
     }
 }
 
 void KineticAbilitiesController::DeactivateAbility(core::EntityId playerId) {
-    if (IKineticAbility* ability = Find(playerId)) {
+    if (const auto ability = Find(playerId)) {
         ability->Deactivate();
     }
 }
 
 bool KineticAbilitiesController::IsAbilityActive(core::EntityId playerId) const {
-    const IKineticAbility* ability = Find(playerId);
+    const auto ability = Find(playerId);
     return ability && ability->IsActive();
 }
 
 bool KineticAbilitiesController::CanSprint(core::EntityId playerId) const {
-    const auto* sprint = dynamic_cast<const SprintKineticAbility*>(Find(playerId));
+    const auto ability = Find(playerId);
+    const auto* sprint = dynamic_cast<const SprintKineticAbility*>(ability.get());
     return sprint && sprint->CanUse();
 }
 
-IKineticAbility* KineticAbilitiesController::Find(core::EntityId playerId) const {
+std::shared_ptr<IKineticAbility> KineticAbilitiesController::Find(core::EntityId playerId) const {
     const auto* component = _entities.TryGet<KineticAbilityComponent>(playerId);
-    return component ? component->Ability.get() : nullptr;
+    return component ? component->Ability : nullptr;
 }
 
 void KineticAbilitiesController::Update(float deltaTime) {

@@ -14,6 +14,8 @@ class IKineticAbility {
 public:
     virtual ~IKineticAbility() = default;
     virtual bool IsActive() const = 0;
+    /// Active, or about to be: there is something to deactivate.
+    virtual bool IsInUse() const = 0;
     virtual void Activate() = 0;
     virtual void Deactivate() = 0;
     virtual void Update(float deltaTime) = 0;
@@ -37,7 +39,7 @@ protected:
           _state(state),
           _bus(bus) {}
 
-    /// Has the character switch, and tells it.
+    /// Has the character switch, and tells it. Who hears of it may choose another ability, so it comes last.
     void Switch(players::ECharacterCommand command, EAbilityState state);
 
     const core::EntityId _owner;
@@ -53,6 +55,7 @@ class JetpackKineticAbility final : public core::Extends<AKineticAbility> {
 public:
     JetpackKineticAbility(core::EntityId owner, core::EntitiesContext& entities, players::IPlayerBus& bus);
 
+    bool IsInUse() const override { return IsActive() || _context.Command == players::ECharacterCommand::StartJetpack; }
     void Activate() override;
     void Deactivate() override;
     /// Flying costs no stamina, but nobody flies without any.
@@ -66,6 +69,7 @@ public:
                          const players::CharacterInputSettings& settings, const core::ITimeStampProvider& clock,
                          const ShieldAbilityHelper& shields);
 
+    bool IsInUse() const override { return _speedBuff != nullptr; }
     void Activate() override;
     void Deactivate() override;
     /// Busy hands end the sprint.
@@ -128,7 +132,8 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    IKineticAbility* Find(core::EntityId playerId) const;
+    /// Held by the caller: it may be replaced while it is used.
+    std::shared_ptr<IKineticAbility> Find(core::EntityId playerId) const;
 
     core::EntitiesContext& _entities;
     const KineticAbilitiesFactory& _factory;

@@ -42,13 +42,13 @@ void ShieldAbilitySystem::InitAbility(core::EntityId playerId, const AbilityItem
 }
 
 void ShieldAbilitySystem::OnActivate(core::EntityId playerId) {
-    _kineticAbilities.DeactivateAbility(playerId);
     ShieldAbility& shield = Component(playerId);
     shield.SpeedBuff = std::make_shared<players::SpeedBuff>(shield.SpeedModifier);
     shield.RotationSpeedLimitBuff =
         std::make_shared<players::RotationSpeedLimitBuff>(shield.RotationSpeedLimitMultiplier);
     _characterController.AddBuff(playerId, shield.SpeedBuff);
     _characterController.AddBuff(playerId, shield.RotationSpeedLimitBuff);
+    _kineticAbilities.DeactivateAbility(playerId); // last: who hears of it may end the shield
 }
 
 void ShieldAbilitySystem::OnDeactivate(core::EntityId playerId) {

@@ -41,7 +41,13 @@ void StartingInventoryFiller::OnPlayerEnable(const players::PlayerEnableSignal& 
     }
     // Nothing is thrown or dropped. Hands and bullets keep the old weapons for as long as they need them.
     EmptyCells(*inventory, _factory);
-    inventory->Items.Clear();
+    core::Dictionary<ItemId, int32_t> kept; // the result of the match counts the keys
+    for (const auto& [id, count] : inventory->Items) {
+        if (const Item* item = _items.Get(id); item && item->Type == EItemType::Currency) {
+            kept.Add(id, count);
+        }
+    }
+    inventory->Items = std::move(kept);
     GiveStartWeapons(signal.Player);
 }
 

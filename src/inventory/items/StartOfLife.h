@@ -35,12 +35,13 @@ class StartingInventoryFiller final
 public:
     StartingInventoryFiller(core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos,
                             const match::ICommonSettingsHelper& mode, const weapons::WeaponsSettings& settings,
-                            IItemsFactory& factory, IInventoryGiveController& giver,
+                            const IItemsDatabase& items, IItemsFactory& factory, IInventoryGiveController& giver,
                             weapons::IPlayerWeaponHelper& weapons, IButtGunController& buttGuns)
         : _entities(entities),
           _infos(infos),
           _mode(mode),
           _settings(settings),
+          _items(items),
           _factory(factory),
           _giver(giver),
           _weapons(weapons),
@@ -57,6 +58,7 @@ private:
     const players::IPlayersInfoDatabase& _infos;
     const match::ICommonSettingsHelper& _mode;
     const weapons::WeaponsSettings& _settings;
+    const IItemsDatabase& _items;
     IItemsFactory& _factory;
     IInventoryGiveController& _giver;
     weapons::IPlayerWeaponHelper& _weapons;

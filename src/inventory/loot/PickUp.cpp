@@ -92,11 +92,47 @@ void ItemLootPickUpController::Announce(core::EntityId playerId, core::EntityId 
 
 bool PlayerTriggerWithLootHandler::OnInteractableTriggerEnter(core::EntityId playerId, core::EntityId interactableId,
                                                               physics::APhysCollisionObject&) {
-    if (!_loot.IsPickUpOnContact(playerId, interactableId) || !_loot.CanPickUp(playerId, interactableId)) {
+    const auto* loot = _entities.TryGet<ItemLoot>(interactableId);
+    if (!loot || IsJustDropped(*loot, playerId)) {
         return false;
     }
-    _loot.PickUp(playerId, interactableId);
-    return true;
+    if (TryPickUp({playerId, interactableId})) {
+        return true;
+    }
+    _touches.push_back({playerId, interactableId});
+    return false;
+}
+
+bool PlayerTriggerWithLootHandler::OnInteractableTriggerExit(core::EntityId playerId, core::EntityId interactableId,
+                                                             physics::APhysCollisionObject&) {
+    if (const auto touch = std::ranges::find(_touches, Touch{playerId, interactableId}); touch != _touches.end()) {
+        touch->Loot = {}; // the list may be walked
+    }
+    return false;
+}
+
+bool PlayerTriggerWithLootHandler::IsJustDropped(const ItemLoot& loot, core::EntityId playerId) const {
+    constexpr float SecondsToLetGo = 1;
+    return loot.PreviousOwner == playerId && _clock.Time() - loot.SpawnTime < SecondsToLetGo;
+}
+
+bool PlayerTriggerWithLootHandler::TryPickUp(const Touch& touch) {
+    if (!_loot.IsPickUpOnContact(touch.Player, touch.Loot) || !_loot.CanPickUp(touch.Player, touch.Loot)) {
+        return false;
+    }
+    _loot.PickUp(touch.Player, touch.Loot);
+    return !_entities.Has<ItemLoot>(touch.Loot); // who is well leaves the health
+}
+
+void PlayerTriggerWithLootHandler::Update(float) {
+    std::erase_if(_touches, [this](const Touch& touch) {
+        return !_entities.Has<ItemLoot>(touch.Loot) || !_entities.Has<PlayerInventory>(touch.Player);
+    });
+    for (size_t i = 0; i < _touches.size(); ++i) {
+        if (const Touch touch = _touches[i]; _entities.Has<ItemLoot>(touch.Loot)) {
+            TryPickUp(touch);
+        }
+    }
 }
 
 } // namespace inventory

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "core/mediation/Updatables.h"
 #include "core/time/NetworkHelper.h"
+#include "core/time/TimestampProvider.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemTables.h"
 #include "inventory/Loot.h"
@@ -74,20 +76,36 @@ private:
     players::IPlayerBus& _bus;
 };
 
-/// Players pick up what they walk over.
-class PlayerTriggerWithLootHandler final : public core::Implements<players::IPlayerTriggerWithInteractableListener> {
+/// Players pick up what they walk over, and what they stand on once they can use it. Who drops a thing must first leave
+/// it.
+class PlayerTriggerWithLootHandler final
+    : public core::Implements<players::IPlayerTriggerWithInteractableListener, core::IUpdatable> {
 public:
-    explicit PlayerTriggerWithLootHandler(IItemLootPickUpController& loot) : _loot(loot) {}
+    PlayerTriggerWithLootHandler(const core::EntitiesContext& entities, IItemLootPickUpController& loot,
+                                 const core::ITimeStampProvider& clock)
+        : _entities(entities), _loot(loot), _clock(clock) {}
 
     players::EInteractableType InteractableType() const override { return players::EInteractableType::Loot; }
     bool OnInteractableTriggerEnter(core::EntityId playerId, core::EntityId interactableId,
                                     physics::APhysCollisionObject& other) override;
-    bool OnInteractableTriggerExit(core::EntityId, core::EntityId, physics::APhysCollisionObject&) override {
-        return false;
-    }
+    bool OnInteractableTriggerExit(core::EntityId playerId, core::EntityId interactableId,
+                                   physics::APhysCollisionObject& other) override;
+    void Update(float deltaTime) override;
 
 private:
+    struct Touch {
+        core::EntityId Player;
+        core::EntityId Loot;
+        bool operator==(const Touch&) const = default;
+    };
+
+    bool IsJustDropped(const ItemLoot& loot, core::EntityId playerId) const;
+    bool TryPickUp(const Touch& touch);
+
+    const core::EntitiesContext& _entities;
     IItemLootPickUpController& _loot;
+    const core::ITimeStampProvider& _clock;
+    std::vector<Touch> _touches; // of what could not be used yet
 };
 
 class ItemLootPickUpStorage final

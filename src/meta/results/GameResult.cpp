@@ -44,6 +44,10 @@ void GameResultBuilder::OnGameOver(const match::GameOverSignal& signal) {
     _result = Earned(_team.GetRoundResult(signal.WinnerTeam));
     Give(*_result);
     _result->RankProgressed = _level.AddExp(_result->TotalExp());
+    SetPlayerRounds(_statistics, GetPlayerRounds(_statistics) + 1);
+    if (IsWin(_result->Result)) {
+        AddPlayerWins(_statistics);
+    }
 }
 
 GameResultModel GameResultBuilder::Earned(ERoundResult result) {

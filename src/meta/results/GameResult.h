@@ -5,6 +5,7 @@
 #include "meta/Premium.h"
 #include "meta/results/Experience.h"
 #include "meta/trade/Inventory.h"
+#include "storage/Statistics.h"
 
 // What a match has earned its player. All of it is given in the moment in which the match ends.
 
@@ -64,7 +65,7 @@ public:
                       IInventory& inventory, const inventory::ILootBoxKeysChancesDatabase& keyChances,
                       const SoftRewardCalculator& cores, GameOverExperienceGiver& experience,
                       IExperienceController& tally, const IPremiumAccountController& premium,
-                      IPlayerLevelController& level)
+                      IPlayerLevelController& level, storage::IStatistics& statistics)
         : _localPlayer(localPlayer),
           _team(team),
           _entities(entities),
@@ -75,7 +76,8 @@ public:
           _experience(experience),
           _tally(tally),
           _premium(premium),
-          _level(level) {}
+          _level(level),
+          _statistics(statistics) {}
 
     void OnGameOver(const match::GameOverSignal& signal) override;
     const GameResultModel* Get() const override { return _result ? &*_result : nullptr; }
@@ -96,6 +98,7 @@ private:
     IExperienceController& _tally;
     const IPremiumAccountController& _premium;
     IPlayerLevelController& _level;
+    storage::IStatistics& _statistics;
     std::optional<GameResultModel> _result;
 };
 

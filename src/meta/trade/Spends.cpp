@@ -28,7 +28,7 @@ void SpendsAnalytics::Send(ECurrencyType currency, const std::string& object, co
         .SetParameter("currency", ToLower(core::ToText(currency)))
         .SetParameter("object", object)
         .SetParameter("object_type", objectType)
-        .SetParameter("amount", std::to_string(amount))
+        .SetParameter("amount", amount)
         .Flush(true);
 }
 

@@ -52,10 +52,19 @@ struct CameraView {
     bool isOverlay = false; // shows what it sees before all that earlier cameras saw
 };
 
+/// What lights a place besides its sun, seen from above: red, green and blue of its lamps, at half their strength, then
+/// how much it sees of the sky. Without one, there is nothing but sky.
+struct LightMap {
+    std::shared_ptr<const Texture> texture; // the lower storey above the upper one
+    core::Vector2 from;                     // metres along x and z
+    core::Vector2 size;
+    float upperStorey = 0; // begins at this height
+};
+
 struct SunLight {
     core::Vector3 direction{-0.45f, -0.8f, 0.4f}; // where its light goes
     float shadowReach = 40;                       // metres around the point looked at in which things throw shadows
-    float lampSpacing = 0;                        // metres between the lamps of an indoor world; 0: the sky lights all
+    LightMap others;
 };
 
 /// Shows what lies on some layers through walls, or with a line around it.

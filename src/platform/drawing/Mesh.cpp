@@ -10,8 +10,8 @@ Ball BallAround(const Mesh& mesh) {
         return {};
     }
     btVector3 low(INFINITY, INFINITY, INFINITY), high = -low;
-    for (const auto& [position, normal, texture] : mesh.vertices) {
-        const btVector3 point(position[0], position[1], position[2]);
+    for (const Vertex& vertex : mesh.vertices) {
+        const btVector3 point(vertex.position[0], vertex.position[1], vertex.position[2]);
         low.setMin(point);
         high.setMax(point);
     }
@@ -71,7 +71,11 @@ std::shared_ptr<const Mesh> Box() {
 std::shared_ptr<const Mesh> Card() {
     static const core::Vector3 corners[] = {{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}};
     static const int32_t indices[] = {0, 1, 2, 0, 2, 3};
-    static const auto card = Flat(corners, indices);
+    static const auto card = [] {
+        Mesh mesh = *Flat(corners, indices);
+        mesh.isOpen = true;
+        return std::make_shared<const Mesh>(std::move(mesh));
+    }();
     return card;
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/math/Vectors.h"
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -13,12 +14,15 @@ struct Vertex {
     float position[3];
     float normal[3];
     float texture[2]; // 0 0 is a texture's upper left corner, 1 1 the lower right one
+    /// Multiplies the colour of who shows it. The last is the pattern in painted meshes, and a glow in plain ones.
+    std::array<uint8_t, 4> paint{255, 255, 255, 0};
 };
 
 /// Triangles, clockwise as seen from outside. Shared by all that show it and never changed once shown.
 struct Mesh {
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
+    bool isOpen = false; // and seen from behind too
 };
 
 struct Ball {

@@ -13,6 +13,9 @@ MeshStore::Loaded::Loaded(const std::shared_ptr<const Mesh>& mesh)
     gl::PointAt(0, 3, sizeof(Vertex), offsetof(Vertex, position));
     gl::PointAt(1, 3, sizeof(Vertex), offsetof(Vertex, normal));
     gl::PointAt(2, 2, sizeof(Vertex), offsetof(Vertex, texture));
+    glEnableVertexAttribArray(10);
+    glVertexAttribPointer(10, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
+                          reinterpret_cast<const void*>(offsetof(Vertex, paint)));
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(mesh->indices.size() * sizeof(uint32_t)),
                  mesh->indices.data(), GL_STATIC_DRAW);

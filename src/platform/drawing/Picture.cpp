@@ -2,6 +2,7 @@
 
 #include "core/Errors.h"
 
+#include <algorithm>
 #include <png.h>
 
 namespace platform {
@@ -39,6 +40,28 @@ void Picture::SavePng(const std::filesystem::path& file) const {
     if (!png_image_write_to_file(&image, file.c_str(), 0, pixels.data(), 0, nullptr)) {
         throw core::Error("Can't write " + file.string() + ": " + image.message);
     }
+}
+
+Picture Sheet(std::span<const Picture> pictures, int columns) {
+    constexpr int Space = 6;
+    if (pictures.empty()) {
+        return {};
+    }
+    const int count = static_cast<int>(pictures.size());
+    const int width = pictures[0].width + Space;
+    const int height = pictures[0].height + Space;
+    columns = std::min(columns, count);
+    Picture sheet{columns * width - Space, (count + columns - 1) / columns * height - Space, {}};
+    sheet.pixels.resize(static_cast<size_t>(sheet.width) * sheet.height * 3, 255);
+    for (int i = 0; i < count; ++i) {
+        const Picture& picture = pictures[i];
+        for (int row = 0; row < picture.height; ++row) {
+            const size_t place = static_cast<size_t>(i / columns * height + row) * sheet.width + i % columns * width;
+            std::copy_n(&picture.pixels[static_cast<size_t>(row) * picture.width * 3],
+                        static_cast<size_t>(picture.width) * 3, &sheet.pixels[place * 3]);
+        }
+    }
+    return sheet;
 }
 
 } // namespace platform

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <span>
 #include <vector>
 
 namespace platform {
@@ -17,5 +18,8 @@ struct Picture {
     /// Throws when the file can't be written.
     void SavePng(const std::filesystem::path& file) const;
 };
+
+/// Pictures of one size in rows, with a little space between.
+Picture Sheet(std::span<const Picture> pictures, int columns);
 
 } // namespace platform

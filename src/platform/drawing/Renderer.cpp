@@ -17,19 +17,20 @@ struct Level {
     bool isSmooth; // edges, and the shade where things meet
     int blurLooks; // 0: without post effects
     bool hasFocus = true;
+    bool hasSoftShadows = true;
 };
 
 constexpr Level Levels[Graphics::QualityLevels] = {
-    {1024, false, 0}, {2048, false, 5}, {4096, true, 12}, {8192, true, 20}};
+    {1024, false, 0, true, false}, {2048, false, 5}, {4096, true, 12}, {8192, true, 20}};
 
-/// Without a graphics card, on which being out of focus costs a third of the frames.
-constexpr Level Highest{2048, false, 5, false};
+/// Without a graphics card, where being out of focus costs a third of the frames.
+constexpr Level Highest{2048, false, 5, false, false};
 
 Level LevelOf(int quality, bool hasCard) {
     const Level& level = Levels[std::clamp(quality, 0, Graphics::QualityLevels - 1)];
     return hasCard ? level
                    : Level{std::min(level.shadowSize, Highest.shadowSize), false,
-                           std::min(level.blurLooks, Highest.blurLooks), Highest.hasFocus};
+                           std::min(level.blurLooks, Highest.blurLooks), Highest.hasFocus, Highest.hasSoftShadows};
 }
 
 /// Something of everything that a frame may hold, before the eye.
@@ -64,7 +65,7 @@ public:
     explicit Passes(const Level& level)
         : _hasPostEffects(level.blurLooks > 0),
           _hasFocus(level.hasFocus),
-          _world(level.shadowSize, !_hasPostEffects),
+          _world(level.shadowSize, !level.hasSoftShadows),
           _post(std::max(level.blurLooks, 1)) {
         if (level.isSmooth) {
             _screen.emplace();

@@ -86,10 +86,10 @@ public:
 /// Shines along its object's forward axis.
 class Sun final : public Component {
 public:
-    void OnDraw(DrawList& list) override { list.sun = {Object().Forward(), shadowReach, lampSpacing}; }
+    void OnDraw(DrawList& list) override { list.sun = {Object().Forward(), shadowReach, others}; }
 
     float shadowReach = 40;
-    float lampSpacing = 0; // metres between lamps in rows, which then light all that the sun doesn't reach
+    LightMap others; // besides the sun
 };
 
 } // namespace platform

@@ -91,6 +91,7 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glViewport(0, 0, static_cast<GLsizei>(lens.size.x), static_cast<GLsizei>(lens.size.y));
     glEnable(GL_DEPTH_TEST);
+    glFrontFace(camera.target ? GL_CCW : GL_CW); // textures are drawn upside down
     glDepthRange(0, camera.isOverlay ? OverlayDepth : 1);
     if (!camera.isOverlay) {
         glClearColor(0, 0, 0, 0);
@@ -101,7 +102,8 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
         DrawDepths(_seen, lens.viewProjection, textures);
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     }
-    DrawRuns(_seen, _surfaceShaders, textures, [&](const gl::Program& program) { UseSurface(program, list, lens); });
+    DrawRuns(_seen, _surfaceShaders, textures,
+             [&](const gl::Program& program) { UseSurface(program, list, lens, textures); });
     if (camera.hasSky && !camera.isOverlay) {
         DrawSky(list, lens);
     }
@@ -220,9 +222,14 @@ void WorldPass::DrawShadows(TextureStore& textures) {
     glDepthMask(GL_TRUE);
     glDisable(GL_BLEND);
     glClear(GL_DEPTH_BUFFER_BIT);
+    glFrontFace(GL_CW);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1.5f, 2.0f);
+    constexpr GLint Edge = 3; // stays empty, so that all beyond lies in the sun
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(Edge, Edge, _shadowSize - 2 * Edge, _shadowSize - 2 * Edge);
     DrawDepths(_shading, _shadowMatrix, textures);
+    glDisable(GL_SCISSOR_TEST);
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
@@ -241,9 +248,11 @@ void WorldPass::DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, T
                 setUp(*program);
             }
             BindTexture(*run.shape, *program, textures);
+            (run.shape->mesh->isOpen ? glDisable : glEnable)(GL_CULL_FACE);
             _meshes.Draw(run.shape->mesh, run.first, run.end - run.first);
         }
     }
+    glDisable(GL_CULL_FACE);
 }
 
 void WorldPass::BindTexture(const Shape& shape, const gl::Program& program, TextureStore& textures) {
@@ -339,7 +348,7 @@ void WorldPass::DrawTranslucents(const DrawList& list, const Lens& lens, Texture
         }
         const gl::Program& program = isWater ? _waterProgram : _surfaceShaders.For(start.shape);
         if (std::exchange(used, &program) != &program) {
-            UseSurface(program, list, lens);
+            UseSurface(program, list, lens, textures);
         }
         if (isWater) {
             glUniform1f(program["time"], static_cast<float>(std::fmod(list.time, 3600)));
@@ -352,14 +361,23 @@ void WorldPass::DrawTranslucents(const DrawList& list, const Lens& lens, Texture
     }
 }
 
-void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, const Lens& lens) {
+void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, const Lens& lens, TextureStore& textures) {
+    constexpr int Unit = 2; // after the shadows and the skins
+    static const auto openSky = std::make_shared<const Texture>(Texture{1, 1, Texture::Kind::Color, {0, 0, 0, 255}});
     program.Use();
     gl::Set(program["viewProjection"], lens.viewProjection);
     gl::Set(program["shadowMatrix"], _shadowMatrix);
     gl::Set(program["eye"], lens.camera.position);
     gl::Set(program["toSun"], -list.sun.direction.normalized());
     gl::Set(program["shadowMap"], 0, _shadowMap);
-    glUniform1f(program["lampSpacing"], list.sun.lampSpacing);
+    const LightMap& others = list.sun.others;
+    glActiveTexture(GL_TEXTURE0 + Unit);
+    textures.Bind(others.texture ? others.texture : openSky);
+    glUniform1i(program["otherLight"], Unit);
+    const core::Vector2 scale =
+        others.texture ? core::Vector2{1 / others.size.x, 0.5f / others.size.y} : core::Vector2{};
+    glUniform4f(program["otherLightPlace"], scale.x, scale.y, -others.from.x * scale.x, -others.from.y * scale.y);
+    glUniform1f(program["upperStorey"], others.upperStorey);
     glUniform4fv(program["patterns"], PatternRows, &Patterns[0].width);
 }
 

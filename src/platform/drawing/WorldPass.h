@@ -57,7 +57,7 @@ private:
     void DrawSky(const DrawList& list, const Lens& lens);
     void DrawTranslucents(const DrawList& list, const Lens& lens, TextureStore& textures);
     void DrawLines(const DebugLines& lines, const Lens& lens);
-    void UseSurface(const gl::Program& program, const DrawList& list, const Lens& lens);
+    void UseSurface(const gl::Program& program, const DrawList& list, const Lens& lens, TextureStore& textures);
 
     struct LineVertex {
         float position[3];

@@ -118,10 +118,13 @@ void main() { result = color; }
 inline constexpr const char* SurfaceVertex = R"(
 layout(location = 6) in vec4 color;
 layout(location = 7) in vec2 look;
+layout(location = 10) in vec4 paint;
 uniform mat4 viewProjection;
+uniform mat4 shadowMatrix;
 invariant gl_Position; // the same depths as from DepthVertex
 out vec3 worldPosition;
 out vec3 worldNormal;
+out vec3 shadowPlace;
 flat out vec4 surfaceColor;
 flat out vec2 surfaceLook;
 #ifdef PATTERNED
@@ -131,7 +134,7 @@ flat out vec4 cellLines; // widths in cells, then how soft they are
 flat out vec4 cellFrame; // widths in cells, then how many cells there are
 flat out vec3 cellShades;
 void PassPattern() {
-    int row = 3 * int(look.x);
+    int row = 3 * int(paint.a > 0.0 ? paint.a * 255.0 + 0.5 : look.x);
     vec4 cells = patterns[row], shades = patterns[row + 1], ways = patterns[row + 2];
     vec3 size = vec3(length(vec3(row0.x, row1.x, row2.x)), length(vec3(row0.y, row1.y, row2.y)),
                      length(vec3(row0.z, row1.z, row2.z)));
@@ -162,9 +165,14 @@ void main() {
     worldPosition = ToWorld(position);
     vec3 x = vec3(row0.x, row1.x, row2.x), y = vec3(row0.y, row1.y, row2.y), z = vec3(row0.z, row1.z, row2.z);
     vec3 unscaled = normal / max(vec3(dot(x, x), dot(y, y), dot(z, z)), vec3(1e-12));
-    worldNormal = mat3(x, y, z) * unscaled;
-    surfaceColor = color;
+    worldNormal = normalize(mat3(x, y, z) * unscaled);
+    shadowPlace = (shadowMatrix * vec4(worldPosition + worldNormal * 0.05, 1.0)).xyz * 0.5 + 0.5;
+    surfaceColor = vec4(color.rgb * paint.rgb, color.a);
+#ifdef PATTERNED
     surfaceLook = look;
+#else
+    surfaceLook = vec2(look.x, max(look.y, paint.a));
+#endif
     gl_Position = viewProjection * vec4(worldPosition, 1.0);
 }
 )";
@@ -188,20 +196,21 @@ vec3 ToScreen(vec3 light) {
 inline constexpr const char* Light = R"(
 in vec3 worldPosition;
 in vec3 worldNormal;
+in vec3 shadowPlace;
 flat in vec4 surfaceColor;
 flat in vec2 surfaceLook;
 uniform vec3 eye;
-uniform mat4 shadowMatrix;
 uniform highp sampler2DShadow shadowMap;
 out vec4 result;
 
 #ifdef FAR_AWAY
-float SunReaching(vec3 normal) { return 1.0; }
+float SunReaching() { return 1.0; }
 #else
-float SunReaching(vec3 normal) {
-    vec3 p = (shadowMatrix * vec4(worldPosition + normal * 0.05, 1.0)).xyz * 0.5 + 0.5;
+/// Beyond the map's edges, which no shadow touches, all is in the sun.
+float SunReaching() {
+    vec3 p = shadowPlace;
 #ifdef QUICK
-    float light = texture(shadowMap, p);
+    return texture(shadowMap, p);
 #else
     // A cubic filter over four by four texels, from four looks between them.
     vec2 size = vec2(textureSize(shadowMap, 0)), texel = 1.0 / size;
@@ -210,11 +219,9 @@ float SunReaching(vec3 normal) {
     vec2 w0 = g * g * g / 6.0, w1 = (4.0 - 3.0 * f * f * (2.0 - f)) / 6.0, w3 = f * f * f / 6.0;
     vec2 near = w0 + w1, far = 1.0 - near;
     vec2 a = (corner - 1.0 + w1 / near) * texel, b = (corner + 1.0 + w3 / far) * texel;
-    float light = near.y * (near.x * texture(shadowMap, vec3(a, p.z)) + far.x * texture(shadowMap, vec3(b.x, a.y, p.z))) +
-                  far.y * (near.x * texture(shadowMap, vec3(a.x, b.y, p.z)) + far.x * texture(shadowMap, vec3(b, p.z)));
+    return near.y * (near.x * texture(shadowMap, vec3(a, p.z)) + far.x * texture(shadowMap, vec3(b.x, a.y, p.z))) +
+           far.y * (near.x * texture(shadowMap, vec3(a.x, b.y, p.z)) + far.x * texture(shadowMap, vec3(b, p.z)));
 #endif
-    vec3 beyond = abs(p - 0.5);
-    return max(beyond.x, max(beyond.y, beyond.z)) > 0.5 ? 1.0 : light;
 }
 #endif
 vec3 Haze(vec3 light, float distance) {
@@ -223,23 +230,24 @@ vec3 Haze(vec3 light, float distance) {
 )";
 
 inline constexpr const char* SurfaceFragment = R"(
-uniform float lampSpacing;
+#ifndef FAR_AWAY
+uniform sampler2D otherLight;
+uniform vec4 otherLightPlace; // scale and offset on the lower storey
+uniform float upperStorey;
+#endif
 
-/// What comes from everywhere: from the sky, or from lamps in rows, each with a pool of light around it.
+/// What comes from everywhere: from the sky, and from the lamps of a place.
 vec3 Ambient(vec3 normal) {
     float up = normal.y * 0.5 + 0.5;
-    float side = 1.0 + 0.12 * normal.x;
-    vec3 sky = mix(vec3(0.20, 0.17, 0.15), vec3(0.30, 0.39, 0.54), up) * side;
+    vec3 sky = mix(vec3(0.20, 0.17, 0.15), vec3(0.30, 0.39, 0.54), up) * (1.0 + 0.12 * normal.x);
 #ifdef FAR_AWAY
     return sky;
 #else
-    if (lampSpacing == 0.0) {
-        return sky;
-    }
-    vec2 aside = (fract(worldPosition.xz / lampSpacing) - 0.5) * lampSpacing;
-    float pool = 1.0 / (1.0 + 0.45 * dot(aside, aside));
-    return mix(vec3(0.19, 0.18, 0.19), vec3(0.21, 0.23, 0.28), up) * side +
-           vec3(1.0, 0.84, 0.62) * (1.3 * pool * (0.2 + 0.8 * up));
+    vec3 at = worldPosition + 0.3 * normal; // before the wall, not in it
+    vec2 place = at.xz * otherLightPlace.xy + otherLightPlace.zw;
+    place.y += at.y > upperStorey ? 0.5 : 0.0;
+    vec4 here = texture(otherLight, place);
+    return sky * here.a + here.rgb * (0.9 + 1.1 * up + 0.2 * normal.x);
 #endif
 }
 
@@ -267,10 +275,15 @@ vec3 WithPattern(vec3 color) { return color; }
 #endif
 
 void main() {
-    vec3 normal = normalize(worldNormal);
     vec3 fromEye = worldPosition - eye;
-    float distance = length(fromEye);
+    float nearness = inversesqrt(dot(fromEye, fromEye));
+    float distance = dot(fromEye, fromEye) * nearness;
+#ifdef PATTERNED
+    vec3 normal = worldNormal; // what has a pattern is flat, and closed
+#else
+    vec3 normal = normalize(worldNormal);
     normal = dot(normal, fromEye) > 0.0 ? -normal : normal;
+#endif
     float ember;
     vec4 own = surfaceColor * SkinColor(ember);
 #ifdef TEXTURED
@@ -278,9 +291,9 @@ void main() {
 #endif
     vec3 color = WithPattern(own.rgb * own.rgb);
 
-    float sun = max(dot(normal, toSun), 0.0) * SunReaching(normal);
+    float sun = max(dot(normal, toSun), 0.0) * SunReaching();
     color *= 0.88 + 0.12 * normal.y; // so that steps are told from their risers in any light
-    float edge = 1.0 + dot(normal, fromEye) / distance;
+    float edge = 1.0 + dot(normal, fromEye) * nearness;
     vec3 light = color * (Ambient(normal) + vec3(1.0, 0.87, 0.68) * 1.55 * sun) + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
     light = mix(light, color * 1.6, surfaceLook.y);
     light += vec3(2.2, 0.9, 0.25) * ember;
@@ -304,7 +317,7 @@ void main() {
     normal += vec3(0.05 * sin(p.x * 2.1 + time * 1.3) + 0.04 * sin(p.y * 5.0 + p.x - time * 2.0), 0.0,
                    0.05 * sin(p.y * 1.7 - time) + 0.04 * sin(p.x * 4.3 - p.y + time * 1.7));
     normal = normalize(dot(normal, fromEye) > 0.0 ? -normal : normal);
-    float sun = SunReaching(normal);
+    float sun = SunReaching();
     vec3 reflected = reflect(fromEye, normal);
     float rim = 0.04 + 0.96 * pow(1.0 - max(dot(normal, -fromEye), 0.0), 5.0);
     vec3 color = surfaceColor.rgb * surfaceColor.rgb * (0.6 + 0.9 * max(dot(normal, toSun), 0.0) * sun);

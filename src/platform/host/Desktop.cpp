@@ -1,6 +1,7 @@
 #include "platform/host/Desktop.h"
 
 #include "platform/drawing/ReadOuts.h"
+#include "platform/host/Device.h"
 
 #include <chrono>
 #include <thread>
@@ -14,6 +15,7 @@ constexpr int HiddenWaitMilliseconds = 100;
 } // namespace
 
 Desktop::Desktop(Host& host, const WindowSettings& settings) : _host(host), _window(settings) {
+    Device::FindGraphics();
     if (!settings.isOffscreen) {
         _host.Speakers().Connect();
     }
@@ -52,6 +54,15 @@ Picture Desktop::RunFor(float seconds, float frameSeconds) {
         }
     }
     Collect();
+    return _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height());
+}
+
+Picture Desktop::See(const CameraView& view) {
+    Collect();
+    _list.camera = view;
+    _list.overlays.clear();
+    _list.flat.Clear();
+    _list.post = {};
     return _renderer.TakePicture(_list, _host.Lines(), _window.Width(), _window.Height());
 }
 

@@ -20,6 +20,9 @@ public:
     /// them.
     Picture RunFor(float seconds, float frameSeconds = 1.0f / 60);
 
+    /// The world alone as it stands, from another eye.
+    Picture See(const CameraView& view);
+
 private:
     void ReadEvents();
     void Collect();

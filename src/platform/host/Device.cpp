@@ -1,11 +1,89 @@
 #include "platform/host/Device.h"
 
+#include "core/text/StringConverter.h"
+
+#include <epoxy/gl.h>
 #include <unistd.h>
+
+#include <fstream>
+#include <thread>
 
 namespace platform {
 
+namespace {
+
+constexpr const char* Unknown = "unknown";
+
+GraphicsDevice graphicsDevice;
+
+/// What stands behind the separator in the first line that begins so.
+std::string FindLine(const char* file, std::string_view start, char separator) {
+    std::ifstream stream(file);
+    for (std::string line; std::getline(stream, line);) {
+        if (line.starts_with(start)) {
+            std::string_view text = core::detail::TrimBlanks(std::string_view(line).substr(line.find(separator) + 1));
+            if (text.size() > 1 && text.starts_with('"') && text.ends_with('"')) {
+                text = text.substr(1, text.size() - 2);
+            }
+            return std::string(text);
+        }
+    }
+    return Unknown;
+}
+
+std::string FirstLine(const char* file) {
+    std::ifstream stream(file);
+    std::string line;
+    std::getline(stream, line);
+    const std::string_view text = core::detail::TrimBlanks(line);
+    return text.empty() ? Unknown : std::string(text);
+}
+
+int WholeNumber(std::string_view text) {
+    return static_cast<int>(core::detail::ParseNumber<double>(text).value_or(0));
+}
+
+std::string GraphicsText(GLenum name) {
+    const auto* text = reinterpret_cast<const char*>(glGetString(name));
+    return text ? text : Unknown;
+}
+
+} // namespace
+
+std::string Device::Model() {
+    return FirstLine("/sys/class/dmi/id/product_name");
+}
+
+std::string Device::OperatingSystem() {
+    return FindLine("/etc/os-release", "PRETTY_NAME=", '=');
+}
+
+int Device::ProcessorCount() {
+    return static_cast<int>(std::thread::hardware_concurrency());
+}
+
+int Device::ProcessorMegahertz() {
+    const int kilohertz = WholeNumber(FirstLine("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq"));
+    return kilohertz > 0 ? kilohertz / 1000 : WholeNumber(FindLine("/proc/cpuinfo", "cpu MHz", ':'));
+}
+
+std::string Device::ProcessorType() {
+    return FindLine("/proc/cpuinfo", "model name", ':');
+}
+
 int Device::SystemMemoryMegabytes() {
     return static_cast<int>(sysconf(_SC_PHYS_PAGES) / 1024 * (sysconf(_SC_PAGESIZE) / 1024));
+}
+
+const GraphicsDevice& Device::Graphics() {
+    return graphicsDevice;
+}
+
+void Device::FindGraphics() {
+    graphicsDevice.name = GraphicsText(GL_RENDERER);
+    graphicsDevice.vendor = GraphicsText(GL_VENDOR);
+    graphicsDevice.shaderLevel = epoxy_glsl_version();
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &graphicsDevice.largestTexture);
 }
 
 } // namespace platform

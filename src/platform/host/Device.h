@@ -1,11 +1,33 @@
 #pragma once
 
+#include <string>
+
 namespace platform {
 
-/// What this machine is like.
+/// What draws. A number that is unknown is 0.
+struct GraphicsDevice {
+    std::string name = "unknown";
+    std::string vendor = "unknown";
+    int id = 0;
+    int shaderLevel = 0; // the version of its language, 330 for 3.30
+    int memoryMegabytes = 0;
+    int largestTexture = 0;
+};
+
+/// What this machine is like. What it doesn't tell is "unknown" or 0.
 namespace Device {
 
+std::string Model();
+std::string OperatingSystem();
+int ProcessorCount();
+int ProcessorMegahertz();
+std::string ProcessorType();
 int SystemMemoryMegabytes();
+/// Known from the first window on.
+const GraphicsDevice& Graphics();
+
+/// Asks the present graphics context.
+void FindGraphics();
 
 } // namespace Device
 } // namespace platform

@@ -113,7 +113,7 @@ void ChangeText::Add(float change) {
     }
     _total += change;
     Text& text = Object().Get<Text>();
-    text.Set((change > 0 ? "+ " : "- ") + std::to_string(std::lrint(std::abs(_total))));
+    text.Set(Plain((change > 0 ? "+ " : "- ") + std::to_string(std::lrint(std::abs(_total)))));
     text.Area().alpha = 1;
     Play(HideLater());
 }
@@ -127,7 +127,7 @@ core::Routine ChangeText::HideLater() {
 void TextAnimator::SetAmount(int amount, int totalAmount) {
     constexpr int MostShown = 999;
     Object().Get<Text>().Set(
-        core::Format("{0}/{1}", amount, totalAmount > MostShown ? "999+" : std::to_string(totalAmount)));
+        Plain(core::Format("{0}/{1}", amount, totalAmount > MostShown ? "999+" : std::to_string(totalAmount))));
 }
 
 core::Routine TextAnimator::Flash() {
@@ -142,10 +142,9 @@ core::Routine TextAnimator::Flash() {
 
 core::Routine TextAnimator::Count(int amount, float seconds) {
     Text& text = Object().Get<Text>();
-    co_await Tween(seconds, Ease::Linear, [&](float part) {
-        text.Set(std::to_string(std::lrint(std::ceil(static_cast<double>(amount) * part))));
-    });
-    text.Set(std::to_string(amount));
+    co_await Tween(seconds, Ease::Linear,
+                   [&](float part) { text.Set(Plain(std::lrint(std::ceil(static_cast<double>(amount) * part)))); });
+    text.Set(Plain(amount));
 }
 
 core::Routine ScaleUpAnimator::Grow(Handle<SceneObject> target, bool bounces) {

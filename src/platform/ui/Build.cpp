@@ -68,12 +68,11 @@ Image& AddBackdrop(Parent parent, const Shades& shades) {
     return backdrop;
 }
 
-Text& AddText(Parent parent, const Placement& place, std::string_view text, const TextStyle& style,
-              const Color& color) {
+Text& AddText(Parent parent, const Placement& place, const Words& text, const TextStyle& style, const Color& color) {
     return AddRectangle(parent, "Text", place).Object().Add<Text>(text, style, color);
 }
 
-Text& AddLabel(Parent parent, std::string_view text, const TextStyle& style, const Color& color) {
+Text& AddLabel(Parent parent, const Words& text, const TextStyle& style, const Color& color) {
     Text& label = AddText(parent, {}, text, style, color);
     label.Area().hugsWidth = label.Area().hugsHeight = true;
     return label;
@@ -92,10 +91,9 @@ Button& AddTouchArea(Parent parent, const Placement& place) {
     return area.Object().Add<Button>();
 }
 
-Button& AddButton(Parent parent, const Placement& place, std::string_view caption, std::string_view icon,
-                  ButtonKind kind) {
+Button& AddButton(Parent parent, const Placement& place, const Words& caption, std::string_view icon, ButtonKind kind) {
     Button& button = AddTouchArea(parent, place);
-    button.Object().SetName(caption.empty() ? icon : caption);
+    button.Object().SetName(caption.IsEmpty() ? icon : caption.Key());
     button.leadsOn = kind == ButtonKind::Main;
     const Color face = FaceOf(kind);
     button.Object().Add<Plate>(Rising(face), kind == ButtonKind::Plain ? Style::Edge : Style::Lighter(face, 0.35f), 6);
@@ -109,28 +107,28 @@ Button& AddButton(Parent parent, const Placement& place, std::string_view captio
         const float side = std::min(place.size.y > 0 ? place.size.y : Style::ControlHeight, 90.0f) * IconShare;
         AddImage(row, Placement::Middle({side, side}), Sprite::Symbol(icon), ink);
     }
-    AddLabel(row, caption, CaptionStyle(), ink).Object().SetActive(!caption.empty());
+    AddLabel(row, caption, CaptionStyle(), ink).Object().SetActive(!caption.IsEmpty());
     return button;
 }
 
-void SetCaption(const Button& button, std::string_view caption) {
+void SetCaption(const Button& button, const Words& caption) {
     Text* text = button.Object().FindBelow<Text>();
     if (!text) {
         text = &AddText(button, Placement::Fill(CaptionMargin), caption, CaptionStyle());
     }
     text->Set(caption);
-    text->Object().SetActive(!caption.empty());
+    text->Object().SetActive(!caption.IsEmpty());
 }
 
-Button& AddOption(Parent parent, std::string_view caption, bool isChosen) {
+Button& AddOption(Parent parent, const Words& caption, bool isChosen) {
     Button& option = AddTouchArea(parent, Placement::Middle({0, Style::ControlHeight}));
     option.Object().Add<Plate>(isChosen ? Style::Raised : Style::Solid(Style::Panel));
     AddText(option, Placement::Fill(Style::Gap), caption, {.size = Style::Body}, isChosen ? Style::Accent : Style::Ink);
     return option;
 }
 
-Toggle& AddSwitch(Parent parent, const Placement& place, std::string_view caption) {
-    Rectangle& area = AddRectangle(parent, caption, place);
+Toggle& AddSwitch(Parent parent, const Placement& place, const Words& caption) {
+    Rectangle& area = AddRectangle(parent, caption.Key(), place);
     area.isTouchable = true;
     Toggle& toggle = area.Object().Add<Toggle>();
     AddText(area, Placement::Inside(0, 0, SwitchSize.x + Style::Gap, 0), caption, {.size = Style::Body});
@@ -139,8 +137,8 @@ Toggle& AddSwitch(Parent parent, const Placement& place, std::string_view captio
     return toggle;
 }
 
-Toggle& AddTab(Parent parent, const Placement& place, std::string_view caption) {
-    Rectangle& area = AddRectangle(parent, caption, place);
+Toggle& AddTab(Parent parent, const Placement& place, const Words& caption) {
+    Rectangle& area = AddRectangle(parent, caption.Key(), place);
     area.isTouchable = true;
     Toggle& toggle = area.Object().Add<Toggle>();
     const TextStyle style = CaptionStyle();
@@ -167,7 +165,7 @@ Slider& AddSlider(Parent parent, const Placement& place, float least, float most
     return slider;
 }
 
-Choice& AddChoice(Parent parent, const Placement& place, const std::vector<std::string>& options, int selected) {
+Choice& AddChoice(Parent parent, const Placement& place, const std::vector<Words>& options, int selected) {
     Rectangle& area = AddRectangle(parent, "Choice", place);
     area.isTouchable = true;
     area.Object().Add<Plate>(Style::Sunken, Style::Edge);
@@ -183,7 +181,7 @@ Choice& AddChoice(Parent parent, const Placement& place, const std::vector<std::
     return choice;
 }
 
-DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<std::string> options, int selected) {
+DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<Words> options, int selected) {
     Rectangle& area = AddRectangle(parent, "Drop-down", place);
     area.isTouchable = true;
     area.Object().Add<Plate>(Rising(Style::Raised), Style::Edge, 6);
@@ -194,7 +192,7 @@ DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<std::st
     return dropDown;
 }
 
-InputField& AddInputField(Parent parent, const Placement& place, std::string_view hint) {
+InputField& AddInputField(Parent parent, const Placement& place, const Words& hint) {
     Rectangle& area = AddRectangle(parent, "Input field", place);
     area.isTouchable = true;
     InputField& field = area.Object().Add<InputField>();

@@ -11,11 +11,14 @@
 #include "platform/ui/Text.h"
 
 // The pieces that views are made of, in the game's style. Each function adds an object, with what it needs below it, as
-// the last child.
+// the last child. Words are keys of the tables of languages (core/text/Words.h).
 
 namespace platform {
 
 class Interface;
+
+using core::Plain;
+using core::Words;
 
 /// An object, or a component on it.
 struct Parent {
@@ -35,10 +38,10 @@ Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, con
 /// Covers the whole parent. Where that is the screen, the world behind isn't even drawn.
 Image& AddBackdrop(Parent parent, const Shades& shades = {Style::Raised, Style::Backdrop});
 
-Text& AddText(Parent parent, const Placement& place, std::string_view text, const TextStyle& style = {},
+Text& AddText(Parent parent, const Placement& place, const Words& text, const TextStyle& style = {},
               const Color& color = Style::Ink);
 /// In a row or column, as large as the text.
-Text& AddLabel(Parent parent, std::string_view text, const TextStyle& style = {}, const Color& color = Style::Ink);
+Text& AddLabel(Parent parent, const Words& text, const TextStyle& style = {}, const Color& color = Style::Ink);
 inline TextStyle TextOf(float size, Align align = Align::Start) {
     return {.font = size >= Style::Heading ? &Font::Bold() : &Font::Regular(), .size = size, .align = align};
 }
@@ -53,25 +56,25 @@ Rectangle& AddPanel(Parent parent, const Placement& place);
 
 enum class ButtonKind { Plain, Main, Danger };
 /// With a caption, an icon, or both.
-Button& AddButton(Parent parent, const Placement& place, std::string_view caption, std::string_view icon = {},
+Button& AddButton(Parent parent, const Placement& place, const Words& caption, std::string_view icon = {},
                   ButtonKind kind = ButtonKind::Plain);
 /// Without words there is no caption.
-void SetCaption(const Button& button, std::string_view caption);
+void SetCaption(const Button& button, const Words& caption);
 /// Seen only by what is added to it.
 Button& AddTouchArea(Parent parent, const Placement& place);
 /// A line of a list to choose from.
-Button& AddOption(Parent parent, std::string_view caption, bool isChosen);
+Button& AddOption(Parent parent, const Words& caption, bool isChosen);
 
 /// A switch behind its caption.
-Toggle& AddSwitch(Parent parent, const Placement& place, std::string_view caption);
+Toggle& AddSwitch(Parent parent, const Placement& place, const Words& caption);
 /// One of several, right below a ToggleGroup.
-Toggle& AddTab(Parent parent, const Placement& place, std::string_view caption);
+Toggle& AddTab(Parent parent, const Placement& place, const Words& caption);
 
 Slider& AddSlider(Parent parent, const Placement& place, float least, float most, float value);
 /// For a few short options; more go into a drop-down.
-Choice& AddChoice(Parent parent, const Placement& place, const std::vector<std::string>& options, int selected = 0);
-DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<std::string> options, int selected = 0);
-InputField& AddInputField(Parent parent, const Placement& place, std::string_view hint);
+Choice& AddChoice(Parent parent, const Placement& place, const std::vector<Words>& options, int selected = 0);
+DropDown& AddDropDown(Parent parent, const Placement& place, std::vector<Words> options, int selected = 0);
+InputField& AddInputField(Parent parent, const Placement& place, const Words& hint);
 /// Its content is a row or column that grows with what is added to it.
 ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap);
 /// A row that comes to rest with one card in its middle. Add the cards to its content.

@@ -30,8 +30,8 @@ void Card::Show(const CardFace& face) {
     _amount.vertically = Align::End;
     _lock.Object().SetActive(face.isLocked);
     _note.Set(face.note);
-    _note.Object().SetActive(!face.note.empty());
-    _notes.Object().SetActive(face.isLocked || !face.note.empty());
+    _note.Object().SetActive(!face.note.IsEmpty());
+    _notes.Object().SetActive(face.isLocked || !face.note.IsEmpty());
     _mark.Object().SetActive(face.isMarked);
 }
 

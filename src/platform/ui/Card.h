@@ -7,11 +7,11 @@ namespace platform {
 /// What a card says of the thing that it stands for. What is left out isn't seen.
 struct CardFace {
     Sprite picture{.isSymbol = true};
-    std::string_view name;
+    Words name;
     Color color = Style::FaintInk; // of its rarity
-    std::string_view amount;
-    std::string_view note; // as from which level on one can have it
-    bool isDim = false;    // one doesn't have it yet
+    Words amount;
+    Words note;         // as from which level on one can have it
+    bool isDim = false; // one doesn't have it yet
     bool isLocked = false;
     bool isMarked = false; // it is in use
     float turn = 0;        // of the picture, in degrees against the clock: long things lie across

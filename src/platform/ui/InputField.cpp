@@ -135,7 +135,7 @@ void InputField::OnUpdate(float deltaSeconds) {
         hint->Object().SetActive(_text.empty());
     }
     if (shown && caret) {
-        shown->Set(_text);
+        shown->Set(core::Plain(_text));
         const float x = WidthUpTo(_caret);
         Rectangle& line = shown->Area();
         const float room = line.Object().Parent()->Get<Rectangle>().Size().x - caret->place.size.x;

@@ -11,7 +11,7 @@ std::string Grouped(int64_t number) {
     return digits;
 }
 
-PriceButton::PriceButton(Parent parent, const Placement& place, std::string_view caption, std::string_view currency)
+PriceButton::PriceButton(Parent parent, const Placement& place, const Words& caption, std::string_view currency)
     : button(AddButton(parent, place, caption, "", ButtonKind::Main)), _price([&]() -> Text& {
           Stack& row = *button.Object().FindBelow<Stack>();
           AddImage(row, Placement::Middle({Style::Body, Style::Body}), Sprite::Symbol(currency), Style::DarkInk);
@@ -19,7 +19,7 @@ PriceButton::PriceButton(Parent parent, const Placement& place, std::string_view
       }()) {}
 
 void PriceButton::SetPrice(int64_t price, bool isAffordable) {
-    _price.Set(Grouped(price));
+    _price.Set(Plain(Grouped(price)));
     _price.Area().hugsWidth = false; // the caption makes room for it, not the other way round
     _price.Area().place.size.x = _price.Measure(std::numeric_limits<float>::infinity()).x;
     _price.color = isAffordable ? Style::DarkInk : Style::Lighter(Style::Bad, -0.45f);
@@ -28,8 +28,8 @@ void PriceButton::SetPrice(int64_t price, bool isAffordable) {
 constexpr float RowHeight = 40;
 constexpr float NameShare = 0.62f; // of a row
 
-StatRow::StatRow(Parent parent, std::string_view name)
-    : _row(AddRectangle(parent, name, Placement::Middle({0, RowHeight}))),
+StatRow::StatRow(Parent parent, const Words& name)
+    : _row(AddRectangle(parent, name.Key(), Placement::Middle({0, RowHeight}))),
       _value(AddText(_row, Placement::Inside(0, 0, 52, 10), "", TextOf(Style::Body, Align::End))),
       _change(AddText(_row, Placement::Inside(0, 0, 0, 10), "", TextOf(Style::Small, Align::End))),
       _bar(AddBar(_row, Placement::Bottom(6, 0, 2), Style::Ink, 0)),
@@ -39,10 +39,10 @@ StatRow::StatRow(Parent parent, std::string_view name)
 }
 
 void StatRow::Show(int value, int next, int most) {
-    Show(Grouped(value));
+    Show(Plain(Grouped(value)));
     const int change = next - value;
     const Color color = change > 0 ? Style::Good : Style::Bad;
-    _change.Set(change == 0 ? "" : (change > 0 ? "+" : "") + std::to_string(change));
+    _change.Set(change == 0 ? Words() : Plain((change > 0 ? "+" : "") + std::to_string(change)));
     _change.color = color;
     SceneObject& track = *_bar.Object().Parent();
     track.SetActive(most > 0);
@@ -58,7 +58,7 @@ void StatRow::Show(int value, int next, int most) {
     }
 }
 
-void StatRow::Show(std::string_view words) {
+void StatRow::Show(const Words& words) {
     _value.Set(words);
     _change.Set("");
     _bar.Object().Parent()->SetActive(false);

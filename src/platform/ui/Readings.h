@@ -14,7 +14,7 @@ std::string Grouped(int64_t number);
 /// A button that says what it costs.
 class PriceButton {
 public:
-    PriceButton(Parent parent, const Placement& place, std::string_view caption, std::string_view currency = "coins");
+    PriceButton(Parent parent, const Placement& place, const Words& caption, std::string_view currency = "coins");
 
     /// One that isn't affordable can be pressed all the same: it leads to where there is more.
     void SetPrice(int64_t price, bool isAffordable = true);
@@ -28,13 +28,13 @@ private:
 /// How good something is in one respect, and what would change.
 class StatRow {
 public:
-    StatRow(Parent parent, std::string_view name);
+    StatRow(Parent parent, const Words& name);
 
     /// The bar is full at the most; without that there is none.
     void Show(int value, int next, int most = 0);
     void Show(int value) { Show(value, value); }
     /// In place of a number.
-    void Show(std::string_view words);
+    void Show(const Words& words);
 
 private:
     Rectangle& _row;

@@ -15,7 +15,7 @@ public:
     core::Event<int> OnChanged; // the chosen one's place
 
     /// A page is seen while its tab is chosen. The first tab is, until another one is.
-    Tab Add(std::string_view caption, SceneObject* page = nullptr);
+    Tab Add(const Words& caption, SceneObject* page = nullptr);
     int Selected() const { return _selected; }
     void Select(int tab) { _toggles.at(static_cast<size_t>(tab))->SetOn(true); }
 

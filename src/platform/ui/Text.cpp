@@ -1,5 +1,7 @@
 #include "platform/ui/Text.h"
 
+#include "core/text/Languages.h"
+
 namespace platform {
 
 namespace {
@@ -23,12 +25,15 @@ Vector2 Text::Measure(float width) {
 
 const TextLayout& Text::LayOut(float width) {
     constexpr float Rounding = 0.01f;
-    if (!_isKnown || width < _least - Rounding || width > _most + Rounding || _knownStyle != style) {
-        _layout = TextLayout::Of(_text, style, width);
+    const int language = core::Languages::Shared().Version();
+    if (!_isKnown || width < _least - Rounding || width > _most + Rounding || _knownStyle != style ||
+        _knownLanguage != language) {
+        _layout = TextLayout::Of(_words.ToText(), style, width);
         _painted = {};
         _shadow = {};
         _isKnown = true;
         _knownStyle = style;
+        _knownLanguage = language;
         _least = std::min(width, _layout.size.x);
         _most = _layout.isBroken ? width : std::numeric_limits<float>::infinity();
     }

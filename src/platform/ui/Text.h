@@ -1,20 +1,22 @@
 #pragma once
 
+#include "core/text/Words.h"
 #include "platform/drawing/flat/Painter.h"
 #include "platform/ui/Rectangle.h"
 
 namespace platform {
 
-/// Lays its letters out anew only when it or its width has changed.
+/// Lays its letters out anew only when its words, its width or the language have changed.
 class Text final : public Graphic {
 public:
-    explicit Text(std::string_view text, const TextStyle& style = {}, const Color& color = {})
-        : style(style), color(color), _text(text) {}
+    explicit Text(core::Words words, const TextStyle& style = {}, const Color& color = {})
+        : style(style), color(color), _words(std::move(words)) {}
 
-    const std::string& Get() const { return _text; }
-    void Set(std::string_view text) {
-        if (text != _text) {
-            _text = text;
+    /// As it is read now.
+    std::string Get() const { return _words.ToText(); }
+    void Set(core::Words words) {
+        if (words != _words) {
+            _words = std::move(words);
             _isKnown = false;
         }
     }
@@ -29,11 +31,12 @@ public:
 private:
     const TextLayout& LayOut(float width);
 
-    std::string _text;
+    core::Words _words;
     TextLayout _layout;
     PaintedText _painted;
     PaintedText _shadow;
     bool _isKnown = false;
+    int _knownLanguage = 0;
     TextStyle _knownStyle;
     float _least = 0; // widths that give this layout
     float _most = 0;

@@ -122,7 +122,9 @@ void CharacterBuffsObserver::FitMagazine(core::EntityId playerId, inventory::Wea
     weapon.MagazineMax = maximum;
     weapon.MagazineAmount = std::clamp(weapon.MagazineAmount + rounds, 0, std::max(maximum, 0));
     const int32_t wanted = _weaponsSettings.CountOfMagazinesAtStart * weapon.MagazineAmount;
-    _weaponHelper.TryAddAmmoInStorage(playerId, weapon, wanted - weapon.MagazineStorage, false);
+    if (wanted > weapon.MagazineStorage) {
+        _weaponHelper.TryAddAmmoInStorage(playerId, weapon, wanted - weapon.MagazineStorage, false);
+    }
 }
 
 } // namespace players

@@ -17,7 +17,7 @@ enum class EInputCommand {
     KineticAbilityDeactivate,
     FirePress,
     Attack,
-    Aim,
+    Aim, // an argument of 0 ends it, another one starts it, none changes it
     Reload,
     QuickAttack,
     ChangeWeapon,

@@ -65,7 +65,8 @@ void PlayerInputHandler::Dispatch(core::EntityId playerId, const PlayerInput& in
     case EInputCommand::Attack:
         return _arms.Attack(playerId, false);
     case EInputCommand::Aim:
-        return _arms.ChangeAiming(playerId);
+        return input.InputCommandArg ? _arms.SetAiming(playerId, *input.InputCommandArg != 0)
+                                     : _arms.ChangeAiming(playerId);
     case EInputCommand::Reload:
         return _arms.StartReload(playerId);
     case EInputCommand::QuickAttack:

@@ -2,6 +2,7 @@
 
 #include "core/installers/Records.h"
 #include "shell/connection/ServerAvailability.h"
+#include "shell/reports/PrivacyConsent.h"
 #include "shell/startup/AppVersion.h"
 #include "shell/startup/ServerTime.h"
 
@@ -12,7 +13,7 @@ void ConnectionInstaller::InstallBindings() {
     core::BindRecord<ServerTimeoutsConfig>(container);
     core::BindRecord<SocialSettings>(container);
     container.Bind<WebClient>();
-    container.Bind<storage::LogAnalytics>();
+    container.Bind<PrivacyConsent>().AndSelf();
     container.Bind<ServerAvailabilityProvider>();
     container.Bind<AppVersionDownloader>();
     container.Bind<AppVersionCheck>();

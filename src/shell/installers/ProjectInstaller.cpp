@@ -6,12 +6,14 @@
 #include "physics/binding/PhysViewSync.h"
 #include "shell/audio/AudioInstaller.h"
 #include "shell/connection/ConnectionInstaller.h"
+#include "shell/reports/ReportsInstaller.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/scenes/GameModeSettingsStorage.h"
 #include "shell/scenes/GameModeSwitcher.h"
 #include "shell/scenes/LoadScreenPresenter.h"
 #include "shell/scenes/SceneSwitchService.h"
 #include "shell/settings/SettingsInstaller.h"
+#include "storage/StatisticsManager.h"
 
 namespace shell {
 
@@ -32,8 +34,10 @@ void ProjectInstaller::InstallBindings() {
 
     core::RawInstaller::Install<ResourcesInstaller>(container);
     core::RawInstaller::Install<SettingsInstaller>(container);
+    container.Bind<storage::StatisticsManager>();
     core::RawInstaller::Install<RemoteConfigInstaller>(container);
     core::RawInstaller::Install<ConnectionInstaller>(container);
+    core::RawInstaller::Install<ReportsInstaller>(container);
     container.Bind<match::SharedGameLogic>();
     container.Bind<core::GameModeInfoDatabase>();
     container.Bind<GameModeSettingsStorage>();

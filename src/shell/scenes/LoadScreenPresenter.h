@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modes/SceneInfo.h"
+#include "core/container/Implements.h"
 #include "platform/host/Host.h"
 #include "shell/scenes/LoadScreen.h"
 #include "shell/scenes/LoadScreenView.h"
@@ -9,8 +9,7 @@ namespace shell {
 
 class LoadScreenPresenter final : public core::Implements<ILoadScreenPresenter> {
 public:
-    LoadScreenPresenter(platform::Host& host, const core::ISceneLoadingInfoDatabase& scenes)
-        : _view(AddLoadScreen(host)), _scenes(scenes) {}
+    explicit LoadScreenPresenter(platform::Host& host) : _view(AddLoadScreen(host)) {}
 
     void StartLoad(core::EScene scene, core::EGameMode gameMode) override;
     void SetProgress(float progress) override;
@@ -20,7 +19,6 @@ public:
 
 private:
     LoadScreenView& _view; // survives every scene
-    const core::ISceneLoadingInfoDatabase& _scenes;
 };
 
 } // namespace shell

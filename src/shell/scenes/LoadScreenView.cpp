@@ -26,8 +26,8 @@ LoadScreenView& AddLoadScreen(Host& host) {
     view._hint->vertically = Align::End;
     view._progress = &AddProgressBar(canvas, Placement::Bottom(8, Margin, Margin));
 
-    view._back = &AddButton(canvas, Placement::At({1, 0}, {200, Style::ControlHeight}, {-Margin, Margin + 26}), "Back",
-                            "left", ButtonKind::Main);
+    view._back = &AddButton(canvas, Placement::At({1, 0}, {200, Style::ControlHeight}, {-Margin, Margin + 26}),
+                            "Windows/Back", "left", ButtonKind::Main);
     view._back->leadsBack = true;
     view._back->OnClick.Subscribe(core::Method<&LoadScreenView::GoBack>(&view));
     canvas.Object().SetActive(false);
@@ -49,8 +49,7 @@ void LoadScreenView::OnUpdate(float deltaSeconds) {
     }
 }
 
-void LoadScreenView::ShowTexts(std::string_view icon, std::string_view mode, std::string_view map,
-                               std::string_view hint) {
+void LoadScreenView::ShowTexts(std::string_view icon, const Words& mode, const Words& map, const Words& hint) {
     _icon->Object().SetActive(!icon.empty());
     if (!icon.empty()) {
         _icon->sprite = Sprite::Symbol(icon);
@@ -63,7 +62,7 @@ void LoadScreenView::ShowTexts(std::string_view icon, std::string_view mode, std
 }
 
 void LoadScreenView::ShowFailure(const std::string& reason, std::function<void()> onWayBack) {
-    _hint->Set("This could not be loaded. " + reason);
+    _hint->Set({"Windows/LoadScreen.Failure", {{"reason", reason}}});
     _hint->color = Style::Bad;
     _onWayBack = std::move(onWayBack);
     _back->Object().SetActive(true);

@@ -19,7 +19,8 @@ public:
     void Show();
     /// Fades away.
     void Hide() { _isFading = true; }
-    void ShowTexts(std::string_view icon, std::string_view mode, std::string_view map, std::string_view hint);
+    void ShowTexts(std::string_view icon, const platform::Words& mode, const platform::Words& map,
+                   const platform::Words& hint);
     void ShowFailure(const std::string& reason, std::function<void()> onWayBack);
     void GoBack();
     AsyncProgressBarView& Progress() const { return *_progress; }

@@ -7,10 +7,10 @@ namespace shell {
 std::span<const ModeText> ModeTexts() {
     using enum core::EGameMode;
     static constexpr ModeText texts[] = {
-        {Deathmatch, "rifle", "Team deathmatch", "Two teams: more kills win"},
-        {SoloDeathmatch, "skull", "Solo deathmatch", "Everybody is your enemy"},
-        {Domination, "flag", "Domination", "Take the points and hold them"},
-        {Gunfight, "crosshair", "Gunfight", "One life each: be the last ones"},
+        {Deathmatch, "rifle", "GameMode.Deathmatch", "GameMode.Deathmatch.Goal"},
+        {SoloDeathmatch, "skull", "GameMode.SoloDeathmatch", "GameMode.SoloDeathmatch.Goal"},
+        {Domination, "flag", "GameMode.Domination", "GameMode.Domination.Goal"},
+        {Gunfight, "crosshair", "GameMode.Gunfight", "GameMode.Gunfight.Goal"},
     };
     return texts;
 }

@@ -11,8 +11,8 @@ namespace shell {
 struct ModeText {
     core::EGameMode mode;
     std::string_view icon;
-    std::string_view name;
-    std::string_view goal;
+    const char* name; // keys
+    const char* goal;
 };
 
 /// In the order in which the player is offered them.

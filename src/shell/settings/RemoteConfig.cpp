@@ -20,7 +20,7 @@ std::string DeviceId(storage::IDataService& dataService) {
         dataService.SetString(Key, core::ToHexString(bytes));
         dataService.Save();
     }
-    return dataService.GetString(Key);
+    return dataService.GetString(Key, "");
 }
 
 template <class T>

@@ -12,7 +12,7 @@ void SplashScreenView::OnCreated() {
     Object().Add<Rectangle>();
     Object().Add<Canvas>(_host.Interface(), LoadScreenOrder - 1); // the load screen takes its place
     AddImage(*this, Placement::Fill(), Sprite::Plain(), {Style::Raised, Style::Backdrop});
-    AddText(*this, Placement::Middle({900, 130}, {0, 30}), "FRACAS", TextOf(120, Align::Middle));
+    AddText(*this, Placement::Middle({900, 130}, {0, 30}), Plain("FRACAS"), TextOf(120, Align::Middle));
     _progress = &AddProgressBar(*this, Placement::Middle({420, 6}, {0, -60}));
     _host.Scheduler().Start(ActiveLifetime(), Start());
 }

@@ -13,18 +13,9 @@ core::Routine StartupControllersChain::Run() {
 }
 
 void PrivacyPolicyController::Run() {
-    const bool hasPages = !_pages.PrivacyPolicy.empty() || !_pages.Terms.empty();
-    if (!hasPages || _dataService.GetBool(Key)) {
-        _isComplete = true;
-    } else {
-        _screen.Show([this] { SetConsent(); });
+    if (!_consent.IsGiven()) {
+        _screen.Show([this] { _consent.Give(); });
     }
-}
-
-void PrivacyPolicyController::SetConsent() {
-    _dataService.SetBool(Key, true);
-    _dataService.Save();
-    _isComplete = true;
 }
 
 } // namespace shell

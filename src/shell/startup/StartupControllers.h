@@ -5,8 +5,7 @@
 #include "core/mediation/Lifecycle.h"
 #include "core/runtime/Scheduler.h"
 #include "shell/connection/ConnectionScreens.h"
-#include "shell/connection/ConnectionSettings.h"
-#include "storage/IDataService.h"
+#include "shell/reports/PrivacyConsent.h"
 
 #include <functional>
 
@@ -51,22 +50,15 @@ private:
 /// Asks once for each device whether the player accepts the policy and the terms, if there are any.
 class PrivacyPolicyController final : public core::Implements<IStartupController> {
 public:
-    static constexpr const char* Key = "AcceptTerms";
-
-    PrivacyPolicyController(storage::IDataService& dataService, const SocialSettings& pages,
-                            IPrivacyPolicyScreenPresenter& screen)
-        : _dataService(dataService), _pages(pages), _screen(screen) {}
+    PrivacyPolicyController(PrivacyConsent& consent, IPrivacyPolicyScreenPresenter& screen)
+        : _consent(consent), _screen(screen) {}
 
     void Run() override;
-    bool StartupIsComplete() const override { return _isComplete; }
+    bool StartupIsComplete() const override { return _consent.IsGiven(); }
 
 private:
-    void SetConsent();
-
-    storage::IDataService& _dataService;
-    const SocialSettings& _pages;
+    PrivacyConsent& _consent;
     IPrivacyPolicyScreenPresenter& _screen;
-    bool _isComplete = false;
 };
 
 } // namespace shell

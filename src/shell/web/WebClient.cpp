@@ -59,9 +59,21 @@ public:
         Set(CURLOPT_ERRORBUFFER, _error);
         Set(CURLOPT_WRITEFUNCTION, &Transfer::OnBody);
         Set(CURLOPT_WRITEDATA, this);
+        for (const std::string& header : request.headers) {
+            AddHeader(header);
+        }
     }
     Transfer(const Transfer&) = delete;
-    ~Transfer() { curl_easy_cleanup(_easy); }
+    ~Transfer() {
+        curl_easy_cleanup(_easy);
+        curl_slist_free_all(_headers);
+    }
+
+    void SetBody(const std::string& body) {
+        Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body.size()));
+        Set(CURLOPT_COPYPOSTFIELDS, body.data());
+        AddHeader("Expect:"); // no server needs to be asked whether it wants a long body
+    }
 
     static Transfer& Of(CURL* easy) {
         Transfer* transfer = nullptr;
@@ -96,6 +108,11 @@ private:
         curl_easy_setopt(_easy, option, value);
     }
 
+    void AddHeader(const std::string& header) {
+        _headers = curl_slist_append(_headers, header.c_str());
+        Set(CURLOPT_HTTPHEADER, _headers);
+    }
+
     static size_t OnBody(char* bytes, size_t, size_t count, void* self) {
         auto& transfer = *static_cast<Transfer*>(self);
         if (transfer._answer.body.size() + count > transfer._longestBody) {
@@ -111,6 +128,7 @@ private:
     size_t _longestBody;
     char _error[CURL_ERROR_SIZE] = {};
     CURL* _easy;
+    curl_slist* _headers = nullptr;
 };
 
 /// The thread on which all requests go their ways at the same time.
@@ -195,10 +213,29 @@ WebClient::WebClient(core::Scheduler& scheduler) : _scheduler(scheduler) {}
 WebClient::~WebClient() = default;
 
 void WebClient::Get(core::Lifetime& owner, const WebRequest& request, std::function<void(const WebAnswer&)> onAnswer) {
+    Send(owner, request, nullptr, std::move(onAnswer));
+}
+
+void WebClient::Post(core::Lifetime& owner, const WebRequest& request, const std::string& body,
+                     std::function<void(const WebAnswer&)> onAnswer) {
+    Send(owner, request, &body, std::move(onAnswer));
+}
+
+void WebClient::Send(core::Lifetime& owner, const WebRequest& request, const std::string* body,
+                     std::function<void(const WebAnswer&)> onAnswer) {
+    for (const std::string& header : request.headers) {
+        if (header.find_first_of("\r\n") != header.npos) {
+            throw core::ArgumentError("A header is one line.", "headers");
+        }
+    }
+    auto transfer = std::make_unique<Transfer>(request, std::make_shared<Call>(owner, std::move(onAnswer)));
+    if (body) {
+        transfer->SetBody(*body);
+    }
     if (!_worker) {
         _worker = std::make_unique<Worker>(_scheduler);
     }
-    _worker->Begin(std::make_unique<Transfer>(request, std::make_shared<Call>(owner, std::move(onAnswer))));
+    _worker->Begin(std::move(transfer));
 }
 
 } // namespace shell

@@ -6,11 +6,13 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace shell {
 
 struct WebRequest {
     std::string address;
+    std::vector<std::string> headers; // "Name: value"
     float longestSeconds = 10;
     size_t longestBody = 64 * 1024; // bytes; what is longer is an error
 };
@@ -31,6 +33,9 @@ public:
     /// Calls back once, in a later frame, unless the owner ends before. Every failure is an answer.
     virtual void Get(core::Lifetime& owner, const WebRequest& request,
                      std::function<void(const WebAnswer&)> onAnswer) = 0;
+    /// The same, and sends a body: that of a form, unless a header says otherwise.
+    virtual void Post(core::Lifetime& owner, const WebRequest& request, const std::string& body,
+                      std::function<void(const WebAnswer&)> onAnswer) = 0;
 };
 
 /// Asks beside the main thread. A secure address leads only to other secure ones, and only to servers that prove who
@@ -41,11 +46,17 @@ public:
     ~WebClient();
 
     void Get(core::Lifetime& owner, const WebRequest& request, std::function<void(const WebAnswer&)> onAnswer) override;
+    void Post(core::Lifetime& owner, const WebRequest& request, const std::string& body,
+              std::function<void(const WebAnswer&)> onAnswer) override;
 
 private:
     class Call;
     class Transfer;
     class Worker;
+
+    /// Without a body it only asks.
+    void Send(core::Lifetime& owner, const WebRequest& request, const std::string* body,
+              std::function<void(const WebAnswer&)> onAnswer);
 
     core::Scheduler& _scheduler;
     std::unique_ptr<Worker> _worker; // from the first request on

@@ -1,7 +1,6 @@
 #include "shell/windows/NavigationStack.h"
 
 #include "core/logging/Logger.h"
-#include "platform/scene/Guard.h"
 
 #include <boost/core/demangle.hpp>
 
@@ -25,9 +24,14 @@ bool IsPopUp(const IWindowPresenter& window) {
     return dynamic_cast<const IPopUp*>(&window);
 }
 
-/// Whatever fails in a window that is left, it is left.
+/// It answers no more, but stays in sight. One that fails at that vanishes, which ends all it listens to.
 void Silence(IWindowPresenter& window) {
-    platform::RunGuarded([&] { return boost::core::demangle(typeid(window).name()); }, [&] { window.Unsubscribe(); });
+    try {
+        window.Unsubscribe();
+    } catch (const std::exception& error) {
+        core::Logger::LogException(error);
+        window.Hide();
+    }
 }
 
 /// It was in sight below a pop-up, unless that pop-up was open twice.
@@ -48,7 +52,7 @@ void NavigationStack::Push(IWindowPresenter& window, std::function<void()> tell)
         IWindowPresenter* const before = Top();
         if (before == &window && !tell) {
             Silence(window);
-            window.Subscribe();
+            Return(window);
         } else {
             if (before) {
                 IsPopUp(window) && before != &window ? Silence(*before) : before->Hide();

@@ -6,6 +6,41 @@
 
 namespace weapons {
 
+namespace {
+
+int WeightOf(EArmsCommand command) {
+    using enum EArmsCommand;
+    switch (command) {
+    case None:
+        return 0;
+    case Attack: // who holds the trigger asks for it in every frame, and for anything else only once
+        return 1;
+    case Reload:
+    case QuickAttack:
+    case Aim:
+        return 2;
+    case Sheath:
+    case Throw:
+        return 3;
+    case Ability: // has been paid for
+    case UseConsumable:
+        return 4;
+    }
+    return 0;
+}
+
+} // namespace
+
+bool ArmsContext::Ask(EArmsCommand wish) {
+    const bool isUsing =
+        !NeedToReset && (CurrentState == EArmsState::Ability || CurrentState == EArmsState::UseConsumable);
+    if (WeightOf(wish) < std::max(WeightOf(Command), isUsing ? WeightOf(EArmsCommand::Ability) : 0)) {
+        return false;
+    }
+    Command = wish;
+    return true;
+}
+
 void PlayerArmsContextFiller::OnAdded(const players::PlayerAddedSignal& signal) {
     const core::EntityId id = signal.Player.EntityId;
     auto arms = std::make_shared<ArmsContext>();
@@ -25,14 +60,14 @@ void PlayerArmsContextFiller::OnRemoved(const players::PlayerRemovedSignal& sign
 void PlayerArmsContextFiller::OnSkinChanged(const players::SkinChangedSignal& signal) {
     if (ArmsContext* arms = _arms.Get(signal.PlayerId)) {
         arms->Animators = _entities.GetShared<players::AnimatorViewsCollection>(signal.PlayerId);
-        arms->Command = EArmsCommand::Sheath;
+        arms->Ask(EArmsCommand::Sheath);
     }
 }
 
 void PlayerArmsContextListener::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
     if (ArmsContext* arms = _arms.Get(signal.Player.EntityId)) {
         arms->IsEnable = true;
-        arms->Command = EArmsCommand::Sheath;
+        arms->Ask(EArmsCommand::Sheath);
     }
 }
 
@@ -40,7 +75,7 @@ void PlayerArmsContextListener::OnPlayerDead(const players::PlayerDeadSignal& si
     if (ArmsContext* arms = _arms.Get(signal.Player.EntityId)) {
         arms->IsEnable = false;
         arms->NeedToReset = true;
-        arms->TargetActivity = EArmsActivity::Empty;
+        arms->Command = EArmsCommand::None;
         _aiming.StopAiming(arms->PlayerId);
     }
 }

@@ -16,10 +16,14 @@ public:
         }
     }
 
-    /// A command is seen by one update, also when the hands rest.
+    /// A command is seen by one update, also when the hands rest. What needs free hands waits for them.
     void Update(ArmsContext& context, float deltaTime) override {
         AFsm::Update(context, deltaTime);
-        context.Command = EArmsCommand::None;
+        const bool isOnTheWay = context.IsActive() && (context.CurrentState == EArmsState::Sheathing ||
+                                                       context.CurrentState == EArmsState::EmptyHands);
+        if (!isOnTheWay || !NeedsFreeHands(context.Command)) {
+            context.Command = EArmsCommand::None;
+        }
     }
 
 private:

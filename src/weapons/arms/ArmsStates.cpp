@@ -18,18 +18,8 @@ bool HoldsWhatIsGone(const ArmsContext& context) {
     return weapon && !context.Inventory->HasWeapon(weapon->TargetInstanceId);
 }
 
-/// Whether the hands are to be free, and remembers what for.
-bool WantsFreeHands(ArmsContext& context) {
-    switch (context.Command) {
-    case EArmsCommand::Ability:
-        context.TargetActivity = EArmsActivity::Ability;
-        return true;
-    case EArmsCommand::UseConsumable:
-        context.TargetActivity = EArmsActivity::UseConsumable;
-        return true;
-    default:
-        return context.Command == EArmsCommand::Sheath || HoldsWhatIsGone(context);
-    }
+bool WantsFreeHands(const ArmsContext& context) {
+    return NeedsFreeHands(context.Command) || HoldsWhatIsGone(context);
 }
 
 template <class TSignal>
@@ -57,20 +47,16 @@ std::optional<EArmsState> Obey(ArmsContext& context, IAimingHelper& aiming, cons
 
 /// Stays until what the hands do is done.
 EArmsState Finish(ArmsContext& context, float deltaTime) {
-    if (!HasPassed(context, deltaTime)) {
-        return context.CurrentState;
-    }
-    context.TargetActivity = EArmsActivity::Empty;
-    return EArmsState::EmptyHands;
+    return HasPassed(context, deltaTime) ? EArmsState::EmptyHands : context.CurrentState;
 }
 
 } // namespace
 
 EArmsState EmptyHandsState::Update(ArmsContext& context, float) {
-    switch (context.TargetActivity) {
-    case EArmsActivity::Ability:
+    switch (context.Command) {
+    case EArmsCommand::Ability:
         return EArmsState::Ability;
-    case EArmsActivity::UseConsumable:
+    case EArmsCommand::UseConsumable:
         return EArmsState::UseConsumable;
     default:
         return EArmsState::Unsheathing;
@@ -93,11 +79,10 @@ bool SheathingState::IsHurried(const ArmsContext& context) const {
 }
 
 EArmsState SheathingState::Update(ArmsContext& context, float deltaTime) {
-    WantsFreeHands(context);
     if (!HasPassed(context, deltaTime)) {
         return Id();
     }
-    return context.TargetActivity == EArmsActivity::Throw ? EArmsState::Throwing : EArmsState::EmptyHands;
+    return context.Command == EArmsCommand::Throw ? EArmsState::Throwing : EArmsState::EmptyHands;
 }
 
 void SheathingState::Exit(ArmsContext& context) {
@@ -113,12 +98,8 @@ void UnsheathingState::Enter(ArmsContext& context) {
     if (!weapon.NextWeaponId.IsNone()) {
         _weapons.SetWeapon(context.PlayerId, weapon.NextWeaponId);
         weapon.NextWeaponInstance = weapon.WeaponInstance;
-        context.TargetActivity = EArmsActivity::Armed;
-    } else {
-        if (weapon.WeaponInstance) { // of an earlier life
-            _weapons.RemoveWeapon(context.PlayerId);
-        }
-        context.TargetActivity = EArmsActivity::Fists;
+    } else if (weapon.WeaponInstance) { // of an earlier life
+        _weapons.RemoveWeapon(context.PlayerId);
     }
     const int layer = weapon.WeaponInstance ? weapon.WeaponInstance->AnimatorLayer : 0;
     Animate(_animator, context, &IAnimatorController::SetLayer, layer);
@@ -135,7 +116,7 @@ EArmsState UnsheathingState::Update(ArmsContext& context, float deltaTime) {
     if (!isDrawn) {
         return Id();
     }
-    return context.TargetActivity == EArmsActivity::Armed ? EArmsState::Armed : EArmsState::Fists;
+    return context.Weapon->WeaponInstance ? EArmsState::Armed : EArmsState::Fists;
 }
 
 EArmsState FistsState::Update(ArmsContext& context, float) {
@@ -205,6 +186,7 @@ bool ArmedState::TryToSelectOtherWeapon(core::EntityId playerId) {
 }
 
 void AttackState::Enter(ArmsContext& context) {
+    context.IsStriking = context.Command == EArmsCommand::QuickAttack;
     Tell<WeaponStartAttackSignal>(_bus, context);
     if (context.IsActive()) { // or a listener has removed the player
         context.Weapon->AttackStrategy->FirstAttack(context);
@@ -213,6 +195,7 @@ void AttackState::Enter(ArmsContext& context) {
 
 void AttackState::Exit(ArmsContext& context) {
     context.Weapon->AttackStrategy->Stop(context);
+    context.IsStriking = false;
 }
 
 // Commands are heard also while the pause after a shot goes on.
@@ -227,20 +210,18 @@ EArmsState AttackState::Update(ArmsContext& context, float deltaTime) {
         context.Pause = std::max(context.Pause, pause);
         return Id();
     }
-    if (context.Command != EArmsCommand::Aim) {
-        return GoOn(context, deltaTime);
-    }
-    if (context.TargetActivity != EArmsActivity::QuickAttack) {
+    if (context.Command == EArmsCommand::Aim && !context.IsStriking) {
         _aiming.ChangeAiming(context.PlayerId);
+        return Id();
     }
-    return Id();
+    return GoOn(context, deltaTime);
 }
 
 EArmsState AttackState::GoOn(ArmsContext& context, float deltaTime) {
     if (!HasPassed(context, deltaTime)) {
         return Id();
     }
-    if (context.TargetActivity == EArmsActivity::QuickAttack || context.PreviousState == EArmsState::Reloading) {
+    if (context.IsStriking || context.PreviousState == EArmsState::Reloading) {
         return EArmsState::Armed;
     }
     const Weapon& weapon = *context.Weapon;
@@ -257,7 +238,8 @@ void OutOfAmmoState::Enter(ArmsContext& context) {
 }
 
 EArmsState OutOfAmmoState::Update(ArmsContext& context, float) {
-    if (context.Command == EArmsCommand::Sheath || HoldsWhatIsGone(context)) {
+    const bool isToLetGo = context.Command == EArmsCommand::Sheath || context.Command == EArmsCommand::Throw;
+    if (isToLetGo || HoldsWhatIsGone(context)) {
         _aiming.StopAiming(context.PlayerId);
         return EArmsState::Sheathing;
     }
@@ -269,7 +251,8 @@ EArmsState OutOfAmmoState::Update(ArmsContext& context, float) {
     if (context.Command == EArmsCommand::Aim) {
         _aiming.ChangeAiming(context.PlayerId);
     }
-    return Id();
+    const WeaponInstance& weapon = *context.Weapon->WeaponInstance;
+    return HasAmmoInMagazine(&weapon) || _weapons.CanReload(weapon) ? EArmsState::Armed : Id();
 }
 
 void ReloadingState::Enter(ArmsContext& context) {
@@ -286,16 +269,18 @@ void ReloadingState::Exit(ArmsContext& context) {
 }
 
 EArmsState ReloadingState::Update(ArmsContext& context, float deltaTime) {
-    if (WantsFreeHands(context) || context.TargetActivity == EArmsActivity::ChangeWeapon) {
+    if (WantsFreeHands(context)) {
         context.Weapon->WasAiming = false;
         return EArmsState::Sheathing;
+    }
+    if (context.Command == EArmsCommand::Aim) { // shown once the weapon is ready again
+        context.Weapon->WasAiming = !context.Weapon->WasAiming;
     }
     context.Weapon->RestShootingPause -= deltaTime;
     return context.Weapon->ReloadingStrategy->Update(context, deltaTime);
 }
 
 void ThrowingState::Enter(ArmsContext& context) {
-    context.TargetActivity = EArmsActivity::Empty;
     if (context.Inventory->HasAnyWeapon()) {
         _arms.TryToSelectWeapon(context.PlayerId, context.Inventory->AnyWeapon());
     }

@@ -117,16 +117,18 @@ private:
     players::IPlayerBus& _bus;
 };
 
-/// Only another weapon or a blow leads out of it.
+/// Until there is a new round, another weapon, or a blow.
 class OutOfAmmoState final : public core::Extends<AArmsState<EArmsState::OutOfAmmo>> {
 public:
-    OutOfAmmoState(IAimingHelper& aiming, IAnimatorController* animator) : _aiming(aiming), _animator(animator) {}
+    OutOfAmmoState(IAimingHelper& aiming, const IPlayerWeaponHelper& weapons, IAnimatorController* animator)
+        : _aiming(aiming), _weapons(weapons), _animator(animator) {}
 
     void Enter(ArmsContext& context) override;
     EArmsState Update(ArmsContext& context, float deltaTime) override;
 
 private:
     IAimingHelper& _aiming;
+    const IPlayerWeaponHelper& _weapons;
     IAnimatorController* _animator;
 };
 

@@ -8,12 +8,6 @@ using inventory::ItemInstanceId;
 
 namespace {
 
-/// The hands are about to be needed for something else than weapons.
-bool IsBusy(const ArmsContext& arms) {
-    return arms.Command == EArmsCommand::Ability || arms.Command == EArmsCommand::UseConsumable ||
-           arms.TargetActivity == EArmsActivity::Ability || arms.TargetActivity == EArmsActivity::UseConsumable;
-}
-
 bool Holds(const ArmsContext& arms, const ItemInstanceId& weaponId) {
     const auto& weapon = arms.Weapon->WeaponInstance;
     return weapon && weapon->TargetInstanceId == weaponId;
@@ -30,21 +24,15 @@ ArmsContext& PlayerArmsHelper::Of(core::EntityId playerId) const {
 
 void PlayerArmsHelper::Attack(core::EntityId playerId, bool uninterruptedBurst) {
     ArmsContext& arms = Of(playerId);
-    // Who holds the trigger asks for it in every frame, and for anything else only once.
-    if (arms.Command == EArmsCommand::None || arms.Command == EArmsCommand::Attack) {
+    if (arms.Ask(EArmsCommand::Attack)) {
         arms.Weapon->UninterruptedBurst = uninterruptedBurst;
-        arms.Command = EArmsCommand::Attack;
     }
 }
 
 void PlayerArmsHelper::QuickAttack(core::EntityId playerId) {
     ArmsContext& arms = Of(playerId);
-    const bool isStriking = IsAttackState(playerId) && arms.TargetActivity == EArmsActivity::QuickAttack;
-    // Between two weapons it would replace what the hands are on their way to.
-    if (arms.Command != EArmsCommand::Sheath && !IsBusy(arms) && !isStriking && !IsReloadingState(playerId) &&
-        !IsWeaponSelectionState(playerId)) {
-        arms.Command = EArmsCommand::QuickAttack;
-        arms.TargetActivity = EArmsActivity::QuickAttack;
+    if (!arms.IsStriking && !IsReloadingState(playerId) && !IsWeaponSelectionState(playerId)) {
+        arms.Ask(EArmsCommand::QuickAttack);
     }
 }
 
@@ -71,8 +59,9 @@ bool PlayerArmsHelper::TryToSelectNextWeapon(core::EntityId playerId) {
         core::Logger::LogWarning("Current weapon is missing. We cannot select the next without the current.");
         return false;
     }
-    const int32_t current = arms.Inventory->FindIndexOfWeapon(arms.Weapon->WeaponInstance->TargetInstanceId);
-    return current >= 0 && TryToSelectWeapon(playerId, (current + 1) % 2);
+    const ItemInstanceId& chosen = arms.Weapon->NextWeaponId; // it may not be in hand yet
+    return arms.Inventory->HasWeapon(chosen) &&
+           TryToSelectWeapon(playerId, (arms.Inventory->FindIndexOfWeapon(chosen) + 1) % 2);
 }
 
 bool PlayerArmsHelper::TryToSelectWeapon(core::EntityId playerId, int32_t index) {
@@ -86,11 +75,9 @@ bool PlayerArmsHelper::TryToSelectWeapon(core::EntityId playerId, int32_t index)
 
 bool PlayerArmsHelper::TryToSelectWeapon(core::EntityId playerId, const ItemInstanceId& weaponId) {
     ArmsContext& arms = Of(playerId);
-    if (Holds(arms, weaponId) || IsBusy(arms)) {
+    if (arms.Weapon->NextWeaponId == weaponId || !arms.Ask(EArmsCommand::Sheath)) {
         return false;
     }
-    arms.Command = EArmsCommand::Sheath;
-    arms.TargetActivity = EArmsActivity::ChangeWeapon;
     arms.Weapon->NextWeaponId = weaponId;
     arms.Weapon->NextWeaponInstance = _instances.TryGet(weaponId);
     if (_remote) {
@@ -101,27 +88,26 @@ bool PlayerArmsHelper::TryToSelectWeapon(core::EntityId playerId, const ItemInst
 
 bool PlayerArmsHelper::TryToThrowWeapon(core::EntityId playerId, const ItemInstanceId& weaponId) {
     ArmsContext& arms = Of(playerId);
-    if (!Holds(arms, weaponId)) {
-        return false;
-    }
-    arms.Command = EArmsCommand::Sheath;
-    arms.TargetActivity = EArmsActivity::Throw;
-    return true;
+    return Holds(arms, weaponId) && arms.Ask(EArmsCommand::Throw);
 }
 
 void PlayerArmsHelper::ChangeAiming(core::EntityId playerId) {
-    ArmsContext& arms = Of(playerId);
-    if (arms.Command != EArmsCommand::Sheath) {
-        arms.Command = EArmsCommand::Aim;
+    if (Of(playerId).Ask(EArmsCommand::Aim)) {
         StopSprint(playerId);
+    }
+}
+
+void PlayerArmsHelper::SetAiming(core::EntityId playerId, bool isWanted) {
+    const Weapon& weapon = *Of(playerId).Weapon;
+    if (weapon.WasAiming != isWanted && weapon.WeaponInstance && !IsMeleeOrFists(weapon.WeaponInstance.get())) {
+        ChangeAiming(playerId);
     }
 }
 
 void PlayerArmsHelper::StartReload(core::EntityId playerId) {
     ArmsContext& arms = Of(playerId);
     const auto& weapon = arms.Weapon->WeaponInstance;
-    if (weapon && _weapons.CanReload(*weapon)) {
-        arms.Command = EArmsCommand::Reload;
+    if (weapon && _weapons.CanReload(*weapon) && arms.Ask(EArmsCommand::Reload)) {
         StopSprint(playerId);
     }
 }

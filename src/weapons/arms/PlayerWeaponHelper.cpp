@@ -69,13 +69,17 @@ int32_t PlayerWeaponHelper::GetTotalAmmoInInventory(core::EntityId playerId, EWe
 std::optional<WeaponPair<ItemInstanceId>> PlayerWeaponHelper::TryGetWeaponIds(core::EntityId playerId,
                                                                               bool weaponInInventory) const {
     const Weapon& weapon = *_weapons.Get(playerId);
-    const auto& [first, second] = _entities.Get<inventory::PlayerInventory>(playerId)->Weapons;
+    const auto& inventory = *_entities.Get<inventory::PlayerInventory>(playerId);
     const ItemInstanceId inHand =
         weapon.WeaponInstance ? weapon.WeaponInstance->TargetInstanceId : ItemInstanceId::None();
-    const ItemInstanceId& current = weaponInInventory ? weapon.NextWeaponId : inHand;
-    if (first.IsNone() || current.IsNone()) {
+    ItemInstanceId current = weaponInInventory ? weapon.NextWeaponId : inHand;
+    if (!inventory.HasWeapon(current)) {
+        current = inventory.AnyWeapon();
+    }
+    if (current.IsNone()) {
         return {};
     }
+    const auto& [first, second] = inventory.Weapons;
     return {{current, first == current ? second : first}};
 }
 

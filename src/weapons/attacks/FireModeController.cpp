@@ -4,6 +4,10 @@ namespace weapons {
 
 using players::EInputCommand;
 
+static bool FiresByItself(const inventory::WeaponInstance* weapon) {
+    return !weapon || !IsSet(weapon->Flags, inventory::EWeaponFlags::AutoFireModeDisabled);
+}
+
 void ManualFireModeStrategy::OnFireUpdate(core::EntityId playerId, bool fire, float) {
     if (fire) {
         _input.SetInputCommand(playerId, EInputCommand::Attack);
@@ -17,7 +21,11 @@ void AutoFireModeStrategy::OnTarget(core::EntityId playerId) {
     }
 }
 
-void AutoFireModeStrategy::OnFireUpdate(core::EntityId playerId, bool, float deltaTime) {
+void AutoFireModeStrategy::OnFireUpdate(core::EntityId playerId, bool fire, float deltaTime) {
+    if (!FiresByItself(_weapons.Get(playerId)->WeaponInstance.get())) {
+        StopFire(playerId); // also what another weapon has begun
+        return _byHand.OnFireUpdate(playerId, fire, deltaTime);
+    }
     if (!_secondsLeft) {
         return;
     }
@@ -39,8 +47,7 @@ void FireModeController::FirePress(core::EntityId playerId) {
 }
 
 bool FireModeController::IsAutoFireModeSupported(core::EntityId playerId) const {
-    const inventory::WeaponInstance* weapon = _weapons.Get(playerId)->WeaponInstance.get();
-    return !weapon || !IsSet(weapon->Flags, inventory::EWeaponFlags::AutoFireModeDisabled);
+    return FiresByItself(_weapons.Get(playerId)->WeaponInstance.get());
 }
 
 void FireModeController::SetFireMode(core::EntityId playerId, EWeaponFireMode fireMode) {
@@ -50,7 +57,7 @@ void FireModeController::SetFireMode(core::EntityId playerId, EWeaponFireMode fi
     }
     FireModeModel& model = Of(playerId);
     const EWeaponFireMode previous = model.FireMode;
-    if (fireMode == previous || !IsAutoFireModeSupported(playerId)) {
+    if (fireMode == previous) {
         return;
     }
     model.FireModeStrategy->StopFire(playerId);

@@ -24,11 +24,12 @@ private:
     players::IPlayerInputHandler& _input;
 };
 
-/// Attacks by itself, once an enemy has been under the aim for as long as the weapon wants.
+/// Attacks by itself, once an enemy has been under the aim for as long as the weapon wants. A weapon that can't is
+/// fired by hand.
 class AutoFireModeStrategy final : public core::Implements<IFireModeStrategy> {
 public:
     AutoFireModeStrategy(players::IPlayerInputHandler& input, const IWeaponDatabase& weapons)
-        : _input(input), _weapons(weapons) {}
+        : _input(input), _weapons(weapons), _byHand(input) {}
 
     void OnFireUpdate(core::EntityId playerId, bool fire, float deltaTime) override;
     void StopFire(core::EntityId playerId) override;
@@ -37,6 +38,7 @@ public:
 private:
     players::IPlayerInputHandler& _input;
     const IWeaponDatabase& _weapons;
+    ManualFireModeStrategy _byHand;
     float _delay = 0;                  // seconds
     std::optional<float> _secondsLeft; // of the delay; nothing without an enemy
 };

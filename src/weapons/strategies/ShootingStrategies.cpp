@@ -123,15 +123,10 @@ void MeleeAttackStrategy::Stop(ArmsContext& context) {
     if (context.Pause > 0 && _network.IsMasterLogic()) {
         _attacks.AttackMeleeStop(context.PlayerId);
     }
-    if (context.TargetActivity == EArmsActivity::QuickAttack) {
-        context.TargetActivity = EArmsActivity::Empty;
-    }
 }
 
 IAttackStrategy& QuickAttackStrategyDecorator::Choose(const ArmsContext& context) const {
-    const bool isQuick =
-        context.Command == EArmsCommand::QuickAttack || context.TargetActivity == EArmsActivity::QuickAttack;
-    return isQuick ? _quick : _standard;
+    return context.IsStriking ? _quick : _standard;
 }
 
 bool QuickAttackStrategyDecorator::ShootingNeedToComplete(const ArmsContext& context) const {

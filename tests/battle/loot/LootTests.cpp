@@ -77,11 +77,11 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     LootMatch shown;
     EXPECT_FALSE(shown.PopUp());
     const auto& power = shown.Get<weapons::IWeaponPowerCalculator>();
-    shown.Drop(CombatKnife, {22, 0, -33.8f});
+    const core::EntityId knife = shown.Drop(CombatKnife, {22, 0, -33.8f});
     ASSERT_TRUE(shown.PopUp());
     EXPECT_EQ(shown.PopUp()->lootName.Get(), "Combat Knife");
-    const core::EntityId near = shown.Drop(HeavyRain, {22, 0, -34.8f});
-    EXPECT_EQ(shown.PopUp()->lootName.Get(), NameOf(HeavyRain));
+    shown.Drop(HeavyRain, {22, 0, -33.9f});
+    EXPECT_EQ(shown.PopUp()->lootName.Get(), "Heavy Rain");
     EXPECT_EQ(shown.PopUp()->weaponPower.text.Get(), std::to_string(power.GetPower(HeavyRain, 0, {})));
     const inventory::ItemId own = shown.Of<weapons::Weapon>(shown.self).WeaponId;
     EXPECT_EQ(shown.PopUp()->arrowBetter.Object().IsActive(),
@@ -98,7 +98,15 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     shown.Get<PlayerControls>().Aim();
     shown.Play(0.1);
     EXPECT_FALSE(shown.PopUp()) << "it is in the way";
-    shown.Get<inventory::IItemLootSpawner>().Destroy(near);
+    std::vector<core::EntityId> others;
+    for (const auto [id, loot] : shown.Get<core::EntitiesContext>().All<inventory::ItemLoot>()) {
+        if (id != knife) {
+            others.push_back(id);
+        }
+    }
+    for (const core::EntityId id : others) {
+        shown.Get<inventory::IItemLootSpawner>().Destroy(id);
+    }
     shown.Play(0.1);
     ASSERT_TRUE(shown.PopUp()) << "the knife lies there still";
     int32_t wishes = 0;

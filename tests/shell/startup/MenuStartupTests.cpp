@@ -4,13 +4,16 @@
 #include "shell/startup/AppVersion.h"
 #include "shell/startup/ServerTime.h"
 #include "shell/web/TestServer.h"
+#include "storage/AnalyticsController.h"
 #include "storage/DataServices.h"
+#include "storage/HeardReports.h"
 
 #include <gmock/gmock.h>
 
 namespace shell {
 
 using testing::Contains;
+using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {
@@ -43,6 +46,8 @@ struct Project {
         container.BindInstance(pages);
         container.BindInstance(config);
         container.BindInstance(store);
+        container.Bind<storage::AnalyticsController>();
+        container.BindInstance(reports);
         container.BindInstance(disconnected);
         container.BindInstance(update);
         container.BindInstance(policy);
@@ -54,6 +59,7 @@ struct Project {
     SocialSettings pages;
     match::ABTestConfig config;
     storage::MemoryDataService store;
+    HeardReports reports;
     DisconnectedScreen disconnected;
     UpdateScreen update;
     PolicyScreen policy;
@@ -189,13 +195,10 @@ TEST(MenuStartup, TakesTheTimeOfTheFirstServerThatTellsIt) {
 TEST(MenuStartup, StopsWithoutATime) {
     Project project;
     project.settings.TimeServers = {"http://127.0.0.1:1"};
-    core::Logger::SetLevel(core::LogLevel::Trace); // as the program does
-    HeardLog log;
     Visit visit(project);
     EXPECT_TRUE(visit.Until([&] { return project.disconnected.shown == 1; }));
-    EXPECT_THAT(log.Take(), Contains(HasSubstr("Event server_time_fail: type=disconnected game_mode=menu2d")));
+    EXPECT_THAT(project.reports.Take(), ElementsAre("server_time_fail type=disconnected game_mode=menu2d"));
     EXPECT_EQ(visit.waiting.told, 0);
-    core::Logger::SetLevel(core::LogLevel::Info);
 }
 
 TEST(MenuStartup, AsksForConsentUntilItIsGiven) {

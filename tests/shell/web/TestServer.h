@@ -1,5 +1,7 @@
 #pragma once
 
+#include "RunUntil.h"
+
 #include <gtest/gtest.h>
 
 #include <arpa/inet.h>
@@ -37,6 +39,12 @@ public:
     int Asked(const std::string& path) {
         const std::lock_guard lock(_mutex);
         return _asked[path];
+    }
+
+    /// The last request for that, as it came.
+    std::string Request(const std::string& path) {
+        const std::lock_guard lock(_mutex);
+        return _requests[path];
     }
 
     /// At the same address as before.
@@ -84,7 +92,14 @@ private:
     bool Answer(int client) {
         std::string request;
         char bytes[1024];
-        while (request.find("\r\n\r\n") == std::string::npos) {
+        const auto isWhole = [&] {
+            const size_t end = request.find("\r\n\r\n");
+            const std::string length = "Content-Length: ";
+            const size_t body = request.find(length);
+            return end != std::string::npos &&
+                   (body > end || request.size() >= end + 4 + std::stoul(request.substr(body + length.size())));
+        };
+        while (!isWhole()) {
             const ssize_t count = recv(client, bytes, sizeof(bytes), 0);
             if (count <= 0) {
                 return true;
@@ -97,6 +112,7 @@ private:
         {
             const std::lock_guard lock(_mutex);
             ++_asked[path];
+            _requests[path] = request;
             if (const auto found = _pages.find(path); found != _pages.end()) {
                 page = found->second;
             }
@@ -124,18 +140,5 @@ private:
     std::mutex _mutex; // guards what follows
     std::map<std::string, Page> _pages;
     std::map<std::string, int> _asked;
+    std::map<std::string, std::string> _requests;
 };
-
-/// Runs frames until that holds, for at most some seconds of the wall's clock.
-template <class Frame, class Condition>
-bool RunUntil(Frame frame, Condition condition) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    while (!condition()) {
-        if (std::chrono::steady_clock::now() > end) {
-            return false;
-        }
-        frame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return true;
-}

@@ -1,3 +1,4 @@
+#include "core/Errors.h"
 #include "shell/web/TestServer.h"
 #include "shell/web/WebClient.h"
 
@@ -56,6 +57,26 @@ TEST(WebClient, TellsWhatCameOfARequest) {
         EXPECT_EQ(!answer.error.empty(), failure.hasError) << failure.address << answer.error;
         EXPECT_LE(answer.body.size(), WebRequest().longestBody);
     }
+}
+
+TEST(WebClient, PostsABodyAndSendsHeaders) {
+    Web web;
+    web.server.Set("/form", {.body = "thanks"});
+    const WebRequest request{.address = web.server.Address() + "/form", .headers = {"X-Player: Ada"}};
+    const std::string body = "a=1&b=" + std::string(100'000, 'x');
+    std::optional<WebAnswer> answer;
+    core::Lifetime asking;
+    web.client.Post(asking, request, body, [&](const WebAnswer& arrived) { answer = arrived; });
+    ASSERT_TRUE(RunUntil([&] { web.scheduler.Advance(0); }, [&] { return answer.has_value(); }));
+    EXPECT_EQ(answer->body, "thanks") << answer->error;
+    const std::string received = web.server.Request("/form");
+    EXPECT_TRUE(received.starts_with("POST /form ") && received.ends_with("\r\n\r\n" + body));
+    EXPECT_THAT(received, testing::HasSubstr("\r\nX-Player: Ada\r\n"));
+
+    web.Get(request);
+    EXPECT_THAT(web.server.Request("/form"), testing::HasSubstr("\r\nX-Player: Ada\r\n"));
+    EXPECT_THROW(web.client.Get(asking, {.headers = {"X-Player: Ada\r\nHost: other"}}, [](const WebAnswer&) {}),
+                 core::ArgumentError);
 }
 
 TEST(WebClient, ForgetsWhatItsOwnerNoLongerWants) {

@@ -1,0 +1,259 @@
+#include "battle/map/Dressing.h"
+
+#include "core/math/QuaternionUtility.h"
+#include "core/text/StringConverter.h"
+#include "platform/drawing/Views.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace battle {
+
+namespace {
+
+using core::Vector3;
+using platform::Pattern;
+
+constexpr float UpperStorey = 2.85f;
+constexpr float DadoHeight = 1.1f;
+constexpr float FootHeight = 0.14f;
+constexpr float LedgeHeight = 0.12f;
+constexpr Color Foot{0.24f, 0.25f, 0.28f};
+constexpr Color Pale{0.80f, 0.79f, 0.75f};
+
+/// What stands about, by a word of its name. What fits none is a wall or a floor.
+constexpr std::pair<std::string_view, std::string_view> UsualKinds[] = {
+    {"Container", "Container"}, {"Crate", "Crates"}, {"Boxes", "Boxes"},   {"Rack", "Shelf"},
+    {"Locker", "Locker"},       {"Bench", "Bench"},  {"Desk", "Bench"},    {"Support", ""},
+    {"Pillar", "Pillar"},       {"Monolith", ""},    {"Screen", ""},       {"Rail", "Parapet"},
+    {"Parapet", "Parapet"},     {"Sill", "Parapet"}, {"Fence", "Parapet"}, {"Rim", "Parapet"},
+    {"Shield", "Parapet"},
+};
+
+Vector3 ToVector(const Triple& triple) {
+    return {triple[0], triple[1], triple[2]};
+}
+
+Pattern PatternOf(const std::string& name) {
+    return core::EnumFromName<Pattern>(name).value_or(Pattern::Plain);
+}
+
+Color Mixed(const Color& a, const Color& b, float share) {
+    return {std::lerp(a.r, b.r, share), std::lerp(a.g, b.g, share), std::lerp(a.b, b.b, share)};
+}
+
+bool IsSurface(const SolidPiece& piece) {
+    constexpr std::string_view kinds[] = {"Floor", "Wall", "Beam", "Stairs", "Bridge", "Ramp"};
+    return std::ranges::count(kinds, piece.kind) > 0;
+}
+
+std::string_view UsualKindOf(const SolidPiece& piece) {
+    const auto found = std::ranges::find_if(
+        UsualKinds, [&](const auto& row) { return piece.name.find(row.first) != std::string::npos; });
+    return found == std::end(UsualKinds) ? "" : found->second;
+}
+
+} // namespace
+
+Dressing::Dressing(const Scenery& scenery, std::span<const SolidPiece> pieces) : _scenery(scenery) {
+    for (const SolidPiece& piece : pieces) {
+        if (piece.isTurned || piece.kind == "Lamp") {
+            continue;
+        }
+        const Block block{piece.center - piece.size / 2, piece.center + piece.size / 2};
+        _blocks.push_back(block);
+        if (IsSurface(piece) && UsualKindOf(piece).empty()) {
+            _walls.push_back(block);
+        }
+    }
+    std::ranges::for_each(pieces, [this](const SolidPiece& piece) { AddPiece(piece); });
+    std::ranges::for_each(scenery.Things, [this](const SceneryThing& thing) { AddThings(thing); });
+}
+
+void Dressing::Show(platform::SceneObject& parent, int32_t layer) {
+    for (auto& [cell, builder] : _builders) {
+        const auto show = [&](const std::shared_ptr<const platform::Mesh>& mesh, Pattern pattern) {
+            if (mesh) {
+                platform::SceneObject& part = parent.AddChild("Part");
+                part.SetLayer(layer);
+                part.Add<platform::MeshView>(mesh, platform::Material{{}, pattern});
+            }
+        };
+        show(builder.TakePatterned(), Pattern::Painted);
+        show(builder.TakePlain(), Pattern::Plain);
+    }
+}
+
+platform::LightMap Dressing::Light() const {
+    return LightOf(_blocks, _lamps, UpperStorey);
+}
+
+void Dressing::AddPiece(const SolidPiece& piece) {
+    const SceneryThing* wish = _scenery.Solids.Find(piece.name);
+    const std::string_view kind = wish && !wish->Kind.empty() ? std::string_view(wish->Kind) : UsualKindOf(piece);
+    const Vector3 foot = piece.center - Vector3(0, piece.size.y() / 2, 0);
+    if (piece.kind == "Lamp") {
+        const SceneryArea& area = AreaAt(piece.center - Vector3(0, 0.5f, 0));
+        const Vector3 light = ToVector(area.Lamps);
+        const float brightest = std::max({light.x(), light.y(), light.z(), 0.01f});
+        platform::MeshBuilder& builder = BuilderAt(piece.center);
+        builder.SetFrame(btTransform(btQuaternion::getIdentity(), foot + Vector3(0, piece.size.y(), 0)));
+        KindOf("StripLamp")
+            .build(builder, {piece.size, {light.x() / brightest, light.y() / brightest, light.z() / brightest}});
+        _lamps.push_back({piece.center - Vector3(0, 0.3f, 0), light * KindOf("StripLamp").shine});
+    } else if (!kind.empty()) {
+        AddThing(KindOf(kind), {.size = piece.size}, btTransform(btQuaternion::getIdentity(), foot),
+                 wish ? *wish : SceneryThing());
+    } else if (piece.isTurned) {
+        AddTurnedSurface(piece);
+    } else {
+        AddSurface(piece);
+    }
+}
+
+void Dressing::AddSurface(const SolidPiece& piece) {
+    for (int axis = 0; axis < 3; ++axis) {
+        AddSide(piece, axis, -1);
+        AddSide(piece, axis, 1);
+    }
+}
+
+/// A slope: boards with an edge in the area's colour.
+void Dressing::AddTurnedSurface(const SolidPiece& piece) {
+    const SceneryArea& area = AreaAt(piece.center + Vector3(0, piece.size.y(), 0));
+    platform::MeshBuilder& builder = BuilderAt(piece.center);
+    builder.SetFrame(btTransform(piece.turn, piece.center));
+    builder.Paint(Mixed(PaintOf("Oak"), PaintOf(area.Floor), 0.3f), Pattern::Boards);
+    builder.AddBox({}, piece.size);
+    builder.Paint(PaintOf(area.Accent));
+    for (const float side : {-1.0f, 1.0f}) {
+        builder.AddBox({side * (piece.size.x() / 2 - 0.04f), piece.size.y() / 2 - 0.03f, 0},
+                       {0.12f, 0.1f, piece.size.z()});
+    }
+    builder.SetFrame(btTransform::getIdentity());
+}
+
+/// Cut where areas meet, and where a wall changes its colour.
+void Dressing::AddSide(const SolidPiece& piece, int axis, float side) {
+    const Vector3 low = piece.center - piece.size / 2, high = piece.center + piece.size / 2;
+    const int u = axis == 1 ? 0 : 1, v = axis == 2 ? 0 : 2; // an upright side has y first
+    std::vector<float> cuts[3];
+    const auto cut = [&](int along, float place) {
+        if (place > low[along] + 0.01f && place < high[along] - 0.01f) {
+            cuts[along].push_back(place);
+        }
+    };
+    for (const int along : {u, v}) {
+        cuts[along] = {low[along], high[along]};
+        for (const SceneryArea& area : _scenery.Areas) {
+            cut(along, area.From[along]);
+            cut(along, area.To[along]);
+            if (along == 1) {
+                cut(along, area.From[1] + FootHeight);
+                cut(along, area.From[1] + DadoHeight);
+            }
+        }
+    }
+    const bool hasLedge = axis != 1 && piece.kind == "Floor";
+    if (hasLedge) {
+        cut(1, high.y() - LedgeHeight);
+    }
+    for (const int along : {u, v}) {
+        std::ranges::sort(cuts[along]);
+        const auto isSame = [](float a, float b) { return b - a < 0.005f; };
+        cuts[along].erase(std::unique(cuts[along].begin(), cuts[along].end(), isSame), cuts[along].end());
+    }
+    Vector3 outwards;
+    outwards[axis] = side;
+    for (size_t i = 0; i + 1 < cuts[u].size(); ++i) {
+        for (size_t j = 0; j + 1 < cuts[v].size(); ++j) {
+            std::array<Vector3, 4> corners;
+            for (int corner = 0; corner < 4; ++corner) {
+                corners[corner][axis] = side > 0 ? high[axis] : low[axis];
+                corners[corner][u] = cuts[u][i + (corner == 1 || corner == 2)];
+                corners[corner][v] = cuts[v][j + (corner >= 2)];
+            }
+            if (IsHidden(corners, outwards)) {
+                continue;
+            }
+            const Vector3 middle = (corners[0] + corners[2]) / 2;
+            const SceneryArea& area = AreaAt(middle + outwards * 0.05f);
+            const float height = middle.y() - area.From[1];
+            platform::MeshBuilder& builder = BuilderAt(middle);
+            if (axis == 1 && side < 0) {
+                builder.Paint(PaintOf(area.Ceiling), Pattern::Sheets);
+            } else if (piece.kind == "Stairs") {
+                const Color step = Mixed(Pale, PaintOf(area.Floor), 0.4f);
+                builder.Paint(axis == 1 ? step : Mixed(step, PaintOf(area.Accent), 0.75f), Pattern::Blocks);
+            } else if (piece.kind == "Bridge") {
+                builder.Paint(PaintOf("Wood"), Pattern::Boards);
+            } else if (axis == 1 && piece.kind == "Floor") {
+                builder.Paint(PaintOf(area.Floor), PatternOf(area.FloorPattern));
+            } else if (axis == 1) {
+                builder.Paint(Pale, Pattern::Blocks);
+            } else if (hasLedge && middle.y() > high.y() - LedgeHeight) {
+                builder.Paint(PaintOf(area.Accent), Pattern::Stripes);
+            } else if (height > 0 && height < FootHeight) {
+                builder.Paint(Foot, Pattern::Blocks);
+            } else if (height > 0 && height < DadoHeight && !area.Dado.empty()) {
+                builder.Paint(PaintOf(area.Dado), PatternOf(area.WallPattern));
+            } else {
+                builder.Paint(PaintOf(area.Wall), PatternOf(area.WallPattern));
+            }
+            builder.AddSide(corners, outwards);
+        }
+    }
+}
+
+void Dressing::AddThings(const SceneryThing& thing) {
+    const KitKind& kind = KindOf(thing.Kind);
+    KitOrder order{.size = kind.size};
+    for (int axis = 0; axis < 3; ++axis) {
+        order.size[axis] = thing.Size[axis] > 0 ? thing.Size[axis] : order.size[axis];
+    }
+    const core::Quaternion turn = core::QuaternionUtility::RotationYawPitchRollDeg({0, thing.Turn, 0});
+    for (int i = 0; i < thing.Count; ++i) {
+        AddThing(kind, order, btTransform(turn, ToVector(thing.At) + ToVector(thing.Step) * static_cast<float>(i)),
+                 thing);
+    }
+}
+
+void Dressing::AddThing(const KitKind& kind, KitOrder order, const btTransform& place, const SceneryThing& wish) {
+    const SceneryArea& area = AreaAt(place * btVector3(0, 0.3f, 0.2f));
+    order.paint = PaintOf(wish.Paint.empty() ? area.Goods : wish.Paint);
+    order.accent = PaintOf(wish.Accent.empty() ? area.Accent : wish.Accent);
+    order.text = wish.Text;
+    platform::MeshBuilder& builder = BuilderAt(place.getOrigin());
+    builder.SetFrame(place);
+    kind.build(builder, order);
+    builder.SetFrame(btTransform::getIdentity());
+    if (kind.shine > 0) {
+        const Color& paint = order.paint;
+        _lamps.push_back(
+            {place * btVector3(0, kind.lampHeight, 0.3f), Vector3(paint.r, paint.g, paint.b) * kind.shine});
+    }
+}
+
+bool Dressing::IsHidden(const std::array<Vector3, 4>& corners, const Vector3& outwards) const {
+    const Vector3 middle = (corners[0] + corners[2]) / 2 + outwards * 0.01f;
+    return std::ranges::any_of(_walls, [&](const Block& wall) {
+        return wall.Holds(middle) && std::ranges::all_of(corners, [&](const Vector3& corner) {
+                   return wall.Holds(corner.lerp(middle, 0.02f) + outwards * 0.01f);
+               });
+    });
+}
+
+const SceneryArea& Dressing::AreaAt(const Vector3& place) const {
+    static const SceneryArea anywhere;
+    const auto found = std::ranges::find_if(_scenery.Areas, [&](const SceneryArea& area) {
+        return Block{ToVector(area.From), ToVector(area.To)}.Holds(place);
+    });
+    return found == _scenery.Areas.end() ? anywhere : *found;
+}
+
+platform::MeshBuilder& Dressing::BuilderAt(const Vector3& place) {
+    constexpr float Cell = 16; // metres that are left out together when they are not seen
+    return _builders[{static_cast<int>(std::floor(place.x() / Cell)), static_cast<int>(std::floor(place.z() / Cell))}];
+}
+
+} // namespace battle

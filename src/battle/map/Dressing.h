@@ -1,0 +1,50 @@
+#pragma once
+
+#include "battle/map/Kit.h"
+#include "battle/map/MapLight.h"
+#include "battle/map/Scenery.h"
+#include "platform/scene/SceneTree.h"
+
+#include <map>
+
+namespace battle {
+
+/// A piece of a map that one bumps into.
+struct SolidPiece {
+    std::string name;
+    std::string_view kind;
+    core::Vector3 center;
+    core::Vector3 size;
+    core::Quaternion turn;
+    bool isTurned = false;
+};
+
+/// Gives a map its looks: walls and floors in the colours of their areas, things of the kit in the place of what stands
+/// about, and all that only is to be seen. Things are drawn together with what is near them.
+class Dressing {
+public:
+    Dressing(const Scenery& scenery, std::span<const SolidPiece> pieces);
+
+    /// Shows it on a layer.
+    void Show(platform::SceneObject& parent, int32_t layer);
+    platform::LightMap Light() const;
+
+private:
+    void AddPiece(const SolidPiece& piece);
+    void AddSurface(const SolidPiece& piece);
+    void AddTurnedSurface(const SolidPiece& piece);
+    void AddSide(const SolidPiece& piece, int axis, float side);
+    void AddThings(const SceneryThing& thing);
+    void AddThing(const KitKind& kind, KitOrder order, const btTransform& place, const SceneryThing& wish);
+    bool IsHidden(const std::array<core::Vector3, 4>& corners, const core::Vector3& outwards) const;
+    const SceneryArea& AreaAt(const core::Vector3& place) const;
+    platform::MeshBuilder& BuilderAt(const core::Vector3& place);
+
+    const Scenery& _scenery;
+    std::vector<Block> _walls;  // what hides what touches it
+    std::vector<Block> _blocks; // what takes light
+    std::vector<MapLamp> _lamps;
+    std::map<std::pair<int, int>, platform::MeshBuilder> _builders;
+};
+
+} // namespace battle

@@ -1,0 +1,179 @@
+#include "battle/map/MapLight.h"
+
+#include "platform/drawing/flat/Texture.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace battle {
+
+namespace {
+
+using core::Vector3;
+
+constexpr float Texel = 0.5f;     // metres
+constexpr float EyeHeight = 0.5f; // over the ground
+constexpr float SkyReach = 6;     // what is farther away takes no light of the sky
+constexpr float LampReach = 12;
+
+/// The part of the way from one point to another that is free.
+float FreeShare(const Vector3& from, const Vector3& way, std::span<const Block* const> blocks) {
+    float nearest = 1;
+    for (const Block* block : blocks) {
+        float enter = 0, leave = nearest;
+        for (int axis = 0; axis < 3 && enter < leave; ++axis) {
+            if (std::abs(way[axis]) < 1e-6f) {
+                leave = from[axis] > block->low[axis] && from[axis] < block->high[axis] ? leave : 0;
+                continue;
+            }
+            const float a = (block->low[axis] - from[axis]) / way[axis],
+                        b = (block->high[axis] - from[axis]) / way[axis];
+            enter = std::max(enter, std::min(a, b));
+            leave = std::min(leave, std::max(a, b));
+        }
+        nearest = enter < leave ? enter : nearest;
+    }
+    return nearest;
+}
+
+/// Upwards, more of them where the sky gives more light.
+std::vector<Vector3> SkyWays() {
+    std::vector<Vector3> ways{{0, SkyReach, 0}};
+    constexpr std::pair<int, float> circles[] = {{5, 0.9f}, {7, 0.35f}};
+    for (const auto& [count, rise] : circles) {
+        for (int i = 0; i < count; ++i) {
+            const float turn = SIMD_2_PI * (static_cast<float>(i) + rise) / static_cast<float>(count);
+            ways.push_back(Vector3(std::cos(turn), rise, std::sin(turn)).normalized() * SkyReach);
+        }
+    }
+    return ways;
+}
+
+struct Light {
+    Vector3 lamps;
+    float sky = 0;
+    bool isKnown = false;
+};
+
+class Storey {
+public:
+    Storey(std::span<const Block> blocks, std::span<const MapLamp> lamps, float floor, bool hasPits)
+        : _blocks(blocks), _lamps(lamps), _floor(floor), _hasPits(hasPits) {}
+
+    Light At(float x, float z) {
+        Vector3 place(x, _floor + EyeHeight, z);
+        _near.clear();
+        for (const Block& block : _blocks) {
+            if (block.low.x() < x + LampReach && block.high.x() > x - LampReach && block.low.z() < z + LampReach &&
+                block.high.z() > z - LampReach) {
+                _near.push_back(&block);
+            }
+        }
+        const auto holder = [&] {
+            return std::ranges::find_if(_near, [&](const Block* block) { return block->Holds(place); });
+        };
+        const float highest = _floor + 2;
+        bool isOnTop = false;
+        for (auto block = holder(); block != _near.end(); block = holder()) {
+            place.setY((*block)->high.y() + EyeHeight); // on a step, a crate
+            isOnTop = true;
+            if (place.y() > highest + EyeHeight) {
+                return {};
+            }
+        }
+        if (_hasPits && !isOnTop) {
+            constexpr float Deepest = 4;
+            const float ground = Deepest * FreeShare(place, {0, -Deepest, 0}, _near);
+            place.setY(place.y() - std::max(0.0f, ground - EyeHeight));
+        }
+        Light light{.isKnown = true};
+        static const std::vector<Vector3> ways = SkyWays();
+        for (const Vector3& way : ways) {
+            const float free = FreeShare(place, way, _near);
+            light.sky += (free < 1 ? 0.7f * free : 1) / static_cast<float>(ways.size());
+        }
+        for (const MapLamp& lamp : _lamps) {
+            const Vector3 way = lamp.place - place;
+            const float distance = way.length();
+            if (distance < LampReach && FreeShare(place, way * 0.97f, _near) >= 1) {
+                const float fading = 1 - distance / LampReach;
+                light.lamps += lamp.light * (fading * fading / (1 + 0.02f * distance * distance));
+            }
+        }
+        return light;
+    }
+
+private:
+    std::span<const Block> _blocks;
+    std::span<const MapLamp> _lamps;
+    float _floor;
+    bool _hasPits;
+    std::vector<const Block*> _near;
+};
+
+/// What lies in a wall takes the light of what is beside it, since walls are seen from outside.
+void FillGaps(std::vector<Light>& lights, int width, int height) {
+    const std::vector<Light> known = lights;
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            Light& light = lights[static_cast<size_t>(y) * width + x];
+            if (light.isKnown) {
+                continue;
+            }
+            float count = 0;
+            for (int i = 0; i < 9; ++i) {
+                const int nearX = std::clamp(x + i % 3 - 1, 0, width - 1),
+                          nearY = std::clamp(y + i / 3 - 1, 0, height - 1);
+                const Light& near = known[static_cast<size_t>(nearY) * width + nearX];
+                if (near.isKnown) {
+                    light.lamps += near.lamps;
+                    light.sky += near.sky;
+                    ++count;
+                }
+            }
+            if (count > 0) {
+                light = {light.lamps / count, light.sky / count, true};
+            }
+        }
+    }
+}
+
+} // namespace
+
+platform::LightMap LightOf(std::span<const Block> blocks, std::span<const MapLamp> lamps, float upperStorey) {
+    if (blocks.empty()) {
+        return {};
+    }
+    btVector3 low = blocks.front().low, high = blocks.front().high;
+    for (const Block& block : blocks) {
+        low.setMin(block.low);
+        high.setMax(block.high);
+    }
+    const int width = static_cast<int>((high.x() - low.x()) / Texel) + 1;
+    const int height = static_cast<int>((high.z() - low.z()) / Texel) + 1;
+    platform::Texture texture{width, 2 * height};
+    for (const bool isUpper : {false, true}) {
+        Storey storey(blocks, lamps, isUpper ? upperStorey : 0, !isUpper);
+        std::vector<Light> lights;
+        for (int y = 0; y < height; ++y) {
+            for (int x = 0; x < width; ++x) {
+                lights.push_back(storey.At(low.x() + (static_cast<float>(x) + 0.5f) * Texel,
+                                           low.z() + (static_cast<float>(y) + 0.5f) * Texel));
+            }
+        }
+        for (int i = 0; i < 4; ++i) {
+            FillGaps(lights, width, height);
+        }
+        for (const Light& light : lights) {
+            for (const float part : {light.lamps.x() / 2, light.lamps.y() / 2, light.lamps.z() / 2, light.sky}) {
+                texture.pixels.push_back(static_cast<uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255));
+            }
+        }
+    }
+    return {std::make_shared<const platform::Texture>(std::move(texture)),
+            {low.x(), low.z()},
+            {static_cast<float>(width) * Texel, static_cast<float>(height) * Texel},
+            upperStorey};
+}
+
+} // namespace battle

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/drawing/DrawList.h"
+
+#include <span>
+
+namespace battle {
+
+/// Upright, and no light goes through it.
+struct Block {
+    core::Vector3 low;
+    core::Vector3 high;
+
+    bool Holds(const core::Vector3& point) const {
+        return point.x() > low.x() && point.y() > low.y() && point.z() > low.z() && point.x() < high.x() &&
+               point.y() < high.y() && point.z() < high.z();
+    }
+};
+
+struct MapLamp {
+    core::Vector3 place;
+    core::Vector3 light; // red, green and blue
+};
+
+/// Finds how much of the sky and of the lamps is seen from each place of two storeys.
+platform::LightMap LightOf(std::span<const Block> blocks, std::span<const MapLamp> lamps, float upperStorey);
+
+} // namespace battle

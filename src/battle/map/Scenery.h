@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/collections/Dictionary.h"
+
+#include <boost/describe.hpp>
+
+#include <array>
+#include <string>
+#include <vector>
+
+// How a map looks, as a person writes it down: data/Configs/Scenery/*.json. Metres and degrees. Paints and stencils go
+// by their names in the kit (Kit.cpp, Stencils.h), patterns by those of platform::Pattern.
+
+namespace battle {
+
+using Triple = std::array<float, 3>;
+
+/// A room or a part of the open: all that looks into it is painted alike. The first that holds a place counts.
+struct SceneryArea {
+    std::string Name;
+    Triple From{-1000, -1000, -1000}; // its y is the height of the floor
+    Triple To{1000, 1000, 1000};
+    std::string Wall = "Cream";
+    std::string Dado; // below, as high as a table; empty: as the wall
+    std::string Floor = "Stone";
+    std::string Ceiling = "Slate";
+    std::string Accent = "Ochre"; // of caps, steps and edges
+    std::string Goods = "Teal";   // of what stands about
+    std::string WallPattern = "Blocks";
+    std::string FloorPattern = "Slabs";
+    Triple Lamps{1, 0.84f, 0.62f}; // the light of the map's own lamps
+};
+BOOST_DESCRIBE_STRUCT(SceneryArea, (),
+                      (Name, From, To, Wall, Dado, Floor, Ceiling, Accent, Goods, WallPattern, FloorPattern, Lamps))
+
+/// A thing of the kit, or several in a row.
+struct SceneryThing {
+    std::string Kind;
+    Triple At{};
+    float Turn = 0;    // to the right
+    Triple Size{};     // 0: as large as its kind
+    std::string Paint; // empty: as its area's goods
+    std::string Accent;
+    std::string Text;
+    int Count = 1;
+    Triple Step{};
+};
+BOOST_DESCRIBE_STRUCT(SceneryThing, (), (Kind, At, Turn, Size, Paint, Accent, Text, Count, Step))
+
+struct Scenery {
+    std::vector<SceneryArea> Areas;
+    core::Dictionary<std::string, SceneryThing> Solids; // what pieces of the map look like, by their names
+    std::vector<SceneryThing> Things;
+};
+BOOST_DESCRIBE_STRUCT(Scenery, (), (Areas, Solids, Things))
+
+} // namespace battle

@@ -1,0 +1,104 @@
+#include "core/text/Languages.h"
+
+#include "core/Errors.h"
+#include "core/config/DataFolder.h"
+#include "core/logging/Logger.h"
+
+#include <fstream>
+
+namespace core {
+
+namespace {
+
+/// Longer by a third, without a change to inserts and marks.
+std::string Stretched(const std::string& text) {
+    constexpr std::string_view Filling =
+        " lorem ipsum dolor sit amet consectetur adipiscing elit sed do eiusmod tempor";
+    return "[" + text + std::string(Filling.substr(0, (text.size() + 2) / 3)) + "]";
+}
+
+std::string WithLineBreaks(std::string_view text) {
+    std::string result;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const bool isBreak = text.substr(i, 2) == "\\n";
+        result += isBreak ? '\n' : text[i];
+        i += isBreak;
+    }
+    return result;
+}
+
+} // namespace
+
+Languages& Languages::Shared() {
+    static Languages languages(DataPath("Languages"));
+    return languages;
+}
+
+Languages::Languages(const std::filesystem::path& folder) {
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        if (file.path().extension() == ".txt") {
+            _tables.emplace(file.path().stem(), Read(file));
+        }
+    }
+    Table& madeUp = _tables[MadeUp];
+    for (const auto& [key, text] : _tables[English]) {
+        madeUp.emplace(key, Stretched(text));
+    }
+    _current = _tables.find(English);
+}
+
+Languages::Table Languages::Read(const std::filesystem::path& file) {
+    constexpr std::string_view Between = " = ";
+    Table texts;
+    std::ifstream lines(file);
+    for (std::string line; std::getline(lines, line);) {
+        if (line.empty() || line.starts_with('#')) {
+            continue;
+        }
+        const size_t end = line.find(Between);
+        if (end == std::string::npos ||
+            !texts.emplace(line.substr(0, end), WithLineBreaks(std::string_view(line).substr(end + Between.size())))
+                 .second) {
+            throw FormatError(Format("{0}: no text, or a key's second one: {1}", file.string(), line));
+        }
+    }
+    return texts;
+}
+
+std::vector<std::string> Languages::Names() const {
+    std::vector<std::string> names;
+    for (const auto& [name, texts] : _tables) {
+        if (name != MadeUp) {
+            names.push_back(name);
+        }
+    }
+    return names;
+}
+
+void Languages::Speak(const std::string& language) {
+    const auto known = _tables.find(language);
+    _current = known == _tables.end() ? _tables.find(English) : known;
+    ++_version;
+}
+
+std::string_view Languages::Find(std::string_view key) const {
+    for (const Table* table : {&_current->second, &_tables.at(English)}) {
+        if (const auto found = table->find(key); found != table->end()) {
+            return found->second;
+        }
+    }
+    if (_missed.emplace(key).second) {
+        Logger::LogError("No language has a text for {0}", key);
+    }
+    return key;
+}
+
+std::vector<std::string> Languages::KeysOf(const std::string& language) const {
+    std::vector<std::string> keys;
+    for (const auto& [key, text] : _tables.at(language)) {
+        keys.push_back(key);
+    }
+    return keys;
+}
+
+} // namespace core

@@ -1,0 +1,31 @@
+#include "core/text/Words.h"
+
+#include "core/text/Languages.h"
+
+#include <algorithm>
+
+namespace core {
+
+std::string Words::ToText() const {
+    if (_isPlain || IsEmpty()) {
+        return _own;
+    }
+    const std::string_view pattern = Languages::Shared().Find(Key());
+    std::string text;
+    size_t done = 0;
+    for (size_t open = pattern.find('{'); open != std::string_view::npos; open = pattern.find('{', open + 1)) {
+        const size_t close = std::min(pattern.find('}', open), pattern.size());
+        const auto insert = std::ranges::find(_inserts, pattern.substr(open + 1, close - open - 1), &Insert::name);
+        if (insert != _inserts.end()) {
+            text.append(pattern.substr(done, open - done)).append(insert->words.ToText());
+            done = std::min(close + 1, pattern.size());
+        }
+    }
+    return text.append(pattern.substr(done));
+}
+
+bool Words::operator==(const Words& other) const {
+    return Key() == other.Key() && _isPlain == other._isPlain && _inserts == other._inserts;
+}
+
+} // namespace core

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "core/text/Format.h"
+
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace core {
+
+/// Words that are the same in every language: a player's name, a number.
+struct Plain {
+    template <class T>
+    explicit Plain(const T& value) : text(ToText(value)) {}
+
+    std::string text;
+};
+
+/// Something to be said to the player: the key of a text in the tables of data/Languages, and what is inserted where
+/// the text has its name in braces. Whoever shows it asks for the text of the moment.
+///     Words("Windows/Death.Wait", {{"seconds", 5}})     Windows/Death.Wait = Back in {seconds} s
+class Words {
+public:
+    struct Insert;
+
+    Words() = default;
+    /// The key is a literal; one that is put together is a string.
+    Words(const char* key, std::initializer_list<Insert> inserts = {});
+    explicit Words(std::string key, std::initializer_list<Insert> inserts = {});
+    Words(Plain words);
+
+    bool IsEmpty() const { return Key().empty(); }
+    /// The same in every language. Plain words are their own.
+    std::string_view Key() const { return _literal.empty() ? std::string_view(_own) : _literal; }
+    /// In the language that is spoken now.
+    std::string ToText() const;
+
+    bool operator==(const Words& other) const;
+
+private:
+    std::string_view _literal;
+    std::string _own;
+    bool _isPlain = false;
+    std::vector<Insert> _inserts;
+};
+
+/// A number, a text that is put together already, or other words.
+struct Words::Insert {
+    template <class T>
+    Insert(std::string_view name, const T& value) : name(name) {
+        if constexpr (std::convertible_to<const T&, Words>) {
+            words = value;
+        } else {
+            words = Plain(value);
+        }
+    }
+
+    bool operator==(const Insert&) const = default;
+
+    std::string_view name; // a literal
+    Words words;
+};
+
+inline Words::Words(const char* key, std::initializer_list<Insert> inserts) : _literal(key), _inserts(inserts) {}
+inline Words::Words(std::string key, std::initializer_list<Insert> inserts) : _own(std::move(key)), _inserts(inserts) {}
+inline Words::Words(Plain words) : _own(std::move(words.text)), _isPlain(true) {}
+
+} // namespace core

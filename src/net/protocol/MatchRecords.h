@@ -1,0 +1,265 @@
+#pragma once
+
+#include "net/protocol/Messages.h"
+#include "net/protocol/SessionRecords.h"
+
+// What travels while a match runs: the players' input, the world's states, and single parts of single entities.
+// PlayerId, EntityId and the keys of the maps are the numbers of core::EntityId.
+
+namespace net {
+
+struct PlayerInputDto {
+    std::optional<int32_t> InputCommand; // players::EInputCommand
+    std::optional<int32_t> InputCommandArg;
+    std::optional<Vector2Dto> MoveInput;
+    std::optional<Vector2Dto> LookInput;
+    float DeltaTime = 0;
+    bool isReable = false; // a command that is sent by itself, reliably
+
+    std::string ToText() const;
+};
+BOOST_DESCRIBE_STRUCT(PlayerInputDto, (), (InputCommand, InputCommandArg, MoveInput, LookInput, DeltaTime, isReable))
+
+/// Where the client sees what can be hit of its player.
+struct PlayerClientDataDto {
+    std::optional<Vector3Dto> HeadHitColliderPosition;
+    std::optional<Vector3Dto> BodyHitColliderPosition;
+    std::optional<Vector3Dto> BodyHitColliderRotation;
+};
+BOOST_DESCRIBE_STRUCT(PlayerClientDataDto, (),
+                      (HeadHitColliderPosition, BodyHitColliderPosition, BodyHitColliderRotation))
+
+struct PlayerInputMessageDtoC2S {
+    static constexpr auto ClassType = Messages::PlayerInputMessageDtoC2S;
+
+    int32_t PlayerId = 0;
+    int32_t TimeStamp = 0; // comes back as PlayerStateDto::ClientTimeStamp
+    std::optional<PlayerInputDto> PlayerInput;
+    std::optional<PlayerClientDataDto> PlayerClientData;
+};
+BOOST_DESCRIBE_STRUCT(PlayerInputMessageDtoC2S, (), (PlayerId, TimeStamp, PlayerInput, PlayerClientData))
+
+struct PlayerTransformDto {
+    std::optional<Vector3Dto> Position;
+    std::optional<float> Rotation; // where the player faces, in degrees
+};
+BOOST_DESCRIBE_STRUCT(PlayerTransformDto, (), (Position, Rotation))
+
+struct BodyDto {
+    std::optional<RayDto> Aim;
+    std::optional<Vector2Dto> Gliding;
+    std::optional<Vector2Dto> Look;
+    std::optional<Vector3Dto> LookAt;
+};
+BOOST_DESCRIBE_STRUCT(BodyDto, (), (Aim, Gliding, Look, LookAt))
+
+struct PlayerRigidbodyDto {
+    Vector3Dto Velocity;
+    float GroundDistance = 0;
+};
+BOOST_DESCRIBE_STRUCT(PlayerRigidbodyDto, (), (Velocity, GroundDistance))
+
+struct SharedDebugInfoDto {
+    std::optional<RayDto> LastBulletRay;
+    std::optional<int32_t> PRGCallsCount; // of the match's random numbers
+    std::optional<Vector3Dto> HeadHitColliderPosition;
+    std::optional<Vector3Dto> BodyHitColliderPosition;
+    std::optional<Vector3Dto> BodyHitColliderRotation;
+};
+BOOST_DESCRIBE_STRUCT(SharedDebugInfoDto, (),
+                      (LastBulletRay, PRGCallsCount, HeadHitColliderPosition, BodyHitColliderPosition,
+                       BodyHitColliderRotation))
+
+struct StatisticDto {
+    int32_t Kills = 0;
+    int32_t Assists = 0;
+};
+BOOST_DESCRIBE_STRUCT(StatisticDto, (), (Kills, Assists))
+
+struct DamageDto {
+    float Amount = 0;
+    int32_t Dealer = 0;
+    int32_t DamageType = 0; // inventory::EDamageType
+    int32_t Limb = 0;       // physics::EBodyLimb
+};
+BOOST_DESCRIBE_STRUCT(DamageDto, (), (Amount, Dealer, DamageType, Limb))
+
+struct AttackDto {
+    bool IsMeleeAttack = false;
+};
+BOOST_DESCRIBE_STRUCT(AttackDto, (), (IsMeleeAttack))
+
+struct LootPickUpDto {
+    int32_t LootId = 0;
+};
+BOOST_DESCRIBE_STRUCT(LootPickUpDto, (), (LootId))
+
+/// Something that a player did, with the data of its kind.
+struct CommandDto {
+    int32_t Timestamp = 0;
+    int32_t Uid = 0;
+    int32_t Command = 0; // attack, damage, loot taken
+    std::optional<DamageDto> DamageData;
+    std::optional<AttackDto> AttackData;
+    std::optional<LootPickUpDto> LootPickUpData;
+    int32_t PlayerId = 0;
+};
+BOOST_DESCRIBE_STRUCT(CommandDto, (), (Timestamp, Uid, Command, DamageData, AttackData, LootPickUpData, PlayerId))
+
+struct CommandsHistoryDto {
+    std::optional<CommandDto> Commands;
+};
+BOOST_DESCRIBE_STRUCT(CommandsHistoryDto, (), (Commands))
+
+struct CommandDtoS2C {
+    static constexpr auto ClassType = Messages::CommandHistoryDtoS2C;
+
+    std::optional<CommandDto> Command;
+};
+BOOST_DESCRIBE_STRUCT(CommandDtoS2C, (), (Command))
+
+struct CharacterDtoS2C {
+    static constexpr auto ClassType = Messages::CharacterDtoS2C;
+
+    float Health = 0;
+    float Armor = 0;
+    float AbilityCharge = 0;
+    bool IsDead = false;
+    bool IsRespawnActive = false;
+    int32_t PlayerId = 0;
+};
+BOOST_DESCRIBE_STRUCT(CharacterDtoS2C, (), (Health, Armor, AbilityCharge, IsDead, IsRespawnActive, PlayerId))
+
+struct WeaponDtoS2C {
+    static constexpr auto ClassType = Messages::WeaponDtoS2C;
+
+    int32_t NextWeaponId = 0;    // in hand, or about to be
+    int32_t WeaponSlotIndex = 0; // -1 for none
+    int32_t MagazineAmount = 0;
+    int32_t MagazineMax = 0;
+    bool WasAiming = false;
+    List<uint16_t> Attachments;
+    int32_t MagazineStorage = 0;
+    int32_t PlayerId = 0;
+};
+BOOST_DESCRIBE_STRUCT(WeaponDtoS2C, (),
+                      (NextWeaponId, WeaponSlotIndex, MagazineAmount, MagazineMax, WasAiming, Attachments,
+                       MagazineStorage, PlayerId))
+
+struct InventoryDtoS2C {
+    static constexpr auto ClassType = Messages::InventoryDtoS2C;
+
+    uint16_t Weapon0Item = 0;
+    int32_t Weapon0Id = 0;
+    uint16_t Weapon1Item = 0;
+    int32_t Weapon1Id = 0;
+    int32_t ButtGunId = 0;
+    int32_t PlayerId = 0;
+};
+BOOST_DESCRIBE_STRUCT(InventoryDtoS2C, (), (Weapon0Item, Weapon0Id, Weapon1Item, Weapon1Id, ButtGunId, PlayerId))
+
+struct ActiveAbilityDtoS2C {
+    static constexpr auto ClassType = Messages::ActiveAbilityDtoS2C;
+
+    bool Selected = false; // without an ability, nothing else says anything
+    int32_t State = 0;     // inventory::EAbilityState
+    float StateTimer = 0;
+    float CooldownTime = 0;
+    int32_t PlayerId = 0;
+};
+BOOST_DESCRIBE_STRUCT(ActiveAbilityDtoS2C, (), (Selected, State, StateTimer, CooldownTime, PlayerId))
+
+struct ArmsContextDtoS2C {
+    static constexpr auto ClassType = Messages::ArmsContextDtoS2C;
+
+    int32_t CurrentState = 0; // weapons::EArmsState
+    int32_t PlayerId = 0;
+};
+BOOST_DESCRIBE_STRUCT(ArmsContextDtoS2C, (), (CurrentState, PlayerId))
+
+struct MatchStateDtoS2C {
+    static constexpr auto ClassType = Messages::MatchStateDtoS2C;
+
+    float Timer = 0;
+    int32_t GameplayFsmState = 0; // match::EGameplayState
+};
+BOOST_DESCRIBE_STRUCT(MatchStateDtoS2C, (), (Timer, GameplayFsmState))
+
+struct LootStateDtoS2C {
+    static constexpr auto ClassType = Messages::LootStateDtoS2C;
+
+    uint16_t ItemId = 0;
+    std::optional<Vector3Dto> Position;
+    bool Dropped = false; // by a player
+    std::optional<int32_t> PreviousOwner;
+
+    // Of weapons alone
+    std::optional<int32_t> UpgradeLevel;
+    List<uint16_t> Attachments{std::in_place};
+    std::optional<int32_t> MagazineMax;
+    std::optional<int32_t> CurrentMagazine;
+    std::optional<int32_t> CurrentStorage;
+
+    bool IsDestroy = false; // it is being removed
+    int32_t EntityId = 0;
+};
+BOOST_DESCRIBE_STRUCT(LootStateDtoS2C, (),
+                      (ItemId, Position, Dropped, PreviousOwner, UpgradeLevel, Attachments, MagazineMax,
+                       CurrentMagazine, CurrentStorage, IsDestroy, EntityId))
+
+struct TransformDtoS2C {
+    static constexpr auto ClassType = Messages::TransformDtoS2C;
+
+    PlayerTransformDto Value;
+    int32_t PlayerId = 0;
+};
+BOOST_DESCRIBE_STRUCT(TransformDtoS2C, (), (Value, PlayerId))
+
+/// How a player moves; in full states also all else of the player.
+struct PlayerStateDto {
+    std::optional<PlayerTransformDto> Transform;
+    std::optional<BodyDto> Body;
+    std::optional<PlayerRigidbodyDto> PlayerRigidbody;
+    std::optional<SharedDebugInfoDto> SharedDebugInfo;
+    int32_t ClientTimeStamp = 0; // of the player's last input that the server has taken
+    std::optional<WeaponDtoS2C> Weapon;
+    std::optional<CharacterDtoS2C> Character;
+    std::optional<InventoryDtoS2C> Inventory;
+    std::optional<ActiveAbilityDtoS2C> ActiveAbility;
+    std::optional<ArmsContextDtoS2C> ArmsContext;
+    std::optional<StatisticDto> Statistic;
+    std::optional<CommandsHistoryDto> CommandsHistory;
+
+    /// Two states are equal when the player moves alike.
+    auto ComparedFields() const { return std::tie(Transform, Body, PlayerRigidbody, SharedDebugInfo, ClientTimeStamp); }
+};
+BOOST_DESCRIBE_STRUCT(PlayerStateDto, (),
+                      (Transform, Body, PlayerRigidbody, SharedDebugInfo, ClientTimeStamp, Weapon, Character, Inventory,
+                       ActiveAbility, ArmsContext, Statistic, CommandsHistory))
+
+/// An entity stands in one of the maps only.
+struct WorldStateDtoS2C {
+    static constexpr auto ClassType = Messages::WorldStateDtoS2C;
+
+    int32_t TimeStamp = 0;
+    Map<int32_t, std::shared_ptr<PlayerStateDto>> PlayersState;
+    Map<int32_t, std::shared_ptr<LootStateDtoS2C>> LootState;
+    Map<int32_t, std::shared_ptr<MatchStateDtoS2C>> MatchState;
+    std::optional<GameServerServerInfoDtoS2C> GameServerServerInfo;
+    int32_t DefaultOffset = 0;
+};
+BOOST_DESCRIBE_STRUCT(WorldStateDtoS2C, (),
+                      (TimeStamp, PlayersState, LootState, MatchState, GameServerServerInfo, DefaultOffset))
+
+/// The client asks for the whole world with it, and the server answers with the same.
+struct ApplyFirstStateDtoS2C {
+    static constexpr auto ClassType = Messages::ApplyFirstStateDtoS2C;
+
+    int32_t PlayerId = 0;
+    double TimeStamp = 0;
+    bool IsReceived = false;
+    std::optional<WorldStateDtoS2C> FullWorldStateDto; // the answer's
+};
+BOOST_DESCRIBE_STRUCT(ApplyFirstStateDtoS2C, (), (PlayerId, TimeStamp, IsReceived, FullWorldStateDto))
+
+} // namespace net

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "core/text/TypeName.h"
+
+#include <boost/describe.hpp>
+
+#include <concepts>
+#include <cstdint>
+#include <memory>
+#include <string>
+
+namespace net {
+
+/// The numbers that messages bear on the line. S2C goes from a server to a client, C2S back, A2A both ways, S2S between
+/// servers.
+enum class Messages : int32_t {
+    WelcomeMessageS2C = 1,
+    TestMessageDtoA2A = 2,
+
+    MatchInfoDtoS2C = 100,
+    PlayerMatchLoadedDtoC2S = 101,
+    PlayerMatchStartDtoS2C = 102,
+    PlayerInputMessageDtoC2S = 103,
+    WorldStateDtoS2C = 104,
+    MatchMakingPlayerInfoDtoS2C = 105,
+    GameServerServerInfoDtoS2C = 106,
+    GameEndedMessageS2C = 107,
+    EnterPlayerInfoDtoS2C = 108,
+    DebugCommandDtoC2S = 109,
+    JsonDtoS2C = 110,
+    ApplyFirstStateDtoS2C = 111,
+    WorldStateReliableDtoS2C = 112, // no record: never sent, and dropped by whoever gets it
+    CommandHistoryDtoS2C = 113,
+    CharacterDtoS2C = 114,
+    WeaponDtoS2C = 115,
+    InventoryDtoS2C = 116,
+    ActiveAbilityDtoS2C = 117,
+    ArmsContextDtoS2C = 118,
+    MatchStateDtoS2C = 119,
+    LootStateDtoS2C = 120,
+    TransformDtoS2C = 121,
+
+    ReconnectMessageC2S = 190,
+    ReconnectMessageS2C = 191,
+
+    FindMatchDtoC2S = 300,
+    MatchFoundDtoS2C = 301,
+    JoinMatchDtoC2S = 302,
+    LeaveQueueDtoA2A = 303,
+    TickRecordDtoS2C = 304,
+
+    Error = 666,
+
+    RegisterMatchMakingServerDtoS2S = 1000,
+    CreateMatchRequestDtoS2S = 1001,
+    CreateMatchResponseDtoS2S = 1002,
+    EndMatchResponseDtoS2S = 1003,
+    TryToAddDtoS2S = 1004
+};
+
+/// A record that can be sent by itself: it has a number.
+template <class T>
+concept MessageRecord = std::same_as<std::remove_const_t<decltype(T::ClassType)>, Messages>;
+
+/// A message of any kind, as it was received.
+class BaseMessageDto final {
+public:
+    template <MessageRecord T>
+    explicit BaseMessageDto(std::shared_ptr<const T> record)
+        : _classType(T::ClassType), _type(core::KeyOf<T>()), _record(std::move(record)) {}
+
+    Messages ClassType() const { return _classType; }
+    core::TypeKey Type() const { return _type; }
+    /// The record's name without its rooms.
+    std::string Name() const;
+
+    /// Null when it is another record.
+    template <MessageRecord T>
+    const T* As() const {
+        return _type == core::KeyOf<T>() ? static_cast<const T*>(_record.get()) : nullptr;
+    }
+    const void* Record() const { return _record.get(); }
+
+private:
+    Messages _classType;
+    core::TypeKey _type;
+    std::shared_ptr<const void> _record;
+};
+
+} // namespace net

@@ -1,0 +1,74 @@
+#include "net/protocol/ProtoSerializer.h"
+
+#include "core/text/Format.h"
+#include "net/protocol/AllMessages.h"
+#include "net/protocol/RecordForm.h"
+
+#include <algorithm>
+#include <array>
+
+namespace net {
+
+namespace {
+
+constexpr uint8_t MessageBlock = 20;
+
+struct MessageForm {
+    Messages classType;
+    void (*write)(Writer&, const void* record);
+    BaseMessageDto (*read)(Reader&);
+};
+
+template <class T>
+void WriteMessage(Writer& writer, const void* record) {
+    Write(writer, *static_cast<const T*>(record));
+}
+
+template <class T>
+BaseMessageDto ReadMessage(Reader& reader) {
+    auto record = std::make_shared<T>();
+    Read(reader, *record);
+    return BaseMessageDto(std::shared_ptr<const T>(std::move(record)));
+}
+
+template <template <class...> class L, class... T>
+constexpr auto FormsOf(L<T...>) {
+    return std::array{MessageForm{T::ClassType, &WriteMessage<T>, &ReadMessage<T>}...};
+}
+
+constexpr auto Forms = FormsOf(AllMessages());
+
+constexpr bool IsEarlier(const MessageForm& a, const MessageForm& b) {
+    return a.classType < b.classType;
+}
+static_assert(std::is_sorted(Forms.begin(), Forms.end(), IsEarlier));
+
+/// Null when no record has the number.
+const MessageForm* FindForm(Messages classType) {
+    const auto found = std::lower_bound(Forms.begin(), Forms.end(), MessageForm{classType}, IsEarlier);
+    return found != Forms.end() && found->classType == classType ? &*found : nullptr;
+}
+
+} // namespace
+
+std::span<const uint8_t> ProtoSerializer::Serialize(Messages classType, const void* record) {
+    _writer.Clear();
+    const size_t begin = _writer.BeginExtendedType();
+    _writer.Write(static_cast<int32_t>(classType));
+    FindForm(classType)->write(_writer, record);
+    _writer.EndExtendedType(begin, MessageBlock);
+    return _writer.Bytes();
+}
+
+std::optional<BaseMessageDto> ProtoSerializer::Deserialize(std::span<const uint8_t> data) {
+    Reader reader(data);
+    const uint8_t block = reader.ReadExtendedTypeCode();
+    if (block != MessageBlock) {
+        throw core::FormatError(core::Format("Got unexpected extended type code {0} for '{1}'", block,
+                                             ProtocolName(core::KeyOf<BaseMessageDto>())));
+    }
+    const MessageForm* form = FindForm(static_cast<Messages>(reader.Read4ByteSignedInteger()));
+    return form ? std::optional(form->read(reader)) : std::nullopt;
+}
+
+} // namespace net

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "net/protocol/Messages.h"
+#include "net/protocol/Writer.h"
+
+#include <optional>
+
+namespace net {
+
+/// Both ends must have the same, or they would take one field for another: change it with any record.
+constexpr uint32_t ProtocolVersion = 0x8B203EA6;
+
+/// Turns messages into bytes and back. A message is a block that holds its number and its record.
+class ProtoSerializer final {
+public:
+    explicit ProtoSerializer(uint32_t version = ProtocolVersion) : _version(version) {}
+
+    uint32_t Version() const { return _version; }
+
+    /// Valid until the next call.
+    template <MessageRecord T>
+    std::span<const uint8_t> Serialize(const T& record) {
+        return Serialize(T::ClassType, &record);
+    }
+    std::span<const uint8_t> Serialize(const BaseMessageDto& message) {
+        return Serialize(message.ClassType(), message.Record());
+    }
+    /// Nothing when no record has the number. Bytes that are no message are an error.
+    static std::optional<BaseMessageDto> Deserialize(std::span<const uint8_t> data);
+
+private:
+    std::span<const uint8_t> Serialize(Messages classType, const void* record);
+
+    uint32_t _version;
+    Writer _writer;
+};
+
+} // namespace net

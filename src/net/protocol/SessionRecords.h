@@ -1,0 +1,229 @@
+#pragma once
+
+#include "net/protocol/Messages.h"
+#include "net/protocol/SharedRecords.h"
+
+// Messages around a match: greeting, queue, joining, errors, and what servers tell each other.
+
+namespace net {
+
+/// A server's first words on every line.
+struct WelcomeMessageS2C {
+    static constexpr auto ClassType = Messages::WelcomeMessageS2C;
+
+    uint32_t ProtocolVersion = 0;
+};
+BOOST_DESCRIBE_STRUCT(WelcomeMessageS2C, (), (ProtocolVersion))
+
+struct TestMessageDtoA2A {
+    static constexpr auto ClassType = Messages::TestMessageDtoA2A;
+
+    int32_t TestInt = 0;
+    Text TestString;
+};
+BOOST_DESCRIBE_STRUCT(TestMessageDtoA2A, (), (TestInt, TestString))
+
+/// The match that a player has joined.
+struct MatchInfoDtoS2C {
+    static constexpr auto ClassType = Messages::MatchInfoDtoS2C;
+
+    int32_t RandomSeed = 0;
+    List<std::shared_ptr<PlayerInfoDto>> Players;
+    int32_t GameMode = 0;
+    int32_t GameSubMode = 0;
+    int32_t Scene = 0;
+    float Duration = 0;
+};
+BOOST_DESCRIBE_STRUCT(MatchInfoDtoS2C, (), (RandomSeed, Players, GameMode, GameSubMode, Scene, Duration))
+
+/// The client has loaded the match's scene.
+struct PlayerMatchLoadedDtoC2S {
+    static constexpr auto ClassType = Messages::PlayerMatchLoadedDtoC2S;
+};
+BOOST_DESCRIBE_STRUCT(PlayerMatchLoadedDtoC2S, (), ())
+
+struct PlayerMatchStartDtoS2C {
+    static constexpr auto ClassType = Messages::PlayerMatchStartDtoS2C;
+};
+BOOST_DESCRIBE_STRUCT(PlayerMatchStartDtoS2C, (), ())
+
+/// How the player's waiting goes.
+struct MatchMakingPlayerInfoDtoS2C {
+    static constexpr auto ClassType = Messages::MatchMakingPlayerInfoDtoS2C;
+
+    GameRoomMode RoomMode{};
+    GameRoomSubMode SubMode{};
+    int32_t PlaceInQueue = 0;
+    int32_t TimeToStart = 0;
+};
+BOOST_DESCRIBE_STRUCT(MatchMakingPlayerInfoDtoS2C, (), (RoomMode, SubMode, PlaceInQueue, TimeToStart))
+
+/// A game server about itself.
+struct GameServerServerInfoDtoS2C {
+    static constexpr auto ClassType = Messages::GameServerServerInfoDtoS2C;
+
+    Text Server;
+    int32_t Status = 0;
+    int32_t RoomId = 0;
+    int32_t PlayerCount = 0;
+    int32_t SessionCount = 0;
+};
+BOOST_DESCRIBE_STRUCT(GameServerServerInfoDtoS2C, (), (Server, Status, RoomId, PlayerCount, SessionCount))
+
+struct GameEndedMessageDtoS2C {
+    static constexpr auto ClassType = Messages::GameEndedMessageS2C;
+
+    int32_t WinnerTeam = 0;
+    int32_t GameOverType = 0;
+};
+BOOST_DESCRIBE_STRUCT(GameEndedMessageDtoS2C, (), (WinnerTeam, GameOverType))
+
+/// Somebody has joined the running match.
+struct EnterPlayerInfoDtoS2C {
+    static constexpr auto ClassType = Messages::EnterPlayerInfoDtoS2C;
+
+    int32_t RandomSeed = 0;
+    std::optional<PlayerInfoDto> NewPlayer;
+    int32_t GameMode = 0;
+    int32_t GameSubMode = 0;
+    int32_t Scene = 0;
+    float Duration = 0;
+};
+BOOST_DESCRIBE_STRUCT(EnterPlayerInfoDtoS2C, (), (RandomSeed, NewPlayer, GameMode, GameSubMode, Scene, Duration))
+
+struct DebugCommandDtoC2S {
+    static constexpr auto ClassType = Messages::DebugCommandDtoC2S;
+
+    Text CommandJson;
+};
+BOOST_DESCRIBE_STRUCT(DebugCommandDtoC2S, (), (CommandJson))
+
+/// A WorldStateDtoS2C as text.
+struct JsonDtoS2C {
+    static constexpr auto ClassType = Messages::JsonDtoS2C;
+
+    Text Message;
+    std::optional<GameServerServerInfoDtoS2C> GameServerServerInfo;
+};
+BOOST_DESCRIBE_STRUCT(JsonDtoS2C, (), (Message, GameServerServerInfo))
+
+/// Asks to get back into a room.
+struct PlayerReconnectMessageC2S {
+    static constexpr auto ClassType = Messages::ReconnectMessageC2S;
+
+    int32_t RoomId = 0;
+    int32_t PlayerId = 0; // the player's own, in that room
+};
+BOOST_DESCRIBE_STRUCT(PlayerReconnectMessageC2S, (), (RoomId, PlayerId))
+
+struct PlayerReconnectMessageS2C {
+    static constexpr auto ClassType = Messages::ReconnectMessageS2C;
+
+    GameRoomState GameState{};
+    List<std::shared_ptr<PlayerInfoDto>> PlayerInfos;
+};
+BOOST_DESCRIBE_STRUCT(PlayerReconnectMessageS2C, (), (GameState, PlayerInfos))
+
+/// Enters the queue. Mode -100, sub-mode -1 and scene -1 mean any.
+struct FindMatchDtoC2S {
+    static constexpr auto ClassType = Messages::FindMatchDtoC2S;
+
+    GameRoomMode RoomMode{};
+    Text PlayerId;
+    int32_t SubMode = 0;
+    int32_t Scene = 0;
+};
+BOOST_DESCRIBE_STRUCT(FindMatchDtoC2S, (), (RoomMode, PlayerId, SubMode, Scene))
+
+/// Where the player's match is.
+struct MatchFoundDtoS2C {
+    static constexpr auto ClassType = Messages::MatchFoundDtoS2C;
+
+    Text ServerAddress;
+    int32_t ServerPort = 0;
+    int32_t RoomId = 0;
+    std::optional<MatchDataDto> MatchData;
+    Text PlayerId;
+};
+BOOST_DESCRIBE_STRUCT(MatchFoundDtoS2C, (), (ServerAddress, ServerPort, RoomId, MatchData, PlayerId))
+
+struct JoinMatchDtoC2S {
+    static constexpr auto ClassType = Messages::JoinMatchDtoC2S;
+
+    int32_t RoomId = 0;
+    std::optional<PlayerInfoDto> PlayerInfo;
+};
+BOOST_DESCRIBE_STRUCT(JoinMatchDtoC2S, (), (RoomId, PlayerInfo))
+
+/// The server answers with the same.
+struct LeaveQueueDtoA2A {
+    static constexpr auto ClassType = Messages::LeaveQueueDtoA2A;
+
+    GameRoomMode RoomMode{};
+    Text PlayerId;
+};
+BOOST_DESCRIBE_STRUCT(LeaveQueueDtoA2A, (), (RoomMode, PlayerId))
+
+struct TickRecordDtoS2C {
+    static constexpr auto ClassType = Messages::TickRecordDtoS2C;
+
+    int32_t Timestamp = 0;
+    Text SyncData;
+};
+BOOST_DESCRIBE_STRUCT(TickRecordDtoS2C, (), (Timestamp, SyncData))
+
+struct ErrorDtoS2C {
+    static constexpr auto ClassType = Messages::Error;
+
+    MorvanthNetworkErrors Code{};
+    Text Message;
+};
+BOOST_DESCRIBE_STRUCT(ErrorDtoS2C, (), (Code, Message))
+
+struct RegisterGameServerDtoS2S {
+    static constexpr auto ClassType = Messages::RegisterMatchMakingServerDtoS2S;
+
+    Text Address;
+    int32_t Port = 0;
+};
+BOOST_DESCRIBE_STRUCT(RegisterGameServerDtoS2S, (), (Address, Port))
+
+struct CreateMatchRequestDtoS2S {
+    static constexpr auto ClassType = Messages::CreateMatchRequestDtoS2S;
+
+    int32_t MatchUid = 0;
+    GameRoomMode RoomMode{};
+    GameRoomSubMode SubMode{};
+    int32_t Size = 0; // players
+    int32_t Scene = 0;
+};
+BOOST_DESCRIBE_STRUCT(CreateMatchRequestDtoS2S, (), (MatchUid, RoomMode, SubMode, Size, Scene))
+
+struct CreateMatchResponceDtoS2S {
+    static constexpr auto ClassType = Messages::CreateMatchResponseDtoS2S;
+
+    int32_t MatchUid = 0;
+    int32_t RoomId = 0;
+    std::optional<MatchDataDto> MatchData;
+};
+BOOST_DESCRIBE_STRUCT(CreateMatchResponceDtoS2S, (), (MatchUid, RoomId, MatchData))
+
+struct EndMatchResponceDtoS2S {
+    static constexpr auto ClassType = Messages::EndMatchResponseDtoS2S;
+
+    int32_t MatchUid = 0;
+    int32_t RoomId = 0;
+    std::optional<MatchDataDto> MatchData;
+};
+BOOST_DESCRIBE_STRUCT(EndMatchResponceDtoS2S, (), (MatchUid, RoomId, MatchData))
+
+struct TryToAddDtoS2S {
+    static constexpr auto ClassType = Messages::TryToAddDtoS2S;
+
+    int32_t RoomId = 0;
+    bool IsFound = false;
+    Text PlayerId;
+};
+BOOST_DESCRIBE_STRUCT(TryToAddDtoS2S, (), (RoomId, IsFound, PlayerId))
+
+} // namespace net

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+
+struct _ENetPacket;
+
+namespace net {
+
+class NetworkThread;
+struct Line;
+
+/// How a message goes. The kinds don't wait for each other.
+enum class EDelivery : uint8_t {
+    UnreliableSequenced, // it may be lost, and is dropped when a newer one has arrived before it
+    ReliableSequenced,   // it arrives, and never after a newer one
+    ReliableOrdered      // it arrives, in the order of sending
+};
+
+/// The bytes of one message, in the memory from which the network takes them and into which it puts them.
+class Packet final {
+public:
+    Packet() = default;
+    explicit Packet(size_t size);
+    explicit Packet(_ENetPacket* packet) : _packet(packet) {}
+
+    std::span<uint8_t> Bytes() const;
+    _ENetPacket* Release() { return _packet.release(); }
+
+private:
+    struct Delete {
+        void operator()(_ENetPacket* packet) const;
+    };
+    std::unique_ptr<_ENetPacket, Delete> _packet;
+};
+
+/// A line to another program. It can be asked for its figures, and sent over, also when it has ended.
+class Connection final : public std::enable_shared_from_this<Connection> {
+public:
+    Connection(std::shared_ptr<NetworkThread> thread, Line& line, uint64_t id, std::string remoteEndPoint)
+        : _thread(std::move(thread)), _line(&line), _id(id), _remoteEndPoint(std::move(remoteEndPoint)) {}
+
+    /// The same at both ends.
+    uint64_t Id() const { return _id; }
+    /// "127.0.0.1:3001"
+    const std::string& RemoteEndPoint() const { return _remoteEndPoint; }
+    bool IsOpen() const { return _isOpen; }
+
+    float LastRoundTripSeconds() const { return _lastRoundTrip; }
+    float AverageRoundTripSeconds() const { return _averageRoundTrip; }
+    uint64_t SentBytes() const { return _sentBytes; }
+    uint64_t ReceivedBytes() const { return _receivedBytes; }
+
+    void Send(Packet packet, EDelivery delivery);
+    /// Ends the line once all has arrived that was sent reliably. The other end is told the farewell.
+    void Close(const std::string& farewell);
+
+private:
+    friend class Endpoint;
+    friend class Host;
+    friend class NetworkThread;
+
+    std::shared_ptr<NetworkThread> _thread;
+    Line* _line; // the thread's own; null when the line has ended
+    uint64_t _id;
+    std::string _remoteEndPoint;
+    std::atomic<bool> _isOpen = true;
+    std::atomic<float> _lastRoundTrip = 0;
+    std::atomic<float> _averageRoundTrip = 0;
+    std::atomic<uint64_t> _sentBytes = 0;
+    std::atomic<uint64_t> _receivedBytes = 0;
+    std::atomic<size_t> _waitingBytes = 0; // received, and not handled yet
+};
+
+} // namespace net

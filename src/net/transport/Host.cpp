@@ -1,0 +1,298 @@
+#include "net/transport/Host.h"
+
+#include "core/Errors.h"
+#include "core/logging/Logger.h"
+#include "core/text/Format.h"
+
+#include <enet/enet.h>
+#include <fcntl.h>
+
+#include <cstring>
+
+namespace net {
+
+namespace {
+
+/// One for each kind of delivery, so that none waits for another, and one for the two ends themselves.
+constexpr uint8_t ControlChannel = 3;
+constexpr size_t ChannelCount = 4;
+
+enum EControl : uint8_t { Name = 1, Farewell, PingStamp, PingAnswer };
+
+constexpr size_t LongestMessage = 256 * 1024;
+constexpr size_t MostWaitingBytes = 1024 * 1024; // of one line, until the game takes them
+constexpr size_t LongestFarewell = 1024;
+constexpr std::chrono::milliseconds MessagePace(1);
+
+float SecondsBetween(Line::Time earlier, Line::Time later) {
+    return std::chrono::duration<float>(later - earlier).count();
+}
+
+std::string TextOf(const ENetAddress& address) {
+    char name[64] = "";
+    enet_address_get_host_ip(&address, name, sizeof(name));
+    return core::Format("{0}:{1}", name, address.port);
+}
+
+} // namespace
+
+Host::Host(std::shared_ptr<Endpoint> endpoint, const std::optional<int32_t>& port) : _endpoint(std::move(endpoint)) {
+    static const bool isReady = enet_initialize() == 0;
+    const EndpointSettings& settings = _endpoint->Settings();
+    ENetAddress address{.host = ENET_HOST_ANY, .port = static_cast<enet_uint16>(port.value_or(0))};
+    _host = isReady ? enet_host_create(port ? &address : nullptr, settings.mostLines, ChannelCount, 0, 0) : nullptr;
+    if (!_host) {
+        throw core::Error(port ? core::Format("The port {0} can't be had", *port) : "There is no way into the network");
+    }
+    fcntl(_host->socket, F_SETFD, FD_CLOEXEC);
+    _host->checksum = enet_crc32;
+    _host->maximumPacketSize = LongestMessage;
+    _host->maximumWaitingData = MostWaitingBytes;
+    _host->duplicatePeers = settings.mostLinesPerAddress;
+}
+
+Host::~Host() {
+    while (!_lines.empty()) {
+        Remove(*_lines.back());
+    }
+    enet_host_destroy(_host);
+}
+
+int32_t Host::Port() const {
+    return _host->address.port;
+}
+
+int Host::Socket() const {
+    return _host->socket;
+}
+
+bool Host::Connect(uint32_t address, uint16_t port) {
+    const ENetAddress target{.host = address, .port = port};
+    ENetPeer* peer = _isClosing ? nullptr : enet_host_connect(_host, &target, ChannelCount, 0);
+    if (peer) {
+        _now = std::chrono::steady_clock::now();
+        Add(*peer, true);
+    }
+    return peer;
+}
+
+void Host::Send(Line& line, Packet packet, EDelivery delivery) {
+    const size_t size = packet.Bytes().size();
+    ENetPacket* sent = packet.Release();
+    // What is longer than a datagram would otherwise turn reliable by itself.
+    sent->flags =
+        delivery == EDelivery::UnreliableSequenced ? ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT : ENET_PACKET_FLAG_RELIABLE;
+    if (line.step != Line::EStep::Open || enet_peer_send(line.peer, static_cast<uint8_t>(delivery), sent) != 0) {
+        if (size > LongestMessage) {
+            core::Logger::LogError("A message of {0} bytes is too long to be sent", size);
+        }
+        enet_packet_destroy(sent);
+        return;
+    }
+    line.connection->_sentBytes += size;
+}
+
+void Host::Leave(Line& line, const std::string& farewell) {
+    if (line.step == Line::EStep::Leaving) {
+        return;
+    }
+    TellEnd(line, farewell);
+    if (line.peer->state == ENET_PEER_STATE_CONNECTED) {
+        SendControl(line, Farewell, farewell, true);
+        enet_peer_disconnect_later(line.peer, 0);
+        Enter(line, Line::EStep::Leaving);
+    } else {
+        Remove(line);
+    }
+}
+
+void Host::Close(const std::string& farewell) {
+    _isClosing = true;
+    for (size_t i = _lines.size(); i > 0; --i) {
+        Leave(*_lines[i - 1], farewell);
+    }
+}
+
+void Host::Serve() {
+    constexpr int mostEvents = 1000; // then the other sockets have their turn
+    _now = std::chrono::steady_clock::now();
+    ENetEvent event;
+    for (int left = mostEvents; left > 0 && enet_host_service(_host, &event, 0) > 0; --left) {
+        OnEvent(event);
+    }
+    WatchTimes();
+    enet_host_flush(_host);
+}
+
+void Host::OnEvent(ENetEvent& event) {
+    Line* line = static_cast<Line*>(event.peer->data);
+    if (event.type == ENET_EVENT_TYPE_CONNECT) {
+        OnConnect(*event.peer);
+    } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
+        Packet packet(event.packet);
+        if (line && line->step != Line::EStep::Leaving) {
+            OnMessage(*line, event.channelID, std::move(packet));
+        }
+    } else if (line) {
+        if (line->step != Line::EStep::Leaving) {
+            TellEnd(*line, line->farewell.empty() ? "The line was cut" : line->farewell);
+        }
+        Remove(*line);
+    }
+}
+
+void Host::OnConnect(ENetPeer& peer) {
+    // Otherwise unreliable messages are dropped on purpose when the round trip varies.
+    enet_peer_throttle_configure(&peer, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_SCALE, 0);
+    if (Line* line = static_cast<Line*>(peer.data)) {
+        SendControl(*line, Name, _endpoint->Settings().application, true);
+    } else if (_endpoint->Settings().port) {
+        Add(peer, false);
+    } else {
+        enet_peer_disconnect_now(&peer, 0); // nobody calls who only calls
+    }
+}
+
+void Host::OnMessage(Line& line, uint8_t channel, Packet packet) {
+    line.heard = _now;
+    if (channel == ControlChannel) {
+        const auto bytes = packet.Bytes();
+        return OnControl(line, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    }
+    if (line.step == Line::EStep::Greeting) {
+        if (!line.isCaller) {
+            return Leave(line, "Who are you?");
+        }
+        Open(line);
+    }
+    const size_t size = packet.Bytes().size();
+    if (line.connection->_waitingBytes + size > MostWaitingBytes) {
+        if (channel != static_cast<uint8_t>(EDelivery::UnreliableSequenced)) { // which may be lost
+            Leave(line, "Too much has arrived at once");
+        }
+        return;
+    }
+    line.connection->_receivedBytes += size;
+    line.connection->_waitingBytes += size;
+    line.due = std::max(line.due + MessagePace, _now);
+    _endpoint->Tell(
+        {.kind = LineEvent::EKind::Data, .connection = line.connection, .data = std::move(packet), .due = line.due});
+}
+
+void Host::OnControl(Line& line, std::string_view message) {
+    const uint8_t kind = message.empty() ? 0 : static_cast<uint8_t>(message.front());
+    const std::string_view text = message.substr(std::min<size_t>(message.size(), 1));
+    if (kind == Farewell) {
+        line.farewell = text.substr(0, LongestFarewell);
+        return;
+    }
+    if (line.step == Line::EStep::Greeting) {
+        const std::string& application = _endpoint->Settings().application;
+        if (!line.isCaller && (kind != Name || text != application)) {
+            return Leave(line, core::Format("Only '{0}' is spoken here", application));
+        }
+        Open(line);
+    }
+    if (kind == PingStamp) {
+        SendControl(line, PingAnswer, text, false);
+    } else if (kind == PingAnswer) {
+        OnAnswer(line, text);
+    }
+}
+
+void Host::OnAnswer(Line& line, std::string_view stamp) {
+    Line::Time sent;
+    if (stamp.size() != sizeof(sent)) {
+        return;
+    }
+    std::memcpy(&sent, stamp.data(), sizeof(sent));
+    const float seconds = SecondsBetween(sent, std::chrono::steady_clock::now());
+    if (!(seconds >= 0 && seconds < _endpoint->Settings().timeoutSeconds)) {
+        return;
+    }
+    constexpr float weight = 1 / 8.0f;
+    const float average = line.connection->_averageRoundTrip;
+    line.connection->_lastRoundTrip = seconds;
+    line.connection->_averageRoundTrip = average == 0 ? seconds : average + (seconds - average) * weight;
+    _endpoint->Tell({.kind = LineEvent::EKind::PingChanged, .connection = line.connection, .due = _now});
+}
+
+void Host::WatchTimes() {
+    const EndpointSettings& settings = _endpoint->Settings();
+    for (size_t i = _lines.size(); i > 0; --i) {
+        Line& line = *_lines[i - 1];
+        const bool isOpen = line.step == Line::EStep::Open;
+        if (std::exchange(line.acknowledged, line.peer->lastReceiveTime) != line.peer->lastReceiveTime) {
+            line.heard = _now;
+        }
+        if (SecondsBetween(isOpen ? line.heard : line.since, _now) > settings.timeoutSeconds) {
+            if (line.step != Line::EStep::Leaving) {
+                TellEnd(line, isOpen ? "Connection timed out" : "Nobody has answered");
+            }
+            Remove(line);
+        } else if (isOpen && SecondsBetween(line.pinged, _now) >= settings.pingSeconds) {
+            Ping(line);
+        }
+    }
+}
+
+Line& Host::Add(ENetPeer& peer, bool isCaller) {
+    _lines.push_back(
+        std::make_unique<Line>(Line{.host = this, .peer = &peer, .isCaller = isCaller, .since = _now, .heard = _now}));
+    peer.data = _lines.back().get();
+    return *_lines.back();
+}
+
+void Host::Remove(Line& line) {
+    if (line.connection) {
+        line.connection->_isOpen = false;
+        line.connection->_line = nullptr;
+    }
+    line.peer->data = nullptr;
+    enet_peer_disconnect_now(line.peer, 0); // does nothing more when the line has ended
+    std::erase_if(_lines, [&](const auto& other) { return other.get() == &line; });
+}
+
+void Host::Open(Line& line) {
+    line.connection =
+        std::make_shared<Connection>(_endpoint->Thread(), line, line.peer->connectID, TextOf(line.peer->address));
+    Enter(line, Line::EStep::Open);
+    _endpoint->Tell({.kind = LineEvent::EKind::Connected, .connection = line.connection, .due = _now});
+    Ping(line);
+}
+
+void Host::Enter(Line& line, Line::EStep step) {
+    line.step = step;
+    line.since = std::chrono::steady_clock::now();
+}
+
+void Host::Ping(Line& line) {
+    line.pinged = _now;
+    const Line::Time stamp = std::chrono::steady_clock::now();
+    SendControl(line, PingStamp, {reinterpret_cast<const char*>(&stamp), sizeof(stamp)}, false);
+}
+
+void Host::SendControl(Line& line, uint8_t kind, std::string_view text, bool isReliable) {
+    Packet packet(1 + text.size());
+    packet.Bytes()[0] = kind;
+    std::copy(text.begin(), text.end(), packet.Bytes().begin() + 1);
+    ENetPacket* sent = packet.Release();
+    sent->flags = isReliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT;
+    if (enet_peer_send(line.peer, ControlChannel, sent) != 0) {
+        enet_packet_destroy(sent);
+    }
+}
+
+void Host::TellEnd(Line& line, const std::string& reason) {
+    if (line.connection) {
+        line.connection->_isOpen = false;
+    }
+    if (line.connection || line.isCaller) {
+        _endpoint->Tell({.kind = LineEvent::EKind::Disconnected,
+                         .connection = line.connection,
+                         .reason = reason,
+                         .due = std::max(line.due, _now)}); // after all that has arrived before
+    }
+}
+
+} // namespace net

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "net/transport/Transport.h"
+
+#include <string_view>
+#include <vector>
+
+struct _ENetHost;
+struct _ENetPeer;
+struct _ENetEvent;
+
+namespace net {
+
+class Host;
+
+/// One end of a line, as the network's thread knows it.
+struct Line {
+    using Time = std::chrono::steady_clock::time_point;
+
+    enum class EStep {
+        Greeting, // from the call until both have told who they are
+        Open,
+        Leaving // until the farewell has arrived
+    };
+
+    Host* host;
+    _ENetPeer* peer;
+    bool isCaller;
+    Time since{}; // the step began
+    EStep step = EStep::Greeting;
+    std::shared_ptr<Connection> connection; // from when the game knows of the line
+    Time heard{};
+    Time pinged{};
+    Time due{};                // when the next message may be handled
+    uint32_t acknowledged = 0; // what the library noted when it last heard something
+    std::string farewell{};    // the other end's
+};
+
+/// A socket with its lines, as the network's thread knows it. Each end tells its application's name first; a name that
+/// isn't the own one is refused. Who listens speaks to nobody before that, so the first word back says that the name
+/// was right.
+class Host final {
+public:
+    /// Throws when the port can't be had.
+    Host(std::shared_ptr<Endpoint> endpoint, const std::optional<int32_t>& port);
+    Host(const Host&) = delete;
+    ~Host();
+
+    const std::shared_ptr<Endpoint>& Owner() const { return _endpoint; }
+    int32_t Port() const;
+    int Socket() const;
+    bool HasLines() const { return !_lines.empty(); }
+    bool IsOver() const { return _isClosing && _lines.empty(); }
+
+    /// False when there is no way to call.
+    bool Connect(uint32_t address, uint16_t port);
+    void Send(Line& line, Packet packet, EDelivery delivery);
+    void Leave(Line& line, const std::string& farewell);
+    void Close(const std::string& farewell);
+    /// Takes what has arrived, and sends what is due.
+    void Serve();
+
+private:
+    void OnEvent(_ENetEvent& event);
+    void OnConnect(_ENetPeer& peer);
+    void OnMessage(Line& line, uint8_t channel, Packet packet);
+    void OnControl(Line& line, std::string_view message);
+    void OnAnswer(Line& line, std::string_view stamp);
+    void WatchTimes();
+
+    Line& Add(_ENetPeer& peer, bool isCaller);
+    void Remove(Line& line);
+    void Open(Line& line);
+    void Enter(Line& line, Line::EStep step);
+    void Ping(Line& line);
+    void SendControl(Line& line, uint8_t kind, std::string_view text, bool isReliable);
+    /// Nobody is told of lines that were never there for them.
+    void TellEnd(Line& line, const std::string& reason);
+
+    std::shared_ptr<Endpoint> _endpoint;
+    _ENetHost* _host;
+    std::vector<std::unique_ptr<Line>> _lines;
+    Line::Time _now{};
+    bool _isClosing = false;
+};
+
+} // namespace net

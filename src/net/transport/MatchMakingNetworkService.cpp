@@ -1,0 +1,45 @@
+#include "net/transport/MatchMakingNetworkService.h"
+
+namespace net {
+
+void MatchMakingNetworkService::EnterQueue(core::EGameMode gameMode, core::EGameSubMode gameSubMode, core::EScene scene,
+                                           const std::string& playerId) {
+    if (CurrentSession()) {
+        core::Logger::Log("Sending Find Match message");
+        CurrentSession()->SendReliableMessage(FindMatchDtoC2S{.RoomMode = static_cast<GameRoomMode>(gameMode),
+                                                              .PlayerId = playerId,
+                                                              .SubMode = static_cast<int32_t>(gameSubMode),
+                                                              .Scene = static_cast<int32_t>(scene)});
+    }
+}
+
+void MatchMakingNetworkService::LeaveQueue() {
+    if (CurrentSession()) {
+        CurrentSession()->SendMessage(LeaveQueueDtoA2A());
+    }
+}
+
+void MatchMakingNetworkService::OnConnected(Session& session) {
+    core::Logger::Log("Match Making server Connected.");
+    session.AddMessageHandler<MatchFoundDtoS2C>(core::Method<&MatchMakingNetworkService::OnMatchFound>(this));
+    session.AddMessageHandler<MatchMakingPlayerInfoDtoS2C>(
+        core::Method<&MatchMakingNetworkService::OnPlayerInfo>(this));
+}
+
+void MatchMakingNetworkService::OnDisconnected(const Session* session) {
+    core::Logger::Log("Match Making server Disconnected. Session {0}", session ? core::ToText(session->Id()) : "");
+}
+
+void MatchMakingNetworkService::OnError(MorvanthNetworkErrors code, const std::string& text) {
+    Shut(); // first, as the answer may be a new connection
+    AbstractNetwork::OnError(code, text);
+}
+
+void MatchMakingNetworkService::OnMatchFound(const MatchFoundDtoS2C& message) {
+    MainThreadScheduler::ScheduleOnMainThread([&] {
+        _matchFound(message.ServerAddress.value_or(""), message.ServerPort, message.RoomId,
+                    message.MatchData.value_or(MatchDataDto()));
+    });
+}
+
+} // namespace net

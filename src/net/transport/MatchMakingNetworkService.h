@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/modes/GameModes.h"
+#include "core/time/NetworkHelper.h"
+#include "net/transport/NetworkService.h"
+
+namespace net {
+
+class IMatchMakingNetworkService : public core::Implements<INetworkService> {
+public:
+    /// Told with the game server's address, port and room. The player is still connected to the queue's server then.
+    virtual core::Event<const std::string&, int32_t, int32_t, const MatchDataDto&>& MatchFound() = 0;
+    /// How the waiting goes; nothing before the first report.
+    virtual const std::optional<MatchMakingPlayerInfoDtoS2C>& MakingPlayerInfo() const = 0;
+    virtual bool IsConnected() const = 0;
+    /// Mode Unknown, sub-mode and scene -1 mean any. Does nothing without a connection, like the next.
+    virtual void EnterQueue(core::EGameMode gameMode, core::EGameSubMode gameSubMode, core::EScene scene,
+                            const std::string& playerId) = 0;
+    virtual void LeaveQueue() = 0;
+};
+
+/// The player's way into online matches: stands in the queue and hears where the match is. Any error ends the
+/// connection.
+class MatchMakingNetworkService final : public NetworkService<IMatchMakingNetworkService> {
+public:
+    MatchMakingNetworkService(Transport& transport, const core::NetworkSettings& settings)
+        : NetworkService(transport, settings.MatchMakingApplication) {}
+
+    core::Event<const std::string&, int32_t, int32_t, const MatchDataDto&>& MatchFound() override {
+        return _matchFound;
+    }
+    const std::optional<MatchMakingPlayerInfoDtoS2C>& MakingPlayerInfo() const override { return _makingPlayerInfo; }
+    bool IsConnected() const override { return AbstractNetwork::IsConnected(); }
+    void EnterQueue(core::EGameMode gameMode, core::EGameSubMode gameSubMode, core::EScene scene,
+                    const std::string& playerId) override;
+    void LeaveQueue() override;
+
+private:
+    void OnConnected(Session& session) override;
+    void OnDisconnected(const Session* session) override;
+    void OnError(MorvanthNetworkErrors code, const std::string& text) override;
+
+    void OnMatchFound(const MatchFoundDtoS2C& message);
+    void OnPlayerInfo(const MatchMakingPlayerInfoDtoS2C& message) { _makingPlayerInfo = message; }
+
+    core::Event<const std::string&, int32_t, int32_t, const MatchDataDto&> _matchFound;
+    std::optional<MatchMakingPlayerInfoDtoS2C> _makingPlayerInfo;
+};
+
+} // namespace net

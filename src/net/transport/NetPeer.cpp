@@ -1,0 +1,130 @@
+#include "net/transport/NetPeer.h"
+
+#include "core/Errors.h"
+#include "core/logging/Logger.h"
+#include "net/protocol/Frame.h"
+#include "net/protocol/SessionRecords.h"
+
+namespace net {
+
+static std::string TextOf(const std::exception& error) {
+    std::string text = std::string(error.what()) + " at:\n";
+    if (const auto* own = dynamic_cast<const core::Error*>(&error)) {
+        text += core::Format("{0} ({1}:{2})", own->Where().function, own->Where().file, own->Where().line);
+    }
+    return text;
+}
+
+AbstractNetPeer::AbstractNetPeer(Transport& transport, const EndpointSettings& settings, uint32_t protocolVersion)
+    : _endpoint(Endpoint::Open(transport, settings, *this)), _protocolVersion(protocolVersion) {}
+
+AbstractNetPeer::~AbstractNetPeer() {
+    Disconnect();
+    _endpoint->Forget();
+}
+
+void AbstractNetPeer::Disconnect(const std::string& farewell) {
+    if (!std::exchange(_isLeaving, true)) {
+        _endpoint->Close(farewell);
+    }
+}
+
+void AbstractNetPeer::OnLineEvent(const LineEvent& event) {
+    using enum LineEvent::EKind;
+    const auto found = _sessions.find(event.connection.get());
+    std::shared_ptr<Session> session = found != _sessions.end() ? found->second : nullptr; // outlives the calls
+    switch (event.kind) {
+    case Connected:
+        if (!_isLeaving) {
+            session = std::make_shared<Session>(event.connection, _protocolVersion);
+            _sessions[event.connection.get()] = session;
+            OnConnected(session);
+        }
+        break;
+    case Disconnected:
+        _sessions.erase(event.connection.get());
+        OnDisconnected(session, event.reason);
+        break;
+    case Data:
+        if (!_isLeaving) {
+            OnData(session, event.data.Bytes());
+        }
+        break;
+    case PingChanged:
+        OnPingChanged(event.connection->AverageRoundTripSeconds());
+        break;
+    }
+}
+
+void AbstractNetPeer::OnData(const std::shared_ptr<Session>& session, std::span<uint8_t> frame) {
+    const std::shared_ptr<Endpoint> endpoint = _endpoint;
+    try {
+        if (ReadFrameVersion(frame) != _protocolVersion) {
+            core::Logger::LogError("Protocol version missmatch");
+            return OnWrongProtocol(*session);
+        }
+        if (const auto message = ProtoSerializer::Deserialize(ReadFramePayload(frame))) {
+            session->ProcessMessage(*message);
+        }
+    } catch (const std::exception& error) {
+        if (!endpoint->IsForgotten()) { // or a handler has ended this
+            const std::string text = TextOf(error);
+            core::Logger::Log("{0}", text);
+            RaiseSocketError(*session, MorvanthNetworkErrors::UnknownSocketError, text);
+        }
+    }
+}
+
+void AbstractNetPeer::OnWrongProtocol(Session& session) {
+    RaiseSocketError(session, MorvanthNetworkErrors::InvalidProtocolError, "Invalid protocol version");
+}
+
+void AbstractNetPeer::RaiseSocketError(Session& session, MorvanthNetworkErrors code, const std::string& text) {
+    core::Logger::LogError("{0} : {1}", code, text);
+    OnSocketError(session, code, text);
+}
+
+Client::Client(Transport& transport, const std::string& application, uint32_t protocolVersion)
+    : AbstractNetPeer(transport, {.application = application}, protocolVersion), _scheduler(transport.Scheduler()) {}
+
+void Client::OnConnected(const std::shared_ptr<Session>& session) {
+    _session = session;
+    session->AddMessageHandler<WelcomeMessageS2C>(core::Method<&Client::OnWelcomeMessage>(this));
+    _scheduler.After(_welcome, End().Settings().timeoutSeconds, [this] { Disconnect("The server says nothing"); });
+}
+
+void Client::OnWelcomeMessage(const WelcomeMessageS2C& message) {
+    _welcome.End();
+    if (message.ProtocolVersion != ProtocolVersion()) {
+        return OnWrongProtocol(*_session);
+    }
+    const auto session = _session;
+    Connected(session);
+}
+
+void Client::OnWrongProtocol(Session& session) {
+    _welcome.End(); // it has come, in a way
+    AbstractNetPeer::OnWrongProtocol(session);
+}
+
+void Client::OnDisconnected(const std::shared_ptr<Session>& session, const std::string& reason) {
+    _welcome.End();
+    Disconnect("Something went wrong");
+    Disconnected(session, reason);
+}
+
+void Server::OnConnected(const std::shared_ptr<Session>& session) {
+    session->SendReliableMessageOrdered(WelcomeMessageS2C{ProtocolVersion()});
+    Connected(session);
+}
+
+void Server::RaiseSocketError(Session& session, MorvanthNetworkErrors code, const std::string& text) {
+    AbstractNetPeer::RaiseSocketError(session, code, text);
+    // Of what went wrong in here, the other end needs to know no more.
+    session.SendReliableMessageOrdered(ErrorDtoS2C{code, code == MorvanthNetworkErrors::InvalidProtocolError
+                                                             ? "Invalid protocol version"
+                                                             : "A message could not be read"});
+    session.Line().Close("A message could not be read");
+}
+
+} // namespace net

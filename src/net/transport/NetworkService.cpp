@@ -1,0 +1,85 @@
+#include "net/transport/NetworkService.h"
+
+namespace net {
+
+void AbstractNetwork::Connect(const std::string& address, int32_t port) {
+    _address = address;
+    _port = port;
+    _isConnected = false;
+    _isLeaving = false;
+    _attempt = std::make_shared<char>();
+    try {
+        _client = std::make_unique<Client>(_transport, _application);
+        _client->Connected.Subscribe(core::Method<&AbstractNetwork::OnClientConnected>(this));
+        _client->Disconnected.Subscribe(core::Method<&AbstractNetwork::OnClientDisconnected>(this));
+        _client->OnSocketError.Subscribe(core::Method<&AbstractNetwork::OnSocketError>(this));
+        _client->Connect(address, port);
+    } catch (const std::exception& error) {
+        _client.reset();
+        OnError(MorvanthNetworkErrors::ConnectionError, error.what());
+    }
+}
+
+void AbstractNetwork::Disconnect() {
+    _isConnected = false;
+    if (_session) {
+        _session->Disconnect();
+    }
+    if (_client) {
+        _isLeaving = true;
+        _client->Disconnect();
+    }
+}
+
+void AbstractNetwork::Shut() {
+    _isConnected = false;
+    if (_session) {
+        _session->Disconnect();
+    }
+    _client.reset();
+}
+
+void AbstractNetwork::OnClientConnected(const std::shared_ptr<Session>& session) {
+    _isReconnected = false;
+    _isConnected = true;
+    _session = session;
+    MainThreadScheduler::ScheduleOnMainThread([&] { OnConnected(*session); });
+    session->AddMessageHandler<ErrorDtoS2C>(core::Method<&AbstractNetwork::OnErrorMessage>(this));
+    MainThreadScheduler::ScheduleOnMainThread([&] { _connected(); });
+}
+
+void AbstractNetwork::OnClientDisconnected(const std::shared_ptr<Session>& session, const std::string& reason) {
+    const bool isFirst = !_session;
+    const bool isWished = std::exchange(_isLeaving, false);
+    const bool wasConnected = std::exchange(_isConnected, false);
+    const bool wasReconnecting = _isReconnected && !isWished;
+    _client.reset();
+
+    const std::weak_ptr<void> attempt = _attempt;
+    const auto tell = [&](auto action) {
+        if (!attempt.expired()) { // or somebody has connected anew, or ended this
+            MainThreadScheduler::ScheduleOnMainThread(action);
+        }
+    };
+    if (isFirst && !isWished) {
+        tell([&] {
+            OnError(MorvanthNetworkErrors::ConnectionError,
+                    core::Format("Unable to connect to {0}:{1} msg {2}", _address, _port, reason));
+        });
+    }
+    tell([&] { OnDisconnected(session.get()); });
+    tell([&] { _disconnected(); });
+    if (wasConnected || wasReconnecting) {
+        tell([&] { OnError(MorvanthNetworkErrors::ConnectionError, "Disconnected by remote peer msg " + reason); });
+    }
+}
+
+void AbstractNetwork::OnSocketError(Session&, MorvanthNetworkErrors code, const std::string& text) {
+    MainThreadScheduler::ScheduleOnMainThread([&] { OnError(code, text); });
+}
+
+void AbstractNetwork::OnErrorMessage(const ErrorDtoS2C& message) {
+    MainThreadScheduler::ScheduleOnMainThread([&] { OnError(message.Code, message.Message.value_or("")); });
+}
+
+} // namespace net

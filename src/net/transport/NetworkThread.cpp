@@ -1,0 +1,125 @@
+#include "net/transport/NetworkThread.h"
+
+#include "core/Errors.h"
+
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <system_error>
+
+namespace net {
+
+NetworkThread::NetworkThread() : _wake(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {
+    if (_wake < 0) {
+        throw core::Error("There is no way into the network: " + std::generic_category().message(errno));
+    }
+    _thread = std::thread([this] { Run(); });
+}
+
+NetworkThread::~NetworkThread() {
+    End();
+    close(_wake);
+}
+
+void NetworkThread::Do(Order order) {
+    const std::lock_guard lock(_mutex);
+    if (!_end) {
+        _asked.push_back(std::move(order));
+        eventfd_write(_wake, 1);
+    }
+}
+
+void NetworkThread::End() {
+    constexpr std::chrono::milliseconds forFarewells(250);
+    if (!_thread.joinable()) {
+        return;
+    }
+    {
+        const std::lock_guard lock(_mutex);
+        _end = Clock::now() + forFarewells;
+        eventfd_write(_wake, 1);
+    }
+    _thread.join();
+}
+
+void NetworkThread::Run() {
+    while (TakeOrders()) {
+        for (Order& order : _taken) {
+            std::visit([this](auto& known) { Carry(known); }, order);
+        }
+        _taken.clear();
+        for (const auto& host : _hosts) {
+            host->Serve();
+        }
+        std::erase_if(_hosts, [](const auto& host) { return host->IsOver(); });
+        Wait();
+    }
+    _taken.clear();
+    _hosts.clear();
+}
+
+/// False when it is time to end.
+bool NetworkThread::TakeOrders() {
+    const std::lock_guard lock(_mutex);
+    std::swap(_taken, _asked);
+    const bool hasWork = !_taken.empty() || !_hosts.empty();
+    return !_end || (hasWork && Clock::now() < *_end);
+}
+
+void NetworkThread::Wait() {
+    constexpr int busyMilliseconds = 5; // between two looks at what has to be sent again
+    constexpr int idleMilliseconds = 100;
+    _sockets.assign(1, {_wake, POLLIN, 0});
+    bool hasLines = false;
+    for (const auto& host : _hosts) {
+        _sockets.push_back({host->Socket(), POLLIN, 0});
+        hasLines |= host->HasLines();
+    }
+    {
+        const std::lock_guard lock(_mutex);
+        hasLines |= _end.has_value();
+    }
+    poll(_sockets.data(), _sockets.size(), hasLines ? busyMilliseconds : _hosts.empty() ? -1 : idleMilliseconds);
+    eventfd_t count = 0;
+    eventfd_read(_wake, &count);
+}
+
+void NetworkThread::Carry(OpenOrder& order) {
+    _hosts.push_back(std::move(order.host));
+}
+
+void NetworkThread::Carry(ConnectOrder& order) {
+    Host* host = Find(order.endpoint);
+    if (!host || !order.number || !host->Connect(*order.number, order.port)) {
+        order.endpoint->Tell(
+            {.kind = LineEvent::EKind::Disconnected,
+             .reason = order.number ? "There is no way to call" : "Nobody knows the address '" + order.address + "'"});
+    }
+}
+
+void NetworkThread::Carry(SendOrder& order) {
+    if (Line* line = order.connection->_line) {
+        line->host->Send(*line, std::move(order.data), order.delivery);
+    }
+}
+
+void NetworkThread::Carry(CloseLineOrder& order) {
+    if (Line* line = order.connection->_line) {
+        line->host->Leave(*line, order.farewell);
+    }
+}
+
+void NetworkThread::Carry(CloseOrder& order) {
+    if (Host* host = Find(order.endpoint)) {
+        host->Close(order.farewell);
+    }
+}
+
+Host* NetworkThread::Find(const std::shared_ptr<Endpoint>& endpoint) const {
+    const auto found =
+        std::find_if(_hosts.begin(), _hosts.end(), [&](const auto& host) { return host->Owner() == endpoint; });
+    return found != _hosts.end() ? found->get() : nullptr;
+}
+
+} // namespace net

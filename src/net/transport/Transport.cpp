@@ -1,0 +1,144 @@
+#include "net/transport/Transport.h"
+
+#include "core/Errors.h"
+#include "net/transport/NetworkThread.h"
+
+#include <enet/enet.h>
+
+#include <algorithm>
+#include <thread>
+
+namespace net {
+
+Packet::Packet(size_t size) : _packet(enet_packet_create(nullptr, size, 0)) {
+    if (!_packet) {
+        throw std::bad_alloc();
+    }
+}
+
+std::span<uint8_t> Packet::Bytes() const {
+    return {_packet->data, _packet->dataLength};
+}
+
+void Packet::Delete::operator()(ENetPacket* packet) const {
+    enet_packet_destroy(packet);
+}
+
+void Connection::Send(Packet packet, EDelivery delivery) {
+    if (_isOpen) {
+        _thread->Do(SendOrder{shared_from_this(), std::move(packet), delivery});
+    }
+}
+
+void Connection::Close(const std::string& farewell) {
+    _thread->Do(CloseLineOrder{shared_from_this(), farewell});
+}
+
+Transport::Transport(core::Scheduler& scheduler) : _scheduler(scheduler), _thread(std::make_shared<NetworkThread>()) {}
+
+Transport::~Transport() {
+    _thread->End();
+}
+
+static void CheckPort(int32_t port, int32_t smallest) {
+    if (port < smallest || port > 0xFFFF) {
+        throw core::ArgumentOutOfRangeError("There are ports 1 to 65535", "port");
+    }
+}
+
+std::shared_ptr<Endpoint> Endpoint::Open(Transport& transport, const EndpointSettings& settings,
+                                         ILineListener& listener) {
+    CheckPort(settings.port.value_or(0), 0);
+    const auto endpoint = std::make_shared<Endpoint>(transport, settings, listener);
+    auto host = std::make_unique<Host>(endpoint, settings.port);
+    endpoint->_port = host->Port();
+    endpoint->_thread->Do(OpenOrder{std::move(host)});
+    return endpoint;
+}
+
+void Endpoint::Connect(const std::string& address, int32_t port) {
+    CheckPort(port, 1);
+    ConnectOrder order{shared_from_this(), address, {}, static_cast<uint16_t>(port)};
+    ENetAddress found{};
+    if (enet_address_set_host_ip(&found, address.c_str()) == 0) {
+        order.number = found.host;
+        _thread->Do(std::move(order));
+        return;
+    }
+    // Name servers take their time, and nobody else should wait for them.
+    std::thread([thread = _thread, order = std::move(order)]() mutable {
+        ENetAddress named{};
+        if (enet_address_set_host(&named, order.address.c_str()) == 0) {
+            order.number = named.host;
+        }
+        thread->Do(std::move(order));
+    }).detach();
+}
+
+void Endpoint::Close(const std::string& farewell) {
+    _thread->Do(CloseOrder{shared_from_this(), farewell});
+}
+
+void Endpoint::Forget() {
+    _listener = nullptr;
+    std::deque<LineEvent> forgotten; // what it holds may come back here when it ends
+    const std::lock_guard lock(_mutex);
+    std::swap(forgotten, _events);
+}
+
+void Endpoint::Tell(LineEvent event) {
+    const std::lock_guard lock(_mutex);
+    _events.push_back(std::move(event));
+    CallInNextFrame();
+}
+
+/// With the mutex locked.
+void Endpoint::CallInNextFrame() {
+    if (!std::exchange(_isCalled, true)) {
+        _scheduler.Post([weak = weak_from_this()] {
+            if (const auto endpoint = weak.lock()) {
+                endpoint->Receive();
+            }
+        });
+    }
+}
+
+void Endpoint::Receive() {
+    const auto now = std::chrono::steady_clock::now();
+    {
+        const std::lock_guard lock(_mutex);
+        _isCalled = false;
+    }
+    try {
+        while (const auto event = _listener ? TakeDue(now) : std::nullopt) {
+            _listener->OnLineEvent(*event);
+        }
+    } catch (...) {
+        CallForTheRest();
+        throw;
+    }
+    CallForTheRest();
+}
+
+void Endpoint::CallForTheRest() {
+    const std::lock_guard lock(_mutex);
+    if (_listener && !_events.empty()) {
+        CallInNextFrame();
+    }
+}
+
+std::optional<LineEvent> Endpoint::TakeDue(std::chrono::steady_clock::time_point now) {
+    const std::lock_guard lock(_mutex);
+    const auto due = std::find_if(_events.begin(), _events.end(), [&](const auto& event) { return event.due <= now; });
+    if (due == _events.end()) {
+        return {};
+    }
+    std::optional<LineEvent> event = std::move(*due);
+    _events.erase(due);
+    if (event->kind == LineEvent::EKind::Data) {
+        event->connection->_waitingBytes -= event->data.Bytes().size();
+    }
+    return event;
+}
+
+} // namespace net

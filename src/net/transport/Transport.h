@@ -1,0 +1,95 @@
+#pragma once
+
+#include "core/runtime/Scheduler.h"
+#include "net/transport/Connection.h"
+
+#include <chrono>
+#include <deque>
+#include <mutex>
+#include <optional>
+
+namespace net {
+
+/// The thread that all lines of this program share. It needs to live as long as anybody calls or listens.
+class Transport final {
+public:
+    explicit Transport(core::Scheduler& scheduler);
+    /// Gives the last farewells a moment to leave.
+    ~Transport();
+
+    core::Scheduler& Scheduler() const { return _scheduler; }
+    const std::shared_ptr<NetworkThread>& Thread() const { return _thread; }
+
+private:
+    core::Scheduler& _scheduler;
+    std::shared_ptr<NetworkThread> _thread;
+};
+
+struct EndpointSettings {
+    std::string application;     // who bears another name is refused
+    std::optional<int32_t> port; // to listen at, 0 for any that is free; without one it only calls
+    size_t mostLines = 1;
+    size_t mostLinesPerAddress = 1;
+    float timeoutSeconds = 3; // of silence, and for an answer to a call, which is sent three times in it
+    float pingSeconds = 1;
+};
+
+/// What has happened on a line.
+struct LineEvent {
+    enum class EKind { Connected, Disconnected, Data, PingChanged };
+
+    EKind kind;
+    std::shared_ptr<Connection> connection; // null when a call was never answered
+    std::string reason;                     // of its end
+    Packet data;
+    std::chrono::steady_clock::time_point due; // not handled before
+};
+
+class ILineListener {
+public:
+    virtual ~ILineListener() = default;
+    virtual void OnLineEvent(const LineEvent& event) = 0;
+};
+
+/// A socket of this program. What happens on its lines is told on the main thread, a message each millisecond at most;
+/// what isn't due yet waits for a later frame. The listener may forget the endpoint in any of these calls.
+class Endpoint final : public std::enable_shared_from_this<Endpoint> {
+public:
+    /// A port that can't be had is an error.
+    static std::shared_ptr<Endpoint> Open(Transport& transport, const EndpointSettings& settings,
+                                          ILineListener& listener);
+
+    Endpoint(Transport& transport, const EndpointSettings& settings, ILineListener& listener)
+        : _scheduler(transport.Scheduler()), _thread(transport.Thread()), _settings(settings), _listener(&listener) {}
+
+    const EndpointSettings& Settings() const { return _settings; }
+    int32_t Port() const { return _port; }
+    const std::shared_ptr<NetworkThread>& Thread() const { return _thread; }
+
+    void Connect(const std::string& address, int32_t port);
+    /// Ends all lines, and then the socket.
+    void Close(const std::string& farewell);
+    /// Nothing is told any more.
+    void Forget();
+    bool IsForgotten() const { return !_listener; }
+
+    /// From any thread.
+    void Tell(LineEvent event);
+
+private:
+    void Receive();
+    std::optional<LineEvent> TakeDue(std::chrono::steady_clock::time_point now);
+    void CallInNextFrame();
+    void CallForTheRest();
+
+    core::Scheduler& _scheduler;
+    std::shared_ptr<NetworkThread> _thread;
+    EndpointSettings _settings;
+    int32_t _port = 0;        // at which it listens
+    ILineListener* _listener; // the main thread's
+    std::mutex _mutex;        // guards what follows
+    std::deque<LineEvent> _events;
+    bool _isCalled = false; // in the next frame
+};
+
+} // namespace net

@@ -1,0 +1,111 @@
+#include "core/logging/EngineLogger.h"
+#include "core/text/CommandLine.h"
+#include "core/time/NetworkHelper.h"
+#include "server/MatchMaking.h"
+#include "server/standins/RoomsStandIn.h"
+
+#include <atomic>
+#include <chrono>
+#include <csignal>
+#include <cstdio>
+#include <thread>
+
+namespace {
+
+const core::NetworkSettings Defaults;
+
+struct Arguments {
+    bool isHelp = false;
+    int32_t port = Defaults.ServerPort;
+    server::MatchMakingSettings queue;
+    std::string matchAddress = Defaults.ServerAddress;
+    int32_t matchPort = Defaults.ServerPort + 1;
+    uint32_t protocol = net::ProtocolVersion;
+};
+
+struct Option {
+    std::string_view name;
+    std::string_view value;
+    std::string_view help;
+    void (*read)(Arguments& arguments, std::string_view value);
+};
+
+// clang-format off
+constexpr Option Options[] = {
+    {"--port",          "N",    "where to listen (3001; 0 for any that is free)",
+        [](Arguments& arguments, std::string_view value) { arguments.port = core::ReadWhole(value); }},
+    {"--players",       "N",    "how many make a match (10)",
+        [](Arguments& arguments, std::string_view value) { arguments.queue.matchSize = static_cast<size_t>(core::ReadCount(value)); }},
+    {"--wait",          "N",    "seconds after which fewer will do (10)",
+        [](Arguments& arguments, std::string_view value) { arguments.queue.waitSeconds = static_cast<float>(core::ReadCount(value)); }},
+    {"--match-host",    "NAME", "where players are sent for their match (127.0.0.1)",
+        [](Arguments& arguments, std::string_view value) { arguments.matchAddress = value; }},
+    {"--match-port",    "N",    "and the port there (3002)",
+        [](Arguments& arguments, std::string_view value) { arguments.matchPort = core::ReadCount(value); }},
+    {"--protocol",      "N",    "speak another version of the protocol, to see how players take it",
+        [](Arguments& arguments, std::string_view value) { arguments.protocol = static_cast<uint32_t>(core::ReadCount(value)); }},
+    {"--help",          "",     "show this list",
+        [](Arguments& arguments, std::string_view) { arguments.isHelp = true; }},
+};
+// clang-format on
+
+std::atomic<bool> IsEnding = false;
+
+void Run(const Arguments& arguments) {
+    constexpr size_t mostPlayers = 1000;
+    constexpr size_t mostPlayersPerAddress = 50;
+    constexpr std::chrono::milliseconds frame(5);
+
+    core::Scheduler scheduler;
+    net::Transport transport(scheduler);
+    net::Server server(transport,
+                       {.application = Defaults.MatchMakingApplication,
+                        .port = arguments.port,
+                        .mostLines = mostPlayers,
+                        .mostLinesPerAddress = mostPlayersPerAddress},
+                       arguments.protocol);
+    server::RoomsStandIn rooms(arguments.matchAddress, arguments.matchPort);
+    server::MatchMaking queue(server, rooms, arguments.queue);
+    core::Logger::Log(core::Format("Waiting for players at port {0}", server.Port()), core::LogLevel::Info);
+
+    for (auto last = std::chrono::steady_clock::now(); !IsEnding; std::this_thread::sleep_for(frame)) {
+        const auto now = std::chrono::steady_clock::now();
+        const float seconds = std::chrono::duration<float>(now - std::exchange(last, now)).count();
+        scheduler.Advance(seconds);
+        queue.Update(seconds);
+    }
+    server.Disconnect("The server ends");
+}
+
+} // namespace
+
+int main(int count, char** texts) {
+    constexpr int failed = 1;
+    constexpr int wrongArgument = 2;
+
+    Arguments arguments;
+    try {
+        core::ReadOptions(Options, {texts + 1, texts + count}, arguments);
+    } catch (const core::ArgumentError& error) {
+        std::fprintf(stderr, "fracas-server: %s\n`fracas-server --help` lists the options.\n", error.what());
+        return wrongArgument;
+    }
+    if (arguments.isHelp) {
+        std::fputs(core::HelpOn("fracas-server", Options).c_str(), stdout);
+        return 0;
+    }
+
+    std::setvbuf(stdout, nullptr, _IOLBF, 0); // also for whoever reads along
+    core::Logger::SetLevel(core::LogLevel::Info);
+    core::Logger::SetLogger(std::make_shared<core::EngineLogger>(core::WriteToTerminal));
+    for (const int signal : {SIGINT, SIGTERM}) {
+        std::signal(signal, [](int) { IsEnding = true; });
+    }
+    try {
+        Run(arguments);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "fracas-server: %s\n", error.what());
+        return failed;
+    }
+    return 0;
+}

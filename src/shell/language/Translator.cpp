@@ -1,0 +1,27 @@
+#include "shell/language/Translator.h"
+
+#include "core/text/Languages.h"
+
+namespace shell {
+
+void Translator::Initialize() {
+    core::Languages::Shared().Speak(_gameSettings.Data().SystemLanguage);
+}
+
+const std::string& Translator::CurrentLanguage() const {
+    return core::Languages::Shared().Current();
+}
+
+void Translator::SetLanguage(const std::string& language) {
+    if (language != CurrentLanguage()) {
+        core::Languages::Shared().Speak(language);
+        OnLanguageChange();
+        _gameSettings.Data().SystemLanguage = CurrentLanguage();
+    }
+}
+
+std::vector<std::string> Translator::GetAllLanguages() const {
+    return core::Languages::Shared().Names();
+}
+
+} // namespace shell

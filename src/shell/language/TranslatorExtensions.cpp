@@ -1,0 +1,67 @@
+#include "shell/language/TranslatorExtensions.h"
+
+#include "core/Errors.h"
+
+#include <algorithm>
+
+namespace shell::TranslatorExtensions {
+
+core::Words GetAttachment(const inventory::AttachmentItem& item) {
+    if (item.IsDefault) {
+        return "Attachments/Default";
+    }
+    if (item.IsSkin()) { // "Strip.Skin.Ember"
+        const std::string& id = item.AttachmentId.ToText();
+        return Join("Attachments/", id.substr(id.find('.') + 1));
+    }
+    if (item.Template.empty()) {
+        return core::Plain("Empty!");
+    }
+    std::string name = item.Template;
+    std::ranges::replace(name, '_', '.');
+    return Join("Attachments/", name);
+}
+
+core::Words GetMapName(core::EScene scene) {
+    using enum core::EScene;
+    switch (scene) {
+    case GunfightDay:
+    case GunfightNight:
+    case DeathmatchDay:
+    case DeathmatchNight:
+    case SoloDeathmatchDay:
+    case SoloDeathmatchNight:
+        return "MapName.TDM01";
+    case Deathmatch02:
+    case DominationTDM02:
+    case SoloDeathmatch02:
+        return "MapName.TDM02";
+    case Deathmatch03:
+    case SoloDeathmatch03:
+        return "MapName.TDM03";
+    case GF01:
+    case DominationGF01:
+    case DeathmatchGF01:
+    case SoloDeathmatchGF01:
+        return "MapName.GF01";
+    case GF02:
+    case DominationGF02:
+    case DeathmatchGF02:
+    case SoloDeathmatchGF02:
+        return "MapName.GF02";
+    case Domination01:
+        return "MapName.Domination1";
+    case Camp:
+    case BattleRoyale:
+    case DeathmatchTestField:
+    case Elevation:
+    case Menu2D:
+    case TutorialChallenge:
+    case Tutorial01:
+    case DominationTestField:
+        return {};
+    }
+    throw core::ArgumentOutOfRangeError(core::Format("There is no map {0}", static_cast<int>(scene)), "scene");
+}
+
+} // namespace shell::TranslatorExtensions

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "core/modes/GameModes.h"
+#include "core/text/Words.h"
+#include "inventory/Abilities.h"
+#include "inventory/Items.h"
+
+/// What the player calls the things that the game knows by ids and kinds: `name.Set(GetWeapon(item))`.
+namespace shell::TranslatorExtensions {
+
+template <class... Parts>
+core::Words Join(const Parts&... parts) {
+    return core::Words((core::ToText(parts) + ...));
+}
+
+inline core::Words GetLanguage(const std::string& language) {
+    return Join("Languages/", language);
+}
+
+/// Of any item that a match knows, not of weapons alone.
+inline core::Words GetWeapon(const inventory::ItemId& item) {
+    return Join("Weapons/", item);
+}
+inline core::Words GetWeaponShortName(const inventory::ItemId& item) {
+    return Join("Weapons/", item, ".Short");
+}
+core::Words GetAttachment(const inventory::AttachmentItem& item);
+inline core::Words GetAttachmentType(inventory::EAttachmentType type) {
+    return Join("AttachmentType.", type);
+}
+inline core::Words GetDamageType(inventory::EDamageType type) {
+    return Join("DamageType.", type);
+}
+inline core::Words GetRarity(inventory::ERarity rarity) {
+    return Join("Rarity.", rarity);
+}
+inline core::Words GetCurrency(inventory::ECurrencyType currency) {
+    return Join("Currency.", currency);
+}
+
+inline core::Words GetAbility(const inventory::AbilityId& ability) {
+    return Join("Abilities/Ability.", ability);
+}
+inline core::Words GetPassiveAbilityDescription(const inventory::AbilityId& ability) {
+    return Join("Abilities/Ability.", ability, ".Description");
+}
+inline core::Words GetCharacterParameter(players::ECharacterParameter parameter) {
+    return Join("Effects/", parameter);
+}
+
+inline core::Words GetGameSubModeName(core::EGameSubMode mode) {
+    return Join("GameSubMode.", mode);
+}
+inline core::Words GetGameSubModeDescription(core::EGameSubMode mode) {
+    return Join("GameSubMode.", mode, ".Description");
+}
+/// Maps of several modes have one name. Nothing for the menu, trials and lessons.
+core::Words GetMapName(core::EScene scene);
+
+inline core::Words GetQuest(std::string_view quest) {
+    return Join("Quests/", quest);
+}
+inline core::Words GetContextTooltip(std::string_view tooltip) {
+    return Join("Tutorial/ContextTooltip.", tooltip);
+}
+
+} // namespace shell::TranslatorExtensions

@@ -1,0 +1,21 @@
+#include "shell/reports/ReportsInstaller.h"
+
+#include "core/installers/Records.h"
+#include "storage/AnalyticsController.h"
+#include "storage/Metrics.h"
+
+namespace shell {
+
+void ReportsInstaller::InstallBindings() {
+    core::Container& container = Container();
+    core::BindRecord<storage::MetricsConfig>(container);
+    container.Bind<storage::FileMetricsClient>();
+    container.Bind<storage::MetricsController>();
+    if (storage::IsDebugBuild()) {
+        container.Bind<storage::DebugAnalyticsController>().AndSelf();
+    } else {
+        container.Bind<storage::AnalyticsController>();
+    }
+}
+
+} // namespace shell

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "core/container/Implements.h"
+
+#include <optional>
+#include <string>
+
+// Documents that only somebody with the password can have written. It lies in the program, so build nothing new on
+// this.
+
+namespace storage {
+
+class IEncryptController {
+public:
+    virtual ~IEncryptController() = default;
+    /// As Base64. An empty text is an argument error.
+    virtual std::string EncryptString(const std::string& text) const = 0;
+    virtual std::string EncryptString(const std::string& text, const std::string& password) const = 0;
+    /// What was not encrypted with the password is an error.
+    virtual std::string DecryptString(const std::string& encrypted) const = 0;
+    virtual std::string DecryptString(const std::string& encrypted, const std::string& password) const = 0;
+    virtual std::string GetMD5(const std::string& input) const = 0;
+    virtual std::string GetSaltMD5(const std::string& input) const = 0;
+};
+
+class EncryptController final : public core::Implements<IEncryptController> {
+public:
+    struct Settings {
+        std::string Password = "quDeunCyZmEz";
+    };
+
+    explicit EncryptController(const Settings& settings) : _settings(settings) {}
+
+    std::string EncryptString(const std::string& text) const override {
+        return EncryptString(text, _settings.Password);
+    }
+    std::string EncryptString(const std::string& text, const std::string& password) const override;
+    std::string DecryptString(const std::string& encrypted) const override {
+        return DecryptString(encrypted, _settings.Password);
+    }
+    std::string DecryptString(const std::string& encrypted, const std::string& password) const override;
+    std::string GetMD5(const std::string& input) const override;
+    std::string GetSaltMD5(const std::string& input) const override;
+
+private:
+    const Settings& _settings;
+};
+
+class ISecurityDataProvider {
+public:
+    virtual ~ISecurityDataProvider() = default;
+    /// The data of {"hash": ..., "data": ...}, decrypted; nothing when the hash isn't that of the data.
+    virtual std::optional<std::string> GetDataFromJson(const std::string& jsonData) const = 0;
+};
+
+class SecurityDataProvider final : public core::Implements<ISecurityDataProvider> {
+public:
+    explicit SecurityDataProvider(const IEncryptController& encryptor) : _encryptor(encryptor) {}
+
+    std::optional<std::string> GetDataFromJson(const std::string& jsonData) const override;
+
+private:
+    const IEncryptController& _encryptor;
+};
+
+} // namespace storage

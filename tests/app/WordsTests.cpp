@@ -1,0 +1,160 @@
+#include "app/game/Game.h"
+#include "battle/players/LocalPlayer.h"
+#include "core/text/Languages.h"
+#include "match/states/GameplayStates.h"
+#include "menu/ConnectionScreens.h"
+#include "players/damage/DamageServices.h"
+#include "players/registry/Players.h"
+
+#include <gmock/gmock.h>
+
+#include <regex>
+#include <set>
+
+// The whole game in the made-up language, all of whose texts are a third longer and in brackets, and in a real one.
+
+namespace app {
+
+using core::EGameMode;
+
+namespace {
+
+class Reader {
+public:
+    Reader(const char* language, std::optional<EGameMode> mode)
+        : game({.mode = mode, .language = language, .isSeen = true}),
+          isMadeUp(language == std::string_view(core::Languages::MadeUp)) {}
+    ~Reader() { core::Languages::Shared().Speak(core::Languages::English); }
+
+    void Play(double seconds) {
+        constexpr double Step = 0.05;
+        for (double passed = 0; passed < seconds; passed += Step) {
+            game.Host().Advance(Step);
+            game.Host().Input().BeginFrame();
+            Read();
+        }
+    }
+
+    /// Presses all that can be pressed, window after window, but what leads on: into a match, or out of the game.
+    void PressAll() {
+        std::set<std::string> pressed;
+        for (int escapes = 0; escapes < 4;) {
+            const auto open = game.Host().Interface().Reachable();
+            const auto next = std::ranges::find_if(open, [&](const platform::PointerTarget* target) {
+                return target->CanBeSelected() && !target->LeadsBack() && !target->LeadsOn() &&
+                       target->Object().Name() != "Touch area" && !pressed.contains(target->Object().Name());
+            });
+            if (next != open.end()) {
+                pressed.insert((*next)->Object().Name());
+                (*next)->OnKeyPress();
+                escapes = 0;
+            } else {
+                game.Host().Input().SetKey(platform::Key::Escape, true);
+                game.Host().Input().SetKey(platform::Key::Escape, false);
+                ++escapes;
+            }
+            Play(0.3);
+        }
+        EXPECT_THAT(pressed, testing::IsSupersetOf({"Windows/Settings", "Windows/Settings.Reset"}));
+    }
+
+    void Read() {
+        for (const char* canvas : {"Canvas", "LoadScreen"}) {
+            if (const platform::SceneObject* object = game.Host().Tree().Find(canvas)) {
+                for (platform::Text* text : object->AllBelow<platform::Text>()) {
+                    if (text->IsRunning()) {
+                        Read(*text);
+                    }
+                }
+            }
+        }
+    }
+
+    Game game;
+    std::set<std::string> faults;
+    const bool isMadeUp;
+
+private:
+    void Read(platform::Text& text) {
+        static const std::regex word("[a-z]{3}");
+        const std::string words = text.Get();
+        if (isMadeUp && words.find('[') == std::string::npos && std::regex_search(words, word) && !IsName(words)) {
+            faults.insert("no key: " + words);
+        }
+        const platform::Rectangle& area = text.Area();
+        constexpr float Tolerance = 1;
+        const platform::Vector2 size = area.Size();
+        if (!text.style.wraps && !text.style.shrinks &&
+            text.Measure(std::numeric_limits<float>::infinity()).x > size.x + Tolerance) {
+            faults.insert("cut off: " + words);
+        } else if (text.style.wraps && !area.hugsHeight && text.Measure(size.x).y > size.y + Tolerance) {
+            faults.insert("too high: " + words);
+        } else if (area.hugsWidth && !words.empty() && !(IsInside(area, GroundOf(area)) && IsOnScreen(area))) {
+            faults.insert("over the edge: " + words);
+        }
+    }
+
+    bool IsName(const std::string& words) {
+        shell::ContainerController* containers = game.Containers();
+        core::Container* scene = containers ? containers->SceneContainer() : nullptr;
+        const auto* profiles = scene ? scene->Find<players::IProfileDatabase>() : nullptr;
+        bool isName = words == "Fracas";
+        if (profiles) {
+            for (const players::Profile& profile : profiles->Values()) {
+                isName |= words == profile.Nickname;
+            }
+        }
+        return isName;
+    }
+
+    /// What a text lies on: a button, a panel, the screen.
+    static const platform::Rectangle& GroundOf(const platform::Rectangle& area) {
+        const platform::Rectangle* ground = &area;
+        do {
+            const platform::SceneObject* parent = ground->Object().Parent();
+            const auto* above = parent ? parent->Find<platform::Rectangle>() : nullptr;
+            if (!above) {
+                break;
+            }
+            ground = above;
+        } while (!ground->graphic);
+        return *ground;
+    }
+    bool IsOnScreen(const platform::Rectangle& area) {
+        return area.ToScreen(area.LocalBox().min).x >= 0 &&
+               area.ToScreen(area.LocalBox().max).x <= game.Host().Interface().Screen().x;
+    }
+    static bool IsInside(const platform::Rectangle& inner, const platform::Rectangle& outer) {
+        const float left = outer.ToLocal(inner.ToScreen(inner.LocalBox().min)).x;
+        const float right = outer.ToLocal(inner.ToScreen(inner.LocalBox().max)).x;
+        return left > outer.LocalBox().min.x - 1 && right < outer.LocalBox().max.x + 1;
+    }
+};
+
+} // namespace
+
+TEST(Words, OfTheMenuAreKeysAndHaveRoom) {
+    for (const char* language : {core::Languages::MadeUp, "German"}) {
+        Reader reader(language, {});
+        reader.Play(2);
+        reader.PressAll();
+        EXPECT_EQ(reader.faults, std::set<std::string>());
+    }
+}
+
+TEST(Words, OfAMatchAreKeysAndHaveRoom) {
+    for (const EGameMode mode :
+         {EGameMode::Deathmatch, EGameMode::SoloDeathmatch, EGameMode::Domination, EGameMode::Gunfight}) {
+        Reader reader(core::Languages::MadeUp, mode);
+        reader.Play(5);
+        core::Container& match = reader.game.Match();
+        const core::EntityId self = match.Get<battle::ILocalPlayerProvider>().EntityId();
+        match.Get<players::IDamageController>().AddDamage(self, {.Dealer = self, .Amount = 1000});
+        reader.Play(2);
+        match.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
+        reader.Play(1);
+        EXPECT_EQ(reader.faults, std::set<std::string>()) << core::EnumName(mode);
+    }
+}
+
+} // namespace app

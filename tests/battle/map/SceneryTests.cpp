@@ -1,0 +1,73 @@
+#include "battle/map/Dressing.h"
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
+#include "physics/scene/BinaryWriterEngineExt.h"
+
+#include <gtest/gtest.h>
+
+namespace battle {
+
+/// A name that the kit doesn't know would keep the map from loading; that of no piece would change nothing.
+TEST(Scenery, NamesWhatTheKitAndTheMapHave) {
+    const core::ConsoleConfigReader reader(core::DataPath("Configs"));
+    for (const char* map : {"Arena", "Depot"}) {
+        const auto scenery = reader.GetData<Scenery>(map, "Scenery");
+        const auto info = physics::BinaryWriterEngineExt::ReadSceneInfo(reader.GetRawData(map, "PhysScenes"));
+        for (const auto& [piece, looks] : scenery.Solids) {
+            EXPECT_EQ(std::ranges::count(info.Transforms, piece, &physics::PhysTransformInfo::Name), 1) << piece;
+            EXPECT_NO_THROW(KindOf(looks.Kind)) << piece;
+        }
+        EXPECT_NO_THROW(Dressing(scenery, {})) << map;
+        for (const SceneryArea& area : scenery.Areas) {
+            for (const std::string& paint : {area.Wall, area.Floor, area.Ceiling, area.Accent, area.Goods}) {
+                EXPECT_NO_THROW(PaintOf(paint)) << area.Name;
+            }
+            for (const std::string& pattern : {area.WallPattern, area.FloorPattern}) {
+                EXPECT_TRUE(core::EnumFromName<platform::Pattern>(pattern)) << area.Name << ": " << pattern;
+            }
+        }
+    }
+}
+
+/// What stands about is as large as what one bumps into, so that nobody is shot through a crate's corner.
+TEST(Scenery, ThingsFillTheirSize) {
+    const core::Vector3 size(2.5f, 1.8f, 1.2f);
+    for (const char* kind : {"Container", "Crates", "Boxes", "Sacks", "Barrels", "Trays", "Shelf", "Locker", "Bench",
+                             "Parapet", "Pillar", "Forklift", "Van", "Machine"}) {
+        platform::MeshBuilder builder;
+        KindOf(kind).build(builder, {.size = size, .paint = {}, .accent = {}});
+        btVector3 low(9, 9, 9), high(-9, -9, -9);
+        for (const auto& mesh : {builder.TakePlain(), builder.TakePatterned()}) {
+            for (size_t i = 0; mesh && i < mesh->vertices.size(); ++i) {
+                const auto& [x, y, z] = mesh->vertices[i].position;
+                low.setMin({x, y, z});
+                high.setMax({x, y, z});
+            }
+        }
+        for (int axis = 0; axis < 3; ++axis) {
+            const float middle = axis == 1 ? size.y() / 2 : 0;
+            EXPECT_NEAR(low[axis], middle - size[axis] / 2, 0.13f) << kind << axis;
+            EXPECT_NEAR(high[axis], middle + size[axis] / 2, 0.13f) << kind << axis;
+        }
+    }
+}
+
+TEST(MapLight, IsBrightBelowALampAndStaysInItsRoom) {
+    const std::vector<Block> room{{{-10, -1, -10}, {10, 0, 10}}, // floor, ceiling, a wall in the middle
+                                  {{-10, 2.7f, -10}, {10, 3, 10}},
+                                  {{-0.3f, 0, -10}, {0.3f, 2.7f, 10}}};
+    const std::vector<MapLamp> lamps{{{-4, 2.4f, 0}, {1, 1, 1}}};
+    const platform::LightMap light = LightOf(room, lamps, 2.85f);
+    const auto at = [&](float x, float z) {
+        const int column =
+            static_cast<int>((x - light.from.x) / light.size.x * static_cast<float>(light.texture->width));
+        const int row =
+            static_cast<int>((z - light.from.y) / light.size.y * static_cast<float>(light.texture->height) / 2);
+        return int{light.texture->pixels[4 * (static_cast<size_t>(row) * light.texture->width + column)]};
+    };
+    EXPECT_GT(at(-4, 0), 50);
+    EXPECT_GT(at(-4, 0), at(-4, 7) + 10);
+    EXPECT_EQ(at(4, 0), 0);
+}
+
+} // namespace battle

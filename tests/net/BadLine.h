@@ -1,0 +1,156 @@
+#pragma once
+
+#include <arpa/inet.h>
+#include <atomic>
+#include <chrono>
+#include <cstdint>
+#include <map>
+#include <mutex>
+#include <netinet/in.h>
+#include <poll.h>
+#include <random>
+#include <stdexcept>
+#include <sys/socket.h>
+#include <thread>
+#include <unistd.h>
+#include <vector>
+
+struct LineFaults {
+    double loss = 0; // of all datagrams, as the others
+    double doubles = 0;
+    double flips = 0;         // one bit
+    double delaySeconds = 0;  // each way
+    double jitterSeconds = 0; // more or less of the delay, so that datagrams overtake each other
+    uint32_t seed = 1;
+};
+
+/// A line to a server of this machine that does to datagrams what bad networks do. Who connects to its port reaches the
+/// server. Its plug can be pulled.
+class BadLine {
+public:
+    BadLine(int serverPort, const LineFaults& faults)
+        : _server(LocalAddress(serverPort)), _faults(faults), _random(faults.seed) {
+        _entry = Bind();
+        sockaddr_in address{};
+        socklen_t size = sizeof(address);
+        getsockname(_entry, reinterpret_cast<sockaddr*>(&address), &size);
+        _port = ntohs(address.sin_port);
+        _thread = std::thread([this] { Run(); });
+    }
+    ~BadLine() {
+        _isEnding = true;
+        _thread.join();
+        close(_entry);
+        for (const Caller& caller : _callers) {
+            close(caller.exit);
+        }
+    }
+    BadLine(const BadLine&) = delete;
+
+    int Port() const { return _port; }
+    void Unplug() { _isPlugged = false; }
+    void PlugIn() { _isPlugged = true; }
+
+private:
+    using Clock = std::chrono::steady_clock;
+
+    struct Caller {
+        sockaddr_in address;
+        int exit; // the socket that stands for the caller at the server
+    };
+    struct Datagram {
+        int socket;
+        sockaddr_in target;
+        std::vector<uint8_t> bytes;
+    };
+
+    static sockaddr_in LocalAddress(int port) {
+        return {.sin_family = AF_INET,
+                .sin_port = htons(static_cast<uint16_t>(port)),
+                .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    }
+
+    static int Bind() {
+        const int made = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+        const sockaddr_in address = LocalAddress(0);
+        if (bind(made, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) != 0) {
+            throw std::runtime_error("the bad line can't be laid");
+        }
+        return made;
+    }
+
+    void Run() {
+        while (!_isEnding) {
+            std::vector<pollfd> sockets{{_entry, POLLIN, 0}};
+            for (const Caller& caller : _callers) {
+                sockets.push_back({caller.exit, POLLIN, 0});
+            }
+            poll(sockets.data(), sockets.size(), 1);
+            Take(_entry, [this](const sockaddr_in& from, std::vector<uint8_t> bytes) {
+                Delay({ExitOf(from), _server, std::move(bytes)});
+            });
+            for (const Caller& caller : std::vector(_callers)) {
+                Take(caller.exit, [&](const sockaddr_in&, std::vector<uint8_t> bytes) {
+                    Delay({_entry, caller.address, std::move(bytes)});
+                });
+            }
+            for (const auto now = Clock::now(); !_waiting.empty() && _waiting.begin()->first <= now;) {
+                const Datagram& due = _waiting.begin()->second;
+                sendto(due.socket, due.bytes.data(), due.bytes.size(), 0,
+                       reinterpret_cast<const sockaddr*>(&due.target), sizeof(due.target));
+                _waiting.erase(_waiting.begin());
+            }
+        }
+    }
+
+    template <class F>
+    void Take(int socket, F take) {
+        uint8_t bytes[4096];
+        sockaddr_in from{};
+        socklen_t size = sizeof(from);
+        for (;;) {
+            const ssize_t count = recvfrom(socket, bytes, sizeof(bytes), 0, reinterpret_cast<sockaddr*>(&from), &size);
+            if (count < 0) {
+                return;
+            }
+            take(from, {bytes, bytes + count});
+        }
+    }
+
+    int ExitOf(const sockaddr_in& address) {
+        for (const Caller& caller : _callers) {
+            if (caller.address.sin_port == address.sin_port) {
+                return caller.exit;
+            }
+        }
+        _callers.push_back({address, Bind()});
+        return _callers.back().exit;
+    }
+
+    bool Happens(double chance) { return std::uniform_real_distribution()(_random) < chance; }
+
+    void Delay(Datagram datagram) {
+        if (!_isPlugged || Happens(_faults.loss)) {
+            return;
+        }
+        if (Happens(_faults.flips) && !datagram.bytes.empty()) {
+            datagram.bytes[_random() % datagram.bytes.size()] ^= static_cast<uint8_t>(1 << _random() % 8);
+        }
+        for (int copies = Happens(_faults.doubles) ? 2 : 1; copies > 0; --copies) {
+            const double part = std::uniform_real_distribution(-1.0, 1.0)(_random);
+            const std::chrono::duration<double> wait(_faults.delaySeconds + part * _faults.jitterSeconds);
+            _waiting.emplace(Clock::now() + std::chrono::duration_cast<Clock::duration>(wait), datagram);
+        }
+    }
+
+    sockaddr_in _server;
+    LineFaults _faults;
+    std::mt19937 _random;
+    int _entry = -1;
+    int _port = 0;
+    std::atomic<bool> _isPlugged = true;
+    std::atomic<bool> _isEnding = false;
+    std::vector<Caller> _callers;
+    std::multimap<Clock::time_point, Datagram> _waiting;
+    std::thread _thread;
+};

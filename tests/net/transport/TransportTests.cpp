@@ -1,0 +1,445 @@
+#include "RunUntil.h"
+#include "net/BadLine.h"
+#include "net/transport/MatchMakingNetworkService.h"
+
+#include <gmock/gmock.h>
+
+#include <array>
+#include <filesystem>
+#include <numeric>
+
+namespace net {
+
+namespace {
+
+using testing::ElementsAre;
+using testing::ElementsAreArray;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+/// A main thread with its frames.
+class Frames {
+public:
+    core::Scheduler scheduler;
+    Transport transport{scheduler};
+
+    void Run() {
+        const auto now = std::chrono::steady_clock::now();
+        scheduler.Advance(std::chrono::duration<float>(now - std::exchange(_last, now)).count());
+    }
+    template <class F>
+    bool Until(F condition) {
+        return RunUntil([this] { Run(); }, condition);
+    }
+    void RunFor(std::chrono::milliseconds time) {
+        const auto end = std::chrono::steady_clock::now() + time;
+        Until([&] { return std::chrono::steady_clock::now() > end; });
+    }
+
+private:
+    std::chrono::steady_clock::time_point _last = std::chrono::steady_clock::now();
+};
+
+const EndpointSettings AnyPort{.application = "Test", .port = 0, .mostLines = 32, .mostLinesPerAddress = 32};
+
+class TestService final : public NetworkService<INetworkService> {
+public:
+    explicit TestService(Transport& transport) : NetworkService(transport, "Test") {}
+};
+
+/// Accepts everybody and says nothing.
+struct MuteServer final : ILineListener {
+    void OnLineEvent(const LineEvent&) override {}
+};
+
+/// One service and what it tells.
+struct Life {
+    explicit Life(Frames& frames) : frames(frames), service(std::make_unique<TestService>(frames.transport)) {
+        service->Connected().Subscribe(lifetime, [this] { Note("connected", onConnected); });
+        service->Disconnected().Subscribe(lifetime, [this] { Note("disconnected", onDisconnected); });
+        service->Error().Subscribe(lifetime, [this](MorvanthNetworkErrors code, const std::string& text) {
+            Note(core::Format("{0}: {1}", code, text), onError);
+        });
+    }
+    ~Life() { service.reset(); }
+
+    void Note(const std::string& event, const std::function<void()>& answer) {
+        events.push_back(event);
+        if (answer) {
+            answer();
+        }
+    }
+
+    /// Makes a server to connect to.
+    Server& Serve(const EndpointSettings& settings = AnyPort, uint32_t version = ProtocolVersion) {
+        server = std::make_unique<Server>(frames.transport, settings, version);
+        server->Connected.Subscribe(lifetime, [this](const std::shared_ptr<Session>& session) { guest = session; });
+        port = server->Port();
+        return *server;
+    }
+    void Connect() { service->Connect("127.0.0.1", port); }
+
+    Frames& frames;
+    core::Lifetime lifetime;
+    std::vector<std::string> events;
+    std::function<void()> onConnected;
+    std::function<void()> onDisconnected;
+    std::function<void()> onError;
+    std::unique_ptr<Server> server;
+    std::shared_ptr<Session> guest; // the service, as the server sees it
+    std::unique_ptr<BadLine> line;
+    MuteServer mute;
+    std::shared_ptr<Endpoint> muteEnd;
+    int32_t port = 9; // where nobody listens
+    std::unique_ptr<TestService> service;
+};
+
+} // namespace
+
+TEST(Connections, LiveAndEndInOrder) {
+    struct Row {
+        const char* name;
+        std::function<void(Life&)> live;
+        std::vector<std::string> events;
+    };
+    const std::string unable = "ConnectionError: Unable to connect to 127.0.0.1:9 msg Nobody has answered";
+    const std::string lost = "ConnectionError: Disconnected by remote peer msg ";
+    const Row rows[] = {
+        {"nobody there", [](Life& life) { life.Connect(); }, {unable, "disconnected"}},
+        {"nobody there at the second try",
+         [](Life& life) {
+             life.service->Reconnect();
+             life.Connect();
+         },
+         {unable, "disconnected", lost + "Nobody has answered"}},
+        {"nobody there, and the answer is another server",
+         [](Life& life) {
+             life.onError = [&] {
+                 life.Serve();
+                 life.Connect();
+             };
+             life.Connect();
+         },
+         {unable, "connected"}},
+        {"no such port",
+         [](Life& life) { life.service->Connect("127.0.0.1", 70000); },
+         {"ConnectionError: There are ports 1 to 65535 (parameter 'port')"}},
+        {"a server that says nothing",
+         [](Life& life) {
+             life.muteEnd = Endpoint::Open(life.frames.transport, AnyPort, life.mute);
+             life.port = 9;
+             life.service->Connect("127.0.0.1", life.muteEnd->Port());
+         },
+         {"says nothing", "disconnected"}},
+        {"another application",
+         [](Life& life) {
+             life.Serve({.application = "Other", .port = 0});
+             life.Connect();
+         },
+         {"Only 'Other' is spoken here", "disconnected"}},
+        {"another version",
+         [](Life& life) {
+             life.Serve(AnyPort, 7);
+             life.Connect();
+         },
+         {"InvalidProtocolError: Invalid protocol version"}},
+        {"the server ends",
+         [](Life& life) {
+             life.Serve();
+             life.onConnected = [&] { life.server->Disconnect("Good night"); };
+             life.Connect();
+         },
+         {"connected", "disconnected", lost + "Good night"}},
+        {"the server shows the player out with an error",
+         [](Life& life) {
+             life.Serve();
+             life.onConnected = [&] {
+                 life.guest->SendReliableMessage(ErrorDtoS2C{MorvanthNetworkErrors::RoomNotFound, "No such room"});
+                 life.guest->Line().Close("Good bye");
+             };
+             life.Connect();
+         },
+         {"connected", "RoomNotFound: No such room", "disconnected", lost + "Good bye"}},
+        {"the plug is pulled",
+         [](Life& life) {
+             life.line = std::make_unique<BadLine>(life.Serve().Port(), LineFaults());
+             life.port = life.line->Port();
+             life.onConnected = [&] { life.line->Unplug(); };
+             life.Connect();
+         },
+         {"connected", "disconnected", lost + "Connection timed out"}},
+        {"the player leaves",
+         [](Life& life) {
+             life.Serve();
+             life.onConnected = [&] { life.service->Disconnect(); };
+             life.Connect();
+         },
+         {"connected", "disconnected"}},
+        {"the player leaves before there is an answer",
+         [](Life& life) {
+             life.Connect();
+             life.service->Disconnect();
+         },
+         {"disconnected"}},
+        {"the loss is answered by connecting anew",
+         [](Life& life) {
+             life.Serve();
+             life.onConnected = [&] { life.guest->Line().Close("Good bye"); };
+             life.onError = [&] {
+                 life.onConnected = nullptr;
+                 life.Connect();
+             };
+             life.Connect();
+         },
+         {"connected", "disconnected", lost + "Good bye", "connected"}},
+        {"ended when connected",
+         [](Life& life) {
+             life.Serve();
+             life.onConnected = [&] { life.service.reset(); };
+             life.Connect();
+         },
+         {"connected"}},
+        {"ended when disconnected",
+         [](Life& life) {
+             life.Serve();
+             life.onConnected = [&] { life.server->Disconnect("Good night"); };
+             life.onDisconnected = [&] { life.service.reset(); };
+             life.Connect();
+         },
+         {"connected", "disconnected"}},
+        {"ended at an error",
+         [](Life& life) {
+             life.onError = [&] { life.service.reset(); };
+             life.Connect();
+         },
+         {unable}},
+    };
+
+    // All at the same time, as some take seconds
+    Frames frames;
+    std::vector<std::unique_ptr<Life>> lives;
+    for (const Row& row : rows) {
+        lives.push_back(std::make_unique<Life>(frames));
+        row.live(*lives.back());
+    }
+    frames.Until([&] {
+        return std::equal(lives.begin(), lives.end(), std::begin(rows),
+                          [](const auto& life, const Row& row) { return life->events.size() >= row.events.size(); });
+    });
+    frames.RunFor(std::chrono::milliseconds(200)); // nothing more follows
+    for (size_t i = 0; i < lives.size(); ++i) {
+        std::vector<testing::Matcher<std::string>> expected;
+        for (const std::string& event : rows[i].events) {
+            expected.push_back(HasSubstr(event));
+        }
+        EXPECT_THAT(lives[i]->events, ElementsAreArray(expected)) << rows[i].name;
+    }
+}
+
+namespace {
+
+/// A client that is connected to a server.
+struct Pair {
+    Pair() : Pair(LineFaults()) {}
+    explicit Pair(const LineFaults& faults) : server(frames.transport, AnyPort), line(server.Port(), faults) {
+        client.Connected.Subscribe(lifetime, [this](const auto& session) { there = session; });
+        server.Connected.Subscribe(lifetime, [this](const auto& session) { here = session; });
+        client.OnSocketError.Subscribe(
+            lifetime, [this](Session&, MorvanthNetworkErrors, const std::string& text) { errors.push_back(text); });
+        client.Connect("127.0.0.1", line.Port());
+        EXPECT_TRUE(frames.Until([this] { return there && here; }));
+    }
+
+    Frames frames;
+    core::Lifetime lifetime;
+    Server server;
+    BadLine line;
+    Client client{frames.transport, "Test"};
+    std::shared_ptr<Session> there; // the server, as the client sees it
+    std::shared_ptr<Session> here;
+    std::vector<std::string> errors;
+};
+
+struct Ear {
+    void OnTest(const TestMessageDtoA2A& message) { numbers.push_back(message.TestInt); }
+    void OnTestToo(const TestMessageDtoA2A& message) { numbers.push_back(-message.TestInt); }
+    std::vector<int32_t> numbers;
+};
+
+} // namespace
+
+TEST(Sessions, HandMessagesToWhoHandlesTheirKind) {
+    Pair pair;
+    Ear ear;
+    Ear other;
+    pair.there->AddMessageHandler<TestMessageDtoA2A>(core::Method<&Ear::OnTest>(&ear));
+    pair.there->AddMessageHandler<TestMessageDtoA2A>(core::Method<&Ear::OnTest>(&ear));
+    pair.there->AddMessageHandler<TestMessageDtoA2A>(core::Method<&Ear::OnTestToo>(&ear));
+    pair.there->AddMessageHandler<TestMessageDtoA2A>(core::Method<&Ear::OnTest>(&other));
+    std::vector<std::string> all;
+    pair.there->OnMessageReceived.Subscribe(pair.lifetime,
+                                            [&](const BaseMessageDto& message) { all.push_back(message.Name()); });
+
+    pair.here->SendReliableMessageOrdered(PlayerMatchStartDtoS2C());
+    pair.here->SendReliableMessageOrdered(TestMessageDtoA2A{.TestInt = 5});
+    EXPECT_TRUE(pair.frames.Until([&] { return all.size() == 2; }));
+    EXPECT_THAT(ear.numbers, ElementsAre(5, -5));
+    EXPECT_THAT(other.numbers, ElementsAre(5));
+    EXPECT_THAT(all, ElementsAre("PlayerMatchStartDtoS2C", "TestMessageDtoA2A"));
+}
+
+TEST(Sessions, GoOnAfterAHandlerFails) {
+    Pair pair;
+    int32_t last = 0;
+    pair.there->AddMessageHandler<TestMessageDtoA2A>(pair.lifetime, [&](const TestMessageDtoA2A& message) {
+        last = message.TestInt;
+        if (last == 1) {
+            throw core::Error("It broke");
+        }
+    });
+    pair.here->SendReliableMessage(TestMessageDtoA2A{.TestInt = 1});
+    pair.here->SendReliableMessage(TestMessageDtoA2A{.TestInt = 2});
+    EXPECT_TRUE(pair.frames.Until([&] { return last == 2; }));
+    EXPECT_THAT(pair.errors, ElementsAre(StartsWith("It broke at:\n")));
+}
+
+TEST(Sessions, TakeAMillisecondForEachMessage) {
+    Pair pair;
+    int received = 0;
+    pair.there->AddMessageHandler<TestMessageDtoA2A>(pair.lifetime, [&] { ++received; });
+    const auto begin = std::chrono::steady_clock::now();
+    for (int i = 0; i < 10; ++i) {
+        pair.here->SendReliableMessage(TestMessageDtoA2A());
+    }
+    EXPECT_TRUE(pair.frames.Until([&] { return received == 10; }));
+    EXPECT_GE(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(9)); // the tenth waits for nine
+}
+
+TEST(Sessions, ShowOutWhoSendsRubbish) {
+    Pair pair;
+    std::vector<std::string> errors;
+    pair.there->AddMessageHandler<ErrorDtoS2C>(
+        pair.lifetime, [&](const ErrorDtoS2C& message) { errors.push_back(message.Message.value_or("")); });
+    std::string farewell;
+    pair.client.Disconnected.Subscribe(pair.lifetime,
+                                       [&](const auto&, const std::string& reason) { farewell = reason; });
+    Packet rubbish(30);
+    std::fill(rubbish.Bytes().begin(), rubbish.Bytes().end(), 0);
+    const uint32_t version = ProtocolVersion;
+    std::copy_n(reinterpret_cast<const uint8_t*>(&version), 4, rubbish.Bytes().begin());
+    pair.there->Line().Send(std::move(rubbish), EDelivery::ReliableOrdered);
+    EXPECT_TRUE(pair.frames.Until([&] { return !farewell.empty(); }));
+    EXPECT_THAT(errors, ElementsAre("A message could not be read"));
+
+    // And the next one is welcome
+    Client next(pair.frames.transport, "Test");
+    bool isConnected = false;
+    next.Connected.Subscribe(pair.lifetime, [&] { isConnected = true; });
+    next.Connect("127.0.0.1", pair.server.Port());
+    EXPECT_TRUE(pair.frames.Until([&] { return isConnected; }));
+}
+
+TEST(Sessions, KeepTheirPromisesOnABadLine) {
+    Pair pair({.loss = 0.1, .doubles = 0.05, .flips = 0.02, .delaySeconds = 0.02, .jitterSeconds = 0.01});
+    constexpr int32_t count = 300;
+    constexpr int32_t kinds = 3; // a message's number says how it was sent
+    std::array<std::vector<int32_t>, kinds> received;
+    pair.there->AddMessageHandler<TestMessageDtoA2A>(pair.lifetime, [&](const TestMessageDtoA2A& message) {
+        received[static_cast<size_t>(message.TestInt % kinds)].push_back(message.TestInt / kinds);
+    });
+    const std::string longText(3000, 'x'); // in several datagrams
+    for (int32_t i = 0; i < count; ++i) {
+        const Text text = i % 10 ? Text() : longText;
+        pair.here->SendMessage(TestMessageDtoA2A{i * kinds, text});
+        pair.here->SendReliableMessage(TestMessageDtoA2A{i * kinds + 1, text});
+        pair.here->SendReliableMessageOrdered(TestMessageDtoA2A{i * kinds + 2, text});
+        pair.frames.RunFor(std::chrono::milliseconds(4));
+    }
+    EXPECT_TRUE(pair.frames.Until([&] { return received[1].size() >= count && received[2].size() >= count; }));
+
+    std::vector<int32_t> all(count);
+    std::iota(all.begin(), all.end(), 0);
+    EXPECT_EQ(received[1], all);
+    EXPECT_EQ(received[2], all);
+    // Only newer ones, and no fewer than the line lets through in order
+    EXPECT_TRUE(std::is_sorted(received[0].begin(), received[0].end(), std::less_equal()));
+    EXPECT_GT(received[0].size(), static_cast<size_t>(count) / 2);
+    EXPECT_TRUE(pair.errors.empty());
+    EXPECT_TRUE(pair.frames.Until([&] { return pair.there->Line().LastRoundTripSeconds() > 0.015f; }));
+}
+
+TEST(Connections, LeaveNothingBehind) {
+    const auto count = [](const char* folder) {
+        return std::distance(std::filesystem::directory_iterator(folder), std::filesystem::directory_iterator());
+    };
+    Frames frames;
+    Server server(frames.transport, AnyPort);
+    const auto sockets = count("/proc/self/fd");
+    const auto threads = count("/proc/self/task");
+    TestService service(frames.transport);
+    int connected = 0;
+    core::Lifetime lifetime;
+    service.Connected().Subscribe(lifetime, [&] { ++connected; });
+    for (int i = 1; i <= 1000; ++i) {
+        service.Connect("127.0.0.1", server.Port());
+        ASSERT_TRUE(frames.Until([&] { return connected == i; })) << i;
+        if (i % 2) {
+            service.Disconnect();
+        }
+    }
+    service.Dispose();
+    EXPECT_TRUE(frames.Until([&] { return count("/proc/self/fd") <= sockets; }));
+    EXPECT_EQ(count("/proc/self/task"), threads);
+}
+
+TEST(MatchMaking, ForgetsTheServerAtAnyError) {
+    Frames frames;
+    core::Lifetime lifetime;
+    const core::NetworkSettings settings;
+    Server server(frames.transport, {.application = settings.MatchMakingApplication, .port = 0});
+    std::shared_ptr<Session> guest;
+    std::vector<FindMatchDtoC2S> wishes;
+    server.Connected.Subscribe(lifetime, [&](const std::shared_ptr<Session>& session) {
+        guest = session;
+        session->AddMessageHandler<FindMatchDtoC2S>(lifetime,
+                                                    [&](const FindMatchDtoC2S& wish) { wishes.push_back(wish); });
+    });
+
+    MatchMakingNetworkService service(frames.transport, settings);
+    service.EnterQueue({}, {}, {}, "too early");
+    service.Connected().Subscribe(lifetime, [&] {
+        service.EnterQueue(core::EGameMode::Unknown, static_cast<core::EGameSubMode>(-1), static_cast<core::EScene>(-1),
+                           "me");
+    });
+    std::vector<std::string> found;
+    service.MatchFound().Subscribe(
+        lifetime, [&](const std::string& address, int32_t port, int32_t room, const MatchDataDto& match) {
+            found.push_back(core::Format("{0}:{1} {2} {3}", address, port, room, match.Scene));
+        });
+    bool wasConnectedAtError = true;
+    int errors = 0;
+    service.Error().Subscribe(lifetime, [&] {
+        wasConnectedAtError = service.IsConnected();
+        ++errors;
+    });
+    service.Connect("127.0.0.1", server.Port());
+    ASSERT_TRUE(frames.Until([&] { return wishes.size() == 1; }));
+    EXPECT_TRUE((wishes.front() == FindMatchDtoC2S{GameRoomMode::Unknown, "me", -1, -1}));
+
+    guest->SendReliableMessageOrdered(MatchMakingPlayerInfoDtoS2C{.PlaceInQueue = 2});
+    guest->SendReliableMessageOrdered(MatchMakingPlayerInfoDtoS2C{.PlaceInQueue = 1});
+    guest->SendReliableMessageOrdered(MatchFoundDtoS2C{"host", 7, 3, MatchDataDto{.Scene = 5}, "me"});
+    ASSERT_TRUE(frames.Until([&] { return !found.empty(); }));
+    EXPECT_THAT(found, ElementsAre("host:7 3 5"));
+    EXPECT_EQ(service.MakingPlayerInfo()->PlaceInQueue, 1);
+
+    guest->SendReliableMessageOrdered(ErrorDtoS2C{MorvanthNetworkErrors::IllegalServerState, "Full"});
+    guest->SendReliableMessageOrdered(MatchFoundDtoS2C{"late", 7, 3, {}, {}});
+    ASSERT_TRUE(frames.Until([&] { return errors == 1; }));
+    frames.RunFor(std::chrono::milliseconds(50));
+    EXPECT_FALSE(wasConnectedAtError);
+    EXPECT_EQ(found.size(), 1u);
+    EXPECT_EQ(errors, 1);
+}
+
+} // namespace net

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <chrono>
+#include <csignal>
+#include <fcntl.h>
+#include <filesystem>
+#include <poll.h>
+#include <spawn.h>
+#include <stdexcept>
+#include <string>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <vector>
+
+/// Another program of this build, which runs until it ends or is no longer needed.
+class Program {
+public:
+    Program(const std::string& name, std::vector<std::string> arguments) {
+        const std::string path = std::filesystem::read_symlink("/proc/self/exe").parent_path() / name;
+        arguments.insert(arguments.begin(), path);
+        std::vector<char*> texts;
+        for (std::string& argument : arguments) {
+            texts.push_back(argument.data());
+        }
+        texts.push_back(nullptr);
+
+        int ends[2];
+        if (pipe2(ends, O_CLOEXEC) != 0) {
+            throw std::runtime_error("no pipe");
+        }
+        posix_spawn_file_actions_t actions;
+        posix_spawn_file_actions_init(&actions);
+        posix_spawn_file_actions_adddup2(&actions, ends[1], STDOUT_FILENO);
+        const int error = posix_spawn(&_process, path.c_str(), &actions, nullptr, texts.data(), environ);
+        posix_spawn_file_actions_destroy(&actions);
+        close(ends[1]);
+        _output = ends[0];
+        if (error != 0) {
+            throw std::runtime_error(path + " can't be started");
+        }
+    }
+    ~Program() {
+        kill(_process, SIGTERM);
+        waitpid(_process, nullptr, 0);
+        close(_output);
+    }
+    Program(const Program&) = delete;
+
+    /// The next line that it writes; empty when there is none for long, or it has ended.
+    std::string NextLine() {
+        constexpr int longestMilliseconds = 20000;
+        for (;;) {
+            if (const size_t end = _read.find('\n'); end != _read.npos) {
+                const std::string line = _read.substr(0, end);
+                _read.erase(0, end + 1);
+                return line;
+            }
+            char bytes[4096];
+            pollfd waiting{_output, POLLIN, 0};
+            const ssize_t count = poll(&waiting, 1, longestMilliseconds) > 0 ? read(_output, bytes, sizeof(bytes)) : 0;
+            if (count <= 0) {
+                return "";
+            }
+            _read.append(bytes, static_cast<size_t>(count));
+        }
+    }
+    /// The next line with that in it.
+    std::string NextLineWith(const std::string& text) {
+        std::string line = NextLine();
+        while (!line.empty() && line.find(text) == line.npos) {
+            line = NextLine();
+        }
+        return line;
+    }
+    /// All lines up to its end.
+    std::vector<std::string> Rest() {
+        std::vector<std::string> lines;
+        for (std::string line = NextLine(); !line.empty(); line = NextLine()) {
+            lines.push_back(line);
+        }
+        return lines;
+    }
+
+private:
+    pid_t _process = 0;
+    int _output = -1;
+    std::string _read;
+};

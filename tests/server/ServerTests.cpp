@@ -1,0 +1,200 @@
+#include "RunUntil.h"
+#include "core/text/Format.h"
+#include "net/BadLine.h"
+#include "server/MatchMaking.h"
+#include "server/Program.h"
+#include "server/standins/RoomsStandIn.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <array>
+#include <numeric>
+
+namespace server {
+
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+constexpr const char* Deathmatch = "4";
+constexpr const char* Domination = "5";
+
+/// fracas-server in a process of its own.
+struct ServerProgram {
+    explicit ServerProgram(std::vector<std::string> arguments = {}) {
+        arguments.insert(arguments.begin(), {"--port", "0", "--match-port", "7000"});
+        program = std::make_unique<Program>("fracas-server", arguments);
+        const std::string line = program->NextLineWith("Waiting for players at port ");
+        port = line.substr(line.rfind(' ') + 1);
+    }
+
+    std::unique_ptr<Program> program;
+    std::string port;
+};
+
+} // namespace
+
+TEST(ServerProgram, BringsPlayersOfOneWishTogether) {
+    const ServerProgram server({"--players", "2", "--wait", "60"});
+    Program first("test-player", {"play", server.port, Deathmatch});
+    EXPECT_EQ(first.NextLine(), "connected");
+    EXPECT_EQ(first.NextLine(), "place 1");
+    Program other("test-player", {"play", server.port, Domination});
+    EXPECT_EQ(other.NextLineWith("place"), "place 1");
+    Program second("test-player", {"play", server.port, Deathmatch});
+    EXPECT_EQ(second.NextLineWith("place"), "place 2");
+    EXPECT_EQ(first.NextLineWith("match"), "match at 127.0.0.1:7000, room 1");
+    EXPECT_EQ(second.NextLineWith("match"), "match at 127.0.0.1:7000, room 1");
+}
+
+TEST(ServerProgram, OfAnotherVersionIsOneClearError) {
+    const ServerProgram server({"--protocol", "7"});
+    EXPECT_THAT(Program("test-player", {"play", server.port, Deathmatch}).Rest(),
+                ElementsAre("InvalidProtocolError: Invalid protocol version"));
+}
+
+TEST(ServerProgram, GoesOnAfterRubbishAndLostPlayers) {
+    const ServerProgram server({"--players", "2", "--wait", "60"});
+    BadLine line(std::stoi(server.port), {});
+    Program lost("test-player", {"play", std::to_string(line.Port()), Deathmatch});
+    EXPECT_EQ(lost.NextLineWith("place"), "place 1");
+    line.Unplug();
+
+    const int shouter = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    const sockaddr_in address{.sin_family = AF_INET,
+                              .sin_port = htons(static_cast<uint16_t>(std::stoi(server.port))),
+                              .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    std::mt19937 random(1);
+    for (int i = 0; i < 1000; ++i) {
+        std::array<uint8_t, 100> rubbish;
+        std::generate(rubbish.begin(), rubbish.end(), [&] { return static_cast<uint8_t>(random()); });
+        sendto(shouter, rubbish.data(), random() % rubbish.size(), 0, reinterpret_cast<const sockaddr*>(&address),
+               sizeof(address));
+    }
+    close(shouter);
+
+    EXPECT_THAT(lost.NextLineWith("Error"), HasSubstr("Disconnected by remote peer msg Connection timed out"));
+    EXPECT_THAT(server.program->NextLineWith("has left"), HasSubstr("Connection timed out"));
+    Program next("test-player", {"play", server.port, Deathmatch});
+    EXPECT_EQ(next.NextLineWith("place"), "place 1");
+}
+
+TEST(Lines, KeepTheirPromisesBetweenProcesses) {
+    constexpr int32_t kinds = 3; // a message's number says how it was sent
+    constexpr int32_t count = 200;
+    core::Scheduler scheduler;
+    net::Transport transport(scheduler);
+    net::Server server(transport, {.application = "Test", .port = 0});
+    BadLine line(server.Port(), {.loss = 0.1, .delaySeconds = 0.1, .jitterSeconds = 0.05});
+    std::shared_ptr<net::Session> session;
+    core::Lifetime lifetime;
+    server.Connected.Subscribe(lifetime, [&](const auto& connected) { session = connected; });
+    Program listener("test-player", {"listen", std::to_string(line.Port())});
+    ASSERT_TRUE(RunUntil([&] { scheduler.Advance(0.001f); }, [&] { return session != nullptr; }));
+
+    // The listener handles messages only once it has heard the welcome
+    std::this_thread::sleep_for(std::chrono::seconds(1));
+    for (int32_t i = 0; i < count; ++i) {
+        session->SendMessage(net::TestMessageDtoA2A{i * kinds});
+        session->SendReliableMessage(net::TestMessageDtoA2A{i * kinds + 1});
+        session->SendReliableMessageOrdered(net::TestMessageDtoA2A{i * kinds + 2});
+        std::this_thread::sleep_for(std::chrono::milliseconds(16));
+    }
+    session->Line().Close("That was all");
+
+    std::array<std::vector<int32_t>, kinds> received;
+    std::vector<std::string> lines = listener.Rest();
+    ASSERT_FALSE(lines.empty());
+    EXPECT_EQ(lines.back(), "That was all");
+    lines.pop_back();
+    for (const std::string& text : lines) {
+        const int32_t number = std::stoi(text);
+        received[static_cast<size_t>(number % kinds)].push_back(number / kinds);
+    }
+    std::vector<int32_t> all(count);
+    std::iota(all.begin(), all.end(), 0);
+    EXPECT_EQ(received[1], all);
+    EXPECT_EQ(received[2], all);
+    EXPECT_TRUE(std::is_sorted(received[0].begin(), received[0].end(), std::less_equal()));
+    EXPECT_GT(received[0].size(), 20u); // the others were lost, or overtaken by newer ones
+}
+
+namespace {
+
+/// The queue and its players in this process.
+class Queue {
+public:
+    struct Guest {
+        std::unique_ptr<net::Client> client;
+        std::shared_ptr<net::Session> session;
+        std::vector<std::string> heard;
+    };
+
+    /// Somebody who waits for that.
+    Guest& Add(const net::FindMatchDtoC2S& wish) {
+        Guest& guest = *_guests.emplace_back(std::make_unique<Guest>());
+        guest.client = std::make_unique<net::Client>(_transport, "Test");
+        guest.client->Connected.Subscribe(
+            _lifetime, [&guest, wish, this](const std::shared_ptr<net::Session>& session) {
+                guest.session = session;
+                const auto hear = [&]<class T>(auto text) {
+                    session->AddMessageHandler<T>(
+                        _lifetime, [&guest, text](const T& message) { guest.heard.push_back(text(message)); });
+                };
+                hear.operator()<net::MatchMakingPlayerInfoDtoS2C>(
+                    [](const auto& info) { return core::Format("{0} {1}", info.RoomMode, info.PlaceInQueue); });
+                hear.operator()<net::MatchFoundDtoS2C>(
+                    [](const auto& match) { return core::Format("room {0}", match.RoomId); });
+                hear.operator()<net::ErrorDtoS2C>([](const auto& error) { return *error.Message; });
+                hear.operator()<net::LeaveQueueDtoA2A>([](const auto&) { return std::string("left"); });
+                session->SendReliableMessage(wish);
+            });
+        guest.client->Connect("127.0.0.1", _server.Port());
+        EXPECT_TRUE(Until([&] { return !guest.heard.empty(); }));
+        return guest;
+    }
+    template <class F>
+    bool Until(F condition) {
+        return RunUntil([this] { _scheduler.Advance(0.001f); }, condition);
+    }
+    void Pass(float seconds) { _matchMaking.Update(seconds); }
+
+private:
+    core::Scheduler _scheduler;
+    core::Lifetime _lifetime;
+    net::Transport _transport{_scheduler};
+    net::Server _server{_transport, {.application = "Test", .port = 0, .mostLines = 9, .mostLinesPerAddress = 9}};
+    RoomsStandIn _rooms{"127.0.0.1", 7000};
+    MatchMaking _matchMaking{_server, _rooms, {.matchSize = 3, .waitSeconds = 10}};
+    std::vector<std::unique_ptr<Guest>> _guests;
+};
+
+net::FindMatchDtoC2S For(net::GameRoomMode mode) {
+    return {.RoomMode = mode, .PlayerId = "me", .SubMode = -1, .Scene = -1};
+}
+
+} // namespace
+
+TEST(MatchMaking, KnowsWhoWaitsForWhat) {
+    using enum net::GameRoomMode;
+    Queue queue;
+    Queue::Guest& anything = queue.Add(For(Unknown));
+    EXPECT_THAT(anything.heard, ElementsAre("Deathmatch 1"));
+    Queue::Guest& holder = queue.Add(For(Domination)); // and the first goes along
+    EXPECT_THAT(holder.heard, ElementsAre("Domination 2"));
+    Queue::Guest& shooter = queue.Add(For(Deathmatch));
+    EXPECT_THAT(shooter.heard, ElementsAre("Deathmatch 1"));
+    EXPECT_THAT(queue.Add(For(Camp)).heard, ElementsAre("Nobody plays such matches here"));
+
+    anything.session->SendMessage(net::LeaveQueueDtoA2A());
+    EXPECT_TRUE(queue.Until([&] { return holder.heard.size() == 2 && anything.heard.back() == "left"; }));
+    EXPECT_EQ(holder.heard.back(), "Domination 1");
+
+    queue.Pass(10.5f); // fewer will do
+    EXPECT_TRUE(queue.Until([&] { return holder.heard.back() == "room 1" && shooter.heard.back() == "room 2"; }));
+    EXPECT_NE(anything.heard.back(), "room 1");
+}
+
+} // namespace server

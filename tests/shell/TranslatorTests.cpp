@@ -1,0 +1,107 @@
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
+#include "core/modes/SceneInfo.h"
+#include "core/text/Languages.h"
+#include "inventory/SharedData.h"
+#include "inventory/items/ItemDatabases.h"
+#include "shell/language/Translator.h"
+#include "shell/language/TranslatorExtensions.h"
+
+#include <gtest/gtest.h>
+
+namespace shell {
+
+using namespace TranslatorExtensions;
+
+namespace {
+
+struct Speaker : core::Implements<IGameSettingsProvider> {
+    ~Speaker() override { translator.SetLanguage("English"); }
+
+    GameSettingsData& Data() override { return settings; }
+    void Save() override {}
+
+    GameSettingsData settings;
+    Translator translator{*this};
+};
+
+/// Those that no table has.
+std::vector<std::string> Unknown(const std::vector<core::Words>& all) {
+    const auto known = core::Languages::Shared().KeysOf("English");
+    std::vector<std::string> unknown;
+    for (const core::Words& words : all) {
+        if (!std::ranges::binary_search(known, words.Key())) {
+            unknown.emplace_back(words.Key());
+        }
+    }
+    return unknown;
+}
+
+} // namespace
+
+TEST(Translator, KeepsWhatWasChosen) {
+    Speaker speaker;
+    int changes = 0;
+    core::Lifetime lifetime;
+    speaker.translator.OnLanguageChange.Subscribe(lifetime, [&] { ++changes; });
+    speaker.settings.SystemLanguage = "Klingon";
+    speaker.translator.Initialize();
+    speaker.translator.SetLanguage("English");
+    EXPECT_EQ(speaker.settings.SystemLanguage, "Klingon") << "nothing has changed";
+    speaker.translator.SetLanguage("German");
+    EXPECT_EQ(changes, 1);
+    EXPECT_EQ(speaker.settings.SystemLanguage, "German");
+    speaker.translator.Initialize();
+    EXPECT_EQ(speaker.translator.CurrentLanguage(), "German");
+}
+
+TEST(Translator, KnowsAllThatMatchesAreMadeOf) {
+    const core::ConsoleConfigReader reader(core::DataPath("Configs"));
+    std::vector<core::Words> names;
+    const auto items = reader.GetData<inventory::InventoryDatabase>(inventory::InventoryDatabase::DefaultName);
+    for (const inventory::Item& item : items.Items) {
+        if (item.Type != inventory::EItemType::Ammunition) { // which nobody sees by its kind
+            names.push_back(GetWeapon(item.Id));
+        }
+    }
+    for (const inventory::AttachmentItem& attachment : items.Attachments) {
+        names.push_back(GetAttachment(attachment));
+        names.push_back(GetAttachmentType(attachment.Type));
+        names.push_back(GetRarity(attachment.Rarity));
+        for (const players::ECharacterParameter parameter : attachment.Parameters) {
+            names.push_back(GetCharacterParameter(parameter));
+        }
+    }
+    const auto shared = reader.GetData<inventory::SharedData>(inventory::SharedData::ConfigName);
+    for (const inventory::AbilityItem& ability : shared.AbilityItemProvider.Items) {
+        names.push_back(GetAbility(ability.AbilityId));
+    }
+    for (const inventory::PassiveAbilityItem& ability : shared.PassiveAbilityItemProvider.Items) {
+        names.push_back(GetAbility(ability.AbilityId));
+        names.push_back(GetPassiveAbilityDescription(ability.AbilityId));
+    }
+    const auto scenes = reader.GetData<core::SceneInfoDatabaseAssets>(core::SceneInfoDatabaseAssets::ConfigName);
+    for (const core::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
+        if (const core::Words map = GetMapName(info.Scene); !map.IsEmpty()) {
+            names.push_back(map);
+        }
+    }
+    EXPECT_EQ(Unknown(names), std::vector<std::string>());
+}
+
+TEST(Translator, CallsAttachmentsByWhatTheyLookLike) {
+    using inventory::AttachmentId;
+    using inventory::AttachmentItem;
+    using enum inventory::EAttachmentType;
+    const std::pair<AttachmentItem, const char*> rows[] = {
+        {{.Type = Optic, .IsDefault = true}, "Attachments/Default"},
+        {{.AttachmentId = AttachmentId("Strip.Skin.Ember"), .Template = "Ember", .Type = Skin},
+         "Attachments/Skin.Ember"},
+        {{.Template = "Optic_Red_2", .Type = Optic}, "Attachments/Optic.Red.2"},
+        {{.Type = Optic}, "Empty!"}};
+    for (const auto& [item, key] : rows) {
+        EXPECT_EQ(GetAttachment(item).Key(), key);
+    }
+}
+
+} // namespace shell
