@@ -10,6 +10,7 @@
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 #include "core/random/RandomProvider.h"
+#include "core/time/DateTime.h"
 #include "match/ProjectInstaller.h"
 #include "match/SampleMatch.h"
 #include "meta/MetaInstaller.h"

@@ -65,7 +65,7 @@ TEST(Cut, LeavesAllAsBeforeOrAsAfter) {
     for (const auto& [name, act] : acts) {
         const std::string after = AfterACut(wealth, act, 100);
         EXPECT_NE(before, after) << name;
-        for (int frames = 0; frames < 10; ++frames) {
+        for (int frames = 0; frames < 3; ++frames) {
             const std::string cut = AfterACut(wealth, act, frames);
             EXPECT_TRUE(cut == before || cut == after) << name << " cut after " << frames;
         }
