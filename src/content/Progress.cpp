@@ -87,6 +87,7 @@ public:
             ++_progress.skins;
             SomethingNew();
         });
+        Get<meta::ILootBoxController>().OnOpenLootBox.Subscribe(_hearing, [this] { SomethingNew(); });
         Get<meta::IPlayerLevelController>().OnLevelUp.Subscribe(_hearing, [this](int32_t level) {
             SomethingNew();
             _progress.levels[level] = Hours();

@@ -18,7 +18,7 @@ inline constexpr Habit Habits[] = {{"weak", 0.5f}, {"middling", 1}, {"strong", 1
 struct Progress {
     std::map<int32_t, double> levels; // when each was reached
     double firstWeapon = 0;
-    double longestWait = 0; // up to level 50, for a new level, weapon, skin or upgrade
+    double longestWait = 0; // up to level 50, for a level, a box, or something bought
     int32_t weapons = 0;    // bought
     int32_t skins = 0;      // won
     int64_t cores = 0;      // earned

@@ -6,26 +6,14 @@
 
 namespace app {
 
-/// What all matches of the program have, whether seen or not.
+/// What all matches of the program have besides what shows them.
 class MatchInstaller final : public core::PlainInstaller {
-public:
-    void InstallBindings() override;
-};
-
-/// Where nobody plays, a bot stands for the player: it earns what the player would have earned.
-class WatchedPlayerInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };
 
 /// In the project: the person at the device takes part in every match.
 class PlayedMatchesInstaller final : public core::PlainInstaller {
-public:
-    void InstallBindings() override;
-};
-
-/// In the project: there are only bots.
-class WatchedMatchesInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };

@@ -5,6 +5,7 @@
 #include "battle/effects/EffectsInstaller.h"
 #include "battle/loot/LootInstaller.h"
 #include "battle/map/GoalViews.h"
+#include "battle/modes/ModeInstaller.h"
 #include "battle/players/TeamStyles.h"
 #include "battle/players/animation/CharacterContextAnimationHandler.h"
 #include "battle/sounds/SoundsInstaller.h"
@@ -38,6 +39,7 @@ void SharedInstaller::InstallBindings() {
     container.Bind<GoalViews>();
     core::RawInstaller::Install<meta::BattleRewardsInstaller>(container);
     core::RawInstaller::Install<SoundsInstaller>(container);
+    core::RawInstaller::Install<ModeInstaller>(container);
 }
 
 } // namespace battle
