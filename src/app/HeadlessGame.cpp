@@ -1,5 +1,6 @@
 #include "app/HeadlessGame.h"
 
+#include "app/Earnings.h"
 #include "app/MatchPlan.h"
 #include "app/MatchStory.h"
 #include "app/MatchTally.h"
@@ -17,7 +18,7 @@ namespace app {
 void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     core::SeedProcess(settings.seed);
     bots::HeadlessMatch match(PlanMatch(settings.mode, settings.map, settings.seed),
-                              {.HasLocalPlayer = settings.hasIdlePerson});
+                              {.HasLocalPlayer = settings.hasIdlePerson}, &AddEarningPlayer);
     MatchStory story(match.clock, match.Container(), tell);
     MatchTally tally(match.clock, match.Container());
     const double frames = settings.seconds == 0 ? INFINITY : std::round(settings.seconds * match.FramesPerSecond);
@@ -32,6 +33,9 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
         tally.Tell(tell);
     }
     match.Container().Get<core::IEngineEventMediator>().OnApplicationQuit();
+    if (const std::string earnings = EarningsText(match.Container()); !earnings.empty()) {
+        tell(earnings);
+    }
     tell(fmt::format("result {}\n", match.Container().Get<match::ScoreLine>().ToText()));
     const uint64_t state = physics::StateHash(match.Container().Get<physics::PhysEngine>().World());
     tell(fmt::format("state {:016x}\n", state));

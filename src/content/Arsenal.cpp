@@ -1,5 +1,6 @@
 #include "content/Arsenal.h"
 
+#include "content/Shop.h"
 #include "core/text/Format.h"
 #include "inventory/Attachments.h"
 #include "inventory/ItemsConst.h"
@@ -82,8 +83,9 @@ Item MakeItem(const std::string& id, EItemType type, ERarity rarity = Common) {
 Item MakeWeapon(const char* name, ERarity rarity, int32_t power) {
     Item item = MakeItem(core::Format("Weapon.{0}", name), EItemType::Weapon, rarity);
     item.Power = power;
-    item.Price = power * 20;
-    item.Compensation = power * 5;
+    const auto offer = std::ranges::find(WeaponOffers(), item.Id, &WeaponOffer::Id);
+    item.Price = offer == WeaponOffers().end() ? WeaponOffer::Given : offer->price; // fists are not sold either
+    item.Compensation = std::max(item.Price / 4, 50);
     item.CompensationType = ECurrencyType::Cores;
     return item;
 }
@@ -179,15 +181,13 @@ void AddAttachments(InventoryDatabase& data) {
             data.Attachments.push_back(CreateDefaultItem(weapon.ParentId, EAttachmentType::Skin));
         }
     }
-    for (const auto& [weapon, paint] : {std::pair("Spearhead", "Ember"),
-                                        {"Spearhead", "Midnight"},
-                                        {"FX200", "Forest"},
-                                        {"Strip", "Ember"},
-                                        {"Stinger", "Candy"}}) {
-        data.Attachments.push_back({.AttachmentId = AttachmentId(core::Format("{0}.Skin.{1}", weapon, paint)),
-                                    .Template = paint,
-                                    .AttachesTo = ItemId(core::Format("Weapon.{0}", weapon)),
-                                    .Rarity = Epic});
+    for (const Gun& gun : Guns) {
+        for (const auto& [paint, rarity] : Paints) {
+            data.Attachments.push_back({.AttachmentId = AttachmentId(core::Format("{0}.Skin.{1}", gun.name, paint)),
+                                        .Template = paint,
+                                        .AttachesTo = ItemId(core::Format("Weapon.{0}", gun.name)),
+                                        .Rarity = rarity});
+        }
     }
     const auto add = [&](const char* weapon, EAttachmentType type, const char* name, ERarity rarity,
                          ECharacterParameter parameter, float value) {
@@ -205,6 +205,10 @@ void AddAttachments(InventoryDatabase& data) {
     add("Spearhead", EAttachmentType::Optic, "Holo", Epic, ECharacterParameter::RunAccuracyMult, 1.1f);
     for (const char* weapon : {"Spearhead", "FX200"}) {
         add(weapon, EAttachmentType::Laser, "Red", Epic, ECharacterParameter::WeaponAccuracyMult, 1.1f);
+    }
+    for (AttachmentItem& attachment : data.Attachments) {
+        attachment.Compensation = CompensationFor(attachment.Rarity);
+        attachment.CompensationType = ECurrencyType::Cores;
     }
 }
 
@@ -287,19 +291,21 @@ WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations() {
 }
 
 weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
+    constexpr int32_t LeastWorth = 600; // also of a weapon that was free
     weapons::WeaponUpgradesDatabaseAsset asset;
     for (const Item& item : Arsenal().Items) {
         if (item.Type == EItemType::Weapon && item.Id != ItemsConst::Fist) {
+            const int32_t worth = std::max(item.Price, LeastWorth);
             asset.Models.push_back({.WeaponId = item.Id.ToText(),
-                                    .Price1 = item.Price / 4,
+                                    .Price1 = worth / 4,
                                     .Rate1 = 0.02f,
-                                    .Price2 = item.Price / 2,
+                                    .Price2 = worth / 2,
                                     .Rate2 = 0.02f,
-                                    .Price3 = item.Price,
+                                    .Price3 = worth,
                                     .Rate3 = 0.03f,
-                                    .Price4 = item.Price * 2,
+                                    .Price4 = worth * 2,
                                     .Rate4 = 0.03f,
-                                    .Price5 = item.Price * 4,
+                                    .Price5 = worth * 4,
                                     .Rate5 = 0.05f});
         }
     }
@@ -320,6 +326,12 @@ LootBoxKeysChancesDatabaseAsset KeyChances() {
                                                  {mode, RangedKill, ECurrencyType::GoldKey, 0.01f, 1},
                                                  {mode, RangedKill, ECurrencyType::SilverKey, 0.03f, 1},
                                                  {mode, RangedKill, ECurrencyType::BronzeKey, 0.1f, 1}});
+        const bool isShort = mode == core::EGameMode::Gunfight;
+        asset.Models.insert(asset.Models.end(), {{mode, Win, ECurrencyType::BronzeKey, isShort ? 0.2f : 0.5f, 1},
+                                                 {mode, Win, ECurrencyType::SilverKey, isShort ? 0.05f : 0.15f, 1},
+                                                 {mode, Win, ECurrencyType::GoldKey, isShort ? 0.01f : 0.03f, 1},
+                                                 {mode, Draw, ECurrencyType::BronzeKey, isShort ? 0.15f : 0.4f, 1},
+                                                 {mode, Lose, ECurrencyType::BronzeKey, isShort ? 0.1f : 0.3f, 1}});
     }
     return asset;
 }

@@ -13,7 +13,7 @@ weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades();
 
 /// As what items lie on the map.
 inventory::ItemLootTemplatesDatabase LootTemplates();
-/// How often the dead drop the keys of loot boxes.
+/// How often the dead drop the keys of loot boxes, and how often a match gives one.
 inventory::LootBoxKeysChancesDatabaseAsset KeyChances();
 
 } // namespace content

@@ -5,15 +5,18 @@
 #include "content/Abilities.h"
 #include "content/Arsenal.h"
 #include "content/Bots.h"
+#include "content/Levels.h"
 #include "content/Looks.h"
 #include "content/Maps.h"
 #include "content/Records.h"
+#include "content/Shop.h"
 #include "content/SoundTables.h"
 #include "content/Templates.h"
 #include "core/Errors.h"
 #include "core/config/IConfigReader.h"
 #include "core/text/Format.h"
 #include "match/ABTestConfig.h"
+#include "meta/FirstStart.h"
 #include "physics/PhysTransform.h"
 #include "physics/PhysWorld.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
@@ -70,6 +73,15 @@ Files MakeFiles() {
     Put(files, weapons::WeaponUpgradesDatabaseAsset::ConfigName, WeaponUpgrades());
     Put(files, inventory::ItemLootTemplatesDatabase::ConfigName, LootTemplates());
     Put(files, inventory::LootBoxKeysChancesDatabaseAsset::ConfigName, KeyChances());
+
+    Put(files, meta::LevelModelsDatabaseAsset::ConfigName, Levels());
+    Put(files, meta::LockedContentConfig::ConfigName, LockedContent());
+    Put(files, meta::SourceExperienceDatabaseAsset::ConfigName, Experience());
+    Put(files, meta::RankModelsDatabaseAsset::ConfigName, meta::RankModelsDatabaseAsset());
+    Put(files, meta::ProductsDatabaseAsset::ConfigName, Products());
+    Put(files, meta::LootBoxesDatabaseAsset::ConfigName, LootBoxes());
+    Put(files, meta::AccLootBoxesDatabaseAsset::ConfigName, AccumulativeRewards());
+    Put(files, meta::DailyRewardDatabaseAsset::ConfigName, DailyRewards());
 
     Put(files, shell::ServerTimeoutsConfig::ConfigName, shell::ServerTimeoutsConfig());
     Put(files, shell::SocialSettings::ConfigName, shell::SocialSettings());

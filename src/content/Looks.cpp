@@ -1,6 +1,7 @@
 #include "content/Looks.h"
 
 #include "content/Arsenal.h"
+#include "inventory/Attachments.h"
 #include "inventory/ItemsConst.h"
 
 #include <set>
@@ -65,8 +66,12 @@ EWeaponType TypeOf(const WeaponItem& weapon) {
 constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"LoadoutWindow.Question", "question"}, {"LoadoutWindow.Locked", "lock"}, {"CombatLogSkull", "skull"},
 
+    {"EmptySlotIcon", "plus"},
+
     {"Hunt", "eye"}, {"Shield", "shield"}, {"Discharge", "bolt"}, {"Berserk", "fire"},
     {"Sprint", "run"}, {"Jetpack", "jetpack"},
+    {"LoadoutWindow.Hunt", "eye"}, {"LoadoutWindow.Shield", "shield"}, {"LoadoutWindow.Discharge", "bolt"},
+    {"LoadoutWindow.Berserk", "fire"}, {"LoadoutWindow.Sprint", "run"}, {"LoadoutWindow.Jetpack", "jetpack"},
     {"Passive.Aerodynamics", "boot"}, {"Passive.Agility", "run"}, {"Passive.Assault", "rifle"},
     {"Passive.Blaster", "bomb"}, {"Passive.Consistency", "time"}, {"Passive.Durability", "armour"},
     {"Passive.Elite", "medal"}, {"Passive.IronGrip", "fist"}, {"Passive.Rage", "fire"}, {"Passive.Scrapper", "knife"},
@@ -75,7 +80,16 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
 
     {"Ammunition.Universal", "bullets"}, {"Armor.Common", "armour"},
     {"Consumable.HealthDrop", "medkit"}, {"Consumable.Battery", "battery"}, {"Consumable.SimpleGrenade", "grenade"},
+    {"Currency.Cores", "coins"}, {"Currency.Ads", "play"},
     {"Currency.BronzeKey", "key"}, {"Currency.SilverKey", "key"}, {"Currency.GoldKey", "key"},
+    {"Currency.BronzeLootBox", "chest"}, {"Currency.SilverLootBox", "chest"}, {"Currency.GoldLootBox", "chest"},
+    {"pack.Cores.Cores", "coins"}, {"pack.Cores.Ads", "coins"},
+
+    {"Rank.Novice", "boot"}, {"Rank.Private", "helmet"}, {"Rank.Corporal", "up"}, {"Rank.Sergeant", "upgrade"},
+    {"Rank.SLieutenant", "rank"}, {"Rank.FLieutenant", "medal"}, {"Rank.Colonel", "shield"},
+    {"Rank.BrGeneral", "star"}, {"Rank.MrGeneral", "flag"}, {"Rank.LtGeneral", "trophy"}, {"Rank.General", "crown"},
+    {"GameSubMode.DeathmatchCore", "team"}, {"GameSubMode.SoloDeathmatchCore", "player"},
+    {"GameSubMode.DominationCore", "flag"}, {"GameSubMode.GunfightCore", "skull"},
 
     {"Minimap.BronzeKey", "key"}, {"Minimap.SilverKey", "key"}, {"Minimap.GoldKey", "key"},
     {"Minimap.HealthDrop", "medkit"}, {"Minimap.Ammo", "ammo"}, {"Minimap.Weapon", "rifle"},
@@ -130,6 +144,9 @@ shell::IconsListAssets Icons() {
     };
     for (const auto& [id, icon] : NamedIcons) {
         add(id, icon);
+        if (std::string_view(id).starts_with("Currency.")) {
+            add(core::Format("{0}.Big", id), icon);
+        }
     }
     const InventoryDatabase arsenal = Arsenal();
     for (const WeaponItem& weapon : arsenal.Weapons) {

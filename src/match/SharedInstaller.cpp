@@ -5,6 +5,7 @@
 #include "match/GameTimeProvider.h"
 #include "match/GameplaySignals.h"
 #include "match/GameplayStatistics.h"
+#include "match/KillTracker.h"
 #include "match/states/GameplayFsm.h"
 #include "match/states/MatchStateSystem.h"
 #include "match/states/SharedStates.h"
@@ -46,6 +47,7 @@ void RawSharedInstaller::InstallBindings() {
     core::RawInstaller::Install<inventory::RawLootInstaller>(container);
     container.Bind<core::AEntityIdDatabase<StatisticsEntry>>();
     container.Bind<GameplayStatisticsHandler>();
+    container.Bind<GameplayStatisticsPlayerTracker>();
     container.Bind<PlayerInputHandler>().AtOnce();
 
     container.Bind<SharedInitializeState>();

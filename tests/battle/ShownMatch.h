@@ -10,8 +10,10 @@
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 #include "core/random/RandomProvider.h"
+#include "core/time/DateTime.h"
 #include "match/ProjectInstaller.h"
 #include "match/host/PlainMatch.h"
+#include "meta/MetaInstaller.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "platform/host/Host.h"
@@ -20,7 +22,9 @@
 #include "shell/installers/ProjectInstaller.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/settings/SettingsInstaller.h"
+#include "storage/AnalyticsController.h"
 #include "storage/DataServices.h"
+#include "storage/HeardReports.h"
 #include "storage/StatisticsManager.h"
 
 namespace battle {
@@ -57,6 +61,10 @@ struct ShownMatch {
         core::RawInstaller::Install<shell::SharedDataInstaller>(project);
         core::RawInstaller::Install<shell::ResourcesInstaller>(project);
         core::RawInstaller::Install<shell::SettingsInstaller>(project);
+        project.Bind<core::ServerDateTimeProvider>();
+        project.Bind<HeardReports>();
+        project.Bind<storage::AnalyticsController>();
+        core::RawInstaller::Install<meta::MetaInstaller>(project);
         project.Build();
         return project;
     }

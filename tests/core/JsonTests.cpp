@@ -73,7 +73,7 @@ TEST(Json, WritesFieldsUnderTheirNames) {
   "Letter": "B"
 })");
     EXPECT_EQ(ToJson(ListContainer<int>()), "{\n  \"List\": []\n}");
-    EXPECT_EQ(ToJson(MapId("a\"b")), "{\n  \"_value\": \"a\\\"b\",\n  \"IsNull\": false\n}");
+    EXPECT_EQ(ToJson(MapId("a\"b")), "{\n  \"_value\": \"a\\\"b\"\n}");
 }
 
 TEST(Json, EverythingComesBackInACopyOfItsOwn) {

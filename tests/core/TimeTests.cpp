@@ -1,4 +1,5 @@
 #include "core/text/EnumName.h"
+#include "core/time/DateTime.h"
 #include "core/time/NetworkHelper.h"
 #include "core/time/TimestampProvider.h"
 
@@ -67,6 +68,23 @@ TEST(NetworkHelper, SaysWhoDecidesAndWhoSimulates) {
         EXPECT_EQ(helper.IsMasterLogic(), row.isMaster);
         EXPECT_EQ(helper.IsSimulationEnabled(), row.isSimulated);
         EXPECT_EQ(helper.IsNetworkGameWithIKEnabled(), row.hasIK);
+    }
+}
+
+TEST(Dates, AreReadAsTheyAreStoredAndAsOlderVersionsStoredThem) {
+    using namespace std::chrono;
+    const core::LocalTime evening = local_days(2026y / December / 24) + hours(18) + seconds(5);
+    EXPECT_EQ(core::DateText(evening + milliseconds(999)), "2026-12-24 18:00:05");
+    for (const char* text : {"2026-12-24 18:00:05", "12/24/2026 6:00:05 PM", "24.12.2026 18:00:05",
+                             "24/12/2026 18:00:05", "24-12-2026 18:00:05"}) {
+        EXPECT_EQ(core::ParseDate(text, {}), evening) << text;
+    }
+    const core::LocalTime other = local_days(2000y / January / 1);
+    EXPECT_EQ(core::ParseDate(core::DateText(core::EarliestDate), other), core::EarliestDate);
+    EXPECT_EQ(core::ParseDate(core::DateText(core::LatestDate), other), core::LatestDate);
+    for (const char* wrong : {"", "soon", "2026-02-30 00:00:00", "2026-02-03 24:00:00", "2026-02-03 10:00:00 or so",
+                              "13/13/2026 1:00:00 AM"}) {
+        EXPECT_EQ(core::ParseDate(wrong, other), other) << wrong;
     }
 }
 

@@ -3,12 +3,14 @@
 #include "core/config/DataFolder.h"
 #include "inventory/ItemsConst.h"
 #include "match/ProjectInstaller.h"
-#include "shell/resources/Icons.h"
+#include "meta/MetaInstaller.h"
 #include "shell/resources/InfoTables.h"
+#include "shell/resources/ItemIcons.h"
 #include "shell/resources/Rarities.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/resources/ResourcesProvider.h"
 #include "shell/resources/TemplatesPool.h"
+#include "storage/DataServices.h"
 
 #include <gmock/gmock.h>
 
@@ -163,6 +165,8 @@ TEST(Looks, EverythingThatPlayersCanHaveHasThem) {
     container.BindInstance(host);
     container.BindInstance(host.Scheduler());
     core::RawInstaller::Install<match::RawContainerProjectInstaller>(container);
+    container.Bind<storage::MemoryDataService>();
+    core::RawInstaller::Install<meta::MetaInstaller>(container);
     core::RawInstaller::Install<ResourcesInstaller>(container);
     core::RawInstaller::Install<SceneResourcesInstaller>(container);
 
@@ -187,7 +191,35 @@ TEST(Looks, EverythingThatPlayersCanHaveHasThem) {
     for (const auto& item : container.Get<inventory::IConsumableItemsDatabase>().GetItems()) {
         icons.GetConsumableHUDIcon(item.ParentId.ToText());
     }
+    const auto& table = container.Get<IIconsDatabase>();
+    for (const meta::LevelModel& level : container.Get<meta::ILevelModelDatabase>().Values()) {
+        GetRankIcon(table, level.RankName);
+    }
+    for (const auto box : {meta::ELootBoxType::Bronze, meta::ELootBoxType::Silver, meta::ELootBoxType::Gold}) {
+        GetLootBoxIcon(table, box);
+        GetLootBoxKeyIcon(table, box);
+        GetBigCurrencyIcon(table, meta::LootBoxToKeyCurrency(box));
+    }
+    for (const inventory::AbilityId& ability : container.Get<inventory::IAbilityItemsDatabase>().Keys()) {
+        GetLoadoutIconForAbility(table, ability, ELoadoutButtonType::Active);
+    }
+    GetEmptySlotIcon(table);
     EXPECT_THAT(log.Take(), ElementsAre());
+}
+
+TEST(Icons, OfAbilitiesGoByTheirPlace) {
+    const IconsDatabase icons(IconsListAssets{{{"LoadoutWindow.Question", "question"},
+                                               {"LoadoutWindow.Locked", "lock"},
+                                               {"LoadoutWindow.Hunt", "eye"},
+                                               {"Passive.Rage", "fire"}}});
+    using enum ELoadoutButtonType;
+    for (const auto& [ability, place, id] : {std::tuple("", Passive1, "LoadoutWindow.Question"),
+                                             {"", Active, "LoadoutWindow.Question"},
+                                             {"Locked", Passive2, "LoadoutWindow.Locked"},
+                                             {"Passive.Rage", Passive1, "Passive.Rage"},
+                                             {"Hunt", Active, "LoadoutWindow.Hunt"}}) {
+        EXPECT_EQ(GetLoadoutIconForAbility(icons, inventory::AbilityId(ability), place).Id, id);
+    }
 }
 
 TEST(Icons, AreFoundInAnyCaseAndNeverMissing) {

@@ -7,6 +7,7 @@
 #include "battle/players/PlayerInstallerView.h"
 #include "core/modes/SceneInfo.h"
 #include "menu/MenuInstaller.h"
+#include "meta/MetaInstaller.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/installers/ProjectInstaller.h"
 #include "shell/settings/Settings.h"
@@ -51,6 +52,7 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
                         },
                         run<storage::DataProviderInstaller>,
                         run<shell::ProjectInstaller>,
+                        run<meta::MetaInstaller>,
                         [&](core::Container& project) { project.BindInstance(firstMatch); },
                         run<shell::ScreensInstaller>,
                         run<menu::ConnectionScreensInstaller>,

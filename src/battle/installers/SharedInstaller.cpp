@@ -3,16 +3,15 @@
 #include "battle/abilities/AbilitiesInstaller.h"
 #include "battle/cameras/CamerasInstaller.h"
 #include "battle/effects/EffectsInstaller.h"
-#include "battle/flow/GameplayStatisticsPlayerTracker.h"
 #include "battle/loot/LootInstaller.h"
 #include "battle/map/GoalViews.h"
 #include "battle/modes/ModeInstaller.h"
-#include "battle/players/ConsumableGameEndHandler.h"
 #include "battle/players/TeamStyles.h"
 #include "battle/players/animation/CharacterContextAnimationHandler.h"
 #include "battle/sounds/SoundsInstaller.h"
 #include "battle/weapons/WeaponsInstaller.h"
 #include "core/ids/IdGenerator.h"
+#include "meta/MetaInstaller.h"
 #include "physics/binding/PhysViewSync.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/resources/ResourcesInstallers.h"
@@ -36,10 +35,9 @@ void SharedInstaller::InstallBindings() {
     core::RawInstaller::Install<WeaponsInstaller>(container);
     core::RawInstaller::Install<AbilitiesInstaller>(container);
     core::RawInstaller::Install<LootInstaller>(container);
-    container.Bind<GameplayStatisticsPlayerTracker>();
     container.Bind<GoalBoard>().AndSelf();
     container.Bind<GoalViews>();
-    container.Bind<ConsumableGameEndHandler>();
+    core::RawInstaller::Install<meta::BattleRewardsInstaller>(container);
     core::RawInstaller::Install<SoundsInstaller>(container);
     core::RawInstaller::Install<ModeInstaller>(container);
 }

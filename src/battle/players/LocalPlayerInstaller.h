@@ -1,7 +1,6 @@
 #pragma once
 
 #include "battle/players/LocalPlayerServices.h"
-#include "battle/players/TeamStyles.h"
 #include "core/installers/Installers.h"
 
 namespace battle {
@@ -12,8 +11,8 @@ public:
     void InstallBindings() override {
         Container().Bind<ClientPlayerSignalBus>().AtOnce();
         Container().Bind<LocalPlayerAddedSignalHandler>().AtOnce();
-        Container().Bind<LocalPlayerProvider>();
-        Container().Bind<LocalPlayerTeamProvider>();
+        Container().Bind<players::LocalPlayerProvider>();
+        Container().Bind<match::LocalPlayerTeamProvider>();
         Container().Bind<PlayerHealthLevelChangedSignalHandler>().AtOnce();
     }
 };

@@ -3,7 +3,6 @@
 namespace battle {
 
 using core::EPlayerTeam;
-using match::ERoundResult;
 
 const TeamUiStyle& TeamUiStyleDatabase::Get(EPlayerTeam team) const {
     // Told apart by who doesn't see red or green, and from the sand, stone and wood of the maps.
@@ -31,41 +30,6 @@ platform::Color TeamColorStyleProvider::GetPlayerColor(core::EntityId player) co
         return GetTeamColor(profile ? profile->PlayerTeam : EPlayerTeam::None);
     }
     return colors[static_cast<size_t>(std::max(profile->Id.Value - 1, 0)) % std::size(colors)];
-}
-
-const players::Character* LocalPlayerTeamProvider::Local() const {
-    return _characters.TryGet(_localPlayer.EntityId());
-}
-
-EPlayerTeam LocalPlayerTeamProvider::GetTeam() const {
-    const players::Character* local = Local();
-    return local ? local->Team : EPlayerTeam::None;
-}
-
-EPlayerTeam LocalPlayerTeamProvider::GetEnemyTeam() const {
-    const players::Character* local = Local();
-    if (!local) {
-        return EPlayerTeam::None;
-    }
-    for (const players::Character& character : _characters.Values()) {
-        if (!IsFriend(*local, character)) {
-            return character.Team;
-        }
-    }
-    core::Logger::LogWarning("Couldn't find enemy team for player: {0}", _localPlayer.EntityId());
-    return EPlayerTeam::None;
-}
-
-ERoundResult LocalPlayerTeamProvider::GetRoundResult(EPlayerTeam winnerTeam) const {
-    if (_soloLeader) {
-        const match::PlayerScoreData leader = _soloLeader->Leader();
-        return leader.Score == 0                 ? ERoundResult::Draw
-               : _localPlayer.IsLocal(leader.Id) ? ERoundResult::Win
-                                                 : ERoundResult::Lose;
-    }
-    return winnerTeam == EPlayerTeam::None ? ERoundResult::Draw
-           : winnerTeam == GetTeam()       ? ERoundResult::Win
-                                           : ERoundResult::Lose;
 }
 
 } // namespace battle

@@ -56,23 +56,4 @@ private:
     const players::IProfileDatabase& _profiles;
 };
 
-class LocalPlayerTeamProvider final : public core::Implements<ILocalPlayerTeamProvider> {
-public:
-    LocalPlayerTeamProvider(const ILocalPlayerProvider& localPlayer, const players::ICharacterDatabase& characters,
-                            const match::ISoloDeathmatchLeaderProvider* soloLeader)
-        : _localPlayer(localPlayer), _characters(characters), _soloLeader(soloLeader) {}
-
-    core::EPlayerTeam GetTeam() const override;
-    core::EPlayerTeam GetEnemyTeam() const override;
-    match::ERoundResult GetRoundResult(core::EPlayerTeam winnerTeam) const override;
-
-private:
-    /// Null until the local player has joined.
-    const players::Character* Local() const;
-
-    const ILocalPlayerProvider& _localPlayer;
-    const players::ICharacterDatabase& _characters;
-    const match::ISoloDeathmatchLeaderProvider* _soloLeader; // where everybody plays alone
-};
-
 } // namespace battle

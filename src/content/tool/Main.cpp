@@ -1,13 +1,15 @@
 #include "content/Arsenal.h"
 #include "content/Balance.h"
 #include "content/Files.h"
+#include "content/Progress.h"
+#include "core/config/ConsoleConfigReader.h"
 
 #include <fmt/core.h>
 
 #include <exception>
 
 /// Writes the game's configuration from the maps and tables in this program's source, and
-/// shows how deadly the weapons are.
+/// shows how deadly the weapons are, and how players get on.
 int main(int argc, char** argv) {
     if (argc != 2) {
         fmt::print(stderr, "usage: fracas-content FOLDER   (the repository's is data/Configs)\n");
@@ -18,6 +20,8 @@ int main(int argc, char** argv) {
             fmt::print("{}\n", path);
         }
         fmt::print("\n{}", content::BalanceTable(content::Arsenal()));
+        core::ConsoleConfigReader records(argv[1]);
+        fmt::print("\n{}", content::ProgressTable(records));
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         return 1;

@@ -23,7 +23,7 @@ public:
 private:
     std::string _value;
 
-    BOOST_DESCRIBE_CLASS(TextId, (), (IsNull), (), (_value))
+    BOOST_DESCRIBE_CLASS(TextId, (), (), (), (_value))
 };
 
 } // namespace core

@@ -60,7 +60,9 @@ bool ALoadoutProvider::PickWeapons(PlayerLoadoutInfo& loadout, EWeaponPickMode m
 PlayerLoadoutInfo LocalPlayerLoadoutProvider::GetLoadoutForLocalPlayer() const {
     PlayerLoadoutInfo loadout = _builder.GetPlayerLoadoutInfo();
     if (!loadout.DebugLoadoutOverride) {
-        loadout.WeaponUpgrades = _upgrades.GetAllUpgrades();
+        if (_upgrades) {
+            loadout.WeaponUpgrades = _upgrades->GetAllUpgrades();
+        }
         PickWeapons(loadout, _mode.WeaponPickMode());
     }
     return loadout;

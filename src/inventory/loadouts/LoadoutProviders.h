@@ -34,7 +34,7 @@ private:
 class LocalPlayerLoadoutProvider final : public ALoadoutProvider {
 public:
     LocalPlayerLoadoutProvider(const IWeaponItemsDatabase& weapons, const IPlayerLoadoutInfoBuilder& builder,
-                               const IWeaponUpgradesController& upgrades, const match::ICommonSettingsHelper& mode,
+                               const IWeaponUpgradesController* upgrades, const match::ICommonSettingsHelper& mode,
                                core::INonSyncRandomProvider& random)
         : ALoadoutProvider(weapons, random), _builder(builder), _upgrades(upgrades), _mode(mode) {}
 
@@ -42,7 +42,7 @@ public:
 
 private:
     const IPlayerLoadoutInfoBuilder& _builder;
-    const IWeaponUpgradesController& _upgrades;
+    const IWeaponUpgradesController* _upgrades; // where the player owns anything
     const match::ICommonSettingsHelper& _mode;
 };
 

@@ -5,9 +5,8 @@
 
 namespace match {
 
-/// What the player has chosen and owns, until it can choose and is stored.
-class LoadoutChoiceStandIn final
-    : public core::Implements<inventory::IPlayerLoadoutInfoBuilder, inventory::IWeaponUpgradesController> {
+/// What the player has chosen, until it can choose.
+class LoadoutChoiceStandIn final : public core::Implements<inventory::IPlayerLoadoutInfoBuilder> {
 public:
     inventory::PlayerLoadoutInfo GetPlayerLoadoutInfo() const override {
         inventory::PlayerLoadoutInfo loadout = GetBotLoadoutInfo();
@@ -26,7 +25,6 @@ public:
                 .Armor = Armor,
                 .ConsumableId = Grenade};
     }
-    core::Dictionary<inventory::ItemId, int32_t> GetAllUpgrades() const override { return {}; }
 };
 
 } // namespace match

@@ -18,7 +18,7 @@ void ConnectionInstaller::InstallBindings() {
     container.Bind<AppVersionDownloader>();
     container.Bind<AppVersionCheck>();
     container.Bind<ServerTimeRequester>();
-    container.Bind<ServerDateTimeProvider>();
+    container.Bind<core::ServerDateTimeProvider>();
 }
 
 } // namespace shell

@@ -1,6 +1,7 @@
 #include "shell/resources/Icons.h"
 
 #include "core/logging/Logger.h"
+#include "inventory/Attachments.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
 
@@ -27,18 +28,6 @@ const Icon& IconsDatabase::Get(const std::string& id) const {
 
 bool IconsDatabase::Has(const std::string& id) const {
     return _icons.Has(ToUpper(id));
-}
-
-const inventory::AttachmentItem*
-LoadoutWeaponAttachmentStorage::GetSelectedAttachment(const inventory::ItemId& itemId,
-                                                      inventory::EAttachmentType type) const {
-    for (const inventory::AttachmentItem* item : inventory::GetDefaultAttachmentsForItem(_table, itemId)) {
-        if (item->Type == type) {
-            return item;
-        }
-    }
-    core::Logger::LogError("Attachment not found for weapon: {0}, type: {1}", itemId, type);
-    return nullptr;
 }
 
 const Icon& IconProvider::GetSkinnedWeaponIcon(const inventory::ItemId& weaponId) const {

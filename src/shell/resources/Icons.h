@@ -2,7 +2,8 @@
 
 #include "core/collections/Dictionary.h"
 #include "core/container/Implements.h"
-#include "inventory/Attachments.h"
+#include "inventory/ItemTables.h"
+#include "meta/PlayerWeapons.h"
 #include "platform/drawing/flat/Sprite.h"
 
 // The pictures of everything that the interface names by an id.
@@ -51,27 +52,6 @@ private:
     Icon _defaultIcon{"NoId", platform::Sprite{.isSymbol = true}};
 };
 
-/// What the player has fitted the weapons with.
-class ILoadoutWeaponAttachmentStorage {
-public:
-    virtual ~ILoadoutWeaponAttachmentStorage() = default;
-    /// The player's choice or else the weapon's default one; null when it has neither, which is logged.
-    virtual const inventory::AttachmentItem* GetSelectedAttachment(const inventory::ItemId& itemId,
-                                                                   inventory::EAttachmentType type) const = 0;
-};
-
-/// Nobody fits weapons yet: each has its default parts.
-class LoadoutWeaponAttachmentStorage final : public core::Implements<ILoadoutWeaponAttachmentStorage> {
-public:
-    explicit LoadoutWeaponAttachmentStorage(const inventory::IAttachmentItemDatabase& table) : _table(table) {}
-
-    const inventory::AttachmentItem* GetSelectedAttachment(const inventory::ItemId& itemId,
-                                                           inventory::EAttachmentType type) const override;
-
-private:
-    const inventory::IAttachmentItemDatabase& _table;
-};
-
 class IIconProvider {
 public:
     virtual ~IIconProvider() = default;
@@ -85,7 +65,7 @@ public:
 
 class IconProvider final : public core::Implements<IIconProvider> {
 public:
-    IconProvider(const IIconsDatabase& icons, const ILoadoutWeaponAttachmentStorage& attachments,
+    IconProvider(const IIconsDatabase& icons, const meta::ILoadoutWeaponAttachmentStorage& attachments,
                  const inventory::IAttachmentItemDatabase& attachmentTable)
         : _icons(icons), _attachments(attachments), _attachmentTable(attachmentTable) {}
 
@@ -96,7 +76,7 @@ public:
 
 private:
     const IIconsDatabase& _icons;
-    const ILoadoutWeaponAttachmentStorage& _attachments;
+    const meta::ILoadoutWeaponAttachmentStorage& _attachments;
     const inventory::IAttachmentItemDatabase& _attachmentTable;
 };
 

@@ -29,7 +29,6 @@ void SceneResourcesInstaller::InstallBindings() {
     container.Bind<PoolDatabase>();
     container.Bind<TemplatesPool>();
     container.Bind<PoolFiller>().AtOnce();
-    container.Bind<LoadoutWeaponAttachmentStorage>();
     container.Bind<IconProvider>();
 }
 

@@ -2,19 +2,11 @@
 
 #include "core/logging/Logger.h"
 
-#include <cstdio>
-#include <ctime>
 #include <curl/curl.h>
 
 namespace shell {
 
-using namespace std::chrono;
-
 namespace {
-
-UtcTime DeviceTime() {
-    return floor<milliseconds>(system_clock::now());
-}
 
 /// A host alone is asked over a secure connection.
 std::string AddressOf(const std::string& host) {
@@ -29,44 +21,9 @@ std::optional<UtcTime> ParseHeader(const std::string& date) {
 
 } // namespace
 
-LocalTime ToLocalTime(UtcTime time) {
-    const time_t seconds = system_clock::to_time_t(time);
-    tm local{};
-    localtime_r(&seconds, &local);
-    return LocalTime(time.time_since_epoch() + std::chrono::seconds(local.tm_gmtoff));
-}
-
-UtcTime ServerDateTimeProvider::UtcNow() const {
-    if (!_serverDate) {
-        core::Logger::LogError("Server date wasn't set! Run your scripts after acquiring server date!");
-        return DeviceTime();
-    }
-    return *_serverDate + round<milliseconds>(duration<double>(_clock.RealSeconds() - _setAt));
-}
-
-LocalTime ServerDateTimeProvider::Parse(const std::string& text, LocalTime defaultTime) const {
-    int numbers[6] = {};
-    auto& [year, month, day, hour, minute, second] = numbers;
-    int length = 0;
-    std::sscanf(text.c_str(), "%4d-%2d-%2d %2d:%2d:%2d%n", &year, &month, &day, &hour, &minute, &second, &length);
-    const year_month_day date{std::chrono::year(year), std::chrono::month(static_cast<unsigned>(month)),
-                              std::chrono::day(static_cast<unsigned>(day))};
-    const auto isBelow = [](int value, int end) { return value >= 0 && value < end; };
-    const bool isTime = isBelow(hour, 24) && isBelow(minute, 60) && isBelow(second, 60);
-    if (length == 0 || static_cast<size_t>(length) != text.size() || !date.ok() || !isTime) {
-        return defaultTime;
-    }
-    return local_days(date) + hours(hour) + minutes(minute) + seconds(second);
-}
-
-void ServerDateTimeProvider::SetServerDate(UtcTime time) {
-    _serverDate = time;
-    _setAt = _clock.RealSeconds();
-}
-
 core::Routine ServerTimeRequester::RequestTime(std::optional<UtcTime>& time) {
     if (_settings.TimeServers.empty()) {
-        time = DeviceTime();
+        time = core::DeviceTime();
         co_return;
     }
     for (const std::string& host : _settings.TimeServers) {

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "core/time/HostClock.h"
+#include "core/time/DateTime.h"
 #include "shell/startup/StartupControllers.h"
 #include "shell/web/WebClient.h"
 #include "storage/Analytics.h"
 
-#include <chrono>
 #include <optional>
 #include <vector>
 
@@ -13,43 +12,9 @@
 
 namespace shell {
 
-using UtcTime = std::chrono::sys_time<std::chrono::milliseconds>;
-/// As clocks show it where the player is.
-using LocalTime = std::chrono::local_time<std::chrono::milliseconds>;
-
-LocalTime ToLocalTime(UtcTime time);
-
-class IDateTimeProvider {
-public:
-    virtual ~IDateTimeProvider() = default;
-    virtual LocalTime Now() const = 0;
-    virtual UtcTime UtcNow() const = 0;
-    /// The midnight before.
-    virtual LocalTime Today() const = 0;
-    /// The coming one.
-    virtual LocalTime NearestMidNight() const = 0;
-    /// Reads "2026-12-24 18:00:00"; whatever else the text is, the answer is the default.
-    virtual LocalTime Parse(const std::string& text, LocalTime defaultTime) const = 0;
-    virtual void SetServerDate(UtcTime time) = 0;
-};
-
-/// Goes on from the server's date by itself. Until it has one it shows the device's time, and says so in the log.
-class ServerDateTimeProvider final : public core::Implements<IDateTimeProvider> {
-public:
-    explicit ServerDateTimeProvider(const core::HostClock& clock) : _clock(clock) {}
-
-    LocalTime Now() const override { return ToLocalTime(UtcNow()); }
-    UtcTime UtcNow() const override;
-    LocalTime Today() const override { return std::chrono::floor<std::chrono::days>(Now()); }
-    LocalTime NearestMidNight() const override { return Today() + std::chrono::days(1); }
-    LocalTime Parse(const std::string& text, LocalTime defaultTime) const override;
-    void SetServerDate(UtcTime time) override;
-
-private:
-    const core::HostClock& _clock;
-    std::optional<UtcTime> _serverDate;
-    double _setAt = 0; // in real seconds
-};
+using core::IDateTimeProvider;
+using core::IServerTimeInitializable;
+using core::UtcTime;
 
 class IServerTimeRequester {
 public:
@@ -68,13 +33,6 @@ public:
 private:
     const ServerTimeoutsConfig& _settings;
     IWebClient& _web;
-};
-
-/// Waits for a clock that can be trusted.
-class IServerTimeInitializable {
-public:
-    virtual ~IServerTimeInitializable() = default;
-    virtual void OnServerTimeReady() = 0;
 };
 
 class ServerTimeController final : public core::Implements<IStartupController, core::IDisposable> {

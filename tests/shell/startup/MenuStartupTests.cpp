@@ -188,14 +188,8 @@ TEST(MenuStartup, TakesTheTimeOfTheFirstServerThatTellsIt) {
     EXPECT_LT(abs(before - served), seconds(5));
     project.host.Clock().AdvancePaused(90);
     EXPECT_EQ(clock.UtcNow() - before, seconds(90));
-    EXPECT_EQ(clock.Now(), ToLocalTime(clock.UtcNow()));
+    EXPECT_EQ(clock.Now(), core::ToLocalTime(clock.UtcNow()));
     EXPECT_EQ(clock.NearestMidNight() - clock.Today(), hours(24));
-
-    const LocalTime other = local_days(2000y / January / 1);
-    EXPECT_EQ(clock.Parse("2026-02-28 23:59:58", other), local_days(2026y / March / 1) - seconds(2));
-    for (const char* wrong : {"", "soon", "2026-02-30 00:00:00", "2026-02-03 24:00:00", "2026-02-03 10:00:00 or so"}) {
-        EXPECT_EQ(clock.Parse(wrong, other), other) << wrong;
-    }
 }
 
 TEST(MenuStartup, StopsWithoutATime) {

@@ -1,8 +1,8 @@
-#include "battle/flow/GameplayStatisticsPlayerTracker.h"
+#include "match/KillTracker.h"
 
 #include <algorithm>
 
-namespace battle {
+namespace match {
 
 void GameplayStatisticsPlayerTracker::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     constexpr double AssistsPeriod = 10;
@@ -33,4 +33,4 @@ void GameplayStatisticsPlayerTracker::OnPlayerDead(const players::PlayerDeadSign
     }
 }
 
-} // namespace battle
+} // namespace match

@@ -1,8 +1,8 @@
-#include "battle/flow/GameplayStatisticsPlayerTracker.h"
+#include "match/KillTracker.h"
 
 #include <gtest/gtest.h>
 
-namespace battle {
+namespace match {
 
 TEST(Statistics, OfAKillGoToAllWhoHadAHandInIt) {
     struct Clock final : core::ITimeProvider {
@@ -10,10 +10,10 @@ TEST(Statistics, OfAKillGoToAllWhoHadAHandInIt) {
     };
     const core::EntityId victim(1), killer(2), helper(3), late(4);
     core::EntitiesContext entities;
-    core::AEntityIdDatabase<match::StatisticsEntry> entries(entities);
+    core::AEntityIdDatabase<StatisticsEntry> entries(entities);
     core::AEntityIdDatabase<players::Character> characters(entities);
     for (const core::EntityId id : {victim, killer, helper, late}) {
-        entries.Add(id, std::make_shared<match::StatisticsEntry>());
+        entries.Add(id, std::make_shared<StatisticsEntry>());
     }
     characters.Add(victim, std::make_shared<players::Character>());
     const Clock clock;
@@ -31,7 +31,7 @@ TEST(Statistics, OfAKillGoToAllWhoHadAHandInIt) {
     die(victim);
 
     const auto deeds = [&](core::EntityId id) {
-        const match::StatisticsEntry& entry = *entries.Get(id);
+        const StatisticsEntry& entry = *entries.Get(id);
         return std::array{entry.Kills, entry.Assists, entry.Deaths};
     };
     EXPECT_EQ(deeds(victim), (std::array{0, 0, 3}));
@@ -40,4 +40,4 @@ TEST(Statistics, OfAKillGoToAllWhoHadAHandInIt) {
     EXPECT_EQ(deeds(late), (std::array{0, 0, 0}));
 }
 
-} // namespace battle
+} // namespace match

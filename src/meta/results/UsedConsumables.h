@@ -1,20 +1,19 @@
 #pragma once
 
-#include "battle/players/LocalPlayer.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "match/GameplaySignals.h"
-#include "shell/meta/Inventory.h"
+#include "meta/trade/Inventory.h"
+#include "players/registry/LocalPlayer.h"
 
-namespace battle {
+namespace meta {
 
 /// What was used up in the match is gone from the player's stock, also when the program is never seen again after a
 /// pause.
 class ConsumableGameEndHandler final
     : public core::Implements<match::IGameLeaveListener, core::IApplicationPauseListener> {
 public:
-    /// Nothing is taken from a player without a stock.
-    ConsumableGameEndHandler(const ILocalPlayerProvider& localPlayer, shell::IInventory* inventory,
+    ConsumableGameEndHandler(const players::ILocalPlayerProvider& localPlayer, IInventory& inventory,
                              const core::EntitiesContext& entities)
         : _localPlayer(localPlayer), _inventory(inventory), _entities(entities) {}
 
@@ -24,10 +23,10 @@ public:
 private:
     void SaveUses();
 
-    const ILocalPlayerProvider& _localPlayer;
-    shell::IInventory* _inventory;
+    const players::ILocalPlayerProvider& _localPlayer;
+    IInventory& _inventory;
     const core::EntitiesContext& _entities;
     int32_t _savedUses = 0; // of this match
 };
 
-} // namespace battle
+} // namespace meta

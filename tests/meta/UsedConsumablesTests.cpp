@@ -1,24 +1,25 @@
-#include "battle/players/ConsumableGameEndHandler.h"
-#include "battle/players/LocalPlayerServices.h"
 #include "inventory/ItemsConst.h"
+#include "meta/results/UsedConsumables.h"
 #include "weapons/Consumables.h"
 
 #include <gtest/gtest.h>
 
-namespace battle {
+namespace meta {
 
 TEST(ConsumableGameEnd, EachUseLeavesTheStockOnce) {
-    struct Stock final : shell::IInventory {
-        int32_t GetAmount(const core::ItemId&) const override { return amount; }
-        void Remove(const core::ItemId&, int32_t count) override { amount -= count; }
+    struct Stock final : IInventory {
+        int32_t GetAmount(const TradeItemId&) const override { return amount; }
+        void Add(const TradeItemId&, int32_t) override {}
+        void Set(const TradeItemId&, int32_t) override {}
+        void Remove(const TradeItemId&, int32_t count) override { amount -= count; }
 
         int32_t amount = 10;
     };
     const core::EntityId self(5);
     Stock stock;
     core::EntitiesContext entities;
-    LocalPlayerProvider localPlayer;
-    ConsumableGameEndHandler handler(localPlayer, &stock, entities);
+    players::LocalPlayerProvider localPlayer;
+    ConsumableGameEndHandler handler(localPlayer, stock, entities);
     handler.OnGameLeave({});
 
     auto consumable = std::make_shared<weapons::Consumable>();
@@ -36,4 +37,4 @@ TEST(ConsumableGameEnd, EachUseLeavesTheStockOnce) {
     EXPECT_EQ(stock.amount, 7);
 }
 
-} // namespace battle
+} // namespace meta

@@ -1,8 +1,8 @@
-#include "battle/players/ConsumableGameEndHandler.h"
+#include "meta/results/UsedConsumables.h"
 
 #include "weapons/Consumables.h"
 
-namespace battle {
+namespace meta {
 
 void ConsumableGameEndHandler::OnApplicationPause(bool isPaused, float) {
     if (isPaused) {
@@ -13,11 +13,14 @@ void ConsumableGameEndHandler::OnApplicationPause(bool isPaused, float) {
 void ConsumableGameEndHandler::SaveUses() {
     const core::EntityId self = _localPlayer.EntityId();
     const auto* consumable = self.IsNull() ? nullptr : _entities.TryGet<weapons::Consumable>(self);
-    if (!_inventory || !consumable || consumable->ConsumableId.IsNull() || consumable->UsedCount <= _savedUses) {
+    if (!consumable || consumable->ConsumableId.IsNull() || consumable->UsedCount <= _savedUses) {
         return;
     }
-    _inventory->Remove(consumable->ConsumableId, consumable->UsedCount - _savedUses);
+    const TradeItemId item(consumable->ConsumableId.ToText());
+    if (_inventory.Has(item)) { // what nobody owns is lent
+        _inventory.Remove(item, consumable->UsedCount - _savedUses);
+    }
     _savedUses = consumable->UsedCount;
 }
 
-} // namespace battle
+} // namespace meta

@@ -1,0 +1,73 @@
+#include "app/Earnings.h"
+
+#include "meta/MetaInstaller.h"
+#include "meta/results/GameResult.h"
+#include "players/signals/PlayerListeners.h"
+#include "storage/AnalyticsController.h"
+#include "storage/DataServices.h"
+#include "storage/StatisticsManager.h"
+
+#include <fmt/format.h>
+
+namespace app {
+
+namespace {
+
+struct Unread final : core::Implements<storage::IAnalyticsProvider> {
+    void SendEvent(const std::string&, const storage::AnalyticsParameters&) override {}
+};
+
+/// The first who joins.
+class PlayersBot final : public core::Implements<players::IPlayerAddedListener> {
+public:
+    PlayersBot(const players::ILocalPlayerProvider& localPlayer, players::ILocalPlayerSetter& setter)
+        : _localPlayer(localPlayer), _setter(setter) {}
+
+    void OnPlayerAdded(const players::PlayerAddedSignal& signal) override {
+        if (_localPlayer.EntityId().IsNull()) {
+            _setter.SetLocal(signal.Player.Id, signal.Player.EntityId);
+        }
+    }
+
+private:
+    const players::ILocalPlayerProvider& _localPlayer;
+    players::ILocalPlayerSetter& _setter;
+};
+
+std::string NameOf(meta::ECurrencyType key) {
+    return key == meta::ECurrencyType::GoldKey     ? "gold key"
+           : key == meta::ECurrencyType::SilverKey ? "silver key"
+                                                   : "bronze key";
+}
+
+} // namespace
+
+void AddEarningPlayer(core::Container& match) {
+    match.Bind<storage::MemoryDataService>();
+    match.Bind<storage::StatisticsManager>();
+    match.Bind<core::ServerDateTimeProvider>();
+    match.Bind<Unread>();
+    match.Bind<storage::AnalyticsController>();
+    core::RawInstaller::Install<meta::MetaInstaller>(match);
+    match.Bind<players::LocalPlayerProvider>();
+    match.Bind<match::LocalPlayerTeamProvider>();
+    match.Bind<PlayersBot>();
+    core::RawInstaller::Install<meta::BattleRewardsInstaller>(match);
+}
+
+std::string EarningsText(core::Container& match) {
+    const meta::GameResultModel* result = match.Get<meta::IGameResult>().Get();
+    if (!result) {
+        return {};
+    }
+    std::string text = fmt::format("earned {} experience, {} Cores", result->TotalExp(), result->Cores);
+    for (const auto* keys : {&result->PickedUp, &result->BattleRewards}) {
+        for (const meta::BattleReward& reward : *keys) {
+            text += fmt::format(", {} {}", reward.Amount, NameOf(reward.CurrencyType));
+        }
+    }
+    const auto& level = match.Get<meta::IPlayerLevelController>();
+    return text + fmt::format("; level {}, {} of {} to the next\n", level.Level(), level.Exp(), level.Model().Exp);
+}
+
+} // namespace app

@@ -1,0 +1,112 @@
+#include "content/Levels.h"
+
+#include "content/Shop.h"
+#include "inventory/ItemsConst.h"
+
+#include <cmath>
+
+namespace content {
+
+namespace {
+
+using meta::ERankName;
+using meta::LevelModel;
+
+constexpr int32_t LevelsInRank = 5;
+constexpr int32_t LastLevel = meta::IPlayerLevelController::LevelLimit;
+
+constexpr ERankName Ranks[] = {
+    ERankName::Novice,      ERankName::Private, ERankName::Corporal,  ERankName::Sergeant,  ERankName::SLieutenant,
+    ERankName::FLieutenant, ERankName::Colonel, ERankName::BrGeneral, ERankName::MrGeneral, ERankName::LtGeneral};
+
+/// The level that unlocks each ability. Weapons come between them (Shop.cpp), so that there is always something new.
+constexpr std::pair<int32_t, const char*> Abilities[] = {
+    {1, "Hunt"},
+    {1, "Sprint"},
+    {1, "Jetpack"},
+    {1, "Passive.Technician"},
+    {4, "Shield"},
+    {6, "Passive.Agility"},
+    {8, "Discharge"},
+    {10, "Passive.IronGrip"},
+    {11, "Passive.Durability"},
+    {13, "Passive.Assault"},
+    {14, "Berserk"},
+    {16, "Passive.Consistency"},
+    {17, "Passive.Scrapper"},
+    {19, "Passive.Shadow"},
+    {21, "Passive.Specialization"},
+    {23, "Passive.Aerodynamics"},
+    {26, "Passive.Blaster"},
+    {29, "Passive.Sharpshooter"},
+    {32, "Passive.Rage"},
+    {36, "Passive.Elite"},
+};
+
+constexpr int32_t BatteryLevel = 6;
+
+LevelModel MakeLevel(int32_t level) {
+    const bool isFifth = level % 5 == 0;
+    LevelModel model{.Level = level,
+                     .RankName = level == LastLevel ? ERankName::General : Ranks[(level - 1) / LevelsInRank],
+                     .RankLevel = level == LastLevel ? 1 : (level - 1) % LevelsInRank + 1,
+                     .Exp = static_cast<int32_t>(std::lround(100 + 30 * level + 1.2 * level * level)),
+                     .Cores = isFifth ? 100 + 10 * level : 20 + 5 * level,
+                     .BronzeKeys = level % 2 == 0 ? 2 : 0,
+                     .SilverKeys = isFifth ? 3 : 0,
+                     .GoldKeys = level % 10 == 0 ? 5 : 0};
+    for (const auto& [unlocked, ability] : Abilities) {
+        if (unlocked == level) {
+            model.Abilities.emplace_back(ability);
+        }
+    }
+    for (const WeaponOffer& offer : WeaponOffers()) {
+        if (offer.level == level) {
+            (offer.IsReward() ? model.RewardWeapons : model.UnlockWeapons).push_back(offer.Id().ToText());
+        }
+    }
+    if (level == 1) {
+        model.Consumables.push_back(inventory::ItemsConst::Grenade.ToText());
+    } else if (level == BatteryLevel) {
+        model.Consumables.push_back(inventory::ItemsConst::Battery.ToText());
+    }
+    return model;
+}
+
+} // namespace
+
+meta::LevelModelsDatabaseAsset Levels() {
+    meta::LevelModelsDatabaseAsset asset;
+    for (int32_t level = 1; level <= LastLevel; ++level) {
+        asset.LevelModels.push_back(MakeLevel(level));
+    }
+    return asset;
+}
+
+meta::LockedContentConfig LockedContent() {
+    using enum meta::ELockedContentType;
+    meta::LockedContentConfig config{{{SoloDeathmatchMode, "", 2}, {DominationMode, "", 3}, {GunfightMode, "", 4}}};
+    for (const WeaponOffer& offer : WeaponOffers()) {
+        if (offer.level > 1) {
+            config.Models.push_back({Weapon, offer.Id().ToText(), offer.level});
+        }
+    }
+    for (const auto& [level, ability] : Abilities) {
+        if (level > 1) {
+            config.Models.push_back({Ability, ability, level});
+        }
+    }
+    return config;
+}
+
+// By the time that a match of the mode takes: an hour of one is worth about as much as an hour of another.
+meta::SourceExperienceDatabaseAsset Experience() {
+    using enum meta::ESourceExperienceType;
+    return {{{Place1, 15},          {Place2, 10},         {Place3, 5},           {MultiKillsX2, 3},
+             {MultiKillsX3, 5},     {KillPerfectHits, 2}, {InstantlyKilled, 2},  {KillsCombo, 3},
+             {Assists, 1},          {MajorAssist, 2},     {DeathmatchWin, 140},  {DeathmatchLose, 90},
+             {DeathmatchDraw, 110}, {DominationWin, 160}, {DominationLose, 105}, {DominationDraw, 130},
+             {GunfightWin, 50},     {GunfightLose, 32},   {GunfightDraw, 40},    {TutorialWin, 100}}};
+}
+
+} // namespace content

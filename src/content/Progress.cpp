@@ -1,0 +1,275 @@
+#include "content/Progress.h"
+
+#include "core/installers/Records.h"
+#include "core/random/RandomProvider.h"
+#include "inventory/InventoryInstallers.h"
+#include "inventory/SharedDataInstaller.h"
+#include "inventory/loot/DeathLoot.h"
+#include "match/CommonSettingsHelper.h"
+#include "match/GameSettings.h"
+#include "meta/DailyReward.h"
+#include "meta/LootBoxes.h"
+#include "meta/MetaInstaller.h"
+#include "meta/Upgrades.h"
+#include "meta/results/GameResult.h"
+#include "storage/AnalyticsController.h"
+#include "storage/DataServices.h"
+#include "storage/StatisticsManager.h"
+
+#include <array>
+#include <cmath>
+#include <fmt/format.h>
+
+namespace content {
+
+namespace {
+
+using meta::ECurrencyType;
+using meta::ItemId;
+
+constexpr double MatchSeconds = 220; // of a team deathmatch, as a series of matches finds it
+constexpr double PauseSeconds = 60;  // until the next one
+constexpr double EveningSeconds = 3600;
+constexpr double DaySeconds = 24 * 3600;
+constexpr int32_t Players = 10;
+constexpr double MeanKills = 7;
+
+/// Everybody plays team deathmatch.
+struct ChosenMode final : core::Implements<core::IGameModeSettingsStorage> {
+    core::EGameMode SelectedGameMode() const override { return core::EGameMode::Deathmatch; }
+    core::EGameSubMode SelectedGameSubMode() const override { return core::EGameSubMode::DeathmatchCore; }
+    void SetGameMode(core::EGameMode, core::EGameSubMode, int32_t) override {}
+};
+
+/// The first half of the players is the player's team.
+struct OwnTeam final : core::Implements<match::ILocalPlayerTeamProvider> {
+    core::EPlayerTeam GetTeam() const override { return core::EPlayerTeam::Alpha; }
+    core::EPlayerTeam GetEnemyTeam() const override { return core::EPlayerTeam::Bravo; }
+    match::ERoundResult GetRoundResult(core::EPlayerTeam winner) const override {
+        return winner == core::EPlayerTeam::None ? match::ERoundResult::Draw
+               : winner == GetTeam()             ? match::ERoundResult::Win
+                                                 : match::ERoundResult::Lose;
+    }
+};
+
+struct Unread final : core::Implements<storage::IAnalyticsProvider> {
+    void SendEvent(const std::string&, const storage::AnalyticsParameters&) override {}
+};
+
+class Life {
+public:
+    Life(core::IConfigReader& records, const Habit& habit) : _habit(habit) {
+        core::SeedProcess(1);
+        _project.BindInstance(records);
+        _project.BindInstance(_clock);
+        _project.Bind<ChosenMode>();
+        _project.Bind<Unread>();
+        _project.Bind<storage::MemoryDataService>();
+        _project.Bind<storage::AnalyticsController>();
+        _project.Bind<storage::StatisticsManager>();
+        _project.Bind<core::ServerDateTimeProvider>();
+        core::RawInstaller::Install<inventory::RawSharedDataInstaller>(_project);
+        core::RawInstaller::Install<inventory::RawItemsDatabaseInstaller>(_project);
+        _project.Bind<inventory::LootBoxKeysChancesDatabase>();
+        core::BindRecord<match::GameSettings>(_project);
+        core::BindPartOf<&match::GameSettings::_gameModesConfig>(_project);
+        _project.Bind<match::TutorialSettings>();
+        _project.Bind<match::CommonSettingsHelper>();
+        core::RawInstaller::Install<meta::MetaInstaller>(_project);
+        Get<core::IDateTimeProvider>().SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 1 / 1));
+        Get<core::IInitializablePriority>().Initialize();
+
+        Get<meta::IInventory>().OnCurrencyChange.Subscribe(
+            _hearing, [this](const meta::InventoryCurrencyEventArgs& change) { Count(change); });
+        auto& weapons = Get<meta::IPlayerWeaponsController>();
+        weapons.OnWeaponAdded.Subscribe(_hearing, [this](const ItemId&, bool isBought) { OnWeapon(isBought); });
+        weapons.OnUnlockAttachment.Subscribe(_hearing, [this] {
+            ++_progress.skins;
+            SomethingNew();
+        });
+        Get<meta::ILootBoxController>().OnOpenLootBox.Subscribe(_hearing, [this] { SomethingNew(); });
+        Get<meta::IPlayerLevelController>().OnLevelUp.Subscribe(_hearing, [this](int32_t level) {
+            SomethingNew();
+            _progress.levels[level] = Hours();
+        });
+    }
+
+    void PlayEvening() {
+        const double start = _clock.RealSeconds();
+        Get<meta::IDailyRewardController>().TakeReward();
+        for (double left = EveningSeconds; left > 0; left -= MatchSeconds + PauseSeconds) {
+            _clock.AdvancePaused(MatchSeconds);
+            _playedSeconds += MatchSeconds;
+            PlayMatch();
+            OpenBoxes();
+            while (Spend()) {
+            }
+            _clock.AdvancePaused(PauseSeconds);
+            _playedSeconds += PauseSeconds;
+        }
+        _clock.AdvancePaused(DaySeconds - (_clock.RealSeconds() - start));
+    }
+
+    Progress Sum() {
+        _progress.boughtAll = static_cast<double>(_bought) / static_cast<double>(_bought + Wishes(false).size());
+        return _progress;
+    }
+
+private:
+    /// An upgrade or a weapon that could be bought.
+    struct Wish {
+        int32_t price;
+        std::function<bool()> buy;
+    };
+
+    template <class T>
+    T& Get() {
+        return _project.Get<T>();
+    }
+    double Hours() const { return _playedSeconds / 3600; }
+
+    void SomethingNew() {
+        if (Get<meta::IPlayerLevelController>().Level() < meta::IPlayerLevelController::LevelLimit) {
+            _progress.longestWait = std::max(_progress.longestWait, Hours() - _lastNews);
+        }
+        _lastNews = Hours();
+    }
+    void OnWeapon(bool isBought) {
+        SomethingNew();
+        _progress.weapons += isBought ? 1 : 0;
+        if (isBought && _progress.firstWeapon == 0) {
+            _progress.firstWeapon = Hours();
+        }
+    }
+    void Count(const meta::InventoryCurrencyEventArgs& change) {
+        if (change.IsIncrement && change.TradeItemId == meta::ToTradeItem(ECurrencyType::Cores)) {
+            _progress.cores += change.Quantity;
+        }
+    }
+
+    /// Kills come one by one, each at the same chance in every moment.
+    int32_t DrawKills(double mean) {
+        int32_t kills = 0;
+        for (double left = mean;; ++kills) {
+            left += std::log(1 - 0.999999 * static_cast<double>(core::GlobalRandom().Value()));
+            if (left < 0) {
+                return kills;
+            }
+        }
+    }
+
+    void PlayMatch() {
+        core::Container match(&_project);
+        match.Bind<core::EntitiesContext>();
+        match.Bind<core::AEntityIdDatabase<match::StatisticsEntry>>();
+        match.Bind<players::LocalPlayerProvider>();
+        match.Bind<OwnTeam>();
+        core::RawInstaller::Install<meta::BattleRewardsInstaller>(match);
+        match.Get<players::ILocalPlayerSetter>().SetLocal(1, core::EntityId(1));
+        int32_t ahead = 0;
+        for (int32_t player = 1; player <= Players; ++player) {
+            auto entry = std::make_shared<match::StatisticsEntry>();
+            entry->Kills = DrawKills(player == 1 ? MeanKills * _habit.skill : MeanKills);
+            ahead += player <= Players / 2 ? entry->Kills : -entry->Kills;
+            match.Get<match::IGameplayStatisticsDatabase>().Add(core::EntityId(player), entry);
+        }
+        match.Get<match::IGameOverListener>().OnGameOver({.WinnerTeam = ahead > 0   ? core::EPlayerTeam::Alpha
+                                                                        : ahead < 0 ? core::EPlayerTeam::Bravo
+                                                                                    : core::EPlayerTeam::None});
+    }
+
+    void OpenBoxes() {
+        auto& boxes = Get<meta::ILootBoxController>();
+        for (const auto kind : {meta::ELootBoxType::Bronze, meta::ELootBoxType::Silver, meta::ELootBoxType::Gold}) {
+            while (boxes.CanBuyLootBox(kind)) {
+                boxes.TryBuyLootBox(kind);
+            }
+            while (boxes.CanOpenLootBox(kind)) {
+                boxes.OpenLootBox(kind);
+            }
+        }
+    }
+
+    template <class Upgrades, class Id>
+    void AddUpgrade(std::vector<Wish>& wishes, const Id& id, bool onlyNext) {
+        auto& upgrades = Get<Upgrades>();
+        const auto price = upgrades.GetUpgradePrice(id);
+        const int32_t steps = upgrades.GetMaxUpgradeLevel(id) - upgrades.GetUpgradeLevel(id);
+        for (int32_t step = 0; price && step < (onlyNext ? 1 : steps); ++step) {
+            wishes.push_back({price->Amount, [&upgrades, id] { return upgrades.TryUpgrade(id); }});
+        }
+    }
+
+    std::vector<Wish> Wishes(bool onlyNext) {
+        auto& weapons = Get<meta::IPlayerWeaponsController>();
+        std::vector<Wish> wishes;
+        for (const ItemId& weapon : Get<meta::UnlockedContentController>().GetAvailableToBuyWeapons()) {
+            wishes.push_back({Get<inventory::IItemsDatabase>().Get(weapon)->Price,
+                              [&weapons, weapon] { return weapons.TryBuyWeapon(weapon); }});
+        }
+        if (onlyNext && !wishes.empty()) { // worth saving for
+            return wishes;
+        }
+        for (const std::string& weapon : weapons.Data().Weapons) {
+            AddUpgrade<meta::IWeaponUpgradesController>(wishes, ItemId(weapon), onlyNext);
+        }
+        for (const meta::AbilityId& ability : Get<meta::UnlockedAbilitiesProvider>().GetAbilities()) {
+            AddUpgrade<meta::IAbilityUpgradesController>(wishes, ability, onlyNext);
+        }
+        return wishes;
+    }
+
+    /// Buys the cheapest of what is wished for; false when there is too little money, or nothing left.
+    bool Spend() {
+        const std::vector<Wish> wishes = Wishes(true);
+        const auto cheapest = std::ranges::min_element(wishes, {}, &Wish::price);
+        if (cheapest == wishes.end() || Get<meta::IInventory>().GetAmount(ECurrencyType::Cores) < cheapest->price ||
+            !cheapest->buy()) {
+            return false;
+        }
+        ++_bought;
+        SomethingNew();
+        return true;
+    }
+
+    const Habit& _habit;
+    core::HostClock _clock;
+    core::Container _project;
+    core::Lifetime _hearing;
+    Progress _progress;
+    double _playedSeconds = 0;
+    double _lastNews = 0;
+    size_t _bought = 0;
+};
+
+} // namespace
+
+Progress Play(core::IConfigReader& records, const Habit& habit, int32_t evenings) {
+    Life life(records, habit);
+    for (int32_t evening = 0; evening < evenings; ++evening) {
+        life.PlayEvening();
+    }
+    return life.Sum();
+}
+
+std::string ProgressTable(core::IConfigReader& records) {
+    constexpr int32_t Evenings = 150;
+    std::string table =
+        fmt::format("{:<12}{:>8}{:>8}{:>8}{:>8}{:>10}{:>10}{:>9}{:>7}{:>10}{:>8}\n", "hours until", "level 5", "10",
+                    "20", "50", "a weapon", "no news", "weapons", "skins", "Cores/h", "bought");
+    for (const Habit& habit : Habits) {
+        const Progress progress = Play(records, habit, Evenings);
+        table += fmt::format("{:<12}", habit.name);
+        for (const int32_t level : {5, 10, 20, 50}) {
+            const auto found = progress.levels.find(level);
+            table +=
+                found == progress.levels.end() ? fmt::format("{:>8}", "-") : fmt::format("{:>8.1f}", found->second);
+        }
+        table += fmt::format("{:>10.1f}{:>10.1f}{:>9}{:>7}{:>10.0f}{:>6.0f} %\n", progress.firstWeapon,
+                             progress.longestWait, progress.weapons, progress.skins,
+                             static_cast<double>(progress.cores) / Evenings, 100 * progress.boughtAll);
+    }
+    return table;
+}
+
+} // namespace content

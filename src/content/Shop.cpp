@@ -1,0 +1,237 @@
+#include "content/Shop.h"
+
+#include "content/Arsenal.h"
+#include "inventory/ItemsConst.h"
+
+namespace content {
+
+namespace {
+
+using inventory::ERarity;
+using meta::EColumnType;
+using meta::ECurrencyType;
+using meta::ELootBoxType;
+using meta::ERewardType;
+using meta::LootBoxItemModel;
+namespace ItemsConst = inventory::ItemsConst;
+
+constexpr WeaponOffer Weapons[] = {
+    {"Spearhead", 0, 1},
+    {"FX200", 0, 1},
+    {"MeleeCombatKnife", WeaponOffer::Given, 2},
+    {"A45", 500, 3},
+    {"Stinger", 900, 5},
+    {"Strip", 1000, 7},
+    {"MeleeSledgehammer", 600, 9},
+    {"HeavyRain", 1300, 12},
+    {"MeleeKatana", 700, 15},
+    {"Liberator", 1500, 18},
+    {"Cavalier", 1600, 24},
+};
+
+struct CharacterSkin {
+    const char* id; // behind "character.skin."
+    const char* figure;
+    ERarity rarity;
+    int32_t price; // in Cores; 0 for the one that everybody has
+};
+
+constexpr CharacterSkin CharacterSkins[] = {
+    {"Caleb", "OldMaleSurvivorSkin", ERarity::Common, 0},
+    {"Recruit", "Player", ERarity::Common, 600},
+    {"Miner", "Miner", ERarity::Rare, 1500},
+    {"Scout", "Scout", ERarity::Rare, 1500},
+    {"Ranger", "Ranger", ERarity::Epic, 3000},
+    {"Pilot", "Pilot", ERarity::Legendary, 5000},
+};
+
+/// One kind of box. Chances are percents of a column; what is shifted after common rewards goes from money to things.
+struct Box {
+    ELootBoxType type;
+    const char* key;     // that may lie in it
+    const char* nextKey; // of the next better box
+    int32_t fewCores;
+    int32_t someCores;
+    int32_t manyCores;
+    float epic; // the chance that a thing is epic or better
+};
+
+constexpr int32_t KeysForBox = 5;
+constexpr Box Boxes[] = {
+    {ELootBoxType::Bronze, ItemsConst::BronzeKey, ItemsConst::SilverKey, 15, 35, 100, 8},
+    {ELootBoxType::Silver, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 20},
+    {ELootBoxType::Gold, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 40},
+};
+
+/// Divides a chance among all skins of some rarity.
+void AddSkins(std::vector<LootBoxItemModel>& items, LootBoxItemModel model) {
+    std::vector<std::string> ids;
+    for (const inventory::AttachmentItem& attachment : Arsenal().Attachments) {
+        if (attachment.IsSkin() && !attachment.IsDefault && attachment.Rarity == model.Rarity) {
+            ids.push_back(attachment.AttachmentId.ToText());
+        }
+    }
+    model.Chance /= static_cast<float>(ids.size());
+    model.Shift /= static_cast<float>(ids.size());
+    model.RewardType = ERewardType::WeaponSkin;
+    for (const std::string& id : ids) {
+        model.ItemId = id;
+        model.IsVisibleReward = id == ids.front();
+        items.push_back(model);
+    }
+}
+
+void AddCharacterSkins(std::vector<LootBoxItemModel>& items, LootBoxItemModel model) {
+    const auto isThere = [&](const CharacterSkin& skin) { return skin.price > 0 && skin.rarity == model.Rarity; };
+    const auto count = static_cast<float>(std::ranges::count_if(CharacterSkins, isThere));
+    model.Chance /= count;
+    model.Shift /= count;
+    model.RewardType = ERewardType::CharacterSkin;
+    for (const CharacterSkin& skin : CharacterSkins) {
+        if (isThere(skin)) {
+            model.ItemId = core::Format("character.skin.{0}", skin.id);
+            items.push_back(model);
+        }
+    }
+}
+
+meta::LootBoxModel MakeBox(const Box& box) {
+    meta::LootBoxModel model{.LootBoxType = box.type,
+                             .Price = KeysForBox,
+                             .PriceType = meta::LootBoxToKeyCurrency(box.type),
+                             .Credits = 20 * (static_cast<int32_t>(box.type) + 1)};
+    const auto add = [&](EColumnType column, float chance, float shift, ERarity rarity, ERewardType type,
+                         const char* id, int32_t amount) {
+        model.Items.push_back({box.type, column, chance, shift, rarity, type, id, amount, true});
+    };
+    using enum EColumnType;
+    using enum ERarity;
+    const float rare = 30;
+    add(Left, 70, -5, Common, ERewardType::Cores, "", box.fewCores);
+    add(Left, 24, 3, Rare, ERewardType::Cores, "", box.someCores);
+    add(Left, 6, 2, Epic, ERewardType::Cores, "", box.manyCores);
+
+    add(Center, 100 - rare - box.epic, -5, Common, ERewardType::LootBoxKey, box.key, 1);
+    AddSkins(model.Items, {box.type, Center, rare, 3, Rare});
+    AddSkins(model.Items, {box.type, Center, box.epic * 0.8f, 1.5f, Epic});
+    AddSkins(model.Items, {box.type, Center, box.epic * 0.2f, 0.5f, Legendary});
+
+    add(Right, 90 - box.epic / 2, -5, Common, ERewardType::Cores, "", box.fewCores);
+    add(Right, 10, 2, Rare, ERewardType::LootBoxKey, box.nextKey, 1);
+    AddCharacterSkins(model.Items, {box.type, Right, box.epic * 0.3f, 1.5f, Rare});
+    AddCharacterSkins(model.Items, {box.type, Right, box.epic * 0.15f, 1, Epic});
+    AddCharacterSkins(model.Items, {box.type, Right, box.epic * 0.05f, 0.5f, Legendary});
+    return model;
+}
+
+} // namespace
+
+std::span<const WeaponOffer> WeaponOffers() {
+    return Weapons;
+}
+
+int32_t CompensationFor(ERarity rarity) {
+    switch (rarity) {
+    case ERarity::Rare:
+        return 30;
+    case ERarity::Epic:
+        return 100;
+    case ERarity::Legendary:
+        return 250;
+    default:
+        return 10;
+    }
+}
+
+meta::ProductsDatabaseAsset Products() {
+    using enum meta::ETradeItemType;
+    using Shelf = meta::EProductShelf;
+    meta::ProductsDatabaseAsset asset;
+    const auto own = [&](const std::string& id, meta::ETradeItemType type, ERarity rarity = ERarity::Common,
+                         const char* data = "") {
+        asset.TradeItemEntries.push_back({.Id = meta::TradeItemId(id),
+                                          .Rarity = rarity,
+                                          .Type = type,
+                                          .Data = data,
+                                          .Compensation = type == CharacterSkin ? CompensationFor(rarity) : 0,
+                                          .RedirectType = meta::ERedirectType::Shop});
+    };
+    const auto sell = [&](const std::string& id, Shelf shelf, double cores, const std::string& item,
+                          int32_t quantity = 1, double discount = 0) {
+        asset.ProductEntries.push_back({.Id = meta::ProductId(id),
+                                        .Price = {.Price = cores, .Discount = discount},
+                                        .Items = {{meta::TradeItemId(item), quantity}},
+                                        .Shelf = shelf});
+    };
+    for (const ECurrencyType currency :
+         {ECurrencyType::Cores, ECurrencyType::BronzeKey, ECurrencyType::SilverKey, ECurrencyType::GoldKey,
+          ECurrencyType::BronzeLootBox, ECurrencyType::SilverLootBox, ECurrencyType::GoldLootBox}) {
+        const bool isKey = ECurrencyType::BronzeKey <= currency && currency <= ECurrencyType::GoldKey;
+        own(meta::ToTradeItem(currency).ToText(), isKey ? Key : Currency);
+    }
+    sell("pack.keys.Bronze", Shelf::Keys, 200, "currency.BronzeKey", KeysForBox);
+    sell("pack.keys.Silver", Shelf::Keys, 500, "currency.SilverKey", KeysForBox);
+    sell("pack.keys.Gold", Shelf::Keys, 1200, "currency.GoldKey", KeysForBox);
+
+    for (const ::content::CharacterSkin& skin : CharacterSkins) {
+        const std::string id = core::Format("character.skin.{0}", skin.id);
+        own(id, CharacterSkin, skin.rarity, skin.figure);
+        if (skin.price > 0) {
+            sell(id, Shelf::Skins, skin.price, id);
+        }
+    }
+
+    own("premium.Day", Premium);
+    sell("premium.1", Shelf::Premium, 600, "premium.Day");
+    sell("premium.7", Shelf::Premium, 4200, "premium.Day", 7, 0.15);
+    sell("premium.30", Shelf::Premium, 18000, "premium.Day", 30, 0.3);
+
+    const std::string grenade = ItemsConst::Grenade.ToText();
+    const std::string battery = ItemsConst::Battery.ToText();
+    const std::string armor = ItemsConst::Armor.ToText();
+    own(grenade, Consumable);
+    own(battery, Consumable);
+    own(armor, Armor);
+    sell(grenade, Shelf::Consumables, 50, grenade, 10);
+    sell(battery, Shelf::Consumables, 50, battery, 10);
+    sell(armor, Shelf::Armor, 100, armor, 10);
+    return asset;
+}
+
+meta::LootBoxesDatabaseAsset LootBoxes() {
+    meta::LootBoxesDatabaseAsset asset;
+    std::ranges::transform(Boxes, std::back_inserter(asset.Models), MakeBox);
+    return asset;
+}
+
+meta::AccLootBoxesDatabaseAsset AccumulativeRewards() {
+    return {{{ECurrencyType::Cores, 50, 30}, {ECurrencyType::BronzeKey, 2, 60}, {ECurrencyType::SilverKey, 2, 100}}};
+}
+
+meta::DailyRewardDatabaseAsset DailyRewards() {
+    using enum ERewardType;
+    const std::string week1Skin = "FX200.Skin.Forest";
+    const std::string week2Skin = "Spearhead.Skin.Midnight";
+    const std::string week3Skin = "Stinger.Skin.Ember";
+    const std::string week4Skin = "Spearhead.Skin.Candy";
+    meta::DailyRewardDatabaseAsset asset;
+    int32_t week = 0;
+    for (const std::string& skin : {week1Skin, week2Skin, week3Skin, week4Skin}) {
+        ++week;
+        const std::tuple<ERewardType, std::string, int32_t> days[] = {{Cores, "", 40 + 10 * week},
+                                                                      {LootBoxKey, ItemsConst::BronzeKey, 2},
+                                                                      {Cores, "", 60 + 10 * week},
+                                                                      {LootBoxKey, ItemsConst::SilverKey, 1},
+                                                                      {LootBox, ItemsConst::BronzeLootBox, 1},
+                                                                      {LootBoxKey, ItemsConst::GoldKey, 1},
+                                                                      {WeaponSkin, skin, 1}};
+        int32_t day = 0;
+        for (const auto& [type, id, amount] : days) {
+            ++day;
+            asset.Models.push_back({core::Format("{0}{1}", week, day), week, day, id, amount, type});
+        }
+    }
+    return asset;
+}
+
+} // namespace content

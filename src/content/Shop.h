@@ -1,0 +1,39 @@
+#pragma once
+
+#include "inventory/ItemIds.h"
+#include "meta/DailyReward.h"
+#include "meta/LootBoxes.h"
+#include "meta/trade/Products.h"
+
+#include <span>
+
+namespace content {
+
+/// How players come to a weapon.
+struct WeaponOffer {
+    static constexpr int32_t Given = -1; // not sold, but the reward of its level
+
+    const char* name;
+    int32_t price; // in Cores
+    int32_t level; // from which it can be bought
+
+    bool IsReward() const { return price == Given; }
+    inventory::ItemId Id() const { return inventory::ItemId(std::string("Weapon.") + name); }
+};
+std::span<const WeaponOffer> WeaponOffers();
+
+/// The paints in which weapons can be won, and how rare they are.
+inline constexpr std::pair<const char*, inventory::ERarity> Paints[] = {{"Forest", inventory::ERarity::Rare},
+                                                                        {"Midnight", inventory::ERarity::Rare},
+                                                                        {"Ember", inventory::ERarity::Epic},
+                                                                        {"Candy", inventory::ERarity::Legendary}};
+/// What a duplicate pays, in Cores.
+int32_t CompensationFor(inventory::ERarity rarity);
+
+/// What stands on the shelves, and all that can be owned.
+meta::ProductsDatabaseAsset Products();
+meta::LootBoxesDatabaseAsset LootBoxes();
+meta::AccLootBoxesDatabaseAsset AccumulativeRewards();
+meta::DailyRewardDatabaseAsset DailyRewards();
+
+} // namespace content

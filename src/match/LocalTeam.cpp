@@ -1,0 +1,44 @@
+#include "match/LocalTeam.h"
+
+#include "core/logging/Logger.h"
+
+namespace match {
+
+using core::EPlayerTeam;
+
+const players::Character* LocalPlayerTeamProvider::Local() const {
+    return _characters.TryGet(_localPlayer.EntityId());
+}
+
+EPlayerTeam LocalPlayerTeamProvider::GetTeam() const {
+    const players::Character* local = Local();
+    return local ? local->Team : EPlayerTeam::None;
+}
+
+EPlayerTeam LocalPlayerTeamProvider::GetEnemyTeam() const {
+    const players::Character* local = Local();
+    if (!local) {
+        return EPlayerTeam::None;
+    }
+    for (const players::Character& character : _characters.Values()) {
+        if (!IsFriend(*local, character)) {
+            return character.Team;
+        }
+    }
+    core::Logger::LogWarning("Couldn't find enemy team for player: {0}", _localPlayer.EntityId());
+    return EPlayerTeam::None;
+}
+
+ERoundResult LocalPlayerTeamProvider::GetRoundResult(EPlayerTeam winnerTeam) const {
+    if (_soloLeader) {
+        const PlayerScoreData leader = _soloLeader->Leader();
+        return leader.Score == 0                 ? ERoundResult::Draw
+               : _localPlayer.IsLocal(leader.Id) ? ERoundResult::Win
+                                                 : ERoundResult::Lose;
+    }
+    return winnerTeam == EPlayerTeam::None ? ERoundResult::Draw
+           : winnerTeam == GetTeam()       ? ERoundResult::Win
+                                           : ERoundResult::Lose;
+}
+
+} // namespace match

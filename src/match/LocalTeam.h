@@ -1,0 +1,39 @@
+#pragma once
+
+#include "match/modes/Scores.h"
+#include "players/character/Character.h"
+#include "players/registry/LocalPlayer.h"
+
+namespace match {
+
+/// The sides as the local player sees them; None until it has joined.
+class ILocalPlayerTeamProvider {
+public:
+    virtual ~ILocalPlayerTeamProvider() = default;
+    virtual core::EPlayerTeam GetTeam() const = 0;
+    virtual core::EPlayerTeam GetEnemyTeam() const = 0;
+    /// For the local player, once that team has won; None when nobody has.
+    virtual ERoundResult GetRoundResult(core::EPlayerTeam winnerTeam) const = 0;
+};
+
+class LocalPlayerTeamProvider final : public core::Implements<ILocalPlayerTeamProvider> {
+public:
+    LocalPlayerTeamProvider(const players::ILocalPlayerProvider& localPlayer,
+                            const players::ICharacterDatabase& characters,
+                            const ISoloDeathmatchLeaderProvider* soloLeader)
+        : _localPlayer(localPlayer), _characters(characters), _soloLeader(soloLeader) {}
+
+    core::EPlayerTeam GetTeam() const override;
+    core::EPlayerTeam GetEnemyTeam() const override;
+    ERoundResult GetRoundResult(core::EPlayerTeam winnerTeam) const override;
+
+private:
+    /// Null until the local player has joined.
+    const players::Character* Local() const;
+
+    const players::ILocalPlayerProvider& _localPlayer;
+    const players::ICharacterDatabase& _characters;
+    const ISoloDeathmatchLeaderProvider* _soloLeader; // where everybody plays alone
+};
+
+} // namespace match

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/time/DateTime.h"
+#include "meta/Stored.h"
+#include "meta/trade/Inventory.h"
+
+// A day's boxes may pay once more: each adds its credits, and whoever crosses a mark gets what stands there.
+
+namespace meta {
+
+enum class ELootBoxType { None = -1, Bronze, Silver, Gold };
+BOOST_DESCRIBE_ENUM(ELootBoxType, None, Bronze, Silver, Gold)
+
+/// None counts as bronze.
+ECurrencyType LootBoxToCurrency(ELootBoxType type);
+ECurrencyType LootBoxToKeyCurrency(ELootBoxType type);
+
+struct AccRewardModel {
+    ECurrencyType RewardType = ECurrencyType::Cores;
+    int32_t Amount = 0;
+    int32_t Credits = 0; // the mark
+
+    std::string ToText() const { return core::Format("{0}: {1}. Credits = {2}", RewardType, Amount, Credits); }
+};
+BOOST_DESCRIBE_STRUCT(AccRewardModel, (), (RewardType, Amount, Credits))
+
+/// The record "AccumulativeRewards".
+struct AccLootBoxesDatabaseAsset {
+    static constexpr const char* ConfigName = "AccumulativeRewards";
+
+    std::vector<AccRewardModel> Models;
+};
+BOOST_DESCRIBE_STRUCT(AccLootBoxesDatabaseAsset, (), (Models))
+
+struct PlayerAccRewardData {
+    static constexpr const char* StoreKey = "PlayerAccRewardData";
+
+    int32_t Credits = 0;
+    std::string CreditsResetDate; // the day to which they belong
+};
+BOOST_DESCRIBE_STRUCT(PlayerAccRewardData, (), (Credits, CreditsResetDate))
+
+class IAccumulativeRewardController {
+public:
+    static constexpr int32_t MaxCredits = 100; // a day
+
+    virtual ~IAccumulativeRewardController() = default;
+    /// Of one opened box.
+    virtual void AddCredits(int32_t credits) = 0;
+    virtual const std::vector<AccRewardModel>& GetAllRewards() const = 0;
+};
+
+class AccumulativeRewardController final : public core::Implements<IAccumulativeRewardController> {
+public:
+    AccumulativeRewardController(const AccLootBoxesDatabaseAsset& rewards, Stored<PlayerAccRewardData>& stored,
+                                 IInventory& inventory, const core::IDateTimeProvider& clock)
+        : _rewards(rewards), _stored(stored), _inventory(inventory), _clock(clock) {}
+
+    void AddCredits(int32_t credits) override;
+    const std::vector<AccRewardModel>& GetAllRewards() const override { return _rewards.Models; }
+    /// Today's.
+    int32_t Credits() const;
+
+private:
+    const AccLootBoxesDatabaseAsset& _rewards;
+    Stored<PlayerAccRewardData>& _stored;
+    IInventory& _inventory;
+    const core::IDateTimeProvider& _clock;
+};
+
+/// No credits come from boxes.
+class FakeAccumulativeRewardController final : public core::Implements<IAccumulativeRewardController> {
+public:
+    void AddCredits(int32_t) override {}
+    const std::vector<AccRewardModel>& GetAllRewards() const override {
+        static const std::vector<AccRewardModel> none;
+        return none;
+    }
+};
+
+} // namespace meta

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/runtime/SafeEvent.h"
+#include "inventory/Abilities.h"
+#include "inventory/ItemIds.h"
+#include "meta/Stored.h"
+
+// What the player takes into matches, as it is chosen in the menu.
+
+namespace meta {
+
+/// What was chosen for one weapon, without its default parts.
+struct WeaponAttachmentsData {
+    inventory::ItemId ItemId;
+    std::vector<inventory::AttachmentId> Attachments;
+
+    std::string ToText() const;
+};
+BOOST_DESCRIBE_STRUCT(WeaponAttachmentsData, (), (ItemId, Attachments))
+
+struct LoadoutSettingsData {
+    static constexpr const char* StoreKey = "LoadoutSettings.Data";
+
+    inventory::AbilityId ActiveAbility;
+    inventory::AbilityId KineticAbility;
+    inventory::AbilityId PassiveAbility1;
+    inventory::AbilityId PassiveAbility2;
+    inventory::ItemId PrimaryWeapon;
+    inventory::ItemId SecondaryWeapon;
+    inventory::ItemId Consumable;
+    inventory::ItemId Armor;
+    std::vector<WeaponAttachmentsData> Attachments;
+    bool DebugLoadoutOverride = false;
+    int32_t AmmoCountOverride = 0;
+
+    std::string ToText() const;
+};
+BOOST_DESCRIBE_STRUCT(LoadoutSettingsData, (),
+                      (ActiveAbility, KineticAbility, PassiveAbility1, PassiveAbility2, PrimaryWeapon, SecondaryWeapon,
+                       Consumable, Armor, Attachments, DebugLoadoutOverride, AmmoCountOverride))
+
+class ILoadoutSettingsProvider {
+public:
+    virtual ~ILoadoutSettingsProvider() = default;
+    virtual const LoadoutSettingsData& Get() const = 0;
+    /// Saves it.
+    virtual void Set(const LoadoutSettingsData& data) = 0;
+    /// Until something is set, only as long as the program runs.
+    virtual void SetDefaultWeapons() = 0;
+
+    bool WeaponIsEquipped(const inventory::ItemId& id) const {
+        return id == Get().PrimaryWeapon || id == Get().SecondaryWeapon;
+    }
+
+    core::SafeEvent<const LoadoutSettingsData&> OnChangeData;
+};
+
+class LoadoutSettingsStorage final : public core::Implements<ILoadoutSettingsProvider> {
+public:
+    explicit LoadoutSettingsStorage(Stored<LoadoutSettingsData>& stored) : _stored(stored) {}
+
+    const LoadoutSettingsData& Get() const override { return _stored.Get(); }
+    void Set(const LoadoutSettingsData& data) override;
+    void SetDefaultWeapons() override;
+
+private:
+    Stored<LoadoutSettingsData>& _stored;
+};
+
+} // namespace meta

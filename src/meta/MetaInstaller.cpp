@@ -1,0 +1,78 @@
+#include "meta/MetaInstaller.h"
+
+#include "core/installers/Records.h"
+#include "meta/DailyReward.h"
+#include "meta/FirstStart.h"
+#include "meta/LootBoxes.h"
+#include "meta/PlayerWeaponsController.h"
+#include "meta/Upgrades.h"
+#include "meta/results/GameResult.h"
+#include "meta/results/UsedConsumables.h"
+#include "meta/trade/InventoryController.h"
+#include "meta/trade/Store.h"
+
+namespace meta {
+
+void MetaInstaller::InstallBindings() {
+    core::Container& container = Container();
+    core::BindRecord<ProductsDatabaseAsset>(container);
+    container.Bind<TradeItemDatabase>();
+    container.Bind<ProductDatabase>();
+    BindStored<InventoryData>(container);
+    container.Bind<InventoryController>();
+    container.Bind<SpendsAnalytics>();
+    container.Bind<OutcomeFiller>();
+    container.Bind<CurrencyPurchaser>();
+    container.Bind<StoreController>();
+
+    BindStored<LoadoutSettingsData>(container);
+    container.Bind<LoadoutSettingsStorage>();
+    BindStored<PlayerWeaponsData>(container);
+    container.Bind<PlayerWeaponsController>();
+    container.Bind<LoadoutWeaponAttachmentStorage>();
+    BindStored<PlayerWeaponUpgradesData>(container);
+    container.Bind<WeaponUpgradesController>();
+    BindStored<PlayerAbilityUpgradesData>(container);
+    container.Bind<AbilityUpgradesController>();
+
+    core::BindRecord<LevelModelsDatabaseAsset>(container);
+    container.Bind<LevelModelDatabase>();
+    container.Bind<LevelRewardsProvider>();
+    BindStored<PlayerLevelData>(container);
+    container.Bind<PlayerLevelController>();
+    container.Bind<PlayerLevelControllerAnalytics>().AtOnce();
+    container.Bind<UnlockedAbilitiesProvider>();
+    core::BindRecord<LockedContentConfig>(container);
+    container.Bind<UnlockedContentController>();
+    container.Bind<NewContent>();
+    BindStored<PremiumAccountPlayerData>(container);
+    container.Bind<PremiumAccountController>();
+
+    container.Bind<RarityHelper>();
+    container.Bind<RewardController>();
+    core::BindRecord<LootBoxesDatabaseAsset>(container);
+    container.Bind<LootBoxModelDatabase>();
+    BindStored<PlayerLootBoxProgressData>(container);
+    container.Bind<LootBoxRewardCalculator>();
+    container.Bind<FakeAccumulativeRewardController>();
+    container.Bind<LootBoxController>();
+    container.Bind<LootBoxAnalyticsController>().AtOnce();
+    core::BindRecord<DailyRewardDatabaseAsset>(container);
+    BindStored<PlayerDailyRewardData>(container);
+    container.Bind<DailyRewardController>();
+
+    core::BindRecord<SourceExperienceDatabaseAsset>(container);
+    core::BindRecord<RankModelsDatabaseAsset>(container);
+    container.Bind<FirstStart>();
+}
+
+void BattleRewardsInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<ExperienceController>();
+    container.Bind<GameOverExperienceGiver>();
+    container.Bind<SoftRewardCalculator>();
+    container.Bind<GameResultBuilder>();
+    container.Bind<ConsumableGameEndHandler>();
+}
+
+} // namespace meta

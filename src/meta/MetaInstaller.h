@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/installers/Installers.h"
+
+namespace meta {
+
+/// What the player owns, for the whole program. Needs the data service, the clock (core::IDateTimeProvider), the
+/// reports (storage::IAnalytics) and the game's tables.
+class MetaInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override;
+};
+
+/// What a match earns its local player, who is known to the match (players::ILocalPlayerProvider,
+/// match::ILocalPlayerTeamProvider).
+class BattleRewardsInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override;
+};
+
+} // namespace meta

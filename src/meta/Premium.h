@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/time/DateTime.h"
+#include "meta/Stored.h"
+
+namespace meta {
+
+struct PremiumAccountPlayerData {
+    static constexpr const char* StoreKey = "PremiumAccountData";
+
+    std::string FinishDate; // empty: there was none
+};
+BOOST_DESCRIBE_STRUCT(PremiumAccountPlayerData, (), (FinishDate))
+
+/// For a time, matches earn twice as much.
+class IPremiumAccountController {
+public:
+    virtual ~IPremiumAccountController() = default;
+    virtual bool IsActive() const = 0;
+    virtual core::LocalTime FinishDate() const = 0;
+    /// Less than nothing once it is over.
+    virtual std::chrono::milliseconds TimeRemains() const = 0;
+    /// On top of what is left.
+    virtual void AddDays(int32_t days) = 0;
+
+    int32_t ExpModifier() const { return IsActive() ? 2 : 1; }
+    int32_t CoresModifier() const { return IsActive() ? 2 : 1; }
+};
+
+class PremiumAccountController final : public core::Implements<IPremiumAccountController> {
+public:
+    PremiumAccountController(Stored<PremiumAccountPlayerData>& stored, const core::IDateTimeProvider& clock)
+        : _stored(stored), _clock(clock) {}
+
+    bool IsActive() const override;
+    core::LocalTime FinishDate() const override {
+        return core::ParseDate(_stored.Get().FinishDate, core::EarliestDate);
+    }
+    std::chrono::milliseconds TimeRemains() const override { return FinishDate() - _clock.Now(); }
+    void AddDays(int32_t days) override;
+
+private:
+    Stored<PremiumAccountPlayerData>& _stored;
+    const core::IDateTimeProvider& _clock;
+};
+
+} // namespace meta

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/container/Container.h"
+#include "storage/StoredRecords.h"
+
+namespace meta {
+
+/// A record of what the player has, kept in the store under its own key.
+template <class T>
+using Stored = storage::APlayerDataStorage<T>;
+
+/// Binds it. It is read when it is first asked for.
+template <class T>
+void BindStored(core::Container& container) {
+    container.BindMade<Stored<T>>(
+        [](core::Container& c) { return std::make_unique<Stored<T>>(c.Get<storage::IDataService>(), T::StoreKey); });
+}
+
+} // namespace meta

@@ -1,0 +1,69 @@
+#include "meta/results/Experience.h"
+
+#include "core/text/StringConverter.h"
+
+namespace meta {
+
+int32_t IExperienceController::GetTotalExperience() const {
+    int32_t total = 0;
+    for (const ResultExpModel& model : GetExpModels()) {
+        total += model.TotalExp();
+    }
+    return total;
+}
+
+ResultExpModel* ExperienceController::Find(ESourceExperienceType type) {
+    const auto found = std::ranges::find(
+        _models, type, [](const ResultExpModel& model) { return model.ExperienceModel.ExperienceType; });
+    return found == _models.end() ? nullptr : &*found;
+}
+
+void ExperienceController::ApplySourceExperience(const SourceExperienceModel& source) {
+    if (ResultExpModel* model = Find(source.ExperienceType)) {
+        ++model->Amount;
+    } else {
+        _models.push_back({source, 1});
+    }
+}
+
+void ExperienceController::CheckComboKills() {
+    if (ResultExpModel* combo = Find(ESourceExperienceType::KillsCombo)) {
+        ++combo->Amount;
+    }
+}
+
+void GameOverExperienceGiver::Give(match::ERoundResult result) {
+    using enum ESourceExperienceType;
+    const std::vector<core::EntityId> players = PlayersByScore();
+    constexpr ESourceExperienceType places[] = {Place1, Place2, Place3};
+    for (size_t place = 0; place < std::min(players.size(), std::size(places)); ++place) {
+        if (_localPlayer.IsLocal(players[place])) {
+            Give(places[place]);
+        }
+    }
+    const std::string source = core::Format("{0}{1}", _mode.CurrentGameMode(), result);
+    Give(core::EnumFromName<ESourceExperienceType>(source).value_or(None)); // not every mode has one
+}
+
+std::vector<core::EntityId> GameOverExperienceGiver::PlayersByScore() const {
+    std::vector<match::PlayerScoreData> scores;
+    if (_soloScores) {
+        scores = _soloScores->GetSortedScores();
+    } else {
+        for (auto&& [id, entry] : _statistics.All()) {
+            scores.push_back({id, entry.Kills});
+        }
+        std::ranges::stable_sort(scores, std::greater(), &match::PlayerScoreData::Score);
+    }
+    std::vector<core::EntityId> players;
+    std::ranges::transform(scores, std::back_inserter(players), &match::PlayerScoreData::Id);
+    return players;
+}
+
+void GameOverExperienceGiver::Give(ESourceExperienceType type) {
+    if (const SourceExperienceModel* source = _sources.Find(type)) {
+        _tally.ApplySourceExperience(*source);
+    }
+}
+
+} // namespace meta

@@ -1,0 +1,126 @@
+#pragma once
+
+#include "match/CommonSettings.h"
+#include "match/GameplaySignals.h"
+#include "match/GameplayStatistics.h"
+#include "match/LocalTeam.h"
+
+// What a match teaches, deed by deed.
+
+namespace meta {
+
+enum class ESourceExperienceType {
+    None,
+    Place1,
+    Place2,
+    Place3,
+    MultiKillsX2,
+    MultiKillsX3,
+    KillPerfectHits,
+    InstantlyKilled,
+    KillsCombo,
+    Assists,
+    MajorAssist,
+    GunfightWin,
+    GunfightLose,
+    GunfightDraw,
+    DeathmatchWin,
+    DeathmatchLose,
+    DeathmatchDraw,
+    DominationWin,
+    DominationLose,
+    DominationDraw,
+    TutorialWin
+};
+BOOST_DESCRIBE_ENUM(ESourceExperienceType, None, Place1, Place2, Place3, MultiKillsX2, MultiKillsX3, KillPerfectHits,
+                    InstantlyKilled, KillsCombo, Assists, MajorAssist, GunfightWin, GunfightLose, GunfightDraw,
+                    DeathmatchWin, DeathmatchLose, DeathmatchDraw, DominationWin, DominationLose, DominationDraw,
+                    TutorialWin)
+
+struct SourceExperienceModel {
+    ESourceExperienceType ExperienceType = ESourceExperienceType::None;
+    int32_t Amount = 0;
+
+    std::string ToText() const { return core::Format("Type: {0}, exp: {1}", ExperienceType, Amount); }
+};
+BOOST_DESCRIBE_STRUCT(SourceExperienceModel, (), (ExperienceType, Amount))
+
+/// The record "SourceExperience".
+struct SourceExperienceDatabaseAsset {
+    static constexpr const char* ConfigName = "SourceExperience";
+
+    /// Null for what earns nothing.
+    const SourceExperienceModel* Find(ESourceExperienceType type) const {
+        const auto found = std::ranges::find(Models, type, &SourceExperienceModel::ExperienceType);
+        return found == Models.end() ? nullptr : &*found;
+    }
+
+    std::vector<SourceExperienceModel> Models;
+};
+BOOST_DESCRIBE_STRUCT(SourceExperienceDatabaseAsset, (), (Models))
+
+/// One deed, and how often it was done.
+struct ResultExpModel {
+    SourceExperienceModel ExperienceModel; // as it was at the first time
+    int32_t Amount = 0;
+
+    int32_t TotalExp() const { return ExperienceModel.Amount * Amount; }
+    std::string ToText() const { return core::Format("{0} x {1}", ExperienceModel, Amount); }
+};
+
+/// The tally of one match.
+class IExperienceController {
+public:
+    virtual ~IExperienceController() = default;
+    virtual void ApplySourceExperience(const SourceExperienceModel& source) = 0;
+    /// A combo counts once more when the match ends.
+    virtual void CheckComboKills() = 0;
+    /// In the order in which they were first done.
+    virtual const std::vector<ResultExpModel>& GetExpModels() const = 0;
+
+    int32_t GetTotalExperience() const;
+};
+
+class ExperienceController final : public core::Implements<IExperienceController> {
+public:
+    void ApplySourceExperience(const SourceExperienceModel& source) override;
+    void CheckComboKills() override;
+    const std::vector<ResultExpModel>& GetExpModels() const override { return _models; }
+
+private:
+    ResultExpModel* Find(ESourceExperienceType type);
+
+    std::vector<ResultExpModel> _models;
+};
+
+/// Counts what the end of the match itself is worth: a place among the first three, and how it went for the team.
+class GameOverExperienceGiver final {
+public:
+    GameOverExperienceGiver(const SourceExperienceDatabaseAsset& sources, IExperienceController& tally,
+                            const players::ILocalPlayerProvider& localPlayer,
+                            const match::IGameplayStatisticsDatabase& statistics,
+                            const match::ISoloDeathmatchStatistics* soloScores,
+                            const match::ICommonSettingsHelper& mode)
+        : _sources(sources),
+          _tally(tally),
+          _localPlayer(localPlayer),
+          _statistics(statistics),
+          _soloScores(soloScores),
+          _mode(mode) {}
+
+    void Give(match::ERoundResult result);
+
+private:
+    /// The best first; of equal ones, who joined first.
+    std::vector<core::EntityId> PlayersByScore() const;
+    void Give(ESourceExperienceType type);
+
+    const SourceExperienceDatabaseAsset& _sources;
+    IExperienceController& _tally;
+    const players::ILocalPlayerProvider& _localPlayer;
+    const match::IGameplayStatisticsDatabase& _statistics;
+    const match::ISoloDeathmatchStatistics* _soloScores; // where everybody plays alone
+    const match::ICommonSettingsHelper& _mode;
+};
+
+} // namespace meta

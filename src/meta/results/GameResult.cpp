@@ -1,0 +1,93 @@
+#include "meta/results/GameResult.h"
+
+#include "core/random/RandomProvider.h"
+#include "inventory/Inventory.h"
+#include "inventory/items/Giving.h"
+
+namespace meta {
+
+using match::ERoundResult;
+
+int32_t SoftRewardCalculator::CalculateReward(core::EntityId player, ERoundResult result) const {
+    const match::SoftRewardSettings& settings = _mode.CommonSettings().RewardSettings;
+    const match::StatisticsEntry* entry = _statistics.TryGet(player);
+    const int32_t base = IsWin(result) ? settings.Win : IsLose(result) ? settings.Lose : settings.Draw;
+    return _premium.CoresModifier() * (base + (entry ? entry->Kills : 0) * settings.Kill);
+}
+
+std::vector<BattleReward> DrawKeys(const inventory::ILootBoxKeysChancesDatabase& chances, ERoundResult result,
+                                   core::EGameMode mode) {
+    using enum inventory::ELootBoxKeyConditionType;
+    const auto condition = IsWin(result) ? Win : IsLose(result) ? Lose : Draw;
+    std::vector<BattleReward> rewards;
+    core::RandomProvider random;
+    const auto* rows = chances.TryGet(mode);
+    for (const auto& row : rows ? *rows : std::vector<inventory::LootBoxKeysChancesModel>()) {
+        if (row.ConditionType != condition) {
+            continue;
+        }
+        int32_t amount = 0;
+        for (int32_t roll = 0; roll < row.MaxAmount; ++roll) {
+            amount += random.Value() < row.Chance ? 1 : 0;
+        }
+        if (amount > 0) {
+            rewards.push_back({row.KeyType, amount});
+        }
+    }
+    return rewards;
+}
+
+void GameResultBuilder::OnGameOver(const match::GameOverSignal& signal) {
+    if (_localPlayer.EntityId().IsNull() || _result) {
+        return;
+    }
+    _result = Earned(_team.GetRoundResult(signal.WinnerTeam));
+    Give(*_result);
+    _result->RankProgressed = _level.AddExp(_result->TotalExp());
+    SetPlayerRounds(_statistics, GetPlayerRounds(_statistics) + 1);
+    if (IsWin(_result->Result)) {
+        AddPlayerWins(_statistics);
+    }
+}
+
+GameResultModel GameResultBuilder::Earned(ERoundResult result) {
+    _experience.Give(result);
+    _tally.CheckComboKills();
+    const int32_t exp = _tally.GetTotalExperience();
+    return {.Result = result,
+            .Cores = _cores.CalculateReward(_localPlayer.EntityId(), result),
+            .Exp = exp,
+            .BonusExp = exp * _premium.ExpModifier() - exp,
+            .PickedUp = PickedUpKeys(),
+            .BattleRewards = DrawKeys(_keyChances, result, _mode.CurrentGameMode()),
+            .ExpModels = _tally.GetExpModels(),
+            .PlayerLevelData = _level.Data()};
+}
+
+std::vector<BattleReward> GameResultBuilder::PickedUpKeys() const {
+    std::vector<BattleReward> keys;
+    const auto* carried = _entities.TryGet<inventory::PlayerInventory>(_localPlayer.EntityId());
+    for (const ECurrencyType key : {ECurrencyType::BronzeKey, ECurrencyType::SilverKey, ECurrencyType::GoldKey}) {
+        const int32_t* amount =
+            carried ? carried->Items.Find(inventory::CurrencyGiveHandler::ToCurrencyItemId(key)) : nullptr;
+        if (amount && *amount > 0) {
+            keys.push_back({key, *amount});
+        }
+    }
+    return keys;
+}
+
+void GameResultBuilder::Give(const GameResultModel& earned) {
+    for (const auto* keys : {&earned.PickedUp, &earned.BattleRewards}) {
+        for (const BattleReward& reward : *keys) {
+            _inventory.Add(reward.CurrencyType, reward.Amount);
+        }
+    }
+    _inventory.Add(ECurrencyType::Cores, earned.Cores);
+    core::Logger::Log("Battle exp: {0}. Bonus (premium) exp: {1}", earned.Exp, earned.BonusExp);
+    for (const ResultExpModel& model : earned.ExpModels) {
+        core::Logger::Log("{0}", model);
+    }
+}
+
+} // namespace meta

@@ -1,0 +1,105 @@
+#pragma once
+
+#include "inventory/LootTables.h"
+#include "meta/Levels.h"
+#include "meta/Premium.h"
+#include "meta/results/Experience.h"
+#include "meta/trade/Inventory.h"
+#include "storage/Statistics.h"
+
+// What a match has earned its player. All of it is given in the moment in which the match ends.
+
+namespace meta {
+
+struct BattleReward {
+    ECurrencyType CurrencyType = ECurrencyType::BronzeKey;
+    int32_t Amount = 0;
+
+    bool operator==(const BattleReward&) const = default;
+};
+
+/// Cores for the result and for each kill.
+class SoftRewardCalculator final {
+public:
+    SoftRewardCalculator(const match::ICommonSettingsHelper& mode, const match::IGameplayStatisticsDatabase& statistics,
+                         const IPremiumAccountController& premium)
+        : _mode(mode), _statistics(statistics), _premium(premium) {}
+
+    int32_t CalculateReward(core::EntityId player, match::ERoundResult result) const;
+
+private:
+    const match::ICommonSettingsHelper& _mode;
+    const match::IGameplayStatisticsDatabase& _statistics;
+    const IPremiumAccountController& _premium;
+};
+
+/// Keys, by chance.
+std::vector<BattleReward> DrawKeys(const inventory::ILootBoxKeysChancesDatabase& chances, match::ERoundResult result,
+                                   core::EGameMode mode);
+
+struct GameResultModel {
+    match::ERoundResult Result = match::ERoundResult::Draw;
+    int32_t Cores = 0;
+    int32_t Exp = 0;
+    int32_t BonusExp = 0; // by premium, on top
+    bool RankProgressed = false;
+    std::vector<BattleReward> PickedUp; // keys that lay on the map
+    std::vector<BattleReward> BattleRewards;
+    std::vector<ResultExpModel> ExpModels;
+    meta::PlayerLevelData PlayerLevelData; // before the match
+
+    int32_t TotalExp() const { return Exp + BonusExp; }
+};
+
+class IGameResult {
+public:
+    virtual ~IGameResult() = default;
+    /// Null until the match is over, and for who only watched.
+    virtual const GameResultModel* Get() const = 0;
+};
+
+class GameResultBuilder final : public core::Implements<IGameResult, match::IGameOverListener> {
+public:
+    GameResultBuilder(const players::ILocalPlayerProvider& localPlayer, const match::ILocalPlayerTeamProvider& team,
+                      const core::EntitiesContext& entities, const match::ICommonSettingsHelper& mode,
+                      IInventory& inventory, const inventory::ILootBoxKeysChancesDatabase& keyChances,
+                      const SoftRewardCalculator& cores, GameOverExperienceGiver& experience,
+                      IExperienceController& tally, const IPremiumAccountController& premium,
+                      IPlayerLevelController& level, storage::IStatistics& statistics)
+        : _localPlayer(localPlayer),
+          _team(team),
+          _entities(entities),
+          _mode(mode),
+          _inventory(inventory),
+          _keyChances(keyChances),
+          _cores(cores),
+          _experience(experience),
+          _tally(tally),
+          _premium(premium),
+          _level(level),
+          _statistics(statistics) {}
+
+    void OnGameOver(const match::GameOverSignal& signal) override;
+    const GameResultModel* Get() const override { return _result ? &*_result : nullptr; }
+
+private:
+    GameResultModel Earned(match::ERoundResult result);
+    std::vector<BattleReward> PickedUpKeys() const;
+    void Give(const GameResultModel& earned);
+
+    const players::ILocalPlayerProvider& _localPlayer;
+    const match::ILocalPlayerTeamProvider& _team;
+    const core::EntitiesContext& _entities;
+    const match::ICommonSettingsHelper& _mode;
+    IInventory& _inventory;
+    const inventory::ILootBoxKeysChancesDatabase& _keyChances;
+    const SoftRewardCalculator& _cores;
+    GameOverExperienceGiver& _experience;
+    IExperienceController& _tally;
+    const IPremiumAccountController& _premium;
+    IPlayerLevelController& _level;
+    storage::IStatistics& _statistics;
+    std::optional<GameResultModel> _result;
+};
+
+} // namespace meta

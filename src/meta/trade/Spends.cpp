@@ -1,0 +1,35 @@
+#include "meta/trade/Spends.h"
+
+#include <boost/algorithm/string/case_conv.hpp>
+
+namespace meta {
+
+static std::string ToLower(const std::string& text) {
+    return boost::to_lower_copy(text, std::locale::classic());
+}
+
+void SpendsAnalytics::SendPurchase(const std::string& productId, ECurrencyType currency, int32_t amount) {
+    const std::string id = ToLower(productId);
+    const char* packOfCores = "pack.cores";
+    Send(currency, productId,
+         id.find(".skin.") != std::string::npos      ? "skin"
+         : id.find(packOfCores) != std::string::npos ? packOfCores
+                                                     : id,
+         amount);
+}
+
+void SpendsAnalytics::SendWeaponUnlock(const std::string& weaponId, int32_t cores) {
+    Send(ECurrencyType::Cores, weaponId, "weapon", cores);
+}
+
+void SpendsAnalytics::Send(ECurrencyType currency, const std::string& object, const std::string& objectType,
+                           int32_t amount) {
+    _analytics.Create("spends")
+        .SetParameter("currency", ToLower(core::ToText(currency)))
+        .SetParameter("object", object)
+        .SetParameter("object_type", objectType)
+        .SetParameter("amount", amount)
+        .Flush(true);
+}
+
+} // namespace meta

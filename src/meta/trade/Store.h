@@ -1,0 +1,98 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/container/List.h"
+#include "inventory/ItemTables.h"
+#include "meta/PlayerWeapons.h"
+#include "meta/Premium.h"
+#include "meta/trade/Products.h"
+#include "meta/trade/Spends.h"
+
+#include <functional>
+
+namespace meta {
+
+enum class EPurchaseResult { Success, Failure, NotEnoughCurrency };
+BOOST_DESCRIBE_ENUM(EPurchaseResult, Success, Failure, NotEnoughCurrency)
+
+using PurchaseCallback = std::function<void(const ProductId&, EPurchaseResult)>;
+
+/// Where everything is bought that stands on a shelf.
+class IStore {
+public:
+    virtual ~IStore() = default;
+    /// Calls back once, perhaps before it returns, when all is paid and given, or nothing.
+    virtual void Buy(const ProductId& id, const PurchaseCallback& callback) = 0;
+    /// Adverts cost no money.
+    virtual bool CanAfford(const ProductId& id) const = 0;
+};
+
+/// Takes one kind of price.
+class IPurchaser {
+public:
+    virtual ~IPurchaser() = default;
+    virtual bool IsCanBuy(const Product& product) const = 0;
+    virtual void Buy(const Product& product, const PurchaseCallback& callback) = 0;
+};
+
+/// Gives the player what a product holds.
+class OutcomeFiller final {
+public:
+    OutcomeFiller(IInventory& inventory, IPlayerWeaponsController& weapons, IPremiumAccountController& premium,
+                  const inventory::IItemsDatabase& items, const inventory::IAttachmentItemDatabase& attachments)
+        : _inventory(inventory), _weapons(weapons), _premium(premium), _items(items), _attachments(attachments) {}
+
+    /// Whether the player would get anything new, and nothing that doesn't exist.
+    bool CanFinalize(const Product& product) const;
+    void Finalize(const Product& product);
+
+    core::SafeEvent<const ProductId&> OnProductPurchased;
+
+private:
+    bool Exists(const ItemRecord& item) const;
+    /// Of what one needs only once.
+    bool IsOwned(const ItemRecord& item) const;
+    void Give(const ItemRecord& item);
+
+    IInventory& _inventory;
+    IPlayerWeaponsController& _weapons;
+    IPremiumAccountController& _premium;
+    const inventory::IItemsDatabase& _items;
+    const inventory::IAttachmentItemDatabase& _attachments;
+};
+
+class CurrencyPurchaser final : public core::Implements<IPurchaser> {
+public:
+    CurrencyPurchaser(IInventory& inventory, OutcomeFiller& outcome, ISpendsAnalytics& spends)
+        : _inventory(inventory), _outcome(outcome), _spends(spends) {}
+
+    bool IsCanBuy(const Product& product) const override {
+        return product.Price.PurchaseMethod == EPurchaseMethod::Currency;
+    }
+    void Buy(const Product& product, const PurchaseCallback& callback) override;
+
+private:
+    EPurchaseResult Pay(const Product& product);
+
+    IInventory& _inventory;
+    OutcomeFiller& _outcome;
+    ISpendsAnalytics& _spends;
+};
+
+/// The first purchaser that takes the price gets it.
+class StoreController final : public core::Implements<IStore> {
+public:
+    StoreController(const IProductDatabase& products, const IInventory& inventory,
+                    const core::List<IPurchaser>& purchasers)
+        : _products(products), _inventory(inventory), _purchasers(purchasers) {}
+
+    void Buy(const ProductId& id, const PurchaseCallback& callback) override;
+    bool CanAfford(const ProductId& id) const override;
+
+private:
+    const IProductDatabase& _products;
+    const IInventory& _inventory;
+    const core::List<IPurchaser>& _purchasers;
+};
+
+} // namespace meta

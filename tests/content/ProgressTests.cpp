@@ -1,0 +1,77 @@
+#include "content/Levels.h"
+#include "content/Progress.h"
+#include "content/Shop.h"
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
+#include "core/random/RandomProvider.h"
+#include "meta/Player.h"
+#include "meta/RewardController.h"
+
+namespace content {
+
+TEST(Progress, OfAMiddlingPlayerIsQuickAtFirstAndLastsForMonths) {
+    core::ConsoleConfigReader records(core::DataPath("Configs"));
+    Progress progress = Play(records, Habits[1], 150);
+    const struct {
+        int32_t level;
+        double hours;
+    } goals[] = {{5, 0.5}, {10, 2}, {20, 7}, {50, 60}};
+    for (const auto& [level, hours] : goals) {
+        EXPECT_GT(progress.levels[level], 0.6 * hours) << level;
+        EXPECT_LT(progress.levels[level], 1.3 * hours + 0.1) << level;
+    }
+    EXPECT_NEAR(progress.firstWeapon, 0.5, 0.3);
+    EXPECT_LT(progress.longestWait, 40 / 60.0) << "for something new";
+    EXPECT_LT(progress.boughtAll, 0.95);
+}
+
+TEST(LootBoxes, AreWorthLessThanTheirKeysToWhoOwnsEverything) {
+    constexpr int Boxes = 2000;
+    meta::Player player;
+    auto& inventory = player.Get<meta::IInventory>();
+    auto& rewards = player.Get<meta::IRewardController>();
+    for (const meta::LootBoxModel& box : LootBoxes().Models) {
+        for (const meta::LootBoxItemModel& item : box.Items) {
+            rewards.GiveReward(item.RewardType, item.ItemId, 1);
+        }
+    }
+    // What one key costs in the shop.
+    const std::map<meta::ECurrencyType, double> prices{{meta::ECurrencyType::Cores, 1},
+                                                       {meta::ECurrencyType::BronzeKey, 40},
+                                                       {meta::ECurrencyType::SilverKey, 100},
+                                                       {meta::ECurrencyType::GoldKey, 240}};
+    const auto wealth = [&] {
+        double sum = 0;
+        for (const auto& [currency, price] : prices) {
+            sum += price * inventory.GetAmount(currency);
+        }
+        return sum;
+    };
+    for (const auto kind : {meta::ELootBoxType::Bronze, meta::ELootBoxType::Silver, meta::ELootBoxType::Gold}) {
+        inventory.Add(meta::LootBoxToCurrency(kind), Boxes);
+        const double before = wealth();
+        for (int i = 0; i < Boxes; ++i) {
+            player.Get<meta::ILootBoxController>().OpenLootBox(kind);
+        }
+        const double keys = 5 * prices.at(meta::LootBoxToKeyCurrency(kind));
+        EXPECT_LT((wealth() - before) / Boxes, 0.8 * keys) << core::ToText(kind);
+    }
+}
+
+TEST(Levels, NameOnlyWhatThereIs) {
+    meta::Player player;
+    const auto& abilities = player.Get<inventory::IAbilityItemsDatabase>();
+    const auto& passives = player.Get<inventory::IPassiveAbilityItemsDatabase>();
+    for (const meta::LevelModel& level : Levels().LevelModels) {
+        for (const std::string& id : level.Abilities) {
+            EXPECT_TRUE(abilities.Has(inventory::AbilityId(id)) || passives.Has(inventory::AbilityId(id))) << id;
+        }
+        for (const auto* list : {&level.UnlockWeapons, &level.RewardWeapons, &level.Consumables}) {
+            for (const std::string& id : *list) {
+                EXPECT_TRUE(player.Get<inventory::IItemsDatabase>().Has(inventory::ItemId(id))) << id;
+            }
+        }
+    }
+}
+
+} // namespace content

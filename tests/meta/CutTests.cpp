@@ -1,0 +1,75 @@
+#include "inventory/ItemsConst.h"
+#include "meta/DailyReward.h"
+#include "meta/LootBoxes.h"
+#include "meta/Player.h"
+#include "meta/Upgrades.h"
+#include "meta/trade/Store.h"
+
+namespace meta {
+
+namespace {
+
+/// What somebody owns who could do everything.
+Kept Wealth() {
+    Player player;
+    auto& inventory = player.Get<IInventory>();
+    for (const ECurrencyType currency :
+         {ECurrencyType::Cores, ECurrencyType::BronzeKey, ECurrencyType::BronzeLootBox, ECurrencyType::GoldLootBox}) {
+        inventory.Add(currency, 10'000);
+    }
+    SetPlayerRounds(player.Get<storage::IStatistics>(), 1);
+    player.EndFrame();
+    return player.Disk();
+}
+
+/// What the next start finds when the store keeps nothing after so many frames with changes.
+std::string AfterACut(const Kept& before, void (*act)(Player&), int frames) {
+    Player player(before, frames);
+    act(player);
+    for (int frame = 0; frame < 10; ++frame) { // also for what would come later by itself
+        player.EndFrame();
+    }
+    Player next(player.Disk());
+    return core::ToJson(next.Disk());
+}
+
+} // namespace
+
+TEST(Cut, LeavesAllAsBeforeOrAsAfter) {
+    const struct {
+        const char* name;
+        void (*act)(Player&);
+    } acts[] = {
+        {"buy a product",
+         [](Player& player) {
+             player.Get<IStore>().Buy(ProductId("character.skin.Pilot"), [](const ProductId&, EPurchaseResult) {});
+         }},
+        {"buy premium",
+         [](Player& player) {
+             player.Get<IStore>().Buy(ProductId("premium.7"), [](const ProductId&, EPurchaseResult) {});
+         }},
+        {"buy a weapon",
+         [](Player& player) { player.Get<IPlayerWeaponsController>().TryBuyWeapon(ItemId("Weapon.A45")); }},
+        {"upgrade a weapon",
+         [](Player& player) { player.Get<IWeaponUpgradesController>().TryUpgrade(inventory::ItemsConst::Spearhead); }},
+        {"upgrade an ability",
+         [](Player& player) { player.Get<IAbilityUpgradesController>().TryUpgrade(AbilityId("Hunt")); }},
+        {"buy a box", [](Player& player) { player.Get<ILootBoxController>().TryBuyLootBox(ELootBoxType::Bronze); }},
+        {"open a box", [](Player& player) { player.Get<ILootBoxController>().OpenLootBox(ELootBoxType::Gold); }},
+        {"take the day's reward", [](Player& player) { player.Get<IDailyRewardController>().TakeReward(); }},
+        {"rise by many levels", [](Player& player) { player.Get<IPlayerLevelController>().AddExp(50'000); }},
+    };
+    const Kept wealth = Wealth();
+    const std::string before = AfterACut(
+        wealth, [](Player&) {}, 100);
+    for (const auto& [name, act] : acts) {
+        const std::string after = AfterACut(wealth, act, 100);
+        EXPECT_NE(before, after) << name;
+        for (int frames = 0; frames < 3; ++frames) {
+            const std::string cut = AfterACut(wealth, act, frames);
+            EXPECT_TRUE(cut == before || cut == after) << name << " cut after " << frames;
+        }
+    }
+}
+
+} // namespace meta

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "core/mediation/InitializeMediator.h"
+#include "core/random/RandomProvider.h"
+#include "core/time/DateTime.h"
+#include "match/TestProject.h"
+#include "meta/MetaInstaller.h"
+#include "storage/AnalyticsController.h"
+#include "storage/DataServices.h"
+#include "storage/HeardReports.h"
+#include "storage/StatisticsManager.h"
+
+#include <gtest/gtest.h>
+
+namespace meta {
+
+/// What the next start finds.
+using Kept = storage::StoredSettings::Values;
+
+/// The same with another text under a key.
+inline Kept With(const Kept& kept, const std::string& key, const std::string& text) {
+    core::Scheduler scheduler;
+    storage::StoredSettings settings({});
+    for (const auto& [name, value] : kept) {
+        settings.Set(name, value);
+    }
+    storage::SecuredDataService store(settings, scheduler);
+    store.SetString(key, text);
+    store.Save();
+    scheduler.Advance(1);
+    return settings.All();
+}
+
+/// On which somebody plays.
+struct Device {
+    storage::StoredSettings settings{{}};
+};
+
+/// The program of somebody who plays, without its windows and matches.
+struct Player : Device, match::TestProject {
+    /// Its device keeps nothing any more after so many frames with changes.
+    explicit Player(const Kept& kept = {}, int frames = 1'000'000) : _framesLeft(frames) {
+        for (const auto& [name, value] : kept) {
+            settings.Set(name, value);
+        }
+        _kept = settings.All();
+        container.BindInstance(settings);
+        BindServices(container);
+        container.Bind<core::InitializeMediator>().AtOnce();
+        core::RawInstaller::Install<MetaInstaller>(container);
+        Get<core::IDateTimeProvider>().SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));
+        core::SeedProcess(1);
+        container.Build();
+        EndFrame();
+    }
+
+    /// What the room needs of others, beside what is stored.
+    static void BindServices(core::Container& project) {
+        project.Bind<storage::SecuredDataService>();
+        project.Bind<storage::StatisticsManager>();
+        project.Bind<core::ServerDateTimeProvider>();
+        project.Bind<HeardReports>();
+        project.Bind<storage::AnalyticsController>();
+    }
+
+    template <class T>
+    T& Get() {
+        return container.Get<T>();
+    }
+    void EndFrame() {
+        Advance(1.0f / 60);
+        if (core::ToJson(settings.All()) != core::ToJson(_kept) && _framesLeft > 0) {
+            _kept = settings.All();
+            --_framesLeft;
+        }
+    }
+    void Pass(std::chrono::seconds time) { clock.AdvancePaused(static_cast<double>(time.count())); }
+
+    const Kept& Disk() const { return _kept; }
+
+private:
+    Kept _kept;
+    int _framesLeft;
+};
+
+} // namespace meta

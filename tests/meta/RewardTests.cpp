@@ -1,0 +1,211 @@
+#include "core/HeardLog.h"
+#include "inventory/ItemsConst.h"
+#include "meta/DailyReward.h"
+#include "meta/LootBoxes.h"
+#include "meta/Player.h"
+
+#include <gmock/gmock.h>
+
+#include <map>
+
+namespace meta {
+
+using testing::ElementsAre;
+using namespace std::chrono_literals;
+using std::chrono::hours;
+
+TEST(Rewards, AreGivenOrPaidOrRefused) {
+    using enum ERewardType;
+    Player player;
+    auto& rewards = player.Get<IRewardController>();
+    auto& inventory = player.Get<IInventory>();
+    const auto& weapons = player.Get<IPlayerWeaponsController>();
+    const auto amountOf = [&](ECurrencyType currency) { return inventory.GetAmount(currency); };
+
+    EXPECT_FALSE(rewards.GiveReward(LootBox, inventory::ItemsConst::GoldLootBox, 2));
+    EXPECT_EQ(amountOf(ECurrencyType::GoldLootBox), 2);
+    EXPECT_FALSE(rewards.GiveReward(WeaponSkinAndWeapon, "Strip.Skin.Ember", 1));
+    EXPECT_TRUE(weapons.HasWeapon(ItemId("Weapon.Strip")));
+
+    const int32_t cores = amountOf(ECurrencyType::Cores);
+    int32_t paid = 0;
+    for (const auto& [type, id] : {std::pair(WeaponSkinAndWeapon, "Strip.Skin.Ember"),
+                                   {WeaponSkin, "Strip.Skin.Ember"},
+                                   {Weapon, "Weapon.Strip"},
+                                   {CharacterSkin, "character.skin.Caleb"}}) {
+        const auto compensation = rewards.GiveReward(type, id, 1);
+        ASSERT_TRUE(compensation) << id;
+        EXPECT_GT(compensation->Amount, 0) << id;
+        paid += compensation->Amount;
+    }
+    EXPECT_EQ(amountOf(ECurrencyType::Cores), cores + paid);
+
+    HeardLog log;
+    EXPECT_FALSE(rewards.GiveReward(LootBoxKey, "a key to nothing", 2));
+    EXPECT_EQ(amountOf(ECurrencyType::Cores), cores + paid + 2);
+    for (const auto& [type, id] : {std::pair(Ability, "Hunt"),
+                                   {Consumables, "Consumable.Battery"},
+                                   {WeaponSkin, "no such skin"},
+                                   {Weapon, "no such weapon"}}) {
+        EXPECT_THROW(rewards.CheckReward(type, id), core::Error) << id;
+        EXPECT_THROW(rewards.GiveReward(type, id, 1), core::Error) << id;
+    }
+}
+
+TEST(LootBoxes, AreBoughtWithKeysAndOpenedOnce) {
+    Player player;
+    auto& boxes = player.Get<ILootBoxController>();
+    auto& inventory = player.Get<IInventory>();
+    HeardLog log;
+    EXPECT_FALSE(boxes.OpenLootBox(ELootBoxType::Silver));
+    EXPECT_FALSE(boxes.TryBuyLootBox(ELootBoxType::Silver));
+    inventory.Add(ECurrencyType::SilverKey, 12);
+    inventory.Add(ECurrencyType::GoldLootBox, 1);
+    EXPECT_EQ(boxes.CanBuyAmount(ELootBoxType::Silver), 2);
+    EXPECT_EQ(boxes.GetTotalLootBoxesAmount(), 3);
+    EXPECT_TRUE(boxes.TryBuyLootBox(ELootBoxType::Silver));
+    EXPECT_EQ(inventory.GetAmount(ECurrencyType::SilverKey), 7);
+
+    int opened = 0;
+    core::Lifetime hearing;
+    boxes.OnOpenLootBox.Subscribe(hearing, [&] { ++opened; });
+    const auto rewards = boxes.OpenLootBox(ELootBoxType::Silver);
+    ASSERT_TRUE(rewards);
+    EXPECT_EQ(rewards->at(0).ColumnType, EColumnType::Left);
+    EXPECT_EQ(rewards->at(1).ColumnType, EColumnType::Right);
+    EXPECT_EQ(rewards->at(2).ColumnType, EColumnType::Center);
+    EXPECT_FALSE(boxes.CanOpenLootBox(ELootBoxType::Silver));
+    EXPECT_EQ(opened, 1);
+}
+
+// Who opens many boxes gets of each column what its table says, and more of the rare after bad luck.
+TEST(LootBoxes, KeepTheirChances) {
+    constexpr int Boxes = 10'000;
+    Player player;
+    auto& calculator = player.Get<LootBoxRewardCalculator>();
+    const LootBoxModel& box = *player.Get<ILootBoxModelDatabase>().Get(ELootBoxType::Bronze);
+    for (const int32_t badLuck : {0, 3}) {
+        auto& progress = player.Get<Stored<PlayerLootBoxProgressData>>().Data().Datas;
+        progress.clear();
+        std::map<EColumnType, float> totals;
+        for (const EColumnType column : {EColumnType::Left, EColumnType::Center, EColumnType::Right}) {
+            progress.push_back({ELootBoxType::Bronze, column, badLuck});
+        }
+        const auto chanceOf = [&](const LootBoxItemModel& item) {
+            return item.Chance + static_cast<float>(badLuck) * item.Shift;
+        };
+        std::map<std::pair<EColumnType, ERarity>, float> expected;
+        std::map<std::pair<EColumnType, ERarity>, float> drawn;
+        for (const LootBoxItemModel& item : box.Items) {
+            totals[item.ColumnType] += chanceOf(item);
+            expected[{item.ColumnType, item.Rarity}] += chanceOf(item);
+        }
+        for (int i = 0; i < Boxes; ++i) {
+            for (const LootBoxReward& reward : calculator.GetLootBoxRewards(ELootBoxType::Bronze)) {
+                drawn[{reward.ColumnType, reward.Rarity}] += 1.0f / Boxes;
+            }
+        }
+        for (const auto& [key, chance] : expected) {
+            EXPECT_NEAR(drawn[key], chance / totals[key.first], 0.015f)
+                << core::ToText(key.first) << " " << core::ToText(key.second) << " after " << badLuck;
+        }
+    }
+}
+
+TEST(LootBoxes, RememberBadLuckUntilSomethingGoodComes) {
+    Player player;
+    auto& calculator = player.Get<LootBoxRewardCalculator>();
+    const auto remember = [&](ERarity left, ERarity right) {
+        LootBoxRewards rewards;
+        rewards[0] = {.Rarity = left, .ColumnType = EColumnType::Left};
+        rewards[1] = {.Rarity = right, .ColumnType = EColumnType::Right};
+        rewards[2] = {.Rarity = ERarity::Rare, .ColumnType = EColumnType::Center};
+        calculator.Remember(ELootBoxType::Gold, rewards);
+        return std::array{calculator.GetShiftsAmount(ELootBoxType::Gold, EColumnType::Left),
+                          calculator.GetShiftsAmount(ELootBoxType::Gold, EColumnType::Right),
+                          calculator.GetShiftsAmount(ELootBoxType::Gold, EColumnType::Center)};
+    };
+    EXPECT_EQ(remember(ERarity::Common, ERarity::Common), (std::array{1, 1, 0}));
+    EXPECT_EQ(remember(ERarity::Common, ERarity::Rare), (std::array{2, 1, 0}));
+    EXPECT_EQ(remember(ERarity::Epic, ERarity::Legendary), (std::array{0, 0, 0}));
+    EXPECT_EQ(calculator.GetShiftsAmount(ELootBoxType::Bronze, EColumnType::Left), 0);
+}
+
+TEST(LootBoxes, GiveTheSameForTheSameSeed) {
+    const auto open = [](int32_t seed) {
+        Player player;
+        player.Get<IInventory>().Add(ECurrencyType::GoldLootBox, 5);
+        core::SeedProcess(seed);
+        std::string all;
+        for (int i = 0; i < 5; ++i) {
+            const auto rewards = player.Get<ILootBoxController>().OpenLootBox(ELootBoxType::Gold);
+            for (const LootBoxReward& reward : rewards.value()) {
+                all += reward.ToText();
+            }
+        }
+        return all;
+    };
+    EXPECT_EQ(open(7), open(7));
+    EXPECT_NE(open(7), open(8));
+}
+
+TEST(LootBoxes, AreRefusedWithTheTableWhenTheyHoldWhatNobodyCanBeGiven) {
+    Player player;
+    const auto& rewards = player.Get<IRewardController>();
+    const LootBoxesDatabaseAsset fine = player.Get<LootBoxesDatabaseAsset>();
+    EXPECT_NO_THROW(LootBoxModelDatabase(fine, rewards));
+    LootBoxesDatabaseAsset wrong = fine;
+    wrong.Models[0].Items[0].RewardType = ERewardType::Ability;
+    EXPECT_THROW(LootBoxModelDatabase(wrong, rewards), core::ArgumentError);
+    wrong = fine;
+    std::erase_if(wrong.Models[1].Items, [](const auto& item) { return item.ColumnType == EColumnType::Right; });
+    EXPECT_THROW(LootBoxModelDatabase(wrong, rewards), core::ArgumentError);
+}
+
+TEST(DailyReward, ComesADayAfterTheLastOne) {
+    Player player;
+    auto& daily = player.Get<IDailyRewardController>();
+    EXPECT_FALSE(daily.TakeReward()) << "without having played";
+    SetPlayerRounds(player.Get<storage::IStatistics>(), 1);
+    const auto next = [&] { return daily.GetCurrentReward().Id; };
+    EXPECT_EQ(next(), "11");
+    EXPECT_TRUE(daily.TakeReward());
+    EXPECT_EQ(next(), "12");
+    const int32_t cores = player.Get<IInventory>().GetAmount(ECurrencyType::Cores);
+    EXPECT_FALSE(daily.TakeReward());
+    player.Pass(hours(24) - 2s);
+    EXPECT_FALSE(daily.TakeReward());
+    EXPECT_EQ(next(), "12");
+    EXPECT_EQ(player.Get<IInventory>().GetAmount(ECurrencyType::Cores), cores);
+
+    const size_t days = player.Get<DailyRewardDatabaseAsset>().Models.size();
+    std::vector<std::string> taken{"11"};
+    while (taken.size() <= days) {
+        player.Pass(hours(72)); // missed days are not lost
+        taken.push_back(daily.TakeReward().value().Reward.Id);
+    }
+    EXPECT_EQ(taken[7], "21");
+    EXPECT_EQ(taken[days], "11") << "from the beginning";
+    player.EndFrame();
+    EXPECT_EQ(Player(player.Disk()).Get<IDailyRewardController>().GetCurrentReward().Id, "12");
+}
+
+TEST(AccumulativeReward, PaysEachMarkOnceADay) {
+    Player player;
+    const AccLootBoxesDatabaseAsset marks{
+        {{ECurrencyType::Cores, 1, 30}, {ECurrencyType::Cores, 10, 60}, {ECurrencyType::Cores, 100, 100}}};
+    auto& inventory = player.Get<IInventory>();
+    Stored<PlayerAccRewardData> stored(player.Get<storage::IDataService>(), PlayerAccRewardData::StoreKey);
+    AccumulativeRewardController rewards(marks, stored, inventory, player.Get<core::IDateTimeProvider>());
+    const auto paid = [&] {
+        const int32_t before = inventory.GetAmount(ECurrencyType::Cores);
+        rewards.AddCredits(25);
+        return inventory.GetAmount(ECurrencyType::Cores) - before;
+    };
+    EXPECT_THAT((std::array{paid(), paid(), paid(), paid(), paid()}), ElementsAre(0, 1, 10, 100, 0));
+    player.Pass(hours(24));
+    EXPECT_EQ(rewards.Credits(), 0);
+    EXPECT_THAT((std::array{paid(), paid()}), ElementsAre(0, 1));
+}
+
+} // namespace meta
