@@ -87,7 +87,10 @@ void PathFollowingSystem::Update(core::EntityId player) {
     if (IsLeaping(path) && !Leap(player, path, feet, body)) {
         return;
     }
-    const core::Vector2 stick = StickTowards(transform, PointAhead(path, feet), path.SpeedMultiplier);
+    core::Vector2 stick = StickTowards(transform, PointAhead(path, feet), path.SpeedMultiplier);
+    if (!IsLeaping(path)) {
+        stick = KeepDistance(_entities, player, stick);
+    }
     if (!players::IsEmpty(stick)) {
         _input.SetMoveInput(player, stick, _clock.DeltaTime());
     }
@@ -168,7 +171,7 @@ core::Vector3 PathFollowingSystem::GetNearestReachableRandomPoint(core::EntityId
         core::Logger::LogError("There is no navigation mesh to look for a random point on.");
         return {};
     }
-    return mesh->RandomPlaceNear(FeetOf(player), radius);
+    return mesh->RandomPlaceNear(FeetOf(player), radius, _random);
 }
 
 bool PathFollowingSystem::AtDestinationPoint(core::EntityId player) const {
