@@ -47,6 +47,7 @@ match::GameSettings GameSettings() {
     // A probe as wide as the body would take a touched wall for ground.
     settings._playerRigidbodySettings.ShellOffset = 0.1f;
     settings._armsSettings.Sheating = 0.35f;
+    settings._armsSettings.PauseBeforeInspecting = 40;
     settings._recoilSettings.RecoilReturnPower = 5; // slower than automatic guns climb
     settings._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
     settings._gameModesConfig = GameModes();

@@ -66,6 +66,7 @@ constexpr Sound Sounds[] = {
     {"Jump", "Jump", 1, StepReach},
     {"Land", "Land", 1, StepReach},
 
+    {"OwnShot", "Crack", 0.7f},
     {"PlayerHit", "OwnHit", 0.8f},
     {"PlayerArmorHit", "OwnArmourHit", 0.8f},
     {"PlayerTargetDeath", "Kill", 0.7f},

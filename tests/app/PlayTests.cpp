@@ -231,8 +231,9 @@ TEST(Play, NoWallComesBetweenAnotherPlayerAndWhoWatchesItFromBehind) {
         ASSERT_LT(eye.distance(head), 5);
         ASSERT_FALSE(physics.Linecast(head, eye, physics::LayerMasks::Map()));
         const auto& face = *seat.Of<battle::BodyView>(watched).BodyObject->FindBelow("Head");
-        ASSERT_EQ(face.AllBelow<platform::MeshView>().front()->IsEnabled(), eye.distance(head) > 1.2f)
-            << "a head does not fill the picture";
+        const float opacity = face.AllBelow<platform::MeshView>().front()->opacity;
+        ASSERT_TRUE(eye.distance(head) > 1.2f || opacity < 0.5f) << "a head does not fill the picture";
+        ASSERT_TRUE(eye.distance(head) < 2.2f || opacity == 1);
     });
 }
 
@@ -256,7 +257,7 @@ TEST(Play, WhoSeesThroughAnothersEyesDoesNotSeeItsHead) {
     Seat seat(60, false, {.view = debugging::EView::Eyes, .player = 7});
     seat.Play(3); // the weapon is drawn meanwhile
     const auto& body = *seat.Of<battle::BodyView>(seat.match.Players().at(6)).BodyObject;
-    EXPECT_FALSE(body.FindBelow("Head")->AllBelow<platform::MeshView>().front()->IsEnabled());
+    EXPECT_EQ(body.FindBelow("Head")->AllBelow<platform::MeshView>().front()->opacity, 0);
 }
 
 TEST(Play, WhoIsFollowedAndLeavesTakesNoViewAway) {

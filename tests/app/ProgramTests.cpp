@@ -6,7 +6,9 @@
 #include "bots/HeadlessMatch.h"
 #include "core/Errors.h"
 #include "physics/PhysEngine.h"
+#include "physics/PhysTransform.h"
 #include "physics/StateHash.h"
+#include "players/character/Character.h"
 
 #include <gmock/gmock.h>
 
@@ -81,8 +83,15 @@ TEST(Program, AMatchGoesItsWayWhetherItIsSeenOrNot) {
     game.StartMatch();
     bots::HeadlessMatch unseen(app::PlanMatch(core::EGameMode::Deathmatch, "Arena", seed), {.HasLocalPlayer = true});
 
+    // What only the eye needs may have bodies of its own.
     const auto stateOf = [](core::Container& match) {
-        return physics::StateHash(match.Get<physics::PhysEngine>().World());
+        auto& entities = match.Get<core::EntitiesContext>();
+        std::string state;
+        for (auto [id, character] : entities.All<players::Character>()) {
+            const core::Vector3& place = entities.Get<physics::PhysTransform>(id)->Position();
+            state += core::Format("{0}: {1} {2} {3}, {4}\n", id, place.x(), place.y(), place.z(), character.Health);
+        }
+        return state;
     };
     for (int second = 1; second <= 30; ++second) {
         for (int i = 0; i < 60; ++i) {

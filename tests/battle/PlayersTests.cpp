@@ -11,6 +11,7 @@
 #include "weapons/Weapons.h"
 
 #include <gmock/gmock.h>
+#include <set>
 
 namespace battle {
 
@@ -85,7 +86,11 @@ TEST(Bodies, ShowWhatTheirPlayersDo) {
     });
     EXPECT_THAT(states, testing::ElementsAre("Move", "Jump", "Land", "Move"));
 
-    // The weapon points where its player looks, once the camera comes near.
+    // The weapon points where its player looks, once the camera comes near. A blade has no muzzle.
+    if (!shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy)->Muzzle()) {
+        shown.Get<players::IPlayerInputHandler>().SetInputCommand(shown.enemy, players::EInputCommand::ChangeWeapon);
+        shown.Play(2);
+    }
     platform::SceneObject& camera = shown.Get<IMainCameraProvider>().Get().Object();
     shown.Place(shown.enemy, {22, 0, -35});
     camera.SetPosition({22, 1.5f, -41});
@@ -266,6 +271,18 @@ TEST(Teams, TheOwnSideHasTheSameColourWhateverItsName) {
     shown.Of<players::Character>(shown.self).Team = EPlayerTeam::Golf;
     EXPECT_EQ(styles.GetTeamColor(EPlayerTeam::Golf), own);
     EXPECT_EQ(styles.GetTeamColor(EPlayerTeam::Bravo), styles.GetTeamColor(EPlayerTeam::Alpha));
+}
+
+TEST(Teams, WhoPlaysAloneHasAColourOfItsOwn) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    shown.project.Get<match::ModeChoice>().Match.GameMode = core::EGameMode::SoloDeathmatch;
+    std::set<std::string> colors;
+    for (const core::EntityId player : shown.match.Players()) {
+        const platform::Color color = shown.Get<ITeamColorStyleProvider>().GetPlayerColor(player);
+        colors.insert(core::Format("{0} {1} {2}", color.r, color.g, color.b));
+    }
+    EXPECT_EQ(colors.size(), 10u);
 }
 
 } // namespace battle

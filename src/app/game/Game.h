@@ -13,9 +13,9 @@ namespace app {
 struct GameSettings {
     std::optional<core::EGameMode> mode; // what to play at once
     std::string map;                     // where; empty for any
+    std::string language;                // empty for the one in the settings
     int32_t seed = 0;                    // of that match; 0 for a new one
     bool isSample = false;               // with the players of the same match without pictures
-    std::string language;                // empty for the one in the settings
     bool helpsToAim = false;             // locks on, slows the look and bends bullets
     bool keepsSettings = false;          // from start to start, in the user's own folder
     shell::Installations matchTools;     // for developers, in every match

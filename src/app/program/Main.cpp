@@ -74,9 +74,9 @@ static void Run(const app::Arguments& arguments) {
             isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(core::EGameMode::Deathmatch);
         app::RunShown({.game = {.mode = mode,
                                 .map = arguments.map,
+                                .language = arguments.language,
                                 .seed = arguments.seed,
                                 .isSample = !isPlayed,
-                                .language = arguments.language,
                                 .helpsToAim = arguments.helpsToAim,
                                 .keepsSettings = isPlayed,
                                 .matchTools = ToolsFor(arguments)},

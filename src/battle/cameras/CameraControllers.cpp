@@ -38,7 +38,7 @@ void ACameraController::SetActive(bool isActive) {
     _isActive = isActive;
     SetPriority(_camera, isActive);
     if (!isActive) {
-        _veil.Show(); // from now on others say who is seen
+        _veil.Lift(); // from now on others say who is seen
     }
 }
 
@@ -46,12 +46,10 @@ void ACameraController::Correct(platform::RigView& view, float deltaSeconds) {
     if (_arm.IsNeeded()) {
         const core::Vector3 eyes = view.position;
         _arm.Hold(view, deltaSeconds);
+        _veil.Lift();
         // What was shown last counts: on the way from the own eyes the picture is nearer than this camera.
-        const bool isNear = eyes.distance(_main.Get().Object().Position()) < BodyVeil::Near;
-        if (isNear && _isActive) {
-            _veil.Hide();
-        } else {
-            _veil.Show();
+        if (_isActive && _body) {
+            _veil.FadeFollowed(*_body, eyes.distance(_main.Get().Object().Position()));
         }
     }
     _noiseTime += deltaSeconds;
@@ -81,51 +79,43 @@ void ACameraController::Attach(platform::SceneObject& target) {
     _cameraParent = *eyes;
     _camera->follow = _id == CameraIds::Fps && shaken ? shaken : eyes;
     _arm.Forget();
-    _veil.Choose(target);
+    _veil.Lift();
+    _body = target;
 }
 
 CameraArm::CameraArm(const core::Vector3& way, physics::IPhysAPI& physics)
-    : _way(way), _physics(physics), _walls(physics::LayerMasks::Map()), _length(way.length()) {}
+    : _aside{{way.x(), way.y(), 0}}, _back{{0, 0, way.z()}}, _physics(physics), _walls(physics::LayerMasks::Map()) {}
 
 void CameraArm::Hold(platform::RigView& view, float deltaSeconds) {
-    constexpr float Speed = 6; // metres a second, back to its place once the way is free
-    const core::Vector3 direction = quatRotate(view.rotation, _way.normalized());
-    const float free = FreeLength(view.position, direction);
-    _length = std::min(free, _length + Speed * deltaSeconds);
-    view.position += direction * _length;
+    const core::Vector3 eyes = view.position;
+    Follow(_aside, view, deltaSeconds);
+    Follow(_back, view, deltaSeconds);
+    // Nobody looks round a corner that hides the player.
+    const core::Vector3 way = view.position - eyes;
+    if (const float length = way.length(); length > 0) {
+        view.position = eyes + way / length * FreeLength(eyes, way / length, length);
+    }
 }
 
-float CameraArm::FreeLength(const core::Vector3& from, const core::Vector3& direction) const {
+void CameraArm::Follow(Segment& segment, platform::RigView& view, float deltaSeconds) const {
+    constexpr float Speed = 6; // metres a second, back to its place once the way is free
+    if (segment.way.fuzzyZero()) {
+        return;
+    }
+    const core::Vector3 direction = quatRotate(view.rotation, segment.way.normalized());
+    const float free = FreeLength(view.position, direction, segment.way.length());
+    segment.length = std::min(free, segment.length + Speed * deltaSeconds);
+    view.position += direction * segment.length;
+}
+
+float CameraArm::FreeLength(const core::Vector3& from, const core::Vector3& direction, float length) const {
     constexpr float Margin = 0.2f; // metres kept from walls, so that none cuts into the picture
-    const float length = _way.length();
     physics::RaycastHitResult wall;
     if (!_physics.SphereCast(from, Margin, direction, wall, length, _walls)) {
         return length;
     }
     const core::Vector3 held = wall.point + wall.normal * Margin;
     return std::clamp((held - from).dot(direction), 0.0f, length);
-}
-
-void BodyVeil::Hide() {
-    Show(); // a weapon that was put away may be in another's hands
-    if (!_body) {
-        return;
-    }
-    for (platform::MeshView* part : _body->AllBelow<platform::MeshView>()) {
-        if (part->IsEnabled()) {
-            part->SetEnabled(false);
-            _hidden.emplace_back(part);
-        }
-    }
-}
-
-void BodyVeil::Show() {
-    for (const auto& part : _hidden) {
-        if (part) {
-            part->SetEnabled(true);
-        }
-    }
-    _hidden.clear();
 }
 
 WalkingCameraController::WalkingCameraController(MainCamera& main)

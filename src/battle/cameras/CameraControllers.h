@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/cameras/BodyVeil.h"
 #include "battle/cameras/MainCamera.h"
 #include "battle/cameras/Shakes.h"
 #include "physics/queries/IPhysAPI.h"
@@ -23,36 +24,26 @@ public:
 
     void Hold(platform::RigView& view, float deltaSeconds);
     /// It is free at once wherever there is room.
-    void Forget() { _length = _way.length(); }
-    bool IsNeeded() const { return !_way.fuzzyZero(); }
+    void Forget() {
+        _aside.length = _aside.way.length();
+        _back.length = _back.way.length();
+    }
+    bool IsNeeded() const { return !_aside.way.fuzzyZero() || !_back.way.fuzzyZero(); }
 
 private:
-    float FreeLength(const core::Vector3& from, const core::Vector3& direction) const;
+    /// One part of the way, from where the view is. It is pulled in at once, and let out again slowly.
+    struct Segment {
+        core::Vector3 way;
+        float length = way.length(); // in the last frame
+    };
+    void Follow(Segment& segment, platform::RigView& view, float deltaSeconds) const;
+    float FreeLength(const core::Vector3& from, const core::Vector3& direction, float length) const;
 
-    core::Vector3 _way;
+    // First up and to the side, so that the head is out of the way even where there is no room behind it.
+    Segment _aside;
+    Segment _back;
     physics::IPhysAPI& _physics;
     int _walls;
-    float _length; // in the last frame
-};
-
-/// Takes a body out of the picture while it would fill it.
-class BodyVeil {
-public:
-    static constexpr float Near = 1; // metres from the eyes, where a head fills the picture
-
-    ~BodyVeil() { Show(); }
-
-    void Choose(platform::SceneObject& body) {
-        Show();
-        _body = body;
-    }
-    /// In every frame: who draws a weapon is shown anew.
-    void Hide();
-    void Show();
-
-private:
-    platform::Handle<platform::SceneObject> _body;
-    std::vector<platform::Handle<platform::MeshView>> _hidden;
 };
 
 class ACameraController : public core::Implements<ICameraController> {
@@ -81,6 +72,7 @@ private:
     platform::Handle<platform::RigCamera> _camera;
     platform::Handle<platform::SceneObject> _cameraParent; // turns with the look
     CameraArm _arm;
+    platform::Handle<platform::SceneObject> _body;
     BodyVeil _veil;
     bool _isActive = false;
     float _noiseTime = 0;

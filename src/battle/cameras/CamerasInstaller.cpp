@@ -45,6 +45,7 @@ void CamerasInstaller::InstallBindings() {
     container.Bind<WeaponAimingHandler>();
     container.Bind<LocalPlayerCameraSwitcher>();
     container.Bind<LocalPlayerCameraRotationController>();
+    container.Bind<NearPlayersVeil>();
 }
 
 void VisionInstaller::InstallBindings() {

@@ -16,7 +16,8 @@ namespace {
 
 constexpr float DeathShownSeconds = 6;
 constexpr float HitShownSeconds = 0.25f;
-constexpr float KillShownSeconds = 0.7f;
+constexpr float KillShownSeconds = 0.8f;
+constexpr float KillNamedSeconds = 1.8f;
 constexpr float MarkSeconds = 1.4f;
 
 int WholeUp(float value) {
@@ -104,6 +105,13 @@ void FightPanelPresenter::ShowAim(bool isAlive, float deltaTime) {
     const float hitShare = std::max(1 - _hitSeconds / HitShownSeconds, 0.0f);
     view->hit.Object().SetActive(killShare > 0 || hitShare > 0);
     view->hit.shades = killShare > 0 ? Style::Faded(Style::Bad, killShare) : Style::Faded(Style::Ink, hitShare);
+    constexpr float LeapSeconds = 0.15f; // in which the mark of a kill closes on its place
+    const float leap = 1.3f + std::max(1 - _killSeconds / LeapSeconds, 0.0f);
+    const float size = killShare > 0 ? leap : 1;
+    view->hit.Object().SetLocalScale({size, size, 1});
+    if (_killSeconds > KillNamedSeconds || !isAlive) {
+        view->killed.Set("");
+    }
 }
 
 void FightPanelPresenter::ShowAimedAt() {
@@ -113,9 +121,10 @@ void FightPanelPresenter::ShowAimedAt() {
     view->aimedName.Object().SetActive(isShown);
     view->aimedHealth.Object().Parent()->SetActive(isShown);
     if (isShown) {
+        const Color color = _styles.GetPlayerColor(_aimedAt);
         view->aimedName.Set(Plain(profile->Nickname));
-        view->aimedName.color = InkOf(_styles.GetTeamColor(profile->PlayerTeam));
-        view->aimedHealth.shades = _styles.GetTeamColor(profile->PlayerTeam);
+        view->aimedName.color = InkOf(color);
+        view->aimedHealth.shades = color;
         view->aimedHealth.fill.amount = GetHealthPercent(*character);
     }
 }
@@ -165,7 +174,10 @@ void FightPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) 
     if (_localPlayer.IsLocal(signal.Player.EntityId)) {
         _aimedAt = {}; // the dead aim at nobody, and nobody says so
         std::ranges::for_each(view->damageMarks, &DamageMark::End);
-    } else if (_localPlayer.IsLocal(signal.Killer.EntityId)) {
+    }
+    const bool isOwnKill =
+        _localPlayer.IsLocal(signal.Killer.EntityId) && !_localPlayer.IsLocal(signal.Player.EntityId);
+    if (isOwnKill) {
         _killSeconds = 0;
     }
     const auto* killer = _entities.TryGet<players::Profile>(signal.Killer.EntityId);
@@ -173,11 +185,14 @@ void FightPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) 
     if (!victim) {
         return;
     }
+    if (isOwnKill) {
+        view->killed.Set(Words("Windows/Battle.Killed", {{"victim", victim->Nickname}}));
+    }
     const std::string& weapon = signal.Damage.DamageItemId.TargetItemId.ToText();
     const auto inkOf = [&](core::EntityId player, const players::Profile* profile) {
         return !profile                       ? Style::FaintInk
                : _localPlayer.IsLocal(player) ? Style::Accent
-                                              : InkOf(_styles.GetTeamColor(profile->PlayerTeam));
+                                              : InkOf(_styles.GetPlayerColor(player));
     };
     const Color killerInk = inkOf(signal.Killer.EntityId, killer);
     const bool isOwnDoing = signal.Killer.EntityId == signal.Player.EntityId;

@@ -62,6 +62,7 @@ public:
     Rectangle& cross = AddRectangle(panel, "Cross", Placement::Middle({0, 0}));
     Image& dot = AddImage(panel, Placement::Middle({4, 4}), Sprite::Round(2));
     Image& hit = AddImage(panel, Placement::Middle({34, 34}), Sprite::Symbol("close"));
+    Note killed{panel, Placement::Middle({}, {0, -150}), Style::Body}; // below all whom one may aim at next
     std::array<DamageMark, 4> damageMarks{DamageMark(panel), DamageMark(panel), DamageMark(panel), DamageMark(panel)};
 
     Text& aimedName = AddReadOut(panel, Placement::Middle({300, 24}, {0, -62}), Style::Small);
@@ -127,7 +128,7 @@ private:
     platform::Host& _host;
     core::EntityId _aimedAt;
     float _hitSeconds = 1;  // since one last hurt somebody
-    float _killSeconds = 1; // since one last killed somebody
+    float _killSeconds = 9; // since one last killed somebody
     bool _canStrike = false;
     bool _hasDied = false;      // else one has yet to appear
     std::vector<Death> _deaths; // the latest first

@@ -81,9 +81,8 @@ void BodyViewsBuilder::OnLocalPlayerAdded(const players::PlayerAddedSignal&) {
 }
 
 void BodyViewsBuilder::ShowTeam(core::EntityId playerId, const BodyView& view) const {
-    const auto* profile = _entities.Get<players::Profile>(playerId);
-    if (view.BodyObject && profile) {
-        platform::SetTeamColor(*view.BodyObject, _styles.GetTeamColor(profile->PlayerTeam));
+    if (view.BodyObject) {
+        platform::SetTeamColor(*view.BodyObject, _styles.GetPlayerColor(playerId));
     }
 }
 

@@ -27,6 +27,7 @@ void PlayerInstallerView::InstallBindings() {
     container.Bind<AnimationSettings>();
     container.Bind<DeadPlayerRagdollController>();
     container.Bind<LastHitContactProvider>().AndSelf();
+    container.Bind<InspectionGuard>().AndSelf();
     container.Bind<AnimatorController>();
     container.Bind<CharactersIKController>();
     container.Bind<QuickAttackSignalHandler>().AtOnce();

@@ -20,6 +20,19 @@ const TeamUiStyle& TeamColorStyleProvider::GetTeamStyle(EPlayerTeam team) const 
     return _styles.Get(team);
 }
 
+platform::Color TeamColorStyleProvider::GetPlayerColor(core::EntityId player) const {
+    // Strong, and far apart from each other and the maps; the first is the local player's.
+    static constexpr platform::Color colors[] = {{0.10f, 0.40f, 0.98f}, {0.98f, 0.16f, 0.10f}, {0.98f, 0.80f, 0.04f},
+                                                 {0.50f, 0.16f, 0.86f}, {0.06f, 0.72f, 0.24f}, {0.96f, 0.30f, 0.66f},
+                                                 {0.04f, 0.76f, 0.86f}, {0.98f, 0.50f, 0.04f}, {0.92f, 0.94f, 0.96f},
+                                                 {0.09f, 0.10f, 0.20f}};
+    const players::Profile* profile = _profiles.TryGet(player);
+    if (!profile || _mode.CurrentGameMode() != core::EGameMode::SoloDeathmatch) {
+        return GetTeamColor(profile ? profile->PlayerTeam : EPlayerTeam::None);
+    }
+    return colors[static_cast<size_t>(std::max(profile->Id.Value - 1, 0)) % std::size(colors)];
+}
+
 const players::Character* LocalPlayerTeamProvider::Local() const {
     return _characters.TryGet(_localPlayer.EntityId());
 }

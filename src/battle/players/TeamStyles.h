@@ -5,6 +5,7 @@
 #include "match/modes/Scores.h"
 #include "platform/drawing/Color.h"
 #include "players/character/Character.h"
+#include "players/registry/Players.h"
 
 // In which colours the sides are shown.
 
@@ -26,6 +27,8 @@ public:
     virtual ~ITeamColorStyleProvider() = default;
     virtual const TeamUiStyle& GetTeamStyle(core::EPlayerTeam team) const = 0;
     const platform::Color& GetTeamColor(core::EPlayerTeam team) const { return GetTeamStyle(team).Color; }
+    /// Of who wears it, and of the name: the team's, or one of its own where everybody plays alone.
+    virtual platform::Color GetPlayerColor(core::EntityId player) const = 0;
     /// Of what teams take from each other, and what has a colour of its own while it is nobody's.
     platform::Color GetOwnerColor(core::EPlayerTeam owner, const platform::Color& nobodys) const {
         return owner == core::EPlayerTeam::None ? nobodys : GetTeamColor(owner);
@@ -40,15 +43,17 @@ public:
 class TeamColorStyleProvider final : public core::Implements<ITeamColorStyleProvider> {
 public:
     TeamColorStyleProvider(const match::ICommonSettingsHelper& mode, const ILocalPlayerTeamProvider& localTeam,
-                           const ITeamUiStyleDatabase& styles)
-        : _mode(mode), _localTeam(localTeam), _styles(styles) {}
+                           const ITeamUiStyleDatabase& styles, const players::IProfileDatabase& profiles)
+        : _mode(mode), _localTeam(localTeam), _styles(styles), _profiles(profiles) {}
 
     const TeamUiStyle& GetTeamStyle(core::EPlayerTeam team) const override;
+    platform::Color GetPlayerColor(core::EntityId player) const override;
 
 private:
     const match::ICommonSettingsHelper& _mode;
     const ILocalPlayerTeamProvider& _localTeam;
     const ITeamUiStyleDatabase& _styles;
+    const players::IProfileDatabase& _profiles;
 };
 
 class LocalPlayerTeamProvider final : public core::Implements<ILocalPlayerTeamProvider> {

@@ -9,6 +9,9 @@ using inventory::EWeaponAmmunition;
 
 void WeaponShotSoundPlayer::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
     Play(signal.PlayerId, signal.WeaponId.TargetItemId, signal.WeaponType == inventory::EWeaponType::Melee);
+    if (!signal.IsMeleeAttack && _localPlayer.IsLocal(signal.PlayerId)) {
+        _directSounds.Play(core::SoundId("OwnShot"));
+    }
 }
 
 void WeaponShotSoundPlayer::OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) {

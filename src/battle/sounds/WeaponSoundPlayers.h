@@ -13,13 +13,19 @@
 
 namespace battle {
 
-/// Shots and blows. A blade is heard again when it strikes.
+/// Shots and blows. A blade is heard again when it strikes, and one's own shots crack.
 class WeaponShotSoundPlayer final
     : public core::Implements<weapons::IWeaponAttackListener, weapons::IBulletContactHandler> {
 public:
-    WeaponShotSoundPlayer(IGamePlaySoundController& sounds, const BattleSounds& settings,
-                          const IPlayerPositionHelper& positions, const core::EntitiesContext& entities)
-        : _sounds(sounds), _settings(settings), _positions(positions), _entities(entities) {}
+    WeaponShotSoundPlayer(IGamePlaySoundController& sounds, shell::ISoundController& directSounds,
+                          const BattleSounds& settings, const IPlayerPositionHelper& positions,
+                          const ILocalPlayerProvider& localPlayer, const core::EntitiesContext& entities)
+        : _sounds(sounds),
+          _directSounds(directSounds),
+          _settings(settings),
+          _positions(positions),
+          _localPlayer(localPlayer),
+          _entities(entities) {}
 
     void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override;
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
@@ -28,8 +34,10 @@ private:
     void Play(core::EntityId player, const core::ItemId& weapon, bool isMelee);
 
     IGamePlaySoundController& _sounds;
+    shell::ISoundController& _directSounds;
     const BattleSounds& _settings;
     const IPlayerPositionHelper& _positions;
+    const ILocalPlayerProvider& _localPlayer;
     const core::EntitiesContext& _entities;
 };
 

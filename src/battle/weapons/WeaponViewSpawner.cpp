@@ -121,7 +121,7 @@ void WeaponHandsViewSpawner::SpawnHands(core::EntityId playerId, players::EPlaye
         return;
     }
     SceneObject& arms = _pool.Spawn(_templates.ArmsOf(profile->Skin));
-    platform::SetTeamColor(arms, _styles.GetTeamColor(profile->PlayerTeam));
+    platform::SetTeamColor(arms, _styles.GetPlayerColor(playerId));
     view->AttachPointsView->Attach(arms, EAttachPointKeys::WeaponFps, true);
     HoldBeforeEyes(arms);
     if (!arms.Find<FPSCharacterIK>()) {

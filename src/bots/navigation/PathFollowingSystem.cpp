@@ -87,7 +87,10 @@ void PathFollowingSystem::Update(core::EntityId player) {
     if (IsLeaping(path) && !Leap(player, path, feet, body)) {
         return;
     }
-    const core::Vector2 stick = StickTowards(transform, PointAhead(path, feet), path.SpeedMultiplier);
+    core::Vector2 stick = StickTowards(transform, PointAhead(path, feet), path.SpeedMultiplier);
+    if (!IsLeaping(path)) {
+        stick = KeepDistance(_entities, player, stick);
+    }
     if (!players::IsEmpty(stick)) {
         _input.SetMoveInput(player, stick, _clock.DeltaTime());
     }

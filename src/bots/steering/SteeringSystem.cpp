@@ -1,9 +1,12 @@
 #include "bots/steering/SteeringSystem.h"
 
+#include "bots/AiComponent.h"
+#include "bots/senses/SensoryMemory.h"
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
 #include "physics/queries/LayerMasks.h"
 #include "players/bodies/Body.h"
+#include "weapons/Weapons.h"
 
 namespace bots {
 
@@ -19,6 +22,26 @@ core::Vector2 StickTowards(const physics::PhysTransform& player, const core::Vec
     return core::Vector2{local.x(), local.z()} * speedMultiplier;
 }
 
+core::Vector2 KeepDistance(const core::EntitiesContext& entities, core::EntityId bot, core::Vector2 stick) {
+    constexpr float Nearest = 2; // metres
+    const auto* ai = entities.TryGet<AiComponent>(bot);
+    const auto* hands = entities.TryGet<weapons::Weapon>(bot);
+    const auto* enemy = ai && ai->SensoryMemory
+                            ? entities.TryGet<physics::PhysTransform>(ai->SensoryMemory->CurrentEnemyTarget)
+                            : nullptr;
+    const auto* weapon = hands ? hands->WeaponInstance.get() : nullptr;
+    if (!enemy || ai->IsQuickAttack || !weapon || IsMeleeOrFists(weapon)) {
+        return stick;
+    }
+    const physics::PhysTransform& self = *entities.Get<physics::PhysTransform>(bot);
+    if (self.Position().distance2(enemy->Position()) > Nearest * Nearest) {
+        return stick;
+    }
+    const core::Vector2 way = StickTowards(self, enemy->Position(), 1);
+    const float nearer = stick.x * way.x + stick.y * way.y;
+    return nearer > 0 ? stick - way * nearer : stick;
+}
+
 bool SteeringSystem::IsDestinationReached(core::EntityId bot) const {
     constexpr float Near = 0.5f;
     return _entities.Get<physics::PhysTransform>(bot)->Position().distance(
@@ -28,8 +51,10 @@ bool SteeringSystem::IsDestinationReached(core::EntityId bot) const {
 void SteeringSystem::Update(core::EntityId bot) {
     const auto& steering = *_entities.Get<AiSteering>(bot);
     const auto& transform = *_entities.Get<physics::PhysTransform>(bot);
-    _input.SetMoveInput(bot, StickTowards(transform, steering.Destination, steering.SpeedMultiplier),
-                        _clock.DeltaTime());
+    const core::Vector2 stick = StickTowards(transform, steering.Destination, steering.SpeedMultiplier);
+    if (const core::Vector2 kept = KeepDistance(_entities, bot, stick); !players::IsEmpty(kept)) {
+        _input.SetMoveInput(bot, kept, _clock.DeltaTime());
+    }
 }
 
 std::optional<core::Vector3> SteeringSystem::TryMoveTo(core::EntityId bot, const core::Vector3& relativeDirection,

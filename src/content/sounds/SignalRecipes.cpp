@@ -13,7 +13,8 @@ std::vector<Recipe> SignalRecipes() {
         {"TickTwice", false, -20, 1, 0, Note(G5, 0, 0.1f) + Note(G5, 0.15f, 0.12f)},
         {"TickOurs", false, -19, 1, 0, Note(C5, 0, 0.1f) + Note(G5, 0.08f, 0.16f)},
         {"TickTheirs", false, -19, 1, 0, Note(F4, 0, 0.12f) + Note(D4, 0.08f, 0.2f)},
-        {"Kill", false, -16, 1.2f, 0.05f, Note(E5, 0, 0.25f) + Note(C6, 0.06f, 0.45f)},
+        {"Kill", false, -14, 1.4f, 0.05f,
+         Burst(0.02f, 2500, {9000}, 0.8f) + Thump(0.09f, 190, 80, 0.6f) + Note(E5, 0, 0.25f) + Note(C6, 0.07f, 0.5f)},
         {"MatchStart", false, -15, 1.2f, 0.12f, Note(C5, 0, 0.3f) + Note(C5, 0.16f, 0.3f) + Note(G5, 0.32f, 1)},
         {"Win", false, -15, 1.2f, 0.15f,
          Note(C5, 0, 0.5f) + Note(E5, 0.14f, 0.5f) + Note(G5, 0.28f, 0.5f) + Note(C6, 0.42f, 1.4f) +

@@ -16,7 +16,8 @@ struct Gun {
 /// A crack, a bark, a thump in the chest, and what rolls away.
 Layers Shot(const Gun& gun) {
     return {
-        {.fade = 0.05f, .gain = 1.2f, .above = {1400}, .below = {8000}},
+        {.rise = 0.0003f, .fade = 0.045f, .gain = 2.6f, .above = {2600}, .below = {9000}},
+        {.fade = 0.09f, .gain = 1.2f, .above = {1600}, .below = {8000, 3500, 0.05f}},
         {.stay = 0.008f, .fade = gun.seconds, .gain = 1.6f, .above = {180}, .below = {gun.bright, 1000, 0.05f}},
         {.fade = gun.seconds * 0.8f, .gain = 1.3f, .above = {gun.barrel}, .below = {gun.barrel * 1.25f}, .focus = 2.2f},
         {.wave = Wave::Sine, .fade = gun.seconds * 1.1f, .gain = 0.5f, .pitch = {gun.bass * 4, gun.bass, 0.03f}},
@@ -46,6 +47,9 @@ std::vector<Recipe> WeaponRecipes() {
         {"SniperRifle", true, -10, 2.6f, 0.30f, Shot({40, 400, 6500, 0.40f, 0.7f, 1.8f})},
         {"RocketLauncher", true, -11, 1.8f, 0.15f,
          Shot({48, 300, 2400, 0.35f, 0.5f, 0.9f}) + Slide(0.02f, 0.45f, 900, 2200, 0.6f)},
+        // On top of one's own
+        {"Crack", true, -17, 1.6f, 0, Burst(0.035f, 2800, {9500}, 1.5f)},
+
         {"Blade", true, -17, 1, 0, Swing(2600, 0.16f) + Ring(3100, 0.25f, 0.02f)},
         {"Hammer", true, -17, 1.2f, 0, Swing(700, 0.3f) + Swing(1500, 0.24f)},
         {"Fists", true, -19, 1, 0, Swing(900, 0.14f)},

@@ -49,10 +49,9 @@ Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::Scene
             if (_view == EView::Shoulder) {
                 _shoulder.Hold(view, deltaSeconds);
             }
-            if (eyes.distance(view.position) < battle::BodyVeil::Near) {
-                _veil.Hide();
-            } else {
-                _veil.Show();
+            _veil.Lift();
+            if (_followed && _view != EView::Free) {
+                _veil.FadeFollowed(*_followed, eyes.distance(view.position));
             }
         });
 }
@@ -103,10 +102,10 @@ void Viewer::FollowStranger(core::EntityId player) {
     auto& camera = _freeCamera.Object().Get<platform::RigCamera>();
     if (_view == EView::Free) {
         camera.follow = nullptr;
-        _veil.Show();
+        _veil.Lift();
     } else if (camera.follow.Get() != eyes) {
         camera.follow = eyes;
-        _veil.Choose(*view->BodyObject);
+        _followed = *view->BodyObject;
     }
     _cameras.SetCamera(FreeCameraId, true);
 }

@@ -45,7 +45,8 @@ private:
     core::EntitiesContext& _entities;
     players::IPlayerInputHandler& _input;
     battle::CameraArm _shoulder;
-    battle::BodyVeil _veil; // over who is followed
+    platform::Handle<platform::SceneObject> _followed; // the body
+    battle::BodyVeil _veil;
     bool _isFirst = true;
     core::Lifetime _following;
 };

@@ -10,6 +10,9 @@ public:
     MeshView(std::shared_ptr<const Mesh> mesh, const Material& material) : material(material), _mesh(std::move(mesh)) {}
 
     void OnDraw(DrawList& list) override {
+        if (opacity < 1) {
+            return DrawFaded(list);
+        }
         list.Add(_mesh, Object(), material);
         for (const Material& coat : coats) {
             list.Add(_mesh, Object(), coat);
@@ -20,8 +23,17 @@ public:
 
     Material material;
     std::vector<Material> coats; // drawn over it; one can see through them
+    float opacity = 1;           // of all that; 0 hides it
 
 private:
+    void DrawFaded(DrawList& list) const {
+        if (opacity > 0) {
+            Material faded = material;
+            faded.color.a *= opacity;
+            list.Add(_mesh, Object(), faded);
+        }
+    }
+
     std::shared_ptr<const Mesh> _mesh;
 };
 
@@ -86,10 +98,11 @@ public:
 /// Shines along its object's forward axis.
 class Sun final : public Component {
 public:
-    void OnDraw(DrawList& list) override { list.sun = {Object().Forward(), shadowReach, others}; }
+    void OnDraw(DrawList& list) override { list.sun = {Object().Forward(), shadowReach, others, center}; }
 
     float shadowReach = 40;
     LightMap others; // besides the sun
+    std::optional<core::Vector3> center;
 };
 
 } // namespace platform

@@ -69,9 +69,22 @@ Picture Desktop::See(const CameraView& view) {
 void Desktop::ReadEvents() {
     _host.Interface().SetScreen({static_cast<float>(_window.Width()), static_cast<float>(_window.Height())});
     _window.ReadEvents(_host.Input());
+    SwitchFullScreen();
     if (_window.IsClosed()) {
         _host.Quit();
     }
+}
+
+void Desktop::SwitchFullScreen() {
+    Input& input = _host.Input();
+    Graphics& graphics = _host.Graphics();
+    const bool isAltEnter = input.IsDown(Key::Alt) && input.WasPressed(Key::Enter);
+    if (isAltEnter || input.WasPressed(Key::F11)) {
+        input.Take(isAltEnter ? Key::Enter : Key::F11); // it presses nothing else
+        graphics.fillsScreen = !graphics.fillsScreen;
+        graphics.OnFillsScreenChanged();
+    }
+    _window.FillScreen(graphics.fillsScreen);
 }
 
 void Desktop::Collect() {

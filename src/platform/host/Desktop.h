@@ -25,6 +25,8 @@ public:
 
 private:
     void ReadEvents();
+    /// F11 or Alt and Enter.
+    void SwitchFullScreen();
     void Collect();
     void PaintFlat();
     void Show();

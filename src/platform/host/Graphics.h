@@ -1,13 +1,19 @@
 #pragma once
 
+#include "core/runtime/Event.h"
+
 namespace platform {
 
-/// How well and how often the game is drawn. What is changed holds from the next frame on.
+/// How well, how often and how large the game is drawn. What is changed holds from the next frame on.
 struct Graphics {
     static constexpr int QualityLevels = 4;
 
     int quality = 2;         // 0 is the quickest, with coarse shadows and without post effects
     int framesPerSecond = 0; // at most; 0: as many as the display shows
+    bool fillsScreen = false;
+
+    /// By keys that work everywhere.
+    core::Event<> OnFillsScreenChanged;
 };
 
 } // namespace platform

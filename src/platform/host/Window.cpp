@@ -219,6 +219,7 @@ struct Window::State {
 
     bool isOffscreen = false;
     bool isClosed = false;
+    bool fillsScreen = false;
     std::vector<std::optional<SDL_FingerID>> fingers;
     Pads pads;
 };
@@ -257,6 +258,12 @@ Window::Window(const WindowSettings& settings) {
 }
 
 Window::~Window() = default;
+
+void Window::FillScreen(bool isFilled) {
+    if (!_state->isOffscreen && std::exchange(_state->fillsScreen, isFilled) != isFilled) {
+        SDL_SetWindowFullscreen(_state->window, isFilled ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    }
+}
 
 void Window::ReadEvents(Input& input) {
     input.BeginFrame();

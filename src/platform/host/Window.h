@@ -22,6 +22,8 @@ public:
 
     /// Begins a frame of the input and brings it up to date.
     void ReadEvents(Input& input);
+    /// Or shows the window as large as it was. Nothing offscreen.
+    void FillScreen(bool isFilled);
     /// Sleeps until something happens or the time is over.
     void WaitForEvents(int milliseconds);
     /// Shows what was drawn, at the display's pace.

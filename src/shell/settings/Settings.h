@@ -79,6 +79,7 @@ struct GameSettingsData {
     bool MotionBlur = false;
     int FpsRate = 30; // frames a second
     float RenderScale = 1;
+    bool FullScreen = false;
     std::string SystemLanguage;
     bool Notifications = true;
     bool ShowCharacterIndicatorsTeammates = true;
@@ -88,8 +89,8 @@ struct GameSettingsData {
 };
 BOOST_DESCRIBE_STRUCT(GameSettingsData, (),
                       (CountShowCustomVideo, TeammateOutlines, QualitySettings, MotionBlur, FpsRate, RenderScale,
-                       SystemLanguage, Notifications, ShowCharacterIndicatorsTeammates, ShowCharacterIndicatorsEnemies,
-                       ControlsSettings, SensitivitySettings))
+                       FullScreen, SystemLanguage, Notifications, ShowCharacterIndicatorsTeammates,
+                       ShowCharacterIndicatorsEnemies, ControlsSettings, SensitivitySettings))
 
 class IGameSettingsProvider {
 public:

@@ -33,6 +33,11 @@ GameSettingsProvider::GameSettingsProvider(storage::IDataService& dataService, p
     settings.ControlsSettings.MovementStickSize = 50;
     host.Graphics().quality = settings.QualitySettings;
     host.Graphics().framesPerSecond = settings.FpsRate;
+    host.Graphics().fillsScreen = settings.FullScreen;
+    host.Graphics().OnFillsScreenChanged.Subscribe(_watch, [this, &host] {
+        Data().FullScreen = host.Graphics().fillsScreen;
+        Save();
+    });
 }
 
 void CameraSettingsController::Initialize() {

@@ -15,13 +15,17 @@ public:
 
     GameSettingsData& Data() override { return _storage.Data(); }
     void Save() override { _storage.Save(); }
-    void Dispose() override { Save(); }
+    void Dispose() override {
+        _watch.End();
+        Save();
+    }
 
     /// For a machine with so much memory.
     static int DefaultQualitySettings(int systemMemoryMegabytes) { return systemMemoryMegabytes < 2048 ? 0 : 2; }
 
 private:
     storage::APlayerDataStorage<GameSettingsData> _storage;
+    core::Lifetime _watch;
 };
 
 struct CameraSettingsModel {

@@ -2,6 +2,7 @@
 
 #include "core/Errors.h"
 #include "core/text/EnumName.h"
+#include "platform/animation/Soldier.h"
 
 namespace battle {
 
@@ -14,7 +15,11 @@ AFigureAnimatorView<Base>::AFigureAnimatorView(platform::SceneObject& figure)
     for (platform::MeshView* part : figure.AllBelow<platform::MeshView>()) {
         _parts.push_back(part);
     }
-    _animator->OnSolved.Subscribe(_poses, [this] { ShowTrail(_animator->Get("MeleeAttackTrail")); });
+    _leftHand = figure.FindBelow("LeftHand");
+    _animator->OnSolved.Subscribe(_poses, [this] {
+        ShowTrail(_animator->Get("MeleeAttackTrail"));
+        CarryMagazine(_animator->Get("IsReloading") != 0 && _animator->Get("MagazineInHand") > 0.5f);
+    });
 }
 
 template <class Base>
@@ -71,6 +76,7 @@ void AFigureAnimatorView<Base>::ForgetTriggers() {
 template <class Base>
 void AFigureAnimatorView<Base>::SetCurrentWeapon(platform::Handle<platform::SceneObject> weapon, float reloadSeconds) {
     ShowTrail(0);
+    CarryMagazine(false);
     _weapon = weapon;
     _reloadSeconds = reloadSeconds;
 }
@@ -80,6 +86,29 @@ void AFigureAnimatorView<Base>::ShowTrail(float visibility) const {
     if (IWeaponView* view = _weapon ? _weapon->Find<IWeaponView>() : nullptr) {
         view->ShowMeleeAttackTrail(visibility);
     }
+}
+
+template <class Base>
+void AFigureAnimatorView<Base>::CarryMagazine(bool isInHand) {
+    if (!isInHand) {
+        if (_magazine.object) {
+            _magazine.object->SetLocalPosition(_magazine.place);
+            _magazine.object->SetLocalRotation(_magazine.turn);
+        }
+        _magazine.object = {};
+        return;
+    }
+    if (!_magazine.object) {
+        platform::SceneObject* magazine = _weapon ? platform::FindWeaponPart(*_weapon, "Ammunition") : nullptr;
+        if (!magazine || !_leftHand) {
+            return;
+        }
+        const core::Quaternion toHand = _leftHand->Rotation().inverse();
+        _magazine = {*magazine, magazine->LocalPosition(), magazine->LocalRotation(),
+                     quatRotate(toHand, magazine->Position() - _leftHand->Position()), toHand * magazine->Rotation()};
+    }
+    _magazine.object->SetPositionAndRotation(_leftHand->Position() + quatRotate(_leftHand->Rotation(), _magazine.held),
+                                             _leftHand->Rotation() * _magazine.heldTurn);
 }
 
 template class AFigureAnimatorView<players::IBodyAnimatorView>;

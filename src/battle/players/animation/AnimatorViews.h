@@ -41,11 +41,23 @@ protected:
     void ForgetTriggers();
 
 private:
+    /// The part of the weapon that the left hand changes.
+    struct Magazine {
+        platform::Handle<platform::SceneObject> object; // empty while it is where it belongs
+        core::Vector3 place;
+        core::Quaternion turn;
+        core::Vector3 held; // as the hand took it
+        core::Quaternion heldTurn;
+    };
+
     void ShowTrail(float visibility) const;
+    void CarryMagazine(bool isInHand);
 
     platform::Handle<platform::Animator> _animator; // empty once the figure is gone
     std::vector<platform::Handle<platform::MeshView>> _parts;
     platform::Handle<platform::SceneObject> _weapon;
+    platform::Handle<platform::SceneObject> _leftHand;
+    Magazine _magazine;
     float _reloadSeconds = 0;
     bool _isEnabled = true;
     core::Lifetime _poses;

@@ -1,0 +1,54 @@
+#include "battle/cameras/BodyVeil.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace battle {
+
+void BodyVeil::Fade(const platform::SceneObject& body, float opacity) {
+    if (opacity >= 1) {
+        return;
+    }
+    opacity = std::max(opacity, 0.0f);
+    for (platform::MeshView* part : body.AllBelow<platform::MeshView>()) {
+        if (opacity < part->opacity) {
+            part->opacity = opacity;
+            _faded.push_back({*part, opacity});
+        }
+    }
+}
+
+void BodyVeil::FadeFollowed(const platform::SceneObject& body, float metres) {
+    constexpr float Hidden = 0.9f;
+    constexpr float Clear = 1.9f;
+    Fade(body, (metres - Hidden) / (Clear - Hidden));
+}
+
+void BodyVeil::Lift() {
+    for (const auto& [part, opacity] : _faded) {
+        if (part && part->opacity == opacity) {
+            part->opacity = 1;
+        }
+    }
+    _faded.clear();
+}
+
+void NearPlayersVeil::LateUpdate(float) {
+    constexpr float Clear = 1.1f; // metres from the middle of a body
+    constexpr float Near = 0.6f;
+    constexpr float Least = 0.2f; // one must still see that somebody is there
+    constexpr float Height = 1.8f;
+    _veil.Lift();
+    const core::Vector3& eye = _camera.Get().Object().Position();
+    for (const auto& [id, view] : _entities.All<BodyView>()) {
+        if (_localPlayer.IsLocal(id) || !view.BodyObject) {
+            continue;
+        }
+        const core::Vector3 way = eye - view.BodyObject->Position();
+        const float above = way.y() - std::clamp(way.y(), 0.0f, Height);
+        const float distance = std::hypot(way.x(), above, way.z());
+        _veil.Fade(*view.BodyObject, std::max((distance - Near) / (Clear - Near), Least));
+    }
+}
+
+} // namespace battle

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "battle/cameras/Cameras.h"
+#include "battle/players/BodyView.h"
+#include "battle/players/LocalPlayer.h"
+#include "core/mediation/Updatables.h"
+
+namespace battle {
+
+/// Lets bodies fade that would fill the picture. Lifted and drawn anew in every frame, since a weapon that was put away
+/// may be in another's hands.
+class BodyVeil {
+public:
+    ~BodyVeil() { Lift(); }
+
+    void Fade(const platform::SceneObject& body, float opacity);
+    /// Of whom one sees from so far behind the eyes: a head must not fill the picture.
+    void FadeFollowed(const platform::SceneObject& body, float metres);
+    void Lift();
+
+private:
+    struct Faded {
+        platform::Handle<platform::MeshView> part;
+        float opacity; // another veil may have hidden it more
+    };
+    std::vector<Faded> _faded;
+};
+
+/// Nobody who runs into one's face hides those behind.
+class NearPlayersVeil final : public core::Implements<core::ILateUpdatable> {
+public:
+    NearPlayersVeil(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
+                    const IMainCameraProvider& camera)
+        : _entities(entities), _localPlayer(localPlayer), _camera(camera) {}
+
+    void LateUpdate(float deltaTime) override;
+
+private:
+    core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    const IMainCameraProvider& _camera;
+    BodyVeil _veil;
+};
+
+} // namespace battle
