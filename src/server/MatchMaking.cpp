@@ -44,8 +44,9 @@ void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net:
             net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "Nobody plays such matches here"});
         return;
     }
-    auto group =
-        std::find_if(_groups.begin(), _groups.end(), [&](const Group& other) { return other.wish.Fits(wish); });
+    auto group = std::find_if(_groups.begin(), _groups.end(), [&](const Group& other) {
+        return other.players.size() < _settings.matchSize && other.wish.Fits(wish);
+    });
     if (group == _groups.end()) {
         group = _groups.insert(group, {wish, {}, _settings.waitSeconds});
     }

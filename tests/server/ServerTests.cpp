@@ -187,6 +187,10 @@ TEST(MatchMaking, KnowsWhoWaitsForWhat) {
     Queue::Guest& shooter = queue.Add(For(Deathmatch));
     EXPECT_THAT(shooter.heard, ElementsAre("Deathmatch 1"));
     EXPECT_THAT(queue.Add(For(Camp)).heard, ElementsAre("Nobody plays such matches here"));
+    queue.Add(For(Gunfight));
+    queue.Add(For(Gunfight));
+    EXPECT_THAT(queue.Add(For(Gunfight)).heard, ElementsAre("Gunfight 3"));
+    EXPECT_THAT(queue.Add(For(Gunfight)).heard, ElementsAre("Gunfight 1")); // the match was full
 
     anything.session->SendMessage(net::LeaveQueueDtoA2A());
     EXPECT_TRUE(queue.Until([&] { return holder.heard.size() == 2 && anything.heard.back() == "left"; }));

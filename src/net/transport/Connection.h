@@ -28,6 +28,8 @@ public:
     explicit Packet(_ENetPacket* packet) : _packet(packet) {}
 
     std::span<uint8_t> Bytes() const;
+    /// What it takes while it waits, which for a short one is mostly what stands around its bytes.
+    size_t Memory() const { return Bytes().size() + 200; }
     _ENetPacket* Release() { return _packet.release(); }
 
 private:
@@ -55,8 +57,11 @@ public:
     uint64_t ReceivedBytes() const { return _receivedBytes; }
 
     void Send(Packet packet, EDelivery delivery);
-    /// Ends the line once all has arrived that was sent reliably. The other end is told the farewell.
+    /// Ends the line once all has arrived that was sent reliably. The other end is told the farewell; what still comes
+    /// from there is of no interest.
     void Close(const std::string& farewell);
+    /// Whether this end has closed it.
+    bool IsLeft() const { return _isLeft; }
 
 private:
     friend class Endpoint;
@@ -68,11 +73,12 @@ private:
     uint64_t _id;
     std::string _remoteEndPoint;
     std::atomic<bool> _isOpen = true;
+    std::atomic<bool> _isLeft = false;
     std::atomic<float> _lastRoundTrip = 0;
     std::atomic<float> _averageRoundTrip = 0;
     std::atomic<uint64_t> _sentBytes = 0;
     std::atomic<uint64_t> _receivedBytes = 0;
-    std::atomic<size_t> _waitingBytes = 0; // received, and not handled yet
+    std::atomic<size_t> _waitingBytes = 0; // of memory: received, and not handled yet
 };
 
 } // namespace net

@@ -24,6 +24,14 @@ constexpr size_t MostWaitingBytes = 1024 * 1024; // of one line, until the game 
 constexpr size_t LongestFarewell = 1024;
 constexpr std::chrono::milliseconds MessagePace(1);
 
+/// Travels to the other end and back. Unsigned, since anything may come back.
+using Stamp = uint64_t; // nanoseconds
+
+Stamp StampNow() {
+    const std::chrono::nanoseconds now = std::chrono::steady_clock::now().time_since_epoch();
+    return static_cast<Stamp>(now.count());
+}
+
 float SecondsBetween(Line::Time earlier, Line::Time later) {
     return std::chrono::duration<float>(later - earlier).count();
 }
@@ -165,15 +173,15 @@ void Host::OnMessage(Line& line, uint8_t channel, Packet packet) {
         }
         Open(line);
     }
-    const size_t size = packet.Bytes().size();
-    if (line.connection->_waitingBytes + size > MostWaitingBytes) {
+    const size_t memory = packet.Memory();
+    if (line.connection->_waitingBytes + memory > MostWaitingBytes) {
         if (channel != static_cast<uint8_t>(EDelivery::UnreliableSequenced)) { // which may be lost
             Leave(line, "Too much has arrived at once");
         }
         return;
     }
-    line.connection->_receivedBytes += size;
-    line.connection->_waitingBytes += size;
+    line.connection->_receivedBytes += packet.Bytes().size();
+    line.connection->_waitingBytes += memory;
     line.due = std::max(line.due + MessagePace, _now);
     _endpoint->Tell(
         {.kind = LineEvent::EKind::Data, .connection = line.connection, .data = std::move(packet), .due = line.due});
@@ -201,13 +209,13 @@ void Host::OnControl(Line& line, std::string_view message) {
 }
 
 void Host::OnAnswer(Line& line, std::string_view stamp) {
-    Line::Time sent;
+    Stamp sent;
     if (stamp.size() != sizeof(sent)) {
         return;
     }
     std::memcpy(&sent, stamp.data(), sizeof(sent));
-    const float seconds = SecondsBetween(sent, std::chrono::steady_clock::now());
-    if (!(seconds >= 0 && seconds < _endpoint->Settings().timeoutSeconds)) {
+    const float seconds = static_cast<float>(StampNow() - sent) * 1e-9f;
+    if (seconds >= _endpoint->Settings().timeoutSeconds) {
         return;
     }
     constexpr float weight = 1 / 8.0f;
@@ -268,7 +276,7 @@ void Host::Enter(Line& line, Line::EStep step) {
 
 void Host::Ping(Line& line) {
     line.pinged = _now;
-    const Line::Time stamp = std::chrono::steady_clock::now();
+    const Stamp stamp = StampNow();
     SendControl(line, PingStamp, {reinterpret_cast<const char*>(&stamp), sizeof(stamp)}, false);
 }
 

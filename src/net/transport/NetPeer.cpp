@@ -21,6 +21,9 @@ AbstractNetPeer::AbstractNetPeer(Transport& transport, const EndpointSettings& s
 AbstractNetPeer::~AbstractNetPeer() {
     Disconnect();
     _endpoint->Forget();
+    for (const auto& [connection, session] : _sessions) {
+        session->Disconnect(); // it may be handing out a message right now
+    }
 }
 
 void AbstractNetPeer::Disconnect(const std::string& farewell) {
@@ -46,7 +49,7 @@ void AbstractNetPeer::OnLineEvent(const LineEvent& event) {
         OnDisconnected(session, event.reason);
         break;
     case Data:
-        if (!_isLeaving) {
+        if (!_isLeaving && !event.connection->IsLeft()) {
             OnData(session, event.data.Bytes());
         }
         break;
@@ -90,7 +93,10 @@ Client::Client(Transport& transport, const std::string& application, uint32_t pr
 void Client::OnConnected(const std::shared_ptr<Session>& session) {
     _session = session;
     session->AddMessageHandler<WelcomeMessageS2C>(core::Method<&Client::OnWelcomeMessage>(this));
-    _scheduler.After(_welcome, End().Settings().timeoutSeconds, [this] { Disconnect("The server says nothing"); });
+    _scheduler.After(_welcome, End().Settings().timeoutSeconds, [this] {
+        // After a long frame the welcome may be there already, and is handled in this one.
+        _scheduler.NextFrame(_welcome, [this] { Disconnect("The server says nothing"); });
+    });
 }
 
 void Client::OnWelcomeMessage(const WelcomeMessageS2C& message) {

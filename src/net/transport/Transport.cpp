@@ -31,6 +31,7 @@ void Connection::Send(Packet packet, EDelivery delivery) {
 }
 
 void Connection::Close(const std::string& farewell) {
+    _isLeft = true;
     _thread->Do(CloseLineOrder{shared_from_this(), farewell});
 }
 
@@ -136,7 +137,7 @@ std::optional<LineEvent> Endpoint::TakeDue(std::chrono::steady_clock::time_point
     std::optional<LineEvent> event = std::move(*due);
     _events.erase(due);
     if (event->kind == LineEvent::EKind::Data) {
-        event->connection->_waitingBytes -= event->data.Bytes().size();
+        event->connection->_waitingBytes -= event->data.Memory();
     }
     return event;
 }

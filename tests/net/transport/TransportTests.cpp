@@ -323,13 +323,18 @@ TEST(Sessions, ShowOutWhoSendsRubbish) {
     std::string farewell;
     pair.client.Disconnected.Subscribe(pair.lifetime,
                                        [&](const auto&, const std::string& reason) { farewell = reason; });
-    Packet rubbish(30);
-    std::fill(rubbish.Bytes().begin(), rubbish.Bytes().end(), 0);
-    const uint32_t version = ProtocolVersion;
-    std::copy_n(reinterpret_cast<const uint8_t*>(&version), 4, rubbish.Bytes().begin());
-    pair.there->Line().Send(std::move(rubbish), EDelivery::ReliableOrdered);
+    int shownOut = 0;
+    pair.server.OnSocketError.Subscribe(pair.lifetime, [&] { ++shownOut; });
+    for (int i = 0; i < 10; ++i) {
+        Packet rubbish(30);
+        std::fill(rubbish.Bytes().begin(), rubbish.Bytes().end(), 0);
+        const uint32_t version = ProtocolVersion;
+        std::copy_n(reinterpret_cast<const uint8_t*>(&version), 4, rubbish.Bytes().begin());
+        pair.there->Line().Send(std::move(rubbish), EDelivery::ReliableOrdered);
+    }
     EXPECT_TRUE(pair.frames.Until([&] { return !farewell.empty(); }));
     EXPECT_THAT(errors, ElementsAre("A message could not be read"));
+    EXPECT_EQ(shownOut, 1);
 
     // And the next one is welcome
     Client next(pair.frames.transport, "Test");
@@ -337,6 +342,75 @@ TEST(Sessions, ShowOutWhoSendsRubbish) {
     next.Connected.Subscribe(pair.lifetime, [&] { isConnected = true; });
     next.Connect("127.0.0.1", pair.server.Port());
     EXPECT_TRUE(pair.frames.Until([&] { return isConnected; }));
+}
+
+TEST(Sessions, ShowOutWhoSendsMoreThanCanWait) {
+    Pair pair;
+    for (int i = 0; i < 20000; ++i) { // short ones, which need more memory than their bytes
+        pair.there->SendReliableMessage(PlayerMatchLoadedDtoC2S());
+    }
+    std::string farewell;
+    pair.client.Disconnected.Subscribe(pair.lifetime,
+                                       [&](const auto&, const std::string& reason) { farewell = reason; });
+    std::this_thread::sleep_for(std::chrono::milliseconds(500)); // a long frame
+    EXPECT_TRUE(pair.frames.Until([&] { return !farewell.empty(); }));
+    EXPECT_EQ(farewell, "Too much has arrived at once");
+}
+
+TEST(Sessions, MeasureNothingByForgedAnswers) {
+    Pair pair;
+    constexpr uint8_t answer = 4;
+    constexpr auto control = static_cast<EDelivery>(3);
+    for (const uint8_t byte : {0x00, 0x80, 0xFF}) {
+        Packet forged(9);
+        std::fill(forged.Bytes().begin(), forged.Bytes().end(), byte);
+        forged.Bytes()[0] = answer;
+        pair.there->Line().Send(std::move(forged), control);
+    }
+    pair.frames.RunFor(std::chrono::milliseconds(50));
+    EXPECT_LT(pair.here->Line().AverageRoundTripSeconds(), 1);
+}
+
+TEST(Sessions, EndWithTheirClientInTheMiddleOfAMessage) {
+    Frames frames;
+    core::Lifetime lifetime;
+    Server server(frames.transport, AnyPort);
+    server.Connected.Subscribe(lifetime, [](const std::shared_ptr<Session>& session) {
+        session->SendReliableMessageOrdered(ErrorDtoS2C{MorvanthNetworkErrors::RoomNotFound, "No such room"});
+    });
+    auto service = std::make_unique<TestService>(frames.transport);
+    int errors = 0;
+    service->Error().Subscribe(lifetime, [&] { ++errors; });
+    service->Connected().Subscribe(
+        lifetime, [&] { service->CurrentSession()->OnMessageReceived.Subscribe(lifetime, [&] { service.reset(); }); });
+    service->Connect("127.0.0.1", server.Port());
+    EXPECT_TRUE(frames.Until([&] { return !service; }));
+    EXPECT_EQ(errors, 0);
+}
+
+TEST(Sessions, TakeALongFrameForNoSilence) {
+    struct LateServer final : ILineListener {
+        void OnLineEvent(const LineEvent& event) override { guest = event.connection; }
+        std::shared_ptr<Connection> guest;
+    };
+    core::Scheduler scheduler;
+    Transport transport(scheduler);
+    LateServer late;
+    const auto end = Endpoint::Open(transport, AnyPort, late);
+    core::Lifetime lifetime;
+    Client client(transport, "Test");
+    bool isConnected = false;
+    client.Connected.Subscribe(lifetime, [&] { isConnected = true; });
+    client.Connect("127.0.0.1", end->Port());
+    ASSERT_TRUE(RunUntil([&] { scheduler.Advance(0); }, [&] { return late.guest != nullptr; }));
+    for (int frame = 0; frame < 50; ++frame) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        scheduler.Advance(0);
+    }
+    Session(late.guest, ProtocolVersion).SendReliableMessage(WelcomeMessageS2C{ProtocolVersion});
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    scheduler.Advance(10);
+    EXPECT_TRUE(isConnected);
 }
 
 TEST(Sessions, KeepTheirPromisesOnABadLine) {
