@@ -98,7 +98,8 @@ void SecuredDataService::TakeOverPlainValues() {
         }
     }
     _settings.Clear();
-    Save(); // from now on the settings have their entry, and what else lies there is theirs
+    SetEntry(); // from now on, what else lies there is the settings' own, and nobody saves them without what has moved
+    Save();
 }
 
 void SecuredDataService::KeepAside(const std::string& stored) {
@@ -209,13 +210,16 @@ void SecuredDataService::OnApplicationPause(bool isPaused, float) {
 }
 
 void SecuredDataService::WriteAll() {
-    if (!std::exchange(_isToWrite, false)) {
-        return;
+    if (std::exchange(_isToWrite, false)) {
+        SetEntry();
+        _settings.Save();
     }
+}
+
+void SecuredDataService::SetEntry() {
     core::JsonWriter writer(false);
     core::JsonForm<decltype(_database)>::Write(writer, _database);
     _settings.Set(Entry, core::ToBase64(BytesOf(writer.Take())));
-    _settings.Save();
 }
 
 } // namespace storage

@@ -50,6 +50,7 @@ private:
     void TakeOverPlainValues();
     void KeepAside(const std::string& stored);
     void WriteAll();
+    void SetEntry();
 
     StoredSettings& _settings;
     core::Scheduler& _scheduler;

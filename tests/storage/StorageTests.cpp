@@ -138,6 +138,7 @@ TEST_F(Device, WhatEarlierVersionsKeptMovesOverOnce) {
               "trophy": "{\"Name\": \"gold\", \"Points\": 7}"})");
     for (int start = 0; start < 2; ++start) {
         Start run(file);
+        EXPECT_TRUE(run.settings.Find(Entry)) << "whoever saves the settings now would lose what has moved";
         EXPECT_TRUE(run.store.GetBool("AcceptTerms", false));
         EXPECT_EQ(run.store.GetFloat("Settings.SoundVolume", 0), 0.25f);
         EXPECT_EQ(run.store.GetFloat("Settings.MusicVolume", 1), 1);
