@@ -11,6 +11,7 @@
 #include <random>
 #include <sys/wait.h>
 #include <thread>
+#include <unistd.h>
 
 namespace storage {
 
@@ -44,7 +45,7 @@ struct Start {
 
 /// A folder of the user's in which the game has never been.
 struct Device : testing::Test {
-    Device() { std::filesystem::remove_all(folder); }
+    ~Device() override { std::filesystem::remove_all(folder); }
 
     void Write(const std::string& text) {
         std::filesystem::create_directories(file.parent_path());
@@ -59,9 +60,10 @@ struct Device : testing::Test {
         return names;
     }
 
+    /// Its own, since only one program at a time may have it.
     const std::filesystem::path folder =
         std::filesystem::path(testing::TempDir()) /
-        (std::string("fracas-") + testing::UnitTest::GetInstance()->current_test_info()->name());
+        ("fracas-" + std::to_string(getpid()) + "-" + testing::UnitTest::GetInstance()->current_test_info()->name());
     const std::filesystem::path file = folder / "new" / "store.json";
     std::string whole;
     HeardLog log;
