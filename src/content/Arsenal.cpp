@@ -327,11 +327,11 @@ LootBoxKeysChancesDatabaseAsset KeyChances() {
                                                  {mode, RangedKill, ECurrencyType::SilverKey, 0.03f, 1},
                                                  {mode, RangedKill, ECurrencyType::BronzeKey, 0.1f, 1}});
         const bool isShort = mode == core::EGameMode::Gunfight;
-        asset.Models.insert(asset.Models.end(), {{mode, Win, ECurrencyType::BronzeKey, isShort ? 0.2f : 0.5f, 1},
+        asset.Models.insert(asset.Models.end(), {{mode, Win, ECurrencyType::BronzeKey, isShort ? 0.35f : 1, 1},
                                                  {mode, Win, ECurrencyType::SilverKey, isShort ? 0.05f : 0.15f, 1},
                                                  {mode, Win, ECurrencyType::GoldKey, isShort ? 0.01f : 0.03f, 1},
-                                                 {mode, Draw, ECurrencyType::BronzeKey, isShort ? 0.15f : 0.4f, 1},
-                                                 {mode, Lose, ECurrencyType::BronzeKey, isShort ? 0.1f : 0.3f, 1}});
+                                                 {mode, Draw, ECurrencyType::BronzeKey, isShort ? 0.3f : 0.85f, 1},
+                                                 {mode, Lose, ECurrencyType::BronzeKey, isShort ? 0.25f : 0.7f, 1}});
     }
     return asset;
 }
