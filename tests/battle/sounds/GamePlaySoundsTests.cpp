@@ -171,8 +171,8 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
         float reach = 0;              // metres; 0 for any
     };
     const Case cases[] = {
-        {"own shot", [&] { match.Attack(self, "Weapon.Spearhead", Rifle); }, "Rifle", match.At(self) + center, 1, 0.5f,
-         80},
+        {"own shot", [&] { match.Attack(self, "Weapon.Spearhead", Rifle); }, "Rifle Crack", match.At(self) + center, 1,
+         0.5f, 80},
         {"an enemy's shot", [&] { match.Attack(enemy, "Weapon.Strip", Shotgun); }, "Shotgun", match.At(enemy) + center,
          0.8f},
         {"a blow", [&] { match.Attack(enemy, "Weapon.MeleeKatana", Melee); }, "Blade", match.At(enemy) + center, 0.24f,
