@@ -1,12 +1,8 @@
 #include "bots/BotsInstaller.h"
-#include "core/config/ConsoleConfigReader.h"
-#include "core/config/DataFolder.h"
 #include "core/mediation/Updatables.h"
 #include "core/random/RandomProvider.h"
-#include "core/runtime/Scheduler.h"
-#include "match/ProjectInstaller.h"
-#include "match/SampleMatch.h"
-#include "physics/UpdateProvider.h"
+#include "match/host/PlainMatch.h"
+#include "match/host/PlainProject.h"
 
 #include <benchmark/benchmark.h>
 
@@ -48,33 +44,23 @@ private:
 void TenBots(benchmark::State& state) {
     constexpr float FrameSeconds = 1.0f / 60;
     core::SeedProcess(1);
-    core::HostClock clock;
-    core::Scheduler scheduler;
-    physics::UpdateProvider driver(clock);
-    core::ConsoleConfigReader records(core::DataPath("Configs"));
     Stopwatch watch;
-    core::Container project;
-    project.BindInstance(clock);
-    project.BindInstance(scheduler);
-    project.BindInstance(driver);
-    project.BindInstance(records);
-    project.BindInstance(watch);
-    project.Bind<match::ModeChoice>().AndSelf();
-    core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
-    core::RawInstaller::Install<RawBotsDataInstaller>(project);
-    match::SampleMatch match(project, {}, [](core::Container& container) {
+    match::PlainProject project;
+    project.container.BindInstance(watch);
+    core::RawInstaller::Install<RawBotsDataInstaller>(project.container);
+    match::PlainMatch match(project.container, {}, [](core::Container& container) {
         container.Bind<Begin>();
         core::RawInstaller::Install<RawBotsInstaller>(container);
         container.Bind<End>();
     });
 
     for (auto _ : state) {
-        clock.Advance(FrameSeconds);
+        project.clock.Advance(FrameSeconds);
         watch.sum = {};
         const Clock::time_point start = Clock::now();
-        scheduler.Advance(FrameSeconds); // paths alone wait here
+        project.scheduler.Advance(FrameSeconds); // paths alone wait here
         watch.sum += Clock::now() - start;
-        driver.Advance();
+        project.driver.Advance();
         match.Update(FrameSeconds);
         state.SetIterationTime(std::chrono::duration<double>(watch.sum).count());
     }

@@ -1,6 +1,6 @@
 #include "core/random/RandomProvider.h"
-#include "match/SampleMatch.h"
 #include "match/TestProject.h"
+#include "match/host/PlainMatch.h"
 #include "weapons/bullets/BulletLife.h"
 
 #include <benchmark/benchmark.h>
@@ -17,7 +17,7 @@ void BulletsOverTheArena(benchmark::State& state) {
     constexpr float FrameSeconds = 1.0f / 60;
     core::SeedProcess(1);
     match::TestProject project;
-    match::SampleMatch match(project.container, {});
+    match::PlainMatch match(project.container, {});
     while (match.Players().empty()) {
         project.Advance(FrameSeconds);
         match.Update(FrameSeconds);

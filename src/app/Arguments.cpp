@@ -92,6 +92,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view) { arguments.isHeadless = true; }},
     {"--tally",      "",     false, "tell last how each player fared: with --headless",
         [](Arguments& arguments, std::string_view) { arguments.tellsTally = true; }},
+    {"--idle",       "",     false, "let the first player be a person who does nothing: with --headless",
+        [](Arguments& arguments, std::string_view) { arguments.hasIdlePerson = true; }},
     {"--series",     "N",    false, "play N matches of each mode, or of one, and tell how they went: with --headless",
         [](Arguments& arguments, std::string_view value) { arguments.series = ReadCount(value); }},
     {"--mode",       "NAME", false, "what to play: deathmatch, solo, domination or gunfight (deathmatch)",
@@ -141,6 +143,9 @@ Arguments ParseArguments(std::span<const char* const> texts) {
     }
     if (arguments.tellsTally && !arguments.isHeadless) {
         throw core::ArgumentError("--tally needs --headless");
+    }
+    if (arguments.hasIdlePerson && !arguments.isHeadless) {
+        throw core::ArgumentError("--idle needs --headless");
     }
     if (arguments.series > 0 && !arguments.isHeadless) {
         throw core::ArgumentError("--series needs --headless");

@@ -20,6 +20,7 @@ struct Arguments {
     bool helpsToAim = false;
     bool isDebug = false;
     bool tellsTally = false;
+    bool hasIdlePerson = false;
     bool showsMenu = false;
     std::optional<core::EGameMode> mode; // deathmatch, and in a series all of them
     std::string language;

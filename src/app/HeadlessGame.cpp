@@ -1,9 +1,11 @@
 #include "app/HeadlessGame.h"
 
-#include "app/HeadlessMatch.h"
+#include "app/MatchPlan.h"
 #include "app/MatchStory.h"
 #include "app/MatchTally.h"
+#include "bots/HeadlessMatch.h"
 #include "core/mediation/EngineEvents.h"
+#include "core/random/RandomProvider.h"
 #include "physics/PhysEngine.h"
 #include "physics/StateHash.h"
 
@@ -13,15 +15,17 @@
 namespace app {
 
 void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
-    HeadlessMatch match(settings.mode, settings.seed, settings.map);
-    MatchStory story(match.Clock(), match.Container(), tell);
-    MatchTally tally(match.Clock(), match.Container());
+    core::SeedProcess(settings.seed);
+    bots::HeadlessMatch match(PlanMatch(settings.mode, settings.map, settings.seed),
+                              {.HasLocalPlayer = settings.hasIdlePerson});
+    MatchStory story(match.clock, match.Container(), tell);
+    MatchTally tally(match.clock, match.Container());
     const double frames = settings.seconds == 0 ? INFINITY : std::round(settings.seconds * match.FramesPerSecond);
     for (int64_t frame = 1; frame <= frames && !match.IsOver(); ++frame) {
         match.Frame();
+        tally.Watch();
         if (frame % match.FramesPerSecond == 0) {
             story.Summarize();
-            tally.Watch();
         }
     }
     if (settings.tellsTally) {

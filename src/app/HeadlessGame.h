@@ -17,7 +17,8 @@ struct HeadlessSettings {
     std::string map;   // empty for any
     float seconds = 0; // of game time; 0 plays to the end
     int32_t seed = 1;
-    bool tellsTally = false; // how each player fared
+    bool tellsTally = false;    // how each player fared
+    bool hasIdlePerson = false; // the first player does nothing; else all are bots
 };
 
 /// Plays a match of ten without a window. Tells its story as it happens, and last its result and a hash of its state:

@@ -1,8 +1,10 @@
 #include "app/MatchSeries.h"
 
-#include "app/HeadlessMatch.h"
+#include "app/MatchPlan.h"
 #include "app/MatchTally.h"
+#include "bots/HeadlessMatch.h"
 #include "core/Errors.h"
+#include "core/random/RandomProvider.h"
 #include "match/modes/Scores.h"
 #include "match/states/GameOver.h"
 
@@ -27,7 +29,7 @@ struct Outcome {
     bool hasRival = false; // more than one side has scored
     float seconds = 0;     // of game time
     int32_t kills = 0;
-    int32_t stuckSeconds = 0; // of all players
+    Blunders blunders;
     double cpuSeconds = 0;
 };
 
@@ -35,29 +37,28 @@ double CpuSeconds() {
     return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
 }
 
-Outcome Play(EGameMode mode, int32_t seed, const std::string& map) {
+Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
     const double start = CpuSeconds();
-    HeadlessMatch match(mode, seed, map);
-    MatchTally tally(match.Clock(), match.Container());
-    for (int64_t frame = 1; !match.IsOver(); ++frame) {
+    core::SeedProcess(seed);
+    bots::HeadlessMatch match(PlanMatch(mode, settings.map, seed), {.HasLocalPlayer = settings.hasIdlePerson});
+    MatchTally tally(match.clock, match.Container());
+    while (!match.IsOver()) {
         match.Frame();
-        if (frame % match.FramesPerSecond == 0) {
-            tally.Watch();
-        }
+        tally.Watch();
     }
     const auto* points = match.Container().Find<match::IDominationScoreController>();
     return {.winner = match.Container().Get<match::IGameOverController>().GameOverInfo().WinnerTeam,
             .hasRival = (points ? points->TeamScore().Count() : tally.SidesWithKills()) > 1,
-            .seconds = static_cast<float>(match.Clock().GameSeconds()),
+            .seconds = static_cast<float>(match.clock.GameSeconds()),
             .kills = tally.Deaths(),
-            .stuckSeconds = tally.StuckSeconds(),
+            .blunders = tally.Sum(),
             .cpuSeconds = CpuSeconds() - start};
 }
 
 /// Plays every so many-th match and writes down how it went.
 void PlayShare(EGameMode mode, const SeriesSettings& settings, int32_t first, int32_t step, int output) {
     for (int32_t i = first; i < settings.matches; i += step) {
-        const Outcome outcome = Play(mode, settings.firstSeed + i, settings.map);
+        const Outcome outcome = Play(mode, settings.firstSeed + i, settings);
         if (write(output, &outcome, sizeof(outcome)) != sizeof(outcome)) {
             throw core::Error("a result could not be handed over");
         }
@@ -131,18 +132,26 @@ std::string LineOf(EGameMode mode, const std::vector<Outcome>& outcomes) {
     };
     const auto matches = static_cast<double>(outcomes.size());
     const double seconds = sum([](const Outcome& outcome) { return outcome.seconds; });
-    return fmt::format("{:<16}{:>7}{:>7}{:>7}{:>7}{:>9}{:>8.0f} s{:>7.1f}{:>6.1f} s{:>6.1f} %\n", core::EnumName(mode),
-                       outcomes.size(), wins(EPlayerTeam::Alpha), wins(EPlayerTeam::Bravo), wins(EPlayerTeam::None),
-                       count([](const Outcome& outcome) { return outcome.hasRival; }), seconds / matches,
-                       sum([](const Outcome& outcome) { return outcome.kills; }) / matches,
-                       sum([](const Outcome& outcome) { return outcome.stuckSeconds; }) / matches,
-                       100 * sum([](const Outcome& outcome) { return outcome.cpuSeconds; }) / seconds);
+    const auto blunders = [&](int32_t Blunders::*kind) {
+        return sum([=](const Outcome& outcome) { return outcome.blunders.*kind; });
+    };
+    return fmt::format(
+        "{:<16}{:>7}{:>7}{:>7}{:>7}{:>9}{:>8.0f} s{:>7.1f}{:>6.1f} s{:>6.1f} s{:>6.1f} s{:>7.1f} %{:>7.1f}{:>6.1f} %\n",
+        core::EnumName(mode), outcomes.size(), wins(EPlayerTeam::Alpha), wins(EPlayerTeam::Bravo),
+        wins(EPlayerTeam::None), count([](const Outcome& outcome) { return outcome.hasRival; }), seconds / matches,
+        sum([](const Outcome& outcome) { return outcome.kills; }) / matches,
+        blunders(&Blunders::stuckSeconds) / matches, blunders(&Blunders::idleOnPoint) / matches,
+        blunders(&Blunders::wallSeconds) / matches,
+        100 * blunders(&Blunders::unansweredHits) / std::max(1.0, blunders(&Blunders::hitsFromBehind)),
+        blunders(&Blunders::deathsOfPersons) / matches,
+        100 * sum([](const Outcome& outcome) { return outcome.cpuSeconds; }) / seconds);
 }
 
 } // namespace
 
 void RunSeries(const SeriesSettings& settings, const TellLine& tell) {
-    tell("mode            matches  Alpha  Bravo   none  both hit    length  kills   stuck   core\n");
+    tell("mode            matches  Alpha  Bravo   none  both hit    length  kills   stuck  point   wall  unturned  "
+         "found   core\n");
     for (const EGameMode mode : settings.modes) {
         tell(LineOf(mode, PlayAll(mode, settings)));
     }

@@ -11,10 +11,11 @@ struct SeriesSettings {
     std::string map;       // empty for any
     int32_t matches = 100; // of each mode, with a seed each
     int32_t firstSeed = 1;
+    bool hasIdlePerson = false; // among them
 };
 
-/// Plays many matches of bots, as many at once as the machine has cores, and tells a line for each mode: who won, and
-/// how it went on average.
+/// Plays many matches of bots, as many at once as the machine has cores, and tells a line for each mode: who won,
+/// how it went on average, and what bots did wrong.
 void RunSeries(const SeriesSettings& settings, const TellLine& tell);
 
 } // namespace app

@@ -1,8 +1,10 @@
 #include "app/MatchTally.h"
 
 #include "bots/AiComponent.h"
+#include "core/math/VectorUtility.h"
 #include "match/modes/CapturePoints.h"
 #include "physics/PhysTransform.h"
+#include "players/bodies/Body.h"
 #include "players/character/Character.h"
 #include "players/registry/Players.h"
 #include "players/signals/PlayerSignalBus.h"
@@ -13,7 +15,10 @@
 namespace app {
 
 MatchTally::MatchTally(const core::HostClock& clock, core::Container& match)
-    : _clock(clock), _entities(match.Get<core::EntitiesContext>()), _perches(match.Get<bots::ISniperAiHelper>()) {
+    : _clock(clock),
+      _entities(match.Get<core::EntitiesContext>()),
+      _perches(match.Get<bots::ISniperAiHelper>()),
+      _sight(match.Get<weapons::IVisionLineRayCast>()) {
     auto& bus = match.Get<players::IPlayerBusSubscriber>();
     bus.Subscribe<weapons::WeaponAttackSignal>(
         _subscriptions, [this](const weapons::WeaponAttackSignal& signal) { ++_rows.GetOrAdd(signal.PlayerId).shots; });
@@ -24,43 +29,113 @@ MatchTally::MatchTally(const core::HostClock& clock, core::Container& match)
 }
 
 void MatchTally::Watch() {
-    constexpr float LeastWay = 1; // metres
-    constexpr int Patience = 3;   // seconds
-    for (auto [id, player] : _entities.All<players::Player>()) {
-        Row& row = _rows.GetOrAdd(id);
-        if (IsAtItsPost(id)) {
-            row.seconds = 0;
+    const bool isNextSecond = _clock.GameSeconds() >= _nextSecond;
+    _nextSecond += isNextSecond;
+    for (const bots::AiComponent& bot : _entities.Values<bots::AiComponent>()) {
+        Row& row = _rows.GetOrAdd(bot.EntityId);
+        if (players::IsDead(players::GetCharacter(_entities, bot.EntityId))) {
+            row.shooter = {};
+            row.seconds = row.secondsAtWall = 0;
             continue;
         }
-        const core::Vector3& place = _entities.Get<physics::PhysTransform>(id)->Position();
-        if (place.distance(row.place) > LeastWay || players::IsDead(players::GetCharacter(_entities, id))) {
-            row.place = place;
-            row.seconds = 0;
-        } else if (++row.seconds > Patience) {
-            ++row.stuckSeconds;
+        WatchTurn(bot.EntityId, row);
+        if (isNextSecond) {
+            WatchSecond(bot.EntityId, row);
         }
     }
 }
 
-bool MatchTally::IsAtItsPost(core::EntityId player) const {
+void MatchTally::WatchSecond(core::EntityId player, Row& row) const {
+    constexpr float LeastWay = 1;     // metres
+    constexpr int Patience = 3;       // seconds
+    constexpr int PointPatience = 6;  // who holds a point walks about on it
+    constexpr int GlancePatience = 1; // one runs past many walls
+    row.secondsAtWall = IsFacingWall(player) ? row.secondsAtWall + 1 : 0;
+    row.blunders.wallSeconds += row.secondsAtWall > GlancePatience;
+
+    const core::Vector3& place = _entities.Get<physics::PhysTransform>(player)->Position();
+    if (place.distance(row.place) > LeastWay || IsOnPerch(player)) {
+        row.place = place;
+        row.seconds = 0;
+        return;
+    }
+    ++row.seconds;
+    if (IsOnPoint(player)) {
+        row.blunders.idleOnPoint += row.seconds > PointPatience;
+    } else {
+        row.blunders.stuckSeconds += row.seconds > Patience;
+    }
+}
+
+void MatchTally::WatchTurn(core::EntityId player, Row& row) const {
+    constexpr double TimeToTurn = 2;  // seconds
+    constexpr float FacingAngle = 45; // degrees
+    if (row.shooter.IsNull()) {
+        return;
+    }
+    const auto* shooter = _entities.TryGet<players::Character>(row.shooter);
+    if (!shooter || players::IsDead(*shooter) || AngleTo(player, row.shooter) < FacingAngle) {
+        row.shooter = {};
+    } else if (_clock.GameSeconds() - row.shotAt > TimeToTurn) {
+        row.shooter = {};
+        ++row.blunders.unansweredHits;
+    }
+}
+
+bool MatchTally::IsOnPoint(core::EntityId player) const {
     for (const match::CapturePoint& point : _entities.Values<match::CapturePoint>()) {
         if (std::ranges::find(point.Players, player) != point.Players.end()) {
             return true;
         }
     }
+    return false;
+}
+
+bool MatchTally::IsOnPerch(core::EntityId player) const {
     const auto* perch = _perches.PerchOf(player);
     return perch && perch->Position().distance(_entities.Get<physics::PhysTransform>(player)->Position()) < 1.5f;
 }
 
+bool MatchTally::IsFacingWall(core::EntityId player) const {
+    constexpr float Near = 1.5f; // metres
+    const core::Vector3 eyes =
+        _entities.Get<physics::PhysTransform>(player)->Position() + players::BodyConst::HeadOffset;
+    core::Vector3 look = players::GetLookDirection(*_entities.Get<players::Body>(player));
+    look.setY(0);
+    return look.length2() > 0 && !_sight.IsUnobstructed(eyes, eyes + look.normalized() * Near);
+}
+
+float MatchTally::AngleTo(core::EntityId player, core::EntityId other) const {
+    core::Vector3 way = _entities.Get<physics::PhysTransform>(other)->Position() -
+                        _entities.Get<physics::PhysTransform>(player)->Position();
+    core::Vector3 look = players::GetLookDirection(*_entities.Get<players::Body>(player));
+    way.setY(0);
+    look.setY(0);
+    return core::Vector3Utility::Angle(look, way);
+}
+
 void MatchTally::OnDamage(const players::PlayerDamageSignal& signal) {
-    Row& row = _rows.GetOrAdd(signal.Damage.Dealer);
-    if (std::exchange(row.lastHit, _clock.GameSeconds()) != _clock.GameSeconds()) {
-        ++row.hits;
+    constexpr float Behind = 90; // degrees
+    const core::EntityId dealer = signal.Damage.Dealer;
+    Row& hitter = _rows.GetOrAdd(dealer);
+    if (std::exchange(hitter.lastHit, _clock.GameSeconds()) != _clock.GameSeconds()) {
+        ++hitter.hits;
+    }
+    const core::EntityId victim = signal.TargetId;
+    const bool isFight =
+        dealer != victim && _entities.Has<players::Body>(dealer) && _entities.Has<bots::AiComponent>(victim);
+    if (isFight && _rows.GetOrAdd(victim).shooter.IsNull() && AngleTo(victim, dealer) > Behind) {
+        Row& row = _rows.At(victim);
+        row.shooter = dealer;
+        row.shotAt = _clock.GameSeconds();
+        ++row.blunders.hitsFromBehind;
     }
 }
 
 void MatchTally::OnDead(const players::PlayerDeadSignal& signal) {
-    ++_rows.GetOrAdd(signal.Player.EntityId).deaths;
+    Row& row = _rows.GetOrAdd(signal.Player.EntityId);
+    ++row.deaths;
+    row.blunders.deathsOfPersons += signal.Player.Type != players::EPlayerType::Bot;
     ++_rows.GetOrAdd(signal.Killer.EntityId).kills;
 }
 
@@ -70,8 +145,8 @@ void MatchTally::Tell(const TellLine& tell) const {
         if (const auto* profile = _entities.TryGet<players::Profile>(id)) {
             const auto* bot = _entities.TryGet<bots::AiComponent>(id);
             const std::string kind = bot ? bot->ModelId.TextId::ToText() : "";
-            tell(fmt::format("{:<8} {:<10}{:>5} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, kind, row.stuckSeconds,
-                             row.shots, row.hits, row.kills, row.deaths));
+            tell(fmt::format("{:<8} {:<10}{:>5} s{:>7}{:>6}{:>7}{:>8}\n", profile->Nickname, kind,
+                             row.blunders.stuckSeconds, row.shots, row.hits, row.kills, row.deaths));
         }
     }
 }
@@ -84,12 +159,15 @@ int32_t MatchTally::Deaths() const {
     return deaths;
 }
 
-int32_t MatchTally::StuckSeconds() const {
-    int32_t seconds = 0;
+Blunders MatchTally::Sum() const {
+    Blunders sum;
     for (const auto& [id, row] : _rows) {
-        seconds += row.stuckSeconds;
+        for (const auto count : {&Blunders::stuckSeconds, &Blunders::idleOnPoint, &Blunders::wallSeconds,
+                                 &Blunders::hitsFromBehind, &Blunders::unansweredHits, &Blunders::deathsOfPersons}) {
+            sum.*count += row.blunders.*count;
+        }
     }
-    return seconds;
+    return sum;
 }
 
 size_t MatchTally::SidesWithKills() const {

@@ -7,46 +7,70 @@
 #include "core/runtime/Lifetime.h"
 #include "core/time/HostClock.h"
 #include "players/signals/PlayerSignals.h"
+#include "weapons/Vision.h"
 #include "weapons/WeaponSignals.h"
 
 namespace app {
+
+/// What shows whether bots play well: the less of each, the better.
+struct Blunders {
+    int32_t stuckSeconds = 0;    // in one place for too long
+    int32_t idleOnPoint = 0;     // seconds of that on a point that one holds
+    int32_t wallSeconds = 0;     // with the eyes on a wall
+    int32_t hitsFromBehind = 0;  // by whom one did not face
+    int32_t unansweredHits = 0;  // of these: who was hit had not turned in time
+    int32_t deathsOfPersons = 0; // no blunder: who does nothing must be found
+};
 
 /// Keeps for each player what shows whether it plays well, or gets stuck.
 class MatchTally {
 public:
     MatchTally(const core::HostClock& clock, core::Container& match);
 
-    /// Looks who has got anywhere. To be called once a second.
+    /// To be called in every frame.
     void Watch();
     /// A line for each player.
     void Tell(const TellLine& tell) const;
 
     int32_t Deaths() const;
-    int32_t StuckSeconds() const;
+    /// Of all bots.
+    Blunders Sum() const;
     /// Teams, or players where there are none, of whom somebody has killed.
     size_t SidesWithKills() const;
 
 private:
     struct Row {
-        core::Vector3 place;  // where it was last seen to arrive
-        int seconds = 0;      // since then
-        int stuckSeconds = 0; // in which it had been in one place for too long
-        int shots = 0;        // blows too
-        int hits = 0;         // the pellets that arrive together are one
-        double lastHit = -1;  // game time
+        core::Vector3 place;   // where it was last seen to arrive
+        int seconds = 0;       // since then
+        int secondsAtWall = 0; // without a break
+        Blunders blunders;
+        core::EntityId shooter; // who hit it from behind, while it has yet to turn
+        double shotAt = 0;      // game time
+        int shots = 0;          // blows too
+        int hits = 0;           // the pellets that arrive together are one
+        double lastHit = -1;    // game time
         int kills = 0;
         int deaths = 0;
     };
 
-    /// It is on its perch or holds a point, and means to stay.
-    bool IsAtItsPost(core::EntityId player) const;
+    /// Looks who has got anywhere, and what it looks at.
+    void WatchSecond(core::EntityId player, Row& row) const;
+    void WatchTurn(core::EntityId player, Row& row) const;
+    bool IsOnPoint(core::EntityId player) const;
+    /// It is on its perch, and means to stay.
+    bool IsOnPerch(core::EntityId player) const;
+    bool IsFacingWall(core::EntityId player) const;
+    /// Degrees between where it looks and where the other one is.
+    float AngleTo(core::EntityId player, core::EntityId other) const;
     void OnDamage(const players::PlayerDamageSignal& signal);
     void OnDead(const players::PlayerDeadSignal& signal);
 
     const core::HostClock& _clock;
     core::EntitiesContext& _entities;
     const bots::ISniperAiHelper& _perches;
+    const weapons::IVisionLineRayCast& _sight;
     core::Dictionary<core::EntityId, Row> _rows;
+    double _nextSecond = 1; // game time
     core::Lifetime _subscriptions;
 };
 

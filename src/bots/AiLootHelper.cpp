@@ -6,6 +6,20 @@
 namespace bots {
 
 bool AiLootHelper::PickUp(core::EntityId player, core::EntityId loot) {
+    const bool isTaken = TryPickUp(player, loot);
+    if (!isTaken) {
+        _givenUp.Set(player, {loot, _clock.GameSeconds()});
+    }
+    return isTaken;
+}
+
+bool AiLootHelper::HasGivenUp(core::EntityId player, core::EntityId loot) const {
+    constexpr double Seconds = 10;
+    const GivenUp* last = _givenUp.Find(player);
+    return last && last->Loot == loot && _clock.GameSeconds() - last->Since < Seconds;
+}
+
+bool AiLootHelper::TryPickUp(core::EntityId player, core::EntityId loot) {
     constexpr float Reach = 2; // metres
     if (!_entities.Has<inventory::ItemLoot>(loot)) {
         return false;
@@ -44,7 +58,7 @@ std::optional<FoundLoot> AiLootHelper::FindNearest(core::EntityId player, F isWa
     for (auto [id, loot] : _entities.All<inventory::ItemLoot>()) {
         const core::Vector3& place = _entities.Get<physics::PhysTransform>(id)->Position();
         const float distance = feet.distance(place);
-        if (distance < nearest && isWanted(id, loot)) {
+        if (distance < nearest && isWanted(id, loot) && !HasGivenUp(player, id)) {
             best = {id, place};
             nearest = distance;
         }

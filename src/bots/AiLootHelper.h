@@ -2,6 +2,7 @@
 
 #include "core/container/Implements.h"
 #include "core/entities/EntitiesContext.h"
+#include "core/time/HostClock.h"
 #include "inventory/ItemTables.h"
 #include "inventory/Loot.h"
 
@@ -22,6 +23,8 @@ public:
 
     /// Whether the bot stands near enough and took it.
     virtual bool PickUp(core::EntityId player, core::EntityId loot) = 0;
+    /// It could not take that a moment ago, and had better look for something else.
+    virtual bool HasGivenUp(core::EntityId player, core::EntityId loot) const = 0;
     /// Of that type, but nothing that the player dropped. Any that is near will do.
     virtual std::optional<FoundLoot> FindNearestLoot(core::EntityId player, inventory::EItemType type) const = 0;
     virtual std::optional<FoundLoot> FindNearestHealthDrop(core::EntityId player) const = 0;
@@ -33,10 +36,12 @@ public:
 class AiLootHelper final : public core::Implements<IAiLootHelper> {
 public:
     AiLootHelper(core::EntitiesContext& entities, const inventory::IItemsDatabase& items,
-                 const inventory::IItemLootHelper& loot, inventory::IItemLootPickUpController& pickUps)
-        : _entities(entities), _items(items), _loot(loot), _pickUps(pickUps) {}
+                 const inventory::IItemLootHelper& loot, inventory::IItemLootPickUpController& pickUps,
+                 const core::HostClock& clock)
+        : _entities(entities), _items(items), _loot(loot), _pickUps(pickUps), _clock(clock) {}
 
     bool PickUp(core::EntityId player, core::EntityId loot) override;
+    bool HasGivenUp(core::EntityId player, core::EntityId loot) const override;
     std::optional<FoundLoot> FindNearestLoot(core::EntityId player, inventory::EItemType type) const override;
     std::optional<FoundLoot> FindNearestHealthDrop(core::EntityId player) const override;
     const inventory::Item* GetLootItem(core::EntityId loot) const override { return _loot.GetItem(loot); }
@@ -45,6 +50,12 @@ public:
     }
 
 private:
+    struct GivenUp {
+        core::EntityId Loot;
+        double Since = 0; // game seconds
+    };
+
+    bool TryPickUp(core::EntityId player, core::EntityId loot);
     template <class F>
     std::optional<FoundLoot> FindNearest(core::EntityId player, F isWanted) const;
 
@@ -52,6 +63,8 @@ private:
     const inventory::IItemsDatabase& _items;
     const inventory::IItemLootHelper& _loot;
     inventory::IItemLootPickUpController& _pickUps;
+    const core::HostClock& _clock;
+    core::Dictionary<core::EntityId, GivenUp> _givenUp; // by whom
 };
 
 } // namespace bots

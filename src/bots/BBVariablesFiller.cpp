@@ -1,7 +1,6 @@
 #include "bots/BBVariablesFiller.h"
 
 #include "bots/senses/SensoryMemory.h"
-#include "core/random/RandomProvider.h"
 #include "physics/PhysTransform.h"
 #include "players/bodies/Body.h"
 #include "trees/Blackboard.h"
@@ -27,7 +26,7 @@ void BBVariablesFiller::AddProperties(const AiComponent& bot) const {
     boost::mp11::mp_for_each<describe_members<AiProperties, mod_public>>(
         [&](auto member) { variables.Set(member.name, properties.*member.pointer); });
     const auto spread = [&](const char* name, float value, float most) {
-        variables.Set(name, value + core::GlobalRandom().Value() * most);
+        variables.Set(name, value + _random.Value() * most);
     };
     spread("MovementSpeedMultiplier", properties.MovementSpeedMultiplier, properties.MovementSpeedMultiplierRnd);
     spread("StrafeSpeedMultiplier", properties.StrafeSpeedMultiplier, properties.StrafeSpeedMultiplierRnd);

@@ -2,6 +2,7 @@
 
 #include "bots/AiComponentHelper.h"
 #include "bots/steering/BodyRotation.h"
+#include "core/random/RandomProvider.h"
 #include "match/CommonSettings.h"
 
 namespace bots {
@@ -10,8 +11,9 @@ namespace bots {
 class BBVariablesFiller {
 public:
     BBVariablesFiller(core::EntitiesContext& entities, const match::ICommonSettingsHelper& modes,
-                      const IBodyRotationSystem& rotations, const IAiComponentHelper& bots)
-        : _entities(entities), _modes(modes), _rotations(rotations), _bots(bots) {}
+                      const IBodyRotationSystem& rotations, const IAiComponentHelper& bots,
+                      core::INonSyncRandomProvider& random)
+        : _entities(entities), _modes(modes), _rotations(rotations), _bots(bots), _random(random) {}
 
     /// Once, for a new blackboard: the bot's properties under their names, and what it knows at the moment of reading.
     void OnBTOwnerCreated(AiComponent& bot) const;
@@ -26,6 +28,7 @@ private:
     const match::ICommonSettingsHelper& _modes;
     const IBodyRotationSystem& _rotations;
     const IAiComponentHelper& _bots;
+    core::IRandomProvider& _random;
 };
 
 } // namespace bots

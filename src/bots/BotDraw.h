@@ -7,16 +7,18 @@
 
 namespace bots {
 
-/// Draws bots as a beginner meets them, where there is nobody whose wins could count.
+/// Draws bots of all the mode's kinds, where there is nobody whose wins could count.
 class BotDraw final : public core::Implements<match::IBotDraw> {
 public:
     BotDraw(const IAiModelDatabase& models, const match::ICommonSettingsHelper& modes,
-            const BotLoadoutProvider& loadouts)
-        : _models(models), _modes(modes), _loadouts(loadouts) {}
+            const BotLoadoutProvider& loadouts, core::INonSyncRandomProvider& random)
+        : _models(models), _modes(modes), _loadouts(loadouts), _random(random) {}
 
     void Draw(players::PlayerInfo& bot) override {
-        const auto models = GetModelsForWins(_models, _modes.CurrentGameMode(), false, 0);
-        const AiModel& model = *core::RandomElem(models);
+        const auto& kinds = _models.GetGameModeSettings(_modes.CurrentGameMode()).Bots;
+        const AiModel& model = _models.GetModel(core::RandomElem(kinds, _random));
+        const auto& skins = _models.GetGameModeSettings(_modes.CurrentGameMode()).Skins;
+        bot.Skin = skins.empty() ? bot.Skin : core::RandomElem(skins, _random).ToText();
         bot.AiModel = model.Id.TextId::ToText();
         bot.LoadoutInfo = _loadouts.GetBotLoadoutInfo(model);
     }
@@ -25,6 +27,7 @@ private:
     const IAiModelDatabase& _models;
     const match::ICommonSettingsHelper& _modes;
     const BotLoadoutProvider& _loadouts;
+    core::IRandomProvider& _random;
 };
 
 } // namespace bots

@@ -12,22 +12,22 @@ namespace {
 
 /// Null from an empty list.
 template <class TId>
-TId DrawOne(const std::vector<TId>& ids) {
-    return ids.empty() ? TId() : core::RandomElem(ids);
+TId DrawOne(const std::vector<TId>& ids, core::IRandomProvider& random) {
+    return ids.empty() ? TId() : core::RandomElem(ids, random);
 }
 
 /// Two places of the list, as far as it has them.
 template <class TId>
-std::pair<TId, TId> DrawTwo(std::vector<TId> ids) {
-    const TId first = DrawOne(ids);
+std::pair<TId, TId> DrawTwo(std::vector<TId> ids, core::IRandomProvider& random) {
+    const TId first = DrawOne(ids, random);
     if (const auto drawn = std::ranges::find(ids, first); drawn != ids.end()) {
         ids.erase(drawn);
     }
-    return {first, DrawOne(ids)};
+    return {first, DrawOne(ids, random)};
 }
 
-int32_t DrawBetween(int32_t least, int32_t most) {
-    return core::GlobalRandom().Next(least, std::max(least, most) + 1);
+int32_t DrawBetween(int32_t least, int32_t most, core::IRandomProvider& random) {
+    return random.Next(least, std::max(least, most) + 1);
 }
 
 } // namespace
@@ -44,13 +44,13 @@ PlayerLoadoutInfo BotLoadoutProvider::GetBotLoadoutInfo(const AiModel& model) co
     const bool isPicked =
         PickWeapons(loadout, mode == EWeaponPickMode::RandomAndMelee ? EWeaponPickMode::Random : mode);
     if (!isPicked && arsenal) {
-        std::tie(loadout.PrimaryWeapon, loadout.SecondaryWeapon) = DrawTwo(arsenal->Weapons);
+        std::tie(loadout.PrimaryWeapon, loadout.SecondaryWeapon) = DrawTwo(arsenal->Weapons, _random);
     }
 
     loadout.KineticAbility = properties.CanSprint ? ItemsConst::SprintAbility : AbilityId();
-    loadout.ConsumableId = arsenal ? DrawOne(arsenal->Consumables) : ItemId();
+    loadout.ConsumableId = arsenal ? DrawOne(arsenal->Consumables, _random) : ItemId();
     loadout.ConsumableCount = properties.ConsumablesPerBattle;
-    loadout.Armor = arsenal ? DrawOne(arsenal->Armors) : ItemId();
+    loadout.Armor = arsenal ? DrawOne(arsenal->Armors, _random) : ItemId();
     loadout.WeaponAttachments = {};
     for (const ItemId& weapon : {loadout.PrimaryWeapon, loadout.SecondaryWeapon}) {
         if (weapon.IsNull() || weapon == ItemsConst::Fist) {
@@ -64,10 +64,11 @@ PlayerLoadoutInfo BotLoadoutProvider::GetBotLoadoutInfo(const AiModel& model) co
     }
     if (arsenal) {
         if (!arsenal->Abilities.empty()) {
-            loadout.ActiveAbility = AbilityData{DrawOne(arsenal->Abilities),
-                                                DrawBetween(arsenal->MinAbilityLevel, arsenal->MaxAbilityLevel)};
+            loadout.ActiveAbility =
+                AbilityData{DrawOne(arsenal->Abilities, _random),
+                            DrawBetween(arsenal->MinAbilityLevel, arsenal->MaxAbilityLevel, _random)};
         }
-        const auto [first, second] = DrawTwo(arsenal->PassiveAbilities);
+        const auto [first, second] = DrawTwo(arsenal->PassiveAbilities, _random);
         loadout.PassiveAbility1 = AbilityData{first, arsenal->PassiveAbilitiesLevel};
         loadout.PassiveAbility2 = AbilityData{second, arsenal->PassiveAbilitiesLevel};
     }
@@ -77,7 +78,7 @@ PlayerLoadoutInfo BotLoadoutProvider::GetBotLoadoutInfo(const AiModel& model) co
 inventory::AbilityId BotLoadoutProvider::GetRandomAbility() const {
     for (const AbilityItem& row : _abilities.AllItems()) {
         const float chance = row.ChoiceChance / 100;
-        if (row.IsEnabled && chance != 0 && core::GlobalRandom().Value() < chance) {
+        if (row.IsEnabled && chance != 0 && _random.Value() < chance) {
             return row.AbilityId;
         }
     }
@@ -106,7 +107,7 @@ std::vector<inventory::AttachmentId> BotLoadoutProvider::SelectAttachments(const
         ids.push_back(items.front()->AttachmentId);
     }
     core::Shuffle(ids, _random);
-    ids.resize(std::min(ids.size(), static_cast<size_t>(DrawBetween(arsenal.MinModules, arsenal.MaxModules))));
+    ids.resize(std::min(ids.size(), static_cast<size_t>(DrawBetween(arsenal.MinModules, arsenal.MaxModules, _random))));
     return ids;
 }
 

@@ -12,14 +12,13 @@ public:
     BotLoadoutProvider(const inventory::IWeaponItemsDatabase& weapons,
                        const inventory::IPlayerLoadoutInfoBuilder& builder, const match::ICommonSettingsHelper& mode,
                        const IBotArsenalDatabase& arsenals, const inventory::IAttachmentItemDatabase& attachments,
-                       const inventory::IAbilityItemsDatabase& abilities, core::IRandomProvider& random)
-        : ALoadoutProvider(weapons),
+                       const inventory::IAbilityItemsDatabase& abilities, core::INonSyncRandomProvider& random)
+        : ALoadoutProvider(weapons, random),
           _builder(builder),
           _mode(mode),
           _arsenals(arsenals),
           _attachments(attachments),
-          _abilities(abilities),
-          _random(random) {}
+          _abilities(abilities) {}
 
     inventory::PlayerLoadoutInfo GetBotLoadoutInfo(const AiModel& model) const;
     /// Each row of the table has its chance in turn; null when none takes it.
@@ -35,7 +34,6 @@ private:
     const IBotArsenalDatabase& _arsenals;
     const inventory::IAttachmentItemDatabase& _attachments;
     const inventory::IAbilityItemsDatabase& _abilities;
-    core::IRandomProvider& _random;
 };
 
 } // namespace bots

@@ -21,7 +21,7 @@
 #include "bots/steering/SteeringSystem.h"
 #include "bots/tasks/BotNodes.h"
 #include "core/installers/Records.h"
-#include "core/modes/GameModeEvents.h"
+#include "players/registry/PlayerInfo.h"
 #include "trees/NodeTable.h"
 
 namespace bots {
@@ -80,7 +80,7 @@ void RawBotsInstaller::InstallBindings() {
     container.Bind<SniperAiHelper>();
     container.Bind<SniperRoleDirector>();
     container.Bind<AiDominationHelper>().AndSelf();
-    BindForMode(container, container.Get<core::IGameModeSwitcher>().CurrentGameMode());
+    BindForMode(container, container.Get<players::MatchInfo>().GameMode);
 
     container.Bind<PlayerPriority>();
     container.Bind<SensoryMemoryController>();

@@ -123,7 +123,6 @@ std::vector<physics::PhysSerializedTemplate> Templates() {
     std::vector<physics::PhysSerializedTemplate> templates;
     std::ranges::transform(Skins, std::back_inserter(templates), PlayerBody);
     templates.insert(templates.end(), {Grenade(), Barrier(), Trigger("Loot", Layer::Interactable, {0.8f, 0.8f, 0.8f}),
-                                       Trigger("HighlightEffect", Layer::Interactable, {2.5f, 2, 2.5f}),
                                        Trigger("Bomb", Layer::Interactable, {1, 1, 1}),
                                        Trigger("CapturePoint", Layer::IgnoreRaycast, {6, 3, 6}),
                                        Trigger("Flag", Layer::IgnoreRaycast, {5, 3, 5}),

@@ -1,9 +1,9 @@
 #include "debugging/DebugInstaller.h"
 
-#include "core/modes/GameModeEvents.h"
 #include "debugging/BotGizmos.h"
 #include "debugging/BotPanels.h"
 #include "debugging/DebugScreen.h"
+#include "players/registry/PlayerInfo.h"
 
 namespace debugging {
 
@@ -20,7 +20,7 @@ void RawDebugInstaller::InstallBindings() {
     container.Bind<PathDebugGizmo>();
     container.Bind<GroundDebugGizmo>();
     container.Bind<BoredomDebugPanel>();
-    if (container.Get<core::IGameModeSwitcher>().CurrentGameMode() == core::EGameMode::Deathmatch) {
+    if (container.Get<players::MatchInfo>().GameMode == core::EGameMode::Deathmatch) {
         container.Bind<DynamicDifficultyDebugPanel>();
     }
     container.Bind<DebugScreen>();

@@ -2,6 +2,7 @@
 
 #include "core/collections/Dictionary.h"
 #include "core/modes/GameModes.h"
+#include "players/registry/PlayerInfo.h"
 
 #include <vector>
 
@@ -25,6 +26,9 @@ public:
     static SubModes GetSubModes(core::EGameMode gameMode);
     /// What is played of a mode while nobody has chosen; also of modes that are not offered.
     static core::EGameSubMode GetFirstSubMode(core::EGameMode gameMode);
+    static players::MatchInfo GetFirstMatch(core::EGameMode gameMode, core::EScene scene) {
+        return {.GameMode = gameMode, .GameSubMode = GetFirstSubMode(gameMode), .Scene = scene};
+    }
 };
 
 } // namespace match

@@ -4,6 +4,7 @@
 #include "core/ids/IdGenerator.h"
 #include "core/installers/MediatorsInstaller.h"
 #include "core/logging/Logger.h"
+#include "core/mediation/EngineEvents.h"
 #include "core/modes/SceneInfo.h"
 #include "core/random/RandomProvider.h"
 #include "inventory/InventoryInstallers.h"
@@ -27,9 +28,13 @@ static constexpr std::pair<EGameMode, void (*)(core::Container&)> modeInstallers
     {EGameMode::Tutorial, [](core::Container&) {}}, // whose rules are the client's
 };
 
-bool SharedGameLogic::CreateSceneContainer(EGameMode gameMode) {
+bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
+    auto info = std::make_unique<players::MatchInfo>(match); // what ends now may own it
     Dispose();
     _sceneContainer = std::make_unique<core::Container>(&_project);
+    const EGameMode gameMode = info->GameMode;
+    const int32_t seed = info->RandomSeed;
+    _sceneContainer->BindInstance(std::move(info));
     const auto* mode = std::ranges::find(modeInstallers, gameMode, [](const auto& entry) { return entry.first; });
     if (mode == std::end(modeInstallers)) {
         return false;
@@ -38,6 +43,10 @@ bool SharedGameLogic::CreateSceneContainer(EGameMode gameMode) {
     container.Bind<core::IdGenerator>();
     container.Bind<core::RandomProvider>().As<core::IRandomProvider>();
     container.Bind<core::RandomProvider>().As<core::INonSyncRandomProvider>();
+    if (seed != 0) {
+        SetRandomSeed(seed);
+        container.Get<core::INonSyncRandomProvider>().SetSeed(core::Random(seed).Next());
+    }
     container.Bind<core::GameSceneConfigDataContext>();
     RawInstaller::Install<physics::RawPhysInitializationInstaller>(container);
     RawInstaller::Install<players::RawPlayersInstaller>(container);
@@ -48,10 +57,28 @@ bool SharedGameLogic::CreateSceneContainer(EGameMode gameMode) {
     return true;
 }
 
+void SharedGameLogic::BuildGameplayContainer() {
+    // Drawing who plays must not count: given the same players, the same seed is the same match.
+    const auto beginAnew = [](core::IRandomProvider* random) {
+        if (random) {
+            random->SetSeed(random->Seed());
+        }
+    };
+    beginAnew(SceneContainer().Find<core::IRandomProvider>());
+    beginAnew(SceneContainer().Find<core::INonSyncRandomProvider>());
+    SceneContainer().Build();
+}
+
 std::optional<std::vector<std::shared_ptr<physics::PhysTransform>>>
 SharedGameLogic::CreatePhysicScene(core::EScene scene) {
     const auto& info = _project.Get<core::ISceneLoadingInfoDatabase>().Get(scene);
     return SceneContainer().Get<physics::PhysSceneHelper>().SpawnScene(info.SceneWithMap);
+}
+
+void SharedGameLogic::Update(float deltaTime) {
+    auto& events = SceneContainer().Get<core::IEngineEventMediator>();
+    events.Update(deltaTime);
+    events.LateUpdate(deltaTime);
 }
 
 void SharedGameLogic::Dispose() {

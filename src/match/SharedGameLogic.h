@@ -1,9 +1,9 @@
 #pragma once
 
 #include "core/container/Container.h"
-#include "core/modes/GameModes.h"
 #include "core/runtime/Scheduler.h"
 #include "physics/IPhysCreator.h"
+#include "players/registry/PlayerInfo.h"
 
 #include <optional>
 
@@ -32,10 +32,12 @@ public:
     ~SharedGameLogic() { Dispose(); }
 
     /// Ends the match before. False for a mode without match logic: its container holds nothing yet.
-    bool CreateSceneContainer(core::EGameMode gameMode);
-    void BuildGameplayContainer() { SceneContainer().Build(); }
+    bool CreateSceneContainer(const players::MatchInfo& match);
+    void BuildGameplayContainer();
     /// Puts the map into the match; nothing when it has no stored physics scene.
     std::optional<std::vector<std::shared_ptr<physics::PhysTransform>>> CreatePhysicScene(core::EScene scene);
+    /// The match's part of a frame.
+    void Update(float deltaTime);
     /// Can be called by anything in the match itself, which hears nothing more from then on.
     void Dispose();
 

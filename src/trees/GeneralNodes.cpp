@@ -39,7 +39,7 @@ BOOST_DESCRIBE_STRUCT(IsLessWhole, (), (Value, Than))
 struct Chance {
     In<float> Probability = 0.5f;
 
-    bool operator()() const { return core::GlobalRandom().Value() < Probability; }
+    bool operator()(core::INonSyncRandomProvider& random) const { return random.Value() < Probability; }
 };
 BOOST_DESCRIBE_STRUCT(Chance, (), (Probability))
 
@@ -48,8 +48,8 @@ struct SetFloatRandomComp {
     In<float> randomComp; // times a random number from 0 to 1
     Out<float> floatVariable;
 
-    bool operator()() const {
-        floatVariable.Set(value + core::GlobalRandom().Value() * randomComp);
+    bool operator()(core::INonSyncRandomProvider& random) const {
+        floatVariable.Set(value + random.Value() * randomComp);
         return true;
     }
 };
@@ -60,38 +60,45 @@ public:
     EStatus finishStatus = EStatus::Success;
 
 protected:
-    virtual float DrawSeconds() const = 0;
+    explicit AWait(core::INonSyncRandomProvider& random) : _random(random) {}
+
+    virtual float DrawSeconds(core::IRandomProvider& random) const = 0;
 
 private:
     EStatus Start() override {
-        _seconds = DrawSeconds();
+        _seconds = DrawSeconds(_random);
         return EStatus::Running;
     }
     EStatus Update(float) override {
         return Elapsed() < _seconds ? EStatus::Running : ToStatus(finishStatus == EStatus::Success);
     }
 
+    core::IRandomProvider& _random;
     float _seconds = 0;
 };
 BOOST_DESCRIBE_STRUCT(AWait, (), (finishStatus))
 
 class WaitRandom final : public core::Extends<AWait> {
 public:
+    explicit WaitRandom(core::INonSyncRandomProvider& random) : Extends(random) {}
+
     In<float> waitTimeMin = 0; // seconds
     In<float> waitTimeMax = 1;
 
 private:
-    float DrawSeconds() const override { return core::GlobalRandom().Next(waitTimeMin, waitTimeMax); }
+    float DrawSeconds(core::IRandomProvider& random) const override { return random.Next(waitTimeMin, waitTimeMax); }
 };
 BOOST_DESCRIBE_STRUCT(WaitRandom, (AWait), (waitTimeMin, waitTimeMax))
 
 class WaitRandomComp final : public core::Extends<AWait> {
 public:
+    explicit WaitRandomComp(core::INonSyncRandomProvider& random) : Extends(random) {}
+
     In<float> waitTime = 1;   // seconds
     In<float> randomComp = 0; // times a random number from 0 to 1
 
 private:
-    float DrawSeconds() const override { return waitTime + core::GlobalRandom().Value() * randomComp; }
+    float DrawSeconds(core::IRandomProvider& random) const override { return waitTime + random.Value() * randomComp; }
 };
 BOOST_DESCRIBE_STRUCT(WaitRandomComp, (AWait), (waitTime, randomComp))
 

@@ -41,7 +41,7 @@ public:
 private:
     std::unique_ptr<ANode> ReadNode(const JsonNode& text) {
         if (text.IsText()) {
-            return ReadKind(text, text.Text(), {}, {});
+            return text.Text() == "Place" ? ReadPlace(text) : ReadKind(text, text.Text(), {}, {});
         }
         const auto children = text.Find("Do");
         if (text.MemberCount() != (children ? 2 : 1) || text.MemberKey(0) == "Do") {
@@ -50,7 +50,7 @@ private:
         const std::string& name = text.MemberKey(0);
         const JsonNode content = text.Member(0);
         if (name == "SubTree") {
-            return ReadSubTree(content);
+            return ReadSubTree(content, children);
         }
         if (content.IsList() && !children) {
             return ReadKind(text, name, {}, content);
@@ -58,7 +58,25 @@ private:
         return ReadKind(text, name, content, children);
     }
 
-    std::unique_ptr<ANode> ReadSubTree(const JsonNode& name) {
+    /// What stands there belongs to the file around this one, with its own places.
+    std::unique_ptr<ANode> ReadPlace(const JsonNode& text) {
+        if (_guests.empty() || !_guests.back()) {
+            if (_collaborators) {
+                text.Fail("nobody fills this place");
+            }
+            return nullptr;
+        }
+        const auto guest = _guests.back();
+        _guests.pop_back();
+        auto node = ReadNode(*guest);
+        _guests.push_back(guest);
+        return node;
+    }
+
+    std::unique_ptr<ANode> ReadSubTree(const JsonNode& name, const std::optional<JsonNode>& children) {
+        if (children && children->ItemCount() != 1) {
+            name.Fail("there is one place to fill");
+        }
         if (std::ranges::find(_open, name.Text()) != _open.end()) {
             name.Fail("the tree would contain itself");
         }
@@ -67,7 +85,10 @@ private:
         } catch (const core::KeyNotFoundError& error) {
             name.Fail(error.what());
         }
-        return ReadFile(name.Text());
+        _guests.push_back(children ? std::optional(children->Item(0)) : std::nullopt);
+        auto node = ReadFile(name.Text());
+        _guests.pop_back();
+        return node;
     }
 
     std::unique_ptr<ANode> ReadKind(const JsonNode& text, const std::string& name,
@@ -109,7 +130,8 @@ private:
     const NodeTable& _nodes;
     core::Container* _collaborators;
     Blackboard& _variables;
-    std::vector<std::string> _open; // the file that is read, and those around it
+    std::vector<std::string> _open;               // the file that is read, and those around it
+    std::vector<std::optional<JsonNode>> _guests; // for the place of each file that is open, but the first
     std::vector<Tree::Place> _places;
 };
 

@@ -19,7 +19,8 @@ class NodeTable;
 ///     {"WaitRandom": {"waitTimeMax": "$Pause"}}                     the name with its parameters, or
 ///     {"Sequence": ["IsTired", "Sleep"]}                            with its children, or
 ///     {"Sequence": {"Dynamic": true}, "Do": ["IsTired", "Sleep"]}   with both.
-/// {"SubTree": "Sleep"} stands for the tree of another file. What is wrong in a file is an error that names file and
+/// {"SubTree": "Sleep"} stands for the tree of another file, and "Place" in that file for the child that the other one
+/// gives it: {"SubTree": "Day", "Do": ["Work"]}. What is wrong in a file is an error that names file and
 /// place.
 class TreeFiles {
 public:

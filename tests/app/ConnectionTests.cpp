@@ -67,7 +67,7 @@ struct Player {
     }
 
     TestServer server;
-    Game game{{.isSeen = true}};
+    Game game{app::GameSettings()};
     core::Container& project =
         (Until([&] { return game.Containers() != nullptr; }), game.Containers()->GlobalContainer());
     shell::ServerTimeoutsConfig& settings = project.Get<shell::ServerTimeoutsConfig>();

@@ -11,7 +11,6 @@ namespace app {
 TEST(DebugView, ChoosesByTheArrowKeysWhatIsDrawnInEveryMatch) {
     using platform::Key;
     Game game({.mode = core::EGameMode::Deathmatch,
-               .isSeen = true,
                .matchTools = {&core::RawInstaller::Install<debugging::RawDebugInstaller>}});
     platform::Host& host = game.Host();
     game.StartMatch();

@@ -55,7 +55,6 @@ struct Seat {
         : frameSeconds(1 / framesPerSecond),
           game({.mode = core::EGameMode::Deathmatch,
                 .map = "Arena",
-                .isSeen = true,
                 .helpsToAim = helpsToAim,
                 .matchTools = {debugging::InstallViewer(view)}}) {
         game.StartMatch();

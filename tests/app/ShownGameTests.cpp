@@ -15,7 +15,6 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
     app::RunShown(
         {.game = {.mode = core::EGameMode::Deathmatch,
                   .map = "Arena",
-                  .isSeen = true,
                   .matchTools = {debugging::InstallViewer({.view = debugging::EView::Shoulder, .player = 7})}},
          .isOffscreen = true,
          .showsPhysics = true,

@@ -20,8 +20,7 @@ namespace {
 
 struct Program {
     /// Plays on until the load screen is gone.
-    explicit Program(std::optional<EGameMode> mode = EGameMode::Deathmatch, double seconds = 1)
-        : game({.mode = mode, .isSeen = true}) {
+    explicit Program(std::optional<EGameMode> mode = EGameMode::Deathmatch, double seconds = 1) : game({.mode = mode}) {
         game.StartMatch();
         Play(seconds);
     }
@@ -68,7 +67,7 @@ TEST(Switch, ToWhereThereIsNothingLeavesTheMatchAsItIs) {
 }
 
 TEST(Switch, FromTheMenuIntoAMatchAndBack) {
-    Game game({.isSeen = true});
+    Game game{GameSettings()};
     platform::Host& host = game.Host();
     const auto play = [&](double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.02) {

@@ -22,8 +22,7 @@ namespace {
 class Reader {
 public:
     Reader(const char* language, std::optional<EGameMode> mode)
-        : game({.mode = mode, .language = language, .isSeen = true}),
-          isMadeUp(language == std::string_view(core::Languages::MadeUp)) {}
+        : game({.mode = mode, .language = language}), isMadeUp(language == std::string_view(core::Languages::MadeUp)) {}
     ~Reader() { core::Languages::Shared().Speak(core::Languages::English); }
 
     void Play(double seconds) {

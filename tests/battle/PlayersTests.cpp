@@ -86,7 +86,11 @@ TEST(Bodies, ShowWhatTheirPlayersDo) {
     });
     EXPECT_THAT(states, testing::ElementsAre("Move", "Jump", "Land", "Move"));
 
-    // The weapon points where its player looks, once the camera comes near.
+    // The weapon points where its player looks, once the camera comes near. A blade has no muzzle.
+    if (!shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy)->Muzzle()) {
+        shown.Get<players::IPlayerInputHandler>().SetInputCommand(shown.enemy, players::EInputCommand::ChangeWeapon);
+        shown.Play(2);
+    }
     platform::SceneObject& camera = shown.Get<IMainCameraProvider>().Get().Object();
     shown.Place(shown.enemy, {22, 0, -35});
     camera.SetPosition({22, 1.5f, -41});
@@ -272,7 +276,7 @@ TEST(Teams, TheOwnSideHasTheSameColourWhateverItsName) {
 TEST(Teams, WhoPlaysAloneHasAColourOfItsOwn) {
     core::SeedProcess(1);
     ShownMatch shown;
-    shown.project.Get<match::ModeChoice>().Mode = core::EGameMode::SoloDeathmatch;
+    shown.project.Get<match::ModeChoice>().Match.GameMode = core::EGameMode::SoloDeathmatch;
     std::set<std::string> colors;
     for (const core::EntityId player : shown.match.Players()) {
         const platform::Color color = shown.Get<ITeamColorStyleProvider>().GetPlayerColor(player);

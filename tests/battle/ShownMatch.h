@@ -11,7 +11,7 @@
 #include "core/config/DataFolder.h"
 #include "core/random/RandomProvider.h"
 #include "match/ProjectInstaller.h"
-#include "match/SampleMatch.h"
+#include "match/host/PlainMatch.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
 #include "platform/host/Host.h"
@@ -96,12 +96,12 @@ struct ShownMatch {
     platform::Host host;
     core::ConsoleConfigReader reader{core::DataPath("Configs")};
     core::Container project;
-    match::SampleMatch match{Project(), {.HasLocalPlayer = true}, [this](core::Container& container) {
-                                 AddViews(container);
-                                 if (addMore) {
-                                     addMore(container);
-                                 }
-                             }};
+    match::PlainMatch match{Project(), {.HasLocalPlayer = true}, [this](core::Container& container) {
+                                AddViews(container);
+                                if (addMore) {
+                                    addMore(container);
+                                }
+                            }};
     core::EntityId self;
     core::EntityId enemy;
 };

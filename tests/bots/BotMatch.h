@@ -23,7 +23,7 @@ class BotMatch {
 public:
     explicit BotMatch(const AiProperties& properties = {}, bool hasSenses = false) {
         _trees.files["Test"] = "\"ReturnSuccess\""; // until the test says otherwise
-        _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
+        _logic.CreateSceneContainer({.GameMode = core::EGameMode::Deathmatch});
         core::Container& match = _logic.SceneContainer();
         core::RawInstaller::Install<RawBotsDataInstaller>(match);
         core::RawInstaller::Install<RawBotsInstaller>(match);

@@ -31,7 +31,7 @@ struct Armoury : IPlayerLoadoutInfoBuilder, IWeaponUpgradesController {
     PlayerLoadoutInfo Draw(EWeaponPickMode mode, bool isBot) {
         project.Rules().WeaponPickMode = mode;
         if (!isBot) {
-            return LocalPlayerLoadoutProvider(Weapons(), *this, *this, Modes()).GetLoadoutForLocalPlayer();
+            return LocalPlayerLoadoutProvider(Weapons(), *this, *this, Modes(), random).GetLoadoutForLocalPlayer();
         }
         const BotArsenalDatabase arsenals(assets);
         const AttachmentItemDatabase attachments(data);

@@ -3,6 +3,7 @@
 #include "bots/BotsInstaller.h"
 #include "bots/roles/SniperHelper.h"
 #include "core/collections/Collections.h"
+#include "core/mediation/Updatables.h"
 #include "inventory/Loot.h"
 #include "match/GameplaySignals.h"
 #include "match/MatchHost.h"
@@ -57,29 +58,6 @@ TEST(BotsMatch, TenBotsFightAllOverTheArenaAndNobodyStandsForLong) {
     EXPECT_GT(squares.size(), 28u); // of 45, some of them solid
 }
 
-namespace {
-
-/// Draws the players from all kinds of bots.
-class EveryKind final : public core::Implements<players::IPlayerFactory> {
-public:
-    EveryKind(players::IPlayerFactory& players, const IAiModelDatabase& models) : _players(players), _models(models) {}
-
-    void Create(core::EntityId entityId, const players::PlayerInfo& info) override {
-        players::PlayerInfo player = info;
-        const auto& kinds = _models.Models();
-        const int32_t drawn = core::GlobalRandom().Next(static_cast<int32_t>(kinds.size()));
-        player.AiModel = kinds.at(static_cast<size_t>(drawn)).Id.TextId::ToText();
-        _players.Create(entityId, player);
-    }
-    void Destroy(core::EntityId entityId) override { _players.Destroy(entityId); }
-
-private:
-    players::IPlayerFactory& _players;
-    const IAiModelDatabase& _models;
-};
-
-} // namespace
-
 // Prints how bots of each kind shoot and fare against all others.
 TEST(BotsMatch, TheBetterTheKindTheBetterItFares) {
     struct Row {
@@ -94,7 +72,6 @@ TEST(BotsMatch, TheBetterTheKindTheBetterItFares) {
         match::MatchHost host({}, seed, [](core::Container& container) {
             core::RawInstaller::Install<RawBotsDataInstaller>(container);
             core::RawInstaller::Install<RawBotsInstaller>(container);
-            container.Decorate<players::IPlayerFactory, EveryKind>();
         });
         core::Lifetime lifetime;
         const auto rowOf = [&](core::EntityId player) -> Row& {
@@ -241,7 +218,7 @@ TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
     project.container.BindInstance(patience);
     core::RawInstaller::Install<RawBotsDataInstaller>(project.container);
     project.container.Bind<Quitter>(); // hears everything first, and another one last
-    std::unique_ptr<match::SampleMatch> match;
+    std::unique_ptr<match::PlainMatch> match;
     patience.end = [&] {
         using enum core::EGameMode;
         constexpr core::EGameMode choices[] = {Unknown, Deathmatch, SoloDeathmatch, Domination, Gunfight};
@@ -255,11 +232,11 @@ TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
     constexpr float frame = 1.0f / 30;
     for (int quits = 0; quits < 50; ++quits) {
         if (!match) {
-            match = std::make_unique<match::SampleMatch>(project.container, match::SampleMatchSettings{},
-                                                         [](core::Container& container) {
-                                                             core::RawInstaller::Install<RawBotsInstaller>(container);
-                                                             container.Bind<Quitter>();
-                                                         });
+            match = std::make_unique<match::PlainMatch>(project.container, match::PlainMatchSettings{},
+                                                        [](core::Container& container) {
+                                                            core::RawInstaller::Install<RawBotsInstaller>(container);
+                                                            container.Bind<Quitter>();
+                                                        });
         }
         patience.left = core::GlobalRandom().Next(1, quits % 3 == 0 ? 800 : 40);
         while (patience.left > 0) {

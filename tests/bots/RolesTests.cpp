@@ -12,6 +12,7 @@
 #include "inventory/loadouts/LoadoutProviders.h"
 #include "match/MatchHost.h"
 #include "match/modes/Scores.h"
+#include "players/auras/CharacterAuras.h"
 #include "players/registry/PlayerServices.h"
 
 namespace bots {
@@ -133,12 +134,21 @@ TEST(BotRoles, SendSnipersToAPerchAndAwayWhenAnEnemyIsNear) {
     auto& entities = match.Get<core::EntitiesContext>();
     for (size_t i = 1; i < 10; ++i) {
         match.Get<IAiController>().StopAi(match.Id(i));
+        match.Get<players::IAuraApplicator>().Apply<players::InvisibleForBotsAura>(match.Id(i));
     }
     auto& bot = *entities.Get<AiComponent>(match.Id(0));
     match.Get<inventory::IInventoryGiveController>().TryGive(bot.EntityId, inventory::ItemsConst::Liberator, 1);
-    match.Play(14); // a role, and the way
+    const auto& perches = match.Get<ISniperAiHelper>();
+    const auto isThere = [&] {
+        const auto* perch = perches.PerchOf(bot.EntityId);
+        return perch && bot.Transform->Position().distance(perch->Position()) < 0.8f;
+    };
+    for (int tries = 0; tries < 30 && !isThere(); ++tries) {
+        match.Play(0.5f); // a role, and the way
+    }
+    match.Play(2);
     EXPECT_EQ(bot.Role, Sniper);
-    const auto* perch = match.Get<ISniperAiHelper>().PerchOf(bot.EntityId);
+    const auto* perch = perches.PerchOf(bot.EntityId);
     ASSERT_TRUE(perch);
     EXPECT_LT(bot.Transform->Position().distance(perch->Position()), 1.2f);
     EXPECT_LT(core::Vector3Utility::Angle(core::QuaternionUtility::Rotate(bot.Transform->Rotation(), {0, 0, 1}),
@@ -149,6 +159,7 @@ TEST(BotRoles, SendSnipersToAPerchAndAwayWhenAnEnemyIsNear) {
     const core::Vector3 post = bot.Transform->Position();
     match.Play(3);
     EXPECT_LT(bot.Transform->Position().distance(post), 0.1f);
+    match.Get<players::IAuraApplicator>().Remove<players::InvisibleForBotsAura>(match.Id(9));
     match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.Id(9), post - core::Vector3(1.5f, 0, 0), {});
     match.Play(3);
     EXPECT_GT(bot.Transform->Position().distance(post), 0.5f);
@@ -175,6 +186,10 @@ TEST(BotGoals, AreLootThatIsWorthTheWay) {
         }
         auto& bot = match.Of<AiComponent>(0);
         bot.PreferredWeapons = {Liberator};
+        for (const auto& [cell, weapon] : {std::pair(0, Spearhead), {1, Fx200}}) {
+            match.Get<inventory::IInventoryWeaponHelper>().RemoveWeaponFromCell(bot.EntityId, cell);
+            match.Get<inventory::IInventoryGiveController>().TryGive(bot.EntityId, weapon, 1);
+        }
         match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.EntityId, {15, 0, 33}, {});
         match.Play(3); // until it has its weapon in hand
         match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(bot.EntityId, {15, 0, 33}, {});

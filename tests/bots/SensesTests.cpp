@@ -71,13 +71,15 @@ TEST(BotSenses, HearShotsNearByButNotThroughWalls) {
         match.Put(match.enemy, feet + way);
         match.Play(0.5f);
         match.Forget();
-        for (float passed = 0; passed < Round; passed += match.Frame) { // a shot is heard by whose turn comes after it
-            match.Shoot(match.enemy);
-            match.Play(match.Frame);
-        }
+        match.Shoot(match.enemy);
+        match.Shoot(match.bot); // doesn't drown it
+        match.Play(Round);
         return match.Known(match.enemy)->TimeLastSensed != MemoryRecord::Never;
     };
-    EXPECT_TRUE(isHeard({0, 0, 5}));
+    for (int turn = 0; turn < 5; ++turn) {
+        EXPECT_TRUE(isHeard({0, 0, 5})) << "whoever's turn it is";
+        match.Play(match.Frame);
+    }
     EXPECT_FALSE(isHeard({6, 0, 14})); // in the lane beyond the wall
     match.Ai().CurrentProperties.HearingDistance = 4;
     EXPECT_FALSE(isHeard({0, 0, 5}));

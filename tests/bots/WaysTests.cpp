@@ -26,7 +26,7 @@ TEST_P(WaysAt, LeadAllOverTheArena) {
         float seconds = 0;
         for (int i = 0; i < 60; ++i) {
             const core::Vector3 start = bot.Position();
-            const core::Vector3 goal = bot.Mesh().RandomPlaceNear(start, 100);
+            const core::Vector3 goal = bot.Mesh().RandomPlaceNear(start, 100, core::GlobalRandom());
             const std::vector<Waypoint> path = bot.Mesh().FindPath(start, goal);
             float length = 0;
             for (size_t corner = 1; corner < path.size(); ++corner) {
@@ -102,7 +102,8 @@ TEST(Ways, EndAlsoInFramesThatAreLongerThanAStep) {
         Walker bot(framesPerSecond);
         bot.Place({0, 0, -33}, 0);
         for (int i = 0; i < 20; ++i) {
-            EXPECT_LT(bot.GoTo(bot.Mesh().RandomPlaceNear(bot.Position(), 15)), 10) << framesPerSecond;
+            EXPECT_LT(bot.GoTo(bot.Mesh().RandomPlaceNear(bot.Position(), 15, core::GlobalRandom())), 10)
+                << framesPerSecond;
         }
     }
 }

@@ -140,7 +140,7 @@ TEST(Content, EveryTemplateCanAppearOnTheMap) {
 
 // The floor under a goal must not count as somebody on it.
 TEST(Content, GoalsNoticePlayersAndNothingElse) {
-    for (const char* goal : {"CapturePoint", "Flag", "Waypoint", "Loot", "HighlightEffect", "Bomb"}) {
+    for (const char* goal : {"CapturePoint", "Flag", "Waypoint", "Loot", "Bomb"}) {
         Match match;
         std::vector<core::EntityId> entered;
         core::Lifetime lifetime;

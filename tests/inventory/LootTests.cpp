@@ -272,15 +272,16 @@ TEST(DeathLoot, HoldsOneKeyOfAPlayerInAMatch) {
                                                {core::EGameMode::Deathmatch, RangedKill, ECurrencyType::SilverKey, 1},
                                                {core::EGameMode::Deathmatch, MeleeKill, ECurrencyType::GoldKey, 1}}});
     match::ModeChoice choice;
-    KeyDropCalculator keys(chances, choice);
+    const core::RandomProvider random;
+    KeyDropCalculator keys(chances, choice, random);
     EXPECT_EQ(keys.GetKeyDropFromPlayer(1, EKillType::Ranged), SilverKeyItemId);
     EXPECT_TRUE(keys.GetKeyDropFromPlayer(1, EKillType::Melee).IsNull());
     EXPECT_EQ(keys.GetKeyDropFromPlayer(2, EKillType::Melee), GoldKeyItemId);
 
-    choice.Mode = core::EGameMode::Domination;
-    EXPECT_TRUE(KeyDropCalculator(chances, choice).GetKeyDropFromPlayer(1, EKillType::Ranged).IsNull());
+    choice.Match.GameMode = core::EGameMode::Domination;
+    EXPECT_TRUE(KeyDropCalculator(chances, choice, random).GetKeyDropFromPlayer(1, EKillType::Ranged).IsNull());
     const LootBoxKeysChancesDatabase wrong({{{core::EGameMode::Domination, MeleeKill, ECurrencyType::Links, 1}}});
-    EXPECT_THROW(KeyDropCalculator(wrong, choice), core::ArgumentOutOfRangeError);
+    EXPECT_THROW(KeyDropCalculator(wrong, choice, random), core::ArgumentOutOfRangeError);
 }
 
 } // namespace inventory

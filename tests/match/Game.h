@@ -15,7 +15,7 @@ using core::EGameMode;
 struct Game : MatchHost {
     static constexpr int Environment = -1;
 
-    explicit Game(EGameMode mode = EGameMode::Deathmatch, const SampleMatchSettings& settings = {})
+    explicit Game(EGameMode mode = EGameMode::Deathmatch, const PlainMatchSettings& settings = {})
         : MatchHost(settings) {
         Settings().CommonSettings.WaitForRespawn = 1;
         container.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);

@@ -2,7 +2,7 @@
 #include "core/config/Json.h"
 #include "match/CommonSettingsHelper.h"
 #include "match/GameTimeProvider.h"
-#include "match/ModeChoice.h"
+#include "match/host/ModeChoice.h"
 
 #include <gmock/gmock.h>
 
@@ -39,8 +39,8 @@ TEST(GameModes, AreSetByTheChosenSubMode) {
                            {EGameMode::Domination, EGameSubMode::DominationCore, 300, 300, 0, 0},
                            {EGameMode::Gunfight, EGameSubMode::GunfightCore, 40, 0, 0, 5},
                            {EGameMode::Tutorial, EGameSubMode::DeathmatchBlitz, 180, 0, 0, 0}}) {
-        choice.Mode = row.mode;
-        choice.SubMode = row.subMode;
+        choice.Match.GameMode = row.mode;
+        choice.Match.GameSubMode = row.subMode;
         SCOPED_TRACE(core::EnumName(row.mode));
         EXPECT_EQ(settings.MatchDuration(), row.duration);
         EXPECT_EQ(settings.ScoreLimit(), row.scoreLimit);
@@ -52,11 +52,11 @@ TEST(GameModes, AreSetByTheChosenSubMode) {
     EXPECT_THROW(config.GetGameSubModeSettings(EGameMode::Tutorial, EGameSubMode::DeathmatchCore), core::ArgumentError);
 
     HeardLog log;
-    choice.Mode = EGameMode::Deathmatch;
-    choice.SubMode = EGameSubMode::DeathmatchChaos;
+    choice.Match.GameMode = EGameMode::Deathmatch;
+    choice.Match.GameSubMode = EGameSubMode::DeathmatchChaos;
     settings.SetTeamSize(3);
     EXPECT_EQ(settings.TeamSize(), 0);
-    choice.Mode = EGameMode::Menu2D;
+    choice.Match.GameMode = EGameMode::Menu2D;
     EXPECT_EQ(settings.MatchDuration(), CommonSettings().MatchDuration);
     EXPECT_THAT(log.Take(), ElementsAre("[Error] CommonSettings for Deathmatch and DeathmatchChaos not found!",
                                         "[Error] CommonSettings for Deathmatch and DeathmatchChaos not found!",

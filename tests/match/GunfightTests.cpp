@@ -10,7 +10,7 @@ namespace {
 using enum core::EPlayerTeam;
 
 struct Rounds : Game {
-    explicit Rounds(const SampleMatchSettings& settings = {}) : Game(EGameMode::Gunfight, settings) {}
+    explicit Rounds(const PlainMatchSettings& settings = {}) : Game(EGameMode::Gunfight, settings) {}
 
     void Begin(EVictoryCondition condition, float seconds = 40) {
         GunfightSettings& rules =

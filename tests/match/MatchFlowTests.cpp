@@ -2,6 +2,7 @@
 #include "match/Game.h"
 #include "match/GameModesConfig.h"
 #include "match/GameplayStatistics.h"
+#include "match/ScoreLine.h"
 #include "match/modes/Scores.h"
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
@@ -142,7 +143,7 @@ TEST(Match, LaysWeaponsOnTheMapWherePlayersMustFindThem) {
 
 TEST(Match, OnlyTheAuthorityEndsIt) {
     Game game;
-    game.container.Get<ModeChoice>().Type = core::EGameplayType::Network;
+    game.container.Get<ModeChoice>().Match.GameplayType = core::EGameplayType::Network;
     game.Settings().ScoreLimit = 1;
     game.Get<ITeamStatistics>();
     game.Get<players::IPlayerBus>().Fire(

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/random/RandomProvider.h"
-#include "match/SampleMatch.h"
 #include "match/TestProject.h"
+#include "match/host/PlainMatch.h"
 #include "physics/PhysTransform.h"
 #include "players/bodies/Body.h"
 #include "players/character/Character.h"
@@ -15,7 +15,7 @@ namespace match {
 /// Plays the sample match without a window.
 struct MatchHost : TestProject {
     /// `addParts` binds what the test brings to the match.
-    explicit MatchHost(const SampleMatchSettings& settings, int32_t seed = 1,
+    explicit MatchHost(const PlainMatchSettings& settings, int32_t seed = 1,
                        const std::function<void(core::Container&)>& addParts = {})
         : match(Seeded(seed), settings, addParts) {
         Play(0.05f); // until everybody is there
@@ -45,7 +45,7 @@ struct MatchHost : TestProject {
         return container;
     }
 
-    SampleMatch match;
+    PlainMatch match;
 };
 
 } // namespace match

@@ -61,7 +61,7 @@ TEST(MainMenu, TakesPressesOnceItStandsAndClosesMessagesOfAnyLength) {
         words += "again and ";
     }
     menu.windows.Window<IMessagePopUpWindowPresenter, MessageInfo>().Open(
-        {.Caption = "Read this", .Message = core::Plain(words), .ButtonLabel = "OK"});
+        {.Caption = Plain("Read this"), .Message = Plain(words), .ButtonLabel = "Windows/Ok"});
     auto& message = dynamic_cast<MessagePopUpWindowPresenter&>(menu.scene.Get<IMessagePopUpWindowPresenter>());
     menu.Frame();
     menu.Frame();

@@ -6,12 +6,12 @@
 #include "core/installers/Installers.h"
 #include "core/time/TimestampProvider.h"
 #include "physics/PhysInstaller.h"
-#include "physics/TestHost.h"
+#include "physics/PlainHost.h"
 
 namespace physics {
 
 /// The physics of a match as its container composes it, and the frames that pass there.
-struct PhysicsMatch : TestHost {
+struct PhysicsMatch : PlainHost {
     explicit PhysicsMatch(const std::filesystem::path& configs = core::DataPath("Configs")) : records(configs) {
         BindTo(container);
         container.BindInstance(timeStamps);

@@ -2,9 +2,9 @@
 
 #include "core/ids/IdGenerator.h"
 #include "inventory/SharedData.h"
-#include "match/ModeChoice.h"
 #include "match/SharedGameLogic.h"
 #include "match/TestProject.h"
+#include "match/host/ModeChoice.h"
 #include "physics/PhysTransform.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/character/CharacterModelDatabase.h"
@@ -46,10 +46,10 @@ public:
         _project.container.BindInstance(_models);
         _project.container.BindInstance(_shared);
         auto& mode = _project.container.Get<match::ModeChoice>();
-        mode.Type = type;
+        mode.Match.GameplayType = type;
         _project.Rules().WaitForRespawn = 1000; // nobody returns by itself
         _project.Rules().StartingCharge = 0;
-        _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
+        _logic.CreateSceneContainer(mode.Match);
         _logic.BuildGameplayContainer();
 
         Join(DealerId, EPlayerTeam::Alpha);

@@ -3,9 +3,9 @@
 #include "core/math/QuaternionUtility.h"
 #include "inventory/AbilityControllers.h"
 #include "match/GameSettings.h"
-#include "match/ModeChoice.h"
 #include "match/SharedGameLogic.h"
 #include "match/TestProject.h"
+#include "match/host/ModeChoice.h"
 #include "physics/PhysRigidbodyObject.h"
 #include "physics/PhysTransform.h"
 #include "physics/TestWorld.h"
@@ -27,12 +27,12 @@ public:
         : frame(1.0f / static_cast<float>(framesPerSecond)) {
         auto& mode = _project.container.Get<match::ModeChoice>();
         _project.Rules().WaitForRespawn = 1000; // it returns when the test says so
-        _logic.CreateSceneContainer(core::EGameMode::Deathmatch);
+        _logic.CreateSceneContainer(mode.Match);
         if (addParts) {
             addParts(_logic.SceneContainer());
         }
         _logic.BuildGameplayContainer();
-        _logic.CreatePhysicScene(mode.Scene);
+        _logic.CreatePhysicScene(mode.Match.Scene);
         id = Get<IPlayersSpawner>().Spawn({.Id = 1, .Skin = "Player"}, {}, {});
         Play(0.1f);
     }

@@ -189,7 +189,7 @@ TEST(SpawnPoints, OfLootHoldAnItemByItsChance) {
     }
     data.ItemLootPointDatas.push_back({});
     Map map(std::move(data));
-    const auto loot = SpawnPointsLootProvider(map.context, weapons).GetRandomPoints();
+    const auto loot = SpawnPointsLootProvider(map.context, weapons, map.random).GetRandomPoints();
     ASSERT_EQ(loot.size(), 1u);
     EXPECT_EQ(loot[0].ItemId.ToText(), "A");
 }

@@ -70,6 +70,8 @@ struct TestTree {
         nodes.Add<Say, Work, Quit>();
         collaborators.BindInstance(diary);
         collaborators.BindInstance(stop);
+        random.SetSeed(1);
+        collaborators.BindInstance(random);
     }
 
     /// What was written in so many frames.
@@ -89,6 +91,7 @@ struct TestTree {
     NodeTable nodes;
     Diary diary;
     StopTree stop = [this] { tree->Stop(); };
+    core::RandomProvider random;
     core::Container collaborators;
     Blackboard variables;
     std::unique_ptr<Tree> tree;
@@ -171,7 +174,6 @@ TEST(Trees, WaitsEndAfterTheirTimeWithTheirAnswer) {
     EXPECT_EQ(TestTree(wait + R"("Failure"}},)" + Say('x') + "]}").Run(5), "x");
     EXPECT_EQ(TestTree(wait + R"("Success"}},)" + Say('x') + "]}").Run(9), "");
 
-    core::SeedProcess(1);
     TestTree test(R"({"SetFloatRandomComp": {"value": 3, "randomComp": 2, "floatVariable": "$sum"}})");
     float least = 5, most = 3;
     for (int i = 0; i < 100; ++i) {
@@ -181,6 +183,14 @@ TEST(Trees, WaitsEndAfterTheirTimeWithTheirAnswer) {
     }
     EXPECT_THAT(least, testing::AllOf(testing::Ge(3), testing::Lt(3.2f)));
     EXPECT_THAT(most, testing::AllOf(testing::Le(5), testing::Gt(4.8f)));
+}
+
+TEST(Trees, FilesLeaveAPlaceToThoseThatIncludeThem) {
+    TestTree test(R"({"SubTree": "Outer", "Do": [{"Say": {"Letter": "x"}}]})");
+    test.texts.files["Outer"] = R"({"SubTree": "Inner", "Do": [{"Sequence": [{"Say": {"Letter": "o"}}, "Place"]}]})";
+    test.texts.files["Inner"] = R"({"Sequence": [{"Say": {"Letter": "i"}}, "Place", {"Say": {"Letter": "e"}}]})";
+    EXPECT_EQ(test.Run(1), "ioxe");
+    EXPECT_THROW(TestTree("\"Place\"").Run(1), core::Error) << "nobody fills it";
 }
 
 TEST(Trees, ParametersFollowTheirVariables) {

@@ -1,34 +1,29 @@
 #include "app/game/Game.h"
 
+#include "app/MatchPlan.h"
 #include "app/game/Scenes.h"
+#include "bots/HeadlessMatch.h"
 #include "core/config/DataFolder.h"
 #include "core/mediation/EngineEvents.h"
-#include "core/modes/SceneInfo.h"
 #include "match/states/GameplayStates.h"
+#include "players/registry/PlayerServices.h"
 
 namespace app {
 
-static shell::FirstMatch FirstMatchOf(const GameSettings& settings, const core::IConfigReader& reader) {
-    if (!settings.mode || settings.map.empty()) {
-        return {settings.mode, {}};
+static shell::FirstMatch FirstMatchOf(const GameSettings& settings) {
+    if (!settings.mode) {
+        return {};
     }
-    using core::SceneInfoDatabaseAssets;
-    const auto scenes = reader.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
-    const auto scene = core::FindScene(scenes, *settings.mode, settings.map);
-    if (!scene) {
-        std::string maps;
-        for (const core::SceneLoadingInfo& loading : scenes.SceneLoadingInfos) {
-            if (core::FindScene(scenes, *settings.mode, loading.SceneWithMap) == loading.Scene) {
-                maps += (maps.empty() ? "" : ", ") + loading.SceneWithMap;
-            }
-        }
-        throw core::ArgumentError(core::Format("--map: '{0}' is none of {1}", settings.map, maps));
+    players::MatchInfo match = PlanMatch(*settings.mode, settings.map, settings.seed);
+    if (settings.isSample) {
+        bots::HeadlessMatch sample(match, {.HasLocalPlayer = true});
+        match.Players = sample.Container().Get<players::IPlayersInfoDatabase>().Values();
     }
-    return {settings.mode, scene};
+    return {match};
 }
 
 Game::Game(const GameSettings& settings)
-    : _reader(core::DataPath("Configs")), _settings(settings), _firstMatch(FirstMatchOf(settings, _reader)) {
+    : _reader(core::DataPath("Configs")), _settings(settings), _firstMatch(FirstMatchOf(settings)) {
     RegisterScenes(_host, _reader, _settings, _firstMatch);
     _host.Tree().Load(FirstScene);
 }

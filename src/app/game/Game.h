@@ -14,10 +14,11 @@ struct GameSettings {
     std::optional<core::EGameMode> mode; // what to play at once
     std::string map;                     // where; empty for any
     std::string language;                // empty for the one in the settings
-    bool isSeen = false;                 // else everybody in it is a bot
+    int32_t seed = 0;                    // of that match; 0 for a new one
+    bool isSample = false;               // with the players of the same match without pictures
     bool helpsToAim = false;             // locks on, slows the look and bends bullets
     bool keepsSettings = false;          // from start to start, in the user's own folder
-    shell::Installations matchTools;     // for developers, in every match that is seen
+    shell::Installations matchTools;     // for developers, in every match
 };
 
 /// The whole game, on a host of its own. Its first frames start it; a window may show it.

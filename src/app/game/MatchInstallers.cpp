@@ -4,10 +4,7 @@
 #include "bots/BotsInstaller.h"
 #include "core/Errors.h"
 #include "inventory/loadouts/LoadoutProviders.h"
-#include "match/SampleRoster.h"
-#include "match/ScoreLine.h"
-#include "match/WeaponHandling.h"
-#include "players/bodies/HitBoxes.h"
+#include "match/host/HostInstaller.h"
 #include "players/registry/PlayerServices.h"
 #include "shell/scenes/SceneSwitch.h"
 
@@ -15,50 +12,37 @@ namespace app {
 
 namespace {
 
-using AddPlayers = void (*)(core::Container& match, core::EGameMode gameMode);
-
-template <AddPlayers Add>
-class GameplayTypeInstaller final : public core::Implements<shell::IGameplayTypeInstaller> {
-public:
-    void Install(core::Container& match, core::EGameplayType type, core::EGameMode gameMode) override {
-        if (type != core::EGameplayType::Local) {
-            throw core::ArgumentOutOfRangeError("Only this device can run matches yet.", "type");
-        }
-        match.Bind<inventory::LocalPlayerLoadoutProvider>().AtOnce();
-        Add(match, gameMode);
-    }
-};
-
-void AddRoster(core::Container& match, core::EGameMode gameMode) {
+void BindRoster(core::Container& match, core::EGameMode gameMode) {
     if (gameMode == core::EGameMode::SoloDeathmatch) {
         match.Bind<battle::SoloDeathmatchLocalPlayerInfoFactory>();
     } else {
         match.Bind<battle::LocalPlayerInfoFactory>();
     }
-    match.Get<players::IPlayersInfoDatabase>().AddRange(
-        match.Get<players::ILocalPlayerInfoFactory>().CreatePlayersList());
 }
 
-void AddBots(core::Container& match, core::EGameMode) {
-    match::AddSamplePlayers(match, false);
-}
+class GameplayTypeInstaller final : public core::Implements<shell::IGameplayTypeInstaller> {
+public:
+    void Install(core::Container& match) override {
+        const auto& info = match.Get<players::MatchInfo>();
+        if (info.GameplayType != core::EGameplayType::Local) {
+            throw core::ArgumentOutOfRangeError("Only this device can run matches yet.", "type");
+        }
+        match.Bind<inventory::LocalPlayerLoadoutProvider>().AtOnce();
+        BindRoster(match, info.GameMode);
+        match.Get<players::IPlayersInfoDatabase>().AddRange(
+            !info.Players.empty() ? info.Players : match.Get<players::ILocalPlayerInfoFactory>().CreatePlayersList());
+    }
+};
 
 } // namespace
 
 void MatchInstaller::InstallBindings() {
-    core::Container& match = Container();
-    match.Bind<players::HitBoxesDriver>();
-    match.Bind<match::WeaponHandling>();
-    match.Bind<match::ScoreLine>();
-    core::RawInstaller::Install<bots::RawBotsInstaller>(match);
+    core::RawInstaller::Install<match::RawHostInstaller>(Container());
+    core::RawInstaller::Install<bots::RawBotsInstaller>(Container());
 }
 
 void PlayedMatchesInstaller::InstallBindings() {
-    Container().Bind<GameplayTypeInstaller<&AddRoster>>();
-}
-
-void WatchedMatchesInstaller::InstallBindings() {
-    Container().Bind<GameplayTypeInstaller<&AddBots>>();
+    Container().Bind<GameplayTypeInstaller>();
 }
 
 } // namespace app

@@ -6,7 +6,7 @@
 
 namespace app {
 
-/// What all matches of the program have, whether seen or not.
+/// What all matches of the program have besides what shows them.
 class MatchInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
@@ -14,12 +14,6 @@ public:
 
 /// In the project: the person at the device takes part in every match.
 class PlayedMatchesInstaller final : public core::PlainInstaller {
-public:
-    void InstallBindings() override;
-};
-
-/// In the project: there are only bots.
-class WatchedMatchesInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
 };

@@ -49,30 +49,25 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
                             project.BindInstance(std::make_unique<storage::FileMetricsClient::Settings>(
                                 storage::FileMetricsClient::Settings{file("reports.jsonl")}));
                         },
-                        run<storage::DataProviderInstaller>, run<shell::ProjectInstaller>,
-                        [&](core::Container& project) { project.BindInstance(firstMatch); }};
-    if (settings.isSeen) {
-        parts.insert(parts.end(), {run<shell::ScreensInstaller>, run<menu::ConnectionScreensInstaller>,
-                                   run<PlayedMatchesInstaller>});
-        if (!settings.language.empty()) {
-            parts.push_back([&](core::Container& project) {
-                project.Get<shell::IGameSettingsProvider>().Data().SystemLanguage = settings.language;
-            });
-        }
-        if (!settings.helpsToAim) {
-            parts.push_back(&LeaveAimingToThePlayer);
-        }
-    } else {
-        parts.push_back(run<WatchedMatchesInstaller>);
+                        run<storage::DataProviderInstaller>,
+                        run<shell::ProjectInstaller>,
+                        [&](core::Container& project) { project.BindInstance(firstMatch); },
+                        run<shell::ScreensInstaller>,
+                        run<menu::ConnectionScreensInstaller>,
+                        run<PlayedMatchesInstaller>};
+    if (!settings.language.empty()) {
+        parts.push_back([&](core::Container& project) {
+            project.Get<shell::IGameSettingsProvider>().Data().SystemLanguage = settings.language;
+        });
+    }
+    if (!settings.helpsToAim) {
+        parts.push_back(&LeaveAimingToThePlayer);
     }
     return parts;
 }
 
 /// What every match has, besides its logic. The later ones replace some of what the earlier ones bind.
 Installations BattleParts(const GameSettings& settings) {
-    if (!settings.isSeen) {
-        return {run<shell::MediatorsInstaller>, run<MatchInstaller>};
-    }
     Installations parts{run<MatchInstaller>,
 
                         run<battle::PlayerInstallerView>, run<battle::SharedInstaller>, run<battle::HudInstaller>,
@@ -109,7 +104,7 @@ void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSetti
     using core::SceneInfoDatabaseAssets;
     const auto scenes = reader.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
     for (const core::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
-        tree.RegisterScene(info.SceneWithMap, settings.isSeen && info.Scene != core::EScene::Menu2D
+        tree.RegisterScene(info.SceneWithMap, info.Scene != core::EScene::Menu2D
                                                   ? battle::MapSteps(host.Colliders(), reader, info.SceneWithMap)
                                                   : std::vector<platform::SceneStep>());
     }

@@ -43,14 +43,16 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
                           .map = arguments.map,
                           .seconds = arguments.seconds,
                           .seed = arguments.seed,
-                          .tellsTally = arguments.tellsTally},
+                          .tellsTally = arguments.tellsTally,
+                          .hasIdlePerson = arguments.hasIdlePerson},
                          tell);
     } else {
         app::RunSeries({.modes = arguments.mode ? std::vector{*arguments.mode}
                                                 : std::vector{Deathmatch, SoloDeathmatch, Domination, Gunfight},
                         .map = arguments.map,
                         .matches = arguments.series,
-                        .firstSeed = arguments.seed},
+                        .firstSeed = arguments.seed,
+                        .hasIdlePerson = arguments.hasIdlePerson},
                        tell);
     }
 }
@@ -73,7 +75,8 @@ static void Run(const app::Arguments& arguments) {
         app::RunShown({.game = {.mode = mode,
                                 .map = arguments.map,
                                 .language = arguments.language,
-                                .isSeen = true,
+                                .seed = arguments.seed,
+                                .isSample = !isPlayed,
                                 .helpsToAim = arguments.helpsToAim,
                                 .keepsSettings = isPlayed,
                                 .matchTools = ToolsFor(arguments)},

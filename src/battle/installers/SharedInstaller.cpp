@@ -6,6 +6,7 @@
 #include "battle/flow/GameplayStatisticsPlayerTracker.h"
 #include "battle/loot/LootInstaller.h"
 #include "battle/map/GoalViews.h"
+#include "battle/modes/ModeInstaller.h"
 #include "battle/players/ConsumableGameEndHandler.h"
 #include "battle/players/TeamStyles.h"
 #include "battle/players/animation/CharacterContextAnimationHandler.h"
@@ -40,6 +41,7 @@ void SharedInstaller::InstallBindings() {
     container.Bind<GoalViews>();
     container.Bind<ConsumableGameEndHandler>();
     core::RawInstaller::Install<SoundsInstaller>(container);
+    core::RawInstaller::Install<ModeInstaller>(container);
 }
 
 } // namespace battle

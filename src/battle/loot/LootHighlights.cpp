@@ -7,6 +7,18 @@ namespace battle {
 
 using platform::Color;
 
+namespace {
+
+/// From the loot to the feet.
+bool IsUnderfoot(const core::Vector3& way) {
+    constexpr float Aside = 1.65f; // metres
+    constexpr float Above = 1;
+    constexpr float Below = 2.8f; // the head still reaches it
+    return std::abs(way.x()) < Aside && std::abs(way.z()) < Aside && way.y() < Above && way.y() > -Below;
+}
+
+} // namespace
+
 void HighlightEffectView::OnCreated() {
     platform::Ribbon ribbon{.Width = {0.3f, 0.14f}, .Glow = 0.1f};
     ribbon.Tail = {_color.r, _color.g, _color.b, 0.95f};
@@ -47,52 +59,39 @@ void HighlightEffectView::OnUpdate(float deltaSeconds) {
 }
 
 LootHighlights::LootHighlights(core::EntitiesContext& entities, const inventory::IItemLootHelper& loot,
-                               const shell::IRarityDatabase& rarities, physics::IPhysCreator& creator,
-                               platform::Host& host, const LootClientSettings& settings,
-                               const ILocalPlayerProvider& localPlayer, UiControls& controls,
-                               core::IClientEntityIdGenerator& ids)
+                               const shell::IRarityDatabase& rarities, platform::Host& host,
+                               const LootClientSettings& settings, const ILocalPlayerProvider& localPlayer,
+                               UiControls& controls)
     : _entities(entities),
       _loot(loot),
       _rarities(rarities),
-      _creator(creator),
       _settings(settings),
       _localPlayer(localPlayer),
       _controls(controls),
-      _parent(host.Tree().Add("LootHighlights")),
-      _ids(ids) {}
+      _parent(host.Tree().Add("LootHighlights")) {}
 
 void LootHighlights::OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) {
     const inventory::WeaponItem* weapon = _loot.TryGetWeaponItem(signal.LootId);
     if (!weapon || !_parent) {
         return;
     }
-    const core::EntityId id = _ids.GetEntityId();
-    const auto zone = _creator.CreatePhysObject("HighlightEffect", id);
-    if (zone.empty()) { // the match has ended
-        return;
-    }
     const core::Vector3& place = _entities.Get<physics::PhysTransform>(signal.LootId)->Position();
-    zone.front()->SetPosition(place);
-    _entities.Add(
-        id, std::make_shared<players::Interactable>(players::Interactable{players::EInteractableType::PickUpArea}));
     const shell::RarityEntry* rarity = _rarities.TryGet(weapon->Rarity);
     platform::SceneObject& object = _parent->AddChild("HighlightEffect");
     object.SetPositionAndRotation(place, platform::LookAlong({0, 1, 0}));
-    _effects.Add(id, {signal.LootId, object.Add<HighlightEffectView>(rarity ? rarity->Color : Color())});
+    _effects.Add(signal.LootId, {object.Add<HighlightEffectView>(rarity ? rarity->Color : Color())});
 }
 
 void LootHighlights::OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) {
-    for (const auto& [id, effect] : _effects) {
-        if (effect.loot == signal.LootId) {
-            if (effect.view) {
-                effect.view->Object().Destroy();
-            }
-            const core::EntityId zone = id;
-            _effects.Remove(zone);
-            _creator.Destroy(zone);
-            _entities.RemoveAll(zone);
-            return;
-        }
+    const std::optional<Effect> effect = _effects.Take(signal.LootId);
+    if (!effect) {
+        return;
+    }
+    if (effect->isUnderfoot) {
+        _controls.CloseLootPopUp(signal.LootId);
+    }
+    if (effect->view) {
+        effect->view->Object().Destroy();
     }
 }
 
@@ -102,29 +101,20 @@ void LootHighlights::Update(float) {
         return;
     }
     const float reach = _settings.DistanceToHighlightLootWeapons;
-    for (const auto& [id, effect] : _effects) {
-        if (effect.view) {
-            effect.view->SetOn(effect.view->Object().Position().distance2(self->Position()) < reach * reach);
+    std::vector<std::pair<core::EntityId, bool>> changed;
+    for (auto&& [loot, effect] : _effects) {
+        if (!effect.view) {
+            continue;
+        }
+        const core::Vector3 way = self->Position() - effect.view->Object().Position();
+        effect.view->SetOn(way.length2() < reach * reach);
+        if (const bool isUnderfoot = IsUnderfoot(way); std::exchange(effect.isUnderfoot, isUnderfoot) != isUnderfoot) {
+            changed.emplace_back(loot, isUnderfoot);
         }
     }
-}
-
-bool LootHighlights::OnInteractableTriggerEnter(core::EntityId playerId, core::EntityId interactableId,
-                                                physics::APhysCollisionObject&) {
-    const Effect* effect = _effects.Find(interactableId);
-    if (effect && _localPlayer.IsLocal(playerId)) {
-        _controls.OpenLootPopUp(effect->loot);
+    for (const auto& [loot, isUnderfoot] : changed) {
+        isUnderfoot ? _controls.OpenLootPopUp(loot) : _controls.CloseLootPopUp(loot);
     }
-    return true;
-}
-
-bool LootHighlights::OnInteractableTriggerExit(core::EntityId playerId, core::EntityId interactableId,
-                                               physics::APhysCollisionObject&) {
-    const Effect* effect = _effects.Find(interactableId);
-    if (effect && _localPlayer.IsLocal(playerId)) {
-        _controls.CloseLootPopUp(effect->loot);
-    }
-    return true;
 }
 
 void LootHighlights::Dispose() {

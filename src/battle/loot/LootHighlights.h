@@ -3,14 +3,11 @@
 #include "battle/input/Controls.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/entities/EntitiesContext.h"
-#include "core/ids/IdGenerator.h"
 #include "core/mediation/Updatables.h"
 #include "inventory/Loot.h"
-#include "physics/IPhysCreator.h"
 #include "platform/effects/ParticleSystem.h"
 #include "platform/effects/Ribbons.h"
 #include "platform/host/Host.h"
-#include "players/bodies/Interactables.h"
 #include "shell/resources/Rarities.h"
 
 namespace battle {
@@ -38,43 +35,35 @@ private:
 };
 
 /// Lets weapons on the ground call to be picked up: in the colour of their rarity, to who is near, and with a word to
-/// who stands over them.
+/// who stands over them. It asks for distances and puts nothing into the match's world, which goes the same way whether
+/// it is seen or not.
 class LootHighlights final
     : public core::Implements<inventory::IItemLootSpawnedListener, inventory::IItemLootDestroyingListener,
-                              players::IPlayerTriggerWithInteractableListener, core::IUpdatable, core::IDisposable> {
+                              core::IUpdatable, core::IDisposable> {
 public:
     LootHighlights(core::EntitiesContext& entities, const inventory::IItemLootHelper& loot,
-                   const shell::IRarityDatabase& rarities, physics::IPhysCreator& creator, platform::Host& host,
-                   const LootClientSettings& settings, const ILocalPlayerProvider& localPlayer, UiControls& controls,
-                   core::IClientEntityIdGenerator& ids);
+                   const shell::IRarityDatabase& rarities, platform::Host& host, const LootClientSettings& settings,
+                   const ILocalPlayerProvider& localPlayer, UiControls& controls);
 
     void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) override;
     void OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) override;
     void Update(float deltaTime) override;
     void Dispose() override;
 
-    players::EInteractableType InteractableType() const override { return players::EInteractableType::PickUpArea; }
-    bool OnInteractableTriggerEnter(core::EntityId playerId, core::EntityId interactableId,
-                                    physics::APhysCollisionObject& other) override;
-    bool OnInteractableTriggerExit(core::EntityId playerId, core::EntityId interactableId,
-                                   physics::APhysCollisionObject& other) override;
-
 private:
     struct Effect {
-        core::EntityId loot;
         platform::Handle<HighlightEffectView> view;
+        bool isUnderfoot = false;
     };
 
     core::EntitiesContext& _entities;
     const inventory::IItemLootHelper& _loot;
     const shell::IRarityDatabase& _rarities;
-    physics::IPhysCreator& _creator;
     const LootClientSettings& _settings;
     const ILocalPlayerProvider& _localPlayer;
     UiControls& _controls;
     platform::Handle<platform::SceneObject> _parent;
-    core::IClientEntityIdGenerator& _ids;
-    core::Dictionary<core::EntityId, Effect> _effects;
+    core::Dictionary<core::EntityId, Effect> _effects; // by the loot
 };
 
 } // namespace battle

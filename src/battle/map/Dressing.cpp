@@ -76,7 +76,8 @@ void Dressing::Show(platform::SceneObject& parent, int32_t layer) {
             if (mesh) {
                 platform::SceneObject& part = parent.AddChild("Part");
                 part.SetLayer(layer);
-                part.Add<platform::MeshView>(mesh, platform::Material{{}, pattern});
+                part.Add<platform::MeshView>(mesh,
+                                             platform::Material{.color = {}, .pattern = pattern, .isStill = true});
             }
         };
         show(builder.TakePatterned(), Pattern::Painted);

@@ -1,11 +1,13 @@
 #pragma once
 
-#include "battle/players/LocalPlayer.h"
-#include "core/entities/EntitiesContext.h"
+#include "core/container/Implements.h"
+#include "core/container/List.h"
+#include "core/ids/Ids.h"
+#include "core/ids/PlayerTeam.h"
+#include "core/math/Vectors.h"
 #include "core/mediation/Updatables.h"
-#include "match/GameModesConfig.h"
-#include "match/Timers.h"
-#include "match/modes/GunfightFlag.h"
+
+#include <vector>
 
 namespace battle {
 
@@ -25,37 +27,29 @@ struct Goal {
     bool isLocalPlayerThere = false;
 };
 
+/// Some of what a mode turns on.
+class IGoalSource {
+public:
+    virtual ~IGoalSource() = default;
+    /// As they stand now.
+    virtual void AddTo(std::vector<Goal>& goals) const = 0;
+};
+
 /// All that one must know of now: points, the flag once it is up, and bombs that are about to go off.
 class GoalBoard final : public core::Implements<core::IUpdatable> {
 public:
-    GoalBoard(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
-              const match::IDominationSettings& domination, const match::IGunfightSettings& gunfight,
-              const match::ITimer& timer, const match::IGunfightFlagController* flag,
-              const match::IFlagCapturingController* capturing)
-        : _entities(entities),
-          _localPlayer(localPlayer),
-          _domination(domination),
-          _gunfight(gunfight),
-          _timer(timer),
-          _flag(flag),
-          _capturing(capturing) {}
+    explicit GoalBoard(const core::List<IGoalSource>& sources) : _sources(sources) {}
 
     const std::vector<Goal>& Goals() const { return _goals; }
-    void Update(float deltaTime) override;
+    void Update(float) override {
+        _goals.clear();
+        for (const IGoalSource& source : _sources) {
+            source.AddTo(_goals);
+        }
+    }
 
 private:
-    void AddPoints();
-    void AddFlag();
-    void AddBombs();
-    bool IsLocalPlayerAmong(const std::vector<core::EntityId>& players) const;
-
-    core::EntitiesContext& _entities;
-    const ILocalPlayerProvider& _localPlayer;
-    const match::IDominationSettings& _domination;
-    const match::IGunfightSettings& _gunfight;
-    const match::ITimer& _timer;
-    const match::IGunfightFlagController* _flag;
-    const match::IFlagCapturingController* _capturing;
+    core::List<IGoalSource> _sources;
     std::vector<Goal> _goals;
 };
 

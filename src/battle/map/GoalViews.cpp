@@ -2,6 +2,7 @@
 
 #include "battle/map/Map.h"
 #include "match/modes/GunfightBombs.h"
+#include "physics/PhysTransform.h"
 
 namespace battle {
 

@@ -354,6 +354,46 @@ void Machine(MeshBuilder& it, const KitOrder& order) {
     it.AddBar({size.x() * 0.2f, size.y() * 0.9f, 0}, {size.x() * 0.2f, size.y(), 0}, 0.18f);
 }
 
+/// With a fire behind its windows and pipes that go up.
+void Boiler(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    it.Paint(order.paint);
+    it.AddBlock({0, size.y() / 2, 0}, size, 0.14f);
+    it.Paint(order.accent);
+    for (const float height : {0.2f, 0.8f}) {
+        AddFrame(it, size + Vector3(0.03f, 0, 0.03f), size.y() * height, 0.08f);
+    }
+    const bool isAlongX = size.x() >= size.z();
+    const float length = isAlongX ? size.x() : size.z();
+    const int fires = CountIn(length, 1.2f);
+    for (int i = 0; i < fires; ++i) {
+        const float along = (i + 0.5f) * length / fires - length / 2;
+        const Vector3 window = isAlongX ? Vector3(0.5f, 0.4f, size.z() + 0.02f) : Vector3(size.x() + 0.02f, 0.4f, 0.5f);
+        it.Paint({1, 0.72f, 0.35f}, 0.9f);
+        it.AddBox(isAlongX ? Vector3(along, size.y() * 0.45f, 0) : Vector3(0, size.y() * 0.45f, along), window);
+        it.Paint(order.accent);
+        const Vector3 foot = isAlongX ? Vector3(along, size.y() - 0.1f, 0) : Vector3(0, size.y() - 0.1f, along);
+        it.AddBar(foot, foot + Vector3(0, 0.6f, 0), 0.16f, 10);
+    }
+}
+
+void Tanks(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    const float width = std::min(size.x(), size.z());
+    Fill(size, {width, size.y(), width}, [&](const Vector3& foot, const Vector3& cell, int) {
+        const float radius = std::min(cell.x(), cell.z()) / 2, height = cell.y();
+        it.Paint(order.paint);
+        const Ring rings[] = {{0, radius}, {height * 0.86f, radius}, {height, radius * 0.45f}, {height, 0}};
+        it.AddTurned(foot, rings, 14);
+        it.Paint(order.accent);
+        const Ring band[] = {{height * 0.4f, radius * 1.01f}, {height * 0.55f, radius * 1.01f}};
+        it.AddTurned(foot, band, 14);
+        it.AddBar(foot + Vector3(0, height - 0.05f, 0), foot + Vector3(0, height + 0.5f, 0), 0.1f);
+    });
+    it.Paint(Shaded(order.accent, 0.8f));
+    it.AddBox({0, size.y() * 0.42f, 0}, {size.x() * 0.72f, size.y() * 0.84f, size.z() * 0.9f});
+}
+
 // What hangs on walls and under ceilings
 
 void Sign(MeshBuilder& it, const KitOrder& order) {
@@ -884,6 +924,8 @@ const KitKind Kinds[] = {
     {"Forklift", Forklift, {1.2f, 2.2f, 2.4f}},
     {"Van", Van, {5, 2.4f, 1.8f}},
     {"Machine", Machine, {2, 1.5f, 1.2f}},
+    {"Boiler", Boiler, {1.4f, 2.2f, 3.6f}},
+    {"Tanks", Tanks, {1.4f, 2.2f, 3.6f}},
 
     {"Sign", Sign, {1.4f, 1.4f, 0.08f}},
     {"Mural", Mural, {2, 2, 0}},

@@ -198,8 +198,9 @@ void AddDaylight(platform::Scene& scene, std::span<const SolidPiece> pieces, con
         shell::AddSkyline(scene.Add("Skyline"), 150);
     }
     auto& light = sun.Add<platform::Sun>();
-    light.shadowReach = hasRoof ? 30 : 45;
+    light.shadowReach = hasRoof ? 31 : 45;
     light.others = others;
+    light.center = core::Vector3(); // the whole map throws its shadows at once
 }
 
 /// An own look for each map, or the plain one.

@@ -40,7 +40,7 @@ PlayerInfo LocalPlayerInfoFactory::CreateLocalPlayer(EPlayerTeam team) {
 PlayerInfo LocalPlayerInfoFactory::CreateBot(EPlayerTeam team, bool isLocalAlly) {
     const auto models =
         GetModelsForWins(_models, _mode.CurrentGameMode(), isLocalAlly, storage::GetPlayerWins(_statistics));
-    return CreateBotPlayer(team, core::RandomElem(models)->Id.TextId::ToText());
+    return CreateBotPlayer(team, core::RandomElem(models, _random)->Id.TextId::ToText());
 }
 
 PlayerInfo LocalPlayerInfoFactory::CreateBotPlayer(EPlayerTeam team, const std::string& aiId) {

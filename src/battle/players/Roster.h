@@ -15,7 +15,7 @@ public:
                            const bots::IAiModelDatabase& models, const match::ICommonSettingsHelper& mode,
                            const inventory::LocalPlayerLoadoutProvider& loadout,
                            const bots::BotLoadoutProvider& botLoadouts, const storage::IStatistics& statistics,
-                           core::IRandomProvider& random)
+                           core::INonSyncRandomProvider& random)
         : _profile(profile),
           _names(names),
           _models(models),

@@ -13,7 +13,7 @@ void RoundTimeSoundController::OnSecond(int32_t secondsLeft) {
 }
 
 void CaptureTimeSoundController::OnSecond(int32_t) {
-    const core::EPlayerTeam team = _flag ? _flag->GetDominantTeamOnFlag().Team : core::EPlayerTeam::None;
+    const core::EPlayerTeam team = _flag.GetDominantTeamOnFlag().Team;
     if (team != core::EPlayerTeam::None) {
         _sounds.Play(core::SoundId(team == _teams.GetTeam() ? "GunfightTimer_OurFlag" : "GunfightTimer_TheirFlag"));
     }

@@ -55,14 +55,14 @@ private:
 class CaptureTimeSoundController final : public core::Extends<ATimeSoundController> {
 public:
     CaptureTimeSoundController(match::ITimer& timer, shell::ISoundController& sounds,
-                               const match::IFlagCapturingController* flag, const ILocalPlayerTeamProvider& teams)
+                               const match::IFlagCapturingController& flag, const ILocalPlayerTeamProvider& teams)
         : Extends(timer), _sounds(sounds), _flag(flag), _teams(teams) {}
 
 private:
     void OnSecond(int32_t secondsLeft) override;
 
     shell::ISoundController& _sounds;
-    const match::IFlagCapturingController* _flag; // where one may decide
+    const match::IFlagCapturingController& _flag;
     const ILocalPlayerTeamProvider& _teams;
 };
 

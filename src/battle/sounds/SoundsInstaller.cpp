@@ -28,7 +28,6 @@ void SoundsInstaller::InstallBindings() {
     container.Bind<LowHealthSoundPlayer>();
     container.Bind<PlayGameplayMusicController>().AtOnce();
     container.Bind<RoundTimeSoundController>();
-    container.Bind<CaptureTimeSoundController>();
     container.Bind<GameOverSoundController>();
     container.Bind<BatteryConsumableStrategyHelper>();
 }

@@ -13,7 +13,8 @@ namespace bots {
 class AiAimingSystem final : public core::Implements<IAiAimingSystem> {
 public:
     AiAimingSystem(core::EntitiesContext& entities, const weapons::IVisionLineRayCast& line,
-                   const players::BodySettings& settings, core::IRandomProvider& random, const core::HostClock& clock)
+                   const players::BodySettings& settings, core::INonSyncRandomProvider& random,
+                   const core::HostClock& clock)
         : _entities(entities), _line(line), _settings(settings), _random(random), _clock(clock) {}
 
     bool IsTargetInAimingCone(core::EntityId bot, float fov, const core::Vector3& aimTarget) const override;

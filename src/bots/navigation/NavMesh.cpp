@@ -111,15 +111,16 @@ bool NavMesh::CanReach(const core::Vector3& from, const core::Vector3& to, float
     return end.Point.distance(to) < distance && !FindCorridor(Nearest(from), end).empty();
 }
 
-core::Vector3 NavMesh::RandomPlaceNear(const core::Vector3& from, float radius) const {
+core::Vector3 NavMesh::RandomPlaceNear(const core::Vector3& from, float radius, core::IRandomProvider& random) const {
+    static thread_local core::IRandomProvider* draws; // the query takes a plain function
+    draws = &random;
     constexpr int Attempts = 20; // a polygon that begins within the radius may reach far beyond it
     const Place start = Nearest(from);
     for (int i = 0; i < Attempts; ++i) {
         PolygonId polygon = 0;
         float point[3];
         const dtStatus status = _query->findRandomPointAroundCircle(
-            start.Polygon, start.Point.m_floats, radius, &Everywhere, [] { return core::GlobalRandom().Value(); },
-            &polygon, point);
+            start.Polygon, start.Point.m_floats, radius, &Everywhere, [] { return draws->Value(); }, &polygon, point);
         if (dtStatusSucceed(status) && ToVector(point).distance(from) <= radius) {
             return ToVector(point);
         }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/math/Vectors.h"
+#include "core/random/RandomProvider.h"
 
 #include <cstdint>
 #include <memory>
@@ -38,7 +39,7 @@ public:
     bool CanReach(const core::Vector3& from, const core::Vector3& to, float distance) const;
 
     /// A random place that can be walked to and is no further away than the radius.
-    core::Vector3 RandomPlaceNear(const core::Vector3& from, float radius) const;
+    core::Vector3 RandomPlaceNear(const core::Vector3& from, float radius, core::IRandomProvider& random) const;
 
     enum class EEdge { Inner, Border, Link };
     struct Edge {

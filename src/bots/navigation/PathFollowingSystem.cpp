@@ -171,7 +171,7 @@ core::Vector3 PathFollowingSystem::GetNearestReachableRandomPoint(core::EntityId
         core::Logger::LogError("There is no navigation mesh to look for a random point on.");
         return {};
     }
-    return mesh->RandomPlaceNear(FeetOf(player), radius);
+    return mesh->RandomPlaceNear(FeetOf(player), radius, _random);
 }
 
 bool PathFollowingSystem::AtDestinationPoint(core::EntityId player) const {

@@ -2,6 +2,7 @@
 
 #include "bots/navigation/PathFollowing.h"
 #include "core/entities/EntitiesContext.h"
+#include "core/random/RandomProvider.h"
 #include "core/time/HostClock.h"
 #include "players/input/PlayerInput.h"
 #include "players/movement/PlayerRigidbody.h"
@@ -27,8 +28,8 @@ private:
 class PathFollowingSystem final : public core::Implements<IPathFollowingSystem> {
 public:
     PathFollowingSystem(core::EntitiesContext& entities, players::IPlayerInputHandler& input, MapNavMesh& map,
-                        const core::HostClock& clock)
-        : _entities(entities), _input(input), _map(map), _clock(clock) {}
+                        const core::HostClock& clock, core::INonSyncRandomProvider& random)
+        : _entities(entities), _input(input), _map(map), _clock(clock), _random(random) {}
 
     bool IsDestinationReached(core::EntityId player) const override;
     std::optional<core::Vector3> TryGetCurrentWaypoint(core::EntityId player) const override;
@@ -54,6 +55,7 @@ private:
     players::IPlayerInputHandler& _input;
     MapNavMesh& _map;
     const core::HostClock& _clock;
+    core::IRandomProvider& _random;
 };
 
 } // namespace bots

@@ -10,13 +10,28 @@ void AiSensorRefreshController::OnPlayerEnable(const players::PlayerEnableSignal
 }
 
 void AiSensorRefreshController::OnPlayerDisable(const players::PlayerDisableSignal& signal) {
-    if (std::erase(_bots, signal.Player.EntityId) > 0) {
-        _frameIndex = 0;
+    const auto found = std::ranges::find(_bots, signal.Player.EntityId);
+    if (found == _bots.end()) {
+        return;
     }
+    if (static_cast<size_t>(found - _bots.begin()) < _frameIndex) {
+        --_frameIndex; // the round goes on with whose turn it is
+    }
+    _bots.erase(found);
+}
+
+void AiSensorRefreshController::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
+    const auto known = std::ranges::find(_noises, signal.PlayerId, &Noise::Maker);
+    Noise& noise = known == _noises.end() ? _noises.emplace_back() : *known;
+    noise = {signal.PlayerId, RoundLength()};
+}
+
+size_t AiSensorRefreshController::RoundLength() const {
+    constexpr size_t Shortest = 5; // frames
+    return std::max(_bots.size(), Shortest);
 }
 
 void AiSensorRefreshController::Update(float) {
-    constexpr size_t ShortestRound = 5; // frames
     if (_bots.empty()) {
         return;
     }
@@ -26,21 +41,18 @@ void AiSensorRefreshController::Update(float) {
             Refresh(*bot);
         }
     }
-    if (++_frameIndex >= std::max(_bots.size(), ShortestRound)) {
-        _frameIndex = 0;
-        _noiseMaker = {};
-    }
+    _frameIndex = (_frameIndex + 1) % RoundLength();
+    std::erase_if(_noises, [](Noise& noise) { return --noise.FramesLeft == 0; });
 }
 
 void AiSensorRefreshController::Refresh(AiComponent& bot) {
     for (IAiSensor& sensor : _sensors) {
         sensor.Refresh(bot);
     }
-    if (_noiseMaker.IsNull() || _noiseMaker == bot.EntityId) {
-        return;
-    }
-    for (IAiSoundSensor& sensor : _soundSensors) {
-        sensor.RefreshWithSoundSource(bot, _noiseMaker);
+    for (const Noise& noise : _noises) {
+        for (IAiSoundSensor& sensor : _soundSensors) {
+            sensor.RefreshWithSoundSource(bot, noise.Maker); // which doesn't heed its own noise
+        }
     }
 }
 

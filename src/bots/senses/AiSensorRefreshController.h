@@ -19,11 +19,17 @@ public:
 
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void OnPlayerDisable(const players::PlayerDisableSignal& signal) override;
-    /// The last noise of a round is heard, by those whose turn is still to come.
-    void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override { _noiseMaker = signal.PlayerId; }
+    /// A noise is heard by each bot in its next turn, whoever else makes one meanwhile.
+    void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override;
     void Update(float deltaTime) override;
 
 private:
+    struct Noise {
+        core::EntityId Maker;
+        size_t FramesLeft; // until all have heard it
+    };
+
+    size_t RoundLength() const;
     void Refresh(AiComponent& bot);
 
     core::EntitiesContext& _entities;
@@ -31,7 +37,7 @@ private:
     const core::List<IAiSoundSensor>& _soundSensors;
     std::vector<core::EntityId> _bots; // on the field
     size_t _frameIndex = 0;            // of the round
-    core::EntityId _noiseMaker;        // null in silence
+    std::vector<Noise> _noises;        // one of each player
 };
 
 } // namespace bots

@@ -3,7 +3,6 @@
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/math/VectorUtility.h"
-#include "core/random/RandomProvider.h"
 #include "physics/PhysTransform.h"
 
 #include <numbers>
@@ -19,13 +18,13 @@ core::Vector3 EnvironmentPointsHelper::GetBestAttackPoint(core::EntityId bot, co
         return other.Position() - forward * radius;
     }
     const core::Vector3 right = core::QuaternionUtility::Rotate(other.Rotation(), {1, 0, 0});
-    return other.Position() + right * (core::GlobalRandom().Value() > 0.5f ? radius : -radius);
+    return other.Position() + right * (_random.Value() > 0.5f ? radius : -radius);
 }
 
 core::Vector3 EnvironmentPointsHelper::GetRandomPointInAnnulus(core::EntityId bot, float innerRadius, float outerRadius,
                                                                const std::optional<core::Vector3>& center) const {
-    const float angle = core::GlobalRandom().Next(2 * std::numbers::pi_v<float>);
-    const float distance = core::GlobalRandom().Next(innerRadius, outerRadius);
+    const float angle = _random.Next(2 * std::numbers::pi_v<float>);
+    const float distance = _random.Next(innerRadius, outerRadius);
     return (center ? *center : _entities.Get<physics::PhysTransform>(bot)->Position()) +
            core::Vector3(core::trig::Cos(angle), 0, core::trig::Sin(angle)) * distance;
 }

@@ -3,6 +3,7 @@
 #include "core/container/Implements.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/math/Vectors.h"
+#include "core/random/RandomProvider.h"
 
 #include <optional>
 
@@ -23,7 +24,8 @@ public:
 
 class EnvironmentPointsHelper final : public core::Implements<IEnvironmentPointsHelper> {
 public:
-    explicit EnvironmentPointsHelper(core::EntitiesContext& entities) : _entities(entities) {}
+    EnvironmentPointsHelper(core::EntitiesContext& entities, core::INonSyncRandomProvider& random)
+        : _entities(entities), _random(random) {}
 
     core::Vector3 GetBestAttackPoint(core::EntityId bot, core::EntityId target, float radius,
                                      float backAngle) const override;
@@ -32,6 +34,7 @@ public:
 
 private:
     core::EntitiesContext& _entities;
+    core::IRandomProvider& _random;
 };
 
 } // namespace bots

@@ -54,9 +54,11 @@ struct GetVisibleLoot {
     Out<core::Vector3> Destination;
     Out<core::EntityId> Target;
 
-    bool operator()(const core::EntitiesContext& entities, const LootMemory& memory) const {
+    bool operator()(const AiComponent& bot, const core::EntitiesContext& entities, const LootMemory& memory,
+                    const IAiLootHelper& loot) const {
         const core::EntityId id = memory.Get(SearchType);
-        const auto* transform = entities.TryGet<physics::PhysTransform>(id);
+        const auto* transform =
+            loot.HasGivenUp(bot.EntityId, id) ? nullptr : entities.TryGet<physics::PhysTransform>(id);
         return Tell(transform ? std::optional(FoundLoot{id, transform->Position()}) : std::nullopt, Destination,
                     Target);
     }

@@ -2,6 +2,7 @@
 #include "bots/steering/BodyRotation.h"
 #include "bots/tasks/AgentTask.h"
 #include "bots/tasks/BotNodes.h"
+#include "core/time/HostClock.h"
 #include "physics/PhysTransform.h"
 #include "trees/Blackboard.h"
 #include "trees/NodeTable.h"
@@ -121,6 +122,17 @@ struct IsEnemySensed {
     bool operator()(const SensoryMemory& memory) const { return !memory.CurrentEnemyTarget.IsNull(); }
 };
 
+/// Seen or heard.
+struct WasEnemySensedLately {
+    In<float> Seconds;
+
+    bool operator()(const SensoryMemory& memory, const core::HostClock& clock) const {
+        const MemoryRecord* record = memory.SensedPlayers.Find(memory.CurrentEnemyTarget);
+        return record && static_cast<float>(clock.GameSeconds()) - record->TimeLastSensed <= Seconds;
+    }
+};
+BOOST_DESCRIBE_STRUCT(WasEnemySensedLately, (), (Seconds))
+
 struct IsEnemyVisible {
     bool operator()(const SensoryMemory& memory, const ISensoryMemoryController& senses) const {
         return senses.IsOpponentVisible(memory, memory.CurrentEnemyTarget);
@@ -228,9 +240,9 @@ BOOST_DESCRIBE_STRUCT(CheckGameMode, (), (GameMode, Value))
 void AddPlayerTasks(trees::NodeTable& nodes) {
     nodes.Add<IsPlayerAlive, IsHealthLowerThan, GetPlayerPosition, GetHealthAndArmor, IsPlayerEnabled, IsPlayerNull,
               GetPlayer, GetLocalPlayer, GetInterestingTarget, IsInterestingTargetPresent, CheckGameMode>();
-    nodes
-        .Add<GetEnemy, IsEnemySensed, IsEnemyVisible, IsEnemyUnobstructed, IsEnemyTurnedFace, GetLastRecordedPosition,
-             GetEnemyLastRecordedPosition, GetTimeEnemyHasBeenVisible, GetTimeEnemyHasBeenOutOfView, GetPlayersCount>();
+    nodes.Add<GetEnemy, IsEnemySensed, WasEnemySensedLately, IsEnemyVisible, IsEnemyUnobstructed, IsEnemyTurnedFace,
+              GetLastRecordedPosition, GetEnemyLastRecordedPosition, GetTimeEnemyHasBeenVisible,
+              GetTimeEnemyHasBeenOutOfView, GetPlayersCount>();
 }
 
 } // namespace bots

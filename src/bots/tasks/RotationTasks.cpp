@@ -19,8 +19,9 @@ namespace {
 /// Turns a little towards a point, or until the bot faces it.
 class RotateToPoint final : public core::Extends<trees::AAction> {
 public:
-    RotateToPoint(const AiComponent& bot, IBodyRotationSystem& rotations, BodyRotation& rotation)
-        : _bot(bot), _rotations(rotations), _rotation(rotation) {}
+    RotateToPoint(const AiComponent& bot, IBodyRotationSystem& rotations, BodyRotation& rotation,
+                  core::INonSyncRandomProvider& random)
+        : _bot(bot), _rotations(rotations), _rotation(rotation), _random(random) {}
 
     In<float> AngleSpeed; // degrees per second
     In<core::Vector3> Target;
@@ -31,7 +32,7 @@ private:
     EStatus Start() override {
         _rotation.RotationSpeed = AngleSpeed;
         if (ErrorAngle > 0) {
-            _rotation.ErrorAngle = core::GlobalRandom().Next(-ErrorAngle / 2, ErrorAngle / 2);
+            _rotation.ErrorAngle = _random.Next(-ErrorAngle / 2, ErrorAngle / 2);
         }
         return Turn() ? EStatus::Success : EStatus::Running;
     }
@@ -47,6 +48,7 @@ private:
     const AiComponent& _bot;
     IBodyRotationSystem& _rotations;
     BodyRotation& _rotation;
+    core::IRandomProvider& _random;
 };
 BOOST_DESCRIBE_STRUCT(RotateToPoint, (), (AngleSpeed, Target, ErrorAngle, WaitActionFinish))
 

@@ -113,11 +113,12 @@ BOOST_DESCRIBE_STRUCT(CanStrafe, (), (StepDistance))
 class Strafe final : public core::Extends<ASteeredMove> {
 public:
     Strafe(const AiComponent& bot, ISteeringSystem& system, AiSteering& steering, players::CharacterContext& context,
-           const core::HostClock& clock)
+           const core::HostClock& clock, core::INonSyncRandomProvider& random)
         : Extends(bot, system, steering),
           _context(context),
           _clock(clock),
-          _isRightNext(core::GlobalRandom().Value() > 0.5f) {}
+          _random(random),
+          _isRightNext(random.Value() > 0.5f) {}
 
     In<float> StrafeStepDistanceMin = 1;
     In<float> StrafeStepDistanceMax = 2;
@@ -128,11 +129,10 @@ public:
 
 private:
     EStatus Start() override {
-        core::IRandomProvider& random = core::GlobalRandom();
-        const bool isPausing = StrafePauseProbability > random.Value();
-        _pause = isPausing ? StrafePause + StrafePauseRnd * random.Value() : 0;
-        _needToJump = JumpProbability > random.Value();
-        const float distance = random.Next(StrafeStepDistanceMin, StrafeStepDistanceMax);
+        const bool isPausing = StrafePauseProbability > _random.Value();
+        _pause = isPausing ? StrafePause + StrafePauseRnd * _random.Value() : 0;
+        _needToJump = JumpProbability > _random.Value();
+        const float distance = _random.Next(StrafeStepDistanceMin, StrafeStepDistanceMax);
         const float side = _isRightNext ? 1.0f : -1.0f;
         if (TryStep(Sideways(side), distance) == EStatus::Failure &&
             TryStep(Sideways(-side), distance) == EStatus::Failure) {
@@ -161,14 +161,15 @@ private:
         return isJumping ? EStatus::Running : EStatus::Success;
     }
 
-    static core::Vector3 Sideways(float side) {
+    core::Vector3 Sideways(float side) const {
         constexpr float MostDegrees = 30;
-        const float angle = core::GlobalRandom().Next(-MostDegrees, MostDegrees) / core::DegreesPerRadian;
+        const float angle = _random.Next(-MostDegrees, MostDegrees) / core::DegreesPerRadian;
         return {side * core::trig::Cos(angle), 0, side * core::trig::Sin(angle)};
     }
 
     players::CharacterContext& _context;
     const core::HostClock& _clock;
+    core::IRandomProvider& _random;
     bool _isRightNext;
     bool _needToJump = false;
     float _pause = 0; // seconds left
@@ -181,15 +182,15 @@ BOOST_DESCRIBE_STRUCT(Strafe, (ASteeredMove),
 class Sprint final : public core::Extends<trees::AAction> {
 public:
     Sprint(const AiComponent& bot, players::IPlayerInputHandler& input, const players::PlayerInput& own,
-           const inventory::IKineticAbilitiesController& abilities)
-        : _bot(bot), _input(input), _own(own), _abilities(abilities) {}
+           const inventory::IKineticAbilitiesController& abilities, core::INonSyncRandomProvider& random)
+        : _bot(bot), _input(input), _own(own), _abilities(abilities), _random(random) {}
 
 private:
     EStatus Start() override {
         if (!_abilities.CanSprint(_bot.EntityId) || !CanSprintByInput()) {
             return EStatus::Failure;
         }
-        _seconds = static_cast<float>(core::GlobalRandom().Next(3, 10));
+        _seconds = static_cast<float>(_random.Next(3, 10));
         _input.SetInputCommand(_bot.EntityId, EInputCommand::KineticAbilityActivate);
         return EStatus::Running;
     }
@@ -211,6 +212,7 @@ private:
     players::IPlayerInputHandler& _input;
     const players::PlayerInput& _own;
     const inventory::IKineticAbilitiesController& _abilities;
+    core::IRandomProvider& _random;
     float _seconds = 0; // of this sprint
 };
 

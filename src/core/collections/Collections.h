@@ -37,13 +37,14 @@ List Shuffled(List list, IRandomProvider& random) {
     return list;
 }
 
-/// Any element, by the process's random numbers; an empty list is an error.
+/// Any element; an empty list is an error. Without a provider the process's random numbers decide, which is not for
+/// what happens in a match.
 template <class List>
-auto& RandomElem(List& list) {
+auto& RandomElem(List& list, IRandomProvider& random = GlobalRandom()) {
     if (std::empty(list)) {
         throw ArgumentOutOfRangeError("An empty list has no element to pick.", "list");
     }
-    return list[GlobalRandom().Next(static_cast<int32_t>(std::size(list)))];
+    return list[random.Next(static_cast<int32_t>(std::size(list)))];
 }
 
 /// The list in runs of chunkSize elements; the last holds what remains.

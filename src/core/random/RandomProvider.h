@@ -25,7 +25,7 @@ public:
     virtual float Next(float max) = 0;
 };
 
-/// The random numbers of a match that are each participant's own affair.
+/// The random numbers of a match that are not every participant's affair: what its authority alone decides, as bots do.
 class INonSyncRandomProvider : public Implements<IRandomProvider> {};
 
 class RandomProvider final : public Implements<INonSyncRandomProvider> {
@@ -54,7 +54,8 @@ private:
     int32_t _callsCount = 0;
 };
 
-/// The random numbers outside any match's count: picks of sounds, bots' looks and loadouts. For the main thread.
+/// The random numbers outside matches, and of what only shows them: nothing that a match turns on may draw here. For
+/// the main thread.
 IRandomProvider& GlobalRandom();
 
 /// Makes a run reproducible: seeds GlobalRandom and every provider made from now on. Unseeded, the clock decides.

@@ -62,6 +62,9 @@ void PassiveAbilitiesController::OnPlayerEnable(const players::PlayerEnableSigna
 }
 
 void PassiveAbilitiesController::OnGameStart(const match::GameStartSignal&) {
+    if (!core::Logger::IsEnabled(core::LogLevel::Debug)) {
+        return;
+    }
     std::string text = "Active abilities:\n";
     for (const auto& [id, ability] : _entities.All<ActiveAbility>()) {
         text += core::Format("{0}: {1}\n", id, ability);
@@ -72,7 +75,7 @@ void PassiveAbilitiesController::OnGameStart(const match::GameStartSignal&) {
             text += core::Format("{0}: {1}\n", id, core::Join(passive.Abilities, ", "));
         }
     }
-    core::Logger::LogWarning("{0}", text);
+    core::Logger::Log("{0}", text);
 }
 
 } // namespace inventory

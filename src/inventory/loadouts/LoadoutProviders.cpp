@@ -30,7 +30,7 @@ std::optional<std::pair<ItemId, ItemId>> ALoadoutProvider::GetRandomWeapons(EWea
             }
         }
     }
-    return pairs.empty() ? std::nullopt : std::optional(core::RandomElem(pairs));
+    return pairs.empty() ? std::nullopt : std::optional(core::RandomElem(pairs, _random));
 }
 
 void ALoadoutProvider::PatchLoadoutWithRandomWeapons(PlayerLoadoutInfo& loadout, EWeaponPickMode mode) const {

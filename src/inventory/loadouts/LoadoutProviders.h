@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/random/RandomProvider.h"
 #include "inventory/ItemTables.h"
 #include "inventory/LoadoutSources.h"
 #include "match/CommonSettings.h"
@@ -18,10 +19,13 @@ public:
     void PatchLoadoutWithRandomWeapons(PlayerLoadoutInfo& loadout, EWeaponPickMode mode) const;
 
 protected:
-    explicit ALoadoutProvider(const IWeaponItemsDatabase& weapons) : _weapons(weapons) {}
+    ALoadoutProvider(const IWeaponItemsDatabase& weapons, core::INonSyncRandomProvider& random)
+        : _random(random), _weapons(weapons) {}
 
     /// False in modes in which everybody brings weapons of its own: these are still to be chosen.
     bool PickWeapons(PlayerLoadoutInfo& loadout, EWeaponPickMode mode) const;
+
+    core::INonSyncRandomProvider& _random;
 
 private:
     const IWeaponItemsDatabase& _weapons;
@@ -30,8 +34,9 @@ private:
 class LocalPlayerLoadoutProvider final : public ALoadoutProvider {
 public:
     LocalPlayerLoadoutProvider(const IWeaponItemsDatabase& weapons, const IPlayerLoadoutInfoBuilder& builder,
-                               const IWeaponUpgradesController& upgrades, const match::ICommonSettingsHelper& mode)
-        : ALoadoutProvider(weapons), _builder(builder), _upgrades(upgrades), _mode(mode) {}
+                               const IWeaponUpgradesController& upgrades, const match::ICommonSettingsHelper& mode,
+                               core::INonSyncRandomProvider& random)
+        : ALoadoutProvider(weapons, random), _builder(builder), _upgrades(upgrades), _mode(mode) {}
 
     PlayerLoadoutInfo GetLoadoutForLocalPlayer() const;
 

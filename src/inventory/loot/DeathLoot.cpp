@@ -31,7 +31,9 @@ LootBoxKeysChancesDatabase::LootBoxKeysChancesDatabase(const LootBoxKeysChancesD
 }
 
 KeyDropCalculator::KeyDropCalculator(const ILootBoxKeysChancesDatabase& chances,
-                                     const core::IGameModeSettingsStorage& choice) {
+                                     const core::IGameModeSettingsStorage& choice,
+                                     const core::INonSyncRandomProvider& random) {
+    _random.SetSeed(random.Seed());
     const auto* rows = chances.TryGet(choice.SelectedGameMode());
     for (const LootBoxKeysChancesModel& row : rows ? *rows : std::vector<LootBoxKeysChancesModel>()) {
         const bool isMelee = row.ConditionType == ELootBoxKeyConditionType::MeleeKill;

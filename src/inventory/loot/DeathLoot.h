@@ -36,7 +36,8 @@ public:
 /// By the chances of the chosen game mode, one after another until a key drops.
 class KeyDropCalculator final : public core::Implements<IKeyDropCalculator> {
 public:
-    KeyDropCalculator(const ILootBoxKeysChancesDatabase& chances, const core::IGameModeSettingsStorage& choice);
+    KeyDropCalculator(const ILootBoxKeysChancesDatabase& chances, const core::IGameModeSettingsStorage& choice,
+                      const core::INonSyncRandomProvider& random);
 
     ItemId GetKeyDropFromPlayer(core::EntityId playerId, EKillType killType) override;
 

@@ -34,7 +34,8 @@ struct Material {
     float glow = 0;                         // light of its own, 1 shows the plain colour at any light
     std::shared_ptr<const Texture> texture; // multiplies the colour; has holes where it is clear
     TextureWindow window;
-    float dissolved = 0; // the part that has crumbled away, with glowing edges
+    float dissolved = 0;  // the part that has crumbled away, with glowing edges
+    bool isStill = false; // neither it nor its object ever changes, so that its shadow is drawn once
 };
 
 constexpr uint32_t AllLayers = ~0u;
@@ -65,6 +66,7 @@ struct SunLight {
     core::Vector3 direction{-0.45f, -0.8f, 0.4f}; // where its light goes
     float shadowReach = 40;                       // metres around the point looked at in which things throw shadows
     LightMap others;
+    std::optional<core::Vector3> center; // of all that throws shadows; without one it goes with the camera
 };
 
 /// Shows what lies on some layers through walls, or with a line around it.
@@ -97,6 +99,7 @@ public:
         TextureWindow window;
         float dissolved;
         int32_t layer;
+        bool isStill;
     };
     /// What is drawn in one go. Without a texture or a pattern it is the quicker way; a texture hides the pattern.
     struct Shape {

@@ -98,10 +98,11 @@ public:
 /// Shines along its object's forward axis.
 class Sun final : public Component {
 public:
-    void OnDraw(DrawList& list) override { list.sun = {Object().Forward(), shadowReach, others}; }
+    void OnDraw(DrawList& list) override { list.sun = {Object().Forward(), shadowReach, others, center}; }
 
     float shadowReach = 40;
     LightMap others; // besides the sun
+    std::optional<core::Vector3> center;
 };
 
 } // namespace platform

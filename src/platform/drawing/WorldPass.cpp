@@ -11,6 +11,9 @@ namespace platform {
 
 namespace {
 
+constexpr int ShadowSquare = 32;  // texels of the shadow map that are mended together
+constexpr int LargestKept = 4096; // two larger shadow maps would take much of a card's memory
+constexpr uint8_t Touched = 1, Worn = 2;
 constexpr GLsizei PatternRows = sizeof Patterns / (4 * sizeof(float)); // of four numbers
 
 bool IsWater(const DrawList::Instance& instance) {
@@ -35,6 +38,7 @@ Ball Place(const Ball& ball, const DrawList::Instance& instance) {
 WorldPass::WorldPass(int shadowSize, bool isQuick)
     : _shadowSize(shadowSize),
       _isQuick(isQuick),
+      _keepsStill(shadowSize <= LargestKept),
       _depthShaders({shaders::Place, shaders::SkinVertex, shaders::DepthVertex},
                     {shaders::Skin, shaders::DepthFragment}),
       _surfaceShaders({shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
@@ -44,7 +48,9 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
       _waterProgram({shaders::Place, shaders::SkinVertex, shaders::SurfaceVertex},
                     {shaders::Sky, shaders::Light, shaders::WaterFragment}),
       _skyProgram({shaders::FullVertex}, {shaders::Sky, shaders::SkyFragment}),
-      _lineProgram({shaders::LineVertex}, {shaders::LineFragment}) {
+      _lineProgram({shaders::LineVertex}, {shaders::LineFragment}),
+      _mendProgram({shaders::MendVertex}, {shaders::MendFragment}),
+      _touched(static_cast<size_t>(shadowSize / ShadowSquare) * (shadowSize / ShadowSquare)) {
     const std::string patterned =
         (isQuick ? shaders::Quick : "") + ("#define PATTERNED " + std::to_string(PatternRows) + "\n");
     const auto addFinish = [](std::optional<gl::Program>& program, const std::string& options) {
@@ -61,14 +67,23 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_REPEAT);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
 
-    glBindFramebuffer(GL_FRAMEBUFFER, _shadowFrame);
-    gl::AttachTexture(_shadowMap, GL_DEPTH_COMPONENT24, shadowSize, shadowSize, gl::Filter::Linear);
+    const auto addMap = [&](GLuint frame, GLuint map, gl::Filter filter) {
+        glBindFramebuffer(GL_FRAMEBUFFER, frame);
+        gl::AttachTexture(map, GL_DEPTH_COMPONENT24, shadowSize, shadowSize, filter);
+        const GLenum none = GL_NONE;
+        glDrawBuffers(1, &none);
+        glReadBuffer(GL_NONE);
+        gl::CheckFrameBuffer();
+    };
+    if (_keepsStill) {
+        addMap(_stillFrame, _stillMap, gl::Filter::Nearest);
+    }
+    addMap(_shadowFrame, _shadowMap, gl::Filter::Linear);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-    const GLenum none = GL_NONE;
-    glDrawBuffers(1, &none);
-    glReadBuffer(GL_NONE);
-    gl::CheckFrameBuffer();
+    glBindVertexArray(_mendArray);
+    glBindBuffer(GL_ARRAY_BUFFER, _mendBuffer);
+    gl::PointAt(0, 2, sizeof(core::Vector2), 0);
 
     glBindVertexArray(_lineArray);
     glBindBuffer(GL_ARRAY_BUFFER, _lineBuffer);
@@ -85,7 +100,7 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
     }
     CollectInstances(list, lens);
     if (!camera.isOverlay) {
-        DrawShadows(textures);
+        DrawShadows(list, textures);
     }
 
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
@@ -127,7 +142,8 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
 core::Matrix4 WorldPass::ShadowMatrix(const DrawList& list, const CameraView& camera) const {
     const float reach = list.sun.shadowReach;
     const core::Quaternion rotation = LookAlong(list.sun.direction.normalized());
-    const btVector3 center = camera.position + quatRotate(camera.rotation, btVector3(0, 0, 1)) * reach * 0.75f;
+    const btVector3 ahead = camera.position + quatRotate(camera.rotation, btVector3(0, 0, 1)) * reach * 0.75f;
+    const btVector3 center = list.sun.center ? *list.sun.center : ahead;
     btVector3 local = quatRotate(rotation.inverse(), center);
     const float texel = 2 * reach / static_cast<float>(_shadowSize);
     local.setX(std::floor(local.x() / texel) * texel);
@@ -141,9 +157,12 @@ core::Matrix4 WorldPass::ShadowMatrix(const DrawList& list, const CameraView& ca
 void WorldPass::CollectInstances(const DrawList& list, const Lens& lens) {
     const Frustum picture(lens.viewProjection);
     const Frustum light(_shadowMatrix);
+    const bool hasStill = _keepsStill && list.sun.center;
     _instances.clear();
     _seen.clear();
     _shading.clear();
+    _still.clear();
+    _stillShapes = 0;
     for (const auto& [key, batch] : list.solid) {
         const Ball& ball = _meshes.BallOf(batch.shape.mesh);
         const size_t first = _instances.size();
@@ -151,6 +170,8 @@ void WorldPass::CollectInstances(const DrawList& list, const Lens& lens) {
         enum Part { PictureOnly, Both, LightOnly, None };
         size_t ends[None];
         _parts.clear();
+        size_t stillCount = 0;
+        float nearest = INFINITY;
         for (const Instance& instance : batch.instances) {
             if (!(lens.camera.layers >> instance.layer & 1)) {
                 _parts.push_back(None);
@@ -158,7 +179,15 @@ void WorldPass::CollectInstances(const DrawList& list, const Lens& lens) {
             }
             const auto [center, radius] = Place(ball, instance);
             const bool isSeen = picture.Sees(center, radius);
-            const bool isShading = batch.shape.finish != Finish::FarAway && light.Sees(center, radius);
+            const bool isStill = hasStill && instance.isStill;
+            const bool isShading = !isStill && batch.shape.finish != Finish::FarAway && light.Sees(center, radius);
+            stillCount += isStill;
+            if (isSeen) {
+                nearest = std::min(nearest, center.distance(lens.camera.position) - radius);
+            }
+            if (isShading && hasStill && !lens.camera.isOverlay) {
+                TouchShadow({center, radius}, list.sun.shadowReach);
+            }
             _parts.push_back(isSeen ? isShading ? Both : PictureOnly : isShading ? LightOnly : None);
         }
         for (const Part part : {PictureOnly, Both, LightOnly}) {
@@ -169,9 +198,18 @@ void WorldPass::CollectInstances(const DrawList& list, const Lens& lens) {
             }
             ends[part] = _instances.size();
         }
-        _seen.push_back({&batch.shape, first, ends[Both]});
+        _seen.push_back({&batch.shape, first, ends[Both], nearest});
         _shading.push_back({&batch.shape, ends[PictureOnly], ends[LightOnly]});
+        if (stillCount > 0) {
+            _stillShapes += std::hash<const void*>()(batch.shape.mesh.get()) * stillCount;
+            const size_t start = _instances.size();
+            std::ranges::copy_if(batch.instances, std::back_inserter(_instances), [&](const Instance& instance) {
+                return instance.isStill && lens.camera.layers >> instance.layer & 1;
+            });
+            _still.push_back({&batch.shape, start, _instances.size()});
+        }
     }
+    std::ranges::sort(_seen, {}, &Run::distance); // what hides others comes first, and these cost nothing
     CollectTranslucents(list, lens.camera);
     _marked.resize(std::max(_marked.size(), list.silhouettes.size()));
     for (size_t i = 0; i < list.silhouettes.size(); ++i) {
@@ -214,23 +252,97 @@ void WorldPass::CollectLayers(const DrawList& list, const Lens& lens, uint32_t l
     }
 }
 
-void WorldPass::DrawShadows(TextureStore& textures) {
-    glBindFramebuffer(GL_FRAMEBUFFER, _shadowFrame);
+void WorldPass::DrawShadows(const DrawList& list, TextureStore& textures) {
     glViewport(0, 0, _shadowSize, _shadowSize);
     glEnable(GL_DEPTH_TEST);
-    glDepthFunc(GL_LEQUAL);
     glDepthMask(GL_TRUE);
     glDisable(GL_BLEND);
-    glClear(GL_DEPTH_BUFFER_BIT);
     glFrontFace(GL_CW);
+    if (_keepsStill && list.sun.center) {
+        const bool isAll = UpdateStillShadows(textures);
+        glBindFramebuffer(GL_FRAMEBUFFER, _shadowFrame);
+        MendShadows(isAll);
+    } else {
+        _keptShapes = 0;
+        glBindFramebuffer(GL_FRAMEBUFFER, _shadowFrame);
+        glClear(GL_DEPTH_BUFFER_BIT);
+    }
+    DrawShadowDepths(_shading, textures);
+}
+
+bool WorldPass::UpdateStillShadows(TextureStore& textures) {
+    if (_keptShapes == _stillShapes &&
+        std::ranges::equal(std::span(&_keptMatrix.m[0][0], 16), std::span(&_shadowMatrix.m[0][0], 16))) {
+        return false;
+    }
+    _keptShapes = _stillShapes;
+    _keptMatrix = _shadowMatrix;
+    glBindFramebuffer(GL_FRAMEBUFFER, _stillFrame);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    DrawShadowDepths(_still, textures);
+    return true;
+}
+
+void WorldPass::DrawShadowDepths(const std::vector<Run>& runs, TextureStore& textures) {
+    constexpr GLint Edge = 3; // stays empty, so that all beyond lies in the sun
+    glDepthFunc(GL_LEQUAL);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1.5f, 2.0f);
-    constexpr GLint Edge = 3; // stays empty, so that all beyond lies in the sun
     glEnable(GL_SCISSOR_TEST);
     glScissor(Edge, Edge, _shadowSize - 2 * Edge, _shadowSize - 2 * Edge);
-    DrawDepths(_shading, _shadowMatrix, textures);
+    DrawDepths(runs, _shadowMatrix, textures);
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_POLYGON_OFFSET_FILL);
+}
+
+void WorldPass::TouchShadow(const Ball& ball, float reach) {
+    const int squares = _shadowSize / ShadowSquare;
+    int from[2], to[2];
+    for (int axis = 0; axis < 2; ++axis) {
+        const auto& m = _shadowMatrix.m;
+        const float place =
+            ball.center.x() * m[0][axis] + ball.center.y() * m[1][axis] + ball.center.z() * m[2][axis] + m[3][axis];
+        const auto square = [&](float at) {
+            return std::clamp(static_cast<int>((at * 0.5f + 0.5f) * static_cast<float>(squares)), 0, squares - 1);
+        };
+        from[axis] = square(place - ball.radius / reach);
+        to[axis] = square(place + ball.radius / reach);
+    }
+    for (int y = from[1]; y <= to[1]; ++y) {
+        for (int x = from[0]; x <= to[0]; ++x) {
+            _touched[static_cast<size_t>(y) * squares + x] |= Touched;
+        }
+    }
+}
+
+void WorldPass::MendShadows(bool isAll) {
+    const int squares = _shadowSize / ShadowSquare;
+    const auto at = [&](int square) { return 2 * static_cast<float>(square) / static_cast<float>(squares) - 1; };
+    _mending.clear();
+    for (int y = 0; y < squares; ++y) {
+        for (int x = 0, end = 0; x < squares; x = end + 1) {
+            uint8_t* row = &_touched[static_cast<size_t>(y) * squares];
+            const auto isWorn = [&](int square) { return isAll || row[square] & Worn; };
+            for (end = x; end < squares && isWorn(end); ++end) {
+            }
+            if (end > x) {
+                const core::Vector2 a{at(x), at(y)}, b{at(end), at(y)}, c{at(end), at(y + 1)}, d{at(x), at(y + 1)};
+                _mending.insert(_mending.end(), {a, b, c, a, c, d});
+            }
+        }
+    }
+    for (uint8_t& square : _touched) { // what is touched now is worn in the next frame
+        square = square & Touched ? Worn : 0;
+    }
+    if (_mending.empty()) {
+        return;
+    }
+    gl::Stream(_mendBuffer, _mending);
+    glBindVertexArray(_mendArray);
+    glDepthFunc(GL_ALWAYS);
+    _mendProgram.Use();
+    gl::Set(_mendProgram["still"], 0, _stillMap);
+    glDrawArrays(GL_TRIANGLES, 0, static_cast<GLsizei>(_mending.size()));
 }
 
 template <class SetUp>

@@ -24,6 +24,7 @@ private:
         const Shape* shape;
         size_t first;
         size_t end;
+        float distance = 0; // from the eye to the nearest of it
     };
     /// The kinds of shaders for the same thing.
     struct Shaders {
@@ -46,7 +47,14 @@ private:
     void CollectInstances(const DrawList& list, const Lens& lens);
     void CollectTranslucents(const DrawList& list, const CameraView& camera);
     void CollectLayers(const DrawList& list, const Lens& lens, uint32_t layers, std::vector<Run>& runs);
-    void DrawShadows(TextureStore& textures);
+    void DrawShadows(const DrawList& list, TextureStore& textures);
+    /// Draws the shadows of what stands still when they have changed, and tells whether they have.
+    bool UpdateStillShadows(TextureStore& textures);
+    void DrawShadowDepths(const std::vector<Run>& runs, TextureStore& textures);
+    /// Where a moving thing throws its shadow, the map will have to be mended.
+    void TouchShadow(const Ball& ball, float reach);
+    /// Brings back the shadows of what stands still where others were drawn over them.
+    void MendShadows(bool isAll);
     /// Has the uniforms of each program set when it comes into use.
     template <class SetUp>
     void DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, TextureStore& textures, const SetUp& setUp);
@@ -66,6 +74,7 @@ private:
 
     const int _shadowSize;
     const bool _isQuick;
+    const bool _keepsStill;
     core::Matrix4 _shadowMatrix;
 
     Shaders _depthShaders;
@@ -76,6 +85,11 @@ private:
     gl::Program _lineProgram;
     gl::FrameBuffer _shadowFrame;
     gl::Texture _shadowMap;
+    gl::FrameBuffer _stillFrame;
+    gl::Texture _stillMap; // without what moves
+    gl::Program _mendProgram;
+    gl::Buffer _mendBuffer;
+    gl::VertexArray _mendArray;
     gl::Texture _clouds;
     gl::Buffer _lineBuffer;
     gl::VertexArray _emptyArray, _lineArray;
@@ -84,6 +98,12 @@ private:
     FloatingPass _floating;
     std::vector<Run> _seen;    // solids in the picture
     std::vector<Run> _shading; // solids whose shadows may be in it
+    std::vector<Run> _still;   // solids whose shadows are kept
+    size_t _stillShapes = 0;   // tells one set of them from another
+    size_t _keptShapes = 0;
+    core::Matrix4 _keptMatrix;
+    std::vector<uint8_t> _touched; // squares of the shadow map, row by row
+    std::vector<core::Vector2> _mending;
     struct Marked {
         std::vector<Run> targets, blockers;
     };

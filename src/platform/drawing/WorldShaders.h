@@ -98,6 +98,17 @@ void main() {
 }
 )";
 
+/// Copies depths where they were drawn over.
+inline constexpr const char* MendVertex = R"(
+layout(location = 0) in vec2 place;
+void main() { gl_Position = vec4(place, 0.0, 1.0); }
+)";
+
+inline constexpr const char* MendFragment = R"(
+uniform highp sampler2D still;
+void main() { gl_FragDepth = texelFetch(still, ivec2(gl_FragCoord.xy), 0).r; }
+)";
+
 /// One colour, moved aside on the screen to draw a line around.
 inline constexpr const char* SilhouetteVertex = R"(
 uniform mat4 viewProjection;

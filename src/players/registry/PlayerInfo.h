@@ -37,15 +37,17 @@ struct EnterPlayerInfo {
     float Duration = 0; // seconds
 };
 
-/// An online match as the game server describes it.
+/// What to play. Whoever asks for a match fills it in as far as it cares, and it goes whole to all that compose the
+/// match, which binds it; a game server describes its match by it, too.
 struct MatchInfo {
-    int32_t RandomSeed = 0;
-    std::vector<PlayerInfo> Players;
+    int32_t RandomSeed = 0;          // 0: a new one
+    std::vector<PlayerInfo> Players; // none: whoever the host brings
     core::EGameMode GameMode = core::EGameMode::Unknown;
     core::EGameSubMode GameSubMode = core::EGameSubMode::DeathmatchCore;
-    core::EScene Scene = core::EScene::Camp;
-    float Duration = 0;  // seconds
-    int32_t OwnerId = 0; // the participant on whose device the record was received
+    core::EScene Scene = core::EScene::Camp; // Camp: one of the mode's is drawn
+    float Duration = 0;                      // seconds; 0: as the mode has it
+    int32_t OwnerId = 0;                     // the participant on whose device the record was received
+    core::EGameplayType GameplayType = core::EGameplayType::Local; // of no concern to other devices
 };
 
 } // namespace players

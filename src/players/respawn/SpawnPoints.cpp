@@ -83,7 +83,7 @@ std::vector<ItemLootPointModel> SpawnPointsLootProvider::GetRandomPoints() {
         for (const core::ItemSpawnChance& chance : point.ItemSpawnChances) {
             total += chance.Chance * 0.01f;
         }
-        const core::ItemId* item = Pick(point.ItemSpawnChances, core::GlobalRandom().Next(0.0f, total));
+        const core::ItemId* item = Pick(point.ItemSpawnChances, _random.Next(0.0f, total));
         const inventory::WeaponItem* weapon = item ? _weapons.TryGet(*item) : nullptr;
         if (item && !weapon) {
             core::Logger::LogError("The loot {0} of the map {1} is no weapon.", *item, map->Id);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/entities/EntitiesContext.h"
+#include "core/random/RandomProvider.h"
 #include "inventory/ItemTables.h"
 #include "inventory/PointsOfInterest.h"
 #include "match/CommonSettings.h"
@@ -89,8 +90,8 @@ private:
 class SpawnPointsLootProvider final : public core::Implements<ISpawnPointsLootProvider> {
 public:
     SpawnPointsLootProvider(const core::IGameSceneConfigDataContext& map,
-                            const inventory::IWeaponItemsDatabase& weapons)
-        : _map(map), _weapons(weapons) {}
+                            const inventory::IWeaponItemsDatabase& weapons, core::INonSyncRandomProvider& random)
+        : _map(map), _weapons(weapons), _random(random) {}
 
     std::vector<ItemLootPointModel> GetRandomPoints() override;
 
@@ -100,6 +101,7 @@ public:
 private:
     const core::IGameSceneConfigDataContext& _map;
     const inventory::IWeaponItemsDatabase& _weapons;
+    core::INonSyncRandomProvider& _random;
 };
 
 class SpawnPointsPlayersProvider final : public core::Implements<ISpawnPointsPlayersProvider> {

@@ -8,11 +8,21 @@ namespace shell {
 using core::EGameMode;
 using core::EScene;
 
-void GameModeSwitcher::SwitchForLocalRandomScene(EGameMode gameMode) {
-    const std::optional<EScene> scene = DrawScene(gameMode);
-    if (scene && SwitchBy(&ISceneSwitchService::SwitchForLocal, gameMode, *scene) && gameMode != EGameMode::Menu2D) {
+void GameModeSwitcher::SwitchTo(const players::MatchInfo& match) {
+    if (match.Scene != EScene::Camp) {
+        SwitchBy(&ISceneSwitchService::Switch, match);
+        return;
+    }
+    const std::optional<EScene> scene = DrawScene(match.GameMode);
+    players::MatchInfo drawn = match;
+    drawn.Scene = scene.value_or(EScene::Camp);
+    if (scene && SwitchBy(&ISceneSwitchService::Switch, drawn) && match.GameMode != EGameMode::Menu2D) {
         _lastDrawn = *scene;
     }
+}
+
+void GameModeSwitcher::SwitchForLocalRandomScene(EGameMode gameMode) {
+    SwitchTo(MatchOf(gameMode, EScene::Camp));
 }
 
 std::optional<EScene> GameModeSwitcher::DrawScene(EGameMode gameMode) const {
@@ -28,21 +38,31 @@ std::optional<EScene> GameModeSwitcher::DrawScene(EGameMode gameMode) const {
 }
 
 void GameModeSwitcher::SwitchForLocal(EGameMode gameMode, EScene scene) {
-    SwitchBy(&ISceneSwitchService::SwitchForLocal, gameMode, scene);
+    SwitchBy(&ISceneSwitchService::Switch, MatchOf(gameMode, scene));
 }
 
 void GameModeSwitcher::SwitchForLocalForced(EGameMode gameMode, EScene scene) {
-    SwitchBy(&ISceneSwitchService::SwitchForLocalForced, gameMode, scene);
+    SwitchBy(&ISceneSwitchService::SwitchForced, MatchOf(gameMode, scene));
 }
 
-bool GameModeSwitcher::SwitchBy(Switch way, EGameMode gameMode, EScene scene) {
+players::MatchInfo GameModeSwitcher::MatchOf(EGameMode gameMode, EScene scene) const {
+    players::MatchInfo match = match::GameModeHelper::GetFirstMatch(gameMode, scene);
+    if (gameMode == _choice.SelectedGameMode()) {
+        match.GameSubMode = _choice.SelectedGameSubMode();
+    }
+    return match;
+}
+
+bool GameModeSwitcher::SwitchBy(Switch way, const players::MatchInfo& match) {
     if (!(_scenes.*way)(
-            scene, gameMode, [this] { OnLoaded(); }, [this] { LeadBack(); })) {
+            match, [this] { OnLoaded(); }, [this] { LeadBack(); })) {
         return false;
     }
-    _current = {gameMode, scene};
-    if (gameMode != EGameMode::Menu2D && gameMode != _choice.SelectedGameMode()) { // whose rules the match goes by
-        _choice.SetGameMode(gameMode, match::GameModeHelper::GetFirstSubMode(gameMode), 0);
+    _current = match;
+    const bool isChosen =
+        match.GameMode == _choice.SelectedGameMode() && match.GameSubMode == _choice.SelectedGameSubMode();
+    if (match.GameMode != EGameMode::Menu2D && !isChosen) { // whose rules the match goes by
+        _choice.SetGameMode(match.GameMode, match.GameSubMode, 0);
     }
     return true;
 }
@@ -55,9 +75,11 @@ void GameModeSwitcher::OnLoaded() {
 }
 
 void GameModeSwitcher::LeadBack() {
-    const bool isSame = _lastLoaded && _lastLoaded->Scene == _current.Scene;
-    const match::StartingSceneSettings back = _lastLoaded && !isSame ? *_lastLoaded : _start;
-    SwitchForLocal(back.GameMode, back.Scene);
+    if (_lastLoaded && _lastLoaded->Scene != _current.Scene) {
+        SwitchTo(*_lastLoaded);
+    } else {
+        SwitchForLocal(_start.GameMode, _start.Scene);
+    }
 }
 
 } // namespace shell

@@ -10,7 +10,7 @@
 namespace shell {
 
 /// The one way between the menu and matches. Remembers where the player is, from the request on.
-class GameModeSwitcher final : public core::Implements<core::IGameModeSwitcher> {
+class GameModeSwitcher final : public core::Implements<core::IGameModeSwitcher, IMatchStarter> {
 public:
     GameModeSwitcher(const core::IGameModeInfoDatabase& modes, core::IGameModeSettingsStorage& choice,
                      const match::StartingSceneSettings& start, ISceneSwitchService& scenes)
@@ -18,8 +18,9 @@ public:
 
     core::EGameMode CurrentGameMode() const override { return _current.GameMode; }
     core::EScene CurrentScene() const override { return _current.Scene; }
-    core::EGameplayType GameplayType() const override { return core::EGameplayType::Local; }
+    core::EGameplayType GameplayType() const override { return _current.GameplayType; }
 
+    void SwitchTo(const players::MatchInfo& match) override;
     /// Never on the map of the last drawn match, if the mode has another one.
     void SwitchForLocalRandomScene(core::EGameMode gameMode) override;
     void SwitchForLocal(core::EGameMode gameMode, core::EScene scene) override;
@@ -29,12 +30,13 @@ public:
     void Unsubscribe() override { _onLoaded = nullptr; }
 
 private:
-    using Switch = bool (ISceneSwitchService::*)(core::EScene, core::EGameMode, std::function<void()>,
+    using Switch = bool (ISceneSwitchService::*)(const players::MatchInfo&, std::function<void()>,
                                                  std::function<void()>);
 
     std::optional<core::EScene> DrawScene(core::EGameMode gameMode) const;
     /// False when the request was refused.
-    bool SwitchBy(Switch way, core::EGameMode gameMode, core::EScene scene);
+    bool SwitchBy(Switch way, const players::MatchInfo& match);
+    players::MatchInfo MatchOf(core::EGameMode gameMode, core::EScene scene) const;
     void OnLoaded();
     void LeadBack();
 
@@ -42,8 +44,8 @@ private:
     core::IGameModeSettingsStorage& _choice;
     const match::StartingSceneSettings& _start;
     ISceneSwitchService& _scenes;
-    match::StartingSceneSettings _current{core::EGameMode::Initialization, core::EScene::Camp};
-    std::optional<match::StartingSceneSettings> _lastLoaded;
+    players::MatchInfo _current{.GameMode = core::EGameMode::Initialization};
+    std::optional<players::MatchInfo> _lastLoaded;
     core::EScene _lastDrawn = core::EScene::Camp;
     std::function<void(core::EGameMode)> _onLoaded;
 };

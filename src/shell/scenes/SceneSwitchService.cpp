@@ -5,41 +5,32 @@
 
 namespace shell {
 
-using core::EGameMode;
-using core::EGameplayType;
-using core::EScene;
 using platform::LoadSceneMode;
 
-bool SceneSwitchService::SwitchForLocal(EScene scene, EGameMode gameMode, std::function<void()> onLoaded,
-                                        std::function<void()> onWayBack) {
-    return Switch(scene, gameMode, EGameplayType::Local, std::move(onLoaded), std::move(onWayBack));
-}
-
-bool SceneSwitchService::SwitchForLocalForced(EScene scene, EGameMode gameMode, std::function<void()> onLoaded,
-                                              std::function<void()> onWayBack) {
-    if (_scenes.TryGet(scene) && std::exchange(_isSwitching, false)) {
+bool SceneSwitchService::SwitchForced(const players::MatchInfo& match, std::function<void()> onLoaded,
+                                      std::function<void()> onWayBack) {
+    if (_scenes.TryGet(match.Scene) && std::exchange(_isSwitching, false)) {
         _routines.StopRoutine(_routine);
     }
-    return Switch(scene, gameMode, EGameplayType::Local, std::move(onLoaded), std::move(onWayBack));
+    return Switch(match, std::move(onLoaded), std::move(onWayBack));
 }
 
-bool SceneSwitchService::Switch(EScene scene, EGameMode gameMode, EGameplayType gameplayType,
-                                std::function<void()> onLoaded, std::function<void()> onWayBack) {
+bool SceneSwitchService::Switch(const players::MatchInfo& match, std::function<void()> onLoaded,
+                                std::function<void()> onWayBack) {
     if (_isSwitching) {
         core::Logger::LogError("Switching scene error! Switching already in progress.");
         return false;
     }
-    const core::SceneLoadingInfo* info = _scenes.TryGet(scene);
+    const core::SceneLoadingInfo* info = _scenes.TryGet(match.Scene);
     if (!info) {
-        core::Logger::LogError("There is no map for the scene {0}", scene);
+        core::Logger::LogError("There is no map for the scene {0}", match.Scene);
         return false;
     }
     _isSwitching = true;
     if (_loadScreen) {
-        _loadScreen->StartLoad(scene, gameMode);
+        _loadScreen->StartLoad(match.Scene, match.GameMode);
     }
-    _routine = _routines.StartRoutine(
-        Run({*info, gameMode, gameplayType, std::move(onLoaded), std::move(onWayBack), ++_number}));
+    _routine = _routines.StartRoutine(Run({*info, match, std::move(onLoaded), std::move(onWayBack), ++_number}));
     return true;
 }
 
@@ -67,10 +58,10 @@ core::Routine SceneSwitchService::Load(const Destination& destination) {
     }
     co_await LoadScene(destination.info.SceneWithContext, LoadSceneMode::Single);
 
-    const bool isGameplay = _logic.CreateSceneContainer(destination.gameMode);
+    const bool isGameplay = _logic.CreateSceneContainer(destination.match);
     _containers.OnSceneLoadedNotify(_logic.SceneContainer());
     if (isGameplay) {
-        _gameplayTypes.Install(_logic.SceneContainer(), destination.gameplayType, destination.gameMode);
+        _gameplayTypes.Install(_logic.SceneContainer());
     }
     _logic.BuildGameplayContainer();
     std::vector<std::shared_ptr<physics::PhysTransform>> transforms;

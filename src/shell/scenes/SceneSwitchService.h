@@ -24,10 +24,10 @@ public:
           _logic(logic),
           _tree(tree) {}
 
-    bool SwitchForLocal(core::EScene scene, core::EGameMode gameMode, std::function<void()> onLoaded,
-                        std::function<void()> onWayBack) override;
-    bool SwitchForLocalForced(core::EScene scene, core::EGameMode gameMode, std::function<void()> onLoaded,
-                              std::function<void()> onWayBack) override;
+    bool Switch(const players::MatchInfo& match, std::function<void()> onLoaded,
+                std::function<void()> onWayBack) override;
+    bool SwitchForced(const players::MatchInfo& match, std::function<void()> onLoaded,
+                      std::function<void()> onWayBack) override;
 
     /// From the request until everything is there.
     bool IsEngineEventsBlocked() const override { return _isSwitching; }
@@ -35,15 +35,12 @@ public:
 private:
     struct Destination {
         core::SceneLoadingInfo info;
-        core::EGameMode gameMode;
-        core::EGameplayType gameplayType;
+        players::MatchInfo match;
         std::function<void()> onLoaded;
         std::function<void()> onWayBack;
         int number;
     };
 
-    bool Switch(core::EScene scene, core::EGameMode gameMode, core::EGameplayType gameplayType,
-                std::function<void()> onLoaded, std::function<void()> onWayBack);
     core::Routine Run(Destination destination);
     core::Routine Load(const Destination& destination);
     core::Routine LoadScene(const std::string& name, platform::LoadSceneMode mode);

@@ -12,10 +12,8 @@ core::Routine InitializationSceneController::Run() {
         co_await _remoteConfig->FetchConfigs();
     }
     CheckSplashScreen();
-    if (_firstMatch && _firstMatch->GameMode && _firstMatch->Scene) {
-        _switcher.SwitchForLocal(*_firstMatch->GameMode, *_firstMatch->Scene);
-    } else if (_firstMatch && _firstMatch->GameMode) {
-        _switcher.SwitchForLocalRandomScene(*_firstMatch->GameMode);
+    if (_firstMatch && _firstMatch->Match) {
+        _matches.SwitchTo(*_firstMatch->Match);
     } else {
         _switcher.SwitchForLocal(_start.GameMode, _start.Scene);
     }

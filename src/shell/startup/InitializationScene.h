@@ -6,6 +6,7 @@
 #include "core/runtime/Scheduler.h"
 #include "match/GameModeHelper.h"
 #include "platform/scene/SceneTree.h"
+#include "shell/scenes/SceneSwitch.h"
 #include "shell/settings/RemoteConfig.h"
 
 #include <optional>
@@ -14,19 +15,20 @@ namespace shell {
 
 /// What whoever started the program wants to play at once.
 struct FirstMatch {
-    std::optional<core::EGameMode> GameMode;
-    std::optional<core::EScene> Scene; // else one of the mode's is drawn
+    std::optional<players::MatchInfo> Match; // else the game begins where its settings say
 };
 
 /// Once the project stands, takes the splash away and leads to the first destination.
 class InitializationSceneController final : public core::Implements<core::IContainerInitializable> {
 public:
     InitializationSceneController(core::Scheduler& scheduler, platform::SceneTree& tree,
-                                  core::IGameModeSwitcher& switcher, const match::StartingSceneSettings& start,
-                                  const FirstMatch* firstMatch, RemoteConfigProvider* remoteConfig)
+                                  core::IGameModeSwitcher& switcher, IMatchStarter& matches,
+                                  const match::StartingSceneSettings& start, const FirstMatch* firstMatch,
+                                  RemoteConfigProvider* remoteConfig)
         : _scheduler(scheduler),
           _tree(tree),
           _switcher(switcher),
+          _matches(matches),
           _start(start),
           _firstMatch(firstMatch),
           _remoteConfig(remoteConfig) {}
@@ -40,6 +42,7 @@ private:
     core::Scheduler& _scheduler;
     platform::SceneTree& _tree;
     core::IGameModeSwitcher& _switcher;
+    IMatchStarter& _matches;
     const match::StartingSceneSettings& _start;
     const FirstMatch* _firstMatch;
     RemoteConfigProvider* _remoteConfig;

@@ -5,6 +5,7 @@
 #include "battle/loot/LootViews.h"
 #include "core/ids/IdGenerator.h"
 #include "inventory/ItemsConst.h"
+#include "match/WeaponHandling.h"
 #include "physics/PhysTransform.h"
 #include "shell/resources/Pools.h"
 #include "weapons/Weapons.h"

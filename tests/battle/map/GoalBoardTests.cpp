@@ -1,5 +1,6 @@
 #include "battle/ShownMatch.h"
 #include "battle/map/GoalBoard.h"
+#include "match/Timers.h"
 #include "match/modes/GunfightBombs.h"
 #include "match/states/GameplayStates.h"
 #include "shell/audio/Sounds.h"

@@ -72,6 +72,15 @@ struct LoudMatch : Device, match::MatchHost {
         return match.Container().Get<T>();
     }
 
+    /// Of somebody who brought one.
+    std::shared_ptr<inventory::WeaponInstance> Rifle() {
+        for (const weapons::Weapon& held : Get<core::EntitiesContext>().Values<weapons::Weapon>()) {
+            if (held.WeaponInstance && held.WeaponInstance->Type == inventory::EWeaponType::Rifle) {
+                return held.WeaponInstance;
+            }
+        }
+        throw core::Error("Nobody has a rifle");
+    }
     /// With the sounds taking their time.
     template <class F>
     void Pass(float seconds, F watch) {
@@ -282,10 +291,10 @@ TEST(GamePlaySounds, ABulletThatPassesTheHeadIsHeard) {
     match.Pass(1);
     match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.Self(), {22, 0, -25}, {}); // in the open
     const Vector3 head = match.At(match.Self()) + Vector3(0, 1.25f, 0);
-    for (const Case& one : {Case{2, false, "FlyBy"}, Case{3.5f, false, ""}, Case{2, true, ""}}) {
+    for (const Case& one : {Case{-2, false, "FlyBy"}, Case{-3.5f, false, ""}, Case{-2, true, ""}}) {
         match.heard.clear();
         const core::EntityId shooter = one.isOwn ? match.Self() : match.Enemy();
-        auto [id, bullet] = match.Get<weapons::IBulletFactory>().Create(match.Of<weapons::Weapon>(9).WeaponInstance);
+        auto [id, bullet] = match.Get<weapons::IBulletFactory>().Create(match.Rifle());
         match.Get<weapons::ISlowBulletSystem>().LaunchBullet(id, bullet, shooter,
                                                              {head + Vector3(one.beside, 1, -6), {0, 0, 1}});
         match.Pass(0.2f);
@@ -308,7 +317,7 @@ TEST(GamePlaySounds, ABulletThatStrikesRightBehindTheHeadIsHeardAtAnyFrameRate) 
                                          [](const auto& sound) { return sound.ClipName.starts_with("Fly"); });
         };
         match.heard.clear();
-        auto [id, bullet] = match.Get<weapons::IBulletFactory>().Create(match.Of<weapons::Weapon>(9).WeaponInstance);
+        auto [id, bullet] = match.Get<weapons::IBulletFactory>().Create(match.Rifle());
         match.Get<weapons::ISlowBulletSystem>().LaunchBullet(id, bullet, match.Enemy(),
                                                              {head + Vector3(1, 2, -2), {0, -0.6f, 0.8f}});
         for (float passed = 0; passed < 0.3f; passed += 1 / framesPerSecond) {
@@ -457,23 +466,18 @@ TEST(GamePlaySounds, AWholeFightIsHeard) {
     std::map<std::string, int> expected;
     core::Lifetime counting;
     auto& bus = match.Get<players::IPlayerBusSubscriber>();
-    bus.Subscribe<weapons::WeaponAttackSignal>(counting, [&](const auto&) { ++expected["shots"]; });
+    bus.Subscribe<weapons::WeaponAttackSignal>(counting,
+                                               [&](const auto& attack) { expected["shots"] += !attack.IsMeleeAttack; });
     bus.Subscribe<players::PlayerDeadSignal>(counting, [&](const auto&) { ++expected["deaths"]; });
     bus.Subscribe<weapons::WeaponReloadingSignal>(counting, [&](const auto&) { ++expected["reloads"]; });
     bus.Subscribe<players::PlayerArmorDestroyedSignal>(counting, [&](const auto&) { ++expected["broken armour"]; });
     match.Pass(60);
 
-    const std::map<std::string, const char*> kinds{{"Rifle", "shots"},
-                                                   {"Pistol", "shots"},
-                                                   {"HeavyPistol", "shots"},
-                                                   {"Shotgun", "shots"},
-                                                   {"SniperRifle", "shots"},
-                                                   {"SubmachineGun", "shots"},
-                                                   {"MachineGun", "shots"},
-                                                   {"RocketLauncher", "shots"},
-                                                   {"Fists", "shots"},
-                                                   {"Death", "deaths"},
-                                                   {"ArmourBreak", "broken armour"},
+    const std::map<std::string, const char*> kinds{{"Rifle", "shots"},       {"Pistol", "shots"},
+                                                   {"HeavyPistol", "shots"}, {"Shotgun", "shots"},
+                                                   {"SniperRifle", "shots"}, {"SubmachineGun", "shots"},
+                                                   {"MachineGun", "shots"},  {"RocketLauncher", "shots"},
+                                                   {"Death", "deaths"},      {"ArmourBreak", "broken armour"},
                                                    {"ShellOpen", "reloads"}};
     std::map<std::string, int> heard;
     for (const DebugSoundData& sound : match.heard) {

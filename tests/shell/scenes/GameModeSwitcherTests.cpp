@@ -15,15 +15,15 @@ namespace {
 
 /// Takes every request, unless it is busy.
 struct Scenes final : ISceneSwitchService {
-    bool SwitchForLocal(EScene scene, EGameMode, std::function<void()>, std::function<void()>) override {
+    bool Switch(const players::MatchInfo& match, std::function<void()>, std::function<void()>) override {
         if (!isBusy) {
-            switches.push_back(scene);
+            switches.push_back(match.Scene);
         }
         return !isBusy;
     }
-    bool SwitchForLocalForced(EScene scene, EGameMode mode, std::function<void()> onLoaded,
-                              std::function<void()> onWayBack) override {
-        return SwitchForLocal(scene, mode, std::move(onLoaded), std::move(onWayBack));
+    bool SwitchForced(const players::MatchInfo& match, std::function<void()> onLoaded,
+                      std::function<void()> onWayBack) override {
+        return Switch(match, std::move(onLoaded), std::move(onWayBack));
     }
 
     bool isBusy = false;

@@ -1,4 +1,4 @@
-#include "match/SampleRoster.h"
+#include "match/host/SampleRoster.h"
 
 #include "core/ids/IdGenerator.h"
 #include "inventory/loadouts/LoadoutProviders.h"

@@ -1,0 +1,39 @@
+#include "app/MatchPlan.h"
+
+#include "core/Errors.h"
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
+#include "core/modes/SceneInfo.h"
+#include "core/random/Random.h"
+#include "match/GameModeHelper.h"
+
+namespace app {
+
+players::MatchInfo PlanMatch(core::EGameMode mode, const std::string& map, int32_t seed) {
+    players::MatchInfo match = match::GameModeHelper::GetFirstMatch(mode, core::EScene::Camp);
+    match.RandomSeed = seed;
+    if (map.empty() && seed == 0) {
+        return match;
+    }
+    using core::SceneInfoDatabaseAssets;
+    const core::ConsoleConfigReader records(core::DataPath("Configs"));
+    const auto scenes = records.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
+    std::string maps;
+    std::vector<core::EScene> choice;
+    for (const core::SceneLoadingInfo& loading : scenes.SceneLoadingInfos) {
+        if (core::FindScene(scenes, mode, loading.SceneWithMap) != loading.Scene) {
+            continue;
+        }
+        maps += (maps.empty() ? "" : ", ") + loading.SceneWithMap;
+        if (map.empty() || map == loading.SceneWithMap) {
+            choice.push_back(loading.Scene);
+        }
+    }
+    if (choice.empty()) {
+        throw core::ArgumentError(core::Format("--map: '{0}' is none of {1}", map, maps));
+    }
+    match.Scene = choice[static_cast<size_t>(core::Random(seed).Next(static_cast<int32_t>(choice.size())))];
+    return match;
+}
+
+} // namespace app

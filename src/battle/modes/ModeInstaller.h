@@ -1,0 +1,13 @@
+#pragma once
+
+#include "core/installers/Installers.h"
+
+namespace battle {
+
+/// What the match's mode has on the device's side.
+class ModeInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override;
+};
+
+} // namespace battle
