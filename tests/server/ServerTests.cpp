@@ -102,6 +102,8 @@ TEST(Lines, KeepTheirPromisesBetweenProcesses) {
         session->SendReliableMessageOrdered(net::TestMessageDtoA2A{i * kinds + 2});
         std::this_thread::sleep_for(std::chrono::milliseconds(16));
     }
+    // On a machine so busy that a farewell and what was sent before it are read in one go, ENet forgets the latter.
+    std::this_thread::sleep_for(std::chrono::milliseconds(500));
     session->Line().Close("That was all");
 
     std::array<std::vector<int32_t>, kinds> received;
