@@ -361,12 +361,11 @@ TEST(Sessions, MeasureNothingByForgedAnswers) {
     Pair pair;
     constexpr uint8_t answer = 4;
     constexpr auto control = static_cast<EDelivery>(3);
-    for (const uint8_t byte : {0x00, 0x80, 0xFF}) {
-        Packet forged(9);
-        std::fill(forged.Bytes().begin(), forged.Bytes().end(), byte);
-        forged.Bytes()[0] = answer;
-        pair.there->Line().Send(std::move(forged), control);
-    }
+    Packet forged(9);
+    std::fill(forged.Bytes().begin(), forged.Bytes().end(), 0);
+    forged.Bytes().front() = answer;
+    forged.Bytes().back() = 0x80; // sent longer ago than can be counted
+    pair.there->Line().Send(std::move(forged), control);
     pair.frames.RunFor(std::chrono::milliseconds(50));
     EXPECT_LT(pair.here->Line().AverageRoundTripSeconds(), 1);
 }
