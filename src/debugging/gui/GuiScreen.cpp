@@ -54,7 +54,7 @@ void Dress(ImGuiStyle& style, float scale) {
     set(ImGuiCol_Button, Style::Raised);
     set(ImGuiCol_ButtonHovered, Style::Lighter(Style::Raised, 0.15f));
     set(ImGuiCol_ButtonActive, Style::Lighter(Style::Raised, 0.3f));
-    set(ImGuiCol_FrameBg, Style::Raised);
+    set(ImGuiCol_FrameBg, Style::Lighter(Style::Raised, 0.12f));
     set(ImGuiCol_FrameBgHovered, Style::Lighter(Style::Raised, 0.15f));
     set(ImGuiCol_FrameBgActive, Style::Lighter(Style::Raised, 0.3f));
     set(ImGuiCol_CheckMark, Style::Accent);
@@ -64,6 +64,7 @@ void Dress(ImGuiStyle& style, float scale) {
     style.FramePadding = {4, 2};
     style.ItemSpacing = {3, 3};
     style.WindowBorderSize = 0;
+    style.WindowMinSize = {1, 1};
     style.ScrollbarSize = 7;
     style.FrameRounding = 2;
     style.ScaleAllSizes(scale);
