@@ -105,7 +105,8 @@ LootBoxModelDatabase::LootBoxModelDatabase(const LootBoxesDatabaseAsset& asset, 
 int32_t LootBoxRewardCalculator::GetShiftsAmount(ELootBoxType type, EColumnType column) const {
     for (const LootBoxColumnData& data : _progress.Get().Datas) {
         if (data.LootBoxType == type && data.ColumnType == column) {
-            return data.ShiftsAmount;
+            constexpr int32_t Most = 1000; // far more than any column takes; each is added one by one
+            return std::clamp(data.ShiftsAmount, 0, Most);
         }
     }
     return 0;
@@ -144,7 +145,8 @@ void LootBoxRewardCalculator::Remember(ELootBoxType type, const LootBoxRewards& 
             return data.LootBoxType == type && data.ColumnType == reward.ColumnType;
         });
         if (reward.Rarity == ERarity::Common) {
-            found == datas.end() ? datas.push_back({type, reward.ColumnType, 1}) : void(++found->ShiftsAmount);
+            found == datas.end() ? datas.push_back({type, reward.ColumnType, 1})
+                                 : void(found->ShiftsAmount = GetShiftsAmount(type, reward.ColumnType) + 1);
         } else if (reward.Rarity >= ERarity::Epic && found != datas.end()) {
             datas.erase(found);
         }
@@ -153,7 +155,7 @@ void LootBoxRewardCalculator::Remember(ELootBoxType type, const LootBoxRewards& 
 }
 
 bool LootBoxController::CanOpenLootBox(ELootBoxType type) const {
-    return _inventory.GetAmount(LootBoxToCurrency(type)) > 0;
+    return _inventory.GetAmount(LootBoxToCurrency(type)) > 0 && _boxes.Has(type);
 }
 
 std::optional<LootBoxRewards> LootBoxController::OpenLootBox(ELootBoxType type) {
@@ -177,8 +179,8 @@ std::optional<LootBoxRewards> LootBoxController::OpenLootBox(ELootBoxType type) 
 
 int32_t LootBoxController::CanBuyAmount(ELootBoxType type) const {
     constexpr int32_t NoLimit = 999;
-    const int32_t price = _boxes.Get(type)->Price;
-    return price == 0 ? NoLimit : _inventory.GetAmount(LootBoxToKeyCurrency(type)) / price;
+    const LootBoxModel* box = _boxes.TryGet(type);
+    return !box ? 0 : box->Price == 0 ? NoLimit : _inventory.GetAmount(LootBoxToKeyCurrency(type)) / box->Price;
 }
 
 bool LootBoxController::TryBuyLootBox(ELootBoxType type) {

@@ -4,22 +4,23 @@ namespace meta {
 
 namespace {
 
-/// Without an entry it has the level with which entries begin.
+/// Without an entry it has the level with which entries begin. Whatever is stored, it is one of the levels there are.
 template <class Entry, class Id>
-int32_t LevelOf(const std::vector<Entry>& upgrades, std::string Entry::*idOf, const Id& id) {
+int32_t LevelOf(const std::vector<Entry>& upgrades, std::string Entry::*idOf, const Id& id, int32_t highest) {
+    const int32_t lowest = Entry().Level;
     const auto found = std::ranges::find(upgrades, id.ToText(), idOf);
-    return found == upgrades.end() ? Entry().Level : found->Level;
+    return found == upgrades.end() ? lowest : std::clamp(found->Level, lowest, std::max(lowest, highest));
 }
 
 template <class Data, class Entry, class Id>
-void Raise(Stored<Data>& stored, std::string Entry::*idOf, const Id& id) {
+void SetLevel(Stored<Data>& stored, std::string Entry::*idOf, const Id& id, int32_t level) {
     std::vector<Entry>& upgrades = stored.Data().Upgrades;
     auto found = std::ranges::find(upgrades, id.ToText(), idOf);
     if (found == upgrades.end()) {
         found = upgrades.insert(found, Entry());
         (*found).*idOf = id.ToText();
     }
-    ++found->Level;
+    found->Level = level;
     stored.Save();
     core::Logger::Log("{0} upgraded to level {1}!", id, found->Level);
 }
@@ -33,7 +34,7 @@ bool CanBeRaised(const IUpgrades<Id>& upgrades, const Id& id) {
     return true;
 }
 
-/// Pays, and then upgrades.
+/// Upgrades, and then pays: who hears of the payment finds the new level.
 template <class Id>
 bool Buy(IUpgrades<Id>& upgrades, const Id& id, IInventory& inventory) {
     if (!CanBeRaised(upgrades, id)) {
@@ -48,16 +49,17 @@ bool Buy(IUpgrades<Id>& upgrades, const Id& id, IInventory& inventory) {
         core::Logger::LogWarning("Can't upgrade {0}. Not enough currency: {1}!", id, price->Currency);
         return false;
     }
+    upgrades.TryUpgradeForFreeCheat(id);
     if (price->Amount > 0) {
         inventory.Remove(price->Currency, price->Amount);
     }
-    return upgrades.TryUpgradeForFreeCheat(id);
+    return true;
 }
 
 } // namespace
 
 int32_t WeaponUpgradesController::GetUpgradeLevel(const ItemId& id) const {
-    return LevelOf(_stored.Get().Upgrades, &PlayerWeaponUpgradeData::WeaponId, id);
+    return LevelOf(_stored.Get().Upgrades, &PlayerWeaponUpgradeData::WeaponId, id, GetMaxUpgradeLevel(id));
 }
 
 int32_t WeaponUpgradesController::GetMaxUpgradeLevel(const ItemId& id) const {
@@ -81,14 +83,15 @@ bool WeaponUpgradesController::TryUpgradeForFreeCheat(const ItemId& id) {
     if (!CanBeRaised(*this, id)) {
         return false;
     }
-    Raise(_stored, &PlayerWeaponUpgradeData::WeaponId, id);
+    SetLevel(_stored, &PlayerWeaponUpgradeData::WeaponId, id, GetUpgradeLevel(id) + 1);
     return true;
 }
 
 core::Dictionary<ItemId, int32_t> WeaponUpgradesController::GetAllUpgrades() const {
     core::Dictionary<ItemId, int32_t> levels;
     for (const PlayerWeaponUpgradeData& upgrade : _stored.Get().Upgrades) {
-        levels.Set(ItemId(upgrade.WeaponId), upgrade.Level);
+        const ItemId weapon(upgrade.WeaponId);
+        levels.Set(weapon, GetUpgradeLevel(weapon));
     }
     return levels;
 }
@@ -98,7 +101,7 @@ bool WeaponUpgradesController::HasAnyUpgrades() const {
 }
 
 int32_t AbilityUpgradesController::GetUpgradeLevel(const AbilityId& id) const {
-    return LevelOf(_stored.Get().Upgrades, &PlayerAbilityUpgradeData::AbilityId, id);
+    return LevelOf(_stored.Get().Upgrades, &PlayerAbilityUpgradeData::AbilityId, id, GetMaxUpgradeLevel(id));
 }
 
 const inventory::ABaseAbilityItem* AbilityUpgradesController::FindRow(const AbilityId& id, int32_t level) const {
@@ -128,7 +131,7 @@ bool AbilityUpgradesController::TryUpgradeForFreeCheat(const AbilityId& id) {
     if (!CanBeRaised(*this, id)) {
         return false;
     }
-    Raise(_stored, &PlayerAbilityUpgradeData::AbilityId, id);
+    SetLevel(_stored, &PlayerAbilityUpgradeData::AbilityId, id, GetUpgradeLevel(id) + 1);
     return true;
 }
 

@@ -76,6 +76,11 @@ TEST(LootBoxes, AreBoughtWithKeysAndOpenedOnce) {
     EXPECT_EQ(rewards->at(2).ColumnType, EColumnType::Center);
     EXPECT_FALSE(boxes.CanOpenLootBox(ELootBoxType::Silver));
     EXPECT_EQ(opened, 1);
+
+    inventory.Add(ECurrencyType::BronzeLootBox, 1);
+    inventory.Add(ECurrencyType::BronzeKey, 5);
+    EXPECT_FALSE(boxes.OpenLootBox(ELootBoxType::None));
+    EXPECT_FALSE(boxes.TryBuyLootBox(ELootBoxType::None));
 }
 
 // Who opens many boxes gets of each column what its table says, and more of the rare after bad luck.
@@ -129,6 +134,10 @@ TEST(LootBoxes, RememberBadLuckUntilSomethingGoodComes) {
     EXPECT_EQ(remember(ERarity::Common, ERarity::Rare), (std::array{2, 1, 0}));
     EXPECT_EQ(remember(ERarity::Epic, ERarity::Legendary), (std::array{0, 0, 0}));
     EXPECT_EQ(calculator.GetShiftsAmount(ELootBoxType::Bronze, EColumnType::Left), 0);
+
+    player.Get<Stored<PlayerLootBoxProgressData>>().Data().Datas = {
+        {ELootBoxType::Gold, EColumnType::Left, std::numeric_limits<int32_t>::max()}};
+    EXPECT_EQ(remember(ERarity::Common, ERarity::Rare), (std::array{1000, 0, 0})) << "of a damaged record";
 }
 
 TEST(LootBoxes, GiveTheSameForTheSameSeed) {

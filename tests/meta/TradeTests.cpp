@@ -113,6 +113,16 @@ TEST(Store, HasNobodyWhoTakesAdverts) {
     EXPECT_EQ(Cores(player), before);
 }
 
+TEST(Store, TellsTheBuyerEvenWhenTheReportFails) {
+    Player player;
+    Own(player, 100'000);
+    player.Get<storage::IAnalytics>().Create("an event that somebody forgot to send");
+    HeardLog log;
+    EXPECT_EQ(Buy(player, "character.skin.Pilot"), EPurchaseResult::Success);
+    EXPECT_TRUE(player.Get<IPlayerWeaponsController>().TryBuyWeapon(ItemId("Weapon.A45")));
+    EXPECT_EQ(log.Take().size(), 2u);
+}
+
 TEST(PlayerWeapons, AreBoughtOnceAndForTheirPrice) {
     Player player;
     auto& weapons = player.Get<IPlayerWeaponsController>();
@@ -203,6 +213,35 @@ TEST(Upgrades, ArePaidUpToTheLast) {
     Player next(player.Disk());
     EXPECT_EQ(*next.Get<inventory::IWeaponUpgradesController>().GetAllUpgrades().Find(Spearhead), 5);
     EXPECT_EQ(next.Get<UnlockedAbilitiesProvider>().GetAbilityData(AbilityId("Hunt")).Level, 10);
+}
+
+TEST(Upgrades, AreOfLevelsThatExistWhateverIsStored) {
+    Kept kept =
+        With({}, "PlayerWeaponUpgrades",
+             R"({"Upgrades":[{"WeaponId":"Weapon.Spearhead","Level":-3},{"WeaponId":"Weapon.FX200","Level":99}]})");
+    kept = With(kept, "PlayerAbilityUpgrades", R"({"Upgrades":[{"AbilityId":"Hunt","Level":99}]})");
+    Player player(kept);
+    auto& upgrades = player.Get<IWeaponUpgradesController>();
+    Own(player, 100'000);
+    EXPECT_TRUE(upgrades.TryUpgrade(Spearhead));
+    EXPECT_EQ(*upgrades.GetAllUpgrades().Find(Spearhead), 1);
+    EXPECT_EQ(*upgrades.GetAllUpgrades().Find(ItemId("Weapon.FX200")), 5);
+    EXPECT_EQ(player.Get<UnlockedAbilitiesProvider>().GetAbilityData(AbilityId("Hunt")).Level, 10);
+}
+
+TEST(Upgrades, ArePaidOnceEvenWhenWhoHearsOfItUpgradesToo) {
+    Player player;
+    auto& upgrades = player.Get<IWeaponUpgradesController>();
+    Own(player, 1'000'000);
+    while (upgrades.GetUpgradeLevel(Spearhead) + 1 < upgrades.GetMaxUpgradeLevel(Spearhead)) {
+        ASSERT_TRUE(upgrades.TryUpgrade(Spearhead));
+    }
+    const int32_t left = Cores(player) - upgrades.GetUpgradePrice(Spearhead).value().Amount;
+    core::Lifetime hearing;
+    player.Get<IInventory>().OnCurrencyChange.Subscribe(hearing, [&] { upgrades.TryUpgrade(Spearhead); });
+    HeardLog log;
+    EXPECT_TRUE(upgrades.TryUpgrade(Spearhead));
+    EXPECT_EQ(Cores(player), left);
 }
 
 } // namespace meta

@@ -24,12 +24,16 @@ void SpendsAnalytics::SendWeaponUnlock(const std::string& weaponId, int32_t core
 
 void SpendsAnalytics::Send(ECurrencyType currency, const std::string& object, const std::string& objectType,
                            int32_t amount) {
-    _analytics.Create("spends")
-        .SetParameter("currency", ToLower(core::ToText(currency)))
-        .SetParameter("object", object)
-        .SetParameter("object_type", objectType)
-        .SetParameter("amount", amount)
-        .Flush(true);
+    try {
+        _analytics.Create("spends")
+            .SetParameter("currency", ToLower(core::ToText(currency)))
+            .SetParameter("object", object)
+            .SetParameter("object_type", objectType)
+            .SetParameter("amount", amount)
+            .Flush(true);
+    } catch (const std::exception& error) { // it is paid and given, and the buyer is to hear so
+        core::Logger::LogException(error);
+    }
 }
 
 } // namespace meta
