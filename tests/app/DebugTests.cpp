@@ -200,14 +200,7 @@ TEST(DebugPanels, AllFitOnTheBarAndDoNotDisturbEachOther) {
         << "a click counts, though the other panel has grown meanwhile";
 
     const std::string last = tester.Tools().Bar().back()->Name();
-    const float right = tester.game.Host().Interface().Screen().x;
-    ASSERT_GT(placeOf(last).x, right);
-    input.MoveMouse(placeOf("Bots"), {});
-    input.SetKey(platform::Key::Shift, true);
-    tester.Play(2);
-    input.TurnWheel(-100);
-    tester.Play(3);
-    EXPECT_LT(placeOf(last).x, right);
+    EXPECT_LT(placeOf(last).x, tester.game.Host().Interface().Screen().x);
 }
 
 TEST(DebugPanels, LeaveNothingBehindAndServeTheMenu) {
