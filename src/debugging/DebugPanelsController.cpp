@@ -5,6 +5,7 @@
 #include "platform/ui/Style.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace debugging {
 
@@ -52,6 +53,7 @@ void DebugPanelsController::Dispose() {
         _screen->SetShown(false);
         _screen->Object().Destroy();
     }
+    _host.Lines().Advance(std::numeric_limits<float>::infinity()); // marks that last would be seen in the next scene
 }
 
 /// In the order in which they are bound.
@@ -79,11 +81,11 @@ void DebugPanelsController::Update(float deltaTime) {
         _isShown = !_isShown;
         _screen->SetShown(_isShown);
     }
-    for (IDebugPanel* panel : _activePanels) {
-        panel->Update(deltaTime);
-    }
     if (!_isShown) {
         return;
+    }
+    for (IDebugPanel* panel : _activePanels) {
+        panel->Update(deltaTime);
     }
     for (IDebugGizmo& gizmo : _gizmos) {
         if (gizmo.Enabled) {
@@ -95,7 +97,7 @@ void DebugPanelsController::Update(float deltaTime) {
 
 void DebugPanelsController::LayOut(Gui& gui) {
     {
-        const Gui::Group bar = gui.Window("Bar", {Left, 0}, {Gui::ScreenWidth - Left, _screen->HeightInUnits()});
+        const Gui::Group bar = gui.Window("Bar", {Left, 0}, {Gui::ScreenWidth - Left, _screen->HeightInUnits()}, true);
         const Gui::Group row = gui.Row();
         if (gui.Button(CloseCaption)) {
             if (_first) {

@@ -25,6 +25,9 @@ core::Vector2 StickTowards(const physics::PhysTransform& player, const core::Vec
 core::Vector2 KeepDistance(const core::EntitiesContext& entities, core::EntityId bot, core::Vector2 stick) {
     constexpr float Nearest = 2; // metres
     const auto* ai = entities.TryGet<AiComponent>(bot);
+    if (ai && !ai->CurrentProperties.Movement) {
+        return {};
+    }
     const auto* hands = entities.TryGet<weapons::Weapon>(bot);
     const auto* enemy = ai && ai->SensoryMemory
                             ? entities.TryGet<physics::PhysTransform>(ai->SensoryMemory->CurrentEnemyTarget)

@@ -33,6 +33,9 @@ void PlayerClientCheatsApplicator::Switch(bool& cheat, bool isOn) {
         return;
     }
     if (!isOn) {
+        // The dead get theirs only when they return.
+        std::erase_if(players::GetCharacter(_entities, self).Auras.Added,
+                      [](const auto& aura) { return dynamic_cast<const TAura*>(aura.get()) != nullptr; });
         _auras.Remove<TAura>(self);
     } else if (!_auras.HasUniqueAura<TAura>(self)) {
         _auras.Apply<TAura>(self);

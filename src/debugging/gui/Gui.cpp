@@ -103,14 +103,16 @@ void Gui::End(Group::Kind kind) {
     _levels.pop_back();
 }
 
-Gui::Group Gui::Window(const std::string& name, Vector2 upperLeft, Vector2 largest) {
+Gui::Group Gui::Window(const std::string& name, Vector2 upperLeft, Vector2 largest, bool scrollsSideways) {
     ImGui::SetNextWindowPos({Pixels(upperLeft.x), Pixels(upperLeft.y)});
     ImGui::SetNextWindowSizeConstraints({0, 0}, {Pixels(largest.x), Pixels(largest.y)});
     ImGui::Begin(name.c_str(), nullptr,
                  ImGuiWindowFlags_NoTitleBar | ImGuiWindowFlags_NoResize | ImGuiWindowFlags_AlwaysAutoResize |
                      ImGuiWindowFlags_NoCollapse | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoSavedSettings |
-                     ImGuiWindowFlags_NoBringToFrontOnFocus);
+                     ImGuiWindowFlags_NoBringToFrontOnFocus |
+                     (scrollsSideways ? ImGuiWindowFlags_HorizontalScrollbar : 0));
     _keeperCount = 0;
+    _firstCaption = _captionCount;
     Open(false, 0);
     return {*this, Group::Kind::Window};
 }
@@ -221,7 +223,7 @@ void Gui::Value(std::string_view title, std::string_view content, float titleWid
 
 bool Gui::Button(std::string_view caption, float width) {
     Place();
-    ImGui::PushID(static_cast<int>(_captionCount));
+    ImGui::PushID(NextId());
     const std::string text(caption);
     const bool isPressed = ImGui::Button(text.c_str(), {WidthOf(caption, width), 0});
     ImGui::PopID();
@@ -231,7 +233,7 @@ bool Gui::Button(std::string_view caption, float width) {
 
 bool Gui::Toggle(std::string_view caption, bool isOn) {
     Place();
-    ImGui::PushID(static_cast<int>(_captionCount));
+    ImGui::PushID(NextId());
     const std::string text(caption);
     ImGui::Checkbox(text.c_str(), &isOn);
     ImGui::PopID();

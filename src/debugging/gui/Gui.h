@@ -29,7 +29,8 @@ public:
 
     /// A panel of its own, with a ground, as large as what it holds; beyond its limit it scrolls. Its name is unique,
     /// and what one has scrolled or typed there belongs to it.
-    Group Window(const std::string& name, platform::Vector2 upperLeft, platform::Vector2 largest);
+    Group Window(const std::string& name, platform::Vector2 upperLeft, platform::Vector2 largest,
+                 bool scrollsSideways = false);
     Group Row();
     Group Column(float width);
     /// A column with a ground of its own that grows with what it holds.
@@ -82,6 +83,8 @@ private:
     void Close();
     void Note(std::string_view caption);
     float Pixels(float units) const { return units * _scale; }
+    /// Tells controls of the same caption apart.
+    int NextId() const { return static_cast<int>(_captionCount - _firstCaption); }
     /// A control's, in pixels.
     float WidthOf(std::string_view caption, float units) const;
     void End(Group::Kind kind);
@@ -95,7 +98,8 @@ private:
     std::vector<platform::Box> _windows; // in pixels from the screen's upper left
     std::vector<Caption> _captions;      // those beyond the count keep their memory
     size_t _captionCount = 0;
-    int _keeperCount = 0; // of what remembers something from frame to frame
+    size_t _firstCaption = 0; // of the window; what others show must not change who is who here
+    int _keeperCount = 0;     // of what remembers something from frame to frame
     float _scale = 1;
     void* _boldFont = nullptr;
 };

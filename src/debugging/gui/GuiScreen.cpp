@@ -146,6 +146,7 @@ float GuiScreen::HeightInUnits() const {
 }
 
 void GuiScreen::SetShown(bool isShown) {
+    _buttons = {}; // hidden, it would not hear them go up
     Object().SetActive(isShown);
     _host.Input().LendMouse(isShown);
 }
@@ -159,6 +160,7 @@ void GuiScreen::SetButton(const platform::PointerEvent& event, bool isDown) {
 }
 
 bool GuiScreen::OnWheel(float notches) {
+    ImGui::SetCurrentContext(_context);
     ImGui::GetIO().MouseWheel += notches;
     return true;
 }

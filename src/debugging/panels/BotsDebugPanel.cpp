@@ -150,7 +150,15 @@ std::string BotsDebugPanel::Describe(EntityId player) const {
 
 void BotsDebugPanel::LayOutSelector(Gui& gui, const std::vector<EntityId>& players) {
     constexpr float Arrow = 20;
-    _currentIndex = std::min(_currentIndex, players.size() - 1); // somebody may have left
+    // Somebody may have left: the selected one stays selected, or another takes its place.
+    if (const auto selected = std::ranges::find(players, _selection.GetSelectedPlayer()); selected != players.end()) {
+        _currentIndex = static_cast<size_t>(selected - players.begin());
+    } else {
+        _currentIndex = std::min(_currentIndex, players.size() - 1);
+        if (!_selection.GetSelectedPlayer().IsNull()) {
+            _selection.SelectPlayer(players[_currentIndex]);
+        }
+    }
     const auto index = static_cast<std::ptrdiff_t>(_currentIndex);
     {
         const Gui::Group row = gui.Row();
@@ -297,10 +305,12 @@ void BotsDebugPanel::ViewByCamera(EntityId player) {
 }
 
 void BotsDebugPanel::UseCustomConsumable(EntityId player, const inventory::ItemId& id) {
-    if (_customConsumable) {
+    Consumable& consumable = *_entities.Get<Consumable>(player);
+    const bool isIdle = consumable.UseState == weapons::EConsumableState::Ready ||
+                        consumable.UseState == weapons::EConsumableState::Cooldown;
+    if (!isIdle || (_customConsumable && _entities.Has<Consumable>(_customConsumable->Owner))) {
         return;
     }
-    Consumable& consumable = *_entities.Get<Consumable>(player);
     _customConsumable = {player, {}};
     consumable.CopyTo(_customConsumable->Own);
     consumable.ConsumableId = id;
@@ -310,8 +320,9 @@ void BotsDebugPanel::UseCustomConsumable(EntityId player, const inventory::ItemI
 }
 
 void BotsDebugPanel::OnConsumableStateChange(const weapons::ConsumableStateChangedSignal& signal) {
-    if (!_customConsumable || signal.OwnerId != _customConsumable->Owner ||
-        signal.ConsumableState != weapons::EConsumableState::Cooldown) {
+    using enum weapons::EConsumableState;
+    const bool isOver = signal.ConsumableState == Cooldown || signal.ConsumableState == Ready; // ready: broken off
+    if (!_customConsumable || signal.OwnerId != _customConsumable->Owner || !isOver) {
         return;
     }
     if (auto* consumable = _entities.TryGet<Consumable>(signal.OwnerId)) {

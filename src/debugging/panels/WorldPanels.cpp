@@ -67,7 +67,7 @@ void PlayersDebugPanel::OnGui(Gui& gui) {
         if (gui.Button(core::Format("{0}: {1} {2:F0}/{3:F0} K: {4} D: {5} A: {6}", isLocal ? "P" : "B",
                                     character->Status, character->Health, character->Armor, entry.Kills, entry.Deaths,
                                     entry.Assists))) {
-            if (auto* body = _entities.TryGet<battle::BodyView>(id)) {
+            if (auto* body = _entities.TryGet<battle::BodyView>(id); body && body->BodyObject) {
                 _shoulder.Attach(*body->BodyObject);
                 _cameras.SetCamera(Tps, false);
             }
