@@ -157,6 +157,28 @@ TEST(ActiveAbility, CanBeEndedOrReplacedByWhoHearsOfIt) {
     }
 }
 
+TEST(ActiveAbility, UsedAgainWhileItIsReplacedEndsWithIt) {
+    AbilityTestBench bench;
+    bench.Choose("Hunt", {.ActionTime = 4}, {{MovementSpeedMult, 1.5f}});
+    const float speed = bench.Model().MovementSpeed;
+    bench.Use();
+    EXPECT_GT(bench.Model().MovementSpeed, speed);
+    core::Lifetime lifetime;
+    int uses = 0;
+    bench.Container().Get<players::IPlayerBusSubscriber>().Subscribe<AbilityStateChangedSignal>(
+        lifetime, [&](const AbilityStateChangedSignal& signal) {
+            if (signal.State == Ready) {
+                bench.Dealer().AbilityCharge = 100;
+                bench.Active().UseAbility(bench.Id);
+                uses += bench.State() == Active;
+            }
+        });
+    bench.Active().SelectAbility(bench.Id, {AbilityId("Hunt"), 1});
+    bench.Settle();
+    EXPECT_EQ(uses, 1);
+    EXPECT_EQ(bench.Model().MovementSpeed, speed);
+}
+
 TEST(ActiveAbility, IsRefusedWhenTheGameHasNone) {
     AbilityTestBench bench;
     auto& rows = bench.Container().Get<SharedData>().AbilityItemProvider.Items;
@@ -332,6 +354,19 @@ TEST(Sprint, IsRefusedToWhoIsBusy) {
     EXPECT_EQ(bench.Model().MovementSpeed, 70) << "the speed goes with its ability";
     EXPECT_FALSE(bench.Kinetic().IsAbilitySelected(bench.Id));
     EXPECT_EQ(context.CurrentState, players::ECharacterState::OnGround);
+
+    lifetime.End();
+    bench.Kinetic().SelectAbility(bench.Id, AbilityId("Sprint"));
+    EXPECT_TRUE(sprints());
+    core::Lifetime end;
+    bench.Container().Get<players::IPlayerBusSubscriber>().Subscribe<AbilityStateChangedSignal>(
+        end, [&](const AbilityStateChangedSignal& signal) {
+            if (signal.State == Ready) {
+                bench.Kinetic().SelectAbility(bench.Id, AbilityId("Sprint"));
+            }
+        });
+    bench.Kinetic().SelectAbility(bench.Id, AbilityId("Nap"));
+    EXPECT_TRUE(bench.Kinetic().IsAbilitySelected(bench.Id)) << "the last choice counts";
 }
 
 TEST(Jetpack, NeedsStaminaButTakesNone) {

@@ -82,6 +82,27 @@ TEST(MainMenu, TakesPressesOnceItStandsAndClosesMessagesOfAnyLength) {
     EXPECT_FALSE(message.IsOpened());
 }
 
+TEST(MainMenu, KeysGoOnWhereACardHasGone) {
+    MainMenu menu;
+    const auto strike = [&](platform::Key key) {
+        menu.host.Input().SetKey(key, true);
+        menu.Frame();
+        menu.host.Input().SetKey(key, false);
+        menu.Frame();
+    };
+    for (int frame = 0; frame < 30; ++frame) {
+        menu.Frame();
+    }
+    strike(platform::Key::Down); // shows where one is: at the button that plays
+    strike(platform::Key::Up);
+    menu.main.modes.Object().Children().back()->SetActive(false);
+    menu.Frame();
+    menu.Frame();
+    strike(platform::Key::Enter);
+    EXPECT_EQ(menu.game.current, core::EGameMode::Menu2D) << "nobody wanted to play yet";
+    EXPECT_NE(menu.game.selected, core::EGameMode::Deathmatch);
+}
+
 TEST(MainMenu, SettingsHoldAtOnceAndAreKeptInTheEnd) {
     MainMenu menu;
     menu.main.settings.OnClick();

@@ -40,6 +40,10 @@ void ActiveAbilitiesController::SelectAbility(core::EntityId playerId, const Abi
     }
 
     DeactivateAbility(playerId); // of the former one; who shows it hears of that
+    if (ActiveAbility* former = _entities.TryGet<ActiveAbility>(playerId);
+        former && former->State != EAbilityState::Ready) {
+        EndEffect(playerId, *former); // who heard of it has begun another use
+    }
     RemoveComponents(playerId);
     const auto ability = std::make_shared<ActiveAbility>(ActiveAbility{.Id = choice.AbilityId, .AbilityItem = *row});
     ability->ActiveTime = GetActionTime(playerId, *ability);

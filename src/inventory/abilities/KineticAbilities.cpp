@@ -117,10 +117,11 @@ std::shared_ptr<IKineticAbility> KineticAbilitiesFactory::CreateAbility(core::En
 }
 
 void KineticAbilitiesController::SelectAbility(core::EntityId playerId, const AbilityId& id) {
-    if (const auto former = Find(playerId); former && former->IsInUse()) { // or its effect would never end
-        former->Deactivate();
+    const auto former =
+        std::exchange(_entities.Get<KineticAbilityComponent>(playerId)->Ability, _factory.CreateAbility(playerId, id));
+    if (former && former->IsInUse()) { // or its effect would never end
+        former->Deactivate();          // last: who hears of it may use the new one, or choose again
     }
-    _entities.Get<KineticAbilityComponent>(playerId)->Ability = _factory.CreateAbility(playerId, id);
 }
 
 void KineticAbilitiesController::ActivateAbility(core::EntityId playerId) {

@@ -88,7 +88,7 @@ void Selection::TakeStrokes(Input& input) {
         }
     }
     if (_isLeading && !(_selected && _interface.IsReachable(*_selected))) {
-        PointerTarget* successor = _selected ? nullptr : Successor();
+        PointerTarget* successor = _selected && _selected->IsRunning() ? nullptr : Successor();
         Select(successor ? successor : Start());
     }
     if (_selected) {

@@ -81,7 +81,7 @@ void NavigationStack::Pop() {
     }
 }
 
-/// What lies below the top one answers again.
+/// What lies below the top one answers again, or is closed too when it fails at that.
 void NavigationStack::Close() {
     if (_places.empty()) { // the scene has gone meanwhile
         return;
@@ -95,7 +95,15 @@ void NavigationStack::Close() {
         below->tell();
     }
     if (IWindowPresenter* top = Top()) {
-        Return(*top);
+        try {
+            Return(*top);
+        } catch (const std::exception& error) {
+            if (_places.size() == 1) {
+                throw;
+            }
+            core::Logger::LogException(error); // it would lie there without a way out
+            Close();
+        }
     }
 }
 

@@ -65,6 +65,22 @@ public:
     }
 };
 
+/// Can be shown once.
+class Fading final : public core::Extends<Window<'F'>> {
+public:
+    using Extends::Extends;
+
+    void Subscribe() override {
+        if (std::exchange(_wasShown, true)) {
+            throw core::Error("no way back");
+        }
+        Extends::Subscribe();
+    }
+
+private:
+    bool _wasShown = false;
+};
+
 /// Has a button to A, from wherever one has come.
 class Door final : public core::Extends<Window<'D'>> {
 public:
@@ -116,6 +132,8 @@ struct WindowsScene {
             return windows.Window<Hasty>().Open();
         case 'C':
             return windows.Window<Clinging>().Open();
+        case 'F':
+            return windows.Window<Fading>().Open();
         case 'D':
             return windows.Window<Door>().Open();
         case '>':
@@ -142,6 +160,7 @@ struct WindowsScene {
                : name == 'M' ? scene.Get<Message>().answers
                : name == 'X' ? scene.Get<Broken>().answers
                : name == 'C' ? scene.Get<Clinging>().answers
+               : name == 'F' ? scene.Get<Fading>().answers
                : name == 'D' ? scene.Get<Door>().answers
                              : scene.Get<Hasty>().answers;
     }
@@ -162,6 +181,7 @@ private:
         scene.Bind<Broken>().AndSelf();
         scene.Bind<Hasty>().AndSelf();
         scene.Bind<Clinging>().AndSelf();
+        scene.Bind<Fading>().AndSelf();
         scene.Bind<Door>().AndSelf();
         return scene.Get<WindowsController>();
     }
@@ -206,6 +226,8 @@ TEST(Windows, LeadFromOneToAnother) {
              {"AC<", "A*"},
              {"ACB<", "C*"},
              {"ACP<", "C*"},
+             // so is what fails when one comes back to it
+             {"AFB<", "A*"},
              // two windows that lead to each other
              {"AD>", "A*"},
              {"AD><", "D*"},
