@@ -40,12 +40,14 @@ static void InstallMatchTools(core::Container& container) {
     container.Bind<PlayerAimingDebugGizmo>();
 
     // Panels, in the order of the bar
-    container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
-    container.Bind<PlayerClientCheatsApplicator>().AndSelf();
-    container.Bind<BotsDebugPanel>();
-    container.Bind<BehaviorsDebugPanel>();
-    container.Bind<AimingAssistDebugPanel>();
-    container.Bind<CheatsDebugPanel>();
+    if (container.Get<players::MatchInfo>().GameplayType != core::EGameplayType::Network) { // this device rules
+        container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
+        container.Bind<PlayerClientCheatsApplicator>().AndSelf();
+        container.Bind<BotsDebugPanel>();
+        container.Bind<BehaviorsDebugPanel>();
+        container.Bind<AimingAssistDebugPanel>();
+        container.Bind<CheatsDebugPanel>();
+    }
     container.Bind<EntitiesDebugPanel>();
     container.Bind<ConsoleDebugPanel>();
     container.Bind<PlayersDebugPanel>();

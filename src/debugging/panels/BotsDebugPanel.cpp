@@ -286,6 +286,8 @@ void BotsDebugPanel::LayOutMind(Gui& gui, const AiComponent& bot) {
     std::vector<EntityId> sensed;
     _senses.FillListOfRecentlySensedOpponents(*bot.SensoryMemory, sensed);
     gui.Label("<b>AI Info:</b>");
+    const core::PlayerId player = _entities.Get<Player>(bot.EntityId)->Id;
+    gui.Value("Kinetic", _infos.Get(player).LoadoutInfo.KineticAbility.ToText());
     gui.Value("Model", bot.ModelId.ToText());
     gui.Value("Team", core::ToText(character.Team));
     gui.Value("Role", core::ToText(bot.Role));

@@ -150,10 +150,12 @@ void PhysDebugPanel::OnGui(Gui& gui) {
     tell("NumCollisionObjects", world.getNumCollisionObjects());
     tell("CountViews", _views.CountViews());
     tell("CountViewsToSync", _views.CountViewsToSync());
+    tell("CountViewsInDictionary", _views.CountViews()); // there is one table
     tell("NumManifolds", world.getDispatcher()->getNumManifolds());
     tell("NumOverlappingPairs", const_cast<btDynamicsWorld&>(world).getPairCache()->getNumOverlappingPairs());
     tell("NumConstraints", world.getNumConstraints());
     tell("DispatchFunc", dispatch.m_dispatchFunc == btDispatcherInfo::DISPATCH_CONTINUOUS ? "Continuous" : "Discrete");
+    tell("EnableSpu", dispatch.m_enableSPU);
     tell("StepCount", dispatch.m_stepCount);
     tell("TimeStep", dispatch.m_timeStep);
     tell("UseContinuous", dispatch.m_useContinuous);
