@@ -18,7 +18,8 @@ struct Labels {
         grid.wraps = true;
         grid.Object().Get<Rectangle>().hugsWidth = false;
         for (int i = 0; i < LabelCount; ++i) {
-            AddText(grid, Placement::Middle({120, 22}), "Player " + std::to_string(1000 + i), TextOf(Style::Small));
+            AddText(grid, Placement::Middle({120, 22}), core::Plain("Player " + std::to_string(1000 + i)),
+                    TextOf(Style::Small));
         }
         host.Advance(0.01);
     }
