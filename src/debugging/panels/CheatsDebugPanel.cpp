@@ -9,14 +9,6 @@ namespace debugging {
 using players::Character;
 using players::DamageEntry;
 
-namespace {
-
-float& Of(PlayerCheatsDataSettingsProvider& cheats, float PlayerCheatsData::*value) {
-    return cheats.GetData().*value;
-}
-
-} // namespace
-
 CheatsDebugPanel::CheatsDebugPanel(core::EntitiesContext& entities, const battle::ILocalPlayerProvider& localPlayer,
                                    PlayerClientCheatsApplicator& applicator, PlayerCheatsDataSettingsProvider& cheats,
                                    players::ICharacterController& characters, match::ITimer& timer,
@@ -32,9 +24,9 @@ CheatsDebugPanel::CheatsDebugPanel(core::EntitiesContext& entities, const battle
       _ai(ai),
       _consumables(consumables),
       _teams(teams),
-      _time{core::ToText(cheats.GetData().Time), Of(cheats, &PlayerCheatsData::Time)},
-      _damage{core::ToText(cheats.GetData().Damage), Of(cheats, &PlayerCheatsData::Damage)},
-      _heal{core::ToText(cheats.GetData().Heal), Of(cheats, &PlayerCheatsData::Heal)} {}
+      _time{core::ToText(cheats.GetData().Time), cheats.GetData().Time},
+      _damage{core::ToText(cheats.GetData().Damage), cheats.GetData().Damage},
+      _heal{core::ToText(cheats.GetData().Heal), cheats.GetData().Heal} {}
 
 void CheatsDebugPanel::OnGui(Gui& gui) {
     if (!_entities.Has<Character>(_localPlayer.EntityId())) {
