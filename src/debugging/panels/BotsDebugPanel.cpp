@@ -4,6 +4,7 @@
 #include "battle/players/animation/BodyIK.h"
 #include "core/math/QuaternionUtility.h"
 #include "debugging/BotGizmos.h"
+#include "debugging/panels/WorldPanels.h"
 #include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
 #include "weapons/Arms.h"
@@ -199,7 +200,7 @@ void BotsDebugPanel::LayOutPlayer(Gui& gui, EntityId player) {
             _cheats.SetPlayerFat(player);
         }
         if (gui.Button("View")) {
-            ViewByCamera(player);
+            ViewByCamera(_entities, player, _shoulder, _cameras);
         }
     }
     gui.Space(5);
@@ -297,13 +298,6 @@ void BotsDebugPanel::LayOutMind(Gui& gui, const AiComponent& bot) {
     gui.Value("Current.BotsDamageMultiplier", number(bot.CurrentProperties.DamageToBotsMultiplier));
     gui.Value("SensedPlayers", core::ToText(sensed.size()));
     gui.Value("Enemy", bot.SensoryMemory->CurrentEnemyTarget.ToText());
-}
-
-void BotsDebugPanel::ViewByCamera(EntityId player) {
-    if (const auto* body = _entities.TryGet<battle::BodyView>(player); body && body->BodyObject) {
-        _shoulder.Attach(*body->BodyObject);
-        _cameras.SetCamera(battle::CameraIds::Tps, false);
-    }
 }
 
 void BotsDebugPanel::UseCustomConsumable(EntityId player, const inventory::ItemId& id) {

@@ -57,7 +57,6 @@ private:
     void LayOutCommands(Gui& gui, core::EntityId player);
     void LayOutMind(Gui& gui, const bots::AiComponent& bot);
     void UseCustomConsumable(core::EntityId player, const inventory::ItemId& id);
-    void ViewByCamera(core::EntityId player);
     std::vector<core::EntityId> Players() const;
     std::string Describe(core::EntityId player) const;
 

@@ -49,6 +49,14 @@ void EntitiesDebugPanel::OnGui(Gui& gui) {
     }
 }
 
+void ViewByCamera(const core::EntitiesContext& entities, core::EntityId player, battle::TpsCameraController& shoulder,
+                  battle::ICameraSwitchController& cameras) {
+    if (const auto* body = entities.TryGet<battle::BodyView>(player); body && body->BodyObject) {
+        shoulder.Attach(*body->BodyObject);
+        cameras.SetCamera(Tps, false);
+    }
+}
+
 void PlayersDebugPanel::OnGui(Gui& gui) {
     if (gui.Button("Back to FPS")) {
         _cameras.SetCamera(Fps, false);
@@ -67,10 +75,7 @@ void PlayersDebugPanel::OnGui(Gui& gui) {
         if (gui.Button(core::Format("{0}: {1} {2:F0}/{3:F0} K: {4} D: {5} A: {6}", isLocal ? "P" : "B",
                                     character->Status, character->Health, character->Armor, entry.Kills, entry.Deaths,
                                     entry.Assists))) {
-            if (auto* body = _entities.TryGet<battle::BodyView>(id); body && body->BodyObject) {
-                _shoulder.Attach(*body->BodyObject);
-                _cameras.SetCamera(Tps, false);
-            }
+            ViewByCamera(_entities, id, _shoulder, _cameras);
         }
     }
 }

@@ -34,6 +34,10 @@ private:
     const core::EntitiesContext& _entities;
 };
 
+/// Over the player's shoulder. Nothing happens for who has no body to be seen.
+void ViewByCamera(const core::EntitiesContext& entities, core::EntityId player, battle::TpsCameraController& shoulder,
+                  battle::ICameraSwitchController& cameras);
+
 /// How everybody fares. A press follows that player with the camera.
 class PlayersDebugPanel final : public core::Extends<ADebugPanel> {
 public:
