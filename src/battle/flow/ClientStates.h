@@ -1,10 +1,12 @@
 #pragma once
 
+#include "battle/hud/Phases.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/modes/GameModeEvents.h"
 #include "core/runtime/Scheduler.h"
 #include "match/CommonSettings.h"
 #include "match/states/GameplayStates.h"
+#include "players/registry/PlayerInfo.h"
 #include "shell/audio/Sounds.h"
 #include "shell/connection/MatchPause.h"
 #include "shell/scenes/LoadScreen.h"
@@ -12,6 +14,17 @@
 // What the device does while a match goes its way.
 
 namespace battle {
+
+/// Brings up the match's window while the map is being loaded.
+class ClientInitializeState final : public core::Implements<match::IClientInitializeState> {
+public:
+    explicit ClientInitializeState(IPanelsFsm& panels) : _panels(panels) {}
+
+    void Enter(match::GameplayContext&) override { _panels.Switch(EPanelsFsmState::Initialize); }
+
+private:
+    IPanelsFsm& _panels;
+};
 
 /// Lifts the load screen a moment after everybody has appeared: the first frames of a match take their time.
 class ClientGameStartState final : public core::Implements<match::IClientGameStartState, core::IDisposable> {
@@ -36,6 +49,17 @@ private:
     shell::ILoadScreenPresenter* _loadScreen;
     shell::IUiSoundController& _sounds;
     core::Lifetime _lift;
+};
+
+class ClientGameProcessState final : public core::Implements<match::IClientGameProcessState> {
+public:
+    ClientGameProcessState(IPanelsFsm& panels, const players::MatchInfo& match) : _panels(panels), _match(match) {}
+
+    void Enter(match::GameplayContext&) override { _panels.Switch(PhaseOfPlay(_match.GameMode)); }
+
+private:
+    IPanelsFsm& _panels;
+    const players::MatchInfo& _match;
 };
 
 /// Shows the result for a while, and then plays the same again, on another map if there is one. A pause holds it, too.

@@ -82,9 +82,9 @@ public:
 
 /// Where one aims and whom one hits, who hits back and from where; and who killed whom, oneself above all.
 class FightPanelPresenter final
-    : public core::Extends<shell::APanelPresenter<FightPanelView>, core::IUpdatable, players::IPlayerDeadListener,
-                           players::IPlayerDamageListener, weapons::IDamageableRaycastListener,
-                           weapons::IQuickAttackListener> {
+    : public core::Extends<AHudPanelPresenter<FightPanelView, EPanelType::CrosshairPanel>, core::IUpdatable,
+                           players::IPlayerDeadListener, players::IPlayerDamageListener,
+                           weapons::IDamageableRaycastListener, weapons::IQuickAttackListener> {
 public:
     FightPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                         const ILocalPlayerProvider& localPlayer, const ITeamColorStyleProvider& styles,

@@ -34,7 +34,8 @@ public:
 };
 
 /// Leads to the points and the flag, and away from bombs, also through walls.
-class GoalMarksPresenter final : public core::Extends<shell::APanelPresenter<GoalMarksView>, core::ILateUpdatable> {
+class GoalMarksPresenter final
+    : public core::Extends<AHudPanelPresenter<GoalMarksView, EPanelType::IndicatorPanel>, core::ILateUpdatable> {
 public:
     GoalMarksPresenter(shell::CanvasProvider& canvas, const GoalBoard& goals, const IMainCameraProvider& camera,
                        const ITeamColorStyleProvider& styles, const match::IGameplayFsm& fsm, platform::Host& host)

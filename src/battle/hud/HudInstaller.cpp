@@ -6,6 +6,7 @@
 #include "battle/hud/LootPopUp.h"
 #include "battle/hud/MainWindow.h"
 #include "battle/hud/MatchPanel.h"
+#include "battle/hud/Panels.h"
 #include "battle/hud/StatusPanel.h"
 #include "battle/input/PlayerKeys.h"
 
@@ -18,14 +19,16 @@ void HudInstaller::InstallBindings() {
     container.Bind<weapons::WeaponPowerCalculator>();
     container.Bind<shell::MatchPause>();
     container.Bind<MainWindowPresenter>().AndSelf();
-    container.Bind<shell::BeginWindow<MainWindowPresenter>>();
     container.Bind<HudPanelsMediator>();
-    container.Bind<GoalMarksPresenter>(); // below all other panels
+    container.Bind<PanelsFsm>();
+    container.Bind<GoalMarksPresenter>();
     container.Bind<StatusPanelPresenter>();
     container.Bind<MatchPanelPresenter>();
     container.Bind<FightPanelPresenter>();
     container.Bind<LootPopUpPanelPresenter>().AndSelf();
+    container.Bind<ClientInitializeState>();
     container.Bind<ClientGameStartState>();
+    container.Bind<ClientGameProcessState>();
     container.Bind<ClientGameOverState>();
 }
 

@@ -17,6 +17,7 @@ Rectangle& MainWindowView::AddNoConnection(Rectangle& window) {
 void MainWindowPresenter::Subscribe() {
     _host.Input().CaptureMouse(true);
     _pause.Set(shell::EMatchPause::Menu, false);
+    _phases.EnterCurrentState();
 }
 
 void MainWindowPresenter::Unsubscribe() {
@@ -30,20 +31,6 @@ void MainWindowPresenter::Update(float) {
     const bool isWanted = input.WasPressed(Key::Escape) || input.WasPressed(Key::PadMenu) || !input.IsMouseCaptured();
     if (isWanted && _windows.WindowIsOnTop<MainWindowPresenter>()) {
         _windows.Window<shell::IMatchMenu>().Open();
-    }
-}
-
-void HudPanelsMediator::Initialize() {
-    for (shell::IPanelPresenter& panel : _panels) {
-        panel.Attach(_window.view.safeArea);
-        panel.Subscribe();
-    }
-}
-
-void HudPanelsMediator::Dispose() {
-    for (shell::IPanelPresenter& panel : _panels) {
-        panel.Unsubscribe();
-        panel.Detach();
     }
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "battle/hud/Pieces.h"
-#include "core/mediation/Lifecycle.h"
+#include "battle/hud/Phases.h"
 #include "core/mediation/Updatables.h"
 #include "platform/host/Host.h"
 #include "shell/connection/ConnectionScreens.h"
@@ -15,6 +14,7 @@ class MainWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
+    Rectangle& wholeScreen = AddRectangle(window, "WholeScreen", Placement::Fill());
     Rectangle& safeArea = AddRectangle(window, "SafeArea", Placement::Fill());
     shell::SafeAreaRestrictor& restrictor = safeArea.Object().Add<shell::SafeAreaRestrictor>();
 
@@ -31,8 +31,8 @@ class MainWindowPresenter final : public core::Extends<shell::AWindowPresenter<M
                                                        shell::IConnectionStatePanelPresenter> {
 public:
     MainWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
-                        shell::MatchPause& pause)
-        : Extends(canvas), _windows(windows), _host(host), _pause(pause) {}
+                        shell::MatchPause& pause, IPanelsFsm& phases)
+        : Extends(canvas), _windows(windows), _host(host), _pause(pause), _phases(phases) {}
 
     void Subscribe() override;
     void Unsubscribe() override;
@@ -45,20 +45,7 @@ private:
     shell::WindowsController& _windows;
     platform::Host& _host;
     shell::MatchPause& _pause;
-};
-
-/// Puts all panels of a match into its window. The later ones lie on top.
-class HudPanelsMediator final : public core::Implements<core::IInitializable, core::IDisposable> {
-public:
-    HudPanelsMediator(MainWindowPresenter& window, const core::List<shell::IPanelPresenter>& panels)
-        : _window(window), _panels(panels) {}
-
-    void Initialize() override;
-    void Dispose() override;
-
-private:
-    MainWindowPresenter& _window;
-    const core::List<shell::IPanelPresenter> _panels;
+    IPanelsFsm& _phases;
 };
 
 } // namespace battle

@@ -57,7 +57,8 @@ public:
 };
 
 /// How the match stands, and what it is about.
-class MatchPanelPresenter final : public core::Extends<shell::APanelPresenter<MatchPanelView>, core::IUpdatable> {
+class MatchPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<MatchPanelView, EPanelType::MainPanel>, core::IUpdatable> {
 public:
     MatchPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities, const GoalBoard& goals,
                         const ILocalPlayerProvider& localPlayer, const ILocalPlayerTeamProvider& teams,

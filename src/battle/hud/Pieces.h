@@ -22,6 +22,53 @@ using platform::TextOf;
 using platform::Words;
 namespace Style = platform::Style;
 
+/// The kinds of panels. A match has one of each at most; what is in sight when stands in `hud/Panels.cpp`.
+enum class EPanelType {
+    CampPanel,
+    MainPanel, // how the mode stands
+    AirplanePanel,
+    TouchInputPanel,
+    WeaponPanel,
+    SniperPanel,
+    BottomPanel,
+    IndicatorPanel,
+    DamageIndicatorPanel,
+    LowHealthIndicatorPanel,
+    RespawnPanel,
+    AnnouncementPanel,
+    SettingsPanel,
+    AbilityPanel,
+    ConsumablePanel,
+    JumpButtonPanel,
+    TopButtonsPanel,
+    InteractablePickUpPanel,
+    CrosshairPanel,
+    CharacterDeathIndicatorsPanel,
+    ScreenHighlightPanel,
+    TargetCaptureIndicatorsPanel,
+    CaptureIndicatorPanel,
+    TutorialPanel,
+    TutorialHudHints,
+    TutorialArrows,
+    BattleFinishingPanel,
+    CombatLog,
+    MiniMap
+};
+
+class IHudPanelPresenter : public core::Implements<shell::IPanelPresenter> {
+public:
+    virtual EPanelType Type() const = 0;
+};
+
+/// The base of the logic of a match's panels.
+template <class View, EPanelType PanelType>
+class AHudPanelPresenter : public core::Extends<shell::APanelPresenter<View, IHudPanelPresenter>> {
+public:
+    using core::Extends<shell::APanelPresenter<View, IHudPanelPresenter>>::Extends;
+
+    EPanelType Type() const final { return PanelType; }
+};
+
 /// A text with a shadow.
 Text& AddReadOut(platform::Parent parent, const Placement& place, float size, Align align = Align::Middle,
                  const Color& color = Style::Ink);

@@ -27,7 +27,8 @@ public:
 };
 
 /// The local player's own values, and what it has in its hands.
-class StatusPanelPresenter final : public core::Extends<shell::APanelPresenter<StatusPanelView>, core::IUpdatable> {
+class StatusPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<StatusPanelView, EPanelType::BottomPanel>, core::IUpdatable> {
 public:
     StatusPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                          const ILocalPlayerProvider& localPlayer, const shell::IIconsDatabase& icons)

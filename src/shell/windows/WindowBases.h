@@ -66,9 +66,9 @@ public:
     bool isAlwaysVisible = false; // detaching doesn't hide it
 };
 
-/// The base of all panels' logic.
-template <class View>
-class APanelPresenter : public core::Implements<IPanelPresenter> {
+/// The base of all panels' logic. An owner that asks more of its panels has an interface of its own for them.
+template <class View, class Panel = IPanelPresenter>
+class APanelPresenter : public core::Implements<Panel> {
 public:
     explicit APanelPresenter(CanvasProvider& canvas) : view(canvas.Add<View>()) {}
 

@@ -1,0 +1,159 @@
+#include "battle/hud/Panels.h"
+
+#include <algorithm>
+
+namespace battle {
+
+using enum EPanelType;
+
+namespace {
+
+/// What one has while one plays, from the bottom up.
+constexpr EPanelType GameplayPanels[] = {TouchInputPanel,
+                                         BottomPanel,
+                                         AnnouncementPanel,
+                                         MainPanel,
+                                         WeaponPanel,
+                                         IndicatorPanel,
+                                         DamageIndicatorPanel,
+                                         LowHealthIndicatorPanel,
+                                         AbilityPanel,
+                                         JumpButtonPanel,
+                                         CrosshairPanel,
+                                         CharacterDeathIndicatorsPanel,
+                                         TargetCaptureIndicatorsPanel,
+                                         ScreenHighlightPanel,
+                                         SettingsPanel,
+                                         BattleFinishingPanel,
+                                         CombatLog,
+                                         ConsumablePanel,
+                                         MiniMap};
+
+struct PanelsOfState {
+    EPanelsFsmState state;
+    std::vector<EPanelType> panels;
+};
+
+std::vector<EPanelType> GameplayAnd(std::initializer_list<EPanelType> more) {
+    std::vector<EPanelType> panels(std::begin(GameplayPanels), std::end(GameplayPanels));
+    panels.insert(panels.end(), more);
+    return panels;
+}
+
+const std::vector<PanelsOfState>& States() {
+    static const std::vector<PanelsOfState> states = {
+        {EPanelsFsmState::Initialize, {}},
+        {EPanelsFsmState::SniperAiming,
+         {TouchInputPanel, WeaponPanel, SniperPanel, IndicatorPanel, DamageIndicatorPanel, BottomPanel,
+          AnnouncementPanel, CharacterDeathIndicatorsPanel, CrosshairPanel, CombatLog, BattleFinishingPanel}},
+        {EPanelsFsmState::Respawn, {RespawnPanel, MainPanel, SettingsPanel}},
+        {EPanelsFsmState::Deathmatch, GameplayAnd({})},
+        {EPanelsFsmState::Domination, GameplayAnd({CaptureIndicatorPanel})},
+        {EPanelsFsmState::Gunfight, GameplayAnd({})},
+        {EPanelsFsmState::GunfightCaptureFlag, GameplayAnd({})},
+    };
+    return states;
+}
+
+const PanelsOfState& Find(EPanelsFsmState state) {
+    const auto found = std::ranges::find(States(), state, &PanelsOfState::state);
+    if (found == States().end()) {
+        throw core::KeyNotFoundError(core::Format("Implementation for state {0} is not found!", state));
+    }
+    return *found;
+}
+
+} // namespace
+
+EPanelsFsmState PhaseOfPlay(core::EGameMode mode) {
+    switch (mode) {
+    case core::EGameMode::Domination:
+        return EPanelsFsmState::Domination;
+    case core::EGameMode::Gunfight:
+        return EPanelsFsmState::Gunfight;
+    default:
+        return EPanelsFsmState::Deathmatch;
+    }
+}
+
+HudPanelsMediator::HudPanelsMediator(IPanelsFsm& phases, MainWindowPresenter& window,
+                                     const core::List<IHudPanelPresenter>& panels, LootPopUpPanelPresenter& lootPopUp)
+    : _window(window), _panels(panels), _lootPopUp(lootPopUp) {
+    phases.OnPanelsRequired.Subscribe(_subscription,
+                                      [this](std::span<const EPanelType> required) { ActivatePanels(required); });
+}
+
+void HudPanelsMediator::Initialize() {
+    _lootPopUp.Attach(_window.view.safeArea);
+    _lootPopUp.Subscribe();
+}
+
+void HudPanelsMediator::ActivatePanels(std::span<const EPanelType> required) {
+    const auto isIn = [](const auto& panels, EPanelType type) {
+        return std::ranges::find(panels, type) != panels.end();
+    };
+    const std::vector<EPanelType> before = std::exchange(_active, {required.begin(), required.end()});
+    for (const EPanelType type : before) {
+        if (IHudPanelPresenter* panel = isIn(_active, type) ? nullptr : Find(type)) {
+            panel->Detach();
+            panel->Unsubscribe();
+        }
+    }
+    for (const EPanelType type : _active) {
+        if (IHudPanelPresenter* panel = isIn(before, type) ? nullptr : Find(type)) {
+            Attach(*panel);
+            panel->Subscribe();
+        }
+    }
+}
+
+void HudPanelsMediator::Attach(IHudPanelPresenter& panel) {
+    switch (panel.Type()) {
+    case DamageIndicatorPanel:
+    case LowHealthIndicatorPanel:
+        return panel.Attach(_window.view.wholeScreen);
+    case RespawnPanel:
+        return panel.Attach(_window.view.wholeScreen, 0);
+    default:
+        panel.Attach(_window.view.safeArea);
+    }
+}
+
+IHudPanelPresenter* HudPanelsMediator::Find(EPanelType type) const {
+    for (IHudPanelPresenter& panel : _panels) {
+        if (panel.Type() == type) {
+            return &panel;
+        }
+    }
+    return nullptr;
+}
+
+void HudPanelsMediator::Dispose() {
+    ActivatePanels({});
+    _lootPopUp.Unsubscribe();
+    _lootPopUp.Detach();
+}
+
+void PanelsFsm::Switch(EPanelsFsmState state) {
+    const PanelsOfState& next = Find(state);
+    _previous = std::exchange(_current, state);
+    if (state == EPanelsFsmState::Initialize) {
+        _windows.Window<MainWindowPresenter>().Open();
+    } else {
+        OnPanelsRequired(next.panels);
+    }
+}
+
+void PanelsFsm::SwitchToPreviousState() {
+    if (_previous) {
+        Switch(*_previous);
+    }
+}
+
+void PanelsFsm::EnterCurrentState() {
+    if (_current && *_current != EPanelsFsmState::Initialize) {
+        OnPanelsRequired(Find(*_current).panels);
+    }
+}
+
+} // namespace battle

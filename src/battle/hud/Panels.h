@@ -1,0 +1,55 @@
+#pragma once
+
+#include "battle/hud/LootPopUp.h"
+#include "battle/hud/MainWindow.h"
+#include "core/mediation/Lifecycle.h"
+
+// The battle screen: which panels are there at which phase is a table in `Panels.cpp`.
+
+namespace battle {
+
+class PanelsFsm final : public core::Implements<IPanelsFsm> {
+public:
+    explicit PanelsFsm(shell::WindowsController& windows) : _windows(windows) {}
+
+    void Switch(EPanelsFsmState state) override;
+    void SwitchToPreviousState() override;
+    void EnterCurrentState() override;
+
+private:
+    shell::WindowsController& _windows;
+    std::optional<EPanelsFsmState> _current;
+    std::optional<EPanelsFsmState> _previous;
+};
+
+class IHudPanelsMediator {
+public:
+    virtual ~IHudPanelsMediator() = default;
+    /// Attaches and subscribes these panels, in this order, and takes away all others. What is there already stays as
+    /// it is.
+    virtual void ActivatePanels(std::span<const EPanelType> required) = 0;
+};
+
+/// The panels that are in the match's window now.
+class HudPanelsMediator final : public core::Implements<IHudPanelsMediator, core::IInitializable, core::IDisposable> {
+public:
+    HudPanelsMediator(IPanelsFsm& phases, MainWindowPresenter& window, const core::List<IHudPanelPresenter>& panels,
+                      LootPopUpPanelPresenter& lootPopUp);
+
+    void Initialize() override;
+    void ActivatePanels(std::span<const EPanelType> required) override;
+    void Dispose() override;
+
+private:
+    /// Null when this match has none of the type.
+    IHudPanelPresenter* Find(EPanelType type) const;
+    void Attach(IHudPanelPresenter& panel);
+
+    MainWindowPresenter& _window;
+    const core::List<IHudPanelPresenter> _panels;
+    LootPopUpPanelPresenter& _lootPopUp;
+    std::vector<EPanelType> _active;
+    core::Lifetime _subscription;
+};
+
+} // namespace battle

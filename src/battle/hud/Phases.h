@@ -1,0 +1,45 @@
+#pragma once
+
+#include "battle/hud/Pieces.h"
+#include "core/modes/GameModes.h"
+
+// What the battle screen is for at which moment of the match.
+
+namespace battle {
+
+/// What the screen is for just now.
+enum class EPanelsFsmState {
+    Initialize, // nothing but the window
+    SniperAiming,
+    Respawn,
+    Camp,
+    Airport,
+    Airplane,
+    Airdrop,
+    Gameplay,
+    GameOver,
+    Gunfight,
+    GunfightCaptureFlag,
+    Deathmatch,
+    Domination,
+    Tutorial
+};
+BOOST_DESCRIBE_ENUM(EPanelsFsmState, Initialize, SniperAiming, Respawn, Camp, Airport, Airplane, Airdrop, Gameplay,
+                    GameOver, Gunfight, GunfightCaptureFlag, Deathmatch, Domination, Tutorial)
+
+EPanelsFsmState PhaseOfPlay(core::EGameMode mode);
+
+/// Leads the screen from phase to phase. It knows no panels, so that these may ask for the whole match.
+class IPanelsFsm {
+public:
+    virtual ~IPanelsFsm() = default;
+    virtual void Switch(EPanelsFsmState state) = 0;
+    /// Back to where one was, as from a scope. A second call leads there again.
+    virtual void SwitchToPreviousState() = 0;
+    /// What the present phase needs, once more: for whoever has covered the window and had other panels there.
+    virtual void EnterCurrentState() = 0;
+
+    core::Event<std::span<const EPanelType>> OnPanelsRequired;
+};
+
+} // namespace battle
