@@ -2,7 +2,6 @@
 
 #include "match/GameModeHelper.h"
 #include "menu/MessagePopUp.h"
-#include "menu/SettingsWindow.h"
 #include "shell/scenes/ModeTexts.h"
 
 namespace menu {
@@ -13,9 +12,9 @@ namespace {
 
 constexpr float SideWidth = 460;
 constexpr float Margin = 40;
-constexpr float NameHeight = 96;
+constexpr float NameHeight = 90;
 constexpr float PlayHeight = 76;
-constexpr float CardHeight = 78;
+constexpr float CardHeight = 66;
 
 /// The face of a card; the chosen one's has a bright edge.
 SceneObject& AddCardFace(Parent card, bool isChosen) {
@@ -37,7 +36,9 @@ platform::DragHandlerComponent& MainWindowView::AddDragArea(Rectangle& window) {
 }
 
 Rectangle& MainWindowView::AddSide(Rectangle& window) {
-    Rectangle& panel = AddImage(window, Placement::Left(SideWidth), Sprite::Plain(), Style::Panel).Area();
+    Rectangle& panel = AddImage(window, Placement{{0, 0}, {0, 1}, {0, 0}, {}, {SideWidth, -TopPanelNeonView::Height}},
+                                Sprite::Plain(), Style::Panel)
+                           .Area();
     panel.isTouchable = true;
     AddImage(panel, Placement::Right(1), Sprite::Plain(), Style::Edge);
     Rectangle& side = AddRectangle(panel, "Side", Placement::Fill(Margin));
@@ -55,7 +56,7 @@ Button& MainWindowView::AddPlay(Rectangle& side) {
 }
 
 Stack& MainWindowView::AddModes(Rectangle& side) {
-    Stack& modes = AddStack(side, Placement::Top(0, 0, NameHeight + 30), Direction::Down, 9);
+    Stack& modes = AddStack(side, Placement::Top(0, 0, NameHeight + 20), Direction::Down, 9);
     modes.Object().Add<ToggleGroup>();
     return modes;
 }
@@ -67,15 +68,20 @@ Toggle& MainWindowView::AddMode(std::string_view icon, const Words& name, const 
     toggle.whenOff = AddCardFace(card, false);
     toggle.whenOn = AddCardFace(card, true);
     AddImage(card, Placement::At({0, 0.5f}, {42, 42}, {22, 0}), Sprite::Symbol(icon), Style::Ink);
-    AddText(card, Placement::Inside(82, 12, 12, 38), name, {.font = &Font::Bold(), .size = Style::Body});
-    AddText(card, Placement::Inside(82, 40, 12, 12), goal, {.size = Style::Small}, Style::FaintInk);
+    AddText(card, Placement::Inside(82, 8, 12, 32), name, {.font = &Font::Bold(), .size = Style::Body});
+    AddText(card, Placement::Inside(82, 35, 12, 8), goal, {.size = Style::Small}, Style::FaintInk);
     return toggle;
 }
 
-MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, Host& host,
-                                         core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice,
-                                         platform::IDragTarget* model)
-    : Extends(canvas), _windows(windows), _host(host), _switcher(switcher), _choice(choice) {
+MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                                         Host& host, core::IGameModeSwitcher& switcher,
+                                         core::IGameModeSettingsStorage& choice, platform::IDragTarget* model)
+    : Extends(canvas, top, tools,
+              {.name = "main",
+               .top = ETopPanelState::SettingsButton | ETopPanelState::ShopButton | ETopPanelState::PlayerProgress}),
+      _host(host),
+      _switcher(switcher),
+      _choice(choice) {
     if (model) {
         view.turning.Init(*model);
     }
@@ -85,6 +91,7 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, shell::W
 }
 
 void MainWindowPresenter::Subscribe() {
+    Extends::Subscribe();
     if (!shell::TextOf(_choice.SelectedGameMode())) { // what was stored can't be played from here
         Choose(shell::ModeTexts().front().mode);
     }
@@ -97,9 +104,7 @@ void MainWindowPresenter::Subscribe() {
             }
         });
     }
-    view.play.OnClick.Subscribe(subscribed,
-                                [this] { _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode()); });
-    view.settings.OnClick.Subscribe(subscribed, _windows.Window<SettingsWindowPresenter>().OpenDeferred());
+    OnPress(view.play, "battle", [this] { _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode()); });
     view.quit.OnClick.Subscribe(subscribed, [this] { AskToQuit(); });
 }
 
@@ -108,7 +113,7 @@ void MainWindowPresenter::Choose(core::EGameMode mode) {
 }
 
 void MainWindowPresenter::AskToQuit() {
-    _windows.Window<IMessagePopUpWindowPresenter, MessageRequest>().Open(
+    tools.Windows().Window<IMessagePopUpWindowPresenter, MessageRequest>().Open(
         {.Caption = "Windows/Quit",
          .Message = "Windows/Quit.Message",
          .CancelLabel = "Windows/Quit.Stay",

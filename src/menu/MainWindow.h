@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/modes/GameModeEvents.h"
-#include "menu/Pieces.h"
+#include "menu/FullWindow.h"
 #include "platform/host/Host.h"
 #include "platform/ui/Dragging.h"
 #include "shell/windows/WindowBases.h"
@@ -19,7 +19,6 @@ public:
     Button& play = AddPlay(side);
     Stack& modes = AddModes(side);
     Stack& others = AddButtonRow(side);
-    Button& settings = AddRowButton(others, "Windows/Settings", "settings");
     Button& quit = LeadingBack(AddRowButton(others, "Windows/Main.Quit", "exit"));
 
     /// With a word on what it is about.
@@ -32,10 +31,10 @@ private:
     static Stack& AddModes(Rectangle& side);
 };
 
-class MainWindowPresenter final : public core::Extends<shell::AWindowPresenter<MainWindowView>> {
+class MainWindowPresenter final : public core::Extends<ANeonWindowPresenter<MainWindowView>> {
 public:
     /// Without a model there is nothing to turn.
-    MainWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
+    MainWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, platform::Host& host,
                         core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice,
                         platform::IDragTarget* model);
 
@@ -45,7 +44,6 @@ private:
     void Choose(core::EGameMode mode);
     void AskToQuit();
 
-    shell::WindowsController& _windows;
     platform::Host& _host;
     core::IGameModeSwitcher& _switcher;
     core::IGameModeSettingsStorage& _choice;

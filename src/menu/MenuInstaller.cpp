@@ -32,6 +32,8 @@ void MenuInstaller::InstallBindings() {
     InstallWindows(Container());
     Container().Bind<MenuStart>();
     Container().Bind<Showroom>();
+    Container().Bind<Tools>();
+    Container().Bind<TopPanelNeonPresenter>().AndSelf();
     Container().Bind<MainWindowPresenter>().AndSelf();
     Container().Bind<shell::InternetConnectionController>();
 

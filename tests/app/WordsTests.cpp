@@ -5,6 +5,7 @@
 #include "menu/ConnectionScreens.h"
 #include "players/damage/DamageServices.h"
 #include "players/registry/Players.h"
+#include "shell/settings/Settings.h"
 
 #include <gmock/gmock.h>
 
@@ -54,7 +55,7 @@ public:
             }
             Play(0.3);
         }
-        EXPECT_THAT(pressed, testing::IsSupersetOf({"Windows/Settings", "Windows/Settings.Reset"}));
+        EXPECT_THAT(pressed, testing::IsSupersetOf({"settings", "Windows/Settings.Reset"}));
     }
 
     void Read() {
@@ -98,6 +99,9 @@ private:
         core::Container* scene = containers ? containers->SceneContainer() : nullptr;
         const auto* profiles = scene ? scene->Find<players::IProfileDatabase>() : nullptr;
         bool isName = words == "Fracas";
+        if (containers) {
+            isName |= words == containers->GlobalContainer().Get<shell::ILocalPlayerProfileStorage>().PlayerNickname();
+        }
         if (profiles) {
             for (const players::Profile& profile : profiles->Values()) {
                 isName |= words == profile.Nickname;

@@ -27,6 +27,7 @@ inline constexpr Color Accent{1.00f, 0.71f, 0.16f, 1};
 inline constexpr Color Good{0.36f, 0.84f, 0.50f, 1};
 inline constexpr Color Bad{0.96f, 0.32f, 0.30f, 1};
 inline constexpr Color Armour{0.32f, 0.66f, 1.00f, 1};
+inline constexpr Color Premium{1.00f, 0.86f, 0.42f, 1}; // gold
 inline constexpr Color Energy{0.72f, 0.50f, 1.00f, 1};
 
 // Sizes, in units of the canvas

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "menu/TopPanel.h"
+#include "storage/Statistics.h"
+
+// The base of all windows that fill the menu's screen. Below the one top panel, each needs its layout, its rules and
+// nothing else:
+//
+//     class SkinsPresenter final : public core::Extends<ANeonWindowPresenter<SkinsView>> {
+//     public:
+//         SkinsPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, ISkins& skins)
+//             : Extends(canvas, top, tools, {.name = "skins", .title = "Windows/Menu2d.SkinShop.Title"}),
+
+namespace menu {
+
+/// What every such window has.
+class ITools {
+public:
+    virtual ~ITools() = default;
+
+    virtual storage::IAnalytics& Analytics() = 0;
+    virtual storage::IStatistics& Statistics() = 0;
+    virtual shell::WindowsController& Windows() = 0;
+};
+
+class Tools final : public core::Implements<ITools> {
+public:
+    Tools(storage::IAnalytics& analytics, storage::IStatistics& statistics, shell::WindowsController& windows)
+        : _analytics(analytics), _statistics(statistics), _windows(windows) {}
+
+    storage::IAnalytics& Analytics() override { return _analytics; }
+    storage::IStatistics& Statistics() override { return _statistics; }
+    shell::WindowsController& Windows() override { return _windows; }
+
+private:
+    storage::IAnalytics& _analytics;
+    storage::IStatistics& _statistics;
+    shell::WindowsController& _windows;
+};
+
+/// How a window stands in reports, and in the top panel.
+struct WindowInfo {
+    const char* name;
+    ETopPanelState top = ETopPanelState::BackButton | ETopPanelState::ShopButton | ETopPanelState::TitleWindow;
+    const char* title = ""; // the key of its text
+};
+
+template <class View>
+class ANeonWindowPresenter : public core::Extends<shell::AWindowPresenter<View>> {
+public:
+    ANeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                         const WindowInfo& info)
+        : core::Extends<shell::AWindowPresenter<View>>(canvas), top(top), tools(tools), _info(info) {}
+
+    /// Comes before the window's own.
+    void Subscribe() override {
+        top.Attach(this->view.window);
+        top.Subscribe();
+        top.view->SetState(_info.top);
+        top.view->title.Set(_info.title);
+        storage::SendUiScreenEvent(tools.Analytics(), _info.name);
+    }
+    void Unsubscribe() override {
+        core::Extends<shell::AWindowPresenter<View>>::Unsubscribe();
+        top.Unsubscribe();
+    }
+
+protected:
+    /// Reports each press, and then does what it is for.
+    void OnPress(platform::Button& button, const char* name, std::function<void()> then) {
+        button.OnClick.Subscribe(this->subscribed, [this, name, then = std::move(then)] {
+            storage::SendUiButtonEvent(tools.Analytics(), _info.name, name);
+            then();
+        });
+    }
+
+    TopPanelNeonPresenter& top;
+    ITools& tools;
+
+private:
+    const WindowInfo _info;
+};
+
+} // namespace menu

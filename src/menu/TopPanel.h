@@ -1,0 +1,108 @@
+#pragma once
+
+#include "menu/Pieces.h"
+#include "meta/Levels.h"
+#include "meta/Premium.h"
+#include "meta/trade/Inventory.h"
+#include "shell/resources/Icons.h"
+#include "shell/settings/Settings.h"
+#include "shell/windows/WindowBases.h"
+#include "shell/windows/WindowsController.h"
+#include "storage/Analytics.h"
+
+namespace menu {
+
+/// What is seen of the top panel, as a sum.
+enum class ETopPanelState {
+    None = 0,
+    BackButton = 1,
+    SettingsButton = 2,
+    ShopButton = 4,
+    TitleWindow = 8,
+    PlayerProgress = 16
+};
+constexpr ETopPanelState operator|(ETopPanelState a, ETopPanelState b) {
+    return static_cast<ETopPanelState>(static_cast<int>(a) | static_cast<int>(b));
+}
+constexpr bool Has(ETopPanelState sum, ETopPanelState part) {
+    return (static_cast<int>(sum) & static_cast<int>(part)) != 0;
+}
+
+/// "9999", "10.0k", "1.0kk".
+std::string CoresText(int32_t cores);
+
+/// Who one is at the left, the window's name in the middle, what one has at the right.
+class TopPanelNeonView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    static constexpr float Height = 76;
+
+    Rectangle& strip = AddStrip(panel);
+    Stack& left = AddSide(strip, 0);
+    Button& back = LeadingBack(AddButton(left, Placement::Middle({140, Style::ControlHeight}), "Windows/Back", "left"));
+    /// One's rank, name and experience. Leads to what the next levels bring.
+    Button& progress = AddTouchArea(left, Placement::Middle({292, Style::ControlHeight}));
+    platform::Image& rankIcon = AddImage(progress, Placement::Left(40, 6, 4), platform::Sprite::Symbol("boot"));
+    Text& rank = AddText(progress, Placement::Left(40, 0, 48), "", TextOf(Style::Heading));
+    Text& playerName = AddText(progress, Placement::Inside(94, 4, 4, 20), "", {.size = Style::Body, .shrinks = true});
+    platform::Image& experience = AddBar(progress, {{0, 0}, {1, 0}, {0, 0}, {94, 8}, {-98, 7}}, Style::Accent);
+
+    Text& title = AddText(strip, Placement::Middle({360, Height}), "", TextOf(Style::Heading, platform::Align::Middle));
+
+    Stack& right = AddSide(strip, 1);
+    Button& premium = AddTouchArea(right, Placement::Middle({150, Style::ControlHeight}));
+    platform::Image& premiumIcon =
+        AddImage(premium, Placement::At({1, 0.5f}, {30, 30}, {-4, 0}), platform::Sprite::Symbol("crown"));
+    Text& premiumTime =
+        AddText(premium, Placement::Inside(0, 0, 42, 0), "", TextOf(Style::Small, platform::Align::End));
+    Text& cores =
+        AddText(right, Placement::Middle({96, Style::ControlHeight}), "", TextOf(Style::Heading, platform::Align::End));
+    platform::Image& coresIcon =
+        AddImage(right, Placement::Middle({30, 30}), platform::Sprite::Symbol("coins"), Style::Accent);
+    Button& shop = AddButton(right, Placement::Middle({Style::ControlHeight, Style::ControlHeight}), "", "plus");
+    Button& settings =
+        AddButton(right, Placement::Middle({Style::ControlHeight, Style::ControlHeight}), "", "settings");
+
+    void SetState(ETopPanelState state);
+
+private:
+    static Rectangle& AddStrip(Rectangle& panel);
+    static Stack& AddSide(Rectangle& strip, float alignment);
+};
+
+/// The one strip above all full-screen windows of the menu, which lies in whichever is on top.
+class TopPanelNeonPresenter final : public core::Extends<shell::APanelPresenter<TopPanelNeonView>> {
+public:
+    TopPanelNeonPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
+                          const shell::ILocalPlayerProfileStorage& profile, const meta::IPlayerLevelController& levels,
+                          meta::IInventory& inventory, storage::IAnalytics& analytics,
+                          const shell::IIconsDatabase& icons, const meta::IPremiumAccountController& premium)
+        : Extends(canvas),
+          _windows(windows),
+          _profile(profile),
+          _levels(levels),
+          _inventory(inventory),
+          _analytics(analytics),
+          _icons(icons),
+          _premium(premium) {}
+
+    core::Event<> OnBackClick; // before the window goes
+
+    void Subscribe() override;
+
+private:
+    void Refresh();
+    void ShowPremium();
+    void OnPress(platform::Button& button, const char* name, std::function<void()> then);
+
+    shell::WindowsController& _windows;
+    const shell::ILocalPlayerProfileStorage& _profile;
+    const meta::IPlayerLevelController& _levels;
+    meta::IInventory& _inventory;
+    storage::IAnalytics& _analytics;
+    const shell::IIconsDatabase& _icons;
+    const meta::IPremiumAccountController& _premium;
+};
+
+} // namespace menu

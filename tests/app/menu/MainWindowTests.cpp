@@ -1,0 +1,102 @@
+#include "app/menu/MenuGame.h"
+#include "menu/MessagePopUp.h"
+#include "menu/SettingsWindow.h"
+#include "shell/settings/Settings.h"
+
+namespace app {
+
+using namespace menu;
+
+namespace {
+
+struct MainMenu : MenuGame {
+    MainWindowView& main = View<MainWindowPresenter>();
+    shell::WindowsController& windows = Get<shell::WindowsController>();
+    core::IGameModeSettingsStorage& choice = Get<core::IGameModeSettingsStorage>();
+
+    void Choose(const char* mode) { main.modes.Object().FindBelow(mode)->Get<platform::Toggle>().SetOn(true); }
+    core::EGameMode Played() {
+        Play(0.2);
+        return Get<core::IGameModeSwitcher>().CurrentGameMode();
+    }
+};
+
+} // namespace
+
+TEST(MainMenu, PlaysTheChosenMode) {
+    MainMenu menu;
+    menu.Choose("GameMode.Domination");
+    EXPECT_EQ(menu.choice.SelectedGameMode(), core::EGameMode::Domination);
+    menu.main.play.OnClick();
+    EXPECT_EQ(menu.Played(), core::EGameMode::Domination);
+}
+
+TEST(MainMenu, OffersAnotherModeInPlaceOfOneThatIsNotPlayed) {
+    MainMenu menu;
+    menu.choice.SetGameMode(core::EGameMode::BattleRoyale, {}, 0); // as another version may have stored it
+    menu.windows.Window<SettingsWindowPresenter>().Open();
+    menu.windows.Back();
+    menu.main.play.OnClick();
+    EXPECT_EQ(menu.Played(), core::EGameMode::Deathmatch);
+}
+
+TEST(MainMenu, AsksBeforeItQuits) {
+    MainMenu menu;
+    auto& message = dynamic_cast<MessagePopUpWindowPresenter&>(menu.Get<IMessagePopUpWindowPresenter>());
+    menu.main.quit.OnClick();
+    message.view.cancel.OnClick();
+    EXPECT_FALSE(menu.game.Host().IsQuitting() || message.IsOpened());
+    menu.main.quit.OnClick();
+    message.view.action.OnClick();
+    EXPECT_TRUE(menu.game.Host().IsQuitting());
+}
+
+TEST(MainMenu, TakesPressesOnceItStandsAndClosesMessagesOfAnyLength) {
+    MainMenu menu;
+    std::string words;
+    for (int i = 0; i < 1000; ++i) {
+        words += "again and ";
+    }
+    menu.windows.Window<IMessagePopUpWindowPresenter, MessageInfo>().Open(
+        {.Caption = Plain("Read this"), .Message = Plain(words), .ButtonLabel = "Windows/Ok"});
+    auto& message = dynamic_cast<MessagePopUpWindowPresenter&>(menu.Get<IMessagePopUpWindowPresenter>());
+    menu.Frame();
+    menu.Frame();
+    menu.Tap(message.view.cancel);
+    EXPECT_TRUE(message.IsOpened()) << "the second half of a double click";
+    menu.Play(0.5);
+    menu.Tap(message.view.cancel);
+    EXPECT_FALSE(message.IsOpened());
+}
+
+TEST(MainMenu, KeysGoOnWhereACardHasGone) {
+    MainMenu menu;
+    menu.Play(0.5);
+    menu.Strike(platform::Key::Down); // shows where one is: at the button that plays
+    menu.Strike(platform::Key::Up);
+    menu.main.modes.Object().Children().back()->SetActive(false);
+    menu.Frame();
+    menu.Frame();
+    menu.Strike(platform::Key::Enter);
+    EXPECT_EQ(menu.Played(), core::EGameMode::Menu2D) << "nobody wanted to play yet";
+    EXPECT_NE(menu.choice.SelectedGameMode(), core::EGameMode::Deathmatch);
+}
+
+TEST(MainMenu, SettingsHoldAtOnceAndAreKeptInTheEnd) {
+    MainMenu menu;
+    menu.Get<TopPanelNeonPresenter>().view->settings.OnClick();
+    SettingsWindowView& view = menu.Get<SettingsWindowPresenter>().view;
+    const auto& settings = menu.Get<shell::IGameSettingsProvider>().Data();
+    view.soundVolume.SetValue(0.3f);
+    view.quality.Select(1);
+    view.aimingSensitivity.SetValue(2);
+    EXPECT_FLOAT_EQ(menu.Get<shell::IAudioSettingsController>().SoundVolume(), 0.3f);
+    EXPECT_EQ(menu.game.Host().Graphics().quality, 1);
+    EXPECT_FLOAT_EQ(settings.SensitivitySettings.AimingSensitivity, 2);
+    view.reset.OnClick();
+    EXPECT_FLOAT_EQ(settings.SensitivitySettings.AimingSensitivity, 0.45f);
+    view.page.back.OnClick();
+    EXPECT_TRUE(menu.IsOnTop<MainWindowPresenter>());
+}
+
+} // namespace app

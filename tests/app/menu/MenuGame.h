@@ -1,0 +1,72 @@
+#pragma once
+
+#include "app/game/Game.h"
+#include "core/Errors.h"
+#include "menu/MainWindow.h"
+#include "shell/windows/WindowsController.h"
+
+#include <gtest/gtest.h>
+
+namespace app {
+
+/// The whole game in its menu, before a screen that nobody sees. It keeps nothing.
+struct MenuGame {
+    MenuGame() {
+        for (int frame = 0; frame < 1000 && !IsInMenu(); ++frame) {
+            Frame();
+        }
+        if (!IsInMenu()) {
+            throw core::Error("The menu did not come");
+        }
+        Play(0.5); // until its window takes presses
+    }
+
+    bool IsInMenu() {
+        return game.Containers() && game.Containers()->SceneContainer() &&
+               game.Containers()->SceneContainer()->Find<menu::MainWindowPresenter>() &&
+               Get<menu::MainWindowPresenter>().IsOpened();
+    }
+
+    /// Of the scene, or the project.
+    template <class T>
+    T& Get() {
+        return game.Containers()->SceneContainer()->Get<T>();
+    }
+    template <class Presenter>
+    auto& View() {
+        return Get<Presenter>().view;
+    }
+    template <class Presenter>
+    bool IsOnTop() {
+        return Get<shell::WindowsController>().WindowIsOnTop<Presenter>();
+    }
+
+    void Frame(double seconds = 1.0 / 60) {
+        game.Host().Advance(seconds);
+        game.Host().Input().BeginFrame();
+    }
+    void Play(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
+            Frame();
+        }
+    }
+    void Strike(platform::Key key) {
+        game.Host().Input().SetKey(key, true);
+        Frame();
+        game.Host().Input().SetKey(key, false);
+        Frame();
+    }
+    /// By a finger, wherever it lies.
+    void Tap(const platform::Control& control) {
+        const platform::Rectangle& area = control.Area();
+        const platform::Vector2 place = area.ToScreen(area.LocalBox().Middle());
+        for (const auto kind : {platform::PointerChange::Kind::Down, platform::PointerChange::Kind::Up}) {
+            game.Host().Input().SetPointer(kind, {0, {place.x, game.Host().Interface().Screen().y - place.y}});
+            Frame();
+        }
+    }
+
+    Game game{{.language = "English"}};
+};
+
+} // namespace app
