@@ -118,6 +118,10 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.player = ReadPlayer(value); }},
     {"--place",      "X,Y,Z,YAW,PITCH", true, "see the last frame from there; several make a sheet: with --screenshot",
         [](Arguments& arguments, std::string_view value) { arguments.places.push_back(ReadPlace(value)); }},
+    {"--press",      "NAME", true,  "then press what has this name, as settings; several one after the other: with --screenshot",
+        [](Arguments& arguments, std::string_view value) { arguments.presses.emplace_back(value); }},
+    {"--level",      "N",    true,  "with what a player of that level has won: with --menu",
+        [](Arguments& arguments, std::string_view value) { arguments.level = ReadCount(value); }},
     {"--aim-help",   "",     true,  "be helped to aim, which is off with a mouse",
         [](Arguments& arguments, std::string_view) { arguments.helpsToAim = true; }},
     {"--debug",      "",     true,  "panels to look into the game and change it; F3 hides them",
@@ -156,6 +160,12 @@ Arguments ParseArguments(std::span<const char* const> texts) {
     const bool isTimed = arguments.isHeadless || arguments.isOffscreen || !arguments.screenshot.empty();
     if (!arguments.places.empty() && arguments.screenshot.empty()) {
         throw core::ArgumentError("--place needs --screenshot");
+    }
+    if (!arguments.presses.empty() && arguments.screenshot.empty()) {
+        throw core::ArgumentError("--press needs --screenshot");
+    }
+    if (arguments.level > 0 && !arguments.showsMenu) {
+        throw core::ArgumentError("--level needs --menu");
     }
     if (!isTimed && arguments.seconds > 0) {
         throw core::ArgumentError("--seconds needs --offscreen, --headless or --screenshot: a window stays open");

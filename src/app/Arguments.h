@@ -34,6 +34,8 @@ struct Arguments {
     std::string view = "eyes";
     int32_t player = 1;                       // whom the window follows
     std::vector<std::array<float, 5>> places; // that the last frame is seen from instead: x, y, z, yaw, pitch
+    std::vector<std::string> presses;         // names of controls, before that frame
+    int32_t level = 0;                        // of the player in the menu; 0 as it begins
 };
 
 /// Throws core::ArgumentError for what it doesn't know, and for what would have no effect.

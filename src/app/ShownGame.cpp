@@ -1,5 +1,6 @@
 #include "app/ShownGame.h"
 
+#include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
 #include "core/math/QuaternionUtility.h"
 #include "platform/host/Desktop.h"
@@ -40,6 +41,16 @@ static platform::Picture PictureOf(const std::vector<std::array<float, 5>>& plac
     return platform::Sheet(pictures, Columns);
 }
 
+static void Press(const std::string& name, platform::Host& host) {
+    const std::vector<platform::PointerTarget*> open = host.Interface().Reachable();
+    const auto found = std::ranges::find_if(
+        open, [&](const platform::PointerTarget* target) { return target->Object().Name() == name; });
+    if (found == open.end()) {
+        throw core::ArgumentError("there is nothing to press with the name '" + name + "'");
+    }
+    (*found)->OnKeyPress();
+}
+
 void RunShown(const ShownSettings& settings) {
     core::LoggerInit::Init(settings.log);
     Game game(settings.game);
@@ -58,6 +69,11 @@ void RunShown(const ShownSettings& settings) {
             MeasureDrawing(settings.seconds, desktop);
         } else {
             platform::Picture last = desktop.RunFor(settings.seconds);
+            for (const std::string& name : settings.presses) {
+                constexpr float Seconds = 1; // until what it opens is there
+                Press(name, host);
+                last = desktop.RunFor(Seconds);
+            }
             if (!settings.places.empty()) {
                 last = PictureOf(settings.places, desktop);
             }

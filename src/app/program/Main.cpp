@@ -5,6 +5,7 @@
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
+#include "meta/Levels.h"
 
 #ifdef FRACAS_DEBUGGING
 #include "debugging/DebugInstaller.h"
@@ -22,12 +23,17 @@ static debugging::DebugSettings DebugSettingsOf(const app::Arguments& arguments)
 }
 #endif
 
-static shell::Installations MenuToolsFor([[maybe_unused]] const app::Arguments& arguments) {
+static shell::Installations MenuToolsFor(const app::Arguments& arguments) {
+    shell::Installations tools{[level = arguments.level](core::Container& menu) {
+        auto& levels = menu.Get<meta::IPlayerLevelController>();
+        while (levels.Level() < level && levels.Level() < meta::IPlayerLevelController::LevelLimit) {
+            levels.AddExp(levels.Model().Exp);
+        }
+    }};
 #ifdef FRACAS_DEBUGGING
-    return {debugging::InstallMenuDebugging(DebugSettingsOf(arguments))};
-#else
-    return {};
+    tools.push_back(debugging::InstallMenuDebugging(DebugSettingsOf(arguments)));
 #endif
+    return tools;
 }
 
 /// None in a program that was built without them.
@@ -102,6 +108,7 @@ static void Run(const app::Arguments& arguments) {
                        .seconds = arguments.seconds,
                        .screenshot = arguments.screenshot,
                        .places = arguments.places,
+                       .presses = arguments.presses,
 #ifdef FRACAS_DEBUGGING
                        .log = &debugging::LogConsole::Write
 #endif
