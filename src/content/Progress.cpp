@@ -12,6 +12,7 @@
 #include "meta/MetaInstaller.h"
 #include "meta/Upgrades.h"
 #include "meta/results/GameResult.h"
+#include "players/registry/PlayersInfoDatabase.h"
 #include "storage/AnalyticsController.h"
 #include "storage/DataServices.h"
 #include "storage/StatisticsManager.h"
@@ -27,6 +28,7 @@ namespace {
 using meta::ECurrencyType;
 using meta::ItemId;
 
+constexpr core::EGameMode Mode = core::EGameMode::Deathmatch;
 constexpr double MatchSeconds = 220; // of a team deathmatch, as a series of matches finds it
 constexpr double PauseSeconds = 60;  // until the next one
 constexpr double EveningSeconds = 3600;
@@ -36,7 +38,7 @@ constexpr double MeanKills = 7;
 
 /// Everybody plays team deathmatch.
 struct ChosenMode final : core::Implements<core::IGameModeSettingsStorage> {
-    core::EGameMode SelectedGameMode() const override { return core::EGameMode::Deathmatch; }
+    core::EGameMode SelectedGameMode() const override { return Mode; }
     core::EGameSubMode SelectedGameSubMode() const override { return core::EGameSubMode::DeathmatchCore; }
     void SetGameMode(core::EGameMode, core::EGameSubMode, int32_t) override {}
 };
@@ -160,6 +162,8 @@ private:
 
     void PlayMatch() {
         core::Container match(&_project);
+        match.BindInstance(std::make_unique<players::MatchInfo>(players::MatchInfo{.GameMode = Mode}));
+        match.Bind<players::PlayersInfoDatabase>();
         match.Bind<core::EntitiesContext>();
         match.Bind<core::AEntityIdDatabase<match::StatisticsEntry>>();
         match.Bind<players::LocalPlayerProvider>();

@@ -10,6 +10,7 @@
 #include "meta/Upgrades.h"
 #include "meta/results/GameResult.h"
 #include "meta/results/UsedConsumables.h"
+#include "meta/statistics/Counters.h"
 #include "meta/trade/InventoryController.h"
 #include "meta/trade/Store.h"
 
@@ -75,6 +76,11 @@ void MetaInstaller::InstallBindings() {
 
 void BattleRewardsInstaller::InstallBindings() {
     core::Container& container = Container();
+    container.Bind<PlayerDeadStatisticsCounter>();
+    container.Bind<PlayerShotsStatisticsCounter>();
+    container.Bind<AbilityStatisticsCounter>();
+    container.Bind<BattleStatistics>();
+    container.Bind<GameAnalyticHelper>();
     container.Bind<ExperienceController>();
     container.Bind<GameOverExperienceGiver>();
     container.Bind<SoftRewardCalculator>();
