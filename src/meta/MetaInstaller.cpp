@@ -4,6 +4,7 @@
 #include "meta/DailyReward.h"
 #include "meta/FirstStart.h"
 #include "meta/LootBoxes.h"
+#include "meta/MatchLoadout.h"
 #include "meta/PlayerWeaponsController.h"
 #include "meta/Upgrades.h"
 #include "meta/results/GameResult.h"
@@ -34,6 +35,7 @@ void MetaInstaller::InstallBindings() {
     container.Bind<WeaponUpgradesController>();
     BindStored<PlayerAbilityUpgradesData>(container);
     container.Bind<AbilityUpgradesController>();
+    container.Bind<LoadoutSettingsConsistencyChecker>().AtOnce();
 
     core::BindRecord<LevelModelsDatabaseAsset>(container);
     container.Bind<LevelModelDatabase>();
