@@ -8,6 +8,7 @@
 #include "menu/SettingsWindow.h"
 #include "menu/Showroom.h"
 #include "shell/connection/BattleServerConnectionController.h"
+#include "shell/reports/LagsReporter.h"
 #include "shell/startup/AppVersion.h"
 #include "shell/startup/ServerTime.h"
 #include "shell/windows/WindowsInstaller.h"
@@ -36,6 +37,7 @@ void MenuInstaller::InstallBindings() {
     Container().Bind<TopPanelNeonPresenter>().AndSelf();
     Container().Bind<MainWindowPresenter>().AndSelf();
     Container().Bind<shell::InternetConnectionController>();
+    Container().Bind<shell::LagsReporter>();
 
     // The steps of the start, in this order
     Container().Bind<shell::StartupControllersChain>();
