@@ -60,7 +60,7 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
                                          core::IGameModeSettingsStorage& choice, meta::IInventory& inventory,
                                          const meta::ILootBoxController& lootBoxes,
                                          const meta::IPremiumAccountController& premium,
-                                         const shell::SocialSettings& pages, IDragTarget* model)
+                                         const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier)
     : Extends(canvas, top, tools,
               {.name = "main",
                .top = ETopPanelState::SettingsButton | ETopPanelState::ShopButton | ETopPanelState::PlayerProgress}),
@@ -70,14 +70,15 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
       _inventory(inventory),
       _lootBoxes(lootBoxes),
       _premium(premium),
-      _pages(pages) {
-    if (model) {
-        view.turning.Init(*model);
-    }
+      _pages(pages),
+      _soldier(soldier) {
+    view.turning.Init(soldier.DragTarget());
 }
 
 void MainWindowPresenter::Subscribe() {
     Extends::Subscribe();
+    _soldier.SetCurrentSkinAndWeapon();
+    _soldier.SetFarMode();
     view.premiumGlow.Object().SetActive(_premium.IsActive());
     const auto countLootBoxes = [this] { view.RefreshLootBoxBtn(_lootBoxes.GetTotalLootBoxesAmount()); };
     _inventory.OnCurrencyChange.Subscribe(subscribed, countLootBoxes);

@@ -3,9 +3,9 @@
 #include "core/modes/GameModeEvents.h"
 #include "menu/BattleCorner.h"
 #include "menu/FullWindow.h"
+#include "menu/Showroom.h"
 #include "meta/LootBoxes.h"
 #include "platform/host/Host.h"
-#include "platform/ui/Dragging.h"
 #include "shell/connection/ConnectionSettings.h"
 
 namespace menu {
@@ -58,12 +58,11 @@ private:
 
 class MainWindowPresenter final : public core::Extends<ANeonWindowPresenter<MainWindowView>> {
 public:
-    /// Without a model there is nothing to turn.
     MainWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, platform::Host& host,
                         core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice,
                         meta::IInventory& inventory, const meta::ILootBoxController& lootBoxes,
                         const meta::IPremiumAccountController& premium, const shell::SocialSettings& pages,
-                        platform::IDragTarget* model);
+                        IPlayerSkinBoxProvider& soldier);
 
     void Subscribe() override;
 
@@ -83,6 +82,7 @@ private:
     const meta::ILootBoxController& _lootBoxes;
     const meta::IPremiumAccountController& _premium;
     const shell::SocialSettings& _pages;
+    IPlayerSkinBoxProvider& _soldier;
 };
 
 } // namespace menu
