@@ -7,6 +7,8 @@
 #include "menu/PauseWindow.h"
 #include "menu/SettingsWindow.h"
 #include "menu/Showroom.h"
+#include "menu/rewards/RewardsInstaller.h"
+#include "menu/shop/ShopInstaller.h"
 #include "shell/connection/BattleServerConnectionController.h"
 #include "shell/startup/AppVersion.h"
 #include "shell/startup/ServerTime.h"
@@ -36,6 +38,8 @@ void MenuInstaller::InstallBindings() {
     Container().Bind<TopPanelNeonPresenter>().AndSelf();
     Container().Bind<MainWindowPresenter>().AndSelf();
     Container().Bind<shell::InternetConnectionController>();
+    core::RawInstaller::Install<RewardsInstaller>(Container());
+    core::RawInstaller::Install<ShopInstaller>(Container());
 
     // The steps of the start, in this order
     Container().Bind<shell::StartupControllersChain>();
