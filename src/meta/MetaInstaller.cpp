@@ -6,6 +6,7 @@
 #include "meta/FirstStart.h"
 #include "meta/Hints.h"
 #include "meta/LootBoxes.h"
+#include "meta/MatchLoadout.h"
 #include "meta/PlayerWeaponsController.h"
 #include "meta/Upgrades.h"
 #include "meta/results/GameResult.h"
@@ -38,6 +39,7 @@ void MetaInstaller::InstallBindings() {
     container.Bind<WeaponUpgradesController>();
     BindStored<PlayerAbilityUpgradesData>(container);
     container.Bind<AbilityUpgradesController>();
+    container.Bind<LoadoutSettingsConsistencyChecker>().AtOnce();
 
     core::BindRecord<LevelModelsDatabaseAsset>(container);
     container.Bind<LevelModelDatabase>();
