@@ -54,6 +54,24 @@ struct OwnTeam final : core::Implements<match::ILocalPlayerTeamProvider> {
     }
 };
 
+struct Kills final : core::Implements<match::IPlayersScoreController> {
+    explicit Kills(match::IGameplayStatisticsDatabase& deeds) : deeds(deeds) {}
+
+    core::Dictionary<core::EntityId, int32_t> GetAllScores() const override { return {}; }
+    std::vector<match::PlayerScoreData> GetOrderedScore() const override {
+        std::vector<match::PlayerScoreData> scores;
+        for (auto&& [id, entry] : deeds.All()) {
+            scores.push_back({id, entry.Kills});
+        }
+        std::ranges::stable_sort(scores, std::greater(), &match::PlayerScoreData::Score);
+        return scores;
+    }
+    int32_t GetTeamScore(core::EPlayerTeam) const override { return 0; }
+    std::string ToText() const override { return {}; }
+
+    match::IGameplayStatisticsDatabase& deeds;
+};
+
 struct Unread final : core::Implements<storage::IAnalyticsProvider> {
     void SendEvent(const std::string&, const storage::AnalyticsParameters&) override {}
 };
@@ -166,6 +184,7 @@ private:
         match.Bind<players::PlayersInfoDatabase>();
         match.Bind<core::EntitiesContext>();
         match.Bind<core::AEntityIdDatabase<match::StatisticsEntry>>();
+        match.Bind<Kills>();
         match.Bind<players::LocalPlayerProvider>();
         match.Bind<OwnTeam>();
         core::RawInstaller::Install<meta::BattleRewardsInstaller>(match);

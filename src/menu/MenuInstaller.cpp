@@ -5,6 +5,7 @@
 #include "menu/MenuServices.h"
 #include "menu/MessagePopUp.h"
 #include "menu/PauseWindow.h"
+#include "menu/ResultWindow.h"
 #include "menu/SettingsWindow.h"
 #include "menu/Showroom.h"
 #include "menu/arsenal/ArsenalInstaller.h"
@@ -70,6 +71,7 @@ void BattleMenuInstaller::InstallBindings() {
     InstallWindows(Container());
     Container().Bind<shell::BattleServerConnectionController>();
     Container().Bind<PauseWindowPresenter>().AndSelf();
+    Container().Bind<ResultWindowPresenter>().AndSelf();
 }
 
 } // namespace menu

@@ -9,7 +9,7 @@
 #include "meta/MatchLoadout.h"
 #include "meta/PlayerWeaponsController.h"
 #include "meta/Upgrades.h"
-#include "meta/results/GameResult.h"
+#include "meta/results/BattleFinish.h"
 #include "meta/results/UsedConsumables.h"
 #include "meta/statistics/Counters.h"
 #include "meta/trade/InventoryController.h"
@@ -87,6 +87,7 @@ void BattleRewardsInstaller::InstallBindings() {
     container.Bind<GameOverExperienceGiver>();
     container.Bind<SoftRewardCalculator>();
     container.Bind<GameResultBuilder>();
+    container.Bind<BattleFinishDataBuilder>();
     container.Bind<ConsumableGameEndHandler>();
 }
 
