@@ -1,6 +1,7 @@
 #include "meta/MetaInstaller.h"
 
 #include "core/installers/Records.h"
+#include "inventory/DeathInsurance.h"
 #include "meta/DailyReward.h"
 #include "meta/DateTimers.h"
 #include "meta/FirstStart.h"
@@ -72,6 +73,7 @@ void MetaInstaller::InstallBindings() {
     BindStored<PlayerNewContentData>(container);
 
     core::BindRecord<SourceExperienceDatabaseAsset>(container);
+    core::BindRecord<inventory::DeathInsuranceAuraConfig>(container);
     core::BindRecord<RankModelsDatabaseAsset>(container);
     container.Bind<FirstStart>();
 }
