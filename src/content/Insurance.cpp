@@ -6,7 +6,7 @@ using inventory::DeathInsuranceEntry;
 
 namespace {
 
-/// From 1, the most, to 0. Enemies must not seem to miss, so nobody is ever invulnerable: hits count for less, the more
+/// From 1, the most, to 0. Enemies must not seem to miss, so what must kill does: hits count for less, the more
 /// the lower the health is, and who is left alone recovers sooner.
 DeathInsuranceEntry Help(float share) {
     return {.ResistanceBuffMinValue = 0.25f * share,
@@ -16,8 +16,7 @@ DeathInsuranceEntry Help(float share) {
             .RegenerationBuffSpeed = 4 + 8 * share,
             .RegenerationBuffMaxHealth = 0.3f + 0.3f * share,
             .InvulnerabilityBuffEnabled = false,
-            .DeadlyAttackProtectionEnabled = share > 0.5f,
-            .DeadlyAttackProtectionHealthPercent = 0.5f};
+            .DeadlyAttackProtectionEnabled = false};
 }
 
 } // namespace

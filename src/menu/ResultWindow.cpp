@@ -26,7 +26,8 @@ void ResultWindowPresenter::Open(const meta::BattleFinishModel& model) {
         line.Object().SetActive(place < model.BestPlayers.size());
         if (place < model.BestPlayers.size()) {
             const meta::BattleFinishPlayerData& player = model.BestPlayers[place];
-            line.Set(Plain(core::Format("{0}.  {1}   {2}", place + 1, player.Profile.Nickname, player.Score)));
+            line.Set({"Windows/Result.Place",
+                      {{"place", place + 1}, {"name", player.Profile.Nickname}, {"score", player.Score}}});
             line.color = player.IsMVP ? Style::Accent : Style::Ink;
         }
     }

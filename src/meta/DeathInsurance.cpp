@@ -9,12 +9,10 @@ using inventory::DeathInsuranceEntry;
 
 void DeathInsuranceController::OnGameStart(const match::GameStartSignal&) {
     const core::EntityId self = _localPlayer.EntityId();
-    const bool isPlannedToTheLast = _match.GameplayType == core::EGameplayType::Local && !_match.Players.empty();
-    if (self.IsNull() || isPlannedToTheLast || _match.GameplayType == core::EGameplayType::Network) {
-        return;
+    if (!self.IsNull()) {
+        HelpPlayer(self);
+        HelpAllies(self);
     }
-    HelpPlayer(self);
-    HelpAllies(self);
 }
 
 void DeathInsuranceController::HelpPlayer(core::EntityId self) {

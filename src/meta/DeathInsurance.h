@@ -5,7 +5,6 @@
 #include "players/auras/IAuraApplicator.h"
 #include "players/character/Character.h"
 #include "players/registry/LocalPlayer.h"
-#include "players/registry/PlayerInfo.h"
 #include "storage/IDataService.h"
 #include "storage/Statistics.h"
 
@@ -18,14 +17,13 @@ public:
     DeathInsuranceController(players::IAuraApplicator& auras, const inventory::DeathInsuranceAuraConfig& config,
                              const players::ILocalPlayerProvider& localPlayer,
                              const players::ICharacterDatabase& characters, const storage::IStatistics& statistics,
-                             storage::IDataService& store, const players::MatchInfo& match)
+                             storage::IDataService& store)
         : _auras(auras),
           _config(config),
           _localPlayer(localPlayer),
           _characters(characters),
           _statistics(statistics),
           _store(store),
-          _match(match),
           _wins(GetPlayerWins(statistics)) {}
 
     void OnGameStart(const match::GameStartSignal& signal) override;
@@ -46,7 +44,6 @@ private:
     const players::ICharacterDatabase& _characters;
     const storage::IStatistics& _statistics;
     storage::IDataService& _store;
-    const players::MatchInfo& _match;
     int32_t _wins;
 };
 

@@ -11,7 +11,6 @@
 #include "battle/sounds/SoundsInstaller.h"
 #include "battle/weapons/WeaponsInstaller.h"
 #include "core/ids/IdGenerator.h"
-#include "meta/DeathInsurance.h"
 #include "meta/MetaInstaller.h"
 #include "physics/binding/PhysViewSync.h"
 #include "shell/installers/MediatorsInstaller.h"
@@ -43,7 +42,6 @@ void SharedInstaller::InstallBindings() {
     container.Bind<GoalBoard>().AndSelf();
     container.Bind<GoalViews>();
     core::RawInstaller::Install<meta::BattleRewardsInstaller>(container);
-    container.Bind<meta::DeathInsuranceController>();
     core::RawInstaller::Install<SoundsInstaller>(container);
     core::RawInstaller::Install<ModeInstaller>(container);
 }
