@@ -71,12 +71,18 @@ void WeaponAimingHandler::OnWeaponAiming(const weapons::WeaponAimingSignal& sign
     } else if (!signal.IsAiming && _cameras.Current() && _cameras.Current()->Id() != CameraIds::Tps) {
         _cameras.SetDefaultCamera(false);
     }
+    if (!signal.IsAiming && std::exchange(_isInScope, false) && _panels) {
+        _panels->SwitchToPreviousState();
+    }
 }
 
 void WeaponAimingHandler::LookThroughSights(const inventory::WeaponInstance& weapon) {
     const bool isTactical = inventory::HasTacticalScope(weapon);
     if (!isTactical && weapon.Type == inventory::EWeaponType::SniperRifle) {
         _cameras.SetCamera(CameraIds::Sniper, false);
+        if (!std::exchange(_isInScope, true) && _panels) {
+            _panels->Switch(EPanelsFsmState::SniperAiming);
+        }
         return;
     }
     ACameraController& camera = isTactical ? static_cast<ACameraController&>(_tacticalAim) : _aim;

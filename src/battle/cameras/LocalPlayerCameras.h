@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/cameras/CameraControllers.h"
+#include "battle/hud/Phases.h"
 #include "battle/players/BodyView.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/mediation/Updatables.h"
@@ -85,20 +86,21 @@ private:
     core::Vector2 _lookLerped; // degrees
 };
 
-/// Looks through the sights while the player aims.
+/// Looks through the sights while the player aims. A scope has the screen for itself.
 class WeaponAimingHandler final : public core::Implements<weapons::IWeaponAimingListener> {
 public:
     WeaponAimingHandler(ICameraSwitchController& cameras, AimCameraController& aim,
                         TacticalAimCameraController& tacticalAim, const AimCameraConfig& scopes,
                         const inventory::IAttachmentItemDatabase& attachments, const weapons::IWeaponDatabase& weapons,
-                        const ILocalPlayerProvider& localPlayer)
+                        const ILocalPlayerProvider& localPlayer, IPanelsFsm* panels)
         : _cameras(cameras),
           _aim(aim),
           _tacticalAim(tacticalAim),
           _scopes(scopes),
           _attachments(attachments),
           _weapons(weapons),
-          _localPlayer(localPlayer) {}
+          _localPlayer(localPlayer),
+          _panels(panels) {}
 
     void OnWeaponAiming(const weapons::WeaponAimingSignal& signal) override;
 
@@ -114,6 +116,8 @@ private:
     const inventory::IAttachmentItemDatabase& _attachments;
     const weapons::IWeaponDatabase& _weapons;
     const ILocalPlayerProvider& _localPlayer;
+    IPanelsFsm* _panels; // null where nobody reads the screen
+    bool _isInScope = false;
 };
 
 } // namespace battle

@@ -7,6 +7,8 @@
 #include "battle/hud/MainWindow.h"
 #include "battle/hud/MatchPanel.h"
 #include "battle/hud/Panels.h"
+#include "battle/hud/RespawnPanel.h"
+#include "battle/hud/SettingsButton.h"
 #include "battle/hud/StatusPanel.h"
 #include "battle/input/PlayerKeys.h"
 
@@ -21,6 +23,9 @@ void HudInstaller::InstallBindings() {
     container.Bind<MainWindowPresenter>().AndSelf();
     container.Bind<HudPanelsMediator>();
     container.Bind<PanelsFsm>();
+    container.Bind<RespawnPanelController>();
+    container.Bind<RespawnPanelPresenter>();
+    container.Bind<SettingsButtonsPanelPresenter>();
     container.Bind<GoalMarksPresenter>();
     container.Bind<StatusPanelPresenter>();
     container.Bind<MatchPanelPresenter>();

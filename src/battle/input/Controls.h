@@ -15,6 +15,7 @@ struct PlayerControls {
 struct UiControls {
     core::Event<core::EntityId> OpenLootPopUp;
     core::Event<core::EntityId> CloseLootPopUp;
+    core::Event<> OpenSettings; // the match's menu; it opens by itself
 };
 
 } // namespace battle
