@@ -28,6 +28,12 @@ void LocalPlayerCameraSwitcher::OnPlayerEnable(const players::PlayerEnableSignal
     }
 }
 
+void LocalPlayerCameraSwitcher::ChangeView() {
+    const bool isFirstPerson = _settings.DefaultCamera() == CameraIds::Fps.ToText();
+    _settings.SetDefaultCamera((isFirstPerson ? CameraIds::Tps : CameraIds::Fps).ToText());
+    _cameras.SetDefaultCamera(false);
+}
+
 void LocalPlayerCameraSwitcher::Update(float deltaTime) {
     constexpr float LandedSeconds = 1.5f;
     using enum players::ECharacterState;

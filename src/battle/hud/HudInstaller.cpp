@@ -10,14 +10,20 @@
 #include "battle/hud/RespawnPanel.h"
 #include "battle/hud/SettingsButton.h"
 #include "battle/hud/StatusPanel.h"
+#include "battle/input/ControlsSettings.h"
+#include "battle/input/HeldControls.h"
 #include "battle/input/PlayerKeys.h"
 
 namespace battle {
 
 void HudInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.Bind<PlayerControls>();
-    container.Bind<PlayerKeys>();
+    container.Bind<PlayerControlsSettings>();
+    container.Bind<PlayerControlsHelper>();
+    container.Bind<PlayerControls>().AndSelf();
+    container.Bind<HeldControls>(); // last of the controls
+    container.Bind<PlayerKeys>().AtOnce();
+    container.Bind<ControlsSettingsChangeHandler>();
     container.Bind<weapons::WeaponPowerCalculator>();
     container.Bind<shell::MatchPause>();
     container.Bind<MainWindowPresenter>().AndSelf();
