@@ -10,6 +10,7 @@
 #include "meta/MatchLoadout.h"
 #include "meta/PlayerWeaponsController.h"
 #include "meta/Upgrades.h"
+#include "meta/quests/QuestInstallers.h"
 #include "meta/results/BattleFinish.h"
 #include "meta/results/UsedConsumables.h"
 #include "meta/statistics/Counters.h"
@@ -76,6 +77,7 @@ void MetaInstaller::InstallBindings() {
     core::BindRecord<inventory::DeathInsuranceAuraConfig>(container);
     core::BindRecord<RankModelsDatabaseAsset>(container);
     container.Bind<FirstStart>();
+    core::RawInstaller::Install<QuestInstaller>(container);
 }
 
 void BattleRewardsInstaller::InstallBindings() {

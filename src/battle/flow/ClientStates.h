@@ -62,18 +62,21 @@ private:
 
 class ClientGameProcessState final : public core::Implements<match::IClientGameProcessState> {
 public:
-    ClientGameProcessState(IPanelsFsm& panels, storage::IFpsQualitySessionListener& frames,
-                           const players::MatchInfo& match)
-        : _panels(panels), _frames(frames), _match(match) {}
+    ClientGameProcessState(IPanelsFsm& panels, IRespawnPanelController& respawnPanel,
+                           storage::IFpsQualitySessionListener& frames, const players::MatchInfo& match)
+        : _panels(panels), _respawnPanel(respawnPanel), _frames(frames), _match(match) {}
 
     void Enter(match::GameplayContext&) override {
         _frames.BeginSession();
-        _panels.Switch(PhaseOfPlay(_match.GameMode));
+        const EPanelsFsmState phase = PhaseOfPlay(_match.GameMode);
+        _respawnPanel.Activate(phase);
+        _panels.Switch(phase);
     }
     void Exit(match::GameplayContext&) override { _frames.EndSession(); }
 
 private:
     IPanelsFsm& _panels;
+    IRespawnPanelController& _respawnPanel;
     storage::IFpsQualitySessionListener& _frames;
     const players::MatchInfo& _match;
 };
