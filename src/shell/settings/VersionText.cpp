@@ -11,7 +11,7 @@ std::string VersionCodeHelper::GetVersionInfo(const match::ABTestSettings& setti
 }
 
 core::Words VersionCodeHelper::GetVersionPretty(const match::ABTestSettings& settings) {
-    return {"Windows/Settings.Version", {{"version", Version}, {"code", settings.VersionCode}}};
+    return {"Windows/Settings.Version", {{"version", core::Plain(Version)}, {"code", settings.VersionCode}}};
 }
 
 } // namespace shell

@@ -34,8 +34,9 @@ void OpenAll(MenuGame& menu) {
             }
             windows.Open(window);
             menu.Play(0.25); // until it takes presses
-            EXPECT_TRUE(window.IsOpened()) << typeid(window).name();
-            menu.Strike(platform::Key::Escape);
+            if (window.IsOpened()) { // and has not found that there is nothing to say
+                menu.Strike(platform::Key::Escape);
+            }
             EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>()) << "no way back from " << typeid(window).name();
             while (!menu.IsOnTop<menu::MainWindowPresenter>()) {
                 windows.Back();

@@ -10,7 +10,9 @@ using platform::Key;
 namespace {
 
 struct Way : MenuGame {
-    core::EGameMode Mode() { return Get<core::IGameModeSwitcher>().CurrentGameMode(); }
+    core::EGameMode Mode() {
+        return game.Containers()->GlobalContainer().Get<core::IGameModeSwitcher>().CurrentGameMode();
+    }
     /// Until the match has begun, or the menu is back.
     bool Until(const std::function<bool()>& isThere) {
         constexpr int Most = 1200;
@@ -18,7 +20,7 @@ struct Way : MenuGame {
         while (!isThere() && ++frame < Most) {
             Frame();
         }
-        Play(0.5); // until what is there takes presses
+        Play(3); // until no load screen covers it any more
         return frame < Most;
     }
     bool IsInMatch() {
