@@ -33,7 +33,7 @@ void OpenAll(MenuGame& menu) {
                 continue; // it is where one comes back to
             }
             windows.Open(window);
-            menu.Play(0.25); // until it takes presses
+            menu.Play(0.25);         // until it takes presses
             if (window.IsOpened()) { // and has not found that there is nothing to say
                 menu.Strike(platform::Key::Escape);
             }

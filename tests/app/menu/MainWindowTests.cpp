@@ -1,5 +1,6 @@
 #include "app/menu/MenuGame.h"
 #include "menu/MessagePopUp.h"
+#include "menu/ReconnectWindow.h"
 #include "menu/SettingsWindow.h"
 #include "shell/settings/Settings.h"
 
@@ -119,6 +120,23 @@ TEST(MainMenu, CountsBoxesAsTheyComeAndGo) {
     EXPECT_EQ(seen(), "99");
     inventory.Add(GoldLootBox, 1);
     EXPECT_EQ(seen(), "99+");
+}
+
+TEST(MainMenu, ALostMatchOffersToComeBackOrToLeave) {
+    struct Connection final : core::Implements<shell::IReconnectionController> {
+        void TryReconnect() override { wishes += "back "; }
+        void Exit() override { wishes += "out"; }
+        std::string wishes;
+    };
+    MainMenu menu;
+    Connection connection;
+    ReconnectWindowPresenter window(menu.Get<shell::CanvasProvider>(), connection);
+    menu.windows.Open(window);
+    menu.Play(0.5);
+    menu.Tap(window.view.retry);
+    menu.Tap(window.view.exit);
+    EXPECT_EQ(connection.wishes, "back out");
+    menu.windows.Back();
 }
 
 } // namespace app
