@@ -13,6 +13,7 @@
 #include "menu/rewards/RewardsInstaller.h"
 #include "menu/shop/ShopInstaller.h"
 #include "shell/connection/BattleServerConnectionController.h"
+#include "shell/reports/LagsReporter.h"
 #include "shell/startup/AppVersion.h"
 #include "shell/startup/ServerTime.h"
 #include "shell/windows/WindowsInstaller.h"
@@ -50,6 +51,7 @@ static void InstallHome(core::Container& container) {
     container.Bind<TopPanelNeonPresenter>().AndSelf();
     container.Bind<MainWindowPresenter>().AndSelf();
     container.Bind<shell::InternetConnectionController>();
+    container.Bind<shell::LagsReporter>();
 }
 
 void MenuInstaller::InstallBindings() {
