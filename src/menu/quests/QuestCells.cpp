@@ -22,28 +22,28 @@ const QuestCellView::Layout& QuestCellView::LayoutOf(Kind kind) {
     constexpr float ButtonWidth = 230;
     constexpr float Bar = 8;
     static const Layout row{124,
-                            Placement::At({0, 0.5f}, {58, 58}, {28, 14}),
-                            Placement::At({0, 0}, {114, 30}, {0, 14}),
-                            Placement::Inside(120, 18, ButtonWidth + 56, 52),
+                            Placement::At({0, 0.5f}, {58, 58}, {30, 14}),
+                            Placement::At({0, 0}, {118, 28}, {0, 14}),
+                            Placement::Inside(124, 18, ButtonWidth + 180, 50),
                             Style::Heading - 4,
-                            {{0, 0}, {1, 0}, {0, 0}, {120, 28}, {-ButtonWidth - 290, Bar}},
-                            {{1, 0}, {1, 0}, {1, 0}, {-ButtonWidth - 56, 18}, {100, 28}},
+                            Placement::Inside(124, 88, ButtonWidth + 56, 124 - 88 - Bar),
+                            Placement::At({1, 1}, {120, 32}, {-ButtonWidth - 56, -42}),
                             Placement::At({1, 0.5f}, {ButtonWidth, Style::ControlHeight}, {-24, 0})};
-    static const Layout card{170,
-                             Placement::At({0, 1}, {46, 46}, {16, -14}),
-                             Placement::At({0, 1}, {78, 24}, {0, -62}),
-                             Placement::Inside(82, 10, 14, 84),
+    static const Layout card{178,
+                             Placement::At({0, 0}, {34, 34}, {16, 10}),
+                             Placement::Inside(62, 178 - 48, 16, 6),
+                             Placement::Inside(16, 6, 16, 178 - 62),
                              Style::Body,
-                             {{0, 0}, {1, 0}, {0, 0}, {16, 34}, {-116, Bar}},
-                             Placement::At({1, 0}, {90, 28}, {-16, 24}),
-                             Placement::Bottom(Style::ControlHeight, 14, 14)};
-    static const Layout compact{76,
-                                Placement::At({1, 1}, {26, 26}, {-12, -8}),
-                                Placement::At({1, 1}, {60, 26}, {-42, -8}),
-                                Placement::Inside(14, 6, 100, 30),
+                             Placement::Inside(16, 92, 96, 178 - 92 - Bar),
+                             Placement::At({1, 1}, {90, 28}, {-16, -82}),
+                             Placement::Top(Style::ControlHeight, 16, 68)};
+    static const Layout compact{82,
+                                Placement::At({1, 1}, {26, 26}, {-14, -10}),
+                                Placement::At({1, 1}, {60, 26}, {-46, -10}),
+                                Placement::Inside(16, 8, 100, 82 - 54),
                                 Style::Small,
-                                {{0, 0}, {1, 0}, {0, 0}, {14, 14}, {-104, Bar}},
-                                Placement::At({1, 0}, {80, 24}, {-12, 6}),
+                                Placement::Inside(16, 62, 100, 82 - 62 - Bar),
+                                Placement::At({1, 0}, {84, 24}, {-14, 7}),
                                 Placement::Fill()};
     return kind == Kind::Row ? row : kind == Kind::Card ? card : compact;
 }
@@ -55,20 +55,23 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
       _rewardAmount(AddText(_area, LayoutOf(kind).rewardAmount, "",
                             {.font = &Font::Bold(),
                              .size = kind == Kind::Row ? Style::Body : Style::Small,
-                             .align = kind == Kind::Compact ? Align::End : Align::Middle})),
+                             .align = kind == Kind::Row    ? Align::Middle
+                                      : kind == Kind::Card ? Align::Start
+                                                           : Align::End,
+                             .shrinks = true})),
       _title(AddText(_area, LayoutOf(kind).title, "",
                      {.font = &Font::Bold(),
                       .size = LayoutOf(kind).titleSize,
-                      .shrinks = kind != Kind::Card,
-                      .wraps = kind == Kind::Card})),
+                      .wraps = kind != Kind::Row,
+                      .shrinks = kind == Kind::Row})),
       _bar(AddBar(_area, LayoutOf(kind).bar, Style::Accent)),
       _progress(AddText(_area, LayoutOf(kind).progress, "", TextOf(Style::Small, Align::End), Style::FaintInk)),
-      _mark(AddImage(_area, Placement::At({1, 0}, {24, 24}, {-12, 6}), Sprite::Symbol("check"), Style::Good)),
+      _mark(AddImage(_area, Placement::At({1, 0}, {24, 24}, {-15, 7}), Sprite::Symbol("check"), Style::Good)),
       take(AddButton(_area, LayoutOf(kind).button, "Windows/Quests.Take", "gift", ButtonKind::Main)),
-      reset(_area, LayoutOf(kind).button, "Windows/Quests.Other") {
-    _area.Object().Add<Plate>(Style::Panel, Style::Edge);
-    take.leadsOn = reset.button.leadsOn = false; // Enter plays
-    reset.button.Object().SetActive(false);
+      reset(AddButton(_area, LayoutOf(kind).button, "Windows/Quests.Other", "coins")) {
+    _area.Object().Add<Plate>(Style::Faded(Style::Raised, 0.55f), Style::Edge);
+    take.leadsOn = false; // Enter plays
+    reset.Object().SetActive(false);
 }
 
 void QuestCellView::Show(const QuestFace& face) {
@@ -78,7 +81,10 @@ void QuestCellView::Show(const QuestFace& face) {
     _area.Object().SetActive(true);
     _reward.sprite = face.reward.sprite;
     _reward.shades = face.reward.ink;
-    _rewardAmount.Set(face.rewardAmount > 1 ? Plain(Grouped(face.rewardAmount)) : Words());
+    const bool isOne = face.rewardAmount == 1;
+    _rewardAmount.Set(_kind != Kind::Card ? (isOne ? Words() : Plain(Grouped(face.rewardAmount)))
+                      : isOne             ? face.rewardName
+                              : Words("Reward.Several", {{"name", face.rewardName}, {"amount", face.rewardAmount}}));
     _title.Set(face.title);
     _title.color = isDone ? CompletedColor : Style::Ink;
     _bar.fill.amount = static_cast<float>(face.progress) / static_cast<float>(face.goal);
@@ -90,9 +96,9 @@ void QuestCellView::Show(const QuestFace& face) {
 }
 
 void QuestCellView::UpdateResetButton(bool isVisible, int32_t price, bool isAffordable) {
-    reset.button.Object().SetActive(isVisible);
-    reset.button.isInteractable = isAffordable;
-    reset.SetPrice(price, isAffordable);
+    reset.Object().SetActive(isVisible && _kind == Kind::Row);
+    reset.isInteractable = isAffordable;
+    SetCaption(reset, {"Windows/Quests.Other", {{"price", price}}});
 }
 
 void QuestCellsContainer::Subscribe(core::Lifetime& subscribed, std::vector<QuestCellView*> cells,
@@ -107,8 +113,7 @@ void QuestCellsContainer::Subscribe(core::Lifetime& subscribed, std::vector<Ques
 }
 
 void QuestCellsContainer::UpdateCells() {
-    const auto kind =
-        _quests.IsRookieQuestsCompleted() ? meta::EQuestGiverKind::Daily : meta::EQuestGiverKind::Rookie;
+    const auto kind = _quests.IsRookieQuestsCompleted() ? meta::EQuestGiverKind::Daily : meta::EQuestGiverKind::Rookie;
     _shown = _quests.GetQuestEntities(kind);
     std::ranges::stable_sort(_shown, {}, [](const auto& quest) { return quest->Index; });
     _shown.resize(std::min(_shown.size(), _cells.size()));
@@ -133,6 +138,7 @@ QuestFace QuestCellsContainer::FaceOf(const meta::QuestEntity& quest) const {
             .progress = quest.Progress(),
             .goal = model.Goal,
             .reward = _rewards.GetItemPicture(model.RewardType, model.RewardItemId),
+            .rewardName = _rewards.GetItemName(model.RewardType, model.RewardItemId),
             .rewardAmount = model.RewardAmount};
 }
 

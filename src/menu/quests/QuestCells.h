@@ -15,6 +15,7 @@ struct QuestFace {
     int32_t progress = 0;
     int32_t goal = 1;
     ItemPicture reward;
+    Words rewardName;
     int32_t rewardAmount = 0;
 
     bool IsCompleted() const { return progress >= goal; }
@@ -52,7 +53,7 @@ private:
 
 public:
     Button& take;
-    platform::PriceButton reset;
+    Button& reset;
 };
 
 /// Keeps cells at the quests that the player has now: those of the chain, or afterwards those of the day.

@@ -61,19 +61,24 @@ void RookieQuestChainPanelView::Show(size_t count, size_t current) {
     _row.Object().SetActive(count > 0);
 }
 
+Stack& QuestPanelView::AddColumn(Rectangle& panel) {
+    Stack& column = AddStack(panel, Placement::Top(0), Direction::Down, 8, 8);
+    column.Object().Add<Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
+    return column;
+}
+
 Button& QuestPanelView::AddHeader(Stack& column) {
     Button& header = AddTouchArea(column, Placement::Middle({0, Style::ControlHeight}));
     header.Object().SetName("Quests");
-    header.Object().Add<Plate>(Style::Panel, Style::Edge);
+    header.Object().Add<Plate>(Style::Faded(Style::Raised, 0));
     AddImage(header, Placement::At({1, 0.5f}, {20, 20}, {-16, 0}), Sprite::Symbol("right"), Style::FaintInk);
     return header;
 }
 
 void QuestPanelPresenter::Subscribe() {
     view->open.OnClick.Subscribe(subscribed, [this] { _windows.Window<QuestWindowPresenter>().Open(); });
-    view->rookie.take.OnClick.Subscribe(subscribed, [this] {
-        view->animator.StartAnimation(_canvas.Canvas(), [this] { _cells->TurnIn(0); });
-    });
+    view->rookie.take.OnClick.Subscribe(
+        subscribed, [this] { view->animator.StartAnimation(_canvas.Canvas(), [this] { _cells->TurnIn(0); }); });
     _quests.OnRookieQuestsCompleteChange.Subscribe(subscribed, [this] { ChooseCells(); });
     ChooseCells();
 }

@@ -47,7 +47,7 @@ class QuestPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    Stack& column = AddStack(panel, Placement::Top(0), Direction::Down, 8);
+    Stack& column = AddColumn(panel);
     /// Leads to the window of quests.
     Button& open = AddHeader(column);
     Text& heading = AddText(open, Placement::Inside(16, 0, 50, 0), "",
@@ -59,6 +59,7 @@ public:
     QuestButtonAnimator& animator = rookie.Object().Add<QuestButtonAnimator>();
 
 private:
+    static Stack& AddColumn(Rectangle& panel);
     static Button& AddHeader(Stack& column);
     QuestCellView AddDaily() { return {column, QuestCellView::Kind::Compact}; }
 };
@@ -69,7 +70,12 @@ public:
     QuestPanelPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
                         meta::QuestEntityController& quests, const meta::QuestsDatabase& table,
                         std::unique_ptr<QuestCellsContainer> cells)
-        : Extends(canvas), _canvas(canvas), _windows(windows), _quests(quests), _table(table), _cells(std::move(cells)) {}
+        : Extends(canvas),
+          _canvas(canvas),
+          _windows(windows),
+          _quests(quests),
+          _table(table),
+          _cells(std::move(cells)) {}
 
     void Subscribe() override;
     void Unsubscribe() override;

@@ -25,7 +25,7 @@ void QuestWindowPresenter::Subscribe() {
     for (size_t i = 0; i < view.cells.size(); ++i) {
         cells.push_back(&view.cells[i]);
         OnPress(view.cells[i].take, "take_reward", [this, i] { _cells->TurnIn(i); });
-        OnPress(view.cells[i].reset.button, "reset_quest", [this, i] { _cells->Reset(i); });
+        OnPress(view.cells[i].reset, "reset_quest", [this, i] { _cells->Reset(i); });
     }
     _cells->Subscribe(subscribed, cells, [this] {
         view.heading.Set(_quests.IsRookieQuestsCompleted() ? "Windows/Quests.Today" : "Windows/Quests.Next");
