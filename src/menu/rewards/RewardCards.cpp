@@ -11,12 +11,24 @@ using namespace platform;
 void LootBoxItemView::Show(const RewardFace& face) {
     card.Show(face.card);
     _kind.Set(face.kind);
+    _rarity = face.rarity;
+    _color = face.card.color;
+    _halo.shades = Style::Faded(_color, 0);
     _isDuplicate = face.IsDuplicate();
     _duplicate.alpha = 0;
     _paidPicture.sprite = face.compensationPicture.sprite;
     _paidPicture.shades = face.compensationPicture.ink;
     _paidAmount.Set(Plain(face.compensation));
     _flash.OnCreated();
+}
+
+void LootBoxItemView::Celebrate() {
+    if (_rarity > meta::ERarity::Common) {
+        _halo.shades = Style::Faded(_color, 0.3f * static_cast<float>(_rarity) - 0.3f);
+        _flash.settings = {
+            .color = Style::Lighter(_color, 0.5f), .endColor = Style::Faded(_color, 0), .colorTime = 0.05f};
+        _flash.Run();
+    }
 }
 
 core::Routine LootBoxItemView::AnimateDuplicate(DuplicateAnimation animation) {
@@ -48,7 +60,9 @@ std::vector<LootBoxItemView*> ShowRewards(Parent row, std::span<const RewardFace
 RewardFace RewardItemViewBuilder::Build(meta::ERewardType type, const std::string& id, int32_t amount,
                                         meta::ERarity rarity,
                                         const std::optional<meta::CompensationModel>& compensation) const {
-    RewardFace face{.card = _info.GetCardFace(type, id, amount, rarity), .kind = Words("Reward." + core::ToText(type))};
+    RewardFace face{.card = _info.GetCardFace(type, id, amount, rarity),
+                    .rarity = _info.GetItemRarity(rarity, type, id),
+                    .kind = Words("Reward." + core::ToText(type))};
     if (compensation) {
         face.compensation = "+" + Grouped(compensation->Amount);
         face.compensationPicture = _info.GetCurrencyPicture(compensation->CurrencyType);

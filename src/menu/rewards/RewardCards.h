@@ -14,6 +14,7 @@ namespace menu {
 /// All that a reward's card says.
 struct RewardFace {
     platform::CardFace card;
+    meta::ERarity rarity = meta::ERarity::Common;
     Words kind;               // "Skin"
     std::string compensation; // for what was owned already: how much was paid
     ItemPicture compensationPicture;
@@ -35,6 +36,8 @@ public:
 
     /// What was paid for a duplicate isn't seen yet.
     void Show(const RewardFace& face);
+    /// Lights up, the rarer the more.
+    void Celebrate();
     bool IsDuplicate() const { return _isDuplicate; }
     /// The reward turns into what was paid.
     core::Routine AnimateDuplicate(DuplicateAnimation animation);
@@ -42,6 +45,7 @@ public:
     platform::Card& card = Object().Get<platform::Card>();
 
 private:
+    platform::Image& _halo = AddImage(card, Placement::Fill(), platform::Sprite::Halo(Style::Corner, 26));
     Text& _kind = AddText(card, Placement::Top(24, 10, 8), "",
                           {.size = 15, .align = platform::Align::Middle, .shrinks = true}, Style::FaintInk);
     Rectangle& _duplicate = AddImage(card, Placement::Fill(1), platform::Sprite::Round(Style::Corner),
@@ -56,6 +60,8 @@ private:
         AddImage(card, Placement::Fill(), platform::Sprite::Round(Style::Corner), platform::Color{0, 0, 0, 0})
             .Object()
             .Add<platform::ImageFlashAnimator>();
+    meta::ERarity _rarity = meta::ERarity::Common;
+    platform::Color _color;
     bool _isDuplicate = false;
 };
 
