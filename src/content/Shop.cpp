@@ -64,11 +64,11 @@ constexpr Box Boxes[] = {
     {ELootBoxType::Gold, 1200, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 40},
 };
 
-/// Divides a chance among all skins of some rarity.
-void AddSkins(std::vector<LootBoxItemModel>& items, LootBoxItemModel model) {
+/// Divides a chance among all weapons' skins and parts of some rarity.
+void AddAttachments(std::vector<LootBoxItemModel>& items, LootBoxItemModel model) {
     std::vector<std::string> ids;
     for (const inventory::AttachmentItem& attachment : Arsenal().Attachments) {
-        if (attachment.IsSkin() && !attachment.IsDefault && attachment.Rarity == model.Rarity) {
+        if (!attachment.IsDefault && attachment.Rarity == model.Rarity) {
             ids.push_back(attachment.AttachmentId.ToText());
         }
     }
@@ -113,11 +113,13 @@ meta::LootBoxModel MakeBox(const Box& box) {
     add(Left, 6, 2, Epic, ERewardType::Cores, "", box.manyCores);
 
     add(Center, 100 - rare - box.epic, -5, Common, ERewardType::LootBoxKey, box.key, 1);
-    AddSkins(model.Items, {box.type, Center, rare, 3, Rare});
-    AddSkins(model.Items, {box.type, Center, box.epic * 0.8f, 1.5f, Epic});
-    AddSkins(model.Items, {box.type, Center, box.epic * 0.2f, 0.5f, Legendary});
+    AddAttachments(model.Items, {box.type, Center, rare, 3, Rare});
+    AddAttachments(model.Items, {box.type, Center, box.epic * 0.8f, 1.5f, Epic});
+    AddAttachments(model.Items, {box.type, Center, box.epic * 0.2f, 0.5f, Legendary});
 
-    add(Right, 90 - box.epic / 2, -5, Common, ERewardType::Cores, "", box.fewCores);
+    const float common = 12;
+    AddAttachments(model.Items, {box.type, Right, common, -1, Common});
+    add(Right, 90 - common - box.epic / 2, -4, Common, ERewardType::Cores, "", box.fewCores);
     add(Right, 10, 2, Rare, ERewardType::LootBoxKey, box.nextKey, 1);
     AddCharacterSkins(model.Items, {box.type, Right, box.epic * 0.3f, 1.5f, Rare});
     AddCharacterSkins(model.Items, {box.type, Right, box.epic * 0.15f, 1, Epic});
