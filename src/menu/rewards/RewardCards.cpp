@@ -24,9 +24,12 @@ void LootBoxItemView::Show(const RewardFace& face) {
 
 void LootBoxItemView::Celebrate() {
     if (_rarity > meta::ERarity::Common) {
-        _halo.shades = Style::Faded(_color, 0.3f * static_cast<float>(_rarity) - 0.3f);
-        _flash.settings = {
-            .color = Style::Lighter(_color, 0.5f), .endColor = Style::Faded(_color, 0), .colorTime = 0.05f};
+        _halo.shades = Style::Faded(_color, 0.25f * static_cast<float>(_rarity));
+        _flash.settings = {.color = Style::Faded(Style::Lighter(_color, 0.5f), 0.3f * static_cast<float>(_rarity)),
+                           .endColor = Style::Faded(_color, 0),
+                           .colorTime = 0.04f,
+                           .waitTime = 0,
+                           .fadeTime = 0.3f};
         _flash.Run();
     }
 }
@@ -39,7 +42,7 @@ core::Routine LootBoxItemView::AnimateDuplicate(DuplicateAnimation animation) {
 }
 
 LootBoxItemView& AddRewardCard(Parent parent, const Placement& place) {
-    return AddItemCard(parent, place).Object().Add<LootBoxItemView>();
+    return AddRectangle(parent, "Reward", place).Object().Add<LootBoxItemView>();
 }
 
 std::vector<LootBoxItemView*> ShowRewards(Parent row, std::span<const RewardFace> faces, Vector2 size) {

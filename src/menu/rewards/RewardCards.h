@@ -29,7 +29,7 @@ struct DuplicateAnimation {
     core::Ease alfaEase = core::Ease::InSine;
 };
 
-/// Lies on a card, beside what all cards have.
+/// A card with what only rewards have.
 class LootBoxItemView final : public platform::Component {
 public:
     static constexpr platform::Vector2 Size{230, 300};
@@ -42,10 +42,14 @@ public:
     /// The reward turns into what was paid.
     core::Routine AnimateDuplicate(DuplicateAnimation animation);
 
-    platform::Card& card = Object().Get<platform::Card>();
+private:
+    platform::Image& _halo =
+        AddImage(*this, Placement::Fill(), platform::Sprite::Soft(Style::Corner, 24), platform::Color{0, 0, 0, 0});
+
+public:
+    platform::Card& card = AddItemCard(*this, Placement::Fill());
 
 private:
-    platform::Image& _halo = AddImage(card, Placement::Fill(), platform::Sprite::Halo(Style::Corner, 26));
     Text& _kind = AddText(card, Placement::Top(24, 10, 8), "",
                           {.size = 15, .align = platform::Align::Middle, .shrinks = true}, Style::FaintInk);
     Rectangle& _duplicate = AddImage(card, Placement::Fill(1), platform::Sprite::Round(Style::Corner),

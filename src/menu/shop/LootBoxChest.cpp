@@ -84,9 +84,9 @@ core::Routine LootBoxChestView::Move() {
     const float patience = std::max(_times.OpenEffect3Delay - _times.OpenEffect1Delay - SettleSeconds, 0.1f);
     co_await Tween(patience, Ease::InQuad, [&](float part) { // what is in it wants out, ever more
         const float swing = part * std::sin(part * patience * 55);
-        _chest.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({4 * swing, 0, 5 * swing}));
-        _chest.SetLocalPosition({0, 0.1f * part * std::abs(std::sin(part * patience * 27)), 0});
-        OpenChest(_chest, 0.05f * part * std::abs(swing));
+        _chest.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({6 * swing, 3 * swing, 7 * swing}));
+        _chest.SetLocalPosition({0, 0.16f * part * std::abs(std::sin(part * patience * 27)), 0});
+        OpenChest(_chest, 0.09f * part * std::abs(swing));
     });
     _chest.SetLocalRotation({});
     _chest.SetLocalPosition({});
@@ -107,7 +107,7 @@ core::Routine LootBoxChestView::Shine(Color best) {
 }
 
 core::Routine LootBoxChestView::Sink() {
-    constexpr float Way = 0.95f; // metres
+    constexpr float Way = 0.72f; // metres
     constexpr float Seconds = 0.4f;
     co_await Tween(Seconds, Ease::InOutSine, [this](float part) { _place.SetLocalPosition({0, -Way * part, 0}); });
 }

@@ -22,8 +22,8 @@ void OpenLootBox(shell::WindowsController& windows, meta::ILootBoxController& bo
     }
 }
 
-constexpr float ChestZoom = 0.42f; // the smaller, the more room there is around it
-constexpr float ChestBelow = 200;  // units from the cards to the chest
+constexpr float ChestZoom = 0.6f; // the smaller, the more room there is around it
+constexpr float ChestBelow = 200; // units from the cards to the chest
 
 void LootBoxOpenWindowView::Begin(meta::ELootBoxType type, const Color& best, const std::array<Color, 3>& colors) {
     title.Object().SetActive(false);
@@ -35,6 +35,7 @@ void LootBoxOpenWindowView::Begin(meta::ELootBoxType type, const Color& best, co
     stage.startYaw = 172;
     _chest = &LootBoxChestView::ShowOn(stage, type);
     stage.zoom = ChestZoom;
+    _chest->SetConfettiState(type == meta::ELootBoxType::Gold); // which is seen to be worth something
     _chest->Open(best, colors, times);
 }
 
@@ -45,7 +46,7 @@ core::Routine LootBoxOpenWindowView::Shine(Color best) {
     const float passed = times.HighLightDelay + times.HighLightColorDuration;
     co_await core::Seconds(std::max(times.OpenEffect3Delay - passed, 0.0f));
     co_await Tween(0.35f, Ease::OutQuad, [&](float part) {
-        flash.shades = Style::Faded(Style::Lighter(best, 0.6f), 0.75f * (1 - part));
+        flash.shades = Style::Faded(Style::Lighter(best, 0.75f), 0.9f * (1 - part) * (1 - part));
         halo.shades = Style::Faded(best, 0.3f + 0.4f * (1 - part));
     });
 }

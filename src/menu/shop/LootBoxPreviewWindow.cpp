@@ -64,7 +64,7 @@ LootBoxPreviewWindowPresenter::LootBoxPreviewWindowPresenter(shell::CanvasProvid
 
 void LootBoxPreviewWindowPresenter::Open(const meta::ELootBoxType& type) {
     _type = type;
-    view.items.JumpTo(0);
+    view.items.SetOffset(0);
 }
 
 void LootBoxPreviewWindowPresenter::Subscribe() {
@@ -72,7 +72,11 @@ void LootBoxPreviewWindowPresenter::Subscribe() {
     view.box.shades = shell::MetalOf(_type);
     view.name.Set(shell::TranslatorExtensions::GetCurrency(meta::LootBoxToCurrency(_type)));
     view.lootBox.SelectLootBox(GetOffer(_inventory, _boxes, *_models.Get(_type)));
-    ShowRewards(*view.items.content, _cards.BuildPreviewItems(_type));
+    for (LootBoxItemView* card : ShowRewards(*view.items.content, _cards.BuildPreviewItems(_type))) {
+        card->card.OnClick.Subscribe(subscribed, [this, card] { // one at an edge comes wholly into sight
+            view.items.Reveal(card->Object().Get<Rectangle>());
+        });
+    }
     ShowChances(false);
 
     const auto open = [this] { OpenLootBox(tools.Windows(), _boxes, _type); };

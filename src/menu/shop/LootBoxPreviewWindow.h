@@ -46,8 +46,8 @@ public:
     Button& details =
         AddButton(window, Placement::At({1, 1}, {300, Style::ControlHeight}, {-40, -TopPanelNeonView::Height - 24}),
                   "Windows/LootBoxes.Chances", "info");
-    platform::Carousel& items =
-        platform::AddCarousel(window, Placement::Inside(0, TopPanelNeonView::Height + 100, 0, 116), 18);
+    ScrollView& items = platform::AddScrollView(window, Placement::Inside(40, TopPanelNeonView::Height + 100, 0, 116),
+                                                platform::Direction::Right, 18);
     LootBoxButtonsView lootBox{window, Placement::At({0.5f, 0}, {340, 64}, {0, 34})};
     LootBoxDetailsWindowView& chances =
         AddRectangle(window, "Chances", Placement::Fill()).Object().Add<LootBoxDetailsWindowView>();

@@ -29,9 +29,9 @@ struct Looks {
 
 const Looks& LooksOf(ChestKind kind) {
     static const Looks looks[] = {
-        {{0.40f, 0.27f, 0.19f}, {0.76f, 0.40f, 0.22f}, 0.12f, {-0.3f, 0.3f}, 0.1f, false},
+        {{0.40f, 0.27f, 0.19f}, {0.74f, 0.34f, 0.19f}, 0.12f, {-0.3f, 0.3f}, 0.1f, false},
         {{0.26f, 0.33f, 0.47f}, {0.86f, 0.90f, 0.95f}, 0.22f, {-0.34f, 0, 0.34f}, 0.09f, false},
-        {{0.62f, 0.10f, 0.20f}, {0.97f, 0.64f, 0.13f}, 0.42f, {-0.36f, -0.13f, 0.13f, 0.36f}, 0.1f, true},
+        {{0.62f, 0.10f, 0.20f}, {0.96f, 0.54f, 0.11f}, 0.42f, {-0.36f, -0.13f, 0.13f, 0.36f}, 0.1f, true},
     };
     return looks[static_cast<size_t>(kind)];
 }
@@ -172,7 +172,7 @@ void BuildChest(SceneObject& chest, ChestKind kind) {
     SceneObject& lid = chest.AddChild("Lid");
     lid.SetLocalPosition({0, Height, -Depth / 2});
     lid.Add<MeshView>(meshes.lid, Material{});
-    AddLight(chest, "Joint", Height, {Width + 0.056f, 0.022f, Depth + 0.056f});
+    AddLight(chest, "Joint", Height, {Width + 0.06f, 0.034f, Depth + 0.06f});
     AddLight(chest, "Inside", Height - 0.08f, {Width - Wall, 0.01f, Depth - Wall});
 }
 
