@@ -41,7 +41,7 @@ void ResultWindowPresenter::Open(const meta::BattleFinishModel& model) {
 
 void ResultWindowPresenter::Subscribe() {
     constexpr float ReadingSeconds = 5;
-    view.pause.OnClick.Subscribe(subscribed, _windows.Window<shell::IMatchMenu>().OpenDeferred());
+    view.settings.OnClick.Subscribe(subscribed, _windows.Window<shell::IMatchMenu>().OpenDeferred());
     view.next.OnClick.Subscribe(subscribed, [this] { PlayOn(); });
     _scheduler.After(subscribed, ReadingSeconds, [this] { PlayOn(); });
 }

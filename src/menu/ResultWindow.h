@@ -20,14 +20,15 @@ public:
     Text& keys = AddLine(Style::Body);
     Text& level = AddLine(Style::Heading);
     Stack& buttons = AddButtonRow(card);
-    Button& pause = LeadingBack(AddRowButton(buttons, "Windows/Pause", "pause"));
+    Button& settings = LeadingBack(AddRowButton(buttons, "Windows/Settings", "settings"));
     Button& next = AddRowButton(buttons, "Windows/Result.Next", "play", ButtonKind::Main);
 
 private:
     Text& AddLine(float size) { return AddLabel(card, "", TextOf(size, platform::Align::Middle)); }
 };
 
-/// How a match went and what it brought. After a while, in which nobody has paused it, the same is played again.
+/// How a match went and what it brought. After a while, in which nobody has opened the settings, the same is played
+/// again.
 class ResultWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<ResultWindowView>, shell::IMatchResult, shell::IPopUp> {
 public:
