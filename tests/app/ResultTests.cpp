@@ -114,7 +114,14 @@ TEST(Result, IsReportedWithTheSameIdAsTheStart) {
         }
         dynamic_cast<storage::MetricsController&>(project.Get<storage::IAnalyticsProvider>()).Initialize();
         game->StartMatch();
+        game->Host().Input().CaptureMouse(true);
         Play(*game, 2);
+        for (const auto& [key, seconds] : {std::pair(platform::Key::MouseLeft, 0.5), {platform::Key::R, 0.1}}) {
+            game->Host().Input().SetKey(key, true);
+            Play(*game, seconds);
+            game->Host().Input().SetKey(key, false);
+        }
+        Play(*game, 18.5);
         End(*game);
         Play(*game, 2);
         Leave(*game);
@@ -143,6 +150,12 @@ TEST(Result, IsReportedWithTheSameIdAsTheStart) {
     EXPECT_EQ(finish["player_balance"]["bot_count"], start["player_count"].get<int>() * 2 - 1);
     EXPECT_EQ(finish["fps_quality"], (nlohmann::json{{"low", 0}, {"medium", 0}, {"high", 100}}));
     EXPECT_TRUE(finish["use_weapons"].is_object());
+
+    ASSERT_FALSE(events["first_battles"].empty());
+    const nlohmann::json& first = events["first_battles"].front();
+    EXPECT_EQ(first["battle_id"], start["battle_id"]);
+    EXPECT_EQ(first["count_battle"], 1);
+    EXPECT_EQ(first["use_button"], (nlohmann::json{{"shoot", 1}, {"reload_weapon", 1}})) << "however long it is held";
 }
 
 } // namespace app
