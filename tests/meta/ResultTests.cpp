@@ -48,6 +48,20 @@ TEST(GameResult, IsEarnedOnceAndOutlivesTheProgram) {
     EXPECT_GE(next.Get<IInventory>().GetAmount(ECurrencyType::GoldKey), 2);
 }
 
+TEST(GameResult, IsWrittenAsAWhole) {
+    EarningMatch match;
+    match.Get<IGameAnalyticsHelper>().BattleStart(core::EGameMode::Deathmatch);
+    match.game.scheduler.Advance(1.0f / 60);
+    const std::string before = core::ToJson(match.settings.All());
+    match.Get<match::IGameplayBus>().Fire(match::GameOverSignal{.WinnerTeam = core::EPlayerTeam::Alpha});
+    EXPECT_EQ(core::ToJson(match.settings.All()), before) << "or a program that ends now would keep a part";
+    match.game.scheduler.Advance(1.0f / 60);
+    const std::string after = core::ToJson(match.settings.All());
+    EXPECT_NE(after, before);
+    match.game.Play(1);
+    EXPECT_EQ(core::ToJson(match.settings.All()), after) << "nothing comes later";
+}
+
 TEST(GameResult, IsDoubledByPremium) {
     EarningMatch match;
     match.Get<IPremiumAccountController>().AddDays(1);

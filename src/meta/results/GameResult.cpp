@@ -32,6 +32,7 @@ std::vector<BattleReward> DrawKeys(const inventory::ILootBoxKeysChancesDatabase&
             amount += random.Value() < row.Chance ? 1 : 0;
         }
         if (amount > 0) {
+            core::Logger::Log("Got battle reward: {0} = {1}", row.KeyType, amount);
             rewards.push_back({row.KeyType, amount});
         }
     }
