@@ -78,7 +78,7 @@ LootTemplates::LootTemplates(platform::Host& host, const shell::IItemInfoDatabas
 
 LootViews::LootViews(const core::EntitiesContext& entities, core::IPool& pool, platform::Host& host,
                      const shell::IWeaponInfoDatabase& weapons, const shell::IItemInfoDatabase& items,
-                     const IWeaponAttachmentsViewApplicator& attachments)
+                     const shell::IWeaponAttachmentsViewApplicator& attachments)
     : _entities(entities),
       _pool(pool),
       _weapons(weapons),

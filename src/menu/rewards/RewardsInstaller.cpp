@@ -1,0 +1,7 @@
+#include "menu/rewards/RewardsInstaller.h"
+
+namespace menu {
+
+void RewardsInstaller::InstallBindings() {}
+
+} // namespace menu

@@ -1,0 +1,7 @@
+#include "menu/shop/ShopInstaller.h"
+
+namespace menu {
+
+void ShopInstaller::InstallBindings() {}
+
+} // namespace menu
