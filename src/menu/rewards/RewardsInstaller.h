@@ -4,7 +4,7 @@
 
 namespace menu {
 
-/// What one has won, and is told of.
+/// The cards and windows of what the player gets.
 class RewardsInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -4,7 +4,7 @@
 
 namespace menu {
 
-/// What is sold: the bank, boxes, and buying as such.
+/// All that is sold in the menu, and the boxes.
 class ShopInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;
