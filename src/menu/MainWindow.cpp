@@ -2,6 +2,7 @@
 
 #include "match/GameModeHelper.h"
 #include "menu/MessagePopUp.h"
+#include "menu/arsenal/ArsenalWindow.h"
 #include "platform/host/WebPage.h"
 #include "platform/ui/Animators.h"
 
@@ -86,6 +87,8 @@ void MainWindowPresenter::Subscribe() {
     ShowMode();
 
     // Where the window leads: Lead(view.loadout, "loadout", tools.Windows().Window<...>().OpenDeferred())
+    Lead(view.loadout, "loadout",
+         tools.Windows().Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>().OpenDeferred({}));
     OnPress(view.battle.mode, "game_mode", [this] { ChooseNextMode(); });
     OnPress(view.battle.play, "battle", [this] { StartMatch(); });
     LeadToPage(view.socialPage, "facebook", _pages.FacebookLink);
