@@ -93,6 +93,7 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"Rank.BrGeneral", "star"}, {"Rank.MrGeneral", "flag"}, {"Rank.LtGeneral", "trophy"}, {"Rank.General", "crown"},
     {"GameSubMode.DeathmatchCore", "team"}, {"GameSubMode.SoloDeathmatchCore", "player"},
     {"GameSubMode.DominationCore", "flag"}, {"GameSubMode.GunfightCore", "skull"},
+    {"GameSubMode.BattleRoyaleCore", "crown"},
 
     {"Minimap.BronzeKey", "key"}, {"Minimap.SilverKey", "key"}, {"Minimap.GoldKey", "key"},
     {"Minimap.HealthDrop", "medkit"}, {"Minimap.Ammo", "ammo"}, {"Minimap.Weapon", "rifle"},

@@ -2,7 +2,7 @@
 
 #include "menu/arsenal/AttachmentsWindow.h"
 #include "menu/arsenal/UpgradesWindow.h"
-#include "menu/shop/BankWindow.h"
+#include "menu/shop/LootBoxShopWindow.h"
 
 namespace menu {
 
@@ -35,7 +35,7 @@ void ArsenalWindowPresenter::Open(const ArsenalWindowOpenArgs& args) {
 void ArsenalWindowPresenter::Subscribe() {
     Extends::Subscribe();
     _stand.Attach(view.page.shown);
-    const bool isFirst = _place == shell::ELoadoutButtonType::PrimaryWpn;
+    const bool isFirst = _place == meta::ELoadoutButtonType::PrimaryWpn;
     SetCaption(view.page.context.equip, isFirst ? "Windows/Arsenal.Equip.First" : "Windows/Arsenal.Equip.Second");
 
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
@@ -45,9 +45,7 @@ void ArsenalWindowPresenter::Subscribe() {
     view.page.cards.OnPick.Subscribe(subscribed, [this](size_t place) { Select(place); });
     OnPress(view.page.context.equip, "equip", [this] { Equip(); });
     OnPress(view.page.context.buy.button, "buy", [this] { Buy(); });
-    OnPress(view.page.context.find, "find", [this] {
-        tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().Open({meta::EProductShelf::Keys});
-    });
+    OnPress(view.page.context.find, "find", [this] { tools.Windows().Window<LootBoxShopWindowPresenter>().Open(); });
     OnPress(view.customize, "customize",
             [this] { tools.Windows().Window<WeaponAttachmentsWindowPresenter, ItemId>().Open(_selected); });
     OnPress(view.upgrade, "upgrade",
@@ -117,7 +115,7 @@ void ArsenalWindowPresenter::ShowSelected() {
 
 void ArsenalWindowPresenter::Equip() {
     meta::LoadoutSettingsData loadout = _loadout.Get();
-    (_place == shell::ELoadoutButtonType::PrimaryWpn ? loadout.PrimaryWeapon : loadout.SecondaryWeapon) = _selected;
+    (_place == meta::ELoadoutButtonType::PrimaryWpn ? loadout.PrimaryWeapon : loadout.SecondaryWeapon) = _selected;
     _loadout.Set(loadout);
     _sounds.Play(EUiAudioClipKind::EquipWeapon);
     ShowCards();

@@ -7,13 +7,12 @@
 #include "menu/shop/PurchasePopUps.h"
 #include "platform/ui/Tabs.h"
 #include "shell/audio/Sounds.h"
-#include "shell/resources/ItemIcons.h"
 
 namespace menu {
 
 struct ArsenalWindowOpenArgs {
     /// The place of the loadout that is being filled: the first weapon's, or else the second's.
-    shell::ELoadoutButtonType LoadoutButtonType = shell::ELoadoutButtonType::PrimaryWpn;
+    meta::ELoadoutButtonType LoadoutButtonType = meta::ELoadoutButtonType::PrimaryWpn;
     /// Whose parts are shown at once.
     inventory::ItemId WeaponItemId;
 };
@@ -61,7 +60,7 @@ private:
     const meta::IWeaponUpgradesController& _upgrades;
     IPurchases& _purchases;
     shell::IUiSoundController& _sounds;
-    shell::ELoadoutButtonType _place = shell::ELoadoutButtonType::PrimaryWpn;
+    meta::ELoadoutButtonType _place = meta::ELoadoutButtonType::PrimaryWpn;
     inventory::ItemId _selected; // stays from one opening to the next
     inventory::ItemId _weaponToFit;
     std::vector<WeaponCard> _cards;

@@ -1,6 +1,6 @@
 #include "menu/arsenal/AttachmentsWindow.h"
 
-#include "menu/shop/BankWindow.h"
+#include "menu/shop/LootBoxShopWindow.h"
 #include "shell/language/TranslatorExtensions.h"
 
 namespace menu {
@@ -34,9 +34,7 @@ void WeaponAttachmentsWindowPresenter::Subscribe() {
     view.tabs.OnChanged.Subscribe(subscribed, [this] { ShowCards(); });
     view.page.cards.OnPick.Subscribe(subscribed, [this](size_t place) { Select(place); });
     OnPress(view.page.context.equip, "equip", [this] { Equip(); });
-    OnPress(view.page.context.find, "find", [this] {
-        tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().Open({meta::EProductShelf::Keys});
-    });
+    OnPress(view.page.context.find, "find", [this] { tools.Windows().Window<LootBoxShopWindowPresenter>().Open(); });
     ShowCards();
 }
 

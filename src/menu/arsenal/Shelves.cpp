@@ -3,7 +3,7 @@
 #include "inventory/ItemsConst.h"
 #include "platform/ui/Readings.h"
 #include "shell/language/TranslatorExtensions.h"
-#include "shell/resources/ItemIcons.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
 
 namespace menu {
 
@@ -160,7 +160,7 @@ std::vector<AttachmentCard> AttachmentShelf::GetCards(const ItemId& weapon, EAtt
 CardFace AttachmentShelf::GetFace(const AttachmentCard& card) const {
     CardFace face = FaceOf(card.state);
     const std::optional<Sprite> picture = _pictures.GetAttachment(*card.item);
-    face.picture = picture.value_or(shell::GetEmptySlotIcon(_icons).Sprite);
+    face.picture = picture.value_or(shell::IconsDatabaseExtensions::GetEmptySlotIcon(_icons));
     face.ink = picture ? Color{} : Style::FaintInk;
     face.name = Texts::GetAttachment(*card.item);
     face.color = _rarities.Get(card.item->Rarity)->Color;

@@ -3,7 +3,7 @@
 #include "core/text/Languages.h"
 #include "platform/animation/Soldier.h"
 #include "shell/language/TranslatorExtensions.h"
-#include "shell/resources/ItemIcons.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
 #include "shell/resources/Metals.h"
 
 namespace menu {
@@ -67,14 +67,15 @@ Color RewardInfoHelper::GetColor(ERarity rarity) const {
 }
 
 ItemPicture RewardInfoHelper::GetCurrencyPicture(ECurrencyType currency) const {
-    return {shell::GetBigCurrencyIcon(_icons, currency).Sprite, MetalOf(currency).value_or(Style::Accent)};
+    return {shell::IconsDatabaseExtensions::GetBigCurrencyIcon(_icons, currency),
+            MetalOf(currency).value_or(Style::Accent)};
 }
 
 /// A skin is the weapon in its paint.
 ItemPicture RewardInfoHelper::GetAttachmentPicture(const std::string& id) const {
     const inventory::AttachmentItem* item = _attachments.TryGet(inventory::AttachmentId(id));
     if (item && item->IsSkin()) {
-        return {shell::GetDefaultWeaponSkin(_icons, item->AttachesTo).Sprite,
+        return {shell::IconsDatabaseExtensions::GetDefaultWeaponSkin(_icons, item->AttachesTo).Sprite,
                 Style::Lighter(ColorOfPaint(item->Template).value_or(Style::Ink), 0.2f)};
     }
     return {_icons.Get(id).Sprite};
@@ -90,14 +91,14 @@ ItemPicture RewardInfoHelper::GetItemPicture(ERewardType type, const std::string
     case ERewardType::WeaponSkinAndWeapon:
         return GetAttachmentPicture(id);
     case ERewardType::Weapon:
-        return {shell::GetDefaultWeaponSkin(_icons, inventory::ItemId(id)).Sprite};
+        return {shell::IconsDatabaseExtensions::GetDefaultWeaponSkin(_icons, inventory::ItemId(id)).Sprite};
     case ERewardType::CharacterSkin: {
         const meta::TradeItemEntry* item = _tradeItems.Get(meta::TradeItemId(id));
         return {_icons.Get(item ? item->Data : id).Sprite};
     }
     case ERewardType::Ability:
-        return {shell::GetLoadoutIconForAbility(_icons, inventory::AbilityId(id), shell::ELoadoutButtonType::Passive1)
-                    .Sprite};
+        return {shell::IconsDatabaseExtensions::GetLoadoutIconForAbility(_icons, inventory::AbilityId(id),
+                                                                         meta::ELoadoutButtonType::Passive1)};
     case ERewardType::Consumables:
         return {_icons.Get(id).Sprite};
     }
