@@ -22,6 +22,10 @@ int32_t MagazineOf(const inventory::WeaponItem& weapon, const players::BuffedCha
     return static_cast<int32_t>(static_cast<float>(weapon.Magazine) + buffed.WeaponMagazineMaxModifier.Value());
 }
 
+int32_t PercentOf(const weapons::WeaponUpgradesModel& levels, int32_t level) {
+    return static_cast<int32_t>(std::lround(levels.GetRateOnLevel(level) * 100));
+}
+
 } // namespace
 
 WeaponStatsData WeaponStatsProvider::GetStats(const ItemId& weapon) const {
@@ -31,6 +35,8 @@ WeaponStatsData WeaponStatsProvider::GetStats(const ItemId& weapon) const {
 WeaponStatsData WeaponStatsProvider::GetUpgradeStats(const ItemId& weapon) const {
     WeaponStatsData stats = GetStats(weapon);
     if (!stats.LevelIsMax()) {
+        const weapons::WeaponUpgradesModel& levels = *_levels.Get(weapon);
+        stats.Damage = {PercentOf(levels, stats.Level), PercentOf(levels, stats.Level + 1)};
         stats.Power.next =
             _power.GetPower(weapon, stats.Level + 1, _buffs.GetBuffedCharacter(_fitted.GetAttachmentItems(weapon)));
     }

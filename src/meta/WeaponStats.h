@@ -23,6 +23,7 @@ struct WeaponStatsData {
     Stat Accuracy; // 0 to 100
     Stat Range;    // metres
     Stat Magazine; // rounds
+    Stat Damage;   // percent that its levels have added
     inventory::EDamageType DamageType = inventory::EDamageType::Ballistic;
     bool IsMelee = false;
 
@@ -46,8 +47,8 @@ class WeaponStatsProvider final : public core::Implements<IWeaponStatsProvider> 
 public:
     WeaponStatsProvider(const inventory::IWeaponItemsDatabase& weapons, const weapons::IWeaponPowerCalculator& power,
                         const weapons::IWeaponAttachmentsBuffsBuilder& buffs, const IWeaponUpgradesController& upgrades,
-                        const ILoadoutWeaponAttachmentStorage& fitted)
-        : _weapons(weapons), _power(power), _buffs(buffs), _upgrades(upgrades), _fitted(fitted) {}
+                        const weapons::IWeaponUpgradesDatabase& levels, const ILoadoutWeaponAttachmentStorage& fitted)
+        : _weapons(weapons), _power(power), _buffs(buffs), _upgrades(upgrades), _levels(levels), _fitted(fitted) {}
 
     WeaponStatsData GetStats(const ItemId& weapon) const override;
     WeaponStatsData GetUpgradeStats(const ItemId& weapon) const override;
@@ -58,6 +59,7 @@ private:
     const weapons::IWeaponPowerCalculator& _power;
     const weapons::IWeaponAttachmentsBuffsBuilder& _buffs;
     const IWeaponUpgradesController& _upgrades;
+    const weapons::IWeaponUpgradesDatabase& _levels;
     const ILoadoutWeaponAttachmentStorage& _fitted;
 };
 

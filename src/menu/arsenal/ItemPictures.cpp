@@ -78,7 +78,8 @@ private:
     };
 
     void Fill(Booth& booth, const Picture& picture) {
-        constexpr float FromTheSide = 84; // degrees
+        constexpr float FromTheSide = 110; // degrees
+        constexpr float Margin = 1.02f;
         const Exhibit& exhibit = *booth.exhibit;
         exhibit.SetTarget(picture.texture);
         exhibit.SetYaw(FromTheSide);
@@ -87,6 +88,7 @@ private:
         if (const auto extent = exhibit.Measure(object)) {
             object.SetLocalPosition(-extent->middle);
             exhibit.SeeAll(*extent);
+            exhibit.See(Margin * std::max(2 * extent->reach, extent->height * Size.x / Size.y));
         }
         booth.thing = object.Add<Thing>();
     }
@@ -109,11 +111,13 @@ private:
     std::deque<const Picture*> _waiting;
 };
 
+ItemPictures::ItemPictures(Host& host, shell::CanvasProvider& canvas,
+                           const shell::IWeaponAttachmentsViewApplicator& looks)
+    : _looks(looks),
+      _photographer(canvas.Canvas().Object().AddChild("Photographer").Add<Photographer>(host.Graphics())) {}
+
 Sprite ItemPictures::Take(const std::string& name, const std::function<void(SceneObject&)>& build) {
-    if (!_photographer) {
-        _photographer = _host.Tree().Add("Photographer").Add<Photographer>(_host.Graphics());
-    }
-    return Sprite::Of(_photographer->Take(name, build));
+    return Sprite::Of(_photographer.Take(name, build));
 }
 
 Sprite ItemPictures::GetWeapon(const ItemId& weapon, const std::vector<AttachmentId>& fitted) {
@@ -142,14 +146,7 @@ std::optional<Sprite> ItemPictures::GetAttachment(const AttachmentItem& item) {
 }
 
 bool ItemPictures::AreReady() const {
-    return !_photographer || _photographer->IsIdle();
-}
-
-void ItemPictures::Dispose() {
-    if (_photographer) {
-        _photographer->Object().SetActive(false);
-        _photographer->Object().Destroy();
-    }
+    return _photographer.IsIdle();
 }
 
 } // namespace menu

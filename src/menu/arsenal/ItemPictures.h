@@ -1,21 +1,20 @@
 #pragma once
 
-#include "core/mediation/Lifecycle.h"
 #include "inventory/ItemTables.h"
 #include "platform/drawing/flat/Sprite.h"
-#include "platform/host/Host.h"
 #include "shell/resources/WeaponLooks.h"
+#include "shell/windows/CanvasProvider.h"
 
 namespace menu {
 
 /// Pictures of weapons as they are, and of what can be fitted to them, for cards. A camera takes each once, in the
 /// frames after it was asked for; until then it shows nothing.
-class ItemPictures final : public core::Implements<core::IDisposable> {
+class ItemPictures final {
 public:
     static constexpr platform::Vector2 Size{210, 114}; // pixels
 
-    ItemPictures(platform::Host& host, const shell::IWeaponAttachmentsViewApplicator& looks)
-        : _host(host), _looks(looks) {}
+    ItemPictures(platform::Host& host, shell::CanvasProvider& canvas,
+                 const shell::IWeaponAttachmentsViewApplicator& looks);
 
     /// Each kind of part that isn't named is the usual one.
     platform::Sprite GetWeapon(const inventory::ItemId& weapon,
@@ -25,16 +24,14 @@ public:
 
     /// Whether all are taken.
     bool AreReady() const;
-    void Dispose() override;
 
 private:
     class Photographer;
 
     platform::Sprite Take(const std::string& name, const std::function<void(platform::SceneObject&)>& build);
 
-    platform::Host& _host;
     const shell::IWeaponAttachmentsViewApplicator& _looks;
-    platform::Handle<Photographer> _photographer;
+    Photographer& _photographer; // goes with the canvas
 };
 
 } // namespace menu

@@ -28,9 +28,9 @@ CardFace FaceOf(ECardState state) {
     case ECardState::Locked:
         return {.isDim = true, .isLocked = true};
     case ECardState::Lootboxed:
-        return {.note = "Windows/Arsenal.InBoxes", .isDim = true};
+        return {.amount = "Windows/Arsenal.InBoxes"};
     case ECardState::DailyRewarded:
-        return {.note = "Windows/Arsenal.Daily", .isDim = true};
+        return {.amount = "Windows/Arsenal.Daily"};
     }
     throw core::ArgumentOutOfRangeError("There is no such card.", "state");
 }

@@ -19,6 +19,12 @@ Stack& WeaponStandView::AddHalf(Rectangle& panel, bool isRight) {
     return AddStack(panel, {{start, 0}, {start + Share, 0}, {0.5f, 0}, {}, {0, StatsHeight}}, Direction::Down, 4);
 }
 
+Stage& WeaponStandView::AddStageOn(Rectangle& panel) {
+    Rectangle& ground = AddRectangle(panel, "Ground", Placement::Inside(0, 72, 0, StatsHeight + 8));
+    ground.Object().Add<Plate>(Shades{Style::Raised, Style::Panel}, Style::Edge);
+    return AddStage(ground, Placement::Fill(2));
+}
+
 void WeaponStandView::Show(const meta::WeaponStatsData& stats) {
     constexpr int GoodPower = 900;
     constexpr int GoodRange = 150;
@@ -35,23 +41,21 @@ void WeaponStandView::Show(const meta::WeaponStatsData& stats) {
         : magazine.Show(stats.Magazine.now, stats.Magazine.next, GoodMagazine);
 }
 
-void WeaponStandView::ShowChanges(const AttachmentItem* part) {
+void WeaponStandView::ShowChanges(const std::vector<ParameterText>& changes) {
     constexpr float LineHeight = 26;
-    const size_t count = part ? part->Parameters.size() : 0;
-    while (_lines.size() < 2 * count) {
+    while (_lines.size() < 2 * changes.size()) {
         Rectangle& line = AddRectangle(_changes, "Change", Placement::Middle({0, LineHeight}));
         _lines.push_back(&AddText(line, Placement::Fill(), "", {.size = Style::Small}));
         _lines.push_back(&AddText(line, Placement::Fill(), "", TextOf(Style::Small, Align::End)));
     }
     for (size_t i = 0; i < _lines.size() / 2; ++i) {
         Text& name = *_lines[2 * i];
-        name.Object().Parent()->SetActive(i < count);
-        if (i < count) {
-            const ParameterText text = menu::TextOf(part->Parameters[i], part->ParameterValues.at(i));
+        name.Object().Parent()->SetActive(i < changes.size());
+        if (i < changes.size()) {
             Text& change = *_lines[2 * i + 1];
-            name.Set(text.name);
-            change.Set(Plain(text.change));
-            change.color = text.isBetter ? Style::Good : Style::Bad;
+            name.Set(changes[i].name);
+            change.Set(Plain(changes[i].change));
+            change.color = changes[i].isBetter ? Style::Good : Style::Bad;
         }
     }
 }
@@ -63,14 +67,24 @@ void WeaponStandPresenter::Show(const ItemId& weapon) {
 
 void WeaponStandPresenter::ShowUpgrade(const ItemId& weapon) {
     Show(weapon);
-    view->Show(_stats.GetUpgradeStats(weapon));
+    const meta::WeaponStatsData stats = _stats.GetUpgradeStats(weapon);
+    view->Show(stats);
+    if (stats.Damage.now != stats.Damage.next) {
+        constexpr float Percent = 100;
+        const float gain = static_cast<float>(stats.Damage.next - stats.Damage.now);
+        view->ShowChanges({menu::TextOf(players::ECharacterParameter::DamageMult, 1 + gain / Percent)});
+    }
 }
 
 void WeaponStandPresenter::Try(const ItemId& weapon, const Attachments& parts, const AttachmentItem& picked) {
     const bool isNew = weapon != _shown;
     ShowModel(weapon, parts);
     view->Show(_stats.GetComparisonStats(weapon, parts));
-    view->ShowChanges(&picked);
+    std::vector<ParameterText> changes;
+    for (size_t i = 0; i < picked.Parameters.size(); ++i) {
+        changes.push_back(menu::TextOf(picked.Parameters[i], picked.ParameterValues.at(i)));
+    }
+    view->ShowChanges(changes);
     if (!isNew || !picked.IsSkin()) {
         LookAt(picked);
     }
@@ -98,7 +112,7 @@ void WeaponStandPresenter::ShowModel(const ItemId& weapon, const Attachments& pa
     const shell::RarityEntry* rarity = _rarities.Get(item ? item->Rarity : inventory::ERarity::Common);
     view->name.Set(Texts::GetWeapon(weapon));
     view->name.color = Style::Lighter(rarity->Color, 0.35f);
-    view->ShowChanges(nullptr);
+    view->ShowChanges({});
     view->stage.canBeTurned = true;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "menu/Pieces.h"
+#include "menu/arsenal/ParameterTexts.h"
 #include "menu/arsenal/PartCamera.h"
 #include "meta/WeaponStats.h"
 #include "platform/ui/Readings.h"
@@ -22,10 +23,11 @@ public:
     Text& level = AddText(panel, Placement::Top(26, 28, 40), "", {.size = Style::Small});
     Text& damage =
         AddText(panel, Placement::Top(26, 0, 40), "", TextOf(Style::Small, platform::Align::End), Style::FaintInk);
-    platform::Stage& stage = AddStage(panel, Placement::Inside(0, 70, 0, StatsHeight + 8));
+    platform::Stage& stage = AddStageOn(panel);
 
 private:
     static constexpr float StatsHeight = 88;
+    static platform::Stage& AddStageOn(Rectangle& panel);
     static Stack& AddHalf(Rectangle& panel, bool isRight);
 
     Stack& _left = AddHalf(panel, false);
@@ -38,11 +40,11 @@ public:
     platform::StatRow magazine{_right, "Windows/Weapon.Magazine"};
 
     void Show(const meta::WeaponStatsData& stats);
-    /// What a part changes besides; replaces what was said before.
-    void ShowChanges(const inventory::AttachmentItem* part);
+    /// What else would change; replaces what was said before.
+    void ShowChanges(const std::vector<ParameterText>& changes);
 
 private:
-    Stack& _changes = AddStack(panel, Placement::Bottom(0, 0, StatsHeight + 12), platform::Direction::Down, 2);
+    Stack& _changes = AddStack(panel, Placement::Bottom(0, Style::Gap, StatsHeight + 14), platform::Direction::Down, 2);
     std::vector<Text*> _lines; // a name and a change in turn
 };
 

@@ -20,6 +20,7 @@ TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& t
         return loaded;
     }
     if (loaded.revision >= 0) {
+        loaded.frame.reset();
         loaded.name = {}; // the last frame may still be drawn from the old one, and nobody waits for that
     }
     loaded.source = texture;
@@ -43,9 +44,8 @@ TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& t
 }
 
 GLuint TextureStore::FrameOf(const std::shared_ptr<const Texture>& texture) {
-    const bool isNew = !_textures.contains(texture.get()) || _textures[texture.get()].revision != texture->revision;
     Loaded& loaded = Load(texture);
-    if (isNew) {
+    if (!loaded.frame) {
         loaded.frame = std::make_unique<gl::FrameBuffer>();
         glBindFramebuffer(GL_FRAMEBUFFER, *loaded.frame);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, loaded.name, 0);
