@@ -1,5 +1,6 @@
 #pragma once
 
+#include "inventory/ItemsConst.h"
 #include "menu/FullWindow.h"
 #include "menu/arsenal/ListPage.h"
 #include "menu/arsenal/Shelves.h"
@@ -42,8 +43,8 @@ private:
     const AttachmentShelf& _shelf;
     meta::ILoadoutWeaponAttachmentStorage& _fitted;
     shell::IUiSoundController& _sounds;
-    std::vector<platform::Toggle*> _tabs; // as the kinds of parts
-    inventory::ItemId _weapon;
+    std::vector<platform::Toggle*> _tabs;                         // as the kinds of parts
+    inventory::ItemId _weapon = inventory::ItemsConst::Spearhead; // until it is told another
     std::vector<AttachmentCard> _cards;
     const inventory::AttachmentItem* _selected = nullptr;
 };

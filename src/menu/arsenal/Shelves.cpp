@@ -120,7 +120,7 @@ CardFace WeaponShelf::GetFace(const WeaponCard& card) const {
     if (card.state == ECardState::Buyable) {
         face.amount = Plain(Grouped(card.price));
     } else if (card.state == ECardState::Locked) {
-        face.note = {"Windows/Arsenal.FromLevel", {{"level", card.unlockLevel}}};
+        face.note = {"Windows/Arsenal.Level", {{"level", card.unlockLevel}}};
     }
     return face;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "inventory/ItemsConst.h"
 #include "menu/FullWindow.h"
 #include "menu/arsenal/ListPage.h"
 #include "menu/arsenal/WeaponStand.h"
@@ -60,7 +61,7 @@ private:
     const meta::IInventory& _inventory;
     IPurchases& _purchases;
     shell::IUiSoundController& _sounds;
-    inventory::ItemId _weapon;
+    inventory::ItemId _weapon = inventory::ItemsConst::Spearhead; // until it is told another
 };
 
 } // namespace menu
