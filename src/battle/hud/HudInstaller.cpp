@@ -1,6 +1,7 @@
 #include "battle/hud/HudInstaller.h"
 
 #include "battle/flow/ClientStates.h"
+#include "battle/flow/FirstBattles.h"
 #include "battle/hud/FightPanel.h"
 #include "battle/hud/GoalMarks.h"
 #include "battle/hud/LootPopUp.h"
@@ -41,6 +42,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<ClientGameStartState>();
     container.Bind<ClientGameProcessState>();
     container.Bind<ClientGameOverState>();
+    container.Bind<FirstBattlesAnalytic>();
 }
 
 } // namespace battle
