@@ -1,5 +1,6 @@
 #include "app/Earnings.h"
 
+#include "battle/announcements/AnnouncementInstaller.h"
 #include "meta/MetaInstaller.h"
 #include "meta/results/GameResult.h"
 #include "players/signals/PlayerListeners.h"
@@ -53,6 +54,7 @@ void AddEarningPlayer(core::Container& match) {
     match.Bind<match::LocalPlayerTeamProvider>();
     match.Bind<PlayersBot>();
     core::RawInstaller::Install<meta::BattleRewardsInstaller>(match);
+    core::RawInstaller::Install<battle::AnnouncementInstaller>(match);
 }
 
 std::string EarningsText(core::Container& match) {

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "battle/announcements/Announcements.h"
+#include "battle/players/LocalPlayer.h"
+#include "core/mediation/Lifecycle.h"
+#include "match/HitTracker.h"
+#include "match/KillTracker.h"
+
+// What the local player has done.
+
+namespace battle {
+
+class AnnouncementControllerPlayerKills final
+    : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::PlayerKills, match::PlayerKillsEventArgs>,
+                           core::IDisposable> {
+public:
+    AnnouncementControllerPlayerKills(match::IGameplayStatisticsPlayerTracker& deeds,
+                                      const ILocalPlayerProvider& localPlayer,
+                                      const match::IWeaponHitsStatisticPlayerTracker& hits);
+
+    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
+                                                 const match::PlayerKillsEventArgs& kill) const override;
+    void Dispose() override { _kills.End(); }
+
+private:
+    bool IsPrecise(const AnnouncementDefinition& definition) const;
+
+    const match::IWeaponHitsStatisticPlayerTracker& _hits;
+    int32_t _killsInMatch = 0; // by anybody
+    core::Lifetime _kills;
+};
+
+class AnnouncementControllerPlayerAssists final
+    : public core::Extends<
+          AAnnouncementController<EAnnouncementControllerKind::PlayerAssists, match::PlayerAssistsEventArgs>,
+          core::IDisposable> {
+public:
+    AnnouncementControllerPlayerAssists(match::IGameplayStatisticsPlayerTracker& deeds,
+                                        const ILocalPlayerProvider& localPlayer);
+
+    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
+                                                 const match::PlayerAssistsEventArgs& assist) const override;
+    void Dispose() override { _assists.End(); }
+
+private:
+    core::Lifetime _assists;
+};
+
+} // namespace battle
