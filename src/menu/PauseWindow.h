@@ -19,6 +19,10 @@ public:
         LeadingBack(AddButton(card, Placement::Middle(ButtonSize), "Windows/Pause.GoOn", "play", ButtonKind::Main));
     Button& settings = AddButton(card, Placement::Middle(ButtonSize), "Windows/Settings", "settings");
     Button& leave = AddButton(card, Placement::Middle(ButtonSize), "Windows/Pause.Leave", "exit", ButtonKind::Danger);
+    Text& keys = AddKeys(window);
+
+private:
+    static Text& AddKeys(Rectangle& window);
 };
 
 class PauseWindowPresenter final

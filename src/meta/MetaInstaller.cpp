@@ -2,10 +2,14 @@
 
 #include "core/installers/Records.h"
 #include "meta/DailyReward.h"
+#include "meta/DateTimers.h"
 #include "meta/FirstStart.h"
+#include "meta/Hints.h"
 #include "meta/LootBoxes.h"
+#include "meta/MatchLoadout.h"
 #include "meta/PlayerWeaponsController.h"
 #include "meta/Upgrades.h"
+#include "meta/quests/QuestInstallers.h"
 #include "meta/results/GameResult.h"
 #include "meta/results/UsedConsumables.h"
 #include "meta/trade/InventoryController.h"
@@ -20,6 +24,7 @@ void MetaInstaller::InstallBindings() {
     container.Bind<ProductDatabase>();
     BindStored<InventoryData>(container);
     container.Bind<InventoryController>();
+    container.Bind<storage::ProgressReports>();
     container.Bind<SpendsAnalytics>();
     container.Bind<OutcomeFiller>();
     container.Bind<CurrencyPurchaser>();
@@ -34,6 +39,7 @@ void MetaInstaller::InstallBindings() {
     container.Bind<WeaponUpgradesController>();
     BindStored<PlayerAbilityUpgradesData>(container);
     container.Bind<AbilityUpgradesController>();
+    container.Bind<LoadoutSettingsConsistencyChecker>().AtOnce();
 
     core::BindRecord<LevelModelsDatabaseAsset>(container);
     container.Bind<LevelModelDatabase>();
@@ -61,9 +67,14 @@ void MetaInstaller::InstallBindings() {
     BindStored<PlayerDailyRewardData>(container);
     container.Bind<DailyRewardController>();
 
+    container.Bind<TimerBuilder>();
+    BindStored<PlayerTooltipsData>(container);
+    BindStored<PlayerNewContentData>(container);
+
     core::BindRecord<SourceExperienceDatabaseAsset>(container);
     core::BindRecord<RankModelsDatabaseAsset>(container);
     container.Bind<FirstStart>();
+    core::RawInstaller::Install<QuestInstaller>(container);
 }
 
 void BattleRewardsInstaller::InstallBindings() {

@@ -35,6 +35,7 @@ void AnnouncementInstaller::InstallBindings() {
     container.Bind<AnnouncementControllerGameOver>();
     container.Bind<AnnouncementControllerTimer>();
     container.Bind<AnnouncementControllerPlayerKills>();
+    container.Bind<AnnouncementControllerQuestCompleted>();
     container.Bind<AnnouncementControllerPlayerAssists>();
     container.Bind<AnnouncementControllerNumberPlayers>();
     BindControllersOf(container.Get<players::MatchInfo>().GameMode, container);

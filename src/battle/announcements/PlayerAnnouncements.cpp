@@ -57,4 +57,19 @@ Result AnnouncementControllerPlayerAssists::ActivationCheck(const AnnouncementDe
     return isMeant ? Result::Say(definition) : Result();
 }
 
+AnnouncementControllerQuestCompleted::AnnouncementControllerQuestCompleted(meta::IQuestTracker* tracker,
+                                                                           const meta::IQuestsDatabase& quests)
+    : _quests(quests) {
+    if (tracker) { // none in matches that count for nothing
+        tracker->OnQuestCompleted.Subscribe(_quest, [this](const std::string& id) { Signal({id}); });
+    }
+}
+
+Result AnnouncementControllerQuestCompleted::ActivationCheck(const AnnouncementDefinition& definition,
+                                                             const AnnouncementSignalQuestCompleted& signal) const {
+    const meta::QuestModel* quest = _quests.TryGet(signal.Quest);
+    return quest ? Result::Say(definition, {{"quest", core::Words("Quests/" + quest->LocalizationKey, {{"0", quest->Goal}})}})
+                 : Result();
+}
+
 } // namespace battle

@@ -5,6 +5,7 @@
 #include "core/mediation/Lifecycle.h"
 #include "match/HitTracker.h"
 #include "match/KillTracker.h"
+#include "meta/quests/QuestTracker.h"
 
 // What the local player has done.
 
@@ -44,6 +45,26 @@ public:
 
 private:
     core::Lifetime _assists;
+};
+
+struct AnnouncementSignalQuestCompleted {
+    std::string Quest; // its id
+};
+
+class AnnouncementControllerQuestCompleted final
+    : public core::Extends<
+          AAnnouncementController<EAnnouncementControllerKind::QuestCompleted, AnnouncementSignalQuestCompleted>,
+          core::IDisposable> {
+public:
+    AnnouncementControllerQuestCompleted(meta::IQuestTracker* tracker, const meta::IQuestsDatabase& quests);
+
+    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
+                                                 const AnnouncementSignalQuestCompleted& signal) const override;
+    void Dispose() override { _quest.End(); }
+
+private:
+    const meta::IQuestsDatabase& _quests;
+    core::Lifetime _quest;
 };
 
 } // namespace battle

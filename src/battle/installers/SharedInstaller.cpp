@@ -13,8 +13,11 @@
 #include "battle/weapons/WeaponsInstaller.h"
 #include "core/ids/IdGenerator.h"
 #include "meta/MetaInstaller.h"
+#include "meta/quests/QuestInstallers.h"
 #include "physics/binding/PhysViewSync.h"
 #include "shell/installers/MediatorsInstaller.h"
+#include "shell/reports/FpsQualityProvider.h"
+#include "shell/reports/LagsReporter.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/scenes/GameModeExitMediator.h"
 
@@ -28,6 +31,8 @@ void SharedInstaller::InstallBindings() {
     container.Bind<core::ClientEntityIdGenerator>();
     core::RawInstaller::Install<shell::SceneResourcesInstaller>(container);
     container.Bind<shell::GameModeExitMediator>();
+    container.Bind<shell::LagsReporter>();
+    container.Bind<shell::FpsQualityProvider>();
     container.Bind<TeamUiStyleDatabase>();
     container.Bind<TeamColorStyleProvider>();
     core::RawInstaller::Install<VisionInstaller>(container);
@@ -39,6 +44,7 @@ void SharedInstaller::InstallBindings() {
     container.Bind<GoalBoard>().AndSelf();
     container.Bind<GoalViews>();
     core::RawInstaller::Install<meta::BattleRewardsInstaller>(container);
+    core::RawInstaller::Install<meta::QuestGameInstaller>(container);
     core::RawInstaller::Install<AnnouncementInstaller>(container);
     core::RawInstaller::Install<SoundsInstaller>(container);
     core::RawInstaller::Install<ModeInstaller>(container);
