@@ -81,9 +81,8 @@ MatchStory::MatchStory(const core::HostClock& clock, core::Container& match, Tel
     }
     if (auto* announcements = match.Find<battle::IAnnouncementService>()) {
         announcements->OnActivationAnnouncement.Subscribe(
-            _subscriptions, [this](const battle::Announcement& announcement) {
-                Tell(core::Format("   >> {0}", announcement.Text));
-            });
+            _subscriptions,
+            [this](const battle::Announcement& announcement) { Tell(core::Format("   >> {0}", announcement.Text)); });
     }
 }
 

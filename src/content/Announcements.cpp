@@ -58,7 +58,13 @@ AnnouncementDefinition Start(const char* text, const char* icon, EGameMode mode,
 AnnouncementDefinition End(const char* text, ERoundResult result, EGameOverType reason) {
     const bool isWon = IsWin(result);
     const bool isLost = IsLose(result);
-    return With({text, isWon ? "trophy" : isLost ? "skull" : "time", isWon ? Yellow : isLost ? Red : White},
+    return With({text,
+                 isWon    ? "trophy"
+                 : isLost ? "skull"
+                          : "time",
+                 isWon    ? Yellow
+                 : isLost ? Red
+                          : White},
                 {.ControllerKind = GameOver, .RoundResult = result, .GameOverType = reason});
 }
 

@@ -14,8 +14,7 @@ bool AnnouncementDefinition::IsFor(const match::GameStartSignal& match) const {
     const bool isMode = GameModesSelector == EGameModesSelector::Include
                             ? Has(IncludeGameModes, core::EGameMode::Unknown) || Has(IncludeGameModes, match.GameMode)
                             : !Has(ExcludeGameModes, match.GameMode);
-    return isMode &&
-           (WeaponPickMode == inventory::EWeaponPickMode::Unknown || WeaponPickMode == match.WeaponPickMode);
+    return isMode && (WeaponPickMode == inventory::EWeaponPickMode::Unknown || WeaponPickMode == match.WeaponPickMode);
 }
 
 AnnouncementService::AnnouncementService(const core::List<IAnnouncementController>& controllers,
@@ -23,10 +22,9 @@ AnnouncementService::AnnouncementService(const core::List<IAnnouncementControlle
     : _definitions(definitions) {
     for (IAnnouncementController& controller : controllers) {
         _chosen.Add(controller.Kind(), {}); // two of one kind are an error
-        controller.OnSignal.Subscribe(
-            _moments, [this](EAnnouncementControllerKind kind, const IAnnouncementController::Check& check) {
-                OnSignal(kind, check);
-            });
+        controller.OnSignal.Subscribe(_moments,
+                                      [this](EAnnouncementControllerKind kind,
+                                             const IAnnouncementController::Check& check) { OnSignal(kind, check); });
     }
 }
 

@@ -8,9 +8,8 @@ namespace battle {
 
 /// Finds what is to be said of each moment: of the rows that are for this match, all that are meant, the most important
 /// first. Nothing is said any more once the end has been told.
-class AnnouncementService final
-    : public core::Implements<IAnnouncementService, match::IGameStartListener, match::IGameStartPriorityListener,
-                              core::IDisposable> {
+class AnnouncementService final : public core::Implements<IAnnouncementService, match::IGameStartListener,
+                                                          match::IGameStartPriorityListener, core::IDisposable> {
 public:
     AnnouncementService(const core::List<IAnnouncementController>& controllers,
                         const AnnouncementDefinitionDatabase& definitions);

@@ -161,9 +161,8 @@ public:
 
 protected:
     void Signal(const TSignal& signal) {
-        OnSignal(ControllerKind, [&](const AnnouncementDefinition& definition) {
-            return ActivationCheck(definition, signal);
-        });
+        OnSignal(ControllerKind,
+                 [&](const AnnouncementDefinition& definition) { return ActivationCheck(definition, signal); });
     }
 };
 

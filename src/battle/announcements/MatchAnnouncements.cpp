@@ -32,31 +32,35 @@ Result AnnouncementControllerTimer::ActivationCheck(const AnnouncementDefinition
     return SayIf(signal.TimerSecToGameOver == definition.TimerSecToGameOver, definition);
 }
 
+static bool IsAlive(const players::Character* character) {
+    return character && character->Status == players::ECharacterStatus::Alive;
+}
+
 void AnnouncementControllerNumberPlayers::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    if (const players::Character* victim = _characters.TryGet(signal.Player.EntityId)) {
+    const players::Character* victim = _characters.TryGet(signal.Player.EntityId);
+    const int32_t alive = victim ? CountPlayers(victim->Team).alive : 0;
+    if (victim && std::exchange(_knownAlive.GetOrAdd(victim->Team), alive) != alive) {
         Signal({victim->Team});
     }
 }
 
+AnnouncementControllerNumberPlayers::Count
+AnnouncementControllerNumberPlayers::CountPlayers(core::EPlayerTeam team) const {
+    Count count;
+    for (const players::Character& character : _characters.Values()) {
+        count.total += character.Team == team;
+        count.alive += character.Team == team && IsAlive(&character);
+    }
+    return count;
+}
+
 Result AnnouncementControllerNumberPlayers::ActivationCheck(const AnnouncementDefinition& definition,
                                                             const AnnouncementSignalNumberPlayers& signal) const {
-    const auto isAlive = [](const players::Character* character) {
-        return character && character->Status == players::ECharacterStatus::Alive;
-    };
-    const auto isLeft = [&](int32_t count) {
-        int32_t total = 0;
-        int32_t alive = 0;
-        for (const players::Character& character : _characters.Values()) {
-            total += character.Team == signal.VictimTeam;
-            alive += character.Team == signal.VictimTeam && isAlive(&character);
-        }
-        return count > 0 && count < total && count == alive;
-    };
-    if (signal.VictimTeam == _teams.GetTeam()) {
-        return SayIf(isLeft(definition.FriendlyAliveCount) && isAlive(_characters.TryGet(_localPlayer.EntityId())),
-                     definition);
-    }
-    return SayIf(isLeft(definition.EnemyAliveCount), definition);
+    const Count count = CountPlayers(signal.VictimTeam);
+    const bool isFriend = signal.VictimTeam == _teams.GetTeam();
+    const int32_t asked = isFriend ? definition.FriendlyAliveCount : definition.EnemyAliveCount;
+    const bool isLeft = asked > 0 && asked < count.total && asked == count.alive;
+    return SayIf(isLeft && (!isFriend || IsAlive(_characters.TryGet(_localPlayer.EntityId()))), definition);
 }
 
 Result AnnouncementControllerFlagCapture::ActivationCheck(const AnnouncementDefinition& definition,

@@ -93,9 +93,17 @@ public:
                                                  const AnnouncementSignalNumberPlayers& signal) const override;
 
 private:
+    /// Of that team.
+    struct Count {
+        int32_t total = 0;
+        int32_t alive = 0;
+    };
+    Count CountPlayers(core::EPlayerTeam team) const;
+
     const players::ICharacterDatabase& _characters;
     const ILocalPlayerTeamProvider& _teams;
     const ILocalPlayerProvider& _localPlayer;
+    core::Dictionary<core::EPlayerTeam, int32_t> _knownAlive; // who die together are one moment
 };
 
 /// The flag goes up.

@@ -68,7 +68,8 @@ AnnouncementControllerQuestCompleted::AnnouncementControllerQuestCompleted(meta:
 Result AnnouncementControllerQuestCompleted::ActivationCheck(const AnnouncementDefinition& definition,
                                                              const AnnouncementSignalQuestCompleted& signal) const {
     const meta::QuestModel* quest = _quests.TryGet(signal.Quest);
-    return quest ? Result::Say(definition, {{"quest", core::Words("Quests/" + quest->LocalizationKey, {{"0", quest->Goal}})}})
+    return quest ? Result::Say(definition,
+                               {{"quest", core::Words("Quests/" + quest->LocalizationKey, {{"0", quest->Goal}})}})
                  : Result();
 }
 

@@ -12,8 +12,9 @@
 namespace battle {
 
 class AnnouncementControllerPlayerKills final
-    : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::PlayerKills, match::PlayerKillsEventArgs>,
-                           core::IDisposable> {
+    : public core::Extends<
+          AAnnouncementController<EAnnouncementControllerKind::PlayerKills, match::PlayerKillsEventArgs>,
+          core::IDisposable> {
 public:
     AnnouncementControllerPlayerKills(match::IGameplayStatisticsPlayerTracker& deeds,
                                       const ILocalPlayerProvider& localPlayer,

@@ -47,7 +47,7 @@ AnnouncementActivationResult AnnouncementControllerSoloDeathmatchLeaderChanged::
     const players::Profile* leader = _profiles.TryGet(signal.NewLeadersId);
     const bool isMeant = leader && signal.Points >= definition.LeadersPoints;
     return isMeant ? AnnouncementActivationResult::Say(definition, {{"leadersId", core::Plain(leader->Nickname)}})
-                  : AnnouncementActivationResult();
+                   : AnnouncementActivationResult();
 }
 
 } // namespace battle

@@ -23,8 +23,9 @@ struct AnnouncementSignalTeamPoints {
 
 /// Says only what has come to hold by the last points: others may go on scoring while somebody needs one more.
 class APointsAnnouncementController
-    : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::TeamPoints, AnnouncementSignalTeamPoints>,
-                           core::IDisposable> {
+    : public core::Extends<
+          AAnnouncementController<EAnnouncementControllerKind::TeamPoints, AnnouncementSignalTeamPoints>,
+          core::IDisposable> {
 public:
     explicit APointsAnnouncementController(const match::IDeathmatchSettings& settings) : _settings(settings) {}
 
@@ -74,9 +75,9 @@ struct AnnouncementSignalLeaderChanged {
 };
 
 class AnnouncementControllerSoloDeathmatchLeaderChanged final
-    : public core::Extends<
-          AAnnouncementController<EAnnouncementControllerKind::DeathmatchLeaderChanged, AnnouncementSignalLeaderChanged>,
-          core::IDisposable> {
+    : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::DeathmatchLeaderChanged,
+                                                   AnnouncementSignalLeaderChanged>,
+                           core::IDisposable> {
 public:
     AnnouncementControllerSoloDeathmatchLeaderChanged(match::ISoloDeathmatchLeaderProvider& leaders,
                                                       const match::ISoloDeathmatchStatistics& points,

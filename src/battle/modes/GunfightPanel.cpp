@@ -50,8 +50,9 @@ void GunfightGameInfoPanelPresenter::Update(float) {
         return;
     }
     const EPlayerTeam own = _teams.GetTeam();
-    view->SetCaptureFlagMode(_fsm.CurrentState() == match::EGameplayState::Custom1);
-    view->clock.Show(_timer.IntegerTime());
+    const bool isFlag = _fsm.CurrentState() == match::EGameplayState::Custom1;
+    view->SetCaptureFlagMode(isFlag);
+    view->clock.Show(isFlag && !_timer.IsEnabled() ? -1 : _timer.IntegerTime()); // the flag waits for ever
     ShowLives(view->allies, own);
     ShowLives(view->enemies, EnemyOf(own));
     view->matter.Set(Matter());

@@ -54,12 +54,12 @@ core::Routine LargeCountdown::Fade() {
 }
 
 TeamScore::TeamScore(platform::Parent parent, Side side)
-    : _ground(AddImage(parent,
-                       Placement::At({0.5f, 1}, {184, Height}, {side == Side::Left ? -150.0f : 150.0f, -Above}),
+    : _ground(AddImage(parent, Placement::At({0.5f, 1}, {184, Height}, {side == Side::Left ? -150.0f : 150.0f, -Above}),
                        Sprite::Round(Style::Corner))),
       _score(AddReadOut(_ground, side == Side::Left ? Placement::Right(64) : Placement::Left(64), Style::Heading)),
       _progress([&]() -> platform::ProgressImage& {
-          const Placement place = side == Side::Left ? Placement::Inside(12, 17, 66, 17) : Placement::Inside(66, 17, 12, 17);
+          const Placement place =
+              side == Side::Left ? Placement::Inside(12, 17, 66, 17) : Placement::Inside(66, 17, 12, 17);
           Rectangle& track = AddImage(_ground, place, Sprite::Round(6), Style::Sunken).Area();
           const auto edge =
               side == Side::Left ? platform::ProgressImage::Edge::Right : platform::ProgressImage::Edge::Left;

@@ -36,8 +36,8 @@ std::vector<Recipe> SignalRecipes() {
              After(0.39f, Ring(1500, 0.6f, 0.3f))},
         {"FlagUp", false, -15, 1.3f, 0.15f,
          Hum(150, 300, 0.5f, 2400, 0.7f) + Note(C5, 0.1f, 0.5f) + Note(G5, 0.3f, 0.9f)},
-        {"LastStanding", false, -16, 1.3f, 0.15f, Thump(0.25f, 110, 50, 1) + After(0.32f, Thump(0.3f, 110, 50, 1)) +
-                                                      Note(D4, 0.1f, 0.9f)},
+        {"LastStanding", false, -16, 1.3f, 0.15f,
+         Thump(0.25f, 110, 50, 1) + After(0.32f, Thump(0.3f, 110, 50, 1)) + Note(D4, 0.1f, 0.9f)},
         {"FirstBlood", false, -14, 1.5f, 0.12f,
          After(0.2f, Swing(1500, 0.14f)) + After(0.3f, Ring(820, 0.7f, 0.3f)) + Note(A4, 0.3f, 0.9f)},
         {"KillsDouble", false, -15, 1.2f, 0.08f, Note(E5, 0.2f, 0.2f) + Note(G5, 0.29f, 0.5f)},
