@@ -2,11 +2,11 @@
 
 #include "battle/flow/ClientStates.h"
 #include "battle/flow/FirstBattles.h"
+#include "battle/hud/AnnouncementPanel.h"
 #include "battle/hud/FightPanel.h"
 #include "battle/hud/GoalMarks.h"
 #include "battle/hud/LootPopUp.h"
 #include "battle/hud/MainWindow.h"
-#include "battle/hud/MatchPanel.h"
 #include "battle/hud/Panels.h"
 #include "battle/hud/RespawnPanel.h"
 #include "battle/hud/SettingsButton.h"
@@ -14,6 +14,7 @@
 #include "battle/input/ControlsSettings.h"
 #include "battle/input/HeldControls.h"
 #include "battle/input/PlayerKeys.h"
+#include "battle/modes/ModeInstaller.h"
 
 namespace battle {
 
@@ -35,7 +36,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<SettingsButtonsPanelPresenter>();
     container.Bind<GoalMarksPresenter>();
     container.Bind<StatusPanelPresenter>();
-    container.Bind<MatchPanelPresenter>();
+    container.Bind<AnnouncementPanelPresenter>();
     container.Bind<FightPanelPresenter>();
     container.Bind<LootPopUpPanelPresenter>().AndSelf();
     container.Bind<ClientInitializeState>();
@@ -43,6 +44,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<ClientGameProcessState>();
     container.Bind<ClientGameOverState>();
     container.Bind<FirstBattlesAnalytic>();
+    core::RawInstaller::Install<ModePanelInstaller>(container);
 }
 
 } // namespace battle
