@@ -1,6 +1,10 @@
 #include "battle/hud/HudInstaller.h"
 
 #include "battle/flow/ClientStates.h"
+#include "battle/hud/AbilityButton.h"
+#include "battle/hud/BattleFinishing.h"
+#include "battle/hud/BottomPanel.h"
+#include "battle/hud/ConsumablesButton.h"
 #include "battle/hud/FightPanel.h"
 #include "battle/hud/GoalMarks.h"
 #include "battle/hud/LootPopUp.h"
@@ -9,7 +13,7 @@
 #include "battle/hud/Panels.h"
 #include "battle/hud/RespawnPanel.h"
 #include "battle/hud/SettingsButton.h"
-#include "battle/hud/StatusPanel.h"
+#include "battle/hud/TouchPanels.h"
 #include "battle/input/ControlsSettings.h"
 #include "battle/input/HeldControls.h"
 #include "battle/input/PlayerKeys.h"
@@ -33,7 +37,14 @@ void HudInstaller::InstallBindings() {
     container.Bind<RespawnPanelPresenter>();
     container.Bind<SettingsButtonsPanelPresenter>();
     container.Bind<GoalMarksPresenter>();
-    container.Bind<StatusPanelPresenter>();
+    container.Bind<PassThroughMediator>().AndSelf();
+    container.Bind<TouchInputPanelPresenter>();
+    container.Bind<WeaponButtonsPanelPresenter>();
+    container.Bind<JumpButtonPanelPresenter>();
+    container.Bind<AbilityButtonPanelPresenter>();
+    container.Bind<ConsumablesPanelPresenter>();
+    container.Bind<BottomPanelPresenter>();
+    container.Bind<BattleFinishingPanelPresenter>();
     container.Bind<MatchPanelPresenter>();
     container.Bind<FightPanelPresenter>();
     container.Bind<LootPopUpPanelPresenter>().AndSelf();

@@ -17,12 +17,6 @@ Words TaskOf(core::EGameMode mode, int32_t pointLimit) {
     return Words(core::Format("GameMode.{0}.Task", mode), {{"points", pointLimit}});
 }
 
-const char* NameOf(match::ERoundResult result) {
-    return result == match::ERoundResult::Win    ? "Windows/Battle.Victory"
-           : result == match::ERoundResult::Lose ? "Windows/Battle.Defeat"
-                                                 : "Windows/Battle.Draw";
-}
-
 } // namespace
 
 PointSign::PointSign(platform::Parent parent)
@@ -142,7 +136,7 @@ void MatchPanelPresenter::Tell() {
     const bool hasJustBegun =
         state == EGameplayState::GameProcess && _timer.CurrentTime() > _common.MatchDuration() - ReadingSeconds;
     const bool isOver = state == EGameplayState::GameOver;
-    view->headline.Set(isOver ? NameOf(_teams.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam))
+    view->headline.Set(isOver                             ? "" // the result says it
                        : state == EGameplayState::Custom1 ? TellOfFlag()
                        : bomb < SafeDistance              ? "Windows/Battle.Bomb"
                                                           : "");

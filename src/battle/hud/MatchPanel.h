@@ -10,7 +10,6 @@
 #include "match/GameplayStatistics.h"
 #include "match/ScoreLine.h"
 #include "match/Timers.h"
-#include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
 
 namespace battle {
@@ -64,8 +63,7 @@ public:
                         const ILocalPlayerProvider& localPlayer, const ILocalPlayerTeamProvider& teams,
                         const ITeamColorStyleProvider& styles, const match::ITimer& timer,
                         const match::ScoreLine& score, const match::IDominationSettings& domination,
-                        const match::ICommonSettingsHelper& common, const match::IGameplayFsm& fsm,
-                        const match::IGameOverController& gameOver)
+                        const match::ICommonSettingsHelper& common, const match::IGameplayFsm& fsm)
         : Extends(canvas),
           _entities(entities),
           _goals(goals),
@@ -76,8 +74,7 @@ public:
           _score(score),
           _domination(domination),
           _common(common),
-          _fsm(fsm),
-          _gameOver(gameOver) {}
+          _fsm(fsm) {}
 
     void Update(float deltaTime) override;
 
@@ -105,7 +102,6 @@ private:
     const match::IDominationSettings& _domination;
     const match::ICommonSettingsHelper& _common;
     const match::IGameplayFsm& _fsm;
-    const match::IGameOverController& _gameOver;
     Words _task; // what the match is about
 };
 
