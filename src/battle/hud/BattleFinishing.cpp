@@ -22,7 +22,8 @@ void BattleFinishingPanelPresenter::OnGameOver(const match::GameOverSignal& sign
             view->result.Set(row.words);
             view->result.color = row.color;
             view->banner.Object().SetActive(true);
-            return _sounds.Play(row.sound);
+            _sounds.Play(row.sound);
+            return;
         }
     }
     core::Logger::LogError("There is no text for the result {0}", result);

@@ -6,6 +6,7 @@
 #include "battle/hud/BottomPanel.h"
 #include "battle/hud/ConsumablesButton.h"
 #include "battle/hud/FightPanel.h"
+#include "battle/hud/FullscreenFade.h"
 #include "battle/hud/GoalMarks.h"
 #include "battle/hud/LootPopUp.h"
 #include "battle/hud/MainWindow.h"
@@ -31,6 +32,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<weapons::WeaponPowerCalculator>();
     container.Bind<shell::MatchPause>();
     container.Bind<MainWindowPresenter>().AndSelf();
+    container.Bind<FullscreenFadePanelPresenter>();
     container.Bind<HudPanelsMediator>();
     container.Bind<PanelsFsm>();
     container.Bind<RespawnPanelController>();
