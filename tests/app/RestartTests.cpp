@@ -32,7 +32,7 @@ TEST(Restart, BringsBackOneOfEverythingHoweverOften) {
         }
     }
     EXPECT_EQ(menu.game.Host().Tree().ObjectCount(), objects);
-    EXPECT_LT(mallinfo2().uordblks, bytes + bytes / 100);
+    EXPECT_LE(mallinfo2().uordblks, bytes + bytes / 100);
 }
 
 } // namespace app

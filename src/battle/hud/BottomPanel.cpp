@@ -134,7 +134,8 @@ void BottomPanelPresenter::Update(float) {
 
 void BottomPanelPresenter::CheckWeapon() {
     const core::EntityId self = _localPlayer.EntityId();
-    const auto weapon = view && !self.IsNull() ? Current() : nullptr;
+    const auto weapon =
+        view && !self.IsNull() ? _weapons.GetWeapon(self, weapons::EWeaponRequest::Current, false) : nullptr;
     if (!view || (weapon && weapon->InQuickAttack())) {
         return;
     }
@@ -150,7 +151,8 @@ void BottomPanelPresenter::CheckWeapon() {
 }
 
 void BottomPanelPresenter::CheckAmmo() {
-    const auto weapon = Current();
+    const auto* held = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
+    const inventory::WeaponInstance* weapon = held ? held->WeaponInstance.get() : nullptr;
     if (weapon && weapon->InQuickAttack()) {
         return;
     }

@@ -113,9 +113,6 @@ private:
     void CheckBulletsColor();
     void CheckHealth(const players::Character& character);
     void CheckArmor(const players::Character& character);
-    std::shared_ptr<inventory::WeaponInstance> Current() const {
-        return _weapons.GetWeapon(_localPlayer.EntityId(), weapons::EWeaponRequest::Current, false);
-    }
 
     platform::Host& _host;
     PlayerControls& _controls;
