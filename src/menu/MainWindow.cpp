@@ -2,6 +2,7 @@
 
 #include "match/GameModeHelper.h"
 #include "menu/MessagePopUp.h"
+#include "menu/modes/GameModeWindow.h"
 #include "menu/shop/BankWindow.h"
 #include "menu/shop/LootBoxShopWindow.h"
 #include "platform/host/WebPage.h"
@@ -57,12 +58,12 @@ void MainWindowView::RefreshLootBoxBtn(int32_t lootBoxAmount) {
         Plain(lootBoxAmount > Most ? std::to_string(Most) + "+" : std::to_string(lootBoxAmount)));
 }
 
-MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                         Host& host, core::IGameModeSwitcher& switcher,
-                                         core::IGameModeSettingsStorage& choice, meta::IInventory& inventory,
-                                         const meta::ILootBoxController& lootBoxes,
-                                         const meta::IPremiumAccountController& premium,
-                                         const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier)
+MainWindowPresenter::MainWindowPresenter(
+    shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, Host& host,
+    core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice, meta::IInventory& inventory,
+    const meta::ILootBoxController& lootBoxes, const meta::IPremiumAccountController& premium,
+    const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier, const shell::IIconsDatabase& icons,
+    NewContentPopUpDisplayController& newContent, DailyRewardViewAdapter& dailyReward)
     : Extends(canvas, top, tools,
               {.name = "main",
                .top = ETopPanelState::SettingsButton | ETopPanelState::ShopButton | ETopPanelState::PlayerProgress}),
@@ -73,7 +74,10 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
       _lootBoxes(lootBoxes),
       _premium(premium),
       _pages(pages),
-      _soldier(soldier) {
+      _soldier(soldier),
+      _icons(icons),
+      _newContent(newContent),
+      _dailyReward(dailyReward) {
     view.turning.Init(soldier.DragTarget());
 }
 
@@ -93,11 +97,15 @@ void MainWindowPresenter::Subscribe() {
         tools.Windows().Window<LootBoxShopWindowPresenter>().Open();
     });
     Lead(view.shop, "shop", tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().OpenDeferred({}));
-    OnPress(view.battle.mode, "game_mode", [this] { ChooseNextMode(); });
+    Lead(view.dailyReward, "daily_reward", [this] { _dailyReward.Open(); });
+    view.dailyReward.Object().SetActive(storage::GetPlayerRounds(tools.Statistics()) > 0);
+    OnPress(view.battle.mode, "game_mode", tools.Windows().Window<GameModeNeonWindowPresenter>().OpenDeferred());
     OnPress(view.battle.play, "battle", [this] { StartMatch(); });
     LeadToPage(view.socialPage, "facebook", _pages.FacebookLink);
     LeadToPage(view.chat, "discord", _pages.DiscordLink);
     view.quit.OnClick.Subscribe(subscribed, [this] { AskToQuit(); });
+    _newContent.StartDisplay(view.window);
+    _dailyReward.Init();
 }
 
 void MainWindowPresenter::Lead(Button& way, const char* name, std::function<void()> there) {
@@ -111,19 +119,11 @@ void MainWindowPresenter::LeadToPage(Button& link, const char* name, const std::
 }
 
 void MainWindowPresenter::ShowMode() {
-    if (!shell::TextOf(_choice.SelectedGameMode())) { // what was stored can't be played from here
-        const core::EGameMode usual = shell::ModeTexts().front().mode;
-        _choice.SetGameMode(usual, match::GameModeHelper::GetFirstSubMode(usual), 0);
+    if (!match::GameModeHelper::CanBePlayed(_choice.SelectedGameMode())) { // as another version has stored it
+        const match::OfferedMode& usual = match::GameModeHelper::GetActualModes().front();
+        _choice.SetGameMode(usual.Mode, usual.SubMode, 0);
     }
-    view.battle.Show(*shell::TextOf(_choice.SelectedGameMode()));
-}
-
-void MainWindowPresenter::ChooseNextMode() {
-    const auto modes = shell::ModeTexts();
-    const auto chosen = std::ranges::find(modes, _choice.SelectedGameMode(), &shell::ModeText::mode) - modes.begin();
-    const core::EGameMode next = modes[static_cast<size_t>(chosen + 1) % modes.size()].mode;
-    _choice.SetGameMode(next, match::GameModeHelper::GetFirstSubMode(next), 0);
-    ShowMode();
+    view.battle.ShowMode(_icons, _choice.SelectedGameMode());
 }
 
 void MainWindowPresenter::StartMatch() {

@@ -4,6 +4,8 @@
 #include "menu/BattleCorner.h"
 #include "menu/FullWindow.h"
 #include "menu/Showroom.h"
+#include "menu/modes/NewContent.h"
+#include "menu/rewards/DailyRewardWindow.h"
 #include "meta/LootBoxes.h"
 #include "platform/host/Host.h"
 #include "shell/connection/ConnectionSettings.h"
@@ -62,7 +64,8 @@ public:
                         core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice,
                         meta::IInventory& inventory, const meta::ILootBoxController& lootBoxes,
                         const meta::IPremiumAccountController& premium, const shell::SocialSettings& pages,
-                        IPlayerSkinBoxProvider& soldier);
+                        IPlayerSkinBoxProvider& soldier, const shell::IIconsDatabase& icons,
+                        NewContentPopUpDisplayController& newContent, DailyRewardViewAdapter& dailyReward);
 
     void Subscribe() override;
 
@@ -71,7 +74,6 @@ private:
     void Lead(Button& way, const char* name, std::function<void()> there);
     void LeadToPage(Button& link, const char* name, const std::string& address);
     void ShowMode();
-    void ChooseNextMode();
     void StartMatch();
     void AskToQuit();
 
@@ -83,6 +85,9 @@ private:
     const meta::IPremiumAccountController& _premium;
     const shell::SocialSettings& _pages;
     IPlayerSkinBoxProvider& _soldier;
+    const shell::IIconsDatabase& _icons;
+    NewContentPopUpDisplayController& _newContent;
+    DailyRewardViewAdapter& _dailyReward;
 };
 
 } // namespace menu

@@ -5,10 +5,12 @@
 #include "menu/MenuServices.h"
 #include "menu/MessagePopUp.h"
 #include "menu/PauseWindow.h"
+#include "menu/RenamePopUp.h"
 #include "menu/SettingsWindow.h"
 #include "menu/Showroom.h"
 #include "menu/arsenal/ArsenalInstaller.h"
 #include "menu/loadout/LoadoutInstaller.h"
+#include "menu/modes/ModesInstaller.h"
 #include "menu/quests/QuestsInstaller.h"
 #include "menu/rewards/RewardsInstaller.h"
 #include "menu/shop/ShopInstaller.h"
@@ -25,6 +27,7 @@ static void InstallWindows(core::Container& container) {
     core::RawInstaller::Install<shell::WindowsInstaller>(container);
     container.Bind<ButtonSounds>();
     container.Bind<SettingsWindowPresenter>().AndSelf();
+    container.Bind<RenamePopUpWindowPresenter>().AndSelf();
     container.Bind<MessagePopUpWindowPresenter>();
 }
 
@@ -60,6 +63,7 @@ void MenuInstaller::InstallBindings() {
     InstallStart(Container());
     InstallHome(Container());
     RawInstaller::Install<ShopInstaller>(Container());
+    RawInstaller::Install<ModesInstaller>(Container());
     RawInstaller::Install<RewardsInstaller>(Container());
     RawInstaller::Install<ArsenalInstaller>(Container());
     RawInstaller::Install<LoadoutInstaller>(Container());
