@@ -58,12 +58,15 @@ void MainWindowView::RefreshLootBoxBtn(int32_t lootBoxAmount) {
         Plain(lootBoxAmount > Most ? std::to_string(Most) + "+" : std::to_string(lootBoxAmount)));
 }
 
-MainWindowPresenter::MainWindowPresenter(
-    shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, Host& host,
-    core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice, meta::IInventory& inventory,
-    const meta::ILootBoxController& lootBoxes, const meta::IPremiumAccountController& premium,
-    const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier, const shell::IIconsDatabase& icons,
-    NewContentPopUpDisplayController& newContent, DailyRewardViewAdapter& dailyReward)
+MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                                         Host& host, core::IGameModeSwitcher& switcher,
+                                         core::IGameModeSettingsStorage& choice, meta::IInventory& inventory,
+                                         const meta::ILootBoxController& lootBoxes,
+                                         const meta::IPremiumAccountController& premium,
+                                         const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
+                                         QuestPanelPresenter& quests, const shell::IIconsDatabase& icons,
+                                         NewContentPopUpDisplayController& newContent,
+                                         DailyRewardViewAdapter& dailyReward)
     : Extends(canvas, top, tools,
               {.name = "main",
                .top = ETopPanelState::SettingsButton | ETopPanelState::ShopButton | ETopPanelState::PlayerProgress}),
@@ -75,6 +78,7 @@ MainWindowPresenter::MainWindowPresenter(
       _premium(premium),
       _pages(pages),
       _soldier(soldier),
+      _quests(quests),
       _icons(icons),
       _newContent(newContent),
       _dailyReward(dailyReward) {
@@ -90,13 +94,16 @@ void MainWindowPresenter::Subscribe() {
     _inventory.OnCurrencyChange.Subscribe(subscribed, countLootBoxes);
     countLootBoxes();
     ShowMode();
+    _quests.Attach(view.quests);
+    _quests.Subscribe();
 
     // Where the window leads: Lead(view.loadout, "loadout", tools.Windows().Window<...>().OpenDeferred())
     Lead(view.lootBoxes, "loot_box", [this] {
         tools.Statistics().ClearGlobalEntry("LootBox.OpenInARowCounter");
         tools.Windows().Window<LootBoxShopWindowPresenter>().Open();
     });
-    Lead(view.shop, "shop", tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().OpenDeferred({}));
+    Lead(view.shop, "shop",
+         tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().OpenDeferred({meta::EProductShelf::Offers}));
     Lead(view.dailyReward, "daily_reward", [this] { _dailyReward.Open(); });
     view.dailyReward.Object().SetActive(storage::GetPlayerRounds(tools.Statistics()) > 0);
     OnPress(view.battle.mode, "game_mode", tools.Windows().Window<GameModeNeonWindowPresenter>().OpenDeferred());
@@ -106,6 +113,11 @@ void MainWindowPresenter::Subscribe() {
     view.quit.OnClick.Subscribe(subscribed, [this] { AskToQuit(); });
     _newContent.StartDisplay(view.window);
     _dailyReward.Init();
+}
+
+void MainWindowPresenter::Unsubscribe() {
+    Extends::Unsubscribe();
+    _quests.Unsubscribe();
 }
 
 void MainWindowPresenter::Lead(Button& way, const char* name, std::function<void()> there) {

@@ -5,6 +5,7 @@
 #include "menu/FullWindow.h"
 #include "menu/Showroom.h"
 #include "menu/modes/NewContent.h"
+#include "menu/quests/QuestPanel.h"
 #include "menu/rewards/DailyRewardWindow.h"
 #include "meta/LootBoxes.h"
 #include "platform/host/Host.h"
@@ -64,10 +65,12 @@ public:
                         core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice,
                         meta::IInventory& inventory, const meta::ILootBoxController& lootBoxes,
                         const meta::IPremiumAccountController& premium, const shell::SocialSettings& pages,
-                        IPlayerSkinBoxProvider& soldier, const shell::IIconsDatabase& icons,
-                        NewContentPopUpDisplayController& newContent, DailyRewardViewAdapter& dailyReward);
+                        IPlayerSkinBoxProvider& soldier, QuestPanelPresenter& quests,
+                        const shell::IIconsDatabase& icons, NewContentPopUpDisplayController& newContent,
+                        DailyRewardViewAdapter& dailyReward);
 
     void Subscribe() override;
+    void Unsubscribe() override;
 
 private:
     /// What lies behind one of the window's buttons, which is dark without it.
@@ -85,6 +88,7 @@ private:
     const meta::IPremiumAccountController& _premium;
     const shell::SocialSettings& _pages;
     IPlayerSkinBoxProvider& _soldier;
+    QuestPanelPresenter& _quests;
     const shell::IIconsDatabase& _icons;
     NewContentPopUpDisplayController& _newContent;
     DailyRewardViewAdapter& _dailyReward;
