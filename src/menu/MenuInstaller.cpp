@@ -11,6 +11,7 @@
 #include "menu/loadout/LoadoutInstaller.h"
 #include "menu/quests/QuestsInstaller.h"
 #include "menu/rewards/RewardsInstaller.h"
+#include "menu/saves/RestoreScreen.h"
 #include "menu/shop/ShopInstaller.h"
 #include "shell/connection/BattleServerConnectionController.h"
 #include "shell/reports/LagsReporter.h"
@@ -32,6 +33,7 @@ void ConnectionScreensInstaller::InstallBindings() {
     Container().Bind<DisconnectedScreenPresenter>().AndSelf();
     Container().Bind<ForceUpdateScreenPresenter>().AndSelf();
     Container().Bind<PrivacyPolicyScreenPresenter>().AndSelf();
+    Container().Bind<RestoreProgressScreenPresenter>().AndSelf();
 }
 
 /// Its steps follow in this order.
@@ -41,6 +43,7 @@ static void InstallStart(core::Container& container) {
     container.Bind<shell::AppVersionController>();
     container.Bind<shell::ServerTimeController>().AndSelf();
     container.Bind<shell::PrivacyPolicyController>();
+    container.Bind<shell::CloudSavesServicesStartupController>();
     container.Bind<FinalStartupController>();
 }
 
@@ -51,6 +54,7 @@ static void InstallHome(core::Container& container) {
     container.Bind<TopPanelNeonPresenter>().AndSelf();
     container.Bind<MainWindowPresenter>().AndSelf();
     container.Bind<shell::InternetConnectionController>();
+    container.Bind<shell::WeaponAddedSaver>().AtOnce();
     container.Bind<shell::LagsReporter>();
 }
 

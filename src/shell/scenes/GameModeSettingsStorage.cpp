@@ -6,7 +6,7 @@ using core::EGameMode;
 using core::EGameSubMode;
 
 GameModeSettingsStorage::GameModeSettingsStorage(storage::IDataService& service)
-    : Extends(service, "GameModeSettings.DataV2") {
+    : Extends(service, GameModeSettingsData::StoreKey) {
     if (SelectedGameMode() == EGameMode::Gunfight) { // is not offered any more
         SetGameMode(EGameMode::Deathmatch, EGameSubMode::DeathmatchCore, -1);
     }
