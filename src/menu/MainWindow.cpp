@@ -2,6 +2,8 @@
 
 #include "match/GameModeHelper.h"
 #include "menu/MessagePopUp.h"
+#include "menu/shop/BankWindow.h"
+#include "menu/shop/LootBoxShopWindow.h"
 #include "platform/host/WebPage.h"
 #include "platform/ui/Animators.h"
 
@@ -90,6 +92,12 @@ void MainWindowPresenter::Subscribe() {
     _quests.Subscribe();
 
     // Where the window leads: Lead(view.loadout, "loadout", tools.Windows().Window<...>().OpenDeferred())
+    Lead(view.lootBoxes, "loot_box", [this] {
+        tools.Statistics().ClearGlobalEntry("LootBox.OpenInARowCounter");
+        tools.Windows().Window<LootBoxShopWindowPresenter>().Open();
+    });
+    Lead(view.shop, "shop",
+         tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().OpenDeferred({meta::EProductShelf::Offers}));
     OnPress(view.battle.mode, "game_mode", [this] { ChooseNextMode(); });
     OnPress(view.battle.play, "battle", [this] { StartMatch(); });
     LeadToPage(view.socialPage, "facebook", _pages.FacebookLink);

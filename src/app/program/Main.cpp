@@ -115,6 +115,7 @@ static void Run(const app::Arguments& arguments) {
                        .seconds = arguments.seconds,
                        .screenshot = arguments.screenshot,
                        .places = arguments.places,
+                       .showsWindows = arguments.showsWindows,
                        .presses = arguments.presses,
 #ifdef FRACAS_DEBUGGING
                        .log = &debugging::LogConsole::Write
