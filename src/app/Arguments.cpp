@@ -128,6 +128,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.level = ReadCount(value); }},
     {"--aim-help",   "",     true,  "be helped to aim, which is off with a mouse",
         [](Arguments& arguments, std::string_view) { arguments.helpsToAim = true; }},
+    {"--touch",      "",     true,  "show the controls for fingers, and let the mouse be one",
+        [](Arguments& arguments, std::string_view) { arguments.hasFingers = true; }},
     {"--debug",      "",     true,  "panels to look into the game and change it; F3 hides them",
         [](Arguments& arguments, std::string_view) { arguments.isDebug = true; }},
     {"--physics",    "",     true,  "show the physics world's shapes",

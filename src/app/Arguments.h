@@ -18,6 +18,7 @@ struct Arguments {
     bool isOffscreen = false;
     bool showsPhysics = false;
     bool helpsToAim = false;
+    bool hasFingers = false;
     bool isDebug = false;
     bool tellsTally = false;
     bool hasIdlePerson = false;

@@ -111,6 +111,7 @@ static void Run(const app::Arguments& arguments) {
                                 .menuTools = MenuToolsFor(arguments)},
                        .isOffscreen = arguments.isOffscreen,
                        .showsPhysics = arguments.showsPhysics,
+                       .touchesWithMouse = arguments.hasFingers,
                        .width = arguments.width,
                        .height = arguments.height,
                        .seconds = arguments.seconds,
