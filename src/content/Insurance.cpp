@@ -22,18 +22,18 @@ DeathInsuranceEntry Help(float share) {
 } // namespace
 
 inventory::DeathInsuranceAuraConfig Insurance() {
-    return {.Fight1 = Help(0.8f),
-            .Fight2 = Help(0.75f),
-            .Fight3 = Help(0.7f),
-            .Fight4 = Help(0.65f),
-            .Fight5 = Help(0.6f),
-            .Fight6 = Help(0.3f),
-            .Fight7 = Help(0.25f),
-            .Fight8 = Help(0.2f),
-            .Fight9 = Help(0.16f),
-            .Fight10 = Help(0.12f),
-            .Fight11 = Help(0.08f),
-            .Fight12 = Help(0.05f),
+    return {.Fight1 = Help(0.6f),
+            .Fight2 = Help(0.56f),
+            .Fight3 = Help(0.52f),
+            .Fight4 = Help(0.48f),
+            .Fight5 = Help(0.44f),
+            .Fight6 = Help(0.2f),
+            .Fight7 = Help(0.17f),
+            .Fight8 = Help(0.14f),
+            .Fight9 = Help(0.11f),
+            .Fight10 = Help(0.08f),
+            .Fight11 = Help(0.06f),
+            .Fight12 = Help(0.04f),
             .BotEntries = {Help(0.3f), Help(0.2f), Help(0.1f)},
             .ActivationModels = {{.Entry = Help(0.5f), .LosesAmount = 3, .ActiveAmount = 1}}};
 }
