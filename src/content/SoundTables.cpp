@@ -86,8 +86,6 @@ constexpr Sound Sounds[] = {
     {"GunfightTimer_TheirFlag", "TickTheirs"},
     {"BattleRoyaleTimer_OnePeep", "Tick"},
     {"BattleRoyaleTimer_TwoPeep", "TickTwice"},
-    {"GameOver_Win", "Win"},
-    {"GameOver_Lose", "Lose"},
 
     {"GameMusic", "GameMusic"},
     {"LobbyMusic", "LobbyMusic"},
