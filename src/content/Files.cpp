@@ -5,6 +5,7 @@
 #include "content/Abilities.h"
 #include "content/Arsenal.h"
 #include "content/Bots.h"
+#include "content/Insurance.h"
 #include "content/Levels.h"
 #include "content/Looks.h"
 #include "content/Maps.h"
@@ -78,6 +79,7 @@ Files MakeFiles() {
     Put(files, meta::LevelModelsDatabaseAsset::ConfigName, Levels());
     Put(files, meta::LockedContentConfig::ConfigName, LockedContent());
     Put(files, meta::SourceExperienceDatabaseAsset::ConfigName, Experience());
+    Put(files, inventory::DeathInsuranceAuraConfig::ConfigName, Insurance());
     Put(files, meta::RankModelsDatabaseAsset::ConfigName, meta::RankModelsDatabaseAsset());
     Put(files, meta::ProductsDatabaseAsset::ConfigName, Products());
     Put(files, meta::LootBoxesDatabaseAsset::ConfigName, LootBoxes());

@@ -6,6 +6,7 @@
 #include "menu/MenuServices.h"
 #include "menu/MessagePopUp.h"
 #include "menu/ReconnectWindow.h"
+#include "menu/ResultWindow.h"
 #include "menu/Showroom.h"
 #include "menu/arsenal/ArsenalInstaller.h"
 #include "menu/loadout/LoadoutInstaller.h"
@@ -71,6 +72,7 @@ void BattleMenuInstaller::InstallBindings() {
     Container().Bind<shell::BattleServerConnectionController>();
     Container().Bind<BattleSettingsWindowPresenter>().AndSelf();
     Container().Bind<ConnectionLostPresenter>().AndSelf();
+    Container().Bind<ResultWindowPresenter>().AndSelf();
 }
 
 } // namespace menu

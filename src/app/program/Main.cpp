@@ -79,7 +79,8 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
                         .map = arguments.map,
                         .matches = arguments.series,
                         .firstSeed = arguments.seed,
-                        .hasIdlePerson = arguments.hasIdlePerson},
+                        .hasIdlePerson = arguments.hasIdlePerson,
+                        .beginnersWins = arguments.wins},
                        tell);
     }
 }

@@ -1,6 +1,7 @@
 #include "battle/hud/HudInstaller.h"
 
 #include "battle/flow/ClientStates.h"
+#include "battle/flow/FirstBattles.h"
 #include "battle/hud/AbilityButton.h"
 #include "battle/hud/BattleFinishing.h"
 #include "battle/hud/BottomPanel.h"
@@ -54,6 +55,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<ClientGameStartState>();
     container.Bind<ClientGameProcessState>();
     container.Bind<ClientGameOverState>();
+    container.Bind<FirstBattlesAnalytic>();
 }
 
 } // namespace battle
