@@ -3,6 +3,7 @@
 #include "bots/AiSettings.h"
 #include "bots/navigation/NavMesh.h"
 #include "content/Abilities.h"
+#include "content/Announcements.h"
 #include "content/Arsenal.h"
 #include "content/Bots.h"
 #include "content/Insurance.h"
@@ -93,6 +94,7 @@ Files MakeFiles() {
     Put(files, storage::MetricsConfig::ConfigName, storage::MetricsConfig());
     Put(files, shell::AudioSettings::ConfigName, AudioSettings());
     Put(files, battle::BattleSounds::ConfigName, BattleSounds());
+    Put(files, battle::AnnouncementDefinitionDatabase::ConfigName, Announcements());
     Put(files, shell::WeaponInfoProvider::ConfigName, WeaponLooks());
     Put(files, shell::ItemInfoDatabaseAssets::ConfigName, ItemLooks());
     Put(files, shell::IconsListAssets::ConfigName, Icons());

@@ -3,6 +3,7 @@
 #include "battle/flow/ClientStates.h"
 #include "battle/flow/FirstBattles.h"
 #include "battle/hud/AbilityButton.h"
+#include "battle/hud/AnnouncementPanel.h"
 #include "battle/hud/BattleFinishing.h"
 #include "battle/hud/BottomPanel.h"
 #include "battle/hud/ConsumablesButton.h"
@@ -11,7 +12,6 @@
 #include "battle/hud/GoalMarks.h"
 #include "battle/hud/LootPopUp.h"
 #include "battle/hud/MainWindow.h"
-#include "battle/hud/MatchPanel.h"
 #include "battle/hud/Panels.h"
 #include "battle/hud/RespawnPanel.h"
 #include "battle/hud/SettingsButton.h"
@@ -19,6 +19,7 @@
 #include "battle/input/ControlsSettings.h"
 #include "battle/input/HeldControls.h"
 #include "battle/input/PlayerKeys.h"
+#include "battle/modes/ModeInstaller.h"
 
 namespace battle {
 
@@ -48,7 +49,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<ConsumablesPanelPresenter>();
     container.Bind<BottomPanelPresenter>();
     container.Bind<BattleFinishingPanelPresenter>();
-    container.Bind<MatchPanelPresenter>();
+    container.Bind<AnnouncementPanelPresenter>();
     container.Bind<FightPanelPresenter>();
     container.Bind<LootPopUpPanelPresenter>().AndSelf();
     container.Bind<ClientInitializeState>();
@@ -56,6 +57,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<ClientGameProcessState>();
     container.Bind<ClientGameOverState>();
     container.Bind<FirstBattlesAnalytic>();
+    core::RawInstaller::Install<ModePanelInstaller>(container);
 }
 
 } // namespace battle
