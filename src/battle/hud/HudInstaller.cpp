@@ -41,6 +41,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<RespawnPanelPresenter>();
     container.Bind<SettingsButtonsPanelPresenter>();
     container.Bind<GoalMarksPresenter>();
+    container.Bind<AnnouncementPanelPresenter>();
     container.Bind<PassThroughMediator>().AndSelf();
     container.Bind<TouchInputPanelPresenter>();
     container.Bind<WeaponButtonsPanelPresenter>();
@@ -49,7 +50,6 @@ void HudInstaller::InstallBindings() {
     container.Bind<ConsumablesPanelPresenter>();
     container.Bind<BottomPanelPresenter>();
     container.Bind<BattleFinishingPanelPresenter>();
-    container.Bind<AnnouncementPanelPresenter>();
     container.Bind<FightPanelPresenter>();
     container.Bind<LootPopUpPanelPresenter>().AndSelf();
     container.Bind<ClientInitializeState>();

@@ -1,7 +1,8 @@
 #include "shell/scenes/LoadScreenPresenter.h"
 
+#include "match/GameModeHelper.h"
 #include "shell/language/TranslatorExtensions.h"
-#include "shell/scenes/ModeTexts.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
 
 namespace shell {
 
@@ -9,13 +10,17 @@ using platform::Plain;
 using platform::Words;
 
 void LoadScreenPresenter::StartLoad(core::EScene scene, core::EGameMode gameMode) {
-    const ModeText* mode = TextOf(gameMode);
-    const ELoadingHintTemplateKind hint = _hints.GetHintKind(gameMode);
+    const ELoadingHintTemplateKind kind = _hints.GetHintKind(gameMode);
     const bool isTutorial = gameMode == core::EGameMode::Tutorial; // which explains itself
+    const Words hint = isTutorial ? Words() : Words("Tutorial/Hints." + core::ToText(kind));
     _view.Show();
-    _view.ShowTexts(mode ? mode->icon : "", mode ? Words(mode->name) : Plain("Fracas"),
-                    mode ? TranslatorExtensions::GetMapName(scene) : "Windows/Main",
-                    isTutorial ? Words() : Words("Tutorial/Hints." + core::ToText(hint)));
+    if (match::GameModeHelper::CanBePlayed(gameMode)) {
+        const core::EGameSubMode subMode = match::GameModeHelper::GetFirstSubMode(gameMode);
+        _view.ShowTexts(IconsDatabaseExtensions::GetGameSubModeIcon(_icons, subMode),
+                        TranslatorExtensions::GetGameMode(gameMode), TranslatorExtensions::GetMapName(scene), hint);
+    } else {
+        _view.ShowTexts({}, Plain("Fracas"), "Windows/Main", hint);
+    }
     _view.Progress().ResetAsyncCounter();
     _view.Progress().SetProgress(0.15f);
 }
@@ -32,7 +37,7 @@ void LoadScreenPresenter::SetOperation(std::shared_ptr<const platform::SceneLoad
 
 void LoadScreenPresenter::SetFinalOperation(std::shared_ptr<const platform::SceneLoading> loading) {
     SetOperation(std::move(loading));
-    _view.ShowTexts("", {}, {}, {});
+    _view.ShowTexts({}, {}, {}, {});
     _view.Leave();
 }
 

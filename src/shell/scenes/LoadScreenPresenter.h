@@ -2,6 +2,7 @@
 
 #include "core/container/Implements.h"
 #include "platform/host/Host.h"
+#include "shell/resources/Icons.h"
 #include "shell/scenes/LoadScreen.h"
 #include "shell/scenes/LoadScreenHints.h"
 #include "shell/scenes/LoadScreenView.h"
@@ -11,8 +12,9 @@ namespace shell {
 
 class LoadScreenPresenter final : public core::Implements<ILoadScreenPresenter> {
 public:
-    LoadScreenPresenter(platform::Host& host, const match::ABTestConfig& build, LoadScreenHintsController& hints)
-        : _hints(hints), _view(AddLoadScreen(host, VersionCodeHelper::GetVersionInfo(build.Settings))) {}
+    LoadScreenPresenter(platform::Host& host, const match::ABTestConfig& build, LoadScreenHintsController& hints,
+                        const IIconsDatabase& icons)
+        : _hints(hints), _view(AddLoadScreen(host, VersionCodeHelper::GetVersionInfo(build.Settings))), _icons(icons) {}
 
     void StartLoad(core::EScene scene, core::EGameMode gameMode) override;
     void SetProgress(float progress) override;
@@ -24,6 +26,7 @@ public:
 private:
     LoadScreenHintsController& _hints;
     LoadScreenView& _view; // survives every scene
+    const IIconsDatabase& _icons;
 };
 
 } // namespace shell

@@ -22,7 +22,8 @@ public:
     void Hide() { _isFading = true; }
     /// For good, a moment later.
     void Leave() { _secondsLeft = 1; }
-    void ShowTexts(std::string_view icon, const platform::Words& mode, const platform::Words& map,
+    /// Without an icon for what is no mode.
+    void ShowTexts(const platform::Sprite& icon, const platform::Words& mode, const platform::Words& map,
                    const platform::Words& hint);
     void ShowFailure(const std::string& reason, std::function<void()> onWayBack);
     void GoBack();
