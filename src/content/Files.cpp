@@ -8,6 +8,7 @@
 #include "content/Levels.h"
 #include "content/Looks.h"
 #include "content/Maps.h"
+#include "content/MiniMaps.h"
 #include "content/Records.h"
 #include "content/Shop.h"
 #include "content/SoundTables.h"
@@ -92,6 +93,7 @@ Files MakeFiles() {
     Put(files, shell::ItemInfoDatabaseAssets::ConfigName, ItemLooks());
     Put(files, shell::IconsListAssets::ConfigName, Icons());
     Put(files, shell::InitialPoolDatabase::ConfigName, InitialPool());
+    Put(files, battle::MiniMapDatabaseAssets::ConfigName, MiniMaps());
 
     Put(files, bots::AiSettings::ConfigName, bots::AiSettings());
     Put(files, bots::AiModelDatabaseAssets::ConfigName, BotModels());

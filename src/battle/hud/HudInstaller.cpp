@@ -1,8 +1,7 @@
 #include "battle/hud/HudInstaller.h"
 
 #include "battle/flow/ClientStates.h"
-#include "battle/hud/FightPanel.h"
-#include "battle/hud/GoalMarks.h"
+#include "battle/hud/FightInstaller.h"
 #include "battle/hud/LootPopUp.h"
 #include "battle/hud/MainWindow.h"
 #include "battle/hud/MatchPanel.h"
@@ -21,10 +20,9 @@ void HudInstaller::InstallBindings() {
     container.Bind<MainWindowPresenter>().AndSelf();
     container.Bind<HudPanelsMediator>();
     container.Bind<PanelsFsm>();
-    container.Bind<GoalMarksPresenter>();
+    core::RawInstaller::Install<FightInstaller>(container);
     container.Bind<StatusPanelPresenter>();
     container.Bind<MatchPanelPresenter>();
-    container.Bind<FightPanelPresenter>();
     container.Bind<LootPopUpPanelPresenter>().AndSelf();
     container.Bind<ClientInitializeState>();
     container.Bind<ClientGameStartState>();
