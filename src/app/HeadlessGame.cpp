@@ -36,7 +36,7 @@ void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     if (const std::string earnings = EarningsText(match.Container()); !earnings.empty()) {
         tell(earnings);
     }
-    tell(fmt::format("result {}\n", match.Container().Get<match::ScoreLine>().ToText()));
+    tell(fmt::format("result {}\n", match.Container().Get<match::IPlayersScoreController>().ToText()));
     const uint64_t state = physics::StateHash(match.Container().Get<physics::PhysEngine>().World());
     tell(fmt::format("state {:016x}\n", state));
 }

@@ -48,7 +48,7 @@ const char* NameOf(ECharacterState state) {
 MatchStory::MatchStory(const core::HostClock& clock, core::Container& match, TellLine tell)
     : _clock(clock),
       _entities(match.Get<core::EntitiesContext>()),
-      _score(match.Get<match::ScoreLine>()),
+      _score(match.Get<match::IPlayersScoreController>()),
       _tell(std::move(tell)) {
     auto& bus = match.Get<IPlayerBusSubscriber>();
     bus.Subscribe<PlayerDamageSignal>(_subscriptions, [this](const PlayerDamageSignal& signal) { OnDamage(signal); });

@@ -7,8 +7,9 @@
 #include "inventory/ActiveAbilities.h"
 #include "inventory/Loot.h"
 #include "match/GameplaySignals.h"
-#include "match/ScoreLine.h"
 #include "match/modes/CapturePoints.h"
+#include "match/modes/GunfightFlag.h"
+#include "match/modes/PlayersScores.h"
 #include "players/movement/CharacterContext.h"
 #include "players/signals/PlayerSignals.h"
 #include "weapons/Consumables.h"
@@ -44,7 +45,7 @@ private:
 
     const core::HostClock& _clock;
     core::EntitiesContext& _entities;
-    const match::ScoreLine& _score;
+    const match::IPlayersScoreController& _score;
     TellLine _tell;
     core::Lifetime _subscriptions;
 };

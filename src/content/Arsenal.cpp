@@ -74,6 +74,53 @@ constexpr Blade Blades[] = {
     {"MeleeKatana",       Ammo::MeleeMedium, Epic,   35,  80,   160,     85,  2.5f,  0.2f},
     {"MeleeSledgehammer", Ammo::MeleeHeavy,  Rare,   30, 155,   155,     40,  2.3f,  0.45f},
 };
+
+/// A part that a weapon can be fitted with. Each takes something for what it gives.
+struct Fitting {
+    struct Change {
+        players::ECharacterParameter parameter;
+        float value;
+    };
+    const char* weapon;
+    EAttachmentType type;
+    const char* name;
+    ERarity rarity;
+    Change better;
+    Change worse;
+};
+
+std::span<const Fitting> Fittings() {
+    using enum players::ECharacterParameter;
+    using Part = EAttachmentType;
+    static constexpr Fitting fittings[] = {
+        {"Spearhead",         Part::Muzzle,     "Brake",    Common, {RecoilMult, 0.7f},         {WeaponDistanceMult, 0.9f}},
+        {"Spearhead",         Part::Ammunition, "Drum",     Rare,   {WeaponAmmunition, 10},     {ReloadSpeedMult, 0.85f}},
+        {"Spearhead",         Part::Optic,      "Holo",     Epic,   {RunAccuracyMult, 1.1f},    {ReloadSpeedMult, 0.95f}},
+        {"Spearhead",         Part::Laser,      "Red",      Epic,   {WeaponAccuracyMult, 1.1f}, {CriticalDamageMult, 0.95f}},
+        {"FX200",             Part::Ammunition, "Long",     Common, {WeaponAmmunition, 4},      {ReloadSpeedMult, 0.9f}},
+        {"FX200",             Part::Laser,      "Red",      Epic,   {WeaponAccuracyMult, 1.1f}, {CriticalDamageMult, 0.95f}},
+        {"A45",               Part::Muzzle,     "Long",     Common, {WeaponDistanceMult, 1.25f},{RunAccuracyMult, 0.9f}},
+        {"A45",               Part::Optic,      "Holo",     Rare,   {RunAccuracyMult, 1.1f},    {ReloadSpeedMult, 0.95f}},
+        {"Strip",             Part::Muzzle,     "Choke",    Common, {WeaponAccuracyMult, 1.2f}, {ReloadSpeedMult, 0.9f}},
+        {"Strip",             Part::Stock,      "Padded",   Rare,   {RecoilMult, 0.75f},        {MovementSpeedMult, 0.98f}},
+        {"Liberator",         Part::Muzzle,     "Brake",    Common, {RecoilMult, 0.7f},         {WeaponDistanceMult, 0.9f}},
+        {"Liberator",         Part::Optic,      "Tactical", Rare,   {ReloadSpeedMult, 1.2f},    {RunAccuracyMult, 0.9f}},
+        {"Stinger",           Part::Stock,      "Padded",   Common, {RecoilMult, 0.75f},        {MovementSpeedMult, 0.98f}},
+        {"Stinger",           Part::Ammunition, "Drum",     Rare,   {WeaponAmmunition, 15},     {ReloadSpeedMult, 0.8f}},
+        {"Stinger",           Part::Laser,      "Red",      Epic,   {WeaponAccuracyMult, 1.1f}, {CriticalDamageMult, 0.95f}},
+        {"HeavyRain",         Part::Grip,       "Front",    Common, {RunAccuracyMult, 1.2f},    {ReloadSpeedMult, 0.93f}},
+        {"HeavyRain",         Part::Muzzle,     "Brake",    Rare,   {RecoilMult, 0.7f},         {WeaponDistanceMult, 0.9f}},
+        {"Cavalier",          Part::Grip,       "Front",    Common, {ReloadSpeedMult, 1.1f},    {MovementSpeedMult, 0.97f}},
+        {"Cavalier",          Part::Optic,      "Holo",     Rare,   {RunAccuracyMult, 1.1f},    {ReloadSpeedMult, 0.95f}},
+        {"MeleeCombatKnife",  Part::Talisman,   "Tassel",   Common, {MovementSpeedMult, 1.02f}, {DamageMult, 0.96f}},
+        {"MeleeCombatKnife",  Part::Blade,      "Serrated", Rare,   {DamageMult, 1.1f},         {MovementSpeedMult, 0.98f}},
+        {"MeleeKatana",       Part::Talisman,   "Tassel",   Common, {MovementSpeedMult, 1.02f}, {DamageMult, 0.96f}},
+        {"MeleeKatana",       Part::Blade,      "Serrated", Rare,   {DamageMult, 1.08f},        {MovementSpeedMult, 0.98f}},
+        {"MeleeSledgehammer", Part::Talisman,   "Tassel",   Common, {MovementSpeedMult, 1.02f}, {DamageMult, 0.96f}},
+        {"MeleeSledgehammer", Part::Blade,      "Spiked",   Rare,   {DamageMult, 1.08f},        {MovementSpeedMult, 0.97f}},
+    };
+    return fittings;
+}
 // clang-format on
 
 Item MakeItem(const std::string& id, EItemType type, ERarity rarity = Common) {
@@ -175,36 +222,33 @@ void AddAmmunition(InventoryDatabase& data) {
 }
 
 void AddAttachments(InventoryDatabase& data) {
-    using players::ECharacterParameter;
     for (const WeaponItem& weapon : data.Weapons) {
-        if (weapon.ParentId != ItemsConst::Fist) {
-            data.Attachments.push_back(CreateDefaultItem(weapon.ParentId, EAttachmentType::Skin));
+        if (weapon.ParentId == ItemsConst::Fist) {
+            continue;
         }
-    }
-    for (const Gun& gun : Guns) {
+        data.Attachments.push_back(CreateDefaultItem(weapon.ParentId, EAttachmentType::Skin));
+        const std::string name = weapon.ParentId.ToText().substr(std::string_view("Weapon.").size());
         for (const auto& [paint, rarity] : Paints) {
-            data.Attachments.push_back({.AttachmentId = AttachmentId(core::Format("{0}.Skin.{1}", gun.name, paint)),
+            data.Attachments.push_back({.AttachmentId = AttachmentId(core::Format("{0}.Skin.{1}", name, paint)),
                                         .Template = paint,
-                                        .AttachesTo = ItemId(core::Format("Weapon.{0}", gun.name)),
+                                        .AttachesTo = weapon.ParentId,
                                         .Rarity = rarity});
         }
     }
-    const auto add = [&](const char* weapon, EAttachmentType type, const char* name, ERarity rarity,
-                         ECharacterParameter parameter, float value) {
-        data.Attachments.push_back({.AttachmentId = AttachmentId(core::Format("{0}.{1}.{2}", weapon, type, name)),
-                                    .Template = core::Format("{0}{1}", name, type),
-                                    .Type = type,
-                                    .AttachesTo = ItemId(core::Format("Weapon.{0}", weapon)),
-                                    .Rarity = rarity,
-                                    .Parameters = {parameter},
-                                    .ParameterValues = {value}});
-    };
-    add("Spearhead", EAttachmentType::Muzzle, "Brake", Common, ECharacterParameter::RecoilMult, 0.7f);
-    add("Spearhead", EAttachmentType::Ammunition, "Drum", Rare, ECharacterParameter::WeaponAmmunition, 10);
-    add("Liberator", EAttachmentType::Optic, "Tactical", Rare, ECharacterParameter::ReloadSpeedMult, 1.2f);
-    add("Spearhead", EAttachmentType::Optic, "Holo", Epic, ECharacterParameter::RunAccuracyMult, 1.1f);
-    for (const char* weapon : {"Spearhead", "FX200"}) {
-        add(weapon, EAttachmentType::Laser, "Red", Epic, ECharacterParameter::WeaponAccuracyMult, 1.1f);
+    for (const Fitting& fitting : Fittings()) {
+        const ItemId weapon(core::Format("Weapon.{0}", fitting.weapon));
+        const AttachmentItem usual = CreateDefaultItem(weapon, fitting.type);
+        if (std::ranges::count(data.Attachments, usual.AttachmentId, &AttachmentItem::AttachmentId) == 0) {
+            data.Attachments.push_back(usual);
+        }
+        data.Attachments.push_back(
+            {.AttachmentId = AttachmentId(core::Format("{0}.{1}.{2}", fitting.weapon, fitting.type, fitting.name)),
+             .Template = core::Format("{0}{1}", fitting.name, fitting.type),
+             .Type = fitting.type,
+             .AttachesTo = weapon,
+             .Rarity = fitting.rarity,
+             .Parameters = {fitting.better.parameter, fitting.worse.parameter},
+             .ParameterValues = {fitting.better.value, fitting.worse.value}});
     }
     for (AttachmentItem& attachment : data.Attachments) {
         attachment.Compensation = CompensationFor(attachment.Rarity);

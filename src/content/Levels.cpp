@@ -21,10 +21,10 @@ constexpr ERankName Ranks[] = {
 
 /// The level that unlocks each ability. Weapons come between them (Shop.cpp), so that there is always something new.
 constexpr std::pair<int32_t, const char*> Abilities[] = {
-    {1, "Hunt"},
     {1, "Sprint"},
     {1, "Jetpack"},
     {1, "Passive.Technician"},
+    {2, "Hunt"},
     {4, "Shield"},
     {6, "Passive.Agility"},
     {8, "Discharge"},
@@ -45,6 +45,19 @@ constexpr std::pair<int32_t, const char*> Abilities[] = {
 
 constexpr int32_t BatteryLevel = 6;
 
+/// What some levels give, so that nobody fights with empty pockets.
+struct Supply {
+    int32_t level;
+    const inventory::ItemId& item;
+    int32_t number;
+};
+const Supply Supplies[] = {
+    {1, inventory::ItemsConst::Grenade, 10},
+    {2, inventory::ItemsConst::Armor, 1},
+    {4, inventory::ItemsConst::Grenade, 10},
+    {BatteryLevel, inventory::ItemsConst::Battery, 5},
+};
+
 LevelModel MakeLevel(int32_t level) {
     const bool isFifth = level % 5 == 0;
     LevelModel model{.Level = level,
@@ -63,6 +76,12 @@ LevelModel MakeLevel(int32_t level) {
     for (const WeaponOffer& offer : WeaponOffers()) {
         if (offer.level == level) {
             (offer.IsReward() ? model.RewardWeapons : model.UnlockWeapons).push_back(offer.Id().ToText());
+        }
+    }
+    for (const Supply& supply : Supplies) {
+        if (supply.level == level) {
+            model.RewardItem = supply.item.ToText();
+            model.RewardItemNumber = supply.number;
         }
     }
     if (level == 1) {

@@ -85,11 +85,15 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"Currency.BronzeLootBox", "chest"}, {"Currency.SilverLootBox", "chest"}, {"Currency.GoldLootBox", "chest"},
     {"pack.Cores.Cores", "coins"}, {"pack.Cores.Ads", "coins"},
 
+    {"Player", "player"}, {"OldMaleSurvivorSkin", "player"}, {"Ranger", "player"}, {"Pilot", "player"},
+    {"Miner", "player"}, {"Scout", "player"},
+
     {"Rank.Novice", "boot"}, {"Rank.Private", "helmet"}, {"Rank.Corporal", "up"}, {"Rank.Sergeant", "upgrade"},
     {"Rank.SLieutenant", "rank"}, {"Rank.FLieutenant", "medal"}, {"Rank.Colonel", "shield"},
     {"Rank.BrGeneral", "star"}, {"Rank.MrGeneral", "flag"}, {"Rank.LtGeneral", "trophy"}, {"Rank.General", "crown"},
     {"GameSubMode.DeathmatchCore", "team"}, {"GameSubMode.SoloDeathmatchCore", "player"},
     {"GameSubMode.DominationCore", "flag"}, {"GameSubMode.GunfightCore", "skull"},
+    {"GameSubMode.BattleRoyaleCore", "crown"},
 
     {"Minimap.BronzeKey", "key"}, {"Minimap.SilverKey", "key"}, {"Minimap.GoldKey", "key"},
     {"Minimap.HealthDrop", "medkit"}, {"Minimap.Ammo", "ammo"}, {"Minimap.Weapon", "rifle"},

@@ -48,6 +48,7 @@ constexpr CharacterSkin CharacterSkins[] = {
 /// One kind of box. Chances are percents of a column; what is shifted after common rewards goes from money to things.
 struct Box {
     ELootBoxType type;
+    int32_t price;       // in Cores; its keys cost as much together
     const char* key;     // that may lie in it
     const char* nextKey; // of the next better box
     int32_t fewCores;
@@ -58,16 +59,16 @@ struct Box {
 
 constexpr int32_t KeysForBox = 5;
 constexpr Box Boxes[] = {
-    {ELootBoxType::Bronze, ItemsConst::BronzeKey, ItemsConst::SilverKey, 15, 35, 100, 8},
-    {ELootBoxType::Silver, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 20},
-    {ELootBoxType::Gold, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 40},
+    {ELootBoxType::Bronze, 200, ItemsConst::BronzeKey, ItemsConst::SilverKey, 15, 35, 100, 8},
+    {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 20},
+    {ELootBoxType::Gold, 1200, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 40},
 };
 
-/// Divides a chance among all skins of some rarity.
-void AddSkins(std::vector<LootBoxItemModel>& items, LootBoxItemModel model) {
+/// Divides a chance among all weapons' skins and parts of some rarity.
+void AddAttachments(std::vector<LootBoxItemModel>& items, LootBoxItemModel model) {
     std::vector<std::string> ids;
     for (const inventory::AttachmentItem& attachment : Arsenal().Attachments) {
-        if (attachment.IsSkin() && !attachment.IsDefault && attachment.Rarity == model.Rarity) {
+        if (!attachment.IsDefault && attachment.Rarity == model.Rarity) {
             ids.push_back(attachment.AttachmentId.ToText());
         }
     }
@@ -112,11 +113,13 @@ meta::LootBoxModel MakeBox(const Box& box) {
     add(Left, 6, 2, Epic, ERewardType::Cores, "", box.manyCores);
 
     add(Center, 100 - rare - box.epic, -5, Common, ERewardType::LootBoxKey, box.key, 1);
-    AddSkins(model.Items, {box.type, Center, rare, 3, Rare});
-    AddSkins(model.Items, {box.type, Center, box.epic * 0.8f, 1.5f, Epic});
-    AddSkins(model.Items, {box.type, Center, box.epic * 0.2f, 0.5f, Legendary});
+    AddAttachments(model.Items, {box.type, Center, rare, 3, Rare});
+    AddAttachments(model.Items, {box.type, Center, box.epic * 0.8f, 1.5f, Epic});
+    AddAttachments(model.Items, {box.type, Center, box.epic * 0.2f, 0.5f, Legendary});
 
-    add(Right, 90 - box.epic / 2, -5, Common, ERewardType::Cores, "", box.fewCores);
+    const float common = 12;
+    AddAttachments(model.Items, {box.type, Right, common, -1, Common});
+    add(Right, 90 - common - box.epic / 2, -4, Common, ERewardType::Cores, "", box.fewCores);
     add(Right, 10, 2, Rare, ERewardType::LootBoxKey, box.nextKey, 1);
     AddCharacterSkins(model.Items, {box.type, Right, box.epic * 0.3f, 1.5f, Rare});
     AddCharacterSkins(model.Items, {box.type, Right, box.epic * 0.15f, 1, Epic});
@@ -146,7 +149,8 @@ int32_t CompensationFor(ERarity rarity) {
 meta::ProductsDatabaseAsset Products() {
     using enum meta::ETradeItemType;
     using Shelf = meta::EProductShelf;
-    meta::ProductsDatabaseAsset asset;
+    meta::ProductsDatabaseAsset asset{
+        .OfferTypeSettings = {{.Id = "None"}, {"Saving", {0.36f, 0.84f, 0.50f, 1}, "Windows/Bank.Offer.Saving"}}};
     const auto own = [&](const std::string& id, meta::ETradeItemType type, ERarity rarity = ERarity::Common,
                          const char* data = "") {
         asset.TradeItemEntries.push_back({.Id = meta::TradeItemId(id),
@@ -157,10 +161,11 @@ meta::ProductsDatabaseAsset Products() {
                                           .RedirectType = meta::ERedirectType::Shop});
     };
     const auto sell = [&](const std::string& id, Shelf shelf, double cores, const std::string& item,
-                          int32_t quantity = 1, double discount = 0) {
+                          int32_t quantity = 1, double discount = 0, const char* offer = "None") {
         asset.ProductEntries.push_back({.Id = meta::ProductId(id),
                                         .Price = {.Price = cores, .Discount = discount},
                                         .Items = {{meta::TradeItemId(item), quantity}},
+                                        .OfferType = offer,
                                         .Shelf = shelf});
     };
     for (const ECurrencyType currency :
@@ -169,9 +174,12 @@ meta::ProductsDatabaseAsset Products() {
         const bool isKey = ECurrencyType::BronzeKey <= currency && currency <= ECurrencyType::GoldKey;
         own(meta::ToTradeItem(currency).ToText(), isKey ? Key : Currency);
     }
-    sell("pack.keys.Bronze", Shelf::Keys, 200, "currency.BronzeKey", KeysForBox);
-    sell("pack.keys.Silver", Shelf::Keys, 500, "currency.SilverKey", KeysForBox);
-    sell("pack.keys.Gold", Shelf::Keys, 1200, "currency.GoldKey", KeysForBox);
+    for (const Box& box : Boxes) {
+        sell(core::Format("pack.keys.{0}", box.type), Shelf::Keys, box.price,
+             meta::ToTradeItem(meta::LootBoxToKeyCurrency(box.type)).ToText(), KeysForBox);
+        sell(core::Format("pack.boxes.{0}", box.type), Shelf::Currency, box.price,
+             meta::ToTradeItem(meta::LootBoxToCurrency(box.type)).ToText());
+    }
 
     for (const ::content::CharacterSkin& skin : CharacterSkins) {
         const std::string id = core::Format("character.skin.{0}", skin.id);
@@ -183,8 +191,8 @@ meta::ProductsDatabaseAsset Products() {
 
     own("premium.Day", Premium);
     sell("premium.1", Shelf::Premium, 600, "premium.Day");
-    sell("premium.7", Shelf::Premium, 4200, "premium.Day", 7, 0.15);
-    sell("premium.30", Shelf::Premium, 18000, "premium.Day", 30, 0.3);
+    sell("premium.7", Shelf::Premium, 4200, "premium.Day", 7, 0.15, "Saving");
+    sell("premium.30", Shelf::Premium, 18000, "premium.Day", 30, 0.3, "Saving");
 
     const std::string grenade = ItemsConst::Grenade.ToText();
     const std::string battery = ItemsConst::Battery.ToText();

@@ -1,34 +1,75 @@
 #include "match/KillTracker.h"
 
-#include <algorithm>
+#include "core/text/Format.h"
 
 namespace match {
 
+using core::EntityId;
+
+std::string PlayerKillsEventArgs::ToText() const {
+    return core::Format("PlayerKillsEventArgs, EntityId:{0}, PlayerId:{1}, KillStreak:{2}, TotalKills:{3}, "
+                        "InstantlyKilled:{4}, MultiKills:{5}, MurderWeaponType:{6}, DamageType:{7}, IsQuickAttack:{8}",
+                        PlayerId, GetPlayerId(PlayerId), KillStreak, TotalKills, InstantlyKilled, MultiKills,
+                        MurderWeapon, DamageType, IsQuickAttack);
+}
+
+std::string PlayerAssistsEventArgs::ToText() const {
+    return core::Format("PlayerAssistsEventArgs, PlayerId:{0}, TotalAssists:{1}, PercentDamageToLastAssists:{2}",
+                        PlayerId, TotalAssists, PercentDamageToLastAssists);
+}
+
 void GameplayStatisticsPlayerTracker::OnPlayerDead(const players::PlayerDeadSignal& signal) {
-    constexpr double AssistsPeriod = 10;
-    constexpr double MultiKillsPeriod = 3;
+    if (signal.Killer.EntityId != signal.Player.EntityId) { // one's own grenade earns nothing
+        CountKill(signal);
+    }
+    if (StatisticsEntry* victim = _entries.TryGet(signal.Player.EntityId)) {
+        victim->PlayerDead();
+    }
+    CountAssists(signal);
+}
+
+void GameplayStatisticsPlayerTracker::CountKill(const players::PlayerDeadSignal& signal) {
+    constexpr double MultiKillsPeriod = 3; // seconds
+    const EntityId killer = signal.Killer.EntityId;
+    StatisticsEntry* entry = _entries.TryGet(killer);
+    if (!entry) {
+        return;
+    }
     const double now = _time.Realtime();
-    const core::EntityId victim = signal.Player.EntityId;
-    const core::EntityId killer = signal.Killer.EntityId;
+    entry->UpdateMultiKills(now, MultiKillsPeriod);
+    entry->PlayerKill(now);
+    const players::Character* victim = _characters.TryGet(signal.Player.EntityId);
+    _onPlayerKillsUpdate({.PlayerId = killer,
+                          .TotalKills = entry->Kills,
+                          .KillStreak = entry->KillStreak,
+                          .InstantlyKilled = victim && victim->DamageApplied.size() == 1,
+                          .MultiKills = entry->MultiKills(),
+                          .MurderWeapon = signal.Damage.DamageItemId,
+                          .DamageType = signal.Damage.DamageType,
+                          .IsQuickAttack = signal.Damage.IsQuickAttack});
+}
 
-    if (const auto entry = killer == victim ? nullptr : _entries.TryGet(killer)) { // one's own grenade earns nothing
-        entry->UpdateMultiKills(now, MultiKillsPeriod);
-        entry->PlayerKill(now);
+void GameplayStatisticsPlayerTracker::CountAssists(const players::PlayerDeadSignal& signal) {
+    constexpr double AssistsPeriod = 10; // seconds
+    const players::Character* victim = _characters.TryGet(signal.Player.EntityId);
+    if (!victim) {
+        return;
     }
-    if (const auto entry = _entries.TryGet(victim)) {
-        entry->PlayerDead();
-    }
-
-    std::vector<core::EntityId> helpers;
-    for (const players::DamageEntry& damage : _characters.Get(victim)->DamageApplied) {
-        const bool isNew = std::ranges::count(helpers, damage.Dealer) == 0;
-        if (isNew && damage.Dealer != killer && damage.Dealer != victim && now - damage.Timestamp <= AssistsPeriod) {
-            helpers.push_back(damage.Dealer);
+    const double now = _time.Realtime();
+    core::Dictionary<EntityId, float> damageByPlayer;
+    float total = 0;
+    for (const players::DamageEntry& damage : victim->DamageApplied) {
+        if (!damage.Dealer.IsNull() && damage.Amount > 0 && now - damage.Timestamp <= AssistsPeriod) {
+            damageByPlayer.GetOrAdd(damage.Dealer) += damage.Amount;
+            total += damage.Amount;
         }
     }
-    for (const core::EntityId helper : helpers) {
-        if (const auto entry = _entries.TryGet(helper)) {
+    damageByPlayer.Remove(signal.Killer.EntityId);
+    damageByPlayer.Remove(signal.Player.EntityId);
+    for (const auto& [helper, damage] : damageByPlayer) {
+        if (StatisticsEntry* entry = _entries.TryGet(helper)) {
             ++entry->Assists;
+            _onPlayerAssistUpdate({helper, entry->Assists, damage / total});
         }
     }
 }

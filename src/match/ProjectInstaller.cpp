@@ -9,7 +9,6 @@
 #include "match/CommonSettingsHelper.h"
 #include "match/GameSettings.h"
 #include "match/SharedGameLogic.h"
-#include "match/standins/LoadoutChoice.h"
 
 namespace match {
 
@@ -39,7 +38,6 @@ void RawContainerProjectInstaller::InstallBindings() {
     container.Bind<core::TimestampProvider>().As<core::ITimeStampProvider>(); // the time provider is the match's
     container.Bind<core::NetworkHelper>();
     container.Bind<EndedMatches>();
-    container.Bind<LoadoutChoiceStandIn>();
     container.Bind<TutorialSettings>();
     container.Bind<CommonSettingsHelper>();
 }

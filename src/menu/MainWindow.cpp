@@ -2,114 +2,127 @@
 
 #include "match/GameModeHelper.h"
 #include "menu/MessagePopUp.h"
-#include "shell/scenes/ModeTexts.h"
+#include "platform/host/WebPage.h"
+#include "platform/ui/Animators.h"
 
 namespace menu {
 
 using namespace platform;
 
-namespace {
-
-constexpr float SideWidth = 460;
-constexpr float Margin = 40;
-constexpr float NameHeight = 90;
-constexpr float PlayHeight = 76;
-constexpr float CardHeight = 66;
-
-/// The face of a card; the chosen one's has a bright edge.
-SceneObject& AddCardFace(Parent card, bool isChosen) {
-    Rectangle& face = AddRectangle(card, isChosen ? "Chosen" : "Face", Placement::Fill());
-    face.Object().Add<Plate>(isChosen ? Style::Raised : Style::Faded(Style::Raised, 0.35f),
-                             isChosen ? Style::Accent : Style::Edge);
-    if (isChosen) {
-        AddImage(face, Placement::Left(5, 12, 0), Sprite::Round(2), Style::Accent);
-    }
-    return face.Object();
+Image& MainWindowView::AddGlow(Rectangle& window) {
+    constexpr float Height = 260;
+    return AddImage(window, Placement::Bottom(Height), Sprite::Plain(),
+                    {Style::Faded(Style::Premium, 0), Style::Faded(Style::Premium, 0.3f)});
 }
 
-} // namespace
-
-platform::DragHandlerComponent& MainWindowView::AddDragArea(Rectangle& window) {
+DragHandlerComponent& MainWindowView::AddDragArea(Rectangle& window) {
     Rectangle& area = AddRectangle(window, "Drag area", Placement::Fill());
     area.isTouchable = true;
-    return area.Object().Add<platform::DragHandlerComponent>();
+    return area.Object().Add<DragHandlerComponent>();
 }
 
-Rectangle& MainWindowView::AddSide(Rectangle& window) {
-    Rectangle& panel = AddImage(window, Placement{{0, 0}, {0, 1}, {0, 0}, {}, {SideWidth, -TopPanelNeonView::Height}},
-                                Sprite::Plain(), Style::Panel)
-                           .Area();
-    panel.isTouchable = true;
-    AddImage(panel, Placement::Right(1), Sprite::Plain(), Style::Edge);
-    Rectangle& side = AddRectangle(panel, "Side", Placement::Fill(Margin));
-    Text& name = AddText(side, Placement::Top(NameHeight), Plain("FRACAS"), TextOf(Style::Display));
-    name.vertically = Align::Start;
-    AddImage(side, Placement::At({0, 1}, {72, 5}, {3, -NameHeight}), Sprite::Round(2), Style::Accent);
-    return side;
+Button& MainWindowView::AddWay(Stack& ways, const Words& caption, std::string_view icon) {
+    constexpr float Height = 64;
+    Button& way = AddTouchArea(ways, Placement::Middle({0, Height}));
+    way.Object().SetName(caption.Key());
+    way.Object().Add<Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
+    AddImage(way, Placement::At({0, 0.5f}, {36, 36}, {16, 0}), Sprite::Symbol(icon), Style::Accent);
+    AddText(way, Placement::Inside(68, 0, 12, 0), caption,
+            {.font = &Font::Bold(), .size = Style::Body, .shrinks = true});
+    way.Object().SetActive(false);
+    return way;
 }
 
-Button& MainWindowView::AddPlay(Rectangle& side) {
-    const float above = Style::ControlHeight + Style::Gap;
-    Button& play = AddButton(side, Placement::Bottom(PlayHeight, 0, above), "", "", ButtonKind::Main);
-    AddText(play, Placement::Fill(), "Windows/Main.Play", TextOf(Style::Heading, Align::Middle), Style::DarkInk);
-    return play;
+Image& MainWindowView::AddCounter(Button& way) {
+    constexpr float Height = 28;
+    Image& counter =
+        AddImage(way, {{1, 1}, {1, 1}, {0.5f, 0.5f}, {-14, -6}, {44, Height}}, Sprite::Round(Height / 2), Style::Bad);
+    AddText(counter, Placement::Fill(), "", {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle});
+    BlinkingImageAnimator& blinking = counter.Object().Add<BlinkingImageAnimator>();
+    blinking.startColor = Style::Bad;
+    blinking.endColor = Style::Lighter(Style::Bad, 0.35f);
+    return counter;
 }
 
-Stack& MainWindowView::AddModes(Rectangle& side) {
-    Stack& modes = AddStack(side, Placement::Top(0, 0, NameHeight + 20), Direction::Down, 9);
-    modes.Object().Add<ToggleGroup>();
-    return modes;
+Button& MainWindowView::AddLink(Stack& links, std::string_view icon) {
+    return AddButton(links, Placement::Middle({Style::ControlHeight, Style::ControlHeight}), "", icon);
 }
 
-Toggle& MainWindowView::AddMode(std::string_view icon, const Words& name, const Words& goal) {
-    Rectangle& card = AddRectangle(modes, name.Key(), Placement::Middle({0, CardHeight}));
-    card.isTouchable = true;
-    Toggle& toggle = card.Object().Add<Toggle>();
-    toggle.whenOff = AddCardFace(card, false);
-    toggle.whenOn = AddCardFace(card, true);
-    AddImage(card, Placement::At({0, 0.5f}, {42, 42}, {22, 0}), Sprite::Symbol(icon), Style::Ink);
-    AddText(card, Placement::Inside(82, 8, 12, 32), name, {.font = &Font::Bold(), .size = Style::Body});
-    AddText(card, Placement::Inside(82, 35, 12, 8), goal, {.size = Style::Small}, Style::FaintInk);
-    return toggle;
+void MainWindowView::RefreshLootBoxBtn(int32_t lootBoxAmount) {
+    constexpr int32_t Most = 99;
+    lootBoxCounter.Object().SetActive(lootBoxAmount > 0);
+    lootBoxCounter.Object().FindBelow<Text>()->Set(
+        Plain(lootBoxAmount > Most ? std::to_string(Most) + "+" : std::to_string(lootBoxAmount)));
 }
 
 MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                                          Host& host, core::IGameModeSwitcher& switcher,
-                                         core::IGameModeSettingsStorage& choice, platform::IDragTarget* model)
+                                         core::IGameModeSettingsStorage& choice, meta::IInventory& inventory,
+                                         const meta::ILootBoxController& lootBoxes,
+                                         const meta::IPremiumAccountController& premium,
+                                         const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier)
     : Extends(canvas, top, tools,
               {.name = "main",
                .top = ETopPanelState::SettingsButton | ETopPanelState::ShopButton | ETopPanelState::PlayerProgress}),
       _host(host),
       _switcher(switcher),
-      _choice(choice) {
-    if (model) {
-        view.turning.Init(*model);
-    }
-    for (const shell::ModeText& mode : shell::ModeTexts()) {
-        _modes.push_back(&view.AddMode(mode.icon, mode.name, mode.goal));
-    }
+      _choice(choice),
+      _inventory(inventory),
+      _lootBoxes(lootBoxes),
+      _premium(premium),
+      _pages(pages),
+      _soldier(soldier) {
+    view.turning.Init(soldier.DragTarget());
 }
 
 void MainWindowPresenter::Subscribe() {
     Extends::Subscribe();
-    if (!shell::TextOf(_choice.SelectedGameMode())) { // what was stored can't be played from here
-        Choose(shell::ModeTexts().front().mode);
-    }
-    for (size_t i = 0; i < _modes.size(); ++i) {
-        const shell::ModeText& mode = shell::ModeTexts()[i];
-        _modes[i]->SetOn(mode.mode == _choice.SelectedGameMode());
-        _modes[i]->OnChanged.Subscribe(subscribed, [this, &mode](bool isChosen) {
-            if (isChosen) {
-                Choose(mode.mode);
-            }
-        });
-    }
-    OnPress(view.play, "battle", [this] { _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode()); });
+    _soldier.SetCurrentSkinAndWeapon();
+    _soldier.SetFarMode();
+    view.premiumGlow.Object().SetActive(_premium.IsActive());
+    const auto countLootBoxes = [this] { view.RefreshLootBoxBtn(_lootBoxes.GetTotalLootBoxesAmount()); };
+    _inventory.OnCurrencyChange.Subscribe(subscribed, countLootBoxes);
+    countLootBoxes();
+    ShowMode();
+
+    // Where the window leads: Lead(view.loadout, "loadout", tools.Windows().Window<...>().OpenDeferred())
+    OnPress(view.battle.mode, "game_mode", [this] { ChooseNextMode(); });
+    OnPress(view.battle.play, "battle", [this] { StartMatch(); });
+    LeadToPage(view.socialPage, "facebook", _pages.FacebookLink);
+    LeadToPage(view.chat, "discord", _pages.DiscordLink);
     view.quit.OnClick.Subscribe(subscribed, [this] { AskToQuit(); });
 }
 
-void MainWindowPresenter::Choose(core::EGameMode mode) {
-    _choice.SetGameMode(mode, match::GameModeHelper::GetFirstSubMode(mode), 0);
+void MainWindowPresenter::Lead(Button& way, const char* name, std::function<void()> there) {
+    way.Object().SetActive(true);
+    OnPress(way, name, std::move(there));
+}
+
+void MainWindowPresenter::LeadToPage(Button& link, const char* name, const std::string& address) {
+    link.Object().SetActive(!address.empty());
+    OnPress(link, name, [&address] { OpenWebPage(address); });
+}
+
+void MainWindowPresenter::ShowMode() {
+    if (!shell::TextOf(_choice.SelectedGameMode())) { // what was stored can't be played from here
+        const core::EGameMode usual = shell::ModeTexts().front().mode;
+        _choice.SetGameMode(usual, match::GameModeHelper::GetFirstSubMode(usual), 0);
+    }
+    view.battle.Show(*shell::TextOf(_choice.SelectedGameMode()));
+}
+
+void MainWindowPresenter::ChooseNextMode() {
+    const auto modes = shell::ModeTexts();
+    const auto chosen = std::ranges::find(modes, _choice.SelectedGameMode(), &shell::ModeText::mode) - modes.begin();
+    const core::EGameMode next = modes[static_cast<size_t>(chosen + 1) % modes.size()].mode;
+    _choice.SetGameMode(next, match::GameModeHelper::GetFirstSubMode(next), 0);
+    ShowMode();
+}
+
+void MainWindowPresenter::StartMatch() {
+    _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode());
+    // It comes after this frame; nothing else can be wanted until then.
+    view.window.letsPointersIn = _switcher.CurrentGameMode() == core::EGameMode::Menu2D;
 }
 
 void MainWindowPresenter::AskToQuit() {

@@ -1,53 +1,88 @@
 #pragma once
 
 #include "core/modes/GameModeEvents.h"
+#include "menu/BattleCorner.h"
 #include "menu/FullWindow.h"
+#include "menu/Showroom.h"
+#include "meta/LootBoxes.h"
 #include "platform/host/Host.h"
-#include "platform/ui/Dragging.h"
-#include "shell/windows/WindowBases.h"
-#include "shell/windows/WindowsController.h"
+#include "shell/connection/ConnectionSettings.h"
 
 namespace menu {
 
-/// The game's name and what to do at the left; the rest is left to the picture behind.
+/// Home: one's own soldier in the middle, where to go from here around it.
 class MainWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
+    platform::Image& premiumGlow = AddGlow(window);
     platform::DragHandlerComponent& turning = AddDragArea(window);
-    Rectangle& side = AddSide(window);
-    Button& play = AddPlay(side);
-    Stack& modes = AddModes(side);
-    Stack& others = AddButtonRow(side);
-    Button& quit = LeadingBack(AddRowButton(others, "Windows/Main.Quit", "exit"));
 
-    /// With a word on what it is about.
-    Toggle& AddMode(std::string_view icon, const Words& name, const Words& goal);
+    /// At the left. Each is seen once something lies behind it.
+    Stack& ways = AddStack(window, Placement::At({0, 1}, {WayWidth, 0}, {Margin, -Below}), Direction::Down);
+    Button& loadout = AddWay(ways, "Windows/Main.Loadout", "backpack");
+    Button& lootBoxes = AddWay(ways, "Windows/Main.LootBoxes", "gift");
+    Button& shop = AddWay(ways, "Windows/Main.Shop", "shop");
+    Button& dailyReward = AddWay(ways, "Windows/Main.DailyReward", "calendar");
+    platform::Image& lootBoxCounter = AddCounter(lootBoxes);
+
+    /// Room for a panel at the right.
+    Rectangle& quests =
+        AddRectangle(window, "Quests",
+                     {{1, 0},
+                      {1, 1},
+                      {1, 1},
+                      {-Margin, -Below},
+                      {BattleCornerView::Width, -Below - BattleCornerView::Height - Margin - Style::Gap}});
+    BattleCornerView battle{window};
+
+    Stack& links =
+        AddStack(window, Placement::At({0, 0}, {0, Style::ControlHeight}, {Margin, Margin}), Direction::Right);
+    Button& quit = LeadingBack(AddLink(links, "exit"));
+    Button& socialPage = AddLink(links, "people");
+    Button& chat = AddLink(links, "chat");
+
+    void RefreshLootBoxBtn(int32_t lootBoxAmount);
 
 private:
+    static constexpr float Margin = 24;
+    static constexpr float Below = TopPanelNeonView::Height + Margin; // the screen's upper edge
+    static constexpr float WayWidth = 250;
+
+    static platform::Image& AddGlow(Rectangle& window);
     static platform::DragHandlerComponent& AddDragArea(Rectangle& window);
-    static Rectangle& AddSide(Rectangle& window);
-    static Button& AddPlay(Rectangle& side);
-    static Stack& AddModes(Rectangle& side);
+    static Button& AddWay(Stack& ways, const Words& caption, std::string_view icon);
+    static platform::Image& AddCounter(Button& way);
+    static Button& AddLink(Stack& links, std::string_view icon);
 };
 
 class MainWindowPresenter final : public core::Extends<ANeonWindowPresenter<MainWindowView>> {
 public:
-    /// Without a model there is nothing to turn.
     MainWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, platform::Host& host,
                         core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice,
-                        platform::IDragTarget* model);
+                        meta::IInventory& inventory, const meta::ILootBoxController& lootBoxes,
+                        const meta::IPremiumAccountController& premium, const shell::SocialSettings& pages,
+                        IPlayerSkinBoxProvider& soldier);
 
     void Subscribe() override;
 
 private:
-    void Choose(core::EGameMode mode);
+    /// What lies behind one of the window's buttons, which is dark without it.
+    void Lead(Button& way, const char* name, std::function<void()> there);
+    void LeadToPage(Button& link, const char* name, const std::string& address);
+    void ShowMode();
+    void ChooseNextMode();
+    void StartMatch();
     void AskToQuit();
 
     platform::Host& _host;
     core::IGameModeSwitcher& _switcher;
     core::IGameModeSettingsStorage& _choice;
-    std::vector<Toggle*> _modes; // as in the table of modes
+    meta::IInventory& _inventory;
+    const meta::ILootBoxController& _lootBoxes;
+    const meta::IPremiumAccountController& _premium;
+    const shell::SocialSettings& _pages;
+    IPlayerSkinBoxProvider& _soldier;
 };
 
 } // namespace menu

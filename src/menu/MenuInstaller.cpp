@@ -7,7 +7,13 @@
 #include "menu/PauseWindow.h"
 #include "menu/SettingsWindow.h"
 #include "menu/Showroom.h"
+#include "menu/arsenal/ArsenalInstaller.h"
+#include "menu/loadout/LoadoutInstaller.h"
+#include "menu/quests/QuestsInstaller.h"
+#include "menu/rewards/RewardsInstaller.h"
+#include "menu/shop/ShopInstaller.h"
 #include "shell/connection/BattleServerConnectionController.h"
+#include "shell/reports/LagsReporter.h"
 #include "shell/startup/AppVersion.h"
 #include "shell/startup/ServerTime.h"
 #include "shell/windows/WindowsInstaller.h"
@@ -28,21 +34,36 @@ void ConnectionScreensInstaller::InstallBindings() {
     Container().Bind<PrivacyPolicyScreenPresenter>().AndSelf();
 }
 
-void MenuInstaller::InstallBindings() {
-    InstallWindows(Container());
-    Container().Bind<MenuStart>();
-    Container().Bind<Showroom>();
-    Container().Bind<Tools>();
-    Container().Bind<TopPanelNeonPresenter>().AndSelf();
-    Container().Bind<MainWindowPresenter>().AndSelf();
-    Container().Bind<shell::InternetConnectionController>();
+/// Its steps follow in this order.
+static void InstallStart(core::Container& container) {
+    container.Bind<MenuStart>();
+    container.Bind<shell::StartupControllersChain>();
+    container.Bind<shell::AppVersionController>();
+    container.Bind<shell::ServerTimeController>().AndSelf();
+    container.Bind<shell::PrivacyPolicyController>();
+    container.Bind<FinalStartupController>();
+}
 
-    // The steps of the start, in this order
-    Container().Bind<shell::StartupControllersChain>();
-    Container().Bind<shell::AppVersionController>();
-    Container().Bind<shell::ServerTimeController>().AndSelf();
-    Container().Bind<shell::PrivacyPolicyController>();
-    Container().Bind<FinalStartupController>();
+/// What the menu begins with, and what all its windows have.
+static void InstallHome(core::Container& container) {
+    container.Bind<Showroom>();
+    container.Bind<Tools>();
+    container.Bind<TopPanelNeonPresenter>().AndSelf();
+    container.Bind<MainWindowPresenter>().AndSelf();
+    container.Bind<shell::InternetConnectionController>();
+    container.Bind<shell::LagsReporter>();
+}
+
+void MenuInstaller::InstallBindings() {
+    using core::RawInstaller;
+    InstallWindows(Container());
+    InstallStart(Container());
+    InstallHome(Container());
+    RawInstaller::Install<ShopInstaller>(Container());
+    RawInstaller::Install<RewardsInstaller>(Container());
+    RawInstaller::Install<ArsenalInstaller>(Container());
+    RawInstaller::Install<LoadoutInstaller>(Container());
+    RawInstaller::Install<QuestsInstaller>(Container());
 }
 
 void BattleMenuInstaller::InstallBindings() {

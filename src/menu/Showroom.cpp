@@ -26,33 +26,20 @@ void AddBlock(SceneObject& room, const core::Vector3& place, const core::Vector3
     block.Add<MeshView>(Meshes::Box(), material);
 }
 
-/// Keeps the soldier in the middle of what the menu leaves free, on every screen.
-class Framing final : public Component {
-public:
-    Framing(Host& host, Camera& camera) : _host(host), _camera(camera) {}
-
-    void OnUpdate(float) override {
-        constexpr float Share = 0.34f; // to the right of the picture's middle, of its half
-        constexpr float Distance = 4.3f;
-        constexpr float Height = 1.25f;
-        const Vector2 screen = _host.Interface().Screen();
-        const float halfWidth =
-            Distance * std::tan(_camera.fieldOfView / 2 * core::RadiansPerDegree) * screen.x / screen.y;
-        const float sway = 0.05f * std::sin(static_cast<float>(_host.Clock().GameSeconds()) * 0.4f);
-        Object().SetLocalPosition({halfWidth * Share + sway, Height, Distance}); // looks against z, so right is -x
-    }
-
-private:
-    Host& _host;
-    Camera& _camera;
-};
-
 /// Does something now and then, so that the picture lives.
 core::Routine Live(Animator& soldier, float firstSeconds) {
+    constexpr float Blade = 4;
     co_await core::Seconds(firstSeconds);
     for (;;) {
-        soldier.Trigger("Reload");
-        co_await core::Seconds(7);
+        if (soldier.Get("Weapon Type") == Blade) {
+            soldier.Trigger("MeleeAttack1");
+        } else {
+            soldier.Set("IsReloading", 1);
+            soldier.Trigger("Reload");
+        }
+        co_await core::Seconds(2);
+        soldier.Set("IsReloading", 0);
+        co_await core::Seconds(5);
         soldier.Set("Idle", 0); // aims
         co_await core::Seconds(2.5f);
         soldier.Set("Idle", 1);
@@ -60,23 +47,77 @@ core::Routine Live(Animator& soldier, float firstSeconds) {
     }
 }
 
-SceneObject& AddSoldier(Host& host, SceneObject& room, const core::Vector3& place, float yaw, const Color& team,
-                        Detail detail, float firstSeconds) {
-    SceneObject& soldier = room.AddChild("Soldier");
-    soldier.SetLocalPosition(place);
-    soldier.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
-    BuildSoldier(soldier, team, detail);
-    BuildWeapon(soldier.FindBelow("Grip")->AddChild("Rifle"), "Rifle", detail);
+Animator& AddSoldier(Host& host, SceneObject& parent, const Color& team, Detail detail, std::string_view skin,
+                     float firstSeconds) {
+    SceneObject& soldier = parent.AddChild("Soldier");
+    BuildSoldier(soldier, team, detail, skin);
     Animator& animator = soldier.Get<Animator>();
-    animator.Set("Weapon Type", 1);
     animator.Set("Idle", 1);
     host.Scheduler().Start(soldier.ActiveLifetime(), Live(animator, firstSeconds));
-    return soldier;
+    return animator;
+}
+
+void AddGuard(Host& host, SceneObject& room, const core::Vector3& place, float yaw, const Color& team,
+              float firstSeconds) {
+    Animator& guard = AddSoldier(host, room, team, Detail::Far, {}, firstSeconds);
+    guard.Object().SetLocalPosition(place);
+    guard.Object().SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
+    BuildWeapon(guard.Object().FindBelow("Grip")->AddChild("Rifle"), "Rifle");
+    guard.Set("Weapon Type", 1);
+}
+
+void Remove(SceneObject& object) {
+    object.SetActive(false);
+    object.Destroy();
 }
 
 } // namespace
 
-Showroom::Showroom(Host& host) : _room(host.Tree().Add("Showroom")) {
+/// Keeps the soldier where the windows leave room, on every screen.
+class Showroom::Framing final : public Component {
+public:
+    struct View {
+        float aside;    // units of the canvas that the soldier stands to the left of its middle
+        float distance; // metres
+        float height;
+    };
+    static constexpr View Far{66, 4.5f, 1.2f};
+    static constexpr View CloseUp{0, 3.1f, 1.32f};
+
+    Framing(Host& host, Camera& camera) : _host(host), _camera(camera) {}
+
+    View goal = Far;
+
+    void OnUpdate(float deltaSeconds) override {
+        constexpr float Haste = 7;
+        const float share = 1 - std::exp(-Haste * deltaSeconds);
+        for (const auto part : {&View::aside, &View::distance, &View::height}) {
+            _now.*part += (goal.*part - _now.*part) * share;
+        }
+        const Vector2 screen = _host.Interface().Screen();
+        const float unit = std::min(screen.x / Canvas::ReferenceSize.x, screen.y / Canvas::ReferenceSize.y);
+        const float metre = screen.y / (2 * _now.distance * std::tan(_camera.fieldOfView / 2 * core::RadiansPerDegree));
+        const float sway = 0.05f * std::sin(static_cast<float>(_host.Clock().GameSeconds()) * 0.4f);
+        // Looks against z, so right is -x.
+        Object().SetLocalPosition({sway - _now.aside * unit / metre, _now.height, _now.distance});
+    }
+
+private:
+    Host& _host;
+    Camera& _camera;
+    View _now = Far;
+};
+
+Showroom::Showroom(Host& host, const shell::ILocalPlayerProfileStorage& profile,
+                   const meta::ILoadoutSettingsProvider& loadout, const meta::ILoadoutWeaponAttachmentStorage& parts,
+                   const inventory::IWeaponItemsDatabase& weapons, const shell::IWeaponAttachmentsViewApplicator& looks)
+    : _host(host),
+      _profile(profile),
+      _loadout(loadout),
+      _parts(parts),
+      _weapons(weapons),
+      _looks(looks),
+      _room(host.Tree().Add("Showroom")) {
     SceneObject& room = *_room;
     SceneObject& sun = room.AddChild("Sun");
     sun.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({28, 140, 0}));
@@ -86,7 +127,7 @@ Showroom::Showroom(Host& host) : _room(host.Tree().Add("Showroom")) {
     eye.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({2, 180, 0}));
     Camera& camera = eye.Add<Camera>();
     camera.fieldOfView = 34;
-    eye.Add<Framing>(host, camera);
+    _framing = &eye.Add<Framing>(host, camera);
 
     AddBlock(room, {0, -0.5f, 0}, {80, 1, 80}, 0, shell::Materials::Ground);
     AddBlock(room, {6, 1.5f, -13}, {16, 3, 1}, 8, shell::Materials::Wall);
@@ -97,15 +138,69 @@ Showroom::Showroom(Host& host) : _room(host.Tree().Add("Showroom")) {
 
     shell::AddSkyline(room, 170);
 
-    _turner = &AddSoldier(host, room, {}, 20, Own, Detail::Close, 4).Add<platform::DragTargetBehaviour>();
-    AddSoldier(host, room, {-2.2f, 0, -6.5f}, -35, Own, Detail::Far, 7);
-    AddSoldier(host, room, {2.6f, 0, -9}, 50, Other, Detail::Far, 1);
+    AddGuard(host, room, {-2.2f, 0, -6.5f}, -35, Own, 7);
+    AddGuard(host, room, {2.6f, 0, -9}, 50, Other, 1);
+
+    SceneObject& place = room.AddChild("Own soldier");
+    place.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, 20, 0}));
+    _turner = &place.Add<DragTargetBehaviour>();
+    _turner->autoRotationSpeed = 0;
+}
+
+void Showroom::SetCurrentSkinAndWeapon() {
+    const meta::LoadoutSettingsData& loadout = _loadout.Get();
+    SetSkin(_profile.SkinName());
+    SetWeapon(loadout.PrimaryWeapon.IsNull() ? loadout.SecondaryWeapon : loadout.PrimaryWeapon);
+}
+
+void Showroom::SetSkin(const std::string& skin) {
+    constexpr float QuietSeconds = 4;
+    if (_soldier && skin == _skin) {
+        return;
+    }
+    if (_soldier) {
+        Remove(_soldier->Object());
+    }
+    _skin = skin;
+    _soldier = AddSoldier(_host, _turner->Object(), Own, Detail::Close, skin, QuietSeconds);
+    SetWeapon(_weaponId);
+}
+
+void Showroom::SetWeapon(const inventory::ItemId& weapon) {
+    if (weapon.IsNull() || !_soldier) {
+        return;
+    }
+    std::vector<inventory::AttachmentId> fitted;
+    for (const inventory::AttachmentItem* part : _parts.GetAttachmentItems(weapon)) {
+        fitted.push_back(part->AttachmentId);
+    }
+    const bool isInHand = _weapon && _weapon->IsBelow(_soldier->Object());
+    if (isInHand && weapon == _weaponId && fitted == _fitted) {
+        return;
+    }
+    if (isInHand) {
+        Remove(*_weapon);
+    }
+    _weaponId = weapon;
+    _fitted = std::move(fitted);
+    _weapon = _soldier->Object().FindBelow("Grip")->AddChild(weapon.ToText());
+    BuildWeapon(*_weapon, shell::LooksOfWeapon(weapon), Detail::Close);
+    _looks.ApplyAttachments(*_weapon, _fitted);
+    const inventory::WeaponItem* item = _weapons.TryGet(weapon);
+    _soldier->Set("Weapon Type", item ? static_cast<float>(item->AnimatorLayer) : 1);
+}
+
+void Showroom::SetFarMode() {
+    _framing->goal = Framing::Far;
+}
+
+void Showroom::SetCloseUpMode() {
+    _framing->goal = Framing::CloseUp;
 }
 
 void Showroom::Dispose() {
     if (_room) {
-        _room->SetActive(false);
-        _room->Destroy();
+        Remove(*_room);
     }
 }
 

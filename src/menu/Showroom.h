@@ -1,25 +1,69 @@
 #pragma once
 
-#include "core/container/Implements.h"
-#include "core/mediation/Lifecycle.h"
+#include "inventory/ItemTables.h"
+#include "meta/LoadoutSettings.h"
+#include "meta/PlayerWeapons.h"
+#include "platform/animation/Animator.h"
 #include "platform/host/Host.h"
 #include "platform/ui/Dragging.h"
+#include "shell/resources/WeaponLooks.h"
+#include "shell/settings/Settings.h"
 
 namespace menu {
 
-/// What is seen behind the menu: a soldier in the evening sun, who can be turned, and two more on guard.
-class Showroom final : public core::Implements<platform::IDragTarget, core::IDisposable> {
+/// One's own soldier behind the menu's windows, as others see it in a match. The main camera shows it, so a window only
+/// says what and how near, and leaves room.
+class IPlayerSkinBoxProvider {
 public:
-    explicit Showroom(platform::Host& host);
+    virtual ~IPlayerSkinBoxProvider() = default;
 
-    void BeginDrag() override { _turner->BeginDrag(); }
-    void DragRotation(float start, float current) override { _turner->DragRotation(start, current); }
-    void EndDrag(float start, float current) override { _turner->EndDrag(start, current); }
+    /// What one will play with. Builds only what has changed since.
+    virtual void SetCurrentSkinAndWeapon() = 0;
+    // To try something on, until the next call of that
+    virtual void SetSkin(const std::string& skin) = 0;
+    /// With what is fitted to it. Without an id the hands stay as they are.
+    virtual void SetWeapon(const inventory::ItemId& weapon) = 0;
+
+    virtual void SetFarMode() = 0;
+    virtual void SetCloseUpMode() = 0;
+
+    /// Turns the soldier.
+    virtual platform::IDragTarget& DragTarget() = 0;
+};
+
+/// With two more on guard, in the evening sun.
+class Showroom final : public core::Implements<IPlayerSkinBoxProvider, core::IDisposable> {
+public:
+    Showroom(platform::Host& host, const shell::ILocalPlayerProfileStorage& profile,
+             const meta::ILoadoutSettingsProvider& loadout, const meta::ILoadoutWeaponAttachmentStorage& parts,
+             const inventory::IWeaponItemsDatabase& weapons, const shell::IWeaponAttachmentsViewApplicator& looks);
+
+    void SetCurrentSkinAndWeapon() override;
+    void SetSkin(const std::string& skin) override;
+    void SetWeapon(const inventory::ItemId& weapon) override;
+    void SetFarMode() override;
+    void SetCloseUpMode() override;
+    platform::IDragTarget& DragTarget() override { return *_turner; }
     void Dispose() override;
 
 private:
+    class Framing;
+
+    platform::Host& _host;
+    const shell::ILocalPlayerProfileStorage& _profile;
+    const meta::ILoadoutSettingsProvider& _loadout;
+    const meta::ILoadoutWeaponAttachmentStorage& _parts;
+    const inventory::IWeaponItemsDatabase& _weapons;
+    const shell::IWeaponAttachmentsViewApplicator& _looks;
+
     platform::Handle<platform::SceneObject> _room;
-    platform::DragTargetBehaviour* _turner = nullptr; // in the room
+    platform::DragTargetBehaviour* _turner = nullptr; // in the room, as all that follows
+    Framing* _framing = nullptr;
+    platform::Handle<platform::Animator> _soldier;
+    platform::Handle<platform::SceneObject> _weapon;
+    std::string _skin;
+    inventory::ItemId _weaponId;
+    std::vector<inventory::AttachmentId> _fitted;
 };
 
 } // namespace menu

@@ -2,6 +2,7 @@
 
 #include "core/text/Format.h"
 #include "menu/SettingsWindow.h"
+#include "menu/shop/BankWindow.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
 
 namespace menu {
@@ -46,6 +47,9 @@ void TopPanelNeonPresenter::Subscribe() {
         _windows.Back();
     });
     OnPress(view->settings, "settings", _windows.Window<SettingsWindowPresenter>().OpenDeferred());
+    const auto bank = _windows.Window<BankShopWindowPresenter, MessageShowTab>();
+    OnPress(view->shop, "shop", bank.OpenDeferred({meta::EProductShelf::Currency}));
+    OnPress(view->premium, "premium", bank.OpenDeferred({meta::EProductShelf::Premium}));
     _inventory.OnCurrencyChange.Subscribe(subscribed, [this] { Refresh(); });
     Refresh();
 }

@@ -1,5 +1,7 @@
 #include "meta/LevelController.h"
 
+#include "meta/reports/Standing.h"
+
 namespace meta {
 
 namespace {
@@ -95,8 +97,16 @@ void PlayerLevelController::LevelUp() {
 }
 
 PlayerLevelControllerAnalytics::PlayerLevelControllerAnalytics(IPlayerLevelController& level,
-                                                               storage::IAnalytics& analytics) {
-    level.OnLevelUp.Subscribe(_subscription, [&analytics](int32_t reached) {
+                                                               const IInventory& inventory,
+                                                               storage::IAnalytics& analytics,
+                                                               storage::IProgressReports& progress) {
+    level.OnLevelUp.Subscribe(_subscription, [&](int32_t reached) {
+        core::Dictionary<std::string, int32_t> resources;
+        for (const ECurrencyType currency :
+             {ECurrencyType::Cores, ECurrencyType::BronzeKey, ECurrencyType::SilverKey, ECurrencyType::GoldKey}) {
+            resources.Set(ReportName(currency), inventory.GetAmount(currency));
+        }
+        progress.LevelUp(reached, resources);
         analytics.Create("level_up").SetParameter("level", reached).Flush(true);
     });
 }

@@ -6,6 +6,7 @@
 #include "meta/Stored.h"
 #include "meta/trade/Inventory.h"
 #include "storage/Analytics.h"
+#include "storage/ProgressReports.h"
 
 namespace meta {
 
@@ -57,7 +58,8 @@ private:
 /// Reports each new level.
 class PlayerLevelControllerAnalytics final {
 public:
-    PlayerLevelControllerAnalytics(IPlayerLevelController& level, storage::IAnalytics& analytics);
+    PlayerLevelControllerAnalytics(IPlayerLevelController& level, const IInventory& inventory,
+                                   storage::IAnalytics& analytics, storage::IProgressReports& progress);
 
 private:
     core::Lifetime _subscription;

@@ -10,6 +10,11 @@
 
 namespace meta {
 
+/// The places of a loadout.
+enum class ELoadoutButtonType { PrimaryWpn, SecondaryWpn, Active, Kinetic, Passive1, Passive2, Consumables, Armor };
+BOOST_DESCRIBE_ENUM(ELoadoutButtonType, PrimaryWpn, SecondaryWpn, Active, Kinetic, Passive1, Passive2, Consumables,
+                    Armor)
+
 /// What was chosen for one weapon, without its default parts.
 struct WeaponAttachmentsData {
     inventory::ItemId ItemId;

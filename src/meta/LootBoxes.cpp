@@ -31,11 +31,14 @@ Candidates Shifted(Candidates candidates, int32_t shifts) {
     return candidates;
 }
 
+float TotalChance(const Candidates& candidates) {
+    return std::accumulate(candidates.begin(), candidates.end(), 0.0f,
+                           [](float sum, const LootBoxItemModel& item) { return sum + item.Chance; });
+}
+
 /// There must be one with a chance. What has less than none makes the first ones likelier.
 const LootBoxItemModel& Draw(const Candidates& candidates) {
-    const float total = std::accumulate(candidates.begin(), candidates.end(), 0.0f,
-                                        [](float sum, const LootBoxItemModel& item) { return sum + item.Chance; });
-    const float drawn = core::GlobalRandom().Value() * total;
+    const float drawn = core::GlobalRandom().Value() * TotalChance(candidates);
     const LootBoxItemModel* first = nullptr;
     float start = 0;
     for (const LootBoxItemModel& item : candidates) {
@@ -119,12 +122,27 @@ LootBoxRewards LootBoxRewardCalculator::GetLootBoxRewards(ELootBoxType type) con
     return rewards;
 }
 
-LootBoxReward LootBoxRewardCalculator::GetReward(const LootBoxModel& box, EColumnType column) const {
-    const int32_t shifts = GetShiftsAmount(box.LootBoxType, column);
-    Candidates candidates = Shifted(CandidatesOf(box, column), shifts);
-    if (std::ranges::none_of(candidates, HasAnyChance)) { // so much bad luck that nothing is left
-        candidates = CandidatesOf(box, column);
+Candidates LootBoxRewardCalculator::GetCandidates(const LootBoxModel& box, EColumnType column) const {
+    const Candidates candidates = CandidatesOf(box, column);
+    const Candidates shifted = Shifted(candidates, GetShiftsAmount(box.LootBoxType, column));
+    return std::ranges::any_of(shifted, HasAnyChance) ? shifted : candidates; // so much bad luck that nothing is left
+}
+
+Candidates LootBoxRewardCalculator::GetChances(ELootBoxType type, EColumnType column) const {
+    Candidates items = GetCandidates(*_boxes.Get(type), column);
+    const float total = TotalChance(items);
+    std::erase_if(items, std::not_fn(HasAnyChance));
+    float start = 0;
+    for (LootBoxItemModel& item : items) { // as they lie side by side when one is drawn
+        const float end = start + item.Chance;
+        item.Chance = total > 0 ? 100 * (std::min(end, total) - std::min(start, total)) / total : start == 0 ? 100 : 0;
+        start = end;
     }
+    return items;
+}
+
+LootBoxReward LootBoxRewardCalculator::GetReward(const LootBoxModel& box, EColumnType column) const {
+    const Candidates candidates = GetCandidates(box, column);
     const LootBoxItemModel& item = Draw(candidates);
     const LootBoxReward reward{
         .ItemId = item.ItemId,
@@ -133,8 +151,8 @@ LootBoxReward LootBoxRewardCalculator::GetReward(const LootBoxModel& box, EColum
         .Rarity = item.Rarity == ERarity::None ? _rarities.GetRewardRarity(item.RewardType, item.ItemId) : item.Rarity,
         .ColumnType = column,
         .Chance = item.Chance};
-    core::Logger::Log("LootBox {0}, {1}, Shift = {2}. Got item: {3}, Chance: {4}", box.LootBoxType, column, shifts,
-                      reward, item.Chance);
+    core::Logger::Log("LootBox {0}, {1}, Shift = {2}. Got item: {3}, Chance: {4}", box.LootBoxType, column,
+                      GetShiftsAmount(box.LootBoxType, column), reward, item.Chance);
     return reward;
 }
 

@@ -100,8 +100,12 @@ public:
     /// What was common raises the chances of its column, and what was epic or better lets them begin anew.
     void Remember(ELootBoxType type, const LootBoxRewards& rewards);
     int32_t GetShiftsAmount(ELootBoxType type, EColumnType column) const;
+    /// What the column may give next, each with its chance in percent.
+    std::vector<LootBoxItemModel> GetChances(ELootBoxType type, EColumnType column) const;
 
 private:
+    /// With the chances that they have now.
+    std::vector<LootBoxItemModel> GetCandidates(const LootBoxModel& box, EColumnType column) const;
     LootBoxReward GetReward(const LootBoxModel& box, EColumnType column) const;
 
     Stored<PlayerLootBoxProgressData>& _progress;

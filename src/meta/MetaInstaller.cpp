@@ -2,8 +2,11 @@
 
 #include "core/installers/Records.h"
 #include "meta/DailyReward.h"
+#include "meta/DateTimers.h"
 #include "meta/FirstStart.h"
+#include "meta/Hints.h"
 #include "meta/LootBoxes.h"
+#include "meta/MatchLoadout.h"
 #include "meta/PlayerWeaponsController.h"
 #include "meta/Upgrades.h"
 #include "meta/results/GameResult.h"
@@ -20,6 +23,7 @@ void MetaInstaller::InstallBindings() {
     container.Bind<ProductDatabase>();
     BindStored<InventoryData>(container);
     container.Bind<InventoryController>();
+    container.Bind<storage::ProgressReports>();
     container.Bind<SpendsAnalytics>();
     container.Bind<OutcomeFiller>();
     container.Bind<CurrencyPurchaser>();
@@ -34,6 +38,7 @@ void MetaInstaller::InstallBindings() {
     container.Bind<WeaponUpgradesController>();
     BindStored<PlayerAbilityUpgradesData>(container);
     container.Bind<AbilityUpgradesController>();
+    container.Bind<LoadoutSettingsConsistencyChecker>().AtOnce();
 
     core::BindRecord<LevelModelsDatabaseAsset>(container);
     container.Bind<LevelModelDatabase>();
@@ -60,6 +65,10 @@ void MetaInstaller::InstallBindings() {
     core::BindRecord<DailyRewardDatabaseAsset>(container);
     BindStored<PlayerDailyRewardData>(container);
     container.Bind<DailyRewardController>();
+
+    container.Bind<TimerBuilder>();
+    BindStored<PlayerTooltipsData>(container);
+    BindStored<PlayerNewContentData>(container);
 
     core::BindRecord<SourceExperienceDatabaseAsset>(container);
     core::BindRecord<RankModelsDatabaseAsset>(container);

@@ -77,6 +77,9 @@ public:
     virtual IAnalytics& AddParameters(IAnalytics& analytics) = 0;
 };
 
+/// "Android", "iOS", or what else the game was built for.
+std::string PlatformName();
+
 /// The player sees a screen, or has pressed a button of it.
 void SendUiScreenEvent(IAnalytics& analytics, const std::string& screen);
 void SendUiButtonEvent(IAnalytics& analytics, const std::string& screen, const std::string& button);

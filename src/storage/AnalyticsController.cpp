@@ -96,6 +96,16 @@ void DebugAnalyticsController::Flush(bool sendDefaultParams) {
     AnalyticsController::Flush(sendDefaultParams);
 }
 
+std::string PlatformName() {
+#if defined(__ANDROID__)
+    return "Android";
+#elif defined(__APPLE__)
+    return "iOS";
+#else
+    return "Linux";
+#endif
+}
+
 void SendUiScreenEvent(IAnalytics& analytics, const std::string& screen) {
     analytics.Create("ui_screen").SetParameter("screen", screen).Flush(true);
 }

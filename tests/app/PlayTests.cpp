@@ -7,6 +7,7 @@
 #include "core/ids/IdGenerator.h"
 #include "core/random/RandomProvider.h"
 #include "debugging/view/Viewer.h"
+#include "inventory/AbilityControllers.h"
 #include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "inventory/Loot.h"
@@ -117,6 +118,8 @@ TEST(Play, KeysAndMouseLeadOnesOwnPlayer) {
     seat.Play(0.7);
     EXPECT_EQ(seat.State(), ECharacterState::OnGround);
 
+    seat.match.Container().Get<inventory::IActiveAbilitiesController>().SelectAbility(
+        seat.self, {inventory::AbilityId("Hunt"), 1});
     seat.Of<players::Character>(seat.self).AbilityCharge = 100;
     seat.Hold(Key::Q, 0.1);
     EXPECT_EQ(seat.Of<inventory::ActiveAbility>(seat.self).State, inventory::EAbilityState::Active);

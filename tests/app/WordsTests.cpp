@@ -123,9 +123,11 @@ private:
         } while (!ground->graphic);
         return *ground;
     }
+    /// Or can be brought there.
     bool IsOnScreen(const platform::Rectangle& area) {
-        return area.ToScreen(area.LocalBox().min).x >= 0 &&
-               area.ToScreen(area.LocalBox().max).x <= game.Host().Interface().Screen().x;
+        const bool isThere = area.ToScreen(area.LocalBox().min).x >= 0 &&
+                             area.ToScreen(area.LocalBox().max).x <= game.Host().Interface().Screen().x;
+        return isThere || area.Object().FindAbove<platform::ScrollView>();
     }
     static bool IsInside(const platform::Rectangle& inner, const platform::Rectangle& outer) {
         const float left = outer.ToLocal(inner.ToScreen(inner.LocalBox().min)).x;

@@ -4,13 +4,13 @@
 #include "battle/effects/BulletEffects.h"
 #include "battle/weapons/BulletViewSystems.h"
 #include "battle/weapons/QuickAttack.h"
-#include "battle/weapons/WeaponAttachments.h"
 #include "core/math/QuaternionUtility.h"
 #include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
 #include "physics/queries/LayerMasks.h"
 #include "physics/scene/PhysSceneInfo.h"
 #include "platform/animation/Soldier.h"
+#include "shell/resources/WeaponLooks.h"
 #include "weapons/Explosions.h"
 #include "weapons/Weapons.h"
 
@@ -278,7 +278,7 @@ TEST(Attachments, TakeThePlaceOfTheUsualParts) {
         return names;
     };
     EXPECT_THAT(parts(), ElementsAre("Sight", "Magazine", "Tip", ""));
-    const auto& applicator = shown.Get<IWeaponAttachmentsViewApplicator>();
+    const auto& applicator = shown.Get<shell::IWeaponAttachmentsViewApplicator>();
     using inventory::AttachmentId;
     applicator.ApplyAttachments(rifle, {AttachmentId("Spearhead.Optic.Holo"), AttachmentId("Spearhead.Laser.Red"),
                                         AttachmentId("Spearhead.Muzzle.Brake")});

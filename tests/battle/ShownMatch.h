@@ -13,6 +13,7 @@
 #include "core/time/DateTime.h"
 #include "match/ProjectInstaller.h"
 #include "match/host/PlainMatch.h"
+#include "match/host/SampleLoadout.h"
 #include "meta/MetaInstaller.h"
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/scene/PhysSceneHelper.h"
@@ -57,6 +58,7 @@ struct ShownMatch {
         project.Bind<storage::MemoryDataService>();
         project.Bind<storage::StatisticsManager>();
         core::RawInstaller::Install<match::RawContainerProjectInstaller>(project);
+        project.Bind<match::SampleLoadout>();
         core::RawInstaller::Install<shell::GameSettingsInstaller>(project);
         core::RawInstaller::Install<shell::SharedDataInstaller>(project);
         core::RawInstaller::Install<shell::ResourcesInstaller>(project);

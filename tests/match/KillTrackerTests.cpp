@@ -1,32 +1,53 @@
+#include "inventory/ItemsConst.h"
+#include "match/Game.h"
+#include "match/HitTracker.h"
 #include "match/KillTracker.h"
+#include "match/modes/PlayersScores.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace match {
 
+using testing::ElementsAre;
+
 TEST(Statistics, OfAKillGoToAllWhoHadAHandInIt) {
     struct Clock final : core::ITimeProvider {
-        double Realtime() const override { return 100; }
+        double Realtime() const override { return now; }
+        double now = 100;
     };
-    const core::EntityId victim(1), killer(2), helper(3), late(4);
+    const core::EntityId victim(1), killer(2), helper(3), late(4), harmless(5);
     core::EntitiesContext entities;
     core::AEntityIdDatabase<StatisticsEntry> entries(entities);
     core::AEntityIdDatabase<players::Character> characters(entities);
-    for (const core::EntityId id : {victim, killer, helper, late}) {
+    for (const core::EntityId id : {victim, killer, helper, late, harmless}) {
         entries.Add(id, std::make_shared<StatisticsEntry>());
     }
     characters.Add(victim, std::make_shared<players::Character>());
-    const Clock clock;
+    std::vector<players::DamageEntry>& damages = characters.Get(victim)->DamageApplied;
+    Clock clock;
     GameplayStatisticsPlayerTracker tracker(entries, characters, clock);
+    core::Lifetime listening;
+    std::vector<PlayerKillsEventArgs> kills;
+    std::vector<std::pair<core::EntityId, float>> assists;
+    tracker.OnPlayerKillsUpdate().Subscribe(listening,
+                                            [&](const PlayerKillsEventArgs& kill) { kills.push_back(kill); });
+    tracker.OnPlayerAssistUpdate().Subscribe(listening, [&](const PlayerAssistsEventArgs& assist) {
+        assists.emplace_back(assist.PlayerId, assist.PercentDamageToLastAssists);
+    });
     const auto die = [&](core::EntityId by) {
         players::Player dead{.EntityId = victim}, cause{.EntityId = by};
-        tracker.OnPlayerDead({.Player = dead, .Killer = cause});
+        tracker.OnPlayerDead({.Player = dead, .Killer = cause, .Damage = damages.back()});
     };
 
-    characters.Get(victim)->DamageApplied = {{.Dealer = late, .Timestamp = 89},   {.Dealer = helper, .Timestamp = 90},
-                                             {.Dealer = helper, .Timestamp = 95}, {.Dealer = {}, .Timestamp = 96},
-                                             {.Dealer = victim, .Timestamp = 97}, {.Dealer = killer, .Timestamp = 100}};
+    damages = {{.Dealer = late, .Timestamp = 89, .Amount = 50},
+               {.Dealer = helper, .Timestamp = 90, .Amount = 10},
+               {.Dealer = helper, .Timestamp = 95, .Amount = 10},
+               {.Dealer = {}, .Timestamp = 96, .Amount = 30},
+               {.Dealer = harmless, .Timestamp = 96},
+               {.Dealer = victim, .Timestamp = 97, .Amount = 20},
+               {.Dealer = killer, .Timestamp = 100, .Amount = 40}};
     die(killer);
+    EXPECT_THAT(assists, ElementsAre(std::pair(helper, 0.25f)));
     die(core::EntityId::Null); // as in a fall
     die(victim);
 
@@ -38,6 +59,92 @@ TEST(Statistics, OfAKillGoToAllWhoHadAHandInIt) {
     EXPECT_EQ(deeds(killer), (std::array{1, 2, 0}));
     EXPECT_EQ(deeds(helper), (std::array{0, 3, 0}));
     EXPECT_EQ(deeds(late), (std::array{0, 0, 0}));
+    EXPECT_EQ(deeds(harmless), (std::array{0, 0, 0}));
+
+    damages = {{.Dealer = killer,
+                .DamageItemId = {7, core::ItemId("Knife")},
+                .DamageType = inventory::EDamageType::Contact,
+                .Timestamp = 102,
+                .Amount = 100,
+                .IsQuickAttack = true}};
+    clock.now = 102;
+    die(killer);
+    clock.now = 104;
+    die(killer);
+    ASSERT_EQ(kills.size(), 3u) << "neither a fall nor one's own hand is a kill";
+    EXPECT_FALSE(kills[0].InstantlyKilled);
+    EXPECT_EQ(kills[1].ToText(),
+              "PlayerKillsEventArgs, EntityId:@2, PlayerId:GlobalObject, KillStreak:2, TotalKills:2, "
+              "InstantlyKilled:True, MultiKills:2, MurderWeaponType:InstanceOf(Knife)[7], DamageType:Contact, "
+              "IsQuickAttack:True");
+    EXPECT_EQ(kills[2].KillStreak, 3);
+    EXPECT_EQ(kills[2].MultiKills, 2) << "the first was too long ago";
+}
+
+TEST(Statistics, RememberWhichOfOnesOwnAttacksHaveHit) {
+    players::LocalPlayerProvider localPlayer;
+    const core::EntityId self(1), other(2);
+    localPlayer.SetLocal(1, self);
+    WeaponHitsStatisticPlayerTracker tracker(localPlayer);
+    const auto attack = [&](core::EntityId by, const core::ItemId& weapon, inventory::EWeaponType type) {
+        tracker.OnWeaponAttack({.PlayerId = by, .WeaponId = {1, weapon}, .WeaponType = type});
+    };
+    const auto hit = [&](core::EntityId by, core::EntityId target, inventory::EDamageType type) {
+        tracker.OnDamageApplied({.TargetId = target, .Damage = {.Dealer = by, .DamageType = type}});
+    };
+    using enum inventory::EDamageType;
+    using enum inventory::EWeaponType;
+    const core::ItemId rifle("Rifle"), knife("Knife");
+
+    hit(self, other, Ballistic); // without a shot, as by a grenade
+    attack(self, rifle, Rifle);
+    hit(other, core::EntityId(3), Ballistic); // somebody else's
+    attack(self, rifle, Rifle);
+    hit(self, other, Ballistic);
+    EXPECT_TRUE(tracker.IsValidateLastHit());
+    attack(self, knife, Melee);
+    hit(self, other, Contact);
+    attack(self, rifle, Rifle);
+    hit(self, self, Explosive);
+    EXPECT_THAT(tracker.GetAllHistory(), ElementsAre(false, true, false, true));
+    EXPECT_THAT(tracker.GetShotsHistory(2), ElementsAre(true, false));
+    EXPECT_THAT(tracker.GetShotsHistory(9), ElementsAre(false, true, false));
+
+    attack(self, inventory::ItemsConst::Fist, Melee);
+    EXPECT_FALSE(tracker.IsValidateLastHit());
+    attack(other, rifle, Rifle);
+    EXPECT_FALSE(tracker.IsValidateLastHit());
+    EXPECT_EQ(tracker.GetAllHistory().size(), 4u);
+}
+
+TEST(Scores, OfPlayersFollowTheMode) {
+    struct Row {
+        EGameMode mode;
+        std::vector<int32_t> scores; // of the first three, and of the last
+        std::vector<int> best;
+        std::string text;
+    };
+    for (const Row& row : {Row{EGameMode::Deathmatch, {0, 1, 0, 2}, {9, 1, 0}, "Alpha 1 : 2 Bravo"},
+                           Row{EGameMode::SoloDeathmatch, {0, 1, 1, 2}, {9, 2, 1}, "Jonas 2, Cleo 1, Ben 1"},
+                           Row{EGameMode::Domination, {0, 0, 0, 0}, {9, 1, 0}, "Alpha 0 : 0 Bravo"},
+                           Row{EGameMode::Gunfight, {0, 1, 1, 2}, {9, 1, 2}, "Alpha 2 : 4 Bravo alive"}}) {
+        SCOPED_TRACE(core::EnumName(row.mode));
+        Game game(row.mode);
+        game.Kill(0, 9);
+        game.Kill(3, 9);
+        game.Kill(8, 1);
+        game.Kill(2, 2);
+        const auto& scores = game.Get<IPlayersScoreController>();
+        const auto all = scores.GetAllScores();
+        EXPECT_EQ(all.Count(), 10u);
+        EXPECT_EQ((std::vector{all.At(game.Id(0)), all.At(game.Id(1)), all.At(game.Id(2)), all.At(game.Id(9))}),
+                  row.scores);
+        const auto ordered = scores.GetOrderedScore();
+        for (size_t place = 0; place < row.best.size(); ++place) {
+            EXPECT_EQ(ordered[place].Id, game.Id(row.best[place])) << place;
+        }
+        EXPECT_EQ(scores.ToText(), row.text);
+    }
 }
 
 } // namespace match

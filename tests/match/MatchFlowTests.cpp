@@ -2,8 +2,7 @@
 #include "match/Game.h"
 #include "match/GameModesConfig.h"
 #include "match/GameplayStatistics.h"
-#include "match/ScoreLine.h"
-#include "match/modes/Scores.h"
+#include "match/modes/PlayersScores.h"
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
 #include "players/damage/DamageServices.h"
@@ -96,8 +95,7 @@ TEST(SoloDeathmatch, EverybodyCountsAlone) {
     EXPECT_EQ(scores[1], (PlayerScoreData{game.Id(3), 1})) << "the last to score goes first";
     EXPECT_EQ(scores[2], (PlayerScoreData{game.Id(0), 1}));
     EXPECT_THAT(leaders, ElementsAre(game.Id(0), game.Id(5), game.Id(3), game.Id(5)));
-    EXPECT_EQ(game.Get<ScoreLine>().LeadersFor(game.Id(3)), "Finn 2, You 1, Ada 1");
-    EXPECT_EQ(game.Get<ScoreLine>().LeadersFor(game.Id(7)), "Finn 2, Dan 1, Ada 1   You 0");
+    EXPECT_EQ(game.Get<IPlayersScoreController>().ToText(), "Finn 2, Dan 1, Ada 1");
 }
 
 TEST(SoloDeathmatch, WinnersAreToldWithAndWithoutALimit) {

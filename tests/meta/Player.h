@@ -59,7 +59,7 @@ struct Player : Device, match::TestProject {
         project.Bind<storage::SecuredDataService>();
         project.Bind<storage::StatisticsManager>();
         project.Bind<core::ServerDateTimeProvider>();
-        project.Bind<HeardReports>();
+        project.Bind<HeardReports>().AndSelf();
         project.Bind<storage::AnalyticsController>();
     }
 

@@ -2,10 +2,11 @@
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 #include "inventory/ItemsConst.h"
+#include "match/GameModeHelper.h"
 #include "match/ProjectInstaller.h"
 #include "meta/MetaInstaller.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
 #include "shell/resources/InfoTables.h"
-#include "shell/resources/ItemIcons.h"
 #include "shell/resources/Rarities.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/resources/ResourcesProvider.h"
@@ -18,6 +19,7 @@ namespace shell {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using namespace IconsDatabaseExtensions;
 
 namespace {
 
@@ -201,7 +203,15 @@ TEST(Looks, EverythingThatPlayersCanHaveHasThem) {
         GetBigCurrencyIcon(table, meta::LootBoxToKeyCurrency(box));
     }
     for (const inventory::AbilityId& ability : container.Get<inventory::IAbilityItemsDatabase>().Keys()) {
-        GetLoadoutIconForAbility(table, ability, ELoadoutButtonType::Active);
+        GetLoadoutIconForAbility(table, ability, meta::ELoadoutButtonType::Active);
+    }
+    for (const auto type : {meta::ECurrencyType::Cores, meta::ECurrencyType::Ads}) {
+        GetSoftPackIcon(table, type);
+    }
+    for (const auto& [mode, subModes] : match::GameModeHelper::GetActualSubModes()) {
+        for (const core::EGameSubMode subMode : subModes) {
+            GetGameSubModeIcon(table, subMode);
+        }
     }
     GetEmptySlotIcon(table);
     EXPECT_THAT(log.Take(), ElementsAre());
@@ -212,13 +222,13 @@ TEST(Icons, OfAbilitiesGoByTheirPlace) {
                                                {"LoadoutWindow.Locked", "lock"},
                                                {"LoadoutWindow.Hunt", "eye"},
                                                {"Passive.Rage", "fire"}}});
-    using enum ELoadoutButtonType;
+    using enum meta::ELoadoutButtonType;
     for (const auto& [ability, place, id] : {std::tuple("", Passive1, "LoadoutWindow.Question"),
                                              {"", Active, "LoadoutWindow.Question"},
                                              {"Locked", Passive2, "LoadoutWindow.Locked"},
                                              {"Passive.Rage", Passive1, "Passive.Rage"},
                                              {"Hunt", Active, "LoadoutWindow.Hunt"}}) {
-        EXPECT_EQ(GetLoadoutIconForAbility(icons, inventory::AbilityId(ability), place).Id, id);
+        EXPECT_EQ(GetLoadoutIconForAbility(icons, inventory::AbilityId(ability), place), icons.Get(id).Sprite);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "core/Errors.h"
 #include "inventory/loadouts/LoadoutProviders.h"
 #include "match/host/HostInstaller.h"
+#include "meta/MatchLoadout.h"
 #include "players/registry/PlayerServices.h"
 #include "shell/scenes/SceneSwitch.h"
 
@@ -43,6 +44,7 @@ void MatchInstaller::InstallBindings() {
 
 void PlayedMatchesInstaller::InstallBindings() {
     Container().Bind<GameplayTypeInstaller>();
+    Container().Bind<meta::PlayerLoadoutInfoBuilder>();
 }
 
 } // namespace app

@@ -14,6 +14,8 @@
 #include "meta/MetaInstaller.h"
 #include "physics/binding/PhysViewSync.h"
 #include "shell/installers/MediatorsInstaller.h"
+#include "shell/reports/FpsQualityProvider.h"
+#include "shell/reports/LagsReporter.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/scenes/GameModeExitMediator.h"
 
@@ -27,6 +29,8 @@ void SharedInstaller::InstallBindings() {
     container.Bind<core::ClientEntityIdGenerator>();
     core::RawInstaller::Install<shell::SceneResourcesInstaller>(container);
     container.Bind<shell::GameModeExitMediator>();
+    container.Bind<shell::LagsReporter>();
+    container.Bind<shell::FpsQualityProvider>();
     container.Bind<TeamUiStyleDatabase>();
     container.Bind<TeamColorStyleProvider>();
     core::RawInstaller::Install<VisionInstaller>(container);

@@ -4,6 +4,7 @@
 #include "physics/PhysTransform.h"
 #include "platform/drawing/Pebbles.h"
 #include "platform/drawing/Views.h"
+#include "shell/resources/Metals.h"
 
 namespace battle {
 
@@ -46,13 +47,13 @@ std::vector<Part> PartsOf(const std::string& item) {
                  0.4f}};
     }
     if (item == "Currency.BronzeKey") {
-        return KeyOf({0.80f, 0.48f, 0.25f});
+        return KeyOf(shell::MetalOf(meta::ELootBoxType::Bronze));
     }
     if (item == "Currency.SilverKey") {
-        return KeyOf({0.82f, 0.86f, 0.90f});
+        return KeyOf(shell::MetalOf(meta::ELootBoxType::Silver));
     }
     if (item == "Currency.GoldKey") {
-        return KeyOf({1.00f, 0.80f, 0.25f});
+        return KeyOf(shell::MetalOf(meta::ELootBoxType::Gold));
     }
     const bool isAmmunition = item.starts_with("Ammunition.");
     std::vector<Part> parts{{isAmmunition ? Wood : Blue, {Case}}};
@@ -78,7 +79,7 @@ LootTemplates::LootTemplates(platform::Host& host, const shell::IItemInfoDatabas
 
 LootViews::LootViews(const core::EntitiesContext& entities, core::IPool& pool, platform::Host& host,
                      const shell::IWeaponInfoDatabase& weapons, const shell::IItemInfoDatabase& items,
-                     const IWeaponAttachmentsViewApplicator& attachments)
+                     const shell::IWeaponAttachmentsViewApplicator& attachments)
     : _entities(entities),
       _pool(pool),
       _weapons(weapons),

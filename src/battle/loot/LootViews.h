@@ -2,12 +2,12 @@
 
 #include "battle/players/PlayerPositions.h"
 #include "battle/sounds/GamePlaySounds.h"
-#include "battle/weapons/WeaponAttachments.h"
 #include "core/engine/IPool.h"
 #include "core/mediation/Lifecycle.h"
 #include "inventory/Loot.h"
 #include "platform/host/Host.h"
 #include "shell/resources/InfoTables.h"
+#include "shell/resources/WeaponLooks.h"
 
 namespace battle {
 
@@ -25,7 +25,7 @@ public:
 
     LootViews(const core::EntitiesContext& entities, core::IPool& pool, platform::Host& host,
               const shell::IWeaponInfoDatabase& weapons, const shell::IItemInfoDatabase& items,
-              const IWeaponAttachmentsViewApplicator& attachments);
+              const shell::IWeaponAttachmentsViewApplicator& attachments);
 
     void OnItemLootSpawned(const inventory::ItemLootSpawnedSignal& signal) override;
     void OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) override;
@@ -36,7 +36,7 @@ private:
     core::IPool& _pool;
     const shell::IWeaponInfoDatabase& _weapons;
     const shell::IItemInfoDatabase& _items;
-    const IWeaponAttachmentsViewApplicator& _attachments;
+    const shell::IWeaponAttachmentsViewApplicator& _attachments;
     platform::Handle<platform::SceneObject> _parent;
     core::Dictionary<core::EntityId, platform::Handle<platform::SceneObject>> _models;
 };

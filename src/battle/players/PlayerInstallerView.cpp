@@ -37,7 +37,6 @@ void PlayerInstallerView::InstallBindings() {
     container.Bind<WeaponTemplates>().AtOnce(); // the pool is filled before play
     container.Bind<WeaponViewSpawner>();
     container.Bind<WeaponHandsViewSpawner>();
-    container.Bind<WeaponAttachmentsViewApplicator>();
     container.Bind<SpringRotationSettings>();
     container.Bind<SpringRotation>();
     container.Bind<WeaponViewProvider>();

@@ -3,6 +3,7 @@
 #include "core/text/EnumName.h"
 #include "platform/animation/Soldier.h"
 #include "platform/effects/Ribbons.h"
+#include "shell/resources/WeaponLooks.h"
 
 namespace battle {
 
@@ -13,7 +14,6 @@ using weapons::EArmsType;
 
 struct WeaponModel {
     const char* weapon;
-    const char* looks;
     float kick = 0;              // metres back
     float climb = 0;             // degrees up
     float seconds = 0;           // of the kick
@@ -25,18 +25,22 @@ struct WeaponModel {
 const core::Vector3 AtHandle(0.005f, -0.035f, -0.235f);
 
 const WeaponModel Models[] = {
-    {"Weapon.Spearhead", "Rifle", 0.035f, 2.2f, 0.12f},
-    {"Weapon.FX200", "Pistol", 0.03f, 9, 0.18f, AtHandle, 0, 0.7f},
-    {"Weapon.A45", "Revolver", 0.05f, 20, 0.34f, AtHandle, 0, 1.1f},
-    {"Weapon.Strip", "Shotgun", 0.085f, 10, 0.36f, {}, 0, 1.4f},
-    {"Weapon.Liberator", "SniperRifle", 0.11f, 8, 0.45f, {}, 0, 1.5f},
-    {"Weapon.Stinger", "SubmachineGun", 0.022f, 1.6f, 0.08f, {}, 0, 0.65f},
-    {"Weapon.HeavyRain", "MachineGun", 0.04f, 1.8f, 0.12f, {}, 0, 1.2f},
-    {"Weapon.Cavalier", "RocketLauncher", 0.12f, 7, 0.5f, {0, -0.08f, 0}, 0, 1.6f},
-    {"Weapon.MeleeCombatKnife", "Knife", 0, 0, 0, {}, 0.3f},
-    {"Weapon.MeleeKatana", "Sword", 0, 0, 0, {}, 0.65f},
-    {"Weapon.MeleeSledgehammer", "Hammer", 0, 0, 0, {}, 0.52f},
+    {"Weapon.Spearhead", 0.035f, 2.2f, 0.12f},
+    {"Weapon.FX200", 0.03f, 9, 0.18f, AtHandle, 0, 0.7f},
+    {"Weapon.A45", 0.05f, 20, 0.34f, AtHandle, 0, 1.1f},
+    {"Weapon.Strip", 0.085f, 10, 0.36f, {}, 0, 1.4f},
+    {"Weapon.Liberator", 0.11f, 8, 0.45f, {}, 0, 1.5f},
+    {"Weapon.Stinger", 0.022f, 1.6f, 0.08f, {}, 0, 0.65f},
+    {"Weapon.HeavyRain", 0.04f, 1.8f, 0.12f, {}, 0, 1.2f},
+    {"Weapon.Cavalier", 0.12f, 7, 0.5f, {0, -0.08f, 0}, 0, 1.6f},
+    {"Weapon.MeleeCombatKnife", 0, 0, 0, {}, 0.3f},
+    {"Weapon.MeleeKatana", 0, 0, 0, {}, 0.65f},
+    {"Weapon.MeleeSledgehammer", 0, 0, 0, {}, 0.52f},
 };
+
+std::string_view LooksOf(const WeaponModel& model) {
+    return shell::LooksOfWeapon(inventory::ItemId(model.weapon));
+}
 
 std::string NameIn(const std::string& weapon, EArmsType armsType) {
     return weapon + (armsType == EArmsType::Fps ? ".FPS" : ".TPS");
@@ -51,7 +55,7 @@ WeaponRecoilSettings RecoilOf(const WeaponModel& model, EArmsType armsType) {
 
 void Build(SceneObject& object, const WeaponModel& model, EArmsType armsType) {
     const bool isOwn = armsType == EArmsType::Fps;
-    platform::BuildWeapon(object, model.looks, isOwn ? platform::Detail::Close : platform::Detail::Far);
+    platform::BuildWeapon(object, LooksOf(model), isOwn ? platform::Detail::Close : platform::Detail::Far);
     if (model.edge > 0) {
         SceneObject& edge = object.AddChild("Trail");
         edge.SetLocalPosition({0, 0, model.edge});
@@ -116,7 +120,7 @@ WeaponTemplates::WeaponTemplates(platform::Host& host) : _templates(host.Templat
                                 [&model, armsType](SceneObject& object) { Build(object, model, armsType); });
         }
         _templates.Register(name + ".LOOT",
-                            [&model](SceneObject& object) { platform::BuildWeapon(object, model.looks); });
+                            [&model](SceneObject& object) { platform::BuildWeapon(object, LooksOf(model)); });
     }
 }
 

@@ -4,11 +4,11 @@
 #include "battle/effects/BulletEffectTables.h"
 #include "battle/players/BodyTemplates.h"
 #include "battle/players/TeamStyles.h"
-#include "battle/weapons/WeaponAttachments.h"
 #include "battle/weapons/WeaponModels.h"
 #include "core/engine/IPool.h"
 #include "core/entities/EntitiesContext.h"
 #include "players/AnimatorViews.h"
+#include "shell/resources/WeaponLooks.h"
 #include "weapons/WeaponSignals.h"
 #include "weapons/Weapons.h"
 
@@ -18,7 +18,7 @@ namespace battle {
 class WeaponViewSpawner final : public core::Implements<IWeaponViewSpawner> {
 public:
     WeaponViewSpawner(core::EntitiesContext& entities, const WeaponTemplates& templates, core::IPool& pool,
-                      const IWeaponAttachmentsViewApplicator& attachments, const BulletEffectsSelector& effects,
+                      const shell::IWeaponAttachmentsViewApplicator& attachments, const BulletEffectsSelector& effects,
                       IPlayerViewsVisibilityHelper& visibility, IHuntAbilityOutlineController& hunt)
         : _entities(entities),
           _templates(templates),
@@ -40,7 +40,7 @@ private:
     core::EntitiesContext& _entities;
     const WeaponTemplates& _templates;
     core::IPool& _pool;
-    const IWeaponAttachmentsViewApplicator& _attachments;
+    const shell::IWeaponAttachmentsViewApplicator& _attachments;
     const BulletEffectsSelector& _effects;
     IPlayerViewsVisibilityHelper& _visibility;
     IHuntAbilityOutlineController& _hunt;

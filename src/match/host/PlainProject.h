@@ -5,6 +5,7 @@
 #include "match/ProjectInstaller.h"
 #include "match/SharedGameLogic.h"
 #include "match/host/ModeChoice.h"
+#include "match/host/SampleLoadout.h"
 #include "physics/PlainHost.h"
 
 namespace match {
@@ -16,6 +17,7 @@ struct PlainProject : physics::PlainHost {
         container.BindInstance(records);
         container.Bind<ModeChoice>().AndSelf();
         core::RawInstaller::Install<RawContainerProjectInstaller>(container);
+        container.Bind<SampleLoadout>();
     }
 
     /// One frame with everything that a host runs. Delayed work may replace the match.

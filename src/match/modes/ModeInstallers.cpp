@@ -5,6 +5,7 @@
 #include "match/Timer.h"
 #include "match/modes/Domination.h"
 #include "match/modes/Gunfight.h"
+#include "match/modes/PlayersScores.h"
 #include "match/modes/SoloDeathmatch.h"
 #include "match/modes/TeamDeathmatch.h"
 #include "players/respawn/PlayerRespawner.h"
@@ -31,6 +32,7 @@ static void BindPlaces(core::Container& container) {
 void RawDeathmatchInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<TeamDeathmatchStatistics>();
+    container.Bind<DeathmatchPlayersScoreController>();
     BindRound(container);
     container.Bind<DeathmatchGameOverController>();
     container.Bind<players::SpawnPointsTeamProvider>();
@@ -44,6 +46,7 @@ void RawSoloDeathmatchInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<SoloDeathmatchStatistics>();
     container.Bind<SoloDeathmatchLeaderProvider>();
+    container.Bind<SoloDeathmatchPlayersScoreController>();
     BindRound(container);
     container.Bind<SoloGameOverController>();
     container.Bind<players::SoloDeathmatchSpawnPointsProvider>();
@@ -58,6 +61,7 @@ void RawDominationInstaller::InstallBindings() {
     container.Bind<PlayersOnPointController>();
     container.Bind<PointCapturingController>();
     container.Bind<DominationScoreController>();
+    container.Bind<DominationPlayersScoreProvider>();
     container.Bind<DominationGameOverController>();
     container.Bind<CaptureSignalBus>();
     container.Bind<CapturePointStateChangedHandler>().OnlySelf().AtOnce();
@@ -75,6 +79,7 @@ void RawGunfightInstaller::InstallBindings() {
     BindClock(container);
     container.Bind<CaptureTimeController>().As<ICaptureTimeController>();
     container.Bind<GunfightGameOverController>();
+    container.Bind<GunfightPlayersScoreController>();
     container.Bind<GunfightSpawnPointsBombFlagProvider>();
     container.Bind<GunfightBombsManager>();
     container.Bind<GunfightFlagController>();

@@ -1,15 +1,13 @@
 #include "meta/trade/Spends.h"
 
+#include "meta/reports/Standing.h"
+
 #include <boost/algorithm/string/case_conv.hpp>
 
 namespace meta {
 
-static std::string ToLower(const std::string& text) {
-    return boost::to_lower_copy(text, std::locale::classic());
-}
-
 void SpendsAnalytics::SendPurchase(const std::string& productId, ECurrencyType currency, int32_t amount) {
-    const std::string id = ToLower(productId);
+    const std::string id = boost::to_lower_copy(productId, std::locale::classic());
     const char* packOfCores = "pack.cores";
     Send(currency, productId,
          id.find(".skin.") != std::string::npos      ? "skin"
@@ -25,12 +23,14 @@ void SpendsAnalytics::SendWeaponUnlock(const std::string& weaponId, int32_t core
 void SpendsAnalytics::Send(ECurrencyType currency, const std::string& object, const std::string& objectType,
                            int32_t amount) {
     try {
+        _progress.InAppPurchase(objectType, "Consumable", 1, amount, ReportName(currency));
         _analytics.Create("spends")
-            .SetParameter("currency", ToLower(core::ToText(currency)))
+            .SetParameter("platform", storage::PlatformName())
+            .SetParameter("currency", ReportName(currency))
             .SetParameter("object", object)
             .SetParameter("object_type", objectType)
-            .SetParameter("amount", amount)
-            .Flush(true);
+            .SetParameter("amount", amount);
+        SetRankParameters(_analytics, _level.Get(), _statistics, _inventory).Flush(true);
     } catch (const std::exception& error) { // it is paid and given, and the buyer is to hear so
         core::Logger::LogException(error);
     }

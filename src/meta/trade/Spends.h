@@ -1,8 +1,12 @@
 #pragma once
 
 #include "core/container/Implements.h"
+#include "meta/Levels.h"
+#include "meta/Stored.h"
 #include "meta/trade/Inventory.h"
 #include "storage/Analytics.h"
+#include "storage/ProgressReports.h"
+#include "storage/Statistics.h"
 
 namespace meta {
 
@@ -16,7 +20,10 @@ public:
 
 class SpendsAnalytics final : public core::Implements<ISpendsAnalytics> {
 public:
-    explicit SpendsAnalytics(storage::IAnalytics& analytics) : _analytics(analytics) {}
+    SpendsAnalytics(storage::IAnalytics& analytics, storage::IProgressReports& progress,
+                    const Stored<PlayerLevelData>& level, const storage::IStatistics& statistics,
+                    const IInventory& inventory)
+        : _analytics(analytics), _progress(progress), _level(level), _statistics(statistics), _inventory(inventory) {}
 
     void SendPurchase(const std::string& productId, ECurrencyType currency, int32_t amount) override;
     void SendWeaponUnlock(const std::string& weaponId, int32_t cores) override;
@@ -25,6 +32,10 @@ private:
     void Send(ECurrencyType currency, const std::string& object, const std::string& objectType, int32_t amount);
 
     storage::IAnalytics& _analytics;
+    storage::IProgressReports& _progress;
+    const Stored<PlayerLevelData>& _level; // whose controller gives weapons, and so waits for this
+    const storage::IStatistics& _statistics;
+    const IInventory& _inventory;
 };
 
 } // namespace meta

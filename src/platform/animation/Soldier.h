@@ -3,6 +3,8 @@
 #include "platform/animation/Ragdoll.h"
 #include "platform/drawing/Color.h"
 
+#include <optional>
+
 // The bodies of our toy soldiers, for Templates or any empty object. Parts are found by name; clips move the same
 // names.
 
@@ -35,6 +37,8 @@ bool FitWeapon(const SceneObject& weapon, std::string_view slot, std::string_vie
 /// The paints: Ember, Forest, Midnight, Candy; without a name it gets its own colours back. False when there is no such
 /// paint.
 bool PaintWeapon(const SceneObject& weapon, std::string_view paint);
+/// Nothing when there is no such paint.
+std::optional<Color> ColorOfPaint(std::string_view paint);
 /// What is shown in the slot, or null.
 SceneObject* FindWeaponPart(const SceneObject& weapon, std::string_view slot);
 

@@ -89,17 +89,22 @@ void Wardrobe::Dress(SceneObject& part, std::string_view kind, const Color& team
     }
 }
 
-bool PaintWeapon(const SceneObject& weapon, std::string_view paint) {
+std::optional<Color> ColorOfPaint(std::string_view paint) {
     static const std::map<std::string_view, Color> paints{{"Ember", {0.86f, 0.27f, 0.12f}},
                                                           {"Forest", {0.36f, 0.52f, 0.26f}},
                                                           {"Midnight", {0.20f, 0.22f, 0.42f}},
                                                           {"Candy", {0.95f, 0.52f, 0.68f}}};
     const auto found = paints.find(paint);
-    if (found == paints.end() && !paint.empty()) {
+    return found == paints.end() ? std::nullopt : std::optional(found->second);
+}
+
+bool PaintWeapon(const SceneObject& weapon, std::string_view paint) {
+    const std::optional<Color> color = ColorOfPaint(paint);
+    if (!color && !paint.empty()) {
         return false;
     }
     for (Paintable* part : weapon.AllBelow<Paintable>()) {
-        part->Paint(found == paints.end() ? std::nullopt : std::optional(found->second));
+        part->Paint(color);
     }
     return true;
 }

@@ -22,6 +22,7 @@ void Card::Show(const CardFace& face) {
     _glow.shades = {Style::Faded(face.color, 0.04f), Style::Faded(face.color, 0.30f)};
     _stripe.shades = face.color;
     _picture.sprite = face.picture;
+    _picture.shades = {Style::Lighter(face.ink, 0.12f), Style::Lighter(face.ink, -0.12f)};
     _picture.Area().alpha = face.isDim ? DimAlpha : 1;
     _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), face.turn * core::RadiansPerDegree));
     _name.Set(face.name);

@@ -7,6 +7,7 @@ namespace platform {
 /// What a card says of the thing that it stands for. What is left out isn't seen.
 struct CardFace {
     Sprite picture{.isSymbol = true};
+    Color ink = Style::Ink; // of the picture
     Words name;
     Color color = Style::FaintInk; // of its rarity
     Words amount;

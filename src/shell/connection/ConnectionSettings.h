@@ -42,8 +42,10 @@ struct SocialSettings {
 
     std::string PrivacyPolicy;
     std::string Terms;
-    std::string StorePage; // where new versions are
+    std::string StorePage;    // where new versions are
+    std::string FacebookLink; // the game's page in a social network
+    std::string DiscordLink;  // where players talk
 };
-BOOST_DESCRIBE_STRUCT(SocialSettings, (), (PrivacyPolicy, Terms, StorePage))
+BOOST_DESCRIBE_STRUCT(SocialSettings, (), (PrivacyPolicy, Terms, StorePage, FacebookLink, DiscordLink))
 
 } // namespace shell

@@ -1,7 +1,8 @@
 #include "shell/reports/ReportsInstaller.h"
 
 #include "core/installers/Records.h"
-#include "storage/AnalyticsController.h"
+#include "shell/reports/DefaultAnalyticsFiller.h"
+#include "storage/GameAnalytics.h"
 #include "storage/Metrics.h"
 
 namespace shell {
@@ -11,6 +12,8 @@ void ReportsInstaller::InstallBindings() {
     core::BindRecord<storage::MetricsConfig>(container);
     container.Bind<storage::FileMetricsClient>();
     container.Bind<storage::MetricsController>();
+    container.Bind<DefaultAnalyticsFiller>();
+    container.Bind<storage::GameAnalytics>();
     if (storage::IsDebugBuild()) {
         container.Bind<storage::DebugAnalyticsController>().AndSelf();
     } else {

@@ -2,6 +2,8 @@
 
 #include "core/modes/GameModes.h"
 #include "inventory/Abilities.h"
+#include "inventory/Attachments.h"
+#include "meta/AccumulativeReward.h"
 #include "meta/Levels.h"
 #include "meta/LoadoutSettings.h"
 #include "shell/resources/Icons.h"
@@ -17,11 +19,61 @@ const Icon& Find(const IIconsDatabase& icons, const Parts&... parts) {
 inline const platform::Sprite& GetRankIcon(const IIconsDatabase& icons, meta::ERankName rank) {
     return Find(icons, "Rank.", rank).Sprite;
 }
+inline const platform::Sprite& GetGameSubModeIcon(const IIconsDatabase& icons, core::EGameSubMode subMode) {
+    return Find(icons, "GameSubMode.", subMode).Sprite;
+}
+inline const Icon& GetDamageTypeIcon(const IIconsDatabase& icons, inventory::EDamageType type) {
+    return Find(icons, type);
+}
+/// "HealthDrop", "Weapon".
+inline const platform::Sprite& GetMinimapIcon(const IIconsDatabase& icons, std::string_view name) {
+    return Find(icons, "Minimap.", name).Sprite;
+}
+
 inline const platform::Sprite& GetCurrencyIcon(const IIconsDatabase& icons, inventory::ECurrencyType currency) {
     return Find(icons, "Currency.", currency).Sprite;
 }
 inline const platform::Sprite& GetBigCurrencyIcon(const IIconsDatabase& icons, inventory::ECurrencyType currency) {
     return Find(icons, "Currency.", currency, ".Big").Sprite;
+}
+/// Of a pack that the shop sells for such a currency.
+inline const platform::Sprite& GetSoftPackIcon(const IIconsDatabase& icons, inventory::ECurrencyType currency) {
+    return Find(icons, "pack.Cores.", currency).Sprite;
+}
+inline const platform::Sprite& GetLootBoxIcon(const IIconsDatabase& icons, meta::ELootBoxType type) {
+    return GetCurrencyIcon(icons, meta::LootBoxToCurrency(type));
+}
+inline const platform::Sprite& GetLootBoxKeyIcon(const IIconsDatabase& icons, meta::ELootBoxType type) {
+    return GetCurrencyIcon(icons, meta::LootBoxToKeyCurrency(type));
+}
+
+/// As long as no weapon is chosen.
+inline const platform::Sprite& GetLoadoutIconForWeapon(const IIconsDatabase& icons) {
+    return Find(icons, "LoadoutWindow.Question").Sprite;
+}
+inline const platform::Sprite& GetLoadoutLockedIcon(const IIconsDatabase& icons) {
+    return Find(icons, "LoadoutWindow.Locked").Sprite;
+}
+inline const platform::Sprite& GetEmptySlotIcon(const IIconsDatabase& icons) {
+    return Find(icons, "EmptySlotIcon").Sprite;
+}
+/// In that place; a question where none is chosen, and a lock where none can be.
+inline const platform::Sprite& GetLoadoutIconForAbility(const IIconsDatabase& icons,
+                                                        const inventory::AbilityId& ability,
+                                                        meta::ELoadoutButtonType place) {
+    using enum meta::ELoadoutButtonType;
+    const bool isPassive = place == Passive1 || place == Passive2;
+    return ability.IsNull()                            ? GetLoadoutIconForWeapon(icons)
+           : isPassive && ability.ToText() == "Locked" ? GetLoadoutLockedIcon(icons)
+           : place == Active || place == Kinetic       ? Find(icons, "LoadoutWindow.", ability).Sprite
+                                                       : Find(icons, ability).Sprite;
+}
+inline const Icon& GetDefaultWeaponSkin(const IIconsDatabase& icons, const inventory::ItemId& weapon) {
+    return Find(icons, inventory::GetDefaultId(weapon, inventory::EAttachmentType::Skin));
+}
+/// For the buttons of a match.
+inline const Icon& GetConsumableHUDIcon(const IIconsDatabase& icons, std::string_view consumable) {
+    return Find(icons, consumable, ".HUD");
 }
 
 } // namespace shell::IconsDatabaseExtensions

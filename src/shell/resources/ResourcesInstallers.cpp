@@ -6,6 +6,7 @@
 #include "shell/resources/Rarities.h"
 #include "shell/resources/ResourcesProvider.h"
 #include "shell/resources/TemplatesPool.h"
+#include "shell/resources/WeaponLooks.h"
 
 namespace shell {
 
@@ -22,6 +23,7 @@ void ResourcesInstaller::InstallBindings() {
     container.Bind<WeaponInfoDatabase>();
     container.Bind<ExplosivesInfoDatabase>();
     container.Bind<ItemInfoDatabase>();
+    container.Bind<WeaponAttachmentsViewApplicator>();
 }
 
 void SceneResourcesInstaller::InstallBindings() {

@@ -58,6 +58,7 @@ bool GameModeSwitcher::SwitchBy(Switch way, const players::MatchInfo& match) {
             match, [this] { OnLoaded(); }, [this] { LeadBack(); })) {
         return false;
     }
+    Report(match);
     _current = match;
     const bool isChosen =
         match.GameMode == _choice.SelectedGameMode() && match.GameSubMode == _choice.SelectedGameSubMode();
@@ -65,6 +66,15 @@ bool GameModeSwitcher::SwitchBy(Switch way, const players::MatchInfo& match) {
         _choice.SetGameMode(match.GameMode, match.GameSubMode, 0);
     }
     return true;
+}
+
+void GameModeSwitcher::Report(const players::MatchInfo& destination) {
+    _analytics.Create("loading")
+        .SetParameter("mode", destination.GameMode)
+        .SetParameter("stage", "begin")
+        .StoreAndRetrieveValue("from", core::ToText(CurrentGameMode()), "from")
+        .StoreAndRetrieveValue("map.Name", core::ToText(destination.Scene), "map")
+        .Flush(true);
 }
 
 void GameModeSwitcher::OnLoaded() {

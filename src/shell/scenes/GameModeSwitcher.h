@@ -4,6 +4,7 @@
 #include "core/modes/SceneInfo.h"
 #include "match/GameModeHelper.h"
 #include "shell/scenes/SceneSwitch.h"
+#include "storage/Analytics.h"
 
 #include <optional>
 
@@ -13,8 +14,9 @@ namespace shell {
 class GameModeSwitcher final : public core::Implements<core::IGameModeSwitcher, IMatchStarter> {
 public:
     GameModeSwitcher(const core::IGameModeInfoDatabase& modes, core::IGameModeSettingsStorage& choice,
-                     const match::StartingSceneSettings& start, ISceneSwitchService& scenes)
-        : _modes(modes), _choice(choice), _start(start), _scenes(scenes) {}
+                     const match::StartingSceneSettings& start, ISceneSwitchService& scenes,
+                     storage::IAnalytics& analytics)
+        : _modes(modes), _choice(choice), _start(start), _scenes(scenes), _analytics(analytics) {}
 
     core::EGameMode CurrentGameMode() const override { return _current.GameMode; }
     core::EScene CurrentScene() const override { return _current.Scene; }
@@ -37,6 +39,7 @@ private:
     /// False when the request was refused.
     bool SwitchBy(Switch way, const players::MatchInfo& match);
     players::MatchInfo MatchOf(core::EGameMode gameMode, core::EScene scene) const;
+    void Report(const players::MatchInfo& destination);
     void OnLoaded();
     void LeadBack();
 
@@ -44,6 +47,7 @@ private:
     core::IGameModeSettingsStorage& _choice;
     const match::StartingSceneSettings& _start;
     ISceneSwitchService& _scenes;
+    storage::IAnalytics& _analytics;
     players::MatchInfo _current{.GameMode = core::EGameMode::Initialization};
     std::optional<players::MatchInfo> _lastLoaded;
     core::EScene _lastDrawn = core::EScene::Camp;

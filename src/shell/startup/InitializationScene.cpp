@@ -1,12 +1,14 @@
 #include "shell/startup/InitializationScene.h"
 
 #include "core/logging/Logger.h"
+#include "shell/reports/SystemInfo.h"
 #include "shell/startup/SplashScreenView.h"
 
 namespace shell {
 
 core::Routine InitializationSceneController::Run() {
     co_await core::NextFrame(); // the splash shows that the project stands
+    AddSystemInfoAnalytics(_analytics.Create("splash_screen").SetParameter("state", "begin")).Flush(true);
     co_await core::NextFrame();
     if (_remoteConfig) {
         co_await _remoteConfig->FetchConfigs();
@@ -24,7 +26,15 @@ void InitializationSceneController::CheckSplashScreen() {
     if (!splash) {
         return;
     }
-    core::Logger::Log("SplashTime = {0}", splash->Get<SplashScreenView>().ShownSeconds());
+    const double seconds = splash->Get<SplashScreenView>().ShownSeconds();
+    core::Logger::Log("SplashTime = {0}", seconds);
+    if (const std::string& test = _tests.Settings.ABTestName.Value; !test.empty()) {
+        _analytics.Create("ab_test").SetParameter(test, test).Flush(true);
+    }
+    _analytics.Create("splash_screen")
+        .SetParameter("state", "end")
+        .SetParameter("duration", static_cast<float>(seconds))
+        .Flush(true);
     splash->Destroy();
 }
 

@@ -8,6 +8,7 @@
 #include "platform/scene/SceneTree.h"
 #include "shell/scenes/SceneSwitch.h"
 #include "shell/settings/RemoteConfig.h"
+#include "storage/Analytics.h"
 
 #include <optional>
 
@@ -24,14 +25,17 @@ public:
     InitializationSceneController(core::Scheduler& scheduler, platform::SceneTree& tree,
                                   core::IGameModeSwitcher& switcher, IMatchStarter& matches,
                                   const match::StartingSceneSettings& start, const FirstMatch* firstMatch,
-                                  RemoteConfigProvider* remoteConfig)
+                                  RemoteConfigProvider* remoteConfig, const match::ABTestConfig& tests,
+                                  storage::IAnalytics& analytics)
         : _scheduler(scheduler),
           _tree(tree),
           _switcher(switcher),
           _matches(matches),
           _start(start),
           _firstMatch(firstMatch),
-          _remoteConfig(remoteConfig) {}
+          _remoteConfig(remoteConfig),
+          _tests(tests),
+          _analytics(analytics) {}
 
     void InitializeContainer() override { _scheduler.Start(_lifetime, Run()); }
 
@@ -46,6 +50,8 @@ private:
     const match::StartingSceneSettings& _start;
     const FirstMatch* _firstMatch;
     RemoteConfigProvider* _remoteConfig;
+    const match::ABTestConfig& _tests;
+    storage::IAnalytics& _analytics;
     core::Lifetime _lifetime;
 };
 

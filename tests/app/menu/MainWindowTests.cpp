@@ -14,7 +14,6 @@ struct MainMenu : MenuGame {
     shell::WindowsController& windows = Get<shell::WindowsController>();
     core::IGameModeSettingsStorage& choice = Get<core::IGameModeSettingsStorage>();
 
-    void Choose(const char* mode) { main.modes.Object().FindBelow(mode)->Get<platform::Toggle>().SetOn(true); }
     core::EGameMode Played() {
         Play(0.2);
         return Get<core::IGameModeSwitcher>().CurrentGameMode();
@@ -25,9 +24,10 @@ struct MainMenu : MenuGame {
 
 TEST(MainMenu, PlaysTheChosenMode) {
     MainMenu menu;
-    menu.Choose("GameMode.Domination");
+    menu.main.battle.mode.OnClick(); // to the next one
+    menu.main.battle.mode.OnClick();
     EXPECT_EQ(menu.choice.SelectedGameMode(), core::EGameMode::Domination);
-    menu.main.play.OnClick();
+    menu.main.battle.play.OnClick();
     EXPECT_EQ(menu.Played(), core::EGameMode::Domination);
 }
 
@@ -36,7 +36,7 @@ TEST(MainMenu, OffersAnotherModeInPlaceOfOneThatIsNotPlayed) {
     menu.choice.SetGameMode(core::EGameMode::BattleRoyale, {}, 0); // as another version may have stored it
     menu.windows.Window<SettingsWindowPresenter>().Open();
     menu.windows.Back();
-    menu.main.play.OnClick();
+    menu.main.battle.play.OnClick();
     EXPECT_EQ(menu.Played(), core::EGameMode::Deathmatch);
 }
 
@@ -69,12 +69,11 @@ TEST(MainMenu, TakesPressesOnceItStandsAndClosesMessagesOfAnyLength) {
     EXPECT_FALSE(message.IsOpened());
 }
 
-TEST(MainMenu, KeysGoOnWhereACardHasGone) {
+TEST(MainMenu, KeysGoOnWhereAButtonHasGone) {
     MainMenu menu;
     menu.Play(0.5);
     menu.Strike(platform::Key::Down); // shows where one is: at the button that plays
-    menu.Strike(platform::Key::Up);
-    menu.main.modes.Object().Children().back()->SetActive(false);
+    menu.main.battle.play.Object().SetActive(false);
     menu.Frame();
     menu.Frame();
     menu.Strike(platform::Key::Enter);

@@ -1,7 +1,9 @@
 #include "shell/scenes/GameModeSwitcher.h"
 
 #include "shell/scenes/GameModeSettingsStorage.h"
+#include "storage/AnalyticsController.h"
 #include "storage/DataServices.h"
+#include "storage/HeardReports.h"
 
 #include <gtest/gtest.h>
 
@@ -42,7 +44,10 @@ struct Ways {
     GameModeSettingsStorage choice{data};
     match::StartingSceneSettings start;
     Scenes scenes;
-    GameModeSwitcher switcher{modes, choice, start, scenes};
+    HeardReports reports;
+    core::HostClock clock;
+    storage::AnalyticsController analytics{reports, nullptr, clock};
+    GameModeSwitcher switcher{modes, choice, start, scenes, analytics};
 };
 
 } // namespace

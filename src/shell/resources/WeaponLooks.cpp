@@ -1,11 +1,28 @@
-#include "battle/weapons/WeaponAttachments.h"
+#include "shell/resources/WeaponLooks.h"
 
 #include "core/text/EnumName.h"
 #include "platform/animation/Soldier.h"
 
-namespace battle {
+namespace shell {
 
 using inventory::EAttachmentType;
+
+std::string_view LooksOfWeapon(const inventory::ItemId& weapon) {
+    static constexpr std::pair<std::string_view, std::string_view> looks[] = {
+        {"Weapon.FX200", "Pistol"},
+        {"Weapon.A45", "Revolver"},
+        {"Weapon.Strip", "Shotgun"},
+        {"Weapon.Liberator", "SniperRifle"},
+        {"Weapon.Stinger", "SubmachineGun"},
+        {"Weapon.HeavyRain", "MachineGun"},
+        {"Weapon.Cavalier", "RocketLauncher"},
+        {"Weapon.MeleeCombatKnife", "Knife"},
+        {"Weapon.MeleeKatana", "Sword"},
+        {"Weapon.MeleeSledgehammer", "Hammer"},
+    };
+    const auto found = std::ranges::find(looks, weapon.ToText(), [](const auto& row) { return row.first; });
+    return found == std::end(looks) ? "Rifle" : found->second;
+}
 
 /// An attachment without a look of its own is the usual one.
 static bool Show(const platform::SceneObject& weapon, EAttachmentType type, const std::string& look) {
@@ -25,4 +42,4 @@ void WeaponAttachmentsViewApplicator::ApplyAttachments(const platform::SceneObje
     }
 }
 
-} // namespace battle
+} // namespace shell

@@ -5,8 +5,8 @@
 
 namespace match {
 
-/// What the player has chosen, until it can choose.
-class LoadoutChoiceStandIn final : public core::Implements<inventory::IPlayerLoadoutInfoBuilder> {
+/// Something for every place, where nobody has chosen anything.
+class SampleLoadout final : public core::Implements<inventory::IPlayerLoadoutInfoBuilder> {
 public:
     inventory::PlayerLoadoutInfo GetPlayerLoadoutInfo() const override {
         inventory::PlayerLoadoutInfo loadout = GetBotLoadoutInfo();

@@ -4,7 +4,12 @@
 #include "inventory/ItemTables.h"
 #include "platform/scene/SceneObject.h"
 
-namespace battle {
+// How weapons look, in matches and in the menu alike.
+
+namespace shell {
+
+/// In the words of platform::BuildWeapon. A weapon without looks of its own looks like a rifle.
+std::string_view LooksOfWeapon(const inventory::ItemId& weapon);
 
 class IWeaponAttachmentsViewApplicator {
 public:
@@ -25,4 +30,4 @@ private:
     const inventory::IAttachmentItemDatabase& _items;
 };
 
-} // namespace battle
+} // namespace shell

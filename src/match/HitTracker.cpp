@@ -1,0 +1,35 @@
+#include "match/HitTracker.h"
+
+#include "inventory/ItemsConst.h"
+
+namespace match {
+
+std::vector<bool> WeaponHitsStatisticPlayerTracker::GetAllHistory() const {
+    std::vector<bool> history = _shots;
+    history.insert(history.end(), _blows.begin(), _blows.end());
+    return history;
+}
+
+std::vector<bool> WeaponHitsStatisticPlayerTracker::GetShotsHistory(size_t sizeHistory) const {
+    return {_shots.end() - static_cast<ptrdiff_t>(std::min(sizeHistory, _shots.size())), _shots.end()};
+}
+
+void WeaponHitsStatisticPlayerTracker::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
+    _isValidateLastHit =
+        _localPlayer.IsLocal(signal.PlayerId) && signal.WeaponId.TargetItemId != inventory::ItemsConst::Fist;
+    if (_isValidateLastHit) {
+        (signal.WeaponType == inventory::EWeaponType::Melee ? _blows : _shots).push_back(false);
+    }
+}
+
+void WeaponHitsStatisticPlayerTracker::OnDamageApplied(const players::PlayerDamageSignal& signal) {
+    if (!_localPlayer.IsLocal(signal.Damage.Dealer) || _localPlayer.IsLocal(signal.TargetId)) {
+        return;
+    }
+    std::vector<bool>& history = signal.Damage.DamageType == inventory::EDamageType::Contact ? _blows : _shots;
+    if (!history.empty()) {
+        history.back() = true;
+    }
+}
+
+} // namespace match

@@ -1,0 +1,107 @@
+#include "match/modes/PlayersScores.h"
+
+#include "core/text/Format.h"
+
+namespace match {
+
+using core::EntityId;
+using core::EPlayerTeam;
+
+namespace {
+
+/// Of equal ones, who joined first.
+std::vector<PlayerScoreData> Ordered(const core::Dictionary<EntityId, int32_t>& scores) {
+    std::vector<PlayerScoreData> ordered;
+    for (const auto& [player, score] : scores) {
+        ordered.push_back({player, score});
+    }
+    std::ranges::stable_sort(ordered, std::greater(), &PlayerScoreData::Score);
+    return ordered;
+}
+
+std::string TeamsToText(const IPlayersScoreController& scores) {
+    return core::Format("Alpha {0} : {1} Bravo", scores.GetTeamScore(EPlayerTeam::Alpha),
+                        scores.GetTeamScore(EPlayerTeam::Bravo));
+}
+
+} // namespace
+
+DeathmatchPlayersScoreController::DeathmatchPlayersScoreController(ITeamStatistics& teams) : _teams(teams) {
+    teams.OnPlayerScoreAdd().Subscribe(_scoring, [this](EntityId player, int32_t score) { AddScore(player, score); });
+}
+
+void DeathmatchPlayersScoreController::AddScore(EntityId player, int32_t score) {
+    if (!player.IsNull()) {
+        _scores.GetOrAdd(player) += score;
+    }
+}
+
+std::vector<PlayerScoreData> DeathmatchPlayersScoreController::GetOrderedScore() const {
+    return Ordered(_scores);
+}
+
+std::string DeathmatchPlayersScoreController::ToText() const {
+    return TeamsToText(*this);
+}
+
+core::Dictionary<EntityId, int32_t> SoloDeathmatchPlayersScoreController::GetAllScores() const {
+    core::Dictionary<EntityId, int32_t> scores;
+    for (const PlayerScoreData& player : _players.GetSortedScores()) {
+        scores.Add(player.Id, player.Score);
+    }
+    return scores;
+}
+
+std::string SoloDeathmatchPlayersScoreController::ToText() const {
+    constexpr size_t Named = 3;
+    std::string line;
+    for (size_t i = 0; i < std::min(Named, _players.GetSortedScores().size()); ++i) {
+        const PlayerScoreData& player = _players.GetSortedScores()[i];
+        line += core::Format("{0}{1} {2}", i == 0 ? "" : ", ", _profiles.Get(player.Id)->Nickname, player.Score);
+    }
+    return line;
+}
+
+core::Dictionary<EntityId, int32_t> DominationPlayersScoreProvider::GetAllScores() const {
+    core::Dictionary<EntityId, int32_t> scores;
+    for (auto&& [player, character] : _characters.All()) {
+        scores.Add(player, _points.GetTeamScore(character.Team));
+    }
+    return scores;
+}
+
+std::vector<PlayerScoreData> DominationPlayersScoreProvider::GetOrderedScore() const {
+    core::Dictionary<EntityId, int32_t> kills;
+    for (auto&& [player, character] : _characters.All()) {
+        const StatisticsEntry* deeds = _deeds.TryGet(player);
+        kills.Add(player, deeds ? deeds->Kills : 0);
+    }
+    return Ordered(kills);
+}
+
+std::string DominationPlayersScoreProvider::ToText() const {
+    return TeamsToText(*this);
+}
+
+void GunfightPlayersScoreController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    if (signal.Killer.Type != players::EPlayerType::Environment) {
+        ++_scores.GetOrAdd(signal.Killer.EntityId);
+    }
+}
+
+std::vector<PlayerScoreData> GunfightPlayersScoreController::GetOrderedScore() const {
+    return Ordered(_scores);
+}
+
+std::string GunfightPlayersScoreController::ToText() const {
+    const auto alive = [&](EPlayerTeam team) {
+        int32_t count = 0;
+        for (const players::Character& character : _characters.Values()) {
+            count += character.Team == team && IsAlive(character);
+        }
+        return count;
+    };
+    return core::Format("Alpha {0} : {1} Bravo alive", alive(EPlayerTeam::Alpha), alive(EPlayerTeam::Bravo));
+}
+
+} // namespace match

@@ -1,0 +1,7 @@
+#include "menu/arsenal/ArsenalInstaller.h"
+
+namespace menu {
+
+void ArsenalInstaller::InstallBindings() {}
+
+} // namespace menu

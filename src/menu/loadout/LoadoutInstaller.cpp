@@ -1,0 +1,7 @@
+#include "menu/loadout/LoadoutInstaller.h"
+
+namespace menu {
+
+void LoadoutInstaller::InstallBindings() {}
+
+} // namespace menu

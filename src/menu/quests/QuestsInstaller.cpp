@@ -1,0 +1,7 @@
+#include "menu/quests/QuestsInstaller.h"
+
+namespace menu {
+
+void QuestsInstaller::InstallBindings() {}
+
+} // namespace menu

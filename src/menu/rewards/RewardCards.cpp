@@ -1,0 +1,94 @@
+#include "menu/rewards/RewardCards.h"
+
+#include "platform/ui/Readings.h"
+
+#include <tuple>
+
+namespace menu {
+
+using namespace platform;
+
+void LootBoxItemView::Show(const RewardFace& face) {
+    card.Show(face.card);
+    _kind.Set(face.kind);
+    _isDuplicate = face.IsDuplicate();
+    _duplicate.alpha = 0;
+    _paidPicture.sprite = face.compensationPicture.sprite;
+    _paidPicture.shades = face.compensationPicture.ink;
+    _paidAmount.Set(Plain(face.compensation));
+    _flash.OnCreated();
+}
+
+core::Routine LootBoxItemView::AnimateDuplicate(DuplicateAnimation animation) {
+    _flash.settings = animation.flash;
+    _flash.Run();
+    co_await core::Seconds(animation.flash.MainTime());
+    co_await core::Tween(animation.alfaDuration, animation.alfaEase, [this](float part) { _duplicate.alpha = part; });
+}
+
+LootBoxItemView& AddRewardCard(Parent parent, const Placement& place) {
+    return AddItemCard(parent, place).Object().Add<LootBoxItemView>();
+}
+
+std::vector<LootBoxItemView*> ShowRewards(Parent row, std::span<const RewardFace> faces, Vector2 size) {
+    std::vector<LootBoxItemView*> cards = row.object.AllBelow<LootBoxItemView>();
+    while (cards.size() < faces.size()) {
+        cards.push_back(&AddRewardCard(row, Placement::Middle(size)));
+    }
+    for (size_t i = 0; i < cards.size(); ++i) {
+        cards[i]->Object().SetActive(i < faces.size());
+        if (i < faces.size()) {
+            cards[i]->Show(faces[i]);
+        }
+    }
+    cards.resize(faces.size());
+    return cards;
+}
+
+RewardFace RewardItemViewBuilder::Build(meta::ERewardType type, const std::string& id, int32_t amount,
+                                        meta::ERarity rarity,
+                                        const std::optional<meta::CompensationModel>& compensation) const {
+    RewardFace face{.card = _info.GetCardFace(type, id, amount, rarity), .kind = Words("Reward." + core::ToText(type))};
+    if (compensation) {
+        face.compensation = "+" + Grouped(compensation->Amount);
+        face.compensationPicture = _info.GetCurrencyPicture(compensation->CurrencyType);
+    }
+    return face;
+}
+
+std::vector<RewardFace> RewardItemViewBuilder::BuildPreviewItems(meta::ELootBoxType box) const {
+    const auto order = [](const meta::LootBoxItemModel* item) {
+        return std::tuple(item->Rarity, item->RewardType, item->Amount);
+    };
+    std::vector<const meta::LootBoxItemModel*> items;
+    for (const meta::LootBoxItemModel& item : _boxes.Get(box)->Items) {
+        const bool isThere = std::ranges::any_of(items, [&](const meta::LootBoxItemModel* other) {
+            return std::tie(other->RewardType, other->ItemId, other->Amount) ==
+                   std::tie(item.RewardType, item.ItemId, item.Amount);
+        });
+        if (item.IsVisibleReward && !isThere) {
+            items.push_back(&item);
+        }
+    }
+    std::ranges::stable_sort(items, std::ranges::greater(), order);
+    std::vector<RewardFace> faces;
+    for (const meta::LootBoxItemModel* item : items) {
+        faces.push_back(Build(item->RewardType, item->ItemId, item->Amount, item->Rarity));
+    }
+    return faces;
+}
+
+std::vector<RewardFace> RewardItemViewBuilder::BuildLootBoxItems(const meta::LootBoxRewards& rewards) const {
+    std::vector<RewardFace> faces;
+    for (const auto column : {meta::EColumnType::Left, meta::EColumnType::Center, meta::EColumnType::Right}) {
+        for (const meta::LootBoxReward& reward : rewards) {
+            if (reward.ColumnType == column) {
+                faces.push_back(
+                    Build(reward.RewardType, reward.ItemId, reward.Amount, reward.Rarity, reward.Compensation));
+            }
+        }
+    }
+    return faces;
+}
+
+} // namespace menu

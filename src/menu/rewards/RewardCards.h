@@ -1,0 +1,87 @@
+#pragma once
+
+#include "menu/Pieces.h"
+#include "menu/rewards/RewardInfo.h"
+#include "platform/ui/Animators.h"
+
+#include <span>
+
+// Cards of what boxes, days, levels and quests give. A presenter has them filled, a view lays them out:
+//     view.ShowRewards(_rewards.BuildLootBoxItems(rewards));
+
+namespace menu {
+
+/// All that a reward's card says.
+struct RewardFace {
+    platform::CardFace card;
+    Words kind;               // "Skin"
+    std::string compensation; // for what was owned already: how much was paid
+    ItemPicture compensationPicture;
+
+    bool IsDuplicate() const { return !compensation.empty(); }
+};
+
+/// How a card tells that its reward was owned already. Times are seconds.
+struct DuplicateAnimation {
+    platform::ImageFlashAnimator::AnimationSettings flash;
+    float alfaDuration = 0.3f;
+    core::Ease alfaEase = core::Ease::InSine;
+};
+
+/// Lies on a card, beside what all cards have.
+class LootBoxItemView final : public platform::Component {
+public:
+    static constexpr platform::Vector2 Size{230, 300};
+
+    /// What was paid for a duplicate isn't seen yet.
+    void Show(const RewardFace& face);
+    bool IsDuplicate() const { return _isDuplicate; }
+    /// The reward turns into what was paid.
+    core::Routine AnimateDuplicate(DuplicateAnimation animation);
+
+    platform::Card& card = Object().Get<platform::Card>();
+
+private:
+    Text& _kind = AddText(card, Placement::Top(24, 10, 8), "",
+                          {.size = 15, .align = platform::Align::Middle, .shrinks = true}, Style::FaintInk);
+    Rectangle& _duplicate = AddImage(card, Placement::Fill(1), platform::Sprite::Round(Style::Corner),
+                                     Style::Faded(Style::Solid(Style::Panel), 0.9f))
+                                .Area();
+    Stack& _paid = AddStack(_duplicate, Placement::Part({0, 0.5f}, {1, 0.5f}), Direction::Down, 8);
+    Text& _owned = AddLabel(_paid, "Reward.Duplicate",
+                            {.size = Style::Small, .align = platform::Align::Middle, .wraps = true}, Style::FaintInk);
+    platform::Image& _paidPicture = AddImage(_paid, Placement::Middle({0, 56}), platform::Sprite::Plain());
+    Text& _paidAmount = AddLabel(_paid, "", TextOf(Style::Heading, platform::Align::Middle));
+    platform::ImageFlashAnimator& _flash =
+        AddImage(card, Placement::Fill(), platform::Sprite::Round(Style::Corner), platform::Color{0, 0, 0, 0})
+            .Object()
+            .Add<platform::ImageFlashAnimator>();
+    bool _isDuplicate = false;
+};
+
+LootBoxItemView& AddRewardCard(platform::Parent parent, const Placement& place);
+
+/// A card for each reward. Those that are there already are filled anew, and hidden when there are too many.
+std::vector<LootBoxItemView*> ShowRewards(platform::Parent row, std::span<const RewardFace> faces,
+                                          platform::Vector2 size = LootBoxItemView::Size);
+
+/// Fills cards with what the game gives.
+class RewardItemViewBuilder final {
+public:
+    RewardItemViewBuilder(const RewardInfoHelper& info, const meta::ILootBoxModelDatabase& boxes)
+        : _info(info), _boxes(boxes) {}
+
+    RewardFace Build(meta::ERewardType type, const std::string& id, int32_t amount,
+                     meta::ERarity rarity = meta::ERarity::None,
+                     const std::optional<meta::CompensationModel>& compensation = {}) const;
+    /// What one may see of a box before it is opened, the rarest first. Nothing twice.
+    std::vector<RewardFace> BuildPreviewItems(meta::ELootBoxType box) const;
+    /// From left to right.
+    std::vector<RewardFace> BuildLootBoxItems(const meta::LootBoxRewards& rewards) const;
+
+private:
+    const RewardInfoHelper& _info;
+    const meta::ILootBoxModelDatabase& _boxes;
+};
+
+} // namespace menu

@@ -1,0 +1,208 @@
+#include "menu/rewards/RewardInfo.h"
+
+#include "core/text/Languages.h"
+#include "platform/animation/Soldier.h"
+#include "shell/language/TranslatorExtensions.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
+#include "shell/resources/Metals.h"
+
+namespace menu {
+
+using namespace platform;
+using meta::ECurrencyType;
+using meta::ERarity;
+using meta::ERewardType;
+namespace Texts = shell::TranslatorExtensions;
+
+namespace {
+
+/// What nobody has found words for goes by its id.
+Words NameOr(std::string key, const std::string& id) {
+    return core::Languages::Shared().Find(key) == key ? Words(Plain(id)) : Words(std::move(key));
+}
+
+std::optional<Color> MetalOf(ECurrencyType currency) {
+    using enum meta::ELootBoxType;
+    for (const meta::ELootBoxType box : {Bronze, Silver, Gold}) {
+        if (currency == meta::LootBoxToCurrency(box) || currency == meta::LootBoxToKeyCurrency(box)) {
+            return shell::MetalOf(box);
+        }
+    }
+    return {};
+}
+
+std::optional<ECurrencyType> CurrencyOf(ERewardType type, const std::string& id) {
+    switch (type) {
+    case ERewardType::Cores:
+        return ECurrencyType::Cores;
+    case ERewardType::LootBox:
+        return meta::GetLootBoxCurrencyType(id);
+    case ERewardType::LootBoxKey:
+        return meta::GetLootBoxKeyCurrencyType(id);
+    default:
+        return {};
+    }
+}
+
+std::optional<ECurrencyType> CurrencyOf(const meta::TradeItemId& item) {
+    using enum ECurrencyType;
+    for (const ECurrencyType currency :
+         {Cores, BronzeKey, SilverKey, GoldKey, BronzeLootBox, SilverLootBox, GoldLootBox}) {
+        if (meta::ToTradeItem(currency) == item) {
+            return currency;
+        }
+    }
+    return {};
+}
+
+} // namespace
+
+ERarity RewardInfoHelper::GetItemRarity(ERarity given, ERewardType type, const std::string& id) const {
+    return given == ERarity::None ? _rarityHelper.GetRewardRarity(type, id) : given;
+}
+
+Color RewardInfoHelper::GetColor(ERarity rarity) const {
+    const shell::RarityEntry* entry = _rarities.Get(rarity);
+    return entry ? entry->Color : Style::FaintInk;
+}
+
+ItemPicture RewardInfoHelper::GetCurrencyPicture(ECurrencyType currency) const {
+    return {shell::IconsDatabaseExtensions::GetBigCurrencyIcon(_icons, currency),
+            MetalOf(currency).value_or(Style::Accent)};
+}
+
+/// A skin is the weapon in its paint.
+ItemPicture RewardInfoHelper::GetAttachmentPicture(const std::string& id) const {
+    const inventory::AttachmentItem* item = _attachments.TryGet(inventory::AttachmentId(id));
+    if (item && item->IsSkin()) {
+        return {shell::IconsDatabaseExtensions::GetDefaultWeaponSkin(_icons, item->AttachesTo).Sprite,
+                Style::Lighter(ColorOfPaint(item->Template).value_or(Style::Ink), 0.2f)};
+    }
+    return {_icons.Get(id).Sprite};
+}
+
+ItemPicture RewardInfoHelper::GetItemPicture(ERewardType type, const std::string& id) const {
+    switch (type) {
+    case ERewardType::Cores:
+    case ERewardType::LootBox:
+    case ERewardType::LootBoxKey:
+        return GetCurrencyPicture(CurrencyOf(type, id).value());
+    case ERewardType::WeaponSkin:
+    case ERewardType::WeaponSkinAndWeapon:
+        return GetAttachmentPicture(id);
+    case ERewardType::Weapon:
+        return {shell::IconsDatabaseExtensions::GetDefaultWeaponSkin(_icons, inventory::ItemId(id)).Sprite};
+    case ERewardType::CharacterSkin: {
+        const meta::TradeItemEntry* item = _tradeItems.Get(meta::TradeItemId(id));
+        return {_icons.Get(item ? item->Data : id).Sprite};
+    }
+    case ERewardType::Ability:
+        return {shell::IconsDatabaseExtensions::GetLoadoutIconForAbility(_icons, inventory::AbilityId(id),
+                                                                         meta::ELoadoutButtonType::Passive1)};
+    case ERewardType::Consumables:
+        return {_icons.Get(id).Sprite};
+    }
+    throw core::ArgumentOutOfRangeError(core::Format("Nothing stands for {0}.", type), "rewardType");
+}
+
+Words RewardInfoHelper::GetItemName(ERewardType type, const std::string& id, bool isOneLined) const {
+    switch (type) {
+    case ERewardType::Cores:
+    case ERewardType::LootBox:
+    case ERewardType::LootBoxKey:
+        return Texts::GetCurrency(CurrencyOf(type, id).value());
+    case ERewardType::WeaponSkin:
+    case ERewardType::WeaponSkinAndWeapon:
+        if (const inventory::AttachmentItem* item = _attachments.TryGet(inventory::AttachmentId(id))) {
+            return {isOneLined ? "Reward.Attachment.OnOneLine" : "Reward.Attachment",
+                    {{"weapon", Texts::GetWeapon(item->AttachesTo)},
+                     {"type", Texts::GetAttachmentType(item->Type)},
+                     {"name", Texts::GetAttachment(*item)}}};
+        }
+        return Plain(id);
+    case ERewardType::Weapon:
+    case ERewardType::Consumables:
+        return NameOr("Weapons/" + id, id);
+    case ERewardType::CharacterSkin:
+        return NameOr(id, id);
+    case ERewardType::Ability:
+        return NameOr("Abilities/Ability." + id, id);
+    }
+    throw core::ArgumentOutOfRangeError(core::Format("There is no name for {0}.", type), "rewardType");
+}
+
+CardFace RewardInfoHelper::GetCardFace(ERewardType type, const std::string& id, int32_t amount, ERarity rarity) const {
+    const ItemPicture picture = GetItemPicture(type, id);
+    const bool isCounted = CurrencyOf(type, id) || type == ERewardType::Consumables;
+    return {.picture = picture.sprite,
+            .ink = picture.ink,
+            .name = GetItemName(type, id, false),
+            .color = GetColor(GetItemRarity(rarity, type, id)),
+            .amount = isCounted ? Words(Plain(core::Format("x{0}", amount))) : Words()};
+}
+
+ItemPicture RewardInfoHelper::GetProductPicture(const meta::Product& product) const {
+    const meta::ItemRecord& item = product.Outcome.front();
+    switch (item.Type) {
+    case meta::ETradeItemType::Currency:
+    case meta::ETradeItemType::Key:
+        return GetCurrencyPicture(CurrencyOf(item.Id).value_or(ECurrencyType::Cores));
+    case meta::ETradeItemType::Premium:
+        return {Sprite::Symbol("crown"), Style::Premium};
+    case meta::ETradeItemType::Weapon:
+        return GetItemPicture(ERewardType::Weapon, item.Id.ToText());
+    case meta::ETradeItemType::WeaponSkin:
+        return GetAttachmentPicture(item.Id.ToText());
+    case meta::ETradeItemType::CharacterSkin:
+    case meta::ETradeItemType::Consumable:
+    case meta::ETradeItemType::Armor:
+        return {_icons.Get(item.Data.empty() ? item.Id.ToText() : item.Data).Sprite};
+    }
+    return {};
+}
+
+Words RewardInfoHelper::GetProductName(const meta::Product& product) const {
+    const meta::ItemRecord& item = product.Outcome.front();
+    const std::string& id = item.Id.ToText();
+    switch (item.Type) {
+    case meta::ETradeItemType::Currency:
+    case meta::ETradeItemType::Key:
+        return Texts::GetCurrency(CurrencyOf(item.Id).value_or(ECurrencyType::Cores));
+    case meta::ETradeItemType::Premium:
+        return "Reward.Premium";
+    case meta::ETradeItemType::Weapon:
+    case meta::ETradeItemType::Consumable:
+    case meta::ETradeItemType::Armor:
+        return NameOr("Weapons/" + id, id);
+    case meta::ETradeItemType::WeaponSkin:
+        return GetItemName(ERewardType::WeaponSkin, id);
+    case meta::ETradeItemType::CharacterSkin:
+        return NameOr(id, id);
+    }
+    return Plain(product.Id);
+}
+
+Words RewardInfoHelper::GetProductAmount(const meta::Product& product) const {
+    const meta::ItemRecord& item = product.Outcome.front();
+    return item.Type == meta::ETradeItemType::Premium ? Words("Reward.Premium.Days", {{"days", item.Quantity}})
+                                                      : Words(Plain(core::Format("x{0}", item.Quantity)));
+}
+
+std::vector<RewardChance> RewardInfoHelper::GetChances(meta::ELootBoxType box) const {
+    std::vector<RewardChance> chances;
+    for (const auto column : {meta::EColumnType::Left, meta::EColumnType::Center, meta::EColumnType::Right}) {
+        std::vector<meta::LootBoxItemModel> items = _calculator.GetChances(box, column);
+        std::ranges::stable_sort(items, {}, [](const auto& item) { return std::pair(item.Rarity, item.Chance); });
+        for (const meta::LootBoxItemModel& item : items) {
+            Words name = GetItemName(item.RewardType, item.ItemId);
+            if (item.Amount > 1) {
+                name = {"Reward.Several", {{"name", name}, {"amount", item.Amount}}};
+            }
+            chances.push_back({column, std::move(name),
+                               GetColor(GetItemRarity(item.Rarity, item.RewardType, item.ItemId)), item.Chance});
+        }
+    }
+    return chances;
+}
+
+} // namespace menu

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "meta/LootBoxes.h"
+#include "platform/ui/Card.h"
+#include "shell/resources/Icons.h"
+#include "shell/resources/Rarities.h"
+
+namespace menu {
+
+/// A drawing in the colour of what it stands for.
+struct ItemPicture {
+    platform::Sprite sprite;
+    platform::Color ink = platform::Style::Ink;
+};
+
+/// What a box may give next.
+struct RewardChance {
+    meta::EColumnType column;
+    platform::Words name;
+    platform::Color color; // of its rarity
+    float percent;         // of its column
+};
+
+/// How all that one can get is called, and what stands for it.
+class RewardInfoHelper final {
+public:
+    RewardInfoHelper(const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
+                     const inventory::IAttachmentItemDatabase& attachments, const meta::ITradeItemDatabase& tradeItems,
+                     const meta::RarityHelper& rarityHelper, const meta::LootBoxRewardCalculator& calculator)
+        : _icons(icons),
+          _rarities(rarities),
+          _attachments(attachments),
+          _tradeItems(tradeItems),
+          _rarityHelper(rarityHelper),
+          _calculator(calculator) {}
+
+    /// The given one, or else the item's own.
+    meta::ERarity GetItemRarity(meta::ERarity given, meta::ERewardType type, const std::string& id) const;
+    platform::Color GetColor(meta::ERarity rarity) const;
+    ItemPicture GetCurrencyPicture(meta::ECurrencyType currency) const;
+    ItemPicture GetItemPicture(meta::ERewardType type, const std::string& id) const;
+    platform::Words GetItemName(meta::ERewardType type, const std::string& id, bool isOneLined = true) const;
+    /// With its picture, its name, how much there is of it and how rare it is.
+    platform::CardFace GetCardFace(meta::ERewardType type, const std::string& id, int32_t amount,
+                                   meta::ERarity rarity = meta::ERarity::None) const;
+
+    // By what a product begins with
+
+    ItemPicture GetProductPicture(const meta::Product& product) const;
+    platform::Words GetProductName(const meta::Product& product) const;
+    /// "x5", "7 days".
+    platform::Words GetProductAmount(const meta::Product& product) const;
+
+    /// Column by column, the common ones first. A player's bad luck counts.
+    std::vector<RewardChance> GetChances(meta::ELootBoxType box) const;
+
+private:
+    ItemPicture GetAttachmentPicture(const std::string& id) const;
+
+    const shell::IIconsDatabase& _icons;
+    const shell::IRarityDatabase& _rarities;
+    const inventory::IAttachmentItemDatabase& _attachments;
+    const meta::ITradeItemDatabase& _tradeItems;
+    const meta::RarityHelper& _rarityHelper;
+    const meta::LootBoxRewardCalculator& _calculator;
+};
+
+} // namespace menu

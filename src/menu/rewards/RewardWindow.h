@@ -1,0 +1,73 @@
+#pragma once
+
+#include "menu/Pieces.h"
+#include "menu/rewards/RewardInfo.h"
+#include "shell/windows/WindowBases.h"
+#include "shell/windows/WindowsController.h"
+
+// Shows for a moment what one has got:
+//     windows.Window<IRewardWindowPresenter, MessagePurchaseCurrency>().Open({.Product = id});
+
+namespace menu {
+
+/// Callbacks come when the player closes the window, not when it closes by itself.
+struct MessageRewardSkin {
+    meta::ProductId Product;
+    std::function<void()> Callback;
+};
+struct MessageRewardCurrency {
+    int32_t Amount = 0;
+    meta::ECurrencyType CurrencyType = meta::ECurrencyType::Cores;
+    std::function<void()> Callback;
+};
+/// Thanks for a purchase.
+struct MessagePurchaseCurrency {
+    meta::ProductId Product;
+    std::function<void()> Callback;
+};
+
+class IRewardWindowPresenter
+    : public core::Implements<shell::IOpen<MessageRewardSkin>, shell::IOpen<MessageRewardCurrency>,
+                              shell::IOpen<MessagePurchaseCurrency>> {};
+
+class RewardWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    Stack& card = AddCard(window, 420);
+    Text& title = AddLabel(card, "", TextOf(Style::Heading, platform::Align::Middle));
+    Rectangle& place = AddRectangle(card, "Picture", Placement::Middle({0, 170}));
+    platform::Image& glow =
+        AddImage(place, Placement::Middle({60, 60}), platform::Sprite::Soft(60, 55), Style::Faded(Style::Accent, 0.5f));
+    platform::Image& picture = AddImage(place, Placement::Middle({150, 150}), platform::Sprite::Plain());
+    Text& name = AddLabel(card, "", {.size = Style::Body, .align = platform::Align::Middle, .wraps = true});
+    Text& amount = AddLabel(card, "", TextOf(Style::Title, platform::Align::Middle), Style::Accent);
+    Button& close =
+        LeadingBack(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Ok", "", ButtonKind::Main));
+};
+
+class RewardWindowPresenter final
+    : public core::Extends<shell::AWindowPresenter<RewardWindowView>, IRewardWindowPresenter, shell::IPopUp> {
+public:
+    static constexpr float Seconds = 2; // until it closes by itself
+
+    RewardWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
+                          const RewardInfoHelper& info, const meta::IProductDatabase& products)
+        : Extends(canvas), _windows(windows), _host(host), _info(info), _products(products) {}
+
+    void Open(const MessageRewardSkin& message) override;
+    void Open(const MessageRewardCurrency& message) override;
+    void Open(const MessagePurchaseCurrency& message) override;
+    void Subscribe() override;
+
+private:
+    void Fill(const Words& title, const ItemPicture& picture, const Words& name, int32_t amount);
+
+    shell::WindowsController& _windows;
+    platform::Host& _host;
+    const RewardInfoHelper& _info;
+    const meta::IProductDatabase& _products;
+    std::function<void()> _callback;
+};
+
+} // namespace menu

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "menu/Pieces.h"
+#include "menu/rewards/RewardInfo.h"
+#include "meta/trade/Products.h"
+#include "platform/ui/Readings.h"
+
+namespace menu {
+
+/// All that a product's card says.
+struct ProductFace {
+    platform::CardFace card;
+    Words free; // what there is besides
+    Words sticker;
+    platform::Color stickerColor;
+    int32_t price = 0;
+};
+
+/// Something to buy. Shown anew whenever that has changed, never made anew.
+class BankProductButton final : public platform::Component {
+public:
+    static constexpr platform::Vector2 Size{230, 0}; // as high as its row
+
+    void Show(const ProductFace& face);
+
+private:
+    static constexpr float PriceHeight = 60;
+
+    platform::Card& _card = AddItemCard(*this, Placement::Inside(0, 0, 0, PriceHeight + Style::Gap));
+    Text& _free =
+        AddText(_card, Placement::Top(28, 10, 40), "",
+                {.font = &platform::Font::Bold(), .size = Style::Small, .align = platform::Align::Middle}, Style::Good);
+    platform::Image& _ribbon = AddImage(_card, Placement::Top(32, 1, 1), platform::Sprite::Round(Style::Corner));
+    Text& _sticker = AddText(
+        _ribbon, Placement::Fill(4), "",
+        {.font = &platform::Font::Bold(), .size = Style::Small, .align = platform::Align::Middle, .shrinks = true},
+        Style::DarkInk);
+
+public:
+    platform::PriceButton buy{*this, Placement::Bottom(PriceHeight), "Windows/Bank.Buy"};
+};
+
+/// The shelf that a product belongs to, by what it holds.
+meta::EProductShelf GetProductShelf(const meta::Product& product);
+
+/// Fills the cards of products, for the bank and for all windows that sell.
+class BankShopItemsBuilder final {
+public:
+    BankShopItemsBuilder(const meta::IProductShelfDatabase& shelves, const meta::IInventory& inventory,
+                         const meta::ProductsDatabaseAsset& asset, const RewardInfoHelper& info)
+        : _shelves(shelves), _inventory(inventory), _offers(asset.OfferTypeSettings), _info(info) {}
+
+    /// What is always there, but for skins that the player has.
+    std::vector<const meta::Product*> GetProducts(meta::EProductShelf shelf) const;
+    /// With the full price.
+    ProductFace Build(const meta::Product& product) const;
+
+private:
+    const meta::IProductShelfDatabase& _shelves;
+    const meta::IInventory& _inventory;
+    const std::vector<meta::ProductOfferTypeSettings>& _offers;
+    const RewardInfoHelper& _info;
+};
+
+} // namespace menu

@@ -1,0 +1,82 @@
+#include "menu/shop/BankWindow.h"
+
+namespace menu {
+
+using namespace platform;
+using meta::EProductShelf;
+
+BankShopWindowPresenter::BankShopWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,
+                                                 ITools& tools, const BankShopItemsBuilder& items,
+                                                 IPurchases& purchases)
+    : Extends(canvas, top, tools, {.name = "shop_bank", .title = "Windows/Bank"}),
+      _items(items),
+      _purchases(purchases) {
+    Build();
+}
+
+void BankShopWindowPresenter::Build() {
+    for (const EProductShelf shelf : {EProductShelf::Keys, EProductShelf::Premium, EProductShelf::Currency}) {
+        for (const meta::Product* product : _items.GetProducts(shelf)) {
+            const EProductShelf tab = GetProductShelf(*product);
+            auto found = std::ranges::find(_tabs, tab);
+            if (found == _tabs.end()) {
+                view.tabs.Add(Words("Windows/Bank.Tab." + core::ToText(tab)));
+                found = _tabs.insert(found, tab);
+            }
+            Rectangle& place =
+                AddRectangle(*view.row.content, product->Id.ToText(), Placement::Middle(BankProductButton::Size));
+            _wares.push_back(
+                {product, &place.Object().Add<BankProductButton>(), static_cast<int>(found - _tabs.begin())});
+        }
+    }
+}
+
+void BankShopWindowPresenter::Subscribe() {
+    Extends::Subscribe();
+    for (const Ware& ware : _wares) {
+        ware.card->Show(_items.Build(*ware.product));
+        OnPress(ware.card->buy.button, "buy", [this, product = ware.product] { Buy(*product); });
+    }
+    tools.Analytics().StoreValue("transaction_source", "shop");
+    // What the top panel offers elsewhere is here already
+    top.view->shop.OnClick.Subscribe(subscribed, [this] { GoToTab(EProductShelf::Currency); });
+    top.view->premium.OnClick.Subscribe(subscribed, [this] { GoToTab(EProductShelf::Premium); });
+
+    if (_tabToOpen != EProductShelf::None) {
+        const auto tab = std::ranges::find(_tabs, std::exchange(_tabToOpen, EProductShelf::None));
+        const auto first = std::ranges::find(_wares, static_cast<int>(tab - _tabs.begin()), &Ware::tab);
+        view.row.JumpTo(first == _wares.end() ? 0 : static_cast<int>(first - _wares.begin()));
+    }
+    MarkTab();
+    view.row.OnChanged.Subscribe(subscribed, [this] { MarkTab(); });
+    view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
+        if (_wares[static_cast<size_t>(std::max(view.row.Current(), 0))].tab != tab) { // it was pressed
+            GoToTab(_tabs[static_cast<size_t>(tab)]);
+        }
+    });
+}
+
+void BankShopWindowPresenter::MarkTab() {
+    const int place = view.row.Current();
+    if (place >= 0) {
+        const int tab = _wares[static_cast<size_t>(place)].tab;
+        view.tabs.Select(tab);
+        view.hint.Object().SetActive(_tabs[static_cast<size_t>(tab)] == EProductShelf::Currency);
+    }
+}
+
+void BankShopWindowPresenter::GoToTab(EProductShelf shelf) {
+    const auto first =
+        std::ranges::find_if(_wares, [&](const Ware& ware) { return _tabs[static_cast<size_t>(ware.tab)] == shelf; });
+    if (first != _wares.end()) {
+        view.row.GoTo(static_cast<int>(first - _wares.begin()));
+    }
+}
+
+void BankShopWindowPresenter::Buy(const meta::Product& product) {
+    if (product.Price.PurchaseMethod == meta::EPurchaseMethod::Currency) {
+        _purchases.Ask({.Product = product.Id, .OnPoor = [this] { GoToTab(EProductShelf::Currency); }});
+    }
+}
+
+} // namespace menu

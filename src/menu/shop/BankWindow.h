@@ -1,0 +1,59 @@
+#pragma once
+
+#include "menu/FullWindow.h"
+#include "menu/shop/BankCards.h"
+#include "menu/shop/Purchases.h"
+#include "platform/ui/Tabs.h"
+
+// Where Cores buy keys, premium days and boxes. Others lead here and name what they want to be seen first:
+//     windows.Window<BankShopWindowPresenter, MessageShowTab>().Open({meta::EProductShelf::Keys});
+
+namespace menu {
+
+struct MessageShowTab {
+    meta::EProductShelf Tab = meta::EProductShelf::None;
+};
+
+class BankShopWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    platform::Image& ground = platform::AddBackdrop(window);
+    platform::Tabs& tabs = platform::AddTabs(
+        window, {{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, -TopPanelNeonView::Height - 18}, {640, Style::ControlHeight}});
+    platform::Carousel& row =
+        platform::AddCarousel(window, Placement::Inside(0, TopPanelNeonView::Height + 96, 0, 96), 18);
+    Text& hint = AddText(window, Placement::Bottom(40, 40, 30), "Windows/Bank.Hint",
+                         {.size = Style::Body, .align = platform::Align::Middle, .shrinks = true}, Style::FaintInk);
+};
+
+class BankShopWindowPresenter final
+    : public core::Extends<ANeonWindowPresenter<BankShopWindowView>, shell::IOpen<MessageShowTab>> {
+public:
+    BankShopWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                            const BankShopItemsBuilder& items, IPurchases& purchases);
+
+    void Open(const MessageShowTab& message) override { _tabToOpen = message.Tab; }
+    void Subscribe() override;
+    /// Does nothing when there is no such tab.
+    void GoToTab(meta::EProductShelf shelf);
+
+private:
+    struct Ware {
+        const meta::Product* product;
+        BankProductButton* card;
+        int tab;
+    };
+
+    void Build();
+    void MarkTab();
+    void Buy(const meta::Product& product);
+
+    const BankShopItemsBuilder& _items;
+    IPurchases& _purchases;
+    std::vector<Ware> _wares; // as they stand in the row
+    std::vector<meta::EProductShelf> _tabs;
+    meta::EProductShelf _tabToOpen = meta::EProductShelf::None;
+};
+
+} // namespace menu

@@ -1,0 +1,126 @@
+#pragma once
+
+#include "inventory/ItemTables.h"
+#include "menu/Pieces.h"
+#include "menu/rewards/RewardInfo.h"
+#include "menu/shop/Purchases.h"
+#include "shell/windows/WindowBases.h"
+
+// What Purchases asks and says.
+
+namespace menu {
+
+enum class EPopUpResult { Yes, No, Close };
+
+struct PurchaseProductMessage {
+    meta::ProductId Product;
+    bool NotEnoughCores = false;
+    std::function<void(EPopUpResult)> Callback;
+};
+/// About what has its price in the table of items, such as weapons.
+struct BuyItemMessage {
+    inventory::ItemId Item;
+    bool IsEnoughCurrency = true;
+    std::function<void(EPopUpResult)> Callback;
+};
+
+/// "Buy this?" Yes is answered by who has too little, too. Closing it means No.
+class IPurchasePopUpWindowPresenter
+    : public core::Implements<shell::IOpen<PurchaseProductMessage>, shell::IOpen<BuyItemMessage>> {};
+
+class PurchasePopUpWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    Stack& card = AddCard(window, 460);
+    Text& title = AddLabel(
+        card, "",
+        {.font = &platform::Font::Bold(), .size = Style::Heading, .align = platform::Align::Middle, .wraps = true});
+    platform::Image& picture = AddImage(card, Placement::Middle({0, 150}), platform::Sprite::Plain());
+    Text& amount = AddLabel(card, "", TextOf(Style::Body, platform::Align::Middle), Style::FaintInk);
+    Stack& costs = AddCosts(card);
+    Text& cost = AddLabel(costs, "", TextOf(Style::Title));
+    Text& tooLittle = AddLabel(card, "Windows/Purchase.TooLittle",
+                               {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::Bad);
+    Stack& buttons = AddButtonRow(card);
+    Button& no = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));
+    Button& yes = AddRowButton(buttons, "Windows/Purchase.Yes", {}, ButtonKind::Main);
+
+private:
+    static Stack& AddCosts(Stack& card);
+};
+
+class PurchasePopUpWindowPresenter final : public core::Extends<shell::AWindowPresenter<PurchasePopUpWindowView>,
+                                                                IPurchasePopUpWindowPresenter, shell::IPopUp> {
+public:
+    PurchasePopUpWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
+                                 const RewardInfoHelper& info, const meta::IProductDatabase& products,
+                                 const inventory::IItemsDatabase& items)
+        : Extends(canvas), _windows(windows), _info(info), _products(products), _items(items) {}
+
+    void Open(const PurchaseProductMessage& message) override;
+    void Open(const BuyItemMessage& message) override;
+    void Subscribe() override;
+
+private:
+    void Fill(const Words& title, const Words& amount, int32_t cost, const ItemPicture& picture, bool isAffordable);
+    void Answer(EPopUpResult answer);
+
+    shell::WindowsController& _windows;
+    const RewardInfoHelper& _info;
+    const meta::IProductDatabase& _products;
+    const inventory::IItemsDatabase& _items;
+    std::function<void(EPopUpResult)> _callback;
+};
+
+class PurchaseInProgressView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    Stack& card = AddCard(window, 420);
+    Text& message =
+        AddLabel(card, "Windows/Purchase.InProgress", TextOf(Style::Body, platform::Align::Middle), Style::FaintInk);
+};
+
+/// Keeps all presses away until it is known how a purchase has ended.
+class PurchaseInProgressPresenter final
+    : public core::Extends<shell::AWindowPresenter<PurchaseInProgressView>, shell::IPopUp> {
+public:
+    PurchaseInProgressPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
+                                const IPurchases& purchases)
+        : Extends(canvas), _windows(windows), _host(host), _purchases(purchases) {}
+
+    void Subscribe() override;
+
+private:
+    shell::WindowsController& _windows;
+    platform::Host& _host;
+    const IPurchases& _purchases;
+};
+
+class PurchaseErrorWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    Stack& card = AddCard(window, 460);
+    Text& caption = AddLabel(card, "Windows/Purchase.Error", TextOf(Style::Heading));
+    Text& message = AddLabel(card, "Windows/Purchase.Error.Message", {.size = Style::Body, .wraps = true});
+    Button& ok =
+        LeadingBack(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Ok", "", ButtonKind::Main));
+};
+
+class PurchaseErrorWindowPresenter final
+    : public core::Extends<shell::AWindowPresenter<PurchaseErrorWindowView>, shell::IPopUp> {
+public:
+    PurchaseErrorWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows)
+        : Extends(canvas), _windows(windows) {}
+
+    void Subscribe() override {
+        view.ok.OnClick.Subscribe(subscribed, [this] { _windows.Back(); });
+    }
+
+private:
+    shell::WindowsController& _windows;
+};
+
+} // namespace menu

@@ -1,0 +1,68 @@
+#include "menu/shop/Purchases.h"
+
+#include "menu/rewards/RewardWindow.h"
+#include "menu/shop/BankWindow.h"
+#include "menu/shop/PurchasePopUps.h"
+
+namespace menu {
+
+void Purchases::Ask(const Purchase& purchase) {
+    if (_isPaying) {
+        return;
+    }
+    _windows.Window<IPurchasePopUpWindowPresenter, PurchaseProductMessage>().Open(
+        {.Product = purchase.Product,
+         .NotEnoughCores = !_store.CanAfford(purchase.Product),
+         .Callback = [this, purchase](EPopUpResult answer) {
+             if (answer == EPopUpResult::Yes) {
+                 Pay(purchase);
+             }
+         }});
+}
+
+void Purchases::Pay(const Purchase& purchase) {
+    if (_isPaying) {
+        return;
+    }
+    if (!_store.CanAfford(purchase.Product)) {
+        return purchase.OnPoor ? purchase.OnPoor() : LeadToCores();
+    }
+    _isPaying = true;
+    try {
+        _store.Buy(purchase.Product,
+                   [self = platform::Handle(*this), purchase](const meta::ProductId&, meta::EPurchaseResult result) {
+                       if (self) { // the menu may have gone meanwhile
+                           self->Finish(purchase, result);
+                       }
+                   });
+    } catch (...) {
+        _isPaying = false;
+        throw;
+    }
+    if (_isPaying) {
+        _windows.Window<PurchaseInProgressPresenter>().Open();
+    }
+}
+
+void Purchases::Finish(const Purchase& purchase, meta::EPurchaseResult result) {
+    _isPaying = false;
+    if (_windows.WindowIsOnTop<PurchaseInProgressPresenter>()) {
+        _windows.Back();
+    }
+    if (result != meta::EPurchaseResult::Success) {
+        core::Logger::LogWarning("{0} was not bought: {1}", purchase.Product, result);
+        return _windows.Window<PurchaseErrorWindowPresenter>().Open();
+    }
+    if (purchase.OnBought) {
+        purchase.OnBought();
+    }
+    if (purchase.IsThanked) {
+        _windows.Window<IRewardWindowPresenter, MessagePurchaseCurrency>().Open({.Product = purchase.Product});
+    }
+}
+
+void Purchases::LeadToCores() {
+    _windows.Window<BankShopWindowPresenter, MessageShowTab>().Open({meta::EProductShelf::Currency});
+}
+
+} // namespace menu

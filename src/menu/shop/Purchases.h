@@ -1,0 +1,53 @@
+#pragma once
+
+#include "core/mediation/Lifecycle.h"
+#include "meta/trade/Store.h"
+#include "platform/scene/Handle.h"
+#include "shell/windows/WindowsController.h"
+
+// How the menu's windows sell. One line asks, takes the money, gives, and thanks, or says why not:
+//     purchases.Ask({.Product = id, .OnBought = [this] { Wear(); }});
+
+namespace menu {
+
+struct Purchase {
+    meta::ProductId Product;
+    bool IsThanked = true;          // by the reward window
+    std::function<void()> OnBought; // once all is the player's
+    std::function<void()> OnPoor;   // in place of the way to the bank
+};
+
+class IPurchases {
+public:
+    virtual ~IPurchases() = default;
+
+    // While one purchase is being paid, nothing else can be bought.
+
+    /// Asks first.
+    virtual void Ask(const Purchase& purchase) = 0;
+    /// For who has been asked already.
+    virtual void Pay(const Purchase& purchase) = 0;
+    virtual bool IsPaying() const = 0;
+    /// To the place in the bank where those go who have too little.
+    virtual void LeadToCores() = 0;
+};
+
+class Purchases final : public platform::Living, public core::Implements<IPurchases, core::IDisposable> {
+public:
+    Purchases(shell::WindowsController& windows, meta::IStore& store) : _windows(windows), _store(store) {}
+
+    void Ask(const Purchase& purchase) override;
+    void Pay(const Purchase& purchase) override;
+    bool IsPaying() const override { return _isPaying; }
+    void LeadToCores() override;
+    void Dispose() override { EndLife(); }
+
+private:
+    void Finish(const Purchase& purchase, meta::EPurchaseResult result);
+
+    shell::WindowsController& _windows;
+    meta::IStore& _store;
+    bool _isPaying = false;
+};
+
+} // namespace menu

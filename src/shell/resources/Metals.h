@@ -1,0 +1,20 @@
+#pragma once
+
+#include "meta/AccumulativeReward.h"
+#include "platform/drawing/Color.h"
+
+namespace shell {
+
+/// By which the kinds of boxes and keys are told apart.
+inline platform::Color MetalOf(meta::ELootBoxType type) {
+    switch (type) {
+    case meta::ELootBoxType::Silver:
+        return {0.82f, 0.86f, 0.90f};
+    case meta::ELootBoxType::Gold:
+        return {1.00f, 0.80f, 0.25f};
+    default:
+        return {0.80f, 0.48f, 0.25f};
+    }
+}
+
+} // namespace shell

@@ -1,0 +1,46 @@
+#include "meta/Hints.h"
+#include "meta/Levels.h"
+#include "meta/Player.h"
+#include "meta/trade/Spends.h"
+
+#include <gmock/gmock.h>
+
+namespace meta {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+TEST(Reports, TellBothServicesOfLevelsAndPurchases) {
+    Player player;
+    auto& reports = player.Get<HeardReports>();
+    player.Get<IInventory>().Set(ToTradeItem(ECurrencyType::Cores), 100);
+    reports.Take();
+    auto& level = player.Get<IPlayerLevelController>();
+    level.AddExp(level.Model().Exp);
+    const int32_t cores = player.Get<IInventory>().GetAmount(ECurrencyType::Cores);
+    EXPECT_THAT(reports.Take(), ElementsAre(HasSubstr(core::Format("progress.level_up level=2 cores={0} ", cores)),
+                                            "level_up level=2"));
+
+    player.Get<ISpendsAnalytics>().SendPurchase("Character.SKIN.Pilot", ECurrencyType::Cores, 30);
+    EXPECT_THAT(
+        reports.Take(),
+        ElementsAre("progress.purchase purchase_id=skin purchase_type=Consumable count=1 price=30 currency=cores",
+                    core::Format("spends platform=Linux currency=cores object=Character.SKIN.Pilot object_type=skin "
+                                 "amount=30 rank=2 matches=0 wins=0 cores={0}",
+                                 cores)));
+}
+
+TEST(Hints, AreStoredByTheirNumbers) {
+    Player player;
+    PlayerTooltipsData& hints = player.Get<Stored<PlayerTooltipsData>>().Data();
+    hints.Completed = {{EHangarTooltipType::LootBox2OpenButton, 2}};
+    hints.SkippedGroups = {EHangarTooltipGroup::EquipAbility};
+    player.Get<Stored<PlayerTooltipsData>>().Save();
+    EXPECT_EQ(player.Get<storage::IDataService>().GetString(PlayerTooltipsData::StoreKey),
+              R"({"Completed":[{"TooltipType":60,"ShowAmount":2}],"Shown":[],"SkippedGroups":[25]})");
+    player.EndFrame();
+    Player next(player.Disk());
+    EXPECT_EQ(next.Get<Stored<PlayerTooltipsData>>().Get(), hints);
+}
+
+} // namespace meta
