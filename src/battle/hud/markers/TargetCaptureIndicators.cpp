@@ -37,7 +37,7 @@ void TargetCaptureIndicatorsPanelPresenter::OnTargetCaptureStatusChanged(
     }
     if (signal.Status == ECaptureStatus::Empty) {
         _frames.ReturnIf([&](const auto& frame) { return frame.TargetId == signal.TargetId; });
-    } else if (std::isfinite(_settings.TargetCaptureTime)) {
+    } else {
         TargetCaptureIndicatorView& frame = _frames.Get(signal.TargetId);
         frame.SetCaptureProgress(signal.Status == ECaptureStatus::Captured ? 1 : 0);
         frame.SetCaptureState(signal.Status);

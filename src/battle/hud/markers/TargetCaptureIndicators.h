@@ -4,7 +4,6 @@
 #include "battle/hud/markers/WorldPositionToScreen.h"
 #include "battle/players/LocalPlayer.h"
 #include "weapons/TargetCapture.h"
-#include "weapons/WeaponsSettings.h"
 
 namespace battle {
 
@@ -43,7 +42,7 @@ public:
     using APanelView::APanelView;
 };
 
-/// Frames those on whom the local player's weapon locks. Who aims without help sees none.
+/// Frames those on whom the local player's weapon locks. Who aims without help locks on to nobody.
 class TargetCaptureIndicatorsPanelPresenter final
     : public core::Extends<
           AHudPanelPresenter<TargetCaptureIndicatorsPanelView, EPanelType::TargetCaptureIndicatorsPanel>,
@@ -51,13 +50,11 @@ class TargetCaptureIndicatorsPanelPresenter final
 public:
     TargetCaptureIndicatorsPanelPresenter(shell::CanvasProvider& canvas, WorldPositionToScreenDatabase& markers,
                                           const weapons::ITargetCaptureController& capture,
-                                          const ILocalPlayerProvider& localPlayer,
-                                          const weapons::WeaponsSettings& settings)
+                                          const ILocalPlayerProvider& localPlayer)
         : Extends(canvas),
           _frames(markers, view->panel),
           _capture(capture),
-          _localPlayer(localPlayer),
-          _settings(settings) {}
+          _localPlayer(localPlayer) {}
 
     void Update(float deltaTime) override;
     void OnTargetCaptureStatusChanged(const weapons::TargetCaptureStatusChangedSignal& signal) override;
@@ -66,7 +63,6 @@ private:
     WorldPositionToScreenPool<TargetCaptureIndicatorView> _frames;
     const weapons::ITargetCaptureController& _capture;
     const ILocalPlayerProvider& _localPlayer;
-    const weapons::WeaponsSettings& _settings;
 };
 
 } // namespace battle
