@@ -58,14 +58,17 @@ float Swing(float seconds, float period) {
 }
 
 /// One part of the screen in each, or all of it in small.
-struct Cells {
+class Cells {
+public:
+    explicit Cells(Rectangle& canvas) : _canvas(canvas) {}
+
     static constexpr int Columns = 4;
     static constexpr Vector2 Size{312, 232};
 
     Rectangle& Add(std::string_view name, float scale = 1) {
         const Vector2 place{static_cast<float>(_count % Columns) - 1.5f, 1 - static_cast<float>(_count / Columns)};
         ++_count;
-        Rectangle& cell = AddRectangle(canvas, name, Placement::Middle(Size, {place.x * 320, place.y * 240}));
+        Rectangle& cell = AddRectangle(_canvas, name, Placement::Middle(Size, {place.x * 320, place.y * 240}));
         cell.clips = true;
         AddImage(cell, Placement::Fill(), Sprite::Line(0, 1), Style::Edge);
         Rectangle& screen = AddRectangle(cell, "Screen", Placement::Middle(Size * (1 / scale)));
@@ -74,9 +77,8 @@ struct Cells {
         return screen;
     }
 
-    Rectangle& canvas;
-
 private:
+    Rectangle& _canvas;
     int _count = 0;
 };
 

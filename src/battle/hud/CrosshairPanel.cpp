@@ -49,6 +49,7 @@ void CrosshairView::Take(const CrosshairData& data) {
 
 void CrosshairView::SetRadius(float radius) {
     constexpr float Least = 4; // or the lines would meet
+    _radius = radius;
     _strokes.Spread(std::max(radius / 2, Least));
 }
 

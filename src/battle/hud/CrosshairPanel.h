@@ -40,6 +40,7 @@ public:
     void Take(const CrosshairData& data);
     /// The width of the circle, in units.
     void SetRadius(float radius);
+    float Radius() const { return _radius; }
     void SetState(ECrosshairState state);
     void SetVisible(bool isVisible) const { _area.Object().SetActive(isVisible); }
 
@@ -49,6 +50,7 @@ private:
     Image& _dot;
     Image& _tooFar;
     const CrosshairData* _data = nullptr;
+    float _radius = 0;
 };
 
 struct HitAnimatorSettings {
