@@ -22,6 +22,7 @@ struct Arguments {
     bool tellsTally = false;
     bool hasIdlePerson = false;
     bool showsMenu = false;
+    bool showsWindows = false;           // of the menu, all on one sheet
     std::optional<core::EGameMode> mode; // deathmatch, and in a series all of them
     std::string language;
     std::string map;        // any

@@ -4,6 +4,7 @@
 #include "core/logging/EngineLogger.h"
 #include "core/math/QuaternionUtility.h"
 #include "platform/host/Desktop.h"
+#include "shell/windows/WindowsController.h"
 
 #include <algorithm>
 #include <chrono>
@@ -41,6 +42,23 @@ static platform::Picture PictureOf(const std::vector<std::array<float, 5>>& plac
     return platform::Sheet(pictures, Columns);
 }
 
+/// One after the other, each as it is when nobody has told it anything.
+static platform::Picture PictureOfWindows(Game& game, platform::Desktop& desktop) {
+    constexpr int Columns = 4;
+    constexpr float Seconds = 1; // until one is there
+    core::Container& menu = *game.Containers()->SceneContainer();
+    auto& windows = menu.Get<shell::WindowsController>();
+    std::vector<platform::Picture> pictures{desktop.RunFor(Seconds)};
+    for (shell::IWindowPresenter& window : menu.All<shell::IWindowPresenter>()) {
+        if (!window.IsOpened()) {
+            windows.Open(window);
+            pictures.push_back(desktop.RunFor(Seconds));
+            windows.Back();
+        }
+    }
+    return platform::Sheet(pictures, Columns);
+}
+
 static void Press(const std::string& name, platform::Host& host) {
     const std::vector<platform::PointerTarget*> open = host.Interface().Reachable();
     const auto found = std::ranges::find_if(
@@ -73,6 +91,9 @@ void RunShown(const ShownSettings& settings) {
                 constexpr float Seconds = 1; // until what it opens is there
                 Press(name, host);
                 last = desktop.RunFor(Seconds);
+            }
+            if (settings.showsWindows) {
+                last = PictureOfWindows(game, desktop);
             }
             if (!settings.places.empty()) {
                 last = PictureOf(settings.places, desktop);

@@ -18,6 +18,7 @@ struct ShownSettings {
     float seconds = 0;                        // of the first match, or the menu; 0 runs until the window is closed
     std::filesystem::path screenshot;         // of the last frame; empty takes none
     std::vector<std::array<float, 5>> places; // that it is seen from, without read-outs: x, y, z, yaw, pitch
+    bool showsWindows = false;                // all of the menu's, on one sheet
     std::vector<std::string> presses;         // names of controls that are pressed before it, one after the other
     core::EngineLogger::Write log = core::WriteToTerminal;
 };

@@ -9,6 +9,7 @@
 #include "content/Looks.h"
 #include "content/Maps.h"
 #include "content/MiniMaps.h"
+#include "content/Quests.h"
 #include "content/Records.h"
 #include "content/Shop.h"
 #include "content/SoundTables.h"
@@ -83,6 +84,8 @@ Files MakeFiles() {
     Put(files, meta::LootBoxesDatabaseAsset::ConfigName, LootBoxes());
     Put(files, meta::AccLootBoxesDatabaseAsset::ConfigName, AccumulativeRewards());
     Put(files, meta::DailyRewardDatabaseAsset::ConfigName, DailyRewards());
+    Put(files, meta::QuestsDatabaseAsset::ConfigName, Quests());
+    Put(files, meta::DailyQuestSettings::ConfigName, DailyQuests());
 
     Put(files, shell::ServerTimeoutsConfig::ConfigName, shell::ServerTimeoutsConfig());
     Put(files, shell::SocialSettings::ConfigName, shell::SocialSettings());

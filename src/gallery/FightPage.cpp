@@ -92,7 +92,7 @@ template <class View>
 View& AddMarker(Rectangle& cell, Vector2 place, float distance) {
     Rectangle& area = AddRectangle(cell, "Marker", Placement::Middle({}));
     View& view = area.Object().Add<View>(area);
-    view.Show(place, distance);
+    view.PlaceAt(place, distance);
     return view;
 }
 
@@ -169,7 +169,7 @@ void AddNumbers(Rectangle& cell) {
         [=](float, float passed) {
             for (DamagePopupView* popup : *popups) {
                 popup->Update(passed);
-                popup->Show(popup->area.place.position, popup->Distance());
+                popup->PlaceAt(popup->area.place.position, popup->Distance());
             }
         });
 }
@@ -193,7 +193,7 @@ void AddPlates(Rectangle& cell) {
         enemy.SetHealth(health);
         far.SetHealth(health);
         for (auto* plate : {&mate, &enemy, &far, &leader}) {
-            plate->Show(plate->area.place.position, plate->Distance());
+            plate->PlaceAt(plate->area.place.position, plate->Distance());
         }
     });
 }
@@ -231,7 +231,7 @@ void AddGoals(Rectangle& cell) {
         bomb.Show({.kind = Goal::Kind::Bomb}, Style::Bad, Style::Bad);
         for (auto* mark : {&taken, &point, &flag, &bomb}) {
             mark->Update(passed);
-            static_cast<WorldPositionToScreen*>(mark)->Show(mark->area.place.position, mark->Distance());
+            mark->PlaceAt(mark->area.place.position, mark->Distance());
         }
     });
 }

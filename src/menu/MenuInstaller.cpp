@@ -1,11 +1,11 @@
 #include "menu/MenuInstaller.h"
 
+#include "menu/BattleSettingsWindow.h"
 #include "menu/ConnectionScreens.h"
 #include "menu/MainWindow.h"
 #include "menu/MenuServices.h"
 #include "menu/MessagePopUp.h"
-#include "menu/PauseWindow.h"
-#include "menu/SettingsWindow.h"
+#include "menu/ReconnectWindow.h"
 #include "menu/Showroom.h"
 #include "menu/arsenal/ArsenalInstaller.h"
 #include "menu/loadout/LoadoutInstaller.h"
@@ -24,7 +24,6 @@ namespace menu {
 static void InstallWindows(core::Container& container) {
     core::RawInstaller::Install<shell::WindowsInstaller>(container);
     container.Bind<ButtonSounds>();
-    container.Bind<SettingsWindowPresenter>().AndSelf();
     container.Bind<MessagePopUpWindowPresenter>();
 }
 
@@ -50,6 +49,7 @@ static void InstallHome(core::Container& container) {
     container.Bind<Tools>();
     container.Bind<TopPanelNeonPresenter>().AndSelf();
     container.Bind<MainWindowPresenter>().AndSelf();
+    container.Bind<SettingsWindowPresenter>().AndSelf();
     container.Bind<shell::InternetConnectionController>();
     container.Bind<shell::LagsReporter>();
 }
@@ -69,7 +69,8 @@ void MenuInstaller::InstallBindings() {
 void BattleMenuInstaller::InstallBindings() {
     InstallWindows(Container());
     Container().Bind<shell::BattleServerConnectionController>();
-    Container().Bind<PauseWindowPresenter>().AndSelf();
+    Container().Bind<BattleSettingsWindowPresenter>().AndSelf();
+    Container().Bind<ConnectionLostPresenter>().AndSelf();
 }
 
 } // namespace menu

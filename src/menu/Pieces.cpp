@@ -6,8 +6,6 @@ using namespace platform;
 
 namespace {
 
-constexpr Vector2 PageSize{1160, 490};
-constexpr float HeaderHeight = 76;
 constexpr float Margin = 32;
 constexpr float RowHeight = 48;
 constexpr float CaptionShare = 0.4f; // of a row
@@ -46,19 +44,6 @@ Rectangle& AddVeil(Rectangle& window) {
     return veil;
 }
 
-Page AddPage(Rectangle& window, const Words& title, std::string_view icon) {
-    AddVeil(window);
-    Rectangle& panel = AddPanel(window, Placement::Middle(PageSize));
-    Rectangle& header = AddRectangle(panel, "Header", Placement::Top(HeaderHeight, Margin));
-    AddImage(header, Placement::At({0, 0.5f}, {36, 36}), Sprite::Symbol(icon), Style::Accent);
-    AddText(header, Placement::Inside(52, 0, 200, 0), title, TextOf(Style::Heading));
-    AddImage(panel, Placement::Top(1, Margin, HeaderHeight), Sprite::Plain(), Style::Edge);
-    Rectangle& body = AddRectangle(panel, "Body", Placement::Inside(Margin, HeaderHeight + 22, Margin, Margin));
-    Button& back =
-        LeadingBack(AddButton(header, Placement::At({1, 0.5f}, {140, Style::ControlHeight}), "Windows/Back", "left"));
-    return {back, body};
-}
-
 Stack& AddCard(Rectangle& window, float width) {
     AddVeil(window);
     Rectangle& panel = AddPanel(window, Placement::Middle({width, 0}));
@@ -73,21 +58,6 @@ ScrollView& AddWordsRoom(Stack& card) {
     area.hugsHeight = true;
     area.mostHeight = MostHeight;
     return room;
-}
-
-Stack& AddHalf(const Page& page, bool isRight) {
-    constexpr float Share = 0.48f;
-    constexpr float SectionGap = 26;
-    Rectangle& half =
-        AddRectangle(page.body, isRight ? "Right" : "Left",
-                     isRight ? Placement::Part({1 - Share, 0}, {1, 1}) : Placement::Part({0, 0}, {Share, 1}));
-    return AddStack(half, Placement::Top(0), Direction::Down, SectionGap);
-}
-
-Stack& AddSection(Parent parent, const Words& heading) {
-    Stack& column = AddStack(parent, Placement::Top(0), Direction::Down, 8);
-    AddLabel(column, heading, TextOf(Style::Body), Style::Accent);
-    return column;
 }
 
 Stack& AddButtonRow(Parent parent) {

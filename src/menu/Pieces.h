@@ -29,23 +29,12 @@ namespace Style = platform::Style;
 /// Darkens all that must wait, and keeps pointers from it.
 Rectangle& AddVeil(Rectangle& window);
 
-/// A large window with its title, before whatever was there.
-struct Page {
-    Button& back;
-    Rectangle& body;
-};
-Page AddPage(Rectangle& window, const Words& title, std::string_view icon);
-
 /// A narrow window in the middle. It grows with what is added to it, from top to bottom.
 Stack& AddCard(Rectangle& window, float width);
 
 /// For words of any length on a card: scrolls what the screen has no room for.
 ScrollView& AddWordsRoom(Stack& card);
 
-/// The left or the right half of a page, for sections.
-Stack& AddHalf(const Page& page, bool isRight);
-/// A column with a heading.
-Stack& AddSection(platform::Parent parent, const Words& heading);
 /// Marks the button that Escape presses: `Button& close = LeadingBack(AddButton(...))`.
 inline Button& LeadingBack(Button& button) {
     button.leadsBack = true;

@@ -2,6 +2,7 @@
 
 #include "core/text/Format.h"
 #include "shell/language/TranslatorExtensions.h"
+#include "shell/settings/VersionText.h"
 
 namespace menu {
 
@@ -15,33 +16,130 @@ std::string Times(float value) {
     return core::Format("{0:F2}", value);
 }
 
-void SettingsWindowPresenter::Subscribe() {
-    view.page.back.OnClick.Subscribe(subscribed, [this] { _windows.Back(); });
+std::string SettingsWindowView::Whole(float value) {
+    return core::Format("{0:F0}", value);
+}
 
-    view.soundVolume.SetValue(_audio.SoundVolume());
-    view.musicVolume.SetValue(_audio.MusicVolume());
-    view.soundVolume.OnChanged.Subscribe(subscribed, [this](float volume) { _audio.SetSoundVolume(volume); });
-    view.musicVolume.OnChanged.Subscribe(subscribed, [this](float volume) { _audio.SetMusicVolume(volume); });
-    SubscribePicture();
+std::vector<Words> SettingsWindowView::ByHandOrItself() {
+    return {"Windows/Settings.ByHand", "Windows/Settings.ByItself"};
+}
+
+Choice& SettingsWindowView::AddSwitchRow(Stack& column, const Words& caption) {
+    return AddChoiceRow(column, caption, {"Windows/Settings.Off", "Windows/Settings.On"});
+}
+
+Rectangle& SettingsWindowView::AddFrame(Rectangle& window) {
+    constexpr float Width = 960;
+    AddVeil(window);
+    Rectangle& frame = AddPanel(window, Placement::Middle({Width, 0}));
+    AddImage(frame, Placement::At({0, 1}, {36, 36}, {Margin, -22}), Sprite::Symbol("settings"), Style::Accent);
+    AddText(frame, Placement::Top(HeaderHeight, Margin + 52), "Windows/Settings", TextOf(Style::Heading));
+    return frame;
+}
+
+Stack& SettingsWindowView::AddPage(const Words& caption) {
+    constexpr float Above = HeaderHeight + Style::ControlHeight + 24;
+    Stack& page = AddStack(frame, Placement::Top(0, Margin, Above), Direction::Down, RowGap);
+    tabs.Add(caption, &page.Object());
+    return page;
+}
+
+Stack& SettingsWindowView::AddExits(Rectangle& frame) {
+    Stack& exits = AddButtonRow(frame);
+    exits.Object().Get<Rectangle>().place = Placement::At({1, 0}, {520, Style::ControlHeight}, {-Margin, 20});
+    exits.Object().SetActive(false);
+    return exits;
+}
+
+void SettingsWindowView::Show() {
+    tabs.Select(0);
+    AWindowView::Show();
+}
+
+void SettingsWindowView::ShowFingers(bool isShown) {
+    constexpr float Height = 470;
+    constexpr float HeightForFingers = 660;
+    fingers.Object().SetActive(isShown);
+    frame.place.size.y = isShown ? HeightForFingers : Height;
+}
+
+SettingsWindowPresenter::SettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
+                                                 Host& host, shell::IGameSettingsProvider& settings,
+                                                 shell::IAudioSettingsController& audio, shell::ITranslator& translator,
+                                                 const match::ABTestConfig& build)
+    : Extends(canvas), windows(windows), _host(host), _settings(settings), _audio(audio), _translator(translator) {
+    view.version.Set(shell::VersionCodeHelper::GetVersionPretty(build.Settings));
+}
+
+void SettingsWindowPresenter::Subscribe() {
+    view.close.OnClick.Subscribe(subscribed, [this] { windows.Back(); });
+    SubscribeGeneral();
+    SubscribeGraphics();
+    SubscribeControls();
     SubscribeSensitivity();
-    SubscribeLanguage();
 }
 
 void SettingsWindowPresenter::Unsubscribe() {
     Extends::Unsubscribe();
-    _audio.Save();
-    _settings.Save();
+    SaveSettings();
 }
 
-void SettingsWindowPresenter::SubscribePicture() {
+void SettingsWindowPresenter::SubscribeGeneral() {
+    Offer(view.soundVolume, _audio.SoundVolume(), [this](float volume) { _audio.SetSoundVolume(volume); });
+    Offer(view.musicVolume, _audio.MusicVolume(), [this](float volume) { _audio.SetMusicVolume(volume); });
+
+    const std::vector<std::string> languages = _translator.GetAllLanguages();
+    std::vector<Words> names;
+    for (const std::string& language : languages) {
+        names.push_back(shell::TranslatorExtensions::GetLanguage(language));
+    }
+    view.language.SetOptions(names);
+    view.language.Select(
+        static_cast<int>(std::ranges::find(languages, _translator.CurrentLanguage()) - languages.begin()));
+    view.language.OnChanged.Subscribe(subscribed, [this, languages](int chosen) {
+        _translator.SetLanguage(languages[chosen]);
+        SaveSettings();
+    });
+}
+
+void SettingsWindowPresenter::SubscribeGraphics() {
     shell::GameSettingsData& data = _settings.Data();
     static constexpr int Rates[] = {30, 60};
-    view.quality.Select(data.QualitySettings);
-    view.fpsRate.Select(data.FpsRate == Rates[1]);
-    view.quality.OnChanged.Subscribe(
-        subscribed, [this, &data](int level) { data.QualitySettings = _host.Graphics().quality = level; });
-    view.fpsRate.OnChanged.Subscribe(
-        subscribed, [this, &data](int option) { data.FpsRate = _host.Graphics().framesPerSecond = Rates[option]; });
+    Offer(view.quality, data.QualitySettings, [this, &data](int level) {
+        core::Logger::LogWarning("Quality was set: {0}", level);
+        data.QualitySettings = _host.Graphics().quality = level;
+    });
+    Offer(view.motionBlur, data.MotionBlur, [&data](int option) { data.MotionBlur = option == 1; });
+    Offer(view.fpsRate, data.FpsRate == Rates[1],
+          [this, &data](int option) { data.FpsRate = _host.Graphics().framesPerSecond = Rates[option]; });
+}
+
+void SettingsWindowPresenter::SubscribeControls() {
+    using weapons::EWeaponFireMode;
+    shell::GameSettingsData& data = _settings.Data();
+    shell::ControlsSettingsData& controls = data.ControlsSettings;
+    view.ShowFingers(false);
+
+    Offer(view.shooting, controls.ShootingKind() == EWeaponFireMode::Auto, [&controls](int option) {
+        controls.SetShootingKind(option == 1 ? EWeaponFireMode::Auto : EWeaponFireMode::Manual);
+    });
+    using shell::EQuickMeleeAttackKind;
+    Offer(view.quickAttack, controls.QuickMeleeAttackKind == EQuickMeleeAttackKind::Auto, [&controls](int option) {
+        controls.QuickMeleeAttackKind = option == 1 ? EQuickMeleeAttackKind::Auto : EQuickMeleeAttackKind::Manual;
+    });
+    Offer(view.aimAssist, controls.AimingAssist(), [&controls](int option) { controls.SetAimingAssist(option == 1); });
+    Offer(view.fireButtons, static_cast<int>(controls.FireButtonsKind()),
+          [&controls](int option) { controls.SetFireButtonsKind(static_cast<shell::EFireButtonsKind>(option)); });
+    Offer(view.stickVisibility, static_cast<int>(controls.MovementStickVisibilityKind), [&controls](int option) {
+        controls.MovementStickVisibilityKind = static_cast<shell::EMovementStickVisibilityKind>(option);
+    });
+    Offer(view.stickSize, controls.MovementStickSize, [&controls](float size) { controls.MovementStickSize = size; });
+
+    Offer(view.indicators, 2 * data.ShowCharacterIndicatorsEnemies + data.ShowCharacterIndicatorsTeammates,
+          [&data](int option) {
+              data.ShowCharacterIndicatorsEnemies = option / 2 == 1;
+              data.ShowCharacterIndicatorsTeammates = option % 2 == 1;
+          });
 }
 
 void SettingsWindowPresenter::SubscribeSensitivity() {
@@ -55,23 +153,30 @@ void SettingsWindowPresenter::SubscribeSensitivity() {
     for (const Row& row : {Row{view.hipsSensitivity, look.HipsSensitivity, usual.HipsSensitivity},
                            {view.aimingSensitivity, look.AimingSensitivity, usual.AimingSensitivity},
                            {view.sniperSensitivity, look.SniperAimingSensitivity, usual.SniperAimingSensitivity}}) {
-        row.slider.SetValue(row.value);
-        row.slider.OnChanged.Subscribe(subscribed, [&value = row.value](float changed) { value = changed; });
+        Offer(row.slider, row.value, [&value = row.value](float changed) { value = changed; });
         view.reset.OnClick.Subscribe(subscribed, [row] { row.slider.SetValue(row.usual); });
     }
 }
 
-void SettingsWindowPresenter::SubscribeLanguage() {
-    const std::vector<std::string> languages = _translator.GetAllLanguages();
-    std::vector<Words> names;
-    for (const std::string& language : languages) {
-        names.push_back(shell::TranslatorExtensions::GetLanguage(language));
-    }
-    view.language.SetOptions(names);
-    view.language.Select(
-        static_cast<int>(std::ranges::find(languages, _translator.CurrentLanguage()) - languages.begin()));
-    view.language.OnChanged.Subscribe(subscribed,
-                                      [this, languages](int chosen) { _translator.SetLanguage(languages[chosen]); });
+void SettingsWindowPresenter::Offer(Choice& choice, int current, std::function<void(int)> set) {
+    choice.Select(current);
+    choice.OnChanged.Subscribe(subscribed, [this, set = std::move(set)](int option) {
+        set(option);
+        SaveSettings();
+    });
+}
+
+void SettingsWindowPresenter::Offer(Slider& slider, float current, std::function<void(float)> set) {
+    slider.SetValue(current);
+    slider.OnChanged.Subscribe(subscribed, [this, set = std::move(set)](float value) {
+        set(value);
+        SaveSettings();
+    });
+}
+
+void SettingsWindowPresenter::SaveSettings() {
+    _audio.Save();
+    _settings.Save();
 }
 
 } // namespace menu

@@ -2,9 +2,9 @@
 #include "battle/hud/MainWindow.h"
 #include "match/Timers.h"
 #include "match/states/GameplayStates.h"
+#include "menu/BattleSettingsWindow.h"
 #include "menu/ConnectionScreens.h"
 #include "menu/MainWindow.h"
-#include "menu/PauseWindow.h"
 #include "shell/connection/BattleServerConnectionController.h"
 #include "shell/web/TestServer.h"
 
@@ -105,11 +105,11 @@ TEST(Connection, AMatchWaitsForItAndIsGivenUpInTheEnd) {
     ASSERT_TRUE(player.Until(isWaiting));
     EXPECT_FALSE(player.IsMatchRunning());
     auto& windows = player.game.Match().Get<shell::WindowsController>();
-    windows.Window<menu::PauseWindowPresenter>().Open();
+    windows.Window<menu::BattleSettingsWindowPresenter>().Open();
     windows.Back();
     EXPECT_FALSE(player.IsMatchRunning()) << "the way back from the pause menu brings no network";
 
-    windows.Window<menu::PauseWindowPresenter>().Open();
+    windows.Window<menu::BattleSettingsWindowPresenter>().Open();
     player.server.PlugIn();
     ASSERT_TRUE(player.Until([&] { return !isWaiting(); }));
     EXPECT_FALSE(player.IsMatchRunning()) << "the player's own pause holds";

@@ -1,6 +1,7 @@
 #include "platform/InterfaceTest.h"
 #include "platform/ui/Animators.h"
 #include "platform/ui/Card.h"
+#include "platform/ui/ContextTooltip.h"
 #include "platform/ui/Readings.h"
 #include "platform/ui/Stage.h"
 #include "platform/ui/Tabs.h"
@@ -222,4 +223,41 @@ TEST_F(InterfaceTest, AThingOnShowIsMadeOnceAndTurned) {
 
     stage.Object().SetActive(false);
     EXPECT_FALSE(box.IsActive()) << "what nobody sees isn't drawn";
+}
+
+TEST_F(InterfaceTest, ATooltipGoesWithTheNextTouchOrByItself) {
+    const auto play = [this](float seconds) {
+        for (float time = 0; time < seconds; time += 1 / 60.0f) {
+            Frame();
+        }
+    };
+    const Placement left = Placement::Middle({60, 60}, {-200, 0});
+    const Placement right = Placement::Middle({60, 60}, {200, 0});
+    Button& first = AddInfo(canvas, left, Plain("What this is for"));
+    Button& second = AddInfo(canvas, right, Plain("And this"));
+    const auto isShown = [](const Button& info) { return info.Object().Get<ContextTooltip>().IsShown(); };
+    Frame();
+    Tap(first);
+    EXPECT_TRUE(isShown(first));
+    play(0.5f);
+    Tap(first);
+    EXPECT_FALSE(isShown(first)) << "the touch that has closed it doesn't open it anew";
+    play(0.4f);
+    Tap(first);
+    Tap(second);
+    EXPECT_TRUE(!isShown(first) && isShown(second));
+    play(5.1f);
+    EXPECT_FALSE(isShown(second));
+    Tap(second);
+    EXPECT_TRUE(isShown(second));
+    Tap(Vector2{20, 20});
+    play(0.5f);
+    EXPECT_FALSE(isShown(second) || canvas.Object().FindBelow("Tooltip"));
+}
+
+TEST_F(InterfaceTest, APressMayTrembleByTheScreensDensity) {
+    for (const auto& [dotsPerInch, threshold] : {std::pair{0.0f, 8}, {96.0f, 8}, {480.0f, 24}}) {
+        host.Interface().SetDensity(dotsPerInch);
+        EXPECT_EQ(host.Interface().DragThreshold(), threshold);
+    }
 }

@@ -2,12 +2,13 @@
 
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
-#include "shell/resources/ItemIcons.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
 
 #include <cmath>
 
 namespace battle {
 
+using namespace shell::IconsDatabaseExtensions;
 using platform::Vector2;
 
 namespace {
@@ -107,12 +108,12 @@ MiniMapPanelPresenter::MiniMapPanelPresenter(
       _leader(leader),
       _map(maps.GetMiniMapData(scene.CurrentScene())),
       _pointer(PathSprite(Pointer)),
-      _lootSigns{{"Currency.BronzeKey", GetMinimapIcon(icons, "BronzeKey").Sprite},
-                 {"Currency.SilverKey", GetMinimapIcon(icons, "SilverKey").Sprite},
-                 {"Currency.GoldKey", GetMinimapIcon(icons, "GoldKey").Sprite},
-                 {"Consumable.HealthDrop", GetMinimapIcon(icons, "HealthDrop").Sprite},
-                 {"Ammunition", GetMinimapIcon(icons, "Ammo").Sprite},
-                 {"Weapon", GetMinimapIcon(icons, "Weapon").Sprite}} {
+      _lootSigns{{"Currency.BronzeKey", GetMinimapIcon(icons, "BronzeKey")},
+                 {"Currency.SilverKey", GetMinimapIcon(icons, "SilverKey")},
+                 {"Currency.GoldKey", GetMinimapIcon(icons, "GoldKey")},
+                 {"Consumable.HealthDrop", GetMinimapIcon(icons, "HealthDrop")},
+                 {"Ammunition", GetMinimapIcon(icons, "Ammo")},
+                 {"Weapon", GetMinimapIcon(icons, "Weapon")}} {
     const auto sprite =
         _map ? std::ranges::find(maps.Sprites, _map->MiniMapSprite, &MiniMapSprite::Name) : maps.Sprites.end();
     if (sprite != maps.Sprites.end()) {

@@ -89,6 +89,7 @@ Picture Desktop::See(const CameraView& view) {
 
 void Desktop::ReadEvents() {
     _host.Interface().SetScreen({static_cast<float>(_window.Width()), static_cast<float>(_window.Height())});
+    _host.Interface().SetDensity(_window.DotsPerInch());
     _window.ReadEvents(_host.Input());
     SwitchFullScreen();
     if (_window.IsClosed()) {

@@ -405,6 +405,12 @@ bool Window::IsHidden() const {
            (SDL_GetWindowFlags(_state->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0;
 }
 
+float Window::DotsPerInch() const {
+    float dotsPerInch = 0;
+    SDL_GetDisplayDPI(std::max(0, SDL_GetWindowDisplayIndex(_state->window)), &dotsPerInch, nullptr, nullptr);
+    return dotsPerInch;
+}
+
 int Window::Width() const {
     int width = 0;
     SDL_GL_GetDrawableSize(_state->window, &width, nullptr);

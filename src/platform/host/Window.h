@@ -36,6 +36,8 @@ public:
     bool IsClosed() const;
     /// Nobody can see it now, as always offscreen.
     bool IsHidden() const;
+    /// Of the display that it is on; 0 when nobody knows.
+    float DotsPerInch() const;
     int Width() const;
     int Height() const;
 

@@ -7,8 +7,6 @@ namespace platform {
 
 namespace {
 
-constexpr float DragDistance = 8; // units that a press may tremble
-
 PointerTarget* TargetOf(const Rectangle* rectangle) {
     return rectangle ? rectangle->Object().FindAbove<PointerTarget>() : nullptr;
 }
@@ -50,6 +48,12 @@ void Interface::Paint(Painter& painter) const {
 
 bool Interface::HidesWorld() const {
     return std::ranges::any_of(_canvases, [this](const Canvas* canvas) { return canvas->HidesWorld(_screen); });
+}
+
+int Interface::DragThreshold() const {
+    constexpr int Least = 8; // which is right for a telephone of the first years
+    constexpr float ItsDotsPerInch = 160;
+    return std::max(Least, static_cast<int>(_dotsPerInch * Least / ItsDotsPerInch));
 }
 
 Rectangle* Interface::Find(Vector2 screen) const {
@@ -185,8 +189,7 @@ void Interface::Drag(Press& press, const PointerEvent& event) {
         return;
     }
     const Vector2 fromStart = event.position - press.start;
-    const float scale = std::min(_screen.x / Canvas::ReferenceSize.x, _screen.y / Canvas::ReferenceSize.y);
-    if (!press.isDrag && fromStart.Length() > DragDistance * scale) {
+    if (!press.isDrag && fromStart.Length() > static_cast<float>(DragThreshold())) {
         press.isDrag = true;
         PointerTarget* taker = target;
         while (taker && !taker->WantsDrag(fromStart)) {

@@ -17,6 +17,10 @@ public:
         _safeArea = safeArea;
     }
     Vector2 Screen() const { return _screen; }
+    /// How far a press may tremble follows it; 0 is unknown.
+    void SetDensity(float dotsPerInch) { _dotsPerInch = dotsPerInch; }
+    /// Pixels.
+    int DragThreshold() const;
     /// What no edge, hole or round corner of the device covers.
     const Box& SafeArea() const { return _safeArea; }
 
@@ -66,6 +70,7 @@ private:
 
     Vector2 _screen = Canvas::ReferenceSize;
     Box _safeArea{{}, Canvas::ReferenceSize};
+    float _dotsPerInch = 0;
     std::vector<Canvas*> _canvases; // the later ones lie on top
     std::vector<PointerEvent> _pointers;
     std::vector<Press> _presses;

@@ -4,6 +4,12 @@
 
 namespace shell {
 
+void WindowsController::Open(IWindowPresenter& window, std::function<void()> tell) {
+    OnBeforeWindowOpen();
+    _stack.Push(window, std::move(tell));
+    OnWindowOpened();
+}
+
 void WindowsController::Back() {
     OnBeforeWindowOpen();
     _stack.Pop();

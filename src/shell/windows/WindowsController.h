@@ -58,6 +58,8 @@ public:
         });
     }
 
+    /// For who has the window itself, and what tells it something.
+    void Open(IWindowPresenter& window, std::function<void()> tell = {});
     /// To the window below; the first one stays.
     void Back();
 
@@ -77,15 +79,13 @@ public:
 private:
     template <class T, class... Told>
     void Open(const Told&... told) {
-        OnBeforeWindowOpen();
         T& window = _container.Get<T>();
         auto& presenter = dynamic_cast<IWindowPresenter&>(window);
         if constexpr (sizeof...(Told) > 0) {
-            _stack.Push(presenter, [&window, ... told = told] { (..., static_cast<IOpen<Told>&>(window).Open(told)); });
+            Open(presenter, [&window, ... told = told] { (..., static_cast<IOpen<Told>&>(window).Open(told)); });
         } else {
-            _stack.Push(presenter);
+            Open(presenter);
         }
-        OnWindowOpened();
     }
     bool IsOpened(const std::type_info& type) const;
 

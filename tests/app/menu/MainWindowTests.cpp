@@ -1,5 +1,6 @@
 #include "app/menu/MenuGame.h"
 #include "menu/MessagePopUp.h"
+#include "menu/ReconnectWindow.h"
 #include "menu/SettingsWindow.h"
 #include "shell/settings/Settings.h"
 
@@ -94,8 +95,48 @@ TEST(MainMenu, SettingsHoldAtOnceAndAreKeptInTheEnd) {
     EXPECT_FLOAT_EQ(settings.SensitivitySettings.AimingSensitivity, 2);
     view.reset.OnClick();
     EXPECT_FLOAT_EQ(settings.SensitivitySettings.AimingSensitivity, 0.45f);
-    view.page.back.OnClick();
+    view.indicators.Select(2);
+    EXPECT_TRUE(settings.ShowCharacterIndicatorsEnemies && !settings.ShowCharacterIndicatorsTeammates);
+    view.shooting.Select(0);
+    EXPECT_EQ(settings.ControlsSettings.ShootingKind(), weapons::EWeaponFireMode::Manual);
+    view.close.OnClick();
     EXPECT_TRUE(menu.IsOnTop<MainWindowPresenter>());
+}
+
+TEST(MainMenu, CountsBoxesAsTheyComeAndGo) {
+    MainMenu menu;
+    auto& inventory = menu.Get<meta::IInventory>();
+    const auto seen = [&] {
+        const platform::SceneObject& counter = menu.main.lootBoxCounter.Object();
+        return counter.IsSelfActive() ? counter.FindBelow<platform::Text>()->Get() : "";
+    };
+    using enum meta::ECurrencyType;
+    for (const auto currency : {BronzeKey, SilverKey, GoldKey, BronzeLootBox, SilverLootBox, GoldLootBox}) {
+        inventory.Set(meta::ToTradeItem(currency), 0);
+    }
+    inventory.Add(Cores, 1); // any change will do
+    EXPECT_EQ(seen(), "");
+    inventory.Add(GoldLootBox, 99);
+    EXPECT_EQ(seen(), "99");
+    inventory.Add(GoldLootBox, 1);
+    EXPECT_EQ(seen(), "99+");
+}
+
+TEST(MainMenu, ALostMatchOffersToComeBackOrToLeave) {
+    struct Connection final : core::Implements<shell::IReconnectionController> {
+        void TryReconnect() override { wishes += "back "; }
+        void Exit() override { wishes += "out"; }
+        std::string wishes;
+    };
+    MainMenu menu;
+    Connection connection;
+    ReconnectWindowPresenter window(menu.Get<shell::CanvasProvider>(), connection);
+    menu.windows.Open(window);
+    menu.Play(0.5);
+    menu.Tap(window.view.retry);
+    menu.Tap(window.view.exit);
+    EXPECT_EQ(connection.wishes, "back out");
+    menu.windows.Back();
 }
 
 } // namespace app

@@ -9,9 +9,9 @@
 
 namespace app {
 
-/// The whole game in its menu, before a screen that nobody sees. It keeps nothing.
+/// The whole game in its menu, before a screen that nobody sees. It keeps nothing, unless it is told to.
 struct MenuGame {
-    MenuGame() {
+    explicit MenuGame(const GameSettings& settings = {.language = "English"}) : game(settings) {
         for (int frame = 0; frame < 1000 && !IsInMenu(); ++frame) {
             Frame();
         }
@@ -66,7 +66,7 @@ struct MenuGame {
         }
     }
 
-    Game game{{.language = "English"}};
+    Game game;
 };
 
 } // namespace app

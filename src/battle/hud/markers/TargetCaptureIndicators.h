@@ -51,10 +51,7 @@ public:
     TargetCaptureIndicatorsPanelPresenter(shell::CanvasProvider& canvas, WorldPositionToScreenDatabase& markers,
                                           const weapons::ITargetCaptureController& capture,
                                           const ILocalPlayerProvider& localPlayer)
-        : Extends(canvas),
-          _frames(markers, view->panel),
-          _capture(capture),
-          _localPlayer(localPlayer) {}
+        : Extends(canvas), _frames(markers, view->panel), _capture(capture), _localPlayer(localPlayer) {}
 
     void Update(float deltaTime) override;
     void OnTargetCaptureStatusChanged(const weapons::TargetCaptureStatusChangedSignal& signal) override;

@@ -9,7 +9,7 @@ namespace battle {
 
 using platform::Vector2;
 
-void WorldPositionToScreen::Show(Vector2 place, float distance) {
+void WorldPositionToScreen::PlaceAt(Vector2 place, float distance) {
     area.place.position = place;
     _distance = distance;
     OnPlaced();
@@ -55,7 +55,7 @@ void WorldPositionToScreenController::Place(WorldPositionToScreen& marker) const
     if (settings.IsKeptInSight) {
         place = KeepInSight(place, camera.Object().ToLocal(point), room.Size());
     }
-    place ? marker.Show(*place, distance) : marker.Hide();
+    place ? marker.PlaceAt(*place, distance) : marker.Hide();
 }
 
 bool WorldPositionToScreenController::Follow(WorldPositionToScreen& marker) const {

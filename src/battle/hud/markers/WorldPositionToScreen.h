@@ -43,7 +43,7 @@ public:
 
     void Hide() { Object().SetActive(false); }
     /// In units from the middle of what it lies in.
-    void Show(platform::Vector2 place, float distance);
+    void PlaceAt(platform::Vector2 place, float distance);
 
     Rectangle& area;
     MarkerSettings placing;

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "meta/quests/Quests.h"
+
+namespace content {
+
+/// First the chain for who is new, then those from which each day's are drawn.
+meta::QuestsDatabaseAsset Quests();
+meta::DailyQuestSettings DailyQuests();
+
+/// How far a middling player gets with it in one match, where that doesn't follow from the match's end or the menu.
+float QuestProgressInMatch(const std::string& questId);
+
+} // namespace content

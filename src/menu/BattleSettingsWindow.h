@@ -1,0 +1,44 @@
+#pragma once
+
+#include "menu/MessagePopUp.h"
+#include "menu/SettingsWindow.h"
+#include "shell/scenes/GameModeExitMediator.h"
+
+namespace menu {
+
+/// The menu of a match: its settings, and the ways on and out.
+class BattleSettingsWindowPresenter final : public core::Extends<SettingsWindowPresenter, shell::IMatchMenu> {
+public:
+    BattleSettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
+                                  platform::Host& host, shell::IGameSettingsProvider& settings,
+                                  shell::IAudioSettingsController& audio, shell::ITranslator& translator,
+                                  const match::ABTestConfig& build, shell::IGameModeExitMediator& exit)
+        : Extends(canvas, windows, host, settings, audio, translator, build), _exit(exit) {
+        view.exits.Object().SetActive(true);
+        view.close.Object().SetActive(false);
+    }
+
+    void Subscribe() override {
+        Extends::Subscribe();
+        view.goOn.OnClick.Subscribe(subscribed, [this] { windows.Back(); });
+        view.leave.OnClick.Subscribe(subscribed, [this] { AskToLeave(); });
+    }
+
+private:
+    void AskToLeave() {
+        windows.Window<IMessagePopUpWindowPresenter, MessageRequest>().Open(
+            {.Caption = "Windows/Leave",
+             .Message = "Windows/Leave.Message",
+             .CancelLabel = "Windows/Settings.GoOn",
+             .ActionLabel = "Windows/Settings.Leave",
+             .Callback = [this](EMessageBoxRequestState answer) {
+                 if (answer == EMessageBoxRequestState::Accepted) {
+                     _exit.Exit();
+                 }
+             }});
+    }
+
+    shell::IGameModeExitMediator& _exit;
+};
+
+} // namespace menu

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/text/Words.h"
+#include "match/ABTestConfig.h"
+
+/// Tells builds apart for testers and for who helps players, also when their version is the same.
+namespace shell::VersionCodeHelper {
+
+/// "v. 1.2.3 (45)"
+std::string GetVersionInfo(const match::ABTestSettings& settings);
+/// "Version 1.2.3 (45)"
+core::Words GetVersionPretty(const match::ABTestSettings& settings);
+
+} // namespace shell::VersionCodeHelper

@@ -1,0 +1,70 @@
+#include "app/menu/MenuGame.h"
+#include "menu/BattleSettingsWindow.h"
+
+// From the start of the game into a match and back, with only one thing in hands.
+
+namespace app {
+
+using platform::Key;
+
+namespace {
+
+struct Way : MenuGame {
+    core::EGameMode Mode() {
+        return game.Containers()->GlobalContainer().Get<core::IGameModeSwitcher>().CurrentGameMode();
+    }
+    /// Until the match has begun, or the menu is back.
+    bool Until(const std::function<bool()>& isThere) {
+        constexpr int Most = 1200;
+        int frame = 0;
+        while (!isThere() && ++frame < Most) {
+            Frame();
+        }
+        Play(3); // until no load screen covers it any more
+        return frame < Most;
+    }
+    bool IsInMatch() {
+        core::Container* scene = game.Containers()->SceneContainer();
+        return Mode() != core::EGameMode::Menu2D && scene && scene->Find<shell::IMatchMenu>() &&
+               game.Host().Input().IsMouseCaptured();
+    }
+};
+
+} // namespace
+
+TEST(WayToAMatchAndBack, ByKeysOrPadAlone) {
+    struct Hands {
+        Key accept;
+        Key menu;
+        Key left;
+    };
+    for (const Hands& hands :
+         {Hands{Key::Enter, Key::Escape, Key::Left}, {Key::PadAccept, Key::PadMenu, Key::PadLeft}}) {
+        Way way;
+        way.Strike(hands.accept);
+        ASSERT_TRUE(way.Until([&] { return way.IsInMatch(); }));
+        way.Strike(hands.menu);
+        way.Play(0.5);
+        way.Strike(hands.left); // shows where one is: at the way on
+        way.Strike(hands.left);
+        way.Strike(hands.accept);
+        way.Play(0.5);
+        way.Strike(hands.accept); // the question
+        EXPECT_TRUE(way.Until([&] { return way.IsInMenu(); }));
+    }
+}
+
+TEST(WayToAMatchAndBack, ByTouchAlone) {
+    Way way;
+    way.Tap(way.View<menu::MainWindowPresenter>().battle.play);
+    ASSERT_TRUE(way.Until([&] { return way.IsInMatch(); }));
+    way.Get<shell::WindowsController>().Window<shell::IMatchMenu>().Open();
+    way.Play(0.5);
+    way.Tap(way.View<menu::BattleSettingsWindowPresenter>().leave);
+    way.Play(0.5);
+    way.Tap(
+        dynamic_cast<menu::MessagePopUpWindowPresenter&>(way.Get<menu::IMessagePopUpWindowPresenter>()).view.action);
+    EXPECT_TRUE(way.Until([&] { return way.IsInMenu(); }));
+}
+
+} // namespace app
