@@ -159,7 +159,7 @@ TEST(Connection, OnlineGamesAndTheTutorialAreLeftAlone) {
         kind.type = type;
         shell::BattleServerConnectionController watchdog(
             match.Get<shell::IServerAvailabilityProvider>(), player.settings, kind, match.Get<shell::MatchPause>(),
-            match.Get<shell::IConnectionStatePanelPresenter>(), player.screen, match.Get<storage::IAnalytics>());
+            match.All<shell::IConnectionStatePanelPresenter>(), player.screen, match.Get<storage::IAnalytics>());
         watchdog.OnGameStart({mode});
         watchdog.Update(2 * Never);
         return player.screen.Shown() != nullptr;

@@ -36,10 +36,10 @@ const CrosshairData* CrosshairView::Find(const inventory::WeaponInstance* weapon
 CrosshairView::CrosshairView(platform::Parent parent)
     : _area(AddRectangle(parent, "Crosshair", Placement::Middle({}))),
       _strokes(_area, Placement::Middle({}), 8),
-      _dot(AddImage(_area, Placement::Middle({4, 4}), Sprite::Round(2))),
-      _tooFar(AddImage(_area, Placement::Middle({20, 20}), Sprite::Line(10, 2))) {
-    _dot.Area().hasShadow = _tooFar.Area().hasShadow = true;
-}
+      _dot(AddImage(_area, Placement::Middle({6, 6}), Sprite::Round(3), Style::TextShadow)),
+      _tooFar(AddImage(_area, Placement::Middle({22, 22}), Sprite::Line(11, 4), Style::TextShadow)),
+      _dotInk(AddImage(_dot, Placement::Fill(1), Sprite::Round(2))),
+      _tooFarInk(AddImage(_tooFar, Placement::Fill(1), Sprite::Line(10, 2))) {}
 
 void CrosshairView::Take(const CrosshairData& data) {
     if (std::exchange(_data, &data) != &data) {
@@ -59,7 +59,7 @@ void CrosshairView::SetState(ECrosshairState state) {
     _strokes.area.Object().SetActive(!isTooFar);
     _strokes.SetColor(color);
     _dot.Object().SetActive(!isTooFar && _data && _data->HasDot);
-    _dot.shades = _tooFar.shades = color;
+    _dotInk.shades = _tooFarInk.shades = color;
     _tooFar.Object().SetActive(isTooFar);
 }
 

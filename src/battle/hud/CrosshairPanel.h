@@ -49,6 +49,8 @@ private:
     Strokes _strokes;
     Image& _dot;
     Image& _tooFar;
+    Image& _dotInk;
+    Image& _tooFarInk;
     const CrosshairData* _data = nullptr;
     float _radius = 0;
 };

@@ -24,6 +24,7 @@ namespace battle::Looks {
 
 inline constexpr platform::Vector2 MapSize{236, 176};
 inline const Placement SmallMap = Placement::At({0, 1}, MapSize, {20, -16});
+inline const Placement Ping = Placement::At({0, 1}, {90, 20}, {24, -20 - MapSize.y});
 /// For fingers only.
 inline const Placement MenuButton =
     Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {MapSize.x + 32, -16});

@@ -45,6 +45,27 @@ constexpr const char* Pointer = "M256 30 L440 450 L256 360 L72 450 Z"; // up
 
 } // namespace
 
+ConnectionStateView::ConnectionStateView(platform::Parent parent, const Placement& place)
+    : _row(AddRectangle(parent, "Connection", place)),
+      _sign(AddImage(_row, Placement::At({0, 0.5f}, {10, 10}), Sprite::Round(5), Style::Good)),
+      _ping(AddReadOut(_row, Placement::Inside(16, 0, 0, 0), Style::Small, Align::Start)) {
+    _sign.Area().hasShadow = true;
+    _row.Object().SetActive(false);
+}
+
+void ConnectionStateView::SetSignState(shell::EConnectionState state) {
+    _sign.shades = state == shell::EConnectionState::Green    ? Style::Good
+                   : state == shell::EConnectionState::Yellow ? Style::Accent
+                                                              : Style::Bad;
+}
+
+void ConnectionStateView::SetPing(std::optional<int32_t> milliseconds) {
+    _row.Object().SetActive(milliseconds.has_value());
+    if (milliseconds) {
+        _ping.Show(*milliseconds, " ms");
+    }
+}
+
 MiniMapPanelView::MiniMapPanelView(Rectangle& panel) : APanelView(panel) {
     _map.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.75f));
     _map.clips = true;
@@ -133,6 +154,21 @@ void MiniMapPanelPresenter::Update(float) {
     AddPlayers();
     AddSelf(*self);
     view->End();
+}
+
+void MiniMapPanelPresenter::SetState(shell::EConnectionState state) {
+    if (view) {
+        view->connection.SetSignState(state);
+        if (state == shell::EConnectionState::Red) {
+            view->connection.SetPing({});
+        }
+    }
+}
+
+void MiniMapPanelPresenter::SetPing(std::optional<int32_t> milliseconds) {
+    if (view) {
+        view->connection.SetPing(milliseconds);
+    }
 }
 
 void MiniMapPanelPresenter::AddLoot() {

@@ -11,6 +11,7 @@
 #include "core/modes/GameModeEvents.h"
 #include "inventory/Loot.h"
 #include "physics/PhysTransform.h"
+#include "shell/connection/ConnectionScreens.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/Rarities.h"
 
@@ -24,6 +25,21 @@ struct MiniMapPoint {
     float side = 14; // units
     float angle = 0; // degrees to the left from upwards
     char letter = 0;
+};
+
+/// How the connection is, as far as anybody measures it.
+class ConnectionStateView {
+public:
+    ConnectionStateView(platform::Parent parent, const Placement& place);
+
+    void SetSignState(shell::EConnectionState state);
+    /// Without a ping there is nothing to be seen.
+    void SetPing(std::optional<int32_t> milliseconds);
+
+private:
+    Rectangle& _row;
+    Image& _sign;
+    Number _ping;
 };
 
 /// The picture of the map moves under the middle, and so does all that is shown on it.
@@ -41,6 +57,8 @@ public:
     /// As of the last frame.
     const std::vector<MiniMapPoint>& Points() const { return _shown; }
 
+    ConnectionStateView connection{panel, Looks::Ping};
+
 private:
     struct Sign {
         Image& image;
@@ -55,8 +73,8 @@ private:
 };
 
 /// Where friends, loot and points are, and the enemies whom one could see.
-class MiniMapPanelPresenter final
-    : public core::Extends<AHudPanelPresenter<MiniMapPanelView, EPanelType::MiniMap>, core::IUpdatable> {
+class MiniMapPanelPresenter final : public core::Extends<AHudPanelPresenter<MiniMapPanelView, EPanelType::MiniMap>,
+                                                         core::IUpdatable, shell::IConnectionStatePanelPresenter> {
 public:
     MiniMapPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                           const ILocalPlayerProvider& localPlayer,
@@ -67,6 +85,8 @@ public:
                           const core::ICurrentSceneProvider& scene);
 
     void Update(float deltaTime) override;
+    void SetState(shell::EConnectionState state) override;
+    void SetPing(std::optional<int32_t> milliseconds) override;
 
 private:
     struct LootSign {

@@ -3,6 +3,7 @@
 #include "battle/hud/CrosshairPanel.h"
 #include "battle/hud/ScreenFeedback.h"
 #include "battle/hud/markers/DamagePopups.h"
+#include "core/math/Angles.h"
 #include "inventory/Inventory.h"
 #include "weapons/Attacks.h"
 #include "weapons/Bullets.h"
@@ -28,7 +29,8 @@ struct Fight : ReadMatch {
     /// From where the local player sees.
     void LookWithOwnEyes() {
         const core::Ray look = Get<weapons::IPlayerAimingController>().GetCameraLookRay(self, Of<players::Body>(self));
-        Get<Eye>().camera.Object().SetPositionAndRotation(look.Origin, platform::LookAlong(look.Direction));
+        Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation(look.Origin,
+                                                                         platform::LookAlong(look.Direction));
         Play(0.05);
     }
     void Hurt(core::EntityId target, const players::DamageEntry& damage, bool isArmor = false) {
@@ -58,7 +60,7 @@ TEST(Crosshair, HoldsTheShotsOfEveryWeapon) {
             fight.Place(fight.self, stand.place);
             fight.Play(0.5);
             fight.LookWithOwnEyes();
-            const platform::Camera& camera = fight.Get<ShownMatch::Eye>().camera;
+            const platform::Camera& camera = fight.Get<IMainCameraProvider>().Get();
             const core::Vector3 ahead = camera.Object().Forward();
             const core::Vector3 wall = fight.Of<players::Body>(fight.self).LookAt;
             const float circle = fight.View<CrosshairPanelView>().crosshair.Radius() / 2;
@@ -86,7 +88,7 @@ TEST(Crosshair, HoldsTheShotsOfEveryWeapon) {
 TEST(Damage, IsToldInTheColourOfTheHit) {
     Fight fight;
     fight.Place(fight.enemy, {0, 0, -30});
-    fight.Get<ShownMatch::Eye>().camera.Object().SetPosition({0, 1.6f, -35});
+    fight.Get<IMainCameraProvider>().Get().Object().SetPosition({0, 1.6f, -35});
     struct Case {
         const char* hit;
         EBodyLimb limb;
@@ -105,7 +107,7 @@ TEST(Damage, IsToldInTheColourOfTheHit) {
         fight.Hurt(fight.enemy, {.Dealer = dealer, .Limb = c.limb, .Amount = c.amount}, c.isArmor);
         fight.Play(0.05);
         const platform::Text* number = nullptr;
-        for (const auto* popup : fight.View<CharacterDeathIndicatorsPanelView>().Object().AllBelow<DamagePopupView>()) {
+        for (const auto* popup : fight.All<DamagePopupView>()) {
             number = popup->IsVisible() ? popup->Object().FindBelow<platform::Text>() : number;
         }
         ASSERT_EQ(number != nullptr, c.text != nullptr) << c.hit;

@@ -17,7 +17,7 @@ struct MarkedMatch : ReadMatch {
     }
 
     void Look(const core::Vector3& eye, float yaw) {
-        Get<Eye>().camera.Object().SetPositionAndRotation(eye, btQuaternion(btVector3(0, 1, 0), yaw));
+        Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation(eye, btQuaternion(btVector3(0, 1, 0), yaw));
         Play(0.2);
     }
     /// Its marker's middle, from that of the screen, in pixels.
@@ -25,7 +25,8 @@ struct MarkedMatch : ReadMatch {
         return marker.area.ScreenPosition() - host.Interface().Screen() * 0.5f;
     }
     WorldPositionToScreen& Add(const MarkerSettings& settings) {
-        Rectangle& panel = *const_cast<Rectangle*>(&View<CharacterIndicatorsPanelView>().panel);
+        const auto panels = All<MarkersPanelView>();
+        MarkersPanelView& panel = **std::ranges::find_if(panels, &MarkersPanelView::IsRunning);
         Rectangle& area = AddRectangle(panel, "Marker", Placement::Middle({}));
         auto& marker = area.Object().Add<WorldPositionToScreen>(area, settings);
         Get<WorldPositionToScreenDatabase>().Add(marker);
@@ -33,7 +34,7 @@ struct MarkedMatch : ReadMatch {
     }
     std::vector<const CharacterIndicatorView*> Plates() {
         std::vector<const CharacterIndicatorView*> seen;
-        for (const auto* plate : View<CharacterIndicatorsPanelView>().Object().AllBelow<CharacterIndicatorView>()) {
+        for (const auto* plate : All<CharacterIndicatorView>()) {
             if (plate->IsVisible()) {
                 seen.push_back(plate);
             }
@@ -143,9 +144,7 @@ TEST(CharacterDeathIndicators, MarkWhoFallsOutOfSightUntilTheBodyIsSeen) {
     match.Place(match.enemy, {1, 0, -30}); // before it
     match.Play(0.5);
     const auto marked = [&] {
-        const auto& panel = match.View<CharacterDeathIndicatorsPanelView>().Object();
-        const auto marks = panel.AllBelow<CharacterDeathIndicatorView>();
-        return std::ranges::any_of(marks, &CharacterDeathIndicatorView::IsVisible);
+        return std::ranges::any_of(match.All<CharacterDeathIndicatorView>(), &CharacterDeathIndicatorView::IsVisible);
     };
     match.Get<players::ICharacterController>().SetHealth(match.enemy, 0);
     match.Play(0.1);

@@ -47,7 +47,7 @@ TEST(MiniMap, ShowsEverybodyWhereThePictureShowsTheirPlace) {
 TEST(MiniMap, HidesEnemiesWhomOneCannotSee) {
     ReadMatch match;
     match.Play(1);
-    match.Get<ShownMatch::Eye>().camera.Object().SetPosition({0, 1.6f, -35});
+    match.Get<IMainCameraProvider>().Get().Object().SetPosition({0, 1.6f, -35});
     const auto isShown = [&](const core::Vector3& place) {
         match.Place(match.enemy, place);
         match.Play(0.3);

@@ -38,15 +38,9 @@ private:
     float _time = 0;
 };
 
-class CaptureIndicatorPanelView final : public shell::APanelView {
-public:
-    using APanelView::APanelView;
-};
-
 /// Leads to the points and the flag, and away from bombs, also through walls.
 class CaptureIndicatorPanelPresenter final
-    : public core::Extends<AHudPanelPresenter<CaptureIndicatorPanelView, EPanelType::CaptureIndicatorPanel>,
-                           core::IUpdatable> {
+    : public core::Extends<AHudPanelPresenter<MarkersPanelView, EPanelType::CaptureIndicatorPanel>, core::IUpdatable> {
 public:
     CaptureIndicatorPanelPresenter(shell::CanvasProvider& canvas, WorldPositionToScreenDatabase& markers,
                                    const GoalBoard& goals, const ITeamColorStyleProvider& styles,

@@ -34,16 +34,10 @@ private:
     float _secondsLeft = 0;
 };
 
-class CharacterDeathIndicatorsPanelView final : public shell::APanelView {
-public:
-    using APanelView::APanelView;
-};
-
 /// Marks those who fell out of sight, for a while.
 class CharacterDeathIndicatorsPanelPresenter final
-    : public core::Extends<
-          AHudPanelPresenter<CharacterDeathIndicatorsPanelView, EPanelType::CharacterDeathIndicatorsPanel>,
-          core::IUpdatable, players::IPlayerDeadListener> {
+    : public core::Extends<AHudPanelPresenter<MarkersPanelView, EPanelType::CharacterDeathIndicatorsPanel>,
+                           core::IUpdatable, players::IPlayerDeadListener> {
 public:
     CharacterDeathIndicatorsPanelPresenter(shell::CanvasProvider& canvas, WorldPositionToScreenDatabase& markers,
                                            const players::ICharacterDatabase& characters,

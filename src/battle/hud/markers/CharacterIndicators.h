@@ -58,15 +58,10 @@ private:
     bool _isFriend = false;
 };
 
-class CharacterIndicatorsPanelView final : public shell::APanelView {
-public:
-    using APanelView::APanelView;
-};
-
 /// Names friends, and shows how the enemy is whom one aims at.
 class CharacterIndicatorsPanelPresenter final
-    : public core::Extends<AHudPanelPresenter<CharacterIndicatorsPanelView, EPanelType::IndicatorPanel>,
-                           core::IUpdatable, core::ILateUpdatable, inventory::IAbilityStateChangedListener> {
+    : public core::Extends<AHudPanelPresenter<MarkersPanelView, EPanelType::IndicatorPanel>, core::IUpdatable,
+                           core::ILateUpdatable, inventory::IAbilityStateChangedListener> {
 public:
     CharacterIndicatorsPanelPresenter(shell::CanvasProvider& canvas, WorldPositionToScreenDatabase& markers,
                                       core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,

@@ -34,19 +34,13 @@ private:
     void OnPlaced() override { SetSize(ShrunkBy(settings.SizeDeltaFactor, settings.LeastSize)); }
 
     Strokes _frame{area, Placement::Middle({}), Strokes::Form{.length = 26, .width = 3, .isAcross = true}};
-    Note _hint{area, Placement::Middle({}), Style::Small};
-};
-
-class TargetCaptureIndicatorsPanelView final : public shell::APanelView {
-public:
-    using APanelView::APanelView;
+    Text& _hint = AddReadOut(area, Placement::Middle({320, 24}), Style::Small);
 };
 
 /// Frames those on whom the local player's weapon locks. Who aims without help locks on to nobody.
 class TargetCaptureIndicatorsPanelPresenter final
-    : public core::Extends<
-          AHudPanelPresenter<TargetCaptureIndicatorsPanelView, EPanelType::TargetCaptureIndicatorsPanel>,
-          core::IUpdatable, weapons::ITargetCaptureStatusChangedListener> {
+    : public core::Extends<AHudPanelPresenter<MarkersPanelView, EPanelType::TargetCaptureIndicatorsPanel>,
+                           core::IUpdatable, weapons::ITargetCaptureStatusChangedListener> {
 public:
     TargetCaptureIndicatorsPanelPresenter(shell::CanvasProvider& canvas, WorldPositionToScreenDatabase& markers,
                                           const weapons::ITargetCaptureController& capture,

@@ -71,6 +71,12 @@ private:
     std::vector<WorldPositionToScreen*> _values;
 };
 
+/// Has nothing of its own to show: markers lie in it.
+class MarkersPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+};
+
 /// The markers of one kind, by whom they belong to. One that was returned serves the next.
 template <class View>
 class WorldPositionToScreenPool {
