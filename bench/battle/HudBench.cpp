@@ -1,8 +1,12 @@
 #include "Allocations.h"
 #include "battle/ReadMatch.h"
+#include "battle/hud/Phases.h"
 #include "battle/hud/markers/WorldPositionToScreen.h"
+#include "battle/map/GoalBoard.h"
 #include "inventory/ItemsConst.h"
+#include "inventory/Loot.h"
 #include "platform/drawing/flat/Painter.h"
+#include "players/signals/PlayerSignalBus.h"
 
 #include <benchmark/benchmark.h>
 

@@ -36,7 +36,8 @@ public:
     Again(float seconds, Play play, Show show) : _period(seconds), _play(std::move(play)), _show(std::move(show)) {}
 
     void OnUpdate(float deltaSeconds) override {
-        for (_seconds += deltaSeconds; _play && _seconds >= static_cast<float>(_count) * _period;) {
+        constexpr float Calm = 0.5f; // seconds, in which one sees where all is
+        for (_seconds += deltaSeconds; _play && _seconds >= Calm + static_cast<float>(_count) * _period;) {
             _play(_count++);
         }
         if (_show) {
