@@ -6,11 +6,15 @@
 #include "menu/MenuServices.h"
 #include "menu/MessagePopUp.h"
 #include "menu/ReconnectWindow.h"
+#include "menu/ResultWindow.h"
+#include "menu/RenamePopUp.h"
 #include "menu/Showroom.h"
 #include "menu/arsenal/ArsenalInstaller.h"
 #include "menu/loadout/LoadoutInstaller.h"
+#include "menu/modes/ModesInstaller.h"
 #include "menu/quests/QuestsInstaller.h"
 #include "menu/rewards/RewardsInstaller.h"
+#include "menu/saves/RestoreScreen.h"
 #include "menu/shop/ShopInstaller.h"
 #include "shell/connection/BattleServerConnectionController.h"
 #include "shell/reports/LagsReporter.h"
@@ -31,6 +35,7 @@ void ConnectionScreensInstaller::InstallBindings() {
     Container().Bind<DisconnectedScreenPresenter>().AndSelf();
     Container().Bind<ForceUpdateScreenPresenter>().AndSelf();
     Container().Bind<PrivacyPolicyScreenPresenter>().AndSelf();
+    Container().Bind<RestoreProgressScreenPresenter>().AndSelf();
 }
 
 /// Its steps follow in this order.
@@ -40,6 +45,7 @@ static void InstallStart(core::Container& container) {
     container.Bind<shell::AppVersionController>();
     container.Bind<shell::ServerTimeController>().AndSelf();
     container.Bind<shell::PrivacyPolicyController>();
+    container.Bind<shell::CloudSavesServicesStartupController>();
     container.Bind<FinalStartupController>();
 }
 
@@ -50,7 +56,9 @@ static void InstallHome(core::Container& container) {
     container.Bind<TopPanelNeonPresenter>().AndSelf();
     container.Bind<MainWindowPresenter>().AndSelf();
     container.Bind<SettingsWindowPresenter>().AndSelf();
+    container.Bind<RenamePopUpWindowPresenter>().AndSelf();
     container.Bind<shell::InternetConnectionController>();
+    container.Bind<shell::WeaponAddedSaver>().AtOnce();
     container.Bind<shell::LagsReporter>();
 }
 
@@ -60,6 +68,7 @@ void MenuInstaller::InstallBindings() {
     InstallStart(Container());
     InstallHome(Container());
     RawInstaller::Install<ShopInstaller>(Container());
+    RawInstaller::Install<ModesInstaller>(Container());
     RawInstaller::Install<RewardsInstaller>(Container());
     RawInstaller::Install<ArsenalInstaller>(Container());
     RawInstaller::Install<LoadoutInstaller>(Container());
@@ -71,6 +80,7 @@ void BattleMenuInstaller::InstallBindings() {
     Container().Bind<shell::BattleServerConnectionController>();
     Container().Bind<BattleSettingsWindowPresenter>().AndSelf();
     Container().Bind<ConnectionLostPresenter>().AndSelf();
+    Container().Bind<ResultWindowPresenter>().AndSelf();
 }
 
 } // namespace menu

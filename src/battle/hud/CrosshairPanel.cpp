@@ -1,5 +1,6 @@
 #include "battle/hud/CrosshairPanel.h"
 
+#include "battle/input/PlayerKeys.h"
 #include "core/math/QuaternionUtility.h"
 #include "core/runtime/Tween.h"
 #include "players/auras/PerkAuras.h"
@@ -127,7 +128,6 @@ void CrosshairPanelPresenter::LateUpdate(float) {
     view->hit.Spread(std::max(ShareOfRadius * radius / 2, view->hitAnimator.settings.LeastRadius));
     const bool firesByItself = weapon->FireModeModel.FireMode == weapons::EWeaponFireMode::Auto;
     view->SetAutoFire(firesByItself && (isShown || weapon->WasAiming) ? weapon->AutoFireProgress : -1);
-    view->strike.Set(_canStrike ? "Windows/Battle.Strike" : "");
 }
 
 float CrosshairPanelPresenter::GetRadius(const Weapon& weapon) const {
@@ -136,8 +136,8 @@ float CrosshairPanelPresenter::GetRadius(const Weapon& weapon) const {
     const float distance = weapon.WeaponInstance->Distance / 2;
     const core::Vector3 strayed = core::QuaternionUtility::Rotate(
         core::QuaternionUtility::RotationAxisDeg(eye.Up(), weapon.Accuracy.Accuracy), eye.Forward());
-    const auto middle = camera.ToPicture(eye.Position() + eye.Forward() * distance, _screen.Screen());
-    const auto side = camera.ToPicture(eye.Position() + strayed * distance, _screen.Screen());
+    const auto middle = camera.ToPicture(eye.Position() + eye.Forward() * distance, _host.Interface().Screen());
+    const auto side = camera.ToPicture(eye.Position() + strayed * distance, _host.Interface().Screen());
     return middle && side ? 2 * middle->distance(*side) * _canvas.GetCanvasToScreenRatio() : 0;
 }
 
@@ -155,6 +155,13 @@ ECrosshairState CrosshairPanelPresenter::StateNow() const {
 void CrosshairPanelPresenter::OnDamageApplied(const players::PlayerDamageSignal& signal) {
     if (view && view->Object().IsActive() && _localPlayer.IsLocal(signal.Damage.Dealer)) {
         view->hitAnimator.Run(signal.Damage.Limb == physics::EBodyLimb::Head);
+    }
+}
+
+void CrosshairPanelPresenter::OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) {
+    const std::string_view key = NameOfKey(players::EInputCommand::QuickAttack, _host.Input().Device());
+    if (view) {
+        view->strike.Set(signal.CanHit && !key.empty() ? Words("Windows/Battle.Strike", {{"key", key}}) : Words());
     }
 }
 

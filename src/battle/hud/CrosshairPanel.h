@@ -152,12 +152,13 @@ public:
           _damageable(damageable),
           _characters(characters),
           _camera(camera),
-          _screen(host.Interface()) {}
+          _host(host) {}
 
     void LateUpdate(float deltaTime) override;
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
-    void OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) override { _canStrike = signal.CanHit; }
+    /// Fingers have a button for it.
+    void OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) override;
 
 private:
     /// Units across the circle into which shots go.
@@ -171,8 +172,7 @@ private:
     const weapons::IDamageableHelper& _damageable;
     const players::ICharacterController& _characters;
     const IMainCameraProvider& _camera;
-    const platform::Interface& _screen;
-    bool _canStrike = false;
+    platform::Host& _host;
 };
 
 } // namespace battle

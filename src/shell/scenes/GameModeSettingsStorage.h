@@ -6,6 +6,8 @@
 namespace shell {
 
 struct GameModeSettingsData {
+    static constexpr const char* StoreKey = "GameModeSettings.DataV2";
+
     core::EGameMode GameMode = core::EGameMode::Deathmatch;
     int32_t GameSubMode = static_cast<int32_t>(core::EGameSubMode::DeathmatchCore); // older games have stored 0
 };
@@ -15,7 +17,7 @@ BOOST_DESCRIBE_STRUCT(GameModeSettingsData, (), (GameMode, GameSubMode))
 class GameModeSettingsStorage final
     : public core::Extends<storage::APlayerDataStorage<GameModeSettingsData>, core::IGameModeSettingsStorage> {
 public:
-    explicit GameModeSettingsStorage(storage::IDataService& service);
+    explicit GameModeSettingsStorage(storage::IDataService& service) : Extends(service, "GameModeSettings.DataV2") {}
 
     core::EGameMode SelectedGameMode() const override { return Get().GameMode; }
     core::EGameSubMode SelectedGameSubMode() const override;
