@@ -10,8 +10,10 @@
 #include "content/Levels.h"
 #include "content/Looks.h"
 #include "content/Maps.h"
+#include "content/MiniMaps.h"
 #include "content/Quests.h"
 #include "content/Records.h"
+#include "content/Reminders.h"
 #include "content/Shop.h"
 #include "content/SoundTables.h"
 #include "content/Templates.h"
@@ -92,6 +94,7 @@ Files MakeFiles() {
 
     Put(files, shell::ServerTimeoutsConfig::ConfigName, shell::ServerTimeoutsConfig());
     Put(files, shell::SocialSettings::ConfigName, shell::SocialSettings());
+    Put(files, shell::NotificationConfig::ConfigName, Reminders());
     Put(files, storage::SavedGamesConfig::ConfigName, storage::SavedGamesConfig());
     Put(files, storage::MetricsConfig::ConfigName, storage::MetricsConfig());
     Put(files, shell::AudioSettings::ConfigName, AudioSettings());
@@ -101,6 +104,7 @@ Files MakeFiles() {
     Put(files, shell::ItemInfoDatabaseAssets::ConfigName, ItemLooks());
     Put(files, shell::IconsListAssets::ConfigName, Icons());
     Put(files, shell::InitialPoolDatabase::ConfigName, InitialPool());
+    Put(files, battle::MiniMapDatabaseAssets::ConfigName, MiniMaps());
 
     Put(files, bots::AiSettings::ConfigName, bots::AiSettings());
     Put(files, bots::AiModelDatabaseAssets::ConfigName, BotModels());
