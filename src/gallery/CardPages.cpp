@@ -117,11 +117,17 @@ private:
     void ChangeHealth(float change) {
         const float before = std::exchange(_health, std::clamp(_health + change, 0.0f, 1.0f));
         _slices.Animate(_health, before);
+        _shining.Animate(_health, before);
         _said.Add((_health - before) * 100);
     }
 
     float _health = 1;
     SlicedBarAnimator& _slices = AddSlicedBar(*this, Placement::Top(22, 0, 24), Style::Good);
+    BarAnimator& _shining = [this]() -> BarAnimator& {
+        Image& bar = AddBar(*this, Placement::At({1, 1}, {420, 22}, {0, -62}), Style::Armour);
+        Image& shine = AddImage(*bar.Object().Parent(), Placement::Fill(), Sprite::Round(4));
+        return bar.Object().Parent()->Add<BarAnimator>(bar, shine);
+    }();
     ChangeText& _said =
         AddText(*this, Placement::Top(34, 0, 56), "", TextOf(Style::Heading)).Object().Add<ChangeText>();
     TextAnimator& _number =

@@ -182,6 +182,17 @@ TEST_F(InterfaceTest, NumbersAndBarsTellWhatHasChanged) {
     Frame();
     EXPECT_LE(bar.Progress(), 0.5f) << "it goes on from the end of what it was playing";
 
+    Image& filled = AddBar(canvas, Placement::Middle({400, 20}), Style::Good);
+    Image& shine = AddImage(*filled.Object().Parent(), Placement::Fill(), Sprite::Plain());
+    BarAnimator& shining = filled.Object().Parent()->Add<BarAnimator>(filled, shine);
+    for (const auto& [value, swells] : {std::pair{0.96f, false}, {0.5f, true}}) {
+        shining.Animate(value, 1);
+        play(0.2f);
+        EXPECT_EQ(shining.Object().LocalScale().x() > 1.01f, swells);
+        play(0.3f);
+        EXPECT_FLOAT_EQ(filled.fill.amount, value);
+    }
+
     ScaleUpAnimator growth;
     EXPECT_FLOAT_EQ(growth.GetTotalDuration(), 0.9f);
 }
