@@ -1,6 +1,8 @@
 #include "app/Earnings.h"
 
 #include "meta/MetaInstaller.h"
+#include "meta/quests/QuestGivers.h"
+#include "meta/quests/QuestInstallers.h"
 #include "meta/results/GameResult.h"
 #include "players/signals/PlayerListeners.h"
 #include "storage/AnalyticsController.h"
@@ -17,21 +19,24 @@ struct Unread final : core::Implements<storage::IAnalyticsProvider> {
     void SendEvent(const std::string&, const storage::AnalyticsParameters&) override {}
 };
 
-/// The first who joins.
+/// The first who joins. It gets the quests that are due.
 class PlayersBot final : public core::Implements<players::IPlayerAddedListener> {
 public:
-    PlayersBot(const players::ILocalPlayerProvider& localPlayer, players::ILocalPlayerSetter& setter)
-        : _localPlayer(localPlayer), _setter(setter) {}
+    PlayersBot(const players::ILocalPlayerProvider& localPlayer, players::ILocalPlayerSetter& setter,
+               meta::QuestActivator& quests)
+        : _localPlayer(localPlayer), _setter(setter), _quests(quests) {}
 
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override {
         if (_localPlayer.EntityId().IsNull()) {
             _setter.SetLocal(signal.Player.Id, signal.Player.EntityId);
+            _quests.OnServerTimeReady();
         }
     }
 
 private:
     const players::ILocalPlayerProvider& _localPlayer;
     players::ILocalPlayerSetter& _setter;
+    meta::QuestActivator& _quests;
 };
 
 std::string NameOf(meta::ECurrencyType key) {
@@ -53,6 +58,7 @@ void AddEarningPlayer(core::Container& match) {
     match.Bind<match::LocalPlayerTeamProvider>();
     match.Bind<PlayersBot>();
     core::RawInstaller::Install<meta::BattleRewardsInstaller>(match);
+    core::RawInstaller::Install<meta::QuestGameInstaller>(match);
 }
 
 std::string EarningsText(core::Container& match) {
@@ -67,7 +73,12 @@ std::string EarningsText(core::Container& match) {
         }
     }
     const auto& level = match.Get<meta::IPlayerLevelController>();
-    return text + fmt::format("; level {}, {} of {} to the next\n", level.Level(), level.Exp(), level.Model().Exp);
+    text += fmt::format("; level {}, {} of {} to the next\n", level.Level(), level.Exp(), level.Model().Exp);
+    for (const auto& quest : match.Get<meta::QuestEntityController>().All()) {
+        text += fmt::format("quest {}: {} of {}{}\n", quest->QuestModel.Id, quest->Progress(), quest->QuestModel.Goal,
+                            quest->IsCompleted() ? ", done" : "");
+    }
+    return text;
 }
 
 } // namespace app

@@ -8,6 +8,7 @@
 #include "content/Levels.h"
 #include "content/Looks.h"
 #include "content/Maps.h"
+#include "content/Quests.h"
 #include "content/Records.h"
 #include "content/Shop.h"
 #include "content/SoundTables.h"
@@ -82,6 +83,8 @@ Files MakeFiles() {
     Put(files, meta::LootBoxesDatabaseAsset::ConfigName, LootBoxes());
     Put(files, meta::AccLootBoxesDatabaseAsset::ConfigName, AccumulativeRewards());
     Put(files, meta::DailyRewardDatabaseAsset::ConfigName, DailyRewards());
+    Put(files, meta::QuestsDatabaseAsset::ConfigName, Quests());
+    Put(files, meta::DailyQuestSettings::ConfigName, DailyQuests());
 
     Put(files, shell::ServerTimeoutsConfig::ConfigName, shell::ServerTimeoutsConfig());
     Put(files, shell::SocialSettings::ConfigName, shell::SocialSettings());

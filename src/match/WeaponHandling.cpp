@@ -6,11 +6,9 @@
 
 namespace match {
 
-void WeaponHandling::Draw(core::EntityId player, int32_t cell) {
+bool WeaponHandling::IsChosen(core::EntityId player, int32_t cell) const {
     const auto& inventory = *_entities.Get<inventory::PlayerInventory>(player);
-    if (inventory.FindIndexOfWeapon(_entities.Get<weapons::Weapon>(player)->NextWeaponId) != cell) {
-        DrawNext(player);
-    }
+    return inventory.FindIndexOfWeapon(_entities.Get<weapons::Weapon>(player)->NextWeaponId) == cell;
 }
 
 void WeaponHandling::ThrowAway(core::EntityId player) {
@@ -30,7 +28,7 @@ void WeaponHandling::PickUpFists(core::EntityId player) {
     }
 }
 
-void WeaponHandling::PickUpWeapon(core::EntityId player) {
+core::EntityId WeaponHandling::FindWeaponInReach(core::EntityId player) const {
     const core::Vector3& position = _entities.Get<physics::PhysTransform>(player)->Position();
     core::EntityId nearest;
     float best = std::numeric_limits<float>::infinity();
@@ -41,9 +39,7 @@ void WeaponHandling::PickUpWeapon(core::EntityId player) {
             best = distance;
         }
     }
-    if (!nearest.IsNull()) {
-        _input.SetInputCommand(player, players::EInputCommand::LootPickUp, nearest.Value);
-    }
+    return nearest;
 }
 
 } // namespace match

@@ -9,6 +9,7 @@
 #include "meta/MatchLoadout.h"
 #include "meta/PlayerWeaponsController.h"
 #include "meta/Upgrades.h"
+#include "meta/quests/QuestInstallers.h"
 #include "meta/results/GameResult.h"
 #include "meta/results/UsedConsumables.h"
 #include "meta/trade/InventoryController.h"
@@ -73,6 +74,7 @@ void MetaInstaller::InstallBindings() {
     core::BindRecord<SourceExperienceDatabaseAsset>(container);
     core::BindRecord<RankModelsDatabaseAsset>(container);
     container.Bind<FirstStart>();
+    core::RawInstaller::Install<QuestInstaller>(container);
 }
 
 void BattleRewardsInstaller::InstallBindings() {

@@ -72,9 +72,9 @@ TEST_F(LanguagesTest, FallBackToEnglishAndThenToTheKey) {
 }
 
 TEST_F(LanguagesTest, InsertNumbersNamesAndOtherWords) {
-    const Words cause("Windows/Battle.Cause", {{"weapon", "Weapons/Weapon.Fist"},
+    const Words cause("HUD.RespawnPanel.Cause", {{"weapon", "Weapons/Weapon.Fist"},
                                                {"head", ""},
-                                               {"distance", Words("Windows/Battle.Cause.Distance", {{"metres", 3}})},
+                                               {"distance", Words("HUD.RespawnPanel.Cause.Distance", {{"metres", 3}})},
                                                {"health", Plain("{head}")}});
     EXPECT_EQ(cause.ToText(), "Bare hands, from 3 m{head}") << "what is inserted stays as it is";
     Languages::Shared().Speak("German");

@@ -1,7 +1,5 @@
 #include "inventory/Inventory.h"
-#include "match/MatchHost.h"
-#include "meta/Player.h"
-#include "meta/results/GameResult.h"
+#include "meta/EarningMatch.h"
 
 #include <gmock/gmock.h>
 
@@ -11,35 +9,6 @@ using match::ERoundResult;
 using testing::ElementsAre;
 
 namespace {
-
-/// A match whose first player, of team Alpha, has all that the program would give it.
-struct EarningMatch {
-    explicit EarningMatch(core::EGameMode mode = core::EGameMode::Deathmatch) {
-        game.container.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
-        game.Play(0.1f);
-    }
-
-    void End(core::EPlayerTeam winner) {
-        game.match.Container().Get<match::IGameplayBus>().Fire(match::GameOverSignal{.WinnerTeam = winner});
-        game.scheduler.Advance(1.0f / 60);
-    }
-    template <class T>
-    T& Get() {
-        return game.match.Container().Get<T>();
-    }
-    match::StatisticsEntry& Deeds(size_t player) { return game.Of<match::StatisticsEntry>(player); }
-    const GameResultModel& Result() { return *Get<IGameResult>().Get(); }
-
-    storage::StoredSettings settings{{}};
-    match::MatchHost game{{.HasLocalPlayer = true}, 1, [this](core::Container& container) {
-                              container.BindInstance(settings);
-                              Player::BindServices(container);
-                              container.Bind<players::LocalPlayerProvider>();
-                              container.Bind<match::LocalPlayerTeamProvider>();
-                              core::RawInstaller::Install<MetaInstaller>(container);
-                              core::RawInstaller::Install<BattleRewardsInstaller>(container);
-                          }};
-};
 
 std::vector<ESourceExperienceType> Sources(const GameResultModel& result) {
     std::vector<ESourceExperienceType> sources;

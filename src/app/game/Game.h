@@ -16,7 +16,7 @@ struct GameSettings {
     std::string language;                // empty for the one in the settings
     int32_t seed = 0;                    // of that match; 0 for a new one
     bool isSample = false;               // with the players of the same match without pictures
-    bool helpsToAim = false;             // locks on, slows the look and bends bullets
+    bool helpsToAim = false;             // with a mouse, too: locks on, slows the look and bends bullets
     bool keepsSettings = false;          // from start to start, in the user's own folder
     shell::Installations matchTools;     // for developers, in every match
     shell::Installations menuTools;      // and in the menu

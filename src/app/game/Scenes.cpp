@@ -2,6 +2,7 @@
 
 #include "app/game/MatchInstallers.h"
 #include "battle/hud/HudInstaller.h"
+#include "battle/input/ControlsSettings.h"
 #include "battle/installers/SharedInstaller.h"
 #include "battle/map/Map.h"
 #include "battle/players/PlayerInstallerView.h"
@@ -16,9 +17,6 @@
 #include "storage/DataProviderInstaller.h"
 #include "storage/Metrics.h"
 #include "storage/StoredSettings.h"
-#include "weapons/WeaponsSettings.h"
-
-#include <limits>
 
 namespace app {
 
@@ -32,13 +30,6 @@ constexpr const char* Initialization = "Initialization";
 
 template <class T>
 inline const Installation run = &core::RawInstaller::Install<T>;
-
-/// Who has a mouse needs no help.
-void LeaveAimingToThePlayer(core::Container& project) {
-    auto& help = project.Get<weapons::WeaponsSettings>();
-    help.AimingAssist = help.BulletMagnetism = false;
-    help.TargetCaptureTime = std::numeric_limits<float>::infinity();
-}
 
 /// What lives as long as the program. Each needs some of what stands before it.
 Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch) {
@@ -62,9 +53,6 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
             project.Get<shell::IGameSettingsProvider>().Data().SystemLanguage = settings.language;
         });
     }
-    if (!settings.helpsToAim) {
-        parts.push_back(&LeaveAimingToThePlayer);
-    }
     return parts;
 }
 
@@ -74,6 +62,9 @@ Installations BattleParts(const GameSettings& settings) {
 
                         run<battle::PlayerInstallerView>, run<battle::SharedInstaller>, run<battle::HudInstaller>,
                         run<menu::BattleMenuInstaller>};
+    if (settings.helpsToAim) {
+        parts.push_back([](core::Container& match) { match.Get<battle::PlayerControlsSettings>().HelpsMouse = true; });
+    }
     parts.insert(parts.end(), settings.matchTools.begin(), settings.matchTools.end());
     return parts;
 }

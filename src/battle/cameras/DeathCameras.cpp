@@ -70,8 +70,7 @@ void RespawnCameraController::OnPlayerEnable(const players::PlayerEnableSignal& 
     if (signal.Player.EntityId != _localPlayerId) {
         return;
     }
-    _turn.End();
-    _isInProgress = false;
+    StayHere();
     _killCamera.Disable();
     AttachToOwnBody(); // or the next look over the shoulder would be over the killer's
     _tpsCamera.SetAimPivot({});

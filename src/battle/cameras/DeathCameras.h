@@ -67,12 +67,16 @@ public:
     }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
-    void OnGameOver(const match::GameOverSignal&) override { _turn.End(); }
-    void OnGameLeave(const match::GameLeaveSignal&) override { _turn.End(); }
-    void Dispose() override { _turn.End(); }
+    void OnGameOver(const match::GameOverSignal&) override { StayHere(); }
+    void OnGameLeave(const match::GameLeaveSignal&) override { StayHere(); }
+    void Dispose() override { StayHere(); }
 
 private:
     void SwitchCameraToKiller(core::EntityId killerId);
+    void StayHere() {
+        _turn.End();
+        _isInProgress = false;
+    }
     void AttachToOwnBody();
     /// Degrees; above zero one looks up.
     void SetPitch(float pitch);

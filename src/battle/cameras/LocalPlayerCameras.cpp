@@ -28,6 +28,12 @@ void LocalPlayerCameraSwitcher::OnPlayerEnable(const players::PlayerEnableSignal
     }
 }
 
+void LocalPlayerCameraSwitcher::ChangeView() {
+    const bool isFirstPerson = _settings.DefaultCamera() == CameraIds::Fps.ToText();
+    _settings.SetDefaultCamera((isFirstPerson ? CameraIds::Tps : CameraIds::Fps).ToText());
+    _cameras.SetDefaultCamera(false);
+}
+
 void LocalPlayerCameraSwitcher::Update(float deltaTime) {
     constexpr float LandedSeconds = 1.5f;
     using enum players::ECharacterState;
@@ -71,12 +77,18 @@ void WeaponAimingHandler::OnWeaponAiming(const weapons::WeaponAimingSignal& sign
     } else if (!signal.IsAiming && _cameras.Current() && _cameras.Current()->Id() != CameraIds::Tps) {
         _cameras.SetDefaultCamera(false);
     }
+    if (!signal.IsAiming && std::exchange(_isInScope, false) && _panels) {
+        _panels->SwitchToPreviousState();
+    }
 }
 
 void WeaponAimingHandler::LookThroughSights(const inventory::WeaponInstance& weapon) {
     const bool isTactical = inventory::HasTacticalScope(weapon);
     if (!isTactical && weapon.Type == inventory::EWeaponType::SniperRifle) {
         _cameras.SetCamera(CameraIds::Sniper, false);
+        if (!std::exchange(_isInScope, true) && _panels) {
+            _panels->Switch(EPanelsFsmState::SniperAiming);
+        }
         return;
     }
     ACameraController& camera = isTactical ? static_cast<ACameraController&>(_tacticalAim) : _aim;

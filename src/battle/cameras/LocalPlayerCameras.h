@@ -1,6 +1,8 @@
 #pragma once
 
 #include "battle/cameras/CameraControllers.h"
+#include "battle/hud/Phases.h"
+#include "battle/input/Controls.h"
 #include "battle/players/BodyView.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/mediation/Updatables.h"
@@ -44,8 +46,11 @@ class LocalPlayerCameraSwitcher final
                               core::IUpdatable, core::IDisposable> {
 public:
     LocalPlayerCameraSwitcher(const players::ICharacterContextDatabase& contexts, ICameraSwitchController& cameras,
-                              const ILocalPlayerProvider& localPlayer, shell::ICameraSettings& settings)
-        : _contexts(contexts), _cameras(cameras), _localPlayer(localPlayer), _settings(settings) {}
+                              const ILocalPlayerProvider& localPlayer, shell::ICameraSettings& settings,
+                              UiControls& controls)
+        : _contexts(contexts), _cameras(cameras), _localPlayer(localPlayer), _settings(settings) {
+        controls.SwitchCamera.Subscribe(_subscription, [this] { ChangeView(); });
+    }
 
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override {
         _characterContext = _contexts.GetShared(signal.Player.EntityId);
@@ -53,9 +58,14 @@ public:
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerEnable(const players::PlayerEnableSignal& signal) override;
     void Update(float deltaTime) override;
-    void Dispose() override { _characterContext = nullptr; }
+    void Dispose() override {
+        _subscription.End();
+        _characterContext = nullptr;
+    }
 
 private:
+    /// From the own eyes to over the shoulder, and back.
+    void ChangeView();
     bool IsCurrent(const CameraId& id) const { return _cameras.Current() && _cameras.Current()->Id() == id; }
 
     const players::ICharacterContextDatabase& _contexts;
@@ -65,6 +75,7 @@ private:
     std::shared_ptr<players::CharacterContext> _characterContext; // null until the local player is there
     bool _followTheCamera = false;
     float _pause = 0; // seconds until the glider's own view comes back
+    core::Lifetime _subscription;
 };
 
 /// Lets the present camera look up and down with the player. To the sides it turns with the body.
@@ -85,20 +96,21 @@ private:
     core::Vector2 _lookLerped; // degrees
 };
 
-/// Looks through the sights while the player aims.
+/// Looks through the sights while the player aims. A scope has the screen for itself.
 class WeaponAimingHandler final : public core::Implements<weapons::IWeaponAimingListener> {
 public:
     WeaponAimingHandler(ICameraSwitchController& cameras, AimCameraController& aim,
                         TacticalAimCameraController& tacticalAim, const AimCameraConfig& scopes,
                         const inventory::IAttachmentItemDatabase& attachments, const weapons::IWeaponDatabase& weapons,
-                        const ILocalPlayerProvider& localPlayer)
+                        const ILocalPlayerProvider& localPlayer, IPanelsFsm* panels)
         : _cameras(cameras),
           _aim(aim),
           _tacticalAim(tacticalAim),
           _scopes(scopes),
           _attachments(attachments),
           _weapons(weapons),
-          _localPlayer(localPlayer) {}
+          _localPlayer(localPlayer),
+          _panels(panels) {}
 
     void OnWeaponAiming(const weapons::WeaponAimingSignal& signal) override;
 
@@ -114,6 +126,8 @@ private:
     const inventory::IAttachmentItemDatabase& _attachments;
     const weapons::IWeaponDatabase& _weapons;
     const ILocalPlayerProvider& _localPlayer;
+    IPanelsFsm* _panels; // null where nobody reads the screen
+    bool _isInScope = false;
 };
 
 } // namespace battle

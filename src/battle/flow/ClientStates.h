@@ -53,12 +53,18 @@ private:
 
 class ClientGameProcessState final : public core::Implements<match::IClientGameProcessState> {
 public:
-    ClientGameProcessState(IPanelsFsm& panels, const players::MatchInfo& match) : _panels(panels), _match(match) {}
+    ClientGameProcessState(IPanelsFsm& panels, IRespawnPanelController& respawnPanel, const players::MatchInfo& match)
+        : _panels(panels), _respawnPanel(respawnPanel), _match(match) {}
 
-    void Enter(match::GameplayContext&) override { _panels.Switch(PhaseOfPlay(_match.GameMode)); }
+    void Enter(match::GameplayContext&) override {
+        const EPanelsFsmState phase = PhaseOfPlay(_match.GameMode);
+        _respawnPanel.Activate(phase);
+        _panels.Switch(phase);
+    }
 
 private:
     IPanelsFsm& _panels;
+    IRespawnPanelController& _respawnPanel;
     const players::MatchInfo& _match;
 };
 

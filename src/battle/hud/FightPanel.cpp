@@ -4,7 +4,6 @@
 #include "core/text/Format.h"
 #include "physics/PhysTransform.h"
 #include "players/character/Character.h"
-#include "shell/language/TranslatorExtensions.h"
 #include "weapons/Weapons.h"
 
 #include <cmath>
@@ -19,10 +18,6 @@ constexpr float HitShownSeconds = 0.25f;
 constexpr float KillShownSeconds = 0.8f;
 constexpr float KillNamedSeconds = 1.8f;
 constexpr float MarkSeconds = 1.4f;
-
-int WholeUp(float value) {
-    return static_cast<int>(std::ceil(std::max(value, 0.0f)));
-}
 
 } // namespace
 
@@ -86,7 +81,6 @@ void FightPanelPresenter::Update(float deltaTime) {
     const bool isAlive = self && IsAlive(*self);
     ShowAim(isAlive, deltaTime);
     ShowAimedAt();
-    ShowOwnDeath(self);
     ShowDeaths(deltaTime);
     MarkLockedOn();
     for (DamageMark& mark : view->damageMarks) {
@@ -126,16 +120,6 @@ void FightPanelPresenter::ShowAimedAt() {
         view->aimedName.color = InkOf(color);
         view->aimedHealth.shades = color;
         view->aimedHealth.fill.amount = GetHealthPercent(*character);
-    }
-}
-
-void FightPanelPresenter::ShowOwnDeath(const players::Character* self) {
-    const bool isDead = self && IsDead(*self) && _hasDied;
-    view->death.Object().SetActive(isDead);
-    if (isDead) {
-        view->wait.Set(self->IsRespawnActive
-                           ? Words("Windows/Battle.Return", {{"seconds", WholeUp(self->RespawnDelay)}})
-                           : Words());
     }
 }
 
@@ -204,41 +188,6 @@ void FightPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) 
                           .killerInk = killerInk,
                           .victimInk = inkOf(signal.Player.EntityId, victim),
                           .weapon = _icons.Get(_icons.Has(weapon) ? weapon : "CombatLogSkull").Sprite}});
-    if (_localPlayer.IsLocal(signal.Player.EntityId)) {
-        _hasDied = true;
-        view->killer.Set(isOwnDoing ? "Windows/Battle.OwnDoing"
-                         : killer   ? Words("Windows/Battle.KilledBy", {{"killer", killer->Nickname}})
-                                    : "Windows/Battle.KilledByArena");
-        view->killer.color = isOwnDoing ? Style::Ink : killerInk;
-        view->cause.Set(CauseOf(signal));
-    }
-}
-
-Words FightPanelPresenter::CauseOf(const players::PlayerDeadSignal& signal) const {
-    const players::DamageEntry& damage = signal.Damage;
-    const bool isHeadShot =
-        damage.Limb == physics::EBodyLimb::Head && damage.DamageType == inventory::EDamageType::Ballistic;
-    const Words weapon = damage.DamageItemId.IsNone() ? Words()
-                         : damage.IsQuickAttack
-                             ? "Windows/Battle.Cause.Strike"
-                             : shell::TranslatorExtensions::GetWeapon(damage.DamageItemId.TargetItemId);
-    Words distance;
-    Words health;
-    const auto* killer = _entities.TryGet<players::Character>(signal.Killer.EntityId);
-    const auto* from = _entities.TryGet<physics::PhysTransform>(signal.Killer.EntityId);
-    const auto* to = _entities.TryGet<physics::PhysTransform>(signal.Player.EntityId);
-    if (killer && from && to && from != to) {
-        distance = {"Windows/Battle.Cause.Distance",
-                    {{"metres", std::lround(from->Position().distance(to->Position()))}}};
-        if (IsAlive(*killer)) {
-            health = {"Windows/Battle.Cause.Health", {{"health", WholeUp(killer->Health)}}};
-        }
-    }
-    return {"Windows/Battle.Cause",
-            {{"weapon", weapon},
-             {"head", isHeadShot ? "Windows/Battle.Cause.Head" : ""},
-             {"distance", distance},
-             {"health", health}}};
 }
 
 void FightPanelPresenter::OnDamageApplied(const players::PlayerDamageSignal& signal) {

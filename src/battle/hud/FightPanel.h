@@ -70,17 +70,12 @@ public:
 
     Text& strike = AddReadOut(panel, Placement::Middle({200, 24}, {0, -34}), Style::Small);
 
-    Rectangle& death = AddGround(panel, Placement::At({0.5f, 0}, {560, 104}, {0, 8})); // below the killer, who is shown
-    Text& killer = AddReadOut(death, Placement::Top(40, 0, 4), Style::Heading);
-    Text& cause = AddReadOut(death, Placement::Top(26, 0, 44), Style::Body);
-    Text& wait = AddReadOut(death, Placement::Top(26, 0, 71), Style::Body, Align::Middle, Style::Accent);
-
     Stack& deaths = AddStack(panel, Placement::At({1, 1}, {420, 0}, {-24, -16}), Direction::Down, 4);
     std::array<DeathRow, 5> deathRows{DeathRow(deaths), DeathRow(deaths), DeathRow(deaths), DeathRow(deaths),
                                       DeathRow(deaths)};
 };
 
-/// Where one aims and whom one hits, who hits back and from where; and who killed whom, oneself above all.
+/// Where one aims and whom one hits, who hits back and from where; and who killed whom.
 class FightPanelPresenter final
     : public core::Extends<AHudPanelPresenter<FightPanelView, EPanelType::CrosshairPanel>, core::IUpdatable,
                            players::IPlayerDeadListener, players::IPlayerDamageListener,
@@ -114,10 +109,8 @@ private:
 
     void ShowAim(bool isAlive, float deltaTime);
     void ShowAimedAt();
-    void ShowOwnDeath(const players::Character* self);
     void ShowDeaths(float deltaTime);
     void MarkLockedOn() const;
-    Words CauseOf(const players::PlayerDeadSignal& signal) const;
 
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
@@ -130,7 +123,6 @@ private:
     float _hitSeconds = 1;  // since one last hurt somebody
     float _killSeconds = 9; // since one last killed somebody
     bool _canStrike = false;
-    bool _hasDied = false;      // else one has yet to appear
     std::vector<Death> _deaths; // the latest first
 };
 

@@ -7,20 +7,31 @@
 #include "battle/hud/MainWindow.h"
 #include "battle/hud/MatchPanel.h"
 #include "battle/hud/Panels.h"
+#include "battle/hud/RespawnPanel.h"
+#include "battle/hud/SettingsButton.h"
 #include "battle/hud/StatusPanel.h"
+#include "battle/input/ControlsSettings.h"
+#include "battle/input/HeldControls.h"
 #include "battle/input/PlayerKeys.h"
 
 namespace battle {
 
 void HudInstaller::InstallBindings() {
     core::Container& container = Container();
-    container.Bind<PlayerControls>();
-    container.Bind<PlayerKeys>();
+    container.Bind<PlayerControlsSettings>();
+    container.Bind<PlayerControlsHelper>();
+    container.Bind<PlayerControls>().AndSelf();
+    container.Bind<HeldControls>(); // last of the controls
+    container.Bind<PlayerKeys>().AtOnce();
+    container.Bind<ControlsSettingsChangeHandler>();
     container.Bind<weapons::WeaponPowerCalculator>();
     container.Bind<shell::MatchPause>();
     container.Bind<MainWindowPresenter>().AndSelf();
     container.Bind<HudPanelsMediator>();
     container.Bind<PanelsFsm>();
+    container.Bind<RespawnPanelController>();
+    container.Bind<RespawnPanelPresenter>();
+    container.Bind<SettingsButtonsPanelPresenter>();
     container.Bind<GoalMarksPresenter>();
     container.Bind<StatusPanelPresenter>();
     container.Bind<MatchPanelPresenter>();

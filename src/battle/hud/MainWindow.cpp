@@ -2,8 +2,6 @@
 
 namespace battle {
 
-using platform::Key;
-
 Rectangle& MainWindowView::AddNoConnection(Rectangle& window) {
     constexpr platform::Vector2 Size{470, 60};
     constexpr float Top = 150;
@@ -24,14 +22,6 @@ void MainWindowPresenter::Unsubscribe() {
     Extends::Unsubscribe();
     _host.Input().CaptureMouse(false);
     _pause.Set(shell::EMatchPause::Menu, true);
-}
-
-void MainWindowPresenter::Update(float) {
-    const platform::Input& input = _host.Input();
-    const bool isWanted = input.WasPressed(Key::Escape) || input.WasPressed(Key::PadMenu) || !input.IsMouseCaptured();
-    if (isWanted && _windows.WindowIsOnTop<MainWindowPresenter>()) {
-        _windows.Window<shell::IMatchMenu>().Open();
-    }
 }
 
 } // namespace battle

@@ -1,11 +1,10 @@
 #pragma once
 
 #include "battle/hud/Phases.h"
-#include "core/mediation/Updatables.h"
 #include "platform/host/Host.h"
 #include "shell/connection/ConnectionScreens.h"
 #include "shell/connection/MatchPause.h"
-#include "shell/windows/WindowsController.h"
+#include "shell/windows/WindowBases.h"
 
 namespace battle {
 
@@ -25,24 +24,21 @@ private:
     static Rectangle& AddNoConnection(Rectangle& window);
 };
 
-/// While it is on top, the match goes on and has the mouse and all keys. Escape opens the match's menu, and so does the
-/// loss of the mouse to another program.
-class MainWindowPresenter final : public core::Extends<shell::AWindowPresenter<MainWindowView>, core::IAlwaysUpdatable,
-                                                       shell::IConnectionStatePanelPresenter> {
+/// While it is on top, the match goes on and has the mouse and all keys.
+class MainWindowPresenter final
+    : public core::Extends<shell::AWindowPresenter<MainWindowView>, shell::IConnectionStatePanelPresenter> {
 public:
-    MainWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
-                        shell::MatchPause& pause, IPanelsFsm& phases)
-        : Extends(canvas), _windows(windows), _host(host), _pause(pause), _phases(phases) {}
+    MainWindowPresenter(shell::CanvasProvider& canvas, platform::Host& host, shell::MatchPause& pause,
+                        IPanelsFsm& phases)
+        : Extends(canvas), _host(host), _pause(pause), _phases(phases) {}
 
     void Subscribe() override;
     void Unsubscribe() override;
-    void Update(float deltaTime) override;
     void SetState(shell::EConnectionState state) override {
         view.noConnection.Object().SetActive(state == shell::EConnectionState::Red);
     }
 
 private:
-    shell::WindowsController& _windows;
     platform::Host& _host;
     shell::MatchPause& _pause;
     IPanelsFsm& _phases;

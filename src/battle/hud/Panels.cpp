@@ -46,7 +46,7 @@ const std::vector<PanelsOfState>& States() {
         {EPanelsFsmState::SniperAiming,
          {TouchInputPanel, WeaponPanel, SniperPanel, IndicatorPanel, DamageIndicatorPanel, BottomPanel,
           AnnouncementPanel, CharacterDeathIndicatorsPanel, CrosshairPanel, CombatLog, BattleFinishingPanel}},
-        {EPanelsFsmState::Respawn, {RespawnPanel, MainPanel, SettingsPanel}},
+        {EPanelsFsmState::Respawn, {RespawnPanel, MainPanel, SettingsPanel, BattleFinishingPanel}},
         {EPanelsFsmState::Deathmatch, GameplayAnd({})},
         {EPanelsFsmState::Domination, GameplayAnd({CaptureIndicatorPanel})},
         {EPanelsFsmState::Gunfight, GameplayAnd({})},
@@ -128,6 +128,15 @@ IHudPanelPresenter* HudPanelsMediator::Find(EPanelType type) const {
     return nullptr;
 }
 
+void HudPanelsMediator::OnApplicationPause(bool isPaused, float) {
+    for (const EPanelType type : {WeaponPanel, TouchInputPanel, SniperPanel}) {
+        const bool isActive = std::ranges::find(_active, type) != _active.end();
+        if (IHudPanelPresenter* panel = isActive ? Find(type) : nullptr) {
+            isPaused ? panel->Unsubscribe() : panel->Subscribe();
+        }
+    }
+}
+
 void HudPanelsMediator::Dispose() {
     ActivatePanels({});
     _lootPopUp.Unsubscribe();
@@ -136,7 +145,9 @@ void HudPanelsMediator::Dispose() {
 
 void PanelsFsm::Switch(EPanelsFsmState state) {
     const PanelsOfState& next = Find(state);
-    _previous = std::exchange(_current, state);
+    const auto before = std::exchange(_current, state);
+    const bool isAboutDeath = state == EPanelsFsmState::Respawn || before == EPanelsFsmState::Respawn;
+    _previous = isAboutDeath ? std::nullopt : before;
     if (state == EPanelsFsmState::Initialize) {
         _windows.Window<MainWindowPresenter>().Open();
     } else {

@@ -3,6 +3,8 @@
 #include "battle/hud/LootPopUp.h"
 #include "battle/hud/MainWindow.h"
 #include "core/mediation/Lifecycle.h"
+#include "core/mediation/Updatables.h"
+#include "shell/windows/WindowsController.h"
 
 // The battle screen: which panels are there at which phase is a table in `Panels.cpp`.
 
@@ -31,13 +33,16 @@ public:
 };
 
 /// The panels that are in the match's window now.
-class HudPanelsMediator final : public core::Implements<IHudPanelsMediator, core::IInitializable, core::IDisposable> {
+class HudPanelsMediator final : public core::Implements<IHudPanelsMediator, core::IInitializable,
+                                                        core::IApplicationPauseListener, core::IDisposable> {
 public:
     HudPanelsMediator(IPanelsFsm& phases, MainWindowPresenter& window, const core::List<IHudPanelPresenter>& panels,
                       LootPopUpPanelPresenter& lootPopUp);
 
     void Initialize() override;
     void ActivatePanels(std::span<const EPanelType> required) override;
+    /// What fingers are on would not hear of it when they are lifted.
+    void OnApplicationPause(bool isPaused, float pauseSeconds) override;
     void Dispose() override;
 
 private:

@@ -34,12 +34,21 @@ class IPanelsFsm {
 public:
     virtual ~IPanelsFsm() = default;
     virtual void Switch(EPanelsFsmState state) = 0;
-    /// Back to where one was, as from a scope. A second call leads there again.
+    /// Back to where one was, as from a scope. A second call leads there again. Nothing leads back to a death, nor back
+    /// to life before its time.
     virtual void SwitchToPreviousState() = 0;
     /// What the present phase needs, once more: for whoever has covered the window and had other panels there.
     virtual void EnterCurrentState() = 0;
 
     core::Event<std::span<const EPanelType>> OnPanelsRequired;
+};
+
+/// What the screen shows while the local player is dead.
+class IRespawnPanelController {
+public:
+    virtual ~IRespawnPanelController() = default;
+    /// From now on deaths count. The phase is the one to return to with a new life.
+    virtual void Activate(EPanelsFsmState stateOnRespawn) = 0;
 };
 
 } // namespace battle

@@ -54,6 +54,12 @@ enum class EPanelType {
     CombatLog,
     MiniMap
 };
+BOOST_DESCRIBE_ENUM(EPanelType, CampPanel, MainPanel, AirplanePanel, TouchInputPanel, WeaponPanel, SniperPanel,
+                    BottomPanel, IndicatorPanel, DamageIndicatorPanel, LowHealthIndicatorPanel, RespawnPanel,
+                    AnnouncementPanel, SettingsPanel, AbilityPanel, ConsumablePanel, JumpButtonPanel, TopButtonsPanel,
+                    InteractablePickUpPanel, CrosshairPanel, CharacterDeathIndicatorsPanel, ScreenHighlightPanel,
+                    TargetCaptureIndicatorsPanel, CaptureIndicatorPanel, TutorialPanel, TutorialHudHints,
+                    TutorialArrows, BattleFinishingPanel, CombatLog, MiniMap)
 
 class IHudPanelPresenter : public core::Implements<shell::IPanelPresenter> {
 public:

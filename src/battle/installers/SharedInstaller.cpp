@@ -12,6 +12,7 @@
 #include "battle/weapons/WeaponsInstaller.h"
 #include "core/ids/IdGenerator.h"
 #include "meta/MetaInstaller.h"
+#include "meta/quests/QuestInstallers.h"
 #include "physics/binding/PhysViewSync.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/reports/FpsQualityProvider.h"
@@ -42,6 +43,7 @@ void SharedInstaller::InstallBindings() {
     container.Bind<GoalBoard>().AndSelf();
     container.Bind<GoalViews>();
     core::RawInstaller::Install<meta::BattleRewardsInstaller>(container);
+    core::RawInstaller::Install<meta::QuestGameInstaller>(container);
     core::RawInstaller::Install<SoundsInstaller>(container);
     core::RawInstaller::Install<ModeInstaller>(container);
 }

@@ -7,6 +7,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <array>
 #include <cstring>
 #include <optional>
 #include <string_view>
@@ -88,24 +89,22 @@ std::optional<Key> KeyOfButton(int button) {
 }
 
 std::optional<Key> KeyOfPad(int button) {
-    switch (button) {
-    case SDL_CONTROLLER_BUTTON_DPAD_LEFT:
-        return Key::PadLeft;
-    case SDL_CONTROLLER_BUTTON_DPAD_RIGHT:
-        return Key::PadRight;
-    case SDL_CONTROLLER_BUTTON_DPAD_UP:
-        return Key::PadUp;
-    case SDL_CONTROLLER_BUTTON_DPAD_DOWN:
-        return Key::PadDown;
-    case SDL_CONTROLLER_BUTTON_A:
-        return Key::PadAccept;
-    case SDL_CONTROLLER_BUTTON_B:
-        return Key::PadBack;
-    case SDL_CONTROLLER_BUTTON_START:
-        return Key::PadMenu;
-    default:
-        return std::nullopt;
-    }
+    static constexpr std::pair<int, Key> Keys[] = {{SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::PadLeft},
+                                                   {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::PadRight},
+                                                   {SDL_CONTROLLER_BUTTON_DPAD_UP, Key::PadUp},
+                                                   {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::PadDown},
+                                                   {SDL_CONTROLLER_BUTTON_A, Key::PadAccept},
+                                                   {SDL_CONTROLLER_BUTTON_B, Key::PadBack},
+                                                   {SDL_CONTROLLER_BUTTON_X, Key::PadWest},
+                                                   {SDL_CONTROLLER_BUTTON_Y, Key::PadNorth},
+                                                   {SDL_CONTROLLER_BUTTON_START, Key::PadMenu},
+                                                   {SDL_CONTROLLER_BUTTON_BACK, Key::PadView},
+                                                   {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, Key::PadLeftShoulder},
+                                                   {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, Key::PadRightShoulder},
+                                                   {SDL_CONTROLLER_BUTTON_LEFTSTICK, Key::PadLeftStick},
+                                                   {SDL_CONTROLLER_BUTTON_RIGHTSTICK, Key::PadRightStick}};
+    const auto* found = std::ranges::find(Keys, button, [](const auto& entry) { return entry.first; });
+    return found == std::end(Keys) ? std::nullopt : std::optional(found->second);
 }
 
 PointerChange::Kind ChangeOf(Uint32 event) {
@@ -141,22 +140,60 @@ public:
             std::erase(_pads, pad);
             SDL_GameControllerClose(pad);
         }
-        for (int key = static_cast<int>(Key::PadLeft); key <= static_cast<int>(Key::PadMenu); ++key) {
+        for (int key = static_cast<int>(Key::PadLeft); key <= static_cast<int>(Key::PadRightStick); ++key) {
             SetKey(static_cast<Key>(key), false, input); // its buttons will not be heard of any more
         }
+        _axes = {};
+        TellSticks(input);
     }
 
     void SetKey(Key key, bool isDown, Input& input) {
+        if (isDown != input.IsDown(key)) {
+            input.SetKey(key, isDown);
+        }
+        Hold(key, isDown);
+    }
+    void MoveAxis(int axis, int value, Input& input) {
+        constexpr int Pulled = 9000; // of 32767
+        if (axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT || axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT) {
+            const bool isLeft = axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT;
+            return SetKey(isLeft ? Key::PadLeftTrigger : Key::PadRightTrigger, value > Pulled, input);
+        }
+        if (axis >= 0 && axis < static_cast<int>(_axes.size())) {
+            _axes[static_cast<size_t>(axis)] = value;
+            TellSticks(input);
+            LeadBy(axis, value, input);
+        }
+    }
+    void Strike(Input& input) {
+        constexpr Uint32 Pause = 70;
+        if (_held && SDL_TICKS_PASSED(SDL_GetTicks(), _nextStroke)) {
+            input.Strike(*_held);
+            _nextStroke = SDL_GetTicks() + Pause;
+        }
+    }
+
+private:
+    void Hold(Key key, bool isHeld) {
         constexpr Uint32 FirstPause = 400;
-        input.SetKey(key, isDown);
-        if (isDown) {
+        if (isHeld && _held != key) {
             _held = key;
             _nextStroke = SDL_GetTicks() + FirstPause;
-        } else if (_held == key) {
+        } else if (!isHeld && _held == key) {
             _held.reset();
         }
     }
-    void MoveStick(int axis, int value, Input& input) {
+    void TellSticks(Input& input) const {
+        const auto stick = [this](int across, int along) {
+            constexpr float Edge = 32767;
+            return core::Vector2{static_cast<float>(_axes[static_cast<size_t>(across)]) / Edge,
+                                 static_cast<float>(-_axes[static_cast<size_t>(along)]) / Edge};
+        };
+        input.SetStick(PadStick::Left, stick(SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY));
+        input.SetStick(PadStick::Right, stick(SDL_CONTROLLER_AXIS_RIGHTX, SDL_CONTROLLER_AXIS_RIGHTY));
+    }
+    /// The left stick leads through menus, as the arrows do.
+    void LeadBy(int axis, int value, Input& input) {
         constexpr int Far = 20000; // of 32767
         constexpr int Near = 12000;
         if (axis != SDL_CONTROLLER_AXIS_LEFTX && axis != SDL_CONTROLLER_AXIS_LEFTY) {
@@ -166,23 +203,17 @@ public:
         const int before = std::exchange(way, value > Far ? 1 : value < -Far ? -1 : std::abs(value) < Near ? 0 : way);
         const Key less = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadLeft : Key::PadUp;
         const Key more = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadRight : Key::PadDown;
-        if (way != before && before != 0) {
-            SetKey(before < 0 ? less : more, false, input);
+        if (way != before) {
+            Hold(less, way < 0);
+            Hold(more, way > 0);
         }
         if (way != before && way != 0) {
-            SetKey(way < 0 ? less : more, true, input);
-        }
-    }
-    void Strike(Input& input) {
-        constexpr Uint32 Pause = 70;
-        if (_held && SDL_TICKS_PASSED(SDL_GetTicks(), _nextStroke)) {
-            input.SetKey(*_held, true);
-            _nextStroke = SDL_GetTicks() + Pause;
+            input.Strike(way < 0 ? less : more);
         }
     }
 
-private:
     std::vector<SDL_GameController*> _pads;
+    std::array<int, 4> _axes{}; // of both sticks
     std::optional<Key> _held;
     Uint32 _nextStroke = 0; // milliseconds
     // Where the left stick is pushed: -1, 0 or 1
@@ -325,7 +356,7 @@ void Window::ReadEvents(Input& input) {
             }
             break;
         case SDL_CONTROLLERAXISMOTION:
-            _state->pads.MoveStick(event.caxis.axis, event.caxis.value, input);
+            _state->pads.MoveAxis(event.caxis.axis, event.caxis.value, input);
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {

@@ -76,19 +76,40 @@ enum class Key {
     Right,
     Up,
     Down,
-    // Of a game pad; its left stick counts as its arrows, too
+    // Of a game pad
     PadLeft,
     PadRight,
     PadUp,
     PadDown,
     PadAccept,
     PadBack,
+    PadWest, // left of these two
+    PadNorth,
     PadMenu,
+    PadView, // beside it
+    PadLeftShoulder,
+    PadRightShoulder,
+    PadLeftTrigger,
+    PadRightTrigger,
+    PadLeftStick, // pressed
+    PadRightStick,
     MouseLeft,
     MouseRight,
     MouseMiddle,
     Count
 };
+
+inline bool IsOfPad(Key key) {
+    return key >= Key::PadLeft && key <= Key::PadRightStick;
+}
+inline bool IsOfMouse(Key key) {
+    return key >= Key::MouseLeft;
+}
+
+enum class PadStick { Left, Right };
+
+/// What the player has in hands.
+enum class InputDevice { Keys, Pad, Fingers };
 
 /// A finger on the screen or a held button of a mouse that shows its pointer. Fingers count from 0; the mouse's left,
 /// right and middle button are -1, -2 and -3.
@@ -110,7 +131,7 @@ struct Stroke {
     Key key = Key::Count;
 };
 
-/// The state of keyboard, mouse and fingers in this frame. A window feeds it; so can a test.
+/// The state of keyboard, mouse, game pads and fingers in this frame. A window feeds it; so can a test.
 class Input {
 public:
     bool IsDown(Key key) const { return At(key).isDown && !At(key).isTaken; }
@@ -120,10 +141,16 @@ public:
     /// 1 while only the first is down, -1 while only the second is.
     float Axis(Key more, Key less) const { return static_cast<float>(IsDown(more)) - static_cast<float>(IsDown(less)); }
 
+    /// How far it is pushed to the right and up: 0 at rest, 1 at its edge.
+    core::Vector2 Stick(PadStick stick) const { return _sticks[static_cast<size_t>(stick)]; }
+
+    /// The one that was used last.
+    InputDevice Device() const { return _device; }
+
     /// Pixels from the upper left.
     core::Vector2 MousePosition() const { return _mousePosition; }
     /// Pixels moved since the last frame; goes on beyond the window's edge while the mouse is captured.
-    core::Vector2 MouseMove() const { return _isMouseLent && _isMouseCaptured ? core::Vector2() : _mouseMove; }
+    core::Vector2 MouseMove() const { return IsPointerShown() && _isMouseCaptured ? core::Vector2() : _mouseMove; }
     float Wheel() const { return _wheel; }
 
     /// What is down now, and what happened to it since the last frame, in order.
@@ -151,7 +178,12 @@ public:
     /// Shows the pointer although the game has the mouse, for what lies over the game. The game notices only that the
     /// mouse rests.
     void LendMouse(bool isLent) { _isMouseLent = isLent; }
-    bool IsPointerShown() const { return !_isMouseCaptured || _isMouseLent; }
+    bool IsPointerShown() const { return !_isMouseCaptured || _isMouseLent || _isMouseFinger; }
+    /// Lets the mouse be one finger, to try out what is made for fingers.
+    void TouchWithMouse() {
+        _isMouseFinger = true;
+        _device = InputDevice::Fingers;
+    }
 
     /// Asks the window for letters: a telephone shows its keyboard.
     void ExpectText(bool isExpected) { _isTextExpected = isExpected; }
@@ -171,21 +203,40 @@ public:
     void SetKey(Key key, bool isDown) {
         State& state = At(key);
         const bool isNew = isDown != state.isDown;
+        if (isDown) {
+            _device = IsOfPad(key) ? InputDevice::Pad : IsOfMouse(key) ? MouseDevice() : InputDevice::Keys;
+        }
+        state.isTaken |= IsOfMouse(key) && _isMouseFinger;
         state.wasPressed |= isDown && isNew;
         state.isDown = isDown;
-        if (key >= Key::MouseLeft) {
+        if (IsOfMouse(key)) {
             if (isNew && !(isDown && !IsPointerShown())) {
                 const int id = -1 - (static_cast<int>(key) - static_cast<int>(Key::MouseLeft));
                 SetPointer(isDown ? PointerChange::Kind::Down : PointerChange::Kind::Up, {id, _mousePosition});
             }
         } else if (isDown) {
-            _strokes.push_back({0, key});
+            Strike(key);
+        }
+    }
+    /// For what leads through menus like a key, but isn't one in play.
+    void Strike(Key key) { _strokes.push_back({0, key}); }
+    /// Sticks never come to rest in their very middle.
+    void SetStick(PadStick stick, core::Vector2 pushed) {
+        constexpr float Slack = 0.16f;
+        const float length = pushed.Length();
+        const float share = std::clamp((length - Slack) / (1 - Slack), 0.0f, 1.0f);
+        _sticks[static_cast<size_t>(stick)] = share > 0 ? pushed * (share / length) : core::Vector2();
+        if (share > 0) {
+            _device = InputDevice::Pad;
         }
     }
     void Type(char32_t letter) { _strokes.push_back({letter, Key::Count}); }
     void MoveMouse(core::Vector2 position, core::Vector2 move) {
         _mousePosition = position;
         _mouseMove = _mouseMove + move;
+        if (move.x != 0 || move.y != 0) {
+            _device = MouseDevice();
+        }
         for (size_t i = 0; i < _pointers.size(); ++i) {
             if (_pointers[i].id < 0) {
                 SetPointer(PointerChange::Kind::Move, {_pointers[i].id, position});
@@ -205,6 +256,9 @@ public:
         } else {
             return;
         }
+        if (pointer.id >= 0) {
+            _device = InputDevice::Fingers;
+        }
         _pointerChanges.push_back({kind, pointer});
     }
     /// When the window loses the keyboard, it will not hear of what goes up.
@@ -212,6 +266,7 @@ public:
         for (State& key : _keys) {
             key.isDown = false;
         }
+        _sticks = {};
         while (!_pointers.empty()) {
             SetPointer(PointerChange::Kind::Cancel, _pointers.back());
         }
@@ -223,6 +278,7 @@ private:
         bool wasPressed = false;
         bool isTaken = false;
     };
+    InputDevice MouseDevice() const { return _isMouseFinger ? InputDevice::Fingers : InputDevice::Keys; }
     State& At(Key key) { return _keys[static_cast<size_t>(key)]; }
     const State& At(Key key) const { return _keys[static_cast<size_t>(key)]; }
 
@@ -232,6 +288,9 @@ private:
     float _wheel = 0;
     bool _isMouseCaptured = false;
     bool _isMouseLent = false;
+    bool _isMouseFinger = false;
+    InputDevice _device = InputDevice::Keys;
+    std::array<core::Vector2, 2> _sticks{};
     bool _isTextExpected = false;
     std::vector<Pointer> _pointers;
     std::vector<PointerChange> _pointerChanges;

@@ -51,6 +51,8 @@ public:
     ChangeEvent<weapons::EWeaponFireMode> WeaponFireModeChanged;
     ChangeEvent<bool> AimingAssistChanged;
 
+    /// Of who plays by keys and mouse; all else here is for fingers.
+    weapons::EWeaponFireMode MouseShootingKind = weapons::EWeaponFireMode::Manual;
     EQuickMeleeAttackKind QuickMeleeAttackKind = EQuickMeleeAttackKind::Auto;
     EMovementStickVisibilityKind MovementStickVisibilityKind = EMovementStickVisibilityKind::Always;
     float MovementStickSize = 50;
@@ -68,7 +70,7 @@ private:
     bool _aimingAssist = true;
 
     BOOST_DESCRIBE_CLASS(ControlsSettingsData, (),
-                         (QuickMeleeAttackKind, MovementStickVisibilityKind, MovementStickSize), (),
+                         (MouseShootingKind, QuickMeleeAttackKind, MovementStickVisibilityKind, MovementStickSize), (),
                          (_fireButtonKind, _shootingKind, _aimingAssist))
 };
 

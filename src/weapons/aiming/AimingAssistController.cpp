@@ -63,8 +63,8 @@ bool BulletMagnetismController::CanMagnetismBeApplied(const core::Ray& aim, cons
                                                       const AimingZones& zones) const {
     const auto& gun = weapon.WeaponInstance;
     const auto target = FindTarget(zones);
-    return _settings.BulletMagnetism && gun && gun->AimingAssist.BulletMagnetism && target &&
-           aim.Origin.distance(*target) > _settings.BulletMagnetismDistance;
+    return _settings.BulletMagnetism && zones.IsAimingAssistActive && gun && gun->AimingAssist.BulletMagnetism &&
+           target && aim.Origin.distance(*target) > _settings.BulletMagnetismDistance;
 }
 
 core::Ray BulletMagnetismController::ApplyMagnetism(const core::Ray& aim, const Weapon& weapon,

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "battle/cameras/DeathCameras.h"
+#include "battle/hud/Pieces.h"
+#include "battle/input/Controls.h"
+#include "core/mediation/Updatables.h"
+#include "platform/host/Host.h"
+#include "shell/windows/WindowsController.h"
+
+namespace battle {
+
+class SettingsButtonPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    platform::Button& settingsButton =
+        AddButton(panel, Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {16, -14}), "", "menu");
+};
+
+/// Opens the match's menu, by a button for fingers, Escape, or a pad's menu button. So does the loss of the mouse to
+/// another program.
+class SettingsButtonsPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<SettingsButtonPanelView, EPanelType::SettingsPanel>,
+                           core::IAlwaysUpdatable> {
+public:
+    SettingsButtonsPanelPresenter(shell::CanvasProvider& canvas, platform::Host& host,
+                                  shell::WindowsController& windows, const IRespawnCameraController& respawnCamera,
+                                  UiControls& controls)
+        : Extends(canvas), _host(host), _windows(windows), _respawnCamera(respawnCamera), _controls(controls) {}
+
+    void Subscribe() override;
+    void Update(float deltaTime) override;
+
+private:
+    void OnSettingsPressed();
+
+    platform::Host& _host;
+    shell::WindowsController& _windows;
+    const IRespawnCameraController& _respawnCamera;
+    UiControls& _controls;
+};
+
+} // namespace battle

@@ -1,0 +1,89 @@
+#include "battle/input/Controls.h"
+
+#include "weapons/Arms.h"
+
+namespace battle {
+
+using players::EInputCommand;
+
+PlayerControls::PlayerControls(const players::ILocalPlayerProvider& localPlayer, players::IPlayerInputHandler& input,
+                               const core::EntitiesContext& entities, const core::IGameplayTypeProvider& gameplay,
+                               const match::IGameOverController& gameOver, const IPlayerControlsHelper& helper)
+    : _localPlayer(localPlayer),
+      _input(input),
+      _entities(entities),
+      _gameplay(gameplay),
+      _gameOver(gameOver),
+      _helper(helper) {
+    // A jump and an aim wait for their moment, see HeldControls.
+    const std::pair<core::Event<>&, EInputCommand> channels[] = {
+        {KineticAbilityActivate, EInputCommand::KineticAbilityActivate},
+        {KineticAbilityDeactivate, EInputCommand::KineticAbilityDeactivate},
+        {Attack, EInputCommand::FirePress},
+        {Reload, EInputCommand::Reload},
+        {QuickAttack, EInputCommand::QuickAttack},
+        {ChangeWeapon, EInputCommand::ChangeWeapon},
+        {UseActiveAbility, EInputCommand::UseActiveAbility},
+        {UseConsumable, EInputCommand::UseConsumable}};
+    for (const auto& [channel, command] : channels) {
+        channel.Subscribe(_channels, [this, sent = command] { Send(sent); });
+    }
+    SetWeaponFireMode.Subscribe(_channels, [this](weapons::EWeaponFireMode mode) {
+        Send(EInputCommand::SetFireWeaponMode, static_cast<int32_t>(mode));
+    });
+    SetAimingAssist.Subscribe(_channels, [this](bool isOn) { Send(EInputCommand::SetAimingAssist, isOn ? 1 : 0); });
+    LootPickUp.Subscribe(_channels, [this](core::EntityId loot) { Send(EInputCommand::LootPickUp, loot.Value); });
+}
+
+const players::CharacterContext* PlayerControls::Active() const {
+    const auto* context = _entities.TryGet<players::CharacterContext>(_localPlayer.EntityId());
+    return context && context->IsActive() && _gameplay.GameplayType() != core::EGameplayType::Replay ? context
+                                                                                                     : nullptr;
+}
+
+void PlayerControls::Send(EInputCommand command, std::optional<int32_t> argument) {
+    if (Active() && IsAllowed(command) && IsTimely(command)) {
+        _input.SetInputCommand(_localPlayer.EntityId(), command, argument);
+    }
+}
+
+bool PlayerControls::IsTimely(EInputCommand command) const {
+    const core::EntityId self = _localPlayer.EntityId();
+    switch (command) {
+    case EInputCommand::FirePress:
+    case EInputCommand::QuickAttack:
+    case EInputCommand::UseConsumable:
+        return !_gameOver.GameIsOver();
+    case EInputCommand::UseActiveAbility: {
+        const auto* arms = _entities.TryGet<weapons::ArmsContext>(self);
+        return !_gameOver.GameIsOver() && !(arms && arms->Command == weapons::EArmsCommand::Aim);
+    }
+    case EInputCommand::Aim: {
+        const auto* pending = _entities.TryGet<players::PlayerInput>(self);
+        return !(pending && pending->InputCommand == EInputCommand::UseActiveAbility);
+    }
+    default:
+        return true;
+    }
+}
+
+void PlayerControls::EarlyUpdate(float deltaTime) {
+    Move = Look = {};
+    Held = {};
+    _turn = {};
+    if (!Active()) {
+        return;
+    }
+    OnSteer(deltaTime);
+    const core::EntityId self = _localPlayer.EntityId();
+    const core::Vector2 move = Move.AsVector2();
+    const core::Vector2 look = _helper.ApplySensitivityAndLimit(Look.AsVector2()) + _turn * _helper.Sensitivity();
+    if (CanMove && !players::IsEmpty(move)) {
+        _input.SetMoveInput(self, move, deltaTime);
+    }
+    if (!players::IsEmpty(look)) {
+        _input.SetLookInput(self, look, deltaTime);
+    }
+}
+
+} // namespace battle

@@ -1,0 +1,78 @@
+#include "battle/input/ControlsSettings.h"
+
+namespace battle {
+
+using platform::InputDevice;
+
+namespace {
+
+enum class HowOneAims { Hips, Sights, Scope };
+
+HowOneAims AimOf(const weapons::Weapon* weapon) {
+    if (!weapon || !weapon->WasAiming) {
+        return HowOneAims::Hips;
+    }
+    const bool isSniper = weapon->WeaponInstance && weapon->WeaponInstance->Type == inventory::EWeaponType::SniperRifle;
+    return isSniper ? HowOneAims::Scope : HowOneAims::Sights;
+}
+
+} // namespace
+
+float PlayerControlsHelper::Of(const shell::SensitivitySettingsData& values) const {
+    const HowOneAims aim = AimOf(_entities.TryGet<weapons::Weapon>(_localPlayer.EntityId()));
+    return aim == HowOneAims::Hips     ? values.HipsSensitivity
+           : aim == HowOneAims::Sights ? values.AimingSensitivity
+                                       : values.SniperAimingSensitivity;
+}
+
+const core::Vector2& PlayerControlsHelper::Of(const PlayerControlsSettings& values) const {
+    const HowOneAims aim = AimOf(_entities.TryGet<weapons::Weapon>(_localPlayer.EntityId()));
+    return aim == HowOneAims::Hips     ? values.Sensitivity
+           : aim == HowOneAims::Sights ? values.AimingSensitivity
+                                       : values.SniperAimingSensitivity;
+}
+
+core::Vector2 PlayerControlsHelper::ApplySensitivityAndLimit(core::Vector2 look) const {
+    const core::Vector2& degrees = Of(_settings);
+    const core::Vector2 turn = core::Vector2{look.x * degrees.x, look.y * degrees.y} * Sensitivity();
+    const auto* character = _entities.TryGet<players::Character>(_localPlayer.EntityId());
+    const float limit = character ? character->CurrentModel.RotationSpeedLimit : 0;
+    const float length = turn.Length();
+    return length > limit ? turn * (limit / length) : turn;
+}
+
+weapons::EWeaponFireMode ControlsSettingsChangeHandler::FireMode() const {
+    switch (_input.Device()) {
+    case InputDevice::Fingers:
+        return _stored.ShootingKind();
+    case InputDevice::Keys:
+        return _stored.MouseShootingKind;
+    default:
+        return weapons::EWeaponFireMode::Manual;
+    }
+}
+
+bool ControlsSettingsChangeHandler::AimingAssist() const {
+    switch (_input.Device()) {
+    case InputDevice::Fingers:
+        return _stored.AimingAssist();
+    case InputDevice::Keys:
+        return _settings.HelpsMouse;
+    default:
+        return true;
+    }
+}
+
+void ControlsSettingsChangeHandler::Update(float) {
+    if (!_controls.Active()) {
+        return;
+    }
+    if (const auto mode = FireMode(); std::exchange(_fireMode, mode) != mode) {
+        _controls.SetWeaponFireMode(mode);
+    }
+    if (const bool helps = AimingAssist(); std::exchange(_aimingAssist, helps) != helps) {
+        _controls.SetAimingAssist(helps);
+    }
+}
+
+} // namespace battle

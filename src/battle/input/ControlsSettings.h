@@ -1,0 +1,86 @@
+#pragma once
+
+#include "battle/input/Controls.h"
+#include "platform/host/Host.h"
+#include "players/signals/PlayerListeners.h"
+#include "shell/settings/Settings.h"
+#include "weapons/WeaponSignals.h"
+#include "weapons/Weapons.h"
+
+// What the player has set, and how it counts for the device at hand.
+
+namespace battle {
+
+/// Degrees for the look area's whole radius, sideways and upwards.
+struct PlayerControlsSettings {
+    core::Vector2 Sensitivity{80, 30};
+    core::Vector2 AimingSensitivity{50, 20};
+    core::Vector2 SniperAimingSensitivity{30, 10};
+    bool HelpsMouse = false; // to aim
+};
+
+class PlayerControlsHelper final : public core::Implements<IPlayerControlsHelper> {
+public:
+    PlayerControlsHelper(const PlayerControlsSettings& settings, shell::IGameSettingsProvider& stored,
+                         const players::ILocalPlayerProvider& localPlayer, const core::EntitiesContext& entities)
+        : _settings(settings),
+          _stored(stored.Data().SensitivitySettings),
+          _localPlayer(localPlayer),
+          _entities(entities) {}
+
+    core::Vector2 ApplySensitivityAndLimit(core::Vector2 look) const override;
+    float Sensitivity() const override { return Of(_stored); }
+
+private:
+    /// Of three, the one for how the local player aims.
+    float Of(const shell::SensitivitySettingsData& values) const;
+    const core::Vector2& Of(const PlayerControlsSettings& values) const;
+
+    const PlayerControlsSettings& _settings;
+    const shell::SensitivitySettingsData& _stored;
+    const players::ILocalPlayerProvider& _localPlayer;
+    const core::EntitiesContext& _entities;
+};
+
+/// Lets weapons fire by themselves and help to aim as is right for the device. Fingers get what is set; who has a mouse
+/// fires by hand, unless the key says otherwise, and aims without help; who has a pad fires by hand, with help.
+class ControlsSettingsChangeHandler final
+    : public core::Implements<core::IUpdatable, players::IPlayerEnableListener, weapons::IWeaponChangedListener> {
+public:
+    ControlsSettingsChangeHandler(platform::Host& host, PlayerControls& controls,
+                                  const players::ILocalPlayerProvider& localPlayer,
+                                  shell::IGameSettingsProvider& stored, const PlayerControlsSettings& settings)
+        : _input(host.Input()),
+          _controls(controls),
+          _localPlayer(localPlayer),
+          _stored(stored.Data().ControlsSettings),
+          _settings(settings) {}
+
+    void Update(float deltaTime) override;
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override {
+        if (_localPlayer.IsLocal(signal.Player.EntityId)) {
+            _fireMode.reset();
+            _aimingAssist.reset();
+        }
+    }
+    void OnWeaponChanged(const weapons::WeaponChangedSignal& signal) override {
+        if (_localPlayer.IsLocal(signal.PlayerId)) {
+            _fireMode.reset();
+        }
+    }
+
+private:
+    weapons::EWeaponFireMode FireMode() const;
+    bool AimingAssist() const;
+
+    const platform::Input& _input;
+    PlayerControls& _controls;
+    const players::ILocalPlayerProvider& _localPlayer;
+    const shell::ControlsSettingsData& _stored;
+    const PlayerControlsSettings& _settings;
+    // As told last; nothing when it must be told anew
+    std::optional<weapons::EWeaponFireMode> _fireMode;
+    std::optional<bool> _aimingAssist;
+};
+
+} // namespace battle

@@ -1,0 +1,87 @@
+#include "battle/input/HeldControls.h"
+
+#include "inventory/ItemsConst.h"
+
+namespace battle {
+
+using inventory::ItemsConst::JetpackAbility;
+using inventory::ItemsConst::SprintAbility;
+using players::ECharacterState;
+using players::EInputCommand;
+
+HeldControls::HeldControls(PlayerControls& controls, const players::ILocalPlayerProvider& localPlayer,
+                           inventory::IKineticAbilitiesController& abilities, const weapons::IWeaponDatabase& weapons,
+                           const weapons::IPlayerArmsHelper& arms)
+    : _controls(controls), _localPlayer(localPlayer), _abilities(abilities), _weapons(weapons), _arms(arms) {
+    _controls.Jump.Subscribe(_subscriptions, [this] {
+        constexpr float PatienceSeconds = 0.15f;
+        _jumpWishSeconds = PatienceSeconds;
+    });
+    _controls.Aim.Subscribe(_subscriptions, [this] {
+        if (!_isAimHeld) {
+            _wantsAim.reset();
+            _controls.Send(EInputCommand::Aim);
+        }
+    });
+}
+
+void HeldControls::EarlyUpdate(float deltaTime) {
+    const players::CharacterContext* context = _controls.Active();
+    if (!context) {
+        _jumpWishSeconds = 0;
+        return;
+    }
+    Aim();
+    SprintAndFly(context->CurrentState);
+    Jump(*context, deltaTime); // last: of two commands in a frame the later one counts
+}
+
+void HeldControls::Aim() {
+    if (const bool isHeld = _controls.Held.Aim; std::exchange(_isAimHeld, isHeld) != isHeld) {
+        _wantsAim = isHeld;
+        if (isHeld) {
+            _controls.Aim();
+        }
+    }
+    const core::EntityId self = _localPlayer.EntityId();
+    const weapons::Weapon* weapon = _weapons.TryGet(self);
+    const bool hasSights = weapon && weapon->WeaponInstance && !IsMeleeOrFists(weapon->WeaponInstance.get());
+    if (_wantsAim && hasSights && weapon->WasAiming != *_wantsAim && !_arms.IsWeaponSelectionState(self)) {
+        _controls.Send(EInputCommand::Aim, *_wantsAim ? 1 : 0);
+    }
+}
+
+void HeldControls::SprintAndFly(ECharacterState state) {
+    const bool flies = _controls.Held.Fly;
+    const bool sprints = !flies && _controls.Held.Sprint;
+    if ((state == ECharacterState::JetpackFlying && !flies) || (state == ECharacterState::Sprint && !sprints)) {
+        _controls.KineticAbilityDeactivate();
+    } else if (flies && state != ECharacterState::JetpackFlying) {
+        Choose(JetpackAbility);
+        _controls.KineticAbilityActivate();
+    } else if (sprints && state == ECharacterState::OnGround) {
+        Choose(SprintAbility);
+        if (_abilities.CanSprint(_localPlayer.EntityId())) {
+            _controls.KineticAbilityActivate();
+        }
+    }
+}
+
+void HeldControls::Choose(const inventory::AbilityId& ability) {
+    if (_kineticAbility != ability) {
+        _abilities.SelectAbility(_localPlayer.EntityId(), ability);
+        _kineticAbility = ability;
+    }
+}
+
+void HeldControls::Jump(const players::CharacterContext& context, float deltaTime) {
+    const bool isOnFoot =
+        context.CurrentState == ECharacterState::OnGround || context.CurrentState == ECharacterState::Sprint;
+    if (_jumpWishSeconds > 0 && isOnFoot && context.PlayerRigidbody->IsGrounded) {
+        _controls.Send(EInputCommand::Jump);
+        _jumpWishSeconds = 0;
+    }
+    _jumpWishSeconds -= deltaTime;
+}
+
+} // namespace battle

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "battle/input/Controls.h"
+#include "inventory/AbilityControllers.h"
+#include "weapons/Arms.h"
+#include "weapons/Weapons.h"
+
+namespace battle {
+
+/// Asks for what is held down, and for a jump, in the moment in which it can come true.
+class HeldControls final : public core::Implements<core::IEarlyUpdatable, core::IDisposable> {
+public:
+    HeldControls(PlayerControls& controls, const players::ILocalPlayerProvider& localPlayer,
+                 inventory::IKineticAbilitiesController& abilities, const weapons::IWeaponDatabase& weapons,
+                 const weapons::IPlayerArmsHelper& arms);
+
+    void EarlyUpdate(float deltaTime) override;
+    void Dispose() override { _subscriptions.End(); }
+
+private:
+    void Aim();
+    void SprintAndFly(players::ECharacterState state);
+    void Jump(const players::CharacterContext& context, float deltaTime);
+    /// A loadout has but one of them, the controls both.
+    void Choose(const inventory::AbilityId& ability);
+
+    PlayerControls& _controls;
+    const players::ILocalPlayerProvider& _localPlayer;
+    inventory::IKineticAbilitiesController& _abilities;
+    const weapons::IWeaponDatabase& _weapons;
+    const weapons::IPlayerArmsHelper& _arms;
+    inventory::AbilityId _kineticAbility; // chosen last
+    bool _isAimHeld = false;
+    std::optional<bool> _wantsAim; // since it was held or let go; nothing when a press changes it
+    float _jumpWishSeconds = 0;    // how long a pressed jump still waits for the ground
+    core::Lifetime _subscriptions;
+};
+
+} // namespace battle

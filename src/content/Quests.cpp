@@ -1,0 +1,172 @@
+#include "content/Quests.h"
+
+#include "inventory/ItemsConst.h"
+
+namespace content {
+
+namespace {
+
+using inventory::EDamageType;
+using inventory::EItemType;
+using inventory::EWeaponType;
+using meta::ERewardType;
+using meta::QuestModel;
+using enum meta::EQuestControllerKind;
+using enum core::EGameMode;
+namespace ItemsConst = inventory::ItemsConst;
+
+struct Reward {
+    ERewardType type;
+    const char* itemId;
+    int32_t amount;
+};
+
+struct RookieQuest {
+    const char* id; // with its place in the chain, since stored quests go by it
+    Reward reward;
+    QuestModel task;
+};
+
+/// Each leads to another corner of the game, and pays for what the next one asks.
+const std::vector<RookieQuest>& RookieQuests() {
+    using enum ERewardType;
+    static const std::vector<RookieQuest> quests = {
+        {"FirstWin", {LootBox, ItemsConst::BronzeLootBox, 1}, {.ControllerKind = GameOver, .IsOnlyWin = true}},
+        {"OpenLootBox", {Cores, "", 150}, {.ControllerKind = OpenLootBox}},
+        {"Kills", {Cores, "", 150}, {.Goal = 15, .ControllerKind = Kills}},
+        {"UnlockWeapon", {WeaponSkin, "FX200.Skin.Midnight", 1}, {.ControllerKind = UnlockWeapon}},
+        {"WeaponSkinChange", {LootBoxKey, ItemsConst::SilverKey, 2}, {.ControllerKind = WeaponSkinChange}},
+        {"Domination", {Cores, "", 150}, {.ControllerKind = GameOver, .GameMode = Domination}},
+        {"AbilityActivate", {LootBoxKey, ItemsConst::SilverKey, 3}, {.Goal = 3, .ControllerKind = AbilityActivate}},
+        {"LoadoutSettings", {WeaponSkinAndWeapon, "Strip.Skin.Ember", 1}, {.ControllerKind = LoadoutSettings}},
+    };
+    return quests;
+}
+
+struct DailyQuest {
+    const char* name;
+    int32_t goal;
+    float inMatch; // how far a middling player gets in one match; 0 where that follows from other things
+    QuestModel task;
+};
+
+/// The quests of a day are one of each kind.
+struct DailyKind {
+    meta::EQuestDifficulty difficulty;
+    Reward reward;
+    int32_t resetPrice;
+    std::vector<DailyQuest> quests;
+};
+
+const std::vector<DailyKind>& DailyKinds() {
+    using enum meta::EQuestDifficulty;
+    using meta::ECurrencyType;
+    static const std::vector<DailyKind> kinds = {
+        // What comes by itself
+        {Difficulty1,
+         {ERewardType::Cores, "", 40},
+         10,
+         {{"Kills", 35, 7, {.ControllerKind = Kills}},
+          {"Assists", 10, 2, {.ControllerKind = Assists}},
+          {"Damage", 5000, 900, {.ControllerKind = DealDamage, .DamageTypes = {EDamageType::Ballistic}}},
+          {"Matches", 5, 1, {.ControllerKind = GameOver}},
+          {"Health",
+           10,
+           2,
+           {.ControllerKind = ItemPickUp,
+            .ItemId = ItemsConst::HealthDrop.ToText(),
+            .ItemType = EItemType::Consumable}},
+          {"Ammunition", 10, 2, {.ControllerKind = ItemPickUp, .ItemType = EItemType::Ammunition}},
+          {"Cores", 150, 0, {.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::Cores}},
+          {"BronzeKeys", 5, 0, {.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::BronzeKey}},
+          {"LootBox", 1, 0, {.ControllerKind = OpenLootBox}},
+          {"Hunt", 10, 2, {.ControllerKind = AbilityActivate, .AbilityId = "Hunt"}}}},
+        // Another weapon, or another mode
+        {Difficulty2,
+         {ERewardType::Cores, "", 60},
+         15,
+         {{"Pistol", 8, 2, {.ControllerKind = Kills, .WeaponType = EWeaponType::Pistol}},
+          {"Rifle", 15, 2, {.ControllerKind = Kills, .WeaponType = EWeaponType::Rifle}},
+          {"Shotgun", 10, 2, {.ControllerKind = Kills, .WeaponType = EWeaponType::Shotgun}},
+          {"Melee", 5, 1, {.ControllerKind = Kills, .WeaponType = EWeaponType::Melee}},
+          {"Domination", 3, 1, {.ControllerKind = GameOver, .GameMode = Domination}},
+          {"Gunfight", 5, 1, {.ControllerKind = GameOver, .GameMode = Gunfight}},
+          {"SoloDeathmatch", 3, 1, {.ControllerKind = GameOver, .GameMode = SoloDeathmatch}},
+          {"DominationKills", 15, 5, {.ControllerKind = Kills, .GameMode = Domination}},
+          {"SoloDeathmatchKills", 20, 5, {.ControllerKind = Kills, .GameMode = SoloDeathmatch}},
+          {"Shield", 8, 2, {.ControllerKind = AbilityActivate, .AbilityId = "Shield"}}}},
+        // For the proud
+        {Difficulty3,
+         {ERewardType::LootBox, ItemsConst::BronzeLootBox, 1},
+         25,
+         {{"KillStreak3", 5, 1, {.ControllerKind = Kills, .KillStreak = 3}},
+          {"KillStreak5", 1, 0.2f, {.ControllerKind = Kills, .KillStreak = 5}},
+          {"MultiKills2", 4, 0.7f, {.ControllerKind = Kills, .MultiKills = 2}},
+          {"InstantKills", 5, 0.7f, {.ControllerKind = Kills, .InstantKill = true}},
+          {"Wins", 4, 0.5f, {.ControllerKind = GameOver, .IsOnlyWin = true}},
+          {"DominationWins", 2, 0.5f, {.ControllerKind = GameOver, .GameMode = Domination, .IsOnlyWin = true}},
+          {"GunfightWins", 3, 0.5f, {.ControllerKind = GameOver, .GameMode = Gunfight, .IsOnlyWin = true}},
+          {"MatchKills", 10, 7, {.IsCumulative = false, .ControllerKind = Kills}},
+          {"MatchDamage",
+           1200,
+           900,
+           {.IsCumulative = false, .ControllerKind = DealDamage, .DamageTypes = {EDamageType::Ballistic}}},
+          {"Blows", 800, 90, {.ControllerKind = DealDamage, .DamageTypes = {EDamageType::Contact}}}}},
+    };
+    return kinds;
+}
+
+void SetReward(QuestModel& model, const Reward& reward) {
+    model.RewardType = reward.type;
+    model.RewardItemId = reward.itemId;
+    model.RewardAmount = reward.amount;
+}
+
+std::string DailyId(const DailyQuest& quest) {
+    return core::Format("Daily.{0}", quest.name);
+}
+
+} // namespace
+
+meta::QuestsDatabaseAsset Quests() {
+    meta::QuestsDatabaseAsset asset;
+    for (const RookieQuest& quest : RookieQuests()) {
+        QuestModel& model = asset.Models.emplace_back(quest.task);
+        model.Id = core::Format("Rookie{0}.{1}", asset.Models.size(), quest.id);
+        model.LocalizationKey = core::Format("Rookie.{0}", quest.id);
+        SetReward(model, quest.reward);
+    }
+    for (const DailyKind& kind : DailyKinds()) {
+        for (const DailyQuest& quest : kind.quests) {
+            QuestModel& model = asset.Models.emplace_back(quest.task);
+            model.Id = model.LocalizationKey = DailyId(quest);
+            model.Goal = quest.goal;
+            model.Difficulty = kind.difficulty;
+            model.ResetPrice = kind.resetPrice;
+            model.QuestGiverKind = meta::EQuestGiverKind::Daily;
+            SetReward(model, kind.reward);
+        }
+    }
+    return asset;
+}
+
+meta::DailyQuestSettings DailyQuests() {
+    meta::DailyQuestSettings settings;
+    for (const DailyKind& kind : DailyKinds()) {
+        settings._difficultiesBunches.push_back({{kind.difficulty}});
+    }
+    return settings;
+}
+
+std::optional<float> QuestProgressInMatch(const std::string& questId) {
+    for (const DailyKind& kind : DailyKinds()) {
+        for (const DailyQuest& quest : kind.quests) {
+            if (DailyId(quest) == questId && quest.inMatch > 0) {
+                return quest.inMatch;
+            }
+        }
+    }
+    return {};
+}
+
+} // namespace content

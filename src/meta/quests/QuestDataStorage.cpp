@@ -1,0 +1,100 @@
+#include "meta/quests/QuestDataStorage.h"
+
+namespace meta {
+
+namespace {
+
+constexpr const char* OldKey = "Quests";
+
+struct QuestDataLegacy {
+    int32_t _index = 0;
+    std::string _questDefinitionId;
+    int32_t _progress = 0;
+};
+BOOST_DESCRIBE_STRUCT(QuestDataLegacy, (), (_index, _questDefinitionId, _progress))
+
+struct QuestPlayerPrefsDataLegacy {
+    std::vector<QuestDataLegacy> Quests;
+    bool IsRookieQuestsCompleted = false;
+    std::string DailyQuestsDateReset;
+};
+BOOST_DESCRIBE_STRUCT(QuestPlayerPrefsDataLegacy, (), (Quests, IsRookieQuestsCompleted, DailyQuestsDateReset))
+
+/// "RookieQuest7_AbilityActivate" has become "Rookie7.AbilityActivate".
+std::string NewId(std::string id) {
+    const std::string oldBeginning = "RookieQuest";
+    for (size_t at = id.find(oldBeginning); at != std::string::npos; at = id.find(oldBeginning)) {
+        id.replace(at, oldBeginning.size(), "Rookie");
+    }
+    std::ranges::replace(id, '_', '.');
+    return id;
+}
+
+} // namespace
+
+void QuestAnalyticsSender::Send() {
+    for (const auto& quest : _quests.All()) {
+        if (quest->IsSendingAnalytics) {
+            continue;
+        }
+        const QuestModel& model = quest->QuestModel;
+        const std::vector<std::string> rewards{core::ToText(model.RewardType), model.RewardItemId,
+                                               core::ToText(model.RewardAmount)};
+        const float progress = 100 * static_cast<float>(quest->Progress()) / static_cast<float>(model.Goal);
+        _analytics.Create("quest_progress")
+            .SetParameter("place", _quests.IsRookieQuestsCompleted() ? EQuestGiverKind::Daily : EQuestGiverKind::Rookie)
+            .SetParameter("id", model.Id)
+            .SetParameter("name", model.Id)
+            .SetParameter("rewards", storage::JsonText{storage::ToStoredText(rewards)})
+            .SetParameter("progress", progress)
+            .Flush(true);
+        quest->IsSendingAnalytics = true;
+    }
+}
+
+void QuestDataStorage::Import() {
+    const auto old = storage::GetObject<QuestPlayerPrefsDataLegacy>(_store, OldKey);
+    if (!old) {
+        return;
+    }
+    PlayerQuestsData data{.IsRookieQuestsCompleted = old->IsRookieQuestsCompleted,
+                          .DailyQuestsDateReset = old->DailyQuestsDateReset};
+    if (!old->IsRookieQuestsCompleted) {
+        for (const QuestDataLegacy& quest : old->Quests) {
+            data.Quests.push_back({quest._index, NewId(quest._questDefinitionId), quest._progress});
+        }
+    }
+    core::Logger::LogWarning("Quest data migration complete!\r\n {0} \r\n Migrated to \r\n {1}",
+                             _store.GetString(OldKey, ""), storage::ToStoredText(data));
+    _store.Delete(OldKey);
+    _stored.Set(data);
+}
+
+void QuestDataStorage::Load() {
+    Import();
+    const PlayerQuestsData& data = _stored.Get();
+    for (const PlayerQuestData& stored : data.Quests) {
+        const QuestModel* model = _table.TryGet(stored.QuestId);
+        if (model && CanBeGiven(*model)) {
+            const auto quest = std::make_shared<QuestEntity>(*model, stored.Index, stored.Progress);
+            quest->IsSendingAnalytics = true;
+            _quests.AddQuestEntity(quest);
+        }
+    }
+    _quests.DailyQuestsDateReset = core::ParseDate(data.DailyQuestsDateReset, core::EarliestDate);
+    _quests.SetRookieQuestsCompleted(data.IsRookieQuestsCompleted);
+}
+
+void QuestDataStorage::SaveProgress(bool sendAnalytics) {
+    if (sendAnalytics) {
+        _reports.Send();
+    }
+    PlayerQuestsData data{.IsRookieQuestsCompleted = _quests.IsRookieQuestsCompleted(),
+                          .DailyQuestsDateReset = core::DateText(_quests.DailyQuestsDateReset)};
+    for (const auto& quest : _quests.All()) {
+        data.Quests.push_back({quest->Index, quest->QuestModel.Id, quest->Progress()});
+    }
+    _stored.Set(data);
+}
+
+} // namespace meta

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "meta/Stored.h"
+#include "meta/quests/Quests.h"
+#include "storage/Analytics.h"
+
+// How quests outlive the program.
+
+namespace meta {
+
+struct PlayerQuestData {
+    int32_t Index = 0;
+    std::string QuestId;
+    int32_t Progress = 0;
+};
+BOOST_DESCRIBE_STRUCT(PlayerQuestData, (), (Index, QuestId, Progress))
+
+struct PlayerQuestsData {
+    static constexpr const char* StoreKey = "KrvQuests";
+
+    std::vector<PlayerQuestData> Quests;
+    bool IsRookieQuestsCompleted = false;
+    std::string DailyQuestsDateReset;
+};
+BOOST_DESCRIBE_STRUCT(PlayerQuestsData, (), (Quests, IsRookieQuestsCompleted, DailyQuestsDateReset))
+
+/// Reports each quest whose progress has changed since the last report.
+class QuestAnalyticsSender final {
+public:
+    QuestAnalyticsSender(const QuestEntityController& quests, storage::IAnalytics& analytics)
+        : _quests(quests), _analytics(analytics) {}
+
+    void Send();
+
+private:
+    const QuestEntityController& _quests;
+    storage::IAnalytics& _analytics;
+};
+
+class QuestDataStorage final {
+public:
+    QuestDataStorage(Stored<PlayerQuestsData>& stored, storage::IDataService& store, QuestEntityController& quests,
+                     const IQuestsDatabase& table, QuestAnalyticsSender& reports)
+        : _stored(stored), _store(store), _quests(quests), _table(table), _reports(reports) {}
+
+    /// Gives the player what is stored. Quests that the table doesn't know any more are gone.
+    void Load();
+    void SaveProgress(bool sendAnalytics);
+
+private:
+    /// What earlier versions kept under another key.
+    void Import();
+
+    Stored<PlayerQuestsData>& _stored;
+    storage::IDataService& _store;
+    QuestEntityController& _quests;
+    const IQuestsDatabase& _table;
+    QuestAnalyticsSender& _reports;
+};
+
+} // namespace meta

@@ -1,0 +1,146 @@
+#include "meta/quests/QuestGivers.h"
+
+#include "core/random/RandomProvider.h"
+
+namespace meta {
+
+void RookieQuestGiver::Activation() {
+    if (!_quests.IsRookieQuestsCompleted() && _quests.GetQuestEntities(Kind()).empty()) {
+        Give(0);
+    }
+}
+
+void RookieQuestGiver::Give(int32_t index) {
+    const auto& chain = _table.RookieQuests();
+    if (static_cast<size_t>(index) >= chain.size()) {
+        return _quests.SetRookieQuestsCompleted(true);
+    }
+    _quests.AddQuestEntity(std::make_shared<QuestEntity>(*chain[static_cast<size_t>(index)], index));
+}
+
+static void EraseLike(std::vector<const QuestModel*>& pool, const QuestModel& model) {
+    std::erase_if(pool, [&](const QuestModel* other) { return other->LocalizationKey == model.LocalizationKey; });
+}
+
+void DailyQuestGiver::Activation() {
+    if (!_quests.IsRookieQuestsCompleted() || _clock.Now() < _quests.DailyQuestsDateReset) {
+        return;
+    }
+    _quests.RemoveQuestEntities(Kind());
+    _quests.DailyQuestsDateReset = _clock.NearestMidNight();
+    Pool pool = DailyQuests();
+    const auto count = static_cast<int32_t>(_settings._difficultiesBunches.size());
+    for (int32_t index = 0; index < count; ++index) {
+        if (const QuestModel* model = Draw(index, pool)) {
+            EraseLike(pool, *model);
+            _quests.AddQuestEntity(std::make_shared<QuestEntity>(*model, index));
+        }
+    }
+}
+
+bool DailyQuestGiver::ResetQuestByIndex(int32_t index) {
+    const QuestEntities present = _quests.GetQuestEntities(Kind());
+    Pool pool = DailyQuests();
+    for (const auto& quest : present) {
+        EraseLike(pool, quest->QuestModel);
+    }
+    const QuestModel* model = Draw(index, pool);
+    if (!model) {
+        return false;
+    }
+    const auto replaced = std::ranges::find(present, index, [](const auto& quest) { return quest->Index; });
+    if (replaced != present.end()) {
+        _quests.RemoveQuestEntity(**replaced);
+    }
+    _quests.AddQuestEntity(std::make_shared<QuestEntity>(*model, index));
+    return true;
+}
+
+void DailyQuestGiver::ResetQuestsCheat() {
+    for (size_t index = 0; index < _settings._difficultiesBunches.size(); ++index) {
+        ResetQuestByIndex(static_cast<int32_t>(index));
+    }
+}
+
+DailyQuestGiver::Pool DailyQuestGiver::DailyQuests() const {
+    Pool pool;
+    for (const QuestModel& model : _table.Values()) {
+        if (model.QuestGiverKind == Kind() && CanBeGiven(model)) {
+            pool.push_back(&model);
+        }
+    }
+    return pool;
+}
+
+const QuestModel* DailyQuestGiver::Draw(int32_t index, const Pool& pool) const {
+    const auto& bunches = _settings._difficultiesBunches;
+    if (static_cast<size_t>(index) >= bunches.size()) {
+        return nullptr;
+    }
+    Pool candidates;
+    for (const QuestModel* model : pool) {
+        const auto& difficulties = bunches[static_cast<size_t>(index)].Difficulties;
+        const auto chances = std::ranges::count(difficulties, model->Difficulty);
+        if (chances > 0 && CanTake(*model)) {
+            candidates.insert(candidates.end(), static_cast<size_t>(chances), model);
+        }
+    }
+    return candidates.empty()
+               ? nullptr
+               : candidates[static_cast<size_t>(core::GlobalRandom().Next(static_cast<int32_t>(candidates.size())))];
+}
+
+bool DailyQuestGiver::CanTake(const QuestModel& model) const {
+    if (model.ControllerKind == EQuestControllerKind::GameOver) {
+        return !_content.GetGameModeData(model.GameMode).IsLocked;
+    }
+    if (model.ControllerKind == EQuestControllerKind::AbilityActivate) {
+        const std::vector<AbilityId> unlocked = _abilities.GetAbilities();
+        return std::ranges::count(unlocked, AbilityId(model.AbilityId)) > 0;
+    }
+    return true;
+}
+
+QuestActivator::QuestActivator(const core::List<IQuestGiver>& givers, QuestEntityController& quests,
+                               QuestDataStorage& stored)
+    : _givers(givers), _stored(stored) {
+    _stored.Load();
+    quests.OnRookieQuestsCompleteChange.Subscribe(_subscription, [this] { OnServerTimeReady(); });
+}
+
+void QuestActivator::OnServerTimeReady() {
+    for (IQuestGiver& giver : _givers) {
+        giver.Activation();
+    }
+    _stored.SaveProgress(false); // or each start would draw the day's quests anew
+}
+
+void DailyQuestResetService::ResetQuest(const QuestEntity& quest) {
+    if (!_quests.Has(quest) || quest.IsCompleted() || !IsQuestResetAvailable(quest)) {
+        return;
+    }
+    const int32_t price = quest.QuestModel.ResetPrice; // the quest goes
+    if (_giver.ResetQuestByIndex(quest.Index)) {
+        _inventory.Remove(ECurrencyType::Cores, price);
+        _stored.SaveProgress(false);
+    }
+}
+
+bool QuestTurnInService::TurnInQuest(const QuestEntity& quest) {
+    if (!_quests.Has(quest) || !quest.IsCompleted()) {
+        return false;
+    }
+    const QuestModel& model = quest.QuestModel;
+    _rewards.CheckReward(model.RewardType, model.RewardItemId);
+    for (IQuestGiver& giver : _givers) {
+        if (giver.Kind() == model.QuestGiverKind) {
+            giver.TurnInQuest(quest);
+        }
+    }
+    _rewards.GiveReward(model.RewardType, model.RewardItemId, model.RewardAmount);
+    _quests.RemoveQuestEntity(quest);
+    _stored.SaveProgress(false);
+    return true;
+}
+
+} // namespace meta

@@ -1,0 +1,38 @@
+#include "meta/quests/QuestInstallers.h"
+
+#include "core/installers/Records.h"
+#include "meta/quests/QuestGivers.h"
+#include "meta/quests/QuestRules.h"
+
+namespace meta {
+
+void QuestInstaller::InstallBindings() {
+    core::Container& container = Container();
+    core::BindRecord<DailyQuestSettings>(container);
+    core::BindRecord<QuestsDatabaseAsset>(container);
+    container.Bind<QuestsDatabase>().AndSelf();
+    container.Bind<QuestEntityController>();
+    BindStored<PlayerQuestsData>(container);
+    container.Bind<QuestAnalyticsSender>();
+    container.Bind<QuestDataStorage>();
+    container.Bind<RookieQuestGiver>();
+    container.Bind<DailyQuestGiver>().AndSelf();
+    container.Bind<QuestActivator>().AndSelf().AtOnce();
+    container.Bind<DailyQuestResetService>();
+    container.Bind<QuestTurnInService>();
+}
+
+void QuestMainMenuInstaller::InstallBindings() {
+    Container().Bind<QuestTracker>().AndSelf();
+    Container().Bind<CurrencyQuestRule>().AtOnce();
+    Container().Bind<MenuQuestRules>().AtOnce();
+}
+
+void QuestGameInstaller::InstallBindings() {
+    Container().Bind<CurrencyQuestRule>().AtOnce();
+    Container().Bind<MatchQuestRules>().AtOnce();
+    // Hears of the end after all that counts: then, what must be done within one match is taken back.
+    Container().Bind<QuestTracker>().AndSelf();
+}
+
+} // namespace meta

@@ -1,0 +1,130 @@
+#include "meta/quests/QuestRules.h"
+
+#include "inventory/ItemsConst.h"
+
+namespace meta {
+
+using enum EQuestControllerKind;
+
+CurrencyQuestRule::CurrencyQuestRule(QuestTracker& quests, IInventory& inventory) {
+    inventory.OnCurrencyChange.Subscribe(_hearing, [&quests](const InventoryCurrencyEventArgs& change) {
+        if (!change.IsIncrement) {
+            return;
+        }
+        quests.Count(CollectCurrency, [&](const QuestModel& quest) {
+            const bool isIt = IsOwnable(quest.CurrencyType) && ToTradeItem(quest.CurrencyType) == change.TradeItemId;
+            return isIt ? change.Quantity : 0;
+        });
+        quests.Save();
+    });
+}
+
+MenuQuestRules::MenuQuestRules(QuestTracker& quests, QuestEntityController& entities, IPlayerWeaponsController& weapons,
+                               ILoadoutWeaponAttachmentStorage& attachments, ILootBoxController& boxes,
+                               ILoadoutSettingsProvider& loadout) {
+    const auto count = [&quests](EQuestControllerKind kind) {
+        quests.Count(kind);
+        quests.Save();
+    };
+    weapons.OnUnlockWeapon.Subscribe(_hearing, [count] { count(UnlockWeapon); });
+    boxes.OnOpenLootBox.Subscribe(_hearing, [count] { count(OpenLootBox); });
+    attachments.OnAttachmentChanged.Subscribe(_hearing, [count](const ItemId&, const AttachmentId& fitted) {
+        if (fitted.ToText().find(".Skin.") != std::string::npos) {
+            count(WeaponSkinChange);
+        }
+    });
+    // What is filled already counts for a new quest, too.
+    const auto checkLoadout = [count, &loadout] {
+        const LoadoutSettingsData& chosen = loadout.Get();
+        if (!chosen.ActiveAbility.IsNull() && !chosen.PassiveAbility1.IsNull() && !chosen.PassiveAbility2.IsNull()) {
+            count(LoadoutSettings);
+        }
+    };
+    loadout.OnChangeData.Subscribe(_hearing, checkLoadout);
+    entities.OnAddQuestEntity.Subscribe(_hearing, checkLoadout);
+    checkLoadout();
+}
+
+MatchQuestRules::MatchQuestRules(QuestTracker& quests, match::IGameplayStatisticsPlayerTracker& kills,
+                                 const players::ILocalPlayerProvider& localPlayer,
+                                 const match::ILocalPlayerTeamProvider& team, const match::ICommonSettingsHelper& mode,
+                                 const inventory::IWeaponInstancesDatabase& weapons)
+    : _quests(quests), _localPlayer(localPlayer), _team(team), _mode(mode), _weapons(weapons) {
+    kills.OnPlayerKillsUpdate().Subscribe(_hearing, [this](const match::PlayerKillsEventArgs& kill) { OnKill(kill); });
+    kills.OnPlayerAssistUpdate().Subscribe(_hearing, [this](const match::PlayerAssistsEventArgs& assist) {
+        if (_localPlayer.IsLocal(assist.PlayerId)) {
+            _quests.Count(Assists);
+        }
+    });
+}
+
+bool MatchQuestRules::IsPlayed(const QuestModel& quest) const {
+    return quest.GameMode <= core::EGameMode::Camp || quest.GameMode == _mode.CurrentGameMode();
+}
+
+void MatchQuestRules::OnGameStart(const match::GameStartSignal&) {
+    _quests.Count(GameStart);
+}
+
+void MatchQuestRules::OnGameOver(const match::GameOverSignal& signal) {
+    const bool isWon = _team.GetRoundResult(signal.WinnerTeam) == match::ERoundResult::Win;
+    _quests.Count(GameOver, [&](const QuestModel& quest) { return IsPlayed(quest) && (isWon || !quest.IsOnlyWin); });
+}
+
+void MatchQuestRules::OnDamageApplied(const players::PlayerDamageSignal& signal) {
+    const players::DamageEntry& damage = signal.Damage;
+    if (_localPlayer.IsLocal(damage.Dealer)) {
+        _quests.Count(DealDamage, [&](const QuestModel& quest) {
+            const bool isIt = IsPlayed(quest) && std::ranges::count(quest.DamageTypes, damage.DamageType) > 0;
+            return isIt ? static_cast<int32_t>(damage.Amount) : 0;
+        });
+    }
+}
+
+void MatchQuestRules::OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) {
+    if (signal.State == inventory::EAbilityState::Active && signal.AbilityType == inventory::EAbilityType::Active &&
+        _localPlayer.IsLocal(signal.OwnerId)) {
+        _quests.Count(AbilityActivate, [&](const QuestModel& quest) {
+            return IsPlayed(quest) && (quest.AbilityId.empty() || quest.AbilityId == signal.AbilityId.ToText());
+        });
+        _quests.Save();
+    }
+}
+
+void MatchQuestRules::OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) {
+    if (_localPlayer.IsLocal(signal.PlayerId)) {
+        _quests.Count(ItemPickUp, [&](const QuestModel& quest) {
+            return IsPlayed(quest) && quest.ItemType == signal.Type &&
+                   (quest.ItemId.empty() || quest.ItemId == signal.ItemId.ToText());
+        });
+    }
+}
+
+void MatchQuestRules::OnKill(const match::PlayerKillsEventArgs& kill) {
+    if (_localPlayer.IsLocal(kill.PlayerId)) {
+        _quests.Count(Kills, [&](const QuestModel& quest) {
+            return IsPlayed(quest) && (kill.InstantlyKilled || !quest.InstantKill) &&
+                   IsKilledWith(quest.WeaponType, kill) &&
+                   (quest.ItemId.empty() || quest.ItemId == kill.MurderWeapon.TargetItemId.ToText()) &&
+                   (quest.KillStreak < 1 || quest.KillStreak == kill.KillStreak) &&
+                   (quest.MultiKills < 1 || quest.MultiKills == kill.MultiKills);
+        });
+    }
+}
+
+bool MatchQuestRules::IsKilledWith(inventory::EWeaponType type, const match::PlayerKillsEventArgs& kill) const {
+    using enum inventory::EWeaponType;
+    if (type == Empty || (type == Melee && kill.IsQuickAttack)) {
+        return true;
+    }
+    if (type != Melee && kill.DamageType == inventory::EDamageType::Contact) { // a blow with it
+        return false;
+    }
+    if (type == RocketLauncher && kill.MurderWeapon.TargetItemId == inventory::ItemsConst::CavalierExplosive) {
+        return true;
+    }
+    const auto weapon = _weapons.TryGet(kill.MurderWeapon);
+    return weapon && weapon->Type == type;
+}
+
+} // namespace meta

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "inventory/ActiveAbilities.h"
+#include "inventory/Instances.h"
+#include "inventory/Loot.h"
+#include "match/CommonSettings.h"
+#include "match/KillTracker.h"
+#include "match/LocalTeam.h"
+#include "meta/LoadoutSettings.h"
+#include "meta/LootBoxes.h"
+#include "meta/PlayerWeapons.h"
+#include "meta/quests/QuestTracker.h"
+
+// What moves a quest of each kind on.
+
+namespace meta {
+
+/// In the menu and in matches.
+class CurrencyQuestRule final {
+public:
+    CurrencyQuestRule(QuestTracker& quests, IInventory& inventory);
+
+private:
+    core::Lifetime _hearing;
+};
+
+class MenuQuestRules final {
+public:
+    MenuQuestRules(QuestTracker& quests, QuestEntityController& entities, IPlayerWeaponsController& weapons,
+                   ILoadoutWeaponAttachmentStorage& attachments, ILootBoxController& boxes,
+                   ILoadoutSettingsProvider& loadout);
+
+private:
+    core::Lifetime _hearing;
+};
+
+/// Of the local player alone.
+class MatchQuestRules final
+    : public core::Implements<match::IGameStartListener, match::IGameOverListener, players::IPlayerDamageListener,
+                              inventory::IAbilityStateChangedListener, inventory::IItemLootPickUpSignalListener> {
+public:
+    MatchQuestRules(QuestTracker& quests, match::IGameplayStatisticsPlayerTracker& kills,
+                    const players::ILocalPlayerProvider& localPlayer, const match::ILocalPlayerTeamProvider& team,
+                    const match::ICommonSettingsHelper& mode, const inventory::IWeaponInstancesDatabase& weapons);
+
+    void OnGameStart(const match::GameStartSignal&) override;
+    void OnGameOver(const match::GameOverSignal& signal) override;
+    void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
+    void OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) override;
+    void OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) override;
+
+private:
+    void OnKill(const match::PlayerKillsEventArgs& kill);
+    bool IsPlayed(const QuestModel& quest) const;
+    bool IsKilledWith(inventory::EWeaponType type, const match::PlayerKillsEventArgs& kill) const;
+
+    QuestTracker& _quests;
+    const players::ILocalPlayerProvider& _localPlayer;
+    const match::ILocalPlayerTeamProvider& _team;
+    const match::ICommonSettingsHelper& _mode;
+    const inventory::IWeaponInstancesDatabase& _weapons;
+    core::Lifetime _hearing;
+};
+
+} // namespace meta

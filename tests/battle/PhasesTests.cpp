@@ -1,0 +1,119 @@
+#include "battle/ReadMatch.h"
+#include "battle/hud/Panels.h"
+#include "players/damage/DamageServices.h"
+#include "weapons/Arms.h"
+#include "weapons/Weapons.h"
+
+#include <gtest/gtest.h>
+
+namespace battle {
+
+namespace {
+
+using Log = std::vector<std::string>;
+
+/// Tells when it comes and goes, in place of the real panel of its type.
+template <EPanelType PanelType>
+struct Witness final : core::Implements<IHudPanelPresenter> {
+    explicit Witness(Log& log) : log(log) {}
+
+    EPanelType Type() const override { return PanelType; }
+    void Attach(platform::Parent parent, int index) override {
+        log.push_back("+" + core::ToText(PanelType));
+        isBehindAll = parent.object.Name() == "WholeScreen" && index == 0;
+    }
+    void Detach() override { log.push_back("-" + core::ToText(PanelType)); }
+    void Subscribe() override { ++subscriptions; }
+    void Unsubscribe() override { --subscriptions; }
+
+    Log& log;
+    int subscriptions = 0;
+    bool isBehindAll = false;
+};
+
+struct WitnessedMatch : ShownMatch {
+    WitnessedMatch()
+        : ShownMatch(60, [](core::Container& container) {
+              using enum EPanelType;
+              container.Bind<Log>().AndSelf();
+              container.Bind<Witness<MainPanel>>().AndSelf();
+              container.Bind<Witness<WeaponPanel>>().AndSelf();
+              container.Bind<Witness<SniperPanel>>().AndSelf();
+              container.Bind<Witness<RespawnPanel>>().AndSelf();
+              container.Bind<Witness<CrosshairPanel>>().AndSelf();
+              container.Bind<Witness<ConsumablePanel>>().AndSelf();
+              ReadMatch::AddHud(container);
+          }) {}
+
+    /// What has come and gone since the last look.
+    Log Changes() { return std::exchange(Get<Log>(), {}); }
+};
+
+} // namespace
+
+TEST(Phases, GiveAndTakePanelsAsOnePlaysDiesReturnsAndLooksThroughAScope) {
+    core::SeedProcess(1);
+    WitnessedMatch match;
+    match.Play(3); // until nobody is invulnerable any more
+    EXPECT_EQ(match.Changes(), (Log{"+MainPanel", "+WeaponPanel", "+CrosshairPanel", "+ConsumablePanel"}));
+
+    const auto aim = [&](bool isAiming) {
+        auto& hands = match.Get<weapons::IAimingHelper>();
+        isAiming ? hands.StartAiming(match.self) : hands.StopAiming(match.self);
+    };
+    const auto die = [&] {
+        match.Get<players::IDamageController>().AddDamage(match.self, {.Dealer = match.enemy, .Amount = 9999});
+        match.Play(0.1);
+    };
+    const Log scope{"-MainPanel", "-ConsumablePanel", "+SniperPanel"};
+    const Log back{"-SniperPanel", "+MainPanel", "+ConsumablePanel"};
+
+    aim(true);
+    EXPECT_EQ(match.Changes(), Log()) << "usual sights leave the screen as it is";
+    aim(false);
+    match.Of<weapons::Weapon>(match.self).WeaponInstance->Type = inventory::EWeaponType::SniperRifle;
+    aim(true);
+    EXPECT_EQ(match.Changes(), scope);
+    aim(false);
+    EXPECT_EQ(match.Changes(), back);
+
+    die();
+    EXPECT_EQ(match.Changes(), (Log{"-WeaponPanel", "-CrosshairPanel", "-ConsumablePanel", "+RespawnPanel"}));
+    EXPECT_TRUE(match.Get<Witness<EPanelType::RespawnPanel>>().isBehindAll);
+    match.Play(9);
+    const Log life{"-RespawnPanel", "+WeaponPanel", "+CrosshairPanel", "+ConsumablePanel"};
+    EXPECT_EQ(match.Changes(), life);
+
+    match.Play(3);
+    match.Of<weapons::Weapon>(match.self).WeaponInstance->Type = inventory::EWeaponType::SniperRifle;
+    aim(true);
+    EXPECT_EQ(match.Changes(), scope);
+    die();
+    const Log both = match.Changes();
+    EXPECT_EQ(Log(both.begin(), both.begin() + 3), back) << "the dying lower the weapon first";
+    EXPECT_EQ(both.back(), "+RespawnPanel");
+    aim(false);
+    EXPECT_EQ(match.Changes(), Log()) << "a scope lowered late leads nowhere";
+    match.Play(9);
+    EXPECT_EQ(match.Changes(), life);
+}
+
+TEST(Phases, APausedProgramForgetsTheFingersOnItsButtons) {
+    core::SeedProcess(1);
+    WitnessedMatch match;
+    match.Play(1);
+    const auto& buttons = match.Get<Witness<EPanelType::WeaponPanel>>();
+    const auto& crosshair = match.Get<Witness<EPanelType::CrosshairPanel>>();
+    match.host.SetPaused(true);
+    EXPECT_EQ(buttons.subscriptions, 0);
+    EXPECT_EQ(crosshair.subscriptions, 1);
+    match.host.SetPaused(false);
+    EXPECT_EQ(buttons.subscriptions, 1);
+    match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Respawn);
+    match.host.SetPaused(true);
+    match.host.SetPaused(false);
+    EXPECT_EQ(buttons.subscriptions, 0) << "it isn't there";
+    EXPECT_THROW(match.Get<IPanelsFsm>().Switch(EPanelsFsmState::Camp), core::Error);
+}
+
+} // namespace battle

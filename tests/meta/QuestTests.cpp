@@ -1,0 +1,423 @@
+#include "core/HeardLog.h"
+#include "inventory/Inventory.h"
+#include "inventory/ItemsConst.h"
+#include "meta/EarningMatch.h"
+#include "meta/quests/QuestGivers.h"
+#include "meta/quests/QuestRules.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+namespace meta {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using namespace std::chrono_literals;
+using enum EQuestControllerKind;
+namespace ItemsConst = inventory::ItemsConst;
+
+namespace {
+
+/// Somebody in the menu, whose start is done.
+struct QuestPlayer : Player {
+    explicit QuestPlayer(const Kept& kept = {}, std::chrono::days later = {}) : Player(kept) {
+        Pass(later);
+        core::SeedProcess(static_cast<int32_t>(later.count()) + 1); // each day has its own luck
+        core::RawInstaller::Install<QuestMainMenuInstaller>(menu);
+        menu.Build();
+        Get<core::IServerTimeInitializable>().OnServerTimeReady();
+    }
+
+    QuestEntityController& quests = Get<QuestEntityController>();
+    IInventory& inventory = Get<IInventory>();
+    core::Container menu{&container};
+
+    int32_t Cores() { return inventory.GetAmount(ECurrencyType::Cores); }
+    std::vector<std::string> Ids() {
+        std::vector<std::string> ids;
+        for (const auto& quest : quests.All()) {
+            ids.push_back(quest->QuestModel.Id);
+        }
+        return ids;
+    }
+    void Finish(QuestEntity& quest) { quest.IncrementProgress(quest.QuestModel.Goal - quest.Progress()); }
+    bool TakeReward(QuestEntity& quest) { return Get<QuestTurnInService>().TurnInQuest(quest); }
+    void BecomeExperienced() {
+        quests.RemoveQuestEntities(EQuestGiverKind::Rookie);
+        quests.SetRookieQuestsCompleted(true);
+    }
+};
+
+/// A quest that asks for much, in the hands of whose scene this is.
+std::shared_ptr<QuestEntity> Give(core::Container& scene, const QuestModel& model) {
+    static std::vector<std::unique_ptr<QuestModel>> models;
+    QuestModel& own = *models.emplace_back(std::make_unique<QuestModel>(model));
+    own.Goal = std::max(own.Goal, 1000);
+    const auto quest = std::make_shared<QuestEntity>(own, 0);
+    scene.Get<QuestEntityController>().AddQuestEntity(quest);
+    return quest;
+}
+
+std::vector<std::string> DailyIds(const QuestsDatabase& table) {
+    std::vector<std::string> ids;
+    for (const QuestModel& model : table.Values()) {
+        if (model.QuestGiverKind == EQuestGiverKind::Daily) {
+            ids.push_back(model.Id);
+        }
+    }
+    return ids;
+}
+
+} // namespace
+
+TEST(Quests, CountWhatIsDoneInTheMenu) {
+    QuestPlayer player;
+    const auto give = [&](const QuestModel& model) { return Give(player.menu, model); };
+    const auto cores = give({.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::Cores});
+    const auto keys = give({.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::GoldKey});
+    const auto adverts = give({.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::Ads});
+    player.inventory.Add(ECurrencyType::Cores, 550);
+    player.inventory.Remove(ECurrencyType::Cores, 50);
+    EXPECT_THAT((std::array{cores->Progress(), keys->Progress(), adverts->Progress()}), ElementsAre(550, 0, 0));
+
+    const auto weapons = give({.ControllerKind = UnlockWeapon});
+    player.Get<IPlayerWeaponsController>().AddWeapon(ItemsConst::Strip); // a present
+    player.Get<IPlayerWeaponsController>().TryBuyWeapon(ItemsConst::A45);
+    EXPECT_EQ(weapons->Progress(), 1);
+
+    const auto boxes = give({.ControllerKind = OpenLootBox});
+    player.inventory.Add(ECurrencyType::BronzeLootBox, 1);
+    player.Get<ILootBoxController>().OpenLootBox(ELootBoxType::Bronze);
+    EXPECT_EQ(boxes->Progress(), 1);
+
+    const auto skins = give({.ControllerKind = WeaponSkinChange});
+    auto& attachments = player.Get<ILoadoutWeaponAttachmentStorage>();
+    attachments.SetAttachment(ItemsConst::Spearhead, AttachmentId("Spearhead.Muzzle.Brake"));
+    attachments.SetAttachment(ItemsConst::Spearhead, AttachmentId("Spearhead.Skin.Ember"));
+    EXPECT_EQ(skins->Progress(), 1);
+
+    const auto places = give({.ControllerKind = LoadoutSettings});
+    auto& loadout = player.Get<ILoadoutSettingsProvider>();
+    LoadoutSettingsData chosen = loadout.Get();
+    chosen.ActiveAbility = inventory::AbilityId("Hunt");
+    chosen.PassiveAbility1 = inventory::AbilityId("Passive.Technician");
+    loadout.Set(chosen);
+    EXPECT_EQ(places->Progress(), 0);
+    chosen.PassiveAbility2 = inventory::AbilityId("Passive.Agility");
+    loadout.Set(chosen);
+    EXPECT_EQ(places->Progress(), 1);
+    EXPECT_EQ(give({.ControllerKind = LoadoutSettings})->Progress(), 1) << "filled before it came";
+}
+
+TEST(Quests, CountTheKillsTheyAskFor) {
+    using inventory::EDamageType;
+    using inventory::EWeaponType;
+    EarningMatch match;
+    const auto& slots = match.game.Of<inventory::PlayerInventory>(0).Weapons;
+    const auto weapons = match.Get<inventory::IWeaponInstancesDatabase>().Get(slots[0]);
+    const auto self = match.Get<players::ILocalPlayerProvider>().EntityId();
+    using Kill = match::PlayerKillsEventArgs;
+    const Kill plain{.PlayerId = self, .KillStreak = 1, .MultiKills = 1, .MurderWeapon = slots[0]};
+    const auto with = [&](auto change) {
+        Kill kill = plain;
+        change(kill);
+        return kill;
+    };
+    const Kill blow = with([](Kill& kill) {
+        kill.DamageType = EDamageType::Contact;
+        kill.IsQuickAttack = true;
+    });
+    const Kill rocket = with([](Kill& kill) { kill.MurderWeapon = {12345, ItemsConst::CavalierExplosive}; });
+    const Kill third = with([](Kill& kill) { kill.KillStreak = kill.MultiKills = 3; });
+    const Kill fourth = with([](Kill& kill) { kill.KillStreak = kill.MultiKills = 4; });
+    const Kill atOnce = with([](Kill& kill) { kill.InstantlyKilled = true; });
+    const Kill others = with([](Kill& kill) { kill.PlayerId = {}; });
+    const struct {
+        const char* name;
+        QuestModel quest;
+        Kill kill;
+        int32_t counted;
+    } cases[] = {
+        {"any", {}, plain, 1},
+        {"of another player", {}, others, 0},
+        {"in this mode", {.GameMode = core::EGameMode::Deathmatch}, plain, 1},
+        {"in another mode", {.GameMode = core::EGameMode::Domination}, plain, 0},
+        {"with such a weapon", {.WeaponType = weapons->Type}, plain, 1},
+        {"with another weapon", {.WeaponType = EWeaponType::SniperRifle}, plain, 0},
+        {"a blow with such a weapon", {.WeaponType = weapons->Type}, blow, 0},
+        {"a blow with any weapon", {.WeaponType = EWeaponType::Melee}, blow, 1},
+        {"no blow", {.WeaponType = EWeaponType::Melee}, plain, 0},
+        {"a rocket's blast", {.WeaponType = EWeaponType::RocketLauncher}, rocket, 1},
+        {"a weapon that is gone", {.WeaponType = EWeaponType::Rifle}, rocket, 0},
+        {"by its name", {.ItemId = "Weapon.CavalierExplosive"}, rocket, 1},
+        {"by another name", {.ItemId = "Weapon.CavalierExplosive"}, plain, 0},
+        {"by one hit", {.InstantKill = true}, atOnce, 1},
+        {"by several hits", {.InstantKill = true}, plain, 0},
+        {"the third in a row", {.KillStreak = 3}, third, 1},
+        {"the fourth in a row", {.KillStreak = 3}, fourth, 0},
+        {"three at once", {.MultiKills = 3}, third, 1},
+        {"four at once", {.MultiKills = 3}, fourth, 0},
+    };
+    for (const auto& [name, model, kill, counted] : cases) {
+        const auto quest = Give(match.game.match.Container(), model);
+        match.Get<match::IGameplayStatisticsPlayerTracker>().OnPlayerKillsUpdate()(kill);
+        EXPECT_EQ(quest->Progress(), counted) << name;
+        match.Get<QuestEntityController>().RemoveQuestEntity(*quest);
+    }
+}
+
+// Everything by the match's own ways, in each kind of match.
+TEST(Quests, CountWhatIsDoneInAMatch) {
+    using enum core::EGameMode;
+    for (const core::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {
+        SCOPED_TRACE(core::ToText(mode));
+        EarningMatch match(mode);
+        const auto give = [&](const QuestModel& model) { return Give(match.game.match.Container(), model); };
+        const auto kills = give({.ControllerKind = Kills, .GameMode = mode});
+        const auto damage = give({.ControllerKind = DealDamage, .DamageTypes = {inventory::EDamageType::Energy}});
+        const auto noDamage = give({.ControllerKind = DealDamage});
+        const auto abilities = give({.ControllerKind = AbilityActivate, .AbilityId = "Hunt"});
+        const auto health = give({.ControllerKind = ItemPickUp, .ItemType = inventory::EItemType::Consumable});
+        const auto ends = give({.ControllerKind = GameOver, .GameMode = mode});
+        const auto wins = give({.ControllerKind = GameOver, .IsOnlyWin = true});
+        const auto cores = give({.IsCumulative = false, .Goal = 1, .ControllerKind = CollectCurrency});
+        const auto atOnce = give({.IsCumulative = false, .ControllerKind = Kills});
+        const core::EntityId self = match.Get<players::ILocalPlayerProvider>().EntityId();
+        auto& bus = match.Get<players::IPlayerBus>();
+
+        match.game.Play(4); // until nobody is protected any more
+        match.game.Of<players::Character>(9).DamageReceived.push_back(
+            {.Dealer = self, .DamageType = inventory::EDamageType::Energy, .Amount = 500});
+        match.game.Play(0.1f);
+        EXPECT_EQ(kills->Progress(), 1);
+        EXPECT_EQ(atOnce->Progress(), 1);
+        EXPECT_GT(damage->Progress(), 99);
+        EXPECT_EQ(noDamage->Progress(), 0) << "it names no kind of damage";
+
+        for (const auto type : {inventory::EAbilityType::Active, inventory::EAbilityType::Kinetic}) {
+            for (const char* ability : {"Hunt", "Shield"}) {
+                bus.Fire(inventory::AbilityStateChangedSignal{.OwnerId = self,
+                                                              .AbilityId = inventory::AbilityId(ability),
+                                                              .AbilityType = type,
+                                                              .State = inventory::EAbilityState::Active});
+            }
+        }
+        bus.Fire(inventory::ItemLootPickUpSignal{.PlayerId = self, .Type = inventory::EItemType::Consumable});
+        bus.Fire(inventory::ItemLootPickUpSignal{.PlayerId = self, .Type = inventory::EItemType::Ammunition});
+        EXPECT_EQ(abilities->Progress(), 1);
+        EXPECT_EQ(health->Progress(), 1);
+
+        match.End(core::EPlayerTeam::None);
+        EXPECT_EQ(ends->Progress(), 1);
+        EXPECT_EQ(wins->Progress(), mode == SoloDeathmatch ? 1 : 0);
+        EXPECT_EQ(atOnce->Progress(), 0) << "it must be done in one match";
+        EXPECT_EQ(cores->Progress(), 0);
+    }
+}
+
+// What the end itself brings still counts, and only then begins anew what must be done in one match.
+TEST(Quests, HearOfTheEndBeforeTheyBeginAnew) {
+    EarningMatch match;
+    QuestModel once{.Id = "Once", .IsCumulative = false, .ControllerKind = GameOver};
+    QuestModel earned{.Id = "Earned", .IsCumulative = false, .Goal = 5, .ControllerKind = CollectCurrency};
+    auto& quests = match.Get<QuestEntityController>();
+    for (const QuestModel* model : {&once, &earned}) {
+        quests.AddQuestEntity(std::make_shared<QuestEntity>(*model, 0));
+    }
+    std::vector<std::string> completed;
+    core::Lifetime hearing;
+    match.Get<IQuestTracker>().OnQuestCompleted.Subscribe(hearing,
+                                                          [&](const std::string& id) { completed.push_back(id); });
+    match.End(core::EPlayerTeam::Alpha);
+    match.End(core::EPlayerTeam::Alpha);
+    EXPECT_THAT(completed, testing::UnorderedElementsAre("Once", "Earned"));
+    EXPECT_TRUE(quests.All().at(0)->IsCompleted() && quests.All().at(1)->IsCompleted());
+}
+
+TEST(Quests, PayOnce) {
+    QuestPlayer player;
+    EXPECT_THAT(player.Ids(), ElementsAre("Rookie1.FirstWin"));
+    const auto first = player.quests.All().at(0);
+    EXPECT_FALSE(player.TakeReward(*first)) << "not yet done";
+    player.Finish(*first);
+    EXPECT_TRUE(player.TakeReward(*first));
+    EXPECT_FALSE(player.TakeReward(*first)) << "a second press in the same frame";
+    EXPECT_EQ(player.inventory.GetAmount(ECurrencyType::BronzeLootBox), 1);
+    EXPECT_THAT(player.Ids(), ElementsAre("Rookie2.OpenLootBox"));
+
+    player.Get<ILootBoxController>().OpenLootBox(ELootBoxType::Bronze);
+    player.EndFrame();
+    QuestPlayer next(player.Disk());
+    EXPECT_THAT(next.Ids(), ElementsAre("Rookie2.OpenLootBox"));
+    EXPECT_TRUE(next.quests.All().at(0)->IsCompleted());
+}
+
+TEST(Quests, GoOnCountingWhenOneOfTheirKindIsGone) {
+    QuestPlayer player;
+    const auto gone = Give(player.menu, {.ControllerKind = OpenLootBox});
+    const auto left = Give(player.menu, {.ControllerKind = OpenLootBox});
+    player.quests.RemoveQuestEntity(*gone);
+    player.inventory.Add(ECurrencyType::BronzeLootBox, 1);
+    player.Get<ILootBoxController>().OpenLootBox(ELootBoxType::Bronze);
+    EXPECT_EQ(left->Progress(), 1);
+    EXPECT_EQ(gone->Progress(), 0);
+}
+
+// Each quest is done by what the ones before it and two hours of play have given.
+TEST(Quests, LeadWhoOwnsNothingThroughTheWholeChain) {
+    QuestPlayer player;
+    auto& tracker = player.menu.Get<QuestTracker>();
+    auto& weapons = player.Get<IPlayerWeaponsController>();
+    auto& loadout = player.Get<ILoadoutSettingsProvider>();
+    while (player.Get<IPlayerLevelController>().Level() < 6) {
+        player.Get<IPlayerLevelController>().AddExp(50);
+    }
+    const std::map<EQuestControllerKind, std::function<void()>> deeds{
+        {OpenLootBox, [&] { EXPECT_TRUE(player.Get<ILootBoxController>().OpenLootBox(ELootBoxType::Bronze)); }},
+        {UnlockWeapon,
+         [&] {
+             const auto offers = player.Get<UnlockedContentController>().GetAvailableToBuyWeapons();
+             EXPECT_TRUE(std::ranges::any_of(offers, [&](const ItemId& id) { return weapons.TryBuyWeapon(id); }));
+         }},
+        {WeaponSkinChange,
+         [&] {
+             const std::vector<AttachmentId> won = weapons.GetNonDefaultAttachments();
+             ASSERT_FALSE(won.empty());
+             player.Get<ILoadoutWeaponAttachmentStorage>().SetAttachment(ItemsConst::Fx200, won.back());
+         }},
+        {LoadoutSettings, [&] {
+             LoadoutSettingsData chosen = loadout.Get();
+             for (const AbilityId& id : player.Get<UnlockedAbilitiesProvider>().GetAbilities()) {
+                 const bool isPassive = id.ToText().starts_with("Passive.");
+                 (!isPassive                        ? chosen.ActiveAbility
+                  : chosen.PassiveAbility1.IsNull() ? chosen.PassiveAbility1
+                                                    : chosen.PassiveAbility2) = id;
+             }
+             loadout.Set(chosen);
+         }}};
+    for (size_t done = 0; !player.quests.IsRookieQuestsCompleted(); ++done) {
+        ASSERT_LT(done, 8u);
+        const auto quest = player.quests.All().at(0);
+        const auto deed = deeds.find(quest->QuestModel.ControllerKind);
+        for (int32_t i = 0; deed == deeds.end() && i < quest->QuestModel.Goal; ++i) {
+            tracker.Count(quest->QuestModel.ControllerKind); // in a match
+        }
+        if (deed != deeds.end()) {
+            deed->second();
+        }
+        EXPECT_TRUE(player.TakeReward(*quest)) << quest->ToText();
+    }
+    EXPECT_EQ(player.quests.GetQuestEntities(EQuestGiverKind::Daily).size(), 3u);
+    EXPECT_THAT(player.quests.GetQuestEntities(EQuestGiverKind::Rookie), IsEmpty());
+}
+
+TEST(DailyQuests, FollowEachOtherForAMonth) {
+    auto player = std::make_unique<QuestPlayer>();
+    player->BecomeExperienced();
+    std::set<std::string> seen;
+    int32_t sameAsTheDayBefore = 0;
+    for (int day = 0; day < 30; ++day) {
+        const std::vector<std::string> today = player->Ids();
+        ASSERT_EQ(today.size(), 3u);
+        for (const auto& quest : player->quests.All()) {
+            EXPECT_EQ(quest->QuestModel.QuestGiverKind, EQuestGiverKind::Daily);
+            EXPECT_FALSE(quest->IsCompleted());
+        }
+        seen.insert(today.begin(), today.end());
+
+        const auto paid = player->quests.All().at(static_cast<size_t>(day % 3));
+        player->Finish(*paid);
+        const int32_t before = player->Cores();
+        EXPECT_TRUE(player->TakeReward(*paid));
+        EXPECT_GE(player->Cores(), before);
+        player->EndFrame();
+
+        const std::vector<std::string> left = player->Ids();
+        player = std::make_unique<QuestPlayer>(player->Disk(), std::chrono::days(day)); // the same evening
+        EXPECT_EQ(player->Ids(), left);
+        player->EndFrame();
+        player = std::make_unique<QuestPlayer>(player->Disk(), std::chrono::days(day + 1));
+        sameAsTheDayBefore += player->Ids() == today;
+    }
+    EXPECT_LT(sameAsTheDayBefore, 3);
+    EXPECT_GT(seen.size(), 20u);
+}
+
+TEST(DailyQuests, AreRenewedWhenOneEntersTheMenuAfterMidnight) {
+    QuestPlayer player;
+    player.BecomeExperienced();
+    const QuestEntities before = player.quests.All();
+    player.Pass(24h);
+    EXPECT_EQ(player.quests.All(), before) << "in the middle of a match, or of the menu";
+    player.Get<core::IServerTimeInitializable>().OnServerTimeReady();
+    for (const auto& quest : before) {
+        EXPECT_FALSE(player.quests.Has(*quest));
+    }
+    EXPECT_EQ(player.quests.All().size(), 3u);
+}
+
+TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {
+    QuestPlayer player;
+    player.BecomeExperienced();
+    auto& service = player.Get<DailyQuestResetService>();
+    const auto replaced = player.quests.All().at(1);
+    const int32_t price = replaced->QuestModel.ResetPrice;
+    player.inventory.Set(ToTradeItem(ECurrencyType::Cores), price - 1);
+    service.ResetQuest(*replaced);
+    EXPECT_TRUE(player.quests.Has(*replaced)) << "too poor";
+
+    player.inventory.Set(ToTradeItem(ECurrencyType::Cores), 10 * price);
+    service.ResetQuest(*replaced);
+    service.ResetQuest(*replaced); // a second press in the same frame
+    EXPECT_EQ(player.Cores(), 9 * price);
+    const auto fresh = player.quests.All().back();
+    EXPECT_EQ(fresh->Index, 1);
+    EXPECT_NE(fresh->QuestModel.LocalizationKey, replaced->QuestModel.LocalizationKey);
+
+    player.Finish(*fresh);
+    service.ResetQuest(*fresh);
+    EXPECT_TRUE(player.quests.Has(*fresh)) << "one takes its reward instead";
+
+    auto& table = player.Get<QuestsDatabase>();
+    const auto last = player.quests.All().at(0);
+    const std::vector<std::string> present = player.Ids();
+    for (const std::string& id : DailyIds(table)) {
+        if (std::ranges::count(present, id) == 0) {
+            table.Remove(id);
+        }
+    }
+    service.ResetQuest(*last);
+    EXPECT_TRUE(player.quests.Has(*last)) << "there is no other";
+    EXPECT_EQ(player.Cores(), 9 * price);
+}
+
+TEST(Quests, OutliveUpdates) {
+    HeardLog log;
+    const char* old = R"({"Quests":[{"_index":6,"_questGiverKind":0,"_questDefinitionId":"RookieQuest7_AbilityActivate",
+                          "_progress":2},{"_index":1,"_questDefinitionId":"RookieQuest2_Forgotten","_progress":1}],
+                          "IsRookieQuestsCompleted":false,"DailyQuestsDateReset":""})";
+    QuestPlayer player(With({}, "Quests", old));
+    EXPECT_THAT(player.Ids(), ElementsAre("Rookie7.AbilityActivate"));
+    EXPECT_EQ(player.quests.All().at(0)->Progress(), 2);
+    player.quests.RemoveQuestEntities(EQuestGiverKind::Rookie);
+    player.Get<QuestDataStorage>().SaveProgress(false);
+    player.EndFrame();
+    EXPECT_THAT(QuestPlayer(player.Disk()).Ids(), ElementsAre("Rookie1.FirstWin")) << "taken over once";
+
+    const char* done = R"({"Quests":[{"_index":0,"_questDefinitionId":"DailyQuest1_Kills","_progress":2}],
+                           "IsRookieQuestsCompleted":true,"DailyQuestsDateReset":"12/23/2026 11:00:00 AM"})";
+    EXPECT_EQ(QuestPlayer(With({}, "Quests", done)).Ids().size(), 3u);
+}
+
+TEST(Quests, ReportEachStepOnce) {
+    QuestPlayer player;
+    auto& reports = dynamic_cast<HeardReports&>(player.Get<storage::IAnalyticsProvider>());
+    player.Finish(*player.quests.All().at(0));
+    player.menu.Get<QuestTracker>().Save();
+    player.menu.Get<QuestTracker>().Save();
+    EXPECT_THAT(reports.Take(), ElementsAre("quest_progress place=Rookie id=Rookie1.FirstWin name=Rookie1.FirstWin "
+                                            "rewards=[\"LootBox\",\"BLootBox\",\"1\"] progress=100"));
+}
+
+} // namespace meta
