@@ -1,5 +1,6 @@
 #include "content/Progress.h"
 
+#include "content/Quests.h"
 #include "core/installers/Records.h"
 #include "core/random/RandomProvider.h"
 #include "inventory/InventoryInstallers.h"
@@ -11,6 +12,9 @@
 #include "meta/LootBoxes.h"
 #include "meta/MetaInstaller.h"
 #include "meta/Upgrades.h"
+#include "meta/quests/QuestGivers.h"
+#include "meta/quests/QuestInstallers.h"
+#include "meta/quests/QuestTracker.h"
 #include "meta/results/GameResult.h"
 #include "storage/AnalyticsController.h"
 #include "storage/DataServices.h"
@@ -76,8 +80,10 @@ public:
         _project.Bind<match::TutorialSettings>();
         _project.Bind<match::CommonSettingsHelper>();
         core::RawInstaller::Install<meta::MetaInstaller>(_project);
+        core::RawInstaller::Install<meta::QuestMainMenuInstaller>(_menu);
         Get<core::IDateTimeProvider>().SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 1 / 1));
         Get<core::IInitializablePriority>().Initialize();
+        _menu.Build();
 
         Get<meta::IInventory>().OnCurrencyChange.Subscribe(
             _hearing, [this](const meta::InventoryCurrencyEventArgs& change) { Count(change); });
@@ -88,6 +94,9 @@ public:
             SomethingNew();
         });
         Get<meta::ILootBoxController>().OnOpenLootBox.Subscribe(_hearing, [this] { SomethingNew(); });
+        Get<meta::QuestEntityController>().OnAddQuestEntity.Subscribe(_hearing, [this](const meta::QuestEntity& quest) {
+            _progress.questsGiven += quest.QuestModel.QuestGiverKind == meta::EQuestGiverKind::Daily;
+        });
         Get<meta::IPlayerLevelController>().OnLevelUp.Subscribe(_hearing, [this](int32_t level) {
             SomethingNew();
             _progress.levels[level] = Hours();
@@ -97,6 +106,7 @@ public:
     void PlayEvening() {
         const double start = _clock.RealSeconds();
         Get<meta::IDailyRewardController>().TakeReward();
+        Get<meta::QuestActivator>().OnServerTimeReady();
         for (double left = EveningSeconds; left > 0; left -= MatchSeconds + PauseSeconds) {
             _clock.AdvancePaused(MatchSeconds);
             _playedSeconds += MatchSeconds;
@@ -104,6 +114,7 @@ public:
             OpenBoxes();
             while (Spend()) {
             }
+            TakeQuestRewards();
             _clock.AdvancePaused(PauseSeconds);
             _playedSeconds += PauseSeconds;
         }
@@ -167,15 +178,41 @@ private:
         core::RawInstaller::Install<meta::BattleRewardsInstaller>(match);
         match.Get<players::ILocalPlayerSetter>().SetLocal(1, core::EntityId(1));
         int32_t ahead = 0;
+        int32_t ownKills = 0;
         for (int32_t player = 1; player <= Players; ++player) {
             auto entry = std::make_shared<match::StatisticsEntry>();
             entry->Kills = DrawKills(player == 1 ? MeanKills * _habit.skill : MeanKills);
             ahead += player <= Players / 2 ? entry->Kills : -entry->Kills;
             match.Get<match::IGameplayStatisticsDatabase>().Add(core::EntityId(player), entry);
+            ownKills = player == 1 ? entry->Kills : ownKills;
         }
         match.Get<match::IGameOverListener>().OnGameOver({.WinnerTeam = ahead > 0   ? core::EPlayerTeam::Alpha
                                                                         : ahead < 0 ? core::EPlayerTeam::Bravo
                                                                                     : core::EPlayerTeam::None});
+        PlayQuests(ownKills, ahead > 0);
+    }
+
+    /// Does in the match what the quests ask for, as well as everything else went.
+    void PlayQuests(int32_t kills, bool isWon) {
+        using enum meta::EQuestControllerKind;
+        auto& tracker = _menu.Get<meta::QuestTracker>();
+        for (const auto kind : {Kills, Assists, AbilityActivate, ItemPickUp, DealDamage}) {
+            tracker.Count(kind, [&](const meta::QuestModel& quest) {
+                const bool isForNewPlayers = quest.QuestGiverKind == meta::EQuestGiverKind::Rookie;
+                return isForNewPlayers ? kills : DrawKills(QuestProgressInMatch(quest.Id) * kills / MeanKills);
+            });
+        }
+        tracker.Count(GameOver, [&](const meta::QuestModel& quest) { return isWon || !quest.IsOnlyWin; });
+        tracker.OnGameOver({});
+        tracker.Count(WeaponSkinChange); // what new players are asked for in the menu
+        tracker.Count(LoadoutSettings);
+    }
+
+    void TakeQuestRewards() {
+        for (const auto& quest : meta::QuestEntities(Get<meta::QuestEntityController>().All())) {
+            const bool isDaily = quest->QuestModel.QuestGiverKind == meta::EQuestGiverKind::Daily;
+            _progress.quests += Get<meta::QuestTurnInService>().TurnInQuest(*quest) && isDaily;
+        }
     }
 
     void OpenBoxes() {
@@ -235,6 +272,7 @@ private:
     const Habit& _habit;
     core::HostClock _clock;
     core::Container _project;
+    core::Container _menu{&_project};
     core::Lifetime _hearing;
     Progress _progress;
     double _playedSeconds = 0;
@@ -255,8 +293,8 @@ Progress Play(core::IConfigReader& records, const Habit& habit, int32_t evenings
 std::string ProgressTable(core::IConfigReader& records) {
     constexpr int32_t Evenings = 150;
     std::string table =
-        fmt::format("{:<12}{:>8}{:>8}{:>8}{:>8}{:>10}{:>10}{:>9}{:>7}{:>10}{:>8}\n", "hours until", "level 5", "10",
-                    "20", "50", "a weapon", "no news", "weapons", "skins", "Cores/h", "bought");
+        fmt::format("{:<12}{:>8}{:>8}{:>8}{:>8}{:>10}{:>10}{:>9}{:>7}{:>10}{:>8}{:>8}\n", "hours until", "level 5",
+                    "10", "20", "50", "a weapon", "no news", "weapons", "skins", "Cores/h", "bought", "quests");
     for (const Habit& habit : Habits) {
         const Progress progress = Play(records, habit, Evenings);
         table += fmt::format("{:<12}", habit.name);
@@ -265,9 +303,10 @@ std::string ProgressTable(core::IConfigReader& records) {
             table +=
                 found == progress.levels.end() ? fmt::format("{:>8}", "-") : fmt::format("{:>8.1f}", found->second);
         }
-        table += fmt::format("{:>10.1f}{:>10.1f}{:>9}{:>7}{:>10.0f}{:>6.0f} %\n", progress.firstWeapon,
+        table += fmt::format("{:>10.1f}{:>10.1f}{:>9}{:>7}{:>10.0f}{:>6.0f} %{:>6.0f} %\n", progress.firstWeapon,
                              progress.longestWait, progress.weapons, progress.skins,
-                             static_cast<double>(progress.cores) / Evenings, 100 * progress.boughtAll);
+                             static_cast<double>(progress.cores) / Evenings, 100 * progress.boughtAll,
+                             100.0 * progress.quests / progress.questsGiven);
     }
     return table;
 }

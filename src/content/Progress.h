@@ -22,7 +22,9 @@ struct Progress {
     int32_t weapons = 0;    // bought
     int32_t skins = 0;      // won
     int64_t cores = 0;      // earned
-    double boughtAll = 0;   // the part of all weapons' and abilities' levels that was bought in the end
+    int32_t quests = 0;     // of those of each day, done on that day
+    int32_t questsGiven = 0;
+    double boughtAll = 0; // the part of all weapons' and abilities' levels that was bought in the end
 };
 
 /// Lets so many evenings' matches run through all that the game gives and sells.

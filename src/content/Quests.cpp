@@ -46,7 +46,7 @@ const std::vector<RookieQuest>& RookieQuests() {
 struct DailyQuest {
     const char* name;
     int32_t goal;
-    float inMatch; // how far a middling player gets in one match; 0 where that follows from other things
+    float inMatch; // how far a middling player gets in one match; 0 where that follows from its end or the menu
     QuestModel task;
 };
 
@@ -64,54 +64,54 @@ const std::vector<DailyKind>& DailyKinds() {
     static const std::vector<DailyKind> kinds = {
         // What comes by itself
         {Difficulty1,
-         {ERewardType::Cores, "", 40},
+         {ERewardType::Cores, "", 30},
          10,
-         {{"Kills", 35, 7, {.ControllerKind = Kills}},
-          {"Assists", 10, 2, {.ControllerKind = Assists}},
-          {"Damage", 5000, 900, {.ControllerKind = DealDamage, .DamageTypes = {EDamageType::Ballistic}}},
-          {"Matches", 5, 1, {.ControllerKind = GameOver}},
+         {{"Kills", 40, 7, {.ControllerKind = Kills}},
+          {"Assists", 35, 7, {.ControllerKind = Assists}},
+          {"Damage", 6000, 1200, {.ControllerKind = DealDamage, .DamageTypes = {EDamageType::Ballistic}}},
+          {"Matches", 6, 0, {.ControllerKind = GameOver}},
           {"Health",
-           10,
-           2,
+           6,
+           1.1f,
            {.ControllerKind = ItemPickUp,
             .ItemId = ItemsConst::HealthDrop.ToText(),
             .ItemType = EItemType::Consumable}},
-          {"Ammunition", 10, 2, {.ControllerKind = ItemPickUp, .ItemType = EItemType::Ammunition}},
-          {"Cores", 150, 0, {.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::Cores}},
-          {"BronzeKeys", 5, 0, {.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::BronzeKey}},
-          {"LootBox", 1, 0, {.ControllerKind = OpenLootBox}},
-          {"Hunt", 10, 2, {.ControllerKind = AbilityActivate, .AbilityId = "Hunt"}}}},
+          {"Ammunition", 3, 0.5f, {.ControllerKind = ItemPickUp, .ItemType = EItemType::Ammunition}},
+          {"Cores", 300, 0, {.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::Cores}},
+          {"BronzeKeys", 10, 0, {.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::BronzeKey}},
+          {"LootBox", 2, 0, {.ControllerKind = OpenLootBox}},
+          {"Hunt", 20, 4, {.ControllerKind = AbilityActivate, .AbilityId = "Hunt"}}}},
         // Another weapon, or another mode
         {Difficulty2,
-         {ERewardType::Cores, "", 60},
+         {ERewardType::Cores, "", 50},
          15,
-         {{"Pistol", 8, 2, {.ControllerKind = Kills, .WeaponType = EWeaponType::Pistol}},
-          {"Rifle", 15, 2, {.ControllerKind = Kills, .WeaponType = EWeaponType::Rifle}},
-          {"Shotgun", 10, 2, {.ControllerKind = Kills, .WeaponType = EWeaponType::Shotgun}},
+         {{"Pistol", 15, 3, {.ControllerKind = Kills, .WeaponType = EWeaponType::Pistol}},
+          {"Rifle", 25, 5, {.ControllerKind = Kills, .WeaponType = EWeaponType::Rifle}},
+          {"Shotgun", 20, 4, {.ControllerKind = Kills, .WeaponType = EWeaponType::Shotgun}},
           {"Melee", 5, 1, {.ControllerKind = Kills, .WeaponType = EWeaponType::Melee}},
-          {"Domination", 3, 1, {.ControllerKind = GameOver, .GameMode = Domination}},
-          {"Gunfight", 5, 1, {.ControllerKind = GameOver, .GameMode = Gunfight}},
-          {"SoloDeathmatch", 3, 1, {.ControllerKind = GameOver, .GameMode = SoloDeathmatch}},
-          {"DominationKills", 15, 5, {.ControllerKind = Kills, .GameMode = Domination}},
-          {"SoloDeathmatchKills", 20, 5, {.ControllerKind = Kills, .GameMode = SoloDeathmatch}},
-          {"Shield", 8, 2, {.ControllerKind = AbilityActivate, .AbilityId = "Shield"}}}},
+          {"Domination", 3, 0, {.ControllerKind = GameOver, .GameMode = Domination}},
+          {"Gunfight", 6, 0, {.ControllerKind = GameOver, .GameMode = Gunfight}},
+          {"SoloDeathmatch", 3, 0, {.ControllerKind = GameOver, .GameMode = SoloDeathmatch}},
+          {"DominationKills", 35, 10, {.ControllerKind = Kills, .GameMode = Domination}},
+          {"SoloDeathmatchKills", 20, 5.5f, {.ControllerKind = Kills, .GameMode = SoloDeathmatch}},
+          {"Shield", 15, 4, {.ControllerKind = AbilityActivate, .AbilityId = "Shield"}}}},
         // For the proud
         {Difficulty3,
-         {ERewardType::LootBox, ItemsConst::BronzeLootBox, 1},
+         {ERewardType::LootBoxKey, ItemsConst::BronzeKey, 2},
          25,
          {{"KillStreak3", 5, 1, {.ControllerKind = Kills, .KillStreak = 3}},
-          {"KillStreak5", 1, 0.2f, {.ControllerKind = Kills, .KillStreak = 5}},
-          {"MultiKills2", 4, 0.7f, {.ControllerKind = Kills, .MultiKills = 2}},
-          {"InstantKills", 5, 0.7f, {.ControllerKind = Kills, .InstantKill = true}},
-          {"Wins", 4, 0.5f, {.ControllerKind = GameOver, .IsOnlyWin = true}},
-          {"DominationWins", 2, 0.5f, {.ControllerKind = GameOver, .GameMode = Domination, .IsOnlyWin = true}},
-          {"GunfightWins", 3, 0.5f, {.ControllerKind = GameOver, .GameMode = Gunfight, .IsOnlyWin = true}},
+          {"KillStreak5", 2, 0.35f, {.ControllerKind = Kills, .KillStreak = 5}},
+          {"MultiKills2", 4, 0.8f, {.ControllerKind = Kills, .MultiKills = 2}},
+          {"MatchAssists", 10, 7, {.IsCumulative = false, .ControllerKind = Assists}},
+          {"Wins", 4, 0, {.ControllerKind = GameOver, .IsOnlyWin = true}},
+          {"DominationWins", 2, 0, {.ControllerKind = GameOver, .GameMode = Domination, .IsOnlyWin = true}},
+          {"GunfightWins", 4, 0, {.ControllerKind = GameOver, .GameMode = Gunfight, .IsOnlyWin = true}},
           {"MatchKills", 10, 7, {.IsCumulative = false, .ControllerKind = Kills}},
           {"MatchDamage",
+           1600,
            1200,
-           900,
            {.IsCumulative = false, .ControllerKind = DealDamage, .DamageTypes = {EDamageType::Ballistic}}},
-          {"Blows", 800, 90, {.ControllerKind = DealDamage, .DamageTypes = {EDamageType::Contact}}}}},
+          {"Blows", 400, 80, {.ControllerKind = DealDamage, .DamageTypes = {EDamageType::Contact}}}}},
     };
     return kinds;
 }
@@ -158,15 +158,15 @@ meta::DailyQuestSettings DailyQuests() {
     return settings;
 }
 
-std::optional<float> QuestProgressInMatch(const std::string& questId) {
+float QuestProgressInMatch(const std::string& questId) {
     for (const DailyKind& kind : DailyKinds()) {
         for (const DailyQuest& quest : kind.quests) {
-            if (DailyId(quest) == questId && quest.inMatch > 0) {
+            if (DailyId(quest) == questId) {
                 return quest.inMatch;
             }
         }
     }
-    return {};
+    return 0;
 }
 
 } // namespace content

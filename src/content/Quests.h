@@ -8,8 +8,7 @@ namespace content {
 meta::QuestsDatabaseAsset Quests();
 meta::DailyQuestSettings DailyQuests();
 
-/// By how much a middling player moves the quest on in one match, in the mode that it asks for; nothing where that
-/// follows from the rest of what the player does.
-std::optional<float> QuestProgressInMatch(const std::string& questId);
+/// How far a middling player gets with it in one match, where that doesn't follow from the match's end or the menu.
+float QuestProgressInMatch(const std::string& questId);
 
 } // namespace content

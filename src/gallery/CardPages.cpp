@@ -1,6 +1,7 @@
 #include "gallery/CardPages.h"
 
 #include "gallery/InterfacePages.h"
+#include "platform/animation/Chest.h"
 #include "platform/animation/Soldier.h"
 #include "platform/ui/Animators.h"
 #include "platform/ui/Card.h"
@@ -158,6 +159,22 @@ void BuildCards(Host& host) {
 
 void BuildChanges(Host& host) {
     AddWindow(host, "Changes", "bolt").Object().Add<Changes>();
+}
+
+void BuildChests(Host& host) {
+    Rectangle& body = AddWindow(host, "Chests", "chest");
+    for (const auto kind : {ChestKind::Bronze, ChestKind::Silver, ChestKind::Gold}) {
+        for (const bool isOpen : {false, true}) {
+            const float left = static_cast<float>(kind) / 3;
+            const float foot = isOpen ? 0 : 0.5f;
+            AddStage(body, Placement::Part({left, foot}, {left + 1.0f / 3, foot + 0.5f}))
+                .Show("Chest", [=](SceneObject& model) {
+                    BuildChest(model, kind);
+                    OpenChest(model, isOpen ? 1 : 0);
+                    LightChest(model, Style::Energy, isOpen ? 1 : 0);
+                });
+        }
+    }
 }
 
 void BuildStages(Host& host) {

@@ -6,6 +6,7 @@ namespace gallery {
 
 void BuildCards(platform::Host& host);
 void BuildChanges(platform::Host& host);
+void BuildChests(platform::Host& host);
 void BuildStages(platform::Host& host);
 
 } // namespace gallery

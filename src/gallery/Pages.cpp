@@ -16,6 +16,7 @@ std::span<const Page> Pages() {
         {"controls", "a window full of controls", BuildControls},
         {"cards", "a row of cards behind tabs, with what they offer and cost", BuildCards},
         {"changes", "numbers, bars and pictures that change before one's eyes", BuildChanges},
+        {"chests", "closed, and open with something shining in them", BuildChests},
         {"stages", "things on show, to be turned and looked at closely", BuildStages},
         {"list", "a list of 300 entries", BuildList},
         {"text", "sizes, wrapping, alignment and marks", BuildTexts},

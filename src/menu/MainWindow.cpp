@@ -3,6 +3,7 @@
 #include "match/GameModeHelper.h"
 #include "menu/MessagePopUp.h"
 #include "menu/shop/BankWindow.h"
+#include "menu/shop/LootBoxShopWindow.h"
 #include "platform/host/WebPage.h"
 #include "platform/ui/Animators.h"
 
@@ -61,7 +62,8 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
                                          core::IGameModeSettingsStorage& choice, meta::IInventory& inventory,
                                          const meta::ILootBoxController& lootBoxes,
                                          const meta::IPremiumAccountController& premium,
-                                         const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier)
+                                         const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
+                                         QuestPanelPresenter& quests)
     : Extends(canvas, top, tools,
               {.name = "main",
                .top = ETopPanelState::SettingsButton | ETopPanelState::ShopButton | ETopPanelState::PlayerProgress}),
@@ -72,7 +74,8 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
       _lootBoxes(lootBoxes),
       _premium(premium),
       _pages(pages),
-      _soldier(soldier) {
+      _soldier(soldier),
+      _quests(quests) {
     view.turning.Init(soldier.DragTarget());
 }
 
@@ -85,8 +88,14 @@ void MainWindowPresenter::Subscribe() {
     _inventory.OnCurrencyChange.Subscribe(subscribed, countLootBoxes);
     countLootBoxes();
     ShowMode();
+    _quests.Attach(view.quests);
+    _quests.Subscribe();
 
     // Where the window leads: Lead(view.loadout, "loadout", tools.Windows().Window<...>().OpenDeferred())
+    Lead(view.lootBoxes, "loot_box", [this] {
+        tools.Statistics().ClearGlobalEntry("LootBox.OpenInARowCounter");
+        tools.Windows().Window<LootBoxShopWindowPresenter>().Open();
+    });
     Lead(view.shop, "shop",
          tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().OpenDeferred({meta::EProductShelf::Offers}));
     OnPress(view.battle.mode, "game_mode", [this] { ChooseNextMode(); });
@@ -94,6 +103,11 @@ void MainWindowPresenter::Subscribe() {
     LeadToPage(view.socialPage, "facebook", _pages.FacebookLink);
     LeadToPage(view.chat, "discord", _pages.DiscordLink);
     view.quit.OnClick.Subscribe(subscribed, [this] { AskToQuit(); });
+}
+
+void MainWindowPresenter::Unsubscribe() {
+    Extends::Unsubscribe();
+    _quests.Unsubscribe();
 }
 
 void MainWindowPresenter::Lead(Button& way, const char* name, std::function<void()> there) {

@@ -4,6 +4,7 @@
 #include "menu/BattleCorner.h"
 #include "menu/FullWindow.h"
 #include "menu/Showroom.h"
+#include "menu/quests/QuestPanel.h"
 #include "meta/LootBoxes.h"
 #include "platform/host/Host.h"
 #include "shell/connection/ConnectionSettings.h"
@@ -62,9 +63,10 @@ public:
                         core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice,
                         meta::IInventory& inventory, const meta::ILootBoxController& lootBoxes,
                         const meta::IPremiumAccountController& premium, const shell::SocialSettings& pages,
-                        IPlayerSkinBoxProvider& soldier);
+                        IPlayerSkinBoxProvider& soldier, QuestPanelPresenter& quests);
 
     void Subscribe() override;
+    void Unsubscribe() override;
 
 private:
     /// What lies behind one of the window's buttons, which is dark without it.
@@ -83,6 +85,7 @@ private:
     const meta::IPremiumAccountController& _premium;
     const shell::SocialSettings& _pages;
     IPlayerSkinBoxProvider& _soldier;
+    QuestPanelPresenter& _quests;
 };
 
 } // namespace menu

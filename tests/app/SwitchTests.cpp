@@ -104,7 +104,9 @@ TEST(Switch, FromTheMenuIntoAMatchAndBack) {
     play(10);
     EXPECT_FALSE(host.Input().IsMouseCaptured()) << "no new match begins behind the pause menu";
 
-    strike({Key::Down, Key::Down, Key::Down, Key::Enter}); // the last is "Leave the match"
+    strike({Key::Left, Key::Left, Key::Enter}); // shows where one is, at "go on", and leads to "leave the match"
+    play(0.5);
+    strike({Key::Enter}); // yes
     play(2);
     EXPECT_FALSE(game.Match().Find<match::IGameplayFsm>());
     EXPECT_FALSE(host.Input().IsMouseCaptured());

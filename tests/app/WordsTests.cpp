@@ -38,7 +38,7 @@ public:
     /// Presses all that can be pressed, window after window, but what leads on: into a match, or out of the game.
     void PressAll() {
         std::set<std::string> pressed;
-        for (int escapes = 0; escapes < 4;) {
+        for (int escapes = 0; escapes < 8;) {
             const auto open = game.Host().Interface().Reachable();
             const auto next = std::ranges::find_if(open, [&](const platform::PointerTarget* target) {
                 return target->CanBeSelected() && !target->LeadsBack() && !target->LeadsOn() &&

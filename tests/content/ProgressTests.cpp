@@ -6,6 +6,9 @@
 #include "core/random/RandomProvider.h"
 #include "meta/Player.h"
 #include "meta/RewardController.h"
+#include "meta/quests/QuestGivers.h"
+
+#include <set>
 
 namespace content {
 
@@ -23,6 +26,7 @@ TEST(Progress, OfAMiddlingPlayerIsQuickAtFirstAndLastsForMonths) {
     EXPECT_NEAR(progress.firstWeapon, 0.5, 0.3);
     EXPECT_LT(progress.longestWait, 40 / 60.0) << "for something new";
     EXPECT_LT(progress.boughtAll, 0.95);
+    EXPECT_GT(progress.quests, 0.75 * progress.questsGiven) << "within an hour a day";
 }
 
 TEST(LootBoxes, AreWorthLessThanTheirKeysToWhoOwnsEverything) {
@@ -71,6 +75,23 @@ TEST(Levels, NameOnlyWhatThereIs) {
                 EXPECT_TRUE(player.Get<inventory::IItemsDatabase>().Has(inventory::ItemId(id))) << id;
             }
         }
+    }
+}
+
+TEST(Quests, LeaveAChoiceToWhoHasJustBegun) {
+    meta::Player player;
+    auto& quests = player.Get<meta::QuestEntityController>();
+    quests.SetRookieQuestsCompleted(true);
+    std::map<int32_t, std::set<std::string>> drawn;
+    for (int i = 0; i < 100; ++i) {
+        player.Get<meta::DailyQuestGiver>().ResetQuestsCheat();
+        for (const auto& quest : quests.All()) {
+            drawn[quest->Index].insert(quest->QuestModel.LocalizationKey);
+        }
+    }
+    ASSERT_EQ(drawn.size(), 3u);
+    for (const auto& [index, texts] : drawn) {
+        EXPECT_GE(texts.size(), 3u) << index;
     }
 }
 

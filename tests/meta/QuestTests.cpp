@@ -3,6 +3,7 @@
 #include "inventory/ItemsConst.h"
 #include "meta/EarningMatch.h"
 #include "meta/quests/QuestGivers.h"
+#include "meta/quests/QuestRewardHint.h"
 #include "meta/quests/QuestRules.h"
 
 #include <gmock/gmock.h>
@@ -410,9 +411,32 @@ TEST(Quests, OutliveUpdates) {
     EXPECT_EQ(QuestPlayer(With({}, "Quests", done)).Ids().size(), 3u);
 }
 
+TEST(Quests, RemindWhoLeavesARewardForThreeMatches) {
+    QuestPlayer player;
+    auto& hint = player.Get<QuestRewardAvailabilityProvider>();
+    const auto askAfterMatches = [&](int matches) {
+        bool isDue = false;
+        for (int i = 0; i < matches; ++i) {
+            isDue = hint.IsRookieQuestRewardAvailable();
+        }
+        return isDue;
+    };
+    EXPECT_FALSE(askAfterMatches(5)) << "there is no reward";
+    player.Finish(*player.quests.All().at(0));
+    EXPECT_FALSE(askAfterMatches(2));
+    EXPECT_FALSE(hint.IsDailyQuestRewardAvailable());
+    EXPECT_TRUE(askAfterMatches(1));
+
+    player.EndFrame();
+    QuestPlayer next(player.Disk());
+    EXPECT_THAT(next.Get<Stored<PlayerTooltipsData>>().Get().SkippedGroups,
+                ElementsAre(EHangarTooltipGroup::TakeFirstRookieQuestReward));
+    EXPECT_FALSE(next.Get<QuestRewardAvailabilityProvider>().IsRookieQuestRewardAvailable()) << "counted anew";
+}
+
 TEST(Quests, ReportEachStepOnce) {
     QuestPlayer player;
-    auto& reports = dynamic_cast<HeardReports&>(player.Get<storage::IAnalyticsProvider>());
+    auto& reports = player.Get<HeardReports>();
     player.Finish(*player.quests.All().at(0));
     player.menu.Get<QuestTracker>().Save();
     player.menu.Get<QuestTracker>().Save();

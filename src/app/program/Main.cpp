@@ -6,6 +6,7 @@
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
 #include "meta/Levels.h"
+#include "meta/quests/Quests.h"
 
 #ifdef FRACAS_DEBUGGING
 #include "debugging/DebugInstaller.h"
@@ -28,6 +29,12 @@ static shell::Installations MenuToolsFor(const app::Arguments& arguments) {
         auto& levels = menu.Get<meta::IPlayerLevelController>();
         while (levels.Level() < level && levels.Level() < meta::IPlayerLevelController::LevelLimit) {
             levels.AddExp(levels.Model().Exp);
+        }
+        if (level > 0) {
+            constexpr int32_t IsNewUntil = 10;
+            auto& quests = menu.Get<meta::QuestEntityController>();
+            quests.SetRookieQuestsCompleted(level > IsNewUntil);
+            quests.All().at(0)->IncrementProgress(quests.All().at(0)->QuestModel.Goal);
         }
     }};
 #ifdef FRACAS_DEBUGGING

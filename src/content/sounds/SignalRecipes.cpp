@@ -39,9 +39,19 @@ std::vector<Recipe> SignalRecipes() {
         {"Progress", false, -23, 1, 0, Note(A5, 0, 0.05f)},
         {"Reward", false, -17, 1.1f, 0.1f, Note(E5, 0, 0.2f) + Note(A5, 0.07f, 0.25f) + Note(E6, 0.14f, 0.5f)},
         {"Results", false, -16, 1.2f, 0.15f, Swing(700, 0.35f) + Note(C5, 0.15f, 0.9f) + Note(G5, 0.15f, 0.9f)},
-        {"BoxOpens", false, -16, 1.4f, 0.15f,
-         Clack(0, 620, 1.2f) + Slide(0.05f, 0.3f, 300, 900, 1) + After(0.3f, Burst(0.25f, 500, {3500, 1200}, 0.6f)) +
-             Note(C5, 0.32f, 0.9f) + Note(G5, 0.38f, 0.9f)},
+        {"BoxLands", false, -15, 1.5f, 0.12f, // after a fifth of a second, and rattles
+         After(0.05f, Swing(420, 0.15f)) +
+             After(0.2f, Thump(0.22f, 130, 48, 1.2f) + Burst(0.09f, 120, {1600, 500}, 0.8f)) + Clack(0.2f, 540, 1.1f) +
+             Clack(0.55f, 700, 0.35f) + Clack(0.66f, 620, 0.4f) + Clack(0.76f, 720, 0.45f) + Clack(0.85f, 640, 0.5f)},
+        {"BoxBursts", false, -13, 1.4f, 0.25f, // after seven tenths
+         Hum(90, 620, 0.7f, 2400, 0.35f) + Clack(0.1f, 700, 0.5f) + Clack(0.2f, 620, 0.55f) + Clack(0.29f, 760, 0.6f) +
+             Clack(0.37f, 640, 0.6f) + Clack(0.45f, 780, 0.65f) + Clack(0.52f, 660, 0.7f) + Clack(0.59f, 800, 0.7f) +
+             After(0.7f, Thump(0.3f, 170, 50, 1.1f) + Burst(0.5f, 300, {7000, 900}, 0.7f) + Ring(2093, 0.9f, 0.06f)) +
+             Note(C5, 0.7f, 1.1f) + Note(E5, 0.76f, 1.1f) + Note(G5, 0.82f, 1.2f) + Note(C6, 0.9f, 1.6f) +
+             Note(E6, 1.02f, 1.2f)},
+        {"Coins", false, -18, 1.1f, 0.05f,
+         Ring(2400, 0.18f, 0.4f) + After(0.07f, Ring(2900, 0.2f, 0.4f)) + After(0.13f, Ring(2600, 0.3f, 0.35f)) +
+             Clack(0, 1900, 0.4f)},
         {"Card", false, -19, 1.1f, 0.04f, Swing(1600, 0.09f) + Clack(0.1f, 1300, 0.5f) + Note(G5, 0.1f, 0.2f)},
         {"Appears", false, -19, 1, 0.1f, Swing(900, 0.25f) + Note(D5, 0.08f, 0.3f)},
     };

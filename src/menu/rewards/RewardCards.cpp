@@ -11,12 +11,27 @@ using namespace platform;
 void LootBoxItemView::Show(const RewardFace& face) {
     card.Show(face.card);
     _kind.Set(face.kind);
+    _rarity = face.rarity;
+    _color = face.card.color;
+    _halo.shades = Style::Faded(_color, 0);
     _isDuplicate = face.IsDuplicate();
     _duplicate.alpha = 0;
     _paidPicture.sprite = face.compensationPicture.sprite;
     _paidPicture.shades = face.compensationPicture.ink;
     _paidAmount.Set(Plain(face.compensation));
     _flash.OnCreated();
+}
+
+void LootBoxItemView::Celebrate() {
+    if (_rarity > meta::ERarity::Common) {
+        _halo.shades = Style::Faded(_color, 0.25f * static_cast<float>(_rarity));
+        _flash.settings = {.color = Style::Faded(Style::Lighter(_color, 0.5f), 0.3f * static_cast<float>(_rarity)),
+                           .endColor = Style::Faded(_color, 0),
+                           .colorTime = 0.04f,
+                           .waitTime = 0,
+                           .fadeTime = 0.3f};
+        _flash.Run();
+    }
 }
 
 core::Routine LootBoxItemView::AnimateDuplicate(DuplicateAnimation animation) {
@@ -27,7 +42,7 @@ core::Routine LootBoxItemView::AnimateDuplicate(DuplicateAnimation animation) {
 }
 
 LootBoxItemView& AddRewardCard(Parent parent, const Placement& place) {
-    return AddItemCard(parent, place).Object().Add<LootBoxItemView>();
+    return AddRectangle(parent, "Reward", place).Object().Add<LootBoxItemView>();
 }
 
 std::vector<LootBoxItemView*> ShowRewards(Parent row, std::span<const RewardFace> faces, Vector2 size) {
@@ -48,7 +63,9 @@ std::vector<LootBoxItemView*> ShowRewards(Parent row, std::span<const RewardFace
 RewardFace RewardItemViewBuilder::Build(meta::ERewardType type, const std::string& id, int32_t amount,
                                         meta::ERarity rarity,
                                         const std::optional<meta::CompensationModel>& compensation) const {
-    RewardFace face{.card = _info.GetCardFace(type, id, amount, rarity), .kind = Words("Reward." + core::ToText(type))};
+    RewardFace face{.card = _info.GetCardFace(type, id, amount, rarity),
+                    .rarity = _info.GetItemRarity(rarity, type, id),
+                    .kind = Words("Reward." + core::ToText(type))};
     if (compensation) {
         face.compensation = "+" + Grouped(compensation->Amount);
         face.compensationPicture = _info.GetCurrencyPicture(compensation->CurrencyType);

@@ -14,6 +14,7 @@ namespace menu {
 /// All that a reward's card says.
 struct RewardFace {
     platform::CardFace card;
+    meta::ERarity rarity = meta::ERarity::Common;
     Words kind;               // "Skin"
     std::string compensation; // for what was owned already: how much was paid
     ItemPicture compensationPicture;
@@ -28,18 +29,25 @@ struct DuplicateAnimation {
     core::Ease alfaEase = core::Ease::InSine;
 };
 
-/// Lies on a card, beside what all cards have.
+/// A card with what only rewards have.
 class LootBoxItemView final : public platform::Component {
 public:
     static constexpr platform::Vector2 Size{230, 300};
 
     /// What was paid for a duplicate isn't seen yet.
     void Show(const RewardFace& face);
+    /// Lights up, the rarer the more.
+    void Celebrate();
     bool IsDuplicate() const { return _isDuplicate; }
     /// The reward turns into what was paid.
     core::Routine AnimateDuplicate(DuplicateAnimation animation);
 
-    platform::Card& card = Object().Get<platform::Card>();
+private:
+    platform::Image& _halo =
+        AddImage(*this, Placement::Fill(), platform::Sprite::Soft(Style::Corner, 24), platform::Color{0, 0, 0, 0});
+
+public:
+    platform::Card& card = AddItemCard(*this, Placement::Fill());
 
 private:
     Text& _kind = AddText(card, Placement::Top(24, 10, 8), "",
@@ -56,6 +64,8 @@ private:
         AddImage(card, Placement::Fill(), platform::Sprite::Round(Style::Corner), platform::Color{0, 0, 0, 0})
             .Object()
             .Add<platform::ImageFlashAnimator>();
+    meta::ERarity _rarity = meta::ERarity::Common;
+    platform::Color _color;
     bool _isDuplicate = false;
 };
 

@@ -1,6 +1,9 @@
 #include "menu/shop/ShopInstaller.h"
 
 #include "menu/shop/BankWindow.h"
+#include "menu/shop/LootBoxOpenWindow.h"
+#include "menu/shop/LootBoxPreviewWindow.h"
+#include "menu/shop/LootBoxShopWindow.h"
 #include "menu/shop/PurchasePopUps.h"
 
 namespace menu {
@@ -12,6 +15,9 @@ void ShopInstaller::InstallBindings() {
     Container().Bind<PurchaseErrorWindowPresenter>().AndSelf();
     Container().Bind<BankShopItemsBuilder>();
     Container().Bind<BankShopWindowPresenter>().AndSelf();
+    Container().Bind<LootBoxShopWindowPresenter>().AndSelf();
+    Container().Bind<LootBoxPreviewWindowPresenter>().AndSelf();
+    Container().Bind<LootBoxOpenWindowPresenter>().AndSelf();
 }
 
 } // namespace menu

@@ -2,6 +2,7 @@
 
 #include "core/installers/Records.h"
 #include "meta/quests/QuestGivers.h"
+#include "meta/quests/QuestRewardHint.h"
 #include "meta/quests/QuestRules.h"
 
 namespace meta {
@@ -20,12 +21,14 @@ void QuestInstaller::InstallBindings() {
     container.Bind<QuestActivator>().AndSelf().AtOnce();
     container.Bind<DailyQuestResetService>();
     container.Bind<QuestTurnInService>();
+    container.Bind<QuestRewardAvailabilityProvider>();
 }
 
 void QuestMainMenuInstaller::InstallBindings() {
     Container().Bind<QuestTracker>().AndSelf();
     Container().Bind<CurrencyQuestRule>().AtOnce();
     Container().Bind<MenuQuestRules>().AtOnce();
+    Container().Bind<QuestRewardAvailabilityProvider>().AtOnce().OnMade([](auto& hint) { hint.EnterMenu(); });
 }
 
 void QuestGameInstaller::InstallBindings() {

@@ -125,14 +125,22 @@ float Case(const Point& p) {
     return (1 - Smooth(0.78f, 0.84f, std::abs(p.x))) * (1 - Smooth(rim - 0.05f, rim, std::abs(p.y)));
 }
 
+/// Light that comes through gaps, all around.
+float Rays(const Point& p) {
+    const float turn = p.angle * 6;
+    const float beam = 0.5f + 0.5f * std::sin(turn) * std::cos(0.5f * turn + 1);
+    return beam * beam * Smooth(0.02f, 0.25f, p.radius) * std::pow(1 - Smooth(0.1f, 1, p.radius), 1.3f);
+}
+
 struct Named {
     std::string_view name;
     float (*coverage)(const Point& point);
 };
 
-constexpr Named pictures[] = {{"Dot", Dot},       {"Disc", Disc}, {"Smoke", Smoke}, {"Fire", Fire}, {"Star", Star},
-                              {"Ring", Ring},     {"Line", Line}, {"Spark", Spark}, {"Hole", Hole}, {"Scorch", Scorch},
-                              {"Splash", Splash}, {"Chip", Chip}, {"Cross", Cross}, {"Cut", Cut},   {"Case", Case}};
+constexpr Named pictures[] = {{"Dot", Dot},     {"Disc", Disc},     {"Smoke", Smoke},   {"Fire", Fire},
+                              {"Star", Star},   {"Ring", Ring},     {"Line", Line},     {"Spark", Spark},
+                              {"Hole", Hole},   {"Scorch", Scorch}, {"Splash", Splash}, {"Chip", Chip},
+                              {"Cross", Cross}, {"Cut", Cut},       {"Case", Case},     {"Rays", Rays}};
 
 std::shared_ptr<const Texture> Paint() {
     constexpr int Rows = (static_cast<int>(std::size(pictures)) + InRow - 1) / InRow;

@@ -123,10 +123,9 @@ void DefaultMusicController::StopMusic() {
     _pool.StopAll();
 }
 
-void UiSoundController::Play(EUiAudioClipKind clipKind) {
-    if (const AudioClipEntry* entry = _bindings.TryGet(clipKind)) {
-        _sounds.Play(*entry);
-    }
+platform::Voice UiSoundController::Play(EUiAudioClipKind clipKind) {
+    const AudioClipEntry* entry = _bindings.TryGet(clipKind);
+    return entry ? _sounds.Play(*entry) : platform::Voice();
 }
 
 void SoundPlayerWithFade::FadeSoundAndMusic(float soundVolume, float musicVolume, float duration) {

@@ -113,7 +113,7 @@ public:
     UiSoundController(ISoundController& sounds, const AudioSettings& settings)
         : _sounds(sounds), _bindings(settings.UiSounds) {}
 
-    void Play(EUiAudioClipKind clipKind) override;
+    platform::Voice Play(EUiAudioClipKind clipKind) override;
 
 private:
     ISoundController& _sounds;

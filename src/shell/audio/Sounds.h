@@ -122,7 +122,7 @@ BOOST_DESCRIBE_ENUM(EUiAudioClipKind, NoSound, BigButtonClick, ActionButtonClick
 class IUiSoundController {
 public:
     virtual ~IUiSoundController() = default;
-    virtual void Play(EUiAudioClipKind clipKind) = 0;
+    virtual platform::Voice Play(EUiAudioClipKind clipKind) = 0;
 };
 
 /// Lets one sound take over from all others for a while, as that of an ability. Durations are seconds.

@@ -57,8 +57,8 @@ inline core::Words GetGameSubModeDescription(core::EGameSubMode mode) {
 /// Maps of several modes have one name. Nothing for the menu, trials and lessons.
 core::Words GetMapName(core::EScene scene);
 
-inline core::Words GetQuest(std::string_view quest) {
-    return Join("Quests/", quest);
+inline core::Words GetQuest(std::string_view quest, int32_t goal) {
+    return core::Words("Quests/" + std::string(quest), {{"goal", goal}});
 }
 inline core::Words GetContextTooltip(std::string_view tooltip) {
     return Join("Tutorial/ContextTooltip.", tooltip);

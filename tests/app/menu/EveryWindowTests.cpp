@@ -33,9 +33,13 @@ void OpenAll(MenuGame& menu) {
                 continue; // it is where one comes back to
             }
             windows.Open(window);
-            menu.Play(0.25);         // until it takes presses
-            if (window.IsOpened()) { // and has not found that there is nothing to say
-                menu.Strike(platform::Key::Escape);
+            // It may have found by now that there is nothing to say, or first have a moment of its own
+            constexpr int Patience = 20;
+            for (int i = 0; i < Patience && (i == 0 || window.IsOpened()); ++i) {
+                menu.Play(0.25);
+                if (window.IsOpened()) {
+                    menu.Strike(platform::Key::Escape);
+                }
             }
             EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>()) << "no way back from " << typeid(window).name();
             while (!menu.IsOnTop<menu::MainWindowPresenter>()) {

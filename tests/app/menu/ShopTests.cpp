@@ -1,7 +1,11 @@
 #include "app/menu/MenuGame.h"
 #include "menu/rewards/RewardWindow.h"
 #include "menu/shop/BankWindow.h"
+#include "menu/shop/LootBoxOpenWindow.h"
+#include "menu/shop/LootBoxPreviewWindow.h"
+#include "menu/shop/LootBoxShopWindow.h"
 #include "menu/shop/PurchasePopUps.h"
+#include "meta/trade/InventoryController.h"
 
 namespace app {
 
@@ -20,6 +24,20 @@ struct ShopGame : MenuGame {
 };
 
 const meta::ProductId BronzeKeys("pack.keys.Bronze");
+
+/// How loud all is that sounds now.
+std::vector<float> Heard(MenuGame& game) {
+    constexpr uint32_t MostUses = 100; // of one voice, in a test
+    std::vector<float> volumes;
+    for (uint32_t slot = 0; slot < platform::Speakers::VoiceCount; ++slot) {
+        for (uint32_t generation = 1; generation < MostUses; ++generation) {
+            if (const platform::Sounding* sounding = game.game.Host().Speakers().Find({slot, generation})) {
+                volumes.push_back(sounding->volume);
+            }
+        }
+    }
+    return volumes;
+}
 
 } // namespace
 
@@ -101,6 +119,119 @@ TEST(Purchases, WaitForASlowShopAndOutliveTheMenu) {
     purchases.Dispose();
     store.finish[1](BronzeKeys, meta::EPurchaseResult::Success);
     EXPECT_EQ(bought, 0);
+}
+
+TEST(LootBoxes, AreOfferedByWhatOneHas) {
+    using enum meta::ELootBoxType;
+    const struct {
+        std::array<int32_t, 3> boxes;
+        std::array<int32_t, 3> keys;
+        meta::ELootBoxType first;
+        bool canOpen;
+    } cases[] = {
+        {{0, 0, 0}, {0, 0, 0}, Gold, false},  {{1, 0, 0}, {0, 0, 5}, Bronze, true},
+        {{1, 1, 0}, {0, 0, 0}, Silver, true}, {{0, 0, 0}, {5, 5, 4}, Silver, true},
+        {{0, 0, 0}, {5, 0, 0}, Bronze, true},
+    };
+    ShopGame game;
+    for (const auto& player : cases) {
+        for (const auto type : {Bronze, Silver, Gold}) {
+            game.Own(meta::LootBoxToCurrency(type), player.boxes[static_cast<size_t>(type)]);
+            game.Own(meta::LootBoxToKeyCurrency(type), player.keys[static_cast<size_t>(type)]);
+        }
+        game.windows.Window<LootBoxShopWindowPresenter>().Open();
+        const LootBoxShopWindowView& view = game.View<LootBoxShopWindowPresenter>();
+        EXPECT_EQ(view.name.Get(), player.first == Gold     ? "Gold crate"
+                                   : player.first == Silver ? "Silver crate"
+                                                            : "Bronze crate");
+        EXPECT_EQ(view.lootBox.getKeys.button.IsRunning(), !player.canOpen);
+        game.windows.Back();
+    }
+}
+
+TEST(LootBoxes, AreOpenedOnceByEachPress) {
+    ShopGame game;
+    game.Own(ECurrencyType::BronzeLootBox, 1);
+    game.Own(ECurrencyType::BronzeKey, 5);
+    game.windows.Window<LootBoxShopWindowPresenter>().Open();
+    game.View<LootBoxShopWindowPresenter>().lootBox.open.OnClick();
+    ASSERT_TRUE(game.IsOnTop<LootBoxOpenWindowPresenter>());
+    game.windows.Window<PurchaseErrorWindowPresenter>().Open(); // something comes over it
+    game.Play(0.3);
+    game.windows.Back();
+    game.Play(8);
+    EXPECT_EQ(game.Amount(ECurrencyType::BronzeLootBox), 0);
+    EXPECT_GE(game.Amount(ECurrencyType::BronzeKey), 5);
+
+    game.Own(ECurrencyType::BronzeKey, 5);
+    LootBoxOpenWindowView& view = game.View<LootBoxOpenWindowPresenter>();
+    ASSERT_TRUE(view.more.openForKeys.button.IsRunning());
+    view.more.openForKeys.button.OnClick();
+    EXPECT_LT(game.Amount(ECurrencyType::BronzeKey), 5);
+    game.Own(ECurrencyType::BronzeKey, 0);
+    game.Play(8);
+    EXPECT_FALSE(view.more.openForKeys.button.IsRunning() || view.more.open.IsRunning());
+    game.Strike(platform::Key::Escape);
+    EXPECT_TRUE(game.IsOnTop<LootBoxShopWindowPresenter>());
+}
+
+TEST(LootBoxes, LeaveNothingBehindWheneverOneGoes) {
+    ShopGame game;
+    game.Play(1);
+    const std::vector<float> music = Heard(game);
+    ASSERT_EQ(music.size(), 1u);
+    for (int tenths = 0; tenths < 60; ++tenths) {
+        game.Own(ECurrencyType::GoldLootBox, 1);
+        OpenLootBox(game.windows, game.Get<meta::ILootBoxController>(), meta::ELootBoxType::Gold);
+        const auto owned = game.Get<meta::Stored<meta::InventoryData>>().Get()._values;
+        game.Play(tenths / 10.0);
+        game.windows.Back();
+        game.Play(0.3);
+        EXPECT_EQ(game.Get<meta::Stored<meta::InventoryData>>().Get()._values, owned) << tenths;
+        EXPECT_EQ(Heard(game), music) << tenths;
+        for (const auto& root : game.game.Host().Tree().ActiveScene().Roots()) {
+            for (const platform::ParticleSystem* light : root->AllBelow<platform::ParticleSystem>()) {
+                EXPECT_FALSE(light->IsRunning() && light->IsAlive()) << tenths;
+            }
+            for (const LootBoxItemView* card : root->AllBelow<LootBoxItemView>()) {
+                EXPECT_FALSE(card->IsRunning()) << tenths;
+            }
+        }
+    }
+}
+
+// What the player reads is what the next box does, also after bad luck.
+TEST(LootBoxes, SayTheirChances) {
+    ShopGame game;
+    const auto& info = game.Get<RewardInfoHelper>();
+    auto& calculator = game.Get<meta::LootBoxRewardCalculator>();
+    constexpr int Boxes = 10'000;
+    for (const int badLuck : {0, 4, 16}) {
+        game.Get<meta::Stored<meta::PlayerLootBoxProgressData>>().Data().Datas = {
+            {meta::ELootBoxType::Silver, meta::EColumnType::Left, badLuck},
+            {meta::ELootBoxType::Silver, meta::EColumnType::Center, badLuck}};
+        std::map<std::pair<meta::EColumnType, std::string>, float> said, drawn;
+        std::map<meta::EColumnType, float> sums;
+        for (const RewardChance& chance : info.GetChances(meta::ELootBoxType::Silver)) {
+            said[{chance.column, chance.name.ToText()}] += chance.percent;
+            sums[chance.column] += chance.percent;
+        }
+        for (const auto& [column, sum] : sums) {
+            EXPECT_NEAR(sum, 100, 0.01f);
+        }
+        for (int i = 0; i < Boxes; ++i) {
+            for (const meta::LootBoxReward& reward : calculator.GetLootBoxRewards(meta::ELootBoxType::Silver)) {
+                Words name = info.GetItemName(reward.RewardType, reward.ItemId);
+                if (reward.Amount > 1) {
+                    name = {"Reward.Several", {{"name", name}, {"amount", reward.Amount}}};
+                }
+                drawn[{reward.ColumnType, name.ToText()}] += 100.0f / Boxes;
+            }
+        }
+        for (const auto& [reward, chance] : said) {
+            EXPECT_NEAR(drawn[reward], chance, 2) << reward.second << " after " << badLuck;
+        }
+    }
 }
 
 } // namespace app

@@ -1,0 +1,159 @@
+#include "menu/quests/QuestCells.h"
+
+#include "shell/language/TranslatorExtensions.h"
+
+namespace menu {
+
+using namespace platform;
+
+/// Where the pieces of a cell lie.
+struct QuestCellView::Layout {
+    float height;
+    Placement reward;
+    Placement rewardAmount;
+    Placement title;
+    float titleSize;
+    Placement bar;
+    Placement progress;
+    Placement button;
+};
+
+const QuestCellView::Layout& QuestCellView::LayoutOf(Kind kind) {
+    constexpr float ButtonWidth = 230;
+    constexpr float Bar = 8;
+    static const Layout row{124,
+                            Placement::At({0, 0.5f}, {58, 58}, {30, 14}),
+                            Placement::At({0, 0}, {118, 28}, {0, 14}),
+                            Placement::Inside(124, 18, ButtonWidth + 180, 50),
+                            Style::Heading - 4,
+                            Placement::Inside(124, 88, ButtonWidth + 56, 124 - 88 - Bar),
+                            Placement::At({1, 1}, {120, 32}, {-ButtonWidth - 56, -42}),
+                            Placement::At({1, 0.5f}, {ButtonWidth, Style::ControlHeight}, {-24, 0})};
+    static const Layout card{178,
+                             Placement::At({0, 0}, {34, 34}, {16, 10}),
+                             Placement::Inside(62, 178 - 48, 16, 6),
+                             Placement::Inside(16, 6, 16, 178 - 62),
+                             Style::Body,
+                             Placement::Inside(16, 92, 96, 178 - 92 - Bar),
+                             Placement::At({1, 1}, {90, 28}, {-16, -82}),
+                             Placement::Top(Style::ControlHeight, 16, 68)};
+    static const Layout compact{82,
+                                Placement::At({1, 1}, {26, 26}, {-14, -10}),
+                                Placement::At({1, 1}, {60, 26}, {-46, -10}),
+                                Placement::Inside(16, 8, 100, 82 - 54),
+                                Style::Small,
+                                Placement::Inside(16, 62, 100, 82 - 62 - Bar),
+                                Placement::At({1, 0}, {84, 24}, {-14, 7}),
+                                Placement::Fill()};
+    return kind == Kind::Row ? row : kind == Kind::Card ? card : compact;
+}
+
+QuestCellView::QuestCellView(Parent parent, Kind kind)
+    : _kind(kind),
+      _area(AddRectangle(parent, "Quest", Placement::Middle({0, LayoutOf(kind).height}))),
+      _reward(AddImage(_area, LayoutOf(kind).reward, Sprite::Plain())),
+      _rewardAmount(AddText(_area, LayoutOf(kind).rewardAmount, "",
+                            {.font = &Font::Bold(),
+                             .size = kind == Kind::Row ? Style::Body : Style::Small,
+                             .align = kind == Kind::Row    ? Align::Middle
+                                      : kind == Kind::Card ? Align::Start
+                                                           : Align::End,
+                             .shrinks = true})),
+      _title(AddText(_area, LayoutOf(kind).title, "",
+                     {.font = &Font::Bold(),
+                      .size = LayoutOf(kind).titleSize,
+                      .wraps = kind != Kind::Row,
+                      .shrinks = kind == Kind::Row})),
+      _bar(AddBar(_area, LayoutOf(kind).bar, Style::Accent)),
+      _progress(AddText(_area, LayoutOf(kind).progress, "", TextOf(Style::Small, Align::End), Style::FaintInk)),
+      _mark(AddImage(_area, Placement::At({1, 0}, {24, 24}, {-15, 7}), Sprite::Symbol("check"), Style::Good)),
+      take(AddButton(_area, LayoutOf(kind).button, "Windows/Quests.Take", "gift", ButtonKind::Main)),
+      reset(AddButton(_area, LayoutOf(kind).button, "Windows/Quests.Other", "coins")) {
+    _area.Object().Add<Plate>(Style::Faded(Style::Raised, 0.55f), Style::Edge);
+    take.leadsOn = false; // Enter plays
+    reset.Object().SetActive(false);
+}
+
+void QuestCellView::Show(const QuestFace& face) {
+    const Color CompletedColor{1, 208 / 255.0f, 44 / 255.0f, 1};
+    const bool isDone = face.IsCompleted();
+    const bool offersReward = isDone && _kind != Kind::Compact;
+    _area.Object().SetActive(true);
+    _reward.sprite = face.reward.sprite;
+    _reward.shades = face.reward.ink;
+    const bool isOne = face.rewardAmount == 1;
+    _rewardAmount.Set(_kind != Kind::Card ? (isOne ? Words() : Plain(Grouped(face.rewardAmount)))
+                      : isOne             ? face.rewardName
+                              : Words("Reward.Several", {{"name", face.rewardName}, {"amount", face.rewardAmount}}));
+    _title.Set(face.title);
+    _title.color = isDone ? CompletedColor : Style::Ink;
+    _bar.fill.amount = static_cast<float>(face.progress) / static_cast<float>(face.goal);
+    _bar.Object().Parent()->SetActive(_kind != Kind::Card || !isDone);
+    _progress.Set(Plain(Grouped(face.progress) + "/" + Grouped(face.goal)));
+    _progress.Object().SetActive(!isDone);
+    _mark.Object().SetActive(isDone && !offersReward);
+    take.Object().SetActive(offersReward);
+}
+
+void QuestCellView::UpdateResetButton(bool isVisible, int32_t price, bool isAffordable) {
+    reset.Object().SetActive(isVisible && _kind == Kind::Row);
+    reset.isInteractable = isAffordable;
+    SetCaption(reset, {"Windows/Quests.Other", {{"price", price}}});
+}
+
+void QuestCellsContainer::Subscribe(core::Lifetime& subscribed, std::vector<QuestCellView*> cells,
+                                    std::function<void()> onChange) {
+    _cells = std::move(cells);
+    _onChange = std::move(onChange);
+    const auto update = [this] { UpdateCells(); };
+    _quests.OnAddQuestEntity.Subscribe(subscribed, update);
+    _quests.OnRemoveQuestEntity.Subscribe(subscribed, update);
+    _inventory.OnCurrencyChange.Subscribe(subscribed, update); // what one earns counts, and pays for another quest
+    UpdateCells();
+}
+
+void QuestCellsContainer::UpdateCells() {
+    const auto kind = _quests.IsRookieQuestsCompleted() ? meta::EQuestGiverKind::Daily : meta::EQuestGiverKind::Rookie;
+    _shown = _quests.GetQuestEntities(kind);
+    std::ranges::stable_sort(_shown, {}, [](const auto& quest) { return quest->Index; });
+    _shown.resize(std::min(_shown.size(), _cells.size()));
+    for (size_t i = 0; i < _cells.size(); ++i) {
+        if (i >= _shown.size()) {
+            _cells[i]->Hide();
+            continue;
+        }
+        const meta::QuestEntity& quest = *_shown[i];
+        _cells[i]->Show(FaceOf(quest));
+        _cells[i]->UpdateResetButton(kind == meta::EQuestGiverKind::Daily && !quest.IsCompleted(),
+                                     quest.QuestModel.ResetPrice, _resets.IsQuestResetAvailable(quest));
+    }
+    if (_onChange) {
+        _onChange();
+    }
+}
+
+QuestFace QuestCellsContainer::FaceOf(const meta::QuestEntity& quest) const {
+    const meta::QuestModel& model = quest.QuestModel;
+    return {.title = shell::TranslatorExtensions::GetQuest(model.LocalizationKey, model.Goal),
+            .progress = quest.Progress(),
+            .goal = model.Goal,
+            .reward = _rewards.GetItemPicture(model.RewardType, model.RewardItemId),
+            .rewardName = _rewards.GetItemName(model.RewardType, model.RewardItemId),
+            .rewardAmount = model.RewardAmount};
+}
+
+void QuestCellsContainer::TurnIn(size_t cell) {
+    if (cell < _shown.size()) {
+        const auto quest = _shown[cell]; // the cells change meanwhile
+        _turnIn.TurnInQuest(*quest);
+    }
+}
+
+void QuestCellsContainer::Reset(size_t cell) {
+    if (cell < _shown.size()) {
+        const auto quest = _shown[cell];
+        _resets.ResetQuest(*quest);
+    }
+}
+
+} // namespace menu

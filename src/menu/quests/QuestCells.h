@@ -1,0 +1,89 @@
+#pragma once
+
+#include "menu/Pieces.h"
+#include "menu/rewards/RewardInfo.h"
+#include "meta/quests/QuestGivers.h"
+#include "platform/ui/Readings.h"
+
+// What windows and panels show of quests.
+
+namespace menu {
+
+/// What a cell says of a quest.
+struct QuestFace {
+    Words title;
+    int32_t progress = 0;
+    int32_t goal = 1;
+    ItemPicture reward;
+    Words rewardName;
+    int32_t rewardAmount = 0;
+
+    bool IsCompleted() const { return progress >= goal; }
+};
+
+/// One quest: what to do, how far one is, and what one gets.
+class QuestCellView final {
+public:
+    enum class Kind {
+        Row,    // across a window; offers the reward, or another quest
+        Card,   // upright, offers the reward
+        Compact // only tells
+    };
+
+    QuestCellView(platform::Parent parent, Kind kind);
+
+    void Show(const QuestFace& face);
+    void Hide() { _area.Object().SetActive(false); }
+    platform::SceneObject& Object() const { return _area.Object(); }
+    /// Seen only beside a quest that one may replace.
+    void UpdateResetButton(bool isVisible, int32_t price, bool isAffordable);
+
+private:
+    struct Layout;
+    static const Layout& LayoutOf(Kind kind);
+
+    Kind _kind;
+    Rectangle& _area;
+    platform::Image& _reward;
+    Text& _rewardAmount;
+    Text& _title;
+    platform::Image& _bar;
+    Text& _progress;
+    platform::Image& _mark; // done
+
+public:
+    Button& take;
+    Button& reset;
+};
+
+/// Keeps cells at the quests that the player has now: those of the chain, or afterwards those of the day.
+class QuestCellsContainer final {
+public:
+    QuestCellsContainer(meta::QuestEntityController& quests, meta::QuestTurnInService& turnIn,
+                        meta::DailyQuestResetService& resets, meta::IInventory& inventory,
+                        const RewardInfoHelper& rewards)
+        : _quests(quests), _turnIn(turnIn), _resets(resets), _inventory(inventory), _rewards(rewards) {}
+
+    /// Until the lifetime ends. Then calls back, now and after each change.
+    void Subscribe(core::Lifetime& subscribed, std::vector<QuestCellView*> cells, std::function<void()> onChange = {});
+
+    /// As they stand in the cells.
+    const meta::QuestEntities& Shown() const { return _shown; }
+    void TurnIn(size_t cell);
+    void Reset(size_t cell);
+
+private:
+    void UpdateCells();
+    QuestFace FaceOf(const meta::QuestEntity& quest) const;
+
+    meta::QuestEntityController& _quests;
+    meta::QuestTurnInService& _turnIn;
+    meta::DailyQuestResetService& _resets;
+    meta::IInventory& _inventory;
+    const RewardInfoHelper& _rewards;
+    std::vector<QuestCellView*> _cells;
+    std::function<void()> _onChange;
+    meta::QuestEntities _shown;
+};
+
+} // namespace menu

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "menu/quests/QuestCells.h"
+#include "platform/ui/Animators.h"
+#include "shell/windows/WindowBases.h"
+#include "shell/windows/WindowsController.h"
+
+// What the main window shows of quests.
+
+namespace menu {
+
+/// Pushes its object aside, with the button that was pressed, and brings it back with what is new there. Meanwhile the
+/// screen takes no presses.
+class QuestButtonAnimator final : public platform::AAnimator {
+public:
+    float hidingDuration = 0.5f;
+    float showingDuration = 0.5f;
+    core::Ease hidingEase = core::Ease::InOutBack;
+    core::Ease showingEase = core::Ease::InOutBack;
+
+    /// Calls back while the object is out of sight; never, when it is interrupted before.
+    void StartAnimation(Rectangle& screen, std::function<void()> callback);
+    void OnDisabled() override;
+
+private:
+    core::Routine Move(std::function<void()> callback);
+    /// 0 is where it belongs, 1 beside the screen.
+    void Show(float away);
+    void Finish();
+
+    platform::Handle<Rectangle> _screen; // while it plays
+};
+
+/// The way of a new player, one mark for each quest.
+class RookieQuestChainPanelView final {
+public:
+    explicit RookieQuestChainPanelView(platform::Parent parent);
+
+    void Show(size_t count, size_t current);
+
+private:
+    Stack& _row;
+    std::vector<platform::Image*> _stages;
+};
+
+class QuestPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    Stack& column = AddColumn(panel);
+    /// Leads to the window of quests.
+    Button& open = AddHeader(column);
+    Text& heading = AddText(open, Placement::Inside(16, 0, 50, 0), "",
+                            {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
+    RookieQuestChainPanelView chain{column};
+    QuestCellView rookie{column, QuestCellView::Kind::Card};
+    std::array<QuestCellView, 3> daily{AddDaily(), AddDaily(), AddDaily()};
+    Text& allDone = AddLabel(column, "Windows/Quests.AllDone", {.size = Style::Small, .wraps = true}, Style::FaintInk);
+    QuestButtonAnimator& animator = rookie.Object().Add<QuestButtonAnimator>();
+
+private:
+    static Stack& AddColumn(Rectangle& panel);
+    static Button& AddHeader(Stack& column);
+    QuestCellView AddDaily() { return {column, QuestCellView::Kind::Compact}; }
+};
+
+/// Lies in the main window: what one is to do next, or today.
+class QuestPanelPresenter final : public core::Extends<shell::APanelPresenter<QuestPanelView>> {
+public:
+    QuestPanelPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
+                        meta::QuestEntityController& quests, const meta::QuestsDatabase& table,
+                        std::unique_ptr<QuestCellsContainer> cells)
+        : Extends(canvas),
+          _canvas(canvas),
+          _windows(windows),
+          _quests(quests),
+          _table(table),
+          _cells(std::move(cells)) {}
+
+    void Subscribe() override;
+    void Unsubscribe() override;
+
+private:
+    /// The new player's one quest, or those of the day.
+    void ChooseCells();
+    void Update();
+
+    shell::CanvasProvider& _canvas;
+    shell::WindowsController& _windows;
+    meta::QuestEntityController& _quests;
+    const meta::QuestsDatabase& _table;
+    std::unique_ptr<QuestCellsContainer> _cells;
+    core::Lifetime _showing; // of the chosen cells
+};
+
+} // namespace menu

@@ -1,0 +1,36 @@
+#include "menu/quests/QuestWindow.h"
+
+namespace menu {
+
+using namespace platform;
+
+Stack& QuestWindowView::AddColumn(Rectangle& window) {
+    constexpr float Width = 940;
+    return AddStack(window, Placement::At({0.5f, 0.5f}, {Width, 0}, {0, -TopPanelNeonView::Height / 2}),
+                    Direction::Down, 18);
+}
+
+QuestWindowPresenter::QuestWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                                           const meta::QuestEntityController& quests,
+                                           std::unique_ptr<QuestCellsContainer> cells)
+    : Extends(canvas, top, tools,
+              {.name = "quest",
+               .top = ETopPanelState::BackButton | ETopPanelState::ShopButton | ETopPanelState::PlayerProgress}),
+      _quests(quests),
+      _cells(std::move(cells)) {}
+
+void QuestWindowPresenter::Subscribe() {
+    Extends::Subscribe();
+    std::vector<QuestCellView*> cells;
+    for (size_t i = 0; i < view.cells.size(); ++i) {
+        cells.push_back(&view.cells[i]);
+        OnPress(view.cells[i].take, "take_reward", [this, i] { _cells->TurnIn(i); });
+        OnPress(view.cells[i].reset, "reset_quest", [this, i] { _cells->Reset(i); });
+    }
+    _cells->Subscribe(subscribed, cells, [this] {
+        view.heading.Set(_quests.IsRookieQuestsCompleted() ? "Windows/Quests.Today" : "Windows/Quests.Next");
+        view.allDone.Object().SetActive(_cells->Shown().empty());
+    });
+}
+
+} // namespace menu

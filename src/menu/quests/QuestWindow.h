@@ -1,0 +1,37 @@
+#pragma once
+
+#include "menu/FullWindow.h"
+#include "menu/quests/QuestCells.h"
+
+namespace menu {
+
+/// All quests that one has now, with their rewards.
+class QuestWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    platform::Image& ground = platform::AddBackdrop(window);
+    Stack& column = AddColumn(window);
+    Text& heading = AddLabel(column, "", TextOf(Style::Title, platform::Align::Middle));
+    std::array<QuestCellView, 3> cells{AddCell(), AddCell(), AddCell()};
+    Text& allDone = AddLabel(column, "Windows/Quests.AllDone",
+                             {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::FaintInk);
+
+private:
+    static Stack& AddColumn(Rectangle& window);
+    QuestCellView AddCell() { return {column, QuestCellView::Kind::Row}; }
+};
+
+class QuestWindowPresenter final : public core::Extends<ANeonWindowPresenter<QuestWindowView>> {
+public:
+    QuestWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                         const meta::QuestEntityController& quests, std::unique_ptr<QuestCellsContainer> cells);
+
+    void Subscribe() override;
+
+private:
+    const meta::QuestEntityController& _quests;
+    std::unique_ptr<QuestCellsContainer> _cells;
+};
+
+} // namespace menu

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "menu/Pieces.h"
+#include "meta/LootBoxes.h"
+#include "platform/ui/Readings.h"
+
+namespace menu {
+
+/// What one can do with a kind of box.
+struct LootBoxOffer {
+    int32_t held = 0;
+    bool canBuy = false; // with the keys that one has
+    int32_t price = 0;   // in keys
+};
+
+LootBoxOffer GetOffer(const meta::IInventory& inventory, const meta::ILootBoxController& boxes,
+                      const meta::LootBoxModel& box);
+/// The kind that a player wants to see first: the best one held, else the best that the keys would buy.
+meta::ELootBoxType GetBestAvailable(const meta::IInventory& inventory, const meta::ILootBoxController& boxes);
+
+/// Opens a box, for keys if need be, or leads to where there are some. Only one of the three is seen.
+class LootBoxButtonsView {
+public:
+    LootBoxButtonsView(platform::Parent parent, const Placement& place)
+        : open(AddButton(parent, place, "Windows/LootBoxes.Open", "unlock", ButtonKind::Main)),
+          openForKeys(parent, place, "Windows/LootBoxes.Open", "key"),
+          getKeys(parent, place, "Windows/LootBoxes.GetKeys", "key") {}
+
+    void SelectLootBox(const LootBoxOffer& offer) {
+        open.Object().SetActive(offer.held > 0);
+        openForKeys.button.Object().SetActive(offer.held == 0 && offer.canBuy);
+        getKeys.button.Object().SetActive(offer.held == 0 && !offer.canBuy);
+        openForKeys.SetPrice(offer.price);
+        getKeys.SetPrice(offer.price, false);
+    }
+
+    Button& open;
+    platform::PriceButton openForKeys;
+    platform::PriceButton getKeys;
+};
+
+} // namespace menu

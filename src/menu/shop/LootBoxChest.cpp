@@ -1,0 +1,120 @@
+#include "menu/shop/LootBoxChest.h"
+
+#include "core/math/QuaternionUtility.h"
+#include "platform/animation/Chest.h"
+#include "platform/drawing/Lens.h"
+#include "shell/resources/Metals.h"
+
+#include <cmath>
+
+namespace menu {
+
+using namespace platform;
+using core::Ease;
+using core::Tween;
+
+static const core::Vector3 Joint{0, 0.46f, 0}; // where light comes from
+
+static SceneObject& AddChest(SceneObject& place, meta::ELootBoxType type) {
+    SceneObject& chest = place.AddChild("Chest");
+    BuildChest(chest, static_cast<ChestKind>(type));
+    return chest;
+}
+
+LootBoxChestView::LootBoxChestView(meta::ELootBoxType type)
+    : _chest(AddChest(_place, type)),
+      _glimmer(AddEffect(_place, "Chest glimmers", Style::Lighter(shell::MetalOf(type), 0.3f), {0, 0.4f, 0.2f})) {}
+
+LootBoxChestView& LootBoxChestView::ShowOn(Stage& stage, meta::ELootBoxType type) {
+    return stage.Show(core::ToText(type), [type](SceneObject& model) { model.Add<LootBoxChestView>(type); })
+        .Get<LootBoxChestView>();
+}
+
+ParticleSystem& LootBoxChestView::AddEffect(SceneObject& parent, std::string_view name, const Color& color,
+                                            const core::Vector3& place, const core::Vector3& way) {
+    Effect effect = *EffectBook::OfGame().Effects.Find(std::string(name));
+    for (ParticleKind& kind : effect.Particles) {
+        kind.Color = {kind.Color[0] * color.r, kind.Color[1] * color.g, kind.Color[2] * color.b, kind.Color[3]};
+    }
+    SceneObject& object = parent.AddChild(name);
+    object.SetLocalPosition(place);
+    object.SetLocalRotation(LookAlong(way.normalized()));
+    return object.Add<ParticleSystem>(effect);
+}
+
+void LootBoxChestView::Open(const Color& best, const std::array<Color, 3>& rewards,
+                            const LootBoxOpenAnimationSettings& times) {
+    Stop();
+    _times = times;
+    if (_effects) {
+        _effects->SetActive(false);
+        _effects->Destroy();
+    }
+    SceneObject& effects = _place.AddChild("Effects");
+    _effects = effects;
+    _landing = &AddEffect(effects, "Chest lands", {}, {0, 0.05f, 0});
+    _leak = &AddEffect(effects, "Chest leaks", best, Joint);
+    _burst = {&AddEffect(effects, "Chest bursts", best, Joint), &AddEffect(effects, "Chest shines", best, Joint)};
+    for (size_t i = 0; i < rewards.size(); ++i) {
+        const float aside = static_cast<float>(i) - 1; // the viewer's left is +x
+        _burst.push_back(&AddEffect(effects, "Chest fountain", rewards[i], Joint, {-0.55f * aside, 1, 0.1f}));
+    }
+    OpenChest(_chest, 0);
+    LightChest(_chest, best, 0);
+    _place.SetLocalPosition({});
+    _chest.SetLocalRotation({});
+    _chest.SetLocalScale({1, 1, 1});
+    PlayToo(Move());
+    PlayToo(Shine(best));
+    PlayToo(Leak());
+}
+
+core::Routine LootBoxChestView::Move() {
+    constexpr float Fall = 2.4f; // metres
+    constexpr float SettleSeconds = 0.25f;
+    co_await Tween(_times.OpenEffect1Delay, Ease::InQuad, [this](float part) {
+        _chest.SetLocalPosition({0, Fall * (1 - part), 0});
+    });
+    _landing->Play();
+    const auto squash = [this](float strength) {
+        _chest.SetLocalScale({1 + 0.12f * strength, 1 - 0.2f * strength, 1 + 0.12f * strength});
+    };
+    co_await Tween(SettleSeconds, Ease::OutQuad, [&](float part) { squash((1 - part) * std::cos(part * 9)); });
+
+    const float patience = std::max(_times.OpenEffect3Delay - _times.OpenEffect1Delay - SettleSeconds, 0.1f);
+    co_await Tween(patience, Ease::InQuad, [&](float part) { // what is in it wants out, ever more
+        const float swing = part * std::sin(part * patience * 55);
+        _chest.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({6 * swing, 3 * swing, 7 * swing}));
+        _chest.SetLocalPosition({0, 0.16f * part * std::abs(std::sin(part * patience * 27)), 0});
+        OpenChest(_chest, 0.09f * part * std::abs(swing));
+    });
+    _chest.SetLocalRotation({});
+    _chest.SetLocalPosition({});
+    for (ParticleSystem* effect : _burst) {
+        effect->Play();
+    }
+    co_await Tween(0.45f, Ease::OutBack, [&](float part) {
+        OpenChest(_chest, part);
+        squash((1 - part) * 1.2f);
+    });
+}
+
+core::Routine LootBoxChestView::Shine(Color best) {
+    co_await core::Seconds(_times.HighLightDelay);
+    co_await Tween(_times.HighLightColorDuration, Ease::Linear, [&](float part) {
+        LightChest(_chest, Mix({1, 1, 1}, best, part), part);
+    });
+}
+
+core::Routine LootBoxChestView::Sink() {
+    constexpr float Way = 0.72f; // metres
+    constexpr float Seconds = 0.4f;
+    co_await Tween(Seconds, Ease::InOutSine, [this](float part) { _place.SetLocalPosition({0, -Way * part, 0}); });
+}
+
+core::Routine LootBoxChestView::Leak() {
+    co_await core::Seconds(_times.OpenEffect2Delay);
+    _leak->Play();
+}
+
+} // namespace menu

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "menu/rewards/RewardCards.h"
+#include "menu/shop/LootBoxButtons.h"
+#include "menu/shop/LootBoxChest.h"
+#include "platform/host/Host.h"
+#include "shell/audio/Sounds.h"
+#include "shell/windows/WindowBases.h"
+#include "shell/windows/WindowsController.h"
+#include "storage/Analytics.h"
+
+namespace menu {
+
+/// A box that was opened. What it held belongs to the player already.
+struct OpenLootBoxResultModel {
+    meta::ELootBoxType LootBoxType = meta::ELootBoxType::Bronze;
+    meta::LootBoxRewards Rewards;
+};
+
+/// Opens one box, bought with keys if there is none, and shows what it holds. What can't be opened is logged.
+void OpenLootBox(shell::WindowsController& windows, meta::ILootBoxController& boxes, meta::ELootBoxType type);
+
+class LootBoxOpenWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    LootBoxOpenAnimationSettings times;
+    DuplicateAnimation duplicate;
+
+    platform::Image& ground = platform::AddBackdrop(
+        window, {platform::Color{0.03f, 0.04f, 0.07f, 1}, platform::Color{0.01f, 0.01f, 0.02f, 1}});
+    platform::Image& halo = AddImage(window, Placement::Middle({500, 260}), platform::Sprite::Soft(260, 250));
+    platform::Stage& stage = platform::AddStage(window, Placement::Fill());
+    platform::Image& flash = AddImage(window, Placement::Fill(), platform::Sprite::Plain());
+    Text& title = AddText(window, Placement::Top(60, 0, 46), "Windows/LootBoxes.Opened",
+                          TextOf(Style::Title, platform::Align::Middle));
+    Stack& cards = AddStack(window, Placement::Middle({0, LootBoxItemView::Size.y}, {0, 26}), Direction::Right, 34);
+    Rectangle& buttons = AddRectangle(window, "Buttons", Placement::Bottom(64, 0, 40));
+    Button& next =
+        LeadingBack(AddButton(buttons, Placement::Middle({260, 64}, {-186, 0}), "Windows/LootBoxes.Continue"));
+    LootBoxButtonsView more{buttons, Placement::Middle({340, 64}, {130, 0})};
+
+    /// Only the chest is seen, before it falls.
+    void Begin(meta::ELootBoxType type, const platform::Color& best, const std::array<platform::Color, 3>& colors);
+    core::Routine Shine(platform::Color best);
+    void ShowCards(std::span<const RewardFace> faces);
+    /// Out of the chest to its place.
+    core::Routine ShowCard(size_t card);
+    /// All that comes last.
+    void End(const LootBoxOffer& another);
+
+    std::vector<LootBoxItemView*> shown;
+
+private:
+    LootBoxChestView* _chest = nullptr; // on the stage
+};
+
+class LootBoxOpenWindowPresenter final
+    : public core::Extends<shell::AWindowPresenter<LootBoxOpenWindowView>, shell::IOpen<OpenLootBoxResultModel>> {
+public:
+    LootBoxOpenWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
+                               const meta::IInventory& inventory, meta::ILootBoxController& boxes,
+                               const meta::ILootBoxModelDatabase& models, const RewardItemViewBuilder& cards,
+                               shell::IUiSoundController& sounds, shell::IMusicController& music,
+                               storage::IAnalytics& analytics);
+
+    void Open(const OpenLootBoxResultModel& opened) override { _opened = opened; }
+    void Show() override;
+    void Hide() override;
+    void Subscribe() override;
+
+private:
+    void Start();
+    core::Routine PlaySounds();
+    core::Routine PlayCards();
+    void Sound(shell::EUiAudioClipKind kind) { _voices.push_back(_sounds.Play(kind)); }
+    void OpenMore();
+
+    shell::WindowsController& _windows;
+    platform::Host& _host;
+    const meta::IInventory& _inventory;
+    meta::ILootBoxController& _boxes;
+    const meta::ILootBoxModelDatabase& _models;
+    const RewardItemViewBuilder& _cards;
+    shell::IUiSoundController& _sounds;
+    shell::IMusicController& _music;
+    storage::IAnalytics& _analytics;
+    OpenLootBoxResultModel _opened;
+    std::vector<platform::Voice> _voices;
+    core::Lifetime _opening; // as long as the window is there, whatever lies above it
+};
+
+} // namespace menu

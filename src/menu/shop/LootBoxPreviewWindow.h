@@ -1,0 +1,79 @@
+#pragma once
+
+#include "menu/FullWindow.h"
+#include "menu/rewards/RewardCards.h"
+#include "menu/shop/LootBoxButtons.h"
+
+namespace menu {
+
+/// How likely each reward is, over all else.
+class LootBoxDetailsWindowView final : public platform::Component {
+public:
+    void Show(const Words& boxName, std::span<const RewardChance> chances);
+
+private:
+    Rectangle& _veil = AddVeil(Object().Get<Rectangle>());
+    Rectangle& _panel = platform::AddPanel(_veil, Placement::Middle({720, 600}));
+    Text& _name = AddText(_panel, Placement::Top(50, 32, 18), "", TextOf(Style::Heading));
+    Text& _hint = AddText(_panel, Placement::Top(50, 32, 66), "Windows/LootBoxes.Chances.Hint",
+                          {.size = Style::Small, .wraps = true}, Style::FaintInk);
+    ScrollView& _room = platform::AddScrollView(_panel, Placement::Inside(32, 126, 24, 92), Direction::Down, 2);
+
+public:
+    Button& close = LeadingBack(AddButton(_panel, Placement::At({0.5f, 0}, {240, Style::ControlHeight}, {0, 24}),
+                                          "Windows/Ok", "", ButtonKind::Main));
+
+private:
+    struct Row {
+        Rectangle* area;
+        Text* name;
+        Text* chance;
+    };
+    Row& AddRow();
+
+    std::vector<Row> _rows;
+};
+
+class LootBoxPreviewWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    platform::Image& ground = platform::AddBackdrop(window);
+    platform::Image& box = AddImage(window, Placement::At({0, 1}, {64, 64}, {40, -TopPanelNeonView::Height - 18}),
+                                    platform::Sprite::Symbol("chest"));
+    Text& name = AddText(window, {{0, 1}, {1, 1}, {0, 1}, {120, -TopPanelNeonView::Height - 22}, {-480, 56}}, "",
+                         TextOf(Style::Heading));
+    Button& details =
+        AddButton(window, Placement::At({1, 1}, {300, Style::ControlHeight}, {-40, -TopPanelNeonView::Height - 24}),
+                  "Windows/LootBoxes.Chances", "info");
+    ScrollView& items = platform::AddScrollView(window, Placement::Inside(40, TopPanelNeonView::Height + 100, 0, 116),
+                                                platform::Direction::Right, 18);
+    LootBoxButtonsView lootBox{window, Placement::At({0.5f, 0}, {340, 64}, {0, 34})};
+    LootBoxDetailsWindowView& chances =
+        AddRectangle(window, "Chances", Placement::Fill()).Object().Add<LootBoxDetailsWindowView>();
+};
+
+/// What a kind of box may hold.
+class LootBoxPreviewWindowPresenter final
+    : public core::Extends<ANeonWindowPresenter<LootBoxPreviewWindowView>, shell::IOpen<meta::ELootBoxType>> {
+public:
+    LootBoxPreviewWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                                  const meta::IInventory& inventory, meta::ILootBoxController& boxes,
+                                  const meta::ILootBoxModelDatabase& models, const RewardItemViewBuilder& cards,
+                                  const RewardInfoHelper& info);
+
+    void Open(const meta::ELootBoxType& type) override;
+    void Subscribe() override;
+
+private:
+    void ShowChances(bool isShown);
+
+    const meta::IInventory& _inventory;
+    meta::ILootBoxController& _boxes;
+    const meta::ILootBoxModelDatabase& _models;
+    const RewardItemViewBuilder& _cards;
+    const RewardInfoHelper& _info;
+    meta::ELootBoxType _type = meta::ELootBoxType::Bronze;
+};
+
+} // namespace menu

@@ -1,0 +1,98 @@
+#include "menu/shop/LootBoxShopWindow.h"
+
+#include "menu/shop/BankWindow.h"
+#include "menu/shop/LootBoxOpenWindow.h"
+#include "menu/shop/LootBoxPreviewWindow.h"
+#include "shell/language/TranslatorExtensions.h"
+#include "shell/resources/Metals.h"
+
+namespace menu {
+
+using namespace platform;
+using meta::ELootBoxType;
+
+constexpr std::array Kinds{ELootBoxType::Bronze, ELootBoxType::Silver, ELootBoxType::Gold};
+constexpr float SmallScale = 0.72f; // of a box that isn't chosen
+constexpr float SmallAlpha = 0.45f;
+
+LootBoxView::LootBoxView(ELootBoxType type) : type(type) {
+    button.Object().SetName("LootBox." + core::ToText(type));
+    _stage.Object().Get<Rectangle>().isTouchable = false; // to be chosen, not to be turned
+    _stage.startYaw = 160;
+}
+
+void LootBoxView::AnimateSelection(bool isSelected) {
+    constexpr float GrowSeconds = 0.5f;
+    constexpr float ShrinkSeconds = 0.2f;
+    _chest.SetConfettiState(isSelected);
+    isSelected ? Play(Grow(1, 1, GrowSeconds)) : Play(Grow(SmallScale, SmallAlpha, ShrinkSeconds));
+}
+
+core::Routine LootBoxView::Grow(float scale, float alpha, float seconds) {
+    SceneObject& object = Object();
+    Rectangle& area = object.Get<Rectangle>();
+    const float scaleBefore = object.LocalScale().x();
+    const float alphaBefore = area.alpha;
+    co_await core::Tween(seconds, core::Ease::OutBack, [&](float part) {
+        const float now = std::lerp(scaleBefore, scale, part);
+        object.SetLocalScale({now, now, 1});
+        area.alpha = std::clamp(std::lerp(alphaBefore, alpha, part), 0.0f, 1.0f);
+    });
+}
+
+std::array<LootBoxView*, 3> LootBoxShopWindowView::AddBoxes(Rectangle& shelf) {
+    std::array<LootBoxView*, 3> boxes;
+    for (size_t i = 0; i < boxes.size(); ++i) {
+        const float aside = static_cast<float>(i) - 1;
+        Rectangle& place =
+            AddRectangle(shelf, "Box", Placement::Middle({BoxWidth, BoxHeight}, {aside * BoxWidth * 0.9f, 0}));
+        boxes[i] = &place.Object().Add<LootBoxView>(Kinds[i]);
+    }
+    return boxes;
+}
+
+std::array<Text*, 3> LootBoxShopWindowView::AddKeys(Stack& keys) {
+    std::array<Text*, 3> amounts;
+    keys.fillsAcross = false;
+    for (size_t i = 0; i < amounts.size(); ++i) {
+        AddImage(keys, Placement::Middle({30, 30}), Sprite::Symbol("key"), shell::MetalOf(Kinds[i]));
+        amounts[i] = &AddLabel(keys, "", {.font = &Font::Bold(), .size = Style::Body});
+    }
+    return amounts;
+}
+
+void LootBoxShopWindowPresenter::Subscribe() {
+    Extends::Subscribe();
+    for (size_t i = 0; i < Kinds.size(); ++i) {
+        const ELootBoxType type = Kinds[i];
+        view.keyAmounts[i]->Set(Plain(_inventory.GetAmount(meta::LootBoxToKeyCurrency(type))));
+        view.boxes[i]->SetHeld(_inventory.GetAmount(meta::LootBoxToCurrency(type)));
+        view.boxes[i]->button.OnClick.Subscribe(subscribed, [this, type] { Select(type); });
+    }
+    const auto open = [this] { OpenLootBox(tools.Windows(), _boxes, _selected); };
+    OnPress(view.lootBox.open, "open", open);
+    OnPress(view.lootBox.openForKeys.button, "open", open);
+    OnPress(
+        view.lootBox.getKeys.button, "buy",
+        tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().OpenDeferred({meta::EProductShelf::Keys}));
+    OnPress(view.preview, "preview",
+            [this] { tools.Windows().Window<LootBoxPreviewWindowPresenter, ELootBoxType>().Open(_selected); });
+    Select(GetBestAvailable(_inventory, _boxes));
+}
+
+void LootBoxShopWindowPresenter::Select(ELootBoxType type) {
+    _selected = type;
+    view.name.Set(shell::TranslatorExtensions::GetCurrency(meta::LootBoxToCurrency(type)));
+    view.name.color = Style::Lighter(shell::MetalOf(type), 0.2f);
+    view.light.shades = Style::Faded(shell::MetalOf(type), 0.22f);
+    view.lootBox.SelectLootBox(GetOffer(_inventory, _boxes, *_models.Get(type)));
+    for (LootBoxView* box : view.boxes) {
+        box->AnimateSelection(box->type == type);
+        if (box->type == type) {
+            view.light.Area().place.position.x = box->Object().Get<Rectangle>().place.position.x;
+            box->Object().SetSiblingIndex(view.boxes.size() - 1); // before the others
+        }
+    }
+}
+
+} // namespace menu

@@ -1,0 +1,95 @@
+#include "app/menu/MenuGame.h"
+#include "menu/quests/QuestPanel.h"
+#include "menu/quests/QuestWindow.h"
+
+namespace app {
+
+using namespace menu;
+
+namespace {
+
+struct QuestMenu : MenuGame {
+    meta::QuestEntityController& quests = Get<meta::QuestEntityController>();
+    QuestPanelView& panel = *Get<QuestPanelPresenter>().view;
+    meta::IInventory& inventory = Get<meta::IInventory>();
+
+    meta::QuestEntity& Finish(size_t index) {
+        meta::QuestEntity& quest = *quests.All().at(index);
+        quest.IncrementProgress(quest.QuestModel.Goal);
+        return quest;
+    }
+    /// From another window back to the first, which then shows how things are.
+    QuestWindowView& OpenWindow() {
+        panel.open.OnClick();
+        Play(0.5);
+        return View<QuestWindowPresenter>();
+    }
+    void GoBack() {
+        Get<shell::WindowsController>().Back();
+        Play(0.5);
+    }
+    void BecomeExperienced() {
+        quests.RemoveQuestEntities(meta::EQuestGiverKind::Rookie);
+        quests.SetRookieQuestsCompleted(true);
+    }
+    int32_t Boxes() { return inventory.GetAmount(meta::ECurrencyType::BronzeLootBox); }
+};
+
+} // namespace
+
+TEST(QuestPanel, PaysOnceHoweverOftenOnePresses) {
+    QuestMenu menu;
+    EXPECT_FALSE(menu.panel.rookie.take.Object().IsActive());
+    menu.Finish(0);
+    menu.OpenWindow();
+    menu.GoBack();
+    menu.panel.rookie.take.OnClick();
+    menu.panel.rookie.take.OnClick();
+    EXPECT_EQ(menu.Boxes(), 0) << "the card leaves first";
+    menu.Play(0.7);
+    menu.panel.rookie.take.OnClick(); // while the next quest slides in
+    menu.Play(1);
+    EXPECT_EQ(menu.Boxes(), 1);
+    EXPECT_EQ(menu.quests.All().at(0)->Index, 1);
+    menu.Tap(menu.panel.open);
+    EXPECT_TRUE(menu.IsOnTop<QuestWindowPresenter>()) << "the screen takes presses again";
+}
+
+TEST(QuestPanel, ComesBackWhenItsAnimationIsInterrupted) {
+    QuestMenu menu;
+    menu.Finish(0);
+    menu.OpenWindow();
+    menu.GoBack();
+    menu.panel.rookie.take.OnClick();
+    menu.Play(0.3);
+    menu.OpenWindow();
+    menu.GoBack();
+    EXPECT_EQ(menu.panel.rookie.Object().LocalPosition().x(), 0);
+    EXPECT_EQ(menu.Boxes(), 0);
+    menu.Tap(menu.panel.rookie.take);
+    menu.Play(1.2);
+    EXPECT_EQ(menu.Boxes(), 1);
+}
+
+TEST(QuestWindow, PaysAndReplacesTheDaysQuests) {
+    QuestMenu menu;
+    menu.BecomeExperienced();
+    menu.inventory.Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 16);
+    menu.Finish(0);
+    QuestWindowView& view = menu.OpenWindow();
+    const auto others = menu.quests.All();
+    EXPECT_FALSE(view.cells[0].reset.Object().IsActive()) << "what is done isn't replaced";
+    EXPECT_TRUE(view.cells[1].reset.isInteractable);
+    EXPECT_FALSE(view.cells[2].reset.isInteractable) << "too dear";
+    view.cells[1].reset.OnClick();
+    EXPECT_FALSE(menu.quests.Has(*others[1]));
+    EXPECT_FALSE(view.cells[1].reset.isInteractable) << "it has cost too much for another";
+    const int32_t before = menu.inventory.GetAmount(meta::ECurrencyType::Cores);
+    menu.Tap(view.cells[0].take);
+    EXPECT_GT(menu.inventory.GetAmount(meta::ECurrencyType::Cores), before);
+    EXPECT_EQ(menu.quests.All().size(), 2u);
+    EXPECT_FALSE(view.cells[2].Object().IsActive());
+    EXPECT_FALSE(view.allDone.Object().IsActive());
+}
+
+} // namespace app
