@@ -1,5 +1,6 @@
 #include "app/ShownGame.h"
 
+#include "app/WindowSamples.h"
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
 #include "core/math/QuaternionUtility.h"
@@ -42,7 +43,7 @@ static platform::Picture PictureOf(const std::vector<std::array<float, 5>>& plac
     return platform::Sheet(pictures, Columns);
 }
 
-/// One after the other, each as it is when nobody has told it anything.
+/// One after the other.
 static platform::Picture PictureOfWindows(Game& game, platform::Desktop& desktop) {
     constexpr int Columns = 4;
     constexpr float Seconds = 1; // until one is there
@@ -51,7 +52,7 @@ static platform::Picture PictureOfWindows(Game& game, platform::Desktop& desktop
     std::vector<platform::Picture> pictures{desktop.RunFor(Seconds)};
     for (shell::IWindowPresenter& window : menu.All<shell::IWindowPresenter>()) {
         if (!window.IsOpened()) {
-            windows.Open(window);
+            OpenWithSample(windows, window);
             pictures.push_back(desktop.RunFor(Seconds));
             windows.Back();
         }

@@ -121,6 +121,28 @@ TEST_F(CarouselTest, StaysWithItsCardWhileOthersComeAndGo) {
     EXPECT_THAT(changes, ElementsAre(3, 4, 3, -1));
 }
 
+TEST_F(CarouselTest, LeavesNoRoomFreeWhereItStartsAtItsEdge) {
+    carousel.startsAtEdge = true;
+    const auto leftOf = [&](const Card& card) {
+        return OnScreen(card.Area()).min.x - OnScreen(carousel.Object().Get<Rectangle>()).min.x;
+    };
+    AddCards(2);
+    carousel.JumpTo(0);
+    Frame();
+    EXPECT_FLOAT_EQ(leftOf(*cards[0]), 200) << "all have room";
+    AddCards(8);
+    carousel.JumpTo(3);
+    Frame();
+    Frame();
+    EXPECT_FLOAT_EQ(leftOf(*cards[3]), 24);
+    carousel.GoTo(9);
+    Settle();
+    EXPECT_FLOAT_EQ(leftOf(*cards[9]), 800 - 24 - 200);
+    carousel.before->OnClick();
+    Settle();
+    EXPECT_GT(leftOf(*cards[9]), 600) << "an arrow leads to something new";
+}
+
 TEST_F(InterfaceTest, TabsShowOnePageEach) {
     Tabs& tabs = AddTabs(canvas, Placement::Top(50));
     Rectangle& first = AddRectangle(canvas, "First", {});
