@@ -118,7 +118,7 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.player = ReadPlayer(value); }},
     {"--place",      "X,Y,Z,YAW,PITCH", true, "see the last frame from there; several make a sheet: with --screenshot",
         [](Arguments& arguments, std::string_view value) { arguments.places.push_back(ReadPlace(value)); }},
-    {"--press",      "NAME", true,  "then press what has this name, as settings; several one after the other: with --screenshot",
+    {"--press",      "NAME", true,  "then press what has this name, as settings, or Escape; several one after the other: with --screenshot",
         [](Arguments& arguments, std::string_view value) { arguments.presses.emplace_back(value); }},
     {"--windows",    "",     true,  "show all windows of the menu on one sheet: with --menu and --screenshot",
         [](Arguments& arguments, std::string_view) { arguments.showsWindows = true; }},

@@ -60,7 +60,14 @@ static platform::Picture PictureOfWindows(Game& game, platform::Desktop& desktop
     return platform::Sheet(pictures, Columns);
 }
 
+/// A control, or the key that leads back and out of a match.
 static void Press(const std::string& name, platform::Host& host) {
+    if (name == "Escape") {
+        host.Input().SetKey(platform::Key::Escape, true);
+        host.Advance(0); // before the window's next look at the keys
+        host.Input().SetKey(platform::Key::Escape, false);
+        return;
+    }
     const std::vector<platform::PointerTarget*> open = host.Interface().Reachable();
     const auto found = std::ranges::find_if(
         open, [&](const platform::PointerTarget* target) { return target->Object().Name() == name; });
