@@ -7,6 +7,8 @@
 #include "platform/host/Desktop.h"
 #include "shell/windows/WindowsController.h"
 
+#include <boost/core/demangle.hpp>
+
 #include <algorithm>
 #include <chrono>
 #include <numeric>
@@ -15,10 +17,6 @@ namespace app {
 
 static void MeasureDrawing(float seconds, platform::Desktop& desktop) {
     constexpr float FrameSeconds = 1.0f / 60;
-    constexpr int CoveredFrames = 90; // until the load screen has gone
-    for (int i = 0; i < CoveredFrames; ++i) {
-        desktop.Frame(FrameSeconds);
-    }
     const int frames = std::max(1, static_cast<int>(seconds / FrameSeconds));
     std::vector<double> milliseconds;
     for (int i = 0; i < frames; ++i) {
@@ -44,19 +42,23 @@ static platform::Picture PictureOf(const std::vector<std::array<float, 5>>& plac
 }
 
 /// One after the other.
-static platform::Picture PictureOfWindows(Game& game, platform::Desktop& desktop) {
-    constexpr int Columns = 4;
-    constexpr float Seconds = 1; // until one is there
+static void OpenWindows(Game& game, const std::function<void(const shell::IWindowPresenter&)>& look) {
     core::Container& menu = *game.Containers()->SceneContainer();
     auto& windows = menu.Get<shell::WindowsController>();
-    std::vector<platform::Picture> pictures{desktop.RunFor(Seconds)};
     for (shell::IWindowPresenter& window : menu.All<shell::IWindowPresenter>()) {
         if (!window.IsOpened()) {
             OpenWithSample(windows, window);
-            pictures.push_back(desktop.RunFor(Seconds));
+            look(window);
             windows.Back();
         }
     }
+}
+
+static platform::Picture PictureOfWindows(Game& game, platform::Desktop& desktop) {
+    constexpr int Columns = 4;
+    constexpr float Seconds = 1; // until one is there
+    std::vector<platform::Picture> pictures{desktop.RunFor(Seconds)};
+    OpenWindows(game, [&](const shell::IWindowPresenter&) { pictures.push_back(desktop.RunFor(Seconds)); });
     return platform::Sheet(pictures, Columns);
 }
 
@@ -92,7 +94,17 @@ void RunShown(const ShownSettings& settings) {
             game.StartMatch();
         }
         if (settings.screenshot.empty()) {
+            constexpr int CoveredFrames = 90; // until the load screen has gone
+            for (int i = 0; i < CoveredFrames; ++i) {
+                desktop.Frame(1.0 / 60);
+            }
             MeasureDrawing(settings.seconds, desktop);
+            if (settings.showsWindows) {
+                OpenWindows(game, [&](const shell::IWindowPresenter& window) {
+                    core::Logger::Log("{0}:", boost::core::demangle(typeid(window).name()));
+                    MeasureDrawing(settings.seconds, desktop);
+                });
+            }
         } else {
             platform::Picture last = desktop.RunFor(settings.seconds);
             for (const std::string& name : settings.presses) {

@@ -2,8 +2,11 @@
 
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
+#include "platform/effects/ParticleSystem.h"
 #include "platform/scene/SceneTree.h"
 #include "platform/ui/Interface.h"
+
+#include <bit>
 
 namespace platform {
 
@@ -35,6 +38,41 @@ float YawOfLight(const Scene& scene) {
     }
     return std::atan2(light.x(), light.z()) / core::RadiansPerDegree + Aside;
 }
+
+/// Sums up how a thing and all its parts stand and are coloured.
+class Looks {
+public:
+    void Add(const SceneObject& object) {
+        if (!object.IsSelfActive()) {
+            return;
+        }
+        Add(object.LocalPosition());
+        Add(object.LocalScale());
+        const core::Quaternion turn = object.LocalRotation();
+        Add({turn.x(), turn.y(), turn.z()});
+        if (const MeshView* view = object.Find<MeshView>()) {
+            const Color& color = view->material.color;
+            Add({color.r, color.g, color.b});
+            Add({color.a, view->opacity, static_cast<float>(view->coats.size())});
+        }
+        const ParticleSystem* particles = object.Find<ParticleSystem>();
+        isAlive |= particles && particles->IsAlive();
+        for (const auto& child : object.Children()) {
+            Add(*child);
+        }
+    }
+
+    uint64_t sum = 0;
+    bool isAlive = false; // changes all the time
+
+private:
+    void Add(const core::Vector3& numbers) {
+        constexpr uint64_t Prime = 0x100000001b3;
+        for (int i = 0; i < 3; ++i) {
+            sum = (sum ^ std::bit_cast<uint32_t>(static_cast<float>(numbers[i]))) * Prime;
+        }
+    }
+};
 
 } // namespace
 
@@ -71,6 +109,7 @@ void Stage::OnDestroyed() {
 }
 
 void Stage::OnEnabled() {
+    _lastLooks = 0;
     _room->SetLocalRotation(QuaternionUtility::RotationYawPitchRollDeg({0, YawOfLight(Object().HomeScene()), 0}));
     _room->SetActive(true);
 }
@@ -138,8 +177,17 @@ void Stage::FitTexture() {
     }
 }
 
+bool Stage::HasChanged() {
+    Looks looks;
+    looks.Add(_turner->Object());
+    looks.sum ^= std::bit_cast<uint32_t>(zoom) + static_cast<uint64_t>(_texture->revision);
+    looks.sum += looks.isAlive; // what has just gone must vanish from the picture
+    return std::exchange(_lastLooks, looks.sum) != looks.sum || looks.isAlive;
+}
+
 void Stage::OnUpdate(float) {
     FitTexture();
+    _camera->SetEnabled(HasChanged());
     if (!_current) {
         return;
     }

@@ -10,7 +10,7 @@
 namespace platform {
 
 /// A picture of one thing of the world, which is turned by dragging or by arrow keys, and comes nearer by the wheel or
-/// two fingers. It is lit by the scene's own sun, and drawn only while it is in sight.
+/// two fingers. It is lit by the scene's own sun, and drawn anew only while it is in sight and something moves.
 class Stage final : public DragHandlerComponent {
 public:
     Stage();
@@ -43,6 +43,8 @@ private:
     void SetZoom(float wanted) { zoom = std::clamp(wanted, 1.0f, greatestZoom); }
     void FitTexture();
     void Place(Model& model) const;
+    /// Whether it looks other than when it was last asked.
+    bool HasChanged();
 
     std::shared_ptr<Texture> _texture = std::make_shared<Texture>(Texture{1, 1, Texture::Kind::Camera});
     Image& _picture = AddImage(*this, Placement::Fill(), Sprite::Of(_texture), Color{});
@@ -51,6 +53,7 @@ private:
     Handle<DragTargetBehaviour> _turner;
     std::map<std::string, Model> _models;
     const Model* _current = nullptr;
+    uint64_t _lastLooks = 0;
 };
 
 Stage& AddStage(Parent parent, const Placement& place);
