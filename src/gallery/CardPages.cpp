@@ -5,6 +5,7 @@
 #include "platform/animation/Soldier.h"
 #include "platform/ui/Animators.h"
 #include "platform/ui/Card.h"
+#include "platform/ui/ContextTooltip.h"
 #include "platform/ui/Readings.h"
 #include "platform/ui/Stage.h"
 #include "platform/ui/Tabs.h"
@@ -90,6 +91,8 @@ private:
     StatRow _power{_stats, Plain("Power")};
     StatRow _range{_stats, Plain("Range")};
     StatRow _magazine{_stats, Plain("Magazine")};
+    Button& _hint = AddInfo(*this, Placement::At({1, 0}, {44, 44}, {-320, 10}),
+                            Plain("What one has bought is kept, on every device that one plays on."));
     PriceButton _buy{*this, Placement::At({1, 0}, {300, 64}), Plain("Buy")};
     core::Lifetime _listening;
 };
