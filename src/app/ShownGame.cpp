@@ -86,6 +86,9 @@ void RunShown(const ShownSettings& settings) {
     platform::Desktop desktop(
         host, {.width = settings.width, .height = settings.height, .isOffscreen = settings.isOffscreen});
     host.ShowDebug(settings.showsPhysics);
+    if (settings.touchesWithMouse) {
+        host.Input().TouchWithMouse();
+    }
     if (settings.seconds == 0) {
         desktop.Run();
         game.Containers(); // or what kept the game from starting
@@ -111,6 +114,10 @@ void RunShown(const ShownSettings& settings) {
                 constexpr float Seconds = 1; // until what it opens is there
                 Press(name, host);
                 last = desktop.RunFor(Seconds);
+            }
+            constexpr int DrawnFrames = 24; // for the pictures within the picture
+            for (int i = 0; i < DrawnFrames && !settings.presses.empty(); ++i) {
+                last = desktop.RunFor(1.0f / 60);
             }
             if (settings.showsWindows) {
                 last = PictureOfWindows(game, desktop);

@@ -3,8 +3,10 @@
 #include "bots/AiSettings.h"
 #include "bots/navigation/NavMesh.h"
 #include "content/Abilities.h"
+#include "content/Announcements.h"
 #include "content/Arsenal.h"
 #include "content/Bots.h"
+#include "content/Insurance.h"
 #include "content/Levels.h"
 #include "content/Looks.h"
 #include "content/Maps.h"
@@ -78,6 +80,7 @@ Files MakeFiles() {
     Put(files, meta::LevelModelsDatabaseAsset::ConfigName, Levels());
     Put(files, meta::LockedContentConfig::ConfigName, LockedContent());
     Put(files, meta::SourceExperienceDatabaseAsset::ConfigName, Experience());
+    Put(files, inventory::DeathInsuranceAuraConfig::ConfigName, Insurance());
     Put(files, meta::RankModelsDatabaseAsset::ConfigName, meta::RankModelsDatabaseAsset());
     Put(files, meta::ProductsDatabaseAsset::ConfigName, Products());
     Put(files, meta::LootBoxesDatabaseAsset::ConfigName, LootBoxes());
@@ -91,6 +94,7 @@ Files MakeFiles() {
     Put(files, storage::MetricsConfig::ConfigName, storage::MetricsConfig());
     Put(files, shell::AudioSettings::ConfigName, AudioSettings());
     Put(files, battle::BattleSounds::ConfigName, BattleSounds());
+    Put(files, battle::AnnouncementDefinitionDatabase::ConfigName, Announcements());
     Put(files, shell::WeaponInfoProvider::ConfigName, WeaponLooks());
     Put(files, shell::ItemInfoDatabaseAssets::ConfigName, ItemLooks());
     Put(files, shell::IconsListAssets::ConfigName, Icons());

@@ -53,8 +53,12 @@ void DisconnectedScreenPresenter::Show() {
     }
     if (DisconnectedScreenView* view = Open()) {
         view->restart.OnClick.Subscribe(shown, [this] {
-            _switcher.SwitchForLocalForced(core::EGameMode::Menu2D, core::EScene::Menu2D);
             Close();
+            if (_restart) {
+                _restart->Restart();
+            } else {
+                _switcher.SwitchForLocalForced(core::EGameMode::Menu2D, core::EScene::Menu2D);
+            }
         });
     }
 }

@@ -34,6 +34,8 @@ public:
     Slider& soundVolume = AddSliderRow(general, "Windows/Settings.Effects", 0, 1, Percent);
     Slider& musicVolume = AddSliderRow(general, "Windows/Settings.Music", 0, 1, Percent);
     DropDown& language = AddDropDownRow(general, "Windows/Settings.Language");
+    /// Not in a match.
+    Button& rename = AddRowButton(AddButtonRow(general), "Windows/Rename", "player");
 
     Stack& graphics = AddPage("Windows/Settings.Graphics");
     Choice& quality = AddChoiceRow(graphics, "Windows/Settings.Quality",
@@ -57,6 +59,7 @@ public:
     Choice& indicators = AddChoiceRow(controls, "Windows/Settings.Names",
                                       {"Windows/Settings.Names.None", "Windows/Settings.Names.Team",
                                        "Windows/Settings.Names.Enemies", "Windows/Settings.Both"});
+    Text& keys = AddKeys(controls);
 
     Stack& sensitivity = AddPage("Windows/Settings.Sensitivity");
     Slider& hipsSensitivity = AddSliderRow(sensitivity, "Windows/Settings.Looking", 0.01f, 3, Times);
@@ -79,6 +82,7 @@ private:
     static std::string Whole(float value);
     static std::vector<platform::Words> ByHandOrItself();
     static Choice& AddSwitchRow(Stack& column, const Words& caption);
+    static Text& AddKeys(Stack& column);
     static Rectangle& AddFrame(Rectangle& window);
     static Stack& AddExits(Rectangle& frame);
     /// With its tab.

@@ -7,6 +7,12 @@ namespace weapons {
 
 int32_t WeaponPowerCalculator::GetPower(const inventory::ItemId& weaponId, int32_t level,
                                         const std::vector<inventory::AttachmentId>& attachments) const {
+    return GetPower(weaponId, level,
+                    _buffs.GetBuffedCharacter(inventory::GetAllAttachmentItems(_attachments, weaponId, attachments)));
+}
+
+int32_t WeaponPowerCalculator::GetPower(const inventory::ItemId& weaponId, int32_t level,
+                                        const players::BuffedCharacter& buffed) const {
     using inventory::EDamageType;
     constexpr float Scale = 3.5f;
     constexpr float MeleeShare = 0.4f;
@@ -14,8 +20,6 @@ int32_t WeaponPowerCalculator::GetPower(const inventory::ItemId& weaponId, int32
     if (!weapon) {
         return 0;
     }
-    const players::BuffedCharacter buffed =
-        _buffs.GetBuffedCharacter(inventory::GetAllAttachmentItems(_attachments, weaponId, attachments));
     const bool isMelee = weapon->Type == inventory::EWeaponType::Melee;
     const float damage =
         weapon->Damage * buffed.DamageMultiplier->Get(isMelee ? EDamageType::Contact : EDamageType::Ballistic);

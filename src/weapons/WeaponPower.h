@@ -12,6 +12,9 @@ public:
     /// One number to compare weapons by. 0 for an unknown one.
     virtual int32_t GetPower(const inventory::ItemId& weaponId, int32_t level,
                              const std::vector<inventory::AttachmentId>& attachments) const = 0;
+    /// With what the attachments make of who holds it.
+    virtual int32_t GetPower(const inventory::ItemId& weaponId, int32_t level,
+                             const players::BuffedCharacter& buffed) const = 0;
 };
 
 class WeaponPowerCalculator final : public core::Implements<IWeaponPowerCalculator> {
@@ -23,6 +26,8 @@ public:
 
     int32_t GetPower(const inventory::ItemId& weaponId, int32_t level,
                      const std::vector<inventory::AttachmentId>& attachments) const override;
+    int32_t GetPower(const inventory::ItemId& weaponId, int32_t level,
+                     const players::BuffedCharacter& buffed) const override;
 
 private:
     const inventory::IWeaponItemsDatabase& _weapons;

@@ -26,8 +26,6 @@ using platform::Scene;
 using shell::Installation;
 using shell::Installations;
 
-constexpr const char* Initialization = "Initialization";
-
 template <class T>
 inline const Installation run = &core::RawInstaller::Install<T>;
 
@@ -74,12 +72,12 @@ Installations BattleParts(const GameSettings& settings) {
 void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSettings& settings,
                     shell::FirstMatch& firstMatch) {
     platform::SceneTree& tree = host.Tree();
+    tree.RegisterScene(FirstScene, {[&host](Scene& scene) {
+                           scene.Add(shell::SplashScreenView::ObjectName)
+                               .Add<shell::SplashScreenView>(host, shell::InitializationSceneName);
+                       }});
     tree.RegisterScene(
-        FirstScene, {[&host](Scene& scene) {
-            scene.Add(shell::SplashScreenView::ObjectName).Add<shell::SplashScreenView>(host, Initialization);
-        }});
-    tree.RegisterScene(
-        Initialization, {[&](Scene& scene) {
+        shell::InitializationSceneName, {[&](Scene& scene) {
             scene.Add("Context").Add<shell::ContainerSceneContext>(Installations{run<shell::InitializationInstaller>});
             scene.Add(shell::ContainerInitializer::ObjectName)
                 .Add<shell::ContainerInitializer>(

@@ -1,7 +1,29 @@
 #include "menu/arsenal/ArsenalInstaller.h"
 
+#include "core/installers/Records.h"
+#include "menu/arsenal/ArsenalWindow.h"
+#include "menu/arsenal/AttachmentsWindow.h"
+#include "menu/arsenal/UpgradesWindow.h"
+#include "meta/MatchLoadout.h"
+#include "weapons/auras/WeaponAuras.h"
+
 namespace menu {
 
-void ArsenalInstaller::InstallBindings() {}
+void ArsenalInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<meta::LoadoutSettingsConsistencyChecker>().AtOnce(); // again, whatever the last match has brought
+    container.Bind<weapons::WeaponAttachmentsBuffsBuilder>();
+    container.Bind<weapons::WeaponPowerCalculator>();
+    container.Bind<meta::WeaponStatsProvider>();
+    container.Bind<meta::WeaponUpgradeAvailabilityProvider>();
+    core::BindRecord<WeaponCameraBoxConfig>(container, "Cameras");
+    container.Bind<ItemPictures>();
+    container.Bind<WeaponShelf>();
+    container.Bind<AttachmentShelf>();
+    container.Bind<WeaponStandPresenter>().AndSelf();
+    container.Bind<ArsenalWindowPresenter>().AndSelf();
+    container.Bind<WeaponAttachmentsWindowPresenter>().AndSelf();
+    container.Bind<WeaponUpgradesWindowPresenter>().AndSelf();
+}
 
 } // namespace menu

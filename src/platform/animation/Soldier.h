@@ -31,6 +31,8 @@ void BuildArms(SceneObject& eye, const Color& team);
 /// MachineGun, RocketLauncher, Knife, Sword, Hammer, and what flies: Rocket, Grenade. An unknown one is an error.
 void BuildWeapon(SceneObject& weapon, std::string_view kind, Detail detail = Detail::Far);
 
+/// Whether that kind of weapon can show the part in that slot. Without a name, whether it has a usual one there.
+bool HasWeaponPart(std::string_view kind, std::string_view slot, std::string_view part);
 /// Shows a part in one of the weapon's slots ("Optic", "Muzzle", ...), or the usual one when the part has no name.
 /// False when there is no such part.
 bool FitWeapon(const SceneObject& weapon, std::string_view slot, std::string_view part);

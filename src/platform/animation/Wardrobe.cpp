@@ -82,7 +82,7 @@ void Wardrobe::Dress(SceneObject& part, std::string_view kind, const Color& team
             MeshView& view = part.Add<MeshView>(mesh, MaterialOf(cloth, team));
             if (cloth <= Cloth::Gear) {
                 part.Add<Dyed>(view, cloth);
-            } else if (cloth == Cloth::Light) {
+            } else if (cloth == Cloth::Light || cloth == Cloth::Leather) { // all but metal
                 part.Add<Paintable>(view);
             }
         }

@@ -284,6 +284,12 @@ void BuildWeapon(SceneObject& weapon, std::string_view kind, Detail detail) {
     }
 }
 
+bool HasWeaponPart(std::string_view kind, std::string_view slot, std::string_view part) {
+    return std::ranges::any_of(Parts, [&](const Part& row) {
+        return row.weapon == kind && row.slot == slot && (part.empty() ? row.isUsual : row.look == part);
+    });
+}
+
 bool FitWeapon(const SceneObject& weapon, std::string_view slot, std::string_view part) {
     const SceneObject* holder = weapon.FindBelow(HolderOf(slot));
     const bool hasPart = holder && holder->FindBelow(part);

@@ -139,6 +139,7 @@ Renderer::~Renderer() = default;
 void Renderer::SetQuality(int level) {
     if (std::exchange(_quality, level) != level) {
         _passes.reset();
+        _picturePasses.reset();
     }
 }
 
@@ -154,7 +155,10 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
 }
 
 Picture Renderer::TakePicture(const DrawList& list, const DebugLines& lines, int width, int height) {
-    Passes(LevelOf(_quality, true)).Draw(list, lines, width, height);
+    if (!_picturePasses) {
+        _picturePasses = std::make_unique<Passes>(LevelOf(_quality, true));
+    }
+    _picturePasses->Draw(list, lines, width, height);
     Picture picture{width, height, std::vector<uint8_t>(static_cast<size_t>(width) * height * 3)};
     std::vector<uint8_t> rows(static_cast<size_t>(width) * height * 4);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);

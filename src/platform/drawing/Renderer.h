@@ -24,6 +24,7 @@ private:
     class Passes;
     int _quality = 2;
     std::unique_ptr<Passes> _passes;
+    std::unique_ptr<Passes> _picturePasses; // as good as a card would draw
 };
 
 } // namespace platform

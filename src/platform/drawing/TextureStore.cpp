@@ -4,6 +4,10 @@ namespace platform {
 
 void TextureStore::Clean() {
     std::erase_if(_textures, [](const auto& texture) { return texture.second.source.expired(); });
+    std::erase_if(_samples, [](const auto& samples) { return !samples.second.isUsed; });
+    for (auto& [size, samples] : _samples) {
+        samples.isUsed = false;
+    }
 }
 
 void TextureStore::Bind(const std::shared_ptr<const Texture>& texture) {
@@ -16,6 +20,7 @@ TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& t
         return loaded;
     }
     if (loaded.revision >= 0) {
+        loaded.frame.reset();
         loaded.name = {}; // the last frame may still be drawn from the old one, and nobody waits for that
     }
     loaded.source = texture;
@@ -39,25 +44,28 @@ TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& t
 }
 
 GLuint TextureStore::FrameOf(const std::shared_ptr<const Texture>& texture) {
-    const bool isNew = !_textures.contains(texture.get()) || _textures[texture.get()].revision != texture->revision;
     Loaded& loaded = Load(texture);
-    if (isNew) {
-        loaded.target = std::make_unique<Target>();
-        glBindFramebuffer(GL_FRAMEBUFFER, loaded.target->resolved);
+    if (!loaded.frame) {
+        loaded.frame = std::make_unique<gl::FrameBuffer>();
+        glBindFramebuffer(GL_FRAMEBUFFER, *loaded.frame);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, loaded.name, 0);
         gl::CheckFrameBuffer();
-        glBindFramebuffer(GL_FRAMEBUFFER, loaded.target->drawn);
-        gl::AttachSamples(loaded.target->colors, GL_RGBA8, texture->width, texture->height);
-        gl::AttachSamples(loaded.target->depths, GL_DEPTH24_STENCIL8, texture->width, texture->height);
+    }
+    const auto [found, isFirst] = _samples.try_emplace({texture->width, texture->height});
+    Samples& samples = found->second;
+    if (isFirst) {
+        glBindFramebuffer(GL_FRAMEBUFFER, samples.frame);
+        gl::AttachSamples(samples.colors, GL_RGBA8, texture->width, texture->height);
+        gl::AttachSamples(samples.depths, GL_DEPTH24_STENCIL8, texture->width, texture->height);
         gl::CheckFrameBuffer();
     }
-    return loaded.target->drawn;
+    samples.isUsed = true;
+    return samples.frame;
 }
 
 void TextureStore::Resolve(const Texture& texture) {
-    const Target& target = *_textures.at(&texture).target;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, target.drawn);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.resolved);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _samples.at({texture.width, texture.height}).frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, *_textures.at(&texture).frame);
     glBlitFramebuffer(0, 0, texture.width, texture.height, 0, 0, texture.width, texture.height, GL_COLOR_BUFFER_BIT,
                       GL_NEAREST);
 }

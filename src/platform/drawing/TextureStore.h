@@ -3,6 +3,7 @@
 #include "platform/drawing/Gl.h"
 #include "platform/drawing/flat/Texture.h"
 
+#include <map>
 #include <memory>
 #include <unordered_map>
 
@@ -21,20 +22,23 @@ public:
     void Resolve(const Texture& texture);
 
 private:
-    struct Target {
-        gl::FrameBuffer drawn, resolved;
+    /// What a camera draws into, with smooth edges.
+    struct Samples {
+        gl::FrameBuffer frame;
         gl::RenderBuffer colors, depths;
+        bool isUsed = false; // in this frame
     };
     struct Loaded {
         std::weak_ptr<const Texture> source;
         gl::Texture name;
         int revision = -1;
-        std::unique_ptr<Target> target;
+        std::unique_ptr<gl::FrameBuffer> frame; // of what cameras see
     };
 
     Loaded& Load(const std::shared_ptr<const Texture>& texture);
 
     std::unordered_map<const Texture*, Loaded> _textures;
+    std::map<std::pair<int, int>, Samples> _samples; // textures of one size share them, one after the other
 };
 
 } // namespace platform

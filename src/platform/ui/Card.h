@@ -34,7 +34,8 @@ private:
     Image& _picture = AddImage(*this, Placement::Inside(16, 16, 16, NameHeight + 8), Sprite::Plain());
     Text& _name = AddText(*this, Placement::Bottom(NameHeight, 8, 6), "",
                           {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle, .wraps = true});
-    Text& _amount = AddText(*this, Placement::Inside(10, 10, 12, NameHeight + 6), "", TextOf(Style::Body, Align::End));
+    Text& _amount = AddText(*this, Placement::Inside(10, 10, 12, NameHeight + 6), "",
+                            {.size = Style::Body, .align = Align::End, .shrinks = true});
     Stack& _notes =
         AddStack(*this, {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, NameHeight / 2}, {-16, 0}}, Direction::Down, 4);
     Image& _lock = AddImage(_notes, Placement::Middle({0, 34}), Sprite::Symbol("lock"));

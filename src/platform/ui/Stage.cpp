@@ -1,80 +1,9 @@
 #include "platform/ui/Stage.h"
 
-#include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
-#include "platform/effects/ParticleSystem.h"
-#include "platform/scene/SceneTree.h"
 #include "platform/ui/Interface.h"
 
-#include <bit>
-
 namespace platform {
-
-namespace QuaternionUtility = core::QuaternionUtility;
-
-namespace {
-
-constexpr float FieldOfView = 24;
-constexpr float Tilt = 8; // degrees that one looks down
-constexpr float Margin = 1.06f;
-
-/// Out of the reach of all other cameras, and of each other.
-core::Vector3 NextPlace() {
-    constexpr float Height = 2000;
-    constexpr float Spacing = 100;
-    static int count = 0;
-    return {Spacing * static_cast<float>(count++ % 10), Height, 0};
-}
-
-/// Where the camera must look for the sun to shine over its shoulder.
-float YawOfLight(const Scene& scene) {
-    constexpr float Aside = 35;
-    core::Vector3 light = SunLight().direction;
-    for (const auto& root : scene.Roots()) {
-        if (const Sun* sun = root->FindBelow<Sun>()) {
-            light = sun->Object().Forward();
-            break;
-        }
-    }
-    return std::atan2(light.x(), light.z()) / core::RadiansPerDegree + Aside;
-}
-
-/// Sums up how a thing and all its parts stand and are coloured.
-class Looks {
-public:
-    void Add(const SceneObject& object) {
-        if (!object.IsSelfActive()) {
-            return;
-        }
-        Add(object.LocalPosition());
-        Add(object.LocalScale());
-        const core::Quaternion turn = object.LocalRotation();
-        Add({turn.x(), turn.y(), turn.z()});
-        if (const MeshView* view = object.Find<MeshView>()) {
-            const Color& color = view->material.color;
-            Add({color.r, color.g, color.b});
-            Add({color.a, view->opacity, static_cast<float>(view->coats.size())});
-        }
-        const ParticleSystem* particles = object.Find<ParticleSystem>();
-        isAlive |= particles && particles->IsAlive();
-        for (const auto& child : object.Children()) {
-            Add(*child);
-        }
-    }
-
-    uint64_t sum = 0;
-    bool isAlive = false; // changes all the time
-
-private:
-    void Add(const core::Vector3& numbers) {
-        constexpr uint64_t Prime = 0x100000001b3;
-        for (int i = 0; i < 3; ++i) {
-            sum = (sum ^ std::bit_cast<uint32_t>(static_cast<float>(numbers[i]))) * Prime;
-        }
-    }
-};
-
-} // namespace
 
 Stage& AddStage(Parent parent, const Placement& place) {
     Rectangle& area = AddRectangle(parent, "Stage", place);
@@ -82,41 +11,9 @@ Stage& AddStage(Parent parent, const Placement& place) {
     return area.Object().Add<Stage>();
 }
 
-Stage::Stage() {
-    SceneObject& room = Object().HomeScene().Add("Stage");
-    room.SetActive(false);
-    room.SetPosition(NextPlace());
-    SceneObject& turntable = room.AddChild("Turntable");
-    DragTargetBehaviour& turner = turntable.Add<DragTargetBehaviour>();
-    turner.autoRotationSpeed = 0;
-    Init(turner);
-    SceneObject& eye = room.AddChild("Camera");
-    eye.SetLocalRotation(QuaternionUtility::RotationYawPitchRollDeg({Tilt, 0, 0}));
-    Camera& camera = eye.Add<Camera>();
-    camera.hasSky = false;
-    camera.farthest = 50;
-    camera.target = _texture;
-    _room = room;
-    _turner = turner;
-    _camera = camera;
-}
-
-void Stage::OnDestroyed() {
-    if (_room) {
-        _room->SetActive(false);
-        _room->Destroy();
-    }
-}
-
-void Stage::OnEnabled() {
-    _lastLooks = 0;
-    _room->SetLocalRotation(QuaternionUtility::RotationYawPitchRollDeg({0, YawOfLight(Object().HomeScene()), 0}));
-    _room->SetActive(true);
-}
-
 void Stage::OnDisabled() {
-    if (_room) {
-        _room->SetActive(false);
+    if (_exhibit) {
+        _exhibit->SetActive(false);
     }
 }
 
@@ -124,15 +21,14 @@ SceneObject& Stage::Show(const std::string& name, const std::function<void(Scene
     HideCurrentObject();
     Model& model = _models[name];
     if (!model.object) {
-        SceneObject& object = _turner->Object().AddChild(name);
+        SceneObject& object = _exhibit->Turntable().AddChild(name);
         model.object = object;
         build(object);
-        Place(model);
+        model.extent = _exhibit->Measure(object).value_or(Exhibit::Extent());
     }
     model.object->SetActive(true);
-    _turner->Object().SetLocalRotation(QuaternionUtility::RotationYawPitchRollDeg({0, startYaw, 0}));
     _current = &model;
-    zoom = 1;
+    LookAt(nullptr, {.yaw = startYaw});
     return *model.object;
 }
 
@@ -143,27 +39,29 @@ void Stage::HideCurrentObject() {
     _current = nullptr;
 }
 
-/// Its middle comes to the turntable's.
-void Stage::Place(Model& model) const {
-    constexpr float Infinite = std::numeric_limits<float>::infinity();
-    core::Vector3 least(Infinite, Infinite, Infinite);
-    core::Vector3 most = -least;
-    const SceneObject& turntable = _turner->Object();
-    for (const MeshView* view : model.object->AllBelow<MeshView>()) {
-        for (const Vertex& vertex : view->Shape().vertices) {
-            const auto& [x, y, z] = vertex.position;
-            const core::Vector3 point = turntable.ToLocal(view->Object().ToWorld({x, y, z}));
-            least.setMin(point);
-            most.setMax(point);
-        }
-    }
-    if (least.x() > most.x()) { // nothing to be seen yet
+float Stage::Yaw() const {
+    return core::QuaternionUtility::GetYawPitchRollDeg(_exhibit->Turntable().LocalRotation()).y();
+}
+
+void Stage::LookAt(const SceneObject* part, const Look& look, float seconds, core::Ease ease) {
+    if (!_current || !_current->object) {
         return;
     }
-    const core::Vector3 half = (most - least) / 2;
-    model.reach = std::hypot(half.x(), half.z());
-    model.height = half.y() * 2;
-    model.object->SetLocalPosition(model.object->LocalPosition() - (least + half));
+    SceneObject& object = *_current->object;
+    const auto extent = part ? _exhibit->Measure(*part) : std::nullopt;
+    const core::Vector3 middle =
+        extent ? core::Vector3(extent->middle - object.LocalPosition()) : _current->extent.middle;
+    const float yaw = Yaw();
+    _from = {yaw, -object.LocalPosition(), _to.width};
+    _to = {yaw + std::remainder(look.yaw - yaw, 360.0f), middle + look.shift, look.width};
+    _seconds = seconds;
+    _passed = 0;
+    _ease = ease;
+    zoom = 1;
+    if (seconds == 0) {
+        object.SetLocalPosition(-_to.middle);
+        _exhibit->SetYaw(_to.yaw);
+    }
 }
 
 void Stage::FitTexture() {
@@ -177,30 +75,34 @@ void Stage::FitTexture() {
     }
 }
 
-bool Stage::HasChanged() {
-    Looks looks;
-    looks.Add(_turner->Object());
-    looks.sum ^= std::bit_cast<uint32_t>(zoom) + static_cast<uint64_t>(_texture->revision);
-    looks.sum += looks.isAlive; // what has just gone must vanish from the picture
-    return std::exchange(_lastLooks, looks.sum) != looks.sum || looks.isAlive;
+void Stage::OnUpdate(float deltaSeconds) {
+    FitTexture();
+    if (_current && _current->object) {
+        Move(deltaSeconds);
+    }
+    const std::optional<uint64_t> looks = _exhibit->Looks();
+    _exhibit->SetDrawn(!looks || looks != _drawn);
+    _drawn = looks;
 }
 
-void Stage::OnUpdate(float) {
-    FitTexture();
-    _camera->SetEnabled(HasChanged());
-    if (!_current) {
-        return;
+void Stage::Move(float deltaSeconds) {
+    const float whole = _exhibit->SeeAll(_current->extent);
+    const auto widthOf = [&](const Gaze& gaze) { return gaze.width > 0 ? gaze.width : whole; };
+    float width = widthOf(_to);
+    if (_passed < _seconds) {
+        _passed = std::min(_passed + deltaSeconds, _seconds);
+        const float part = core::Eased(_ease, _passed / _seconds);
+        width = widthOf(_from) * std::pow(width / widthOf(_from), part);
+        _current->object->SetLocalPosition(-(_from.middle + (_to.middle - _from.middle) * part));
+        _exhibit->SetYaw(_from.yaw + (_to.yaw - _from.yaw) * part);
     }
-    const float up = std::tan(FieldOfView / 2 * core::RadiansPerDegree);
-    const float aside = up * static_cast<float>(_texture->width) / static_cast<float>(_texture->height);
-    const float distance =
-        Margin * (std::max(_current->height / 2 / up, _current->reach / aside) + _current->reach / 2);
-    SceneObject& eye = _camera->Object();
-    eye.SetLocalPosition(quatRotate(eye.LocalRotation(), btVector3(0, 0, -distance)));
-    _camera->fieldOfView = 2 * std::atan(up / zoom) / core::RadiansPerDegree;
+    _exhibit->See(width / zoom);
 }
 
 void Stage::OnPointerDrag(const PointerEvent& event) {
+    if (!canBeTurned) {
+        return;
+    }
     DragHandlerComponent::OnPointerDrag(event);
     const auto& pointers = Object().FindAbove<Canvas>()->Owner().Pointers();
     if (pointers.size() == 2) {
@@ -212,14 +114,18 @@ void Stage::OnPointerDrag(const PointerEvent& event) {
 
 bool Stage::OnWheel(float notches) {
     constexpr float Notch = 1.15f;
-    SetZoom(zoom * std::pow(Notch, notches));
-    return true;
+    if (canBeTurned) {
+        SetZoom(zoom * std::pow(Notch, notches));
+    }
+    return canBeTurned;
 }
 
 bool Stage::OnStep(Vector2 way) {
     constexpr float Degrees = 15;
-    _turner->Turn(-Degrees * way.x);
-    return way.x != 0;
+    if (canBeTurned) {
+        _exhibit->Turner().Turn(-Degrees * way.x);
+    }
+    return canBeTurned && way.x != 0;
 }
 
 } // namespace platform

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/drawing/Views.h"
+#include "core/runtime/Tween.h"
 #include "platform/ui/Build.h"
-#include "platform/ui/Dragging.h"
+#include "platform/ui/Exhibit.h"
 
 #include <functional>
 #include <map>
@@ -10,50 +10,74 @@
 namespace platform {
 
 /// A picture of one thing of the world, which is turned by dragging or by arrow keys, and comes nearer by the wheel or
-/// two fingers. It is lit by the scene's own sun, and drawn anew only while it is in sight and something moves.
+/// two fingers. It is lit by the scene's own sun, and drawn anew only while it is in sight and something changes.
 class Stage final : public DragHandlerComponent {
 public:
-    Stage();
+    /// From where a thing is seen.
+    struct Look {
+        float yaw = 150;       // degrees that it is turned; at 180 it looks at the viewer
+        float width = 0;       // metres of the picture; 0 shows the whole thing
+        core::Vector3 shift{}; // metres from the middle, in the thing's axes
+    };
 
     /// Built when that name is first shown; from then on it is kept, and hidden while another one is shown. Comes to
     /// stand in the middle, as large as the picture has room for.
     SceneObject& Show(const std::string& name, const std::function<void(SceneObject&)>& build);
     void HideCurrentObject();
+    /// Moves there in so many seconds, with that part of the thing in the middle, or all of it.
+    void LookAt(const SceneObject* part, const Look& look, float seconds = 0, core::Ease ease = core::Ease::InOutSine);
 
-    void OnDestroyed() override;
-    void OnEnabled() override;
+    void OnDestroyed() override { _exhibit.reset(); }
+    void OnEnabled() override {
+        _exhibit->SetActive(true);
+        _drawn.reset();
+    }
     void OnDisabled() override;
     void OnUpdate(float deltaSeconds) override;
     void OnPointerDrag(const PointerEvent& event) override;
-    bool WantsDrag(Vector2) const override { return true; }
+    bool WantsDrag(Vector2) const override { return canBeTurned; }
     bool OnWheel(float notches) override;
-    bool CanBeSelected() const override { return true; }
+    bool CanBeSelected() const override { return canBeTurned; }
     bool OnStep(Vector2 way) override;
 
-    float startYaw = 150; // degrees, at which each thing is first seen; at 180 it looks at the viewer
+    float startYaw = Look().yaw; // at which each thing is first seen
     float greatestZoom = 3;
     float zoom = 1;
+    bool canBeTurned = true; // and seen from nearer
 
 private:
     struct Model {
         Handle<SceneObject> object;
-        float reach = 1; // metres around its upright axis
-        float height = 1;
+        Exhibit::Extent extent; // the middle as seen from the object's own place
+    };
+    /// On the way to where it looks.
+    struct Gaze {
+        float yaw = 0;
+        core::Vector3 middle{};
+        float width = 0;
     };
     void SetZoom(float wanted) { zoom = std::clamp(wanted, 1.0f, greatestZoom); }
     void FitTexture();
-    void Place(Model& model) const;
-    /// Whether it looks other than when it was last asked.
-    bool HasChanged();
+    void Move(float deltaSeconds);
+    float Yaw() const;
 
     std::shared_ptr<Texture> _texture = std::make_shared<Texture>(Texture{1, 1, Texture::Kind::Camera});
     Image& _picture = AddImage(*this, Placement::Fill(), Sprite::Of(_texture), Color{});
-    Handle<SceneObject> _room; // far from everything else
-    Handle<Camera> _camera;
-    Handle<DragTargetBehaviour> _turner;
+    std::unique_ptr<Exhibit> _exhibit = [this] {
+        auto exhibit = std::make_unique<Exhibit>(Object().HomeScene());
+        exhibit->SetTarget(_texture);
+        Init(exhibit->Turner());
+        return exhibit;
+    }();
     std::map<std::string, Model> _models;
     const Model* _current = nullptr;
-    uint64_t _lastLooks = 0;
+    std::optional<uint64_t> _drawn; // how it looked then
+
+    Gaze _from;
+    Gaze _to;
+    float _seconds = 0; // of the way
+    float _passed = 0;
+    core::Ease _ease = core::Ease::Linear;
 };
 
 Stage& AddStage(Parent parent, const Placement& place);

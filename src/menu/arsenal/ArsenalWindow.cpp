@@ -1,0 +1,146 @@
+#include "menu/arsenal/ArsenalWindow.h"
+
+#include "menu/arsenal/AttachmentsWindow.h"
+#include "menu/arsenal/UpgradesWindow.h"
+#include "menu/shop/LootBoxShopWindow.h"
+
+namespace menu {
+
+using inventory::ItemId;
+using shell::EUiAudioClipKind;
+
+ArsenalWindowPresenter::ArsenalWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                                               WeaponStandPresenter& stand, const WeaponShelf& shelf,
+                                               meta::ILoadoutSettingsProvider& loadout,
+                                               meta::IPlayerWeaponsController& weapons,
+                                               const meta::IWeaponUpgradesController& upgrades, IPurchases& purchases,
+                                               shell::IUiSoundController& sounds)
+    : Extends(canvas, top, tools, {.name = "arsenal", .title = "Windows/Arsenal"}),
+      _stand(stand),
+      _shelf(shelf),
+      _loadout(loadout),
+      _weapons(weapons),
+      _upgrades(upgrades),
+      _purchases(purchases),
+      _sounds(sounds) {
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<ETabType>>(
+        [this](auto tab) { view.tabs.Add(Words(core::Format("Windows/Arsenal.Tab.{0}", tab.name))); });
+}
+
+void ArsenalWindowPresenter::Open(const ArsenalWindowOpenArgs& args) {
+    _place = args.LoadoutButtonType;
+    _weaponToFit = args.WeaponItemId;
+}
+
+void ArsenalWindowPresenter::Subscribe() {
+    Extends::Subscribe();
+    _stand.Attach(view.page.shown);
+    const bool isFirst = _place == meta::ELoadoutButtonType::PrimaryWpn;
+    SetCaption(view.page.context.equip, isFirst ? "Windows/Arsenal.Equip.First" : "Windows/Arsenal.Equip.Second");
+
+    view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
+        storage::SendUiButtonEvent(tools.Analytics(), "arsenal", "tab_" + core::ToText(static_cast<ETabType>(tab)));
+        ShowCards();
+    });
+    view.page.cards.OnPick.Subscribe(subscribed, [this](size_t place) { Select(place); });
+    OnPress(view.page.context.equip, "equip", [this] { Equip(); });
+    OnPress(view.page.context.buy.button, "buy", [this] { Buy(); });
+    OnPress(view.page.context.find, "find", [this] { tools.Windows().Window<LootBoxShopWindowPresenter>().Open(); });
+    OnPress(view.customize, "customize",
+            [this] { tools.Windows().Window<WeaponAttachmentsWindowPresenter, ItemId>().Open(_selected); });
+    OnPress(view.upgrade, "upgrade",
+            [this] { tools.Windows().Window<WeaponUpgradesWindowPresenter, ItemId>().Open(_selected); });
+    ShowCards();
+    ShowSelected();
+}
+
+void ArsenalWindowPresenter::OnAfterOpen() {
+    if (!_weaponToFit.IsNull()) {
+        tools.Windows().Window<WeaponAttachmentsWindowPresenter, ItemId>().Open(_weaponToFit);
+    }
+}
+
+void ArsenalWindowPresenter::Unsubscribe() {
+    Extends::Unsubscribe();
+    _weaponToFit = {};
+}
+
+void ArsenalWindowPresenter::ShowCards() {
+    _cards = _shelf.GetCards(static_cast<ETabType>(view.tabs.Selected()));
+    if (_selected.IsNull() && !_cards.empty()) {
+        _selected = _cards.front().weapon;
+    }
+    view.page.cards.Resize(_cards.size());
+    for (size_t i = 0; i < _cards.size(); ++i) {
+        view.page.cards[i].Show(_shelf.GetFace(_cards[i]));
+        view.page.cards[i].SetChosen(_cards[i].weapon == _selected);
+    }
+}
+
+void ArsenalWindowPresenter::Select(size_t place) {
+    if (_cards.at(place).weapon == _selected) {
+        return;
+    }
+    _selected = _cards[place].weapon;
+    for (size_t i = 0; i < _cards.size(); ++i) {
+        view.page.cards[i].SetChosen(i == place);
+    }
+    ShowSelected();
+}
+
+/// It may be on another tab.
+void ArsenalWindowPresenter::ShowSelected() {
+    const std::vector<WeaponCard> all = _shelf.GetCards(ETabType::All);
+    const auto card = std::ranges::find(all, _selected, &WeaponCard::weapon);
+    if (card == all.end()) {
+        return;
+    }
+    _stand.Show(_selected);
+    view.upgrade.Object().SetActive(_weapons.HasWeapon(_selected) && _upgrades.CanUpgrade(_selected));
+    ContextButton& context = view.page.context;
+    switch (card->state) {
+    case ECardState::Equipped:
+        return context.Show(EButtonType::Equipped);
+    case ECardState::Owned:
+        return context.Show(EButtonType::Equip);
+    case ECardState::Buyable:
+        return context.ShowPrice(card->price, _weapons.CanBuyItem(_selected));
+    case ECardState::Locked:
+        return context.ShowLevel(card->unlockLevel);
+    case ECardState::Lootboxed:
+    case ECardState::DailyRewarded:
+        return context.Show(EButtonType::Lootbox);
+    }
+}
+
+void ArsenalWindowPresenter::Equip() {
+    meta::LoadoutSettingsData loadout = _loadout.Get();
+    (_place == meta::ELoadoutButtonType::PrimaryWpn ? loadout.PrimaryWeapon : loadout.SecondaryWeapon) = _selected;
+    _loadout.Set(loadout);
+    _sounds.Play(EUiAudioClipKind::EquipWeapon);
+    ShowCards();
+    ShowSelected();
+}
+
+void ArsenalWindowPresenter::Buy() {
+    _sounds.Play(EUiAudioClipKind::LockClick);
+    tools.Windows().Window<IPurchasePopUpWindowPresenter, BuyItemMessage>().Open(
+        {.Item = _selected,
+         .IsEnoughCurrency = _weapons.CanBuyItem(_selected),
+         .Callback = [this, weapon = _selected](EPopUpResult answer) { FinishBuying(weapon, answer); }});
+}
+
+void ArsenalWindowPresenter::FinishBuying(const ItemId& weapon, EPopUpResult answer) {
+    _selected = weapon;
+    if (answer == EPopUpResult::Yes) {
+        storage::SendUiButtonEvent(tools.Analytics(), "arsenal", "buy_confirm");
+        if (!_weapons.TryBuyWeapon(weapon)) {
+            return _purchases.LeadToCores();
+        }
+        _sounds.Play(EUiAudioClipKind::UnlockItem);
+    }
+    ShowCards();
+    ShowSelected();
+}
+
+} // namespace menu

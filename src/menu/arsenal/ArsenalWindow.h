@@ -1,0 +1,69 @@
+#pragma once
+
+#include "menu/FullWindow.h"
+#include "menu/arsenal/ListPage.h"
+#include "menu/arsenal/Shelves.h"
+#include "menu/arsenal/WeaponStand.h"
+#include "menu/shop/PurchasePopUps.h"
+#include "platform/ui/Tabs.h"
+#include "shell/audio/Sounds.h"
+
+namespace menu {
+
+struct ArsenalWindowOpenArgs {
+    /// The place of the loadout that is being filled: the first weapon's, or else the second's.
+    meta::ELoadoutButtonType LoadoutButtonType = meta::ELoadoutButtonType::PrimaryWpn;
+    /// Whose parts are shown at once.
+    inventory::ItemId WeaponItemId;
+};
+
+/// All weapons.
+class ArsenalWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    platform::Image& ground = platform::AddBackdrop(window);
+    ListPage page{window, 4, true};
+    platform::Tabs& tabs = platform::AddTabs(window, Placement::At({0, 1}, {CardGrid::WidthOf(4), Style::ControlHeight},
+                                                                   {ListPage::Margin, -ListPage::Below}));
+    Button& customize = AddRowButton(page.buttons, "Windows/Arsenal.Customize", "skin");
+    Button& upgrade = AddRowButton(page.buttons, "Windows/Arsenal.Upgrade", "upgrade");
+};
+
+class ArsenalWindowPresenter final
+    : public core::Extends<ANeonWindowPresenter<ArsenalWindowView>, shell::IOpen<ArsenalWindowOpenArgs>> {
+public:
+    ArsenalWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                           WeaponStandPresenter& stand, const WeaponShelf& shelf,
+                           meta::ILoadoutSettingsProvider& loadout, meta::IPlayerWeaponsController& weapons,
+                           const meta::IWeaponUpgradesController& upgrades, IPurchases& purchases,
+                           shell::IUiSoundController& sounds);
+
+    void Open(const ArsenalWindowOpenArgs& args) override;
+    void Subscribe() override;
+    void OnAfterOpen() override;
+    void Unsubscribe() override;
+
+private:
+    /// With what is true now.
+    void ShowCards();
+    void Select(size_t place);
+    void ShowSelected();
+    void Equip();
+    void Buy();
+    void FinishBuying(const inventory::ItemId& weapon, EPopUpResult answer);
+
+    WeaponStandPresenter& _stand;
+    const WeaponShelf& _shelf;
+    meta::ILoadoutSettingsProvider& _loadout;
+    meta::IPlayerWeaponsController& _weapons;
+    const meta::IWeaponUpgradesController& _upgrades;
+    IPurchases& _purchases;
+    shell::IUiSoundController& _sounds;
+    meta::ELoadoutButtonType _place = meta::ELoadoutButtonType::PrimaryWpn;
+    inventory::ItemId _selected; // stays from one opening to the next
+    inventory::ItemId _weaponToFit;
+    std::vector<WeaponCard> _cards;
+};
+
+} // namespace menu

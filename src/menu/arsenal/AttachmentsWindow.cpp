@@ -1,0 +1,90 @@
+#include "menu/arsenal/AttachmentsWindow.h"
+
+#include "menu/shop/LootBoxShopWindow.h"
+#include "shell/language/TranslatorExtensions.h"
+
+namespace menu {
+
+using inventory::AttachmentItem;
+using inventory::EAttachmentType;
+using inventory::ItemId;
+
+WeaponAttachmentsWindowPresenter::WeaponAttachmentsWindowPresenter(
+    shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, WeaponStandPresenter& stand,
+    const AttachmentShelf& shelf, meta::ILoadoutWeaponAttachmentStorage& fitted, shell::IUiSoundController& sounds)
+    : Extends(canvas, top, tools, {.name = "modules", .title = "Windows/Attachments"}),
+      _stand(stand),
+      _shelf(shelf),
+      _fitted(fitted),
+      _sounds(sounds) {
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<EAttachmentType>>([this](auto type) {
+        _tabs.push_back(&view.tabs.Add(shell::TranslatorExtensions::GetAttachmentType(type.value)).toggle);
+    });
+}
+
+void WeaponAttachmentsWindowPresenter::Open(const ItemId& weapon) {
+    _weapon = weapon;
+    view.tabs.Select(static_cast<int>(EAttachmentType::Skin));
+}
+
+void WeaponAttachmentsWindowPresenter::Subscribe() {
+    Extends::Subscribe();
+    _stand.Attach(view.page.shown);
+    ShowTabs();
+    view.tabs.OnChanged.Subscribe(subscribed, [this] { ShowCards(); });
+    view.page.cards.OnPick.Subscribe(subscribed, [this](size_t place) { Select(place); });
+    OnPress(view.page.context.equip, "equip", [this] { Equip(); });
+    OnPress(view.page.context.find, "find", [this] { tools.Windows().Window<LootBoxShopWindowPresenter>().Open(); });
+    ShowCards();
+}
+
+void WeaponAttachmentsWindowPresenter::ShowTabs() {
+    for (size_t i = 0; i < _tabs.size(); ++i) {
+        _tabs[i]->Object().SetActive(_shelf.HasTab(_weapon, static_cast<EAttachmentType>(i)));
+    }
+}
+
+void WeaponAttachmentsWindowPresenter::ShowCards() {
+    _cards = _shelf.GetCards(_weapon, static_cast<EAttachmentType>(view.tabs.Selected()));
+    view.page.cards.Resize(_cards.size());
+    for (size_t i = 0; i < _cards.size(); ++i) {
+        view.page.cards[i].Show(_shelf.GetFace(_cards[i]));
+    }
+    _selected = nullptr;
+    if (!_cards.empty()) { // what is on the weapon comes first
+        Select(0);
+    }
+}
+
+void WeaponAttachmentsWindowPresenter::Select(size_t place) {
+    const AttachmentCard& card = _cards.at(place);
+    if (card.item == _selected) {
+        return;
+    }
+    _selected = card.item;
+    for (size_t i = 0; i < _cards.size(); ++i) {
+        view.page.cards[i].SetChosen(i == place);
+    }
+    std::vector<const AttachmentItem*> tried = _fitted.GetAttachmentItems(_weapon);
+    std::erase_if(tried, [&](const AttachmentItem* part) { return part->Type == _selected->Type; });
+    tried.push_back(_selected);
+    _stand.Try(_weapon, tried, *_selected);
+    switch (card.state) {
+    case ECardState::Equipped:
+        return view.page.context.Show(EButtonType::Equipped);
+    case ECardState::Owned:
+        return view.page.context.Show(EButtonType::Equip);
+    case ECardState::DailyRewarded:
+        return view.page.context.Show(EButtonType::Hide);
+    default:
+        return view.page.context.Show(EButtonType::Lootbox);
+    }
+}
+
+void WeaponAttachmentsWindowPresenter::Equip() {
+    _fitted.SetAttachment(_weapon, _selected->AttachmentId);
+    _sounds.Play(shell::EUiAudioClipKind::EquipUpgrade);
+    ShowCards();
+}
+
+} // namespace menu

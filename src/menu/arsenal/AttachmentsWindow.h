@@ -1,0 +1,52 @@
+#pragma once
+
+#include "inventory/ItemsConst.h"
+#include "menu/FullWindow.h"
+#include "menu/arsenal/ListPage.h"
+#include "menu/arsenal/Shelves.h"
+#include "menu/arsenal/WeaponStand.h"
+#include "platform/ui/Tabs.h"
+#include "shell/audio/Sounds.h"
+
+namespace menu {
+
+/// What one weapon can be fitted with, kind by kind.
+class WeaponAttachmentsWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    platform::Image& ground = platform::AddBackdrop(window);
+    ListPage page{window, 4, true};
+    platform::Tabs& tabs = platform::AddTabs(window, Placement::At({0, 1}, {CardGrid::WidthOf(4), Style::ControlHeight},
+                                                                   {ListPage::Margin, -ListPage::Below}));
+};
+
+/// A part that is picked is tried on the weapon at once, but stays there only when it is equipped.
+class WeaponAttachmentsWindowPresenter final
+    : public core::Extends<ANeonWindowPresenter<WeaponAttachmentsWindowView>, shell::IOpen<inventory::ItemId>> {
+public:
+    WeaponAttachmentsWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                                     WeaponStandPresenter& stand, const AttachmentShelf& shelf,
+                                     meta::ILoadoutWeaponAttachmentStorage& fitted, shell::IUiSoundController& sounds);
+
+    void Open(const inventory::ItemId& weapon) override;
+    void Subscribe() override;
+
+private:
+    void ShowTabs();
+    /// With what is true now.
+    void ShowCards();
+    void Select(size_t place);
+    void Equip();
+
+    WeaponStandPresenter& _stand;
+    const AttachmentShelf& _shelf;
+    meta::ILoadoutWeaponAttachmentStorage& _fitted;
+    shell::IUiSoundController& _sounds;
+    std::vector<platform::Toggle*> _tabs;                         // as the kinds of parts
+    inventory::ItemId _weapon = inventory::ItemsConst::Spearhead; // until it is told another
+    std::vector<AttachmentCard> _cards;
+    const inventory::AttachmentItem* _selected = nullptr;
+};
+
+} // namespace menu

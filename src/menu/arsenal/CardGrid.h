@@ -1,0 +1,38 @@
+#pragma once
+
+#include "menu/Pieces.h"
+#include "platform/ui/Card.h"
+
+namespace menu {
+
+/// Cards in rows, as many as are needed. They are filled anew, never made anew.
+class CardGrid final {
+public:
+    static constexpr float CardWidth = 172;
+    static constexpr float CardHeight = 150;
+
+    /// The width that so many cards beside each other need.
+    static constexpr float WidthOf(int columns) {
+        constexpr float BarRoom = 16;
+        return static_cast<float>(columns) * (CardWidth + Style::Gap) - Style::Gap + BarRoom;
+    }
+
+    CardGrid(platform::Parent parent, const Placement& place);
+
+    core::Event<size_t> OnPick; // the place of a card that was pressed
+
+    /// Shows the first cards, so many.
+    void Resize(size_t count);
+    platform::Card& operator[](size_t place) const { return *_cards.at(place); }
+    size_t Size() const { return _size; }
+    void Reveal(size_t place) { _scroll.Reveal(_cards.at(place)->Area()); }
+
+private:
+    ScrollView& _scroll;
+    Stack& _rows;
+    std::vector<platform::Card*> _cards;
+    size_t _size = 0;
+    core::Lifetime _listening;
+};
+
+} // namespace menu

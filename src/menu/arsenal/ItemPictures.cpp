@@ -1,0 +1,152 @@
+#include "menu/arsenal/ItemPictures.h"
+
+#include "core/text/EnumName.h"
+#include "core/text/StringExtensions.h"
+#include "platform/animation/Soldier.h"
+#include "platform/scene/SceneTree.h"
+#include "platform/ui/Exhibit.h"
+
+#include <deque>
+
+namespace menu {
+
+using namespace platform;
+using inventory::AttachmentId;
+using inventory::AttachmentItem;
+using inventory::ItemId;
+
+/// Has a few cameras, and lets each see one thing after the other.
+class ItemPictures::Photographer final : public Component {
+public:
+    using Build = std::function<void(SceneObject&)>;
+
+    explicit Photographer(const Graphics& graphics) : _graphics(graphics), _quality(graphics.quality) {
+        for (Booth& booth : _booths) {
+            booth.exhibit = std::make_unique<Exhibit>(Object().HomeScene());
+        }
+    }
+
+    std::shared_ptr<const Texture> Take(const std::string& name, const Build& build) {
+        const auto [found, isNew] = _pictures.try_emplace(name);
+        Picture& picture = found->second;
+        if (isNew) {
+            picture = {std::make_shared<Texture>(
+                           Texture{static_cast<int>(Size.x), static_cast<int>(Size.y), Texture::Kind::Camera}),
+                       build};
+            _waiting.push_back(&picture);
+        }
+        return picture.texture;
+    }
+    bool IsIdle() const {
+        return _waiting.empty() && std::ranges::none_of(_booths, [](const Booth& booth) { return bool(booth.thing); });
+    }
+
+    void OnUpdate(float) override {
+        if (std::exchange(_quality, _graphics.quality) != _graphics.quality) {
+            TakeAllAgain(); // the card has forgotten them
+        }
+        for (Booth& booth : _booths) {
+            if (booth.thing && booth.thing->wasSeen) {
+                Clear(booth);
+            }
+            if (!booth.thing && !_waiting.empty()) {
+                Fill(booth, *_waiting.front());
+                _waiting.pop_front();
+            }
+            booth.exhibit->SetActive(bool(booth.thing));
+        }
+    }
+    void OnDestroyed() override {
+        for (Booth& booth : _booths) {
+            booth.exhibit.reset();
+        }
+    }
+
+private:
+    struct Picture {
+        std::shared_ptr<Texture> texture;
+        Build build;
+    };
+    /// On what is photographed: knows when it was drawn.
+    struct Thing final : Component {
+        void OnDraw(DrawList&) override { wasSeen = true; }
+        bool wasSeen = false;
+    };
+    struct Booth {
+        std::unique_ptr<Exhibit> exhibit;
+        Handle<Thing> thing;
+    };
+
+    void Fill(Booth& booth, const Picture& picture) {
+        constexpr float FromTheSide = 110; // degrees
+        constexpr float Margin = 1.02f;
+        const Exhibit& exhibit = *booth.exhibit;
+        exhibit.SetTarget(picture.texture);
+        exhibit.SetYaw(FromTheSide);
+        SceneObject& object = exhibit.Turntable().AddChild("Thing");
+        picture.build(object);
+        if (const auto extent = exhibit.Measure(object)) {
+            object.SetLocalPosition(-extent->middle);
+            exhibit.SeeAll(*extent);
+            exhibit.See(Margin * std::max(2 * extent->reach, extent->height * Size.x / Size.y));
+        }
+        booth.thing = object.Add<Thing>();
+    }
+    static void Clear(Booth& booth) {
+        booth.thing->Object().SetActive(false);
+        booth.thing->Object().Destroy();
+        booth.thing = {};
+    }
+    void TakeAllAgain() {
+        _waiting.clear();
+        for (auto& [name, picture] : _pictures) {
+            _waiting.push_back(&picture);
+        }
+    }
+
+    const Graphics& _graphics;
+    int _quality;
+    std::array<Booth, 3> _booths;
+    std::map<std::string, Picture> _pictures;
+    std::deque<const Picture*> _waiting;
+};
+
+ItemPictures::ItemPictures(Host& host, shell::CanvasProvider& canvas,
+                           const shell::IWeaponAttachmentsViewApplicator& looks)
+    : _looks(looks),
+      _photographer(canvas.Canvas().Object().AddChild("Photographer").Add<Photographer>(host.Graphics())) {}
+
+Sprite ItemPictures::Take(const std::string& name, const std::function<void(SceneObject&)>& build) {
+    return Sprite::Of(_photographer.Take(name, build));
+}
+
+Sprite ItemPictures::GetWeapon(const ItemId& weapon, const std::vector<AttachmentId>& fitted) {
+    return Take(weapon.ToText() + " " + core::JoinC(fitted), [this, weapon, fitted](SceneObject& object) {
+        BuildWeapon(object, shell::LooksOfWeapon(weapon), Detail::Close);
+        _looks.ApplyAttachments(object, fitted);
+    });
+}
+
+std::optional<Sprite> ItemPictures::GetAttachment(const AttachmentItem& item) {
+    if (item.IsSkin()) {
+        return GetWeapon(item.AttachesTo, {item.AttachmentId});
+    }
+    const std::string slot = core::EnumName(item.Type);
+    if (!HasWeaponPart(shell::LooksOfWeapon(item.AttachesTo), slot, item.Template)) {
+        return {};
+    }
+    return Take(item.AttachmentId.ToText(), [this, slot, &item](SceneObject& object) {
+        BuildWeapon(object, shell::LooksOfWeapon(item.AttachesTo), Detail::Close);
+        _looks.ApplyAttachments(object, {item.AttachmentId});
+        const SceneObject* part = FindWeaponPart(object, slot);
+        for (MeshView* view : object.AllBelow<MeshView>()) {
+            view->opacity = part && (&view->Object() == part || view->Object().IsBelow(*part)) ? 1.0f : 0.0f;
+        }
+    });
+}
+
+bool ItemPictures::AreReady() const {
+    return _photographer.IsIdle();
+}
+
+} // namespace menu

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "inventory/ItemTables.h"
+#include "platform/drawing/flat/Sprite.h"
+#include "shell/resources/WeaponLooks.h"
+#include "shell/windows/CanvasProvider.h"
+
+namespace menu {
+
+/// Pictures of weapons as they are, and of what can be fitted to them, for cards. A camera takes each once, in the
+/// frames after it was asked for; until then it shows nothing.
+class ItemPictures final {
+public:
+    static constexpr platform::Vector2 Size{210, 114}; // pixels
+
+    ItemPictures(platform::Host& host, shell::CanvasProvider& canvas,
+                 const shell::IWeaponAttachmentsViewApplicator& looks);
+
+    /// Each kind of part that isn't named is the usual one.
+    platform::Sprite GetWeapon(const inventory::ItemId& weapon,
+                               const std::vector<inventory::AttachmentId>& fitted = {});
+    /// A skin on its weapon, any other part alone. Nothing for a part that can't be seen.
+    std::optional<platform::Sprite> GetAttachment(const inventory::AttachmentItem& item);
+
+    /// Whether all are taken.
+    bool AreReady() const;
+
+private:
+    class Photographer;
+
+    platform::Sprite Take(const std::string& name, const std::function<void(platform::SceneObject&)>& build);
+
+    const shell::IWeaponAttachmentsViewApplicator& _looks;
+    Photographer& _photographer; // goes with the canvas
+};
+
+} // namespace menu

@@ -1,0 +1,55 @@
+#include "menu/arsenal/ListPage.h"
+
+namespace menu {
+
+using namespace platform;
+
+ContextButton::ContextButton(Parent parent, const Placement& place) : _place(AddRectangle(parent, "Context", place)) {
+    Show(EButtonType::Hide);
+}
+
+Text& ContextButton::AddAnswer(Rectangle& place, const Words& words, std::string_view icon) {
+    Rectangle& answer = AddRectangle(place, icon, Placement::Fill());
+    answer.Object().Add<Plate>(Style::Faded(Style::Raised, 0.5f), Style::Edge);
+    Stack& row = AddStack(answer, Placement::Fill(), Direction::Right);
+    row.Object().Get<Rectangle>().hugsWidth = false;
+    row.alignment = 0.5f;
+    row.fillsAcross = false;
+    AddImage(row, Placement::Middle({26, 26}), Sprite::Symbol(icon), Style::FaintInk);
+    return AddLabel(row, words, {.font = &Font::Bold(), .size = Style::Body}, Style::FaintInk);
+}
+
+void ContextButton::Show(EButtonType type) {
+    const auto show = [&](const Component& part, EButtonType when) { part.Object().SetActive(type == when); };
+    show(equip, EButtonType::Equip);
+    show(buy.button, EButtonType::Buy);
+    show(find, EButtonType::Lootbox);
+    _equipped.Object().Parent()->Parent()->SetActive(type == EButtonType::Equipped);
+    _locked.Object().Parent()->Parent()->SetActive(type == EButtonType::Locked);
+}
+
+void ContextButton::ShowPrice(int64_t price, bool isAffordable) {
+    buy.SetPrice(price, isAffordable);
+    Show(EButtonType::Buy);
+}
+
+void ContextButton::ShowLevel(int32_t level) {
+    _locked.Set({"Windows/Arsenal.FromLevel", {{"level", level}}});
+    Show(EButtonType::Locked);
+}
+
+static constexpr float TabsHeight = Style::ControlHeight + 10;
+
+ListPage::ListPage(Rectangle& window, int columns, bool hasTabs)
+    : cards(window, {{0, 0},
+                     {0, 1},
+                     {0, 1},
+                     {Margin, -Below - (hasTabs ? TabsHeight : 0)},
+                     {CardGrid::WidthOf(columns), -Below - (hasTabs ? TabsHeight : 0) - Margin}}),
+      _side(AddRectangle(window, "Side",
+                         Placement::Inside(Margin + CardGrid::WidthOf(columns) + 20, Below, Margin, Margin))) {
+    buttons.Object().Get<Rectangle>().place =
+        Placement::Bottom(Style::ControlHeight, 0, ContextButton::Height + Style::Gap);
+}
+
+} // namespace menu

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "menu/TopPanel.h"
+#include "menu/arsenal/CardGrid.h"
+#include "platform/ui/Readings.h"
+
+// The layout of all windows in which one looks through things, and takes one: cards at the left, the chosen thing at
+// the right, and below it what one can do with it.
+
+namespace menu {
+
+/// What can be done with the chosen thing. Always in the same place.
+enum class EButtonType { Equip, Buy, Lootbox, Equipped, Locked, Hide };
+
+class ContextButton final {
+public:
+    static constexpr float Height = 60;
+
+    ContextButton(platform::Parent parent, const Placement& place);
+
+    void Show(EButtonType type);
+    void ShowPrice(int64_t price, bool isAffordable);
+    /// Of the level at which it can be bought.
+    void ShowLevel(int32_t level);
+
+private:
+    /// An answer that leads nowhere.
+    static Text& AddAnswer(Rectangle& place, const Words& words, std::string_view icon);
+
+    Rectangle& _place;
+
+public:
+    Button& equip = AddButton(_place, Placement::Fill(), "Windows/Arsenal.Equip", "", ButtonKind::Main);
+    platform::PriceButton buy{_place, Placement::Fill(), "Windows/Arsenal.Buy"};
+    Button& find = AddButton(_place, Placement::Fill(), "Windows/Arsenal.Find", "gift", ButtonKind::Main);
+
+private:
+    Text& _equipped = AddAnswer(_place, "Windows/Arsenal.Equipped", "check");
+    Text& _locked = AddAnswer(_place, "", "lock");
+};
+
+class ListPage final {
+public:
+    static constexpr float Margin = 24;
+    static constexpr float Below = TopPanelNeonView::Height + 16; // the screen's upper edge
+
+    /// Tabs have their place above the cards.
+    ListPage(Rectangle& window, int columns, bool hasTabs);
+
+    CardGrid cards;
+
+private:
+    Rectangle& _side;
+
+public:
+    Rectangle& shown = AddRectangle(_side, "Shown", Placement::Inside(0, 0, 0, ButtonsHeight + Style::Gap));
+    Stack& buttons = AddButtonRow(_side);
+    ContextButton context{_side, Placement::Bottom(ContextButton::Height)};
+
+private:
+    static constexpr float ButtonsHeight = ContextButton::Height + Style::Gap + Style::ControlHeight;
+};
+
+} // namespace menu

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/text/Words.h"
+#include "players/character/CharacterParameter.h"
+
+namespace menu {
+
+/// What something changes about a player, in words: "Recoil", "-30 %".
+struct ParameterText {
+    core::Words name;
+    std::string change;
+    bool isBetter = false; // for the player
+};
+
+/// Whether its value is a factor.
+bool IsFactor(players::ECharacterParameter parameter);
+/// Whether a player wants less of it.
+bool IsBurden(players::ECharacterParameter parameter);
+/// Of a factor, what it adds or takes.
+ParameterText TextOf(players::ECharacterParameter parameter, float value);
+
+} // namespace menu

@@ -1,0 +1,170 @@
+#include "menu/arsenal/Shelves.h"
+
+#include "inventory/ItemsConst.h"
+#include "platform/ui/Readings.h"
+#include "shell/language/TranslatorExtensions.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
+
+namespace menu {
+
+using namespace platform;
+using inventory::AttachmentItem;
+using inventory::EAttachmentType;
+using inventory::EWeaponType;
+using inventory::ItemId;
+using inventory::WeaponItem;
+namespace Texts = shell::TranslatorExtensions;
+
+namespace {
+
+/// What all cards of one state have in common.
+CardFace FaceOf(ECardState state) {
+    switch (state) {
+    case ECardState::Equipped:
+        return {.isMarked = true};
+    case ECardState::Owned:
+    case ECardState::Buyable:
+        return {};
+    case ECardState::Locked:
+        return {.isDim = true, .isLocked = true};
+    case ECardState::Lootboxed:
+        return {.amount = "Windows/Arsenal.InBoxes"};
+    case ECardState::DailyRewarded:
+        return {.amount = "Windows/Arsenal.Daily"};
+    }
+    throw core::ArgumentOutOfRangeError("There is no such card.", "state");
+}
+
+} // namespace
+
+bool IsOn(ETabType tab, EWeaponType type) {
+    switch (tab) {
+    case ETabType::All:
+        return true;
+    case ETabType::Assault:
+        return type == EWeaponType::Rifle;
+    case ETabType::Smg:
+        return type == EWeaponType::SubmachineGun;
+    case ETabType::Shotgun:
+        return type == EWeaponType::Shotgun;
+    case ETabType::Heavy:
+        return type == EWeaponType::SniperRifle || type == EWeaponType::MachineGun ||
+               type == EWeaponType::RocketLauncher;
+    case ETabType::Pistol:
+        return type == EWeaponType::Pistol;
+    case ETabType::Melee:
+        return type == EWeaponType::Melee;
+    }
+    return false;
+}
+
+bool WeaponShelf::IsInBox(const ItemId& weapon) const {
+    for (const meta::LootBoxModel& box : _boxes.Values()) {
+        if (std::ranges::count(box.Items, weapon.ToText(), &meta::LootBoxItemModel::ItemId) > 0) {
+            return true;
+        }
+    }
+    return false;
+}
+
+std::optional<ECardState> WeaponShelf::StateOf(const ItemId& weapon, const std::vector<ItemId>& buyable) const {
+    if (_loadout.WeaponIsEquipped(weapon)) {
+        return ECardState::Equipped;
+    }
+    if (_owned.HasWeapon(weapon)) {
+        return ECardState::Owned;
+    }
+    if (std::ranges::count(buyable, weapon) > 0) {
+        return ECardState::Buyable;
+    }
+    if (meta::FindUnlockLevel(_levels, weapon)) {
+        return ECardState::Locked;
+    }
+    return IsInBox(weapon) ? std::optional(ECardState::Lootboxed) : std::nullopt;
+}
+
+std::vector<WeaponCard> WeaponShelf::GetCards(ETabType tab) const {
+    const std::vector<ItemId> buyable = _unlocked.GetAvailableToBuyWeapons();
+    std::vector<WeaponCard> cards;
+    for (const WeaponItem& weapon : _weapons.GetItems()) {
+        if (!weapon.IsEnabled || weapon.ParentId == inventory::ItemsConst::Fist || !IsOn(tab, weapon.Type)) {
+            continue;
+        }
+        if (const auto state = StateOf(weapon.ParentId, buyable)) {
+            const inventory::Item* item = _items.Get(weapon.ParentId);
+            cards.push_back({weapon.ParentId, *state, meta::FindUnlockLevel(_levels, weapon.ParentId).value_or(NoLevel),
+                             item ? item->Price : 0});
+        }
+    }
+    const ItemId& primary = _loadout.Get().PrimaryWeapon;
+    std::ranges::stable_sort(cards, {}, [&](const WeaponCard& card) {
+        const bool isOwned = _owned.HasWeapon(card.weapon);
+        const bool canBeBought = std::ranges::count(buyable, card.weapon) > 0;
+        return std::tuple(card.state != ECardState::Equipped, card.weapon != primary, !isOwned, !canBeBought,
+                          isOwned || canBeBought ? 0 : card.unlockLevel, _weapons.Get(card.weapon).Rarity,
+                          Texts::GetWeapon(card.weapon).ToText());
+    });
+    return cards;
+}
+
+CardFace WeaponShelf::GetFace(const WeaponCard& card) const {
+    std::vector<inventory::AttachmentId> fitted;
+    for (const AttachmentItem* part : _fitted.GetAttachmentItems(card.weapon)) {
+        fitted.push_back(part->AttachmentId);
+    }
+    CardFace face = FaceOf(card.state);
+    face.picture = _pictures.GetWeapon(card.weapon, fitted);
+    face.ink = Color{};
+    face.name = Texts::GetWeapon(card.weapon);
+    face.color = _rarities.Get(_weapons.Get(card.weapon).Rarity)->Color;
+    if (card.state == ECardState::Buyable) {
+        face.amount = Plain(Grouped(card.price));
+    } else if (card.state == ECardState::Locked) {
+        face.note = {"Windows/Arsenal.Level", {{"level", card.unlockLevel}}};
+    }
+    return face;
+}
+
+bool AttachmentShelf::HasTab(const ItemId& weapon, EAttachmentType type) const {
+    const EWeaponType weaponType = _weapons.Get(weapon).Type;
+    const bool isForBlades = type == EAttachmentType::Blade || type == EAttachmentType::Talisman;
+    const bool isRuledOut = type == EAttachmentType::Amplifier ||
+                            (type != EAttachmentType::Skin && isForBlades != (weaponType == EWeaponType::Melee)) ||
+                            (type == EAttachmentType::Stock && weaponType == EWeaponType::Pistol) ||
+                            (type == EAttachmentType::Laser &&
+                             (weaponType == EWeaponType::SniperRifle || weapon == inventory::ItemsConst::Strip));
+    return !isRuledOut && GetCards(weapon, type).size() > 1;
+}
+
+ECardState AttachmentShelf::StateOf(const AttachmentItem& item) const {
+    return _fitted.IsEquipped(item.AttachmentId)                       ? ECardState::Equipped
+           : item.IsDefault || _owned.HasAttachment(item.AttachmentId) ? ECardState::Owned
+           : item.IsDailyReward                                        ? ECardState::DailyRewarded
+                                                                       : ECardState::Lootboxed;
+}
+
+std::vector<AttachmentCard> AttachmentShelf::GetCards(const ItemId& weapon, EAttachmentType type) const {
+    std::vector<AttachmentCard> cards;
+    for (const AttachmentItem& item : _attachments.Values()) {
+        if (item.AttachesTo == weapon && item.Type == type) {
+            cards.push_back({&item, StateOf(item)});
+        }
+    }
+    std::ranges::stable_sort(cards, {}, [&](const AttachmentCard& card) {
+        return std::tuple(card.state != ECardState::Equipped, !card.item->IsDefault, card.state != ECardState::Owned,
+                          card.item->Rarity);
+    });
+    return cards;
+}
+
+CardFace AttachmentShelf::GetFace(const AttachmentCard& card) const {
+    CardFace face = FaceOf(card.state);
+    const std::optional<Sprite> picture = _pictures.GetAttachment(*card.item);
+    face.picture = picture.value_or(shell::IconsDatabaseExtensions::GetEmptySlotIcon(_icons));
+    face.ink = picture ? Color{} : Style::FaintInk;
+    face.name = Texts::GetAttachment(*card.item);
+    face.color = _rarities.Get(card.item->Rarity)->Color;
+    return face;
+}
+
+} // namespace menu

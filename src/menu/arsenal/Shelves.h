@@ -1,0 +1,113 @@
+#pragma once
+
+#include "menu/arsenal/ItemPictures.h"
+#include "meta/LoadoutSettings.h"
+#include "meta/LootBoxes.h"
+#include "meta/PlayerWeapons.h"
+#include "meta/UnlockedContent.h"
+#include "platform/ui/Card.h"
+#include "shell/resources/Icons.h"
+#include "shell/resources/Rarities.h"
+
+// Which weapons and parts one sees in the arsenal, in which order, and what their cards say.
+
+namespace menu {
+
+/// How the player can come to use something.
+enum class ECardState { Equipped, Owned, Buyable, Locked, Lootboxed, DailyRewarded };
+BOOST_DESCRIBE_ENUM(ECardState, Equipped, Owned, Buyable, Locked, Lootboxed, DailyRewarded)
+
+/// The kinds of weapons, as tabs.
+enum class ETabType { All, Assault, Smg, Shotgun, Heavy, Pistol, Melee };
+BOOST_DESCRIBE_ENUM(ETabType, All, Assault, Smg, Shotgun, Heavy, Pistol, Melee)
+bool IsOn(ETabType tab, inventory::EWeaponType type);
+
+struct WeaponCard {
+    inventory::ItemId weapon;
+    ECardState state = ECardState::Owned;
+    int32_t unlockLevel = 0;
+    int32_t price = 0;
+};
+
+class WeaponShelf final {
+public:
+    static constexpr int32_t NoLevel = 99; // as it is shown
+
+    WeaponShelf(const inventory::IItemsDatabase& items, const inventory::IWeaponItemsDatabase& weapons,
+                const meta::ILoadoutSettingsProvider& loadout, const meta::IPlayerWeaponsController& owned,
+                const meta::UnlockedContentController& unlocked, const meta::ILevelModelDatabase& levels,
+                const meta::ILootBoxModelDatabase& boxes, const meta::ILoadoutWeaponAttachmentStorage& fitted,
+                const shell::IRarityDatabase& rarities, ItemPictures& pictures)
+        : _items(items),
+          _weapons(weapons),
+          _loadout(loadout),
+          _owned(owned),
+          _unlocked(unlocked),
+          _levels(levels),
+          _boxes(boxes),
+          _fitted(fitted),
+          _rarities(rarities),
+          _pictures(pictures) {}
+
+    /// What is equipped comes first, then what one owns, can buy, and will be able to buy. What nobody can get isn't
+    /// there.
+    std::vector<WeaponCard> GetCards(ETabType tab) const;
+    /// As the player has fitted it.
+    platform::CardFace GetFace(const WeaponCard& card) const;
+
+private:
+    /// Nothing for a weapon that nobody can get.
+    std::optional<ECardState> StateOf(const inventory::ItemId& weapon,
+                                      const std::vector<inventory::ItemId>& buyable) const;
+    bool IsInBox(const inventory::ItemId& weapon) const;
+
+    const inventory::IItemsDatabase& _items;
+    const inventory::IWeaponItemsDatabase& _weapons;
+    const meta::ILoadoutSettingsProvider& _loadout;
+    const meta::IPlayerWeaponsController& _owned;
+    const meta::UnlockedContentController& _unlocked;
+    const meta::ILevelModelDatabase& _levels;
+    const meta::ILootBoxModelDatabase& _boxes;
+    const meta::ILoadoutWeaponAttachmentStorage& _fitted;
+    const shell::IRarityDatabase& _rarities;
+    ItemPictures& _pictures;
+};
+
+struct AttachmentCard {
+    const inventory::AttachmentItem* item = nullptr;
+    ECardState state = ECardState::Owned;
+};
+
+class AttachmentShelf final {
+public:
+    AttachmentShelf(const inventory::IAttachmentItemDatabase& attachments,
+                    const inventory::IWeaponItemsDatabase& weapons, const meta::IPlayerWeaponsController& owned,
+                    const meta::ILoadoutWeaponAttachmentStorage& fitted, const shell::IIconsDatabase& icons,
+                    const shell::IRarityDatabase& rarities, ItemPictures& pictures)
+        : _attachments(attachments),
+          _weapons(weapons),
+          _owned(owned),
+          _fitted(fitted),
+          _icons(icons),
+          _rarities(rarities),
+          _pictures(pictures) {}
+
+    /// What the weapon can be fitted with, and where there is more than the usual.
+    bool HasTab(const inventory::ItemId& weapon, inventory::EAttachmentType type) const;
+    /// What is on the weapon comes first, then the usual one, then what one owns.
+    std::vector<AttachmentCard> GetCards(const inventory::ItemId& weapon, inventory::EAttachmentType type) const;
+    platform::CardFace GetFace(const AttachmentCard& card) const;
+
+private:
+    ECardState StateOf(const inventory::AttachmentItem& item) const;
+
+    const inventory::IAttachmentItemDatabase& _attachments;
+    const inventory::IWeaponItemsDatabase& _weapons;
+    const meta::IPlayerWeaponsController& _owned;
+    const meta::ILoadoutWeaponAttachmentStorage& _fitted;
+    const shell::IIconsDatabase& _icons;
+    const shell::IRarityDatabase& _rarities;
+    ItemPictures& _pictures;
+};
+
+} // namespace menu

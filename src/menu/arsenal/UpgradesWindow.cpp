@@ -1,0 +1,51 @@
+#include "menu/arsenal/UpgradesWindow.h"
+
+namespace menu {
+
+using namespace platform;
+
+Stack& WeaponUpgradesWindowView::AddSteps(Rectangle& window) {
+    Stack& steps = AddStack(window, Placement::At({0, 0}, {0, ButtonHeight}, {ListPage::Margin, ListPage::Margin}),
+                            Direction::Right);
+    steps.fillsAcross = false;
+    return steps;
+}
+
+void WeaponUpgradesWindowView::ShowSteps(int32_t level, int32_t most) {
+    constexpr Vector2 Size{76, 14};
+    for (int32_t i = static_cast<int32_t>(_steps.size()); i < most; ++i) {
+        _steps.push_back(&AddImage(steps, Placement::Middle(Size), Sprite::Round(Size.y / 2)));
+    }
+    for (int32_t i = 0; i < std::ssize(_steps); ++i) {
+        Image& step = *_steps[static_cast<size_t>(i)];
+        step.Object().SetActive(i < most);
+        step.shades = i < level ? Style::Accent : Style::Track;
+    }
+}
+
+void WeaponUpgradesWindowPresenter::Subscribe() {
+    Extends::Subscribe();
+    _stand.Attach(view.shown);
+    OnPress(view.upgrade.button, "upgrade", [this] { Upgrade(); });
+    Refresh();
+}
+
+void WeaponUpgradesWindowPresenter::Refresh() {
+    _stand.ShowUpgrade(_weapon);
+    view.ShowSteps(_upgrades.GetUpgradeLevel(_weapon), _upgrades.GetMaxUpgradeLevel(_weapon));
+    const std::optional<meta::UpgradePrice> price = _upgrades.GetUpgradePrice(_weapon);
+    view.upgrade.button.Object().SetActive(price.has_value());
+    if (price) {
+        view.upgrade.SetPrice(price->Amount, _inventory.GetAmount(price->Currency) >= price->Amount);
+    }
+}
+
+void WeaponUpgradesWindowPresenter::Upgrade() {
+    if (!_upgrades.TryUpgrade(_weapon)) {
+        return _purchases.LeadToCores();
+    }
+    _sounds.Play(shell::EUiAudioClipKind::EquipUpgrade);
+    Refresh();
+}
+
+} // namespace menu

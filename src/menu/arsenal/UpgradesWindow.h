@@ -1,0 +1,67 @@
+#pragma once
+
+#include "inventory/ItemsConst.h"
+#include "menu/FullWindow.h"
+#include "menu/arsenal/ListPage.h"
+#include "menu/arsenal/WeaponStand.h"
+#include "menu/shop/Purchases.h"
+#include "shell/audio/Sounds.h"
+
+namespace menu {
+
+/// One weapon from near by, and what the next level adds.
+class WeaponUpgradesWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    platform::Image& ground = platform::AddBackdrop(window);
+    Rectangle& shown = AddRectangle(
+        window, "Shown", Placement::Inside(Aside, ListPage::Below, Aside, ListPage::Margin + ButtonHeight + 20));
+    /// As many steps as there are levels.
+    Stack& steps = AddSteps(window);
+    platform::PriceButton upgrade{
+        window, Placement::At({1, 0}, {ButtonWidth, ButtonHeight}, {-ListPage::Margin, ListPage::Margin}),
+        "Windows/Upgrades.Upgrade"};
+
+    void ShowSteps(int32_t level, int32_t most);
+
+private:
+    static constexpr float Aside = 140;
+    static constexpr float ButtonHeight = ContextButton::Height;
+    static constexpr float ButtonWidth = 464;
+
+    static Stack& AddSteps(Rectangle& window);
+
+    std::vector<platform::Image*> _steps;
+};
+
+class WeaponUpgradesWindowPresenter final
+    : public core::Extends<ANeonWindowPresenter<WeaponUpgradesWindowView>, shell::IOpen<inventory::ItemId>> {
+public:
+    WeaponUpgradesWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                                  WeaponStandPresenter& stand, meta::IWeaponUpgradesController& upgrades,
+                                  const meta::IInventory& inventory, IPurchases& purchases,
+                                  shell::IUiSoundController& sounds)
+        : Extends(canvas, top, tools, {.name = "weapon_upgrades", .title = "Windows/Upgrades"}),
+          _stand(stand),
+          _upgrades(upgrades),
+          _inventory(inventory),
+          _purchases(purchases),
+          _sounds(sounds) {}
+
+    void Open(const inventory::ItemId& weapon) override { _weapon = weapon; }
+    void Subscribe() override;
+
+private:
+    void Refresh();
+    void Upgrade();
+
+    WeaponStandPresenter& _stand;
+    meta::IWeaponUpgradesController& _upgrades;
+    const meta::IInventory& _inventory;
+    IPurchases& _purchases;
+    shell::IUiSoundController& _sounds;
+    inventory::ItemId _weapon = inventory::ItemsConst::Spearhead; // until it is told another
+};
+
+} // namespace menu

@@ -1,0 +1,132 @@
+#include "menu/arsenal/WeaponStand.h"
+
+#include "core/text/EnumName.h"
+#include "menu/arsenal/ParameterTexts.h"
+#include "platform/animation/Soldier.h"
+#include "shell/language/TranslatorExtensions.h"
+
+namespace menu {
+
+using namespace platform;
+using inventory::AttachmentId;
+using inventory::AttachmentItem;
+using inventory::ItemId;
+namespace Texts = shell::TranslatorExtensions;
+
+Stack& WeaponStandView::AddHalf(Rectangle& panel, bool isRight) {
+    constexpr float Share = 0.47f;
+    const float start = isRight ? 1 - Share : 0;
+    return AddStack(panel, {{start, 0}, {start + Share, 0}, {0.5f, 0}, {}, {0, StatsHeight}}, Direction::Down, 4);
+}
+
+Stage& WeaponStandView::AddStageOn(Rectangle& panel) {
+    Rectangle& ground = AddRectangle(panel, "Ground", Placement::Inside(0, 72, 0, StatsHeight + 8));
+    ground.Object().Add<Plate>(Shades{Style::Raised, Style::Panel}, Style::Edge);
+    return AddStage(ground, Placement::Fill(2));
+}
+
+void WeaponStandView::Show(const meta::WeaponStatsData& stats) {
+    constexpr int GoodPower = 900;
+    constexpr int GoodRange = 150;
+    constexpr int GoodMagazine = 100;
+    level.Set(stats.LevelIsMax() ? Words("Windows/Weapon.TopLevel")
+                                 : Words("Windows/Weapon.Level", {{"level", stats.Level}, {"most", stats.MaxLevel}}));
+    star.shades = stats.LevelIsMax() ? Style::Ink : Style::Accent;
+    damage.Set(Texts::GetDamageType(stats.DamageType));
+    power.Show(stats.Power.now, stats.Power.next, GoodPower);
+    range.Show(stats.Range.now, stats.Range.next, GoodRange);
+    stats.IsMelee ? accuracy.Show(Plain("-")) : accuracy.Show(stats.Accuracy.now, stats.Accuracy.next, 100);
+    stats.IsMelee&& stats.Magazine == meta::Stat()
+        ? magazine.Show(Plain("-"))
+        : magazine.Show(stats.Magazine.now, stats.Magazine.next, GoodMagazine);
+}
+
+void WeaponStandView::ShowChanges(const std::vector<ParameterText>& changes) {
+    constexpr float LineHeight = 26;
+    while (_lines.size() < 2 * changes.size()) {
+        Rectangle& line = AddRectangle(_changes, "Change", Placement::Middle({0, LineHeight}));
+        _lines.push_back(&AddText(line, Placement::Fill(), "", {.size = Style::Small}));
+        _lines.push_back(&AddText(line, Placement::Fill(), "", TextOf(Style::Small, Align::End)));
+    }
+    for (size_t i = 0; i < _lines.size() / 2; ++i) {
+        Text& name = *_lines[2 * i];
+        name.Object().Parent()->SetActive(i < changes.size());
+        if (i < changes.size()) {
+            Text& change = *_lines[2 * i + 1];
+            name.Set(changes[i].name);
+            change.Set(Plain(changes[i].change));
+            change.color = changes[i].isBetter ? Style::Good : Style::Bad;
+        }
+    }
+}
+
+void WeaponStandPresenter::Show(const ItemId& weapon) {
+    ShowModel(weapon, _fitted.GetAttachmentItems(weapon));
+    view->Show(_stats.GetStats(weapon));
+}
+
+void WeaponStandPresenter::ShowUpgrade(const ItemId& weapon) {
+    Show(weapon);
+    const meta::WeaponStatsData stats = _stats.GetUpgradeStats(weapon);
+    view->Show(stats);
+    if (stats.Damage.now != stats.Damage.next) {
+        constexpr float Percent = 100;
+        const float gain = static_cast<float>(stats.Damage.next - stats.Damage.now);
+        view->ShowChanges({menu::TextOf(players::ECharacterParameter::DamageMult, 1 + gain / Percent)});
+    }
+}
+
+void WeaponStandPresenter::Try(const ItemId& weapon, const Attachments& parts, const AttachmentItem& picked) {
+    const bool isNew = weapon != _shown;
+    ShowModel(weapon, parts);
+    view->Show(_stats.GetComparisonStats(weapon, parts));
+    std::vector<ParameterText> changes;
+    for (size_t i = 0; i < picked.Parameters.size(); ++i) {
+        changes.push_back(menu::TextOf(picked.Parameters[i], picked.ParameterValues.at(i)));
+    }
+    view->ShowChanges(changes);
+    if (!isNew || !picked.IsSkin()) {
+        LookAt(picked);
+    }
+    view->stage.canBeTurned = picked.IsSkin(); // else the part would leave the picture
+}
+
+void WeaponStandPresenter::ShowModel(const ItemId& weapon, const Attachments& parts) {
+    constexpr float FromTheSide = 110; // degrees
+    if (weapon != _shown || !_model) {
+        view->stage.startYaw = FromTheSide;
+        _model = view->stage.Show(weapon.ToText(), [&](SceneObject& object) {
+            BuildWeapon(object, shell::LooksOfWeapon(weapon), Detail::Close);
+            _looks.ApplyAttachments(object, {});
+        });
+        _shown = weapon;
+    } else if (!view->stage.canBeTurned) {
+        view->stage.LookAt(nullptr, {.yaw = FromTheSide}, 0.3f);
+    }
+    std::vector<AttachmentId> ids;
+    for (const AttachmentItem* part : parts) {
+        ids.push_back(part->AttachmentId);
+    }
+    _looks.ApplyAttachments(*_model, ids);
+    const inventory::WeaponItem* item = _weapons.TryGet(weapon);
+    const shell::RarityEntry* rarity = _rarities.Get(item ? item->Rarity : inventory::ERarity::Common);
+    view->name.Set(Texts::GetWeapon(weapon));
+    view->name.color = Style::Lighter(rarity->Color, 0.35f);
+    view->ShowChanges({});
+    view->stage.canBeTurned = true;
+}
+
+void WeaponStandPresenter::LookAt(const AttachmentItem& part) {
+    const AttachmentCameraSetting* setting = _camera.Find(part.Type);
+    if (!setting) {
+        return core::Logger::LogError("Can't animate a camera! Setting not found for: {0}. Weapon: {1}", part.Type,
+                                      _shown);
+    }
+    // A part that nothing is seen of leaves the whole weapon in sight.
+    const SceneObject* object = part.IsSkin() ? nullptr : FindWeaponPart(*_model, core::EnumName(part.Type));
+    Stage::Look look = _camera.LookAt(part, *setting);
+    look.width = object ? look.width : 0;
+    view->stage.LookAt(object, look, setting->Duration, setting->Ease);
+}
+
+} // namespace menu

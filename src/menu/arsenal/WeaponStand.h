@@ -1,0 +1,89 @@
+#pragma once
+
+#include "menu/Pieces.h"
+#include "menu/arsenal/ParameterTexts.h"
+#include "menu/arsenal/PartCamera.h"
+#include "meta/WeaponStats.h"
+#include "platform/ui/Readings.h"
+#include "shell/resources/Rarities.h"
+#include "shell/resources/WeaponLooks.h"
+#include "shell/windows/WindowBases.h"
+
+namespace menu {
+
+/// A weapon to turn and look at, and its numbers.
+class WeaponStandView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    Text& name = AddText(panel, Placement::Top(40), "",
+                         {.font = &platform::Font::Bold(), .size = Style::Heading, .shrinks = true});
+    platform::Image& star =
+        AddImage(panel, Placement::At({0, 1}, {20, 20}, {0, -43}), platform::Sprite::Symbol("star"));
+    Text& level = AddText(panel, Placement::Top(26, 28, 40), "", {.size = Style::Small});
+    Text& damage =
+        AddText(panel, Placement::Top(26, 0, 40), "", TextOf(Style::Small, platform::Align::End), Style::FaintInk);
+    platform::Stage& stage = AddStageOn(panel);
+
+private:
+    static constexpr float StatsHeight = 88;
+    static platform::Stage& AddStageOn(Rectangle& panel);
+    static Stack& AddHalf(Rectangle& panel, bool isRight);
+
+    Stack& _left = AddHalf(panel, false);
+    Stack& _right = AddHalf(panel, true);
+
+public:
+    platform::StatRow power{_left, "Windows/Weapon.Power"};
+    platform::StatRow range{_left, "Windows/Weapon.Range"};
+    platform::StatRow accuracy{_right, "Windows/Weapon.Accuracy"};
+    platform::StatRow magazine{_right, "Windows/Weapon.Magazine"};
+
+    void Show(const meta::WeaponStatsData& stats);
+    /// What else would change; replaces what was said before.
+    void ShowChanges(const std::vector<ParameterText>& changes);
+
+private:
+    Stack& _changes = AddStack(panel, Placement::Bottom(0, Style::Gap, StatsHeight + 14), platform::Direction::Down, 2);
+    std::vector<Text*> _lines; // a name and a change in turn
+};
+
+/// The one weapon that the arsenal's windows look at, in whichever is on top. Once shown, a weapon is kept.
+class WeaponStandPresenter final : public core::Extends<shell::APanelPresenter<WeaponStandView>> {
+public:
+    using Attachments = std::vector<const inventory::AttachmentItem*>;
+
+    WeaponStandPresenter(shell::CanvasProvider& canvas, const meta::IWeaponStatsProvider& stats,
+                         const meta::ILoadoutWeaponAttachmentStorage& fitted,
+                         const inventory::IWeaponItemsDatabase& weapons, const shell::IRarityDatabase& rarities,
+                         const shell::IWeaponAttachmentsViewApplicator& looks, const WeaponCameraBoxConfig& camera)
+        : Extends(canvas),
+          _stats(stats),
+          _fitted(fitted),
+          _weapons(weapons),
+          _rarities(rarities),
+          _looks(looks),
+          _camera(camera) {}
+
+    /// As the player has fitted it.
+    void Show(const inventory::ItemId& weapon);
+    /// And what the next level would add.
+    void ShowUpgrade(const inventory::ItemId& weapon);
+    /// With these parts instead, and from near by the one that was picked.
+    void Try(const inventory::ItemId& weapon, const Attachments& parts, const inventory::AttachmentItem& picked);
+
+private:
+    void ShowModel(const inventory::ItemId& weapon, const Attachments& parts);
+    void LookAt(const inventory::AttachmentItem& part);
+
+    const meta::IWeaponStatsProvider& _stats;
+    const meta::ILoadoutWeaponAttachmentStorage& _fitted;
+    const inventory::IWeaponItemsDatabase& _weapons;
+    const shell::IRarityDatabase& _rarities;
+    const shell::IWeaponAttachmentsViewApplicator& _looks;
+    const WeaponCameraBoxConfig& _camera;
+    inventory::ItemId _shown;
+    platform::Handle<platform::SceneObject> _model;
+};
+
+} // namespace menu

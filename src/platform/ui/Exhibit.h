@@ -1,0 +1,46 @@
+#pragma once
+
+#include "platform/drawing/Views.h"
+#include "platform/ui/Dragging.h"
+
+namespace platform {
+
+/// A place far from everything else, where a camera sees what stands on a turntable. The scene's own sun lights it.
+class Exhibit final {
+public:
+    /// How much room something takes there.
+    struct Extent {
+        core::Vector3 middle; // in the turntable's axes
+        float reach = 1;      // metres around an upright axis through the middle
+        float height = 1;
+    };
+
+    explicit Exhibit(Scene& scene);
+    ~Exhibit();
+
+    void SetActive(bool isOn) const;
+    SceneObject& Turntable() const { return _turner->Object(); }
+    DragTargetBehaviour& Turner() const { return *_turner; }
+    void SetYaw(float degrees) const;
+
+    void SetTarget(std::shared_ptr<Texture> picture) const { _camera->target = std::move(picture); }
+    /// Nothing when there is nothing to be seen of it.
+    std::optional<Extent> Measure(const SceneObject& object) const;
+    /// Lets all of something that stands in the middle fit into the picture, whichever way it is turned. Returns how
+    /// many metres the picture is wide there.
+    float SeeAll(const Extent& extent) const;
+    /// From the same place.
+    void See(float width) const;
+
+    /// Sums up all that the picture shows; nothing while something there never rests.
+    std::optional<uint64_t> Looks() const;
+    /// Else the picture stays as it is.
+    void SetDrawn(bool isDrawn) const { _camera->SetEnabled(isDrawn); }
+
+private:
+    Handle<SceneObject> _room;
+    Handle<Camera> _camera;
+    Handle<DragTargetBehaviour> _turner;
+};
+
+} // namespace platform

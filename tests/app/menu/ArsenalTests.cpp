@@ -1,0 +1,240 @@
+#include "app/menu/MenuGame.h"
+#include "battle/players/LocalPlayer.h"
+#include "core/entities/EntitiesContext.h"
+#include "inventory/ItemsConst.h"
+#include "menu/arsenal/ArsenalWindow.h"
+#include "menu/arsenal/AttachmentsWindow.h"
+#include "menu/arsenal/UpgradesWindow.h"
+#include "menu/shop/BankWindow.h"
+#include "menu/shop/LootBoxShopWindow.h"
+#include "platform/DriverLeaks.h"
+#include "platform/host/Desktop.h"
+#include "weapons/Weapons.h"
+
+#include <gmock/gmock.h>
+
+#include <random>
+
+namespace app {
+
+using namespace menu;
+using namespace inventory::ItemsConst;
+using inventory::AttachmentId;
+using inventory::EAttachmentType;
+using inventory::ItemId;
+using testing::ElementsAre;
+
+namespace {
+
+/// Somebody of level 12 with some money.
+struct Arsenal : MenuGame {
+    Arsenal() {
+        auto& levels = Get<meta::IPlayerLevelController>();
+        while (levels.Level() < 12) {
+            levels.AddExp(levels.Model().Exp - levels.Exp());
+        }
+        Own(1000);
+    }
+    void Own(int32_t cores) { Get<meta::IInventory>().Set(meta::ToTradeItem(meta::ECurrencyType::Cores), cores); }
+    void Open(meta::ELoadoutButtonType place = meta::ELoadoutButtonType::PrimaryWpn) {
+        windows.Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>().Open({place, {}});
+    }
+    /// Presses the card of that place in the list.
+    void Pick(const ItemId& weapon) {
+        const std::vector<WeaponCard> cards = shelf.GetCards(static_cast<ETabType>(view.tabs.Selected()));
+        const auto found = std::ranges::find(cards, weapon, &WeaponCard::weapon);
+        ASSERT_NE(found, cards.end()) << weapon.ToText();
+        view.page.cards[static_cast<size_t>(found - cards.begin())].OnClick();
+    }
+    const meta::LoadoutSettingsData& Loadout() { return Get<meta::ILoadoutSettingsProvider>().Get(); }
+    void Answer(bool isYes) {
+        auto& question = View<PurchasePopUpWindowPresenter>();
+        (isYes ? question.yes : question.no).OnClick();
+    }
+
+    shell::WindowsController& windows = Get<shell::WindowsController>();
+    WeaponShelf& shelf = Get<WeaponShelf>();
+    ArsenalWindowView& view = View<ArsenalWindowPresenter>();
+};
+
+bool IsSeen(const platform::Control& control) {
+    return control.Object().IsActive();
+}
+
+} // namespace
+
+TEST(Arsenal, SaysOfEachWeaponHowToGetIt) {
+    Arsenal arsenal;
+    arsenal.Get<meta::IPlayerWeaponsController>().AddWeapon(Strip);
+    using enum ECardState;
+    const std::vector<std::pair<ItemId, ECardState>> expected = {
+        {Spearhead, Equipped},
+        {Fx200, Equipped},
+        {CombatKnife, Owned}, // by name, as they are equally rare
+        {Strip, Owned},
+        {Stinger, Buyable},
+        {A45, Buyable},
+        {HeavyRain, Buyable},
+        {ItemId("Weapon.MeleeSledgehammer"), Buyable},
+        {Katana, Locked}, // from level 15, 18 and 24
+        {Liberator, Locked},
+        {Cavalier, Locked},
+    };
+    std::vector<std::pair<ItemId, ECardState>> cards;
+    for (const WeaponCard& card : arsenal.shelf.GetCards(ETabType::All)) {
+        cards.emplace_back(card.weapon, card.state);
+    }
+    EXPECT_EQ(cards, expected);
+
+    arsenal.Open();
+    const auto buttons = [&] {
+        const ContextButton& context = arsenal.view.page.context;
+        return std::tuple(IsSeen(context.equip), IsSeen(context.buy.button), IsSeen(arsenal.view.upgrade));
+    };
+    arsenal.Pick(Fx200);
+    EXPECT_EQ(buttons(), std::tuple(false, false, true));
+    arsenal.Pick(Strip);
+    EXPECT_EQ(buttons(), std::tuple(true, false, true));
+    arsenal.Pick(Stinger);
+    EXPECT_EQ(buttons(), std::tuple(false, true, false));
+    arsenal.Pick(Cavalier);
+    EXPECT_EQ(buttons(), std::tuple(false, false, false)) << "it says from which level";
+}
+
+TEST(Arsenal, HasOneOrderForAnyOrderOfItsTable) {
+    struct Shuffled : inventory::IWeaponItemsDatabase {
+        const std::vector<inventory::WeaponItem>& GetItems() const override { return items; }
+        const inventory::WeaponItem* TryGet(const ItemId& id) const override {
+            const auto found = std::ranges::find(items, id, &inventory::WeaponItem::ParentId);
+            return found == items.end() ? nullptr : &*found;
+        }
+        std::vector<inventory::WeaponItem> items;
+    };
+    Arsenal arsenal;
+    Shuffled table;
+    table.items = arsenal.Get<inventory::IWeaponItemsDatabase>().GetItems();
+    const WeaponShelf shelf(
+        arsenal.Get<inventory::IItemsDatabase>(), table, arsenal.Get<meta::ILoadoutSettingsProvider>(),
+        arsenal.Get<meta::IPlayerWeaponsController>(), arsenal.Get<meta::UnlockedContentController>(),
+        arsenal.Get<meta::ILevelModelDatabase>(), arsenal.Get<meta::ILootBoxModelDatabase>(),
+        arsenal.Get<meta::ILoadoutWeaponAttachmentStorage>(), arsenal.Get<shell::IRarityDatabase>(),
+        arsenal.Get<ItemPictures>());
+    const auto order = [](const WeaponShelf& of) {
+        std::vector<ItemId> weapons;
+        for (const WeaponCard& card : of.GetCards(ETabType::All)) {
+            weapons.push_back(card.weapon);
+        }
+        return weapons;
+    };
+    std::mt19937 random(1);
+    for (int i = 0; i < 20; ++i) {
+        std::ranges::shuffle(table.items, random);
+        EXPECT_EQ(order(shelf), order(arsenal.shelf));
+    }
+}
+
+TEST(Arsenal, SellsToWhoAgreesAndCanPay) {
+    const struct {
+        int32_t cores;
+        bool isYes;
+        bool isBought;
+    } cases[] = {{900, true, true}, {900, false, false}, {899, true, false}};
+    for (const auto& c : cases) {
+        Arsenal arsenal;
+        arsenal.Own(c.cores);
+        arsenal.Open();
+        arsenal.Pick(Stinger);
+        arsenal.view.page.context.buy.button.OnClick();
+        arsenal.Answer(c.isYes);
+        EXPECT_EQ(arsenal.Get<meta::IPlayerWeaponsController>().HasWeapon(Stinger), c.isBought) << c.cores;
+        EXPECT_EQ(IsSeen(arsenal.view.page.context.equip), c.isBought);
+        EXPECT_EQ(arsenal.IsOnTop<BankShopWindowPresenter>(), c.isYes && !c.isBought) << "to where there is money";
+    }
+}
+
+// From menu to match
+TEST(Arsenal, WhatIsTakenFittedAndUpgradedIsWhatOneFightsWith) {
+    Arsenal arsenal;
+    const AttachmentId drum("Stinger.Ammunition.Drum");
+    arsenal.Get<meta::IPlayerWeaponsController>().AddWeapon(Stinger);
+    arsenal.Get<meta::IPlayerWeaponsController>().AddAttachment(drum);
+
+    arsenal.Open(meta::ELoadoutButtonType::SecondaryWpn);
+    arsenal.Pick(Stinger);
+    arsenal.view.page.context.equip.OnClick();
+    EXPECT_EQ(arsenal.Loadout().SecondaryWeapon, Stinger);
+    EXPECT_EQ(arsenal.Loadout().PrimaryWeapon, Spearhead);
+
+    arsenal.view.customize.OnClick();
+    WeaponAttachmentsWindowView& fitting = arsenal.View<WeaponAttachmentsWindowPresenter>();
+    fitting.tabs.Select(static_cast<int>(EAttachmentType::Ammunition));
+    const auto& stats = arsenal.Get<meta::IWeaponStatsProvider>();
+    const int32_t plain = stats.GetStats(Stinger).Magazine.now;
+    fitting.page.cards[1].OnClick();
+    EXPECT_EQ(stats.GetStats(Stinger).Magazine.now, plain) << "it is only tried";
+    fitting.page.context.equip.OnClick();
+    arsenal.windows.Back();
+
+    arsenal.view.upgrade.OnClick();
+    arsenal.View<WeaponUpgradesWindowPresenter>().upgrade.button.OnClick();
+    const meta::WeaponStatsData told = stats.GetStats(Stinger);
+    EXPECT_EQ(told.Level, 1);
+    EXPECT_EQ(told.Magazine.now, plain + 15);
+
+    arsenal.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::Deathmatch);
+    arsenal.Frame();
+    arsenal.game.StartMatch();
+    arsenal.Play(0.2);
+    core::Container& match = arsenal.game.Match();
+    const core::EntityId self = match.Get<battle::ILocalPlayerProvider>().EntityId();
+    const auto held = match.Get<weapons::IPlayerWeaponHelper>().TryGetWeaponFromInventory(self, 0);
+    ASSERT_TRUE(held);
+    EXPECT_EQ(held->ItemId, Stinger);
+    EXPECT_EQ(held->UpgradeLevel, 1);
+    EXPECT_THAT(held->Attachments, ElementsAre(drum));
+}
+
+/// Also writes them to a sheet, to be looked at.
+TEST(Arsenal, ShowsEveryPartOfEveryWeaponAsSomethingOfItsOwn) {
+    const DriverLeaks ignored;
+    Arsenal arsenal;
+    platform::Desktop desktop(arsenal.game.Host(), {.width = 640, .height = 360, .isOffscreen = true});
+    auto& stand = arsenal.Get<WeaponStandPresenter>();
+    const auto see = [&] {
+        const platform::Picture whole = desktop.RunFor(0.5f);
+        const platform::Rectangle& area = stand.view->stage.Object().Get<platform::Rectangle>();
+        const platform::Vector2 from = area.ToScreen(area.LocalBox().min);
+        const platform::Vector2 to = area.ToScreen(area.LocalBox().max);
+        platform::Picture stage{static_cast<int>(to.x - from.x), static_cast<int>(to.y - from.y), {}};
+        for (int y = 0; y < stage.height; ++y) {
+            const int row = whole.height - static_cast<int>(to.y) + y;
+            const auto start = whole.pixels.begin() + 3 * (row * whole.width + static_cast<int>(from.x));
+            stage.pixels.insert(stage.pixels.end(), start, start + 3 * stage.width);
+        }
+        return stage;
+    };
+    std::vector<platform::Picture> pictures;
+    std::set<std::vector<uint8_t>> different;
+    WeaponAttachmentsWindowView& fitting = arsenal.View<WeaponAttachmentsWindowPresenter>();
+    for (const WeaponCard& card : arsenal.shelf.GetCards(ETabType::All)) {
+        arsenal.windows.Window<WeaponAttachmentsWindowPresenter, ItemId>().Open(card.weapon);
+        size_t kinds = 0;
+        for (int kind = 0; kind <= static_cast<int>(EAttachmentType::Blade); ++kind) {
+            if (!arsenal.Get<AttachmentShelf>().HasTab(card.weapon, static_cast<EAttachmentType>(kind))) {
+                continue;
+            }
+            fitting.tabs.Select(kind);
+            ++kinds;
+            for (size_t i = 1; i < fitting.page.cards.Size(); ++i) {
+                fitting.page.cards[i].OnClick();
+                pictures.push_back(see());
+                EXPECT_TRUE(different.insert(pictures.back().pixels).second) << card.weapon.ToText() << " " << kind;
+            }
+        }
+        EXPECT_GE(kinds, 3u) << "skins, and two kinds of parts: " << card.weapon.ToText();
+        arsenal.windows.Back();
+    }
+    platform::Sheet(pictures, 8).SavePng(testing::TempDir() + "fracas-arsenal.png");
+}
+
+} // namespace app
