@@ -37,7 +37,7 @@ void LoadScreenPresenter::SetOperation(std::shared_ptr<const platform::SceneLoad
 
 void LoadScreenPresenter::SetFinalOperation(std::shared_ptr<const platform::SceneLoading> loading) {
     SetOperation(std::move(loading));
-    _view.ShowTexts("", {}, {}, {});
+    _view.ShowTexts({}, {}, {}, {});
     _view.Leave();
 }
 
