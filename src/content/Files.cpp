@@ -25,6 +25,7 @@
 #include "physics/scene/BinaryWriterEngineExt.h"
 #include "shell/connection/ConnectionSettings.h"
 #include "storage/Metrics.h"
+#include "storage/SavedGames.h"
 
 #include <algorithm>
 #include <fstream>
@@ -91,6 +92,7 @@ Files MakeFiles() {
 
     Put(files, shell::ServerTimeoutsConfig::ConfigName, shell::ServerTimeoutsConfig());
     Put(files, shell::SocialSettings::ConfigName, shell::SocialSettings());
+    Put(files, storage::SavedGamesConfig::ConfigName, storage::SavedGamesConfig());
     Put(files, storage::MetricsConfig::ConfigName, storage::MetricsConfig());
     Put(files, shell::AudioSettings::ConfigName, AudioSettings());
     Put(files, battle::BattleSounds::ConfigName, BattleSounds());

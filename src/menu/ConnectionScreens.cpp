@@ -1,5 +1,6 @@
 #include "menu/ConnectionScreens.h"
 
+#include "menu/saves/RestoreScreen.h"
 #include "platform/host/WebPage.h"
 #include "shell/scenes/LoadScreenView.h"
 
@@ -46,6 +47,7 @@ void ScreenPresenter<View>::Close() {
 template class ScreenPresenter<DisconnectedScreenView>;
 template class ScreenPresenter<ForceUpdateScreenView>;
 template class ScreenPresenter<PrivacyPolicyScreenView>;
+template class ScreenPresenter<RestoreProgressScreenView>;
 
 void DisconnectedScreenPresenter::Show() {
     if (_switcher.GameplayType() == core::EGameplayType::Network) {

@@ -14,6 +14,7 @@
 #include "menu/modes/ModesInstaller.h"
 #include "menu/quests/QuestsInstaller.h"
 #include "menu/rewards/RewardsInstaller.h"
+#include "menu/saves/RestoreScreen.h"
 #include "menu/shop/ShopInstaller.h"
 #include "shell/connection/BattleServerConnectionController.h"
 #include "shell/reports/LagsReporter.h"
@@ -34,6 +35,7 @@ void ConnectionScreensInstaller::InstallBindings() {
     Container().Bind<DisconnectedScreenPresenter>().AndSelf();
     Container().Bind<ForceUpdateScreenPresenter>().AndSelf();
     Container().Bind<PrivacyPolicyScreenPresenter>().AndSelf();
+    Container().Bind<RestoreProgressScreenPresenter>().AndSelf();
 }
 
 /// Its steps follow in this order.
@@ -43,6 +45,7 @@ static void InstallStart(core::Container& container) {
     container.Bind<shell::AppVersionController>();
     container.Bind<shell::ServerTimeController>().AndSelf();
     container.Bind<shell::PrivacyPolicyController>();
+    container.Bind<shell::CloudSavesServicesStartupController>();
     container.Bind<FinalStartupController>();
 }
 
@@ -55,6 +58,7 @@ static void InstallHome(core::Container& container) {
     container.Bind<SettingsWindowPresenter>().AndSelf();
     container.Bind<RenamePopUpWindowPresenter>().AndSelf();
     container.Bind<shell::InternetConnectionController>();
+    container.Bind<shell::WeaponAddedSaver>().AtOnce();
     container.Bind<shell::LagsReporter>();
 }
 

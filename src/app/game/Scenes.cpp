@@ -11,6 +11,7 @@
 #include "meta/MetaInstaller.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/installers/ProjectInstaller.h"
+#include "shell/saves/SavesInstaller.h"
 #include "shell/settings/Settings.h"
 #include "shell/startup/ContainerInitializer.h"
 #include "shell/startup/SplashScreenView.h"
@@ -44,6 +45,7 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
                         run<meta::MetaInstaller>,
                         [&](core::Container& project) { project.BindInstance(firstMatch); },
                         run<shell::ScreensInstaller>,
+                        run<shell::SavesInstaller>,
                         run<menu::ConnectionScreensInstaller>,
                         run<PlayedMatchesInstaller>};
     if (!settings.language.empty()) {
