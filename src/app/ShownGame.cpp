@@ -115,10 +115,6 @@ void RunShown(const ShownSettings& settings) {
                 Press(name, host);
                 last = desktop.RunFor(Seconds);
             }
-            constexpr int DrawnFrames = 24; // for the pictures within the picture
-            for (int i = 0; i < DrawnFrames && !settings.presses.empty(); ++i) {
-                last = desktop.RunFor(1.0f / 60);
-            }
             if (settings.showsWindows) {
                 last = PictureOfWindows(game, desktop);
             }

@@ -158,10 +158,10 @@ float Exhibit::SeeAll(const Extent& extent) const {
     return 2 * distance * aside;
 }
 
-std::optional<uint64_t> Exhibit::Looks() const {
+void Exhibit::RestUnlessChanged() const {
     Sum sum;
-    sum.Add({_camera->fieldOfView, static_cast<float>(_camera->target->revision)});
-    return AddLooks(sum, *_room) ? std::optional(sum.Get()) : std::nullopt;
+    sum.Add({_camera->fieldOfView});
+    _camera->looks = AddLooks(sum, *_room) ? sum.Get() : 0;
 }
 
 void Exhibit::See(float width) const {

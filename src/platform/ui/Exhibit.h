@@ -32,10 +32,8 @@ public:
     /// From the same place.
     void See(float width) const;
 
-    /// Sums up all that the picture shows; nothing while something there never rests.
-    std::optional<uint64_t> Looks() const;
-    /// Else the picture stays as it is.
-    void SetDrawn(bool isDrawn) const { _camera->SetEnabled(isDrawn); }
+    /// From now on the picture is drawn anew only if something there has changed since the last call.
+    void RestUnlessChanged() const;
 
 private:
     Handle<SceneObject> _room;

@@ -80,9 +80,7 @@ void Stage::OnUpdate(float deltaSeconds) {
     if (_current && _current->object) {
         Move(deltaSeconds);
     }
-    const std::optional<uint64_t> looks = _exhibit->Looks();
-    _exhibit->SetDrawn(!looks || looks != _drawn);
-    _drawn = looks;
+    _exhibit->RestUnlessChanged();
 }
 
 void Stage::Move(float deltaSeconds) {

@@ -28,10 +28,7 @@ public:
     void LookAt(const SceneObject* part, const Look& look, float seconds = 0, core::Ease ease = core::Ease::InOutSine);
 
     void OnDestroyed() override { _exhibit.reset(); }
-    void OnEnabled() override {
-        _exhibit->SetActive(true);
-        _drawn.reset();
-    }
+    void OnEnabled() override { _exhibit->SetActive(true); }
     void OnDisabled() override;
     void OnUpdate(float deltaSeconds) override;
     void OnPointerDrag(const PointerEvent& event) override;
@@ -71,7 +68,6 @@ private:
     }();
     std::map<std::string, Model> _models;
     const Model* _current = nullptr;
-    std::optional<uint64_t> _drawn; // how it looked then
 
     Gaze _from;
     Gaze _to;
