@@ -12,6 +12,7 @@
 #include "content/Maps.h"
 #include "content/Quests.h"
 #include "content/Records.h"
+#include "content/Reminders.h"
 #include "content/Shop.h"
 #include "content/SoundTables.h"
 #include "content/Templates.h"
@@ -92,6 +93,7 @@ Files MakeFiles() {
 
     Put(files, shell::ServerTimeoutsConfig::ConfigName, shell::ServerTimeoutsConfig());
     Put(files, shell::SocialSettings::ConfigName, shell::SocialSettings());
+    Put(files, shell::NotificationConfig::ConfigName, Reminders());
     Put(files, storage::SavedGamesConfig::ConfigName, storage::SavedGamesConfig());
     Put(files, storage::MetricsConfig::ConfigName, storage::MetricsConfig());
     Put(files, shell::AudioSettings::ConfigName, AudioSettings());

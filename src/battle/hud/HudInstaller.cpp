@@ -34,7 +34,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<weapons::WeaponPowerCalculator>();
     container.Bind<shell::MatchPause>();
     container.Bind<MainWindowPresenter>().AndSelf();
-    container.Bind<FullscreenFadePanelPresenter>();
+    container.Bind<FullscreenFadePanelPresenter>().AndSelf();
     container.Bind<HudPanelsMediator>();
     container.Bind<PanelsFsm>();
     container.Bind<RespawnPanelController>();
