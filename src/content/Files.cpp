@@ -13,6 +13,7 @@
 #include "content/MiniMaps.h"
 #include "content/Quests.h"
 #include "content/Records.h"
+#include "content/Reminders.h"
 #include "content/Shop.h"
 #include "content/SoundTables.h"
 #include "content/Templates.h"
@@ -93,6 +94,7 @@ Files MakeFiles() {
 
     Put(files, shell::ServerTimeoutsConfig::ConfigName, shell::ServerTimeoutsConfig());
     Put(files, shell::SocialSettings::ConfigName, shell::SocialSettings());
+    Put(files, shell::NotificationConfig::ConfigName, Reminders());
     Put(files, storage::SavedGamesConfig::ConfigName, storage::SavedGamesConfig());
     Put(files, storage::MetricsConfig::ConfigName, storage::MetricsConfig());
     Put(files, shell::AudioSettings::ConfigName, AudioSettings());

@@ -6,11 +6,7 @@
 #include "storage/ReplaceFile.h"
 #include "storage/SignedSettings.h"
 
-#include <condition_variable>
-#include <deque>
 #include <fstream>
-#include <mutex>
-#include <thread>
 
 namespace storage {
 
@@ -97,52 +93,6 @@ void Write(const fs::path& folder, const std::string& name, const Header& header
 }
 
 } // namespace
-
-class FolderSavedGames::Worker final {
-public:
-    Worker() {
-        _thread = std::thread([this] { Run(); });
-    }
-    Worker(const Worker&) = delete;
-    ~Worker() {
-        {
-            const std::lock_guard lock(_mutex);
-            _isEnding = true;
-        }
-        _changed.notify_one();
-        _thread.join();
-    }
-
-    void Add(std::function<void()> work) {
-        {
-            const std::lock_guard lock(_mutex);
-            _waiting.push_back(std::move(work));
-        }
-        _changed.notify_one();
-    }
-
-private:
-    void Run() {
-        std::unique_lock lock(_mutex);
-        while (true) {
-            _changed.wait(lock, [this] { return !_waiting.empty() || _isEnding; });
-            if (_waiting.empty()) {
-                return;
-            }
-            const std::function<void()> work = std::move(_waiting.front());
-            _waiting.pop_front();
-            lock.unlock();
-            work();
-            lock.lock();
-        }
-    }
-
-    std::mutex _mutex; // guards what follows
-    std::deque<std::function<void()>> _waiting;
-    bool _isEnding = false;
-    std::condition_variable _changed;
-    std::thread _thread;
-};
 
 FolderSavedGames::FolderSavedGames(const SavedGamesConfig& config, core::Scheduler& scheduler)
     : _folder(config.Folder), _scheduler(scheduler) {}

@@ -3,6 +3,7 @@
 #include "core/container/Implements.h"
 #include "core/runtime/Scheduler.h"
 #include "core/time/DateTime.h"
+#include "storage/Worker.h"
 
 #include <functional>
 #include <optional>
@@ -59,8 +60,6 @@ public:
     void Delete(const std::string& name) override;
 
 private:
-    class Worker;
-
     /// Works beside the main thread, and answers there. An error is logged, and answers with nothing.
     template <class T>
     void Do(std::function<std::optional<T>()> work, std::function<void(const std::optional<T>&)> onAnswer);

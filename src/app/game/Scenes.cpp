@@ -11,6 +11,8 @@
 #include "meta/MetaInstaller.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/installers/ProjectInstaller.h"
+#include "shell/notifications/Notifications.h"
+#include "shell/notifications/NotificationsInstaller.h"
 #include "shell/saves/SavesInstaller.h"
 #include "shell/settings/Settings.h"
 #include "shell/startup/ContainerInitializer.h"
@@ -39,6 +41,8 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
                             project.BindInstance(std::make_unique<storage::StoredSettings>(file("store.json")));
                             project.BindInstance(std::make_unique<storage::FileMetricsClient::Settings>(
                                 storage::FileMetricsClient::Settings{file("reports.jsonl")}));
+                            project.BindInstance(std::make_unique<shell::FileNotifications::Settings>(
+                                shell::FileNotifications::Settings{file("reminders.json")}));
                         },
                         run<storage::DataProviderInstaller>,
                         run<shell::ProjectInstaller>,
@@ -46,6 +50,7 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
                         [&](core::Container& project) { project.BindInstance(firstMatch); },
                         run<shell::ScreensInstaller>,
                         run<shell::SavesInstaller>,
+                        run<shell::NotificationsInstaller>,
                         run<menu::ConnectionScreensInstaller>,
                         run<PlayedMatchesInstaller>};
     if (!settings.language.empty()) {

@@ -33,7 +33,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<weapons::WeaponPowerCalculator>();
     container.Bind<shell::MatchPause>();
     container.Bind<MainWindowPresenter>().AndSelf();
-    container.Bind<FullscreenFadePanelPresenter>();
+    container.Bind<FullscreenFadePanelPresenter>().AndSelf();
     container.Bind<HudPanelsMediator>();
     container.Bind<PanelsFsm>();
     core::RawInstaller::Install<FightInstaller>(container);
