@@ -3,6 +3,7 @@
 #include "gallery/CardPages.h"
 #include "gallery/EffectPages.h"
 #include "gallery/FigurePages.h"
+#include "gallery/FilmPage.h"
 #include "gallery/InterfacePages.h"
 #include "gallery/SoundPage.h"
 #include "gallery/WorldPages.h"
@@ -34,6 +35,7 @@ std::span<const Page> Pages() {
         {"surfaces", "textures, crumbling, coats, a screen in the world", BuildSurfaces},
         {"post", "what is done to the whole picture, a second each", BuildPostEffects},
         {"sounds", "five sounds around the listener", BuildSounds},
+        {"film", "a film over everything, with its sound", BuildFilm},
         {"shapes", "plates, lines, fills, turned and faded groups", BuildShapes},
     };
     return pages;
