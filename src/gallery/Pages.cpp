@@ -2,6 +2,7 @@
 
 #include "gallery/CardPages.h"
 #include "gallery/EffectPages.h"
+#include "gallery/FightPage.h"
 #include "gallery/FigurePages.h"
 #include "gallery/FilmPage.h"
 #include "gallery/InterfacePages.h"
@@ -23,6 +24,7 @@ std::span<const Page> Pages() {
         {"text", "sizes, wrapping, alignment and marks", BuildTexts},
         {"icons", "all icons by name", BuildIcons},
         {"hud", "what lies over the world in a match", BuildHud},
+        {"fight", "what one sees of one's shots, of others, and of what hits, again and again", BuildFight},
         {"pictures", "pictures of cameras within the picture", BuildPictures},
         {"squad", "soldiers in the colours of their teams", BuildSquad},
         {"motions", "what a soldier does", BuildMotions},

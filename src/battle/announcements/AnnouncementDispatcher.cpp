@@ -28,10 +28,12 @@ AnnouncementDispatcher::AnnouncementDispatcher(IAnnouncementService& announcemen
 
 void AnnouncementDispatcher::Place(const Announcement& announcement) {
     AnnouncementInfo& first = _lines.front();
-    if (IsEnd(announcement)) { // what was to come before it is history
+    if (IsEnd(announcement)) { // all else is history, and the result needs the room
         std::erase_if(_waiting, [](const Announcement& waiting) { return !IsEnd(waiting); });
-        if (first.Announcement && !IsEnd(*first.Announcement)) {
-            Write(first, {});
+        for (AnnouncementInfo& line : _lines) {
+            if (line.Announcement && !IsEnd(*line.Announcement)) {
+                Write(line, {});
+            }
         }
     }
     if (announcement.Definition->Importance == EAnnouncementImportance::Critical) {

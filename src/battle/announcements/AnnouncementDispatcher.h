@@ -31,7 +31,7 @@ public:
 };
 
 /// Gives each announcement a line and takes it away again. What matters to the match has the first one, and waits there
-/// for its turn; one's own deeds push each other down and out. The end of the match waits for nothing.
+/// for its turn; one's own deeds push each other down and out. The end of the match stands alone, at once.
 class AnnouncementDispatcher final
     : public core::Implements<IAnnouncementDispatcher, core::IUpdatable, core::IDisposable> {
 public:

@@ -157,7 +157,7 @@ class AAnnouncementController : public core::Implements<IAnnouncementController>
 public:
     EAnnouncementControllerKind Kind() const final { return ControllerKind; }
     virtual AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
-                                                         const TSignal& signal) const = 0;
+                                                         const TSignal& signal) = 0;
 
 protected:
     void Signal(const TSignal& signal) {

@@ -10,8 +10,7 @@ static Result SayIf(bool isMeant, const AnnouncementDefinition& definition) {
     return isMeant ? Result::Say(definition) : Result();
 }
 
-Result AnnouncementControllerGameStart::ActivationCheck(const AnnouncementDefinition& definition,
-                                                        const NoDetails&) const {
+Result AnnouncementControllerGameStart::ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) {
     const int32_t limit = _deathmatch.ScoreLimit();
     const bool isVictory = definition.VictoryCondition == match::EVictoryCondition::Unknown ||
                            definition.VictoryCondition == _gunfight.VictoryCondition();
@@ -22,13 +21,13 @@ Result AnnouncementControllerGameStart::ActivationCheck(const AnnouncementDefini
 }
 
 Result AnnouncementControllerGameOver::ActivationCheck(const AnnouncementDefinition& definition,
-                                                       const AnnouncementSignalGameOver& signal) const {
+                                                       const AnnouncementSignalGameOver& signal) {
     return SayIf(signal.RoundResult == definition.RoundResult && signal.GameOverType == definition.GameOverType,
                  definition);
 }
 
 Result AnnouncementControllerTimer::ActivationCheck(const AnnouncementDefinition& definition,
-                                                    const AnnouncementSignalTimer& signal) const {
+                                                    const AnnouncementSignalTimer& signal) {
     return SayIf(signal.TimerSecToGameOver == definition.TimerSecToGameOver, definition);
 }
 
@@ -55,7 +54,7 @@ AnnouncementControllerNumberPlayers::CountPlayers(core::EPlayerTeam team) const 
 }
 
 Result AnnouncementControllerNumberPlayers::ActivationCheck(const AnnouncementDefinition& definition,
-                                                            const AnnouncementSignalNumberPlayers& signal) const {
+                                                            const AnnouncementSignalNumberPlayers& signal) {
     const Count count = CountPlayers(signal.VictimTeam);
     const bool isFriend = signal.VictimTeam == _teams.GetTeam();
     const int32_t asked = isFriend ? definition.FriendlyAliveCount : definition.EnemyAliveCount;
@@ -63,8 +62,7 @@ Result AnnouncementControllerNumberPlayers::ActivationCheck(const AnnouncementDe
     return SayIf(isLeft && (!isFriend || IsAlive(_characters.TryGet(_localPlayer.EntityId()))), definition);
 }
 
-Result AnnouncementControllerFlagCapture::ActivationCheck(const AnnouncementDefinition& definition,
-                                                          const NoDetails&) const {
+Result AnnouncementControllerFlagCapture::ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) {
     const float seconds = match::ICaptureTimeController::CalculationCaptureTime(
         _settings.CaptureTheFlagDuration(), _flag.GetDominantTeamOnFlag().CaptureSpeed);
     return Result::Say(definition, {{"time", std::lrint(seconds)}});

@@ -25,8 +25,7 @@ public:
 
     int32_t GameStartListenerPriority() const override { return 10; } // once the rows are chosen
     void OnGameStart(const match::GameStartSignal&) override { Signal({}); }
-    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
-                                                 const NoDetails&) const override;
+    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) override;
 
 private:
     const match::IDeathmatchSettings& _deathmatch;
@@ -48,7 +47,7 @@ public:
         Signal({_teams.GetRoundResult(signal.WinnerTeam), signal.GameOverType});
     }
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
-                                                 const AnnouncementSignalGameOver& signal) const override;
+                                                 const AnnouncementSignalGameOver& signal) override;
 
 private:
     const ILocalPlayerTeamProvider& _teams;
@@ -67,7 +66,7 @@ public:
     }
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
-                                                 const AnnouncementSignalTimer& signal) const override;
+                                                 const AnnouncementSignalTimer& signal) override;
     void Dispose() override { _seconds.End(); }
 
 private:
@@ -90,7 +89,7 @@ public:
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
-                                                 const AnnouncementSignalNumberPlayers& signal) const override;
+                                                 const AnnouncementSignalNumberPlayers& signal) override;
 
 private:
     /// Of that team.
@@ -116,8 +115,7 @@ public:
         flag.OnStart().Subscribe(_start, [this] { Signal({}); });
     }
 
-    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
-                                                 const NoDetails&) const override;
+    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) override;
     void Dispose() override { _start.End(); }
 
 private:

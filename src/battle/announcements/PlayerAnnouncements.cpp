@@ -24,7 +24,7 @@ AnnouncementControllerPlayerKills::AnnouncementControllerPlayerKills(
 }
 
 Result AnnouncementControllerPlayerKills::ActivationCheck(const AnnouncementDefinition& definition,
-                                                          const match::PlayerKillsEventArgs& kill) const {
+                                                          const match::PlayerKillsEventArgs& kill) {
     const bool isMeant = (kill.InstantlyKilled || !definition.NeedInstantlyKilled) &&
                          IsWithin(kill.KillStreak, definition.KillCountFrom, definition.KillCountTo) &&
                          ((kill.TotalKills == 1 && _killsInMatch == 1) || !definition.FirstBlood) &&
@@ -51,7 +51,7 @@ AnnouncementControllerPlayerAssists::AnnouncementControllerPlayerAssists(match::
 }
 
 Result AnnouncementControllerPlayerAssists::ActivationCheck(const AnnouncementDefinition& definition,
-                                                            const match::PlayerAssistsEventArgs& assist) const {
+                                                            const match::PlayerAssistsEventArgs& assist) {
     const float share = assist.PercentDamageToLastAssists;
     const bool isMeant = definition.FromAssistsDamagePercent <= share && share <= definition.ToAssistsDamagePercent;
     return isMeant ? Result::Say(definition) : Result();
@@ -66,7 +66,7 @@ AnnouncementControllerQuestCompleted::AnnouncementControllerQuestCompleted(meta:
 }
 
 Result AnnouncementControllerQuestCompleted::ActivationCheck(const AnnouncementDefinition& definition,
-                                                             const AnnouncementSignalQuestCompleted& signal) const {
+                                                             const AnnouncementSignalQuestCompleted& signal) {
     const meta::QuestModel* quest = _quests.TryGet(signal.Quest);
     return quest ? Result::Say(definition,
                                {{"quest", core::Words("Quests/" + quest->LocalizationKey, {{"0", quest->Goal}})}})

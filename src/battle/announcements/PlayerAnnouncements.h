@@ -21,7 +21,7 @@ public:
                                       const match::IWeaponHitsStatisticPlayerTracker& hits);
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
-                                                 const match::PlayerKillsEventArgs& kill) const override;
+                                                 const match::PlayerKillsEventArgs& kill) override;
     void Dispose() override { _kills.End(); }
 
 private:
@@ -41,7 +41,7 @@ public:
                                         const ILocalPlayerProvider& localPlayer);
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
-                                                 const match::PlayerAssistsEventArgs& assist) const override;
+                                                 const match::PlayerAssistsEventArgs& assist) override;
     void Dispose() override { _assists.End(); }
 
 private:
@@ -60,7 +60,7 @@ public:
     AnnouncementControllerQuestCompleted(meta::IQuestTracker* tracker, const meta::IQuestsDatabase& quests);
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
-                                                 const AnnouncementSignalQuestCompleted& signal) const override;
+                                                 const AnnouncementSignalQuestCompleted& signal) override;
     void Dispose() override { _quest.End(); }
 
 private:

@@ -1,5 +1,6 @@
 #include "battle/announcements/ScoreAnnouncements.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace battle {
@@ -31,19 +32,17 @@ static bool Holds(const AnnouncementDefinition& definition, const Points& points
 }
 
 AnnouncementActivationResult APointsAnnouncementController::ActivationCheck(const AnnouncementDefinition& definition,
-                                                                            const Points& signal) const {
-    const bool isNews = Holds(definition, signal) && !(_before && Holds(definition, *_before));
-    return isNews ? AnnouncementActivationResult::Say(definition) : AnnouncementActivationResult();
+                                                                            const Points& signal) {
+    if (!Holds(definition, signal) || std::ranges::find(_said, &definition) != _said.end()) {
+        return {};
+    }
+    _said.push_back(&definition);
+    return AnnouncementActivationResult::Say(definition);
 }
 
-void APointsAnnouncementController::SignalPoints(int32_t own, int32_t others) {
-    const Points points = Points::Of(own, others, _settings);
-    Signal(points);
-    _before = points;
-}
-
-AnnouncementActivationResult AnnouncementControllerSoloDeathmatchLeaderChanged::ActivationCheck(
-    const AnnouncementDefinition& definition, const AnnouncementSignalLeaderChanged& signal) const {
+AnnouncementActivationResult
+AnnouncementControllerSoloDeathmatchLeaderChanged::ActivationCheck(const AnnouncementDefinition& definition,
+                                                                   const AnnouncementSignalLeaderChanged& signal) {
     const players::Profile* leader = _profiles.TryGet(signal.NewLeadersId);
     const bool isMeant = leader && signal.Points >= definition.LeadersPoints;
     return isMeant ? AnnouncementActivationResult::Say(definition, {{"leadersId", core::Plain(leader->Nickname)}})

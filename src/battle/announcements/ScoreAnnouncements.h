@@ -5,8 +5,6 @@
 #include "core/mediation/Lifecycle.h"
 #include "players/registry/Players.h"
 
-#include <optional>
-
 // How the points stand, as the local player sees it.
 
 namespace battle {
@@ -21,7 +19,7 @@ struct AnnouncementSignalTeamPoints {
     static AnnouncementSignalTeamPoints Of(int32_t own, int32_t others, const match::IDeathmatchSettings& settings);
 };
 
-/// Says only what has come to hold by the last points: others may go on scoring while somebody needs one more.
+/// Says each thing once in a match: who is ten ahead may soon be that again.
 class APointsAnnouncementController
     : public core::Extends<
           AAnnouncementController<EAnnouncementControllerKind::TeamPoints, AnnouncementSignalTeamPoints>,
@@ -30,17 +28,17 @@ public:
     explicit APointsAnnouncementController(const match::IDeathmatchSettings& settings) : _settings(settings) {}
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
-                                                 const AnnouncementSignalTeamPoints& signal) const override;
+                                                 const AnnouncementSignalTeamPoints& signal) override;
     void Dispose() override { _scoring.End(); }
 
 protected:
-    void SignalPoints(int32_t own, int32_t others);
+    void SignalPoints(int32_t own, int32_t others) { Signal(AnnouncementSignalTeamPoints::Of(own, others, _settings)); }
 
     core::Lifetime _scoring;
 
 private:
     const match::IDeathmatchSettings& _settings;
-    std::optional<AnnouncementSignalTeamPoints> _before;
+    std::vector<const AnnouncementDefinition*> _said;
 };
 
 class AnnouncementControllerTeamPoints final : public core::Extends<APointsAnnouncementController> {
@@ -89,7 +87,7 @@ public:
     }
 
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
-                                                 const AnnouncementSignalLeaderChanged& signal) const override;
+                                                 const AnnouncementSignalLeaderChanged& signal) override;
     void Dispose() override { _changes.End(); }
 
 private:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/hud/FullscreenFade.h"
 #include "battle/hud/Phases.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/runtime/Scheduler.h"
@@ -20,14 +21,19 @@
 
 namespace battle {
 
-/// Brings up the match's window while the map is being loaded.
+/// Brings up the match's window in the dark, while the map is being loaded.
 class ClientInitializeState final : public core::Implements<match::IClientInitializeState> {
 public:
-    explicit ClientInitializeState(IPanelsFsm& panels) : _panels(panels) {}
+    ClientInitializeState(IFullscreenFade& fade, IPanelsFsm& panels) : _fade(fade), _panels(panels) {}
 
-    void Enter(match::GameplayContext&) override { _panels.Switch(EPanelsFsmState::Initialize); }
+    void Enter(match::GameplayContext&) override {
+        constexpr float DarkeningSeconds = 0.2f;
+        _fade.FadeToDark(DarkeningSeconds);
+        _panels.Switch(EPanelsFsmState::Initialize);
+    }
 
 private:
+    IFullscreenFade& _fade;
     IPanelsFsm& _panels;
 };
 
@@ -35,15 +41,22 @@ private:
 class ClientGameStartState final : public core::Implements<match::IClientGameStartState, core::IDisposable> {
 public:
     ClientGameStartState(core::Scheduler& scheduler, shell::ILoadScreenPresenter* loadScreen,
-                         shell::IUiSoundController& sounds, meta::IGameAnalyticsHelper& records,
+                         shell::IUiSoundController& sounds, IFullscreenFade& fade, meta::IGameAnalyticsHelper& records,
                          const players::MatchInfo& match)
-        : _scheduler(scheduler), _loadScreen(loadScreen), _sounds(sounds), _records(records), _match(match) {}
+        : _scheduler(scheduler),
+          _loadScreen(loadScreen),
+          _sounds(sounds),
+          _fade(fade),
+          _records(records),
+          _match(match) {}
 
     void Enter(match::GameplayContext&) override {
         _records.BattleStart(_match.GameMode);
         constexpr float CoveredSeconds = 0.8f;
         _scheduler.After(_lift, CoveredSeconds, [this] {
+            constexpr float LighteningSeconds = 1.1f;
             _sounds.Play(shell::EUiAudioClipKind::StartMatch);
+            _fade.FadeToLight(LighteningSeconds);
             if (_loadScreen) {
                 _loadScreen->Hide();
             }
@@ -55,6 +68,7 @@ private:
     core::Scheduler& _scheduler;
     shell::ILoadScreenPresenter* _loadScreen;
     shell::IUiSoundController& _sounds;
+    IFullscreenFade& _fade;
     meta::IGameAnalyticsHelper& _records;
     const players::MatchInfo& _match;
     core::Lifetime _lift;

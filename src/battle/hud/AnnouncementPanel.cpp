@@ -22,7 +22,7 @@ AnnouncementLine::AnnouncementLine(platform::Parent parent, float above, float t
       _edge(AddImage(_ground, Placement::Middle({4, 0}), Sprite::Round(2))),
       _icon(AddImage(_ground, Placement::Middle({textSize, textSize}), Sprite::Symbol("info"))),
       _text(AddLabel(_ground, "", TextOf(textSize, Align::Middle))) {
-    _ground.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.72f));
+    _ground.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.9f));
     Clear();
 }
 

@@ -149,8 +149,17 @@ void WeaponButtonsPanelPresenter::Subscribe() {
         button->Subscribe([this] { _controls.QuickAttack(); });
     }
     view->SetQuickAttackButtonEnabled(false);
-    if (const auto* weapon = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId())) {
-        view->RefreshFireButtons(weapon->FireModeModel.FireMode, _stored.FireButtonsKind());
+    ShowFireButtons();
+}
+
+void WeaponButtonsPanelPresenter::ShowFireButtons() {
+    using enum weapons::EWeaponFireMode;
+    const auto* weapon = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
+    const bool neverFiresByItself =
+        _weaponInstance && IsSet(_weaponInstance->Flags, inventory::EWeaponFlags::AutoFireModeDisabled);
+    if (weapon) {
+        view->RefreshFireButtons(neverFiresByItself ? Manual : weapon->FireModeModel.FireMode,
+                                 _stored.FireButtonsKind());
     }
 }
 
@@ -185,6 +194,7 @@ void WeaponButtonsPanelPresenter::OnWeaponChanged(const weapons::WeaponChangedSi
     _weaponInstance = signal.Weapon;
     const bool hasSights = signal.Weapon && signal.Weapon->Type != inventory::EWeaponType::Melee;
     view->SetAimButtonEnabled(hasSights && !IsTooAgileToAim());
+    ShowFireButtons();
     _check.End();
     _scheduler.After(_check, AuraSeconds, [this] {
         if (view && IsTooAgileToAim()) {
@@ -199,7 +209,7 @@ bool WeaponButtonsPanelPresenter::IsTooAgileToAim() const {
 
 void WeaponButtonsPanelPresenter::OnFireModeChanged(const weapons::FireModeChangedSignal& signal) {
     if (view && _localPlayer.IsLocal(signal.PlayerId)) {
-        view->RefreshFireButtons(signal.Current, _stored.FireButtonsKind());
+        ShowFireButtons();
     }
 }
 

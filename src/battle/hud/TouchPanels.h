@@ -154,6 +154,7 @@ public:
     void Dispose() override { _match.End(); }
 
 private:
+    void ShowFireButtons();
     void Fire();
     void CoolDown();
     bool IsTooAgileToAim() const;

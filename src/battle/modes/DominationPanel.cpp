@@ -28,11 +28,8 @@ void DominationGameInfoPanelPresenter::Update(float) {
     if (!view) {
         return;
     }
-    const EPlayerTeam own = _teams.GetTeam();
-    const EPlayerTeam others = EnemyOf(own);
     view->SetTime(_timer.IntegerTime());
-    view->SetTeamScore({_points.GetTeamScore(own), _styles.GetTeamColor(own)},
-                       {_points.GetTeamScore(others), _styles.GetTeamColor(others)}, _limit);
+    view->SetTeamScore(_points, _limit, _teams, _styles);
     ShowPoints();
     ShowProgress();
 }

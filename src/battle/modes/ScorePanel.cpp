@@ -99,11 +99,8 @@ void DeathmatchGameInfoPanelPresenter::Update(float) {
     if (!view) {
         return;
     }
-    const EPlayerTeam own = _teams.GetTeam();
-    const EPlayerTeam others = EnemyOf(own);
     view->SetTime(_timer.IntegerTime());
-    view->SetTeamScore({_points.GetTeamScore(own), _styles.GetTeamColor(own)},
-                       {_points.GetTeamScore(others), _styles.GetTeamColor(others)}, _limit);
+    view->SetTeamScore(_points, _limit, _teams, _styles);
 }
 
 void SoloDeathmatchGameInfoPanelPresenter::Update(float) {

@@ -13,6 +13,9 @@
 
 namespace battle {
 
+/// Who fights that team; None for who has none.
+core::EPlayerTeam EnemyOf(core::EPlayerTeam team);
+
 /// The time left, without hours. One that hasn't begun shows 99:99.
 class MatchClock {
 public:
@@ -71,6 +74,15 @@ public:
     void SetTime(int32_t seconds);
     /// Without a limit, the best one is at the end.
     void SetTeamScore(const Score& ally, const Score& enemy, int32_t limit);
+    /// As whoever knows them counts the teams' points.
+    template <class TPoints>
+    void SetTeamScore(const TPoints& points, int32_t limit, const ILocalPlayerTeamProvider& teams,
+                      const ITeamColorStyleProvider& styles) {
+        const auto scoreOf = [&](core::EPlayerTeam team) {
+            return Score{points.GetTeamScore(team), styles.GetTeamColor(team)};
+        };
+        SetTeamScore(scoreOf(teams.GetTeam()), scoreOf(EnemyOf(teams.GetTeam())), limit);
+    }
 
     MatchClock clock{panel};
     TeamScore ally{panel, TeamScore::Side::Left};
@@ -137,8 +149,5 @@ private:
     const ITeamColorStyleProvider& _styles;
     const int32_t _limit;
 };
-
-/// Who fights that team; None for who has none.
-core::EPlayerTeam EnemyOf(core::EPlayerTeam team);
 
 } // namespace battle

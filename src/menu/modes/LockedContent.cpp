@@ -1,5 +1,6 @@
 #include "menu/modes/LockedContent.h"
 
+#include "menu/arsenal/ArsenalWindow.h"
 #include "menu/modes/GameModeWindow.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
@@ -64,7 +65,16 @@ std::function<void()> LockedContentViewDataBuilder::GetIntentAction(const Locked
         return _windows.Window<GameModeNeonWindowPresenter, core::EGameMode>().OpenDeferred(
             ModeOf(content.ContentType));
     }
-    return {};
+    ArsenalWindowOpenArgs args;
+    switch (content.ContentType) {
+    case ELockedContentType::WeaponSkin:
+        args.WeaponItemId = inventory::ItemId("Weapon." + content.ItemId.substr(0, content.ItemId.find('.')));
+        [[fallthrough]];
+    case ELockedContentType::Weapon:
+        return _windows.Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>().OpenDeferred(args);
+    default:
+        return {};
+    }
 }
 
 ContentPicture::ContentPicture(Stack& card)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/drawing/Air.h"
 #include "platform/drawing/Color.h"
 #include "platform/drawing/Floating.h"
 #include "platform/drawing/Mesh.h"
@@ -148,6 +149,7 @@ public:
     std::vector<Silhouettes> silhouettes;
     PostEffects post;
     SunLight sun;
+    Air air;
     double time = 0;            // moves the water
     bool isWorldHidden = false; // by what lies flat; then only pictures show it
 

@@ -95,6 +95,16 @@ public:
     float weight;
 };
 
+/// Gives the world its light and air.
+class AirView final : public Component {
+public:
+    explicit AirView(const Air& air) : air(air) {}
+
+    void OnDraw(DrawList& list) override { list.air = air; }
+
+    Air air;
+};
+
 /// Shines along its object's forward axis.
 class Sun final : public Component {
 public:

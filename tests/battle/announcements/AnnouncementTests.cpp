@@ -47,7 +47,8 @@ TEST(Announcements, ShareThreeLines) {
                              {"own6", "Match2 own6 -", "1"},
                              {"", "Match3 - -", "01"},
                              {"Match4", "Match3 - -", ""},
-                             {"End", "End - -", "0"},
+                             {"own7", "Match3 own7 -", "1"},
+                             {"End", "End - -", "01"},
                              {"", "- - -", "0"}}) {
         SCOPED_TRACE(step.said);
         told.clear();
