@@ -92,8 +92,8 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"Rank.Novice", "boot"}, {"Rank.Private", "helmet"}, {"Rank.Corporal", "up"}, {"Rank.Sergeant", "upgrade"},
     {"Rank.SLieutenant", "rank"}, {"Rank.FLieutenant", "medal"}, {"Rank.Colonel", "shield"},
     {"Rank.BrGeneral", "star"}, {"Rank.MrGeneral", "flag"}, {"Rank.LtGeneral", "trophy"}, {"Rank.General", "crown"},
-    {"GameSubMode.DeathmatchCore", "team"}, {"GameSubMode.SoloDeathmatchCore", "player"},
-    {"GameSubMode.DominationCore", "flag"}, {"GameSubMode.GunfightCore", "skull"},
+    {"GameSubMode.DeathmatchCore", "rifle"}, {"GameSubMode.SoloDeathmatchCore", "player"},
+    {"GameSubMode.DominationCore", "flag"}, {"GameSubMode.GunfightCore", "skull"}, {"GameSubMode.BattleRoyaleCore", "jetpack"},
     {"GameSubMode.BattleRoyaleCore", "crown"},
 
     {"Minimap.BronzeKey", "key"}, {"Minimap.SilverKey", "key"}, {"Minimap.GoldKey", "key"},

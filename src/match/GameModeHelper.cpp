@@ -1,38 +1,30 @@
 #include "match/GameModeHelper.h"
 
+#include <algorithm>
+
 namespace match {
 
 using core::EGameMode;
 using core::EGameSubMode;
 
-const std::vector<EGameMode>& GameModeHelper::GetActualGameModesToList() {
-    static const std::vector<EGameMode> modes = {EGameMode::Deathmatch, EGameMode::Domination,
-                                                 EGameMode::SoloDeathmatch, EGameMode::BattleRoyale};
+std::span<const OfferedMode> GameModeHelper::GetActualModes() {
+    static constexpr OfferedMode modes[] = {{EGameMode::Deathmatch, EGameSubMode::DeathmatchCore},
+                                            {EGameMode::SoloDeathmatch, EGameSubMode::SoloDeathmatchCore},
+                                            {EGameMode::Domination, EGameSubMode::DominationCore},
+                                            {EGameMode::Gunfight, EGameSubMode::GunfightCore},
+                                            {EGameMode::BattleRoyale, EGameSubMode::BattleRoyaleCore, false}};
     return modes;
 }
 
-const core::Dictionary<EGameMode, GameModeHelper::SubModes>& GameModeHelper::GetActualSubModes() {
-    static const auto subModes = [] {
-        core::Dictionary<EGameMode, SubModes> table;
-        table.Add(EGameMode::Deathmatch, {EGameSubMode::DeathmatchCore});
-        table.Add(EGameMode::SoloDeathmatch, {EGameSubMode::SoloDeathmatchCore});
-        table.Add(EGameMode::Domination, {EGameSubMode::DominationCore});
-        table.Add(EGameMode::BattleRoyale, {EGameSubMode::BattleRoyaleCore});
-        return table;
-    }();
-    return subModes;
-}
-
-GameModeHelper::SubModes GameModeHelper::GetSubModes(EGameMode gameMode) {
-    const SubModes* subModes = GetActualSubModes().Find(gameMode);
-    return subModes ? *subModes : SubModes();
+bool GameModeHelper::CanBePlayed(EGameMode gameMode) {
+    return std::ranges::any_of(GetActualModes(),
+                               [=](const OfferedMode& mode) { return mode.Mode == gameMode && mode.IsThere; });
 }
 
 EGameSubMode GameModeHelper::GetFirstSubMode(EGameMode gameMode) {
-    const SubModes offered = GetSubModes(gameMode);
-    return !offered.empty()                  ? offered.front()
-           : gameMode == EGameMode::Gunfight ? EGameSubMode::GunfightCore
-                                             : EGameSubMode::DeathmatchCore;
+    const auto modes = GetActualModes();
+    const auto found = std::ranges::find(modes, gameMode, &OfferedMode::Mode);
+    return found == modes.end() ? EGameSubMode::DeathmatchCore : found->SubMode;
 }
 
 } // namespace match

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "core/collections/Dictionary.h"
 #include "core/modes/GameModes.h"
 #include "players/registry/PlayerInfo.h"
 
-#include <vector>
+#include <span>
 
 namespace match {
 
@@ -15,15 +14,18 @@ struct StartingSceneSettings {
 };
 BOOST_DESCRIBE_STRUCT(StartingSceneSettings, (), (GameMode, Scene))
 
-/// What players are offered, in the order of the menu.
+struct OfferedMode {
+    core::EGameMode Mode;
+    core::EGameSubMode SubMode;
+    bool IsThere = true; // else it is only announced
+};
+
+/// What players are offered.
 class GameModeHelper {
 public:
-    using SubModes = std::vector<core::EGameSubMode>;
-
-    static const std::vector<core::EGameMode>& GetActualGameModesToList();
-    static const core::Dictionary<core::EGameMode, SubModes>& GetActualSubModes();
-    /// None for a mode that is not offered.
-    static SubModes GetSubModes(core::EGameMode gameMode);
+    /// In the order of the menu.
+    static std::span<const OfferedMode> GetActualModes();
+    static bool CanBePlayed(core::EGameMode gameMode);
     /// What is played of a mode while nobody has chosen; also of modes that are not offered.
     static core::EGameSubMode GetFirstSubMode(core::EGameMode gameMode);
     static players::MatchInfo GetFirstMatch(core::EGameMode gameMode, core::EScene scene) {

@@ -1,5 +1,9 @@
 #include "menu/BattleCorner.h"
 
+#include "match/GameModeHelper.h"
+#include "shell/language/TranslatorExtensions.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
+
 namespace menu {
 
 using namespace platform;
@@ -21,10 +25,11 @@ Button& BattleCornerView::AddPlay(Rectangle& corner) {
     return play;
 }
 
-void BattleCornerView::Show(const shell::ModeText& chosen) {
-    _icon.sprite = Sprite::Symbol(chosen.icon);
-    _name.Set(chosen.name);
-    _goal.Set(chosen.goal);
+void BattleCornerView::ShowMode(const shell::IIconsDatabase& icons, core::EGameMode chosen) {
+    _icon.sprite =
+        shell::IconsDatabaseExtensions::GetGameSubModeIcon(icons, match::GameModeHelper::GetFirstSubMode(chosen));
+    _name.Set(shell::TranslatorExtensions::GetGameMode(chosen));
+    _goal.Set(shell::TranslatorExtensions::GetGameModeGoal(chosen));
 }
 
 } // namespace menu

@@ -1,7 +1,8 @@
 #pragma once
 
+#include "core/modes/GameModes.h"
 #include "menu/Pieces.h"
-#include "shell/scenes/ModeTexts.h"
+#include "shell/resources/Icons.h"
 
 namespace menu {
 
@@ -14,7 +15,7 @@ public:
     explicit BattleCornerView(Rectangle& window)
         : _corner(AddRectangle(window, "Battle", Placement::At({1, 0}, {Width, Height}, {-24, 24}))) {}
 
-    void Show(const shell::ModeText& chosen);
+    void ShowMode(const shell::IIconsDatabase& icons, core::EGameMode chosen);
 
 private:
     static Button& AddMode(Rectangle& corner);

@@ -16,6 +16,7 @@ public:
         : Extends(canvas, windows, host, settings, audio, translator, build), _exit(exit) {
         view.exits.Object().SetActive(true);
         view.close.Object().SetActive(false);
+        view.rename.Object().SetActive(false);
     }
 
     void Subscribe() override {

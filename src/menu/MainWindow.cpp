@@ -3,6 +3,7 @@
 #include "match/GameModeHelper.h"
 #include "menu/MessagePopUp.h"
 #include "menu/loadout/LoadoutWindow.h"
+#include "menu/modes/GameModeWindow.h"
 #include "menu/shop/BankWindow.h"
 #include "menu/shop/LootBoxShopWindow.h"
 #include "platform/host/WebPage.h"
@@ -64,7 +65,9 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
                                          const meta::ILootBoxController& lootBoxes,
                                          const meta::IPremiumAccountController& premium,
                                          const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
-                                         QuestPanelPresenter& quests)
+                                         QuestPanelPresenter& quests, const shell::IIconsDatabase& icons,
+                                         NewContentPopUpDisplayController& newContent,
+                                         DailyRewardViewAdapter& dailyReward)
     : Extends(canvas, top, tools,
               {.name = "main",
                .top = ETopPanelState::SettingsButton | ETopPanelState::ShopButton | ETopPanelState::PlayerProgress}),
@@ -76,7 +79,10 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
       _premium(premium),
       _pages(pages),
       _soldier(soldier),
-      _quests(quests) {
+      _quests(quests),
+      _icons(icons),
+      _newContent(newContent),
+      _dailyReward(dailyReward) {
     view.turning.Init(soldier.DragTarget());
 }
 
@@ -100,11 +106,15 @@ void MainWindowPresenter::Subscribe() {
     });
     Lead(view.shop, "shop",
          tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().OpenDeferred({meta::EProductShelf::Offers}));
-    OnPress(view.battle.mode, "game_mode", [this] { ChooseNextMode(); });
+    Lead(view.dailyReward, "daily_reward", [this] { _dailyReward.Open(); });
+    view.dailyReward.Object().SetActive(storage::GetPlayerRounds(tools.Statistics()) > 0);
+    OnPress(view.battle.mode, "game_mode", tools.Windows().Window<GameModeNeonWindowPresenter>().OpenDeferred());
     OnPress(view.battle.play, "battle", [this] { StartMatch(); });
     LeadToPage(view.socialPage, "facebook", _pages.FacebookLink);
     LeadToPage(view.chat, "discord", _pages.DiscordLink);
     view.quit.OnClick.Subscribe(subscribed, [this] { AskToQuit(); });
+    _newContent.StartDisplay(view.window);
+    _dailyReward.Init();
 }
 
 void MainWindowPresenter::Unsubscribe() {
@@ -123,19 +133,11 @@ void MainWindowPresenter::LeadToPage(Button& link, const char* name, const std::
 }
 
 void MainWindowPresenter::ShowMode() {
-    if (!shell::TextOf(_choice.SelectedGameMode())) { // what was stored can't be played from here
-        const core::EGameMode usual = shell::ModeTexts().front().mode;
-        _choice.SetGameMode(usual, match::GameModeHelper::GetFirstSubMode(usual), 0);
+    if (!match::GameModeHelper::CanBePlayed(_choice.SelectedGameMode())) { // as another version has stored it
+        const match::OfferedMode& usual = match::GameModeHelper::GetActualModes().front();
+        _choice.SetGameMode(usual.Mode, usual.SubMode, 0);
     }
-    view.battle.Show(*shell::TextOf(_choice.SelectedGameMode()));
-}
-
-void MainWindowPresenter::ChooseNextMode() {
-    const auto modes = shell::ModeTexts();
-    const auto chosen = std::ranges::find(modes, _choice.SelectedGameMode(), &shell::ModeText::mode) - modes.begin();
-    const core::EGameMode next = modes[static_cast<size_t>(chosen + 1) % modes.size()].mode;
-    _choice.SetGameMode(next, match::GameModeHelper::GetFirstSubMode(next), 0);
-    ShowMode();
+    view.battle.ShowMode(_icons, _choice.SelectedGameMode());
 }
 
 void MainWindowPresenter::StartMatch() {

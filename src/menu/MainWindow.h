@@ -4,7 +4,9 @@
 #include "menu/BattleCorner.h"
 #include "menu/FullWindow.h"
 #include "menu/Showroom.h"
+#include "menu/modes/NewContent.h"
 #include "menu/quests/QuestPanel.h"
+#include "menu/rewards/DailyRewardWindow.h"
 #include "meta/LootBoxes.h"
 #include "platform/host/Host.h"
 #include "shell/connection/ConnectionSettings.h"
@@ -63,7 +65,9 @@ public:
                         core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice,
                         meta::IInventory& inventory, const meta::ILootBoxController& lootBoxes,
                         const meta::IPremiumAccountController& premium, const shell::SocialSettings& pages,
-                        IPlayerSkinBoxProvider& soldier, QuestPanelPresenter& quests);
+                        IPlayerSkinBoxProvider& soldier, QuestPanelPresenter& quests,
+                        const shell::IIconsDatabase& icons, NewContentPopUpDisplayController& newContent,
+                        DailyRewardViewAdapter& dailyReward);
 
     void Subscribe() override;
     void Unsubscribe() override;
@@ -73,7 +77,6 @@ private:
     void Lead(Button& way, const char* name, std::function<void()> there);
     void LeadToPage(Button& link, const char* name, const std::string& address);
     void ShowMode();
-    void ChooseNextMode();
     void StartMatch();
     void AskToQuit();
 
@@ -86,6 +89,9 @@ private:
     const shell::SocialSettings& _pages;
     IPlayerSkinBoxProvider& _soldier;
     QuestPanelPresenter& _quests;
+    const shell::IIconsDatabase& _icons;
+    NewContentPopUpDisplayController& _newContent;
+    DailyRewardViewAdapter& _dailyReward;
 };
 
 } // namespace menu

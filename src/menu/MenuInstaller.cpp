@@ -6,9 +6,11 @@
 #include "menu/MenuServices.h"
 #include "menu/MessagePopUp.h"
 #include "menu/ReconnectWindow.h"
+#include "menu/RenamePopUp.h"
 #include "menu/Showroom.h"
 #include "menu/arsenal/ArsenalInstaller.h"
 #include "menu/loadout/LoadoutInstaller.h"
+#include "menu/modes/ModesInstaller.h"
 #include "menu/quests/QuestsInstaller.h"
 #include "menu/rewards/RewardsInstaller.h"
 #include "menu/shop/ShopInstaller.h"
@@ -50,6 +52,7 @@ static void InstallHome(core::Container& container) {
     container.Bind<TopPanelNeonPresenter>().AndSelf();
     container.Bind<MainWindowPresenter>().AndSelf();
     container.Bind<SettingsWindowPresenter>().AndSelf();
+    container.Bind<RenamePopUpWindowPresenter>().AndSelf();
     container.Bind<shell::InternetConnectionController>();
     container.Bind<shell::LagsReporter>();
 }
@@ -60,6 +63,7 @@ void MenuInstaller::InstallBindings() {
     InstallStart(Container());
     InstallHome(Container());
     RawInstaller::Install<ShopInstaller>(Container());
+    RawInstaller::Install<ModesInstaller>(Container());
     RawInstaller::Install<RewardsInstaller>(Container());
     RawInstaller::Install<ArsenalInstaller>(Container());
     RawInstaller::Install<LoadoutInstaller>(Container());

@@ -9,6 +9,16 @@ void MessagePopUpWindowPresenter::Open(const MessageInfo& info) {
     }
 }
 
+void MessagePopUpWindowPresenter::Open(const YesNoMessage& question) {
+    _request = {.Caption = question.Caption,
+                .Message = question.Message,
+                .CancelLabel = question.CancelLabel,
+                .ActionLabel = question.ActionLabel,
+                .Callback = [callback = question.Callback](EMessageBoxRequestState answer) {
+                    callback(answer == EMessageBoxRequestState::Accepted ? EPopUpResult::Yes : EPopUpResult::No);
+                }};
+}
+
 void MessagePopUpWindowPresenter::Subscribe() {
     view.caption.Set(_request.Caption);
     view.message.Set(_request.Message);

@@ -29,8 +29,19 @@ struct MessageRequest {
     std::function<void(EMessageBoxRequestState)> Callback;
 };
 
-class IMessagePopUpWindowPresenter : public core::Implements<shell::IOpen<MessageInfo>, shell::IOpen<MessageRequest>> {
+enum class EPopUpResult { Yes, No, Close };
+
+/// Closing it means No.
+struct YesNoMessage {
+    Words Caption;
+    Words Message;
+    Words CancelLabel;
+    Words ActionLabel;
+    std::function<void(EPopUpResult)> Callback;
 };
+
+class IMessagePopUpWindowPresenter
+    : public core::Implements<shell::IOpen<MessageInfo>, shell::IOpen<MessageRequest>, shell::IOpen<YesNoMessage>> {};
 
 class MessagePopUpWindowView final : public shell::AWindowView {
 public:
@@ -53,6 +64,7 @@ public:
 
     void Open(const MessageInfo& info) override;
     void Open(const MessageRequest& request) override { _request = request; }
+    void Open(const YesNoMessage& question) override;
     void Subscribe() override;
 
 private:

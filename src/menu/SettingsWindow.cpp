@@ -1,5 +1,7 @@
 #include "menu/SettingsWindow.h"
 
+#include "menu/RenamePopUp.h"
+
 #include "core/text/Format.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/settings/VersionText.h"
@@ -87,6 +89,8 @@ void SettingsWindowPresenter::Unsubscribe() {
 void SettingsWindowPresenter::SubscribeGeneral() {
     Offer(view.soundVolume, _audio.SoundVolume(), [this](float volume) { _audio.SetSoundVolume(volume); });
     Offer(view.musicVolume, _audio.MusicVolume(), [this](float volume) { _audio.SetMusicVolume(volume); });
+
+    view.rename.OnClick.Subscribe(subscribed, windows.Window<RenamePopUpWindowPresenter>().OpenDeferred());
 
     const std::vector<std::string> languages = _translator.GetAllLanguages();
     std::vector<Words> names;

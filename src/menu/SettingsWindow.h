@@ -34,6 +34,8 @@ public:
     Slider& soundVolume = AddSliderRow(general, "Windows/Settings.Effects", 0, 1, Percent);
     Slider& musicVolume = AddSliderRow(general, "Windows/Settings.Music", 0, 1, Percent);
     DropDown& language = AddDropDownRow(general, "Windows/Settings.Language");
+    /// Not in a match.
+    Button& rename = AddRowButton(AddButtonRow(general), "Windows/Rename", "player");
 
     Stack& graphics = AddPage("Windows/Settings.Graphics");
     Choice& quality = AddChoiceRow(graphics, "Windows/Settings.Quality",

@@ -199,6 +199,43 @@ TEST(DailyReward, ComesADayAfterTheLastOne) {
     EXPECT_EQ(Player(player.Disk()).Get<IDailyRewardController>().GetCurrentReward().Id, "12");
 }
 
+TEST(DailyReward, WaitsADayAtMostWhateverTheClockDoes) {
+    const struct {
+        const char* name;
+        std::chrono::sys_days start;
+        int hoursSet; // forward or back, right after a reward
+        int hoursUntilNext;
+    } cases[] = {
+        {"nothing", std::chrono::year(2026) / 5 / 1, 0, 24},
+        {"a day forward", std::chrono::year(2026) / 5 / 1, 24, 0},
+        {"a year back", std::chrono::year(2026) / 5 / 1, -24 * 365, 25},
+        {"summer time begins", std::chrono::year(2026) / 3 / 28, 0, 23},
+        {"summer time ends", std::chrono::year(2026) / 10 / 24, 0, 25},
+    };
+    const char* zone = std::getenv("TZ");
+    const std::string before = zone ? zone : "";
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
+    for (const auto& night : cases) {
+        Player player;
+        SetPlayerRounds(player.Get<storage::IStatistics>(), 1);
+        auto& clock = player.Get<core::IDateTimeProvider>();
+        auto& daily = player.Get<IDailyRewardController>();
+        clock.SetServerDate(night.start + hours(9));
+        EXPECT_TRUE(daily.TakeReward()) << night.name;
+        clock.SetServerDate(night.start + hours(9 + night.hoursSet));
+        if (night.hoursUntilNext > 0) {
+            EXPECT_FALSE(daily.RewardIsAvailable()) << night.name;
+            player.Pass(hours(night.hoursUntilNext) - 60s);
+            EXPECT_FALSE(daily.TakeReward()) << night.name;
+            player.Pass(120s);
+        }
+        EXPECT_TRUE(daily.TakeReward()) << night.name;
+    }
+    before.empty() ? unsetenv("TZ") : setenv("TZ", before.c_str(), 1);
+    tzset();
+}
+
 TEST(AccumulativeReward, PaysEachMarkOnceADay) {
     Player player;
     const AccLootBoxesDatabaseAsset marks{

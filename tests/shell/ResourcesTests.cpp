@@ -208,10 +208,8 @@ TEST(Looks, EverythingThatPlayersCanHaveHasThem) {
     for (const auto type : {meta::ECurrencyType::Cores, meta::ECurrencyType::Ads}) {
         GetSoftPackIcon(table, type);
     }
-    for (const auto& [mode, subModes] : match::GameModeHelper::GetActualSubModes()) {
-        for (const core::EGameSubMode subMode : subModes) {
-            GetGameSubModeIcon(table, subMode);
-        }
+    for (const match::OfferedMode& mode : match::GameModeHelper::GetActualModes()) {
+        GetGameSubModeIcon(table, mode.SubMode);
     }
     GetEmptySlotIcon(table);
     EXPECT_THAT(log.Take(), ElementsAre());

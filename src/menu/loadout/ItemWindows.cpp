@@ -107,10 +107,7 @@ void ArmorSelectionWindowPresenter::Take(const std::string& id) {
 void ArmorSelectionWindowPresenter::Buy(const std::string& id) {
     _purchases.Ask({.Product = meta::ProductId(id), .OnPoor = [this, id] {
                         Remember(id);
-                        _reopening.Leave([this, id] {
-                            Remember(id);
-                            Buy(id);
-                        });
+                        _reopening.Leave([this, id] { Buy(id); });
                         _purchases.LeadToCores();
                     }});
 }
@@ -166,14 +163,10 @@ void ConsumablesSelectionWindowPresenter::Take(const std::string& id) {
 
 void ConsumablesSelectionWindowPresenter::DoMore(const std::string& id) {
     const auto pay = [this, id](const meta::ProductId& product) {
-        Remember(id);
         tools.Windows().Back();
         _purchases.Pay({.Product = product, .IsThanked = false, .OnPoor = [this, id] {
                             Remember(id);
-                            _reopening.Leave([this, id] {
-                                Remember(id);
-                                DoMore(id);
-                            });
+                            _reopening.Leave([this, id] { DoMore(id); });
                             _purchases.LeadToCores();
                         }});
         Refresh();

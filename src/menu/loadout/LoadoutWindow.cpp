@@ -2,6 +2,7 @@
 
 #include "menu/arsenal/ArsenalWindow.h"
 #include "menu/loadout/SkinShop.h"
+#include "menu/modes/GameModeWindow.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
 
@@ -134,12 +135,14 @@ Stack& LoadoutWindowView::AddColumn(Rectangle& window, float side) {
 LoadoutWindowPresenter::LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                                                IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places,
                                                core::IGameModeSwitcher& switcher,
-                                               const core::IGameModeSettingsStorage& choice)
+                                               const core::IGameModeSettingsStorage& choice,
+                                               const shell::IIconsDatabase& icons)
     : Extends(canvas, top, tools, {.name = "loadout", .title = "Windows/Loadout"}),
       _soldier(soldier),
       _places(places),
       _switcher(switcher),
-      _choice(choice) {
+      _choice(choice),
+      _icons(icons) {
     view.turning.Init(soldier.DragTarget());
 }
 
@@ -147,9 +150,7 @@ void LoadoutWindowPresenter::Subscribe() {
     Extends::Subscribe();
     _soldier.SetCurrentSkinAndWeapon();
     _soldier.SetCloseUpMode();
-    if (const shell::ModeText* mode = shell::TextOf(_choice.SelectedGameMode())) {
-        view.battle.Show(*mode);
-    }
+    view.battle.ShowMode(_icons, _choice.SelectedGameMode());
     const auto lead = [this](LoadoutButtonView& place, ELoadoutButtonType type, std::function<void()> there) {
         place.Show(_places.GetFace(type));
         place.button.OnClick.Subscribe(subscribed, std::move(there));
@@ -166,6 +167,7 @@ void LoadoutWindowPresenter::Subscribe() {
     lead(view.passive1, Passive1, abilities.OpenDeferred({Passive1, {}}));
     lead(view.passive2, Passive2, abilities.OpenDeferred({Passive2, {}}));
     OnPress(view.skin, "skin_shop", windows.Window<SkinShopWindowPresenter>().OpenDeferred());
+    OnPress(view.battle.mode, "game_mode", windows.Window<GameModeNeonWindowPresenter>().OpenDeferred());
     OnPress(view.battle.play, "battle", [this] { _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode()); });
 }
 

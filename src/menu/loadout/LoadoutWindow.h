@@ -111,7 +111,8 @@ class LoadoutWindowPresenter final
 public:
     LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                            IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places,
-                           core::IGameModeSwitcher& switcher, const core::IGameModeSettingsStorage& choice);
+                           core::IGameModeSwitcher& switcher, const core::IGameModeSettingsStorage& choice,
+                           const shell::IIconsDatabase& icons);
 
     /// Leads on to where that ability can be chosen.
     void Open(const inventory::AbilityId& ability) override { _abilityToOpen = ability; }
@@ -123,6 +124,7 @@ private:
     const LoadoutPlaces& _places;
     core::IGameModeSwitcher& _switcher;
     const core::IGameModeSettingsStorage& _choice;
+    const shell::IIconsDatabase& _icons;
     inventory::AbilityId _abilityToOpen;
 };
 

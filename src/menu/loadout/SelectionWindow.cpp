@@ -18,6 +18,12 @@ Rectangle& SelectionWindowView::AddShow(Rectangle& shown) {
     return show;
 }
 
+void ASelectionWindowPresenter::Show() {
+    const std::string last = std::exchange(_toSelect, {});
+    _selected = last.empty() ? GetChosen() : last;
+    Extends::Show();
+}
+
 void ASelectionWindowPresenter::Subscribe() {
     Extends::Subscribe();
     view.page.cards.OnPick.Subscribe(subscribed, [this](size_t place) { Select(place); });
@@ -26,20 +32,12 @@ void ASelectionWindowPresenter::Subscribe() {
         _sounds.Play(shell::EUiAudioClipKind::EquipAbility);
         Refresh();
     });
-    OnPress(view.page.context.buy.button, "buy", [this] {
-        Remember(_selected);
-        Buy(_selected);
-    });
+    OnPress(view.page.context.buy.button, "buy", [this] { Buy(_selected); });
     OnPress(view.page.context.find, "loot_box", [this] {
         Remember(_selected);
         tools.Windows().Window<LootBoxShopWindowPresenter>().Open();
     });
-    OnPress(view.more, "upgrade", [this] {
-        Remember(_selected);
-        DoMore(_selected);
-    });
-    const std::string last = std::exchange(_toSelect, {});
-    _selected = last.empty() ? GetChosen() : last;
+    OnPress(view.more, "upgrade", [this] { DoMore(_selected); });
     Refresh();
 }
 

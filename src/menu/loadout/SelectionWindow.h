@@ -49,6 +49,7 @@ private:
 
 class ASelectionWindowPresenter : public core::Extends<ANeonWindowPresenter<SelectionWindowView>> {
 public:
+    void Show() override;
     void Subscribe() override;
 
 protected:

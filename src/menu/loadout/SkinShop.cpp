@@ -113,7 +113,6 @@ void SkinShopWindowPresenter::Buy(const std::string& id) {
     for (const CharacterSkin& skin : _shelf.BuildShelf()) {
         if (skin.id.ToText() == id && skin.product) {
             _purchases.Ask({.Product = skin.product->Id, .OnBought = [this, id] {
-                                Remember(id);
                                 Take(id);
                                 Refresh();
                             }});

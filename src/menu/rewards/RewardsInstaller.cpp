@@ -1,5 +1,6 @@
 #include "menu/rewards/RewardsInstaller.h"
 
+#include "menu/rewards/DailyRewardWindow.h"
 #include "menu/rewards/RewardCards.h"
 #include "menu/rewards/RewardWindow.h"
 
@@ -9,6 +10,8 @@ void RewardsInstaller::InstallBindings() {
     Container().Bind<RewardInfoHelper>();
     Container().Bind<RewardItemViewBuilder>();
     Container().Bind<RewardWindowPresenter>().AndSelf();
+    Container().Bind<DailyRewardPopupPresenter>().AndSelf();
+    Container().Bind<DailyRewardViewAdapter>().AndSelf();
 }
 
 } // namespace menu

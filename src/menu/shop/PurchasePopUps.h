@@ -1,7 +1,7 @@
 #pragma once
 
 #include "inventory/ItemTables.h"
-#include "menu/Pieces.h"
+#include "menu/MessagePopUp.h"
 #include "menu/rewards/RewardInfo.h"
 #include "menu/shop/Purchases.h"
 #include "shell/windows/WindowBases.h"
@@ -9,8 +9,6 @@
 // What Purchases asks and says.
 
 namespace menu {
-
-enum class EPopUpResult { Yes, No, Close };
 
 struct PurchaseProductMessage {
     meta::ProductId Product;

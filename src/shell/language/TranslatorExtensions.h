@@ -48,6 +48,13 @@ inline core::Words GetCharacterParameter(players::ECharacterParameter parameter)
     return Join("Effects/", parameter);
 }
 
+inline core::Words GetGameMode(core::EGameMode mode) {
+    return Join("GameMode.", mode);
+}
+/// What it is about, in a few words.
+inline core::Words GetGameModeGoal(core::EGameMode mode) {
+    return Join("GameMode.", mode, ".Goal");
+}
 inline core::Words GetGameSubModeName(core::EGameSubMode mode) {
     return Join("GameSubMode.", mode);
 }

@@ -5,13 +5,6 @@ namespace shell {
 using core::EGameMode;
 using core::EGameSubMode;
 
-GameModeSettingsStorage::GameModeSettingsStorage(storage::IDataService& service)
-    : Extends(service, "GameModeSettings.DataV2") {
-    if (SelectedGameMode() == EGameMode::Gunfight) { // is not offered any more
-        SetGameMode(EGameMode::Deathmatch, EGameSubMode::DeathmatchCore, -1);
-    }
-}
-
 EGameSubMode GameModeSettingsStorage::SelectedGameSubMode() const {
     const int32_t subMode = Get().GameSubMode;
     return subMode == 0 ? EGameSubMode::SoloDeathmatchCore : static_cast<EGameSubMode>(subMode);

@@ -15,7 +15,7 @@ BOOST_DESCRIBE_STRUCT(GameModeSettingsData, (), (GameMode, GameSubMode))
 class GameModeSettingsStorage final
     : public core::Extends<storage::APlayerDataStorage<GameModeSettingsData>, core::IGameModeSettingsStorage> {
 public:
-    explicit GameModeSettingsStorage(storage::IDataService& service);
+    explicit GameModeSettingsStorage(storage::IDataService& service) : Extends(service, "GameModeSettings.DataV2") {}
 
     core::EGameMode SelectedGameMode() const override { return Get().GameMode; }
     core::EGameSubMode SelectedGameSubMode() const override;

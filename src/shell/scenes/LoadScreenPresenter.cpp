@@ -2,8 +2,9 @@
 
 #include "core/collections/Collections.h"
 #include "core/random/RandomProvider.h"
+#include "match/GameModeHelper.h"
 #include "shell/language/TranslatorExtensions.h"
-#include "shell/scenes/ModeTexts.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
 
 namespace shell {
 
@@ -18,10 +19,15 @@ constexpr const char* hints[] = {"Hints/Armour", "Hints/Rest",   "Hints/Aim",  "
 } // namespace
 
 void LoadScreenPresenter::StartLoad(core::EScene scene, core::EGameMode gameMode) {
-    const ModeText* mode = TextOf(gameMode);
     _view.Show();
-    _view.ShowTexts(mode ? mode->icon : "", mode ? Words(mode->name) : Plain("Fracas"),
-                    mode ? TranslatorExtensions::GetMapName(scene) : "Windows/Main", core::RandomElem(hints));
+    if (match::GameModeHelper::CanBePlayed(gameMode)) {
+        const core::EGameSubMode subMode = match::GameModeHelper::GetFirstSubMode(gameMode);
+        _view.ShowTexts(IconsDatabaseExtensions::GetGameSubModeIcon(_icons, subMode),
+                        TranslatorExtensions::GetGameMode(gameMode), TranslatorExtensions::GetMapName(scene),
+                        core::RandomElem(hints));
+    } else {
+        _view.ShowTexts({}, Plain("Fracas"), "Windows/Main", core::RandomElem(hints));
+    }
     _view.Progress().ResetAsyncCounter();
     _view.Progress().SetProgress(0.15f);
 }

@@ -2,6 +2,7 @@
 
 #include "core/container/Implements.h"
 #include "platform/host/Host.h"
+#include "shell/resources/Icons.h"
 #include "shell/scenes/LoadScreen.h"
 #include "shell/scenes/LoadScreenView.h"
 
@@ -9,7 +10,8 @@ namespace shell {
 
 class LoadScreenPresenter final : public core::Implements<ILoadScreenPresenter> {
 public:
-    explicit LoadScreenPresenter(platform::Host& host) : _view(AddLoadScreen(host)) {}
+    LoadScreenPresenter(platform::Host& host, const IIconsDatabase& icons)
+        : _view(AddLoadScreen(host)), _icons(icons) {}
 
     void StartLoad(core::EScene scene, core::EGameMode gameMode) override;
     void SetProgress(float progress) override;
@@ -19,6 +21,7 @@ public:
 
 private:
     LoadScreenView& _view; // survives every scene
+    const IIconsDatabase& _icons;
 };
 
 } // namespace shell

@@ -49,11 +49,9 @@ void LoadScreenView::OnUpdate(float deltaSeconds) {
     }
 }
 
-void LoadScreenView::ShowTexts(std::string_view icon, const Words& mode, const Words& map, const Words& hint) {
-    _icon->Object().SetActive(!icon.empty());
-    if (!icon.empty()) {
-        _icon->sprite = Sprite::Symbol(icon);
-    }
+void LoadScreenView::ShowTexts(const Sprite& icon, const Words& mode, const Words& map, const Words& hint) {
+    _icon->Object().SetActive(icon.isSymbol);
+    _icon->sprite = icon;
     _mode->Set(mode);
     _map->Set(map);
     _hint->Set(hint);

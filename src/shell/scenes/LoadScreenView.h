@@ -19,7 +19,8 @@ public:
     void Show();
     /// Fades away.
     void Hide() { _isFading = true; }
-    void ShowTexts(std::string_view icon, const platform::Words& mode, const platform::Words& map,
+    /// Without an icon for what is no mode.
+    void ShowTexts(const platform::Sprite& icon, const platform::Words& mode, const platform::Words& map,
                    const platform::Words& hint);
     void ShowFailure(const std::string& reason, std::function<void()> onWayBack);
     void GoBack();

@@ -2,6 +2,7 @@
 #include "menu/MessagePopUp.h"
 #include "menu/ReconnectWindow.h"
 #include "menu/SettingsWindow.h"
+#include "menu/modes/GameModeWindow.h"
 #include "shell/settings/Settings.h"
 
 namespace app {
@@ -25,9 +26,7 @@ struct MainMenu : MenuGame {
 
 TEST(MainMenu, PlaysTheChosenMode) {
     MainMenu menu;
-    menu.main.battle.mode.OnClick(); // to the next one
-    menu.main.battle.mode.OnClick();
-    EXPECT_EQ(menu.choice.SelectedGameMode(), core::EGameMode::Domination);
+    menu.choice.SetGameMode(core::EGameMode::Domination, core::EGameSubMode::DominationCore, 0);
     menu.main.battle.play.OnClick();
     EXPECT_EQ(menu.Played(), core::EGameMode::Domination);
 }
@@ -79,7 +78,7 @@ TEST(MainMenu, KeysGoOnWhereAButtonHasGone) {
     menu.Frame();
     menu.Strike(platform::Key::Enter);
     EXPECT_EQ(menu.Played(), core::EGameMode::Menu2D) << "nobody wanted to play yet";
-    EXPECT_NE(menu.choice.SelectedGameMode(), core::EGameMode::Deathmatch);
+    EXPECT_TRUE(menu.IsOnTop<GameModeNeonWindowPresenter>());
 }
 
 TEST(MainMenu, SettingsHoldAtOnceAndAreKeptInTheEnd) {

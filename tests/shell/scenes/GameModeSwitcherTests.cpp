@@ -95,9 +95,9 @@ TEST(GameModeSettings, ReadWhatOlderGamesHaveStored) {
         EGameMode mode;
         EGameSubMode subMode;
     };
-    for (const Row& row : {Row{EGameMode::Domination, 210, EGameMode::Domination, EGameSubMode::DominationCore},
-                           {EGameMode::SoloDeathmatch, 0, EGameMode::SoloDeathmatch, EGameSubMode::SoloDeathmatchCore},
-                           {EGameMode::Gunfight, 110, EGameMode::Deathmatch, EGameSubMode::DeathmatchCore}}) {
+    for (const Row& row :
+         {Row{EGameMode::Domination, 210, EGameMode::Domination, EGameSubMode::DominationCore},
+          {EGameMode::SoloDeathmatch, 0, EGameMode::SoloDeathmatch, EGameSubMode::SoloDeathmatchCore}}) {
         storage::MemoryDataService data;
         GameModeSettingsStorage(data).SetGameMode(row.stored, static_cast<EGameSubMode>(row.storedSub), 0);
         const GameModeSettingsStorage choice(data);

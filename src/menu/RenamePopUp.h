@@ -1,0 +1,47 @@
+#pragma once
+
+#include "menu/Pieces.h"
+#include "shell/settings/Settings.h"
+#include "shell/windows/WindowBases.h"
+#include "shell/windows/WindowsController.h"
+
+namespace menu {
+
+/// What is wrong with a name that a player wants; empty for a fine one.
+Words ValidateNickname(std::string_view nickname);
+
+class RenamePopUpWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    Stack& card = AddCard(window, 520);
+    Text& caption = AddLabel(card, "Windows/Rename", TextOf(Style::Heading));
+    platform::InputField& input =
+        AddInputField(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Rename.Hint");
+    Text& error = AddLabel(card, "", {.size = Style::Small, .wraps = true}, Style::Bad);
+    Stack& buttons = AddButtonRow(card);
+    Button& cancel = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));
+    Button& rename = AddRowButton(buttons, "Windows/Rename.Do", {}, ButtonKind::Main);
+};
+
+/// Lets players choose their name. Whoever opens it is told of a new one.
+class RenamePopUpWindowPresenter final : public core::Extends<shell::AWindowPresenter<RenamePopUpWindowView>,
+                                                              shell::IOpen<std::function<void()>>, shell::IPopUp> {
+public:
+    RenamePopUpWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
+                               shell::ILocalPlayerProfileStorage& profile)
+        : Extends(canvas), _windows(windows), _profile(profile) {}
+
+    void Open(const std::function<void()>& onRenamed) override { _onRenamed = onRenamed; }
+    void Subscribe() override;
+
+private:
+    void Submit();
+    void ShowError(const Words& error);
+
+    shell::WindowsController& _windows;
+    shell::ILocalPlayerProfileStorage& _profile;
+    std::function<void()> _onRenamed;
+};
+
+} // namespace menu

@@ -1,0 +1,101 @@
+#include "menu/modes/GameModeWindow.h"
+
+#include "menu/modes/LockedContent.h"
+#include "shell/language/TranslatorExtensions.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
+
+#include <boost/algorithm/string/case_conv.hpp>
+
+namespace menu {
+
+using namespace platform;
+using core::EGameMode;
+using match::GameModeHelper;
+using match::OfferedMode;
+
+void GameSubModeItemView::Show(const GameModeFace& face) {
+    const bool isOpen = face.lock.IsEmpty();
+    _icon.sprite = face.icon;
+    _icon.Area().alpha = isOpen ? 1 : 0.5f;
+    _name.Set(face.name);
+    _goal.Set(face.goal);
+    _locked.Object().SetActive(!isOpen);
+    _lock.Object().SetActive(!face.isComing);
+    _why.Set(face.lock);
+    button.isInteractable = isOpen;
+}
+
+Stack& GameModeNeonWindowView::AddCards(Rectangle& window) {
+    constexpr float Below = TopPanelNeonView::Height + 82;
+    constexpr float Above = BattleCornerView::Height + 48;
+    Rectangle& room = AddRectangle(window, "Modes", Placement::Inside(40, Below, 40, Above));
+    Stack& cards = AddStack(room, Placement::Fill(), Direction::Right, 16);
+    cards.Object().Get<Rectangle>().hugsWidth = false;
+    return cards;
+}
+
+GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,
+                                                         ITools& tools, core::IGameModeSettingsStorage& choice,
+                                                         core::IGameModeSwitcher& switcher,
+                                                         const meta::UnlockedContentController& content,
+                                                         const shell::IIconsDatabase& icons)
+    : Extends(canvas, top, tools, {.name = "game_mode", .top = ETopPanelState::ShopButton}),
+      _choice(choice),
+      _switcher(switcher),
+      _content(content),
+      _icons(icons) {
+    for (const OfferedMode& mode : GameModeHelper::GetActualModes()) {
+        Rectangle& place = AddRectangle(view.cards, core::ToText(mode.Mode), {});
+        place.growth = 1;
+        view.items.push_back(&place.Object().Add<GameSubModeItemView>());
+        view.items.back()->button.Object().SetName("GameMode." + core::ToText(mode.Mode));
+    }
+}
+
+void GameModeNeonWindowPresenter::Subscribe() {
+    Extends::Subscribe();
+    const auto modes = GameModeHelper::GetActualModes();
+    for (size_t i = 0; i < modes.size(); ++i) {
+        view.items[i]->Show(FaceOf(modes[i]));
+        const std::string name =
+            boost::to_lower_copy(core::Format("game_sub_mode_{0}", modes[i].SubMode), std::locale::classic());
+        view.items[i]->button.OnClick.Subscribe(subscribed, [this, i, name] {
+            storage::SendUiButtonEvent(tools.Analytics(), "game_mode", name);
+            Choose(GameModeHelper::GetActualModes()[i]);
+        });
+    }
+    Mark(std::exchange(_modeToShow, {}).value_or(_choice.SelectedGameMode()));
+    view.battle.ShowMode(_icons, _choice.SelectedGameMode());
+    for (Button* back : {&view.back, &view.battle.mode}) {
+        OnPress(*back, "back", [this] { tools.Windows().Back(); });
+    }
+    OnPress(view.battle.play, "battle", [this] { _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode()); });
+}
+
+GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const {
+    namespace Texts = shell::TranslatorExtensions;
+    const meta::GameModeLockData lock = _content.GetGameModeData(mode.Mode);
+    return {.icon = shell::IconsDatabaseExtensions::GetGameSubModeIcon(_icons, mode.SubMode),
+            .name = Texts::GetGameMode(mode.Mode),
+            .goal = Texts::GetGameModeGoal(mode.Mode),
+            .lock = lock.IsLocked  ? LockedContentViewDataBuilder::GetLockedLevelText(*lock.LockedContentModel)
+                    : mode.IsThere ? Words()
+                                   : Words("Windows/Modes.Coming"),
+            .isComing = !mode.IsThere};
+}
+
+void GameModeNeonWindowPresenter::Choose(const OfferedMode& mode) {
+    constexpr int32_t Player = -1; // who has decided it
+    _choice.SetGameMode(mode.Mode, mode.SubMode, Player);
+    Mark(mode.Mode);
+    view.battle.ShowMode(_icons, mode.Mode);
+}
+
+void GameModeNeonWindowPresenter::Mark(EGameMode mode) {
+    const auto modes = GameModeHelper::GetActualModes();
+    for (size_t i = 0; i < modes.size(); ++i) {
+        view.items[i]->SetChosen(modes[i].Mode == mode);
+    }
+}
+
+} // namespace menu

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "core/modes/GameModeEvents.h"
+#include "match/GameModeHelper.h"
+#include "menu/BattleCorner.h"
+#include "menu/FullWindow.h"
+#include "meta/UnlockedContent.h"
+
+namespace menu {
+
+/// All that a mode's card says.
+struct GameModeFace {
+    platform::Sprite icon;
+    Words name;
+    Words goal;
+    Words lock;            // why it can't be played; empty for what can
+    bool isComing = false; // nobody can play it yet
+};
+
+class GameSubModeItemView final : public platform::Component {
+public:
+    void Show(const GameModeFace& face);
+    void SetChosen(bool isChosen) { _edge.Object().SetActive(isChosen); }
+
+    Button& button = AddTouchArea(*this, Placement::Fill());
+
+private:
+    platform::Plate& _ground = button.Object().Add<platform::Plate>(
+        platform::Shades{Style::Lighter(Style::Raised, 0.04f), Style::Panel}, Style::Edge, Style::ShadowReach);
+    platform::Image& _icon = AddImage(*this, Placement::Top(108, 20, 26), platform::Sprite::Plain(), Style::Ink);
+    Text& _name = AddText(
+        button, Placement::Top(64, 12, 148), "",
+        {.font = &platform::Font::Bold(), .size = Style::Body, .align = platform::Align::Middle, .wraps = true});
+    Text& _goal = AddText(*this, Placement::Inside(14, 214, 14, 70), "",
+                          {.size = Style::Small, .align = platform::Align::Middle, .wraps = true}, Style::FaintInk);
+    Stack& _locked = AddStack(*this, Placement::Bottom(0, 10, 16), platform::Direction::Down, 4);
+    platform::Image& _lock = AddImage(_locked, Placement::Middle({0, 30}), platform::Sprite::Symbol("lock"));
+    Text& _why =
+        AddLabel(_locked, "", {.font = &platform::Font::Bold(), .size = Style::Small, .align = platform::Align::Middle},
+                 Style::Accent);
+    platform::Image& _edge =
+        AddImage(*this, Placement::Fill(), platform::Sprite::Line(Style::Corner, 3), Style::Accent);
+};
+
+class GameModeNeonWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    platform::Image& ground = platform::AddBackdrop(window);
+    Button& back = LeadingBack(
+        AddButton(window, Placement::At({0, 1}, {140, Style::ControlHeight}, {40, -TopPanelNeonView::Height - 14}),
+                  "Windows/Back", "left"));
+    Text& title = AddText(window, Placement::Top(Style::ControlHeight, 204, TopPanelNeonView::Height + 14),
+                          "Windows/Modes", TextOf(Style::Heading));
+    Stack& cards = AddCards(window);
+    BattleCornerView battle{window};
+
+    std::vector<GameSubModeItemView*> items; // as in the table of modes
+
+private:
+    static Stack& AddCards(Rectangle& window);
+};
+
+/// Where one chooses what to play. Another window can name a mode that is to be seen.
+class GameModeNeonWindowPresenter final
+    : public core::Extends<ANeonWindowPresenter<GameModeNeonWindowView>, shell::IOpen<core::EGameMode>> {
+public:
+    GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                                core::IGameModeSettingsStorage& choice, core::IGameModeSwitcher& switcher,
+                                const meta::UnlockedContentController& content, const shell::IIconsDatabase& icons);
+
+    void Open(const core::EGameMode& mode) override { _modeToShow = mode; }
+    void Subscribe() override;
+
+private:
+    GameModeFace FaceOf(const match::OfferedMode& mode) const;
+    void Choose(const match::OfferedMode& mode);
+    void Mark(core::EGameMode mode);
+
+    core::IGameModeSettingsStorage& _choice;
+    core::IGameModeSwitcher& _switcher;
+    const meta::UnlockedContentController& _content;
+    const shell::IIconsDatabase& _icons;
+    std::optional<core::EGameMode> _modeToShow;
+};
+
+} // namespace menu

@@ -1,0 +1,119 @@
+#pragma once
+
+#include "core/modes/GameModeEvents.h"
+#include "menu/rewards/RewardCards.h"
+#include "meta/DailyReward.h"
+#include "platform/host/Host.h"
+#include "shell/audio/Sounds.h"
+#include "shell/windows/WindowBases.h"
+#include "storage/Analytics.h"
+
+namespace menu {
+
+enum class EDailyRewardStatus { Taken, Available, NotAvailable };
+
+/// One day of the week. Times are seconds.
+class DailyRewardItemView final : public platform::Component {
+public:
+    static constexpr platform::Vector2 Size{152, 268};
+
+    struct AnimationSettings {
+        float FadeDuration = 0.8f;
+        float CheckmarkDuration = 0.5f;
+        platform::Vector2 TakenImageStart{0, 80}; // from where it is in the end
+        float FadeOutDuration = 0.5f;             // until the next day lights up
+    };
+
+    void InitDaily(EDailyRewardStatus status, const Words& day);
+    void HideArrow() { _arrow.Object().SetActive(false); }
+    core::Routine Fade();
+    core::Routine CheckOff();
+    /// It comes next.
+    core::Routine LightUp();
+
+private:
+    AnimationSettings _times;
+    Text& _day = AddText(*this, Placement::Top(30), "",
+                         {.font = &platform::Font::Bold(), .size = Style::Small, .align = platform::Align::Middle});
+    platform::Image& _glow =
+        AddImage(*this, Placement::Inside(0, 34, 0, 0), platform::Sprite::Soft(Style::Corner, 20), Style::Accent);
+
+public:
+    LootBoxItemView& reward = AddRewardCard(*this, Placement::Inside(0, 34, 0, 0));
+
+private:
+    platform::Image& _taken =
+        AddImage(*this, Placement::Middle({84, 84}), platform::Sprite::Symbol("check"), Style::Good);
+    platform::Image& _arrow =
+        AddImage(*this, Placement::At({0, 0.5f}, {18, 18}, {-19, -10}), platform::Sprite::Symbol("right"));
+};
+
+class DailyRewardPopupView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    Rectangle& panel = platform::AddPanel(AddVeil(window), Placement::Middle({1248, 470}));
+    Text& title = AddText(panel, Placement::Top(44, 32, 22), "Windows/Daily", TextOf(Style::Heading));
+    Stack& week =
+        AddStack(panel, Placement::Middle({0, DailyRewardItemView::Size.y}, {0, 4}), platform::Direction::Right, 20);
+    Button& take =
+        AddButton(panel, Placement::At({0.5f, 0}, {320, 60}, {0, 24}), "Windows/Daily.Take", "gift", ButtonKind::Main);
+    Text& timeRemains = AddText(panel, Placement::Bottom(60, 220, 24), "", {.size = Style::Body, .shrinks = true});
+    Button& close = LeadingBack(AddButton(panel, Placement::At({1, 0}, {180, 60}, {-32, 24}), "Windows/Ok"));
+
+    std::vector<DailyRewardItemView*> days; // of this week
+
+    /// Either the reward or how long it takes until then.
+    void UpdateView(std::chrono::milliseconds remaining, bool isAvailable);
+    void ShowWeek(std::span<const RewardFace> rewards);
+};
+
+/// The week's rewards, and the button that takes today's. Belongs to no place in the navigation: it lies above whatever
+/// window is open, which goes on below it.
+class DailyRewardPopupPresenter final : public core::Extends<shell::AWindowPresenter<DailyRewardPopupView>> {
+public:
+    static constexpr float Seconds = 3; // until it closes after the reward was taken
+
+    DailyRewardPopupPresenter(shell::CanvasProvider& canvas, platform::Host& host,
+                              meta::IDailyRewardController& rewards, const RewardItemViewBuilder& cards,
+                              shell::IUiSoundController& sounds, storage::IAnalytics& analytics)
+        : Extends(canvas), _host(host), _rewards(rewards), _cards(cards), _sounds(sounds), _analytics(analytics) {}
+
+    void Subscribe() override;
+
+private:
+    void ShowWeek();
+    core::Routine Watch();
+    void Take();
+    core::Routine PlayReward(size_t today, std::optional<RewardFace> duplicate);
+
+    platform::Host& _host;
+    meta::IDailyRewardController& _rewards;
+    const RewardItemViewBuilder& _cards;
+    shell::IUiSoundController& _sounds;
+    storage::IAnalytics& _analytics;
+};
+
+/// Shows the window as soon as there is something to take.
+class DailyRewardViewAdapter final : public core::Implements<core::IDisposable> {
+public:
+    DailyRewardViewAdapter(DailyRewardPopupPresenter& popup, const meta::IDailyRewardController& rewards,
+                           const core::IGameModeSwitcher& switcher, platform::Host& host)
+        : _popup(popup), _rewards(rewards), _switcher(switcher), _host(host) {}
+
+    /// Once the player sees the menu.
+    void Init();
+    void Open();
+    void Dispose() override { _lifetime.End(); }
+
+private:
+    core::Routine Poll();
+
+    DailyRewardPopupPresenter& _popup;
+    const meta::IDailyRewardController& _rewards;
+    const core::IGameModeSwitcher& _switcher;
+    platform::Host& _host;
+    core::Lifetime _lifetime;
+};
+
+} // namespace menu

@@ -1,0 +1,141 @@
+#include "app/menu/MenuGame.h"
+#include "menu/RenamePopUp.h"
+#include "menu/modes/GameModeWindow.h"
+#include "menu/modes/NewContent.h"
+#include "menu/rewards/DailyRewardWindow.h"
+#include "storage/Statistics.h"
+
+namespace app {
+
+using namespace menu;
+using core::EGameMode;
+
+namespace {
+
+struct Visitor : MenuGame {
+    shell::WindowsController& windows = Get<shell::WindowsController>();
+
+    void Rise(int32_t level) {
+        auto& levels = Get<meta::IPlayerLevelController>();
+        while (levels.Level() < level) {
+            levels.AddExp(levels.Model().Exp);
+        }
+    }
+    void Revisit() { // the first window
+        windows.Window<RenamePopUpWindowPresenter>().Open();
+        windows.Back();
+        Play(0.3);
+    }
+    GameSubModeItemView& Card(EGameMode mode) {
+        const auto modes = match::GameModeHelper::GetActualModes();
+        const auto place = std::ranges::find(modes, mode, &match::OfferedMode::Mode) - modes.begin();
+        return *View<GameModeNeonWindowPresenter>().items.at(static_cast<size_t>(place));
+    }
+};
+
+} // namespace
+
+TEST(Modes, OpenByLevelsAndAreChosenByACard) {
+    Visitor visitor;
+    visitor.Rise(3);
+    visitor.View<MainWindowPresenter>().battle.mode.OnClick();
+    ASSERT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>());
+    visitor.Play(0.3);
+    for (const EGameMode locked : {EGameMode::Gunfight, EGameMode::BattleRoyale}) {
+        visitor.Tap(visitor.Card(locked).button);
+    }
+    const auto& choice = visitor.Get<core::IGameModeSettingsStorage>();
+    EXPECT_EQ(choice.SelectedGameMode(), EGameMode::Deathmatch);
+    visitor.Tap(visitor.Card(EGameMode::Domination).button);
+    EXPECT_EQ(choice.SelectedGameMode(), EGameMode::Domination);
+    visitor.View<GameModeNeonWindowPresenter>().battle.play.OnClick();
+    EXPECT_EQ(visitor.Get<core::IGameModeSwitcher>().CurrentGameMode(), EGameMode::Domination);
+}
+
+TEST(NewContent, IsToldOnceAndLeadsThere) {
+    Visitor visitor;
+    auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
+    EXPECT_FALSE(panel.IsOpened()) << "at the first visit";
+    visitor.Rise(4);
+    visitor.Revisit();
+    std::vector<std::string> told;
+    for (; panel.IsOpened() && told.size() < 50; panel.view->next.OnClick()) {
+        visitor.Play(0.1);
+        told.push_back(panel.view->title.Get());
+        if (!panel.view->next.IsRunning()) {
+            break;
+        }
+    }
+    EXPECT_GE(told.size(), 3u);
+    ASSERT_TRUE(panel.IsOpened());
+    panel.view->close.OnClick();
+    visitor.Revisit();
+    EXPECT_FALSE(panel.IsOpened());
+
+    visitor.Rise(4);
+    visitor.Get<storage::IDataService>().SetInt("NewContentPopUpDisplayController.RankLevel", 1);
+    visitor.Revisit();
+    ASSERT_TRUE(panel.IsOpened());
+    panel.view->redirect.OnClick(); // the first is a mode
+    EXPECT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>());
+    visitor.windows.Back();
+    EXPECT_FALSE(panel.IsOpened());
+}
+
+TEST(Rename, TakesPlainNamesOfSomeLength) {
+    for (const char* wrong : {"", "Ada", "Ada Byron", "Ada!", "Bärbel", "Aaaabbbbccccd"}) {
+        EXPECT_FALSE(ValidateNickname(wrong).IsEmpty()) << wrong;
+    }
+    Visitor visitor;
+    int renamed = 0;
+    visitor.windows.Window<RenamePopUpWindowPresenter, std::function<void()>>().Open([&] { ++renamed; });
+    auto& view = visitor.View<RenamePopUpWindowPresenter>();
+    const std::string before = view.input.Get();
+    view.input.Set("No!");
+    view.rename.OnClick();
+    EXPECT_EQ(view.input.Get(), before);
+    EXPECT_TRUE(view.error.Object().IsSelfActive());
+    view.input.Set("Ada1815");
+    view.rename.OnClick();
+    EXPECT_EQ(renamed, 1);
+    EXPECT_EQ(visitor.Get<TopPanelNeonPresenter>().view->playerName.Get(), "Ada1815");
+}
+
+TEST(DailyReward, ComesByItselfAndIsTakenOnce) {
+    Visitor visitor;
+    auto& popup = visitor.Get<DailyRewardPopupPresenter>();
+    visitor.Play(2);
+    EXPECT_FALSE(popup.IsOpened()) << "who hasn't played yet gets none";
+    storage::SetPlayerRounds(visitor.Get<storage::IStatistics>(), 1);
+    visitor.Play(1.1);
+    ASSERT_TRUE(popup.IsOpened());
+    EXPECT_FALSE(popup.view.close.IsRunning());
+    int taken = 0;
+    core::Lifetime hearing;
+    visitor.Get<meta::IDailyRewardController>().OnRewardTaken.Subscribe(hearing, [&] { ++taken; });
+    for (int press = 0; press < 5; ++press) {
+        popup.view.take.OnClick();
+    }
+    EXPECT_EQ(taken, 1);
+    visitor.Play(2.5);
+    EXPECT_TRUE(popup.IsOpened());
+    visitor.Play(1);
+    EXPECT_FALSE(popup.IsOpened());
+
+    visitor.Revisit();
+    visitor.View<MainWindowPresenter>().dailyReward.OnClick(); // to see what comes next
+    visitor.Play(0.3);
+    EXPECT_TRUE(popup.IsOpened() && popup.view.close.IsRunning() && !popup.view.take.IsRunning());
+    visitor.Strike(platform::Key::Escape);
+    EXPECT_FALSE(popup.IsOpened());
+}
+
+TEST(DailyReward, StaysAwayFromWhoLeaves) {
+    Visitor visitor;
+    visitor.View<MainWindowPresenter>().battle.play.OnClick();
+    storage::SetPlayerRounds(visitor.Get<storage::IStatistics>(), 1);
+    visitor.Get<DailyRewardViewAdapter>().Open();
+    EXPECT_FALSE(visitor.Get<DailyRewardPopupPresenter>().IsOpened());
+}
+
+} // namespace app
