@@ -96,6 +96,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view) { arguments.hasIdlePerson = true; }},
     {"--series",     "N",    false, "play N matches of each mode, or of one, and tell how they went: with --headless",
         [](Arguments& arguments, std::string_view value) { arguments.series = ReadCount(value); }},
+    {"--wins",       "N",    false, "let the first player be a beginner who has won N matches: with --series",
+        [](Arguments& arguments, std::string_view value) { arguments.wins = ReadWhole(value); }},
     {"--mode",       "NAME", false, "what to play: deathmatch, solo, domination or gunfight (deathmatch)",
         [](Arguments& arguments, std::string_view value) { arguments.mode = ReadMode(value); }},
     {"--map",        "NAME", false, "where to play: Arena or Depot (any; with --mode, --headless or a picture)",
@@ -126,6 +128,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.level = ReadCount(value); }},
     {"--aim-help",   "",     true,  "be helped to aim, which is off with a mouse",
         [](Arguments& arguments, std::string_view) { arguments.helpsToAim = true; }},
+    {"--touch",      "",     true,  "show the controls for fingers, and let the mouse be one",
+        [](Arguments& arguments, std::string_view) { arguments.hasFingers = true; }},
     {"--debug",      "",     true,  "panels to look into the game and change it; F3 hides them",
         [](Arguments& arguments, std::string_view) { arguments.isDebug = true; }},
     {"--physics",    "",     true,  "show the physics world's shapes",
@@ -155,6 +159,9 @@ Arguments ParseArguments(std::span<const char* const> texts) {
     }
     if (arguments.series > 0 && !arguments.isHeadless) {
         throw core::ArgumentError("--series needs --headless");
+    }
+    if (arguments.wins && arguments.series == 0) {
+        throw core::ArgumentError("--wins needs --series");
     }
     if (arguments.series > 0 && (arguments.tellsTally || arguments.seconds > 0)) {
         throw core::ArgumentError("--series plays whole matches and tells no more than its table");

@@ -18,6 +18,7 @@ struct Arguments {
     bool isOffscreen = false;
     bool showsPhysics = false;
     bool helpsToAim = false;
+    bool hasFingers = false;
     bool isDebug = false;
     bool tellsTally = false;
     bool hasIdlePerson = false;
@@ -25,11 +26,12 @@ struct Arguments {
     bool showsWindows = false;           // of the menu, all on one sheet
     std::optional<core::EGameMode> mode; // deathmatch, and in a series all of them
     std::string language;
-    std::string map;        // any
-    int32_t series = 0;     // how many matches to play of each mode
-    float seconds = 0;      // of game time; 0 until the match is over or the window closed
-    std::string screenshot; // the file for the last frame; empty for none
-    int32_t width = 1280;   // of the picture, in pixels
+    std::string map;             // any
+    int32_t series = 0;          // how many matches to play of each mode
+    std::optional<int32_t> wins; // that the first player has behind it
+    float seconds = 0;           // of game time; 0 until the match is over or the window closed
+    std::string screenshot;      // the file for the last frame; empty for none
+    int32_t width = 1280;        // of the picture, in pixels
     int32_t height = 720;
     int32_t seed = 0; // 0 in a window: a new one each time
     std::string view = "eyes";

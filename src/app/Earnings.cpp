@@ -1,5 +1,6 @@
 #include "app/Earnings.h"
 
+#include "battle/announcements/AnnouncementInstaller.h"
 #include "meta/MetaInstaller.h"
 #include "meta/quests/QuestGivers.h"
 #include "meta/quests/QuestInstallers.h"
@@ -59,6 +60,7 @@ void AddEarningPlayer(core::Container& match) {
     match.Bind<PlayersBot>();
     core::RawInstaller::Install<meta::BattleRewardsInstaller>(match);
     core::RawInstaller::Install<meta::QuestGameInstaller>(match);
+    core::RawInstaller::Install<battle::AnnouncementInstaller>(match);
 }
 
 std::string EarningsText(core::Container& match) {

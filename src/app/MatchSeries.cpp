@@ -1,5 +1,6 @@
 #include "app/MatchSeries.h"
 
+#include "app/Beginner.h"
 #include "app/MatchPlan.h"
 #include "app/MatchTally.h"
 #include "bots/HeadlessMatch.h"
@@ -40,7 +41,12 @@ double CpuSeconds() {
 Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
     const double start = CpuSeconds();
     core::SeedProcess(seed);
-    bots::HeadlessMatch match(PlanMatch(mode, settings.map, seed), {.HasLocalPlayer = settings.hasIdlePerson});
+    bots::HeadlessMatch match(PlanMatch(mode, settings.map, seed), {.HasLocalPlayer = settings.hasIdlePerson},
+                              [&](core::Container& container) {
+                                  if (settings.beginnersWins) {
+                                      AddBeginner(container, *settings.beginnersWins);
+                                  }
+                              });
     MatchTally tally(match.clock, match.Container());
     while (!match.IsOver()) {
         match.Frame();

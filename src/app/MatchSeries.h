@@ -2,6 +2,7 @@
 
 #include "app/HeadlessGame.h"
 
+#include <optional>
 #include <vector>
 
 namespace app {
@@ -11,7 +12,8 @@ struct SeriesSettings {
     std::string map;       // empty for any
     int32_t matches = 100; // of each mode, with a seed each
     int32_t firstSeed = 1;
-    bool hasIdlePerson = false; // among them
+    bool hasIdlePerson = false;           // among them
+    std::optional<int32_t> beginnersWins; // of a beginner among them, on team Bravo
 };
 
 /// Plays many matches of bots, as many at once as the machine has cores, and tells a line for each mode: who won,

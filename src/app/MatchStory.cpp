@@ -1,5 +1,6 @@
 #include "app/MatchStory.h"
 
+#include "battle/announcements/Announcements.h"
 #include "core/text/Format.h"
 #include "players/movement/CharacterFsm.h"
 #include "players/signals/PlayerSignalBus.h"
@@ -77,6 +78,11 @@ MatchStory::MatchStory(const core::HostClock& clock, core::Container& match, Tel
     }
     if (auto* flag = match.Find<match::IFlagCapturingController>()) {
         flag->OnStart().Subscribe(_subscriptions, [this] { Tell("The bombs go off, and the flag goes up"); });
+    }
+    if (auto* announcements = match.Find<battle::IAnnouncementService>()) {
+        announcements->OnActivationAnnouncement.Subscribe(
+            _subscriptions,
+            [this](const battle::Announcement& announcement) { Tell(core::Format("   >> {0}", announcement.Text)); });
     }
 }
 

@@ -76,6 +76,9 @@ void RunShown(const ShownSettings& settings) {
     platform::Desktop desktop(
         host, {.width = settings.width, .height = settings.height, .isOffscreen = settings.isOffscreen});
     host.ShowDebug(settings.showsPhysics);
+    if (settings.touchesWithMouse) {
+        host.Input().TouchWithMouse();
+    }
     if (settings.seconds == 0) {
         desktop.Run();
         game.Containers(); // or what kept the game from starting

@@ -3,13 +3,16 @@
 #include "bots/AiSettings.h"
 #include "bots/navigation/NavMesh.h"
 #include "content/Abilities.h"
+#include "content/Announcements.h"
 #include "content/Arsenal.h"
 #include "content/Bots.h"
+#include "content/Insurance.h"
 #include "content/Levels.h"
 #include "content/Looks.h"
 #include "content/Maps.h"
 #include "content/Quests.h"
 #include "content/Records.h"
+#include "content/Reminders.h"
 #include "content/Shop.h"
 #include "content/SoundTables.h"
 #include "content/Templates.h"
@@ -23,6 +26,7 @@
 #include "physics/scene/BinaryWriterEngineExt.h"
 #include "shell/connection/ConnectionSettings.h"
 #include "storage/Metrics.h"
+#include "storage/SavedGames.h"
 
 #include <algorithm>
 #include <fstream>
@@ -78,6 +82,7 @@ Files MakeFiles() {
     Put(files, meta::LevelModelsDatabaseAsset::ConfigName, Levels());
     Put(files, meta::LockedContentConfig::ConfigName, LockedContent());
     Put(files, meta::SourceExperienceDatabaseAsset::ConfigName, Experience());
+    Put(files, inventory::DeathInsuranceAuraConfig::ConfigName, Insurance());
     Put(files, meta::RankModelsDatabaseAsset::ConfigName, meta::RankModelsDatabaseAsset());
     Put(files, meta::ProductsDatabaseAsset::ConfigName, Products());
     Put(files, meta::LootBoxesDatabaseAsset::ConfigName, LootBoxes());
@@ -88,9 +93,12 @@ Files MakeFiles() {
 
     Put(files, shell::ServerTimeoutsConfig::ConfigName, shell::ServerTimeoutsConfig());
     Put(files, shell::SocialSettings::ConfigName, shell::SocialSettings());
+    Put(files, shell::NotificationConfig::ConfigName, Reminders());
+    Put(files, storage::SavedGamesConfig::ConfigName, storage::SavedGamesConfig());
     Put(files, storage::MetricsConfig::ConfigName, storage::MetricsConfig());
     Put(files, shell::AudioSettings::ConfigName, AudioSettings());
     Put(files, battle::BattleSounds::ConfigName, BattleSounds());
+    Put(files, battle::AnnouncementDefinitionDatabase::ConfigName, Announcements());
     Put(files, shell::WeaponInfoProvider::ConfigName, WeaponLooks());
     Put(files, shell::ItemInfoDatabaseAssets::ConfigName, ItemLooks());
     Put(files, shell::IconsListAssets::ConfigName, Icons());

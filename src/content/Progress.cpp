@@ -16,6 +16,7 @@
 #include "meta/quests/QuestInstallers.h"
 #include "meta/quests/QuestTracker.h"
 #include "meta/results/GameResult.h"
+#include "players/registry/PlayersInfoDatabase.h"
 #include "storage/AnalyticsController.h"
 #include "storage/DataServices.h"
 #include "storage/StatisticsManager.h"
@@ -31,6 +32,7 @@ namespace {
 using meta::ECurrencyType;
 using meta::ItemId;
 
+constexpr core::EGameMode Mode = core::EGameMode::Deathmatch;
 constexpr double MatchSeconds = 220; // of a team deathmatch, as a series of matches finds it
 constexpr double PauseSeconds = 60;  // until the next one
 constexpr double EveningSeconds = 3600;
@@ -40,7 +42,7 @@ constexpr double MeanKills = 7;
 
 /// Everybody plays team deathmatch.
 struct ChosenMode final : core::Implements<core::IGameModeSettingsStorage> {
-    core::EGameMode SelectedGameMode() const override { return core::EGameMode::Deathmatch; }
+    core::EGameMode SelectedGameMode() const override { return Mode; }
     core::EGameSubMode SelectedGameSubMode() const override { return core::EGameSubMode::DeathmatchCore; }
     void SetGameMode(core::EGameMode, core::EGameSubMode, int32_t) override {}
 };
@@ -54,6 +56,24 @@ struct OwnTeam final : core::Implements<match::ILocalPlayerTeamProvider> {
                : winner == GetTeam()             ? match::ERoundResult::Win
                                                  : match::ERoundResult::Lose;
     }
+};
+
+struct Kills final : core::Implements<match::IPlayersScoreController> {
+    explicit Kills(match::IGameplayStatisticsDatabase& deeds) : deeds(deeds) {}
+
+    core::Dictionary<core::EntityId, int32_t> GetAllScores() const override { return {}; }
+    std::vector<match::PlayerScoreData> GetOrderedScore() const override {
+        std::vector<match::PlayerScoreData> scores;
+        for (auto&& [id, entry] : deeds.All()) {
+            scores.push_back({id, entry.Kills});
+        }
+        std::ranges::stable_sort(scores, std::greater(), &match::PlayerScoreData::Score);
+        return scores;
+    }
+    int32_t GetTeamScore(core::EPlayerTeam) const override { return 0; }
+    std::string ToText() const override { return {}; }
+
+    match::IGameplayStatisticsDatabase& deeds;
 };
 
 struct Unread final : core::Implements<storage::IAnalyticsProvider> {
@@ -171,8 +191,11 @@ private:
 
     void PlayMatch() {
         core::Container match(&_project);
+        match.BindInstance(std::make_unique<players::MatchInfo>(players::MatchInfo{.GameMode = Mode}));
+        match.Bind<players::PlayersInfoDatabase>();
         match.Bind<core::EntitiesContext>();
         match.Bind<core::AEntityIdDatabase<match::StatisticsEntry>>();
+        match.Bind<Kills>();
         match.Bind<players::LocalPlayerProvider>();
         match.Bind<OwnTeam>();
         core::RawInstaller::Install<meta::BattleRewardsInstaller>(match);

@@ -28,10 +28,6 @@ std::vector<AudioClipEntry> Clips(const std::string& name, float volume = 1) {
     return clips;
 }
 
-AudioClipEntry Clip(const std::string& name, float volume = 1) {
-    return Clips(name, volume).front();
-}
-
 std::vector<ClipWithDistance> Clips(const std::string& name, float volume, float reach) {
     std::vector<ClipWithDistance> clips;
     for (AudioClipEntry& entry : Clips(name, volume)) {
@@ -91,8 +87,6 @@ constexpr Sound Sounds[] = {
     {"GunfightTimer_TheirFlag", "TickTheirs"},
     {"BattleRoyaleTimer_OnePeep", "Tick"},
     {"BattleRoyaleTimer_TwoPeep", "TickTwice"},
-    {"GameOver_Win", "Win"},
-    {"GameOver_Lose", "Lose"},
 
     {"GameMusic", "GameMusic"},
     {"LobbyMusic", "LobbyMusic"},
@@ -180,6 +174,10 @@ std::vector<shell::SoundBinding<battle::ECoreAudioClipKind>> CoreSounds() {
 }
 
 } // namespace
+
+AudioClipEntry Clip(const std::string& name, float volume) {
+    return Clips(name, volume).front();
+}
 
 shell::AudioSettings AudioSettings() {
     shell::AudioSettings settings;

@@ -4,6 +4,9 @@
 
 namespace content {
 
+/// A sound by the name of its recipe.
+shell::AudioClipEntry Clip(const std::string& name, float volume = 1);
+
 shell::AudioSettings AudioSettings();
 battle::BattleSounds BattleSounds();
 

@@ -43,8 +43,10 @@ struct DeathInsuranceActivationModel {
 };
 BOOST_DESCRIBE_STRUCT(DeathInsuranceActivationModel, (), (Entry, LosesAmount, ActiveAmount))
 
-/// Who is insured, and how.
+/// The record "DeathInsurance": who is insured, and how.
 struct DeathInsuranceAuraConfig {
+    static constexpr const char* ConfigName = "DeathInsurance";
+
     // The player of this device, by the number of its wins so far.
     DeathInsuranceEntry Fight1;
     DeathInsuranceEntry Fight2;

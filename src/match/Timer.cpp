@@ -1,7 +1,6 @@
 #include "match/Timer.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace match {
 
@@ -64,7 +63,7 @@ void CaptureTimeController::Start(float seconds) {
 
 void CaptureTimeController::Capture(core::EPlayerTeam team, float modifier) {
     _team = team;
-    _timer.Start(std::abs(modifier) < 0.01f ? _duration : _duration / modifier);
+    _timer.Start(CalculationCaptureTime(_duration, modifier));
 }
 
 void CaptureTimeController::Reset() {

@@ -4,6 +4,7 @@
 #include "core/ids/PlayerTeam.h"
 #include "core/runtime/Event.h"
 
+#include <cmath>
 #include <cstdint>
 
 // A match has one countdown. What it counts, the round or a capture, follows from who started it.
@@ -51,6 +52,11 @@ public:
     virtual void Capture(core::EPlayerTeam team, float modifier) = 0;
     /// Nobody captures.
     virtual void Reset() = 0;
+
+    /// How many seconds a capture takes at that speed.
+    static float CalculationCaptureTime(float seconds, float modifier) {
+        return std::abs(modifier) < 0.01f ? seconds : seconds / modifier;
+    }
 };
 
 class IFlagCaptureListener {

@@ -1,5 +1,6 @@
 #include "menu/ConnectionScreens.h"
 
+#include "menu/saves/RestoreScreen.h"
 #include "platform/host/WebPage.h"
 #include "shell/scenes/LoadScreenView.h"
 
@@ -46,6 +47,7 @@ void ScreenPresenter<View>::Close() {
 template class ScreenPresenter<DisconnectedScreenView>;
 template class ScreenPresenter<ForceUpdateScreenView>;
 template class ScreenPresenter<PrivacyPolicyScreenView>;
+template class ScreenPresenter<RestoreProgressScreenView>;
 
 void DisconnectedScreenPresenter::Show() {
     if (_switcher.GameplayType() == core::EGameplayType::Network) {
@@ -53,8 +55,12 @@ void DisconnectedScreenPresenter::Show() {
     }
     if (DisconnectedScreenView* view = Open()) {
         view->restart.OnClick.Subscribe(shown, [this] {
-            _switcher.SwitchForLocalForced(core::EGameMode::Menu2D, core::EScene::Menu2D);
             Close();
+            if (_restart) {
+                _restart->Restart();
+            } else {
+                _switcher.SwitchForLocalForced(core::EGameMode::Menu2D, core::EScene::Menu2D);
+            }
         });
     }
 }

@@ -6,6 +6,7 @@
 #include "platform/host/Host.h"
 #include "shell/connection/ConnectionScreens.h"
 #include "shell/connection/ConnectionSettings.h"
+#include "shell/startup/GameRestart.h"
 #include "storage/Analytics.h"
 
 // Screens that stand outside all navigation, and outlast every scene: what they ask for must be done first.
@@ -80,13 +81,15 @@ private:
 class DisconnectedScreenPresenter final
     : public core::Extends<ScreenPresenter<DisconnectedScreenView>, shell::IDisconnectedScreenPresenter> {
 public:
-    DisconnectedScreenPresenter(platform::Host& host, core::IGameModeSwitcher& switcher)
-        : Extends(host), _switcher(switcher) {}
+    DisconnectedScreenPresenter(platform::Host& host, core::IGameModeSwitcher& switcher,
+                                shell::IGameRestartService* restart)
+        : Extends(host), _switcher(switcher), _restart(restart) {}
 
     void Show() override;
 
 private:
     core::IGameModeSwitcher& _switcher;
+    shell::IGameRestartService* _restart; // null where only the menu can be begun anew
 };
 
 class ForceUpdateScreenPresenter final

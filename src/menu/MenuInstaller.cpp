@@ -6,6 +6,7 @@
 #include "menu/MenuServices.h"
 #include "menu/MessagePopUp.h"
 #include "menu/ReconnectWindow.h"
+#include "menu/ResultWindow.h"
 #include "menu/RenamePopUp.h"
 #include "menu/Showroom.h"
 #include "menu/arsenal/ArsenalInstaller.h"
@@ -13,6 +14,7 @@
 #include "menu/modes/ModesInstaller.h"
 #include "menu/quests/QuestsInstaller.h"
 #include "menu/rewards/RewardsInstaller.h"
+#include "menu/saves/RestoreScreen.h"
 #include "menu/shop/ShopInstaller.h"
 #include "shell/connection/BattleServerConnectionController.h"
 #include "shell/reports/LagsReporter.h"
@@ -33,6 +35,7 @@ void ConnectionScreensInstaller::InstallBindings() {
     Container().Bind<DisconnectedScreenPresenter>().AndSelf();
     Container().Bind<ForceUpdateScreenPresenter>().AndSelf();
     Container().Bind<PrivacyPolicyScreenPresenter>().AndSelf();
+    Container().Bind<RestoreProgressScreenPresenter>().AndSelf();
 }
 
 /// Its steps follow in this order.
@@ -42,6 +45,7 @@ static void InstallStart(core::Container& container) {
     container.Bind<shell::AppVersionController>();
     container.Bind<shell::ServerTimeController>().AndSelf();
     container.Bind<shell::PrivacyPolicyController>();
+    container.Bind<shell::CloudSavesServicesStartupController>();
     container.Bind<FinalStartupController>();
 }
 
@@ -54,6 +58,7 @@ static void InstallHome(core::Container& container) {
     container.Bind<SettingsWindowPresenter>().AndSelf();
     container.Bind<RenamePopUpWindowPresenter>().AndSelf();
     container.Bind<shell::InternetConnectionController>();
+    container.Bind<shell::WeaponAddedSaver>().AtOnce();
     container.Bind<shell::LagsReporter>();
 }
 
@@ -75,6 +80,7 @@ void BattleMenuInstaller::InstallBindings() {
     Container().Bind<shell::BattleServerConnectionController>();
     Container().Bind<BattleSettingsWindowPresenter>().AndSelf();
     Container().Bind<ConnectionLostPresenter>().AndSelf();
+    Container().Bind<ResultWindowPresenter>().AndSelf();
 }
 
 } // namespace menu

@@ -7,6 +7,7 @@
 #include "platform/host/Host.h"
 #include "shell/audio/Sounds.h"
 #include "shell/connection/InternetConnectionController.h"
+#include "shell/notifications/Notifications.h"
 #include "shell/scenes/LoadScreen.h"
 #include "shell/startup/StartupControllers.h"
 
@@ -33,10 +34,11 @@ private:
 class FinalStartupController final : public core::Implements<shell::IStartupController> {
 public:
     FinalStartupController(shell::ILoadScreenPresenter& loadScreen, shell::WindowsController& windows,
-                           shell::IInternetConnectionController& connection)
-        : _loadScreen(loadScreen), _windows(windows), _connection(connection) {}
+                           shell::IInternetConnectionController& connection, shell::NotificationBuilder& reminders)
+        : _loadScreen(loadScreen), _windows(windows), _connection(connection), _reminders(reminders) {}
 
     void Run() override {
+        _reminders.Build();
         _loadScreen.Hide();
         _windows.Window<MainWindowPresenter>().Open();
         _connection.Start();
@@ -48,6 +50,7 @@ private:
     shell::ILoadScreenPresenter& _loadScreen;
     shell::WindowsController& _windows;
     shell::IInternetConnectionController& _connection;
+    shell::NotificationBuilder& _reminders;
     bool _isComplete = false;
 };
 

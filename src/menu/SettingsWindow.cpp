@@ -39,6 +39,13 @@ Rectangle& SettingsWindowView::AddFrame(Rectangle& window) {
     return frame;
 }
 
+Text& SettingsWindowView::AddKeys(Stack& column) {
+    Text& keys = AddText(column, Placement::Top(0), "Windows/Battle.Keys", TextOf(Style::Body), Style::FaintInk);
+    keys.style.wraps = true;
+    keys.Area().hugsHeight = true;
+    return keys;
+}
+
 Stack& SettingsWindowView::AddPage(const Words& caption) {
     constexpr float Above = HeaderHeight + Style::ControlHeight + 24;
     Stack& page = AddStack(frame, Placement::Top(0, Margin, Above), Direction::Down, RowGap);
@@ -61,6 +68,7 @@ void SettingsWindowView::Show() {
 void SettingsWindowView::ShowFingers(bool isShown) {
     constexpr float Height = 470;
     constexpr float HeightForFingers = 660;
+    keys.Object().SetActive(!isShown);
     fingers.Object().SetActive(isShown);
     frame.place.size.y = isShown ? HeightForFingers : Height;
 }

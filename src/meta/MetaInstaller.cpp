@@ -1,6 +1,7 @@
 #include "meta/MetaInstaller.h"
 
 #include "core/installers/Records.h"
+#include "inventory/DeathInsurance.h"
 #include "meta/DailyReward.h"
 #include "meta/DateTimers.h"
 #include "meta/FirstStart.h"
@@ -10,8 +11,9 @@
 #include "meta/PlayerWeaponsController.h"
 #include "meta/Upgrades.h"
 #include "meta/quests/QuestInstallers.h"
-#include "meta/results/GameResult.h"
+#include "meta/results/BattleFinish.h"
 #include "meta/results/UsedConsumables.h"
+#include "meta/statistics/Counters.h"
 #include "meta/trade/InventoryController.h"
 #include "meta/trade/Store.h"
 
@@ -72,6 +74,7 @@ void MetaInstaller::InstallBindings() {
     BindStored<PlayerNewContentData>(container);
 
     core::BindRecord<SourceExperienceDatabaseAsset>(container);
+    core::BindRecord<inventory::DeathInsuranceAuraConfig>(container);
     core::BindRecord<RankModelsDatabaseAsset>(container);
     container.Bind<FirstStart>();
     core::RawInstaller::Install<QuestInstaller>(container);
@@ -79,10 +82,16 @@ void MetaInstaller::InstallBindings() {
 
 void BattleRewardsInstaller::InstallBindings() {
     core::Container& container = Container();
+    container.Bind<PlayerDeadStatisticsCounter>();
+    container.Bind<PlayerShotsStatisticsCounter>();
+    container.Bind<AbilityStatisticsCounter>();
+    container.Bind<BattleStatistics>();
+    container.Bind<GameAnalyticHelper>();
     container.Bind<ExperienceController>();
     container.Bind<GameOverExperienceGiver>();
     container.Bind<SoftRewardCalculator>();
     container.Bind<GameResultBuilder>();
+    container.Bind<BattleFinishDataBuilder>();
     container.Bind<ConsumableGameEndHandler>();
 }
 

@@ -193,7 +193,7 @@ void SecuredDataService::Delete(const std::string& key) {
 }
 
 void SecuredDataService::Save() {
-    if (!std::exchange(_isToWrite, true)) {
+    if (!_isFinished && !std::exchange(_isToWrite, true)) {
         _scheduler.NextFrame(_writing, [this] { WriteAll(); });
     }
 }
@@ -201,6 +201,12 @@ void SecuredDataService::Save() {
 void SecuredDataService::Clear() {
     WriteAll();
     _database.Clear();
+}
+
+void SecuredDataService::Finish() {
+    Save();
+    WriteAll();
+    _isFinished = true;
 }
 
 void SecuredDataService::OnApplicationPause(bool isPaused, float) {

@@ -33,6 +33,7 @@ public:
     void Delete(const std::string& key) override;
     void Save() override;
     void Clear() override;
+    void Finish() override;
 
     /// No frame may follow for long, or ever.
     void OnApplicationPause(bool isPaused, float pauseSeconds) override;
@@ -56,6 +57,7 @@ private:
     core::Scheduler& _scheduler;
     SerializableDictionary<std::string, Bytes> _database;
     bool _isToWrite = false;
+    bool _isFinished = false;
     core::Lifetime _writing;
 };
 

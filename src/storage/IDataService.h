@@ -35,6 +35,8 @@ public:
     virtual void Save() = 0;
     /// Forgets everything; what was saved stays until the next Save.
     virtual void Clear() = 0;
+    /// Saves, and from then on nothing any more: what is kept now is for the next start, whatever still runs here.
+    virtual void Finish() = 0;
 };
 
 } // namespace storage

@@ -56,6 +56,9 @@ public:
     virtual double StopStopwatch(const std::string& parameter, const std::string& asParameter = {}) = 0;
     virtual core::Dictionary<std::string, double> StopStopwatchGroup(const std::string& group) = 0;
 
+    /// The seconds that it has run by now; 0 when there is none.
+    virtual double GetStopwatch(const std::string& parameter) const = 0;
+
     /// Over all matches, with the present one.
     virtual StatisticsEntry GetEntry(const std::string& key) const = 0;
     /// Over all matches before the present one.

@@ -63,6 +63,11 @@ core::Dictionary<std::string, double> StatisticsManager::StopStopwatchGroup(cons
     return stopped;
 }
 
+double StatisticsManager::GetStopwatch(const std::string& parameter) const {
+    const double* start = _stopwatches.Find(parameter);
+    return start ? _clock.RealSeconds() - *start : 0;
+}
+
 StatisticsEntry StatisticsManager::GetEntry(const std::string& key) const {
     const StatisticsEntry* session = _session.Find(key);
     const StatisticsEntry* global = _global.Get().Find(key);

@@ -22,6 +22,7 @@ public:
     void StartStopwatch(const std::string& parameter) override;
     double StopStopwatch(const std::string& parameter, const std::string& asParameter) override;
     core::Dictionary<std::string, double> StopStopwatchGroup(const std::string& group) override;
+    double GetStopwatch(const std::string& parameter) const override;
 
     StatisticsEntry GetEntry(const std::string& key) const override;
     StatisticsEntry GetGlobalEntry(const std::string& key) const override;

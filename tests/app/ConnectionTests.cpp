@@ -22,34 +22,42 @@ struct Player {
     Player() {
         server.Set("/fracas.ver", {.body = "1"});
         server.Set("/", {.headers = "Date: Thu, 24 Dec 2026 18:00:00 GMT\r\n"});
-        settings.EU_CDN = settings.CurrentLink = server.Address();
-        settings.TimeServers = {server.Address()};
-        settings.PeriodicalTimeout = settings.BattlePeriodicalTimeout = 0.1f;
-        settings.BattleRestartTimeout = Never;
+        Until([&] { return game.Containers() != nullptr; });
     }
+
+    // Each new start makes them anew.
+    core::Container& Project() { return game.Containers()->GlobalContainer(); }
+    shell::ServerTimeoutsConfig& Settings() { return Project().Get<shell::ServerTimeoutsConfig>(); }
+    menu::DisconnectedScreenPresenter& Screen() { return Project().Get<menu::DisconnectedScreenPresenter>(); }
 
     void Frame() {
         game.Host().Advance(0.02);
         game.Host().Input().BeginFrame();
+        if (game.Containers() && Settings().EU_CDN.empty()) {
+            Settings().EU_CDN = Settings().CurrentLink = server.Address();
+            Settings().TimeServers = {server.Address()};
+            Settings().PeriodicalTimeout = Settings().BattlePeriodicalTimeout = 0.1f;
+            Settings().BattleRestartTimeout = Never;
+        }
     }
     template <class Condition>
     bool Until(Condition condition) {
         return RunUntil([&] { Frame(); }, condition);
     }
     bool SeesScreen() {
-        return Until([&] { return screen.Shown() != nullptr; });
+        return Until([&] { return game.Containers() && Screen().Shown() != nullptr; });
     }
     /// The menu is ready to play.
     bool SeesMenu() {
         return Until([&] {
-            core::Container* scene = game.Containers()->SceneContainer();
-            return !screen.Shown() && scene && scene->Find<menu::MainWindowPresenter>() &&
+            core::Container* scene = game.Containers() ? game.Containers()->SceneContainer() : nullptr;
+            return scene && !Screen().Shown() && scene && scene->Find<menu::MainWindowPresenter>() &&
                    scene->Get<menu::MainWindowPresenter>().IsOpened();
         });
     }
     /// From the menu into a match that has begun.
     bool Plays() {
-        project.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::Deathmatch);
+        Project().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::Deathmatch);
         return Until([&] {
             core::Container* match = game.Containers()->SceneContainer();
             return match && match->Find<match::IGameplayFsm>() &&
@@ -68,10 +76,6 @@ struct Player {
 
     TestServer server;
     Game game{app::GameSettings()};
-    core::Container& project =
-        (Until([&] { return game.Containers() != nullptr; }), game.Containers()->GlobalContainer());
-    shell::ServerTimeoutsConfig& settings = project.Get<shell::ServerTimeoutsConfig>();
-    menu::DisconnectedScreenPresenter& screen = project.Get<menu::DisconnectedScreenPresenter>();
 };
 
 } // namespace
@@ -80,16 +84,16 @@ TEST(Connection, TheMenuWaitsForItAndGoesOn) {
     Player player;
     player.server.Unplug();
     ASSERT_TRUE(player.SeesScreen());
-    player.screen.Shown()->restart.OnClick();
+    player.Screen().Shown()->restart.OnClick();
     ASSERT_TRUE(player.SeesScreen()) << "it is still gone";
     player.server.PlugIn();
-    player.screen.Shown()->restart.OnClick();
+    player.Screen().Shown()->restart.OnClick();
     ASSERT_TRUE(player.SeesMenu());
 
     player.server.Unplug();
     ASSERT_TRUE(player.SeesScreen());
     player.server.PlugIn();
-    player.screen.Shown()->restart.OnClick();
+    player.Screen().Shown()->restart.OnClick();
     ASSERT_TRUE(player.SeesMenu());
 }
 
@@ -118,11 +122,11 @@ TEST(Connection, AMatchWaitsForItAndIsGivenUpInTheEnd) {
 
     player.server.Unplug();
     ASSERT_TRUE(player.Until(isWaiting));
-    player.settings.BattleRestartTimeout = 1;
+    player.Settings().BattleRestartTimeout = 1;
     ASSERT_TRUE(player.SeesScreen());
     EXPECT_FALSE(player.game.Host().Input().IsMouseCaptured());
     player.server.PlugIn();
-    player.screen.Shown()->restart.OnClick();
+    player.Screen().Shown()->restart.OnClick();
     EXPECT_TRUE(player.SeesMenu());
 }
 
@@ -137,13 +141,13 @@ TEST(Connection, WhoeverIsAwayForLongHasLostTheMatchUnlessThereIsNothingToWatch)
         host.SetPaused(false);
     };
     beAway(14);
-    EXPECT_FALSE(player.screen.Shown());
-    const std::string address = std::exchange(player.settings.CurrentLink, {});
+    EXPECT_FALSE(player.Screen().Shown());
+    const std::string address = std::exchange(player.Settings().CurrentLink, {});
     beAway(100);
-    EXPECT_FALSE(player.screen.Shown());
-    player.settings.CurrentLink = address;
+    EXPECT_FALSE(player.Screen().Shown());
+    player.Settings().CurrentLink = address;
     beAway(16);
-    EXPECT_TRUE(player.screen.Shown());
+    EXPECT_TRUE(player.Screen().Shown());
 }
 
 TEST(Connection, OnlineGamesAndTheTutorialAreLeftAlone) {
@@ -158,11 +162,11 @@ TEST(Connection, OnlineGamesAndTheTutorialAreLeftAlone) {
     const auto givesUp = [&](core::EGameplayType type, core::EGameMode mode) {
         kind.type = type;
         shell::BattleServerConnectionController watchdog(
-            match.Get<shell::IServerAvailabilityProvider>(), player.settings, kind, match.Get<shell::MatchPause>(),
-            match.Get<shell::IConnectionStatePanelPresenter>(), player.screen, match.Get<storage::IAnalytics>());
+            match.Get<shell::IServerAvailabilityProvider>(), player.Settings(), kind, match.Get<shell::MatchPause>(),
+            match.Get<shell::IConnectionStatePanelPresenter>(), player.Screen(), match.Get<storage::IAnalytics>());
         watchdog.OnGameStart({mode});
         watchdog.Update(2 * Never);
-        return player.screen.Shown() != nullptr;
+        return player.Screen().Shown() != nullptr;
     };
     EXPECT_FALSE(givesUp(core::EGameplayType::Network, core::EGameMode::Deathmatch));
     EXPECT_FALSE(givesUp(core::EGameplayType::Local, core::EGameMode::Tutorial));

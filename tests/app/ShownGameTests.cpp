@@ -18,7 +18,7 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
                   .matchTools = {debugging::InstallViewer({.view = debugging::EView::Shoulder, .player = 7})}},
          .isOffscreen = true,
          .showsPhysics = true,
-         .seconds = 1,
+         .seconds = 2.5f,
          .screenshot = file});
 
     const std::vector<uint8_t> pixels = platform::Picture::LoadPng(file).pixels;

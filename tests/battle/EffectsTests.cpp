@@ -1,5 +1,5 @@
 #include "Allocations.h"
-#include "battle/ShownMatch.h"
+#include "battle/ReadMatch.h"
 
 #include "battle/effects/BulletEffects.h"
 #include "battle/weapons/BulletViewSystems.h"
@@ -202,6 +202,22 @@ TEST(Impacts, AskForNoMemory) {
         range.handler.OnProcessContacts(contacts);
     }
     EXPECT_EQ(allocationCount, before);
+}
+
+TEST(BattleScreen, AsksForNoMemoryInAQuietSecond) {
+    const auto allocationsOf = [](ShownMatch& match) {
+        core::SeedProcess(1);
+        match.Place(match.self, {22, 0, -35}); // where nothing happens
+        match.Play(11);                        // until the first words have gone
+        const size_t before = allocationCount;
+        match.Play(1);
+        return allocationCount - before;
+    };
+    ShownMatch shown(60, [](core::Container& container) { container.Bind<ReadMatch::StillBots>(); });
+    ReadMatch read;
+    const size_t ofMatch = allocationsOf(shown);
+    constexpr size_t ClockAndCharge = 12; // numbers that change within the second
+    EXPECT_LE(allocationsOf(read), ofMatch + ClockAndCharge);
 }
 
 TEST(Bullets, FlyFromTheMuzzleToWhatTheyHit) {

@@ -1,5 +1,8 @@
 #include "battle/ReadMatch.h"
+#include "battle/hud/BattleFinishing.h"
 #include "battle/hud/FightPanel.h"
+#include "battle/hud/FullscreenFade.h"
+#include "match/states/GameplayStates.h"
 
 #include <gtest/gtest.h>
 
@@ -21,6 +24,47 @@ TEST(FightPanel, ForgetsWhomOneAimedAtWhenOneDies) {
     shown.Place(shown.enemy, {-22, 0, -31});
     shown.Play(10, [&] { EXPECT_FALSE(label.IsActive()); });
     EXPECT_TRUE(IsAlive(shown.Of<players::Character>(shown.self)));
+}
+
+TEST(BattleFinishing, SaysOnceWhoHasWon) {
+    core::SeedProcess(1);
+    ReadMatch shown;
+    shown.Play(1);
+    const auto& view = shown.View<BattleFinishingPanelView>();
+    EXPECT_FALSE(view.banner.Object().IsActive());
+    int results = 0;
+    core::Lifetime listening;
+    shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
+        listening, [&](const shell::DebugSoundData& sound) { results += sound.ClipName == "Draw"; });
+    shown.Get<players::ICharacterController>().SetHealth(shown.self, 0); // the dead must know it, too
+    shown.Play(0.1);
+    shown.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
+    shown.Play(2);
+    EXPECT_TRUE(view.banner.Object().IsActive());
+    EXPECT_EQ(view.result.Get(), "A draw");
+    EXPECT_EQ(results, 1);
+}
+
+TEST(FullscreenFade, GoesOnFromWhereItIsAndNeverTakesNoTime) {
+    ReadMatch shown;
+    shown.Play(3); // until the match has come out of the dark
+    const FullscreenFadePanelView& view = *shown.Get<FullscreenFadePanelPresenter>().view;
+    auto& fade = shown.Get<IFullscreenFade>();
+    EXPECT_FALSE(view.Object().IsActive());
+
+    std::string done;
+    fade.FadeToDark(1, [&] { done += "dark "; });
+    shown.Play(0.5);
+    EXPECT_NEAR(view.panel.alpha, 0.5f, 0.05f);
+    fade.FadeToLight(1, [&] { done += "light "; });
+    shown.Play(0.5);
+    EXPECT_NEAR(view.panel.alpha, 0.25f, 0.05f);
+    shown.Play(0.6);
+    EXPECT_FALSE(view.Object().IsActive());
+    fade.FadeToDark(0, [&] { done += "at once"; });
+    shown.Play(0.1);
+    EXPECT_EQ(view.panel.alpha, 1);
+    EXPECT_EQ(done, "light at once") << "what was broken off completes nothing";
 }
 
 } // namespace battle

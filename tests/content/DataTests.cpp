@@ -57,7 +57,7 @@ TEST(Content, TheFilesInTheRepositoryAreWhatTheSourceMakes) {
     const Files made = MakeFiles();
     Files stored = ReadFiles(core::DataPath("Configs"));
     std::erase_if(stored, [](const auto& file) { // written by hand
-        return std::ranges::any_of(std::array{"Trees/", "Cameras/", "Effects/", "Scenery/"},
+        return std::ranges::any_of(std::array{"Trees/", "Cameras/", "Effects/", "Scenery/", "Hints/"},
                                    [&](const char* folder) { return file.first.starts_with(folder); });
     });
     for (const auto& [path, bytes] : made) {

@@ -22,6 +22,9 @@ struct EarningMatch {
     T& Get() {
         return game.match.Container().Get<T>();
     }
+    void Score(size_t player, int32_t points) {
+        Get<match::ITeamStatistics>().OnPlayerScoreAdd()(game.match.Players()[player], points);
+    }
     match::StatisticsEntry& Deeds(size_t player) { return game.Of<match::StatisticsEntry>(player); }
     const GameResultModel& Result() { return *Get<IGameResult>().Get(); }
 

@@ -1,5 +1,6 @@
 #include "inventory/Inventory.h"
 #include "meta/EarningMatch.h"
+#include "meta/results/BattleFinish.h"
 
 #include <gmock/gmock.h>
 
@@ -26,8 +27,9 @@ TEST(GameResult, IsEarnedOnceAndOutlivesTheProgram) {
     const int32_t cores = inventory.GetAmount(ECurrencyType::Cores);
     EXPECT_EQ(match.Get<IGameResult>().Get(), nullptr);
     match.Deeds(0).Kills = 5;
-    match.Deeds(3).Kills = 5;
-    match.Deeds(7).Kills = 9;
+    match.Score(0, 50);
+    match.Score(3, 50);
+    match.Score(7, 90);
     match.game.Of<inventory::PlayerInventory>(0).Items.Set(inventory::ItemId("Currency.GoldKey"), 2);
     match.End(core::EPlayerTeam::Bravo);
 
@@ -46,6 +48,20 @@ TEST(GameResult, IsEarnedOnceAndOutlivesTheProgram) {
     EXPECT_GE(next.Get<IInventory>().GetAmount(ECurrencyType::GoldKey), 2);
 }
 
+TEST(GameResult, IsWrittenAsAWhole) {
+    EarningMatch match;
+    match.Get<IGameAnalyticsHelper>().BattleStart(core::EGameMode::Deathmatch);
+    match.game.scheduler.Advance(1.0f / 60);
+    const std::string before = core::ToJson(match.settings.All());
+    match.Get<match::IGameplayBus>().Fire(match::GameOverSignal{.WinnerTeam = core::EPlayerTeam::Alpha});
+    EXPECT_EQ(core::ToJson(match.settings.All()), before) << "or a program that ends now would keep a part";
+    match.game.scheduler.Advance(1.0f / 60);
+    const std::string after = core::ToJson(match.settings.All());
+    EXPECT_NE(after, before);
+    match.game.Play(1);
+    EXPECT_EQ(core::ToJson(match.settings.All()), after) << "nothing comes later";
+}
+
 TEST(GameResult, IsDoubledByPremium) {
     EarningMatch match;
     match.Get<IPremiumAccountController>().AddDays(1);
@@ -59,6 +75,69 @@ TEST(GameResult, OfWhoFightsAloneIsThePlace) {
     match.End(core::EPlayerTeam::None);
     for (const ESourceExperienceType source : Sources(match.Result())) {
         EXPECT_LE(source, ESourceExperienceType::Place3);
+    }
+}
+
+TEST(BattleFinish, HasTheBestThreeAndBothTeams) {
+    EarningMatch match;
+    for (const auto& [player, points] : {std::pair(7, 40), {0, 40}, {2, 30}, {5, 20}}) {
+        match.Score(static_cast<size_t>(player), points);
+    }
+    match.End(core::EPlayerTeam::Alpha);
+    const BattleFinishModel& model = match.Get<IBattleFinishDataBuilder>().Build(ERoundResult::Win);
+    EXPECT_EQ(model.GameResult.Cores, match.Result().Cores);
+    EXPECT_FALSE(model.SingleTable);
+    std::string best;
+    for (const BattleFinishPlayerData& player : model.BestPlayers) {
+        EXPECT_NE(player.WeaponInstance, nullptr);
+        best += core::Format("{0} {1} {2}{3}, ", player.Profile.Nickname, player.Score, player.IsMVP ? "best " : "",
+                             player.IsFriend ? "friend" : "enemy");
+    }
+    EXPECT_EQ(best, "Ada 40 best friend, Hugo 40 best friend, Cleo 30 enemy, ") << "Bravo counts as friends";
+}
+
+TEST(BattleFinish, OfWhoFightsAloneComparesWithTheBestOpponent) {
+    for (const auto& [own, other, red] : {std::tuple(2, 1, 1), {1, 2, 2}, {0, 0, 0}}) {
+        EarningMatch match(core::EGameMode::SoloDeathmatch);
+        for (int kill = 0; kill < std::max(own, other); ++kill) {
+            for (const auto& [killer, kills] : {std::pair(0, own), {3, other}}) {
+                if (kill < kills) {
+                    match.Get<players::IPlayerBus>().Fire(
+                        players::PlayerDeadSignal{match.game.Of<players::Player>(1),
+                                                  match.game.Of<players::Player>(static_cast<size_t>(killer)),
+                                                  {}});
+                }
+            }
+        }
+        match.End(core::EPlayerTeam::None);
+        const BattleFinishModel& model = match.Get<IBattleFinishDataBuilder>().Build(match.Result().Result);
+        const int32_t perKill = match.Get<match::IDeathmatchSettings>().ScorePerKill();
+        EXPECT_EQ(model.BlueTeamScore, own * perKill);
+        EXPECT_EQ(model.RedTeamScore, red * perKill);
+        EXPECT_TRUE(model.SingleTable);
+    }
+}
+
+TEST(GameResult, OfWhoLeavesIsALossOnceAndOnlyWhileItIsPlayed) {
+    const struct {
+        bool hasBegun, isOver;
+        int32_t rounds, losses, wins;
+    } cases[] = {{false, false, 0, 0, 0}, {true, false, 1, 1, 0}, {true, true, 1, 0, 1}};
+    for (const auto& leaving : cases) {
+        EarningMatch match;
+        if (leaving.hasBegun) {
+            match.Get<IGameAnalyticsHelper>().BattleStart(core::EGameMode::Deathmatch);
+        }
+        if (leaving.isOver) {
+            match.End(core::EPlayerTeam::Alpha);
+        }
+        match.Get<match::IGameplayBus>().Fire(match::GameLeaveSignal());
+        match.Get<match::IGameplayBus>().Fire(match::GameLeaveSignal());
+        const auto& statistics = match.Get<storage::IStatistics>();
+        EXPECT_EQ(GetPlayerRounds(statistics), leaving.rounds);
+        EXPECT_EQ(GetPlayerWins(statistics), leaving.wins);
+        EXPECT_EQ(statistics.GetGlobalEntry("player.Loses").Total, leaving.losses);
+        EXPECT_EQ(statistics.GetGlobalEntry("player.WinsInOneRow").Count, leaving.wins);
     }
 }
 

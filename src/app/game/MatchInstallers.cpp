@@ -5,6 +5,7 @@
 #include "core/Errors.h"
 #include "inventory/loadouts/LoadoutProviders.h"
 #include "match/host/HostInstaller.h"
+#include "meta/DeathInsurance.h"
 #include "meta/MatchLoadout.h"
 #include "players/registry/PlayerServices.h"
 #include "shell/scenes/SceneSwitch.h"
@@ -27,6 +28,9 @@ public:
         const auto& info = match.Get<players::MatchInfo>();
         if (info.GameplayType != core::EGameplayType::Local) {
             throw core::ArgumentOutOfRangeError("Only this device can run matches yet.", "type");
+        }
+        if (info.Players.empty()) { // else it is to go as planned
+            match.Bind<meta::DeathInsuranceController>();
         }
         match.Bind<inventory::LocalPlayerLoadoutProvider>().AtOnce();
         BindRoster(match, info.GameMode);

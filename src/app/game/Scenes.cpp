@@ -11,6 +11,9 @@
 #include "meta/MetaInstaller.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/installers/ProjectInstaller.h"
+#include "shell/notifications/Notifications.h"
+#include "shell/notifications/NotificationsInstaller.h"
+#include "shell/saves/SavesInstaller.h"
 #include "shell/settings/Settings.h"
 #include "shell/startup/ContainerInitializer.h"
 #include "shell/startup/SplashScreenView.h"
@@ -26,8 +29,6 @@ using platform::Scene;
 using shell::Installation;
 using shell::Installations;
 
-constexpr const char* Initialization = "Initialization";
-
 template <class T>
 inline const Installation run = &core::RawInstaller::Install<T>;
 
@@ -40,12 +41,16 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
                             project.BindInstance(std::make_unique<storage::StoredSettings>(file("store.json")));
                             project.BindInstance(std::make_unique<storage::FileMetricsClient::Settings>(
                                 storage::FileMetricsClient::Settings{file("reports.jsonl")}));
+                            project.BindInstance(std::make_unique<shell::FileNotifications::Settings>(
+                                shell::FileNotifications::Settings{file("reminders.json")}));
                         },
                         run<storage::DataProviderInstaller>,
                         run<shell::ProjectInstaller>,
                         run<meta::MetaInstaller>,
                         [&](core::Container& project) { project.BindInstance(firstMatch); },
                         run<shell::ScreensInstaller>,
+                        run<shell::SavesInstaller>,
+                        run<shell::NotificationsInstaller>,
                         run<menu::ConnectionScreensInstaller>,
                         run<PlayedMatchesInstaller>};
     if (!settings.language.empty()) {
@@ -74,12 +79,12 @@ Installations BattleParts(const GameSettings& settings) {
 void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSettings& settings,
                     shell::FirstMatch& firstMatch) {
     platform::SceneTree& tree = host.Tree();
+    tree.RegisterScene(FirstScene, {[&host](Scene& scene) {
+                           scene.Add(shell::SplashScreenView::ObjectName)
+                               .Add<shell::SplashScreenView>(host, shell::InitializationSceneName);
+                       }});
     tree.RegisterScene(
-        FirstScene, {[&host](Scene& scene) {
-            scene.Add(shell::SplashScreenView::ObjectName).Add<shell::SplashScreenView>(host, Initialization);
-        }});
-    tree.RegisterScene(
-        Initialization, {[&](Scene& scene) {
+        shell::InitializationSceneName, {[&](Scene& scene) {
             scene.Add("Context").Add<shell::ContainerSceneContext>(Installations{run<shell::InitializationInstaller>});
             scene.Add(shell::ContainerInitializer::ObjectName)
                 .Add<shell::ContainerInitializer>(

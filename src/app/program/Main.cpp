@@ -79,7 +79,8 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
                         .map = arguments.map,
                         .matches = arguments.series,
                         .firstSeed = arguments.seed,
-                        .hasIdlePerson = arguments.hasIdlePerson},
+                        .hasIdlePerson = arguments.hasIdlePerson,
+                        .beginnersWins = arguments.wins},
                        tell);
     }
 }
@@ -110,6 +111,7 @@ static void Run(const app::Arguments& arguments) {
                                 .menuTools = MenuToolsFor(arguments)},
                        .isOffscreen = arguments.isOffscreen,
                        .showsPhysics = arguments.showsPhysics,
+                       .touchesWithMouse = arguments.hasFingers,
                        .width = arguments.width,
                        .height = arguments.height,
                        .seconds = arguments.seconds,

@@ -1,28 +1,39 @@
 #pragma once
 
+#include "battle/hud/FullscreenFade.h"
 #include "battle/hud/Phases.h"
 #include "core/mediation/Lifecycle.h"
-#include "core/modes/GameModeEvents.h"
 #include "core/runtime/Scheduler.h"
 #include "match/CommonSettings.h"
+#include "match/LocalTeam.h"
+#include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
+#include "meta/reports/BattleReports.h"
+#include "meta/results/BattleFinish.h"
 #include "players/registry/PlayerInfo.h"
 #include "shell/audio/Sounds.h"
 #include "shell/connection/MatchPause.h"
 #include "shell/scenes/LoadScreen.h"
+#include "shell/windows/WindowsController.h"
+#include "storage/FpsQuality.h"
 
 // What the device does while a match goes its way.
 
 namespace battle {
 
-/// Brings up the match's window while the map is being loaded.
+/// Brings up the match's window in the dark, while the map is being loaded.
 class ClientInitializeState final : public core::Implements<match::IClientInitializeState> {
 public:
-    explicit ClientInitializeState(IPanelsFsm& panels) : _panels(panels) {}
+    ClientInitializeState(IFullscreenFade& fade, IPanelsFsm& panels) : _fade(fade), _panels(panels) {}
 
-    void Enter(match::GameplayContext&) override { _panels.Switch(EPanelsFsmState::Initialize); }
+    void Enter(match::GameplayContext&) override {
+        constexpr float DarkeningSeconds = 0.2f;
+        _fade.FadeToDark(DarkeningSeconds);
+        _panels.Switch(EPanelsFsmState::Initialize);
+    }
 
 private:
+    IFullscreenFade& _fade;
     IPanelsFsm& _panels;
 };
 
@@ -30,13 +41,22 @@ private:
 class ClientGameStartState final : public core::Implements<match::IClientGameStartState, core::IDisposable> {
 public:
     ClientGameStartState(core::Scheduler& scheduler, shell::ILoadScreenPresenter* loadScreen,
-                         shell::IUiSoundController& sounds)
-        : _scheduler(scheduler), _loadScreen(loadScreen), _sounds(sounds) {}
+                         shell::IUiSoundController& sounds, IFullscreenFade& fade, meta::IGameAnalyticsHelper& records,
+                         const players::MatchInfo& match)
+        : _scheduler(scheduler),
+          _loadScreen(loadScreen),
+          _sounds(sounds),
+          _fade(fade),
+          _records(records),
+          _match(match) {}
 
     void Enter(match::GameplayContext&) override {
+        _records.BattleStart(_match.GameMode);
         constexpr float CoveredSeconds = 0.8f;
         _scheduler.After(_lift, CoveredSeconds, [this] {
+            constexpr float LighteningSeconds = 1.1f;
             _sounds.Play(shell::EUiAudioClipKind::StartMatch);
+            _fade.FadeToLight(LighteningSeconds);
             if (_loadScreen) {
                 _loadScreen->Hide();
             }
@@ -48,54 +68,66 @@ private:
     core::Scheduler& _scheduler;
     shell::ILoadScreenPresenter* _loadScreen;
     shell::IUiSoundController& _sounds;
+    IFullscreenFade& _fade;
+    meta::IGameAnalyticsHelper& _records;
+    const players::MatchInfo& _match;
     core::Lifetime _lift;
 };
 
 class ClientGameProcessState final : public core::Implements<match::IClientGameProcessState> {
 public:
-    ClientGameProcessState(IPanelsFsm& panels, IRespawnPanelController& respawnPanel, const players::MatchInfo& match)
-        : _panels(panels), _respawnPanel(respawnPanel), _match(match) {}
+    ClientGameProcessState(IPanelsFsm& panels, IRespawnPanelController& respawnPanel,
+                           storage::IFpsQualitySessionListener& frames, const players::MatchInfo& match)
+        : _panels(panels), _respawnPanel(respawnPanel), _frames(frames), _match(match) {}
 
     void Enter(match::GameplayContext&) override {
+        _frames.BeginSession();
         const EPanelsFsmState phase = PhaseOfPlay(_match.GameMode);
         _respawnPanel.Activate(phase);
         _panels.Switch(phase);
     }
+    void Exit(match::GameplayContext&) override { _frames.EndSession(); }
 
 private:
     IPanelsFsm& _panels;
     IRespawnPanelController& _respawnPanel;
+    storage::IFpsQualitySessionListener& _frames;
     const players::MatchInfo& _match;
 };
 
-/// Shows the result for a while, and then plays the same again, on another map if there is one. A pause holds it, too.
+/// Lets the end be seen for a moment before it opens the result. A pause holds that.
 class ClientGameOverState final : public core::Implements<match::IClientGameOverState> {
 public:
-    ClientGameOverState(core::IGameModeSwitcher& switcher, const match::ICommonSettingsHelper& settings,
-                        const shell::MatchPause* pause)
-        : _switcher(switcher), _settings(settings), _pause(pause) {}
+    ClientGameOverState(shell::WindowsController& windows, meta::IBattleFinishDataBuilder& result,
+                        const match::ILocalPlayerTeamProvider& team, const match::IGameOverController& gameOver,
+                        const match::ICommonSettingsHelper& settings, const shell::MatchPause* pause)
+        : _windows(windows), _result(result), _team(team), _gameOver(gameOver), _settings(settings), _pause(pause) {}
 
     void Enter(match::GameplayContext& context) override {
-        constexpr float ReadingSeconds = 5;
-        context.Pause = _settings.CommonSettings().DelayBeforeShowBattleResult + ReadingSeconds;
+        _result.Build(_team.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam));
+        context.Pause = _settings.CommonSettings().DelayBeforeShowBattleResult;
     }
 
     bool Update(match::GameplayContext& context, float deltaTime) override {
-        if (_pause && _pause->IsPaused()) {
+        if (_isShown || (_pause && _pause->IsPaused())) {
             return false;
         }
-        const bool isWaiting = context.Pause > 0;
         context.Pause -= deltaTime;
-        if (isWaiting && context.Pause <= 0) {
-            _switcher.SwitchForLocalRandomScene(_switcher.CurrentGameMode());
+        if (context.Pause <= 0) {
+            _isShown = true;
+            _windows.Window<shell::IMatchResult, meta::BattleFinishModel>().Open(*_result.CurrentModel());
         }
         return false;
     }
 
 private:
-    core::IGameModeSwitcher& _switcher;
+    shell::WindowsController& _windows;
+    meta::IBattleFinishDataBuilder& _result;
+    const match::ILocalPlayerTeamProvider& _team;
+    const match::IGameOverController& _gameOver;
     const match::ICommonSettingsHelper& _settings;
     const shell::MatchPause* _pause; // null without a menu
+    bool _isShown = false;
 };
 
 } // namespace battle

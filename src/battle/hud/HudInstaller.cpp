@@ -1,18 +1,25 @@
 #include "battle/hud/HudInstaller.h"
 
 #include "battle/flow/ClientStates.h"
+#include "battle/flow/FirstBattles.h"
+#include "battle/hud/AbilityButton.h"
+#include "battle/hud/AnnouncementPanel.h"
+#include "battle/hud/BattleFinishing.h"
+#include "battle/hud/BottomPanel.h"
+#include "battle/hud/ConsumablesButton.h"
 #include "battle/hud/FightPanel.h"
+#include "battle/hud/FullscreenFade.h"
 #include "battle/hud/GoalMarks.h"
 #include "battle/hud/LootPopUp.h"
 #include "battle/hud/MainWindow.h"
-#include "battle/hud/MatchPanel.h"
 #include "battle/hud/Panels.h"
 #include "battle/hud/RespawnPanel.h"
 #include "battle/hud/SettingsButton.h"
-#include "battle/hud/StatusPanel.h"
+#include "battle/hud/TouchPanels.h"
 #include "battle/input/ControlsSettings.h"
 #include "battle/input/HeldControls.h"
 #include "battle/input/PlayerKeys.h"
+#include "battle/modes/ModeInstaller.h"
 
 namespace battle {
 
@@ -27,20 +34,30 @@ void HudInstaller::InstallBindings() {
     container.Bind<weapons::WeaponPowerCalculator>();
     container.Bind<shell::MatchPause>();
     container.Bind<MainWindowPresenter>().AndSelf();
+    container.Bind<FullscreenFadePanelPresenter>().AndSelf();
     container.Bind<HudPanelsMediator>();
     container.Bind<PanelsFsm>();
     container.Bind<RespawnPanelController>();
     container.Bind<RespawnPanelPresenter>();
     container.Bind<SettingsButtonsPanelPresenter>();
     container.Bind<GoalMarksPresenter>();
-    container.Bind<StatusPanelPresenter>();
-    container.Bind<MatchPanelPresenter>();
+    container.Bind<AnnouncementPanelPresenter>();
+    container.Bind<PassThroughMediator>().AndSelf();
+    container.Bind<TouchInputPanelPresenter>();
+    container.Bind<WeaponButtonsPanelPresenter>();
+    container.Bind<JumpButtonPanelPresenter>();
+    container.Bind<AbilityButtonPanelPresenter>();
+    container.Bind<ConsumablesPanelPresenter>();
+    container.Bind<BottomPanelPresenter>();
+    container.Bind<BattleFinishingPanelPresenter>();
     container.Bind<FightPanelPresenter>();
     container.Bind<LootPopUpPanelPresenter>().AndSelf();
     container.Bind<ClientInitializeState>();
     container.Bind<ClientGameStartState>();
     container.Bind<ClientGameProcessState>();
     container.Bind<ClientGameOverState>();
+    container.Bind<FirstBattlesAnalytic>();
+    core::RawInstaller::Install<ModePanelInstaller>(container);
 }
 
 } // namespace battle

@@ -1,5 +1,6 @@
 #include "battle/hud/LootPopUp.h"
 
+#include "battle/input/PlayerKeys.h"
 #include "physics/PhysTransform.h"
 #include "players/character/Character.h"
 #include "shell/language/TranslatorExtensions.h"
@@ -11,7 +12,7 @@ LootPopUpPanelPresenter::LootPopUpPanelPresenter(
     shell::CanvasProvider& canvas, core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
     const inventory::IItemLootHelper& loot, const weapons::IWeaponPowerCalculator& power,
     const shell::IWeaponInfoDatabase& infos, const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
-    UiControls& uiControls, PlayerControls& playerControls)
+    UiControls& uiControls, PlayerControls& playerControls, platform::Host& host)
     : Extends(canvas),
       _entities(entities),
       _localPlayer(localPlayer),
@@ -21,7 +22,8 @@ LootPopUpPanelPresenter::LootPopUpPanelPresenter(
       _icons(icons),
       _rarities(rarities),
       _uiControls(uiControls),
-      _playerControls(playerControls) {}
+      _playerControls(playerControls),
+      _host(host) {}
 
 void LootPopUpPanelPresenter::Subscribe() {
     _uiControls.OpenLootPopUp.Subscribe(subscribed, [this](core::EntityId loot) {
@@ -101,9 +103,12 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     view->lootName.Set(shell::TranslatorExtensions::GetWeapon(item->ItemId));
     view->lootName.color = Style::Lighter(color, 0.45f);
     view->hint.color = power > own ? Style::Good : power < own ? Style::Lighter(Style::Bad, 0.3f) : Style::Ink;
-    view->hint.Set(power > own   ? "Windows/Battle.Loot.Stronger"
-                   : power < own ? "Windows/Battle.Loot.Weaker"
-                                 : "Windows/Battle.Loot.Take");
+    std::string key(NameOfKey(players::EInputCommand::LootPickUp, _host.Input().Device()));
+    key.append(key.empty() ? "" : "   ");
+    view->hint.Set({power > own   ? "Windows/Battle.Loot.Stronger"
+                    : power < own ? "Windows/Battle.Loot.Weaker"
+                                  : "Windows/Battle.Loot.Take",
+                    {{"key", key}}});
     view->weaponPower.Show(power);
     view->weaponPower.text.Object().SetActive(power != own);
     view->arrowBetter.Object().SetActive(power > own);

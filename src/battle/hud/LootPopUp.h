@@ -6,6 +6,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "inventory/Loot.h"
+#include "platform/host/Host.h"
 #include "players/signals/PlayerListeners.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/InfoTables.h"
@@ -41,7 +42,7 @@ public:
                             const ILocalPlayerProvider& localPlayer, const inventory::IItemLootHelper& loot,
                             const weapons::IWeaponPowerCalculator& power, const shell::IWeaponInfoDatabase& infos,
                             const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
-                            UiControls& uiControls, PlayerControls& playerControls);
+                            UiControls& uiControls, PlayerControls& playerControls, platform::Host& host);
 
     void Subscribe() override;
     void Update(float deltaTime) override;
@@ -62,6 +63,7 @@ private:
     const shell::IRarityDatabase& _rarities;
     UiControls& _uiControls;
     PlayerControls& _playerControls;
+    platform::Host& _host;
     std::vector<core::EntityId> _lootList; // among which the player stands
     core::EntityId _currentLoot;
     float _sinceClick = 1;                                          // seconds

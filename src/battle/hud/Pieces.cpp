@@ -1,7 +1,5 @@
 #include "battle/hud/Pieces.h"
 
-#include <cmath>
-
 namespace battle {
 
 using namespace platform;
@@ -37,39 +35,6 @@ void Number::Show(int32_t value, std::string_view after) {
         _known = value;
         text.Set(Plain(std::to_string(value).append(after)));
     }
-}
-
-constexpr float GaugeHeight = 34;
-
-Gauge::Gauge(Parent parent, float above, std::string_view icon, const Color& color)
-    : number(AddReadOut(parent, Placement::At({0, 0}, {70, GaugeHeight}, {232, above}), Style::Heading, Align::Start)),
-      _bar(AddBar(parent, Placement::At({0, 0}, {180, 14}, {42, above + (GaugeHeight - 14) / 2}), color)) {
-    AddImage(parent, Placement::At({0, 0}, {26, 26}, {6, above + (GaugeHeight - 26) / 2}), Sprite::Symbol(icon), color);
-}
-
-void Gauge::Show(float value, float maximum) {
-    number.Show(static_cast<int32_t>(std::ceil(value)));
-    _bar.fill.amount = maximum > 0 ? std::clamp(value / maximum, 0.0f, 1.0f) : 0;
-}
-
-constexpr float SlotSide = 62;
-
-Slot::Slot(Parent parent, float fromRight, std::string_view key)
-    : _ground(AddGround(parent, Placement::At({1, 0}, {SlotSide, SlotSide}, {-fromRight, 10}))),
-      _fill(AddImage(_ground, Placement::Fill(), Sprite::Round(Style::Corner), Style::Track)),
-      _icon(AddImage(_ground, Placement::Fill(13), Sprite::Symbol("question"))),
-      _word(AddReadOut(_ground, Placement::At({1, 0}, {SlotSide, 22}, {-4, 0}), Style::Small, Align::End)) {
-    _fill.fill.from = Fill::From::Bottom;
-    AddReadOut(_ground, Placement::At({0, 1}, {SlotSide, 22}, {5, 0}), Style::Small, Align::Start, Style::FaintInk)
-        .Set(Plain(key));
-}
-
-void Slot::Show(const Sprite& icon, float share, bool isReady, std::string_view word) {
-    _icon.sprite = icon;
-    _icon.shades = isReady ? Style::Accent : Style::FaintInk;
-    _fill.fill.amount = std::clamp(share, 0.0f, 1.0f);
-    _fill.shades = isReady ? Style::Faded(Style::Accent, 0.25f) : Style::Track;
-    _word.Set(Plain(word));
 }
 
 } // namespace battle

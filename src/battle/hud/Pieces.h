@@ -111,32 +111,4 @@ private:
     std::optional<int32_t> _known;
 };
 
-/// A sign, a bar and a number.
-class Gauge {
-public:
-    Gauge(platform::Parent parent, float above, std::string_view icon, const Color& color);
-
-    void Show(float value, float maximum);
-
-    Number number;
-
-private:
-    Image& _bar;
-};
-
-/// A square with a sign that fills up, a word and the key that uses it.
-class Slot {
-public:
-    Slot(platform::Parent parent, float fromRight, std::string_view key);
-
-    void Show(const Sprite& icon, float share, bool isReady, std::string_view word);
-    void SetActive(bool isActive) const { _ground.Object().SetActive(isActive); }
-
-private:
-    Rectangle& _ground;
-    Image& _fill;
-    Image& _icon;
-    Text& _word;
-};
-
 } // namespace battle

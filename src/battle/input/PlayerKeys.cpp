@@ -20,7 +20,25 @@ constexpr KeyOfChannel pressed[] = {{Key::Space, Key::PadAccept, &PlayerControls
                                     {Key::Q, Key::PadLeftShoulder, &PlayerControls::UseActiveAbility},
                                     {Key::G, Key::PadRightShoulder, &PlayerControls::UseConsumable}};
 
+struct KeyName {
+    players::EInputCommand command;
+    std::string_view key;
+    std::string_view padKey;
+};
+constexpr KeyName names[] = {{players::EInputCommand::Reload, "R", "X"},
+                             {players::EInputCommand::QuickAttack, "C", "B"},
+                             {players::EInputCommand::UseActiveAbility, "Q", "LB"},
+                             {players::EInputCommand::UseConsumable, "G", "RB"},
+                             {players::EInputCommand::LootPickUp, "E", "D-Pad"}};
+
 } // namespace
+
+std::string_view NameOfKey(players::EInputCommand command, platform::InputDevice device) {
+    const auto* name = std::ranges::find(names, command, &KeyName::command);
+    return name == std::end(names) || device == platform::InputDevice::Fingers ? std::string_view()
+           : device == platform::InputDevice::Pad                              ? name->padKey
+                                                                               : name->key;
+}
 
 PlayerKeys::PlayerKeys(platform::Host& host, PlayerControls& controls, UiControls& uiControls,
                        const players::ILocalPlayerProvider& localPlayer, match::WeaponHandling& hands,

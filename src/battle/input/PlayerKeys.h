@@ -7,6 +7,9 @@
 
 namespace battle {
 
+/// As it is read beside what it does; empty for fingers.
+std::string_view NameOfKey(players::EInputCommand command, platform::InputDevice device);
+
 /// Says which keys of keyboard, mouse and game pad do what.
 class PlayerKeys final : public core::Implements<core::IDisposable> {
 public:

@@ -1,6 +1,7 @@
 #include "battle/installers/SharedInstaller.h"
 
 #include "battle/abilities/AbilitiesInstaller.h"
+#include "battle/announcements/AnnouncementInstaller.h"
 #include "battle/cameras/CamerasInstaller.h"
 #include "battle/effects/EffectsInstaller.h"
 #include "battle/loot/LootInstaller.h"
@@ -44,6 +45,7 @@ void SharedInstaller::InstallBindings() {
     container.Bind<GoalViews>();
     core::RawInstaller::Install<meta::BattleRewardsInstaller>(container);
     core::RawInstaller::Install<meta::QuestGameInstaller>(container);
+    core::RawInstaller::Install<AnnouncementInstaller>(container);
     core::RawInstaller::Install<SoundsInstaller>(container);
     core::RawInstaller::Install<ModeInstaller>(container);
 }

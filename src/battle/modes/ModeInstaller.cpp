@@ -1,6 +1,10 @@
 #include "battle/modes/ModeInstaller.h"
 
 #include "battle/map/Goals.h"
+#include "battle/modes/DominationPanel.h"
+#include "battle/modes/GunfightFlow.h"
+#include "battle/modes/GunfightPanel.h"
+#include "battle/modes/ScorePanel.h"
 #include "battle/sounds/MatchSoundPlayers.h"
 #include "players/registry/PlayerInfo.h"
 
@@ -8,23 +12,52 @@
 
 namespace battle {
 
+using core::Container;
 using core::EGameMode;
 
-static constexpr std::pair<EGameMode, void (*)(core::Container&)> modeParts[] = {
-    {EGameMode::Domination, [](core::Container& match) { match.Bind<PointGoals>(); }},
+namespace {
+
+struct ModeParts {
+    EGameMode mode;
+    void (*bind)(Container&);
+    void (*bindPanels)(Container&);
+};
+
+constexpr ModeParts Modes[] = {
+    {EGameMode::Deathmatch, [](Container&) {},
+     [](Container& match) { match.Bind<DeathmatchGameInfoPanelPresenter>(); }},
+    {EGameMode::SoloDeathmatch, [](Container&) {},
+     [](Container& match) { match.Bind<SoloDeathmatchGameInfoPanelPresenter>(); }},
+    {EGameMode::Domination, [](Container& match) { match.Bind<PointGoals>(); },
+     [](Container& match) { match.Bind<DominationGameInfoPanelPresenter>(); }},
     {EGameMode::Gunfight,
-     [](core::Container& match) {
+     [](Container& match) {
          match.Bind<FlagGoal>();
          match.Bind<BombGoals>();
          match.Bind<CaptureTimeSoundController>();
+     },
+     [](Container& match) {
+         match.Bind<GunfightGameInfoPanelPresenter>();
+         match.Bind<ClientGameProcessCaptureFlagState>();
      }},
 };
 
+const ModeParts* FindMode(Container& match) {
+    const auto* parts = std::ranges::find(Modes, match.Get<players::MatchInfo>().GameMode, &ModeParts::mode);
+    return parts == std::end(Modes) ? nullptr : parts;
+}
+
+} // namespace
+
 void ModeInstaller::InstallBindings() {
-    const EGameMode mode = Container().Get<players::MatchInfo>().GameMode;
-    const auto* parts = std::ranges::find(modeParts, mode, [](const auto& entry) { return entry.first; });
-    if (parts != std::end(modeParts)) {
-        parts->second(Container());
+    if (const ModeParts* mode = FindMode(Container())) {
+        mode->bind(Container());
+    }
+}
+
+void ModePanelInstaller::InstallBindings() {
+    if (const ModeParts* mode = FindMode(Container())) {
+        mode->bindPanels(Container());
     }
 }
 

@@ -10,4 +10,10 @@ public:
     void InstallBindings() override;
 };
 
+/// What of it a person reads.
+class ModePanelInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override;
+};
+
 } // namespace battle

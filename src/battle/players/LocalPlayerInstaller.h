@@ -2,7 +2,6 @@
 
 #include "battle/players/LocalPlayerServices.h"
 #include "core/installers/Installers.h"
-#include "match/HitTracker.h"
 
 namespace battle {
 
@@ -14,7 +13,6 @@ public:
         Container().Bind<LocalPlayerAddedSignalHandler>().AtOnce();
         Container().Bind<players::LocalPlayerProvider>();
         Container().Bind<match::LocalPlayerTeamProvider>();
-        Container().Bind<match::WeaponHitsStatisticPlayerTracker>();
         Container().Bind<PlayerHealthLevelChangedSignalHandler>().AtOnce();
     }
 };

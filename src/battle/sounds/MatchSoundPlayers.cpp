@@ -36,28 +36,4 @@ void PlayGameplayMusicController::Dispose() {
     _music.StopMusic();
 }
 
-void GameOverSoundController::OnGameOver(const match::GameOverSignal&) {
-    constexpr float FadeSeconds = 1;
-    _timer = _settings.CommonSettings().DelayBeforeShowBattleResult;
-    _isGameWin = IsWon();
-    _music.Fade(0, FadeSeconds);
-    _sounds.StopAll();
-}
-
-bool GameOverSoundController::IsWon() const {
-    const core::EntityId self = _localPlayer.EntityId();
-    const match::GameOverInfo result = _result.GameOverInfo();
-    const auto* character = self.IsNull() ? nullptr : _entities.TryGet<players::Character>(self);
-    const bool hasTeamWon = result.WinnerTeam != core::EPlayerTeam::None;
-    return character && (hasTeamWon ? character->Team == result.WinnerTeam
-                                    : std::ranges::find(result.WinningPlayers, self) != result.WinningPlayers.end());
-}
-
-void GameOverSoundController::Update(float deltaTime) {
-    if (_timer && (*_timer -= deltaTime) <= 0) {
-        _timer.reset();
-        _sounds.Play(core::SoundId(_isGameWin ? "GameOver_Win" : "GameOver_Lose"));
-    }
-}
-
 } // namespace battle

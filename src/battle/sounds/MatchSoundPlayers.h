@@ -85,33 +85,21 @@ private:
     float _timer = 0.65f; // seconds
 };
 
-/// At the end everything falls silent, and then says who has won.
-class GameOverSoundController final : public core::Implements<match::IGameOverListener, core::IUpdatable> {
+/// At the end everything falls silent, for the result to be heard.
+class GameOverSoundController final : public core::Implements<match::IGameOverListener> {
 public:
-    GameOverSoundController(shell::ISoundController& sounds, shell::IMusicController& music,
-                            const match::ICommonSettingsHelper& settings, const match::IGameOverController& result,
-                            const ILocalPlayerProvider& localPlayer, const core::EntitiesContext& entities)
-        : _sounds(sounds),
-          _music(music),
-          _settings(settings),
-          _result(result),
-          _localPlayer(localPlayer),
-          _entities(entities) {}
+    GameOverSoundController(shell::ISoundController& sounds, shell::IMusicController& music)
+        : _sounds(sounds), _music(music) {}
 
-    void OnGameOver(const match::GameOverSignal& signal) override;
-    void Update(float deltaTime) override;
+    void OnGameOver(const match::GameOverSignal&) override {
+        constexpr float FadeSeconds = 1;
+        _music.Fade(0, FadeSeconds);
+        _sounds.StopAll();
+    }
 
 private:
-    bool IsWon() const;
-
     shell::ISoundController& _sounds;
     shell::IMusicController& _music;
-    const match::ICommonSettingsHelper& _settings;
-    const match::IGameOverController& _result;
-    const ILocalPlayerProvider& _localPlayer;
-    const core::EntitiesContext& _entities;
-    std::optional<float> _timer; // seconds until the result is heard
-    bool _isGameWin = false;
 };
 
 } // namespace battle

@@ -22,6 +22,37 @@ std::vector<Recipe> SignalRecipes() {
         {"Lose", false, -16, 1.2f, 0.15f, Note(A4, 0, 0.6f) + Note(F4, 0.22f, 0.7f) + Note(D4, 0.44f, 1.5f)},
         {"Draw", false, -16, 1.2f, 0.15f, Note(G5, 0, 0.5f) + Note(D5, 0.2f, 0.6f) + Note(G5, 0.4f, 1.2f)},
 
+        // What is announced. Own successes rise, the enemy's fall; deeds begin after the sound of the kill.
+        {"PointOurs", false, -18, 1, 0.05f, Note(E5, 0, 0.2f) + Note(A5, 0.09f, 0.4f)},
+        {"PointTheirs", false, -18, 1, 0.05f, Note(A4, 0, 0.25f) + Note(F4, 0.11f, 0.45f)},
+        {"MatchPointOurs", false, -15, 1.2f, 0.12f,
+         Note(G5, 0, 0.2f) + Note(G5, 0.1f, 0.2f) + Note(G5, 0.2f, 0.2f) + Note(C6, 0.32f, 0.9f)},
+        {"MatchPointTheirs", false, -15, 1.3f, 0.12f,
+         Note(D5, 0, 0.2f) + Note(D5, 0.1f, 0.2f) + Note(D5, 0.2f, 0.2f) + Note(A4, 0.32f, 0.9f)},
+        {"Leader", false, -17, 1.1f, 0.1f, Note(C5, 0, 0.25f) + Note(G5, 0.1f, 0.3f) + Note(E5, 0.2f, 0.6f)},
+        {"TimeIsShort", false, -18, 1, 0.08f, Ring(1250, 0.5f, 0.3f) + After(0.22f, Ring(1250, 0.7f, 0.3f))},
+        {"TimeRunsOut", false, -16, 1.2f, 0.08f,
+         Ring(1500, 0.2f, 0.3f) + After(0.13f, Ring(1500, 0.2f, 0.3f)) + After(0.26f, Ring(1500, 0.2f, 0.3f)) +
+             After(0.39f, Ring(1500, 0.6f, 0.3f))},
+        {"FlagUp", false, -15, 1.3f, 0.15f,
+         Hum(150, 300, 0.5f, 2400, 0.7f) + Note(C5, 0.1f, 0.5f) + Note(G5, 0.3f, 0.9f)},
+        {"LastStanding", false, -16, 1.3f, 0.15f,
+         Thump(0.25f, 110, 50, 1) + After(0.32f, Thump(0.3f, 110, 50, 1)) + Note(D4, 0.1f, 0.9f)},
+        {"FirstBlood", false, -14, 1.5f, 0.12f,
+         After(0.2f, Swing(1500, 0.14f)) + After(0.3f, Ring(820, 0.7f, 0.3f)) + Note(A4, 0.3f, 0.9f)},
+        {"KillsDouble", false, -15, 1.2f, 0.08f, Note(E5, 0.2f, 0.2f) + Note(G5, 0.29f, 0.5f)},
+        {"KillsTriple", false, -15, 1.2f, 0.1f, Note(E5, 0.2f, 0.2f) + Note(G5, 0.29f, 0.2f) + Note(C6, 0.38f, 0.6f)},
+        {"KillsQuadruple", false, -14, 1.3f, 0.14f,
+         Note(E5, 0.2f, 0.2f) + Note(G5, 0.29f, 0.2f) + Note(C6, 0.38f, 0.2f) + Note(E6, 0.47f, 0.9f) +
+             Note(C5, 0.47f, 0.9f)},
+        {"Combo", false, -16, 1.4f, 0.1f, Hum(220, 660, 0.35f, 3000, 0.7f) + Note(A5, 0.35f, 0.5f)},
+        {"OneShot", false, -17, 1.3f, 0.06f, Clack(0.2f, 2100, 1.2f) + After(0.22f, Ring(1900, 0.35f, 0.25f))},
+        {"Precise", false, -17, 1.1f, 0.05f,
+         Clack(0.2f, 1700) + Clack(0.26f, 1700) + Clack(0.32f, 1700) + Note(E6, 0.38f, 0.4f)},
+        {"Assist", false, -20, 1, 0.04f, Note(C5, 0, 0.15f) + Note(E5, 0.07f, 0.3f)},
+        {"QuestDone", false, -16, 1.1f, 0.14f,
+         Note(G5, 0, 0.3f) + Note(C6, 0.1f, 0.3f) + Note(E6, 0.2f, 0.9f) + Note(G5, 0.2f, 0.9f)},
+
         // In menus
         {"Click", false, -21, 1.1f, 0, Clack(0, 1500, 0.7f) + Note(E5, 0, 0.07f)},
         {"ClickBig", false, -19, 1.2f, 0.03f, Clack(0, 900) + Note(C5, 0, 0.12f) + Note(G5, 0.03f, 0.16f)},

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/logging/Logger.h"
+#include "core/logging/Attempt.h"
 #include "core/runtime/Event.h"
 
 namespace core {
@@ -14,11 +14,7 @@ public:
     template <class F>
     void Subscribe(Lifetime& lifetime, F callback) {
         _event.Subscribe(lifetime, [callback = std::move(callback)](Args... arguments) mutable {
-            try {
-                CallWith<F, Args...>(callback, arguments...);
-            } catch (const std::exception& error) {
-                Logger::LogException(error);
-            }
+            Attempt([&] { CallWith<F, Args...>(callback, arguments...); });
         });
     }
 

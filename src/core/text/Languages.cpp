@@ -81,6 +81,10 @@ void Languages::Speak(const std::string& language) {
     ++_version;
 }
 
+bool Languages::Has(std::string_view key) const {
+    return _current->second.contains(key) || _tables.at(English).contains(key);
+}
+
 std::string_view Languages::Find(std::string_view key) const {
     for (const Table* table : {&_current->second, &_tables.at(English)}) {
         if (const auto found = table->find(key); found != table->end()) {

@@ -30,6 +30,8 @@ public:
     /// Another number after each change of the language.
     int Version() const { return _version; }
 
+    /// Whether there is such a text at all.
+    bool Has(std::string_view key) const;
     /// What the language lacks is said in English; what English lacks too, by its key.
     std::string_view Find(std::string_view key) const;
     std::vector<std::string> KeysOf(const std::string& language) const;

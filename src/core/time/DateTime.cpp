@@ -21,6 +21,20 @@ LocalTime ToLocalTime(UtcTime time) {
     return LocalTime(time.time_since_epoch() + std::chrono::seconds(local.tm_gmtoff));
 }
 
+UtcTime ToUtcTime(LocalTime time) {
+    const auto day = floor<days>(time);
+    const year_month_day date(day);
+    const hh_mm_ss clock(time - day);
+    tm local{.tm_sec = static_cast<int>(clock.seconds().count()),
+             .tm_min = static_cast<int>(clock.minutes().count()),
+             .tm_hour = static_cast<int>(clock.hours().count()),
+             .tm_mday = static_cast<int>(unsigned(date.day())),
+             .tm_mon = static_cast<int>(unsigned(date.month())) - 1,
+             .tm_year = int(date.year()) - 1900,
+             .tm_isdst = -1};
+    return UtcTime(seconds(mktime(&local))) + duration_cast<milliseconds>(clock.subseconds());
+}
+
 std::string DateText(LocalTime time) {
     const auto day = floor<days>(time);
     const year_month_day date(day);

@@ -22,6 +22,8 @@ inline constexpr LocalTime LatestDate = std::chrono::local_days(std::chrono::yea
 /// By the device's own clock.
 UtcTime DeviceTime();
 LocalTime ToLocalTime(UtcTime time);
+/// Of two moments that clocks show alike, as they are put back, one; of none, as they are put forward, one nearby.
+UtcTime ToUtcTime(LocalTime time);
 
 /// As dates are stored, whatever the language: "2026-12-24 18:00:00".
 std::string DateText(LocalTime time);

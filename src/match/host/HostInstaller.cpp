@@ -1,6 +1,5 @@
 #include "match/host/HostInstaller.h"
 
-#include "match/ScoreLine.h"
 #include "match/WeaponHandling.h"
 #include "players/bodies/HitBoxes.h"
 
@@ -10,7 +9,6 @@ void RawHostInstaller::InstallBindings() {
     core::Container& container = Container();
     container.Bind<players::HitBoxesDriver>();
     container.Bind<WeaponHandling>();
-    container.Bind<ScoreLine>();
 }
 
 } // namespace match

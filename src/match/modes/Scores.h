@@ -78,4 +78,9 @@ public:
     virtual core::Event<core::EntityId>& OnLeaderChanged() = 0;
 };
 
+/// The best of the others.
+inline PlayerScoreData GetRival(const ISoloDeathmatchLeaderProvider& leaders, core::EntityId player) {
+    return leaders.Leader().Id == player ? leaders.SecondLeader() : leaders.Leader();
+}
+
 } // namespace match

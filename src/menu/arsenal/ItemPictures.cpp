@@ -123,7 +123,7 @@ ItemPictures::ItemPictures(Host& host, shell::CanvasProvider& canvas,
       _photographer(canvas.Canvas().Object().AddChild("Photographer").Add<Photographer>(host.Graphics())) {}
 
 Sprite ItemPictures::Take(const std::string& name, const std::function<void(SceneObject&)>& build, float yaw) {
-    return Sprite::Of(_photographer.Take(name, build, yaw));
+    return Sprite::Photo(_photographer.Take(name, build, yaw));
 }
 
 Sprite ItemPictures::GetWeapon(const ItemId& weapon, const std::vector<AttachmentId>& fitted) {

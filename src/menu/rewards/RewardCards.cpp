@@ -1,5 +1,6 @@
 #include "menu/rewards/RewardCards.h"
 
+#include "platform/ui/ContextTooltip.h"
 #include "platform/ui/Readings.h"
 
 #include <tuple>
@@ -8,8 +9,15 @@ namespace menu {
 
 using namespace platform;
 
+void ExplainBy(Button& info, const Words& description) {
+    ContextTooltip* tooltip = info.Object().Find<ContextTooltip>();
+    (tooltip ? *tooltip : info.Object().Add<ContextTooltip>(description)).words = description;
+    info.Object().SetActive(!description.IsEmpty());
+}
+
 void LootBoxItemView::Show(const RewardFace& face) {
     card.Show(face.card);
+    ExplainBy(card.info, face.description);
     _kind.Set(face.kind);
     _rarity = face.rarity;
     _color = face.card.color;
@@ -65,6 +73,7 @@ RewardFace RewardItemViewBuilder::Build(meta::ERewardType type, const std::strin
                                         const std::optional<meta::CompensationModel>& compensation) const {
     RewardFace face{.card = _info.GetCardFace(type, id, amount, rarity),
                     .rarity = _info.GetItemRarity(rarity, type, id),
+                    .description = _info.GetDescription(type, id),
                     .kind = Words("Reward." + core::ToText(type))};
     if (compensation) {
         face.compensation = "+" + Grouped(compensation->Amount);

@@ -15,12 +15,16 @@ namespace menu {
 struct RewardFace {
     platform::CardFace card;
     meta::ERarity rarity = meta::ERarity::Common;
+    Words description;        // is read on demand
     Words kind;               // "Skin"
     std::string compensation; // for what was owned already: how much was paid
     ItemPicture compensationPicture;
 
     bool IsDuplicate() const { return !compensation.empty(); }
 };
+
+/// Lets a button say more of something; without words it is dark.
+void ExplainBy(Button& info, const Words& description);
 
 /// How a card tells that its reward was owned already. Times are seconds.
 struct DuplicateAnimation {

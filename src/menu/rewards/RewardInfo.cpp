@@ -16,9 +16,16 @@ namespace Texts = shell::TranslatorExtensions;
 
 namespace {
 
+constexpr float Aslant = 49; // so that long things have room
+
 /// What nobody has found words for goes by its id.
 Words NameOr(std::string key, const std::string& id) {
-    return core::Languages::Shared().Find(key) == key ? Words(Plain(id)) : Words(std::move(key));
+    return core::Languages::Shared().Has(key) ? Words(std::move(key)) : Words(Plain(id));
+}
+
+/// Nothing when nobody has found words for it.
+Words OnlyIfThere(std::string key) {
+    return core::Languages::Shared().Has(key) ? Words(std::move(key)) : Words();
 }
 
 std::optional<Color> MetalOf(ECurrencyType currency) {
@@ -71,9 +78,17 @@ ItemPicture RewardInfoHelper::GetCurrencyPicture(ECurrencyType currency) const {
             MetalOf(currency).value_or(Style::Accent)};
 }
 
+ItemPicture RewardInfoHelper::GetWeaponPicture(const inventory::ItemId& weapon) const {
+    return _photos ? ItemPicture{_photos->GetWeapon(weapon), Color{}, Aslant}
+                   : ItemPicture{shell::IconsDatabaseExtensions::GetDefaultWeaponSkin(_icons, weapon).Sprite};
+}
+
 /// A skin is the weapon in its paint.
 ItemPicture RewardInfoHelper::GetAttachmentPicture(const std::string& id) const {
     const inventory::AttachmentItem* item = _attachments.TryGet(inventory::AttachmentId(id));
+    if (const auto photo = item && _photos ? _photos->GetAttachment(*item) : std::nullopt) {
+        return {*photo, Color{}, item->IsSkin() ? Aslant : 0};
+    }
     if (item && item->IsSkin()) {
         return {shell::IconsDatabaseExtensions::GetDefaultWeaponSkin(_icons, item->AttachesTo).Sprite,
                 Style::Lighter(ColorOfPaint(item->Template).value_or(Style::Ink), 0.2f)};
@@ -91,7 +106,7 @@ ItemPicture RewardInfoHelper::GetItemPicture(ERewardType type, const std::string
     case ERewardType::WeaponSkinAndWeapon:
         return GetAttachmentPicture(id);
     case ERewardType::Weapon:
-        return {shell::IconsDatabaseExtensions::GetDefaultWeaponSkin(_icons, inventory::ItemId(id)).Sprite};
+        return GetWeaponPicture(inventory::ItemId(id));
     case ERewardType::CharacterSkin: {
         const meta::TradeItemEntry* item = _tradeItems.Get(meta::TradeItemId(id));
         return {_icons.Get(item ? item->Data : id).Sprite};
@@ -131,6 +146,21 @@ Words RewardInfoHelper::GetItemName(ERewardType type, const std::string& id, boo
     throw core::ArgumentOutOfRangeError(core::Format("There is no name for {0}.", type), "rewardType");
 }
 
+Words RewardInfoHelper::GetDescription(ERewardType type, const std::string& id) const {
+    switch (type) {
+    case ERewardType::WeaponSkin:
+    case ERewardType::WeaponSkinAndWeapon: {
+        const inventory::AttachmentItem* item = _attachments.TryGet(inventory::AttachmentId(id));
+        return item ? OnlyIfThere(core::Format("AttachmentType.{0}.Description", item->Type)) : Words();
+    }
+    case ERewardType::Weapon:
+        return OnlyIfThere("Weapons/" + id + ".Description");
+    default:
+        const std::optional<ECurrencyType> currency = CurrencyOf(type, id);
+        return OnlyIfThere("Tutorial/ContextTooltip." + (currency ? meta::ToTradeItem(*currency).ToText() : id));
+    }
+}
+
 CardFace RewardInfoHelper::GetCardFace(ERewardType type, const std::string& id, int32_t amount, ERarity rarity) const {
     const ItemPicture picture = GetItemPicture(type, id);
     const bool isCounted = CurrencyOf(type, id) || type == ERewardType::Consumables;
@@ -138,7 +168,8 @@ CardFace RewardInfoHelper::GetCardFace(ERewardType type, const std::string& id, 
             .ink = picture.ink,
             .name = GetItemName(type, id, false),
             .color = GetColor(GetItemRarity(rarity, type, id)),
-            .amount = isCounted ? Words(Plain(core::Format("x{0}", amount))) : Words()};
+            .amount = isCounted ? Words(Plain(core::Format("x{0}", amount))) : Words(),
+            .turn = picture.turn};
 }
 
 ItemPicture RewardInfoHelper::GetProductPicture(const meta::Product& product) const {
@@ -180,6 +211,11 @@ Words RewardInfoHelper::GetProductName(const meta::Product& product) const {
         return NameOr(id, id);
     }
     return Plain(product.Id);
+}
+
+Words RewardInfoHelper::GetProductDescription(const meta::Product& product) const {
+    const meta::ItemRecord& item = product.Outcome.front();
+    return OnlyIfThere("Tutorial/ContextTooltip." + item.Id.ToText());
 }
 
 Words RewardInfoHelper::GetProductAmount(const meta::Product& product) const {

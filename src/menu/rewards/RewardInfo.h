@@ -1,5 +1,6 @@
 #pragma once
 
+#include "menu/arsenal/ItemPictures.h"
 #include "meta/LootBoxes.h"
 #include "platform/ui/Card.h"
 #include "shell/resources/Icons.h"
@@ -7,10 +8,11 @@
 
 namespace menu {
 
-/// A drawing in the colour of what it stands for.
+/// A photo, or a drawing in the colour of what it stands for.
 struct ItemPicture {
     platform::Sprite sprite;
     platform::Color ink = platform::Style::Ink;
+    float turn = 0; // degrees, on a card
 };
 
 /// What a box may give next.
@@ -26,13 +28,15 @@ class RewardInfoHelper final {
 public:
     RewardInfoHelper(const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
                      const inventory::IAttachmentItemDatabase& attachments, const meta::ITradeItemDatabase& tradeItems,
-                     const meta::RarityHelper& rarityHelper, const meta::LootBoxRewardCalculator& calculator)
+                     const meta::RarityHelper& rarityHelper, const meta::LootBoxRewardCalculator& calculator,
+                     ItemPictures* photos)
         : _icons(icons),
           _rarities(rarities),
           _attachments(attachments),
           _tradeItems(tradeItems),
           _rarityHelper(rarityHelper),
-          _calculator(calculator) {}
+          _calculator(calculator),
+          _photos(photos) {}
 
     /// The given one, or else the item's own.
     meta::ERarity GetItemRarity(meta::ERarity given, meta::ERewardType type, const std::string& id) const;
@@ -40,6 +44,8 @@ public:
     ItemPicture GetCurrencyPicture(meta::ECurrencyType currency) const;
     ItemPicture GetItemPicture(meta::ERewardType type, const std::string& id) const;
     platform::Words GetItemName(meta::ERewardType type, const std::string& id, bool isOneLined = true) const;
+    /// Says more of it; empty where there is no more to be said.
+    platform::Words GetDescription(meta::ERewardType type, const std::string& id) const;
     /// With its picture, its name, how much there is of it and how rare it is.
     platform::CardFace GetCardFace(meta::ERewardType type, const std::string& id, int32_t amount,
                                    meta::ERarity rarity = meta::ERarity::None) const;
@@ -48,6 +54,7 @@ public:
 
     ItemPicture GetProductPicture(const meta::Product& product) const;
     platform::Words GetProductName(const meta::Product& product) const;
+    platform::Words GetProductDescription(const meta::Product& product) const;
     /// "x5", "7 days".
     platform::Words GetProductAmount(const meta::Product& product) const;
 
@@ -55,6 +62,7 @@ public:
     std::vector<RewardChance> GetChances(meta::ELootBoxType box) const;
 
 private:
+    ItemPicture GetWeaponPicture(const inventory::ItemId& weapon) const;
     ItemPicture GetAttachmentPicture(const std::string& id) const;
 
     const shell::IIconsDatabase& _icons;
@@ -63,6 +71,7 @@ private:
     const meta::ITradeItemDatabase& _tradeItems;
     const meta::RarityHelper& _rarityHelper;
     const meta::LootBoxRewardCalculator& _calculator;
+    ItemPictures* const _photos; // null where drawings do
 };
 
 } // namespace menu

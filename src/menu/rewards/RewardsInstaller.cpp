@@ -10,7 +10,7 @@ void RewardsInstaller::InstallBindings() {
     Container().Bind<RewardInfoHelper>();
     Container().Bind<RewardItemViewBuilder>();
     Container().Bind<RewardWindowPresenter>().AndSelf();
-    Container().Bind<DailyRewardPopupPresenter>().AndSelf();
+    Container().Bind<DailyRewardPopupPresenter>().OnlySelf(); // comes and goes beside the other windows
     Container().Bind<DailyRewardViewAdapter>().AndSelf();
 }
 

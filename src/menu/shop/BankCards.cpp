@@ -1,5 +1,7 @@
 #include "menu/shop/BankCards.h"
 
+#include "menu/rewards/RewardCards.h"
+
 namespace menu {
 
 using namespace platform;
@@ -7,6 +9,7 @@ using meta::EProductShelf;
 
 void BankProductButton::Show(const ProductFace& face) {
     _card.Show(face.card);
+    ExplainBy(_card.info, face.description);
     _free.Set(face.free);
     _ribbon.Object().SetActive(!face.sticker.IsEmpty());
     _ribbon.shades = face.stickerColor;
@@ -56,6 +59,7 @@ ProductFace BankShopItemsBuilder::Build(const meta::Product& product) const {
                               .name = _info.GetProductName(product),
                               .color = _info.GetColor(product.Rarity),
                               .amount = _info.GetProductAmount(product)},
+                     .description = _info.GetProductDescription(product),
                      .price = product.Price.Amount};
     if (product.Outcome.size() > 1) {
         face.free = {"Windows/Bank.Free", {{"amount", product.Outcome[1].Quantity}}};

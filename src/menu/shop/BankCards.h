@@ -10,7 +10,8 @@ namespace menu {
 /// All that a product's card says.
 struct ProductFace {
     platform::CardFace card;
-    Words free; // what there is besides
+    Words description; // is read on demand
+    Words free;        // what there is besides
     Words sticker;
     platform::Color stickerColor;
     int32_t price = 0;

@@ -1,5 +1,6 @@
 #include "menu/shop/LootBoxShopWindow.h"
 
+#include "menu/rewards/RewardCards.h"
 #include "menu/shop/BankWindow.h"
 #include "menu/shop/LootBoxOpenWindow.h"
 #include "menu/shop/LootBoxPreviewWindow.h"
@@ -84,6 +85,8 @@ void LootBoxShopWindowPresenter::Select(ELootBoxType type) {
     _selected = type;
     view.name.Set(shell::TranslatorExtensions::GetCurrency(meta::LootBoxToCurrency(type)));
     view.name.color = Style::Lighter(shell::MetalOf(type), 0.2f);
+    ExplainBy(view.info, shell::TranslatorExtensions::GetContextTooltip(
+                             meta::ToTradeItem(meta::LootBoxToKeyCurrency(type)).ToText()));
     view.light.shades = Style::Faded(shell::MetalOf(type), 0.22f);
     view.lootBox.SelectLootBox(GetOffer(_inventory, _boxes, *_models.Get(type)));
     for (LootBoxView* box : view.boxes) {

@@ -40,6 +40,7 @@ public:
     std::array<Text*, 3> keyAmounts = AddKeys(keys);
 
     Text& name = AddText(window, Placement::Bottom(44, 0, 112), "", TextOf(Style::Heading, platform::Align::Middle));
+    Button& info = AddButton(window, Placement::At({0.5f, 0}, {40, 40}, {190, 114}), "", "info");
     Stack& buttons =
         AddStack(window, Placement::At({0.5f, 0}, {0, ButtonHeight}, {0, 34}), platform::Direction::Right, 16);
     Button& preview = AddButton(buttons, Placement::Middle({250, ButtonHeight}), "Windows/LootBoxes.Preview", "eye");

@@ -34,30 +34,15 @@ void ExperienceController::CheckComboKills() {
 
 void GameOverExperienceGiver::Give(match::ERoundResult result) {
     using enum ESourceExperienceType;
-    const std::vector<core::EntityId> players = PlayersByScore();
+    const std::vector<match::PlayerScoreData> players = _scores.GetOrderedScore();
     constexpr ESourceExperienceType places[] = {Place1, Place2, Place3};
     for (size_t place = 0; place < std::min(players.size(), std::size(places)); ++place) {
-        if (_localPlayer.IsLocal(players[place])) {
+        if (_localPlayer.IsLocal(players[place].Id)) {
             Give(places[place]);
         }
     }
     const std::string source = core::Format("{0}{1}", _mode.CurrentGameMode(), result);
     Give(core::EnumFromName<ESourceExperienceType>(source).value_or(None)); // not every mode has one
-}
-
-std::vector<core::EntityId> GameOverExperienceGiver::PlayersByScore() const {
-    std::vector<match::PlayerScoreData> scores;
-    if (_soloScores) {
-        scores = _soloScores->GetSortedScores();
-    } else {
-        for (auto&& [id, entry] : _statistics.All()) {
-            scores.push_back({id, entry.Kills});
-        }
-        std::ranges::stable_sort(scores, std::greater(), &match::PlayerScoreData::Score);
-    }
-    std::vector<core::EntityId> players;
-    std::ranges::transform(scores, std::back_inserter(players), &match::PlayerScoreData::Id);
-    return players;
 }
 
 void GameOverExperienceGiver::Give(ESourceExperienceType type) {

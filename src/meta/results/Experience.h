@@ -2,8 +2,8 @@
 
 #include "match/CommonSettings.h"
 #include "match/GameplaySignals.h"
-#include "match/GameplayStatistics.h"
 #include "match/LocalTeam.h"
+#include "match/modes/PlayersScores.h"
 
 // What a match teaches, deed by deed.
 
@@ -98,28 +98,18 @@ class GameOverExperienceGiver final {
 public:
     GameOverExperienceGiver(const SourceExperienceDatabaseAsset& sources, IExperienceController& tally,
                             const players::ILocalPlayerProvider& localPlayer,
-                            const match::IGameplayStatisticsDatabase& statistics,
-                            const match::ISoloDeathmatchStatistics* soloScores,
-                            const match::ICommonSettingsHelper& mode)
-        : _sources(sources),
-          _tally(tally),
-          _localPlayer(localPlayer),
-          _statistics(statistics),
-          _soloScores(soloScores),
-          _mode(mode) {}
+                            const match::IPlayersScoreController& scores, const match::ICommonSettingsHelper& mode)
+        : _sources(sources), _tally(tally), _localPlayer(localPlayer), _scores(scores), _mode(mode) {}
 
     void Give(match::ERoundResult result);
 
 private:
-    /// The best first; of equal ones, who joined first.
-    std::vector<core::EntityId> PlayersByScore() const;
     void Give(ESourceExperienceType type);
 
     const SourceExperienceDatabaseAsset& _sources;
     IExperienceController& _tally;
     const players::ILocalPlayerProvider& _localPlayer;
-    const match::IGameplayStatisticsDatabase& _statistics;
-    const match::ISoloDeathmatchStatistics* _soloScores; // where everybody plays alone
+    const match::IPlayersScoreController& _scores;
     const match::ICommonSettingsHelper& _mode;
 };
 

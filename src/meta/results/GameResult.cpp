@@ -1,5 +1,6 @@
 #include "meta/results/GameResult.h"
 
+#include "core/logging/Attempt.h"
 #include "core/random/RandomProvider.h"
 #include "inventory/Inventory.h"
 #include "inventory/items/Giving.h"
@@ -31,6 +32,7 @@ std::vector<BattleReward> DrawKeys(const inventory::ILootBoxKeysChancesDatabase&
             amount += random.Value() < row.Chance ? 1 : 0;
         }
         if (amount > 0) {
+            core::Logger::Log("Got battle reward: {0} = {1}", row.KeyType, amount);
             rewards.push_back({row.KeyType, amount});
         }
     }
@@ -43,11 +45,6 @@ void GameResultBuilder::OnGameOver(const match::GameOverSignal& signal) {
     }
     _result = Earned(_team.GetRoundResult(signal.WinnerTeam));
     Give(*_result);
-    _result->RankProgressed = _level.AddExp(_result->TotalExp());
-    SetPlayerRounds(_statistics, GetPlayerRounds(_statistics) + 1);
-    if (IsWin(_result->Result)) {
-        AddPlayerWins(_statistics);
-    }
 }
 
 GameResultModel GameResultBuilder::Earned(ERoundResult result) {
@@ -77,17 +74,24 @@ std::vector<BattleReward> GameResultBuilder::PickedUpKeys() const {
     return keys;
 }
 
-void GameResultBuilder::Give(const GameResultModel& earned) {
+void GameResultBuilder::Give(GameResultModel& earned) {
     for (const auto* keys : {&earned.PickedUp, &earned.BattleRewards}) {
         for (const BattleReward& reward : *keys) {
-            _inventory.Add(reward.CurrencyType, reward.Amount);
+            core::Attempt([&] { _inventory.Add(reward.CurrencyType, reward.Amount); });
         }
     }
-    _inventory.Add(ECurrencyType::Cores, earned.Cores);
+    core::Attempt([&] { _inventory.Add(ECurrencyType::Cores, earned.Cores); });
+    core::Attempt([&] { _records.BattleFinish(ERoundFinishReason::Normal, earned.Cores, earned.Result); });
     core::Logger::Log("Battle exp: {0}. Bonus (premium) exp: {1}", earned.Exp, earned.BonusExp);
     for (const ResultExpModel& model : earned.ExpModels) {
         core::Logger::Log("{0}", model);
     }
+    core::Attempt([&] {
+        earned.RankProgressed = _level.AddExp(earned.TotalExp());
+        if (earned.RankProgressed) {
+            _records.PlayerProgress(_level.Level());
+        }
+    });
 }
 
 } // namespace meta

@@ -3,9 +3,9 @@
 #include "inventory/LootTables.h"
 #include "meta/Levels.h"
 #include "meta/Premium.h"
+#include "meta/reports/BattleReports.h"
 #include "meta/results/Experience.h"
 #include "meta/trade/Inventory.h"
-#include "storage/Statistics.h"
 
 // What a match has earned its player. All of it is given in the moment in which the match ends.
 
@@ -65,7 +65,7 @@ public:
                       IInventory& inventory, const inventory::ILootBoxKeysChancesDatabase& keyChances,
                       const SoftRewardCalculator& cores, GameOverExperienceGiver& experience,
                       IExperienceController& tally, const IPremiumAccountController& premium,
-                      IPlayerLevelController& level, storage::IStatistics& statistics)
+                      IPlayerLevelController& level, IGameAnalyticsHelper& records)
         : _localPlayer(localPlayer),
           _team(team),
           _entities(entities),
@@ -77,7 +77,7 @@ public:
           _tally(tally),
           _premium(premium),
           _level(level),
-          _statistics(statistics) {}
+          _records(records) {}
 
     void OnGameOver(const match::GameOverSignal& signal) override;
     const GameResultModel* Get() const override { return _result ? &*_result : nullptr; }
@@ -85,7 +85,8 @@ public:
 private:
     GameResultModel Earned(match::ERoundResult result);
     std::vector<BattleReward> PickedUpKeys() const;
-    void Give(const GameResultModel& earned);
+    /// What can't be given is logged, and holds up nothing else.
+    void Give(GameResultModel& earned);
 
     const players::ILocalPlayerProvider& _localPlayer;
     const match::ILocalPlayerTeamProvider& _team;
@@ -98,7 +99,7 @@ private:
     IExperienceController& _tally;
     const IPremiumAccountController& _premium;
     IPlayerLevelController& _level;
-    storage::IStatistics& _statistics;
+    IGameAnalyticsHelper& _records;
     std::optional<GameResultModel> _result;
 };
 

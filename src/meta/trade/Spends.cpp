@@ -1,5 +1,6 @@
 #include "meta/trade/Spends.h"
 
+#include "core/logging/Attempt.h"
 #include "meta/reports/Standing.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
@@ -22,7 +23,7 @@ void SpendsAnalytics::SendWeaponUnlock(const std::string& weaponId, int32_t core
 
 void SpendsAnalytics::Send(ECurrencyType currency, const std::string& object, const std::string& objectType,
                            int32_t amount) {
-    try {
+    core::Attempt([&] { // it is paid and given, and the buyer is to hear so
         _progress.InAppPurchase(objectType, "Consumable", 1, amount, ReportName(currency));
         _analytics.Create("spends")
             .SetParameter("platform", storage::PlatformName())
@@ -31,9 +32,7 @@ void SpendsAnalytics::Send(ECurrencyType currency, const std::string& object, co
             .SetParameter("object_type", objectType)
             .SetParameter("amount", amount);
         SetRankParameters(_analytics, _level.Get(), _statistics, _inventory).Flush(true);
-    } catch (const std::exception& error) { // it is paid and given, and the buyer is to hear so
-        core::Logger::LogException(error);
-    }
+    });
 }
 
 } // namespace meta

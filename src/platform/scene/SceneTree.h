@@ -69,6 +69,8 @@ public:
     SceneObject* Find(std::string_view name) const;
     /// Moves a root object (or the root above it) out of its scene, so that no scene load destroys it.
     void KeepAcrossScenes(SceneObject& object);
+    /// All such.
+    std::span<const std::unique_ptr<SceneObject>> Kept() const { return _keptScene->Roots(); }
 
     void RegisterScene(std::string_view name, std::vector<SceneStep> steps);
     /// Begins with the next frame. An unknown name is an error.

@@ -25,6 +25,8 @@ void Card::Show(const CardFace& face) {
     _picture.shades = {Style::Lighter(face.ink, 0.12f), Style::Lighter(face.ink, -0.12f)};
     _picture.Area().alpha = face.isDim ? DimAlpha : 1;
     _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), face.turn * core::RadiansPerDegree));
+    const float reach = face.turn != 0 ? 1.35f : 1; // corners are farther away than edges
+    _picture.Object().SetLocalScale({reach, reach, 1});
     _name.Set(face.name);
     _name.color = ink;
     _amount.Set(face.amount);

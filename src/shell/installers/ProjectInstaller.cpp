@@ -1,6 +1,7 @@
 #include "shell/installers/ProjectInstaller.h"
 
 #include "bots/BotsInstaller.h"
+#include "core/installers/Records.h"
 #include "core/mediation/InitializeMediator.h"
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/PhysViewSync.h"
@@ -10,9 +11,11 @@
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/scenes/GameModeSettingsStorage.h"
 #include "shell/scenes/GameModeSwitcher.h"
+#include "shell/scenes/LoadScreenHints.h"
 #include "shell/scenes/LoadScreenPresenter.h"
 #include "shell/scenes/SceneSwitchService.h"
 #include "shell/settings/SettingsInstaller.h"
+#include "shell/startup/GameRestartService.h"
 #include "storage/StatisticsManager.h"
 
 namespace shell {
@@ -46,7 +49,11 @@ void ProjectInstaller::InstallBindings() {
 }
 
 void ScreensInstaller::InstallBindings() {
+    core::BindRecord<LoadScreenHintsBindingConfig>(Container(), "Hints");
+    Container().Bind<LoadScreenHintSelector>();
+    Container().Bind<LoadScreenHintsController>();
     Container().Bind<LoadScreenPresenter>();
+    Container().Bind<GameRestartService>();
 }
 
 } // namespace shell

@@ -6,6 +6,8 @@
 namespace shell {
 
 struct GameModeSettingsData {
+    static constexpr const char* StoreKey = "GameModeSettings.DataV2";
+
     core::EGameMode GameMode = core::EGameMode::Deathmatch;
     int32_t GameSubMode = static_cast<int32_t>(core::EGameSubMode::DeathmatchCore); // older games have stored 0
 };

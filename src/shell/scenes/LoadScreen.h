@@ -18,6 +18,8 @@ public:
     virtual void SetProgress(float progress) = 0;
     /// The bar follows the loading of a scene: each of the two has its part.
     virtual void SetOperation(std::shared_ptr<const platform::SceneLoading> loading) = 0;
+    /// The same for a new start of the game: the screen outlives all else, and leaves a moment later.
+    virtual void SetFinalOperation(std::shared_ptr<const platform::SceneLoading> loading) = 0;
     /// Says what went wrong, and offers the way back.
     virtual void ShowFailure(const std::string& reason, std::function<void()> onWayBack) = 0;
     virtual void Hide() = 0;

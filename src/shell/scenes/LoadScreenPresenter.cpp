@@ -1,7 +1,5 @@
 #include "shell/scenes/LoadScreenPresenter.h"
 
-#include "core/collections/Collections.h"
-#include "core/random/RandomProvider.h"
 #include "match/GameModeHelper.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
@@ -11,22 +9,17 @@ namespace shell {
 using platform::Plain;
 using platform::Words;
 
-namespace {
-
-constexpr const char* hints[] = {"Hints/Armour", "Hints/Rest",   "Hints/Aim",  "Hints/Ability",
-                                 "Hints/Return", "Hints/Reload", "Hints/Loot", "Hints/Head"};
-
-} // namespace
-
 void LoadScreenPresenter::StartLoad(core::EScene scene, core::EGameMode gameMode) {
+    const ELoadingHintTemplateKind kind = _hints.GetHintKind(gameMode);
+    const bool isTutorial = gameMode == core::EGameMode::Tutorial; // which explains itself
+    const Words hint = isTutorial ? Words() : Words("Tutorial/Hints." + core::ToText(kind));
     _view.Show();
     if (match::GameModeHelper::CanBePlayed(gameMode)) {
         const core::EGameSubMode subMode = match::GameModeHelper::GetFirstSubMode(gameMode);
         _view.ShowTexts(IconsDatabaseExtensions::GetGameSubModeIcon(_icons, subMode),
-                        TranslatorExtensions::GetGameMode(gameMode), TranslatorExtensions::GetMapName(scene),
-                        core::RandomElem(hints));
+                        TranslatorExtensions::GetGameMode(gameMode), TranslatorExtensions::GetMapName(scene), hint);
     } else {
-        _view.ShowTexts({}, Plain("Fracas"), "Windows/Main", core::RandomElem(hints));
+        _view.ShowTexts({}, Plain("Fracas"), "Windows/Main", hint);
     }
     _view.Progress().ResetAsyncCounter();
     _view.Progress().SetProgress(0.15f);
@@ -40,6 +33,12 @@ void LoadScreenPresenter::SetProgress(float progress) {
 void LoadScreenPresenter::SetOperation(std::shared_ptr<const platform::SceneLoading> loading) {
     _view.Show();
     _view.Progress().SetOperation(std::move(loading));
+}
+
+void LoadScreenPresenter::SetFinalOperation(std::shared_ptr<const platform::SceneLoading> loading) {
+    SetOperation(std::move(loading));
+    _view.ShowTexts({}, {}, {}, {});
+    _view.Leave();
 }
 
 void LoadScreenPresenter::ShowFailure(const std::string& reason, std::function<void()> onWayBack) {

@@ -4,22 +4,27 @@
 #include "platform/host/Host.h"
 #include "shell/resources/Icons.h"
 #include "shell/scenes/LoadScreen.h"
+#include "shell/scenes/LoadScreenHints.h"
 #include "shell/scenes/LoadScreenView.h"
+#include "shell/settings/VersionText.h"
 
 namespace shell {
 
 class LoadScreenPresenter final : public core::Implements<ILoadScreenPresenter> {
 public:
-    LoadScreenPresenter(platform::Host& host, const IIconsDatabase& icons)
-        : _view(AddLoadScreen(host)), _icons(icons) {}
+    LoadScreenPresenter(platform::Host& host, const match::ABTestConfig& build, LoadScreenHintsController& hints,
+                        const IIconsDatabase& icons)
+        : _hints(hints), _view(AddLoadScreen(host, VersionCodeHelper::GetVersionInfo(build.Settings))), _icons(icons) {}
 
     void StartLoad(core::EScene scene, core::EGameMode gameMode) override;
     void SetProgress(float progress) override;
     void SetOperation(std::shared_ptr<const platform::SceneLoading> loading) override;
+    void SetFinalOperation(std::shared_ptr<const platform::SceneLoading> loading) override;
     void ShowFailure(const std::string& reason, std::function<void()> onWayBack) override;
     void Hide() override { _view.Hide(); }
 
 private:
+    LoadScreenHintsController& _hints;
     LoadScreenView& _view; // survives every scene
     const IIconsDatabase& _icons;
 };

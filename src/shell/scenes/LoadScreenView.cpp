@@ -4,7 +4,7 @@ namespace shell {
 
 using namespace platform;
 
-LoadScreenView& AddLoadScreen(Host& host) {
+LoadScreenView& AddLoadScreen(Host& host, const std::string& version) {
     constexpr float Margin = 72;
     Rectangle& canvas = AddCanvas(host.Tree(), host.Interface(), LoadScreenOrder);
     canvas.Object().SetName("LoadScreen");
@@ -24,6 +24,10 @@ LoadScreenView& AddLoadScreen(Host& host) {
     view._hint = &AddText(canvas, Placement::Inside(Margin, 200, Margin + 220, Margin + 26), "",
                           {.size = Style::Heading - 4, .wraps = true});
     view._hint->vertically = Align::End;
+    AddText(canvas, Placement::Bottom(24, Margin, Margin - 34), "Common.Loading", TextOf(Style::Small),
+            Style::FaintInk);
+    AddText(canvas, Placement::Bottom(24, Margin, Margin - 34), Plain(version), TextOf(Style::Small, Align::End),
+            Style::FaintInk);
     view._progress = &AddProgressBar(canvas, Placement::Bottom(8, Margin, Margin));
 
     view._back = &AddButton(canvas, Placement::At({1, 0}, {200, Style::ControlHeight}, {-Margin, Margin + 26}),
@@ -42,6 +46,10 @@ void LoadScreenView::Show() {
 
 void LoadScreenView::OnUpdate(float deltaSeconds) {
     constexpr float FadeSeconds = 0.35f;
+    _secondsLeft -= deltaSeconds;
+    if (_secondsLeft <= 0) {
+        return Object().Destroy();
+    }
     if (_isFading) {
         float& alpha = Object().Get<Rectangle>().alpha;
         alpha -= deltaSeconds / FadeSeconds;

@@ -5,6 +5,7 @@
 #include "shell/scenes/AsyncProgressBarView.h"
 
 #include <functional>
+#include <limits>
 
 namespace shell {
 
@@ -19,6 +20,8 @@ public:
     void Show();
     /// Fades away.
     void Hide() { _isFading = true; }
+    /// For good, a moment later.
+    void Leave() { _secondsLeft = 1; }
     /// Without an icon for what is no mode.
     void ShowTexts(const platform::Sprite& icon, const platform::Words& mode, const platform::Words& map,
                    const platform::Words& hint);
@@ -27,7 +30,7 @@ public:
     AsyncProgressBarView& Progress() const { return *_progress; }
 
 private:
-    friend LoadScreenView& AddLoadScreen(platform::Host& host);
+    friend LoadScreenView& AddLoadScreen(platform::Host& host, const std::string& version);
 
     platform::Input* _input = nullptr;
     platform::Image* _icon = nullptr;
@@ -38,9 +41,10 @@ private:
     AsyncProgressBarView* _progress = nullptr;
     std::function<void()> _onWayBack;
     bool _isFading = false;
+    float _secondsLeft = std::numeric_limits<float>::infinity();
 };
 
 /// Hidden at first. Survives every scene.
-LoadScreenView& AddLoadScreen(platform::Host& host);
+LoadScreenView& AddLoadScreen(platform::Host& host, const std::string& version);
 
 } // namespace shell

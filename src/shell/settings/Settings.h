@@ -75,6 +75,8 @@ private:
 };
 
 struct GameSettingsData {
+    static constexpr const char* StoreKey = "GameSettingsData2";
+
     int CountShowCustomVideo = 0;
     bool TeammateOutlines = false;
     int QualitySettings = 0; // one of platform::Graphics
@@ -113,6 +115,8 @@ public:
 };
 
 struct PlayerProfileData {
+    static constexpr const char* StoreKey = "PlayerProfileController.Data";
+
     std::string PlayerNickname;
     std::string SkinName;
     inventory::ERarity SkinRarity = inventory::ERarity::Common;

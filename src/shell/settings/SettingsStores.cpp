@@ -25,7 +25,7 @@ PlayerProfileData NewProfile() {
 } // namespace
 
 GameSettingsProvider::GameSettingsProvider(storage::IDataService& dataService, platform::Host& host)
-    : _storage(dataService, "GameSettingsData2", DefaultSettings()) {
+    : _storage(dataService, GameSettingsData::StoreKey, DefaultSettings()) {
     GameSettingsData& settings = Data();
     settings.QualitySettings = std::clamp(settings.QualitySettings, 0, platform::Graphics::QualityLevels - 1);
     settings.MotionBlur = false;
@@ -50,7 +50,7 @@ void CameraSettingsController::SetDefaultCamera(const std::string& id) {
 }
 
 LocalPlayerProfileStorage::LocalPlayerProfileStorage(storage::IDataService& dataService)
-    : _storage(dataService, "PlayerProfileController.Data") {
+    : _storage(dataService, PlayerProfileData::StoreKey) {
     if (!_storage.WasStored()) {
         _storage.Set(NewProfile());
     }

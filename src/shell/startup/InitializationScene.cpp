@@ -14,8 +14,8 @@ core::Routine InitializationSceneController::Run() {
         co_await _remoteConfig->FetchConfigs();
     }
     CheckSplashScreen();
-    if (_firstMatch && _firstMatch->Match) {
-        _matches.SwitchTo(*_firstMatch->Match);
+    if (const auto match = _firstMatch ? std::exchange(_firstMatch->Match, {}) : std::nullopt) {
+        _matches.SwitchTo(*match); // once: a new start leads to the menu
     } else {
         _switcher.SwitchForLocal(_start.GameMode, _start.Scene);
     }

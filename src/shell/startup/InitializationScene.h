@@ -15,6 +15,9 @@
 namespace shell {
 
 /// What whoever started the program wants to play at once.
+/// Whose objects compose the project.
+inline constexpr const char* InitializationSceneName = "Initialization";
+
 struct FirstMatch {
     std::optional<players::MatchInfo> Match; // else the game begins where its settings say
 };
@@ -24,7 +27,7 @@ class InitializationSceneController final : public core::Implements<core::IConta
 public:
     InitializationSceneController(core::Scheduler& scheduler, platform::SceneTree& tree,
                                   core::IGameModeSwitcher& switcher, IMatchStarter& matches,
-                                  const match::StartingSceneSettings& start, const FirstMatch* firstMatch,
+                                  const match::StartingSceneSettings& start, FirstMatch* firstMatch,
                                   RemoteConfigProvider* remoteConfig, const match::ABTestConfig& tests,
                                   storage::IAnalytics& analytics)
         : _scheduler(scheduler),
@@ -48,7 +51,7 @@ private:
     core::IGameModeSwitcher& _switcher;
     IMatchStarter& _matches;
     const match::StartingSceneSettings& _start;
-    const FirstMatch* _firstMatch;
+    FirstMatch* _firstMatch;
     RemoteConfigProvider* _remoteConfig;
     const match::ABTestConfig& _tests;
     storage::IAnalytics& _analytics;

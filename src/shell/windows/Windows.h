@@ -1,8 +1,13 @@
 #pragma once
 
+#include "core/container/Implements.h"
 #include "platform/ui/Build.h"
 
 // What others know of windows and panels.
+
+namespace meta {
+struct BattleFinishModel;
+}
 
 namespace shell {
 
@@ -43,6 +48,9 @@ public:
     virtual ~IOpen() = default;
     virtual void Open(const T& value) = 0;
 };
+
+/// The window that a match leads to when it is over. It says how the match went, and leads on.
+class IMatchResult : public core::Implements<IOpen<meta::BattleFinishModel>> {};
 
 /// The logic of a panel: a part of a window that its owner puts there and takes out again.
 class IPanelPresenter {

@@ -16,6 +16,8 @@ namespace battle {
 
 namespace {
 
+const std::vector<inventory::AttachmentId> Unfitted;
+
 struct LootMatch : ReadMatch {
     LootMatch() {
         core::SeedProcess(1);
@@ -83,10 +85,10 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     EXPECT_EQ(shown.PopUp()->lootName.Get(), "Combat Knife");
     shown.Drop(HeavyRain, {22, 0, -33.9f});
     EXPECT_EQ(shown.PopUp()->lootName.Get(), "Heavy Rain");
-    EXPECT_EQ(shown.PopUp()->weaponPower.text.Get(), std::to_string(power.GetPower(HeavyRain, 0, {})));
+    EXPECT_EQ(shown.PopUp()->weaponPower.text.Get(), std::to_string(power.GetPower(HeavyRain, 0, Unfitted)));
     const inventory::ItemId own = shown.Of<weapons::Weapon>(shown.self).WeaponId;
     EXPECT_EQ(shown.PopUp()->arrowBetter.Object().IsActive(),
-              power.GetPower(HeavyRain, 0, {}) > power.GetPower(own, 0, {}));
+              power.GetPower(HeavyRain, 0, Unfitted) > power.GetPower(own, 0, Unfitted));
 
     // Bare hands can be compared with, too.
     for (int weapons = 0; weapons < 2; ++weapons) {
@@ -123,10 +125,10 @@ TEST(WeaponPower, TellsWeaponsApart) {
     LootMatch shown;
     const auto& power = shown.Get<weapons::IWeaponPowerCalculator>();
     const auto* rifle = shown.Get<inventory::IWeaponItemsDatabase>().TryGet(Spearhead);
-    EXPECT_NEAR(power.GetPower(Spearhead, 0, {}), rifle->Damage * rifle->FireRate * rifle->BulletsInSpread / 60 * 3.5f,
-                1);
-    EXPECT_GT(power.GetPower(Spearhead, 3, {}), power.GetPower(Spearhead, 0, {}));
-    EXPECT_EQ(power.GetPower(inventory::ItemId("Weapon.None"), 0, {}), 0);
+    EXPECT_NEAR(power.GetPower(Spearhead, 0, Unfitted),
+                rifle->Damage * rifle->FireRate * rifle->BulletsInSpread / 60 * 3.5f, 1);
+    EXPECT_GT(power.GetPower(Spearhead, 3, Unfitted), power.GetPower(Spearhead, 0, Unfitted));
+    EXPECT_EQ(power.GetPower(inventory::ItemId("Weapon.None"), 0, Unfitted), 0);
 }
 
 } // namespace battle

@@ -405,7 +405,7 @@ TEST(GamePlaySounds, TheWorldDrawsBackFromWhoIsNearlyDead) {
     EXPECT_FLOAT_EQ(speakers.Find({0, 1})->volume, music);
 }
 
-TEST(GamePlaySounds, TheLastSecondsTickAndThenTheResultIsHeard) {
+TEST(GamePlaySounds, TheLastSecondsTickAndThenAllIsSilent) {
     LoudMatch match;
     match.Pass(1);
     match.heard.clear();
@@ -417,7 +417,7 @@ TEST(GamePlaySounds, TheLastSecondsTickAndThenTheResultIsHeard) {
     match.Pass(0.8f);
     match.Get<IClientPlayerBus>().Fire(LocalPlayerHealthLevelChangedSignal{EHealthLevel::Normal});
     match.Pass(0.7f);
-    EXPECT_EQ(Heard(match.heard), "Lose") << "nobody has scored";
+    EXPECT_EQ(Heard(match.heard), "") << "the result is the screen's to tell";
     EXPECT_EQ(match.host.Speakers().Find({0, 1})->volume, 0) << "the music has gone";
 }
 

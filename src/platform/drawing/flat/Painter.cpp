@@ -51,6 +51,11 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Shades& shades, c
 
     if (sprite.texture) {
         const Box all{{}, sprite.texture->Size()};
+        if (sprite.keepsShape) {
+            const Vector2 half = all.max * (0.5f * std::min(size.x / all.max.x, size.y / all.max.y));
+            const Vector2 middle = piece.whole.Middle();
+            piece.whole = {middle - half, middle + half};
+        }
         const float border = std::min(std::round(sprite.border * scale), shorter / 2);
         DrawSliced(piece, piece.whole, all, border, sprite.border, false);
     } else if (sprite.icon) {

@@ -26,6 +26,11 @@ struct Sprite {
         return {.texture = std::move(texture), .border = border};
     }
 
+    /// The same as large as fits into the box, in its own shape.
+    static Sprite Photo(std::shared_ptr<const Texture> texture) {
+        return {.texture = std::move(texture), .keepsShape = true};
+    }
+
     float radius = 0;
     float lineWidth = 0;
     float softness = 0;
@@ -33,6 +38,7 @@ struct Sprite {
     bool isSymbol = false; // one without an icon shows nothing
     std::shared_ptr<const Texture> texture;
     float border = 0;
+    bool keepsShape = false;
 
     bool operator==(const Sprite&) const = default;
 };

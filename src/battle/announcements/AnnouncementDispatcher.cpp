@@ -1,0 +1,100 @@
+#include "battle/announcements/AnnouncementDispatcher.h"
+
+#include "core/text/Format.h"
+
+#include <algorithm>
+
+namespace battle {
+
+static bool IsCritical(const AnnouncementInfo& line) {
+    return line.Announcement && line.Announcement->Definition->Importance == EAnnouncementImportance::Critical;
+}
+
+static bool IsEnd(const Announcement& announcement) {
+    return announcement.Definition->ControllerKind == EAnnouncementControllerKind::GameOver;
+}
+
+std::string AnnouncementInfo::ToText() const {
+    return core::Format("AnnouncementInfo AnnouncementDefinition:{0}, IndexPosition:{1}",
+                        Announcement ? Announcement->Definition->TranslationKey : "null", IndexPosition);
+}
+
+AnnouncementDispatcher::AnnouncementDispatcher(IAnnouncementService& announcements) {
+    announcements.OnActivationAnnouncement.Subscribe(_subscription, [this](const Announcement& announcement) {
+        Place(announcement);
+        TellChanges();
+    });
+}
+
+void AnnouncementDispatcher::Place(const Announcement& announcement) {
+    AnnouncementInfo& first = _lines.front();
+    if (IsEnd(announcement)) { // all else is history, and the result needs the room
+        std::erase_if(_waiting, [](const Announcement& waiting) { return !IsEnd(waiting); });
+        for (AnnouncementInfo& line : _lines) {
+            if (line.Announcement && !IsEnd(*line.Announcement)) {
+                Write(line, {});
+            }
+        }
+    }
+    if (announcement.Definition->Importance == EAnnouncementImportance::Critical) {
+        if (IsCritical(first)) {
+            return _waiting.push_back(announcement);
+        }
+        if (first.Announcement) {
+            PushDown();
+        }
+        return Write(first, announcement);
+    }
+    const auto findFree = [&] {
+        return std::ranges::find_if(_lines, [](const AnnouncementInfo& line) { return !line.Announcement; });
+    };
+    if (findFree() == _lines.end()) {
+        PushDown();
+    }
+    Write(*findFree(), announcement);
+}
+
+void AnnouncementDispatcher::PushDown() {
+    for (size_t i = _lines.size(); i-- > 0;) {
+        AnnouncementInfo& line = _lines[i];
+        if (!line.Announcement || IsCritical(line)) {
+            continue;
+        }
+        if (i + 1 < _lines.size()) {
+            _lines[i + 1].Announcement = std::move(line.Announcement);
+            _lines[i + 1].IsNotifiedChanged = line.IsNotifiedChanged;
+        }
+        Write(line, {});
+    }
+}
+
+void AnnouncementDispatcher::Write(AnnouncementInfo& line, std::optional<Announcement> announcement) {
+    line.Announcement = std::move(announcement);
+    line.IsNotifiedChanged = false;
+}
+
+void AnnouncementDispatcher::TellChanges() {
+    for (AnnouncementInfo& line : _lines) {
+        if (!std::exchange(line.IsNotifiedChanged, true)) {
+            OnAnnouncementInfoUpdate(line);
+        }
+    }
+}
+
+void AnnouncementDispatcher::Update(float deltaTime) {
+    for (size_t i = _lines.size(); i-- > 0;) {
+        AnnouncementInfo& line = _lines[i];
+        if (!line.Announcement || !line.Announcement->ExpireCondition.IsComplete(deltaTime)) {
+            continue;
+        }
+        std::optional<Announcement> next;
+        if (IsCritical(line) && !_waiting.empty()) {
+            next = std::move(_waiting.front());
+            _waiting.pop_front();
+        }
+        Write(line, std::move(next));
+    }
+    TellChanges();
+}
+
+} // namespace battle

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "battle/announcements/Announcements.h"
+#include "core/mediation/Lifecycle.h"
+#include "core/mediation/Updatables.h"
+
+#include <array>
+#include <deque>
+#include <optional>
+
+namespace battle {
+
+/// One of the lines that announcements stand in.
+struct AnnouncementInfo {
+    int32_t IndexPosition = 0;
+    std::optional<battle::Announcement> Announcement;
+    bool IsNotifiedChanged = true; // listeners know what stands here
+
+    std::string ToText() const;
+};
+
+class IAnnouncementDispatcher {
+public:
+    static constexpr size_t MaxAnnouncements = 3;
+
+    virtual ~IAnnouncementDispatcher() = default;
+    virtual const std::array<AnnouncementInfo, MaxAnnouncements>& CurrentAnnouncementInfos() const = 0;
+
+    /// Once for each change of a line. What moves down is told no more.
+    core::Event<const AnnouncementInfo&> OnAnnouncementInfoUpdate;
+};
+
+/// Gives each announcement a line and takes it away again. What matters to the match has the first one, and waits there
+/// for its turn; one's own deeds push each other down and out. The end of the match stands alone, at once.
+class AnnouncementDispatcher final
+    : public core::Implements<IAnnouncementDispatcher, core::IUpdatable, core::IDisposable> {
+public:
+    explicit AnnouncementDispatcher(IAnnouncementService& announcements);
+
+    const std::array<AnnouncementInfo, MaxAnnouncements>& CurrentAnnouncementInfos() const override { return _lines; }
+    void Update(float deltaTime) override;
+    void Dispose() override { _subscription.End(); }
+
+private:
+    void Place(const Announcement& announcement);
+    /// Makes room in the first line.
+    void PushDown();
+    /// Nothing empties the line.
+    void Write(AnnouncementInfo& line, std::optional<Announcement> announcement);
+    void TellChanges();
+
+    std::array<AnnouncementInfo, MaxAnnouncements> _lines{{{0}, {1}, {2}}};
+    std::deque<Announcement> _waiting;
+    core::Lifetime _subscription;
+};
+
+} // namespace battle

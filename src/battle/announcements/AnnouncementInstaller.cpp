@@ -1,0 +1,47 @@
+#include "battle/announcements/AnnouncementInstaller.h"
+
+#include "battle/announcements/AnnouncementDispatcher.h"
+#include "battle/announcements/AnnouncementService.h"
+#include "battle/announcements/MatchAnnouncements.h"
+#include "battle/announcements/PlayerAnnouncements.h"
+#include "battle/announcements/ScoreAnnouncements.h"
+#include "core/installers/Records.h"
+#include "players/registry/PlayerInfo.h"
+
+namespace battle {
+
+static void BindControllersOf(core::EGameMode mode, core::Container& container) {
+    switch (mode) {
+    case core::EGameMode::Deathmatch:
+        container.Bind<AnnouncementControllerTeamPoints>();
+        break;
+    case core::EGameMode::SoloDeathmatch:
+        container.Bind<AnnouncementControllerSoloDeathmatchPoints>();
+        container.Bind<AnnouncementControllerSoloDeathmatchLeaderChanged>();
+        break;
+    case core::EGameMode::Gunfight:
+        container.Bind<AnnouncementControllerFlagCapture>();
+        break;
+    default:
+        break;
+    }
+}
+
+void AnnouncementInstaller::InstallBindings() {
+    core::Container& container = Container();
+    core::BindRecord<AnnouncementDefinitionDatabase>(container);
+    container.Bind<match::WeaponHitsStatisticPlayerTracker>();
+    container.Bind<AnnouncementControllerGameStart>();
+    container.Bind<AnnouncementControllerGameOver>();
+    container.Bind<AnnouncementControllerTimer>();
+    container.Bind<AnnouncementControllerPlayerKills>();
+    container.Bind<AnnouncementControllerQuestCompleted>();
+    container.Bind<AnnouncementControllerPlayerAssists>();
+    container.Bind<AnnouncementControllerNumberPlayers>();
+    BindControllersOf(container.Get<players::MatchInfo>().GameMode, container);
+    container.Bind<AnnouncementService>();
+    container.Bind<AnnouncementDispatcher>();
+    container.Bind<AnnouncementExperienceService>().AtOnce();
+}
+
+} // namespace battle

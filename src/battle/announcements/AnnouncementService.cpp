@@ -1,0 +1,71 @@
+#include "battle/announcements/AnnouncementService.h"
+
+#include "core/logging/Logger.h"
+
+#include <algorithm>
+
+namespace battle {
+
+static bool Has(const std::vector<core::EGameMode>& modes, core::EGameMode mode) {
+    return std::ranges::find(modes, mode) != modes.end();
+}
+
+bool AnnouncementDefinition::IsFor(const match::GameStartSignal& match) const {
+    const bool isMode = GameModesSelector == EGameModesSelector::Include
+                            ? Has(IncludeGameModes, core::EGameMode::Unknown) || Has(IncludeGameModes, match.GameMode)
+                            : !Has(ExcludeGameModes, match.GameMode);
+    return isMode && (WeaponPickMode == inventory::EWeaponPickMode::Unknown || WeaponPickMode == match.WeaponPickMode);
+}
+
+AnnouncementService::AnnouncementService(const core::List<IAnnouncementController>& controllers,
+                                         const AnnouncementDefinitionDatabase& definitions)
+    : _definitions(definitions) {
+    for (IAnnouncementController& controller : controllers) {
+        _chosen.Add(controller.Kind(), {}); // two of one kind are an error
+        controller.OnSignal.Subscribe(_moments,
+                                      [this](EAnnouncementControllerKind kind,
+                                             const IAnnouncementController::Check& check) { OnSignal(kind, check); });
+    }
+}
+
+void AnnouncementService::OnGameStart(const match::GameStartSignal& signal) {
+    _isOver = false;
+    for (auto& [kind, rows] : _chosen) {
+        rows.clear();
+    }
+    for (const AnnouncementDefinition& definition : _definitions.Definitions) {
+        auto* rows = definition.IsFor(signal) ? _chosen.Find(definition.ControllerKind) : nullptr;
+        if (rows) {
+            rows->push_back(&definition);
+        }
+    }
+    for (auto& [kind, rows] : _chosen) {
+        std::ranges::stable_sort(rows, std::greater(), &AnnouncementDefinition::DisplayPriority);
+    }
+}
+
+void AnnouncementService::OnSignal(EAnnouncementControllerKind kind, const IAnnouncementController::Check& check) {
+    if (_isOver) {
+        return;
+    }
+    _isOver = kind == EAnnouncementControllerKind::GameOver;
+    for (const AnnouncementDefinition* definition : _chosen.At(kind)) {
+        if (AnnouncementActivationResult answer = check(*definition); answer.Result) {
+            core::Logger::Log("Announcement: {0}", answer.Text.ToText());
+            OnActivationAnnouncement({definition, std::move(answer.Text), std::move(answer.ExpireCondition)});
+        }
+    }
+}
+
+AnnouncementExperienceService::AnnouncementExperienceService(IAnnouncementService& announcements,
+                                                             const meta::SourceExperienceDatabaseAsset& sources,
+                                                             meta::IExperienceController& tally) {
+    announcements.OnActivationAnnouncement.Subscribe(_subscription, [&](const Announcement& announcement) {
+        const auto type = announcement.Definition->SourceExperienceType;
+        if (const auto* source = announcement.Definition->NeedGiveExperience() ? sources.Find(type) : nullptr) {
+            tally.ApplySourceExperience(*source);
+        }
+    });
+}
+
+} // namespace battle

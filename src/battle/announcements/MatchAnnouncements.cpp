@@ -1,0 +1,71 @@
+#include "battle/announcements/MatchAnnouncements.h"
+
+#include <cmath>
+
+namespace battle {
+
+using Result = AnnouncementActivationResult;
+
+static Result SayIf(bool isMeant, const AnnouncementDefinition& definition) {
+    return isMeant ? Result::Say(definition) : Result();
+}
+
+Result AnnouncementControllerGameStart::ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) {
+    const int32_t limit = _deathmatch.ScoreLimit();
+    const bool isVictory = definition.VictoryCondition == match::EVictoryCondition::Unknown ||
+                           definition.VictoryCondition == _gunfight.VictoryCondition();
+    if (!isVictory || (definition.CheckDeathmatchScore && limit < 1)) {
+        return {};
+    }
+    return definition.CheckDeathmatchScore ? Result::Say(definition, {{"score", limit}}) : Result::Say(definition);
+}
+
+Result AnnouncementControllerGameOver::ActivationCheck(const AnnouncementDefinition& definition,
+                                                       const AnnouncementSignalGameOver& signal) {
+    return SayIf(signal.RoundResult == definition.RoundResult && signal.GameOverType == definition.GameOverType,
+                 definition);
+}
+
+Result AnnouncementControllerTimer::ActivationCheck(const AnnouncementDefinition& definition,
+                                                    const AnnouncementSignalTimer& signal) {
+    return SayIf(signal.TimerSecToGameOver == definition.TimerSecToGameOver, definition);
+}
+
+static bool IsAlive(const players::Character* character) {
+    return character && character->Status == players::ECharacterStatus::Alive;
+}
+
+void AnnouncementControllerNumberPlayers::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    const players::Character* victim = _characters.TryGet(signal.Player.EntityId);
+    const int32_t alive = victim ? CountPlayers(victim->Team).alive : 0;
+    if (victim && std::exchange(_knownAlive.GetOrAdd(victim->Team), alive) != alive) {
+        Signal({victim->Team});
+    }
+}
+
+AnnouncementControllerNumberPlayers::Count
+AnnouncementControllerNumberPlayers::CountPlayers(core::EPlayerTeam team) const {
+    Count count;
+    for (const players::Character& character : _characters.Values()) {
+        count.total += character.Team == team;
+        count.alive += character.Team == team && IsAlive(&character);
+    }
+    return count;
+}
+
+Result AnnouncementControllerNumberPlayers::ActivationCheck(const AnnouncementDefinition& definition,
+                                                            const AnnouncementSignalNumberPlayers& signal) {
+    const Count count = CountPlayers(signal.VictimTeam);
+    const bool isFriend = signal.VictimTeam == _teams.GetTeam();
+    const int32_t asked = isFriend ? definition.FriendlyAliveCount : definition.EnemyAliveCount;
+    const bool isLeft = asked > 0 && asked < count.total && asked == count.alive;
+    return SayIf(isLeft && (!isFriend || IsAlive(_characters.TryGet(_localPlayer.EntityId()))), definition);
+}
+
+Result AnnouncementControllerFlagCapture::ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) {
+    const float seconds = match::ICaptureTimeController::CalculationCaptureTime(
+        _settings.CaptureTheFlagDuration(), _flag.GetDominantTeamOnFlag().CaptureSpeed);
+    return Result::Say(definition, {{"time", std::lrint(seconds)}});
+}
+
+} // namespace battle

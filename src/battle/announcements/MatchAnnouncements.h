@@ -1,0 +1,127 @@
+#pragma once
+
+#include "battle/announcements/Announcements.h"
+#include "battle/players/LocalPlayer.h"
+#include "core/mediation/Lifecycle.h"
+#include "match/Timers.h"
+#include "match/modes/GunfightFlag.h"
+#include "players/character/Character.h"
+#include "players/signals/PlayerListeners.h"
+
+// How a match goes its way.
+
+namespace battle {
+
+/// Where the moment itself says it all.
+struct NoDetails {};
+
+class AnnouncementControllerGameStart final
+    : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::GameStart, NoDetails>,
+                           match::IGameStartListener, match::IGameStartPriorityListener> {
+public:
+    AnnouncementControllerGameStart(const match::IDeathmatchSettings& deathmatch,
+                                    const match::IGunfightSettings& gunfight)
+        : _deathmatch(deathmatch), _gunfight(gunfight) {}
+
+    int32_t GameStartListenerPriority() const override { return 10; } // once the rows are chosen
+    void OnGameStart(const match::GameStartSignal&) override { Signal({}); }
+    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) override;
+
+private:
+    const match::IDeathmatchSettings& _deathmatch;
+    const match::IGunfightSettings& _gunfight;
+};
+
+struct AnnouncementSignalGameOver {
+    match::ERoundResult RoundResult = match::ERoundResult::Win; // for the local player
+    match::EGameOverType GameOverType = match::EGameOverType::Timer;
+};
+
+class AnnouncementControllerGameOver final
+    : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::GameOver, AnnouncementSignalGameOver>,
+                           match::IGameOverListener> {
+public:
+    explicit AnnouncementControllerGameOver(const ILocalPlayerTeamProvider& teams) : _teams(teams) {}
+
+    void OnGameOver(const match::GameOverSignal& signal) override {
+        Signal({_teams.GetRoundResult(signal.WinnerTeam), signal.GameOverType});
+    }
+    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
+                                                 const AnnouncementSignalGameOver& signal) override;
+
+private:
+    const ILocalPlayerTeamProvider& _teams;
+};
+
+struct AnnouncementSignalTimer {
+    int32_t TimerSecToGameOver = 0;
+};
+
+class AnnouncementControllerTimer final
+    : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::Timer, AnnouncementSignalTimer>,
+                           core::IDisposable> {
+public:
+    explicit AnnouncementControllerTimer(match::ITimer& timer) {
+        timer.OnTimeChange().Subscribe(_seconds, [this](int32_t secondsLeft) { Signal({secondsLeft}); });
+    }
+
+    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
+                                                 const AnnouncementSignalTimer& signal) override;
+    void Dispose() override { _seconds.End(); }
+
+private:
+    core::Lifetime _seconds;
+};
+
+struct AnnouncementSignalNumberPlayers {
+    core::EPlayerTeam VictimTeam = core::EPlayerTeam::None;
+};
+
+/// Who is left of each side.
+class AnnouncementControllerNumberPlayers final
+    : public core::Extends<
+          AAnnouncementController<EAnnouncementControllerKind::NumberPlayers, AnnouncementSignalNumberPlayers>,
+          players::IPlayerDeadListener> {
+public:
+    AnnouncementControllerNumberPlayers(const players::ICharacterDatabase& characters,
+                                        const ILocalPlayerTeamProvider& teams, const ILocalPlayerProvider& localPlayer)
+        : _characters(characters), _teams(teams), _localPlayer(localPlayer) {}
+
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
+                                                 const AnnouncementSignalNumberPlayers& signal) override;
+
+private:
+    /// Of that team.
+    struct Count {
+        int32_t total = 0;
+        int32_t alive = 0;
+    };
+    Count CountPlayers(core::EPlayerTeam team) const;
+
+    const players::ICharacterDatabase& _characters;
+    const ILocalPlayerTeamProvider& _teams;
+    const ILocalPlayerProvider& _localPlayer;
+    core::Dictionary<core::EPlayerTeam, int32_t> _knownAlive; // who die together are one moment
+};
+
+/// The flag goes up.
+class AnnouncementControllerFlagCapture final
+    : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::FlagCapture, NoDetails>,
+                           core::IDisposable> {
+public:
+    AnnouncementControllerFlagCapture(match::IFlagCapturingController& flag, const match::IGunfightSettings& settings)
+        : _flag(flag), _settings(settings) {
+        flag.OnStart().Subscribe(_start, [this] { Signal({}); });
+    }
+
+    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) override;
+    void Dispose() override { _start.End(); }
+
+private:
+    const match::IFlagCapturingController& _flag;
+    const match::IGunfightSettings& _settings;
+    core::Lifetime _start;
+};
+
+} // namespace battle

@@ -1,0 +1,76 @@
+#include "battle/announcements/PlayerAnnouncements.h"
+
+#include <algorithm>
+
+namespace battle {
+
+using Result = AnnouncementActivationResult;
+
+/// Whatever the value is when nothing is asked for.
+static bool IsWithin(int32_t value, int32_t from, int32_t to) {
+    return from < 1 || to < 1 || (from <= value && value <= to);
+}
+
+AnnouncementControllerPlayerKills::AnnouncementControllerPlayerKills(
+    match::IGameplayStatisticsPlayerTracker& deeds, const ILocalPlayerProvider& localPlayer,
+    const match::IWeaponHitsStatisticPlayerTracker& hits)
+    : _hits(hits) {
+    deeds.OnPlayerKillsUpdate().Subscribe(_kills, [&localPlayer, this](const match::PlayerKillsEventArgs& kill) {
+        ++_killsInMatch;
+        if (localPlayer.IsLocal(kill.PlayerId)) {
+            Signal(kill);
+        }
+    });
+}
+
+Result AnnouncementControllerPlayerKills::ActivationCheck(const AnnouncementDefinition& definition,
+                                                          const match::PlayerKillsEventArgs& kill) {
+    const bool isMeant = (kill.InstantlyKilled || !definition.NeedInstantlyKilled) &&
+                         IsWithin(kill.KillStreak, definition.KillCountFrom, definition.KillCountTo) &&
+                         ((kill.TotalKills == 1 && _killsInMatch == 1) || !definition.FirstBlood) &&
+                         IsWithin(kill.MultiKills, definition.MultiKillCountFrom, definition.MultiKillCountTo) &&
+                         IsPrecise(definition);
+    return isMeant ? Result::Say(definition, {{"combo", kill.KillStreak}}) : Result();
+}
+
+bool AnnouncementControllerPlayerKills::IsPrecise(const AnnouncementDefinition& definition) const {
+    if (definition.NumberShotsSeries < 1 || definition.NumberHitsSeries < 1) {
+        return true; // nobody asks
+    }
+    const std::vector<bool> shots = _hits.GetShotsHistory(static_cast<size_t>(definition.NumberShotsSeries));
+    return _hits.IsValidateLastHit() && std::ranges::count(shots, true) >= definition.NumberHitsSeries;
+}
+
+AnnouncementControllerPlayerAssists::AnnouncementControllerPlayerAssists(match::IGameplayStatisticsPlayerTracker& deeds,
+                                                                         const ILocalPlayerProvider& localPlayer) {
+    deeds.OnPlayerAssistUpdate().Subscribe(_assists, [&localPlayer, this](const match::PlayerAssistsEventArgs& assist) {
+        if (localPlayer.IsLocal(assist.PlayerId)) {
+            Signal(assist);
+        }
+    });
+}
+
+Result AnnouncementControllerPlayerAssists::ActivationCheck(const AnnouncementDefinition& definition,
+                                                            const match::PlayerAssistsEventArgs& assist) {
+    const float share = assist.PercentDamageToLastAssists;
+    const bool isMeant = definition.FromAssistsDamagePercent <= share && share <= definition.ToAssistsDamagePercent;
+    return isMeant ? Result::Say(definition) : Result();
+}
+
+AnnouncementControllerQuestCompleted::AnnouncementControllerQuestCompleted(meta::IQuestTracker* tracker,
+                                                                           const meta::IQuestsDatabase& quests)
+    : _quests(quests) {
+    if (tracker) { // none in matches that count for nothing
+        tracker->OnQuestCompleted.Subscribe(_quest, [this](const std::string& id) { Signal({id}); });
+    }
+}
+
+Result AnnouncementControllerQuestCompleted::ActivationCheck(const AnnouncementDefinition& definition,
+                                                             const AnnouncementSignalQuestCompleted& signal) {
+    const meta::QuestModel* quest = _quests.TryGet(signal.Quest);
+    return quest ? Result::Say(definition,
+                               {{"quest", core::Words("Quests/" + quest->LocalizationKey, {{"0", quest->Goal}})}})
+                 : Result();
+}
+
+} // namespace battle

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "battle/announcements/Announcements.h"
+#include "battle/players/LocalPlayer.h"
+#include "core/mediation/Lifecycle.h"
+#include "match/HitTracker.h"
+#include "match/KillTracker.h"
+#include "meta/quests/QuestTracker.h"
+
+// What the local player has done.
+
+namespace battle {
+
+class AnnouncementControllerPlayerKills final
+    : public core::Extends<
+          AAnnouncementController<EAnnouncementControllerKind::PlayerKills, match::PlayerKillsEventArgs>,
+          core::IDisposable> {
+public:
+    AnnouncementControllerPlayerKills(match::IGameplayStatisticsPlayerTracker& deeds,
+                                      const ILocalPlayerProvider& localPlayer,
+                                      const match::IWeaponHitsStatisticPlayerTracker& hits);
+
+    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
+                                                 const match::PlayerKillsEventArgs& kill) override;
+    void Dispose() override { _kills.End(); }
+
+private:
+    bool IsPrecise(const AnnouncementDefinition& definition) const;
+
+    const match::IWeaponHitsStatisticPlayerTracker& _hits;
+    int32_t _killsInMatch = 0; // by anybody
+    core::Lifetime _kills;
+};
+
+class AnnouncementControllerPlayerAssists final
+    : public core::Extends<
+          AAnnouncementController<EAnnouncementControllerKind::PlayerAssists, match::PlayerAssistsEventArgs>,
+          core::IDisposable> {
+public:
+    AnnouncementControllerPlayerAssists(match::IGameplayStatisticsPlayerTracker& deeds,
+                                        const ILocalPlayerProvider& localPlayer);
+
+    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
+                                                 const match::PlayerAssistsEventArgs& assist) override;
+    void Dispose() override { _assists.End(); }
+
+private:
+    core::Lifetime _assists;
+};
+
+struct AnnouncementSignalQuestCompleted {
+    std::string Quest; // its id
+};
+
+class AnnouncementControllerQuestCompleted final
+    : public core::Extends<
+          AAnnouncementController<EAnnouncementControllerKind::QuestCompleted, AnnouncementSignalQuestCompleted>,
+          core::IDisposable> {
+public:
+    AnnouncementControllerQuestCompleted(meta::IQuestTracker* tracker, const meta::IQuestsDatabase& quests);
+
+    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
+                                                 const AnnouncementSignalQuestCompleted& signal) override;
+    void Dispose() override { _quest.End(); }
+
+private:
+    const meta::IQuestsDatabase& _quests;
+    core::Lifetime _quest;
+};
+
+} // namespace battle

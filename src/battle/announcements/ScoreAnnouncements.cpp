@@ -1,0 +1,52 @@
+#include "battle/announcements/ScoreAnnouncements.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace battle {
+
+using match::ERoundResult;
+using Points = AnnouncementSignalTeamPoints;
+
+Points Points::Of(int32_t own, int32_t others, const match::IDeathmatchSettings& settings) {
+    const int32_t first = settings.ScorePerKill();
+    return {.CurrentResult = own > others   ? ERoundResult::Win
+                             : own < others ? ERoundResult::Lose
+                                            : ERoundResult::Draw,
+            .FirstPoints = (own == 0 || others == 0) && (own == first || others == first),
+            .PointsGap = std::abs(own - others),
+            .PlayerPointsToWin = settings.ScoreLimit() - own,
+            .EnemyPointsToWin = settings.ScoreLimit() - others};
+}
+
+static bool Holds(const AnnouncementDefinition& definition, const Points& points) {
+    if (points.CurrentResult != definition.CurrentResult) {
+        return false;
+    }
+    if ((points.FirstPoints && definition.FirstPoints) || points.PointsGap == definition.PointsGap) {
+        return true;
+    }
+    const int32_t toWin =
+        points.CurrentResult == ERoundResult::Lose ? points.EnemyPointsToWin : points.PlayerPointsToWin;
+    return definition.PointsToWin > 0 && definition.PointsToWin == toWin;
+}
+
+AnnouncementActivationResult APointsAnnouncementController::ActivationCheck(const AnnouncementDefinition& definition,
+                                                                            const Points& signal) {
+    if (!Holds(definition, signal) || std::ranges::find(_said, &definition) != _said.end()) {
+        return {};
+    }
+    _said.push_back(&definition);
+    return AnnouncementActivationResult::Say(definition);
+}
+
+AnnouncementActivationResult
+AnnouncementControllerSoloDeathmatchLeaderChanged::ActivationCheck(const AnnouncementDefinition& definition,
+                                                                   const AnnouncementSignalLeaderChanged& signal) {
+    const players::Profile* leader = _profiles.TryGet(signal.NewLeadersId);
+    const bool isMeant = leader && signal.Points >= definition.LeadersPoints;
+    return isMeant ? AnnouncementActivationResult::Say(definition, {{"leadersId", core::Plain(leader->Nickname)}})
+                   : AnnouncementActivationResult();
+}
+
+} // namespace battle

@@ -1,0 +1,74 @@
+#include "battle/flow/FirstBattles.h"
+
+#include <cmath>
+
+namespace battle {
+
+void FirstBattlesAnalytic::Initialize() {
+    constexpr int32_t FirstBattles = 3;
+    const int32_t battle = _statistics.GetPlayerRounds() + 1;
+    if (battle > FirstBattles || _match.GameMode == core::EGameMode::Tutorial) {
+        return;
+    }
+    _battle = battle;
+    const std::pair<core::Event<>&, const char*> buttons[] = {{_uiControls.OpenSettings, "menu_button"},
+                                                              {_controls.QuickAttack, "quick_attack"},
+                                                              {_controls.Aim, "aim_button"},
+                                                              {_controls.ChangeWeapon, "weapon_change"},
+                                                              {_controls.Reload, "reload_weapon"},
+                                                              {_controls.Jump, "jump"}};
+    for (const auto& [button, name] : buttons) {
+        button.Subscribe(_listening, [this, counted = name] { Count(counted); });
+    }
+    _controls.Attack.Subscribe(_listening, [this] {
+        if (_clock.FrameCount() > std::exchange(_lastShotFrame, _clock.FrameCount()) + 1) { // or it is still held
+            Count("shoot");
+        }
+    });
+    _controls.SetWeaponFireMode.Subscribe(_listening, [this] {
+        if (std::exchange(_hasFireMode, true)) { // the first one comes from the settings
+            Count("fire_mode_change");
+        }
+    });
+}
+
+void FirstBattlesAnalytic::Update(float deltaTime) {
+    if (!IsWatched()) {
+        return;
+    }
+    _seconds += deltaTime;
+    if (_untilReport < 0) {
+        Report("time");
+    } else {
+        _untilReport -= deltaTime;
+    }
+}
+
+void FirstBattlesAnalytic::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    if (IsWatched() && _localPlayer.IsLocal(signal.Player.EntityId)) {
+        Report("death");
+        ++_deaths;
+    }
+}
+
+void FirstBattlesAnalytic::Report(const char* reason) {
+    _untilReport = Pause;
+    _analytics.Create("first_battles")
+        .RetrieveParameter("battle_id", "battle_id", false)
+        .SetParameter("event_counter", ++_reports)
+        .SetParameter("reason_event", reason)
+        .SetParameter("duration", core::Format("{0:F1}", _seconds))
+        .SetParameter("count_battle", _battle)
+        .SetParameter("current_mode", _match.GameMode)
+        .SetParameter("map", _match.Scene)
+        .SetParameter("average_fps", static_cast<int32_t>(std::lround(_frames.AverageFps())))
+        .SetParameter("fps_quality", _frames.Quality().ToJson())
+        .SetParameter("count_death", _deaths)
+        .SetParameter("use_button", meta::ReportOf(_presses))
+        .SetParameter("use_weapons", meta::ReportOf(_statistics.GetWeaponsStatistics()))
+        .SetParameter("use_abilities", meta::ReportOf(_statistics.GetActiveAbilitiesStatistics()))
+        .AddTimestamp()
+        .Flush(false);
+}
+
+} // namespace battle

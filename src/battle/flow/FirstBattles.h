@@ -1,0 +1,59 @@
+#pragma once
+
+#include "battle/input/Controls.h"
+#include "core/time/HostClock.h"
+#include "meta/reports/BattleReports.h"
+#include "players/signals/PlayerListeners.h"
+
+namespace battle {
+
+/// Reports every so often how one gets on in one's first matches, and which controls one has found.
+class FirstBattlesAnalytic final
+    : public core::Implements<core::IInitializable, core::IUpdatable, players::IPlayerDeadListener, core::IDisposable> {
+public:
+    FirstBattlesAnalytic(storage::IAnalytics& analytics, const meta::IBattleStatistics& statistics,
+                         const storage::IFpsQualityProvider& frames, const players::ILocalPlayerProvider& localPlayer,
+                         const players::MatchInfo& match, const core::HostClock& clock, PlayerControls& controls,
+                         UiControls& uiControls)
+        : _analytics(analytics),
+          _statistics(statistics),
+          _frames(frames),
+          _localPlayer(localPlayer),
+          _match(match),
+          _clock(clock),
+          _controls(controls),
+          _uiControls(uiControls) {}
+
+    void Initialize() override;
+    void Update(float deltaTime) override;
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void Dispose() override { _listening.End(); }
+
+private:
+    static constexpr float Pause = 20; // seconds between two reports
+
+    bool IsWatched() const { return _battle > 0; }
+    void Count(const char* button) { ++_presses.GetOrAdd(button); }
+    void Report(const char* reason);
+
+    storage::IAnalytics& _analytics;
+    const meta::IBattleStatistics& _statistics;
+    const storage::IFpsQualityProvider& _frames;
+    const players::ILocalPlayerProvider& _localPlayer;
+    const players::MatchInfo& _match;
+    const core::HostClock& _clock;
+    PlayerControls& _controls;
+    UiControls& _uiControls;
+
+    int32_t _battle = 0; // which of the first ones this is; 0 for a later one
+    float _untilReport = Pause;
+    float _seconds = 0; // of this match
+    int32_t _reports = 0;
+    int32_t _deaths = 0;
+    uint64_t _lastShotFrame = 0;
+    bool _hasFireMode = false;
+    core::Dictionary<std::string, double> _presses;
+    core::Lifetime _listening;
+};
+
+} // namespace battle

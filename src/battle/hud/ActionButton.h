@@ -1,0 +1,65 @@
+#pragma once
+
+#include "battle/hud/Pieces.h"
+#include "battle/input/Touch.h"
+#include "platform/input/Input.h"
+#include "platform/ui/Animators.h"
+
+namespace battle {
+
+/// Lets a sign pulse while what it stands for is on, and leap when that is ready again.
+class AbilityButtonAnimator final : public platform::Component {
+public:
+    AbilityButtonAnimator(Image& icon, Rectangle& charged) : _icon(icon), _charged(charged) {}
+
+    void OnCreated() override { _charged.Object().SetActive(false); }
+    void OnDisabled() override { StopAll(); }
+    void OnUpdate(float deltaSeconds) override;
+
+    void PlayChargedState();
+    void PlayActiveState() { _look = Look::Active; }
+    void SetPreActiveState() { _look = Look::PreActive; }
+    void StopActiveState() { _look = Look::Usual; }
+    void StopAll();
+
+    Color usualColor = Style::Ink;
+
+private:
+    enum class Look { Usual, PreActive, Active };
+
+    Image& _icon;
+    Rectangle& _charged;
+    Look _look = Look::Usual;
+    float _seconds = 0; // of pulsing
+    float _chargedSeconds = 0;
+};
+
+/// Something that one uses again and again: round below a thumb, or else a small square with its key.
+class ActionButton {
+public:
+    /// A distance from the lower right corner for both looks.
+    ActionButton(platform::Parent parent, platform::Vector2 thumbPlace, platform::Vector2 keyPlace);
+
+    void Dress(platform::InputDevice device, std::string_view keyName);
+    /// 1 covers the sign, 0 leaves it free. It gets there softly, unless at once.
+    void SetCover(Image& filler, float amount, bool isAtOnce = false) const;
+    void SetActive(bool isActive) const { face.Object().SetActive(isActive); }
+
+    Image& face;
+    Image& edge;
+    Image& icon;
+    Image& firstFiller;     // while it can't be used
+    Image& secondaryFiller; // until it can be used once more
+    Number usesCount;
+    Text& cooldownText;
+    Text& key;
+    PassThroughButton& button;
+    AbilityButtonAnimator& animator;
+
+private:
+    platform::Vector2 _thumbPlace;
+    platform::Vector2 _keyPlace;
+    std::optional<platform::InputDevice> _device;
+};
+
+} // namespace battle

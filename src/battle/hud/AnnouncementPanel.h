@@ -1,0 +1,86 @@
+#pragma once
+
+#include "battle/announcements/AnnouncementDispatcher.h"
+#include "battle/hud/Pieces.h"
+#include "core/runtime/Tween.h"
+
+#include <deque>
+
+namespace battle {
+
+struct AnnouncementPanelAnimationSettings {
+    float ShowAnimationDuration = 0.25f; // seconds
+    float HideAnimationDuration = 0.15f;
+    core::Ease ShowAnimationEase = core::Ease::OutBounce;
+    core::Ease HideAnimationEase = core::Ease::Linear;
+};
+
+/// Words on a dark ground, which grow into sight and shrink out of it.
+class AnnouncementLine {
+public:
+    struct Content {
+        Words text;
+        std::string icon; // none when empty
+        Color color;
+    };
+
+    AnnouncementLine(platform::Parent parent, float above, float textSize);
+
+    /// New words end what fades.
+    void Show(const Content& content);
+    void Hide();
+    void Clear();
+    bool IsGrowing() const { return _state == State::Grows; }
+    void Update(float deltaSeconds, const AnnouncementPanelAnimationSettings& settings);
+
+private:
+    enum class State { Empty, Grows, Stands, Fades };
+
+    void Enter(State state, float scale);
+
+    Stack& _ground;
+    Image& _edge;
+    Image& _icon;
+    Text& _text;
+    State _state = State::Empty;
+    float _seconds = 0; // in this state
+};
+
+/// The match's line, and two for one's own deeds. One grows at a time, in the order in which they came.
+class AnnouncementPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    void UpdateText(size_t line, const AnnouncementLine::Content& content);
+    void Clear();
+    void OnUpdate(float deltaSeconds) override;
+
+    AnnouncementPanelAnimationSettings animationSettings;
+    std::array<AnnouncementLine, IAnnouncementDispatcher::MaxAnnouncements> lines{
+        AnnouncementLine(panel, 164, Style::Heading), AnnouncementLine(panel, 212, Style::Body),
+        AnnouncementLine(panel, 247, Style::Body)};
+
+private:
+    bool IsGrowing() const;
+
+    std::deque<std::pair<size_t, AnnouncementLine::Content>> _waiting;
+};
+
+/// Shows and sounds what is announced.
+class AnnouncementPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<AnnouncementPanelView, EPanelType::AnnouncementPanel>> {
+public:
+    AnnouncementPanelPresenter(shell::CanvasProvider& canvas, IAnnouncementDispatcher& announcements,
+                               shell::ISoundController& sounds)
+        : Extends(canvas), _announcements(announcements), _sounds(sounds) {}
+
+    void Subscribe() override;
+
+private:
+    void UpdateAnnouncementInfo(const AnnouncementInfo& info);
+
+    IAnnouncementDispatcher& _announcements;
+    shell::ISoundController& _sounds;
+};
+
+} // namespace battle

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "battle/hud/Pieces.h"
+#include "match/GameplaySignals.h"
+#include "match/LocalTeam.h"
+#include "shell/audio/Sounds.h"
+
+namespace battle {
+
+class BattleFinishingPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    Rectangle& banner = AddRectangle(panel, "Banner", Placement{{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 92}, {0, 92}});
+    Image& ground = AddImage(banner, Placement::Fill(), Sprite::Plain(), Style::Faded(Style::Panel, 0.7f));
+    Text& result = AddReadOut(banner, Placement::Fill(), Style::Display - 12);
+};
+
+/// Says who has won, once.
+class BattleFinishingPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<BattleFinishingPanelView, EPanelType::BattleFinishingPanel>,
+                           match::IGameOverListener> {
+public:
+    BattleFinishingPanelPresenter(shell::CanvasProvider& canvas, const match::ILocalPlayerTeamProvider& teams,
+                                  shell::IUiSoundController& sounds)
+        : Extends(canvas), _teams(teams), _sounds(sounds) {
+        view->banner.Object().SetActive(false);
+    }
+
+    void OnGameOver(const match::GameOverSignal& signal) override;
+
+private:
+    const match::ILocalPlayerTeamProvider& _teams;
+    shell::IUiSoundController& _sounds;
+};
+
+} // namespace battle

@@ -1,0 +1,135 @@
+#pragma once
+
+#include "battle/hud/Pieces.h"
+#include "battle/input/Controls.h"
+#include "battle/players/LocalPlayer.h"
+#include "core/time/HostClock.h"
+#include "inventory/Loot.h"
+#include "platform/host/Host.h"
+#include "platform/ui/Animators.h"
+#include "players/signals/PlayerListeners.h"
+#include "shell/resources/Icons.h"
+#include "shell/resources/InfoTables.h"
+#include "weapons/WeaponSignals.h"
+#include "weapons/Weapons.h"
+
+namespace battle {
+
+/// A sign, a bar that shows each change, and a number.
+class VitalBar {
+public:
+    VitalBar(platform::Parent parent, float above, std::string_view icon, const Color& color);
+
+    void Set(int32_t value, float share);
+    void Animate(int32_t value, float share, float lastShare, float change);
+
+    Rectangle& row;
+    Number number;
+
+private:
+    platform::SlicedBarAnimator& _bar;
+    platform::ChangeText& _change;
+};
+
+/// "+12" beside its icon, for a few seconds. More of the same adds up until then.
+class PickUpNote final : public platform::Component {
+public:
+    PickUpNote(Image& icon, Text& text) : _icon(icon), _text(text) {}
+
+    void OnUpdate(float deltaSeconds) override;
+    void Add(const Sprite& icon, int32_t amount, bool addsUp);
+    void Clear();
+
+private:
+    Image& _icon;
+    Text& _text;
+    int32_t _amount = 0;
+    float _seconds = 0; // left
+};
+
+class BottomPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    Rectangle& body = AddGround(panel, Placement());
+    VitalBar health{body, 6, "heart", Style::Good};
+    VitalBar armour{body, 44, "armour", Style::Armour};
+
+    Rectangle& hands = AddGround(panel, Placement());
+    platform::Button& weaponButton = AddTouchArea(hands, Placement::Left(104));
+    Image& weapon = AddImage(weaponButton, Placement::Fill(8), Sprite::Symbol("fist"));
+    platform::Button& reloadButton = AddTouchArea(hands, Placement::Right(132));
+    Number magazine{AddReadOut(reloadButton, Placement::At({0, 0.5f}, {80, 52}), Style::Title - 8, Align::End)};
+    platform::TextAnimator& magazineAnimator = magazine.text.Object().Add<platform::TextAnimator>();
+    Number storage{AddReadOut(reloadButton, Placement::At({1, 0.5f}, {44, 34}, {0, -4}), Style::Body, Align::Start)};
+    Note outOfAmmo{panel, Placement::At({0.5f, 0}, {}, {0, 116}), Style::Body};
+    PickUpNote& pickedAmmo = AddPickUpNote(0);
+    PickUpNote& pickedKey = AddPickUpNote(34);
+    Image& tutorialGlow = AddImage(hands, Placement::Fill(-10), Sprite::Halo(Style::Corner, 14), Style::Accent);
+
+    /// Without any there is no row for it.
+    void SetArmorShown(bool isShown);
+    /// In the corners, or between two thumbs.
+    void PlaceFor(platform::InputDevice device);
+    void SetCurrentWeaponVisibleState(bool isVisible) const { hands.Object().SetActive(isVisible); }
+    void SetActiveBullets(bool isActive);
+    void SetAmmoColor(const Color& color) const;
+
+private:
+    PickUpNote& AddPickUpNote(float above);
+};
+
+/// The local player's own values, and what it has in its hands.
+class BottomPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<BottomPanelView, EPanelType::BottomPanel>, core::IUpdatable,
+                           ILocalPlayerAddedListener, players::IPlayerDeadListener, weapons::IWeaponChangedListener,
+                           inventory::IItemLootPickUpSignalListener> {
+public:
+    BottomPanelPresenter(shell::CanvasProvider& canvas, platform::Host& host, PlayerControls& controls,
+                         const core::EntitiesContext& entities, const shell::IIconsDatabase& icons,
+                         const shell::IWeaponInfoDatabase& infos, const weapons::IPlayerWeaponHelper& weapons,
+                         const ILocalPlayerProvider& localPlayer)
+        : Extends(canvas),
+          _host(host),
+          _controls(controls),
+          _entities(entities),
+          _icons(icons),
+          _infos(infos),
+          _weapons(weapons),
+          _localPlayer(localPlayer) {}
+
+    void Subscribe() override;
+    void Unsubscribe() override;
+    void Update(float deltaTime) override;
+    void OnLocalPlayerAdded(const players::PlayerAddedSignal&) override { CheckWeapon(); }
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void OnWeaponChanged(const weapons::WeaponChangedSignal& signal) override;
+    void OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) override;
+
+private:
+    void ChangeWeapon();
+    void CheckWeapon();
+    void CheckAmmo();
+    void CheckBulletsColor();
+    void CheckHealth(const players::Character& character);
+    void CheckArmor(const players::Character& character);
+
+    platform::Host& _host;
+    PlayerControls& _controls;
+    const core::EntitiesContext& _entities;
+    const shell::IIconsDatabase& _icons;
+    const shell::IWeaponInfoDatabase& _infos;
+    const weapons::IPlayerWeaponHelper& _weapons;
+    const ILocalPlayerProvider& _localPlayer;
+    // As shown last; below 0 the next change is shown at once
+    float _lastHealthPercent = -1;
+    float _lastHealth = 0;
+    float _lastArmorPercent = -1;
+    float _lastArmor = -1;
+    int32_t _currentAmmo = 0;
+    int32_t _totalAmmo = 0;
+    double _lastPressTime = -1; // of the button that changes the weapon
+    bool _initialized = false;  // in sight
+};
+
+} // namespace battle

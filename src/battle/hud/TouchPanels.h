@@ -1,0 +1,177 @@
+#pragma once
+
+#include "battle/hud/Pieces.h"
+#include "battle/input/Controls.h"
+#include "battle/input/Touch.h"
+#include "battle/players/LocalPlayer.h"
+#include "battle/weapons/QuickAttack.h"
+#include "core/runtime/Scheduler.h"
+#include "platform/host/Host.h"
+#include "players/input/CharacterInputSettings.h"
+#include "shell/settings/Settings.h"
+
+// What only fingers need: it is there while these play.
+
+namespace battle {
+
+/// A round control for a thumb, at a distance from the lower right corner, or the left one when that is below 0.
+template <class T>
+T& AddThumbButton(platform::Parent parent, float fromSide, float above, float size, std::string_view icon) {
+    const bool isLeft = fromSide < 0;
+    Image& face = AddImage(parent, Placement::At({isLeft ? 0.0f : 1.0f, 0}, {size, size}, {-fromSide, above}),
+                           Sprite::Round(size), Style::Faded(Style::Panel, 0.5f));
+    face.Area().isTouchable = true;
+    face.Object().SetName(icon);
+    AddImage(face, Placement::Fill(), Sprite::Line(size, 2), Style::Faded(Style::Ink, 0.35f));
+    AddImage(face, Placement::Fill(size * 0.27f), Sprite::Symbol(icon), Style::Faded(Style::Ink, 0.9f));
+    return face.Object().template Add<T>();
+}
+
+class TouchInputPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    Rectangle& fingers = AddRectangle(panel, "Fingers", Placement::Fill());
+    TouchPriorityController priorities;
+    TouchLookJoystickBehaviour& look = AddLook();
+
+    Rectangle& moveArea =
+        AddRectangle(fingers, "Move", Placement{{0, 0}, {0, 0}, {0.5f, 0.5f}, {206, 206}, {390, 390}});
+    Image& background =
+        AddImage(moveArea, Placement::Middle({280, 280}), Sprite::Round(140), Style::Faded(Style::Panel, 0.32f));
+    Image& edge = AddImage(background, Placement::Fill(), Sprite::Line(140, 2), Style::Faded(Style::Ink, 0.3f));
+    Image& sprintArrows =
+        AddImage(moveArea, Placement::Middle({56, 56}, {0, 226}), Sprite::Symbol("up"), Style::Accent);
+    Image& knob = AddImage(moveArea, Placement::Middle({104, 104}), Sprite::Round(52), Style::Faded(Style::Ink, 0.4f));
+    Image& sprintAim = AddImage(knob, Placement::Fill(24), Sprite::Symbol("run"), Style::Accent);
+    Image& tutorialGlow = AddImage(moveArea, Placement::Middle({300, 300}), Sprite::Halo(150, 26), Style::Accent);
+    TouchMoveJoystickBehaviour& move = AddMove();
+
+    void SetSprintActiveElements(bool isActive) const;
+
+private:
+    TouchLookJoystickBehaviour& AddLook();
+    TouchMoveJoystickBehaviour& AddMove();
+};
+
+/// A stick to walk with, and all that is free to turn by.
+class TouchInputPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<TouchInputPanelView, EPanelType::TouchInputPanel>,
+                           core::IAlwaysUpdatable> {
+public:
+    TouchInputPanelPresenter(shell::CanvasProvider& canvas, platform::Host& host, PlayerControls& controls,
+                             PassThroughMediator& mediator, const players::CharacterInputSettings& input,
+                             shell::IGameSettingsProvider& stored)
+        : Extends(canvas),
+          _host(host),
+          _controls(controls),
+          _mediator(mediator),
+          _input(input),
+          _stored(stored.Data().ControlsSettings) {}
+
+    /// It lies behind all others.
+    void Attach(platform::Parent parent, int) override { Extends::Attach(parent, 0); }
+    void Subscribe() override;
+    void Unsubscribe() override;
+    void Update(float deltaTime) override;
+
+private:
+    void Steer();
+    bool CanSprint() const;
+
+    platform::Host& _host;
+    PlayerControls& _controls;
+    PassThroughMediator& _mediator;
+    const players::CharacterInputSettings& _input;
+    const shell::ControlsSettingsData& _stored;
+};
+
+class JumpButtonPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    PassThroughButton& jumpButton = AddThumbButton<PassThroughButton>(panel, 22, 44, 100, "jump");
+};
+
+class JumpButtonPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<JumpButtonPanelView, EPanelType::JumpButtonPanel>, core::IUpdatable> {
+public:
+    JumpButtonPanelPresenter(shell::CanvasProvider& canvas, platform::Host& host, PlayerControls& controls,
+                             PassThroughMediator& mediator)
+        : Extends(canvas), _host(host), _controls(controls), _mediator(mediator) {}
+
+    void Subscribe() override;
+    void Unsubscribe() override;
+    void Update(float deltaTime) override;
+
+private:
+    platform::Host& _host;
+    PlayerControls& _controls;
+    PassThroughMediator& _mediator;
+};
+
+class WeaponButtonsPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    Rectangle& fingers = AddRectangle(panel, "Fingers", Placement::Fill());
+    PassThroughButton& rightFireButton = AddThumbButton<PassThroughButton>(fingers, 136, 116, 132, "fire");
+    PassThroughButton& leftFireButton = AddThumbButton<PassThroughButton>(fingers, -44, 424, 100, "fire");
+    PassThroughButton& aimButton = AddThumbButton<PassThroughButton>(fingers, 22, 222, 100, "scope");
+    shell::PointerDownButton& quickAttackButtonRight =
+        AddThumbButton<shell::PointerDownButton>(fingers, 160, 262, 88, "fist");
+    shell::PointerDownButton& quickAttackButtonLeft =
+        AddThumbButton<shell::PointerDownButton>(fingers, -160, 430, 88, "fist");
+
+    void RefreshFireButtons(weapons::EWeaponFireMode fireMode, shell::EFireButtonsKind kind) const;
+    void SetAimButtonEnabled(bool isEnabled) const { aimButton.Object().SetActive(isEnabled); }
+    /// They fade; a button that can't hit takes no finger.
+    void SetQuickAttackButtonEnabled(bool isEnabled);
+    void OnUpdate(float deltaSeconds) override;
+
+private:
+    bool _canStrike = false;
+};
+
+/// To shoot, aim and strike. Whoever plays by keys or a pad sees none of it.
+class WeaponButtonsPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<WeaponButtonsPanelView, EPanelType::WeaponPanel>, core::IUpdatable,
+                           weapons::IWeaponChangedListener, weapons::IFireModeChangedListener,
+                           weapons::IQuickAttackListener, core::IDisposable> {
+public:
+    WeaponButtonsPanelPresenter(shell::CanvasProvider& canvas, platform::Host& host, PlayerControls& controls,
+                                PassThroughMediator& mediator, const ILocalPlayerProvider& localPlayer,
+                                const core::EntitiesContext& entities, IQuickAttackController& quickAttack,
+                                const players::ICharacterController& characters, shell::IGameSettingsProvider& stored,
+                                core::Scheduler& scheduler);
+
+    void Subscribe() override;
+    void Unsubscribe() override;
+    void Update(float deltaTime) override;
+    void OnWeaponChanged(const weapons::WeaponChangedSignal& signal) override;
+    void OnFireModeChanged(const weapons::FireModeChangedSignal& signal) override;
+    void OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) override;
+    void Dispose() override { _match.End(); }
+
+private:
+    void ShowFireButtons();
+    void Fire();
+    void CoolDown();
+    bool IsTooAgileToAim() const;
+    bool HasFingers() const { return _host.Input().Device() == platform::InputDevice::Fingers; }
+
+    platform::Host& _host;
+    PlayerControls& _controls;
+    PassThroughMediator& _mediator;
+    const ILocalPlayerProvider& _localPlayer;
+    const core::EntitiesContext& _entities;
+    IQuickAttackController& _quickAttack;
+    const players::ICharacterController& _characters;
+    const shell::ControlsSettingsData& _stored;
+    core::Scheduler& _scheduler;
+    std::shared_ptr<const inventory::WeaponInstance> _weaponInstance; // null while a throwable is in hand
+    core::Lifetime _match;
+    core::Lifetime _check; // of the aim button
+};
+
+} // namespace battle

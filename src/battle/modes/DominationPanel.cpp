@@ -1,0 +1,63 @@
+#include "battle/modes/DominationPanel.h"
+
+namespace battle {
+
+using core::EPlayerTeam;
+
+PointSign::PointSign(platform::Parent parent)
+    : _ground(AddImage(parent, Placement::Middle({52, 36}), Sprite::Round(Style::Corner))),
+      _progress(AddImage(_ground, Placement::Bottom(6), Sprite::Round(3))),
+      _letter(AddReadOut(_ground, Placement::Inside(0, 0, 0, 4), Style::Body)) {}
+
+void PointSign::Show(const Goal& goal, const Color& owner, const Color& advancer) {
+    _ground.shades = Style::Faded(owner, 0.75f);
+    _progress.shades = Style::Lighter(advancer, 0.35f);
+    _progress.fill.amount = goal.progress;
+    const char words[] = {goal.letter, goal.isContested ? '!' : '\0', '\0'};
+    _letter.Set(Plain(words));
+}
+
+PointSign& DominationGameInfoPanelView::Sign(size_t index) {
+    while (_signs.size() <= index) {
+        _signs.emplace_back(points);
+    }
+    return _signs[index];
+}
+
+void DominationGameInfoPanelPresenter::Update(float) {
+    if (!view) {
+        return;
+    }
+    view->SetTime(_timer.IntegerTime());
+    view->SetTeamScore(_points, _limit, _teams, _styles);
+    ShowPoints();
+    ShowProgress();
+}
+
+void DominationGameInfoPanelPresenter::ShowPoints() {
+    size_t index = 0;
+    for (const Goal& goal : _goals.Goals()) {
+        view->Sign(index++).Show(goal, ColorOf(goal.owner), ColorOf(goal.advancer));
+    }
+}
+
+void DominationGameInfoPanelPresenter::ShowProgress() {
+    const EPlayerTeam own = _teams.GetTeam();
+    const Goal* taken = nullptr;
+    for (const Goal& goal : _goals.Goals()) {
+        if (goal.isLocalPlayerThere && goal.taker == own && own != EPlayerTeam::None) {
+            taken = &goal;
+        }
+    }
+    const bool isTaking = taken && _fsm.CurrentState() == match::EGameplayState::GameProcess;
+    view->progress.Object().SetActive(isTaking);
+    if (isTaking) {
+        view->progress.shades = Style::Faded(Style::Lighter(ColorOf(taken->owner), -0.5f), 0.75f);
+        view->progressHeader.Set({"Windows/Battle.Point", {{"letter", taken->letter}}});
+        view->progressPercent.Show(static_cast<int32_t>(100 * taken->progress), " %");
+        view->progressFill.fill.amount = taken->progress;
+        view->progressFill.shades = Style::Lighter(ColorOf(taken->advancer), 0.35f);
+    }
+}
+
+} // namespace battle

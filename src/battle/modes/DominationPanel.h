@@ -1,0 +1,78 @@
+#pragma once
+
+#include "battle/map/GoalBoard.h"
+#include "battle/modes/ScorePanel.h"
+#include "match/modes/Scores.h"
+#include "match/states/GameplayStates.h"
+
+#include <deque>
+
+namespace battle {
+
+/// A letter in the colour of who has the point, and how far somebody has come with taking it. An exclamation mark says
+/// that both sides are there.
+class PointSign {
+public:
+    explicit PointSign(platform::Parent parent);
+
+    void Show(const Goal& goal, const Color& owner, const Color& advancer);
+
+private:
+    Image& _ground;
+    Image& _progress;
+    Text& _letter;
+};
+
+class DominationGameInfoPanelView final : public DeathmatchGameInfoWithLimitsPanelView {
+public:
+    explicit DominationGameInfoPanelView(Rectangle& panel) : DeathmatchGameInfoWithLimitsPanelView(panel) {
+        largeCountdown.Object().Get<Rectangle>().place.position = {-200, -100}; // beside what one is taking
+    }
+
+    /// As many as there are points, in their order.
+    PointSign& Sign(size_t index);
+
+    Stack& points = AddStack(panel, Placement::At({0.5f, 1}, {0, 36}, {0, -68}), Direction::Right, 8);
+    Image& progress = AddImage(panel, Placement::At({0.5f, 1}, {240, 46}, {0, -110}), Sprite::Round(Style::Corner));
+    Text& progressHeader = AddReadOut(progress, Placement::Inside(14, 2, 70, 12), Style::Body, Align::Start);
+    Number progressPercent{AddReadOut(progress, Placement::Inside(150, 2, 14, 12), Style::Body, Align::End)};
+    Image& progressFill = AddBar(progress, Placement::Bottom(6, 12, 8), Style::Ink);
+
+private:
+    std::deque<PointSign> _signs;
+};
+
+class DominationGameInfoPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<DominationGameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable> {
+public:
+    DominationGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::ITimer& timer,
+                                     const match::IDominationScoreController& points, const GoalBoard& goals,
+                                     const ILocalPlayerTeamProvider& teams, const ITeamColorStyleProvider& styles,
+                                     const match::IDominationSettings& settings, const match::IGameplayFsm& fsm)
+        : Extends(canvas),
+          _timer(timer),
+          _points(points),
+          _goals(goals),
+          _teams(teams),
+          _styles(styles),
+          _limit(settings.ScoreLimit()),
+          _fsm(fsm) {}
+
+    void Update(float deltaTime) override;
+
+private:
+    void ShowPoints();
+    /// The point that one is taking oneself.
+    void ShowProgress();
+    Color ColorOf(core::EPlayerTeam team) const { return _styles.GetOwnerColor(team, Style::Raised); }
+
+    const match::ITimer& _timer;
+    const match::IDominationScoreController& _points;
+    const GoalBoard& _goals;
+    const ILocalPlayerTeamProvider& _teams;
+    const ITeamColorStyleProvider& _styles;
+    const int32_t _limit;
+    const match::IGameplayFsm& _fsm;
+};
+
+} // namespace battle

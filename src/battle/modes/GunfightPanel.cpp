@@ -1,0 +1,94 @@
+#include "battle/modes/GunfightPanel.h"
+
+#include "physics/PhysTransform.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace battle {
+
+using core::EPlayerTeam;
+
+void TeamLives::Show(int32_t total, int32_t alive, const Color& color) {
+    constexpr float Side = 26;
+    while (_signs.size() < static_cast<size_t>(total)) {
+        _signs.emplace_back(AddImage(_row, Placement::Middle({Side, Side}), Sprite::Symbol("player")));
+    }
+    for (size_t i = 0; i < _signs.size(); ++i) {
+        const bool isAlive = i < static_cast<size_t>(alive);
+        _signs[i]->Object().SetActive(i < static_cast<size_t>(total));
+        _signs[i]->sprite = Sprite::Symbol(isAlive ? "player" : "skull");
+        _signs[i]->shades = isAlive ? Style::Lighter(color, 0.25f) : Style::Faded(Style::FaintInk, 0.7f);
+    }
+}
+
+void ClockPulse::OnUpdate(float deltaSeconds) {
+    constexpr float BeatSeconds = 0.7f;
+    constexpr float Largest = 1.5f;
+    _seconds += deltaSeconds;
+    if (_seconds > BeatSeconds) {
+        _seconds = 0;
+    }
+    const float strength = 1 - _seconds / BeatSeconds;
+    const float scale = std::lerp(1.0f, Largest, strength);
+    Object().Get<Rectangle>().alpha = strength * strength;
+    Object().SetLocalScale({scale, scale, 1});
+}
+
+Stack& GunfightGameInfoPanelView::AddLives(Rectangle& ground) {
+    ground.hugsWidth = true;
+    return ground.Object().Add<Stack>(Direction::Right, 4, 10);
+}
+
+void GunfightGameInfoPanelView::SetCaptureFlagMode(bool isFlag) {
+    modeImage.sprite = Sprite::Symbol(isFlag ? "flag" : "time");
+    pulse.Object().SetActive(isFlag);
+}
+
+void GunfightGameInfoPanelPresenter::Update(float) {
+    if (!view) {
+        return;
+    }
+    const EPlayerTeam own = _teams.GetTeam();
+    const bool isFlag = _fsm.CurrentState() == match::EGameplayState::Custom1;
+    view->SetCaptureFlagMode(isFlag);
+    view->clock.Show(isFlag && !_timer.IsEnabled() ? -1 : _timer.IntegerTime()); // the flag waits for ever
+    ShowLives(view->allies, own);
+    ShowLives(view->enemies, EnemyOf(own));
+    view->matter.Set(Matter());
+}
+
+void GunfightGameInfoPanelPresenter::ShowLives(TeamLives& lives, EPlayerTeam team) const {
+    int32_t total = 0;
+    int32_t alive = 0;
+    for (const players::Character& character : _characters.Values()) {
+        total += character.Team == team;
+        alive += character.Team == team && character.Status == players::ECharacterStatus::Alive;
+    }
+    lives.Show(total, alive, _styles.GetTeamColor(team));
+}
+
+const char* GunfightGameInfoPanelPresenter::Matter() const {
+    if (_fsm.CurrentState() == match::EGameplayState::GameOver) {
+        return "";
+    }
+    const auto flag = std::ranges::find(_goals.Goals(), Goal::Kind::Flag, &Goal::kind);
+    return flag != _goals.Goals().end() ? TellOfFlag(*flag) : IsNearBomb() ? "Windows/Battle.Bomb" : "";
+}
+
+const char* GunfightGameInfoPanelPresenter::TellOfFlag(const Goal& flag) const {
+    return flag.isContested                  ? "Windows/Battle.Flag.Contested"
+           : flag.taker == EPlayerTeam::None ? "Windows/Battle.Flag.Free"
+           : flag.taker == _teams.GetTeam()  ? "Windows/Battle.Flag.Ours"
+                                             : "Windows/Battle.Flag.Theirs";
+}
+
+bool GunfightGameInfoPanelPresenter::IsNearBomb() const {
+    constexpr float SafeDistance = 10; // metres
+    const auto* self = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
+    return self && std::ranges::any_of(_goals.Goals(), [self](const Goal& goal) {
+               return goal.kind == Goal::Kind::Bomb && self->Position().distance(goal.place) < SafeDistance;
+           });
+}
+
+} // namespace battle

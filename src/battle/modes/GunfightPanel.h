@@ -1,0 +1,94 @@
+#pragma once
+
+#include "battle/map/GoalBoard.h"
+#include "battle/modes/ScorePanel.h"
+#include "core/entities/EntitiesContext.h"
+#include "match/states/GameplayStates.h"
+#include "players/character/Character.h"
+
+#include <deque>
+
+namespace battle {
+
+/// A sign for each player of a team: first the living, then the dead.
+class TeamLives {
+public:
+    explicit TeamLives(Stack& row) : _row(row) {}
+
+    void Show(int32_t total, int32_t alive, const Color& color);
+
+private:
+    Stack& _row;
+    std::vector<platform::Handle<Image>> _signs;
+};
+
+/// Beats around the clock while a flag decides: each beat shrinks and fades.
+class ClockPulse final : public platform::Component {
+public:
+    void OnEnabled() override { _seconds = 0; }
+    void OnUpdate(float deltaSeconds) override;
+
+private:
+    float _seconds = 0; // in this beat
+};
+
+class GunfightGameInfoPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    void SetCaptureFlagMode(bool isFlag);
+
+    Image& pulse = AddImage(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0.5f, 0.5f}, {0, -37}, {140, 46}},
+                            Sprite::Line(Style::Corner, 3), Style::Accent);
+    ClockPulse& beat = pulse.Object().Add<ClockPulse>();
+    MatchClock clock{panel, 140, 32};
+    Image& modeImage = AddImage(clock.ground, Placement::At({0, 0.5f}, {24, 24}, {12, 0}), Sprite::Symbol("time"));
+    Rectangle& allyGround = AddGround(panel, Placement{{0.5f, 1}, {0.5f, 1}, {1, 1}, {-76, -14}, {0, 46}});
+    TeamLives allies{AddLives(allyGround)};
+    Rectangle& enemyGround = AddGround(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0, 1}, {76, -14}, {0, 46}});
+    TeamLives enemies{AddLives(enemyGround)};
+    /// What is the matter with bombs and flag.
+    Note matter{panel, Placement::At({0.5f, 1}, {}, {0, -68}), Style::Body};
+
+private:
+    static Stack& AddLives(Rectangle& ground);
+};
+
+/// Who is alive, and what decides.
+class GunfightGameInfoPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<GunfightGameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable> {
+public:
+    GunfightGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::ITimer& timer,
+                                   const players::ICharacterDatabase& characters, const GoalBoard& goals,
+                                   const core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
+                                   const ILocalPlayerTeamProvider& teams, const ITeamColorStyleProvider& styles,
+                                   const match::IGameplayFsm& fsm)
+        : Extends(canvas),
+          _timer(timer),
+          _characters(characters),
+          _goals(goals),
+          _entities(entities),
+          _localPlayer(localPlayer),
+          _teams(teams),
+          _styles(styles),
+          _fsm(fsm) {}
+
+    void Update(float deltaTime) override;
+
+private:
+    void ShowLives(TeamLives& lives, core::EPlayerTeam team) const;
+    const char* Matter() const;
+    const char* TellOfFlag(const Goal& flag) const;
+    bool IsNearBomb() const;
+
+    const match::ITimer& _timer;
+    const players::ICharacterDatabase& _characters;
+    const GoalBoard& _goals;
+    const core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    const ILocalPlayerTeamProvider& _teams;
+    const ITeamColorStyleProvider& _styles;
+    const match::IGameplayFsm& _fsm;
+};
+
+} // namespace battle

@@ -1,0 +1,119 @@
+#include "battle/modes/ScorePanel.h"
+
+#include <algorithm>
+
+namespace battle {
+
+using core::EPlayerTeam;
+
+constexpr float Height = 46;
+constexpr float Above = 14;
+
+static std::string TwoDigits(int32_t number) {
+    return {static_cast<char>('0' + number / 10 % 10), static_cast<char>('0' + number % 10)};
+}
+
+EPlayerTeam EnemyOf(EPlayerTeam team) {
+    return team == EPlayerTeam::Alpha   ? EPlayerTeam::Bravo
+           : team == EPlayerTeam::Bravo ? EPlayerTeam::Alpha
+                                        : EPlayerTeam::None;
+}
+
+MatchClock::MatchClock(platform::Parent parent, float width, float left)
+    : ground(AddGround(parent, Placement::At({0.5f, 1}, {width, Height}, {0, -Above}))),
+      _minutes(AddReadOut(ground, Placement::Inside(left, 0, (width - left) / 2 + 4, 0), Style::Heading, Align::End)),
+      _seconds(AddReadOut(ground, Placement::Inside((width + left) / 2 - 4, 0, 0, 0), Style::Heading, Align::Start)) {}
+
+void MatchClock::Show(int32_t seconds) {
+    if (_known == seconds) {
+        return;
+    }
+    _known = seconds;
+    const bool isRunning = seconds >= 0;
+    _minutes.Set(Plain(isRunning ? TwoDigits(seconds / 60 % 60) : "99"));
+    _seconds.Set(Plain(":" + (isRunning ? TwoDigits(seconds % 60) : "99")));
+}
+
+void LargeCountdown::Show(int32_t seconds) {
+    if (seconds < 0 || seconds > StartsAt || seconds == _previousSecond) {
+        return;
+    }
+    _previousSecond = seconds;
+    Object().Get<Text>().Set(Plain(seconds));
+    Play(Fade());
+}
+
+void LargeCountdown::OnDisabled() {
+    AAnimator::OnDisabled();
+    Object().Get<Rectangle>().alpha = 0;
+}
+
+core::Routine LargeCountdown::Fade() {
+    Rectangle& area = Object().Get<Rectangle>();
+    co_await core::Tween(1, core::Ease::InQuad, [&](float part) { area.alpha = 1 - part; });
+}
+
+TeamScore::TeamScore(platform::Parent parent, Side side)
+    : _ground(AddImage(parent, Placement::At({0.5f, 1}, {184, Height}, {side == Side::Left ? -150.0f : 150.0f, -Above}),
+                       Sprite::Round(Style::Corner))),
+      _score(AddReadOut(_ground, side == Side::Left ? Placement::Right(64) : Placement::Left(64), Style::Heading)),
+      _progress([&]() -> platform::ProgressImage& {
+          const Placement place =
+              side == Side::Left ? Placement::Inside(12, 17, 66, 17) : Placement::Inside(66, 17, 12, 17);
+          Rectangle& track = AddImage(_ground, place, Sprite::Round(6), Style::Sunken).Area();
+          const auto edge =
+              side == Side::Left ? platform::ProgressImage::Edge::Right : platform::ProgressImage::Edge::Left;
+          constexpr float LeastWidth = 12;
+          return AddImage(track, Placement::Fill(), Sprite::Round(6), Style::Ink)
+              .Object()
+              .Add<platform::ProgressImage>(LeastWidth, edge);
+      }()) {}
+
+void TeamScore::SetScore(int32_t score, int32_t limit, const Color& color) {
+    _ground.shades = Style::Faded(color, 0.8f);
+    if (_known == std::pair(score, limit)) {
+        return;
+    }
+    _known = {score, limit};
+    _score.Show(score);
+    if (limit == 0) {
+        _progress.SetProgress(0);
+    } else {
+        constexpr float Seconds = 0.3f;
+        _progress.Animate(std::min(static_cast<float>(score) / static_cast<float>(limit), 1.0f), Seconds);
+    }
+}
+
+void DeathmatchGameInfoWithLimitsPanelView::SetTime(int32_t seconds) {
+    clock.Show(seconds);
+    largeCountdown.Show(seconds);
+}
+
+void DeathmatchGameInfoWithLimitsPanelView::SetTeamScore(const Score& own, const Score& others, int32_t limit) {
+    const int32_t end = limit < 1 ? std::max(own.points, others.points) : limit;
+    ally.SetScore(own.points, end, own.color);
+    enemy.SetScore(others.points, end, others.color);
+}
+
+void DeathmatchGameInfoPanelPresenter::Update(float) {
+    if (!view) {
+        return;
+    }
+    view->SetTime(_timer.IntegerTime());
+    view->SetTeamScore(_points, _limit, _teams, _styles);
+}
+
+void SoloDeathmatchGameInfoPanelPresenter::Update(float) {
+    if (!view) {
+        return;
+    }
+    const core::EntityId self = _localPlayer.EntityId();
+    const match::PlayerScoreData rival = GetRival(_leaders, self);
+    const players::Profile* profile = _profiles.TryGet(rival.Id);
+    view->SetTime(_timer.IntegerTime());
+    view->SetTeamScore({_points.GetPlayerScore(self), _styles.GetPlayerColor(self)},
+                       {rival.Score, _styles.GetPlayerColor(rival.Id)}, _limit);
+    view->rivalsName.Set(profile ? Words(Plain(profile->Nickname)) : Words());
+}
+
+} // namespace battle

@@ -1,0 +1,153 @@
+#pragma once
+
+#include "battle/hud/Pieces.h"
+#include "battle/players/LocalPlayer.h"
+#include "battle/players/TeamStyles.h"
+#include "core/mediation/Updatables.h"
+#include "match/GameModesConfig.h"
+#include "match/Timers.h"
+#include "platform/ui/Animators.h"
+#include "players/registry/Players.h"
+
+// The read-outs at the top of modes in which two sides run up points.
+
+namespace battle {
+
+/// Who fights that team; None for who has none.
+core::EPlayerTeam EnemyOf(core::EPlayerTeam team);
+
+/// The time left, without hours. One that hasn't begun shows 99:99.
+class MatchClock {
+public:
+    explicit MatchClock(platform::Parent parent, float width = 104, float left = 0);
+
+    void Show(int32_t seconds);
+
+    Rectangle& ground;
+
+private:
+    Text& _minutes;
+    Text& _seconds;
+    std::optional<int32_t> _known;
+};
+
+/// The last seconds, large: each flares up and fades.
+class LargeCountdown final : public platform::AAnimator {
+public:
+    static constexpr int32_t StartsAt = 5; // seconds
+
+    /// Nothing happens at the others, nor twice at the same.
+    void Show(int32_t seconds);
+    void OnDisabled() override;
+
+private:
+    core::Routine Fade();
+
+    int32_t _previousSecond = -99;
+};
+
+/// A number, and how far it is to the limit.
+class TeamScore {
+public:
+    enum class Side { Left, Right }; // of the clock
+
+    TeamScore(platform::Parent parent, Side side);
+
+    void SetScore(int32_t score, int32_t limit, const Color& color);
+
+private:
+    Image& _ground;
+    Number _score;
+    platform::ProgressImage& _progress;
+    std::optional<std::pair<int32_t, int32_t>> _known;
+};
+
+class DeathmatchGameInfoWithLimitsPanelView : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    struct Score {
+        int32_t points = 0;
+        Color color;
+    };
+
+    void SetTime(int32_t seconds);
+    /// Without a limit, the best one is at the end.
+    void SetTeamScore(const Score& ally, const Score& enemy, int32_t limit);
+    /// As whoever knows them counts the teams' points.
+    template <class TPoints>
+    void SetTeamScore(const TPoints& points, int32_t limit, const ILocalPlayerTeamProvider& teams,
+                      const ITeamColorStyleProvider& styles) {
+        const auto scoreOf = [&](core::EPlayerTeam team) {
+            return Score{points.GetTeamScore(team), styles.GetTeamColor(team)};
+        };
+        SetTeamScore(scoreOf(teams.GetTeam()), scoreOf(EnemyOf(teams.GetTeam())), limit);
+    }
+
+    MatchClock clock{panel};
+    TeamScore ally{panel, TeamScore::Side::Left};
+    TeamScore enemy{panel, TeamScore::Side::Right};
+    Text& rivalsName = AddReadOut(panel, Placement::At({0.5f, 1}, {184, 24}, {150, -62}), Style::Small);
+    LargeCountdown& largeCountdown =
+        AddReadOut(panel, Placement::At({0.5f, 1}, {120, 84}, {0, -70}), Style::Display).Object().Add<LargeCountdown>();
+};
+
+/// One team on the left, the other on the right.
+class DeathmatchGameInfoPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<DeathmatchGameInfoWithLimitsPanelView, EPanelType::MainPanel>,
+                           core::IUpdatable> {
+public:
+    DeathmatchGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::ITimer& timer,
+                                     const match::ITeamStatistics& points, const ILocalPlayerTeamProvider& teams,
+                                     const ITeamColorStyleProvider& styles, const match::IDeathmatchSettings& settings)
+        : Extends(canvas),
+          _timer(timer),
+          _points(points),
+          _teams(teams),
+          _styles(styles),
+          _limit(settings.ScoreLimit()) {}
+
+    void Update(float deltaTime) override;
+
+private:
+    const match::ITimer& _timer;
+    const match::ITeamStatistics& _points;
+    const ILocalPlayerTeamProvider& _teams;
+    const ITeamColorStyleProvider& _styles;
+    const int32_t _limit;
+};
+
+/// Oneself on the left, the best of all others on the right.
+class SoloDeathmatchGameInfoPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<DeathmatchGameInfoWithLimitsPanelView, EPanelType::MainPanel>,
+                           core::IUpdatable> {
+public:
+    SoloDeathmatchGameInfoPanelPresenter(shell::CanvasProvider& canvas, const match::ITimer& timer,
+                                         const match::ISoloDeathmatchStatistics& points,
+                                         const match::ISoloDeathmatchLeaderProvider& leaders,
+                                         const ILocalPlayerProvider& localPlayer,
+                                         const players::IProfileDatabase& profiles,
+                                         const ITeamColorStyleProvider& styles,
+                                         const match::IDeathmatchSettings& settings)
+        : Extends(canvas),
+          _timer(timer),
+          _points(points),
+          _leaders(leaders),
+          _localPlayer(localPlayer),
+          _profiles(profiles),
+          _styles(styles),
+          _limit(settings.ScoreLimit()) {}
+
+    void Update(float deltaTime) override;
+
+private:
+    const match::ITimer& _timer;
+    const match::ISoloDeathmatchStatistics& _points;
+    const match::ISoloDeathmatchLeaderProvider& _leaders;
+    const ILocalPlayerProvider& _localPlayer;
+    const players::IProfileDatabase& _profiles;
+    const ITeamColorStyleProvider& _styles;
+    const int32_t _limit;
+};
+
+} // namespace battle

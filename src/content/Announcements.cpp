@@ -1,0 +1,159 @@
+#include "content/Announcements.h"
+
+#include "content/SoundTables.h"
+
+#include <limits>
+
+namespace content {
+
+namespace {
+
+using battle::AnnouncementDefinition;
+using core::EGameMode;
+using match::EGameOverType;
+using match::ERoundResult;
+using match::EVictoryCondition;
+using Experience = meta::ESourceExperienceType;
+using enum battle::EAnnouncementControllerKind;
+using enum battle::EAnnouncementImportance;
+using enum battle::EDisplayColor;
+
+constexpr int32_t AnyMore = std::numeric_limits<int32_t>::max();
+
+/// The text is below "Announcement." in data/Languages.
+struct Look {
+    const char* text;
+    const char* icon;
+    battle::EDisplayColor color;
+    const char* sound = nullptr;
+};
+
+AnnouncementDefinition With(const Look& look, AnnouncementDefinition row) {
+    row.TranslationKey = std::string("Announcement.") + look.text;
+    row.IconSprite = look.icon;
+    row.DisplayColor = look.color;
+    if (look.sound) {
+        row.AudioClipEntry = Clip(look.sound);
+    }
+    return row;
+}
+
+/// One's own deeds. What is rarer goes first.
+AnnouncementDefinition Praise(const Look& look, int32_t priority, Experience experience, AnnouncementDefinition row) {
+    row.Importance = LocalPlayer;
+    row.DisplayPriority = priority;
+    row.SourceExperienceType = experience;
+    return With(look, std::move(row));
+}
+
+AnnouncementDefinition Start(const char* text, const char* icon, EGameMode mode,
+                             EVictoryCondition victory = EVictoryCondition::Unknown) {
+    return With({text, icon, White}, {.ControllerKind = GameStart,
+                                      .IncludeGameModes = {mode},
+                                      .CheckDeathmatchScore = mode != EGameMode::Gunfight,
+                                      .VictoryCondition = victory});
+}
+
+/// Which sound it ends with is up to the result.
+AnnouncementDefinition End(const char* text, ERoundResult result, EGameOverType reason) {
+    const bool isWon = IsWin(result);
+    const bool isLost = IsLose(result);
+    return With({text,
+                 isWon    ? "trophy"
+                 : isLost ? "skull"
+                          : "time",
+                 isWon    ? Yellow
+                 : isLost ? Red
+                          : White},
+                {.ControllerKind = GameOver, .RoundResult = result, .GameOverType = reason});
+}
+
+AnnouncementDefinition Points(const Look& look, ERoundResult result, AnnouncementDefinition row) {
+    row.ControllerKind = TeamPoints;
+    row.CurrentResult = result;
+    return With(look, std::move(row));
+}
+
+AnnouncementDefinition Combo(const Look& look, int32_t kills) {
+    return Praise(look, 10 + kills, Experience::KillsCombo,
+                  {.ControllerKind = PlayerKills, .KillCountFrom = kills, .KillCountTo = kills});
+}
+
+AnnouncementDefinition Multi(const Look& look, Experience experience, int32_t from, int32_t to) {
+    return Praise(look, 40 + from, experience,
+                  {.ControllerKind = PlayerKills, .MultiKillCountFrom = from, .MultiKillCountTo = to});
+}
+
+} // namespace
+
+battle::AnnouncementDefinitionDatabase Announcements() {
+    using enum ERoundResult;
+    return {{
+        Start("Start.Deathmatch", "skull", EGameMode::Deathmatch),
+        Start("Start.SoloDeathmatch", "skull", EGameMode::SoloDeathmatch),
+        Start("Start.Domination", "flag", EGameMode::Domination),
+        Start("Start.Gunfight", "heart", EGameMode::Gunfight, EVictoryCondition::Dominate),
+        Start("Start.Gunfight.Capture", "flag", EGameMode::Gunfight, EVictoryCondition::Capture),
+        Start("Start.Gunfight.Destroy", "heart", EGameMode::Gunfight, EVictoryCondition::Destroy),
+
+        End("End.Points.Won", Win, EGameOverType::Points),
+        End("End.Points.Lost", Lose, EGameOverType::Points),
+        End("End.Time.Won", Win, EGameOverType::Timer),
+        End("End.Time.Lost", Lose, EGameOverType::Timer),
+        End("End.Time.Drawn", Draw, EGameOverType::Timer),
+        End("End.Flag.Won", Win, EGameOverType::Flag),
+        End("End.Flag.Lost", Lose, EGameOverType::Flag),
+        End("End.Alive.Won", Win, EGameOverType::Died),
+        End("End.Alive.Lost", Lose, EGameOverType::Died),
+        End("End.Alive.Drawn", Draw, EGameOverType::Died),
+
+        Points({"Points.First.Ours", "up", Blue, "PointOurs"}, Win,
+               {.IncludeGameModes = {EGameMode::Deathmatch}, .FirstPoints = true}),
+        Points({"Points.First.Theirs", "down", Red, "PointTheirs"}, Lose,
+               {.IncludeGameModes = {EGameMode::Deathmatch}, .FirstPoints = true}),
+        Points({"Points.Ahead", "up", Blue, "PointOurs"}, Win,
+               {.IncludeGameModes = {EGameMode::Deathmatch}, .PointsGap = 10}),
+        Points({"Points.Behind", "down", Red, "PointTheirs"}, Lose,
+               {.IncludeGameModes = {EGameMode::Deathmatch}, .PointsGap = 10}),
+        Points({"Points.Last.Ours", "trophy", Yellow, "MatchPointOurs"}, Win, {.PointsToWin = 1}),
+        Points({"Points.Last.Theirs", "info", Red, "MatchPointTheirs"}, Lose, {.PointsToWin = 1}),
+        Points({"Points.Last.Both", "info", Yellow, "MatchPointTheirs"}, Draw, {.PointsToWin = 1}),
+        With({"Leader", "crown", Yellow, "Leader"}, {.ControllerKind = DeathmatchLeaderChanged, .LeadersPoints = 6}),
+
+        With({"Time.Half", "time", White, "TimeIsShort"}, {.ControllerKind = Timer,
+                                                           .GameModesSelector = battle::EGameModesSelector::Exclude,
+                                                           .ExcludeGameModes = {EGameMode::Gunfight},
+                                                           .TimerSecToGameOver = 30}),
+        With({"Time.Last", "time", Red, "TimeRunsOut"}, {.ControllerKind = Timer,
+                                                         .GameModesSelector = battle::EGameModesSelector::Exclude,
+                                                         .ExcludeGameModes = {EGameMode::Gunfight},
+                                                         .TimerSecToGameOver = 10}),
+        With({"Time.Bombs", "bomb", Red, "TimeRunsOut"},
+             {.ControllerKind = Timer, .IncludeGameModes = {EGameMode::Gunfight}, .TimerSecToGameOver = 10}),
+        With({"FlagUp", "flag", Yellow, "FlagUp"}, {.ControllerKind = FlagCapture}),
+        With({"LastEnemy", "target", Blue, "PointOurs"},
+             {.ControllerKind = NumberPlayers, .IncludeGameModes = {EGameMode::Gunfight}, .EnemyAliveCount = 1}),
+        With({"LastStanding", "shield", Red, "LastStanding"},
+             {.ControllerKind = NumberPlayers, .IncludeGameModes = {EGameMode::Gunfight}, .FriendlyAliveCount = 1}),
+
+        Praise({"FirstBlood", "drop", Red, "FirstBlood"}, 60, Experience::None,
+               {.ControllerKind = PlayerKills, .FirstBlood = true}),
+        Multi({"Kills.Double", "skull", Yellow, "KillsDouble"}, Experience::MultiKillsX2, 2, 2),
+        Multi({"Kills.Triple", "skull", Yellow, "KillsTriple"}, Experience::MultiKillsX3, 3, 3),
+        Multi({"Kills.Quadruple", "skull", Yellow, "KillsQuadruple"}, Experience::MultiKillsX3, 4, AnyMore),
+        Combo({"Combo.Three", "fire", Yellow, "Combo"}, 3),
+        Combo({"Combo.Five", "fire", Yellow, "Combo"}, 5),
+        Combo({"Combo.Eight", "fire", Yellow, "Combo"}, 8),
+        Praise({"OneShot", "headshot", White, "OneShot"}, 5, Experience::InstantlyKilled,
+               {.ControllerKind = PlayerKills, .NeedInstantlyKilled = true}),
+        Praise({"Precise", "crosshair", White, "Precise"}, 8, Experience::KillPerfectHits,
+               {.ControllerKind = PlayerKills, .NumberShotsSeries = 5, .NumberHitsSeries = 5}),
+        Praise({"Assist", "plus", White, "Assist"}, 0, Experience::Assists,
+               {.ControllerKind = PlayerAssists, .FromAssistsDamagePercent = 0, .ToAssistsDamagePercent = 0.499f}),
+        Praise({"Assist.Major", "plus", Blue, "Assist"}, 1, Experience::MajorAssist,
+               {.ControllerKind = PlayerAssists, .FromAssistsDamagePercent = 0.5f, .ToAssistsDamagePercent = 1}),
+        Praise({"Quest", "medal", Yellow, "QuestDone"}, 0, Experience::None, {.ControllerKind = QuestCompleted}),
+    }};
+}
+
+} // namespace content

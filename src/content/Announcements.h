@@ -1,0 +1,9 @@
+#pragma once
+
+#include "battle/announcements/Announcements.h"
+
+namespace content {
+
+battle::AnnouncementDefinitionDatabase Announcements();
+
+} // namespace content

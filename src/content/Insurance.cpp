@@ -1,0 +1,41 @@
+#include "content/Insurance.h"
+
+namespace content {
+
+using inventory::DeathInsuranceEntry;
+
+namespace {
+
+/// From 1, the most, to 0. Enemies must not seem to miss, so what must kill does: hits count for less, the more
+/// the lower the health is, and who is left alone recovers sooner.
+DeathInsuranceEntry Help(float share) {
+    return {.ResistanceBuffMinValue = 0.25f * share,
+            .ResistanceBuffMaxValue = 0.7f * share,
+            .ResistanceBuffStep = 0.006f * share,
+            .RegenerationBuffDamageTimer = 7 - 3 * share,
+            .RegenerationBuffSpeed = 4 + 8 * share,
+            .RegenerationBuffMaxHealth = 0.3f + 0.3f * share,
+            .InvulnerabilityBuffEnabled = false,
+            .DeadlyAttackProtectionEnabled = false};
+}
+
+} // namespace
+
+inventory::DeathInsuranceAuraConfig Insurance() {
+    return {.Fight1 = Help(1),
+            .Fight2 = Help(0.92f),
+            .Fight3 = Help(0.84f),
+            .Fight4 = Help(0.76f),
+            .Fight5 = Help(0.68f),
+            .Fight6 = Help(0.6f),
+            .Fight7 = Help(0.52f),
+            .Fight8 = Help(0.44f),
+            .Fight9 = Help(0.36f),
+            .Fight10 = Help(0.28f),
+            .Fight11 = Help(0.2f),
+            .Fight12 = Help(0.12f),
+            .BotEntries = {Help(0.4f), Help(0.3f), Help(0.2f), Help(0.1f)},
+            .ActivationModels = {{.Entry = Help(0.5f), .LosesAmount = 3, .ActiveAmount = 1}}};
+}
+
+} // namespace content

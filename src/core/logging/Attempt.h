@@ -1,0 +1,17 @@
+#pragma once
+
+#include "core/logging/Logger.h"
+
+namespace core {
+
+/// For what must hold up nothing else: an error is logged, and that is all.
+template <class F>
+void Attempt(F action) {
+    try {
+        action();
+    } catch (const std::exception& error) {
+        Logger::LogException(error);
+    }
+}
+
+} // namespace core

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "menu/ConnectionScreens.h"
+#include "shell/saves/CloudSaves.h"
+
+namespace menu {
+
+class RestoreProgressScreenView final : public ScreenView {
+public:
+    using ScreenView::ScreenView;
+
+    Text& caption = AddLabel(card, "Windows/Restore", TextOf(Style::Heading));
+    Text& message = AddLabel(card, "Windows/Restore.Message", {.size = Style::Body, .wraps = true});
+    /// Who played there, how far, and when.
+    Text& game =
+        AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Body, .wraps = true}, Style::Accent);
+    Button& restore = AddCardButton("Windows/Restore.Take", "", ButtonKind::Main);
+    Button& cancel = AddCardButton("Windows/Restore.Keep", "");
+};
+
+/// Asks whether to go on with what was played on another machine.
+class RestoreProgressScreenPresenter final
+    : public core::Extends<ScreenPresenter<RestoreProgressScreenView>, shell::IRestoreProgressScreenPresenter> {
+public:
+    RestoreProgressScreenPresenter(platform::Host& host, shell::CloudSavesService& saves)
+        : Extends(host), _saves(saves) {}
+
+    void Show(std::function<void()> onClose) override;
+
+private:
+    void Restore();
+    void Finish();
+
+    shell::CloudSavesService& _saves;
+    std::function<void()> _onClose;
+};
+
+} // namespace menu

@@ -1,0 +1,62 @@
+#include "meta/DeathInsurance.h"
+
+#include "meta/statistics/Counters.h"
+#include "players/auras/CharacterAuras.h"
+
+namespace meta {
+
+using inventory::DeathInsuranceEntry;
+
+void DeathInsuranceController::OnGameStart(const match::GameStartSignal&) {
+    const core::EntityId self = _localPlayer.EntityId();
+    if (!self.IsNull()) {
+        HelpPlayer(self);
+        HelpAllies(self);
+    }
+}
+
+void DeathInsuranceController::HelpPlayer(core::EntityId self) {
+    const std::vector<DeathInsuranceEntry> fights = _config.GetPlayerEntries();
+    if (std::cmp_less(_wins, fights.size())) {
+        Apply(self, fights[static_cast<size_t>(std::max(_wins, 0))]);
+    } else if (const DeathInsuranceEntry* entry = HelpForLoser()) {
+        Apply(self, *entry);
+    }
+}
+
+const DeathInsuranceEntry* DeathInsuranceController::HelpForLoser() {
+    const bool isActive = _store.Has(LoseConditionActivatedKey);
+    const int32_t losses = _statistics.GetGlobalEntry(BattleStatisticsKeys::LosesInOneRow).Count;
+    const int32_t wins = _statistics.GetGlobalEntry(BattleStatisticsKeys::WinsInOneRow).Count;
+    const auto found =
+        std::ranges::find_if(_config.ActivationModels, [&](const inventory::DeathInsuranceActivationModel& model) {
+            return (isActive || losses >= model.LosesAmount) && wins < model.ActiveAmount;
+        });
+    const bool isHelped = found != _config.ActivationModels.end();
+    if (isHelped != isActive) {
+        isHelped ? _store.SetBool(LoseConditionActivatedKey, true) : _store.Delete(LoseConditionActivatedKey);
+        _store.Save();
+    }
+    return isHelped ? &found->Entry : nullptr;
+}
+
+void DeathInsuranceController::HelpAllies(core::EntityId self) {
+    const players::Character* own = _characters.TryGet(self);
+    if (!own || std::cmp_greater_equal(_wins, _config.BotEntries.size())) {
+        return;
+    }
+    for (auto&& [id, character] : _characters.All()) {
+        if (id != self && IsFriend(*own, character)) {
+            Apply(id, _config.BotEntries[static_cast<size_t>(std::max(_wins, 0))]);
+        }
+    }
+}
+
+void DeathInsuranceController::Apply(core::EntityId character, const DeathInsuranceEntry& entry) {
+    if (!entry.AllAreDisabled()) {
+        core::Logger::Log("{0} is helped after {1} won matches", character, _wins);
+        _auras.Apply<players::DeathInsuranceAura>(character).Init(entry);
+    }
+}
+
+} // namespace meta

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "inventory/DeathInsurance.h"
+#include "match/GameplaySignals.h"
+#include "players/auras/IAuraApplicator.h"
+#include "players/character/Character.h"
+#include "players/registry/LocalPlayer.h"
+#include "storage/IDataService.h"
+#include "storage/Statistics.h"
+
+namespace meta {
+
+/// Quietly helps who is new, or keeps losing: the player, and at first the bots at its side. What this match brings
+/// counts for the next one.
+class DeathInsuranceController final : public core::Implements<match::IGameStartListener> {
+public:
+    DeathInsuranceController(players::IAuraApplicator& auras, const inventory::DeathInsuranceAuraConfig& config,
+                             const players::ILocalPlayerProvider& localPlayer,
+                             const players::ICharacterDatabase& characters, const storage::IStatistics& statistics,
+                             storage::IDataService& store)
+        : _auras(auras),
+          _config(config),
+          _localPlayer(localPlayer),
+          _characters(characters),
+          _statistics(statistics),
+          _store(store),
+          _wins(GetPlayerWins(statistics)) {}
+
+    void OnGameStart(const match::GameStartSignal& signal) override;
+
+    /// In the store from the first match with help for a loser until enough are won.
+    static constexpr const char* LoseConditionActivatedKey = "DeathInsuranceController.LoseConditionActivated";
+
+private:
+    void HelpPlayer(core::EntityId self);
+    /// Null for who loses no more than others.
+    const inventory::DeathInsuranceEntry* HelpForLoser();
+    void HelpAllies(core::EntityId self);
+    void Apply(core::EntityId character, const inventory::DeathInsuranceEntry& entry);
+
+    players::IAuraApplicator& _auras;
+    const inventory::DeathInsuranceAuraConfig& _config;
+    const players::ILocalPlayerProvider& _localPlayer;
+    const players::ICharacterDatabase& _characters;
+    const storage::IStatistics& _statistics;
+    storage::IDataService& _store;
+    int32_t _wins;
+};
+
+} // namespace meta

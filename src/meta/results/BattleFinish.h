@@ -1,0 +1,70 @@
+#pragma once
+
+#include "inventory/Instances.h"
+#include "match/modes/PlayersScores.h"
+#include "meta/results/GameResult.h"
+#include "weapons/Weapons.h"
+
+// How a match ended, for all who show it.
+
+namespace meta {
+
+struct BattleFinishPlayerData {
+    players::Profile Profile;
+    int32_t Score = 0;
+    std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // in its hands; null for empty ones
+    bool IsFriend = false;                                     // the own player, and team Bravo
+    bool IsMVP = false;                                        // nobody has more
+};
+
+struct BattleFinishModel {
+    GameResultModel GameResult;
+    std::vector<BattleFinishPlayerData> BestPlayers; // at most three, the best first
+    int32_t RedTeamScore = 0;                        // of team Alpha, or of the best opponent
+    int32_t BlueTeamScore = 0;                       // of team Bravo, or one's own
+    bool SingleTable = false;                        // everybody fought alone
+};
+
+class IBattleFinishDataBuilder {
+public:
+    virtual ~IBattleFinishDataBuilder() = default;
+    /// As the match stands now; it is over, and has given what it earned.
+    virtual const BattleFinishModel& Build(match::ERoundResult result) = 0;
+    /// Null until then.
+    virtual const BattleFinishModel* CurrentModel() const = 0;
+};
+
+class BattleFinishDataBuilder final : public core::Implements<IBattleFinishDataBuilder> {
+public:
+    BattleFinishDataBuilder(const IGameResult& result, const match::IPlayersScoreController& scores,
+                            const players::IProfileDatabase& profiles, const weapons::IWeaponDatabase& weapons,
+                            const players::ILocalPlayerProvider& localPlayer,
+                            const match::ISoloDeathmatchStatistics* soloScores,
+                            const match::ISoloDeathmatchLeaderProvider* soloLeader)
+        : _result(result),
+          _scores(scores),
+          _profiles(profiles),
+          _weapons(weapons),
+          _localPlayer(localPlayer),
+          _soloScores(soloScores),
+          _soloLeader(soloLeader) {}
+
+    const BattleFinishModel& Build(match::ERoundResult result) override;
+    const BattleFinishModel* CurrentModel() const override { return _model ? &*_model : nullptr; }
+
+private:
+    void AddScores(BattleFinishModel& model) const;
+    std::vector<BattleFinishPlayerData> BestPlayers() const;
+
+    const IGameResult& _result;
+    const match::IPlayersScoreController& _scores;
+    const players::IProfileDatabase& _profiles;
+    const weapons::IWeaponDatabase& _weapons;
+    const players::ILocalPlayerProvider& _localPlayer;
+    // Where everybody fights alone
+    const match::ISoloDeathmatchStatistics* _soloScores;
+    const match::ISoloDeathmatchLeaderProvider* _soloLeader;
+    std::optional<BattleFinishModel> _model;
+};
+
+} // namespace meta

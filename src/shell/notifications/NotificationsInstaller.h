@@ -1,0 +1,13 @@
+#pragma once
+
+#include "core/installers/Installers.h"
+
+namespace shell {
+
+/// In the project, with what the player owns. Needs FileNotifications::Settings.
+class NotificationsInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override;
+};
+
+} // namespace shell

@@ -1,0 +1,158 @@
+#include "shell/saves/CloudSaves.h"
+
+#include "storage/StoredRecords.h"
+
+namespace shell {
+
+using storage::SavedGame;
+
+std::optional<PlayerData> PlayerDataController::Read(const std::string& json) {
+    std::optional<PlayerData> data;
+    try {
+        data = core::FromJson<std::optional<PlayerData>>(json, "the saved game");
+    } catch (const std::exception& error) {
+        core::Logger::LogException(error);
+    }
+    if (!data) {
+        core::Logger::LogError("Can't deserialize PlayerData! {0}", json);
+    }
+    return data;
+}
+
+void PlayerDataController::Load(const PlayerData& data) {
+    core::Logger::LogWarning("Loading data: {0}", data);
+    _synchronizer.Set(data);
+    _restart ? _restart->Restart() : _host.Quit();
+}
+
+LastSavedGameDateStorage::LastSavedGameDateStorage(storage::IDataService& store)
+    : _store(store), _date(core::ParseDate(_store.GetString(Key, ""), core::EarliestDate).time_since_epoch()) {}
+
+void LastSavedGameDateStorage::SetDate(core::UtcTime date) {
+    _date = date;
+    _store.SetString(Key, core::DateText(core::LocalTime(date.time_since_epoch())));
+    _store.Save();
+}
+
+void CloudSavesService::Authenticate() {
+    _isAuthenticating = true;
+    _games.SignIn([this](bool isSignedIn) {
+        core::Logger::Log("Saved games are {0}.", isSignedIn ? "there" : "not used");
+        _isAuthenticating = isSignedIn;
+        if (isSignedIn) {
+            _games.Open(FileName, [this](const std::optional<SavedGame>& game) {
+                if (!game) {
+                    core::Logger::LogError("Error opening saved game");
+                }
+                _game = game;
+                _isAuthenticating = false;
+            });
+        }
+    });
+}
+
+std::string CloudSavesService::GetSavedGameDescription() const {
+    return _game
+               ? core::Format("{0}\r\n{1}", _game->Description, core::DateText(core::ToLocalTime(_game->LastModified)))
+               : "Empty data";
+}
+
+void CloudSavesService::SaveGame() {
+    if (!_game) {
+        return core::Logger::LogWarning("Can't save the game. Metadata is null.");
+    }
+    const PlayerData data = _data.GetData();
+    _games.Commit(FileName, {.Description = data.GetDescription(), .LastModified = _clock.UtcNow()},
+                  storage::ToStoredText(data), [this](const std::optional<SavedGame>& game) {
+                      if (!game) {
+                          return core::Logger::LogError("Error saving game data!");
+                      }
+                      core::Logger::LogWarning("Game saving complete. {0}", game->Description);
+                      _game = game;
+                      _lastDate.SetDate(game->LastModified);
+                  });
+}
+
+void CloudSavesService::LoadGame(std::function<void()> onFail) {
+    if (!_game) {
+        return onFail();
+    }
+    _games.Read(FileName, [this, onFail = std::move(onFail)](const std::optional<std::string>& json) {
+        const std::optional<PlayerData> data = json ? PlayerDataController::Read(*json) : std::nullopt;
+        if (!data) {
+            core::Logger::LogError("Error reading saved game data!");
+            _game.reset();
+            return onFail();
+        }
+        _lastDate.SetDate(_game->LastModified);
+        _data.Load(*data); // saves both
+    });
+}
+
+void CloudSavesService::DeleteGame() {
+    if (!_game) {
+        return core::Logger::LogWarning("Can't delete the game. Metadata is null.");
+    }
+    _games.Delete(FileName);
+}
+
+CurrencyChangeSaver::CurrencyChangeSaver(CloudSavesService& saves, meta::IInventory& inventory,
+                                         core::Scheduler& scheduler)
+    : _saves(saves), _scheduler(scheduler) {
+    inventory.OnCurrencyChange.Subscribe(_lifetime, [this] { CallSave(); });
+}
+
+void CurrencyChangeSaver::CallSave() {
+    constexpr float DelaySeconds = 0.1f;
+    if (!_isStarted || std::exchange(_isWaiting, true)) {
+        return;
+    }
+    _scheduler.After(_lifetime, DelaySeconds, [this] {
+        _isWaiting = false;
+        _saves.SaveGame();
+    });
+}
+
+WeaponAddedSaver::WeaponAddedSaver(CloudSavesService& saves, meta::IPlayerWeaponsController& weapons) {
+    const auto save = [&saves] {
+        if (saves.IsAuthenticated()) {
+            saves.SaveGame();
+        }
+    };
+    weapons.OnWeaponAdded.Subscribe(_lifetime, save);
+    weapons.OnUnlockAttachment.Subscribe(_lifetime, save);
+}
+
+bool ProgressRestoreController::IsNewerSaveFound() const {
+    const std::optional<SavedGame>& game = _saves.Game();
+    if (!game || game->Description.empty()) {
+        return false;
+    }
+    const auto difference = game->LastModified - _lastDate.GetDate();
+    core::Logger::LogWarning("The saved game is {0} seconds newer than what this device knows of it.",
+                             std::chrono::floor<std::chrono::seconds>(difference).count());
+    return difference > std::chrono::seconds(5);
+}
+
+core::Routine CloudSavesServicesStartupController::SignInAndAsk() {
+    constexpr float LongestSeconds = 5; // a place that doesn't answer keeps nobody from playing
+    if (!_saves.IsAuthenticated() && !_saves.IsAuthenticating()) {
+        _saves.Authenticate();
+    }
+    for (float passed = 0; _saves.IsAuthenticating() && passed < LongestSeconds;) {
+        passed += co_await core::NextFrame();
+    }
+    if (!_restore.WasShown() && _restore.IsNewerSaveFound()) {
+        _restore.ShowRestoreWindow([this] { _isComplete = true; });
+    } else {
+        _isComplete = true;
+    }
+}
+
+void CloudSavesServicesStartupController::OnFinish() {
+    if (_saves.IsAuthenticated() && !_saves.IsAuthenticating()) {
+        _saver.Start();
+    }
+}
+
+} // namespace shell

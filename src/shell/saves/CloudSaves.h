@@ -1,0 +1,162 @@
+#pragma once
+
+#include "core/mediation/Lifecycle.h"
+#include "platform/host/Host.h"
+#include "shell/saves/PlayerData.h"
+#include "shell/startup/GameRestart.h"
+#include "shell/startup/StartupControllers.h"
+#include "storage/SavedGames.h"
+
+// Progress follows its player to other machines, if there is a place for saved games.
+
+namespace shell {
+
+/// Puts a snapshot in the place of the present progress.
+class PlayerDataController final {
+public:
+    PlayerDataController(PlayerDataSynchronizer& synchronizer, IGameRestartService* restart, platform::Host& host)
+        : _synchronizer(synchronizer), _restart(restart), _host(host) {}
+
+    PlayerData GetData() { return _synchronizer.GetPlayerData(); }
+    /// Nothing when the text is no snapshot.
+    static std::optional<PlayerData> Read(const std::string& json);
+    /// The game starts anew; where it can't do that by itself, it ends.
+    void Load(const PlayerData& data);
+
+private:
+    PlayerDataSynchronizer& _synchronizer;
+    IGameRestartService* _restart;
+    platform::Host& _host;
+};
+
+/// How old the saved game is that this device has last read or written.
+class LastSavedGameDateStorage final {
+public:
+    explicit LastSavedGameDateStorage(storage::IDataService& store);
+
+    core::UtcTime GetDate() const { return _date; }
+    void SetDate(core::UtcTime date);
+
+private:
+    static constexpr const char* Key = "LastSavedGameDate";
+
+    storage::IDataService& _store;
+    core::UtcTime _date;
+};
+
+class CloudSavesService final {
+public:
+    CloudSavesService(storage::ISavedGames& games, PlayerDataController& data, LastSavedGameDateStorage& lastDate,
+                      const core::IDateTimeProvider& clock)
+        : _games(games), _data(data), _lastDate(lastDate), _clock(clock) {}
+
+    /// And opens the saved game.
+    void Authenticate();
+    bool IsAuthenticating() const { return _isAuthenticating; }
+    bool IsAuthenticated() const { return _games.IsSignedIn(); }
+    void SignOut() { _games.SignOut(); }
+
+    /// Nothing until one could be opened.
+    const std::optional<storage::SavedGame>& Game() const { return _game; }
+    /// And when it was written.
+    std::string GetSavedGameDescription() const;
+
+    void SaveGame();
+    /// The game starts anew. When the saved game can't be read, nothing changes, and it isn't written over.
+    void LoadGame(std::function<void()> onFail);
+    void DeleteGame();
+
+private:
+    static constexpr const char* FileName = "File1";
+
+    storage::ISavedGames& _games;
+    PlayerDataController& _data;
+    LastSavedGameDateStorage& _lastDate;
+    const core::IDateTimeProvider& _clock;
+    std::optional<storage::SavedGame> _game;
+    bool _isAuthenticating = false;
+};
+
+/// Saves when money has come or gone, a moment later: most changes come with others.
+class CurrencyChangeSaver final : public core::Implements<core::IDisposable> {
+public:
+    CurrencyChangeSaver(CloudSavesService& saves, meta::IInventory& inventory, core::Scheduler& scheduler);
+
+    /// Before that, nothing is saved: the player may want the other progress.
+    void Start() { _isStarted = true; }
+    void Dispose() override { _lifetime.End(); }
+
+private:
+    void CallSave();
+
+    CloudSavesService& _saves;
+    core::Scheduler& _scheduler;
+    bool _isStarted = false;
+    bool _isWaiting = false;
+    core::Lifetime _lifetime;
+};
+
+/// In the menu: saves each new weapon and each new part at once.
+class WeaponAddedSaver final : public core::Implements<core::IDisposable> {
+public:
+    WeaponAddedSaver(CloudSavesService& saves, meta::IPlayerWeaponsController& weapons);
+
+    void Dispose() override { _lifetime.End(); }
+
+private:
+    core::Lifetime _lifetime;
+};
+
+class IRestoreProgressScreenPresenter {
+public:
+    virtual ~IRestoreProgressScreenPresenter() = default;
+    /// Asks whether to go on from there. Calls back when the player goes on from here, also because the other progress
+    /// can't be read. Otherwise the game starts anew.
+    virtual void Show(std::function<void()> onClose) = 0;
+};
+
+class ProgressRestoreController final {
+public:
+    ProgressRestoreController(const CloudSavesService& saves, const LastSavedGameDateStorage& lastDate,
+                              IRestoreProgressScreenPresenter& screen)
+        : _saves(saves), _lastDate(lastDate), _screen(screen) {}
+
+    /// By another machine, since this one has last read or written it.
+    bool IsNewerSaveFound() const;
+    void ShowRestoreWindow(std::function<void()> onClose) {
+        _wasShown = true;
+        _screen.Show(std::move(onClose));
+    }
+    bool WasShown() const { return _wasShown; }
+
+private:
+    const CloudSavesService& _saves;
+    const LastSavedGameDateStorage& _lastDate;
+    IRestoreProgressScreenPresenter& _screen;
+    bool _wasShown = false;
+};
+
+/// A step of the menu's start: asks once whether to go on with what was played elsewhere.
+class CloudSavesServicesStartupController final : public core::Implements<IStartupController, core::IDisposable> {
+public:
+    CloudSavesServicesStartupController(CloudSavesService& saves, ProgressRestoreController& restore,
+                                        CurrencyChangeSaver& saver, core::Scheduler& scheduler)
+        : _saves(saves), _restore(restore), _saver(saver), _scheduler(scheduler) {}
+
+    void Run() override { _scheduler.Start(_lifetime, SignInAndAsk()); }
+    bool StartupIsComplete() const override { return _isComplete; }
+    void OnFinish() override;
+    void Dispose() override { _lifetime.End(); }
+
+private:
+    core::Routine SignInAndAsk();
+
+    CloudSavesService& _saves;
+    ProgressRestoreController& _restore;
+    CurrencyChangeSaver& _saver;
+    core::Scheduler& _scheduler;
+    core::Lifetime _lifetime;
+    bool _isComplete = false;
+};
+
+} // namespace shell

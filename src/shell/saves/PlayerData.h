@@ -1,0 +1,74 @@
+#pragma once
+
+#include "meta/AccumulativeReward.h"
+#include "meta/DailyReward.h"
+#include "meta/Hints.h"
+#include "meta/LoadoutSettings.h"
+#include "meta/LootBoxes.h"
+#include "meta/Premium.h"
+#include "meta/Upgrades.h"
+#include "meta/quests/QuestDataStorage.h"
+#include "meta/trade/InventoryController.h"
+#include "shell/scenes/GameModeSettingsStorage.h"
+#include "shell/settings/Settings.h"
+#include "storage/Statistics.h"
+
+// All that a player has reached, as one whole.
+
+namespace shell {
+
+struct PlayerInventoryData {
+    core::Dictionary<meta::TradeItemId, int32_t> Dictionary;
+};
+BOOST_DESCRIBE_STRUCT(PlayerInventoryData, (), (Dictionary))
+
+/// What is absent was not there when it was made, or not known to the version that made it.
+struct PlayerData {
+    std::string DateTime; // UTC
+    std::optional<meta::PlayerLevelData> Levels;
+    std::optional<meta::PlayerQuestsData> Quests;
+    std::optional<meta::PlayerWeaponsData> Weapons;
+    std::optional<meta::PlayerWeaponUpgradesData> WeaponUpgrades;
+    std::optional<meta::PlayerAbilityUpgradesData> AbilityUpgrades;
+    std::optional<meta::PlayerLootBoxProgressData> LootBoxProgress;
+    std::optional<meta::PlayerDailyRewardData> DailyReward;
+    std::optional<meta::PlayerAccRewardData> LooBoxAccProgress;
+    std::optional<meta::PlayerTooltipsData> Tooltips;
+    std::optional<meta::PlayerNewContentData> NewContent;
+    std::optional<PlayerProfileData> Profile;
+    std::optional<meta::LoadoutSettingsData> LoadoutSettings;
+    std::optional<GameModeSettingsData> GameModeSettings;
+    std::optional<GameSettingsData> GameSettings;
+    std::optional<PlayerInventoryData> Inventory;
+    std::optional<meta::PremiumAccountPlayerData> Premium;
+    std::optional<int32_t> Wins;
+    std::optional<int32_t> Rounds;
+
+    /// "Ada [12]. 340": who it is, the level and its experience.
+    std::string GetDescription() const;
+    std::string ToText() const;
+};
+BOOST_DESCRIBE_STRUCT(PlayerData, (),
+                      (DateTime, Levels, Quests, Weapons, WeaponUpgrades, AbilityUpgrades, LootBoxProgress, DailyReward,
+                       LooBoxAccProgress, Tooltips, NewContent, Profile, LoadoutSettings, GameModeSettings,
+                       GameSettings, Inventory, Premium, Wins, Rounds))
+
+/// Takes what is kept on this device, and puts it back.
+class PlayerDataSynchronizer final {
+public:
+    PlayerDataSynchronizer(storage::IDataService& store, storage::IStatistics& statistics,
+                           IGameSettingsProvider& settings, const core::IDateTimeProvider& clock)
+        : _store(store), _statistics(statistics), _settings(settings), _clock(clock) {}
+
+    PlayerData GetPlayerData();
+    /// What is absent stays as it is. All is saved at once, and nothing after it: the game must start anew.
+    void Set(const PlayerData& data);
+
+private:
+    storage::IDataService& _store;
+    storage::IStatistics& _statistics;
+    IGameSettingsProvider& _settings;
+    const core::IDateTimeProvider& _clock;
+};
+
+} // namespace shell

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "core/installers/Installers.h"
+
+namespace shell {
+
+/// In the project. Needs a screen that asks (IRestoreProgressScreenPresenter).
+class SavesInstaller final : public core::PlainInstaller {
+public:
+    void InstallBindings() override;
+};
+
+} // namespace shell

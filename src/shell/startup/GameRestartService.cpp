@@ -1,0 +1,29 @@
+#include "shell/startup/GameRestartService.h"
+
+#include "shell/scenes/LoadScreenView.h"
+#include "shell/startup/InitializationScene.h"
+
+namespace shell {
+
+void GameRestartService::Restart() {
+    if (!std::exchange(_isAsked, true)) {
+        _host.Scheduler().Post([this] { BeginAnew(); });
+    }
+}
+
+void GameRestartService::BeginAnew() {
+    platform::SceneTree& tree = _host.Tree();
+    _containers.Clear(); // while what its services have shown still stands
+    tree.UnloadAll();
+    for (const auto& object : tree.Kept()) {
+        if (!object->Find<LoadScreenView>()) { // that covers all of this, and leaves by itself
+            object->SetActive(false);
+            object->Destroy();
+        }
+    }
+    _host.Speakers().StopAll();
+    _host.Input().CaptureMouse(false);
+    _loadScreen.SetFinalOperation(tree.Load(InitializationSceneName));
+}
+
+} // namespace shell

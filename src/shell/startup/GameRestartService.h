@@ -1,0 +1,27 @@
+#pragma once
+
+#include "platform/host/Host.h"
+#include "shell/scenes/LoadScreen.h"
+#include "shell/startup/ContainerController.h"
+#include "shell/startup/GameRestart.h"
+
+namespace shell {
+
+class GameRestartService final : public core::Implements<IGameRestartService> {
+public:
+    GameRestartService(platform::Host& host, ContainerController& containers, ILoadScreenPresenter& loadScreen)
+        : _host(host), _containers(containers), _loadScreen(loadScreen) {}
+
+    /// With the next frame, as whoever asks may be running in what ends.
+    void Restart() override;
+
+private:
+    void BeginAnew();
+
+    platform::Host& _host;
+    ContainerController& _containers;
+    ILoadScreenPresenter& _loadScreen;
+    bool _isAsked = false;
+};
+
+} // namespace shell

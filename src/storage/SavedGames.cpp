@@ -1,0 +1,178 @@
+#include "storage/SavedGames.h"
+
+#include "core/Errors.h"
+#include "core/config/Json.h"
+#include "core/logging/Logger.h"
+#include "storage/ReplaceFile.h"
+#include "storage/SignedSettings.h"
+
+#include <fstream>
+
+namespace storage {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+/// The first line of a file; its data follow.
+struct Header {
+    std::string Description;
+    int64_t LastModified = 0; // milliseconds
+    int64_t Size = 0;
+    std::string Hash;
+};
+BOOST_DESCRIBE_STRUCT(Header, (), (Description, LastModified, Size, Hash))
+
+struct Copy {
+    fs::path file;
+    Header header;
+};
+
+constexpr const char* Ending = ".save";
+
+fs::path FileOf(const fs::path& folder, const std::string& name) {
+    return folder / (name + Ending);
+}
+
+std::optional<Header> ReadHeader(std::istream& stream, const fs::path& file) {
+    try {
+        std::string line;
+        std::getline(stream, line);
+        return core::FromJson<Header>(line, file.filename().string());
+    } catch (const std::exception& error) {
+        core::Logger::LogError("{0} is no saved game: {1}", file.string(), error.what());
+        return {};
+    }
+}
+
+/// The youngest first. Programs that keep folders the same give a copy that lost against another one a name that begins
+/// and ends like the other's.
+std::vector<Copy> CopiesOf(const fs::path& folder, const std::string& name) {
+    std::vector<Copy> copies;
+    for (const auto& entry : fs::directory_iterator(folder)) {
+        const std::string file = entry.path().filename().string();
+        if (entry.is_regular_file() && file.starts_with(name) && file.ends_with(Ending)) {
+            std::ifstream stream(entry.path(), std::ios::binary);
+            if (std::optional<Header> header = ReadHeader(stream, entry.path())) {
+                copies.push_back({entry.path(), std::move(*header)});
+            }
+        }
+    }
+    std::ranges::sort(copies, std::greater(), [](const Copy& copy) { return copy.header.LastModified; });
+    return copies;
+}
+
+std::string ReadData(const Copy& copy) {
+    std::ifstream stream(copy.file, std::ios::binary);
+    ReadHeader(stream, copy.file);
+    std::string data{std::istreambuf_iterator<char>(stream), std::istreambuf_iterator<char>()};
+    if (std::ssize(data) != copy.header.Size || Md5(data) != copy.header.Hash) {
+        throw core::FormatError(copy.file.string() + " is damaged");
+    }
+    return data;
+}
+
+void Write(const fs::path& folder, const std::string& name, const Header& header, const std::string& data) {
+    if (!fs::is_directory(folder)) { // else it would be made, at a place that nobody looks after
+        throw core::Error(folder.string() + " is gone");
+    }
+    const std::vector<Copy> older = CopiesOf(folder, name);
+    const fs::path file = FileOf(folder, name);
+    const auto isIt = [&](const Copy& copy) { return copy.file == file; };
+    if (fs::exists(file) && std::ranges::none_of(older, isIt)) {
+        fs::rename(file, file.string() + ".damaged");
+    }
+    core::JsonWriter writer(false);
+    core::JsonForm<Header>::Write(writer, header);
+    ReplaceFile(file, writer.Take() + "\n" + data);
+    for (const Copy& copy : older) {
+        if (!isIt(copy)) {
+            fs::remove(copy.file);
+        }
+    }
+}
+
+} // namespace
+
+FolderSavedGames::FolderSavedGames(const SavedGamesConfig& config, core::Scheduler& scheduler)
+    : _folder(config.Folder), _scheduler(scheduler) {}
+
+FolderSavedGames::~FolderSavedGames() = default;
+
+template <class T>
+void FolderSavedGames::Do(std::function<std::optional<T>()> work,
+                          std::function<void(const std::optional<T>&)> onAnswer) {
+    if (!_worker) {
+        _worker = std::make_unique<Worker>();
+    }
+    _worker->Add([work = std::move(work), onAnswer = std::move(onAnswer), isHere = std::weak_ptr(_isHere),
+                  &scheduler = _scheduler] {
+        std::optional<T> answer;
+        try {
+            answer = work();
+        } catch (const std::exception& error) {
+            core::Logger::LogException(error);
+        }
+        scheduler.Post([=] {
+            if (isHere.lock()) {
+                onAnswer(answer);
+            }
+        });
+    });
+}
+
+void FolderSavedGames::SignIn(std::function<void(bool)> onAnswer) {
+    if (_folder.empty()) {
+        return onAnswer(false);
+    }
+    Do<bool>([folder = _folder] { return fs::is_directory(folder); },
+             [this, onAnswer = std::move(onAnswer)](const std::optional<bool>& isThere) {
+                 _isSignedIn = isThere.value_or(false);
+                 onAnswer(_isSignedIn);
+             });
+}
+
+void FolderSavedGames::Open(const std::string& name, OnGame onAnswer) {
+    Do<SavedGame>(
+        [folder = _folder, name]() -> std::optional<SavedGame> {
+            const std::vector<Copy> copies = CopiesOf(folder, name);
+            if (copies.empty()) {
+                return SavedGame();
+            }
+            const Header& youngest = copies.front().header;
+            return SavedGame{youngest.Description, core::UtcTime(std::chrono::milliseconds(youngest.LastModified))};
+        },
+        std::move(onAnswer));
+}
+
+void FolderSavedGames::Read(const std::string& name, std::function<void(const std::optional<std::string>&)> onAnswer) {
+    Do<std::string>([folder = _folder, name] { return ReadData(CopiesOf(folder, name).at(0)); }, std::move(onAnswer));
+}
+
+void FolderSavedGames::Commit(const std::string& name, const SavedGame& game, const std::string& data,
+                              OnGame onAnswer) {
+    Do<SavedGame>(
+        [folder = _folder, name, game, data] {
+            Write(folder, name,
+                  {.Description = game.Description,
+                   .LastModified = game.LastModified.time_since_epoch().count(),
+                   .Size = std::ssize(data),
+                   .Hash = Md5(data)},
+                  data);
+            return game;
+        },
+        std::move(onAnswer));
+}
+
+void FolderSavedGames::Delete(const std::string& name) {
+    Do<bool>(
+        [folder = _folder, name] {
+            for (const Copy& copy : CopiesOf(folder, name)) {
+                fs::remove(copy.file);
+            }
+            return true;
+        },
+        [](const std::optional<bool>&) {});
+}
+
+} // namespace storage

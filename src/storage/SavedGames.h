@@ -1,0 +1,74 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/runtime/Scheduler.h"
+#include "core/time/DateTime.h"
+#include "storage/Worker.h"
+
+#include <functional>
+#include <optional>
+
+// A player's progress where all the player's machines find it.
+
+namespace storage {
+
+/// What is known of a saved game without reading it.
+struct SavedGame {
+    std::string Description; // empty for one that nobody has written yet
+    core::UtcTime LastModified = core::UtcTime::min();
+};
+
+/// Games are found by name. Answers come in a later frame. Nothing is an answer, too: it has failed, which is logged.
+class ISavedGames {
+public:
+    virtual ~ISavedGames() = default;
+    /// Answers at once where there is no place for saved games.
+    virtual void SignIn(std::function<void(bool)> onAnswer) = 0;
+    virtual void SignOut() = 0;
+    virtual bool IsSignedIn() const = 0;
+
+    using OnGame = std::function<void(const std::optional<SavedGame>&)>;
+    /// Of several copies, as two machines leave them that wrote at once, the youngest.
+    virtual void Open(const std::string& name, OnGame onAnswer) = 0;
+    virtual void Read(const std::string& name, std::function<void(const std::optional<std::string>&)> onAnswer) = 0;
+    /// Takes the place of all copies there are.
+    virtual void Commit(const std::string& name, const SavedGame& game, const std::string& data, OnGame onAnswer) = 0;
+    virtual void Delete(const std::string& name) = 0;
+};
+
+/// The record "SavedGames".
+struct SavedGamesConfig {
+    static constexpr const char* ConfigName = "SavedGames";
+
+    std::string Folder; // that another program keeps the same on all machines; without one nobody is signed in
+};
+BOOST_DESCRIBE_STRUCT(SavedGamesConfig, (), (Folder))
+
+/// Saved games are files of a folder. Another thread works on them.
+class FolderSavedGames final : public core::Implements<ISavedGames> {
+public:
+    FolderSavedGames(const SavedGamesConfig& config, core::Scheduler& scheduler);
+    /// Waits until what was committed is written.
+    ~FolderSavedGames();
+
+    void SignIn(std::function<void(bool)> onAnswer) override;
+    void SignOut() override { _isSignedIn = false; }
+    bool IsSignedIn() const override { return _isSignedIn; }
+    void Open(const std::string& name, OnGame onAnswer) override;
+    void Read(const std::string& name, std::function<void(const std::optional<std::string>&)> onAnswer) override;
+    void Commit(const std::string& name, const SavedGame& game, const std::string& data, OnGame onAnswer) override;
+    void Delete(const std::string& name) override;
+
+private:
+    /// Works beside the main thread, and answers there. An error is logged, and answers with nothing.
+    template <class T>
+    void Do(std::function<std::optional<T>()> work, std::function<void(const std::optional<T>&)> onAnswer);
+
+    const std::filesystem::path _folder;
+    core::Scheduler& _scheduler;
+    bool _isSignedIn = false;
+    std::unique_ptr<Worker> _worker; // from the first question on
+    std::shared_ptr<bool> _isHere = std::make_shared<bool>(true);
+};
+
+} // namespace storage

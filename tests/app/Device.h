@@ -1,0 +1,35 @@
+#pragma once
+
+#include "app/game/Game.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+namespace app {
+
+/// A device that keeps what is played on it, and begins empty.
+struct Device {
+    Device() {
+        std::filesystem::remove_all(data);
+        setenv("XDG_DATA_HOME", data.c_str(), 1);
+    }
+    ~Device() { home.empty() ? unsetenv("XDG_DATA_HOME") : setenv("XDG_DATA_HOME", home.c_str(), 1); }
+
+    /// A start of the program, until its project stands.
+    std::unique_ptr<Game> Start(std::optional<core::EGameMode> mode = {}) const {
+        auto game = std::make_unique<Game>(GameSettings{.mode = mode, .keepsSettings = true});
+        for (int frame = 0; !game->Containers() && frame < 1000; ++frame) {
+            game->Host().Advance(0.02);
+        }
+        return game;
+    }
+
+    std::filesystem::path data = std::filesystem::path(testing::TempDir()) /
+                                 testing::UnitTest::GetInstance()->current_test_info()->test_suite_name() /
+                                 testing::UnitTest::GetInstance()->current_test_info()->name();
+    std::string home = std::getenv("XDG_DATA_HOME") ? std::getenv("XDG_DATA_HOME") : "";
+};
+
+} // namespace app

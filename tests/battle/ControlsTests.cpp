@@ -1,0 +1,261 @@
+#include "battle/ReadMatch.h"
+#include "battle/hud/AbilityButton.h"
+#include "battle/hud/BottomPanel.h"
+#include "battle/hud/ConsumablesButton.h"
+#include "battle/hud/TouchPanels.h"
+#include "inventory/AbilityControllers.h"
+#include "physics/PhysTransform.h"
+#include "shell/settings/Settings.h"
+#include "weapons/AimingAssist.h"
+
+#include <gtest/gtest.h>
+
+namespace battle {
+
+using platform::Key;
+using platform::PadStick;
+using platform::PointerChange;
+using platform::Vector2;
+using players::EInputCommand;
+
+namespace {
+
+/// A match that one plays, by whatever means.
+struct PlayedMatch : ShownMatch {
+    explicit PlayedMatch(double framesPerSecond = 60) : ShownMatch(framesPerSecond, ReadMatch::AddHud) {
+        Controls().SetShootingKind(weapons::EWeaponFireMode::Manual);
+        Controls().SetAimingAssist(false);
+        Controls().QuickMeleeAttackKind = shell::EQuickMeleeAttackKind::Manual;
+        Place(self, {22, 0, -35}); // where nobody is in the way
+        Play(2);
+    }
+
+    shell::ControlsSettingsData& Controls() { return Get<shell::IGameSettingsProvider>().Data().ControlsSettings; }
+    template <class F>
+    void Play(double seconds, F watch) {
+        ShownMatch::Play(seconds, [&] {
+            host.Input().BeginFrame();
+            watch();
+        });
+    }
+    void Play(double seconds) {
+        Play(seconds, [] {});
+    }
+    template <class T>
+    const T& View() {
+        return *host.Tree().Find("Canvas")->FindBelow<T>();
+    }
+    Vector2 PlaceOf(const platform::Control& control) {
+        return control.Area().ToScreen(control.Area().LocalBox().Middle());
+    }
+    /// From the screen's lower left corner.
+    void Touch(PointerChange::Kind kind, int finger, Vector2 place) {
+        host.Input().SetPointer(kind, {finger, {place.x, host.Interface().Screen().y - place.y}});
+    }
+    void Tap(const platform::Control& control, double seconds) {
+        Touch(PointerChange::Kind::Down, 0, PlaceOf(control));
+        Play(seconds);
+        Touch(PointerChange::Kind::Up, 0, PlaceOf(control));
+    }
+    void Hold(Key key, double seconds) {
+        host.Input().SetKey(key, true);
+        Play(seconds);
+        host.Input().SetKey(key, false);
+    }
+};
+
+/// A finger that goes down, moves evenly and is lifted.
+struct Trace {
+    double from; // seconds
+    double to;
+    Vector2 start; // units from the lower left corner
+    Vector2 way;
+};
+
+} // namespace
+
+TEST(Controls, FingersDoTheSameHoweverManyFramesThereAre) {
+    constexpr Vector2 Free{700, 500};    // where nothing but the look lies
+    constexpr Vector2 Fire{1078, 182};   // the button
+    constexpr Vector2 Strike{1076, 306}; // that one only taps
+    constexpr Vector2 Stick{200, 200};
+    constexpr double Step = 1.0 / 6; // whole frames at any rate
+    const struct {
+        const char* what;
+        std::vector<Trace> fingers;
+        Vector2 degrees; // turned
+        Vector2 move;    // of the stick in the end
+        bool fires;
+    } rows[] = {
+        {"a drag turns", {{0, 3 * Step, Free, {120, 40}}}, {120, 15}, {}, false},
+        {"the newer finger steers, then the older again",
+         {{0, 3 * Step, Free, {90, 0}}, {Step, 2 * Step, {500, 400}, {-20, 0}}},
+         {30 - 20 + 30, 0},
+         {},
+         false},
+        {"who fires can turn", {{0, 3 * Step, Fire, {-60, 0}}}, {-60, 0}, {}, true},
+        {"a tap doesn't take the look away",
+         {{0, 3 * Step, Free, {90, 0}}, {Step, 2 * Step, Strike, {-20, 0}}},
+         {90, 0},
+         {},
+         false},
+        {"beyond its edge the stick is full", {{0, 3 * Step, Stick, {-300, 400}}}, {}, {-0.6f, 0.8f}, false},
+        {"nearly ahead is ahead", {{0, 3 * Step, Stick, {14, 70}}}, {}, {0, 0.5f}, false},
+    };
+    for (const double framesPerSecond : {30, 144}) {
+        for (const auto& row : rows) {
+            core::SeedProcess(1);
+            PlayedMatch match(framesPerSecond);
+            match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // so that the buttons come
+            match.Touch(PointerChange::Kind::Up, 9, {640, 600});
+            match.Play(0.3);
+            const_cast<WeaponButtonsPanelView&>(match.View<WeaponButtonsPanelView>()).SetQuickAttackButtonEnabled(true);
+            match.Play(0.2);
+            const int32_t rounds = match.Of<weapons::Weapon>(match.self).WeaponInstance->MagazineAmount;
+            const core::Vector2 before = match.Of<players::Body>(match.self).Look;
+            Vector2 move;
+            const int frames = static_cast<int>(std::lround(3 * Step * framesPerSecond));
+            for (int frame = 0; frame <= frames; ++frame) {
+                const double now = frame / framesPerSecond;
+                for (size_t finger = 0; finger < row.fingers.size(); ++finger) {
+                    const auto& [from, to, start, way] = row.fingers[finger];
+                    constexpr double Slack = 1e-6;
+                    const auto share = static_cast<float>((now - from) / (to - from));
+                    const int id = static_cast<int>(finger);
+                    if (std::abs(now - from) < Slack) {
+                        match.Touch(PointerChange::Kind::Down, id, start);
+                    } else if (now > from && now < to + Slack) {
+                        match.Touch(PointerChange::Kind::Move, id, start + way * share);
+                    }
+                    if (std::abs(now - to) < Slack && frame < frames) {
+                        match.Touch(PointerChange::Kind::Up, id, start + way);
+                    }
+                }
+                match.Play(match.frameSeconds / 2); // one frame
+                move = match.Get<PlayerControls>().Move.AsVector2();
+            }
+            const core::Vector2 turned = match.Of<players::Body>(match.self).Look - before;
+            EXPECT_NEAR(std::remainder(turned.x - row.degrees.x, 360.0f), 0, 0.1f) << row.what << framesPerSecond;
+            EXPECT_NEAR(turned.y, row.degrees.y, 0.1f) << row.what << framesPerSecond;
+            EXPECT_NEAR(move.x, row.move.x, 0.01f) << row.what << framesPerSecond;
+            EXPECT_NEAR(move.y, row.move.y, 0.01f) << row.what << framesPerSecond;
+            EXPECT_EQ(match.Of<weapons::Weapon>(match.self).WeaponInstance->MagazineAmount < rounds, row.fires)
+                << row.what << framesPerSecond;
+        }
+    }
+}
+
+TEST(Controls, TheSameIsAskedForByKeysPadAndFingers) {
+    using Commands = std::vector<EInputCommand>;
+    const auto commandsOf = [](auto play) {
+        core::SeedProcess(1);
+        PlayedMatch match;
+        match.Get<inventory::IActiveAbilitiesController>().SelectAbility(match.self,
+                                                                         {inventory::AbilityId("Shield"), 1});
+        match.Of<players::Character>(match.self).AbilityCharge = 100;
+        match.host.Input().SetStick(PadStick::Left, {0, 0.2f}); // a pad is there, and rests again
+        match.host.Input().SetStick(PadStick::Left, {});
+        match.Touch(PointerChange::Kind::Down, 9, {640, 600});
+        match.Touch(PointerChange::Kind::Up, 9, {640, 600});
+        match.Play(0.5);
+        Commands commands;
+        core::Lifetime listening;
+        match.Get<players::IPlayerInputHandler>().InputCommand.Subscribe(
+            listening, [&](const players::UnprocessedPlayerInputRudp& input) {
+                const bool isOfDevice = input.InputCommand == EInputCommand::SetFireWeaponMode ||
+                                        input.InputCommand == EInputCommand::SetAimingAssist;
+                if (!isOfDevice && (commands.empty() || commands.back() != input.InputCommand)) {
+                    commands.push_back(input.InputCommand);
+                }
+            });
+        play(match);
+        return commands;
+    };
+    const auto byKeys = [&](std::initializer_list<Key> keys) {
+        return commandsOf([&](PlayedMatch& match) {
+            for (const Key key : keys) {
+                match.Hold(key, 0.05);
+                match.Play(1.2);
+            }
+        });
+    };
+    const Commands wanted{EInputCommand::Jump,          EInputCommand::ChangeWeapon,     EInputCommand::QuickAttack,
+                          EInputCommand::UseConsumable, EInputCommand::UseActiveAbility, EInputCommand::Aim};
+    EXPECT_EQ(byKeys({Key::Space, Key::Digit2, Key::C, Key::G, Key::Q, Key::MouseRight}), wanted);
+    EXPECT_EQ(byKeys({Key::PadAccept, Key::PadNorth, Key::PadBack, Key::PadRightShoulder, Key::PadLeftShoulder,
+                      Key::PadLeftTrigger}),
+              wanted);
+    EXPECT_EQ(commandsOf([](PlayedMatch& match) {
+                  const auto& weapons = match.View<WeaponButtonsPanelView>();
+                  match.Tap(match.View<JumpButtonPanelView>().jumpButton, 0.05);
+                  match.Play(1.2);
+                  match.Tap(match.View<BottomPanelView>().weaponButton, 0.05);
+                  match.Play(1.2);
+                  const_cast<WeaponButtonsPanelView&>(weapons).SetQuickAttackButtonEnabled(true);
+                  match.Play(0.2);
+                  match.Tap(weapons.quickAttackButtonRight, 0.05);
+                  match.Play(1.2);
+                  match.Tap(match.View<ConsumablesButtonPanelView>().consumable.button, 0.05);
+                  match.Play(1.2);
+                  match.Tap(match.View<AbilityButtonPanelView>().ability.button, 0.05);
+                  match.Play(1.2);
+                  match.Tap(weapons.aimButton, 0.05);
+                  match.Play(1.2);
+              }),
+              wanted);
+}
+
+TEST(Controls, FitTheDeviceThatWasUsedLast) {
+    core::SeedProcess(1);
+    PlayedMatch match;
+    const auto mode = [&] { return match.Of<weapons::Weapon>(match.self).FireModeModel.FireMode; };
+    const auto helps = [&] { return match.Of<weapons::AimingZones>(match.self).IsAimingAssistActive; };
+    match.Controls().SetShootingKind(weapons::EWeaponFireMode::Auto);
+    match.Controls().SetAimingAssist(true);
+    match.Play(0.1);
+    EXPECT_EQ(mode(), weapons::EWeaponFireMode::Manual);
+    EXPECT_FALSE(helps());
+    EXPECT_FALSE(match.View<JumpButtonPanelView>().jumpButton.Object().IsActive());
+
+    match.host.Input().SetStick(PadStick::Right, {1, 0});
+    match.Play(0.1);
+    EXPECT_EQ(mode(), weapons::EWeaponFireMode::Manual);
+    EXPECT_TRUE(helps());
+    match.host.Input().SetStick(PadStick::Right, {});
+
+    match.Touch(PointerChange::Kind::Down, 0, {640, 600});
+    match.Play(0.1);
+    EXPECT_EQ(mode(), weapons::EWeaponFireMode::Auto);
+    EXPECT_TRUE(helps());
+    EXPECT_TRUE(match.View<JumpButtonPanelView>().jumpButton.Object().IsActive());
+
+    match.Hold(Key::B, 0.1);
+    EXPECT_EQ(mode(), weapons::EWeaponFireMode::Auto) << "by the key, for the keys";
+    EXPECT_EQ(match.Controls().MouseShootingKind, weapons::EWeaponFireMode::Auto);
+    EXPECT_FALSE(helps());
+}
+
+TEST(Controls, WhatIsTakenAwayNoDeviceCanDo) {
+    core::SeedProcess(1);
+    PlayedMatch match;
+    auto& controls = match.Get<PlayerControls>();
+    const float ground = match.Of<physics::PhysTransform>(match.self).Position().y();
+    float highest = 0;
+    const auto jump = [&] {
+        highest = 0;
+        match.host.Input().SetKey(Key::Space, true);
+        match.Play(0.6, [&] {
+            highest = std::max(highest, match.Of<physics::PhysTransform>(match.self).Position().y() - ground);
+        });
+        match.host.Input().SetKey(Key::Space, false);
+        match.Play(0.6);
+    };
+    controls.Allow(EInputCommand::Jump, false);
+    jump();
+    EXPECT_LT(highest, 0.1f);
+    controls.Allow(EInputCommand::Jump, true);
+    jump();
+    EXPECT_GT(highest, 0.5f);
+}
+
+} // namespace battle

@@ -1,0 +1,162 @@
+#include "battle/ReadMatch.h"
+#include "battle/hud/AnnouncementPanel.h"
+#include "battle/modes/DominationPanel.h"
+#include "battle/modes/GunfightPanel.h"
+#include "match/modes/CapturePoints.h"
+#include "physics/PhysTransform.h"
+#include "players/damage/DamageServices.h"
+
+#include <gmock/gmock.h>
+
+namespace battle {
+
+using testing::ElementsAre;
+using testing::IsSupersetOf;
+
+namespace {
+
+struct ModeScreen : ReadMatch {
+    explicit ModeScreen(core::EGameMode mode) {
+        project.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
+        Play(3.5);
+        self = match.Players().front();
+    }
+
+    /// What the panel says.
+    template <class T>
+    std::vector<std::string> Read() {
+        std::vector<std::string> words;
+        for (const platform::Text* text : View<T>().Object().template AllBelow<platform::Text>()) {
+            if (text->Object().IsActive() && !text->Get().empty()) {
+                words.push_back(text->Get());
+            }
+        }
+        return words;
+    }
+    void Kill(size_t victim, size_t killer) {
+        Get<players::IDamageController>().AddDamage(match.Players().at(victim),
+                                                    {.Dealer = match.Players().at(killer), .Amount = 1000});
+        Play(0.1);
+    }
+    void SetTime(float seconds) {
+        auto& timer = Get<match::ITimer>();
+        timer.SetEnable(false);
+        timer.SetTime(seconds);
+        Play(0.1);
+    }
+};
+
+} // namespace
+
+TEST(ModePanels, CountOnesOwnTeamAndTheTime) {
+    ModeScreen screen(core::EGameMode::Deathmatch);
+    using View = DeathmatchGameInfoWithLimitsPanelView;
+    screen.Kill(9, 0);
+    screen.Kill(8, 1);
+    screen.Kill(2, 7);
+    struct Row {
+        float time;
+        std::vector<std::string> words;
+    };
+    for (const Row& row :
+         {Row{125, {"02", ":05", "2", "1"}}, Row{3725, {"02", ":05", "2", "1"}},            // hours are left out
+          Row{3.5f, {"00", ":03", "2", "1", "3"}}, Row{0, {"99", ":99", "2", "1", "3"}}}) { // nothing is counted
+        screen.SetTime(row.time);
+        EXPECT_EQ(screen.Read<View>(), row.words) << row.time;
+    }
+}
+
+TEST(ModePanels, CompareOneWithTheBestOther) {
+    ModeScreen screen(core::EGameMode::SoloDeathmatch);
+    const auto read = [&] {
+        const auto words = screen.Read<DeathmatchGameInfoWithLimitsPanelView>();
+        return std::vector(words.begin() + 2, words.end()); // behind the time
+    };
+    const auto nameOf = [&](size_t player) {
+        return screen.Get<players::IProfileDatabase>().Get(screen.match.Players()[player])->Nickname;
+    };
+    EXPECT_THAT(read(), ElementsAre("0", "0"));
+    screen.Kill(1, 5);
+    screen.Kill(2, 5);
+    screen.Kill(3, 0);
+    screen.Kill(4, 6);
+    EXPECT_THAT(read(), ElementsAre("1", "2", nameOf(5)));
+    screen.Kill(7, 0);
+    screen.Kill(8, 0);
+    EXPECT_THAT(read(), ElementsAre("3", "2", nameOf(5))) << "one leads oneself";
+    screen.Kill(0, 6);
+    EXPECT_THAT(read(), ElementsAre("3", "2", nameOf(6))) << "who has just come up to the second place";
+}
+
+TEST(ModePanels, NameThePointThatOneTakes) {
+    ModeScreen screen(core::EGameMode::Domination);
+    using View = DominationGameInfoPanelView;
+    EXPECT_THAT(screen.Read<View>(), ElementsAre("04", testing::_, "0", "0", "A", "B", "C"));
+    const auto [id, point] = screen.Get<core::EntitiesContext>().TryGetSingle<match::CapturePoint>();
+    const core::Vector3 place = screen.Of<physics::PhysTransform>(id).Position();
+    screen.Place(screen.self, place);
+    screen.Play(3);
+    EXPECT_THAT(screen.Read<View>(), IsSupersetOf({core::Format("Point {0}", point->Name), std::string("29 %")}));
+    screen.Place(screen.match.Players().back(), place + core::Vector3(1, 0, 0));
+    screen.Play(0.2);
+    EXPECT_THAT(screen.Read<View>(), testing::Contains(std::string{point->Name, '!'}));
+    EXPECT_FALSE(screen.View<View>().progress.Object().IsActive());
+}
+
+TEST(ModePanels, ShowWhoIsLeftAndWhatTheFlagIsUpTo) {
+    ModeScreen screen(core::EGameMode::Gunfight);
+    using View = GunfightGameInfoPanelView;
+    const auto lives = [&](const Rectangle& ground) {
+        std::string signs;
+        for (const Image* sign : ground.Object().AllBelow<Image>()) {
+            signs += sign->sprite == Sprite::Symbol("skull") ? '-' : '+';
+        }
+        return signs;
+    };
+    screen.Kill(1, 9);
+    screen.Kill(9, 0);
+    screen.Kill(8, 0);
+    EXPECT_EQ(lives(screen.View<View>().allyGround), "++++-");
+    EXPECT_EQ(lives(screen.View<View>().enemyGround), "+++--");
+    EXPECT_FALSE(screen.View<View>().pulse.Object().IsActive());
+
+    screen.Get<match::ITimer>().SetTime(0.1f);
+    screen.Play(0.5);
+    EXPECT_TRUE(screen.View<View>().pulse.Object().IsActive());
+    EXPECT_THAT(screen.Read<View>(), ElementsAre("99", ":99", "Take the flag!"));
+}
+
+TEST(AnnouncementPanel, ShowsOneAfterTheOther) {
+    platform::Host host;
+    shell::CanvasProvider canvas(host);
+    auto& view = canvas.Add<AnnouncementPanelView>();
+    const auto read = [&] {
+        std::string words;
+        for (const platform::Text* text : view.Object().AllBelow<platform::Text>()) {
+            words += text->Get() + "|";
+        }
+        return words;
+    };
+    const auto write = [&](size_t line, const char* words) {
+        view.UpdateText(line, {*words ? Words(Plain(words)) : Words(), "", {}});
+    };
+    write(0, "First");
+    write(1, "Second");
+    EXPECT_EQ(read(), "First|||") << "the second waits until the first has grown";
+    view.OnUpdate(0.3f);
+    EXPECT_EQ(read(), "First|Second||");
+    view.OnUpdate(0.3f);
+    write(0, "");
+    view.OnUpdate(0.1f);
+    EXPECT_EQ(read(), "First|Second||") << "it fades";
+    write(0, "Third");
+    view.OnUpdate(0.3f);
+    view.OnUpdate(0.3f);
+    EXPECT_EQ(read(), "Third|Second||") << "new words end the fading";
+    write(0, "");
+    write(1, "");
+    view.OnUpdate(0.2f);
+    EXPECT_EQ(read(), "|||");
+}
+
+} // namespace battle

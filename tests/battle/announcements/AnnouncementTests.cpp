@@ -1,0 +1,185 @@
+#include "battle/ShownMatch.h"
+#include "battle/announcements/AnnouncementDispatcher.h"
+#include "core/time/TimestampProvider.h"
+#include "match/Timers.h"
+#include "players/damage/DamageServices.h"
+
+#include <gmock/gmock.h>
+
+namespace battle {
+
+using core::EGameMode;
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+TEST(Announcements, ShareThreeLines) {
+    struct Speaker final : IAnnouncementService {};
+    Speaker speaker;
+    AnnouncementDispatcher dispatcher(speaker);
+    std::string told;
+    core::Lifetime listening;
+    dispatcher.OnAnnouncementInfoUpdate.Subscribe(
+        listening, [&](const AnnouncementInfo& line) { told += std::to_string(line.IndexPosition); });
+    std::deque<AnnouncementDefinition> rows;
+    const auto say = [&](const char* text) {
+        rows.push_back(
+            {.ControllerKind =
+                 text[0] == 'E' ? EAnnouncementControllerKind::GameOver : EAnnouncementControllerKind::PlayerKills,
+             .TranslationKey = text,
+             .Importance = text[0] == 'o' ? EAnnouncementImportance::LocalPlayer : EAnnouncementImportance::Critical});
+        speaker.OnActivationAnnouncement({&rows.back(), core::Words(text), {}});
+    };
+
+    struct Step {
+        const char* said; // an own deed, one of the Match, the End, or nothing for so long that all is read
+        const char* lines;
+        const char* told; // which lines have changed
+    };
+    for (const Step& step : {Step{"own1", "own1 - -", "0"},
+                             {"own2", "own1 own2 -", "1"},
+                             {"own3", "own1 own2 own3", "2"},
+                             {"own4", "own4 own1 own2", "0"},
+                             {"Match1", "Match1 own4 own1", "0"},
+                             {"own5", "Match1 own5 own4", "1"},
+                             {"Match2", "Match1 own5 own4", ""},
+                             {"Match3", "Match1 own5 own4", ""},
+                             {"", "Match2 - -", "012"},
+                             {"own6", "Match2 own6 -", "1"},
+                             {"", "Match3 - -", "01"},
+                             {"Match4", "Match3 - -", ""},
+                             {"own7", "Match3 own7 -", "1"},
+                             {"End", "End - -", "01"},
+                             {"", "- - -", "0"}}) {
+        SCOPED_TRACE(step.said);
+        told.clear();
+        if (step.said[0] != '\0') {
+            say(step.said);
+        } else {
+            dispatcher.Update(1); // from now on they are seen
+            dispatcher.Update(5);
+            EXPECT_EQ(told, "") << "five seconds are not over yet";
+            dispatcher.Update(0.1f);
+        }
+        std::string lines;
+        for (const AnnouncementInfo& line : dispatcher.CurrentAnnouncementInfos()) {
+            lines +=
+                (lines.empty() ? "" : " ") + (line.Announcement ? line.Announcement->Definition->TranslationKey : "-");
+        }
+        EXPECT_EQ(lines, step.lines);
+        EXPECT_EQ(told, step.told);
+    }
+}
+
+namespace {
+
+/// A match that says what it announces. The first five are one team, with the local player at their head.
+struct ToldMatch : ShownMatch {
+    explicit ToldMatch(EGameMode mode) {
+        project.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
+        while (!Listen()) {
+            host.Advance(frameSeconds);
+        }
+    }
+
+    /// As soon as the new match is there, and before it begins.
+    bool Listen() {
+        auto& service = Get<IAnnouncementService>();
+        if (&service == _old) {
+            return false;
+        }
+        service.OnActivationAnnouncement.Subscribe(
+            _listening, [this](const Announcement& announcement) { _said.push_back(announcement.Text.ToText()); });
+        return true;
+    }
+    std::vector<std::string> Said(double seconds = 0.1) {
+        Play(seconds);
+        return std::exchange(_said, {});
+    }
+    void Kill(size_t victim, size_t killer, int hits = 2) {
+        for (int hit = 1; hit <= hits; ++hit) {
+            Get<players::IDamageController>().AddDamage(
+                Id(victim), {.Dealer = Id(killer), .Timestamp = Now(), .Amount = hit == hits ? 1000.0f : 1.0f});
+        }
+    }
+    void Hurt(size_t victim, size_t dealer, float amount) {
+        Get<players::IDamageController>().AddDamage(Id(victim),
+                                                    {.Dealer = Id(dealer), .Timestamp = Now(), .Amount = amount});
+    }
+    core::EntityId Id(size_t player) { return match.Players().at(player); }
+    double Now() { return Get<core::ITimeProvider>().Realtime(); }
+
+private:
+    const IAnnouncementService* _old = &Get<IAnnouncementService>();
+    core::Lifetime _listening;
+    std::vector<std::string> _said;
+};
+
+} // namespace
+
+TEST(Announcements, TellATeamDeathmatch) {
+    ToldMatch game(EGameMode::Deathmatch);
+    auto& settings =
+        *game.project.Get<match::GameModesConfig>().GetDeathmatchSettings(core::EGameSubMode::DeathmatchCore);
+    settings.ScoreLimit = 5;
+    EXPECT_THAT(game.Said(3), ElementsAre("Beat the other team: 5 kills win"));
+    game.Kill(5, 0, 1);
+    EXPECT_THAT(game.Said(), UnorderedElementsAre("First blood", "One hit, one kill", "The first point is yours"));
+    game.Kill(1, 9);
+    EXPECT_THAT(game.Said(), ElementsAre());
+    game.Kill(6, 0);
+    EXPECT_THAT(game.Said(), ElementsAre("Double kill"));
+    game.Play(4);
+    game.Kill(7, 0);
+    EXPECT_THAT(game.Said(), ElementsAre("3 kills without dying"));
+    game.Hurt(8, 0, 60);
+    game.Hurt(8, 2, 20);
+    game.Play(0.1);
+    game.Kill(8, 2, 1);
+    EXPECT_THAT(game.Said(), ElementsAre("An assist", "One more kill, and you win"));
+    game.Kill(3, 9);
+    EXPECT_THAT(game.Said(), ElementsAre()) << "that is known already";
+    game.Get<match::ITimer>().SetTime(30.5f);
+    EXPECT_THAT(game.Said(3), ElementsAre("30 seconds left"));
+    game.Kill(9, 0);
+    EXPECT_THAT(game.Said(), ElementsAre("You have reached the goal"));
+    game.Get<match::ITimer>().SetTime(10.5f);
+    game.Play(4);
+    game.Kill(5, 0, 1);
+    EXPECT_THAT(game.Said(1), ElementsAre()) << "the match is over";
+}
+
+TEST(Announcements, TellWhoLeadsWhereEverybodyFightsAlone) {
+    ToldMatch game(EGameMode::SoloDeathmatch);
+    EXPECT_THAT(game.Said(3), ElementsAre("Everybody is your enemy: 15 kills win"));
+    for (const size_t victim : {2, 3, 4, 5, 6, 7}) {
+        game.Kill(victim, 1);
+    }
+    EXPECT_THAT(game.Said(), ElementsAre()) << "it is too early to lead";
+    game.Said(6); // until they are back, and can be hurt
+    for (const size_t victim : {2, 3, 4, 5, 6, 7}) {
+        game.Kill(victim, 0);
+    }
+    const std::string leader = game.Get<players::IProfileDatabase>().Get(game.self)->Nickname;
+    EXPECT_THAT(game.Said(), testing::Contains(leader + " takes the lead"));
+}
+
+TEST(Announcements, TellAGunfightToItsFlag) {
+    ToldMatch game(EGameMode::Gunfight);
+    EXPECT_THAT(game.Said(3), ElementsAre("Be the last team alive: if you die, the match is lost"));
+    for (const size_t victim : {5, 6, 7, 8}) {
+        game.Kill(victim, 1);
+    }
+    EXPECT_THAT(game.Said(), ElementsAre("One enemy is left"));
+    for (const size_t victim : {1, 2, 3, 4}) {
+        game.Kill(victim, 9);
+    }
+    EXPECT_THAT(game.Said(), ElementsAre("You are the last one standing"));
+    game.Get<match::ITimer>().SetTime(10.5f);
+    EXPECT_THAT(game.Said(1), ElementsAre("Bombs go off in 10 seconds, then a flag decides"));
+    game.Get<match::ITimer>().SetTime(0.1f);
+    EXPECT_THAT(game.Said(0.5), ElementsAre("The flag is up: hold it for 5 seconds"));
+    game.Kill(0, 9);
+    EXPECT_THAT(game.Said(1), ElementsAre("You have fallen"));
+}
+
+} // namespace battle

@@ -1,0 +1,162 @@
+#include "core/HeardLog.h"
+#include "meta/Player.h"
+#include "shell/language/Translator.h"
+#include "shell/notifications/Notifications.h"
+#include "shell/notifications/NotificationsInstaller.h"
+#include "shell/settings/SettingsStores.h"
+
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+
+namespace shell {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+/// Clocks go as in the middle of Europe: forward on the last Sunday in March, back on that in October.
+struct Zone {
+    Zone() { Set("CET-1CEST,M3.5.0,M10.5.0/3"); }
+    ~Zone() { before ? Set(before->c_str()) : Clear(); }
+
+    static void Set(const char* zone) {
+        setenv("TZ", zone, 1);
+        tzset();
+    }
+    static void Clear() {
+        unsetenv("TZ");
+        tzset();
+    }
+
+    const std::optional<std::string> before =
+        std::getenv("TZ") ? std::optional<std::string>(std::getenv("TZ")) : std::nullopt;
+};
+
+core::UtcTime At(const std::string& local) {
+    return core::ToUtcTime(core::ParseDate(local, core::EarliestDate));
+}
+
+} // namespace
+
+TEST(ReminderTimes, AvoidNightsAndEachOther) {
+    const Zone zone;
+    const DayTime morning{10}, none{}, inTheNight{3};
+    const struct {
+        const char* name;
+        std::vector<std::pair<const char*, DayTime>> wanted;
+        const char* last; // null: it can't be
+    } cases[] = {
+        {"by day", {{"2026-12-24 12:00:00", none}}, "2026-12-24 12:00:00"},
+        {"when the night begins", {{"2026-12-24 22:00:00", none}}, "2026-12-24 22:00:00"},
+        {"when it ends", {{"2026-12-24 09:00:00", none}}, "2026-12-24 09:00:00"},
+        {"late", {{"2026-12-24 23:30:00", morning}}, "2026-12-25 10:00:00"},
+        {"early", {{"2026-12-24 03:00:00", morning}}, "2026-12-24 10:00:00"},
+        {"in the night, without a usual time", {{"2026-12-24 03:00:00", none}}, nullptr},
+        {"an hour apart", {{"2026-12-24 12:00:00", none}, {"2026-12-24 13:00:00", none}}, "2026-12-24 17:00:00"},
+        {"as far apart as they must be",
+         {{"2026-12-24 12:00:00", none}, {"2026-12-24 16:00:00", none}},
+         "2026-12-24 16:00:00"},
+        {"pushed into the night",
+         {{"2026-12-24 20:00:00", none}, {"2026-12-24 20:00:00", morning}},
+         "2026-12-25 10:00:00"},
+        {"again and again in the same night",
+         {{"2026-12-24 03:00:00", inTheNight}, {"2026-12-24 03:00:00", inTheNight}},
+         nullptr},
+        {"the day that is an hour short", {{"2026-03-29 03:30:00", morning}}, "2026-03-29 10:00:00"},
+        {"the day that is an hour long", {{"2026-10-25 01:30:00", morning}}, "2026-10-25 10:00:00"},
+        {"across the lost hour", {{"2026-03-28 23:00:00", morning}}, "2026-03-29 10:00:00"},
+    };
+    const NotificationConfig config;
+    for (const auto& [name, wanted, last] : cases) {
+        FreeNotificationTimeProvider times(config);
+        std::optional<core::UtcTime> found;
+        for (const auto& [time, usual] : wanted) {
+            found = times.GetFreeTime(At(time), usual);
+        }
+        EXPECT_EQ(found ? core::DateText(core::ToLocalTime(*found)) : "", last ? last : "") << name;
+    }
+    FreeNotificationTimeProvider times(config);
+    EXPECT_EQ(times.GetFreeTimeFromDefault(At("2026-12-24 11:00:00"), morning), At("2026-12-25 10:00:00"));
+    EXPECT_EQ(times.GetFreeTimeFromDefault(At("2026-12-24 09:00:00"), morning), At("2026-12-24 10:00:00"));
+}
+
+namespace {
+
+struct Reminded : meta::Player {
+    explicit Reminded(const std::filesystem::path& file = {}, const meta::Kept& kept = {})
+        : Player(kept), settings{file} {
+        project.BindInstance(host);
+        project.BindInstance(settings);
+        project.Bind<GameSettingsProvider>();
+        project.Bind<Translator>();
+        core::RawInstaller::Install<NotificationsInstaller>(project);
+        project.Build();
+        // Noon
+        Get<core::IDateTimeProvider>().SetServerDate(At("2026-12-24 12:00:00"));
+    }
+
+    std::vector<std::string> Plan() {
+        std::vector<std::string> plan;
+        for (const LocalNotification& one : project.Get<FileNotifications>().Present().Notifications) {
+            plan.push_back(one.FireTime + " " + one.IntentData);
+        }
+        return plan;
+    }
+
+    Zone zone;
+    platform::Host host;
+    FileNotifications::Settings settings;
+    core::Container project{&container};
+};
+
+} // namespace
+
+TEST(Reminders, FollowWhatThePlayerDoes) {
+    Reminded player;
+    auto& builder = player.project.Get<NotificationBuilder>();
+    builder.Build();
+    EXPECT_THAT(player.Plan(), ElementsAre("2026-12-25 12:00:00 3", "2026-12-28 12:00:00 3"));
+
+    storage::SetPlayerRounds(player.Get<storage::IStatistics>(), 1);
+    player.Get<meta::IDailyRewardController>().TakeReward();
+    EXPECT_THAT(player.Plan(), ElementsAre("2026-12-25 12:00:00 1", "2026-12-25 16:00:00 3", "2026-12-28 12:00:00 3"));
+
+    builder.AddTestNotification(NotificationType::DailyReward, 20);
+    EXPECT_EQ(player.Plan().size(), 4u);
+    builder.Update(0);
+    EXPECT_EQ(player.Plan().size(), 4u);
+    player.Pass(10s);
+    builder.Update(0);
+    EXPECT_EQ(player.Plan().size(), 3u) << "who plays is not reminded";
+    player.Pass(std::chrono::hours(24 * 5));
+    builder.Update(0);
+    EXPECT_EQ(player.Plan().size(), 2u) << "one in each frame";
+
+    player.project.Get<IGameSettingsProvider>().Data().Notifications = false;
+    player.project.Get<NotificationEventObserver>().SettingChanged();
+    EXPECT_THAT(player.Plan(), IsEmpty());
+}
+
+TEST(Reminders, OfTheLastStartAreReplaced) {
+    const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "reminders.json";
+    std::filesystem::remove(file);
+    meta::Kept kept;
+    {
+        Reminded player(file);
+        player.project.Get<NotificationBuilder>().Build();
+        player.EndFrame();
+        kept = player.Disk();
+        player.project.Dispose();
+    }
+    Reminded player(file, kept);
+    EXPECT_EQ(player.Plan().size(), 2u);
+    player.Pass(1h);
+    player.project.Get<NotificationBuilder>().Build();
+    EXPECT_THAT(player.Plan(), ElementsAre("2026-12-25 13:00:00 3", "2026-12-28 13:00:00 3"));
+    std::filesystem::remove(file);
+}
+
+} // namespace shell

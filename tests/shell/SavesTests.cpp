@@ -1,0 +1,235 @@
+#include "RunUntil.h"
+#include "core/HeardLog.h"
+#include "meta/Player.h"
+#include "meta/quests/QuestGivers.h"
+#include "shell/saves/CloudSaves.h"
+#include "shell/saves/SavesInstaller.h"
+#include "shell/settings/SettingsStores.h"
+
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+namespace shell {
+
+using namespace std::chrono_literals;
+using testing::Contains;
+using testing::HasSubstr;
+
+namespace {
+
+struct Restarts final : core::Implements<IGameRestartService> {
+    void Restart() override { ++count; }
+    int count = 0;
+};
+
+struct Question final : core::Implements<IRestoreProgressScreenPresenter> {
+    void Show(std::function<void()> onClose) override { close = std::move(onClose); }
+    std::function<void()> close; // while it is asked
+};
+
+/// One of a player's machines, from a start of the program on.
+struct Machine : meta::Player {
+    explicit Machine(const std::filesystem::path& folder, const meta::Kept& kept = {}, std::chrono::seconds later = {})
+        : Player(kept), config{folder.string()} {
+        Pass(later);
+        project.BindInstance(host);
+        project.BindInstance(restarts);
+        project.BindInstance(question);
+        project.Bind<GameSettingsProvider>();
+        project.Bind<LocalPlayerProfileStorage>();
+        project.Bind<GameModeSettingsStorage>();
+        core::RawInstaller::Install<SavesInstaller>(project);
+        project.BindInstance(config);
+        project.Bind<CloudSavesServicesStartupController>();
+        project.Build();
+        auto& start = Of<IStartupController>();
+        start.Run();
+        EXPECT_TRUE(Until([&] { return start.StartupIsComplete() || question.close; }));
+        if (!question.close) {
+            start.OnFinish();
+        }
+    }
+    ~Machine() { project.Dispose(); }
+
+    template <class T>
+    T& Of() {
+        return project.Get<T>();
+    }
+    template <class Condition>
+    bool Until(Condition condition) {
+        return RunUntil([&] { EndFrame(); }, condition);
+    }
+    CloudSavesService& Saves() { return Of<CloudSavesService>(); }
+    void Save() {
+        const core::UtcTime before = Of<LastSavedGameDateStorage>().GetDate();
+        Saves().SaveGame();
+        EXPECT_TRUE(Until([&] { return Of<LastSavedGameDateStorage>().GetDate() != before; }));
+        EndFrame();
+    }
+    /// True when the game starts anew, and false when the player is told that it can't be.
+    bool Restore() {
+        bool hasFailed = false;
+        Saves().LoadGame([&] { hasFailed = true; });
+        EXPECT_TRUE(Until([&] { return hasFailed || restarts.count > 0; }));
+        return !hasFailed;
+    }
+    /// All that a player has.
+    std::string Progress() {
+        PlayerData data = Of<PlayerDataController>().GetData();
+        data.DateTime.clear();
+        return core::ToJson(data);
+    }
+
+    platform::Host host;
+    Restarts restarts;
+    Question question;
+    storage::SavedGamesConfig config;
+    core::Container project{&container};
+};
+
+struct SavedProgress : testing::Test {
+    SavedProgress() { std::filesystem::create_directories(folder); }
+    ~SavedProgress() override { std::filesystem::remove_all(folder); }
+
+    std::string Read() const {
+        std::ifstream stream(File(), std::ios::binary);
+        return {std::istreambuf_iterator<char>(stream), std::istreambuf_iterator<char>()};
+    }
+    void Write(const std::string& text) const { std::ofstream(File(), std::ios::binary) << text; }
+    std::filesystem::path File() const { return folder / "File1.save"; }
+    size_t CountFiles() const {
+        return static_cast<size_t>(std::distance(std::filesystem::directory_iterator(folder), {}));
+    }
+
+    const std::filesystem::path folder =
+        std::filesystem::path(testing::TempDir()) /
+        ("saves-" + std::to_string(getpid()) + "-" + testing::UnitTest::GetInstance()->current_test_info()->name());
+    HeardLog log;
+};
+
+/// Leaves something in every record.
+void Play(Machine& machine) {
+    machine.Of<ILocalPlayerProfileStorage>().SetPlayerNickname("Zoë Ünal");
+    machine.Of<IGameSettingsProvider>().Data().TeammateOutlines = true;
+    machine.Of<core::IGameModeSettingsStorage>().SetGameMode(core::EGameMode::Domination,
+                                                             core::EGameSubMode::DominationCore, 0);
+    machine.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 5000);
+    machine.Get<meta::IPlayerLevelController>().AddExp(700);
+    machine.Get<meta::IPlayerWeaponsController>().TryBuyWeapon(meta::ItemId("Weapon.A45"));
+    machine.Get<meta::IWeaponUpgradesController>().TryUpgrade(meta::ItemId("Weapon.A45"));
+    machine.Get<meta::IPremiumAccountController>().AddDays(3);
+    machine.Get<core::IServerTimeInitializable>().OnServerTimeReady();
+    storage::SetPlayerWins(machine.Get<storage::IStatistics>(), 7);
+    storage::SetPlayerRounds(machine.Get<storage::IStatistics>(), 12);
+}
+
+} // namespace
+
+TEST_F(SavedProgress, MovesToAnotherMachineAsItWas) {
+    Machine first(folder);
+    EXPECT_FALSE(first.question.close) << "nobody has played elsewhere";
+    Play(first);
+    first.Save();
+
+    Machine second(folder, {}, 10s);
+    ASSERT_TRUE(second.question.close);
+    EXPECT_THAT(second.Saves().GetSavedGameDescription(), HasSubstr("Zoë Ünal ["));
+    ASSERT_TRUE(second.Restore());
+    EXPECT_EQ(second.restarts.count, 1);
+    second.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 1); // by something that still runs
+    second.EndFrame();
+
+    Machine again(folder, second.Disk(), 20s);
+    EXPECT_FALSE(again.question.close);
+    EXPECT_EQ(again.Progress(), first.Progress());
+}
+
+TEST_F(SavedProgress, ChangesNothingWhenTheCopyIsDamaged) {
+    {
+        Machine first(folder);
+        Play(first);
+        first.Save();
+    }
+    const std::string whole = Read();
+    for (size_t tenth = 0; tenth < 10; ++tenth) {
+        Write(whole.substr(0, whole.size() * tenth / 10));
+        Machine second(folder);
+        const std::string before = second.Progress();
+        EXPECT_FALSE(second.Restore()) << tenth;
+        EXPECT_EQ(second.Progress(), before) << tenth;
+        if (second.question.close) {
+            second.EndFrame();
+            EXPECT_TRUE(Machine(folder, second.Disk()).question.close) << "it is offered again";
+            EXPECT_EQ(Read().size(), whole.size() * tenth / 10) << "and not written over";
+        }
+    }
+    Write(whole);
+    Machine last(folder);
+    std::filesystem::remove_all(folder);
+    EXPECT_FALSE(last.Restore());
+    EXPECT_EQ(last.restarts.count, 0);
+}
+
+TEST_F(SavedProgress, KeepsWhatAnotherVersionDoesNotKnow) {
+    Machine machine(folder);
+    Play(machine);
+    const std::string before = machine.Progress();
+    const auto data = PlayerDataController::Read(R"({"Future": {"Pets": 3}, "Levels": {"Level": 9, "Exp": 1}})");
+    ASSERT_TRUE(data);
+    machine.Of<PlayerDataController>().Load(*data);
+    machine.EndFrame();
+    Machine next(folder, machine.Disk());
+    EXPECT_EQ(next.Get<meta::IPlayerLevelController>().Level(), 9);
+    PlayerData expected = core::FromJson<PlayerData>(before, "before");
+    expected.Levels = data->Levels;
+    EXPECT_EQ(next.Progress(), core::ToJson(expected));
+    for (const char* text : {"", "null", "{", R"({"Levels": "high"})"}) {
+        EXPECT_FALSE(PlayerDataController::Read(text)) << text;
+    }
+}
+
+TEST_F(SavedProgress, OfTwoMachinesThatWroteAtOnceTheYoungerHolds) {
+    Machine first(folder);
+    first.Of<ILocalPlayerProfileStorage>().SetPlayerNickname("Elder");
+    first.Save();
+    std::filesystem::rename(File(), folder / "File1 (another copy).save");
+    Machine second(folder, {}, 8s);
+    second.Of<ILocalPlayerProfileStorage>().SetPlayerNickname("Younger");
+    second.question.close();
+    std::filesystem::copy(folder / "File1 (another copy).save", folder / "kept");
+    second.Save();
+    EXPECT_EQ(CountFiles(), 2u) << "one of them is the test's own";
+    std::filesystem::rename(folder / "kept", folder / "File1 (another copy).save");
+
+    Machine third(folder, {}, 20s);
+    EXPECT_THAT(third.Saves().GetSavedGameDescription(), HasSubstr("Younger"));
+    Machine soon(folder, first.Disk(), 20s);
+    EXPECT_TRUE(soon.question.close) << "more than five seconds younger";
+}
+
+TEST_F(SavedProgress, IsSavedOnceForManyChangesOfMoney) {
+    Machine machine(folder);
+    auto& inventory = machine.Get<meta::IInventory>();
+    log.Take();
+    for (int i = 0; i < 10; ++i) {
+        inventory.Add(meta::ECurrencyType::Cores, 5);
+    }
+    auto saved = [lines = std::vector<std::string>(), this]() mutable {
+        const auto fresh = log.Take();
+        lines.insert(lines.end(), fresh.begin(), fresh.end());
+        return std::ranges::count_if(
+            lines, [](const auto& line) { return line.find("Game saving complete") != std::string::npos; });
+    };
+    EXPECT_TRUE(machine.Until([&] { return saved() > 0; }));
+    machine.Advance(1);
+    EXPECT_EQ(saved(), 1);
+}
+
+TEST(SavedProgressWithoutAFolder, AsksNothingAndSavesNothing) {
+    Machine machine("");
+    EXPECT_FALSE(machine.question.close);
+    EXPECT_FALSE(machine.Saves().IsAuthenticated());
+}
+
+} // namespace shell

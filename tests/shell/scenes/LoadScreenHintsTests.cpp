@@ -1,0 +1,61 @@
+#include "shell/scenes/LoadScreenHints.h"
+
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
+#include "inventory/SharedData.h"
+#include "inventory/abilities/AbilityTables.h"
+#include "storage/DataServices.h"
+
+#include <gtest/gtest.h>
+
+namespace shell {
+
+TEST(LoadScreenHints, FitWhereOneGoesAndTakeTurns) {
+    struct Loadout final : core::Implements<meta::ILoadoutSettingsProvider> {
+        const meta::LoadoutSettingsData& Get() const override { return data; }
+        void Set(const meta::LoadoutSettingsData&) override {}
+        void SetDefaultWeapons() override {}
+        meta::LoadoutSettingsData data;
+    } loadout;
+    core::ConsoleConfigReader reader(core::DataPath("Configs"));
+    const auto config = reader.GetData<LoadScreenHintsBindingConfig>(LoadScreenHintsBindingConfig::ConfigName, "Hints");
+    inventory::SharedData data;
+    for (const char* ability : {"Hunt", "Shield", "Berserk"}) {
+        data.AbilityItemProvider.Items.push_back({});
+        data.AbilityItemProvider.Items.back().AbilityId = inventory::AbilityId(ability);
+        data.AbilityItemProvider.Items.back().IsEnabled = ability != std::string_view("Shield");
+        data.AbilityItemProvider.Items.back().Level = 1;
+    }
+    const inventory::AbilityItemsDatabase abilities(data);
+    const LoadScreenHintSelector selector(loadout, abilities);
+    using enum ELoadingHint;
+    using Hints = std::vector<ELoadingHint>;
+    const struct {
+        const char* ability;
+        core::EGameMode mode;
+        Hints hints;
+    } rows[] = {{"Hunt", core::EGameMode::Menu2D, {Meta}},
+                {"", core::EGameMode::Deathmatch, {SprintAbility, FireMode, Shooting}},
+                {"", core::EGameMode::Gunfight, {SprintAbility, Gunfight, FireMode, Shooting}},
+                {"Hunt", core::EGameMode::Domination, {ActiveAbility, HuntAbility, SprintAbility, FireMode, Shooting}},
+                {"Shield", core::EGameMode::Domination, {SprintAbility, FireMode, Shooting}},
+                {"Berserk", core::EGameMode::Domination, {ActiveAbility, SprintAbility, FireMode, Shooting}}};
+    for (const auto& row : rows) {
+        loadout.data.ActiveAbility = inventory::AbilityId(row.ability);
+        EXPECT_EQ(selector.GetHints(row.mode), row.hints) << row.ability;
+    }
+
+    storage::MemoryDataService store;
+    using enum ELoadingHintTemplateKind;
+    {
+        LoadScreenHintsController controller(selector, config, store);
+        EXPECT_EQ(controller.GetHintKind(core::EGameMode::Menu2D), Meta1);
+        EXPECT_EQ(controller.GetHintKind(core::EGameMode::Menu2D), Meta2);
+    }
+    LoadScreenHintsController controller(selector, config, store);
+    for (const ELoadingHintTemplateKind next : {Meta3, Meta4, Meta5, Meta6, Meta1}) {
+        EXPECT_EQ(controller.GetHintKind(core::EGameMode::Menu2D), next) << "also after a new start";
+    }
+}
+
+} // namespace shell
