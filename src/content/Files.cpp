@@ -10,6 +10,7 @@
 #include "content/Levels.h"
 #include "content/Looks.h"
 #include "content/Maps.h"
+#include "content/MiniMaps.h"
 #include "content/Quests.h"
 #include "content/Records.h"
 #include "content/Reminders.h"
@@ -103,6 +104,7 @@ Files MakeFiles() {
     Put(files, shell::ItemInfoDatabaseAssets::ConfigName, ItemLooks());
     Put(files, shell::IconsListAssets::ConfigName, Icons());
     Put(files, shell::InitialPoolDatabase::ConfigName, InitialPool());
+    Put(files, battle::MiniMapDatabaseAssets::ConfigName, MiniMaps());
 
     Put(files, bots::AiSettings::ConfigName, bots::AiSettings());
     Put(files, bots::AiModelDatabaseAssets::ConfigName, BotModels());

@@ -2,7 +2,9 @@
 
 #include "gallery/CardPages.h"
 #include "gallery/EffectPages.h"
+#include "gallery/FightPage.h"
 #include "gallery/FigurePages.h"
+#include "gallery/FilmPage.h"
 #include "gallery/InterfacePages.h"
 #include "gallery/SoundPage.h"
 #include "gallery/WorldPages.h"
@@ -22,6 +24,7 @@ std::span<const Page> Pages() {
         {"text", "sizes, wrapping, alignment and marks", BuildTexts},
         {"icons", "all icons by name", BuildIcons},
         {"hud", "what lies over the world in a match", BuildHud},
+        {"fight", "what one sees of one's shots, of others, and of what hits, again and again", BuildFight},
         {"pictures", "pictures of cameras within the picture", BuildPictures},
         {"squad", "soldiers in the colours of their teams", BuildSquad},
         {"motions", "what a soldier does", BuildMotions},
@@ -34,6 +37,7 @@ std::span<const Page> Pages() {
         {"surfaces", "textures, crumbling, coats, a screen in the world", BuildSurfaces},
         {"post", "what is done to the whole picture, a second each", BuildPostEffects},
         {"sounds", "five sounds around the listener", BuildSounds},
+        {"film", "a film over everything, with its sound", BuildFilm},
         {"shapes", "plates, lines, fills, turned and faded groups", BuildShapes},
     };
     return pages;

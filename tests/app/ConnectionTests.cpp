@@ -163,7 +163,7 @@ TEST(Connection, OnlineGamesAndTheTutorialAreLeftAlone) {
         kind.type = type;
         shell::BattleServerConnectionController watchdog(
             match.Get<shell::IServerAvailabilityProvider>(), player.Settings(), kind, match.Get<shell::MatchPause>(),
-            match.Get<shell::IConnectionStatePanelPresenter>(), player.Screen(), match.Get<storage::IAnalytics>());
+            match.All<shell::IConnectionStatePanelPresenter>(), player.Screen(), match.Get<storage::IAnalytics>());
         watchdog.OnGameStart({mode});
         watchdog.Update(2 * Never);
         return player.Screen().Shown() != nullptr;

@@ -31,6 +31,10 @@ struct ReadMatch : ShownMatch {
     const T& View() {
         return *host.Tree().Find("Canvas")->FindBelow<T>();
     }
+    template <class T>
+    std::vector<T*> All() {
+        return host.Tree().Find("Canvas")->AllBelow<T>();
+    }
 };
 
 } // namespace battle

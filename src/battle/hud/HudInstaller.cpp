@@ -7,9 +7,8 @@
 #include "battle/hud/BattleFinishing.h"
 #include "battle/hud/BottomPanel.h"
 #include "battle/hud/ConsumablesButton.h"
-#include "battle/hud/FightPanel.h"
+#include "battle/hud/FightInstaller.h"
 #include "battle/hud/FullscreenFade.h"
-#include "battle/hud/GoalMarks.h"
 #include "battle/hud/LootPopUp.h"
 #include "battle/hud/MainWindow.h"
 #include "battle/hud/Panels.h"
@@ -37,10 +36,10 @@ void HudInstaller::InstallBindings() {
     container.Bind<FullscreenFadePanelPresenter>().AndSelf();
     container.Bind<HudPanelsMediator>();
     container.Bind<PanelsFsm>();
+    core::RawInstaller::Install<FightInstaller>(container);
     container.Bind<RespawnPanelController>();
     container.Bind<RespawnPanelPresenter>();
     container.Bind<SettingsButtonsPanelPresenter>();
-    container.Bind<GoalMarksPresenter>();
     container.Bind<AnnouncementPanelPresenter>();
     container.Bind<PassThroughMediator>().AndSelf();
     container.Bind<TouchInputPanelPresenter>();
@@ -50,7 +49,6 @@ void HudInstaller::InstallBindings() {
     container.Bind<ConsumablesPanelPresenter>();
     container.Bind<BottomPanelPresenter>();
     container.Bind<BattleFinishingPanelPresenter>();
-    container.Bind<FightPanelPresenter>();
     container.Bind<LootPopUpPanelPresenter>().AndSelf();
     container.Bind<ClientInitializeState>();
     container.Bind<ClientGameStartState>();

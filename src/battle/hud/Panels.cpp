@@ -49,8 +49,8 @@ const std::vector<PanelsOfState>& States() {
         {EPanelsFsmState::Respawn, {RespawnPanel, MainPanel, SettingsPanel, BattleFinishingPanel}},
         {EPanelsFsmState::Deathmatch, GameplayAnd({})},
         {EPanelsFsmState::Domination, GameplayAnd({CaptureIndicatorPanel})},
-        {EPanelsFsmState::Gunfight, GameplayAnd({})},
-        {EPanelsFsmState::GunfightCaptureFlag, GameplayAnd({})},
+        {EPanelsFsmState::Gunfight, GameplayAnd({CaptureIndicatorPanel})},
+        {EPanelsFsmState::GunfightCaptureFlag, GameplayAnd({CaptureIndicatorPanel})},
     };
     return states;
 }

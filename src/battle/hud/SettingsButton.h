@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/cameras/DeathCameras.h"
-#include "battle/hud/Pieces.h"
+#include "battle/hud/Looks.h"
 #include "battle/input/Controls.h"
 #include "core/mediation/Updatables.h"
 #include "platform/host/Host.h"
@@ -13,8 +13,7 @@ class SettingsButtonPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    platform::Button& settingsButton =
-        AddButton(panel, Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {16, -14}), "", "menu");
+    platform::Button& settingsButton = AddButton(panel, Looks::MenuButton, "", "menu");
 };
 
 /// Opens the match's menu, by a button for fingers, Escape, or a pad's menu button. So does the loss of the mouse to

@@ -6,6 +6,7 @@
 #include "battle/effects/EffectsInstaller.h"
 #include "battle/loot/LootInstaller.h"
 #include "battle/map/GoalViews.h"
+#include "battle/map/ViewFilters.h"
 #include "battle/modes/ModeInstaller.h"
 #include "battle/players/TeamStyles.h"
 #include "battle/players/animation/CharacterContextAnimationHandler.h"
@@ -43,6 +44,8 @@ void SharedInstaller::InstallBindings() {
     core::RawInstaller::Install<LootInstaller>(container);
     container.Bind<GoalBoard>().AndSelf();
     container.Bind<GoalViews>();
+    container.Bind<ViewFilterDataProvider>();
+    container.Bind<ViewFilterSettingsSetter>();
     core::RawInstaller::Install<meta::BattleRewardsInstaller>(container);
     core::RawInstaller::Install<meta::QuestGameInstaller>(container);
     core::RawInstaller::Install<AnnouncementInstaller>(container);

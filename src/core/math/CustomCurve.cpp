@@ -46,6 +46,18 @@ CustomCurve CustomCurve::EaseInOut(float timeStart, float valueStart, float time
     return CustomCurve({{timeStart, valueStart}, {timeEnd, valueEnd}});
 }
 
+CustomCurve CustomCurve::Lines(const std::vector<std::pair<float, float>>& keys) {
+    std::vector<KeyFrame> frames;
+    for (const auto& [time, value] : keys) {
+        frames.push_back({time, value});
+    }
+    for (size_t i = 1; i < frames.size(); ++i) {
+        KeyFrame& from = frames[i - 1];
+        from.OutTangent = frames[i].InTangent = (frames[i].Value - from.Value) / (frames[i].Time - from.Time);
+    }
+    return CustomCurve(std::move(frames));
+}
+
 float CustomCurve::WrapTime(float time, WrapMode mode) const {
     switch (mode) {
     case WrapMode::PingPong:

@@ -3,6 +3,7 @@
 #include <boost/describe.hpp>
 
 #include <cstddef>
+#include <utility>
 #include <vector>
 
 namespace core {
@@ -30,6 +31,9 @@ public:
     explicit CustomCurve(std::vector<KeyFrame> keyFrames, WrapMode preWrapMode = WrapMode::Clamp,
                          WrapMode postWrapMode = WrapMode::Clamp);
     static CustomCurve EaseInOut(float timeStart, float valueStart, float timeEnd, float valueEnd);
+
+    /// Straight from key to key, each a time and its value.
+    static CustomCurve Lines(const std::vector<std::pair<float, float>>& keys);
 
     float Evaluate(float time) const;
 

@@ -91,6 +91,7 @@ void DrawList::Clear() {
     pictures.clear();
     silhouettes.clear();
     post = {};
+    air = {};
     if (std::exchange(_hasCamera, false)) {
         lastCamera = camera;
     }

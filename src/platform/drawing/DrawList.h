@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/drawing/Air.h"
 #include "platform/drawing/Color.h"
 #include "platform/drawing/Floating.h"
 #include "platform/drawing/Mesh.h"
@@ -49,6 +50,7 @@ struct CameraView {
     uint32_t layers = AllLayers; // a bit for each layer whose objects it sees
     bool hasSky = true;          // else what is empty is left clear
     std::shared_ptr<const Texture> target;
+    uint64_t looks = 0;     // sums up all that it sees: a target that shows that already is kept; 0 is always new
     int order = 0;          // the lower ones see first
     bool isOverlay = false; // shows what it sees before all that earlier cameras saw
 };
@@ -148,6 +150,7 @@ public:
     std::vector<Silhouettes> silhouettes;
     PostEffects post;
     SunLight sun;
+    Air air;
     double time = 0;            // moves the water
     bool isWorldHidden = false; // by what lies flat; then only pictures show it
 

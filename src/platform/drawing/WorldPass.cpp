@@ -435,11 +435,16 @@ void WorldPass::DrawSilhouette(const std::vector<Run>& runs, const Color& color,
     }
 }
 
+static core::Vector3 LightOf(const Color& color) {
+    return {color.r * color.r, color.g * color.g, color.b * color.b};
+}
+
 void WorldPass::DrawSky(const DrawList& list, const Lens& lens) {
     const core::Quaternion& rotation = lens.camera.rotation;
     glBindVertexArray(_emptyArray);
     _skyProgram.Use();
     gl::Set(_skyProgram["toSun"], -list.sun.direction.normalized());
+    gl::Set(_skyProgram["skyTint"], LightOf(list.air.sky));
     gl::Set(_skyProgram["right"], quatRotate(rotation, btVector3(lens.x, 0, 0)));
     gl::Set(_skyProgram["up"], quatRotate(rotation, btVector3(0, lens.y, 0)));
     gl::Set(_skyProgram["forward"], quatRotate(rotation, btVector3(0, 0, 1)));
@@ -481,6 +486,12 @@ void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, con
     gl::Set(program["shadowMatrix"], _shadowMatrix);
     gl::Set(program["eye"], lens.camera.position);
     gl::Set(program["toSun"], -list.sun.direction.normalized());
+    const Air& air = list.air;
+    gl::Set(program["skyTint"], LightOf(air.sky));
+    gl::Set(program["sunlight"], LightOf(air.sunlight));
+    gl::Set(program["fogColor"], LightOf(air.fogColor));
+    gl::Set(program["fogShape"],
+            core::Vector3(air.from, 1 / std::max(air.to - air.from, 0.01f), static_cast<float>(air.fog)));
     gl::Set(program["shadowMap"], 0, _shadowMap);
     const LightMap& others = list.sun.others;
     glActiveTexture(GL_TEXTURE0 + Unit);

@@ -191,13 +191,14 @@ void main() {
 /// Shared by the surfaces (haze) and the sky itself.
 inline constexpr const char* Sky = R"(
 uniform vec3 toSun;
+uniform vec3 skyTint;
 vec3 SkyColor(vec3 direction) {
     float height = max(direction.y, 0.0);
     vec3 sky = mix(vec3(0.50, 0.64, 0.80), vec3(0.05, 0.16, 0.42), sqrt(height));
     float sun = max(dot(direction, toSun), 0.0);
     sun *= sun; sun *= sun; sun *= sun;
     float disc = sun * sun; disc *= disc; disc *= disc; disc *= disc; disc *= disc;
-    return sky + vec3(1.0, 0.72, 0.40) * (0.22 * sun + 0.5 * disc);
+    return (sky + vec3(1.0, 0.72, 0.40) * (0.22 * sun + 0.5 * disc)) * skyTint;
 }
 vec3 ToScreen(vec3 light) {
     return sqrt(clamp(light * (2.51 * light + 0.03) / (light * (2.43 * light + 0.59) + 0.14), 0.0, 1.0));
@@ -210,6 +211,7 @@ in vec3 worldNormal;
 in vec3 shadowPlace;
 flat in vec4 surfaceColor;
 flat in vec2 surfaceLook;
+uniform vec3 sunlight;
 uniform vec3 eye;
 uniform highp sampler2DShadow shadowMap;
 out vec4 result;
@@ -235,8 +237,12 @@ float SunReaching() {
 #endif
 }
 #endif
+uniform vec3 fogColor;
+uniform vec3 fogShape; // where it begins, one over how far it reaches, and its kind
 vec3 Haze(vec3 light, float distance) {
-    return mix(vec3(0.50, 0.64, 0.80), light, exp(-distance * 0.0025));
+    float way = max(distance - fogShape.x, 0.0) * fogShape.y;
+    float clear = fogShape.z == 0.0 ? 1.0 - min(way, 1.0) : exp(fogShape.z == 1.0 ? -way : -way * way);
+    return mix(fogColor, light, clear);
 }
 )";
 
@@ -305,7 +311,7 @@ void main() {
     float sun = max(dot(normal, toSun), 0.0) * SunReaching();
     color *= 0.88 + 0.12 * normal.y; // so that steps are told from their risers in any light
     float edge = 1.0 + dot(normal, fromEye) * nearness;
-    vec3 light = color * (Ambient(normal) + vec3(1.0, 0.87, 0.68) * 1.55 * sun) + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
+    vec3 light = color * (Ambient(normal) + sunlight * 1.55 * sun) + vec3(0.05, 0.07, 0.10) * edge * edge * edge;
     light = mix(light, color * 1.6, surfaceLook.y);
     light += vec3(2.2, 0.9, 0.25) * ember;
 #ifdef PATTERNED

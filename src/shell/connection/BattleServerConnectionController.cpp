@@ -38,6 +38,9 @@ void BattleServerConnectionController::OnSuccess() {
         if (_isPaused) {
             SetPaused(false);
         }
+        for (IConnectionStatePanelPresenter& sign : _signs) {
+            sign.SetPing(static_cast<int32_t>(_sinceProbe * 1000));
+        }
     }
 }
 
@@ -51,7 +54,9 @@ void BattleServerConnectionController::OnFail() {
 void BattleServerConnectionController::SetPaused(bool isPaused) {
     _isPaused = isPaused;
     _pause.Set(EMatchPause::Connection, isPaused);
-    _sign.SetState(isPaused ? EConnectionState::Red : EConnectionState::Green);
+    for (IConnectionStatePanelPresenter& sign : _signs) {
+        sign.SetState(isPaused ? EConnectionState::Red : EConnectionState::Green);
+    }
 }
 
 void BattleServerConnectionController::GiveUp() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/container/List.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "match/GameplaySignals.h"
@@ -18,13 +19,13 @@ class BattleServerConnectionController final
 public:
     BattleServerConnectionController(IServerAvailabilityProvider& server, const ServerTimeoutsConfig& settings,
                                      const core::IGameplayTypeProvider& gameplay, MatchPause& pause,
-                                     IConnectionStatePanelPresenter& sign, IDisconnectedScreenPresenter& screen,
-                                     storage::IAnalytics& analytics)
+                                     const core::List<IConnectionStatePanelPresenter>& signs,
+                                     IDisconnectedScreenPresenter& screen, storage::IAnalytics& analytics)
         : _server(server),
           _settings(settings),
           _gameplay(gameplay),
           _pause(pause),
-          _sign(sign),
+          _signs(signs),
           _screen(screen),
           _analytics(analytics) {}
 
@@ -49,7 +50,7 @@ private:
     const ServerTimeoutsConfig& _settings;
     const core::IGameplayTypeProvider& _gameplay;
     MatchPause& _pause;
-    IConnectionStatePanelPresenter& _sign;
+    const core::List<IConnectionStatePanelPresenter>& _signs;
     IDisconnectedScreenPresenter& _screen;
     storage::IAnalytics& _analytics;
     bool _isWatching = false; // from the start of the match until it is over, left or given up

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
+#include <optional>
 
 // What the player sees of the connection. Screens lie over everything and let nobody past.
 
@@ -28,11 +30,13 @@ public:
 
 enum class EConnectionState { Green, Yellow, Red };
 
-/// The sign in a match.
+/// A sign in a match.
 class IConnectionStatePanelPresenter {
 public:
     virtual ~IConnectionStatePanelPresenter() = default;
     virtual void SetState(EConnectionState state) = 0;
+    /// How long the last answer took; nothing while none comes.
+    virtual void SetPing(std::optional<int32_t> /*milliseconds*/) {}
 };
 
 } // namespace shell

@@ -66,6 +66,12 @@ std::vector<std::string_view> Icon::Names() {
     return names;
 }
 
+const Icon& Icon::Keep(const std::string& path) {
+    static std::map<std::string, Icon> kept; // for good, since stencils are known by their icons
+    const auto found = kept.find(path);
+    return found != kept.end() ? found->second : kept.emplace(path, Icon(path)).first->second;
+}
+
 Icon::Icon(std::string_view path) {
     std::istringstream words{std::string(path)};
     const auto add = [&](char kind) {

@@ -2,6 +2,7 @@
 
 #include "platform/drawing/flat/Stamp.h"
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -14,6 +15,9 @@ public:
     static const Icon* Find(std::string_view name);
     /// All names, in alphabetical order.
     static std::vector<std::string_view> Names();
+
+    /// The icon of a path that nobody has named; the same one at every call.
+    static const Icon& Keep(const std::string& path);
 
     /// Of lines and curves in a square of 512 units, y down: M, L, Q, C with absolute whole numbers, and Z.
     explicit Icon(std::string_view path);

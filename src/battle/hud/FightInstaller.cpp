@@ -1,0 +1,39 @@
+#include "battle/hud/FightInstaller.h"
+
+#include "battle/hud/CombatLog.h"
+#include "battle/hud/CrosshairPanel.h"
+#include "battle/hud/MiniMap.h"
+#include "battle/hud/ScreenFeedback.h"
+#include "battle/hud/SniperScope.h"
+#include "battle/hud/markers/CaptureIndicators.h"
+#include "battle/hud/markers/CharacterIndicators.h"
+#include "battle/hud/markers/DamagePopups.h"
+#include "battle/hud/markers/TargetCaptureIndicators.h"
+#include "core/installers/Records.h"
+
+namespace battle {
+
+void FightInstaller::InstallBindings() {
+    core::Container& container = Container();
+    core::BindRecord<MiniMapDatabaseAssets>(container);
+    container.Bind<ScreenHighlightSettings>();
+
+    container.Bind<TargetUnderAim>().AndSelf();
+    container.Bind<WorldPositionToScreenDatabase>();
+    container.Bind<WorldPositionToScreenController>(); // before those who sort what it has placed
+    container.Bind<CharacterIndicatorsPanelPresenter>();
+    container.Bind<CharacterDeathIndicatorsPanelPresenter>().AndSelf();
+    container.Bind<DamagePopupHandler>();
+    container.Bind<TargetCaptureIndicatorsPanelPresenter>();
+    container.Bind<CaptureIndicatorPanelPresenter>();
+
+    container.Bind<CrosshairPanelPresenter>();
+    container.Bind<DamageIndicatorPanelPresenter>();
+    container.Bind<ScreenHighlightPanelPresenter>();
+    container.Bind<LowHealthIndicatorPanelPresenter>();
+    container.Bind<SniperScopePanelPresenter>();
+    container.Bind<CombatLogPanelPresenter>();
+    container.Bind<MiniMapPanelPresenter>();
+}
+
+} // namespace battle

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "core/math/Vectors.h"
+#include "core/modes/GameModes.h"
+
+#include <boost/describe.hpp>
+
+#include <string>
+#include <vector>
+
+// The record of the small maps, which `fracas-content` draws from the pieces of the maps.
+
+namespace battle {
+
+/// What is drawn in one colour, from the bottom up.
+enum class EMiniMapPart { Ground, Pit, Water, Wall, Slope, UpperFloor, UpperWall };
+BOOST_DESCRIBE_ENUM(EMiniMapPart, Ground, Pit, Water, Wall, Slope, UpperFloor, UpperWall)
+
+/// A map from above: x goes right, z goes up, and the map's origin is in the middle.
+struct MiniMapSprite {
+    struct Layer {
+        EMiniMapPart Part = EMiniMapPart::Ground;
+        std::string Path; // as of platform::Icon
+    };
+
+    std::string Name;
+    float Side = 0; // metres of the square that it shows
+    std::vector<Layer> Layers;
+};
+BOOST_DESCRIBE_STRUCT(MiniMapSprite::Layer, (), (Part, Path))
+BOOST_DESCRIBE_STRUCT(MiniMapSprite, (), (Name, Side, Layers))
+
+/// How a scene's map lies on the screen. Without an inversion its z goes to the left, and its x down.
+struct MiniMapData {
+    core::EScene Scene = core::EScene::Camp;
+    std::string MiniMapSprite;  // its name
+    float MiniMapScale = 1;     // units for each metre
+    core::Vector2 StaticOffset; // units
+    float MiniMapZRotation = 0; // degrees of the picture, to the left
+    bool InvertX = false;
+    bool InvertZ = false;
+
+    core::Vector2 WorldToMiniMap(const core::Vector3& place) const {
+        return core::Vector2{InvertZ ? -place.z() : place.z(), InvertX ? -place.x() : place.x()} * MiniMapScale +
+               StaticOffset;
+    }
+};
+BOOST_DESCRIBE_STRUCT(MiniMapData, (),
+                      (Scene, MiniMapSprite, MiniMapScale, StaticOffset, MiniMapZRotation, InvertX, InvertZ))
+
+struct MiniMapDatabaseAssets {
+    static constexpr const char* ConfigName = "MiniMaps";
+
+    std::vector<MiniMapSprite> Sprites;
+    std::vector<MiniMapData> Maps;
+
+    /// Null for a scene without a map.
+    const MiniMapData* GetMiniMapData(core::EScene scene) const {
+        const auto found = std::ranges::find(Maps, scene, &MiniMapData::Scene);
+        return found == Maps.end() ? nullptr : &*found;
+    }
+};
+BOOST_DESCRIBE_STRUCT(MiniMapDatabaseAssets, (), (Sprites, Maps))
+
+} // namespace battle

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "platform/drawing/flat/Painter.h"
+#include "platform/ui/Rectangle.h"
+
+namespace battle {
+
+/// Lies along the inner edges of its rectangle, and fades towards the middle.
+class SoftFrame final : public platform::Graphic {
+public:
+    SoftFrame(const platform::Color& color, float reach) : color(color), reach(reach) {}
+
+    void Paint(platform::Painter& painter, const platform::Box& box) override;
+
+    platform::Color color;
+    float reach; // units
+};
+
+} // namespace battle

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "battle/hud/Pieces.h"
+
+namespace battle {
+
+/// Short lines around a point, which move apart together. Each has a dark edge, so that it is seen before any wall.
+class Strokes {
+public:
+    struct Form {
+        int count = 4;
+        float from = 0; // degrees of the first one, to the left from the right
+        float length = 9;
+        float width = 2;
+        bool isAcross = false; // else each points to the middle
+    };
+
+    Strokes(platform::Parent parent, const Placement& place, int most);
+    Strokes(platform::Parent parent, const Placement& place, const Form& form) : Strokes(parent, place, form.count) {
+        Take(form);
+    }
+
+    void Take(const Form& form);
+    /// From the middle to where each begins.
+    void Spread(float radius);
+    void SetColor(const Color& color);
+
+    Rectangle& area;
+
+private:
+    struct Stroke {
+        Image& edge;
+        Image& line;
+        platform::Vector2 way;
+    };
+
+    std::vector<Stroke> _strokes;
+    Form _form;
+};
+
+} // namespace battle

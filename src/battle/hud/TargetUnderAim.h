@@ -1,0 +1,43 @@
+#pragma once
+
+#include "battle/players/LocalPlayer.h"
+#include "players/signals/PlayerListeners.h"
+#include "weapons/Aiming.h"
+
+namespace battle {
+
+/// Who stands under the local player's aim, friend or enemy.
+class TargetUnderAim final
+    : public core::Implements<weapons::IDamageableRaycastListener, players::IPlayerDeadListener> {
+public:
+    explicit TargetUnderAim(const ILocalPlayerProvider& localPlayer) : _localPlayer(localPlayer) {}
+
+    /// Null when nobody does.
+    core::EntityId Id() const { return _id; }
+    float Distance() const { return _distance; } // metres
+
+    void OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float distance) override {
+        if (_localPlayer.IsLocal(playerId)) {
+            _id = damageableId;
+            _distance = distance;
+        }
+    }
+    void OnDamageableExitRay(core::EntityId playerId, core::EntityId) override {
+        if (_localPlayer.IsLocal(playerId)) {
+            _id = {};
+        }
+    }
+    /// The dead aim at nobody, and no ray says so.
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override {
+        if (_localPlayer.IsLocal(signal.Player.EntityId)) {
+            _id = {};
+        }
+    }
+
+private:
+    const ILocalPlayerProvider& _localPlayer;
+    core::EntityId _id;
+    float _distance = 0;
+};
+
+} // namespace battle

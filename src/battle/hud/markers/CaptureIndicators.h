@@ -1,0 +1,60 @@
+#pragma once
+
+#include "battle/hud/markers/WorldPositionToScreen.h"
+#include "battle/map/GoalBoard.h"
+#include "battle/players/TeamStyles.h"
+#include "match/states/GameplayStates.h"
+
+namespace battle {
+
+struct CaptureIndicatorSettings {
+    float PulseSeconds = 2; // from bright to dark and back, where it is urgent
+    float Darkest = 0.6f;
+};
+
+/// A badge over a place that is fought for: its ground is the owner's, and fills up for who takes it.
+class CaptureIndicatorView final : public WorldPositionToScreen {
+public:
+    explicit CaptureIndicatorView(Rectangle& area) : WorldPositionToScreen(area, {.Height = 2.6f}) {}
+
+    void Show(const Goal& goal, const Color& owner, const Color& advancer);
+    void Update(float deltaTime);
+
+    CaptureIndicatorSettings settings;
+
+private:
+    void OnPlaced() override;
+
+    static constexpr float Side = 40;
+    Image& _edge = AddImage(area, Placement::Middle({Side + 8, Side + 8}), Sprite::Round(Side));
+    Image& _ground = AddImage(area, Placement::Middle({Side, Side}), Sprite::Round(Side));
+    Image& _fill = AddImage(_ground, Placement::Fill(), Sprite::Round(Side));
+    Text& _letter = AddReadOut(_ground, Placement::Fill(), Style::Heading);
+    Image& _icon = AddImage(_ground, Placement::Fill(8), Sprite::Symbol("flag"));
+    Image& _rim = AddImage(_ground, Placement::Fill(-1), Sprite::Line(Side, 2)); // against walls of any colour
+    bool _isUrgent = false;
+    float _time = 0;
+};
+
+/// Leads to the points and the flag, and away from bombs, also through walls.
+class CaptureIndicatorPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<MarkersPanelView, EPanelType::CaptureIndicatorPanel>, core::IUpdatable> {
+public:
+    CaptureIndicatorPanelPresenter(shell::CanvasProvider& canvas, WorldPositionToScreenDatabase& markers,
+                                   const GoalBoard& goals, const ITeamColorStyleProvider& styles,
+                                   const match::IGameplayFsm& fsm)
+        : Extends(canvas), _marks(markers, view->panel), _goals(goals), _styles(styles), _fsm(fsm) {}
+
+    void Update(float deltaTime) override;
+
+private:
+    Color ColorOf(core::EPlayerTeam team) const { return _styles.GetOwnerColor(team, {0.5f, 0.5f, 0.5f}); }
+    Color OwnerColorOf(const Goal& goal) const;
+
+    WorldPositionToScreenPool<CaptureIndicatorView> _marks;
+    const GoalBoard& _goals;
+    const ITeamColorStyleProvider& _styles;
+    const match::IGameplayFsm& _fsm;
+};
+
+} // namespace battle

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "battle/hud/markers/WorldPositionToScreen.h"
+#include "battle/players/CameraVision.h"
+#include "battle/players/TeamStyles.h"
+#include "players/signals/PlayerListeners.h"
+
+namespace battle {
+
+struct CharacterDeathIndicatorSettings {
+    float FlickerSeconds = 1;       // from dark to bright and back
+    float SizeDeltaFactor = 0.015f; // that it shrinks with each metre
+    float LeastSize = 0.7f;
+};
+
+/// Says where somebody has fallen whom one can't see.
+class CharacterDeathIndicatorView final : public WorldPositionToScreen {
+public:
+    explicit CharacterDeathIndicatorView(Rectangle& area)
+        : WorldPositionToScreen(area, {.VisibilityType = EPointVisibility::BehindObstacle}) {}
+
+    void Begin(const Color& team, float seconds);
+    void Update(float deltaTime);
+    bool IsOver() const { return _secondsLeft <= 0; }
+
+    CharacterDeathIndicatorSettings settings;
+
+private:
+    void OnPlaced() override;
+
+    Image& _flicker = AddImage(area, Placement::Middle({44, 44}), Sprite::Round(22));
+    Image& _skull = AddImage(area, Placement::Middle({28, 28}), Sprite::Symbol("skull"));
+    Image& _pointer = AddImage(area, Placement::Middle({16, 16}, {0, -31}), Sprite::Symbol("down"));
+    float _secondsLeft = 0;
+};
+
+/// Marks those who fell out of sight, for a while.
+class CharacterDeathIndicatorsPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<MarkersPanelView, EPanelType::CharacterDeathIndicatorsPanel>,
+                           core::IUpdatable, players::IPlayerDeadListener> {
+public:
+    CharacterDeathIndicatorsPanelPresenter(shell::CanvasProvider& canvas, WorldPositionToScreenDatabase& markers,
+                                           const players::ICharacterDatabase& characters,
+                                           const ILocalPlayerProvider& localPlayer,
+                                           const ILocalPlayerCameraVisibilityProvider& visibility,
+                                           const ITeamColorStyleProvider& styles, const UiSettings& settings)
+        : Extends(canvas),
+          _marks(markers, view->panel),
+          _characters(characters),
+          _localPlayer(localPlayer),
+          _visibility(visibility),
+          _styles(styles),
+          _settings(settings) {}
+
+    void Update(float deltaTime) override;
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+
+private:
+    WorldPositionToScreenPool<CharacterDeathIndicatorView> _marks;
+    const players::ICharacterDatabase& _characters;
+    const ILocalPlayerProvider& _localPlayer;
+    const ILocalPlayerCameraVisibilityProvider& _visibility;
+    const ITeamColorStyleProvider& _styles;
+    const UiSettings& _settings;
+};
+
+} // namespace battle

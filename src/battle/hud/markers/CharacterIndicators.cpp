@@ -1,0 +1,103 @@
+#include "battle/hud/markers/CharacterIndicators.h"
+
+#include "shell/language/TranslatorExtensions.h"
+
+#include <cmath>
+
+namespace battle {
+
+CharacterIndicatorView::Bar::Bar(Rectangle& area, const Color& color)
+    : ground(AddImage(area, {}, Sprite::Round(3), Style::TextShadow).Area()),
+      filler(AddImage(ground, Placement::Fill(1), Sprite::Round(2), color)),
+      progress(filler.Object().Add<platform::ProgressImage>(0.0f)) {}
+
+void CharacterIndicatorView::Bar::Set(float fraction, const CharacterIndicatorSettings& settings) {
+    constexpr float Least = 0.001f;
+    if (std::abs(fraction - last) > Least) {
+        last = fraction;
+        progress.Animate(fraction, settings.Duration, settings.Ease);
+    }
+}
+
+void CharacterIndicatorView::Init(const Words& nickname) {
+    _nickname.Set(nickname);
+    _status.Set("");
+    _leadersMark.Object().SetActive(false);
+    for (Bar* bar : {&_health, &_armor}) {
+        bar->last = 1;
+        bar->progress.SetProgress(1);
+    }
+}
+
+void CharacterIndicatorView::SetTeam(const Color& color, bool isFriend) {
+    _isFriend = isFriend;
+    _nickname.color = InkOf(color);
+    _health.filler.shades = color;
+}
+
+void CharacterIndicatorView::OnPlaced() {
+    const bool isNear = Distance() < settings.DistanceToShowNickname;
+    const platform::Vector2 size = isNear ? settings.Bar : settings.SmallBar;
+    _nickname.Object().SetActive(_isFriend && isNear);
+    _health.ground.Object().SetActive(!_isFriend);
+    _health.ground.place = Placement::Middle(size);
+    _armor.ground.Object().SetActive(!_isFriend && _armor.last > 0);
+    _armor.ground.place = Placement::Middle(size, {0, size.y + 1});
+}
+
+void CharacterIndicatorsPanelPresenter::Update(float) {
+    const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
+    if (!view || !self) {
+        return;
+    }
+    _plates.ReturnIf([&](const CharacterIndicatorView& plate) {
+        const auto* character = _entities.TryGet<players::Character>(plate.TargetId);
+        return !character || IsDead(*character);
+    });
+    AddMissing();
+    for (CharacterIndicatorView* plate : _plates.Active()) {
+        Show(*plate, *self);
+    }
+}
+
+void CharacterIndicatorsPanelPresenter::AddMissing() {
+    for (auto [id, character] : _entities.All<players::Character>()) {
+        const auto* profile = _entities.TryGet<players::Profile>(id);
+        if (profile && IsAlive(character) && !_localPlayer.IsLocal(id) && !_plates.Find(id)) {
+            _plates.Add(id).Init(Plain(profile->Nickname));
+        }
+    }
+}
+
+void CharacterIndicatorsPanelPresenter::Show(CharacterIndicatorView& plate, const players::Character& self) const {
+    const core::EntityId id = plate.TargetId;
+    const auto& character = *_entities.Get<players::Character>(id);
+    const bool isFriend = IsFriend(self, character);
+    plate.IsWanted = isFriend ? _settings.Data().ShowCharacterIndicatorsTeammates : id == _aim.Id();
+    if (plate.IsWanted) {
+        plate.SetTeam(_styles.GetPlayerColor(id), isFriend);
+        plate.SetHealth(GetHealthPercent(character));
+        plate.SetArmor(GetArmorPercent(character));
+        plate.SetLeader(_leader && _leader->Leader().Id == id);
+    }
+}
+
+void CharacterIndicatorsPanelPresenter::LateUpdate(float) {
+    _byDistance.clear();
+    std::ranges::copy_if(_plates.Active(), std::back_inserter(_byDistance), &CharacterIndicatorView::IsVisible);
+    std::ranges::sort(_byDistance, std::ranges::greater(), &CharacterIndicatorView::Distance);
+    for (size_t i = 0; i < _byDistance.size(); ++i) {
+        if (_byDistance[i]->Object().SiblingIndex() != i) {
+            _byDistance[i]->Object().SetSiblingIndex(i);
+        }
+    }
+}
+
+void CharacterIndicatorsPanelPresenter::OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) {
+    if (CharacterIndicatorView* plate = _plates.Find(signal.OwnerId)) {
+        const bool isOn = signal.State == inventory::EAbilityState::Active;
+        plate->SetStatus(isOn ? shell::TranslatorExtensions::GetAbility(signal.AbilityId) : Words());
+    }
+}
+
+} // namespace battle

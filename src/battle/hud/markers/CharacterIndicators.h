@@ -1,0 +1,99 @@
+#pragma once
+
+#include "battle/hud/TargetUnderAim.h"
+#include "battle/hud/markers/WorldPositionToScreen.h"
+#include "battle/players/LocalPlayer.h"
+#include "battle/players/TeamStyles.h"
+#include "inventory/ActiveAbilities.h"
+#include "match/modes/Scores.h"
+#include "platform/ui/Animators.h"
+#include "players/character/Character.h"
+#include "shell/settings/Settings.h"
+
+namespace battle {
+
+struct CharacterIndicatorSettings {
+    float Duration = 0.3f; // seconds of a bar's change
+    core::Ease Ease = core::Ease::InSine;
+    float DistanceToShowNickname = 15; // metres; from there on bars are small, too
+    platform::Vector2 Bar{84, 7};
+    platform::Vector2 SmallBar{40, 5};
+};
+
+/// A plate over a player's head: the name of a friend, or how an enemy is.
+class CharacterIndicatorView final : public WorldPositionToScreen {
+public:
+    explicit CharacterIndicatorView(Rectangle& area)
+        : WorldPositionToScreen(area, {.VisibilityType = EPointVisibility::NoObstacle}) {}
+
+    /// With all bars full.
+    void Init(const Words& nickname);
+    void SetTeam(const Color& color, bool isFriend);
+    void SetHealth(float fraction) { _health.Set(fraction, settings); }
+    void SetArmor(float fraction) { _armor.Set(fraction, settings); }
+    void SetLeader(bool isLeader) { _leadersMark.Object().SetActive(isLeader); }
+    void SetStatus(const Words& status) { _status.Set(status); }
+
+    CharacterIndicatorSettings settings;
+
+private:
+    struct Bar {
+        Bar(Rectangle& area, const Color& color);
+
+        void Set(float fraction, const CharacterIndicatorSettings& settings);
+
+        Rectangle& ground;
+        Image& filler;
+        platform::ProgressImage& progress;
+        float last = 1;
+    };
+
+    void OnPlaced() override;
+
+    Text& _nickname = AddReadOut(area, Placement::Middle({240, 22}, {0, 8}), Style::Small);
+    Bar _health{area, Style::Bad};
+    Bar _armor{area, Style::Armour};
+    Text& _status = AddReadOut(area, Placement::Middle({240, 22}, {0, 28}), Style::Small, Align::Middle, Style::Accent);
+    Image& _leadersMark = AddImage(area, Placement::Middle({22, 22}, {0, 48}), Sprite::Symbol("crown"), Style::Accent);
+    bool _isFriend = false;
+};
+
+/// Names friends, and shows how the enemy is whom one aims at.
+class CharacterIndicatorsPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<MarkersPanelView, EPanelType::IndicatorPanel>, core::IUpdatable,
+                           core::ILateUpdatable, inventory::IAbilityStateChangedListener> {
+public:
+    CharacterIndicatorsPanelPresenter(shell::CanvasProvider& canvas, WorldPositionToScreenDatabase& markers,
+                                      core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
+                                      const TargetUnderAim& aim, const ITeamColorStyleProvider& styles,
+                                      shell::IGameSettingsProvider& settings,
+                                      const match::ISoloDeathmatchLeaderProvider* leader)
+        : Extends(canvas),
+          _plates(markers, view->panel),
+          _entities(entities),
+          _localPlayer(localPlayer),
+          _aim(aim),
+          _styles(styles),
+          _settings(settings),
+          _leader(leader) {}
+
+    void Update(float deltaTime) override;
+    /// Puts the nearer ones on top.
+    void LateUpdate(float deltaTime) override;
+    void OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) override;
+
+private:
+    void AddMissing();
+    void Show(CharacterIndicatorView& plate, const players::Character& self) const;
+
+    WorldPositionToScreenPool<CharacterIndicatorView> _plates;
+    core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    const TargetUnderAim& _aim;
+    const ITeamColorStyleProvider& _styles;
+    shell::IGameSettingsProvider& _settings;
+    const match::ISoloDeathmatchLeaderProvider* _leader; // where everybody plays alone
+    std::vector<CharacterIndicatorView*> _byDistance;
+};
+
+} // namespace battle

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "battle/hud/Strokes.h"
+#include "battle/hud/markers/WorldPositionToScreen.h"
+#include "battle/players/LocalPlayer.h"
+#include "weapons/TargetCapture.h"
+
+namespace battle {
+
+/// From the beginning of a capture to its end.
+struct IndicatorAnimationSettings {
+    float StartAngle = 60; // degrees
+    float EndAngle = 0;
+    float StartSize = 4; // times the frame's own
+    float EndSize = 1;
+    float FrameSize = 46;
+    Color NormalColor = Looks::White;
+    Color CapturedColor = Looks::Red;
+    float SizeDeltaFactor = 0.012f; // that it shrinks with each metre
+    float LeastSize = 0.6f;
+};
+
+/// Closes in on a target while a weapon locks on to it.
+class TargetCaptureIndicatorView final : public WorldPositionToScreen {
+public:
+    explicit TargetCaptureIndicatorView(Rectangle& area) : WorldPositionToScreen(area, {.Height = 0.7f}) {}
+
+    void SetCaptureState(weapons::ECaptureStatus status);
+    void SetCaptureProgress(float progress);
+
+    IndicatorAnimationSettings settings;
+
+private:
+    void OnPlaced() override { SetSize(ShrunkBy(settings.SizeDeltaFactor, settings.LeastSize)); }
+
+    Strokes _frame{area, Placement::Middle({}), Strokes::Form{.length = 26, .width = 3, .isAcross = true}};
+    Text& _hint = AddReadOut(area, Placement::Middle({320, 24}), Style::Small);
+};
+
+/// Frames those on whom the local player's weapon locks. Who aims without help locks on to nobody.
+class TargetCaptureIndicatorsPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<MarkersPanelView, EPanelType::TargetCaptureIndicatorsPanel>,
+                           core::IUpdatable, weapons::ITargetCaptureStatusChangedListener> {
+public:
+    TargetCaptureIndicatorsPanelPresenter(shell::CanvasProvider& canvas, WorldPositionToScreenDatabase& markers,
+                                          const weapons::ITargetCaptureController& capture,
+                                          const ILocalPlayerProvider& localPlayer)
+        : Extends(canvas), _frames(markers, view->panel), _capture(capture), _localPlayer(localPlayer) {}
+
+    void Update(float deltaTime) override;
+    void OnTargetCaptureStatusChanged(const weapons::TargetCaptureStatusChangedSignal& signal) override;
+
+private:
+    WorldPositionToScreenPool<TargetCaptureIndicatorView> _frames;
+    const weapons::ITargetCaptureController& _capture;
+    const ILocalPlayerProvider& _localPlayer;
+};
+
+} // namespace battle

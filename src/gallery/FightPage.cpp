@@ -1,0 +1,323 @@
+#include "gallery/FightPage.h"
+
+#include "battle/hud/CombatLog.h"
+#include "battle/hud/CrosshairPanel.h"
+#include "battle/hud/MiniMap.h"
+#include "battle/hud/ScreenFeedback.h"
+#include "battle/hud/SniperScope.h"
+#include "battle/hud/markers/CaptureIndicators.h"
+#include "battle/hud/markers/CharacterIndicators.h"
+#include "battle/hud/markers/DamagePopups.h"
+#include "battle/hud/markers/TargetCaptureIndicators.h"
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
+#include "gallery/Yard.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace gallery {
+
+using namespace platform;
+using namespace battle;
+namespace Style = platform::Style;
+
+namespace {
+
+constexpr Color Ours{0.10f, 0.40f, 0.98f};
+constexpr Color Theirs{0.98f, 0.22f, 0.08f};
+
+/// Calls every so many seconds, with how often it has called before, and in every frame with the time.
+class Again final : public Component {
+public:
+    using Play = std::function<void(int)>;
+    using Show = std::function<void(float, float)>;
+
+    Again(float seconds, Play play, Show show) : _period(seconds), _play(std::move(play)), _show(std::move(show)) {}
+
+    void OnUpdate(float deltaSeconds) override {
+        constexpr float Calm = 0.5f; // seconds, in which one sees where all is
+        for (_seconds += deltaSeconds; _play && _seconds >= Calm + static_cast<float>(_count) * _period;) {
+            _play(_count++);
+        }
+        if (_show) {
+            _show(_seconds, deltaSeconds);
+        }
+    }
+
+private:
+    const float _period;
+    const Play _play;
+    const Show _show;
+    float _seconds = 0;
+    int _count = 0;
+};
+
+/// There and back, from 0 to 1.
+float Swing(float seconds, float period) {
+    return (1 - std::cos(2 * std::numbers::pi_v<float> * seconds / period)) / 2;
+}
+
+/// One part of the screen in each, or all of it in small.
+class Cells {
+public:
+    explicit Cells(Rectangle& canvas) : _canvas(canvas) {}
+
+    static constexpr int Columns = 4;
+    static constexpr Vector2 Size{312, 232};
+
+    Rectangle& Add(std::string_view name, float scale = 1) {
+        const Vector2 place{static_cast<float>(_count % Columns) - 1.5f, 1 - static_cast<float>(_count / Columns)};
+        ++_count;
+        Rectangle& cell = AddRectangle(_canvas, name, Placement::Middle(Size, {place.x * 320, place.y * 240}));
+        cell.clips = true;
+        AddImage(cell, Placement::Fill(), Sprite::Line(0, 1), Style::Edge);
+        Rectangle& screen = AddRectangle(cell, "Screen", Placement::Middle(Size * (1 / scale)));
+        screen.Object().SetLocalScale({scale, scale, 1});
+        AddText(cell, Placement::Bottom(20, 6, 2), Plain(name), TextOf(Style::Small)).Area().hasShadow = true;
+        return screen;
+    }
+
+private:
+    Rectangle& _canvas;
+    int _count = 0;
+};
+
+template <class View>
+View& AddPanelView(Rectangle& cell) {
+    Rectangle& area = AddRectangle(cell, "Panel", Placement::Fill());
+    return area.Object().Add<View>(area);
+}
+
+template <class View>
+View& AddMarker(Rectangle& cell, Vector2 place, float distance) {
+    Rectangle& area = AddRectangle(cell, "Marker", Placement::Middle({}));
+    View& view = area.Object().Add<View>(area);
+    view.PlaceAt(place, distance);
+    return view;
+}
+
+void Play(Rectangle& cell, float seconds, Again::Play play, Again::Show show = {}) {
+    cell.Object().Add<Again>(seconds, std::move(play), std::move(show));
+}
+
+void AddCrosshairs(Rectangle& cell) {
+    static const std::vector<inventory::WeaponInstance> weapons = [] {
+        using enum inventory::EWeaponType;
+        std::vector<inventory::WeaponInstance> all;
+        for (const auto type :
+             {Rifle, Pistol, Shotgun, SniperRifle, SubmachineGun, MachineGun, RocketLauncher, Melee, Fists}) {
+            all.emplace_back().Type = type;
+        }
+        return all;
+    }();
+    auto crosshairs = std::make_shared<std::vector<std::unique_ptr<CrosshairView>>>();
+    for (size_t i = 0; i < weapons.size(); ++i) {
+        const Vector2 place{static_cast<float>(i % 3) - 1, 1 - static_cast<float>(i / 3)};
+        Rectangle& spot = AddRectangle(cell, "Spot", Placement::Middle({}, {place.x * 100, place.y * 70 + 8}));
+        crosshairs->push_back(std::make_unique<CrosshairView>(spot));
+        crosshairs->back()->Take(*CrosshairView::Find(&weapons[i]));
+    }
+    Play(
+        cell, 1.5f,
+        [=](int count) {
+            for (const auto& crosshair : *crosshairs) {
+                crosshair->SetState(static_cast<ECrosshairState>(count % 3));
+            }
+        },
+        [=](float seconds, float) {
+            for (const auto& crosshair : *crosshairs) {
+                crosshair->SetRadius(8 + 26 * Swing(seconds, 3));
+            }
+        });
+}
+
+void AddHits(Rectangle& cell) {
+    static const inventory::WeaponInstance rifle = [] {
+        inventory::WeaponInstance weapon;
+        weapon.Type = inventory::EWeaponType::Rifle;
+        return weapon;
+    }();
+    auto& view = AddPanelView<CrosshairPanelView>(cell);
+    view.crosshair.Take(*CrosshairView::Find(&rifle));
+    view.crosshair.SetRadius(24);
+    view.crosshair.SetState(ECrosshairState::HasTarget);
+    view.hit.Spread(8);
+    Play(
+        cell, 0.4f,
+        [&view](int count) {
+            if (count % 5 < 3) {
+                view.hitAnimator.Run(count % 5 == 2);
+            }
+            if (count % 5 == 2) {
+                view.PlayDead();
+            }
+        },
+        [&view](float seconds, float) { view.SetAutoFire(std::max(1 - std::fmod(seconds, 2.0f) * 2, -1.0f)); });
+}
+
+void AddNumbers(Rectangle& cell) {
+    auto popups = std::make_shared<std::vector<DamagePopupView*>>();
+    for (int i = 0; i < 6; ++i) {
+        popups->push_back(&AddMarker<DamagePopupView>(cell, {static_cast<float>(i % 3 - 1) * 80, -50}, 4.0f * i));
+    }
+    Play(
+        cell, 0.2f,
+        [=](int count) {
+            static constexpr Color colors[] = {Looks::Red, Looks::Cyan, Looks::Yellow};
+            (*popups)[static_cast<size_t>(count) % popups->size()]->Begin(12 + count * 7 % 60, colors[count % 3], {});
+        },
+        [=](float, float passed) {
+            for (DamagePopupView* popup : *popups) {
+                popup->Update(passed);
+                popup->PlaceAt(popup->area.place.position, popup->Distance());
+            }
+        });
+}
+
+void AddPlates(Rectangle& cell) {
+    auto& mate = AddMarker<CharacterIndicatorView>(cell, {-80, 50}, 8);
+    mate.Init(Plain("Ada"));
+    mate.SetTeam(Ours, true);
+    mate.SetStatus(Plain("Shield"));
+    auto& enemy = AddMarker<CharacterIndicatorView>(cell, {70, 50}, 8);
+    auto& far = AddMarker<CharacterIndicatorView>(cell, {70, -30}, 30);
+    auto& leader = AddMarker<CharacterIndicatorView>(cell, {-80, -50}, 8);
+    for (auto* plate : {&enemy, &far, &leader}) {
+        plate->Init({});
+        plate->SetTeam(Theirs, false);
+    }
+    leader.SetLeader(true);
+    Play(cell, 0.6f, [&](int count) {
+        const float health = 1 - static_cast<float>(count % 5) / 5;
+        enemy.SetArmor(std::max(2 * health - 1, 0.0f));
+        enemy.SetHealth(health);
+        far.SetHealth(health);
+        for (auto* plate : {&mate, &enemy, &far, &leader}) {
+            plate->PlaceAt(plate->area.place.position, plate->Distance());
+        }
+    });
+}
+
+void AddTargets(Rectangle& cell) {
+    auto& fallen = AddMarker<CharacterDeathIndicatorView>(cell, {-90, 10}, 12);
+    auto& frame = AddMarker<TargetCaptureIndicatorView>(cell, {60, 40}, 10);
+    auto& none = AddMarker<TargetCaptureIndicatorView>(cell, {60, -60}, 10);
+    none.SetCaptureState(weapons::ECaptureStatus::Problems);
+    Play(
+        cell, 3, [&](int) { fallen.Begin(Ours, 3); },
+        [&](float seconds, float passed) {
+            const float progress = std::fmod(seconds, 3.0f) / 1.5f;
+            fallen.Update(passed);
+            frame.SetCaptureProgress(progress);
+            frame.SetCaptureState(progress < 1 ? weapons::ECaptureStatus::Capturing
+                                               : weapons::ECaptureStatus::Captured);
+        });
+}
+
+void AddGoals(Rectangle& cell) {
+    using core::EPlayerTeam;
+    auto& taken = AddMarker<CaptureIndicatorView>(cell, {-105, 20}, 10);
+    auto& point = AddMarker<CaptureIndicatorView>(cell, {-35, 20}, 10);
+    auto& flag = AddMarker<CaptureIndicatorView>(cell, {35, 20}, 10);
+    auto& bomb = AddMarker<CaptureIndicatorView>(cell, {105, 20}, 10);
+    Play(cell, 1, {}, [&](float seconds, float passed) {
+        const float progress = std::fmod(seconds, 4.0f) / 4;
+        taken.Show({.letter = 'A', .owner = EPlayerTeam::Bravo}, Ours, Ours);
+        point.Show({.letter = 'B', .taker = EPlayerTeam::Alpha, .progress = progress}, {0.5f, 0.5f, 0.5f}, Theirs);
+        flag.Show({.kind = Goal::Kind::Flag, .taker = EPlayerTeam::Bravo, .progress = progress}, Style::Accent, Ours);
+        bomb.Show({.kind = Goal::Kind::Bomb}, Style::Bad, Style::Bad);
+        for (auto* mark : {&taken, &point, &flag, &bomb}) {
+            mark->Update(passed);
+            mark->PlaceAt(mark->area.place.position, mark->Distance());
+        }
+    });
+}
+
+void AddDirections(Rectangle& cell) {
+    auto& view = AddPanelView<DamageIndicatorPanelView>(cell);
+    Play(cell, 0.8f, [&](int count) { view.ShowHit(count, 2.5f, 2.5f); });
+}
+
+void AddFlashes(Rectangle& cell) {
+    auto& view = AddPanelView<ScreenHighlightPanelView>(cell);
+    Play(cell, 0.1f, [&](int count) {
+        const ScreenHighlightSettings settings;
+        if (count % 40 < 20) {
+            view.Highlight(0.1f, Style::Faded(settings.ShotScreenHighlightColor, settings.ShotStrength));
+        } else if (count % 10 == 0) {
+            view.Highlight(settings.DamageScreenHighlightTime,
+                           Style::Faded(settings.DamageScreenHighlightColor, settings.DamageStrength));
+        }
+    });
+}
+
+void AddHealth(Rectangle& cell) {
+    auto& view = AddPanelView<LowHealthIndicatorPanelView>(cell);
+    Play(cell, 1.5f, [&](int count) {
+        count % 3 == 0   ? view.IndicateLowHealth()
+        : count % 3 == 1 ? view.IndicateCriticalHealth()
+                         : view.IndicateNormalHealth();
+    });
+}
+
+void AddLog(Rectangle& cell) {
+    auto& view = AddPanelView<CombatLogPanelView>(cell);
+    Play(cell, 0.7f, [&](int count) {
+        static const char* const names[] = {"Ada", "Boris", "Chiara", "Dmitri", "Elif", "Farid"};
+        static const char* const icons[] = {"rifle", "shotgun", "skull", "sniper"};
+        view.ShowLog({.Killer = count % 4 == 2 ? "" : names[count % 6],
+                      .KillerColor = count % 6 == 0 ? view.settings.PlayerColor : InkOf(Ours),
+                      .Victim = names[(count + 2) % 6],
+                      .VictimColor = InkOf(Theirs),
+                      .WeaponSprite = Sprite::Symbol(icons[count % 4])});
+    });
+}
+
+void AddMap(Rectangle& cell) {
+    auto& view = AddPanelView<MiniMapPanelView>(cell);
+    core::ConsoleConfigReader reader(core::DataPath("Configs"));
+    static const auto maps = reader.GetData<MiniMapDatabaseAssets>(MiniMapDatabaseAssets::ConfigName);
+    static const MiniMapData& data = maps.Maps.front();
+    view.SetMap(*std::ranges::find(maps.Sprites, data.MiniMapSprite, &MiniMapSprite::Name), data);
+    Play(cell, 1, {}, [&](float seconds, float) {
+        const core::Vector3 self(15 * std::sin(seconds / 4), 0, 25 * std::cos(seconds / 4));
+        const Vector2 offset = data.WorldToMiniMap(self);
+        view.Begin(offset);
+        view.Add({.place = offset - data.WorldToMiniMap({-6, 0, -19}),
+                  .sprite = Sprite::Round(4),
+                  .color = Ours,
+                  .side = 20,
+                  .letter = 'A'});
+        view.Add({.place = offset - data.WorldToMiniMap({3, 0, 12}), .sprite = Sprite::Symbol("medkit")});
+        view.Add({.sprite = Sprite::Symbol("up"), .color = Looks::White, .side = 18, .angle = 30 * seconds});
+        view.End();
+    });
+}
+
+void AddScope(Rectangle& cell) {
+    AddPanelView<SniperScopePanelView>(cell).Show("Liberator.Optic.Default");
+}
+
+} // namespace
+
+void BuildFight(Host& host) {
+    AddYard(host.Tree());
+    AddCamera(host.Tree(), {0, 1.7f, -6}, {4, 0, 0});
+    Cells cells{AddCanvas(host.Tree(), host.Interface())};
+    constexpr float WholeScreen = 0.32f;
+    AddCrosshairs(cells.Add("Crosshairs"));
+    AddHits(cells.Add("Hits and kills"));
+    AddNumbers(cells.Add("Damage"));
+    AddPlates(cells.Add("Players"));
+    AddTargets(cells.Add("The fallen, and locked on"));
+    AddGoals(cells.Add("Goals"));
+    AddLog(cells.Add("Who killed whom"));
+    AddMap(cells.Add("Small map"));
+    AddDirections(cells.Add("Hit from", 0.55f));
+    AddFlashes(cells.Add("Flashes", WholeScreen));
+    AddHealth(cells.Add("Low health", WholeScreen));
+    AddScope(cells.Add("Scope", WholeScreen));
+}
+
+} // namespace gallery

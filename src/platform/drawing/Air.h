@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/drawing/Color.h"
+
+#include <boost/describe.hpp>
+
+namespace platform {
+
+/// The light of the open, and what lies in the air between the eye and far things.
+struct Air {
+    enum class Fog {
+        Linear,            // none up to `from`, nothing else from `to` on
+        Exponential,       // two thirds at `to`
+        ExponentialSquared // the same, but clearer near by
+    };
+    BOOST_DESCRIBE_NESTED_ENUM(Fog, Linear, Exponential, ExponentialSquared)
+
+    Fog fog = Fog::Exponential;
+    float from = 0; // metres
+    float to = 400;
+    Color fogColor{0.707f, 0.8f, 0.894f};
+    Color sunlight{1, 0.933f, 0.825f};
+    Color sky; // multiplies the sky's own colours
+};
+
+} // namespace platform

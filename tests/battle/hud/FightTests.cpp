@@ -1,0 +1,176 @@
+#include "battle/ReadMatch.h"
+#include "battle/hud/CombatLog.h"
+#include "battle/hud/CrosshairPanel.h"
+#include "battle/hud/ScreenFeedback.h"
+#include "battle/hud/markers/DamagePopups.h"
+#include "core/math/Angles.h"
+#include "inventory/Inventory.h"
+#include "weapons/Attacks.h"
+#include "weapons/Bullets.h"
+
+#include <gtest/gtest.h>
+
+namespace battle {
+
+using physics::EBodyLimb;
+
+namespace {
+
+struct Fight : ReadMatch {
+    Fight() { Play(1); }
+
+    void Hold(const inventory::ItemId& weapon) {
+        auto& cells = Get<inventory::IInventoryWeaponHelper>();
+        cells.RemoveWeaponFromCell(self, 0);
+        cells.RemoveWeaponFromCell(self, 1);
+        Get<inventory::IInventoryGiveController>().TryGive(self, weapon, 1);
+        Play(2);
+    }
+    /// From where the local player sees.
+    void LookWithOwnEyes() {
+        const core::Ray look = Get<weapons::IPlayerAimingController>().GetCameraLookRay(self, Of<players::Body>(self));
+        Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation(look.Origin,
+                                                                         platform::LookAlong(look.Direction));
+        Play(0.05);
+    }
+    void Hurt(core::EntityId target, const players::DamageEntry& damage, bool isArmor = false) {
+        Get<players::IPlayerBus>().Fire(players::PlayerDamageSignal{target, damage, isArmor});
+    }
+};
+
+} // namespace
+
+TEST(Crosshair, HoldsTheShotsOfEveryWeapon) {
+    Fight fight;
+    core::Lifetime lifetime;
+    std::vector<weapons::BulletLaunchSignal> shots;
+    fight.Get<players::IPlayerBusSubscriber>().Subscribe<weapons::BulletLaunchSignal>(
+        lifetime, [&](const weapons::BulletLaunchSignal& shot) { shots.push_back(shot); });
+    struct Stand {
+        const char* where;
+        core::Vector3 place;
+    };
+    int checked = 0;
+    for (const inventory::WeaponItem& row : fight.Get<inventory::IWeaponItemsDatabase>().GetItems()) {
+        if (row.Type == inventory::EWeaponType::Melee) {
+            continue;
+        }
+        fight.Hold(row.ParentId);
+        for (const Stand& stand : {Stand{"near", {15, 0, -30}}, {"far", {-21.5f, 0, -35}}}) {
+            fight.Place(fight.self, stand.place);
+            fight.Play(0.5);
+            fight.LookWithOwnEyes();
+            const platform::Camera& camera = fight.Get<IMainCameraProvider>().Get();
+            const core::Vector3 ahead = camera.Object().Forward();
+            const core::Vector3 wall = fight.Of<players::Body>(fight.self).LookAt;
+            const float circle = fight.View<CrosshairPanelView>().crosshair.Radius() / 2;
+            for (int i = 0; i < 20; ++i) {
+                shots.clear();
+                fight.Of<weapons::Weapon>(fight.self).WeaponInstance->MagazineAmount = 9;
+                const float accuracy = fight.Of<weapons::Weapon>(fight.self).Accuracy.Accuracy;
+                fight.Get<weapons::IAttackController>().Attack(fight.self, {});
+                fight.Of<weapons::Weapon>(fight.self).Accuracy.Accuracy = accuracy;
+                ASSERT_FALSE(shots.empty());
+                for (const weapons::BulletLaunchSignal& shot : shots) {
+                    const float way = ahead.dot(wall - shot.From) / ahead.dot(shot.Direction);
+                    const auto hit = camera.ToPicture(shot.From + shot.Direction * way, {1280, 720});
+                    ASSERT_TRUE(hit);
+                    EXPECT_LE(std::hypot(hit->x() - 640, hit->y() - 360), circle + 1)
+                        << row.ParentId.ToText() << ' ' << stand.where;
+                    ++checked;
+                }
+            }
+        }
+    }
+    EXPECT_GT(checked, 300);
+}
+
+TEST(Damage, IsToldInTheColourOfTheHit) {
+    Fight fight;
+    fight.Place(fight.enemy, {0, 0, -30});
+    fight.Get<IMainCameraProvider>().Get().Object().SetPosition({0, 1.6f, -35});
+    struct Case {
+        const char* hit;
+        EBodyLimb limb;
+        bool isArmor;
+        bool isOwn;
+        float amount;
+        const char* text;
+        Color color;
+    };
+    for (const Case& c : {Case{"head through armour", EBodyLimb::Head, true, true, 37.8f, "-37", Looks::Yellow},
+                          {"armour", EBodyLimb::Body, true, true, 12, "-12", Looks::Cyan},
+                          {"body", EBodyLimb::Body, false, true, 1, "-1", Looks::Red},
+                          {"scratch", EBodyLimb::Body, false, true, 0.5f, nullptr, {}},
+                          {"somebody else's", EBodyLimb::Body, false, false, 50, nullptr, {}}}) {
+        const core::EntityId dealer = c.isOwn ? fight.self : fight.match.Players()[1];
+        fight.Hurt(fight.enemy, {.Dealer = dealer, .Limb = c.limb, .Amount = c.amount}, c.isArmor);
+        fight.Play(0.05);
+        const platform::Text* number = nullptr;
+        for (const auto* popup : fight.All<DamagePopupView>()) {
+            number = popup->IsVisible() ? popup->Object().FindBelow<platform::Text>() : number;
+        }
+        ASSERT_EQ(number != nullptr, c.text != nullptr) << c.hit;
+        if (number) {
+            EXPECT_EQ(number->Get(), c.text) << c.hit;
+            EXPECT_EQ(number->color, c.color) << c.hit;
+        }
+        const bool isMarked = fight.View<CrosshairPanelView>().hit.area.alpha > 0;
+        EXPECT_EQ(isMarked, c.isOwn) << c.hit;
+        fight.Play(1.1); // until it has gone
+    }
+}
+
+TEST(Damage, LightsUpTheSideFromWhichItComes) {
+    Fight fight;
+    const auto lit = [&] {
+        const auto arcs = fight.View<DamageIndicatorPanelView>().Object().AllBelow<platform::Image>();
+        std::vector<size_t> found;
+        for (size_t i = 0; i < arcs.size(); ++i) {
+            if (arcs[i]->Area().alpha > 0.9f) {
+                found.push_back(i);
+            }
+        }
+        return found;
+    };
+    const core::Vector3 center(0, 0, -31);
+    for (const float turn : {0.0f, 90.0f, 225.0f}) { // degrees to the right
+        fight.Place(fight.self, center, btQuaternion(btVector3(0, 1, 0), turn * core::RadiansPerDegree));
+        for (size_t side = 0; side < 8; ++side) {
+            const float angle = (turn + 45 * static_cast<float>(side) + 8) * core::RadiansPerDegree;
+            fight.Place(fight.enemy, center + btVector3(std::sin(angle), 0, std::cos(angle)) * 3);
+            fight.Play(0.05);
+            fight.Hurt(fight.self, {.Dealer = fight.enemy, .Amount = 5});
+            EXPECT_EQ(lit(), std::vector<size_t>{side}) << turn;
+            fight.Play(2.6); // until it has faded
+        }
+    }
+    fight.Hurt(fight.self, {.Amount = 5});
+    EXPECT_TRUE(lit().empty()) << "nobody did it";
+}
+
+TEST(CombatLog, GivesTheOldestLineToTheSixthDeath) {
+    Fight fight;
+    auto& view = const_cast<CombatLogPanelView&>(fight.View<CombatLogPanelView>());
+    const auto lines = [&] {
+        fight.Play(0.02);
+        std::string read;
+        for (const auto& row : view.Object().Children()[0]->Children()) {
+            if (row->IsSelfActive()) {
+                const auto texts = row->AllBelow<platform::Text>();
+                read += (texts[0]->Object().IsSelfActive() ? texts[0]->Get() : "") + ">" + texts[1]->Get() + " ";
+            }
+        }
+        return read;
+    };
+    for (int i = 1; i <= 6; ++i) {
+        view.ShowLog({.Killer = i == 3 ? "" : "k" + std::to_string(i), .Victim = "v" + std::to_string(i)});
+    }
+    EXPECT_EQ(lines(), "k2>v2 >v3 k4>v4 k5>v5 k6>v6 ");
+    fight.Play(2.9);
+    EXPECT_EQ(lines(), "k2>v2 >v3 k4>v4 k5>v5 k6>v6 ");
+    fight.Play(0.5);
+    EXPECT_EQ(lines(), "");
+}
+
+} // namespace battle

@@ -1,0 +1,159 @@
+#include "battle/ReadMatch.h"
+#include "battle/hud/markers/CharacterDeathIndicators.h"
+#include "battle/hud/markers/CharacterIndicators.h"
+#include "battle/hud/markers/DamagePopups.h"
+
+#include <gtest/gtest.h>
+
+namespace battle {
+
+namespace {
+
+/// Seen from one's own yard, where a wall stands eight metres ahead.
+struct MarkedMatch : ReadMatch {
+    explicit MarkedMatch(platform::Vector2 screen = {1280, 720}) {
+        host.Interface().SetScreen(screen);
+        Look({0, 1.6f, -35}, 0);
+    }
+
+    void Look(const core::Vector3& eye, float yaw) {
+        Get<IMainCameraProvider>().Get().Object().SetPositionAndRotation(eye, btQuaternion(btVector3(0, 1, 0), yaw));
+        Play(0.2);
+    }
+    /// Its marker's middle, from that of the screen, in pixels.
+    platform::Vector2 PlaceOf(const WorldPositionToScreen& marker) {
+        return marker.area.ScreenPosition() - host.Interface().Screen() * 0.5f;
+    }
+    WorldPositionToScreen& Add(const MarkerSettings& settings) {
+        const auto panels = All<MarkersPanelView>();
+        MarkersPanelView& panel = **std::ranges::find_if(panels, &MarkersPanelView::IsRunning);
+        Rectangle& area = AddRectangle(panel, "Marker", Placement::Middle({}));
+        auto& marker = area.Object().Add<WorldPositionToScreen>(area, settings);
+        Get<WorldPositionToScreenDatabase>().Add(marker);
+        return marker;
+    }
+    std::vector<const CharacterIndicatorView*> Plates() {
+        std::vector<const CharacterIndicatorView*> seen;
+        for (const auto* plate : All<CharacterIndicatorView>()) {
+            if (plate->IsVisible()) {
+                seen.push_back(plate);
+            }
+        }
+        return seen;
+    }
+};
+
+} // namespace
+
+TEST(Markers, AreWhereTheCameraSeesTheirPlace) {
+    using enum EPointVisibility;
+    struct Case {
+        const char* where;
+        core::Vector3 place;
+        bool seen[3];            // by kind
+        platform::Vector2 pixel; // from the middle: the same on any screen as high as this
+    };
+    constexpr float Scale = 623.5f; // pixels at one metre's distance
+    const Case cases[] = {
+        {"before the wall", {1, 2.6f, -30}, {true, true, false}, {Scale / 5, Scale / 5}},
+        {"behind the wall", {2, 1.6f, -25}, {true, false, true}, {Scale * 2 / 10, 0}},
+        {"beside the picture", {-20, 1.6f, -33}, {false, false, false}, {}},
+        {"behind the eye", {0, 1.6f, -36}, {false, false, false}, {}},
+    };
+    for (const platform::Vector2 screen : {platform::Vector2{1280, 720}, {1680, 720}}) {
+        MarkedMatch match(screen);
+        for (const EPointVisibility kind : {Always, NoObstacle, BehindObstacle}) {
+            WorldPositionToScreen& marker =
+                match.Add({.VisibilityType = kind, .Height = 0, .OffsetByDistanceFactor = 0});
+            for (const Case& c : cases) {
+                marker.WorldPosition = c.place;
+                match.Play(0.02);
+                const bool isSeen = c.seen[static_cast<int>(kind)];
+                ASSERT_EQ(marker.IsVisible(), isSeen) << c.where << ", " << static_cast<int>(kind);
+                if (isSeen) {
+                    EXPECT_NEAR(match.PlaceOf(marker).x, c.pixel.x, 1) << c.where;
+                    EXPECT_NEAR(match.PlaceOf(marker).y, c.pixel.y, 1) << c.where;
+                }
+            }
+        }
+    }
+}
+
+TEST(Markers, KeepWhatMustBeFoundAtTheEdgeAndLeaveOutWhoIsGone) {
+    MarkedMatch match;
+    WorldPositionToScreen& flag = match.Add({.Height = 0, .IsKeptInSight = true});
+    WorldPositionToScreen& gone = match.Add({.Height = 0});
+    for (const float x : {-20.0f, 20.0f}) {
+        flag.WorldPosition = {x, 1.6f, -36}; // a little behind the eye
+        match.Play(0.02);
+        ASSERT_TRUE(flag.IsVisible());
+        EXPECT_GT(match.PlaceOf(flag).x * x, 0) << "on the side to which one must turn";
+        EXPECT_LT(std::abs(match.PlaceOf(flag).x), 640);
+    }
+    gone.WorldPosition = {0, 1.6f, -30};
+    match.Play(0.02);
+    EXPECT_TRUE(gone.IsVisible());
+    gone.TargetId = 12345;
+    match.Play(0.02);
+    EXPECT_FALSE(gone.IsVisible());
+}
+
+TEST(CharacterIndicators, NameFriendsAndShowTheEnemyUnderTheAim) {
+    MarkedMatch match;
+    const core::EntityId mate = match.match.Players()[1];
+    match.Place(match.self, {0, 0, -35});
+    match.Place(mate, {-2, 0, -29});
+    match.Place(match.enemy, {2, 0, -29});
+    match.Play(0.5);
+    ASSERT_EQ(match.Plates().size(), 1u) << "nobody aims at the enemy";
+    EXPECT_EQ(match.Plates()[0]->TargetId, mate);
+
+    match.Get<TargetUnderAim>().OnDamageableUnderRay(match.self, match.enemy, 6);
+    match.Play(0.02);
+    ASSERT_EQ(match.Plates().size(), 2u);
+
+    match.Get<shell::IGameSettingsProvider>().Data().ShowCharacterIndicatorsTeammates = false;
+    match.Play(0.02);
+    ASSERT_EQ(match.Plates().size(), 1u);
+    EXPECT_EQ(match.Plates()[0]->TargetId, match.enemy);
+
+    match.Get<players::ICharacterController>().SetHealth(match.enemy, 0);
+    match.Play(0.1);
+    EXPECT_TRUE(match.Plates().empty());
+}
+
+TEST(CharacterIndicators, ForgetWhomOneAimedAtWhenOneDies) {
+    ReadMatch shown;
+    shown.Play(1);
+    shown.Place(shown.self, {22, 0, -35});
+    shown.Place(shown.enemy, {22, 0, -31});
+    shown.Play(0.3);
+    EXPECT_EQ(shown.Get<TargetUnderAim>().Id(), shown.enemy);
+
+    shown.Get<players::ICharacterController>().SetHealth(shown.self, 0);
+    shown.Play(0.1);
+    shown.Place(shown.enemy, {-22, 0, -31});
+    shown.Play(10, [&] { EXPECT_TRUE(shown.Get<TargetUnderAim>().Id().IsNull()); });
+    EXPECT_TRUE(IsAlive(shown.Of<players::Character>(shown.self)));
+}
+
+TEST(CharacterDeathIndicators, MarkWhoFallsOutOfSightUntilTheBodyIsSeen) {
+    MarkedMatch match;
+    const core::EntityId mate = match.match.Players()[1];
+    match.Place(mate, {1, 0, -25});        // behind the wall
+    match.Place(match.enemy, {1, 0, -30}); // before it
+    match.Play(0.5);
+    const auto marked = [&] {
+        return std::ranges::any_of(match.All<CharacterDeathIndicatorView>(), &CharacterDeathIndicatorView::IsVisible);
+    };
+    match.Get<players::ICharacterController>().SetHealth(match.enemy, 0);
+    match.Play(0.1);
+    EXPECT_FALSE(marked());
+    match.Get<players::ICharacterController>().SetHealth(mate, 0);
+    match.Play(0.1);
+    EXPECT_TRUE(marked());
+    match.Look({1, 1.6f, -20}, std::numbers::pi_v<float>); // from the other side
+    EXPECT_FALSE(marked());
+}
+
+} // namespace battle

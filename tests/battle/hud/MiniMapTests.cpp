@@ -1,0 +1,66 @@
+#include "battle/ReadMatch.h"
+#include "battle/hud/MiniMap.h"
+
+#include <gtest/gtest.h>
+
+namespace battle {
+
+using platform::Vector2;
+
+TEST(MiniMap, ShowsEverybodyWhereThePictureShowsTheirPlace) {
+    const core::EScene scenes[] = {core::EScene::DeathmatchDay, core::EScene::DeathmatchGF01};
+    const core::Vector3 corners[][4] = {{{-23, 0, -35}, {23, 0, -35}, {-23, 0, 35}, {23, 0, 35}},
+                                        {{-17, 0, -23}, {17, 0, -23}, {-17, 0, 23}, {17, 0, 23}}};
+    for (size_t map = 0; map < std::size(scenes); ++map) {
+        ReadMatch match;
+        match.Get<core::IGameModeSwitcher>().SwitchForLocal(core::EGameMode::Deathmatch, scenes[map]);
+        match.Play(1);
+        match.self = match.match.Players().front();
+        const core::EntityId mate = match.match.Players()[1];
+        const auto& view = match.View<MiniMapPanelView>();
+        const auto& picture = view.Object().FindBelow("Picture")->Get<Rectangle>();
+        const MiniMapData& data = *match.Get<MiniMapDatabaseAssets>().GetMiniMapData(scenes[map]);
+        const auto inPicture = [&](const core::Vector3& place) {
+            return picture.ToScreen(Vector2{place.x(), place.z()} * data.MiniMapScale); // seen from above
+        };
+        for (const core::Vector3& corner : corners[map]) {
+            match.Place(match.self, {0, 4, 0});
+            match.Place(mate, corner);
+            match.Play(0.05);
+            const core::Vector3 self = match.Of<physics::PhysTransform>(match.self).Position();
+            const core::Vector3 there = match.Of<physics::PhysTransform>(mate).Position();
+            const Vector2 middle = view.Object().FindBelow("Map")->Get<Rectangle>().ToScreen(
+                {Looks::MapSize.x / 2, -Looks::MapSize.y / 2});
+            const auto signs = view.Object().FindBelow("Points")->AllBelow<platform::Image>();
+            const auto isAt = [](Vector2 place) {
+                return [=](const platform::Image* sign) {
+                    return sign->Object().IsActive() && (sign->Area().ScreenPosition() - place).Length() < 1;
+                };
+            };
+            EXPECT_TRUE(std::ranges::any_of(signs, isAt(inPicture(there))));
+            EXPECT_TRUE(std::ranges::any_of(signs, isAt(middle)));
+            EXPECT_LT((inPicture(self) - middle).Length(), 1) << "one's own place is in the middle";
+        }
+    }
+}
+
+TEST(MiniMap, HidesEnemiesWhomOneCannotSee) {
+    ReadMatch match;
+    match.Play(1);
+    match.Get<IMainCameraProvider>().Get().Object().SetPosition({0, 1.6f, -35});
+    const auto isShown = [&](const core::Vector3& place) {
+        match.Place(match.enemy, place);
+        match.Play(0.3);
+        const MiniMapData& data = *match.Get<MiniMapDatabaseAssets>().GetMiniMapData(core::EScene::DeathmatchDay);
+        const auto at = [&](core::EntityId id) {
+            return data.WorldToMiniMap(match.Of<physics::PhysTransform>(id).Position());
+        };
+        const Vector2 expected = at(match.self) - at(match.enemy);
+        return std::ranges::any_of(match.View<MiniMapPanelView>().Points(),
+                                   [&](const MiniMapPoint& point) { return (point.place - expected).Length() < 0.5f; });
+    };
+    EXPECT_TRUE(isShown({1, 0, -30}));
+    EXPECT_FALSE(isShown({1, 0, -25})) << "behind the wall";
+}
+
+} // namespace battle
