@@ -22,7 +22,7 @@ std::optional<PlayerData> PlayerDataController::Read(const std::string& json) {
 void PlayerDataController::Load(const PlayerData& data) {
     core::Logger::LogWarning("Loading data: {0}", data);
     _synchronizer.Set(data);
-    _restart ? _restart->Restart() : _host.Quit();
+    _restart.Restart();
 }
 
 LastSavedGameDateStorage::LastSavedGameDateStorage(storage::IDataService& store)
