@@ -13,9 +13,22 @@ namespace {
 constexpr float ThumbSize = 88;
 constexpr float KeySize = 62;
 
+/// Covers or frees its image softly, however many frames there are.
+class Cover final : public platform::Component {
+public:
+    void OnUpdate(float deltaSeconds) override {
+        constexpr float Seconds = 0.13f;
+        float& amount = Object().Get<Image>().fill.amount;
+        amount += (goal - amount) * (1 - std::exp(-deltaSeconds / Seconds));
+    }
+
+    float goal = 0;
+};
+
 Image& AddFiller(platform::Parent parent, float alpha) {
     Image& filler = AddImage(parent, Placement::Fill(), Sprite::Round(ThumbSize), Style::Faded(Style::Backdrop, alpha));
     filler.fill = {platform::Fill::From::Turning, 0};
+    filler.Object().Add<Cover>();
     return filler;
 }
 
@@ -87,9 +100,11 @@ void ActionButton::Dress(InputDevice device, std::string_view keyName) {
 }
 
 void ActionButton::SetCover(Image& filler, float amount, bool isAtOnce) const {
-    constexpr float Share = 0.12f; // of the way in one frame
-    const float goal = std::clamp(amount, 0.0f, 1.0f);
-    filler.fill.amount += (goal - filler.fill.amount) * (isAtOnce ? 1 : Share);
+    float& goal = filler.Object().Get<Cover>().goal;
+    goal = std::clamp(amount, 0.0f, 1.0f);
+    if (isAtOnce) {
+        filler.fill.amount = goal;
+    }
 }
 
 } // namespace battle
