@@ -221,9 +221,6 @@ void AddGoals(Rectangle& cell) {
     auto& point = AddMarker<CaptureIndicatorView>(cell, {-35, 20}, 10);
     auto& flag = AddMarker<CaptureIndicatorView>(cell, {35, 20}, 10);
     auto& bomb = AddMarker<CaptureIndicatorView>(cell, {105, 20}, 10);
-    for (auto* mark : {&taken, &point, &flag, &bomb}) {
-        mark->settings.ClearRadius = 1; // there is nobody here to be hidden
-    }
     Play(cell, 1, {}, [&](float seconds, float passed) {
         const float progress = std::fmod(seconds, 4.0f) / 4;
         taken.Show({.letter = 'A', .owner = EPlayerTeam::Bravo}, Ours, Ours);
