@@ -19,6 +19,8 @@ public:
     /// Each kind of part that isn't named is the usual one.
     platform::Sprite GetWeapon(const inventory::ItemId& weapon,
                                const std::vector<inventory::AttachmentId>& fitted = {});
+    /// The head of who wears a skin.
+    platform::Sprite GetHead(const std::string& skin);
     /// A skin on its weapon, any other part alone. Nothing for a part that can't be seen.
     std::optional<platform::Sprite> GetAttachment(const inventory::AttachmentItem& item);
 
@@ -28,7 +30,8 @@ public:
 private:
     class Photographer;
 
-    platform::Sprite Take(const std::string& name, const std::function<void(platform::SceneObject&)>& build);
+    platform::Sprite Take(const std::string& name, const std::function<void(platform::SceneObject&)>& build,
+                          float yaw = 110);
 
     const shell::IWeaponAttachmentsViewApplicator& _looks;
     Photographer& _photographer; // goes with the canvas
