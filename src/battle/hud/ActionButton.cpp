@@ -13,18 +13,6 @@ namespace {
 constexpr float ThumbSize = 88;
 constexpr float KeySize = 62;
 
-/// Covers or frees its image softly, however many frames there are.
-class Cover final : public platform::Component {
-public:
-    void OnUpdate(float deltaSeconds) override {
-        constexpr float Seconds = 0.13f;
-        float& amount = Object().Get<Image>().fill.amount;
-        amount += (goal - amount) * (1 - std::exp(-deltaSeconds / Seconds));
-    }
-
-    float goal = 0;
-};
-
 Image& AddFiller(platform::Parent parent, float alpha) {
     Image& filler = AddImage(parent, Placement::Fill(), Sprite::Round(ThumbSize), Style::Faded(Style::Backdrop, alpha));
     filler.fill = {platform::Fill::From::Turning, 0};
@@ -33,6 +21,12 @@ Image& AddFiller(platform::Parent parent, float alpha) {
 }
 
 } // namespace
+
+void Cover::OnUpdate(float deltaSeconds) {
+    constexpr float CatchUpSeconds = 0.15f;
+    float& shown = Object().Get<Image>().fill.amount;
+    shown += (amount - shown) * (1 - std::exp(-deltaSeconds / CatchUpSeconds));
+}
 
 void AbilityButtonAnimator::OnUpdate(float deltaSeconds) {
     constexpr Color ActiveColor{1, 0.92f, 0.016f, 1};
@@ -100,7 +94,7 @@ void ActionButton::Dress(InputDevice device, std::string_view keyName) {
 }
 
 void ActionButton::SetCover(Image& filler, float amount, bool isAtOnce) const {
-    float& goal = filler.Object().Get<Cover>().goal;
+    float& goal = filler.Object().Get<Cover>().amount;
     goal = std::clamp(amount, 0.0f, 1.0f);
     if (isAtOnce) {
         filler.fill.amount = goal;
