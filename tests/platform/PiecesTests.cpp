@@ -176,6 +176,10 @@ TEST_F(InterfaceTest, NumbersAndBarsTellWhatHasChanged) {
     EXPECT_EQ(text.Get(), "+ 10");
     play(1.1f);
     EXPECT_EQ(text.Area().alpha, 0);
+    change.Add(10);
+    text.Object().SetActive(false);
+    text.Object().SetActive(true);
+    EXPECT_EQ(text.Area().alpha, 0) << "it has gone with what it lay on";
 
     auto& number = text.Object().Add<TextAnimator>();
     number.SetAmount(5, 999);

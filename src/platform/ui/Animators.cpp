@@ -141,6 +141,10 @@ void ChangeText::Add(float change) {
 
 core::Routine ChangeText::HideLater() {
     co_await Seconds(1);
+    Forget();
+}
+
+void ChangeText::Forget() {
     Object().Get<Text>().Area().alpha = 0;
     _total = 0;
 }

@@ -68,6 +68,10 @@ public:
         : _heal(heal), _damage(damage), _main(main) {}
 
     void OnStarted() override { Set(1); }
+    void OnDisabled() override {
+        AAnimator::OnDisabled();
+        _damage.SetProgress(0);
+    }
 
     void Set(float value);
     void Animate(float value, float lastValue);
@@ -116,11 +120,16 @@ private:
 /// Says how much has changed: changes in one direction add up while they follow each other closely.
 class ChangeText final : public AAnimator {
 public:
-    void OnStarted() override { Object().Get<Text>().Area().alpha = 0; }
+    void OnStarted() override { Forget(); }
+    void OnDisabled() override {
+        AAnimator::OnDisabled();
+        Forget(); // or it would stand there when it comes back
+    }
     void Add(float change);
 
 private:
     core::Routine HideLater();
+    void Forget();
 
     float _total = 0;
 };
