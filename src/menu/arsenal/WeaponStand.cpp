@@ -25,6 +25,13 @@ Stage& WeaponStandView::AddStageOn(Rectangle& panel) {
     return AddStage(ground, Placement::Fill(2));
 }
 
+/// On a ground of its own: the weapon may be light.
+Stack& WeaponStandView::AddChanges(Rectangle& panel) {
+    Stack& changes = AddStack(panel, Placement::Bottom(0, 2, StatsHeight + 10), Direction::Down, 2, 10);
+    changes.Object().Add<Plate>(Style::Panel);
+    return changes;
+}
+
 void WeaponStandView::Show(const meta::WeaponStatsData& stats) {
     constexpr int GoodPower = 900;
     constexpr int GoodRange = 150;
@@ -43,6 +50,7 @@ void WeaponStandView::Show(const meta::WeaponStatsData& stats) {
 
 void WeaponStandView::ShowChanges(const std::vector<ParameterText>& changes) {
     constexpr float LineHeight = 26;
+    _changes.Object().SetActive(!changes.empty());
     while (_lines.size() < 2 * changes.size()) {
         Rectangle& line = AddRectangle(_changes, "Change", Placement::Middle({0, LineHeight}));
         _lines.push_back(&AddText(line, Placement::Fill(), "", {.size = Style::Small}));
