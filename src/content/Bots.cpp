@@ -141,7 +141,7 @@ bots::BotArsenalDatabaseAssets BotArsenals() {
                                        "Passive.Shadow", "Passive.Sharpshooter", "Passive.Specialization"}),
               .PassiveAbilitiesLevel = 3,
               .Consumables = {Grenade, Battery},
-              .Armors = {Armor},
+              .Armors = {Armor, inventory::ItemId("Armor.Rare")},
               .MinModules = 1,
               .MaxModules = 3,
               .ModulesRarity = ERarity::Rare}}};

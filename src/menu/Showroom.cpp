@@ -194,8 +194,9 @@ void Showroom::SetFarMode() {
     _framing->goal = Framing::Far;
 }
 
-void Showroom::SetCloseUpMode() {
+void Showroom::SetCloseUpMode(float aside) {
     _framing->goal = Framing::CloseUp;
+    _framing->goal.aside = -aside;
 }
 
 void Showroom::Dispose() {
