@@ -67,8 +67,8 @@ void AnnouncementLine::Update(float deltaSeconds, const AnnouncementPanelAnimati
         return isGrowing ? Enter(State::Stands, 1) : Clear();
     }
     const float part = _seconds / duration;
-    const float scale =
-        isGrowing ? Eased(settings.ShowAnimationEase, part) : _fadesFrom * (1 - Eased(settings.HideAnimationEase, part));
+    const float scale = isGrowing ? Eased(settings.ShowAnimationEase, part)
+                                  : _fadesFrom * (1 - Eased(settings.HideAnimationEase, part));
     _ground.Object().SetLocalScale({scale, scale, 1});
 }
 
