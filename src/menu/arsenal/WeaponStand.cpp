@@ -27,9 +27,10 @@ Stage& WeaponStandView::AddStageOn(Rectangle& panel) {
 
 /// On a ground of its own: the weapon may be light.
 Stack& WeaponStandView::AddChanges(Rectangle& panel) {
-    Stack& changes = AddStack(panel, Placement::Bottom(0, 2, StatsHeight + 10), Direction::Down, 2, 10);
-    changes.Object().Add<Plate>(Style::Panel);
-    return changes;
+    Rectangle& ground = AddRectangle(panel, "Changes", Placement::Bottom(0, 2, StatsHeight + 10));
+    ground.Object().Add<Plate>(Style::Panel);
+    ground.hugsHeight = true;
+    return ground.Object().Add<Stack>(Direction::Down, 2, 10);
 }
 
 void WeaponStandView::Show(const meta::WeaponStatsData& stats) {
