@@ -2,6 +2,7 @@
 #include "battle/hud/AbilityButton.h"
 #include "battle/hud/BottomPanel.h"
 #include "battle/hud/ConsumablesButton.h"
+#include "battle/hud/MainWindow.h"
 #include "battle/hud/TouchPanels.h"
 #include "inventory/AbilityControllers.h"
 #include "physics/PhysTransform.h"
@@ -235,6 +236,49 @@ TEST(Controls, FitTheDeviceThatWasUsedLast) {
     EXPECT_FALSE(helps());
 }
 
+TEST(Controls, HearEveryClickAndTapHoweverShort) {
+    core::SeedProcess(1);
+    PlayedMatch match(10);
+    const auto& buttons = match.View<WeaponButtonsPanelView>();
+    const auto rounds = [&] { return match.Of<weapons::Weapon>(match.self).WeaponInstance->MagazineAmount; };
+    int32_t before = rounds();
+    match.host.Input().SetKey(Key::MouseLeft, true);
+    match.host.Input().SetKey(Key::MouseLeft, false);
+    match.Play(0.5);
+    EXPECT_LT(rounds(), before);
+
+    match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // so that the buttons come
+    match.Touch(PointerChange::Kind::Up, 9, {640, 600});
+    match.Play(0.5);
+    before = rounds();
+    match.Touch(PointerChange::Kind::Down, 0, match.PlaceOf(buttons.rightFireButton));
+    match.Touch(PointerChange::Kind::Up, 0, match.PlaceOf(buttons.rightFireButton));
+    match.Play(0.5);
+    EXPECT_LT(rounds(), before);
+}
+
+TEST(Controls, RestWhileAMenuLiesOverTheMatchAndThenFollowWhatWasSetThere) {
+    core::SeedProcess(1);
+    PlayedMatch match;
+    const auto touch = [&] {
+        match.Touch(PointerChange::Kind::Down, 0, {640, 600});
+        match.Play(0.1);
+        match.Touch(PointerChange::Kind::Up, 0, {640, 600});
+    };
+    touch();
+    match.Get<MainWindowPresenter>().Unsubscribe();
+    match.Controls().SetShootingKind(weapons::EWeaponFireMode::Auto);
+    touch();
+    match.Hold(Key::Digit3, 0.1);
+    match.Hold(Key::B, 0.1);
+    match.Get<MainWindowPresenter>().Subscribe();
+    touch();
+    const auto& hands = match.Of<weapons::Weapon>(match.self);
+    EXPECT_TRUE(hands.WeaponInstance) << "nothing was thrown away";
+    EXPECT_EQ(match.Controls().MouseShootingKind, weapons::EWeaponFireMode::Manual);
+    EXPECT_EQ(hands.FireModeModel.FireMode, weapons::EWeaponFireMode::Auto);
+}
+
 TEST(Controls, WhatIsTakenAwayNoDeviceCanDo) {
     core::SeedProcess(1);
     PlayedMatch match;
@@ -256,6 +300,62 @@ TEST(Controls, WhatIsTakenAwayNoDeviceCanDo) {
     controls.Allow(EInputCommand::Jump, true);
     jump();
     EXPECT_GT(highest, 0.5f);
+}
+
+TEST(Controls, TheButtonChangesTheWeaponOnceASecondTheWheelAtOnce) {
+    core::SeedProcess(1);
+    PlayedMatch match;
+    int changes = 0;
+    core::Lifetime counting;
+    match.Get<PlayerControls>().ChangeWeapon.Subscribe(counting, [&] { ++changes; });
+    const auto changesBy = [&](auto change, double pause) {
+        match.Play(2);
+        changes = 0;
+        change();
+        match.Play(pause);
+        change();
+        match.Play(0.1);
+        return changes;
+    };
+    const auto press = [&] { match.View<BottomPanelView>().weaponButton.OnClick(); };
+    EXPECT_EQ(changesBy(press, 0.9), 1);
+    EXPECT_EQ(changesBy(press, 1.05), 2);
+    EXPECT_EQ(changesBy([&] { match.host.Input().TurnWheel(1); }, 0.1), 2);
+}
+
+TEST(AbilityButton, ShowsHowFarTheNextUseIs) {
+    core::SeedProcess(1);
+    PlayedMatch match;
+    match.Get<inventory::IActiveAbilitiesController>().SelectAbility(match.self, {inventory::AbilityId("Shield"), 1});
+    const ActionButton& button = match.View<AbilityButtonPanelView>().ability;
+    const struct {
+        const char* what;
+        float charge;
+        float need;
+        float rate; // a second
+        const char* uses;
+        const char* seconds;
+        float cover;
+    } rows[] = {{"not yet", 40, 100, 5, "", "12", 0.6f},
+                {"never by itself", 40, 100, 0, "", "", 0.6f},
+                {"twice, and half of a third", 100, 40, 0, "2", "", 0.5f},
+                {"for nothing", 0, 0, 0, "", "", 0}};
+    for (const auto& row : rows) {
+        match.Play(1.5, [&] { // whatever else charges it
+            auto& character = match.Of<players::Character>(match.self);
+            character.AbilityCharge = row.charge;
+            character.CurrentModel.ChargeToActivate = row.need;
+            character.CurrentModel.ChargePerSecond = row.rate;
+        });
+        const auto read = [](const Text& text) { return text.Object().IsActive() ? text.Get() : std::string(); };
+        const Image& filler = button.firstFiller.Object().IsActive() ? button.firstFiller : button.secondaryFiller;
+        EXPECT_EQ(read(button.usesCount.text), row.uses) << row.what;
+        EXPECT_EQ(read(button.cooldownText), row.seconds) << row.what;
+        EXPECT_NEAR(filler.fill.amount, row.cover, 0.02f) << row.what;
+    }
+    match.Get<PlayerControls>().Allow(EInputCommand::UseActiveAbility, false);
+    match.Play(0.1);
+    EXPECT_FALSE(button.face.Object().IsActive());
 }
 
 } // namespace battle

@@ -1,7 +1,6 @@
 #include "battle/announcements/PlayerAnnouncements.h"
 
 #include "shell/language/TranslatorExtensions.h"
-
 #include <algorithm>
 
 namespace battle {
