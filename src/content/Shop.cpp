@@ -204,8 +204,8 @@ meta::ProductsDatabaseAsset Products() {
     }
     sell(grenade, Shelf::Consumables, 50, grenade, 10);
     sell(battery, Shelf::Consumables, 50, battery, 10);
-    sell("pack." + grenade, Shelf::Consumables, 150, grenade, 30, 0.2);
-    sell("pack." + battery, Shelf::Consumables, 150, battery, 30, 0.2);
+    sell("pack." + grenade, Shelf::Consumables, 120, grenade, 30);
+    sell("pack." + battery, Shelf::Consumables, 120, battery, 30);
     return asset;
 }
 

@@ -133,8 +133,13 @@ Sprite ItemPictures::GetWeapon(const ItemId& weapon, const std::vector<Attachmen
     });
 }
 
+Sprite ItemPictures::GetItem(const ItemId& item) {
+    return Take(
+        item.ToText(), [item](SceneObject& object) { BuildWeapon(object, shell::LooksOfWeapon(item), Detail::Close); },
+        FromTheFront);
+}
+
 Sprite ItemPictures::GetHead(const std::string& skin) {
-    constexpr float FromTheFront = 160; // degrees
     constexpr Color Own{0.16f, 0.46f, 0.93f};
     return Take(
         "Head " + skin,

@@ -39,7 +39,7 @@ Selectable ItemShelf::MakeSelectable(const ItemId& item) const {
     const meta::TradeItemEntry* entry = _tradeItems.TryGet(meta::TradeItemId(id));
     const meta::Product* product = _products.TryGet(meta::ProductId(id));
     Selectable choice{.id = id, .words = Words("Consumables/" + id + ".Description"), .level = GetUnlockLevel(item)};
-    choice.face.picture = _pictures.GetWeapon(item);
+    choice.face.picture = _pictures.GetItem(item);
     choice.face.ink = Color{};
     choice.face.name = shell::TranslatorExtensions::GetWeapon(item);
     choice.face.color = _rarities.Get(entry ? entry->Rarity : inventory::ERarity::Common)->Color;

@@ -78,7 +78,7 @@ LoadoutPlaceFace LoadoutPlaces::GetItem(const ItemId& item, bool isCounted) cons
     }
     const int32_t amount = _items.GetAmount(item);
     return {.state = ELoadoutButtonState::Selected,
-            .picture = _pictures.GetWeapon(item),
+            .picture = _pictures.GetItem(item),
             .ink = Color{},
             .name = Texts::GetWeapon(item),
             .note = !isCounted    ? Words()

@@ -89,6 +89,23 @@ TEST(Selection, OfArmourGoesByLevelAndByWhatOneOwns) {
     EXPECT_TRUE(IsSeen(context.equip)) << "what was bought is still selected";
 }
 
+TEST(Selection, OutlivesTheProgram) {
+    std::optional<std::string> kept;
+    {
+        Soldier soldier(10);
+        soldier.Open<ArmorSelectionWindowPresenter>().equip.OnClick();
+        soldier.windows.Back();
+        ContextButton& pocket = soldier.Open<ConsumablesSelectionWindowPresenter>();
+        soldier.Pick<ConsumablesSelectionWindowPresenter>(1);
+        pocket.equip.OnClick();
+        kept = soldier.Get<storage::IDataService>().GetString(meta::LoadoutSettingsData::StoreKey);
+    }
+    ASSERT_TRUE(kept);
+    const auto stored = core::FromJson<meta::LoadoutSettingsData>(*kept, "the store");
+    EXPECT_EQ(stored.Armor, Armor);
+    EXPECT_EQ(stored.Consumable, Battery);
+}
+
 TEST(Selection, AsksAgainAfterTheWayToTheBank) {
     Soldier soldier(10);
     soldier.Own("currency.Cores", 0);
