@@ -62,9 +62,9 @@ struct Machine : meta::Player {
     }
     CloudSavesService& Saves() { return Of<CloudSavesService>(); }
     void Save() {
-        const core::UtcTime before = Saves().Game()->LastModified;
+        const core::UtcTime now = Get<core::IDateTimeProvider>().UtcNow();
         Saves().SaveGame();
-        EXPECT_TRUE(Until([&] { return Saves().Game()->LastModified != before; }));
+        EXPECT_TRUE(Until([&] { return Saves().Game()->LastModified >= now; })); // others may be on their way
         EndFrame();
     }
     /// True when the game starts anew, and false when the player is told that it can't be.

@@ -2,8 +2,8 @@
 
 #include "core/Errors.h"
 
+#include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <fstream>
 #include <map>
 #include <theora/theoradec.h>
@@ -38,7 +38,7 @@ std::vector<Packets> ReadStreams(const std::filesystem::path& file) {
     ogg_sync_state sync;
     ogg_sync_init(&sync);
     char* const buffer = ogg_sync_buffer(&sync, static_cast<long>(bytes.size()));
-    std::memcpy(buffer, bytes.data(), bytes.size());
+    std::ranges::copy(bytes, buffer);
     ogg_sync_wrote(&sync, static_cast<long>(bytes.size()));
 
     std::map<int, std::pair<ogg_stream_state, Packets>> streams;
