@@ -1,10 +1,13 @@
 #include "app/ShownGame.h"
 
+#include "app/WindowSamples.h"
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
 #include "core/math/QuaternionUtility.h"
 #include "platform/host/Desktop.h"
 #include "shell/windows/WindowsController.h"
+
+#include <boost/core/demangle.hpp>
 
 #include <algorithm>
 #include <chrono>
@@ -14,10 +17,6 @@ namespace app {
 
 static void MeasureDrawing(float seconds, platform::Desktop& desktop) {
     constexpr float FrameSeconds = 1.0f / 60;
-    constexpr int CoveredFrames = 90; // until the load screen has gone
-    for (int i = 0; i < CoveredFrames; ++i) {
-        desktop.Frame(FrameSeconds);
-    }
     const int frames = std::max(1, static_cast<int>(seconds / FrameSeconds));
     std::vector<double> milliseconds;
     for (int i = 0; i < frames; ++i) {
@@ -42,24 +41,35 @@ static platform::Picture PictureOf(const std::vector<std::array<float, 5>>& plac
     return platform::Sheet(pictures, Columns);
 }
 
-/// One after the other, each as it is when nobody has told it anything.
-static platform::Picture PictureOfWindows(Game& game, platform::Desktop& desktop) {
-    constexpr int Columns = 4;
-    constexpr float Seconds = 1; // until one is there
+/// One after the other.
+static void OpenWindows(Game& game, const std::function<void(const shell::IWindowPresenter&)>& look) {
     core::Container& menu = *game.Containers()->SceneContainer();
     auto& windows = menu.Get<shell::WindowsController>();
-    std::vector<platform::Picture> pictures{desktop.RunFor(Seconds)};
     for (shell::IWindowPresenter& window : menu.All<shell::IWindowPresenter>()) {
         if (!window.IsOpened()) {
-            windows.Open(window);
-            pictures.push_back(desktop.RunFor(Seconds));
+            OpenWithSample(windows, window);
+            look(window);
             windows.Back();
         }
     }
+}
+
+static platform::Picture PictureOfWindows(Game& game, platform::Desktop& desktop) {
+    constexpr int Columns = 4;
+    constexpr float Seconds = 1; // until one is there
+    std::vector<platform::Picture> pictures{desktop.RunFor(Seconds)};
+    OpenWindows(game, [&](const shell::IWindowPresenter&) { pictures.push_back(desktop.RunFor(Seconds)); });
     return platform::Sheet(pictures, Columns);
 }
 
+/// A control, or the key that leads back and out of a match.
 static void Press(const std::string& name, platform::Host& host) {
+    if (name == "Escape") {
+        host.Input().SetKey(platform::Key::Escape, true);
+        host.Advance(0); // before the window's next look at the keys
+        host.Input().SetKey(platform::Key::Escape, false);
+        return;
+    }
     const std::vector<platform::PointerTarget*> open = host.Interface().Reachable();
     const auto found = std::ranges::find_if(
         open, [&](const platform::PointerTarget* target) { return target->Object().Name() == name; });
@@ -87,17 +97,23 @@ void RunShown(const ShownSettings& settings) {
             game.StartMatch();
         }
         if (settings.screenshot.empty()) {
+            constexpr int CoveredFrames = 90; // until the load screen has gone
+            for (int i = 0; i < CoveredFrames; ++i) {
+                desktop.Frame(1.0 / 60);
+            }
             MeasureDrawing(settings.seconds, desktop);
+            if (settings.showsWindows) {
+                OpenWindows(game, [&](const shell::IWindowPresenter& window) {
+                    core::Logger::Log("{0}:", boost::core::demangle(typeid(window).name()));
+                    MeasureDrawing(settings.seconds, desktop);
+                });
+            }
         } else {
             platform::Picture last = desktop.RunFor(settings.seconds);
             for (const std::string& name : settings.presses) {
                 constexpr float Seconds = 1; // until what it opens is there
                 Press(name, host);
                 last = desktop.RunFor(Seconds);
-            }
-            constexpr int DrawnFrames = 24; // for the pictures within the picture
-            for (int i = 0; i < DrawnFrames && !settings.presses.empty(); ++i) {
-                last = desktop.RunFor(1.0f / 60);
             }
             if (settings.showsWindows) {
                 last = PictureOfWindows(game, desktop);

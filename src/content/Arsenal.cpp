@@ -307,8 +307,10 @@ void AddExplosives(InventoryDatabase& data) {
 }
 
 void AddTheRest(InventoryDatabase& data) {
-    data.Items.push_back(MakeItem(ItemsConst::Armor.ToText(), EItemType::Armor));
-    data.Armor = {{ItemsConst::Armor, 50}};
+    for (const ArmorOffer& offer : ArmorOffers) {
+        data.Items.push_back(MakeItem(offer.id, EItemType::Armor, offer.rarity));
+        data.Armor.push_back({data.Items.back().Id, offer.amount});
+    }
     for (const ItemId& key : {ItemsConst::BronzeKeyItemId, ItemsConst::SilverKeyItemId, ItemsConst::GoldKeyItemId}) {
         Item& item = data.Items.emplace_back(MakeItem(key.ToText(), EItemType::Currency));
         item.StackSize = 100;

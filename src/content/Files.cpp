@@ -25,6 +25,7 @@
 #include "physics/PhysTransform.h"
 #include "physics/PhysWorld.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
+#include "shell/adverts/BuiltinVideoAd.h"
 #include "shell/connection/ConnectionSettings.h"
 #include "storage/Metrics.h"
 #include "storage/SavedGames.h"
@@ -95,6 +96,7 @@ Files MakeFiles() {
     Put(files, shell::ServerTimeoutsConfig::ConfigName, shell::ServerTimeoutsConfig());
     Put(files, shell::SocialSettings::ConfigName, shell::SocialSettings());
     Put(files, shell::NotificationConfig::ConfigName, Reminders());
+    Put(files, shell::PromotionalVideoConfig::ConfigName, shell::PromotionalVideoConfig());
     Put(files, storage::SavedGamesConfig::ConfigName, storage::SavedGamesConfig());
     Put(files, storage::MetricsConfig::ConfigName, storage::MetricsConfig());
     Put(files, shell::AudioSettings::ConfigName, AudioSettings());

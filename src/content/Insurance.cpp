@@ -22,19 +22,19 @@ DeathInsuranceEntry Help(float share) {
 } // namespace
 
 inventory::DeathInsuranceAuraConfig Insurance() {
-    return {.Fight1 = Help(1),
-            .Fight2 = Help(0.92f),
-            .Fight3 = Help(0.84f),
-            .Fight4 = Help(0.76f),
-            .Fight5 = Help(0.68f),
-            .Fight6 = Help(0.6f),
-            .Fight7 = Help(0.52f),
-            .Fight8 = Help(0.44f),
-            .Fight9 = Help(0.36f),
-            .Fight10 = Help(0.28f),
-            .Fight11 = Help(0.2f),
-            .Fight12 = Help(0.12f),
-            .BotEntries = {Help(0.4f), Help(0.3f), Help(0.2f), Help(0.1f)},
+    return {.Fight1 = Help(0.6f),
+            .Fight2 = Help(0.56f),
+            .Fight3 = Help(0.52f),
+            .Fight4 = Help(0.48f),
+            .Fight5 = Help(0.44f),
+            .Fight6 = Help(0.2f),
+            .Fight7 = Help(0.17f),
+            .Fight8 = Help(0.14f),
+            .Fight9 = Help(0.11f),
+            .Fight10 = Help(0.08f),
+            .Fight11 = Help(0.06f),
+            .Fight12 = Help(0.04f),
+            .BotEntries = {Help(0.3f), Help(0.2f), Help(0.1f)},
             .ActivationModels = {{.Entry = Help(0.5f), .LosesAmount = 3, .ActiveAmount = 1}}};
 }
 

@@ -84,6 +84,11 @@ LevelModel MakeLevel(int32_t level) {
             model.RewardItemNumber = supply.number;
         }
     }
+    for (const ArmorOffer& offer : ArmorOffers) {
+        if (offer.level == level) {
+            model.Consumables.emplace_back(offer.id);
+        }
+    }
     if (level == 1) {
         model.Consumables.push_back(inventory::ItemsConst::Grenade.ToText());
     } else if (level == BatteryLevel) {

@@ -79,6 +79,7 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
     {"Passive.Technician", "settings"},
 
     {"Ammunition.Universal", "bullets"}, {"Armor.Common", "armour"},
+    {"Armor.Rare", "armour"}, {"Armor.Epic", "armour"},
     {"Consumable.HealthDrop", "medkit"}, {"Consumable.Battery", "battery"}, {"Consumable.SimpleGrenade", "grenade"},
     {"Currency.Cores", "coins"}, {"Currency.Ads", "play"},
     {"Currency.BronzeKey", "key"}, {"Currency.SilverKey", "key"}, {"Currency.GoldKey", "key"},

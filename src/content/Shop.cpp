@@ -196,13 +196,16 @@ meta::ProductsDatabaseAsset Products() {
 
     const std::string grenade = ItemsConst::Grenade.ToText();
     const std::string battery = ItemsConst::Battery.ToText();
-    const std::string armor = ItemsConst::Armor.ToText();
     own(grenade, Consumable);
     own(battery, Consumable);
-    own(armor, Armor);
+    for (const ArmorOffer& offer : ArmorOffers) {
+        own(offer.id, Armor, offer.rarity);
+        sell(offer.id, Shelf::Armor, offer.price, offer.id);
+    }
     sell(grenade, Shelf::Consumables, 50, grenade, 10);
     sell(battery, Shelf::Consumables, 50, battery, 10);
-    sell(armor, Shelf::Armor, 100, armor, 10);
+    sell("pack." + grenade, Shelf::Consumables, 120, grenade, 30);
+    sell("pack." + battery, Shelf::Consumables, 120, battery, 30);
     return asset;
 }
 

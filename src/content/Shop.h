@@ -22,6 +22,18 @@ struct WeaponOffer {
 };
 std::span<const WeaponOffer> WeaponOffers();
 
+/// What is worn against bullets.
+struct ArmorOffer {
+    const char* id;
+    inventory::ERarity rarity;
+    int32_t amount; // of damage that it takes
+    int32_t price;  // in Cores
+    int32_t level;  // from which it can be bought
+};
+inline constexpr ArmorOffer ArmorOffers[] = {{"Armor.Common", inventory::ERarity::Common, 50, 300, 2},
+                                             {"Armor.Rare", inventory::ERarity::Rare, 60, 1200, 10},
+                                             {"Armor.Epic", inventory::ERarity::Epic, 70, 3000, 20}};
+
 /// The paints in which weapons can be won, and how rare they are.
 inline constexpr std::pair<const char*, inventory::ERarity> Paints[] = {{"Forest", inventory::ERarity::Rare},
                                                                         {"Midnight", inventory::ERarity::Rare},

@@ -1,5 +1,6 @@
 #include "content/SoundTables.h"
 
+#include "content/Arsenal.h"
 #include "content/Templates.h"
 #include "content/sounds/Recipe.h"
 #include "core/Errors.h"
@@ -200,7 +201,9 @@ battle::BattleSounds BattleSounds() {
         weapon.ArmorImpact = Clips("HitArmour");
         weapon.HeadImpact = Clips("HitHead");
     }
-    record.BreakingArmor.Set(inventory::ItemsConst::Armor, {Clip("ArmourBreak"), 30});
+    for (const inventory::ArmorItem& armor : Arsenal().Armor) {
+        record.BreakingArmor.Set(armor.Id, {Clip("ArmourBreak"), 30});
+    }
     for (const char* skin : Skins) {
         record.Skins.Set(
             players::SkinId(skin),

@@ -5,6 +5,7 @@
 #include "platform/animation/Soldier.h"
 #include "platform/ui/Animators.h"
 #include "platform/ui/Card.h"
+#include "platform/ui/ContextTooltip.h"
 #include "platform/ui/Readings.h"
 #include "platform/ui/Stage.h"
 #include "platform/ui/Tabs.h"
@@ -90,6 +91,8 @@ private:
     StatRow _power{_stats, Plain("Power")};
     StatRow _range{_stats, Plain("Range")};
     StatRow _magazine{_stats, Plain("Magazine")};
+    Button& _hint = AddInfo(*this, Placement::At({1, 0}, {44, 44}, {-320, 10}),
+                            Plain("What one has bought is kept, on every device that one plays on."));
     PriceButton _buy{*this, Placement::At({1, 0}, {300, 64}), Plain("Buy")};
     core::Lifetime _listening;
 };
@@ -118,11 +121,17 @@ private:
     void ChangeHealth(float change) {
         const float before = std::exchange(_health, std::clamp(_health + change, 0.0f, 1.0f));
         _slices.Animate(_health, before);
+        _shining.Animate(_health, before);
         _said.Add((_health - before) * 100);
     }
 
     float _health = 1;
     SlicedBarAnimator& _slices = AddSlicedBar(*this, Placement::Top(22, 0, 24), Style::Good);
+    BarAnimator& _shining = [this]() -> BarAnimator& {
+        Image& bar = AddBar(*this, Placement::At({1, 1}, {420, 22}, {0, -62}), Style::Armour);
+        Image& shine = AddImage(*bar.Object().Parent(), Placement::Fill(), Sprite::Round(4));
+        return bar.Object().Parent()->Add<BarAnimator>(bar, shine);
+    }();
     ChangeText& _said =
         AddText(*this, Placement::Top(34, 0, 56), "", TextOf(Style::Heading)).Object().Add<ChangeText>();
     TextAnimator& _number =

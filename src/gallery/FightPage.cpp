@@ -217,13 +217,10 @@ void AddTargets(Rectangle& cell) {
 
 void AddGoals(Rectangle& cell) {
     using core::EPlayerTeam;
-    auto& taken = AddMarker<CaptureIndicatorView>(cell, {-105, 20}, 10);
-    auto& point = AddMarker<CaptureIndicatorView>(cell, {-35, 20}, 10);
-    auto& flag = AddMarker<CaptureIndicatorView>(cell, {35, 20}, 10);
-    auto& bomb = AddMarker<CaptureIndicatorView>(cell, {105, 20}, 10);
-    for (auto* mark : {&taken, &point, &flag, &bomb}) {
-        mark->settings.ClearRadius = 1; // there is nobody here to be hidden
-    }
+    auto& taken = AddMarker<CaptureIndicatorView>(cell, {-105, 80}, 10);
+    auto& point = AddMarker<CaptureIndicatorView>(cell, {-35, 80}, 10);
+    auto& flag = AddMarker<CaptureIndicatorView>(cell, {35, 80}, 10);
+    auto& bomb = AddMarker<CaptureIndicatorView>(cell, {105, 80}, 10);
     Play(cell, 1, {}, [&](float seconds, float passed) {
         const float progress = std::fmod(seconds, 4.0f) / 4;
         taken.Show({.letter = 'A', .owner = EPlayerTeam::Bravo}, Ours, Ours);

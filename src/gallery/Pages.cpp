@@ -4,6 +4,7 @@
 #include "gallery/EffectPages.h"
 #include "gallery/FightPage.h"
 #include "gallery/FigurePages.h"
+#include "gallery/FilmPage.h"
 #include "gallery/InterfacePages.h"
 #include "gallery/SoundPage.h"
 #include "gallery/WorldPages.h"
@@ -36,6 +37,7 @@ std::span<const Page> Pages() {
         {"surfaces", "textures, crumbling, coats, a screen in the world", BuildSurfaces},
         {"post", "what is done to the whole picture, a second each", BuildPostEffects},
         {"sounds", "five sounds around the listener", BuildSounds},
+        {"film", "a film over everything, with its sound", BuildFilm},
         {"shapes", "plates, lines, fills, turned and faded groups", BuildShapes},
     };
     return pages;

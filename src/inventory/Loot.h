@@ -17,7 +17,6 @@ struct ItemLoot {
     bool Dropped = false;         // by a player, and not placed by the map
     core::EntityId PreviousOwner; // who dropped it, or null
     float SpawnTime = 0;          // of the match clock, in seconds
-    core::Vector2 MinimapPosition;
 
     std::string ToText() const {
         return core::Format("ItemLoot\nItemId:{0}\nAmount:{1}\nDropped:{2}\nPreviousOwner:{3}\nSpawnTime:{4}", ItemId,

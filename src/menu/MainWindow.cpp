@@ -2,7 +2,7 @@
 
 #include "match/GameModeHelper.h"
 #include "menu/MessagePopUp.h"
-#include "menu/arsenal/ArsenalWindow.h"
+#include "menu/loadout/LoadoutWindow.h"
 #include "menu/modes/GameModeWindow.h"
 #include "menu/shop/BankWindow.h"
 #include "menu/shop/LootBoxShopWindow.h"
@@ -99,8 +99,7 @@ void MainWindowPresenter::Subscribe() {
     _quests.Subscribe();
 
     // Where the window leads: Lead(view.loadout, "loadout", tools.Windows().Window<...>().OpenDeferred())
-    Lead(view.loadout, "loadout",
-         tools.Windows().Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>().OpenDeferred({}));
+    Lead(view.loadout, "loadout", tools.Windows().Window<LoadoutWindowPresenter>().OpenDeferred());
     Lead(view.lootBoxes, "loot_box", [this] {
         tools.Statistics().ClearGlobalEntry("LootBox.OpenInARowCounter");
         tools.Windows().Window<LootBoxShopWindowPresenter>().Open();

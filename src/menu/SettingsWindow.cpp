@@ -130,7 +130,7 @@ void SettingsWindowPresenter::SubscribeControls() {
     using weapons::EWeaponFireMode;
     shell::GameSettingsData& data = _settings.Data();
     shell::ControlsSettingsData& controls = data.ControlsSettings;
-    view.ShowFingers(false);
+    view.ShowFingers(_host.Input().Device() == InputDevice::Fingers);
 
     Offer(view.shooting, controls.ShootingKind() == EWeaponFireMode::Auto, [&controls](int option) {
         controls.SetShootingKind(option == 1 ? EWeaponFireMode::Auto : EWeaponFireMode::Manual);

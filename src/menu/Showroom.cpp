@@ -132,17 +132,17 @@ Showroom::Showroom(Host& host, const shell::ILocalPlayerProfileStorage& profile,
     AddBlock(room, {0, -0.5f, 0}, {80, 1, 80}, 0, shell::Materials::Ground);
     AddBlock(room, {6, 1.5f, -13}, {16, 3, 1}, 8, shell::Materials::Wall);
     AddBlock(room, {-7.5f, 1.3f, -11}, {6, 2.6f, 2.5f}, -14, shell::Materials::Container);
-    AddBlock(room, {-2.3f, 0.6f, -3.2f}, {1.2f, 1.2f, 1.2f}, 20, shell::Materials::Crate);
-    AddBlock(room, {-3.7f, 0.6f, -3.6f}, {1.2f, 1.2f, 1.2f}, -8, shell::Materials::Crate);
-    AddBlock(room, {-2.9f, 1.7f, -3.4f}, {1, 1, 1}, 35, shell::Materials::Crate);
+    AddBlock(room, {-3.1f, 0.6f, -5.2f}, {1.2f, 1.2f, 1.2f}, 20, shell::Materials::Crate);
+    AddBlock(room, {-4.5f, 0.6f, -5.6f}, {1.2f, 1.2f, 1.2f}, -8, shell::Materials::Crate);
+    AddBlock(room, {-3.7f, 1.7f, -5.4f}, {1, 1, 1}, 35, shell::Materials::Crate);
 
     shell::AddSkyline(room, 170);
 
-    AddGuard(host, room, {-2.2f, 0, -6.5f}, -35, Own, 7);
+    AddGuard(host, room, {-1.5f, 0, -7.5f}, -35, Own, 7);
     AddGuard(host, room, {2.6f, 0, -9}, 50, Other, 1);
 
     SceneObject& place = room.AddChild("Own soldier");
-    place.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, 20, 0}));
+    place.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({0, -18, 0}));
     _turner = &place.Add<DragTargetBehaviour>();
     _turner->autoRotationSpeed = 0;
 }
@@ -194,8 +194,9 @@ void Showroom::SetFarMode() {
     _framing->goal = Framing::Far;
 }
 
-void Showroom::SetCloseUpMode() {
+void Showroom::SetCloseUpMode(float aside) {
     _framing->goal = Framing::CloseUp;
+    _framing->goal.aside = -aside;
 }
 
 void Showroom::Dispose() {

@@ -25,7 +25,8 @@ public:
     virtual void SetWeapon(const inventory::ItemId& weapon) = 0;
 
     virtual void SetFarMode() = 0;
-    virtual void SetCloseUpMode() = 0;
+    /// So many units of the canvas to the right of its middle.
+    virtual void SetCloseUpMode(float aside = 0) = 0;
 
     /// Turns the soldier.
     virtual platform::IDragTarget& DragTarget() = 0;
@@ -42,7 +43,7 @@ public:
     void SetSkin(const std::string& skin) override;
     void SetWeapon(const inventory::ItemId& weapon) override;
     void SetFarMode() override;
-    void SetCloseUpMode() override;
+    void SetCloseUpMode(float aside) override;
     platform::IDragTarget& DragTarget() override { return *_turner; }
     void Dispose() override;
 

@@ -40,8 +40,8 @@ void TopPanelNeonView::SetState(ETopPanelState state) {
     settings.Object().SetActive(Has(state, ETopPanelState::SettingsButton));
     shop.Object().SetActive(Has(state, ETopPanelState::ShopButton));
     title.Object().SetActive(Has(state, ETopPanelState::TitleWindow));
-    progress.isInteractable = Has(state, ETopPanelState::PlayerProgress);
-    profile.Area().letsPointersIn = progress.isInteractable; // looks like the rest of it
+    progress.Area().isTouchable = Has(state, ETopPanelState::PlayerProgress);
+    profile.Area().isTouchable = progress.Area().isTouchable;
 }
 
 void TopPanelNeonPresenter::Subscribe() {

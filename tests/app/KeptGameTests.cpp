@@ -1,5 +1,6 @@
 #include "app/Device.h"
 #include "core/Errors.h"
+#include "shell/saves/CloudSaves.h"
 #include "shell/settings/Settings.h"
 #include "storage/Statistics.h"
 
@@ -23,6 +24,26 @@ TEST(KeptGame, RemembersAndRunsOnceAtATime) {
         EXPECT_EQ(storage::GetPlayerWins(project.Get<storage::IStatistics>()), 1);
     }
     EXPECT_FALSE(std::filesystem::exists(device.data / "fracas" / "reports.jsonl")) << "nobody is watched unasked";
+}
+
+TEST(KeptGame, BeginsAnewWithWhatWasPlayedElsewhere) {
+    const Device device;
+    const auto game = device.Start();
+    const auto project = [&]() -> core::Container& { return game->Containers()->GlobalContainer(); };
+    shell::PlayerData data = project().Get<shell::PlayerDataController>().GetData();
+    data.Levels = {.Level = 9, .Exp = 1};
+    data.Wins = 33;
+    project().Get<shell::PlayerDataController>().Load(data);
+    project().Get<shell::ILocalPlayerProfileStorage>().SetPlayerNickname("Too late");
+    const auto isAnew = [&] {
+        return game->Containers() && project().Get<meta::IPlayerLevelController>().Level() == 9;
+    };
+    for (int frame = 0; frame < 1000 && !isAnew(); ++frame) {
+        game->Host().Advance(0.02);
+    }
+    ASSERT_TRUE(isAnew());
+    EXPECT_EQ(storage::GetPlayerWins(project().Get<storage::IStatistics>()), 33);
+    EXPECT_EQ(project().Get<shell::ILocalPlayerProfileStorage>().PlayerNickname(), data.Profile->PlayerNickname);
 }
 
 } // namespace app

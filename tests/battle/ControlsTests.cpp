@@ -258,4 +258,60 @@ TEST(Controls, WhatIsTakenAwayNoDeviceCanDo) {
     EXPECT_GT(highest, 0.5f);
 }
 
+TEST(Controls, TheButtonChangesTheWeaponOnceASecondTheWheelAtOnce) {
+    core::SeedProcess(1);
+    PlayedMatch match;
+    int changes = 0;
+    core::Lifetime counting;
+    match.Get<PlayerControls>().ChangeWeapon.Subscribe(counting, [&] { ++changes; });
+    const auto changesBy = [&](auto change, double pause) {
+        match.Play(2);
+        changes = 0;
+        change();
+        match.Play(pause);
+        change();
+        match.Play(0.1);
+        return changes;
+    };
+    const auto press = [&] { match.View<BottomPanelView>().weaponButton.OnClick(); };
+    EXPECT_EQ(changesBy(press, 0.9), 1);
+    EXPECT_EQ(changesBy(press, 1.05), 2);
+    EXPECT_EQ(changesBy([&] { match.host.Input().TurnWheel(1); }, 0.1), 2);
+}
+
+TEST(AbilityButton, ShowsHowFarTheNextUseIs) {
+    core::SeedProcess(1);
+    PlayedMatch match;
+    match.Get<inventory::IActiveAbilitiesController>().SelectAbility(match.self, {inventory::AbilityId("Shield"), 1});
+    const ActionButton& button = match.View<AbilityButtonPanelView>().ability;
+    const struct {
+        const char* what;
+        float charge;
+        float need;
+        float rate; // a second
+        const char* uses;
+        const char* seconds;
+        float cover;
+    } rows[] = {{"not yet", 40, 100, 5, "", "12", 0.6f},
+                {"never by itself", 40, 100, 0, "", "", 0.6f},
+                {"twice, and half of a third", 100, 40, 0, "2", "", 0.5f},
+                {"for nothing", 0, 0, 0, "", "", 0}};
+    for (const auto& row : rows) {
+        match.Play(1.5, [&] { // whatever else charges it
+            auto& character = match.Of<players::Character>(match.self);
+            character.AbilityCharge = row.charge;
+            character.CurrentModel.ChargeToActivate = row.need;
+            character.CurrentModel.ChargePerSecond = row.rate;
+        });
+        const auto read = [](const Text& text) { return text.Object().IsActive() ? text.Get() : std::string(); };
+        const Image& filler = button.firstFiller.Object().IsActive() ? button.firstFiller : button.secondaryFiller;
+        EXPECT_EQ(read(button.usesCount.text), row.uses) << row.what;
+        EXPECT_EQ(read(button.cooldownText), row.seconds) << row.what;
+        EXPECT_NEAR(filler.fill.amount, row.cover, 0.02f) << row.what;
+    }
+    match.Get<PlayerControls>().Allow(EInputCommand::UseActiveAbility, false);
+    match.Play(0.1);
+    EXPECT_FALSE(button.face.Object().IsActive());
+}
+
 } // namespace battle

@@ -20,7 +20,8 @@ struct Witness final : core::Implements<IHudPanelPresenter> {
     EPanelType Type() const override { return PanelType; }
     void Attach(platform::Parent parent, int index) override {
         log.push_back("+" + core::ToText(PanelType));
-        isBehindAll = parent.object.Name() == "WholeScreen" && index == 0;
+        isInWholeScreen = parent.object.Name() == "WholeScreen";
+        isBehindAll = isInWholeScreen && index == 0;
     }
     void Detach() override { log.push_back("-" + core::ToText(PanelType)); }
     void Subscribe() override { ++subscriptions; }
@@ -28,6 +29,7 @@ struct Witness final : core::Implements<IHudPanelPresenter> {
 
     Log& log;
     int subscriptions = 0;
+    bool isInWholeScreen = false;
     bool isBehindAll = false;
 };
 
@@ -80,6 +82,7 @@ TEST(Phases, GiveAndTakePanelsAsOnePlaysDiesReturnsAndLooksThroughAScope) {
     die();
     EXPECT_EQ(match.Changes(), (Log{"-WeaponPanel", "-CrosshairPanel", "-ConsumablePanel", "+RespawnPanel"}));
     EXPECT_TRUE(match.Get<Witness<EPanelType::RespawnPanel>>().isBehindAll);
+    EXPECT_TRUE(match.Get<Witness<EPanelType::CrosshairPanel>>().isInWholeScreen) << "or a cut-out would shift the aim";
     match.Play(9);
     const Log life{"-RespawnPanel", "+WeaponPanel", "+CrosshairPanel", "+ConsumablePanel"};
     EXPECT_EQ(match.Changes(), life);

@@ -121,6 +121,28 @@ TEST_F(CarouselTest, StaysWithItsCardWhileOthersComeAndGo) {
     EXPECT_THAT(changes, ElementsAre(3, 4, 3, -1));
 }
 
+TEST_F(CarouselTest, LeavesNoRoomFreeWhereItStartsAtItsEdge) {
+    carousel.startsAtEdge = true;
+    const auto leftOf = [&](const Card& card) {
+        return OnScreen(card.Area()).min.x - OnScreen(carousel.Object().Get<Rectangle>()).min.x;
+    };
+    AddCards(2);
+    carousel.JumpTo(0);
+    Frame();
+    EXPECT_FLOAT_EQ(leftOf(*cards[0]), 200) << "all have room";
+    AddCards(8);
+    carousel.JumpTo(3);
+    Frame();
+    Frame();
+    EXPECT_FLOAT_EQ(leftOf(*cards[3]), 24);
+    carousel.GoTo(9);
+    Settle();
+    EXPECT_FLOAT_EQ(leftOf(*cards[9]), 800 - 24 - 200);
+    carousel.before->OnClick();
+    Settle();
+    EXPECT_GT(leftOf(*cards[9]), 600) << "an arrow leads to something new";
+}
+
 TEST_F(InterfaceTest, TabsShowOnePageEach) {
     Tabs& tabs = AddTabs(canvas, Placement::Top(50));
     Rectangle& first = AddRectangle(canvas, "First", {});
@@ -181,6 +203,17 @@ TEST_F(InterfaceTest, NumbersAndBarsTellWhatHasChanged) {
     bar.Animate(0, 1);
     Frame();
     EXPECT_LE(bar.Progress(), 0.5f) << "it goes on from the end of what it was playing";
+
+    Image& filled = AddBar(canvas, Placement::Middle({400, 20}), Style::Good);
+    Image& shine = AddImage(*filled.Object().Parent(), Placement::Fill(), Sprite::Plain());
+    BarAnimator& shining = filled.Object().Parent()->Add<BarAnimator>(filled, shine);
+    for (const auto& [value, swells] : {std::pair{0.96f, false}, {0.5f, true}}) {
+        shining.Animate(value, 1);
+        play(0.2f);
+        EXPECT_EQ(shining.Object().LocalScale().x() > 1.01f, swells);
+        play(0.3f);
+        EXPECT_FLOAT_EQ(filled.fill.amount, value);
+    }
 
     ScaleUpAnimator growth;
     EXPECT_FLOAT_EQ(growth.GetTotalDuration(), 0.9f);

@@ -62,9 +62,9 @@ struct Machine : meta::Player {
     }
     CloudSavesService& Saves() { return Of<CloudSavesService>(); }
     void Save() {
-        const core::UtcTime before = Of<LastSavedGameDateStorage>().GetDate();
+        const core::UtcTime before = Saves().Game()->LastModified;
         Saves().SaveGame();
-        EXPECT_TRUE(Until([&] { return Of<LastSavedGameDateStorage>().GetDate() != before; }));
+        EXPECT_TRUE(Until([&] { return Saves().Game()->LastModified != before; }));
         EndFrame();
     }
     /// True when the game starts anew, and false when the player is told that it can't be.
@@ -206,6 +206,18 @@ TEST_F(SavedProgress, OfTwoMachinesThatWroteAtOnceTheYoungerHolds) {
     EXPECT_THAT(third.Saves().GetSavedGameDescription(), HasSubstr("Younger"));
     Machine soon(folder, first.Disk(), 20s);
     EXPECT_TRUE(soon.question.close) << "more than five seconds younger";
+}
+
+TEST_F(SavedProgress, IsNoNewsToWhoSavedItLast) {
+    meta::Kept kept;
+    {
+        Machine machine(folder);
+        machine.Saves().SaveGame();
+        machine.Get<storage::IDataService>().Finish(); // the program ends at once
+        kept = machine.settings.All();
+    }
+    EXPECT_GT(Read().size(), 0u);
+    EXPECT_FALSE(Machine(folder, kept, 60s).question.close);
 }
 
 TEST_F(SavedProgress, IsSavedOnceForManyChangesOfMoney) {

@@ -1,5 +1,6 @@
 #include "battle/announcements/PlayerAnnouncements.h"
 
+#include "shell/language/TranslatorExtensions.h"
 #include <algorithm>
 
 namespace battle {
@@ -69,7 +70,7 @@ Result AnnouncementControllerQuestCompleted::ActivationCheck(const AnnouncementD
                                                              const AnnouncementSignalQuestCompleted& signal) {
     const meta::QuestModel* quest = _quests.TryGet(signal.Quest);
     return quest ? Result::Say(definition,
-                               {{"quest", core::Words("Quests/" + quest->LocalizationKey, {{"0", quest->Goal}})}})
+                               {{"quest", shell::TranslatorExtensions::GetQuest(quest->LocalizationKey, quest->Goal)}})
                  : Result();
 }
 

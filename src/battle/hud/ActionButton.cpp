@@ -16,10 +16,17 @@ constexpr float KeySize = 62;
 Image& AddFiller(platform::Parent parent, float alpha) {
     Image& filler = AddImage(parent, Placement::Fill(), Sprite::Round(ThumbSize), Style::Faded(Style::Backdrop, alpha));
     filler.fill = {platform::Fill::From::Turning, 0};
+    filler.Object().Add<Cover>();
     return filler;
 }
 
 } // namespace
+
+void Cover::OnUpdate(float deltaSeconds) {
+    constexpr float CatchUpSeconds = 0.15f;
+    float& shown = Object().Get<Image>().fill.amount;
+    shown += (amount - shown) * (1 - std::exp(-deltaSeconds / CatchUpSeconds));
+}
 
 void AbilityButtonAnimator::OnUpdate(float deltaSeconds) {
     constexpr Color ActiveColor{1, 0.92f, 0.016f, 1};
@@ -87,9 +94,11 @@ void ActionButton::Dress(InputDevice device, std::string_view keyName) {
 }
 
 void ActionButton::SetCover(Image& filler, float amount, bool isAtOnce) const {
-    constexpr float Share = 0.12f; // of the way in one frame
-    const float goal = std::clamp(amount, 0.0f, 1.0f);
-    filler.fill.amount += (goal - filler.fill.amount) * (isAtOnce ? 1 : Share);
+    float& goal = filler.Object().Get<Cover>().amount;
+    goal = std::clamp(amount, 0.0f, 1.0f);
+    if (isAtOnce) {
+        filler.fill.amount = goal;
+    }
 }
 
 } // namespace battle

@@ -34,6 +34,14 @@ private:
     float _chargedSeconds = 0;
 };
 
+/// Covers a sign as far as it should, softly.
+class Cover final : public platform::Component {
+public:
+    void OnUpdate(float deltaSeconds) override;
+
+    float amount = 0;
+};
+
 /// Something that one uses again and again: round below a thumb, or else a small square with its key.
 class ActionButton {
 public:

@@ -109,9 +109,12 @@ void HudPanelsMediator::ActivatePanels(std::span<const EPanelType> required) {
 
 void HudPanelsMediator::Attach(IHudPanelPresenter& panel) {
     switch (panel.Type()) {
+    case CrosshairPanel: // one aims at the middle of the screen, whatever its edges cover
+    case ScreenHighlightPanel:
     case DamageIndicatorPanel:
     case LowHealthIndicatorPanel:
         return panel.Attach(_window.view.wholeScreen);
+    case SniperPanel:
     case RespawnPanel:
         return panel.Attach(_window.view.wholeScreen, 0);
     default:

@@ -83,7 +83,7 @@ Words RespawnPanelPresenter::CauseOf(const players::PlayerDeadSignal& signal) co
     const players::DamageEntry& damage = signal.Damage;
     const bool isHeadShot =
         damage.Limb == physics::EBodyLimb::Head && damage.DamageType == inventory::EDamageType::Ballistic;
-    const Words weapon = damage.DamageItemId.IsNone() ? Words()
+    const Words weapon = damage.DamageItemId.TargetItemId.IsNull() ? Words()
                          : damage.IsQuickAttack
                              ? "HUD.RespawnPanel.Cause.Strike"
                              : shell::TranslatorExtensions::GetWeapon(damage.DamageItemId.TargetItemId);

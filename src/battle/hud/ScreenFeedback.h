@@ -23,8 +23,8 @@ struct ScreenHighlightSettings {
     Color ShotScreenHighlightColor = Looks::White;
     float DamageIndicatorHighlightTime = 2.5f;
     float DamageFrameHighlightTime = 2.5f;
-    float DamageStrength = 0.3f; // how much of a colour covers the screen's edge
-    float ShotStrength = 0.08f;  // the same for what comes many times a second
+    float DamageStrength = 0.18f; // how much of a colour covers the screen's edge
+    float ShotStrength = 0.08f;   // the same for what comes many times a second
 };
 
 /// A part of the screen that fades.
@@ -45,7 +45,7 @@ public:
 private:
     static constexpr int Directions = 8;
 
-    Glow _damageFrame{panel, Style::Faded(Looks::Red, 0.35f), 110};
+    Glow _damageFrame{panel, Style::Faded(Looks::Red, 0.28f), 80};
     std::array<Fader*, Directions> _directionsCenter{};
 };
 

@@ -16,7 +16,7 @@ class ScopeTube final : public Graphic {
 public:
     void Paint(Painter& painter, const Box& box) override {
         constexpr float Beyond = 300;
-        constexpr float Seam = 1;
+        constexpr float Seam = 3; // the hole's own edge is soft
         const Vector2 middle = box.Middle();
         const float half = box.Size().y / 2;
         painter.Draw({.icon = &_hole, .isSymbol = true}, {middle - Vector2{half, half}, middle + Vector2{half, half}},

@@ -30,6 +30,9 @@ ArsenalWindowPresenter::ArsenalWindowPresenter(shell::CanvasProvider& canvas, To
 void ArsenalWindowPresenter::Open(const ArsenalWindowOpenArgs& args) {
     _place = args.LoadoutButtonType;
     _weaponToFit = args.WeaponItemId;
+    if (!args.Selected.IsNull()) {
+        _selected = args.Selected;
+    }
 }
 
 void ArsenalWindowPresenter::Subscribe() {

@@ -15,6 +15,8 @@ struct ArsenalWindowOpenArgs {
     meta::ELoadoutButtonType LoadoutButtonType = meta::ELoadoutButtonType::PrimaryWpn;
     /// Whose parts are shown at once.
     inventory::ItemId WeaponItemId;
+    /// That is looked at first; else the one of the last time.
+    inventory::ItemId Selected;
 };
 
 /// All weapons.

@@ -15,6 +15,12 @@ using inventory::AttachmentId;
 using inventory::AttachmentItem;
 using inventory::ItemId;
 
+static void ShowOnly(const SceneObject& part, const SceneObject& whole) {
+    for (MeshView* view : whole.AllBelow<MeshView>()) {
+        view->opacity = &view->Object() == &part || view->Object().IsBelow(part) ? 1.0f : 0.0f;
+    }
+}
+
 /// Has a few cameras, and lets each see one thing after the other.
 class ItemPictures::Photographer final : public Component {
 public:
@@ -26,13 +32,13 @@ public:
         }
     }
 
-    std::shared_ptr<const Texture> Take(const std::string& name, const Build& build) {
+    std::shared_ptr<const Texture> Take(const std::string& name, const Build& build, float yaw) {
         const auto [found, isNew] = _pictures.try_emplace(name);
         Picture& picture = found->second;
         if (isNew) {
             picture = {std::make_shared<Texture>(
                            Texture{static_cast<int>(Size.x), static_cast<int>(Size.y), Texture::Kind::Camera}),
-                       build};
+                       build, yaw};
             _waiting.push_back(&picture);
         }
         return picture.texture;
@@ -66,6 +72,7 @@ private:
     struct Picture {
         std::shared_ptr<Texture> texture;
         Build build;
+        float yaw = 0;
     };
     /// On what is photographed: knows when it was drawn.
     struct Thing final : Component {
@@ -78,11 +85,10 @@ private:
     };
 
     void Fill(Booth& booth, const Picture& picture) {
-        constexpr float FromTheSide = 110; // degrees
         constexpr float Margin = 1.02f;
         const Exhibit& exhibit = *booth.exhibit;
         exhibit.SetTarget(picture.texture);
-        exhibit.SetYaw(FromTheSide);
+        exhibit.SetYaw(picture.yaw);
         SceneObject& object = exhibit.Turntable().AddChild("Thing");
         picture.build(object);
         if (const auto extent = exhibit.Measure(object)) {
@@ -116,8 +122,8 @@ ItemPictures::ItemPictures(Host& host, shell::CanvasProvider& canvas,
     : _looks(looks),
       _photographer(canvas.Canvas().Object().AddChild("Photographer").Add<Photographer>(host.Graphics())) {}
 
-Sprite ItemPictures::Take(const std::string& name, const std::function<void(SceneObject&)>& build) {
-    return Sprite::Photo(_photographer.Take(name, build));
+Sprite ItemPictures::Take(const std::string& name, const std::function<void(SceneObject&)>& build, float yaw) {
+    return Sprite::Photo(_photographer.Take(name, build, yaw));
 }
 
 Sprite ItemPictures::GetWeapon(const ItemId& weapon, const std::vector<AttachmentId>& fitted) {
@@ -125,6 +131,23 @@ Sprite ItemPictures::GetWeapon(const ItemId& weapon, const std::vector<Attachmen
         BuildWeapon(object, shell::LooksOfWeapon(weapon), Detail::Close);
         _looks.ApplyAttachments(object, fitted);
     });
+}
+
+Sprite ItemPictures::GetItem(const ItemId& item) {
+    return Take(
+        item.ToText(), [item](SceneObject& object) { BuildWeapon(object, shell::LooksOfWeapon(item), Detail::Close); },
+        FromTheFront);
+}
+
+Sprite ItemPictures::GetHead(const std::string& skin) {
+    constexpr Color Own{0.16f, 0.46f, 0.93f};
+    return Take(
+        "Head " + skin,
+        [=](SceneObject& object) {
+            BuildSoldier(object, Own, Detail::Close, skin);
+            ShowOnly(*object.FindBelow("Head"), object);
+        },
+        FromTheFront);
 }
 
 std::optional<Sprite> ItemPictures::GetAttachment(const AttachmentItem& item) {
@@ -138,10 +161,7 @@ std::optional<Sprite> ItemPictures::GetAttachment(const AttachmentItem& item) {
     return Take(item.AttachmentId.ToText(), [this, slot, &item](SceneObject& object) {
         BuildWeapon(object, shell::LooksOfWeapon(item.AttachesTo), Detail::Close);
         _looks.ApplyAttachments(object, {item.AttachmentId});
-        const SceneObject* part = FindWeaponPart(object, slot);
-        for (MeshView* view : object.AllBelow<MeshView>()) {
-            view->opacity = part && (&view->Object() == part || view->Object().IsBelow(*part)) ? 1.0f : 0.0f;
-        }
+        ShowOnly(*FindWeaponPart(object, slot), object);
     });
 }
 

@@ -19,6 +19,10 @@ public:
     /// Each kind of part that isn't named is the usual one.
     platform::Sprite GetWeapon(const inventory::ItemId& weapon,
                                const std::vector<inventory::AttachmentId>& fitted = {});
+    /// Of what is worn, thrown or used up.
+    platform::Sprite GetItem(const inventory::ItemId& item);
+    /// The head of who wears a skin.
+    platform::Sprite GetHead(const std::string& skin);
     /// A skin on its weapon, any other part alone. Nothing for a part that can't be seen.
     std::optional<platform::Sprite> GetAttachment(const inventory::AttachmentItem& item);
 
@@ -28,7 +32,12 @@ public:
 private:
     class Photographer;
 
-    platform::Sprite Take(const std::string& name, const std::function<void(platform::SceneObject&)>& build);
+    // Degrees that a thing is turned
+    static constexpr float FromTheSide = 110;
+    static constexpr float FromTheFront = 160;
+
+    platform::Sprite Take(const std::string& name, const std::function<void(platform::SceneObject&)>& build,
+                          float yaw = FromTheSide);
 
     const shell::IWeaponAttachmentsViewApplicator& _looks;
     Photographer& _photographer; // goes with the canvas

@@ -10,7 +10,7 @@ ContextButton::ContextButton(Parent parent, const Placement& place) : _place(Add
 
 Text& ContextButton::AddAnswer(Rectangle& place, const Words& words, std::string_view icon) {
     Rectangle& answer = AddRectangle(place, icon, Placement::Fill());
-    answer.Object().Add<Plate>(Style::Faded(Style::Raised, 0.5f), Style::Edge);
+    answer.Object().Add<Plate>(Style::Panel, Style::Edge);
     Stack& row = AddStack(answer, Placement::Fill(), Direction::Right);
     row.Object().Get<Rectangle>().hugsWidth = false;
     row.alignment = 0.5f;

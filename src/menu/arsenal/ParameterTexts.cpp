@@ -1,6 +1,7 @@
 #include "menu/arsenal/ParameterTexts.h"
 
 #include "core/text/EnumName.h"
+#include "core/text/Format.h"
 #include "shell/language/TranslatorExtensions.h"
 
 #include <algorithm>
@@ -28,6 +29,22 @@ bool IsBurden(ECharacterParameter parameter) {
                                                InflictedDamagePerChargeMult,
                                                WaitAfterDamageTime};
     return std::ranges::count(burdens, parameter) > 0;
+}
+
+bool IsShare(ECharacterParameter parameter, float value) {
+    const bool isResistance = std::string_view(core::EnumName(parameter)).ends_with("ResistanceMult");
+    return isResistance && value < 1;
+}
+
+std::string AbilityValueText(ECharacterParameter parameter, float value) {
+    constexpr float GreatestFactor = 10; // what is larger isn't one, as degrees a second
+    if (!IsFactor(parameter) || value > GreatestFactor) {
+        return core::Format("{0:F2}", value);
+    }
+    constexpr float GreatestExtra = 0.6f; // of damage, on top: nobody's is cut down so far
+    const bool isExtra = parameter == ECharacterParameter::DamageMult && value <= GreatestExtra;
+    const float change = IsShare(parameter, value) ? 1 - value : isExtra ? value : value - 1;
+    return core::Format("{0} {1:F1} %", change < 0 ? "-" : "+", std::abs(change) * 100);
 }
 
 ParameterText TextOf(ECharacterParameter parameter, float value) {

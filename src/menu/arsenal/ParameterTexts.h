@@ -16,6 +16,11 @@ struct ParameterText {
 bool IsFactor(players::ECharacterParameter parameter);
 /// Whether a player wants less of it.
 bool IsBurden(players::ECharacterParameter parameter);
+/// Whether an ability's value is the share that is left of something, not a factor: of 0.3, seven tenths are taken
+/// away.
+bool IsShare(players::ECharacterParameter parameter, float value);
+/// "+ 10.0 %", "2.00".
+std::string AbilityValueText(players::ECharacterParameter parameter, float value);
 /// Of a factor, what it adds or takes.
 ParameterText TextOf(players::ECharacterParameter parameter, float value);
 

@@ -1,6 +1,9 @@
 #include "menu/modes/LockedContent.h"
 
+#include "inventory/Attachments.h"
 #include "menu/arsenal/ArsenalWindow.h"
+#include "menu/loadout/LoadoutWindow.h"
+#include "menu/loadout/SkinShop.h"
 #include "menu/modes/GameModeWindow.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
@@ -65,13 +68,17 @@ std::function<void()> LockedContentViewDataBuilder::GetIntentAction(const Locked
         return _windows.Window<GameModeNeonWindowPresenter, core::EGameMode>().OpenDeferred(
             ModeOf(content.ContentType));
     }
-    ArsenalWindowOpenArgs args;
+    const auto arsenal = _windows.Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>();
     switch (content.ContentType) {
-    case ELockedContentType::WeaponSkin:
-        args.WeaponItemId = inventory::ItemId("Weapon." + content.ItemId.substr(0, content.ItemId.find('.')));
-        [[fallthrough]];
     case ELockedContentType::Weapon:
-        return _windows.Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>().OpenDeferred(args);
+        return arsenal.OpenDeferred({.Selected = inventory::ItemId(content.ItemId)});
+    case ELockedContentType::WeaponSkin:
+        return arsenal.OpenDeferred({.WeaponItemId = inventory::GetWeaponId(inventory::AttachmentId(content.ItemId))});
+    case ELockedContentType::CharacterSkin:
+        return _windows.Window<SkinShopWindowPresenter>().OpenDeferred();
+    case ELockedContentType::Ability:
+        return _windows.Window<LoadoutWindowPresenter, inventory::AbilityId>().OpenDeferred(
+            inventory::AbilityId(content.ItemId));
     default:
         return {};
     }

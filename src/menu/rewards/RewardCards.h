@@ -57,7 +57,7 @@ private:
     Text& _kind = AddText(card, Placement::Top(24, 10, 8), "",
                           {.size = 15, .align = platform::Align::Middle, .shrinks = true}, Style::FaintInk);
     Rectangle& _duplicate = AddImage(card, Placement::Fill(1), platform::Sprite::Round(Style::Corner),
-                                     Style::Faded(Style::Solid(Style::Panel), 0.9f))
+                                     Style::Faded(Style::Solid(Style::Panel), 0.68f))
                                 .Area();
     Stack& _paid = AddStack(_duplicate, Placement::Part({0, 0.5f}, {1, 0.5f}), Direction::Down, 8);
     Text& _owned = AddLabel(_paid, "Reward.Duplicate",

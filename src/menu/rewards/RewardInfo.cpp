@@ -220,8 +220,10 @@ Words RewardInfoHelper::GetProductDescription(const meta::Product& product) cons
 
 Words RewardInfoHelper::GetProductAmount(const meta::Product& product) const {
     const meta::ItemRecord& item = product.Outcome.front();
-    return item.Type == meta::ETradeItemType::Premium ? Words("Reward.Premium.Days", {{"days", item.Quantity}})
-                                                      : Words(Plain(core::Format("x{0}", item.Quantity)));
+    if (item.Type != meta::ETradeItemType::Premium) {
+        return Plain(core::Format("x{0}", item.Quantity));
+    }
+    return item.Quantity == 1 ? "Reward.Premium.Day" : Words("Reward.Premium.Days", {{"days", item.Quantity}});
 }
 
 std::vector<RewardChance> RewardInfoHelper::GetChances(meta::ELootBoxType box) const {

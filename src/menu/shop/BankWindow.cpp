@@ -15,6 +15,7 @@ BankShopWindowPresenter::BankShopWindowPresenter(shell::CanvasProvider& canvas, 
 }
 
 void BankShopWindowPresenter::Build() {
+    view.row.startsAtEdge = true;
     for (const EProductShelf shelf : {EProductShelf::Keys, EProductShelf::Premium, EProductShelf::Currency}) {
         for (const meta::Product* product : _items.GetProducts(shelf)) {
             const EProductShelf tab = GetProductShelf(*product);

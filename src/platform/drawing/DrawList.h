@@ -50,6 +50,7 @@ struct CameraView {
     uint32_t layers = AllLayers; // a bit for each layer whose objects it sees
     bool hasSky = true;          // else what is empty is left clear
     std::shared_ptr<const Texture> target;
+    uint64_t looks = 0;     // sums up all that it sees: a target that shows that already is kept; 0 is always new
     int order = 0;          // the lower ones see first
     bool isOverlay = false; // shows what it sees before all that earlier cameras saw
 };

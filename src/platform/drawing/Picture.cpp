@@ -7,15 +7,14 @@
 
 namespace platform {
 
-Picture Picture::LoadPng(const std::filesystem::path& file) {
+/// The image is begun already, if there is one.
+static Picture Read(png_image& image, bool isBegun, const std::string& name) {
     constexpr png_uint_32 LongestSide = 8192; // of what a graphics card takes
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
     const auto fail = [&](const char* why) {
         png_image_free(&image);
-        throw core::Error("Can't read " + file.string() + ": " + why);
+        throw core::Error("Can't read " + name + ": " + why);
     };
-    if (!png_image_begin_read_from_file(&image, file.c_str())) {
+    if (!isBegun) {
         fail(image.message);
     }
     if (image.width > LongestSide || image.height > LongestSide) {
@@ -31,15 +30,39 @@ Picture Picture::LoadPng(const std::filesystem::path& file) {
     return picture;
 }
 
+Picture Picture::LoadPng(const std::filesystem::path& file) {
+    png_image image{.version = PNG_IMAGE_VERSION};
+    return Read(image, png_image_begin_read_from_file(&image, file.c_str()) != 0, file.string());
+}
+
+Picture Picture::FromPng(std::string_view bytes) {
+    png_image image{.version = PNG_IMAGE_VERSION};
+    return Read(image, png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()) != 0, "a picture");
+}
+
+static png_image ImageOf(const Picture& picture) {
+    return {.version = PNG_IMAGE_VERSION,
+            .width = static_cast<png_uint_32>(picture.width),
+            .height = static_cast<png_uint_32>(picture.height),
+            .format = PNG_FORMAT_RGB};
+}
+
 void Picture::SavePng(const std::filesystem::path& file) const {
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    image.width = static_cast<png_uint_32>(width);
-    image.height = static_cast<png_uint_32>(height);
-    image.format = PNG_FORMAT_RGB;
+    png_image image = ImageOf(*this);
     if (!png_image_write_to_file(&image, file.c_str(), 0, pixels.data(), 0, nullptr)) {
         throw core::Error("Can't write " + file.string() + ": " + image.message);
     }
+}
+
+std::string Picture::ToPng() const {
+    png_image image = ImageOf(*this);
+    std::string bytes(PNG_IMAGE_PNG_SIZE_MAX(image), '\0');
+    png_alloc_size_t size = bytes.size();
+    if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, pixels.data(), 0, nullptr)) {
+        throw core::Error(std::string("Can't make a picture: ") + image.message);
+    }
+    bytes.resize(size);
+    return bytes;
 }
 
 Picture Sheet(std::span<const Picture> pictures, int columns) {

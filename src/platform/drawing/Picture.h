@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <filesystem>
 #include <span>
+#include <string>
+#include <string_view>
 #include <vector>
 
 namespace platform {
@@ -15,8 +17,11 @@ struct Picture {
 
     /// Throws when the file can't be read, or is no picture of a useful size. What one could see through, is black.
     static Picture LoadPng(const std::filesystem::path& file);
+    /// The same from a file's bytes.
+    static Picture FromPng(std::string_view bytes);
     /// Throws when the file can't be written.
     void SavePng(const std::filesystem::path& file) const;
+    std::string ToPng() const;
 };
 
 /// Pictures of one size in rows, with a little space between.

@@ -62,8 +62,9 @@ DrawList Samples() {
 /// The order of a frame. Each pass is a file of its own.
 class Renderer::Passes {
 public:
-    explicit Passes(const Level& level)
-        : _hasPostEffects(level.blurLooks > 0),
+    Passes(const Level& level, TextureStore& textures)
+        : _textures(textures),
+          _hasPostEffects(level.blurLooks > 0),
           _hasFocus(level.hasFocus),
           _world(level.shadowSize, !level.hasSoftShadows),
           _post(std::max(level.blurLooks, 1)) {
@@ -86,6 +87,9 @@ public:
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height) {
         _textures.Clean();
         for (const CameraView& camera : list.pictures) {
+            if (!_textures.IsOutdated(camera.target, camera.looks)) {
+                continue;
+            }
             const GLuint frame = _textures.FrameOf(camera.target);
             _world.Draw(list, {}, _textures, Lens(camera, camera.target->Size()), frame);
             _textures.Resolve(*camera.target);
@@ -124,16 +128,16 @@ private:
         }
     }
 
+    TextureStore& _textures;
     bool _hasPostEffects;
     bool _hasFocus;
     WorldPass _world;
     std::optional<ScreenPass> _screen; // without it the world goes straight to the screen
     PostPass _post;
     FlatPass _flat;
-    TextureStore _textures;
 };
 
-Renderer::Renderer() = default;
+Renderer::Renderer() : _textures(std::make_unique<TextureStore>()) {}
 Renderer::~Renderer() = default;
 
 void Renderer::SetQuality(int level) {
@@ -147,7 +151,7 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
     if (!_passes) {
         const std::string_view driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
         const bool hasCard = driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
-        _passes = std::make_unique<Passes>(LevelOf(_quality, hasCard));
+        _passes = std::make_unique<Passes>(LevelOf(_quality, hasCard), *_textures);
         _passes->WarmUp(width, height);
         _passes->Draw(list, lines, width, height); // the driver finds memory for two frames at a time
     }
@@ -156,7 +160,7 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
 
 Picture Renderer::TakePicture(const DrawList& list, const DebugLines& lines, int width, int height) {
     if (!_picturePasses) {
-        _picturePasses = std::make_unique<Passes>(LevelOf(_quality, true));
+        _picturePasses = std::make_unique<Passes>(LevelOf(_quality, true), *_textures);
     }
     _picturePasses->Draw(list, lines, width, height);
     Picture picture{width, height, std::vector<uint8_t>(static_cast<size_t>(width) * height * 3)};

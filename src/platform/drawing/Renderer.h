@@ -6,6 +6,8 @@
 
 namespace platform {
 
+class TextureStore;
+
 /// Draws frames into the window whose OpenGL context is current.
 class Renderer {
 public:
@@ -22,6 +24,7 @@ public:
 
 private:
     class Passes;
+    std::unique_ptr<TextureStore> _textures; // with all that cameras have drawn
     int _quality = 2;
     std::unique_ptr<Passes> _passes;
     std::unique_ptr<Passes> _picturePasses; // as good as a card would draw

@@ -25,6 +25,7 @@ TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& t
     }
     loaded.source = texture;
     loaded.revision = texture->revision;
+    loaded.looks = 0;
     const bool isCoverage = texture->kind == Texture::Kind::Coverage;
     gl::MakeTexture(loaded.name, isCoverage ? GL_R8 : GL_RGBA8, texture->width, texture->height, gl::Filter::Linear,
                     texture->pixels.empty() ? nullptr : texture->pixels.data());
@@ -41,6 +42,10 @@ TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& t
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
     }
     return loaded;
+}
+
+bool TextureStore::IsOutdated(const std::shared_ptr<const Texture>& texture, uint64_t looks) {
+    return std::exchange(Load(texture).looks, looks) != looks || looks == 0;
 }
 
 GLuint TextureStore::FrameOf(const std::shared_ptr<const Texture>& texture) {

@@ -17,6 +17,8 @@ public:
     /// Binds it for drawing, brought up to date.
     void Bind(const std::shared_ptr<const Texture>& texture);
 
+    /// Whether a camera must draw it, for it to show what looks so.
+    bool IsOutdated(const std::shared_ptr<const Texture>& texture, uint64_t looks);
     /// Makes a frame buffer for a camera's texture; what is drawn there is seen after Resolve.
     GLuint FrameOf(const std::shared_ptr<const Texture>& texture);
     void Resolve(const Texture& texture);
@@ -32,6 +34,7 @@ private:
         std::weak_ptr<const Texture> source;
         gl::Texture name;
         int revision = -1;
+        uint64_t looks = 0;                     // of what a camera has drawn there
         std::unique_ptr<gl::FrameBuffer> frame; // of what cameras see
     };
 

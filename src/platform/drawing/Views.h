@@ -51,6 +51,7 @@ public:
                 layers,
                 hasSky,
                 target,
+                looks,
                 order,
                 isOverlay};
     }
@@ -70,6 +71,7 @@ public:
     uint32_t layers = AllLayers;     // a bit for each layer whose objects it sees
     bool hasSky = true;              // else what is empty is left clear
     std::shared_ptr<Texture> target; // of the kind Camera; an image or a surface can show it
+    uint64_t looks = 0;              // of all that it sees, so that a target is only drawn when that changes
     int order = 0;                   // the lower ones see first
     bool isOverlay = false;          // shows what it sees before all that earlier cameras saw
 };

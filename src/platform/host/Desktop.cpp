@@ -67,10 +67,11 @@ void Desktop::Frame(double seconds) {
 }
 
 Picture Desktop::RunFor(float seconds, float frameSeconds) {
+    constexpr float DrawnFrames = 24; // in which all pictures within the picture are taken
     for (float time = 0; time < seconds && !_host.IsQuitting(); time += frameSeconds) {
         ReadEvents();
         _host.Advance(frameSeconds);
-        if (!_window.IsHidden()) {
+        if (!_window.IsHidden() || time > seconds - DrawnFrames * frameSeconds) {
             Show();
         }
     }

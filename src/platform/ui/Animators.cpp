@@ -104,6 +104,27 @@ core::Routine SlicedBarAnimator::FadeDamage() {
                    [&](float part) { image.shades = Style::Faded(settings.damageColor, 1 - part); });
 }
 
+void BarAnimator::Animate(float value, float lastValue) {
+    const bool isHeal = value > lastValue;
+    Play(Change(lastValue, value, isHeal ? heal : damage, isHeal));
+}
+
+core::Routine BarAnimator::Change(float start, float end, Settings settings, bool isHeal) {
+    const float half = settings.duration / 2;
+    const float growth = std::abs(end - start) < settings.scaleMinHealthDelta ? 0 : settings.endScale - 1;
+    const Color brightest = isHeal ? settings.endColor : settings.startColor;
+    co_await Tween(half, Ease::Linear, [&](float part) {
+        const float filled = Eased(settings.fillEase, part);
+        _bar.fill.amount = _shine.fill.amount = std::lerp(start, end, filled);
+        _shine.shades = Mix(settings.startColor, brightest, filled);
+        SetScale(Object(), 1 + growth * Eased(settings.scaleEase, part));
+    });
+    co_await Tween(half, Ease::Linear, [&](float part) {
+        _shine.shades = Style::Faded(brightest, 1 - Eased(settings.fillEase, part));
+        SetScale(Object(), 1 + growth * (1 - Eased(settings.scaleEase, part)));
+    });
+}
+
 void ChangeText::Add(float change) {
     if (change == 0) {
         return;

@@ -85,6 +85,34 @@ private:
 /// In the colour of what there is.
 SlicedBarAnimator& AddSlicedBar(Parent parent, const Placement& place, const Color& color);
 
+/// A bar that lights up while it changes, and swells when that is much.
+class BarAnimator final : public AAnimator {
+public:
+    struct Settings {
+        float duration = 0.4f;
+        Color startColor{1, 1, 1, 1};
+        Color endColor{1, 1, 0, 1};
+        float endScale = 1.15f;
+        float scaleMinHealthDelta = 0.05f;
+        core::Ease scaleEase = core::Ease::InSine;
+        core::Ease fillEase = core::Ease::InSine;
+    };
+
+    /// The shine lies over the bar. Both show their value by how far they are filled.
+    BarAnimator(Image& bar, Image& shine) : _bar(bar), _shine(shine) { shine.fill.amount = 0; }
+
+    void Animate(float value, float lastValue);
+
+    Settings heal;
+    Settings damage;
+
+private:
+    core::Routine Change(float start, float end, Settings settings, bool isHeal);
+
+    Image& _bar;
+    Image& _shine;
+};
+
 /// Says how much has changed: changes in one direction add up while they follow each other closely.
 class ChangeText final : public AAnimator {
 public:

@@ -6,7 +6,8 @@ namespace platform {
 
 namespace {
 
-constexpr float FlickWay = 40; // units beyond which a drag leads on
+constexpr float FlickWay = 40;   // units beyond which a drag leads on
+constexpr float EdgeMargin = 24; // before the first card and behind the last, where they lie at the edges
 
 bool IsCard(const SceneObject& object) {
     return object.IsSelfActive() && object.Find<Rectangle>();
@@ -43,8 +44,14 @@ int Carousel::PlaceOf(const SceneObject& card) const {
 }
 
 float Carousel::RestOf(const SceneObject& card) const {
-    const float middle = card.Get<Rectangle>().Slot().Middle().x - content->LocalBox().min.x;
-    return middle - Object().Get<Rectangle>().Size().x / 2;
+    const Box& slot = card.Get<Rectangle>().Slot();
+    const float start = content->LocalBox().min.x;
+    const float seen = Object().Get<Rectangle>().Size().x;
+    if (startsAtEdge) {
+        const float beyond = content->Size().x - seen;
+        return beyond < -2 * EdgeMargin ? beyond / 2 : std::min(slot.min.x - start - EdgeMargin, beyond + EdgeMargin);
+    }
+    return slot.Middle().x - start - seen / 2;
 }
 
 int Carousel::Nearest(float offset) const {
@@ -77,18 +84,23 @@ void Carousel::LayOut() const {
 
 void Carousel::Choose(int place, bool jumps) {
     LayOut();
-    const int chosen = std::clamp(place, -1, Count() - 1);
-    SceneObject* card = CardAt(std::max(chosen, 0));
-    const bool isChanged = card != _card.Get() || (!card && _place >= 0);
-    _place = card ? std::max(chosen, 0) : -1;
-    _card = card;
-    if (card) {
-        _rest = RestOf(*card);
+    const bool isChanged = Take(place);
+    if (_card) {
         jumps ? SetOffset(_rest) : GlideTo(_rest);
     }
     if (isChanged) {
         OnChanged(_place);
     }
+}
+
+bool Carousel::Take(int place) {
+    const int chosen = std::clamp(place, -1, Count() - 1);
+    SceneObject* card = CardAt(std::max(chosen, 0));
+    const bool isChanged = card != _card.Get() || (!card && _place >= 0);
+    _place = card ? std::max(chosen, 0) : -1;
+    _card = card;
+    _rest = card ? RestOf(*card) : 0;
+    return isChanged;
 }
 
 void Carousel::Remove(SceneObject& card) {
@@ -114,9 +126,17 @@ void Carousel::Follow() {
 void Carousel::OnStarted() {
     for (const auto& [button, step] : {std::pair{before, -1}, {behind, 1}}) {
         if (button) {
-            button->OnClick.Subscribe(_listening, [this, step = step] { GoTo(std::max(_place + step, 0)); });
+            button->OnClick.Subscribe(_listening, [this, step = step] { Turn(step); });
         }
     }
+}
+
+void Carousel::Turn(int way) {
+    int next = _place + way;
+    while (CardAt(next) && CardAt(next + way) && RestOf(*CardAt(next)) == _rest) {
+        next += way;
+    }
+    GoTo(std::max(next, 0));
 }
 
 void Carousel::OnEnabled() {
@@ -137,8 +157,9 @@ void Carousel::OnUpdate(float deltaSeconds) {
     ScrollView::OnUpdate(deltaSeconds);
     const int count = Count();
     if (before && behind) {
-        before->Object().SetActive(_place > 0);
-        behind->Object().SetActive(_place + 1 < count);
+        const Ends ends = GetEnds();
+        before->Object().SetActive(count > 0 && _rest > ends.least);
+        behind->Object().SetActive(count > 0 && _rest < ends.most);
     }
     if (sideScale == 1) {
         return;
@@ -176,7 +197,7 @@ void Carousel::OnPointerUp(const PointerEvent& event) {
         const int nearest = Nearest(Destination());
         const bool isFlick = nearest == _place && std::abs(way) > FlickWay;
         GoTo(std::max(0, isFlick ? _place + (way > 0 ? 1 : -1) : nearest));
-    } else {
+    } else if (!startsAtEdge) {
         const Rectangle& area = Object().Get<Rectangle>();
         const float fromMiddle = area.ToLocal(event.position).x - area.LocalBox().Middle().x;
         GoTo(event.object ? Nearest(Offset() + fromMiddle) : _place);
@@ -210,8 +231,16 @@ void Carousel::Reveal(const Rectangle& below) {
     while (card && content && card->Parent() != &content->Object()) {
         card = card->Parent();
     }
-    if (card && content) {
+    if (!card || !content) {
+        return;
+    }
+    if (!startsAtEdge) {
         GoTo(PlaceOf(*card));
+        return;
+    }
+    ScrollView::Reveal(card->Get<Rectangle>());
+    if (Take(PlaceOf(*card))) {
+        OnChanged(_place);
     }
 }
 

@@ -41,6 +41,9 @@ public:
     PointerTarget& EntranceTo(PointerTarget& below) const override;
 
     float sideScale = 1; // of the cards that aren't in the middle
+    /// Its card comes to rest at the left edge instead, and no room is left free at the ends: for wares that one looks
+    /// over rather than at. Cards that all have room lie in the middle.
+    bool startsAtEdge = false;
     // Lead to the next card, and are seen where there is one
     Handle<Button> before;
     Handle<Button> behind;
@@ -50,13 +53,17 @@ protected:
 
 private:
     SceneObject* CardAt(int place) const;
+    /// To the next place in that way where there is something new to be seen.
+    void Turn(int way);
     /// -1 when it isn't there any more.
     int PlaceOf(const SceneObject& card) const;
     int Nearest(float offset) const;
-    /// The offset at which a card lies in the middle.
+    /// The offset at which a card lies where it comes to rest.
     float RestOf(const SceneObject& card) const;
     void LayOut() const;
     void Choose(int place, bool jumps);
+    /// False when it is that one already.
+    bool Take(int place);
     void Follow();
 
     Handle<SceneObject> _card;

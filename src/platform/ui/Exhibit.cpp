@@ -2,7 +2,10 @@
 
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
+#include "platform/effects/ParticleSystem.h"
 #include "platform/scene/SceneTree.h"
+
+#include <bit>
 
 namespace platform {
 
@@ -41,6 +44,42 @@ bool IsSeen(const MeshView& view, const SceneObject& root) {
         object = object->Parent();
     }
     return object == &root && view.IsEnabled() && view.opacity > 0;
+}
+
+/// A sum that hardly any two different rows of numbers share.
+class Sum {
+public:
+    void Add(std::initializer_list<float> numbers) {
+        constexpr uint64_t Prime = 0x100000001b3;
+        for (const float number : numbers) {
+            _sum = (_sum ^ std::bit_cast<uint32_t>(number)) * Prime;
+        }
+    }
+    uint64_t Get() const { return _sum; }
+
+private:
+    uint64_t _sum = 0;
+};
+
+/// Of an object and all below it. False while something never rests.
+bool AddLooks(Sum& sum, const SceneObject& object) {
+    if (!object.IsSelfActive()) {
+        return true;
+    }
+    const core::Vector3& place = object.LocalPosition();
+    const core::Quaternion& turn = object.LocalRotation();
+    const core::Vector3& scale = object.LocalScale();
+    sum.Add({static_cast<float>(place.x()), static_cast<float>(place.y()), static_cast<float>(place.z()),
+             static_cast<float>(turn.x()), static_cast<float>(turn.y()), static_cast<float>(turn.z()),
+             static_cast<float>(scale.x()), static_cast<float>(scale.y()), static_cast<float>(scale.z())});
+    if (const MeshView* view = object.Find<MeshView>()) {
+        const Material& material = view->material;
+        sum.Add({material.color.r, material.color.g, material.color.b, material.color.a, material.glow,
+                 material.dissolved, view->opacity, static_cast<float>(view->coats.size())});
+    }
+    const ParticleSystem* particles = object.Find<ParticleSystem>();
+    return !(particles && particles->IsAlive()) &&
+           std::ranges::all_of(object.Children(), [&](const auto& child) { return AddLooks(sum, *child); });
 }
 
 float Slope(float fieldOfView) {
@@ -117,6 +156,12 @@ float Exhibit::SeeAll(const Extent& extent) const {
     eye.SetLocalPosition(quatRotate(eye.LocalRotation(), btVector3(0, 0, -distance)));
     _camera->fieldOfView = FieldOfView;
     return 2 * distance * aside;
+}
+
+void Exhibit::RestUnlessChanged() const {
+    Sum sum;
+    sum.Add({_camera->fieldOfView});
+    _camera->looks = AddLooks(sum, *_room) ? sum.Get() : 0;
 }
 
 void Exhibit::See(float width) const {

@@ -32,6 +32,9 @@ public:
     /// From the same place.
     void See(float width) const;
 
+    /// From now on the picture is drawn anew only if something there has changed since the last call.
+    void RestUnlessChanged() const;
+
 private:
     Handle<SceneObject> _room;
     Handle<Camera> _camera;

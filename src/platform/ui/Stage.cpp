@@ -77,9 +77,13 @@ void Stage::FitTexture() {
 
 void Stage::OnUpdate(float deltaSeconds) {
     FitTexture();
-    if (!_current || !_current->object) {
-        return;
+    if (_current && _current->object) {
+        Move(deltaSeconds);
     }
+    _exhibit->RestUnlessChanged();
+}
+
+void Stage::Move(float deltaSeconds) {
     const float whole = _exhibit->SeeAll(_current->extent);
     const auto widthOf = [&](const Gaze& gaze) { return gaze.width > 0 ? gaze.width : whole; };
     float width = widthOf(_to);

@@ -10,7 +10,7 @@
 namespace platform {
 
 /// A picture of one thing of the world, which is turned by dragging or by arrow keys, and comes nearer by the wheel or
-/// two fingers. It is lit by the scene's own sun, and drawn only while it is in sight.
+/// two fingers. It is lit by the scene's own sun, and drawn anew only while it is in sight and something changes.
 class Stage final : public DragHandlerComponent {
 public:
     /// From where a thing is seen.
@@ -55,6 +55,7 @@ private:
     };
     void SetZoom(float wanted) { zoom = std::clamp(wanted, 1.0f, greatestZoom); }
     void FitTexture();
+    void Move(float deltaSeconds);
     float Yaw() const;
 
     std::shared_ptr<Texture> _texture = std::make_shared<Texture>(Texture{1, 1, Texture::Kind::Camera});

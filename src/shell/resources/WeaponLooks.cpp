@@ -19,6 +19,11 @@ std::string_view LooksOfWeapon(const inventory::ItemId& weapon) {
         {"Weapon.MeleeCombatKnife", "Knife"},
         {"Weapon.MeleeKatana", "Sword"},
         {"Weapon.MeleeSledgehammer", "Hammer"},
+        {"Consumable.SimpleGrenade", "Grenade"},
+        {"Consumable.Battery", "Battery"},
+        {"Armor.Common", "LightVest"},
+        {"Armor.Rare", "Vest"},
+        {"Armor.Epic", "HeavyVest"},
     };
     const auto found = std::ranges::find(looks, weapon.ToText(), [](const auto& row) { return row.first; });
     return found == std::end(looks) ? "Rifle" : found->second;

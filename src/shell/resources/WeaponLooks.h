@@ -8,7 +8,8 @@
 
 namespace shell {
 
-/// In the words of platform::BuildWeapon. A weapon without looks of its own looks like a rifle.
+/// In the words of platform::BuildWeapon, also of what is worn and thrown. A weapon without looks of its own looks like
+/// a rifle.
 std::string_view LooksOfWeapon(const inventory::ItemId& weapon);
 
 class IWeaponAttachmentsViewApplicator {

@@ -22,7 +22,7 @@ std::optional<PlayerData> PlayerDataController::Read(const std::string& json) {
 void PlayerDataController::Load(const PlayerData& data) {
     core::Logger::LogWarning("Loading data: {0}", data);
     _synchronizer.Set(data);
-    _restart ? _restart->Restart() : _host.Quit();
+    _restart.Restart();
 }
 
 LastSavedGameDateStorage::LastSavedGameDateStorage(storage::IDataService& store)
@@ -62,15 +62,17 @@ void CloudSavesService::SaveGame() {
         return core::Logger::LogWarning("Can't save the game. Metadata is null.");
     }
     const PlayerData data = _data.GetData();
-    _games.Commit(FileName, {.Description = data.GetDescription(), .LastModified = _clock.UtcNow()},
-                  storage::ToStoredText(data), [this](const std::optional<SavedGame>& game) {
-                      if (!game) {
-                          return core::Logger::LogError("Error saving game data!");
-                      }
-                      core::Logger::LogWarning("Game saving complete. {0}", game->Description);
-                      _game = game;
-                      _lastDate.SetDate(game->LastModified);
-                  });
+    const SavedGame saved{.Description = data.GetDescription(), .LastModified = _clock.UtcNow()};
+    const core::UtcTime before = _lastDate.GetDate();
+    _lastDate.SetDate(saved.LastModified); // the program may end before there is an answer
+    _games.Commit(FileName, saved, storage::ToStoredText(data), [this, before](const std::optional<SavedGame>& game) {
+        if (!game) {
+            _lastDate.SetDate(before);
+            return core::Logger::LogError("Error saving game data!");
+        }
+        core::Logger::LogWarning("Game saving complete. {0}", game->Description);
+        _game = game;
+    });
 }
 
 void CloudSavesService::LoadGame(std::function<void()> onFail) {

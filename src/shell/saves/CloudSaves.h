@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/mediation/Lifecycle.h"
-#include "platform/host/Host.h"
 #include "shell/saves/PlayerData.h"
 #include "shell/startup/GameRestart.h"
 #include "shell/startup/StartupControllers.h"
@@ -14,19 +13,18 @@ namespace shell {
 /// Puts a snapshot in the place of the present progress.
 class PlayerDataController final {
 public:
-    PlayerDataController(PlayerDataSynchronizer& synchronizer, IGameRestartService* restart, platform::Host& host)
-        : _synchronizer(synchronizer), _restart(restart), _host(host) {}
+    PlayerDataController(PlayerDataSynchronizer& synchronizer, IGameRestartService& restart)
+        : _synchronizer(synchronizer), _restart(restart) {}
 
     PlayerData GetData() { return _synchronizer.GetPlayerData(); }
     /// Nothing when the text is no snapshot.
     static std::optional<PlayerData> Read(const std::string& json);
-    /// The game starts anew; where it can't do that by itself, it ends.
+    /// The game starts anew.
     void Load(const PlayerData& data);
 
 private:
     PlayerDataSynchronizer& _synchronizer;
-    IGameRestartService* _restart;
-    platform::Host& _host;
+    IGameRestartService& _restart;
 };
 
 /// How old the saved game is that this device has last read or written.

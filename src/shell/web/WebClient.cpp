@@ -11,6 +11,29 @@
 
 namespace shell {
 
+std::string UrlEncoded(std::string_view text) {
+    constexpr std::string_view Digits = "0123456789ABCDEF";
+    constexpr std::string_view Plain = "-._~";
+    std::string encoded;
+    for (const char character : text) {
+        const auto byte = static_cast<uint8_t>(character);
+        if (byte < 128 && (std::isalnum(byte) || Plain.find(character) != std::string_view::npos)) {
+            encoded += character;
+        } else {
+            encoded += {'%', Digits[byte / 16], Digits[byte % 16]};
+        }
+    }
+    return encoded;
+}
+
+std::string FormBody(std::initializer_list<std::pair<std::string_view, std::string_view>> fields) {
+    std::string body;
+    for (const auto& [name, value] : fields) {
+        body += (body.empty() ? "" : "&") + UrlEncoded(name) + "=" + UrlEncoded(value);
+    }
+    return body;
+}
+
 /// What the main thread keeps of a request. The worker holds it too, but looks only at whether it is still wanted.
 class WebClient::Call final : public core::Lifetime::Member {
 public:

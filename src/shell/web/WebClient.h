@@ -27,6 +27,11 @@ struct WebAnswer {
     bool IsSuccess() const { return error.empty() && status >= 200 && status < 300; }
 };
 
+/// For a part of an address, or of a form.
+std::string UrlEncoded(std::string_view text);
+/// The body of a request that posts a form: its fields, in their order.
+std::string FormBody(std::initializer_list<std::pair<std::string_view, std::string_view>> fields);
+
 class IWebClient {
 public:
     virtual ~IWebClient() = default;

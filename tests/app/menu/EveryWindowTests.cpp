@@ -1,3 +1,4 @@
+#include "app/WindowSamples.h"
 #include "app/menu/MenuGame.h"
 #include "core/HeardLog.h"
 #include "meta/Levels.h"
@@ -32,7 +33,7 @@ void OpenAll(MenuGame& menu) {
             if (window.IsOpened()) {
                 continue; // it is where one comes back to
             }
-            windows.Open(window);
+            OpenWithSample(windows, window);
             // It may have found by now that there is nothing to say, or first have a moment of its own
             constexpr int Patience = 20;
             for (int i = 0; i < Patience && (i == 0 || window.IsOpened()); ++i) {

@@ -200,6 +200,25 @@ TEST(LootBoxes, LeaveNothingBehindWheneverOneGoes) {
     }
 }
 
+TEST(Rewards, HaveANameAndAPictureEach) {
+    ShopGame game;
+    const auto& cards = game.Get<RewardItemViewBuilder>();
+    const auto check = [&](meta::ERewardType type, const std::string& id) {
+        const RewardFace face = cards.Build(type, id, 1);
+        EXPECT_TRUE(face.card.picture.icon || face.card.picture.texture) << id;
+        EXPECT_NE(face.card.name.ToText(), id);
+        EXPECT_NE(face.kind.ToText(), face.kind.Key()) << id;
+    };
+    for (const auto& box : game.Get<meta::ILootBoxModelDatabase>().Values()) {
+        for (const meta::LootBoxItemModel& item : box.Items) {
+            check(item.RewardType, item.ItemId);
+        }
+    }
+    for (const meta::DailyRewardModel& day : game.Get<meta::DailyRewardDatabaseAsset>().Models) {
+        check(day.RewardType, day.ItemId);
+    }
+}
+
 // What the player reads is what the next box does, also after bad luck.
 TEST(LootBoxes, SayTheirChances) {
     ShopGame game;

@@ -27,9 +27,7 @@ void CaptureIndicatorView::Update(float deltaTime) {
 
 void CaptureIndicatorView::OnPlaced() {
     const float pulse = (1 + std::cos(2 * std::numbers::pi_v<float> * _time / settings.PulseSeconds)) / 2;
-    const platform::Vector2 place = area.place.position;
-    const float clearance = std::clamp(place.Length() / settings.ClearRadius, settings.Faintest, 1.0f);
-    area.alpha = std::lerp(settings.Darkest, 1.0f, pulse) * clearance;
+    area.alpha = std::lerp(settings.Darkest, 1.0f, pulse) * Clearance();
 }
 
 void CaptureIndicatorPanelPresenter::Update(float deltaTime) {

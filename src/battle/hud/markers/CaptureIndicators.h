@@ -10,8 +10,6 @@ namespace battle {
 struct CaptureIndicatorSettings {
     float PulseSeconds = 2; // from bright to dark and back, where it is urgent
     float Darkest = 0.6f;
-    float ClearRadius = 110; // units around the crosshair, within which marks fade so that they hide nobody
-    float Faintest = 0.3f;
 };
 
 /// A badge over a place that is fought for: its ground is the owner's, and fills up for who takes it.

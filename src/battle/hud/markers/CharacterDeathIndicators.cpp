@@ -20,6 +20,7 @@ void CharacterDeathIndicatorView::Update(float deltaTime) {
 
 void CharacterDeathIndicatorView::OnPlaced() {
     SetSize(ShrunkBy(settings.SizeDeltaFactor, settings.LeastSize));
+    area.alpha = Clearance();
 }
 
 void CharacterDeathIndicatorsPanelPresenter::Update(float deltaTime) {

@@ -24,7 +24,7 @@ struct CharacterIndicatorSettings {
 class CharacterIndicatorView final : public WorldPositionToScreen {
 public:
     explicit CharacterIndicatorView(Rectangle& area)
-        : WorldPositionToScreen(area, {.VisibilityType = EPointVisibility::NoObstacle}) {}
+        : WorldPositionToScreen(area, {.VisibilityType = EPointVisibility::NoObstacle, .Height = 2.15f}) {}
 
     /// With all bars full.
     void Init(const Words& nickname);

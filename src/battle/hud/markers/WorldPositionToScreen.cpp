@@ -16,6 +16,12 @@ void WorldPositionToScreen::PlaceAt(Vector2 place, float distance) {
     Object().SetActive(true);
 }
 
+float WorldPositionToScreen::Clearance() const {
+    constexpr float Radius = 110; // units around the crosshair
+    constexpr float Faintest = 0.3f;
+    return std::clamp(area.place.position.Length() / Radius, Faintest, 1.0f);
+}
+
 void WorldPositionToScreenController::LateUpdate(float) {
     for (WorldPositionToScreen* marker : _markers.Values()) {
         Place(*marker);

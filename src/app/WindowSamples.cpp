@@ -1,0 +1,41 @@
+#include "app/WindowSamples.h"
+
+#include "menu/MessagePopUp.h"
+#include "menu/rewards/RewardWindow.h"
+#include "menu/shop/LootBoxOpenWindow.h"
+#include "menu/shop/PurchasePopUps.h"
+
+namespace app {
+
+namespace {
+
+/// False when it isn't told such a thing.
+template <class T>
+bool Open(shell::WindowsController& windows, shell::IWindowPresenter& window, const T& sample) {
+    auto* listener = dynamic_cast<shell::IOpen<T>*>(&window);
+    if (listener) {
+        windows.Open(window, [listener, sample] { listener->Open(sample); });
+    }
+    return listener;
+}
+
+} // namespace
+
+void OpenWithSample(shell::WindowsController& windows, shell::IWindowPresenter& window) {
+    using enum meta::ELootBoxType;
+    const meta::LootBoxReward cores{.Amount = 250, .Rarity = meta::ERarity::Rare};
+    const bool isTold =
+        Open(windows, window,
+             menu::MessageInfo{.Caption = "Windows/Reconnect",
+                               .Message = "Windows/Reconnect.Message",
+                               .ButtonLabel = "Windows/Ok"}) ||
+        Open(windows, window, menu::BuyItemMessage{.Item = inventory::ItemId("Weapon.Strip")}) ||
+        Open(windows, window, menu::MessageRewardCurrency{.Amount = 250}) ||
+        Open(windows, window, menu::OpenLootBoxResultModel{.LootBoxType = Gold, .Rewards = {cores, cores, cores}}) ||
+        Open(windows, window, Gold);
+    if (!isTold) {
+        windows.Open(window);
+    }
+}
+
+} // namespace app

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/audio/Clip.h"
+#include "platform/drawing/Picture.h"
+
+#include <filesystem>
+#include <memory>
+
+namespace app {
+
+/// Writes a film that platform::Video reads.
+class FilmWriter final {
+public:
+    /// Sides are multiples of 16.
+    FilmWriter(const std::filesystem::path& file, int width, int height, int picturesPerSecond, platform::Clip sound);
+    /// Writes what is left.
+    ~FilmWriter();
+
+    void Add(const platform::Picture& picture, bool isLast);
+
+private:
+    class Streams;
+    std::unique_ptr<Streams> _streams;
+};
+
+} // namespace app

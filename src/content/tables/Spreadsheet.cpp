@@ -1,0 +1,60 @@
+#include "content/tables/Spreadsheet.h"
+
+#include "core/Errors.h"
+#include "core/text/Format.h"
+
+#include <thread>
+
+namespace content {
+
+static bool IsTrusted(std::string_view url) {
+    if (url.starts_with("https://")) {
+        return true;
+    }
+    for (const std::string_view own : {"http://127.0.0.1", "http://localhost", "http://[::1]"}) {
+        if (url.starts_with(own) && (url.size() == own.size() || url[own.size()] == ':' || url[own.size()] == '/')) {
+            return url.find('@') == std::string_view::npos; // else what stands before it is no host
+        }
+    }
+    return false;
+}
+
+/// Behind the marker that ends the answer's head.
+static std::string UnpackTable(const std::string& response) {
+    constexpr std::string_view TypeEnd = "_ENDTYPE\n";
+    const size_t end = response.find(TypeEnd);
+    if (end == std::string::npos) {
+        throw core::FormatError("This is no table: " + response.substr(0, 200));
+    }
+    return response.substr(end + TypeEnd.size());
+}
+
+std::string DownloadTable(const SpreadsheetSettings& settings, const std::string& name) {
+    constexpr size_t LongestTable = 16 * 1024 * 1024;
+    constexpr std::chrono::milliseconds Pause(10);
+    if (!IsTrusted(settings.Url)) {
+        throw core::ArgumentError("The password goes to secure addresses only: https://...", "Url");
+    }
+    core::Scheduler scheduler;
+    shell::WebClient web(scheduler);
+    core::Lifetime waiting;
+    std::optional<shell::WebAnswer> answer;
+    web.Post(waiting, {.address = settings.Url, .longestSeconds = settings.Timeout, .longestBody = LongestTable},
+             shell::FormBody({{"action", "GetTableMapped"},
+                              {"type", name},
+                              {"ssid", settings.Spreadsheet},
+                              {"pass", settings.Password}}),
+             [&](const shell::WebAnswer& arrived) { answer = arrived; });
+    while (!answer) {
+        std::this_thread::sleep_for(Pause);
+        scheduler.Advance(0);
+    }
+    if (!answer->IsSuccess()) {
+        throw core::Error(
+            core::Format("Connection error after {0:F1} seconds: {1}", answer->seconds,
+                         answer->error.empty() ? core::Format("status {0}", answer->status) : answer->error));
+    }
+    return UnpackTable(answer->body);
+}
+
+} // namespace content

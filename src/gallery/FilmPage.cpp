@@ -1,0 +1,20 @@
+#include "gallery/FilmPage.h"
+
+#include "platform/ui/VideoView.h"
+
+namespace gallery {
+
+using namespace platform;
+
+void BuildFilm(Host& host) {
+    Rectangle& screen = AddCanvas(host.Tree(), host.Interface());
+    const std::filesystem::path file = Video::PathOf("Arena");
+    if (!std::filesystem::exists(file)) {
+        AddText(screen, Placement::Fill(), Plain("There is no film yet. Build the target made-film."),
+                TextOf(Style::Heading, Align::Middle));
+        return;
+    }
+    screen.Object().Add<ShowVideoView>(screen, host.Speakers()).Play(std::make_shared<Video>(file));
+}
+
+} // namespace gallery

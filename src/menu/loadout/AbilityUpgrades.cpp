@@ -1,0 +1,104 @@
+#include "menu/loadout/AbilityUpgrades.h"
+
+#include "menu/arsenal/ParameterTexts.h"
+#include "shell/language/TranslatorExtensions.h"
+
+namespace menu {
+
+using namespace platform;
+using inventory::ABaseAbilityItem;
+using players::ECharacterParameter;
+namespace Texts = shell::TranslatorExtensions;
+
+namespace {
+
+/// Says when an ability works, or is nothing to a player.
+bool IsTold(ECharacterParameter parameter) {
+    using enum ECharacterParameter;
+    return parameter != HandledDamagePerChargeMult && parameter != InflictedDamagePerChargeMult && parameter != Range &&
+           parameter != LowHealthLevel;
+}
+
+} // namespace
+
+std::vector<AbilityChange> GetChanges(const ABaseAbilityItem& now, const ABaseAbilityItem* next) {
+    constexpr float Same = 0.001f;
+    std::vector<AbilityChange> changes;
+    for (const ECharacterParameter parameter : now.Parameters) {
+        const float value = now.GetParameter(parameter);
+        const float after = next ? next->GetParameter(parameter) : value;
+        if (!IsTold(parameter) || (next && std::abs(after - value) < Same)) {
+            continue;
+        }
+        changes.push_back({Texts::GetCharacterParameter(parameter), AbilityValueText(parameter, value),
+                           next ? AbilityValueText(parameter, after) : "",
+                           (after > value) != (IsBurden(parameter) || IsShare(parameter, value))});
+    }
+    return changes;
+}
+
+void AbilityUpgradesPopUpView::ShowChanges(const std::vector<AbilityChange>& list) {
+    constexpr float LineHeight = 34;
+    constexpr float Column = 130;
+    while (_lines.size() < list.size()) {
+        Rectangle& line = AddRectangle(changes, "Change", Placement::Middle({0, LineHeight}));
+        _lines.push_back(
+            {&AddText(line, Placement::Inside(0, 0, 2 * Column, 0), "", {.size = Style::Body, .shrinks = true}),
+             &AddText(line, Placement::Right(Column, 0, Column), "", TextOf(Style::Body, Align::End)),
+             &AddText(line, Placement::Right(Column), "", TextOf(Style::Body, Align::End))});
+    }
+    for (size_t i = 0; i < _lines.size(); ++i) {
+        const Line& line = _lines[i];
+        line.name->Object().Parent()->SetActive(i < list.size());
+        if (i < list.size()) {
+            line.name->Set(list[i].name);
+            line.now->Set(Plain(list[i].now));
+            line.next->Set(Plain(list[i].next));
+            line.next->color = list[i].isBetter ? Style::Good : Style::Bad;
+        }
+    }
+}
+
+void AbilityUpgradesPopUpPresenter::Subscribe() {
+    Extends::Subscribe();
+    view.close.OnClick.Subscribe(subscribed, [this] { tools.Windows().Back(); });
+    OnPress(view.upgrade.button, "upgrade", [this] { Upgrade(); });
+    Refresh();
+}
+
+const ABaseAbilityItem* AbilityUpgradesPopUpPresenter::RowOf(int32_t level) const {
+    if (inventory::IsPassive(_ability)) {
+        return _passives.GetPassiveAbility(_ability, level);
+    }
+    return _abilities.GetAbility(_ability, level);
+}
+
+void AbilityUpgradesPopUpPresenter::Refresh() {
+    const int32_t level = _upgrades.GetUpgradeLevel(_ability);
+    const std::optional<meta::UpgradePrice> price = _upgrades.GetUpgradePrice(_ability);
+    view.title.Set(Texts::GetAbility(_ability));
+    view.words.Set(Texts::GetPassiveAbilityDescription(_ability));
+    view.level.Set(price ? Words("Windows/Selection.UpgradeTo", {{"level", level + 1}})
+                         : Words("Windows/Weapon.TopLevel"));
+    if (const ABaseAbilityItem* row = RowOf(level)) {
+        view.ShowChanges(GetChanges(*row, price ? RowOf(level + 1) : nullptr));
+    }
+    view.upgrade.button.Object().SetActive(price.has_value());
+    if (price) {
+        view.upgrade.SetPrice(price->Amount, _inventory.GetAmount(price->Currency) >= price->Amount);
+    }
+}
+
+void AbilityUpgradesPopUpPresenter::Upgrade() {
+    if (!_upgrades.TryUpgrade(_ability)) {
+        tools.Windows().Back();
+        return _purchases.LeadToCores();
+    }
+    _sounds.Play(shell::EUiAudioClipKind::EquipUpgrade);
+    if (!_upgrades.CanUpgrade(_ability)) {
+        return tools.Windows().Back();
+    }
+    Refresh();
+}
+
+} // namespace menu

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "menu/FullWindow.h"
+#include "menu/shop/Purchases.h"
+#include "meta/Upgrades.h"
+#include "platform/ui/Readings.h"
+#include "shell/audio/Sounds.h"
+#include "shell/resources/Icons.h"
+
+namespace menu {
+
+/// One thing that the next level of an ability changes.
+struct AbilityChange {
+    Words name;
+    std::string now;
+    std::string next; // empty at the highest level
+    bool isBetter = true;
+};
+/// What differs between the present level and the next; at the highest one, all that the ability does.
+std::vector<AbilityChange> GetChanges(const inventory::ABaseAbilityItem& now, const inventory::ABaseAbilityItem* next);
+
+class AbilityUpgradesPopUpView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    Stack& card = AddCard(window, 620);
+    Text& title = AddLabel(card, "", TextOf(Style::Heading));
+    Text& level = AddLabel(card, "", {.size = Style::Body}, Style::Energy);
+    Text& words = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::FaintInk);
+    Stack& changes = AddStack(card, Placement::Top(0), platform::Direction::Down, 6);
+    Stack& buttons = AddButtonRow(card);
+    Button& close = LeadingBack(AddRowButton(buttons, "Windows/Back"));
+    platform::PriceButton upgrade{buttons, Placement::Middle({300, Style::ControlHeight}), "Windows/Selection.Upgrade"};
+
+    void ShowChanges(const std::vector<AbilityChange>& list);
+
+private:
+    struct Line {
+        Text* name;
+        Text* now;
+        Text* next;
+    };
+    std::vector<Line> _lines;
+};
+
+class AbilityUpgradesPopUpPresenter final : public core::Extends<ANeonWindowPresenter<AbilityUpgradesPopUpView>,
+                                                                 shell::IOpen<inventory::AbilityId>, shell::IPopUp> {
+public:
+    AbilityUpgradesPopUpPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                                  meta::IAbilityUpgradesController& upgrades,
+                                  const inventory::IAbilityItemsDatabase& abilities,
+                                  const inventory::IPassiveAbilityItemsDatabase& passives,
+                                  const meta::IInventory& inventory, IPurchases& purchases,
+                                  shell::IUiSoundController& sounds)
+        : Extends(canvas, top, tools, {.name = "ability_upgrades", .title = "Windows/Upgrades"}),
+          _upgrades(upgrades),
+          _abilities(abilities),
+          _passives(passives),
+          _inventory(inventory),
+          _purchases(purchases),
+          _sounds(sounds) {}
+
+    void Open(const inventory::AbilityId& ability) override { _ability = ability; }
+    void Subscribe() override;
+
+private:
+    const inventory::ABaseAbilityItem* RowOf(int32_t level) const;
+    void Refresh();
+    void Upgrade();
+
+    meta::IAbilityUpgradesController& _upgrades;
+    const inventory::IAbilityItemsDatabase& _abilities;
+    const inventory::IPassiveAbilityItemsDatabase& _passives;
+    const meta::IInventory& _inventory;
+    IPurchases& _purchases;
+    shell::IUiSoundController& _sounds;
+    inventory::AbilityId _ability{"Hunt"}; // until it is told another
+};
+
+} // namespace menu

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "menu/loadout/SelectionWindow.h"
+#include "meta/LoadoutSettings.h"
+#include "meta/Upgrades.h"
+#include "shell/resources/Icons.h"
+
+namespace menu {
+
+/// For one place of the loadout.
+struct AbilityPlace {
+    meta::ELoadoutButtonType place = meta::ELoadoutButtonType::Active;
+    inventory::AbilityId ability; // that is selected at once
+};
+
+/// The abilities for a place, as they are unlocked.
+struct UnlockableAbility {
+    inventory::AbilityId id;
+    int32_t level = 0;
+};
+class AbilityList final {
+public:
+    AbilityList(const inventory::IAbilityItemsDatabase& abilities,
+                const inventory::IPassiveAbilityItemsDatabase& passives, const meta::ILevelModelDatabase& levels)
+        : _abilities(abilities), _passives(passives), _levels(levels) {}
+
+    /// What no level unlocks isn't there.
+    std::vector<UnlockableAbility> Get(meta::ELoadoutButtonType place) const;
+
+private:
+    const inventory::IAbilityItemsDatabase& _abilities;
+    const inventory::IPassiveAbilityItemsDatabase& _passives;
+    const meta::ILevelModelDatabase& _levels;
+};
+
+/// The ability in that place of the loadout. Any other place is an error.
+inventory::AbilityId& AbilityIn(meta::LoadoutSettingsData& loadout, meta::ELoadoutButtonType place);
+
+class AbilitySelectionWindowPresenter final
+    : public core::Extends<ASelectionWindowPresenter, shell::IOpen<AbilityPlace>> {
+public:
+    AbilitySelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                                    shell::IUiSoundController& sounds, const AbilityList& abilities,
+                                    meta::ILoadoutSettingsProvider& loadout, const meta::IPlayerLevelController& level,
+                                    const meta::IAbilityUpgradesController& upgrades,
+                                    const shell::IIconsDatabase& icons);
+
+    void Open(const AbilityPlace& place) override;
+
+private:
+    std::vector<Selectable> GetSelectables() const override;
+    std::string GetChosen() const override;
+    void ShowModel(const Selectable& choice) override;
+    void Take(const std::string& id) override;
+    void DoMore(const std::string& id) override;
+
+    const AbilityList& _abilities;
+    meta::ILoadoutSettingsProvider& _loadout;
+    const meta::IPlayerLevelController& _level;
+    const meta::IAbilityUpgradesController& _upgrades;
+    const shell::IIconsDatabase& _icons;
+    meta::ELoadoutButtonType _place = meta::ELoadoutButtonType::Active;
+};
+
+} // namespace menu

@@ -1,0 +1,211 @@
+#include "menu/loadout/ItemWindows.h"
+
+#include "platform/animation/Soldier.h"
+#include "shell/language/TranslatorExtensions.h"
+#include "shell/resources/WeaponLooks.h"
+
+namespace menu {
+
+using namespace platform;
+using inventory::ItemId;
+
+namespace {
+
+void ShowThing(SelectionWindowView& view, const std::string& id) {
+    constexpr float FromTheFront = 160; // degrees
+    view.stage.startYaw = FromTheFront;
+    view.stage.Show(id,
+                    [&](SceneObject& object) { BuildWeapon(object, shell::LooksOfWeapon(ItemId(id)), Detail::Close); });
+}
+
+void HideSymbol(SelectionWindowView& view) {
+    view.strip.Object().SetActive(false);
+    view.symbol.Object().SetActive(false);
+}
+
+} // namespace
+
+int32_t ItemShelf::GetAmount(const ItemId& item) const {
+    return _inventory.GetAmount(meta::TradeItemId(item.ToText()));
+}
+
+int32_t ItemShelf::GetUnlockLevel(const ItemId& item) const {
+    constexpr int32_t Never = 100;
+    return meta::FindConsumableUnlockLevel(_levels, item).value_or(Never);
+}
+
+Selectable ItemShelf::MakeSelectable(const ItemId& item) const {
+    const std::string& id = item.ToText();
+    const meta::TradeItemEntry* entry = _tradeItems.TryGet(meta::TradeItemId(id));
+    const meta::Product* product = _products.TryGet(meta::ProductId(id));
+    Selectable choice{.id = id, .words = Words("Consumables/" + id + ".Description"), .level = GetUnlockLevel(item)};
+    choice.face.picture = _pictures.GetItem(item);
+    choice.face.ink = Color{};
+    choice.face.name = shell::TranslatorExtensions::GetWeapon(item);
+    choice.face.color = _rarities.Get(entry ? entry->Rarity : inventory::ERarity::Common)->Color;
+    choice.face.isDim = choice.face.isLocked = !IsUnlocked(item);
+    if (!IsUnlocked(item)) {
+        choice.face.note = {"Windows/Arsenal.Level", {{"level", choice.level}}};
+        choice.button = EButtonType::Locked;
+    }
+    if (product) {
+        choice.price = product->GetPriceWithDiscount();
+        choice.isAffordable = _store.CanAfford(product->Id);
+    }
+    return choice;
+}
+
+ArmorSelectionWindowPresenter::ArmorSelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,
+                                                             ITools& tools, shell::IUiSoundController& sounds,
+                                                             Host& host, const ItemShelf& shelf,
+                                                             const inventory::IArmorDatabase& armor,
+                                                             meta::ILoadoutSettingsProvider& loadout,
+                                                             IPurchases& purchases)
+    : Extends(canvas, top, tools, sounds, {.name = "armor_selection", .title = "Windows/Armor"}, "consumable"),
+      _shelf(shelf),
+      _armor(armor),
+      _loadout(loadout),
+      _purchases(purchases),
+      _reopening(host) {
+    HideSymbol(view);
+}
+
+void ArmorSelectionWindowPresenter::Subscribe() {
+    Extends::Subscribe();
+    _reopening.ComeBack(subscribed);
+}
+
+std::vector<Selectable> ArmorSelectionWindowPresenter::GetSelectables() const {
+    std::vector<Selectable> choices;
+    for (const inventory::ArmorItem& armor : _armor.Values()) {
+        Selectable& choice = choices.emplace_back(_shelf.MakeSelectable(armor.Id));
+        const bool isOwned = _shelf.GetAmount(armor.Id) > 0;
+        const bool isWorn = armor.Id == _loadout.Get().Armor;
+        choice.words = {"Consumables/Armor.Description", {{"armorAmount", armor.Amount}}};
+        choice.face.isMarked = isWorn;
+        if (isWorn) {
+            choice.button = EButtonType::Equipped;
+        } else if (choice.button != EButtonType::Locked) {
+            choice.button = isOwned ? EButtonType::Equip : EButtonType::Buy;
+            choice.face.amount = isOwned ? Words() : Words(Plain(Grouped(choice.price)));
+        }
+    }
+    std::ranges::stable_sort(choices, {}, &Selectable::level);
+    return choices;
+}
+
+void ArmorSelectionWindowPresenter::ShowModel(const Selectable& choice) {
+    ShowThing(view, choice.id);
+}
+
+void ArmorSelectionWindowPresenter::Take(const std::string& id) {
+    meta::LoadoutSettingsData loadout = _loadout.Get();
+    loadout.Armor = ItemId(id);
+    _loadout.Set(loadout);
+}
+
+void ArmorSelectionWindowPresenter::Buy(const std::string& id) {
+    _purchases.Ask({.Product = meta::ProductId(id), .OnPoor = [this, id] {
+                        Remember(id);
+                        _reopening.Leave([this, id] { Buy(id); });
+                        _purchases.LeadToCores();
+                    }});
+}
+
+ConsumablesSelectionWindowPresenter::ConsumablesSelectionWindowPresenter(
+    shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, shell::IUiSoundController& sounds,
+    Host& host, const ItemShelf& shelf, const meta::ProductsDatabaseAsset& products,
+    meta::ILoadoutSettingsProvider& loadout, IPurchases& purchases)
+    : Extends(canvas, top, tools, sounds, {.name = "consumables_selection", .title = "Windows/Consumables"},
+              "consumable"),
+      _shelf(shelf),
+      _products(products),
+      _loadout(loadout),
+      _purchases(purchases),
+      _reopening(host) {
+    HideSymbol(view);
+}
+
+void ConsumablesSelectionWindowPresenter::Subscribe() {
+    Extends::Subscribe();
+    _reopening.ComeBack(subscribed);
+}
+
+std::vector<Selectable> ConsumablesSelectionWindowPresenter::GetSelectables() const {
+    std::vector<Selectable> choices;
+    for (const meta::TradeItemEntry& entry : _products.TradeItemEntries) {
+        if (entry.Type != meta::ETradeItemType::Consumable) {
+            continue;
+        }
+        const ItemId item(entry.Id.ToText());
+        Selectable& choice = choices.emplace_back(_shelf.MakeSelectable(item));
+        const bool isChosen = item == _loadout.Get().Consumable;
+        choice.face.isMarked = isChosen;
+        choice.face.amount = Plain(core::Format("x{0}", _shelf.GetAmount(item)));
+        if (choice.button != EButtonType::Locked) {
+            choice.button = isChosen ? EButtonType::Equipped : EButtonType::Equip;
+            choice.more = "Windows/Selection.BuyMore";
+        }
+    }
+    std::ranges::stable_sort(choices, {}, &Selectable::level);
+    return choices;
+}
+
+void ConsumablesSelectionWindowPresenter::ShowModel(const Selectable& choice) {
+    ShowThing(view, choice.id);
+}
+
+void ConsumablesSelectionWindowPresenter::Take(const std::string& id) {
+    meta::LoadoutSettingsData loadout = _loadout.Get();
+    loadout.Consumable = ItemId(id);
+    _loadout.Set(loadout);
+}
+
+void ConsumablesSelectionWindowPresenter::DoMore(const std::string& id) {
+    const auto pay = [this, id](const meta::ProductId& product) {
+        tools.Windows().Back();
+        _purchases.Pay({.Product = product, .IsThanked = false, .OnPoor = [this, id] {
+                            Remember(id);
+                            _reopening.Leave([this, id] { DoMore(id); });
+                            _purchases.LeadToCores();
+                        }});
+        Refresh();
+    };
+    tools.Windows().Window<ConsumablesPurchasePopUpPresenter, ConsumablePurchase>().Open({ItemId(id), pay});
+}
+
+Stack& ConsumablesPurchasePopUpView::AddPacks(Stack& card) {
+    constexpr float Height = 280;
+    Stack& packs = AddStack(card, Placement::Middle({0, Height}), Direction::Right, 18);
+    packs.Object().Get<Rectangle>().hugsWidth = false;
+    packs.alignment = 0.5f;
+    return packs;
+}
+
+void ConsumablesPurchasePopUpPresenter::Subscribe() {
+    view.close.OnClick.Subscribe(subscribed, [this] { _tools.Windows().Back(); });
+    view.title.Set(shell::TranslatorExtensions::GetWeapon(_purchase.item));
+    std::vector<const meta::Product*> packs = _items.GetProducts(meta::EProductShelf::Consumables);
+    std::erase_if(packs, [this](const meta::Product* product) {
+        return product->Outcome.front().Id.ToText() != _purchase.item.ToText();
+    });
+    while (_cards.size() < packs.size()) {
+        _cards.push_back(&AddRectangle(view.packs, "Pack", Placement::Middle(BankProductButton::Size))
+                              .Object()
+                              .Add<BankProductButton>());
+    }
+    for (size_t i = 0; i < _cards.size(); ++i) {
+        _cards[i]->Object().SetActive(i < packs.size());
+        if (i < packs.size()) {
+            _cards[i]->Show(_items.Build(*packs[i]));
+            _cards[i]->buy.button.OnClick.Subscribe(subscribed, [this, id = packs[i]->Id] {
+                storage::SendUiButtonEvent(_tools.Analytics(), "consumables_purchase", "buy");
+                if (const auto buy = _purchase.onBuy) {
+                    buy(id);
+                }
+            });
+        }
+    }
+}
+
+} // namespace menu

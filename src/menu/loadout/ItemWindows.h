@@ -1,0 +1,131 @@
+#pragma once
+
+#include "inventory/ItemTables.h"
+#include "menu/arsenal/ItemPictures.h"
+#include "menu/loadout/SelectionWindow.h"
+#include "menu/shop/BankCards.h"
+#include "meta/LoadoutSettings.h"
+#include "meta/trade/Store.h"
+#include "shell/resources/Rarities.h"
+
+// What one wears, and what one throws or uses up.
+
+namespace menu {
+
+/// What the windows of things have in common.
+class ItemShelf final {
+public:
+    ItemShelf(const meta::ITradeItemDatabase& tradeItems, const meta::IProductDatabase& products,
+              const meta::IStore& store, const meta::IInventory& inventory, const meta::IPlayerLevelController& level,
+              const meta::ILevelModelDatabase& levels, const shell::IRarityDatabase& rarities, ItemPictures& pictures)
+        : _tradeItems(tradeItems),
+          _products(products),
+          _store(store),
+          _inventory(inventory),
+          _level(level),
+          _levels(levels),
+          _rarities(rarities),
+          _pictures(pictures) {}
+
+    int32_t GetAmount(const inventory::ItemId& item) const;
+    /// 100 for what no level unlocks.
+    int32_t GetUnlockLevel(const inventory::ItemId& item) const;
+    bool IsUnlocked(const inventory::ItemId& item) const { return GetUnlockLevel(item) <= _level.Level(); }
+    /// With its picture, its price and its lock; what can be done with it is left to the window.
+    Selectable MakeSelectable(const inventory::ItemId& item) const;
+
+private:
+    const meta::ITradeItemDatabase& _tradeItems;
+    const meta::IProductDatabase& _products;
+    const meta::IStore& _store;
+    const meta::IInventory& _inventory;
+    const meta::IPlayerLevelController& _level;
+    const meta::ILevelModelDatabase& _levels;
+    const shell::IRarityDatabase& _rarities;
+    ItemPictures& _pictures;
+};
+
+class ArmorSelectionWindowPresenter final : public core::Extends<ASelectionWindowPresenter> {
+public:
+    ArmorSelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                                  shell::IUiSoundController& sounds, platform::Host& host, const ItemShelf& shelf,
+                                  const inventory::IArmorDatabase& armor, meta::ILoadoutSettingsProvider& loadout,
+                                  IPurchases& purchases);
+
+    void Subscribe() override;
+
+private:
+    std::vector<Selectable> GetSelectables() const override;
+    std::string GetChosen() const override { return _loadout.Get().Armor.ToText(); }
+    void ShowModel(const Selectable& choice) override;
+    void Take(const std::string& id) override;
+    void Buy(const std::string& id) override;
+
+    const ItemShelf& _shelf;
+    const inventory::IArmorDatabase& _armor;
+    meta::ILoadoutSettingsProvider& _loadout;
+    IPurchases& _purchases;
+    Reopening _reopening;
+};
+
+class ConsumablesSelectionWindowPresenter final : public core::Extends<ASelectionWindowPresenter> {
+public:
+    ConsumablesSelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                                        shell::IUiSoundController& sounds, platform::Host& host, const ItemShelf& shelf,
+                                        const meta::ProductsDatabaseAsset& products,
+                                        meta::ILoadoutSettingsProvider& loadout, IPurchases& purchases);
+
+    void Subscribe() override;
+
+private:
+    std::vector<Selectable> GetSelectables() const override;
+    std::string GetChosen() const override { return _loadout.Get().Consumable.ToText(); }
+    void ShowModel(const Selectable& choice) override;
+    void Take(const std::string& id) override;
+    void DoMore(const std::string& id) override;
+
+    const ItemShelf& _shelf;
+    const meta::ProductsDatabaseAsset& _products;
+    meta::ILoadoutSettingsProvider& _loadout;
+    IPurchases& _purchases;
+    Reopening _reopening;
+};
+
+/// Which consumable is wanted, and what to do with the chosen pack.
+struct ConsumablePurchase {
+    inventory::ItemId item = inventory::ItemId("Consumable.SimpleGrenade");
+    std::function<void(const meta::ProductId&)> onBuy;
+};
+
+class ConsumablesPurchasePopUpView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    Stack& card = AddCard(window, 620);
+    Text& title = AddLabel(card, "", TextOf(Style::Heading));
+    Stack& packs = AddPacks(card);
+    Button& close = LeadingBack(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Back"));
+
+private:
+    static Stack& AddPacks(Stack& card);
+};
+
+/// The packs that the shop has of one consumable.
+class ConsumablesPurchasePopUpPresenter final
+    : public core::Extends<shell::AWindowPresenter<ConsumablesPurchasePopUpView>, shell::IOpen<ConsumablePurchase>,
+                           shell::IPopUp> {
+public:
+    ConsumablesPurchasePopUpPresenter(shell::CanvasProvider& canvas, ITools& tools, const BankShopItemsBuilder& items)
+        : Extends(canvas), _tools(tools), _items(items) {}
+
+    void Open(const ConsumablePurchase& purchase) override { _purchase = purchase; }
+    void Subscribe() override;
+
+private:
+    ITools& _tools;
+    const BankShopItemsBuilder& _items;
+    ConsumablePurchase _purchase;
+    std::vector<BankProductButton*> _cards;
+};
+
+} // namespace menu

@@ -1,0 +1,182 @@
+#include "menu/loadout/LoadoutWindow.h"
+
+#include "menu/arsenal/ArsenalWindow.h"
+#include "menu/loadout/SkinShop.h"
+#include "menu/modes/GameModeWindow.h"
+#include "shell/language/TranslatorExtensions.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
+
+namespace menu {
+
+using namespace platform;
+using inventory::AbilityId;
+using inventory::ItemId;
+using meta::ELoadoutButtonType;
+namespace Texts = shell::TranslatorExtensions;
+namespace IconsOf = shell::IconsDatabaseExtensions;
+
+LoadoutPlaceFace LoadoutPlaces::GetFace(ELoadoutButtonType place) const {
+    const meta::LoadoutSettingsData& loadout = _loadout.Get();
+    switch (place) {
+    case ELoadoutButtonType::PrimaryWpn:
+        return GetWeapon(loadout.PrimaryWeapon);
+    case ELoadoutButtonType::SecondaryWpn:
+        return GetWeapon(loadout.SecondaryWeapon);
+    case ELoadoutButtonType::Consumables:
+        return GetItem(loadout.Consumable, true);
+    case ELoadoutButtonType::Armor:
+        return GetItem(loadout.Armor, false);
+    default:
+        return GetAbility(place);
+    }
+}
+
+LoadoutPlaceFace LoadoutPlaces::GetWeapon(const ItemId& weapon) const {
+    const inventory::WeaponItem* item = _weapons.TryGet(weapon);
+    if (!item) {
+        return {.picture = IconsOf::GetLoadoutIconForWeapon(_icons), .note = "Windows/Loadout.Empty"};
+    }
+    std::vector<inventory::AttachmentId> fitted;
+    for (const inventory::AttachmentItem* part : _fitted.GetAttachmentItems(weapon)) {
+        fitted.push_back(part->AttachmentId);
+    }
+    return {.state = ELoadoutButtonState::Selected,
+            .picture = _pictures.GetWeapon(weapon, fitted),
+            .ink = Color{},
+            .name = Texts::GetWeapon(weapon),
+            .color = Style::Lighter(_rarities.Get(item->Rarity)->Color, 0.35f)};
+}
+
+LoadoutPlaceFace LoadoutPlaces::GetAbility(ELoadoutButtonType place) const {
+    const std::vector<UnlockableAbility> all = _abilities.Get(place);
+    const size_t needed = place == ELoadoutButtonType::Passive2 ? 2 : 1; // with one, the first place is enough
+    if (all.size() < needed || all[needed - 1].level > _level.Level()) {
+        return {.state = ELoadoutButtonState::Lock,
+                .picture = IconsOf::GetLoadoutLockedIcon(_icons),
+                .note = all.size() < needed ? Words()
+                                            : Words("Windows/Arsenal.FromLevel", {{"level", all[needed - 1].level}})};
+    }
+    meta::LoadoutSettingsData loadout = _loadout.Get();
+    const AbilityId& ability = AbilityIn(loadout, place);
+    LoadoutPlaceFace face{.picture = IconsOf::GetLoadoutIconForAbility(_icons, ability, place)};
+    if (ability.IsNull()) {
+        face.note =
+            place == ELoadoutButtonType::Active ? "Windows/Loadout.Empty.Active" : "Windows/Loadout.Empty.Passive";
+        return face;
+    }
+    face.state = ELoadoutButtonState::Selected;
+    face.ink = Style::Energy;
+    face.name = Texts::GetAbility(ability);
+    face.note = {"Windows/Weapon.Level",
+                 {{"level", _upgrades.GetUpgradeLevel(ability)}, {"most", _upgrades.GetMaxUpgradeLevel(ability)}}};
+    return face;
+}
+
+LoadoutPlaceFace LoadoutPlaces::GetItem(const ItemId& item, bool isCounted) const {
+    if (item.IsNull()) {
+        return {.picture = IconsOf::GetEmptySlotIcon(_icons), .note = "Windows/Loadout.Empty.Armor"};
+    }
+    const int32_t amount = _items.GetAmount(item);
+    return {.state = ELoadoutButtonState::Selected,
+            .picture = _pictures.GetItem(item),
+            .ink = Color{},
+            .name = Texts::GetWeapon(item),
+            .note = !isCounted    ? Words()
+                    : amount == 0 ? Words("Windows/Loadout.NoneLeft")
+                                  : Words("Windows/Loadout.Amount", {{"amount", amount}}),
+            .isWarning = isCounted && amount == 0};
+}
+
+Button& LoadoutButtonView::AddPlace(Stack& column, const Words& caption, float height) {
+    Button& place = AddTouchArea(column, Placement::Middle({0, height}));
+    place.Object().SetName(caption.Key());
+    place.Object().Add<Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
+    AddText(place, Placement::Top(24, 14, 8), caption, {.size = Style::Small, .shrinks = true}, Style::FaintInk);
+    return place;
+}
+
+LoadoutButtonView::LoadoutButtonView(Stack& column, const Words& caption, float height)
+    : button(AddPlace(column, caption, height)),
+      _picture(
+          AddImage(button,
+                   Placement::At({1, 0.5f}, {(height - 20) * ItemPictures::Size.x / ItemPictures::Size.y, height - 20},
+                                 {-10, 0}),
+                   Sprite::Plain())),
+      _name(AddText(button, Placement::Inside(14, 32, height * 1.6f, height - 62), "",
+                    {.font = &Font::Bold(), .size = Style::Body, .shrinks = true})),
+      _note(AddText(button, Placement::Inside(14, 60, height * 1.5f, 8), "", {.size = Style::Small, .shrinks = true})) {
+    _note.vertically = Align::End;
+}
+
+void LoadoutButtonView::Show(const LoadoutPlaceFace& face) {
+    button.isInteractable = face.state != ELoadoutButtonState::Lock;
+    _picture.sprite = face.picture;
+    _picture.shades = face.ink;
+    _name.Set(face.name);
+    _name.color = face.color;
+    _note.Set(face.note);
+    _note.color = face.isWarning ? Style::Bad : Style::FaintInk;
+}
+
+DragHandlerComponent& LoadoutWindowView::AddDragArea(Rectangle& window) {
+    Rectangle& area = AddRectangle(window, "Drag area", Placement::Fill());
+    area.isTouchable = true;
+    return area.Object().Add<DragHandlerComponent>();
+}
+
+Stack& LoadoutWindowView::AddColumn(Rectangle& window, float side) {
+    constexpr float Margin = 24;
+    return AddStack(window,
+                    Placement::At({side, 1}, {BattleCornerView::Width, 0},
+                                  {Margin - 2 * Margin * side, -TopPanelNeonView::Height - 16}),
+                    Direction::Down, 10);
+}
+
+LoadoutWindowPresenter::LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                                               IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places,
+                                               core::IGameModeSwitcher& switcher,
+                                               const core::IGameModeSettingsStorage& choice,
+                                               const shell::IIconsDatabase& icons)
+    : Extends(canvas, top, tools, {.name = "loadout", .title = "Windows/Loadout"}),
+      _soldier(soldier),
+      _places(places),
+      _switcher(switcher),
+      _choice(choice),
+      _icons(icons) {
+    view.turning.Init(soldier.DragTarget());
+}
+
+void LoadoutWindowPresenter::Subscribe() {
+    Extends::Subscribe();
+    _soldier.SetCurrentSkinAndWeapon();
+    _soldier.SetCloseUpMode();
+    view.battle.ShowMode(_icons, _choice.SelectedGameMode());
+    const auto lead = [this](LoadoutButtonView& place, ELoadoutButtonType type, std::function<void()> there) {
+        place.Show(_places.GetFace(type));
+        place.button.OnClick.Subscribe(subscribed, std::move(there));
+    };
+    shell::WindowsController& windows = tools.Windows();
+    const auto arsenal = windows.Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>();
+    const auto abilities = windows.Window<AbilitySelectionWindowPresenter, AbilityPlace>();
+    using enum ELoadoutButtonType;
+    lead(view.primary, PrimaryWpn, arsenal.OpenDeferred({PrimaryWpn, {}}));
+    lead(view.secondary, SecondaryWpn, arsenal.OpenDeferred({SecondaryWpn, {}}));
+    lead(view.armor, Armor, windows.Window<ArmorSelectionWindowPresenter>().OpenDeferred());
+    lead(view.consumable, Consumables, windows.Window<ConsumablesSelectionWindowPresenter>().OpenDeferred());
+    lead(view.active, Active, abilities.OpenDeferred({Active, {}}));
+    lead(view.passive1, Passive1, abilities.OpenDeferred({Passive1, {}}));
+    lead(view.passive2, Passive2, abilities.OpenDeferred({Passive2, {}}));
+    OnPress(view.skin, "skin_shop", windows.Window<SkinShopWindowPresenter>().OpenDeferred());
+    OnPress(view.battle.mode, "game_mode", windows.Window<GameModeNeonWindowPresenter>().OpenDeferred());
+    OnPress(view.battle.play, "battle", [this] { _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode()); });
+}
+
+void LoadoutWindowPresenter::OnAfterOpen() {
+    if (const AbilityId ability = std::exchange(_abilityToOpen, {}); !ability.IsNull()) {
+        storage::SendUiButtonEvent(tools.Analytics(), "loadout", "ability");
+        tools.Windows().Window<AbilitySelectionWindowPresenter, AbilityPlace>().Open(
+            {inventory::IsPassive(ability) ? ELoadoutButtonType::Passive1 : ELoadoutButtonType::Active, ability});
+    }
+}
+
+} // namespace menu

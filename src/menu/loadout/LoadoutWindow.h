@@ -1,0 +1,131 @@
+#pragma once
+
+#include "core/modes/GameModeEvents.h"
+#include "menu/BattleCorner.h"
+#include "menu/FullWindow.h"
+#include "menu/Showroom.h"
+#include "menu/arsenal/ItemPictures.h"
+#include "menu/loadout/AbilityWindow.h"
+#include "menu/loadout/ItemWindows.h"
+#include "meta/Premium.h"
+
+namespace menu {
+
+enum class ELoadoutButtonState { Lock, Empty, Selected };
+
+/// What one of the places says.
+struct LoadoutPlaceFace {
+    ELoadoutButtonState state = ELoadoutButtonState::Empty;
+    platform::Sprite picture{.isSymbol = true};
+    platform::Color ink = Style::FaintInk;
+    Words name;
+    platform::Color color = Style::Ink; // of the name
+    Words note;                         // what it is for, or when it opens
+    bool isWarning = false;             // the note says what is missing
+};
+
+class LoadoutPlaces final {
+public:
+    LoadoutPlaces(const meta::ILoadoutSettingsProvider& loadout, const inventory::IWeaponItemsDatabase& weapons,
+                  const meta::ILoadoutWeaponAttachmentStorage& fitted, const AbilityList& abilities,
+                  const meta::IAbilityUpgradesController& upgrades, const meta::IPlayerLevelController& level,
+                  const ItemShelf& items, const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
+                  ItemPictures& pictures)
+        : _loadout(loadout),
+          _weapons(weapons),
+          _fitted(fitted),
+          _abilities(abilities),
+          _upgrades(upgrades),
+          _level(level),
+          _items(items),
+          _icons(icons),
+          _rarities(rarities),
+          _pictures(pictures) {}
+
+    LoadoutPlaceFace GetFace(meta::ELoadoutButtonType place) const;
+
+private:
+    LoadoutPlaceFace GetWeapon(const inventory::ItemId& weapon) const;
+    LoadoutPlaceFace GetAbility(meta::ELoadoutButtonType place) const;
+    LoadoutPlaceFace GetItem(const inventory::ItemId& item, bool isCounted) const;
+
+    const meta::ILoadoutSettingsProvider& _loadout;
+    const inventory::IWeaponItemsDatabase& _weapons;
+    const meta::ILoadoutWeaponAttachmentStorage& _fitted;
+    const AbilityList& _abilities;
+    const meta::IAbilityUpgradesController& _upgrades;
+    const meta::IPlayerLevelController& _level;
+    const ItemShelf& _items;
+    const shell::IIconsDatabase& _icons;
+    const shell::IRarityDatabase& _rarities;
+    ItemPictures& _pictures;
+};
+
+/// One place, which leads to what can fill it.
+class LoadoutButtonView final {
+public:
+    LoadoutButtonView(Stack& column, const Words& caption, float height);
+
+    void Show(const LoadoutPlaceFace& face);
+
+private:
+    static Button& AddPlace(Stack& column, const Words& caption, float height);
+
+public:
+    Button& button;
+
+private:
+    platform::Image& _picture;
+    Text& _name;
+    Text& _note;
+};
+
+/// Oneself from near by, between all that one will bring.
+class LoadoutWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    platform::DragHandlerComponent& turning = AddDragArea(window);
+    Stack& left = AddColumn(window, 0);
+    LoadoutButtonView primary{left, "Windows/Loadout.Primary", WeaponHeight};
+    LoadoutButtonView secondary{left, "Windows/Loadout.Secondary", WeaponHeight};
+    LoadoutButtonView armor{left, "Windows/Loadout.Armor", Height};
+    LoadoutButtonView consumable{left, "Windows/Loadout.Consumable", Height};
+    Button& skin = AddButton(left, Placement::Middle({0, Style::ControlHeight}), "Windows/Loadout.Skin", "skin");
+    Stack& right = AddColumn(window, 1);
+    LoadoutButtonView active{right, "Windows/Loadout.Active", Height};
+    LoadoutButtonView passive1{right, "Windows/Loadout.Passive", Height};
+    LoadoutButtonView passive2{right, "Windows/Loadout.Passive2", Height};
+    BattleCornerView battle{window};
+
+private:
+    static constexpr float Height = 96;
+    static constexpr float WeaponHeight = 140;
+
+    static platform::DragHandlerComponent& AddDragArea(Rectangle& window);
+    static Stack& AddColumn(Rectangle& window, float side);
+};
+
+class LoadoutWindowPresenter final
+    : public core::Extends<ANeonWindowPresenter<LoadoutWindowView>, shell::IOpen<inventory::AbilityId>> {
+public:
+    LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                           IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places,
+                           core::IGameModeSwitcher& switcher, const core::IGameModeSettingsStorage& choice,
+                           const shell::IIconsDatabase& icons);
+
+    /// Leads on to where that ability can be chosen.
+    void Open(const inventory::AbilityId& ability) override { _abilityToOpen = ability; }
+    void Subscribe() override;
+    void OnAfterOpen() override;
+
+private:
+    IPlayerSkinBoxProvider& _soldier;
+    const LoadoutPlaces& _places;
+    core::IGameModeSwitcher& _switcher;
+    const core::IGameModeSettingsStorage& _choice;
+    const shell::IIconsDatabase& _icons;
+    inventory::AbilityId _abilityToOpen;
+};
+
+} // namespace menu

@@ -1,0 +1,106 @@
+#pragma once
+
+#include "menu/FullWindow.h"
+#include "menu/arsenal/ListPage.h"
+#include "menu/shop/Purchases.h"
+#include "platform/host/Host.h"
+#include "platform/ui/Stage.h"
+#include "shell/audio/Sounds.h"
+
+// One window for all that one chooses one of: abilities, armour, consumables and skins. Each is a class that says what
+// there is to choose (Selectable), and what taking it means.
+
+namespace menu {
+
+/// A thing as its card and the page beside the cards show it.
+struct Selectable {
+    std::string id;
+    platform::CardFace face;
+    Words words; // what it does
+    EButtonType button = EButtonType::Hide;
+    int64_t price = 0; // where it can be bought
+    bool isAffordable = true;
+    int32_t level = 0; // from which it can be had, where it is locked
+    Words more;        // the caption of one more button, if there is one
+};
+
+class SelectionWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    platform::Image& ground = platform::AddBackdrop(window);
+    /// In the place of the ground, where the world behind is to be seen.
+    platform::Image& strip = AddImage(window, Placement::Left(CardGrid::WidthOf(3) + 2 * ListPage::Margin),
+                                      platform::Sprite::Plain(), Style::Panel);
+    platform::DragHandlerComponent& turning = AddDragArea(window);
+    ListPage page{window, 3, false};
+    Text& title = AddText(page.shown, Placement::Top(40), "", TextOf(Style::Heading));
+    Text& words =
+        AddText(page.shown, Placement::Top(60, 0, 42), "", {.size = Style::Body, .wraps = true}, Style::FaintInk);
+    Rectangle& show = AddShow(page.shown);
+    platform::Stage& stage = AddStage(show, Placement::Fill(2));
+    platform::Image& symbol = AddImage(show, Placement::Middle({180, 180}), platform::Sprite::Plain(), Style::Energy);
+    Button& more = AddRowButton(page.buttons, "Windows/Selection.Upgrade", "");
+
+private:
+    static platform::DragHandlerComponent& AddDragArea(Rectangle& window);
+    static Rectangle& AddShow(Rectangle& shown);
+};
+
+class ASelectionWindowPresenter : public core::Extends<ANeonWindowPresenter<SelectionWindowView>> {
+public:
+    void Show() override;
+    void Subscribe() override;
+
+protected:
+    /// The presses on its cards are reported under that name.
+    ASelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
+                              shell::IUiSoundController& sounds, const WindowInfo& info, const char* card)
+        : Extends(canvas, top, tools, info), _sounds(sounds), _screen(info.name), _card(card) {}
+
+    virtual std::vector<Selectable> GetSelectables() const = 0;
+    /// What is in use; empty when nothing is.
+    virtual std::string GetChosen() const = 0;
+    virtual void ShowModel(const Selectable& choice) = 0;
+    virtual void Take(const std::string& id) = 0;
+    virtual void Buy(const std::string& /*id*/) {}
+    /// The other button.
+    virtual void DoMore(const std::string& /*id*/) {}
+
+    /// With what is true now.
+    void Refresh();
+    /// Who comes back from the way that this leads finds the same thing selected.
+    void Remember(const std::string& id) { _toSelect = id; }
+    const std::string& Selected() const { return _selected; }
+
+private:
+    void Select(size_t place);
+    void ShowSelected();
+
+    shell::IUiSoundController& _sounds;
+    const char* _screen;
+    const char* _card;
+    std::vector<Selectable> _choices;
+    std::string _selected;
+    std::string _toSelect;
+};
+
+/// What has its price in the shop, and is asked for again when its buyer comes back from the bank.
+class Reopening final {
+public:
+    explicit Reopening(platform::Host& host) : _host(host) {}
+
+    void Leave(std::function<void()> ask) { _ask = std::move(ask); }
+    /// Windows can't open while another is being shown.
+    void ComeBack(core::Lifetime& shown) {
+        if (_ask) {
+            _host.Scheduler().NextFrame(shown, std::exchange(_ask, {}));
+        }
+    }
+
+private:
+    platform::Host& _host;
+    std::function<void()> _ask;
+};
+
+} // namespace menu

@@ -1,0 +1,123 @@
+#include "menu/loadout/SkinShop.h"
+
+#include "shell/language/TranslatorExtensions.h"
+
+namespace menu {
+
+using namespace platform;
+
+std::vector<CharacterSkin> ShelfProvider::BuildShelf() const {
+    std::vector<CharacterSkin> skins;
+    const auto& sold = _shelves.OnShelf(meta::EProductShelf::Skins);
+    for (const meta::TradeItemEntry& item : _items.TradeItemEntries) {
+        if (item.Type != meta::ETradeItemType::CharacterSkin) {
+            continue;
+        }
+        const auto product =
+            std::ranges::find_if(sold, [&](const meta::Product* each) { return each->Outcome.front().Id == item.Id; });
+        CharacterSkin skin{item.Id,
+                           item.Data,
+                           item.Rarity,
+                           _inventory.Has(item.Id),
+                           product == sold.end() ? nullptr : *product,
+                           item.RedirectType == meta::ERedirectType::Lootbox};
+        if (skin.isOwned || skin.product) {
+            skins.push_back(skin);
+        }
+    }
+    std::ranges::stable_sort(skins, {}, [this](const CharacterSkin& skin) {
+        return std::tuple(!skin.isOwned, skin.figure != _profile.SkinName(), -static_cast<int>(skin.rarity),
+                          skin.id.ToText());
+    });
+    return skins;
+}
+
+SkinShopWindowPresenter::SkinShopWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,
+                                                 ITools& tools, shell::IUiSoundController& sounds,
+                                                 const ShelfProvider& shelf, const meta::IStore& store,
+                                                 shell::ILocalPlayerProfileStorage& profile,
+                                                 IPlayerSkinBoxProvider& soldier, ItemPictures& pictures,
+                                                 const shell::IRarityDatabase& rarities, IPurchases& purchases)
+    : Extends(canvas, top, tools, sounds, {.name = "skin_shop", .title = "Windows/Skins"}, "skin"),
+      _shelf(shelf),
+      _store(store),
+      _profile(profile),
+      _soldier(soldier),
+      _pictures(pictures),
+      _rarities(rarities),
+      _purchases(purchases) {
+    view.ground.Object().SetActive(false); // one sees oneself behind the window
+    for (const Component* part : std::initializer_list<const Component*>{&view.title, &view.words, &view.show}) {
+        part->Object().SetActive(false); // what the card says is enough
+    }
+    view.turning.Init(soldier.DragTarget());
+}
+
+void SkinShopWindowPresenter::Subscribe() {
+    constexpr float Aside = 290; // units: in the middle of what the cards leave
+    Extends::Subscribe();
+    storage::SendUiScreenEvent(tools.Analytics(), "shop_skins");
+    _soldier.SetCloseUpMode(Aside);
+}
+
+std::vector<Selectable> SkinShopWindowPresenter::GetSelectables() const {
+    std::vector<Selectable> choices;
+    for (const CharacterSkin& skin : _shelf.BuildShelf()) {
+        Selectable& choice = choices.emplace_back();
+        choice.id = skin.id.ToText();
+        choice.face.picture = _pictures.GetHead(skin.figure);
+        choice.face.ink = Color{};
+        choice.face.name = Words(choice.id);
+        choice.face.color = _rarities.Get(skin.rarity)->Color;
+        choice.words = shell::TranslatorExtensions::GetRarity(skin.rarity);
+        const bool isWorn = skin.isOwned && skin.figure == _profile.SkinName();
+        choice.face.isMarked = isWorn;
+        if (skin.isOwned) {
+            choice.button = isWorn ? EButtonType::Equipped : EButtonType::Equip;
+        } else if (skin.isInBoxes) {
+            choice.button = EButtonType::Lootbox;
+            choice.face.amount = "Windows/Arsenal.InBoxes";
+        } else {
+            choice.button = EButtonType::Buy;
+            choice.price = skin.product->GetPriceWithDiscount();
+            choice.isAffordable = _store.CanAfford(skin.product->Id);
+            choice.face.amount = Plain(Grouped(choice.price));
+        }
+    }
+    return choices;
+}
+
+std::string SkinShopWindowPresenter::GetChosen() const {
+    const std::vector<CharacterSkin> skins = _shelf.BuildShelf();
+    return skins.empty() ? "" : skins.front().id.ToText();
+}
+
+void SkinShopWindowPresenter::ShowModel(const Selectable& choice) {
+    for (const CharacterSkin& skin : _shelf.BuildShelf()) {
+        if (skin.id.ToText() == choice.id) {
+            _soldier.SetSkin(skin.figure);
+        }
+    }
+}
+
+void SkinShopWindowPresenter::Take(const std::string& id) {
+    for (const CharacterSkin& skin : _shelf.BuildShelf()) {
+        if (skin.id.ToText() == id && skin.isOwned) {
+            _profile.SetSkinName(skin.figure);
+            _profile.SetSkinRarity(skin.rarity);
+        }
+    }
+}
+
+void SkinShopWindowPresenter::Buy(const std::string& id) {
+    for (const CharacterSkin& skin : _shelf.BuildShelf()) {
+        if (skin.id.ToText() == id && skin.product) {
+            _purchases.Ask({.Product = skin.product->Id, .OnBought = [this, id] {
+                                Take(id);
+                                Refresh();
+                            }});
+        }
+    }
+}
+
+} // namespace menu

@@ -1,0 +1,59 @@
+#include "shell/adverts/BuiltinVideoAd.h"
+
+#include "core/logging/Logger.h"
+#include "platform/host/WebPage.h"
+#include "shell/scenes/LoadScreenView.h"
+
+namespace shell {
+
+bool BuiltinVideoAdController::IsReady() const {
+    return _settings.Data().CountShowCustomVideo < LimitShowCustomVideo &&
+           std::filesystem::exists(platform::Video::PathOf(ClipName));
+}
+
+void BuiltinVideoAdController::Show(std::function<void(bool)> onComplete) {
+    constexpr int Order = LoadScreenOrder + 2;
+    if (!IsReady() || _view) {
+        return;
+    }
+    std::shared_ptr<platform::Video> video;
+    try {
+        video = std::make_shared<platform::Video>(platform::Video::PathOf(ClipName));
+    } catch (const core::Error& error) {
+        core::Logger::LogException(error);
+        return onComplete(false);
+    }
+    platform::Rectangle& canvas = platform::AddCanvas(_host.Tree(), _host.Interface(), Order);
+    _host.Tree().KeepAcrossScenes(canvas.Object());
+    _view = canvas.Object().Add<platform::ShowVideoView>(canvas, _host.Speakers());
+    _onComplete = std::move(onComplete);
+    _view->OnShowed.Subscribe(_showing, [this] {
+        ++_settings.Data().CountShowCustomVideo;
+        _settings.Save();
+    });
+    _view->OnClose.Subscribe(_showing, [this](bool download) { OnClose(download); });
+    _view->Play(std::move(video));
+}
+
+void BuiltinVideoAdController::OnClose(bool download) {
+    const std::function<void(bool)> onComplete = std::exchange(_onComplete, nullptr);
+    Dispose();
+    if (download && !_config.Address.empty()) {
+        platform::OpenWebPage(_config.Address);
+    }
+    if (onComplete) {
+        onComplete(download);
+    }
+}
+
+void BuiltinVideoAdController::Dispose() {
+    _showing.End();
+    _onComplete = nullptr;
+    if (platform::ShowVideoView* view = _view.Get()) {
+        _view = {};
+        view->Object().SetActive(false);
+        view->Object().Destroy();
+    }
+}
+
+} // namespace shell

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/mediation/Lifecycle.h"
+#include "platform/host/Host.h"
+#include "platform/ui/VideoView.h"
+#include "shell/settings/Settings.h"
+
+namespace shell {
+
+/// The record "PromotionalVideo".
+struct PromotionalVideoConfig {
+    static constexpr const char* ConfigName = "PromotionalVideo";
+
+    std::string Address; // where the film leads; empty: nowhere
+};
+BOOST_DESCRIBE_STRUCT(PromotionalVideoConfig, (), (Address))
+
+class IBuiltinVideoAd {
+public:
+    virtual ~IBuiltinVideoAd() = default;
+    virtual bool IsReady() const = 0;
+    /// Over everything. Calls back when the player closes it, and says whether the player wanted to see more.
+    virtual void Show(std::function<void(bool)> onComplete) = 0;
+};
+
+/// The game's own film in the place of an advert. It is offered until it has been seen to its end once.
+class BuiltinVideoAdController final : public core::Implements<IBuiltinVideoAd, core::IDisposable> {
+public:
+    static constexpr const char* ClipName = "Arena";
+    static constexpr int LimitShowCustomVideo = 1;
+
+    BuiltinVideoAdController(platform::Host& host, IGameSettingsProvider& settings,
+                             const PromotionalVideoConfig& config)
+        : _host(host), _settings(settings), _config(config) {}
+
+    bool IsReady() const override;
+    void Show(std::function<void(bool)> onComplete) override;
+    void Dispose() override;
+
+    /// Null while it isn't shown.
+    platform::ShowVideoView* View() { return _view.Get(); }
+
+private:
+    void OnClose(bool download);
+
+    platform::Host& _host;
+    IGameSettingsProvider& _settings;
+    const PromotionalVideoConfig& _config;
+    platform::Handle<platform::ShowVideoView> _view;
+    core::Lifetime _showing;
+    std::function<void(bool)> _onComplete;
+};
+
+} // namespace shell

@@ -1,0 +1,202 @@
+#include "shell/external/ExternalData.h"
+
+#include "core/config/Json.h"
+#include "core/logging/Logger.h"
+#include "storage/ReplaceFile.h"
+
+#include <fstream>
+
+namespace shell {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr const char* Ending = ".png";
+
+template <class T>
+core::Dictionary<std::string, T> ReadIndex(const storage::IPlayerSettingsSecure& settings, const char* key) {
+    const std::string text = settings.GetString(key, "");
+    try {
+        return text.empty() ? core::Dictionary<std::string, T>()
+                            : core::FromJson<core::Dictionary<std::string, T>>(text, key);
+    } catch (const std::exception& error) {
+        core::Logger::LogException(error);
+        return {};
+    }
+}
+
+template <class T>
+void WriteIndex(storage::IPlayerSettingsSecure& settings, const char* key, const T& index) {
+    core::JsonWriter writer(false);
+    core::JsonForm<T>::Write(writer, index);
+    settings.SetString(key, writer.Take());
+}
+
+template <class T>
+void Tell(const OnLoaded<T>& onLoaded, const std::optional<T>& answer) {
+    if (onLoaded) {
+        onLoaded(answer);
+    }
+}
+
+} // namespace
+
+void WebDataLoader::LoadString(const std::string& dataId, OnLoaded<std::string> onLoaded) {
+    constexpr size_t LongestText = 4 * 1024 * 1024;
+    if (_config.Address.empty()) {
+        return onLoaded({});
+    }
+    _web.Get(_loading, {.address = core::Format(_config.Address, UrlEncoded(dataId)), .longestBody = LongestText},
+             [onLoaded = std::move(onLoaded)](const WebAnswer& answer) {
+                 onLoaded(answer.IsSuccess() ? std::optional(answer.body) : std::nullopt);
+             });
+}
+
+void WebDataLoader::LoadTexture(const std::string& dataId, OnLoaded<Picture> onLoaded) {
+    LoadString(dataId, [onLoaded = std::move(onLoaded)](const std::optional<std::string>& bytes) {
+        std::optional<Picture> picture;
+        try {
+            picture = bytes ? std::optional(Picture::FromPng(*bytes)) : std::nullopt;
+        } catch (const core::Error& error) {
+            core::Logger::LogException(error);
+        }
+        onLoaded(picture);
+    });
+}
+
+ExternalStringStorage::ExternalStringStorage(storage::IPlayerSettingsSecure& settings,
+                                             const core::IDateTimeProvider& clock)
+    : _settings(settings), _clock(clock), _items(ReadIndex<StringDataItem>(settings, Key)) {}
+
+static core::LocalTime UtcClock(const core::IDateTimeProvider& clock) {
+    return core::LocalTime(clock.UtcNow().time_since_epoch());
+}
+
+void ExternalStringStorage::Set(const std::string& dataId, const std::string& text) {
+    _items.Set(dataId, {core::DateText(UtcClock(_clock)), text});
+    WriteIndex(_settings, Key, _items);
+    _settings.Save();
+}
+
+float ExternalStringStorage::SecondsSince(const StringDataItem& item) const {
+    const auto passed = UtcClock(_clock) - core::ParseDate(item.Time, core::EarliestDate);
+    return std::chrono::duration<float>(passed).count();
+}
+
+ExternalTextureStorage::ExternalTextureStorage(storage::IPlayerSettingsSecure& settings, const Settings& place)
+    : _settings(settings),
+      _place(place),
+      _counters(ReadIndex<int32_t>(settings, IndexKey)),
+      _peak(settings.GetInt(PeakKey, 0)) {
+    if (_counters.Count() == 0) {
+        _peak = 0;
+        ClearFolder();
+    }
+    MakeRoom(0);
+}
+
+fs::path ExternalTextureStorage::FileOf(const std::string& key) const {
+    return _place.folder / (storage::Md5(key) + Ending);
+}
+
+void ExternalTextureStorage::ClearFolder() {
+    const auto isOurs = [](const fs::path& file) {
+        const std::string name = file.stem().string();
+        return file.extension() == Ending && name.size() == storage::Md5("").size() &&
+               name.find_first_not_of("0123456789abcdef") == std::string::npos;
+    };
+    std::error_code error;
+    for (const auto& entry : fs::directory_iterator(_place.folder, error)) {
+        if (isOurs(entry.path())) {
+            fs::remove(entry.path(), error);
+        }
+    }
+}
+
+void ExternalTextureStorage::MakeRoom(size_t places) {
+    while (_counters.Count() > LimitItems - places) {
+        std::string oldest;
+        int32_t lowest = std::numeric_limits<int32_t>::max();
+        for (const auto& [key, counter] : _counters) {
+            if (counter < lowest) {
+                oldest = key;
+                lowest = counter;
+            }
+        }
+        std::error_code error;
+        fs::remove(FileOf(oldest), error);
+        _counters.Remove(oldest);
+    }
+}
+
+std::optional<Picture> ExternalTextureStorage::Get(const std::string& key) {
+    if (!_counters.Has(key)) {
+        return {};
+    }
+    try {
+        if (fs::is_directory(_place.folder)) {
+            return Picture::LoadPng(FileOf(key));
+        }
+        fs::create_directories(_place.folder);
+        _counters.Clear();
+        _peak = 0;
+        Save();
+    } catch (const std::exception& error) {
+        core::Logger::LogWarning("{0}", error.what());
+        _counters.Remove(key);
+    }
+    return {};
+}
+
+void ExternalTextureStorage::Set(const std::string& key, const Picture& picture) {
+    if (!_counters.Has(key)) {
+        MakeRoom(1);
+        _counters.Set(key, ++_peak);
+    }
+    try {
+        storage::ReplaceFile(FileOf(key), picture.ToPng());
+    } catch (const std::exception& error) {
+        core::Logger::LogException(error);
+        _counters.Remove(key);
+    }
+    Save();
+}
+
+void ExternalTextureStorage::Save() {
+    WriteIndex(_settings, IndexKey, _counters);
+    _settings.SetInt(PeakKey, _peak);
+    _settings.Save();
+}
+
+void ExternalDataProvider::GetString(const std::string& dataId, OnLoaded<std::string> onLoaded) {
+    const StringDataItem* item = _strings.Get(dataId);
+    if (item && _strings.SecondsSince(*item) < LifeTimeString) {
+        return Tell<std::string>(onLoaded, item->Data);
+    }
+    _loader.LoadString(dataId, [this, dataId, onLoaded = std::move(onLoaded)](const std::optional<std::string>& text) {
+        if (text) {
+            _strings.Set(dataId, *text);
+        }
+        Tell(onLoaded, text);
+    });
+}
+
+void ExternalDataProvider::GetTexture(const std::string& dataId, OnLoaded<Picture> onLoaded) {
+    if (const std::optional<Picture> kept = _textures.Get(dataId)) {
+        return Tell(onLoaded, kept);
+    }
+    _loader.LoadTexture(dataId, [this, dataId, onLoaded = std::move(onLoaded)](const std::optional<Picture>& picture) {
+        if (picture) {
+            _textures.Set(dataId, *picture);
+        }
+        Tell(onLoaded, picture);
+    });
+}
+
+std::optional<std::string> ExternalDataProvider::GetStringFromCache(const std::string& dataId) const {
+    const StringDataItem* item = _strings.Get(dataId);
+    return item ? std::optional(item->Data) : std::nullopt;
+}
+
+} // namespace shell

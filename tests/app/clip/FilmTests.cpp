@@ -1,0 +1,97 @@
+#include "app/clip/FilmWriter.h"
+#include "core/Errors.h"
+#include "platform/host/Host.h"
+#include "platform/ui/VideoView.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+namespace app {
+
+using namespace platform;
+
+namespace {
+
+constexpr int Side = 32;
+constexpr int Count = 10;
+
+/// A second, from red to green.
+std::filesystem::path MakeFilm() {
+    const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "film.ogv";
+    FilmWriter film(file, Side, Side, Count, {"tone", 8000, 1, std::vector<int16_t>(8000, 8000)});
+    for (int i = 0; i < Count; ++i) {
+        Picture picture{Side, Side, {}};
+        for (int pixel = 0; pixel < Side * Side; ++pixel) {
+            const bool isRed = i < Count / 2;
+            picture.pixels.insert(picture.pixels.end(), {uint8_t(isRed ? 220 : 20), uint8_t(isRed ? 20 : 220), 20});
+        }
+        film.Add(picture, i == Count - 1);
+    }
+    return file;
+}
+
+} // namespace
+
+TEST(Film, IsReadAsItWasWritten) {
+    Video video(MakeFilm());
+    EXPECT_FLOAT_EQ(video.Seconds(), 1);
+    ASSERT_TRUE(video.Sound());
+    EXPECT_NEAR(video.Sound()->Seconds(), 1, 0.1f);
+    const Texture& shown = *video.Picture();
+    EXPECT_EQ(shown.width * shown.height, Side * Side);
+    const auto isRed = [&](float seconds) {
+        video.Show(seconds);
+        const uint8_t* middle = &shown.pixels[4 * (Side * Side / 2 + Side / 2)];
+        EXPECT_GT(std::abs(middle[0] - middle[1]), 150);
+        return middle[0] > middle[1];
+    };
+    EXPECT_TRUE(isRed(0.1f));
+    EXPECT_FALSE(isRed(0.9f));
+    EXPECT_TRUE(isRed(0.2f)) << "back again";
+    EXPECT_FALSE(isRed(5));
+}
+
+TEST(Film, ThatIsDamagedIsAnError) {
+    const std::filesystem::path file = MakeFilm();
+    const auto size = std::filesystem::file_size(file);
+    for (const auto length : {size / 20, uintmax_t{0}}) {
+        std::filesystem::resize_file(file, length);
+        EXPECT_THROW(Video{file}, core::Error);
+    }
+    std::ofstream(file) << "a text";
+    EXPECT_THROW(Video{file}, core::Error);
+}
+
+TEST(Film, CanBeLeftOnceItWasSeen) {
+    Host host;
+    host.Interface().SetScreen({1280, 720});
+    Rectangle& screen = AddCanvas(host.Tree(), host.Interface());
+    ShowVideoView& view = screen.Object().Add<ShowVideoView>(screen, host.Speakers());
+    int shown = 0;
+    std::vector<bool> closed;
+    core::Lifetime hearing;
+    view.OnShowed.Subscribe(hearing, [&] { ++shown; });
+    view.OnClose.Subscribe(hearing, [&](bool download) { closed.push_back(download); });
+    const auto tap = [&](float x, float y) {
+        for (const auto kind : {PointerChange::Kind::Down, PointerChange::Kind::Up}) {
+            host.Input().SetPointer(kind, {0, {x, y}});
+            host.Advance(0.01);
+            host.Input().BeginFrame();
+        }
+    };
+    view.Play(std::make_shared<Video>(MakeFilm()));
+    host.Advance(0.1);
+    tap(50, 50);
+    tap(640, 600);
+    EXPECT_TRUE(closed.empty()) << "nobody leaves before the end";
+    for (int i = 0; i < 15; ++i) {
+        host.Advance(0.1);
+    }
+    EXPECT_EQ(shown, 1);
+    tap(50, 50);
+    tap(1200, 100);
+    EXPECT_EQ(closed, (std::vector{false, true}));
+}
+
+} // namespace app

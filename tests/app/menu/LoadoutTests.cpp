@@ -1,0 +1,191 @@
+#include "app/menu/MenuGame.h"
+#include "inventory/ItemsConst.h"
+#include "menu/arsenal/ArsenalWindow.h"
+#include "menu/loadout/AbilityUpgrades.h"
+#include "menu/loadout/LoadoutWindow.h"
+#include "menu/loadout/SkinShop.h"
+#include "menu/shop/BankWindow.h"
+#include "menu/shop/PurchasePopUps.h"
+#include "meta/MatchLoadout.h"
+
+#include <gmock/gmock.h>
+
+namespace app {
+
+using namespace menu;
+using namespace inventory::ItemsConst;
+using inventory::AbilityId;
+using meta::ELoadoutButtonType;
+
+namespace {
+
+struct Soldier : MenuGame {
+    explicit Soldier(int32_t level = 1) {
+        auto& levels = Get<meta::IPlayerLevelController>();
+        while (levels.Level() < level) {
+            levels.AddExp(levels.Model().Exp - levels.Exp());
+        }
+    }
+    void Own(const char* item, int32_t amount) { Get<meta::IInventory>().Set(meta::TradeItemId(item), amount); }
+    LoadoutPlaceFace Place(ELoadoutButtonType place) { return Get<LoadoutPlaces>().GetFace(place); }
+    const meta::LoadoutSettingsData& Loadout() { return Get<meta::ILoadoutSettingsProvider>().Get(); }
+    template <class Presenter>
+    ContextButton& Open() {
+        windows.Window<Presenter>().Open();
+        return View<Presenter>().page.context;
+    }
+    template <class Presenter>
+    void Pick(size_t card) {
+        View<Presenter>().page.cards[card].OnClick();
+    }
+
+    shell::WindowsController& windows = Get<shell::WindowsController>();
+};
+
+bool IsSeen(const platform::Control& control) {
+    return control.Object().IsActive();
+}
+
+} // namespace
+
+TEST(LoadoutPlaces, OpenOneAfterTheOther) {
+    using enum ELoadoutButtonState;
+    using enum ELoadoutButtonType;
+    const struct {
+        int32_t level;
+        ELoadoutButtonState active, passive1, passive2;
+    } cases[] = {{1, Lock, Empty, Lock}, {2, Empty, Empty, Lock}, {6, Empty, Empty, Empty}};
+    for (const auto& c : cases) {
+        Soldier soldier(c.level);
+        EXPECT_EQ(soldier.Place(Active).state, c.active) << c.level;
+        EXPECT_EQ(soldier.Place(Passive1).state, c.passive1) << c.level;
+        EXPECT_EQ(soldier.Place(Passive2).state, c.passive2) << c.level;
+        EXPECT_EQ(soldier.Place(PrimaryWpn).state, Selected);
+        EXPECT_EQ(soldier.Place(Armor).state, Empty);
+        EXPECT_FALSE(soldier.Place(Active).note.IsEmpty()) << "what it is for, or when it opens";
+    }
+    Soldier soldier;
+    EXPECT_FALSE(soldier.Place(Consumables).isWarning);
+    soldier.Own("Consumable.SimpleGrenade", 0);
+    EXPECT_TRUE(soldier.Place(Consumables).isWarning);
+}
+
+TEST(Selection, OfArmourGoesByLevelAndByWhatOneOwns) {
+    Soldier soldier(10); // with a light vest, which level 2 has given
+    soldier.Own("currency.Cores", 1200);
+    ContextButton& context = soldier.Open<ArmorSelectionWindowPresenter>();
+    EXPECT_TRUE(IsSeen(context.equip));
+    context.equip.OnClick();
+    EXPECT_EQ(soldier.Loadout().Armor, Armor);
+    EXPECT_FALSE(IsSeen(context.equip));
+
+    soldier.Pick<ArmorSelectionWindowPresenter>(2);
+    EXPECT_FALSE(IsSeen(context.equip) || IsSeen(context.buy.button)) << "it comes with level 20";
+    soldier.Pick<ArmorSelectionWindowPresenter>(1);
+    context.buy.button.OnClick();
+    soldier.View<PurchasePopUpWindowPresenter>().yes.OnClick();
+    EXPECT_EQ(soldier.Get<meta::IInventory>().GetAmount(meta::TradeItemId("Armor.Rare")), 1);
+    soldier.Play(3); // until nobody thanks any more
+    EXPECT_TRUE(IsSeen(context.equip)) << "what was bought is still selected";
+}
+
+TEST(Selection, OutlivesTheProgram) {
+    std::optional<std::string> kept;
+    {
+        Soldier soldier(10);
+        soldier.Open<ArmorSelectionWindowPresenter>().equip.OnClick();
+        soldier.windows.Back();
+        ContextButton& pocket = soldier.Open<ConsumablesSelectionWindowPresenter>();
+        soldier.Pick<ConsumablesSelectionWindowPresenter>(1);
+        pocket.equip.OnClick();
+        kept = soldier.Get<storage::IDataService>().GetString(meta::LoadoutSettingsData::StoreKey);
+    }
+    ASSERT_TRUE(kept);
+    const auto stored = core::FromJson<meta::LoadoutSettingsData>(*kept, "the store");
+    EXPECT_EQ(stored.Armor, Armor);
+    EXPECT_EQ(stored.Consumable, Battery);
+}
+
+TEST(Selection, AsksAgainAfterTheWayToTheBank) {
+    Soldier soldier(10);
+    soldier.Own("currency.Cores", 0);
+    ContextButton& context = soldier.Open<ArmorSelectionWindowPresenter>();
+    soldier.Pick<ArmorSelectionWindowPresenter>(1);
+    context.buy.button.OnClick();
+    soldier.View<PurchasePopUpWindowPresenter>().yes.OnClick();
+    EXPECT_TRUE(soldier.IsOnTop<BankShopWindowPresenter>());
+    soldier.windows.Back();
+    soldier.Play(0.1);
+    EXPECT_TRUE(soldier.IsOnTop<PurchasePopUpWindowPresenter>());
+    soldier.View<PurchasePopUpWindowPresenter>().no.OnClick();
+    soldier.Play(0.1);
+    EXPECT_TRUE(soldier.IsOnTop<ArmorSelectionWindowPresenter>()) << "once is enough";
+    EXPECT_TRUE(IsSeen(context.buy.button)) << "the same thing is selected";
+}
+
+TEST(Selection, OfAbilitiesLeadsToTheNewOneAndKeepsItOutOfTheOtherPlace) {
+    Soldier soldier(10);
+    soldier.windows.Window<LoadoutWindowPresenter, AbilityId>().Open(AbilityId("Passive.Agility"));
+    ASSERT_TRUE(soldier.IsOnTop<AbilitySelectionWindowPresenter>());
+    auto& view = soldier.View<AbilitySelectionWindowPresenter>();
+    view.page.context.equip.OnClick();
+    EXPECT_EQ(soldier.Loadout().PassiveAbility1, AbilityId("Passive.Agility"));
+    const size_t all = view.page.cards.Size();
+    soldier.windows.Back();
+    soldier.View<LoadoutWindowPresenter>().passive2.button.OnClick();
+    EXPECT_EQ(view.page.cards.Size(), all - 1);
+
+    soldier.Own("currency.Cores", 150);
+    const AbilityId technician("Passive.Technician");
+    view.more.OnClick();
+    soldier.View<AbilityUpgradesPopUpPresenter>().upgrade.button.OnClick();
+    EXPECT_EQ(soldier.Get<meta::IAbilityUpgradesController>().GetUpgradeLevel(technician), 2);
+    soldier.View<AbilityUpgradesPopUpPresenter>().upgrade.button.OnClick();
+    EXPECT_TRUE(soldier.IsOnTop<BankShopWindowPresenter>());
+}
+
+TEST(Selection, GetsMoreGrenades) {
+    Soldier soldier;
+    soldier.Own("Consumable.SimpleGrenade", 0);
+    soldier.Own("currency.Cores", 50);
+    soldier.Open<ConsumablesSelectionWindowPresenter>();
+    soldier.View<ConsumablesSelectionWindowPresenter>().more.OnClick();
+    soldier.View<ConsumablesPurchasePopUpPresenter>()
+        .packs.Object()
+        .FindBelow<BankProductButton>()
+        ->buy.button.OnClick();
+    EXPECT_TRUE(soldier.IsOnTop<ConsumablesSelectionWindowPresenter>());
+    EXPECT_EQ(soldier.Get<meta::IInventory>().GetAmount(meta::TradeItemId("Consumable.SimpleGrenade")), 10);
+}
+
+TEST(Skins, WonOrBoughtOnesAreWorn) {
+    Soldier soldier;
+    soldier.Own("currency.Cores", 600);
+    soldier.Own("character.skin.Pilot", 1);
+    const auto& profile = soldier.Get<shell::ILocalPlayerProfileStorage>();
+    ContextButton& context = soldier.Open<SkinShopWindowPresenter>();
+    EXPECT_EQ(soldier.View<SkinShopWindowPresenter>().page.cards.Size(), 6u);
+    soldier.Pick<SkinShopWindowPresenter>(1); // the rarest of what one owns and doesn't wear
+    context.equip.OnClick();
+    EXPECT_EQ(profile.SkinName(), "Pilot");
+
+    soldier.Pick<SkinShopWindowPresenter>(5); // the last is the plainest
+    context.buy.button.OnClick();
+    soldier.View<PurchasePopUpWindowPresenter>().yes.OnClick();
+    EXPECT_EQ(profile.SkinName(), "Player");
+}
+
+TEST(AbilityChanges, SayWhatTheNextLevelBrings) {
+    using enum players::ECharacterParameter;
+    const inventory::ABaseAbilityItem now{.Parameters = {DamageMult, RecoilMult, Range, Health, ResistanceMult},
+                                          .ParameterValues = {1.1f, 0.9f, 8, 5, 0.3f}};
+    inventory::ABaseAbilityItem next = now;
+    next.ParameterValues = {1.2f, 0.8f, 5, 5, 0.2f};
+    std::vector<std::string> texts;
+    for (const AbilityChange& change : GetChanges(now, &next)) {
+        texts.push_back(change.now + " > " + change.next + (change.isBetter ? "" : "?"));
+    }
+    EXPECT_THAT(texts, testing::ElementsAre("+ 10.0 % > + 20.0 %", "- 10.0 % > - 20.0 %", "+ 70.0 % > + 80.0 %"));
+}
+
+} // namespace app
