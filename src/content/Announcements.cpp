@@ -2,6 +2,7 @@
 
 #include "content/SoundTables.h"
 
+#include <cmath>
 #include <limits>
 
 namespace content {
@@ -98,6 +99,7 @@ battle::AnnouncementDefinitionDatabase Announcements() {
 
         End("End.Points.Won", Win, EGameOverType::Points),
         End("End.Points.Lost", Lose, EGameOverType::Points),
+        End("End.Points.Drawn", Draw, EGameOverType::Points),
         End("End.Time.Won", Win, EGameOverType::Timer),
         End("End.Time.Lost", Lose, EGameOverType::Timer),
         End("End.Time.Drawn", Draw, EGameOverType::Timer),
@@ -149,7 +151,9 @@ battle::AnnouncementDefinitionDatabase Announcements() {
         Praise({"Precise", "crosshair", White, "Precise"}, 8, Experience::KillPerfectHits,
                {.ControllerKind = PlayerKills, .NumberShotsSeries = 5, .NumberHitsSeries = 5}),
         Praise({"Assist", "plus", White, "Assist"}, 0, Experience::Assists,
-               {.ControllerKind = PlayerAssists, .FromAssistsDamagePercent = 0, .ToAssistsDamagePercent = 0.499f}),
+               {.ControllerKind = PlayerAssists,
+                .FromAssistsDamagePercent = 0,
+                .ToAssistsDamagePercent = std::nextafter(0.5f, 0.0f)}),
         Praise({"Assist.Major", "plus", Blue, "Assist"}, 1, Experience::MajorAssist,
                {.ControllerKind = PlayerAssists, .FromAssistsDamagePercent = 0.5f, .ToAssistsDamagePercent = 1}),
         Praise({"Quest", "medal", Yellow, "QuestDone"}, 0, Experience::None, {.ControllerKind = QuestCompleted}),

@@ -38,7 +38,7 @@ void TopPanelNeonView::SetState(ETopPanelState state) {
     settings.Object().SetActive(Has(state, ETopPanelState::SettingsButton));
     shop.Object().SetActive(Has(state, ETopPanelState::ShopButton));
     title.Object().SetActive(Has(state, ETopPanelState::TitleWindow));
-    progress.Area().isTouchable = Has(state, ETopPanelState::PlayerProgress);
+    progress.Area().isTouchable = Has(state, ETopPanelState::PlayerProgress) && !progress.OnClick.IsEmpty();
 }
 
 void TopPanelNeonPresenter::Subscribe() {

@@ -47,7 +47,7 @@ std::string StatisticsEntry::ToText() const {
 }
 
 int32_t GetPlayerRounds(const IStatistics& statistics) {
-    return Whole(statistics.GetEntry(PlayerRounds).Total);
+    return std::max(Whole(statistics.GetEntry(PlayerRounds).Total), 0); // whatever a damaged record says
 }
 
 void SetPlayerRounds(IStatistics& statistics, int32_t value) {
@@ -55,7 +55,7 @@ void SetPlayerRounds(IStatistics& statistics, int32_t value) {
 }
 
 int32_t GetPlayerWins(const IStatistics& statistics) {
-    return Whole(statistics.GetGlobalEntry(PlayerWins).Total);
+    return std::max(Whole(statistics.GetGlobalEntry(PlayerWins).Total), 0);
 }
 
 void SetPlayerWins(IStatistics& statistics, int32_t value) {

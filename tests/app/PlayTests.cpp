@@ -4,6 +4,7 @@
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/Visibility.h"
 #include "bots/AiController.h"
+#include "core/HeardLog.h"
 #include "core/ids/IdGenerator.h"
 #include "core/random/RandomProvider.h"
 #include "debugging/view/Viewer.h"
@@ -379,6 +380,9 @@ TEST(Play, KeysThrowTheWeaponAwayTakeUpTheFistsAndTakeTheWeaponBack) {
     EXPECT_NE(inHand(), weapon);
     seat.Hold(Key::Digit4, 1);
     EXPECT_EQ(inHand(), inventory::ItemsConst::Fist);
+    HeardLog log;
+    seat.Hold(Key::C, 1);
+    EXPECT_TRUE(log.Take().empty()) << "a blow shakes nothing";
     seat.Hold(Key::Digit3, 1);
     EXPECT_EQ(inHand(), inventory::ItemsConst::Fist) << "nobody loses these";
     seat.Hold(Key::E, 1);

@@ -2,6 +2,7 @@
 #include "battle/hud/AbilityButton.h"
 #include "battle/hud/BottomPanel.h"
 #include "battle/hud/ConsumablesButton.h"
+#include "battle/hud/MainWindow.h"
 #include "battle/hud/TouchPanels.h"
 #include "inventory/AbilityControllers.h"
 #include "physics/PhysTransform.h"
@@ -233,6 +234,49 @@ TEST(Controls, FitTheDeviceThatWasUsedLast) {
     EXPECT_EQ(mode(), weapons::EWeaponFireMode::Auto) << "by the key, for the keys";
     EXPECT_EQ(match.Controls().MouseShootingKind, weapons::EWeaponFireMode::Auto);
     EXPECT_FALSE(helps());
+}
+
+TEST(Controls, HearEveryClickAndTapHoweverShort) {
+    core::SeedProcess(1);
+    PlayedMatch match(10);
+    const auto& buttons = match.View<WeaponButtonsPanelView>();
+    const auto rounds = [&] { return match.Of<weapons::Weapon>(match.self).WeaponInstance->MagazineAmount; };
+    int32_t before = rounds();
+    match.host.Input().SetKey(Key::MouseLeft, true);
+    match.host.Input().SetKey(Key::MouseLeft, false);
+    match.Play(0.5);
+    EXPECT_LT(rounds(), before);
+
+    match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // so that the buttons come
+    match.Touch(PointerChange::Kind::Up, 9, {640, 600});
+    match.Play(0.5);
+    before = rounds();
+    match.Touch(PointerChange::Kind::Down, 0, match.PlaceOf(buttons.rightFireButton));
+    match.Touch(PointerChange::Kind::Up, 0, match.PlaceOf(buttons.rightFireButton));
+    match.Play(0.5);
+    EXPECT_LT(rounds(), before);
+}
+
+TEST(Controls, RestWhileAMenuLiesOverTheMatchAndThenFollowWhatWasSetThere) {
+    core::SeedProcess(1);
+    PlayedMatch match;
+    const auto touch = [&] {
+        match.Touch(PointerChange::Kind::Down, 0, {640, 600});
+        match.Play(0.1);
+        match.Touch(PointerChange::Kind::Up, 0, {640, 600});
+    };
+    touch();
+    match.Get<MainWindowPresenter>().Unsubscribe();
+    match.Controls().SetShootingKind(weapons::EWeaponFireMode::Auto);
+    touch();
+    match.Hold(Key::Digit3, 0.1);
+    match.Hold(Key::B, 0.1);
+    match.Get<MainWindowPresenter>().Subscribe();
+    touch();
+    const auto& hands = match.Of<weapons::Weapon>(match.self);
+    EXPECT_TRUE(hands.WeaponInstance) << "nothing was thrown away";
+    EXPECT_EQ(match.Controls().MouseShootingKind, weapons::EWeaponFireMode::Manual);
+    EXPECT_EQ(hands.FireModeModel.FireMode, weapons::EWeaponFireMode::Auto);
 }
 
 TEST(Controls, WhatIsTakenAwayNoDeviceCanDo) {

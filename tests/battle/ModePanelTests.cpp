@@ -5,6 +5,7 @@
 #include "match/modes/CapturePoints.h"
 #include "physics/PhysTransform.h"
 #include "players/damage/DamageServices.h"
+#include "storage/FpsQuality.h"
 
 #include <gmock/gmock.h>
 
@@ -124,6 +125,14 @@ TEST(ModePanels, ShowWhoIsLeftAndWhatTheFlagIsUpTo) {
     screen.Play(0.5);
     EXPECT_TRUE(screen.View<View>().pulse.Object().IsActive());
     EXPECT_THAT(screen.Read<View>(), ElementsAre("99", ":99", "Take the flag!"));
+    const auto& frames = screen.Get<storage::IFpsQualityProvider>();
+    const float smooth = frames.AverageFps();
+    screen.frameSeconds = 0.05;
+    screen.Play(0.5);
+    EXPECT_LT(frames.AverageFps(), smooth) << "the flag is a part of the match";
+    screen.Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
+    screen.Play(0.1);
+    EXPECT_THAT(screen.Read<View>(), ElementsAre("99", ":99")) << "nothing is counted";
 }
 
 TEST(AnnouncementPanel, ShowsOneAfterTheOther) {
@@ -157,6 +166,18 @@ TEST(AnnouncementPanel, ShowsOneAfterTheOther) {
     write(1, "");
     view.OnUpdate(0.2f);
     EXPECT_EQ(read(), "|||");
+
+    write(0, "Fourth");
+    write(1, "Old");
+    view.OnUpdate(0.05f);
+    const core::Vector3 scale = view.Object().FindBelow<platform::Plate>()->Object().LocalScale();
+    write(0, "");
+    EXPECT_EQ(view.Object().FindBelow<platform::Plate>()->Object().LocalScale(), scale) << "what is small fades small";
+    write(1, "New");
+    for (int frame = 0; frame < 4; ++frame) {
+        view.OnUpdate(0.3f);
+    }
+    EXPECT_EQ(read(), "|New||") << "the last words stay";
 }
 
 } // namespace battle

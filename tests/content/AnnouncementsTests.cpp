@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 namespace content {
 
 TEST(Announcements, HaveWordsAndAnIcon) {
@@ -11,6 +13,20 @@ TEST(Announcements, HaveWordsAndAnIcon) {
         const std::string key = "Windows/" + row.TranslationKey;
         EXPECT_NE(core::Words(key).ToText(), key);
         EXPECT_NE(platform::Icon::Find(row.IconSprite), nullptr) << row.TranslationKey;
+    }
+}
+
+TEST(Announcements, PraiseEveryAssistOnce) {
+    for (const float share : {0.0f, 0.4995f, 0.5f, 1.0f}) {
+        EXPECT_EQ(std::ranges::count_if(Announcements().Definitions,
+                                        [=](const battle::AnnouncementDefinition& row) {
+                                            return row.ControllerKind ==
+                                                       battle::EAnnouncementControllerKind::PlayerAssists &&
+                                                   row.FromAssistsDamagePercent <= share &&
+                                                   share <= row.ToAssistsDamagePercent;
+                                        }),
+                  1)
+            << share;
     }
 }
 

@@ -122,7 +122,8 @@ TEST(GameResult, OfWhoLeavesIsALossOnceAndOnlyWhileItIsPlayed) {
     const struct {
         bool hasBegun, isOver;
         int32_t rounds, losses, wins;
-    } cases[] = {{false, false, 0, 0, 0}, {true, false, 1, 1, 0}, {true, true, 1, 0, 1}};
+        bool isWatched = false;
+    } cases[] = {{false, false, 0, 0, 0}, {true, false, 1, 1, 0}, {true, true, 1, 0, 1}, {true, false, 0, 0, 0, true}};
     for (const auto& leaving : cases) {
         EarningMatch match;
         if (leaving.hasBegun) {
@@ -130,6 +131,9 @@ TEST(GameResult, OfWhoLeavesIsALossOnceAndOnlyWhileItIsPlayed) {
         }
         if (leaving.isOver) {
             match.End(core::EPlayerTeam::Alpha);
+        }
+        if (leaving.isWatched) {
+            match.Get<players::ILocalPlayerSetter>().SetLocal({}, {});
         }
         match.Get<match::IGameplayBus>().Fire(match::GameLeaveSignal());
         match.Get<match::IGameplayBus>().Fire(match::GameLeaveSignal());

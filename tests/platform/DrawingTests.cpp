@@ -257,6 +257,12 @@ TEST(Window, HearsOfGamePads) {
     EXPECT_EQ(input.Stick(PadStick::Left), core::Vector2()) << "sticks never rest in their very middle";
     EXPECT_TRUE(input.IsDown(Key::PadAccept) && input.IsDown(Key::PadRightTrigger));
     EXPECT_EQ(input.Device(), InputDevice::Pad);
+    input.Take(Key::PadAccept);
+    for (const Uint8 isDown : {0, 1}) {
+        SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, isDown);
+        read();
+    }
+    EXPECT_TRUE(input.WasPressed(Key::PadAccept)) << "what a menu took is there for the next press";
     SDL_JoystickDetachVirtual(device);
     read();
     EXPECT_FALSE(input.IsDown(Key::PadAccept)) << "it was pulled out";

@@ -169,6 +169,22 @@ TEST_F(InterfaceTest, TheGameSeesNoClickThatTheInterfaceTook) {
     EXPECT_TRUE(gameSeesClickAt({50, 50})) << "a hidden pointer touches nothing";
 }
 
+TEST_F(InterfaceTest, APauseLiftsAllFingers) {
+    Button& held = AddButton(canvas, Placement::At({0, 0}, {100, 50}), "Held");
+    Button& next = AddButton(canvas, Placement::At({1, 1}, {100, 50}), "Next");
+    Frame();
+    const int& heldClicks = ClicksOn(held);
+    const int& nextClicks = ClicksOn(next);
+    Touch(PointerChange::Kind::Down, MiddleOf(held));
+    host.SetPaused(true);
+    Touch(PointerChange::Kind::Up, MiddleOf(held));
+    host.SetPaused(false);
+    EXPECT_TRUE(host.Interface().Pointers().empty());
+    Tap(next);
+    EXPECT_EQ(heldClicks, 0);
+    EXPECT_EQ(nextClicks, 1);
+}
+
 TEST_F(InterfaceTest, AListScrollsUnderTheFingerThatTouchedAButton) {
     ScrollView& scroll = AddScrollView(canvas, Placement::Middle({400, 300}), Direction::Down, 0);
     Button& first = AddButton(*scroll.content, Placement::Middle({0, 100}), Plain("First"));

@@ -69,7 +69,8 @@ TEST(Statistics, WinsCanBeSetWhateverTheirNumber) {
     EXPECT_EQ(GetPlayerWins(statistics), Most);
     SetPlayerWins(statistics, 0);
     EXPECT_TRUE(statistics.GlobalEntries().IsEmpty());
-    EXPECT_EQ(GetPlayerWins(statistics), 0);
+    statistics.IncrementGlobalValue("player.Wins", -5);
+    EXPECT_EQ(GetPlayerWins(statistics), 0) << "nobody has won less than nothing";
 }
 
 } // namespace storage

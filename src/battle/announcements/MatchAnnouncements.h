@@ -81,13 +81,14 @@ struct AnnouncementSignalNumberPlayers {
 class AnnouncementControllerNumberPlayers final
     : public core::Extends<
           AAnnouncementController<EAnnouncementControllerKind::NumberPlayers, AnnouncementSignalNumberPlayers>,
-          players::IPlayerDeadListener> {
+          players::IPlayerDeadListener, players::IPlayerEnableListener> {
 public:
     AnnouncementControllerNumberPlayers(const players::ICharacterDatabase& characters,
                                         const ILocalPlayerTeamProvider& teams, const ILocalPlayerProvider& localPlayer)
         : _characters(characters), _teams(teams), _localPlayer(localPlayer) {}
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void OnPlayerEnable(const players::PlayerEnableSignal&) override { _knownAlive.Clear(); }
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
                                                  const AnnouncementSignalNumberPlayers& signal) override;
 

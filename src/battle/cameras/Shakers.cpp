@@ -21,7 +21,7 @@ void PlayerShootCameraShake::OnProcessContacts(const std::vector<weapons::Bullet
 
 void PlayerShootCameraShake::Shake() {
     const weapons::Weapon* weapon = _weapons.TryGet(_localPlayer.EntityId());
-    if (weapon && weapon->WeaponInstance) {
+    if (weapon && weapon->WeaponInstance && !weapon->WeaponInstance->Shake.IsNull()) { // blades have none
         const inventory::WeaponInstance& instance = *weapon->WeaponInstance;
         _shakes.Shake(instance.Shake, weapon->WasAiming ? instance.AimingShakeMultiplier : 1, true);
     }

@@ -86,7 +86,6 @@ public:
         _respawnPanel.Activate(phase);
         _panels.Switch(phase);
     }
-    void Exit(match::GameplayContext&) override { _frames.EndSession(); }
 
 private:
     IPanelsFsm& _panels;
@@ -95,15 +94,24 @@ private:
     const players::MatchInfo& _match;
 };
 
-/// Lets the end be seen for a moment before it opens the result. A pause holds that.
+/// Ends the count of frames, which all phases of play share. Lets the end be seen for a moment before it opens the
+/// result; a pause holds that.
 class ClientGameOverState final : public core::Implements<match::IClientGameOverState> {
 public:
     ClientGameOverState(shell::WindowsController& windows, meta::IBattleFinishDataBuilder& result,
                         const match::ILocalPlayerTeamProvider& team, const match::IGameOverController& gameOver,
-                        const match::ICommonSettingsHelper& settings, const shell::MatchPause* pause)
-        : _windows(windows), _result(result), _team(team), _gameOver(gameOver), _settings(settings), _pause(pause) {}
+                        const match::ICommonSettingsHelper& settings, storage::IFpsQualitySessionListener& frames,
+                        const shell::MatchPause* pause)
+        : _windows(windows),
+          _result(result),
+          _team(team),
+          _gameOver(gameOver),
+          _settings(settings),
+          _frames(frames),
+          _pause(pause) {}
 
     void Enter(match::GameplayContext& context) override {
+        _frames.EndSession();
         _result.Build(_team.GetRoundResult(_gameOver.GameOverInfo().WinnerTeam));
         context.Pause = _settings.CommonSettings().DelayBeforeShowBattleResult;
     }
@@ -126,6 +134,7 @@ private:
     const match::ILocalPlayerTeamProvider& _team;
     const match::IGameOverController& _gameOver;
     const match::ICommonSettingsHelper& _settings;
+    storage::IFpsQualitySessionListener& _frames;
     const shell::MatchPause* _pause; // null without a menu
     bool _isShown = false;
 };

@@ -6,11 +6,11 @@ namespace battle {
 
 void FirstBattlesAnalytic::Initialize() {
     constexpr int32_t FirstBattles = 3;
-    const int32_t battle = _statistics.GetPlayerRounds() + 1;
-    if (battle > FirstBattles || _match.GameMode == core::EGameMode::Tutorial) {
+    const int32_t rounds = _statistics.GetPlayerRounds();
+    if (rounds >= FirstBattles || _match.GameMode == core::EGameMode::Tutorial) {
         return;
     }
-    _battle = battle;
+    _battle = rounds + 1;
     const std::pair<core::Event<>&, const char*> buttons[] = {{_uiControls.OpenSettings, "menu_button"},
                                                               {_controls.QuickAttack, "quick_attack"},
                                                               {_controls.Aim, "aim_button"},

@@ -38,8 +38,9 @@ void AnnouncementLine::Show(const Content& content) {
 }
 
 void AnnouncementLine::Hide() {
-    if (_state != State::Empty) {
-        Enter(State::Fades, 1);
+    if (_state == State::Grows || _state == State::Stands) {
+        _fadesFrom = _ground.Object().LocalScale().x();
+        Enter(State::Fades, _fadesFrom);
     }
 }
 
@@ -66,8 +67,8 @@ void AnnouncementLine::Update(float deltaSeconds, const AnnouncementPanelAnimati
         return isGrowing ? Enter(State::Stands, 1) : Clear();
     }
     const float part = _seconds / duration;
-    const float scale =
-        isGrowing ? Eased(settings.ShowAnimationEase, part) : 1 - Eased(settings.HideAnimationEase, part);
+    const float scale = isGrowing ? Eased(settings.ShowAnimationEase, part)
+                                  : _fadesFrom * (1 - Eased(settings.HideAnimationEase, part));
     _ground.Object().SetLocalScale({scale, scale, 1});
 }
 
@@ -75,7 +76,7 @@ void AnnouncementPanelView::UpdateText(size_t line, const AnnouncementLine::Cont
     if (content.text.IsEmpty()) {
         std::erase_if(_waiting, [line](const auto& waiting) { return waiting.first == line; });
         lines[line].Hide();
-    } else if (IsGrowing()) {
+    } else if (IsGrowing() || !_waiting.empty()) {
         _waiting.emplace_back(line, content);
     } else {
         lines[line].Show(content);

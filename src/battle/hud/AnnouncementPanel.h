@@ -43,7 +43,8 @@ private:
     Image& _icon;
     Text& _text;
     State _state = State::Empty;
-    float _seconds = 0; // in this state
+    float _seconds = 0;   // in this state
+    float _fadesFrom = 1; // the scale: some go before they are grown
 };
 
 /// The match's line, and two for one's own deeds. One grows at a time, in the order in which they came.

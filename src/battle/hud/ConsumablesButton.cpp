@@ -65,7 +65,7 @@ void ConsumablesPanelPresenter::ShowState(const weapons::Consumable& consumable)
     view->blockingPanel.Object().SetActive(!consumable.IsAvailable());
     if (consumable.UseState == EConsumableState::Cooldown) {
         const float seconds = consumable.CooldownTimer;
-        const float whole = _startTimer.value_or(seconds);
+        const float whole = std::max(_startTimer.value_or(seconds), seconds); // a new life may begin another one
         _startTimer = whole;
         view->SetCooldown(whole > 0 ? seconds / whole : 0, consumable.IsAvailable() ? seconds : 0);
     }

@@ -138,6 +138,9 @@ void WeaponButtonsPanelPresenter::Subscribe() {
     for (PassThroughButton* button : {&view->rightFireButton, &view->aimButton}) {
         button->mediator = &_mediator;
     }
+    for (PassThroughButton* button : {&view->rightFireButton, &view->leftFireButton}) {
+        button->Subscribe([this](bool isPressed) { _isFireTapped |= isPressed; });
+    }
     _controls.OnSteer.Subscribe(subscribed, [this] { Fire(); });
     view->aimButton.Subscribe([this](bool isPressed) {
         if (isPressed) {
@@ -165,8 +168,11 @@ void WeaponButtonsPanelPresenter::ShowFireButtons() {
 
 void WeaponButtonsPanelPresenter::Unsubscribe() {
     Extends::Unsubscribe();
+    _isFireTapped = false;
     if (view) {
-        view->aimButton.Unsubscribe();
+        for (PassThroughButton* button : {&view->rightFireButton, &view->leftFireButton, &view->aimButton}) {
+            button->Unsubscribe();
+        }
         view->quickAttackButtonRight.Unsubscribe();
         view->quickAttackButtonLeft.Unsubscribe();
     }
@@ -179,6 +185,9 @@ void WeaponButtonsPanelPresenter::Update(float) {
 }
 
 void WeaponButtonsPanelPresenter::Fire() {
+    if (std::exchange(_isFireTapped, false)) {
+        return _controls.Attack();
+    }
     for (const PassThroughButton* button : {&view->rightFireButton, &view->leftFireButton}) {
         if (button->IsRunning() && button->IsPressed() && button->CanBeUsed()) {
             return _controls.Attack();
@@ -214,12 +223,12 @@ void WeaponButtonsPanelPresenter::OnFireModeChanged(const weapons::FireModeChang
 }
 
 void WeaponButtonsPanelPresenter::OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) {
-    if (!view || !HasFingers()) {
-        return; // who has keys strikes by hand
+    if (!view) {
+        return;
     }
     if (_stored.QuickMeleeAttackKind == shell::EQuickMeleeAttackKind::Manual) {
-        view->SetQuickAttackButtonEnabled(signal.CanHit);
-    } else if (signal.CanHit) {
+        view->SetQuickAttackButtonEnabled(signal.CanHit); // also for a finger that comes only now
+    } else if (signal.CanHit && HasFingers()) {           // who has keys strikes by hand
         _controls.QuickAttack();
     }
 }

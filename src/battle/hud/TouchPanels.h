@@ -170,6 +170,7 @@ private:
     const shell::ControlsSettingsData& _stored;
     core::Scheduler& _scheduler;
     std::shared_ptr<const inventory::WeaponInstance> _weaponInstance; // null while a throwable is in hand
+    bool _isFireTapped = false; // since the last frame, even if the finger is up again
     core::Lifetime _match;
     core::Lifetime _check; // of the aim button
 };

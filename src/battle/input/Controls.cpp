@@ -8,13 +8,15 @@ using players::EInputCommand;
 
 PlayerControls::PlayerControls(const players::ILocalPlayerProvider& localPlayer, players::IPlayerInputHandler& input,
                                const core::EntitiesContext& entities, const core::IGameplayTypeProvider& gameplay,
-                               const match::IGameOverController& gameOver, const IPlayerControlsHelper& helper)
+                               const match::IGameOverController& gameOver, const IPlayerControlsHelper& helper,
+                               const shell::MatchPause& pause)
     : _localPlayer(localPlayer),
       _input(input),
       _entities(entities),
       _gameplay(gameplay),
       _gameOver(gameOver),
-      _helper(helper) {
+      _helper(helper),
+      _pause(pause) {
     // A jump and an aim wait for their moment, see HeldControls.
     const std::pair<core::Event<>&, EInputCommand> channels[] = {
         {KineticAbilityActivate, EInputCommand::KineticAbilityActivate},
@@ -37,8 +39,8 @@ PlayerControls::PlayerControls(const players::ILocalPlayerProvider& localPlayer,
 
 const players::CharacterContext* PlayerControls::Active() const {
     const auto* context = _entities.TryGet<players::CharacterContext>(_localPlayer.EntityId());
-    return context && context->IsActive() && _gameplay.GameplayType() != core::EGameplayType::Replay ? context
-                                                                                                     : nullptr;
+    const bool isHeard = !_pause.IsInputResting() && _gameplay.GameplayType() != core::EGameplayType::Replay;
+    return context && context->IsActive() && isHeard ? context : nullptr;
 }
 
 void PlayerControls::Send(EInputCommand command, std::optional<int32_t> argument) {

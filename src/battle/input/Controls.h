@@ -10,6 +10,7 @@
 #include "players/input/PlayerInput.h"
 #include "players/movement/CharacterContext.h"
 #include "players/registry/LocalPlayer.h"
+#include "shell/connection/MatchPause.h"
 #include "weapons/FireModes.h"
 
 #include <bitset>
@@ -45,12 +46,13 @@ public:
     virtual float Sensitivity() const = 0;
 };
 
-/// Leads the local player, and is the only one who does. Nobody hears it while that player is dead.
+/// Leads the local player, and is the only one who does. Nobody hears it while that player is dead or the match waits.
 class PlayerControls final : public core::Implements<core::IEarlyUpdatable, core::IDisposable> {
 public:
     PlayerControls(const players::ILocalPlayerProvider& localPlayer, players::IPlayerInputHandler& input,
                    const core::EntitiesContext& entities, const core::IGameplayTypeProvider& gameplay,
-                   const match::IGameOverController& gameOver, const IPlayerControlsHelper& helper);
+                   const match::IGameOverController& gameOver, const IPlayerControlsHelper& helper,
+                   const shell::MatchPause& pause);
 
     /// Raised in each frame in which one plays: whoever steers says now what is held and how the sticks stand. Seconds.
     core::Event<float> OnSteer;
@@ -74,7 +76,7 @@ public:
     core::Event<> UseActiveAbility;
     core::Event<> UseConsumable;
 
-    /// Null while the local player is dead or not there yet, and in replays.
+    /// Null while the local player is dead or not there yet, while something lies over the match, and in replays.
     const players::CharacterContext* Active() const;
 
     /// Takes something away from the player, for every device alike, or gives it back.
@@ -98,6 +100,7 @@ private:
     const core::IGameplayTypeProvider& _gameplay;
     const match::IGameOverController& _gameOver;
     const IPlayerControlsHelper& _helper;
+    const shell::MatchPause& _pause;
     core::Vector2 _turn; // degrees in this frame
     std::bitset<32> _forbidden;
     core::Lifetime _channels;

@@ -86,12 +86,15 @@ void PlayerKeys::Turn(float deltaTime) const {
 }
 
 void PlayerKeys::Hold() {
-    const auto isMouseDown = [this](Key button) { return _input.IsMouseCaptured() && _input.IsDown(button); };
+    const bool hasMouse = _input.IsMouseCaptured();
+    const auto isPulled = [this](Key trigger) { // a click may be shorter than a frame
+        return _input.IsDown(trigger) || _input.WasPressed(trigger);
+    };
     HeldWishes& held = _controls.Held;
     held.Sprint |= (_input.IsDown(Key::Shift) && _input.IsDown(Key::W)) || _sprintsByPad;
     held.Fly |= _input.IsDown(Key::F) || _input.IsDown(Key::PadRightStick);
-    held.Aim |= isMouseDown(Key::MouseRight) || _input.IsDown(Key::PadLeftTrigger);
-    if (isMouseDown(Key::MouseLeft) || _input.IsDown(Key::PadRightTrigger)) {
+    held.Aim |= (hasMouse && _input.IsDown(Key::MouseRight)) || _input.IsDown(Key::PadLeftTrigger);
+    if ((hasMouse && isPulled(Key::MouseLeft)) || isPulled(Key::PadRightTrigger)) {
         _controls.Attack();
     }
 }

@@ -7,7 +7,7 @@
 
 namespace battle {
 
-/// Where the parts of a player are that one hears or points at.
+/// Where the parts of a player are that one hears or points at. Who has left is nowhere: at the map's origin.
 class IPlayerPositionHelper {
 public:
     virtual ~IPlayerPositionHelper() = default;
@@ -22,7 +22,8 @@ public:
     explicit PlayerPositionHelper(const core::EntitiesContext& entities) : _entities(entities) {}
 
     core::Vector3 GetPivotPosition(core::EntityId player) const override {
-        return _entities.Get<physics::PhysTransform>(player)->Position();
+        const auto* body = _entities.TryGet<physics::PhysTransform>(player);
+        return body ? body->Position() : core::Vector3();
     }
     core::Vector3 GetHeadPosition(core::EntityId player) const override {
         return GetPivotPosition(player) + core::Vector3(0, 1.25f, 0);

@@ -53,11 +53,14 @@ core::Dictionary<EntityId, int32_t> SoloDeathmatchPlayersScoreController::GetAll
 }
 
 std::string SoloDeathmatchPlayersScoreController::ToText() const {
-    constexpr size_t Named = 3;
+    constexpr int Named = 3;
+    int named = 0;
     std::string line;
-    for (size_t i = 0; i < std::min(Named, _players.GetSortedScores().size()); ++i) {
-        const PlayerScoreData& player = _players.GetSortedScores()[i];
-        line += core::Format("{0}{1} {2}", i == 0 ? "" : ", ", _profiles.Get(player.Id)->Nickname, player.Score);
+    for (const PlayerScoreData& player : _players.GetSortedScores()) {
+        const players::Profile* profile = _profiles.TryGet(player.Id); // null for who has left
+        if (profile && named < Named) {
+            line += core::Format("{0}{1} {2}", named++ == 0 ? "" : ", ", profile->Nickname, player.Score);
+        }
     }
     return line;
 }

@@ -122,7 +122,7 @@ void GameAnalyticHelper::PlayerProgress(int32_t rankLevel) {
 }
 
 void GameAnalyticHelper::OnGameLeave(const match::GameLeaveSignal&) {
-    if (!_battleId.empty()) {
+    if (!_battleId.empty() && !_localPlayer.EntityId().IsNull()) { // who only watched has lost nothing
         BattleFinish(ERoundFinishReason::Leave, 0, match::ERoundResult::Lose);
     }
 }

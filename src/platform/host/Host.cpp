@@ -32,6 +32,10 @@ void Host::Advance(double seconds) {
 void Host::SetPaused(bool isPaused) {
     if (isPaused != _isPaused) {
         _isPaused = isPaused;
+        if (isPaused) { // or what is let go meanwhile would stay pressed
+            _input.ReleaseAll();
+            _interface.TakeInput(_input);
+        }
         _speakers.SetPaused(isPaused);
         _tree.ApplicationPause(isPaused);
     }

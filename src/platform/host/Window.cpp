@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <array>
+#include <bitset>
 #include <cstring>
 #include <optional>
 #include <string_view>
@@ -148,7 +149,8 @@ public:
     }
 
     void SetKey(Key key, bool isDown, Input& input) {
-        if (isDown != input.IsDown(key)) {
+        if (_down.test(static_cast<size_t>(key)) != isDown) { // a trigger tells of every bit of its way
+            _down.flip(static_cast<size_t>(key));
             input.SetKey(key, isDown);
         }
         Hold(key, isDown);
@@ -214,6 +216,7 @@ private:
 
     std::vector<SDL_GameController*> _pads;
     std::array<int, 4> _axes{}; // of both sticks
+    std::bitset<static_cast<size_t>(Key::Count)> _down;
     std::optional<Key> _held;
     Uint32 _nextStroke = 0; // milliseconds
     // Where the left stick is pushed: -1, 0 or 1
@@ -313,7 +316,7 @@ void Window::ReadEvents(Input& input) {
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             if (const auto key = KeyOf(event.key.keysym.scancode)) {
-                input.SetKey(*key, event.type == SDL_KEYDOWN);
+                event.key.repeat ? input.Strike(*key) : input.SetKey(*key, event.type == SDL_KEYDOWN);
             }
             break;
         case SDL_TEXTINPUT:

@@ -10,6 +10,7 @@ Card& AddItemCard(Parent parent, const Placement& place) {
     area.Object().Add<Plate>(Style::Raised, Style::Edge, 6);
     Card& card = area.Object().Add<Card>();
     AddImage(card._mark, Placement::Fill(7), Sprite::Symbol("check"), Style::DarkInk);
+    card._amount.Area().hasShadow = true; // it may lie over the picture
     card.info.Object().SetActive(false);
     card.Show({});
     card.SetChosen(false);

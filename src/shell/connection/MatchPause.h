@@ -22,6 +22,8 @@ public:
     void Set(EMatchPause who, bool isWanted);
     /// Never true in online games.
     bool IsPaused() const { return _isPaused; }
+    /// Whether the player's own input rests.
+    bool IsInputResting() const { return _wanted.any(); }
 
 private:
     const core::IGameplayTypeProvider& _gameplay;

@@ -163,6 +163,29 @@ TEST(Announcements, TellWhoLeadsWhereEverybodyFightsAlone) {
     EXPECT_THAT(game.Said(), testing::Contains(leader + " takes the lead"));
 }
 
+TEST(Announcements, TellOfADrawByPoints) {
+    ToldMatch game(EGameMode::Domination);
+    game.Said(3);
+    for (const core::EPlayerTeam team : {core::EPlayerTeam::Alpha, core::EPlayerTeam::Bravo}) {
+        game.Get<match::IDominationScoreController>().AddScore(team, 1000);
+    }
+    EXPECT_THAT(game.Said(), ElementsAre("Both teams have reached the goal"));
+}
+
+TEST(Announcements, TellAgainWhoIsLeftWhenTheDeadHaveReturned) {
+    ToldMatch game(EGameMode::Gunfight);
+    game.project.Get<match::GameModesConfig>().GetGunfightSettings(core::EGameSubMode::GunfightCore)->VictoryCondition =
+        match::EVictoryCondition::Capture;
+    game.Said(3);
+    for (int time = 0; time < 2; ++time) {
+        for (const size_t victim : {5, 6, 7, 8}) {
+            game.Kill(victim, 1);
+        }
+        EXPECT_THAT(game.Said(), ElementsAre("One enemy is left")) << time;
+        game.Said(14);
+    }
+}
+
 TEST(Announcements, TellAGunfightToItsFlag) {
     ToldMatch game(EGameMode::Gunfight);
     EXPECT_THAT(game.Said(3), ElementsAre("Be the last team alive: if you die, the match is lost"));
