@@ -66,7 +66,7 @@ void SettingsWindowView::Show() {
 }
 
 void SettingsWindowView::ShowFingers(bool isShown) {
-    constexpr float Height = 500;
+    constexpr float Height = 530;
     constexpr float HeightForFingers = 660;
     keys.Object().SetActive(!isShown);
     fingers.Object().SetActive(isShown);
