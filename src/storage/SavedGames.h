@@ -27,6 +27,8 @@ struct ReadGame {
 class ISavedGames {
 public:
     virtual ~ISavedGames() = default;
+    /// Whether there is a place for saved games at all, signed in or not.
+    virtual bool IsOffered() const = 0;
     /// Answers at once where there is no place for saved games.
     virtual void SignIn(std::function<void(bool)> onAnswer) = 0;
     virtual void SignOut() = 0;
@@ -56,6 +58,7 @@ public:
     /// Waits until what was committed is written.
     ~FolderSavedGames();
 
+    bool IsOffered() const override { return !_folder.empty(); }
     void SignIn(std::function<void(bool)> onAnswer) override;
     void SignOut() override { _isSignedIn = false; }
     bool IsSignedIn() const override { return _isSignedIn; }

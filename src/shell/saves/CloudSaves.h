@@ -48,6 +48,7 @@ public:
                       const core::IDateTimeProvider& clock)
         : _games(games), _data(data), _lastDate(lastDate), _clock(clock) {}
 
+    bool IsOffered() const { return _games.IsOffered(); }
     /// And opens the saved game.
     void Authenticate();
     bool IsAuthenticating() const { return _isAuthenticating; }
