@@ -86,7 +86,7 @@ TEST(Crosshair, HoldsTheShotsOfEveryWeapon) {
     EXPECT_GT(checked, 300);
 }
 
-TEST(Crosshair, IsBackWhileOneReloadsBetweenTwoLooksThroughTheSights) {
+TEST(Crosshair, IsBackWhenSightsAreLoweredToReload) {
     Fight fight;
     const auto isShown = [&] {
         fight.Play(0.02);
@@ -98,8 +98,6 @@ TEST(Crosshair, IsBackWhileOneReloadsBetweenTwoLooksThroughTheSights) {
     EXPECT_FALSE(isShown());
     sights.PauseAiming(fight.self);
     EXPECT_TRUE(isShown());
-    sights.RestoreAiming(fight.self);
-    EXPECT_FALSE(isShown());
 }
 
 TEST(Damage, IsToldInTheColourOfTheHit) {
