@@ -1,4 +1,5 @@
 #include "app/Device.h"
+#include "bots/AiController.h"
 #include "core/modes/GameModeEvents.h"
 #include "match/states/GameplayStates.h"
 #include "menu/ResultWindow.h"
@@ -114,6 +115,7 @@ TEST(Result, IsReportedWithTheSameIdAsTheStart) {
         }
         dynamic_cast<storage::MetricsController&>(project.Get<storage::IAnalyticsProvider>()).Initialize();
         game->StartMatch();
+        game->Match().Get<bots::IAiController>().SetLocalIsEnabled(false); // or one dies, and the match is over
         game->Host().Input().CaptureMouse(true);
         Play(*game, 2);
         for (const auto& [key, seconds] : {std::pair(platform::Key::MouseLeft, 0.5), {platform::Key::R, 0.1}}) {

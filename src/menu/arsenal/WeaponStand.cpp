@@ -25,6 +25,14 @@ Stage& WeaponStandView::AddStageOn(Rectangle& panel) {
     return AddStage(ground, Placement::Fill(2));
 }
 
+/// On a ground of its own: the weapon may be light.
+Stack& WeaponStandView::AddChanges(Rectangle& panel) {
+    Rectangle& ground = AddRectangle(panel, "Changes", Placement::Bottom(0, 2, StatsHeight + 10));
+    ground.Object().Add<Plate>(Style::Panel);
+    ground.hugsHeight = true;
+    return ground.Object().Add<Stack>(Direction::Down, 2, 10);
+}
+
 void WeaponStandView::Show(const meta::WeaponStatsData& stats) {
     constexpr int GoodPower = 900;
     constexpr int GoodRange = 150;
@@ -43,6 +51,7 @@ void WeaponStandView::Show(const meta::WeaponStatsData& stats) {
 
 void WeaponStandView::ShowChanges(const std::vector<ParameterText>& changes) {
     constexpr float LineHeight = 26;
+    _changes.Object().SetActive(!changes.empty());
     while (_lines.size() < 2 * changes.size()) {
         Rectangle& line = AddRectangle(_changes, "Change", Placement::Middle({0, LineHeight}));
         _lines.push_back(&AddText(line, Placement::Fill(), "", {.size = Style::Small}));

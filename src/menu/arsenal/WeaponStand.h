@@ -28,6 +28,7 @@ public:
 private:
     static constexpr float StatsHeight = 88;
     static platform::Stage& AddStageOn(Rectangle& panel);
+    static Stack& AddChanges(Rectangle& panel);
     static Stack& AddHalf(Rectangle& panel, bool isRight);
 
     Stack& _left = AddHalf(panel, false);
@@ -44,7 +45,7 @@ public:
     void ShowChanges(const std::vector<ParameterText>& changes);
 
 private:
-    Stack& _changes = AddStack(panel, Placement::Bottom(0, Style::Gap, StatsHeight + 14), platform::Direction::Down, 2);
+    Stack& _changes = AddChanges(panel);
     std::vector<Text*> _lines; // a name and a change in turn
 };
 

@@ -136,12 +136,14 @@ LoadoutWindowPresenter::LoadoutWindowPresenter(shell::CanvasProvider& canvas, To
                                                IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places,
                                                core::IGameModeSwitcher& switcher,
                                                const core::IGameModeSettingsStorage& choice,
-                                               const shell::IIconsDatabase& icons)
+                                               const shell::IIconsDatabase& icons,
+                                               const meta::IPremiumAccountController& premium)
     : Extends(canvas, top, tools, {.name = "loadout", .title = "Windows/Loadout"}),
       _soldier(soldier),
       _places(places),
       _switcher(switcher),
       _choice(choice),
+      _premium(premium),
       _icons(icons) {
     view.turning.Init(soldier.DragTarget());
 }
@@ -150,6 +152,7 @@ void LoadoutWindowPresenter::Subscribe() {
     Extends::Subscribe();
     _soldier.SetCurrentSkinAndWeapon();
     _soldier.SetCloseUpMode();
+    view.premiumGlow.Object().SetActive(_premium.IsActive());
     view.battle.ShowMode(_icons, _choice.SelectedGameMode());
     const auto lead = [this](LoadoutButtonView& place, ELoadoutButtonType type, std::function<void()> there) {
         place.Show(_places.GetFace(type));

@@ -85,6 +85,9 @@ class LoadoutWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
+    /// Seen while one earns twice as much.
+    platform::Image& premiumGlow = AddImage(window, Placement::Bottom(260), platform::Sprite::Plain(),
+                                            {Style::Faded(Style::Premium, 0), Style::Faded(Style::Premium, 0.3f)});
     platform::DragHandlerComponent& turning = AddDragArea(window);
     Stack& left = AddColumn(window, 0);
     LoadoutButtonView primary{left, "Windows/Loadout.Primary", WeaponHeight};
@@ -112,7 +115,7 @@ public:
     LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                            IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places,
                            core::IGameModeSwitcher& switcher, const core::IGameModeSettingsStorage& choice,
-                           const shell::IIconsDatabase& icons);
+                           const shell::IIconsDatabase& icons, const meta::IPremiumAccountController& premium);
 
     /// Leads on to where that ability can be chosen.
     void Open(const inventory::AbilityId& ability) override { _abilityToOpen = ability; }
@@ -124,6 +127,7 @@ private:
     const LoadoutPlaces& _places;
     core::IGameModeSwitcher& _switcher;
     const core::IGameModeSettingsStorage& _choice;
+    const meta::IPremiumAccountController& _premium;
     const shell::IIconsDatabase& _icons;
     inventory::AbilityId _abilityToOpen;
 };
