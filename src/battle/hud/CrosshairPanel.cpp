@@ -64,6 +64,11 @@ void CrosshairView::SetState(ECrosshairState state) {
     _tooFar.Object().SetActive(isTooFar);
 }
 
+void HitAnimator::OnDisabled() {
+    AAnimator::OnDisabled();
+    Area().alpha = 0;
+}
+
 void HitAnimator::Run(bool isCrit) {
     Play(CloseIn(isCrit ? settings.CritMultiplier : 1));
     PlayToo(LightUp());
@@ -115,7 +120,7 @@ void CrosshairPanelPresenter::LateUpdate(float) {
         return;
     }
     const CrosshairData* data = CrosshairView::Find(weapon->WeaponInstance.get());
-    const bool isShown = data && !weapon->WasAiming && // sights have their own
+    const bool isShown = data && !_isAiming && // sights have their own
                          !_characters.HasAura<players::SharpshooterAura>(_localPlayer.EntityId());
     const float radius = data ? GetRadius(*weapon) : 0;
     view->crosshair.SetVisible(isShown);
@@ -127,7 +132,7 @@ void CrosshairPanelPresenter::LateUpdate(float) {
     constexpr float ShareOfRadius = 0.66f;
     view->hit.Spread(std::max(ShareOfRadius * radius / 2, view->hitAnimator.settings.LeastRadius));
     const bool firesByItself = weapon->FireModeModel.FireMode == weapons::EWeaponFireMode::Auto;
-    view->SetAutoFire(firesByItself && (isShown || weapon->WasAiming) ? weapon->AutoFireProgress : -1);
+    view->SetAutoFire(firesByItself && (isShown || _isAiming) ? weapon->AutoFireProgress : -1);
 }
 
 float CrosshairPanelPresenter::GetRadius(const Weapon& weapon) const {
@@ -162,6 +167,12 @@ void CrosshairPanelPresenter::OnQuickAttackStateChanged(const weapons::QuickAtta
     const std::string_view key = NameOfKey(players::EInputCommand::QuickAttack, _host.Input().Device());
     if (view) {
         view->strike.Set(signal.CanHit && !key.empty() ? Words("Windows/Battle.Strike", {{"key", key}}) : Words());
+    }
+}
+
+void CrosshairPanelPresenter::OnWeaponAiming(const weapons::WeaponAimingSignal& signal) {
+    if (_localPlayer.IsLocal(signal.PlayerId)) {
+        _isAiming = signal.IsAiming;
     }
 }
 

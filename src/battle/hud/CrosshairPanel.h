@@ -69,6 +69,7 @@ struct HitAnimatorSettings {
 class HitAnimator final : public platform::AAnimator {
 public:
     void OnCreated() override { Area().alpha = 0; }
+    void OnDisabled() override;
     void Run(bool isCrit);
 
     HitAnimatorSettings settings;
@@ -93,7 +94,9 @@ class CrosshairDeadBehaviour final : public platform::Component {
 public:
     void OnCreated() override;
     void OnUpdate(float deltaSeconds) override;
-    void PlayDead() { _seconds = 0; }
+    /// Nobody is told of it later.
+    void OnDisabled() override { OnUpdate(settings.Duration); }
+    void PlayDead() { _seconds = Object().IsActive() ? 0 : settings.Duration; }
 
     CrosshairDeadSettings settings;
 
@@ -136,8 +139,8 @@ private:
 /// Shows where one aims and how far shots may stray, whether one hits, and whom one has killed.
 class CrosshairPanelPresenter final
     : public core::Extends<AHudPanelPresenter<CrosshairPanelView, EPanelType::CrosshairPanel>, core::ILateUpdatable,
-                           players::IPlayerDamageListener, players::IPlayerDeadListener,
-                           weapons::IQuickAttackListener> {
+                           players::IPlayerDamageListener, players::IPlayerDeadListener, weapons::IQuickAttackListener,
+                           weapons::IWeaponAimingListener> {
 public:
     CrosshairPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                             const ILocalPlayerProvider& localPlayer, const TargetUnderAim& aim,
@@ -159,6 +162,7 @@ public:
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     /// Fingers have a button for it.
     void OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) override;
+    void OnWeaponAiming(const weapons::WeaponAimingSignal& signal) override;
 
 private:
     /// Units across the circle into which shots go.
@@ -173,6 +177,7 @@ private:
     const players::ICharacterController& _characters;
     const IMainCameraProvider& _camera;
     platform::Host& _host;
+    bool _isAiming = false; // through sights, which are lowered to reload
 };
 
 } // namespace battle

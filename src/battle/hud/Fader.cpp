@@ -6,8 +6,9 @@ void Fader::FadeTo(float alpha, float seconds, float afterSeconds) {
     _alpha = alpha;
     _wait = afterSeconds;
     _secondsLeft = seconds;
-    if (seconds <= 0) {
+    if (seconds <= 0 || !Object().IsActive()) {
         Area().alpha = alpha;
+        _wait = _secondsLeft = 0;
     }
 }
 

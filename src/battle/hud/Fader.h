@@ -14,7 +14,7 @@ public:
         FadeTo(0, seconds, afterSeconds);
     }
     void OnUpdate(float deltaSeconds) override;
-    /// What nobody has seen fade has faded by the next time.
+    /// What nobody sees fade has faded by the next time.
     void OnDisabled() override { OnUpdate(_wait + _secondsLeft); }
     bool IsFading() const { return _secondsLeft > 0; }
 

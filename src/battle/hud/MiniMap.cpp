@@ -57,10 +57,13 @@ void ConnectionStateView::SetSignState(shell::EConnectionState state) {
     _sign.shades = state == shell::EConnectionState::Green    ? Style::Good
                    : state == shell::EConnectionState::Yellow ? Style::Accent
                                                               : Style::Bad;
+    _isLost = state == shell::EConnectionState::Red;
+    SetPing({});
 }
 
 void ConnectionStateView::SetPing(std::optional<int32_t> milliseconds) {
-    _row.Object().SetActive(milliseconds.has_value());
+    _row.Object().SetActive(milliseconds || _isLost);
+    _ping.text.Object().SetActive(milliseconds.has_value());
     if (milliseconds) {
         _ping.Show(*milliseconds, " ms");
     }
@@ -159,9 +162,6 @@ void MiniMapPanelPresenter::Update(float) {
 void MiniMapPanelPresenter::SetState(shell::EConnectionState state) {
     if (view) {
         view->connection.SetSignState(state);
-        if (state == shell::EConnectionState::Red) {
-            view->connection.SetPing({});
-        }
     }
 }
 

@@ -32,14 +32,15 @@ class ConnectionStateView {
 public:
     ConnectionStateView(platform::Parent parent, const Placement& place);
 
+    /// Until the next ping only a lost connection is seen.
     void SetSignState(shell::EConnectionState state);
-    /// Without a ping there is nothing to be seen.
     void SetPing(std::optional<int32_t> milliseconds);
 
 private:
     Rectangle& _row;
     Image& _sign;
     Number _ping;
+    bool _isLost = false;
 };
 
 /// The picture of the map moves under the middle, and so does all that is shown on it.

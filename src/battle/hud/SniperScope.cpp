@@ -55,7 +55,7 @@ SniperScopeView::SniperScopeView(Parent parent, const SniperScopeData& data)
     for (const Vector2 way : ways) {
         const float thick = Radius * data.ThickFrom;
         addLine(way, Gap, thick, 2);
-        addLine(way, thick, Radius, 6);
+        addLine(way, thick, 2 * Radius, 6); // into the dark, also where the screen is higher
         for (int i = 1; i <= data.Marks; ++i) {
             const float place = thick * static_cast<float>(i) / static_cast<float>(data.Marks + 1);
             const Vector2 size = way.x != 0 ? Vector2{2, 10} : Vector2{10, 2};

@@ -5,6 +5,7 @@
 #include "battle/hud/markers/DamagePopups.h"
 #include "core/math/Angles.h"
 #include "inventory/Inventory.h"
+#include "weapons/Arms.h"
 #include "weapons/Attacks.h"
 #include "weapons/Bullets.h"
 
@@ -85,6 +86,20 @@ TEST(Crosshair, HoldsTheShotsOfEveryWeapon) {
     EXPECT_GT(checked, 300);
 }
 
+TEST(Crosshair, IsBackWhenSightsAreLoweredToReload) {
+    Fight fight;
+    const auto isShown = [&] {
+        fight.Play(0.02);
+        return fight.View<CrosshairPanelView>().Object().FindBelow("Crosshair")->IsActive();
+    };
+    auto& sights = fight.Get<weapons::IAimingHelper>();
+    EXPECT_TRUE(isShown());
+    sights.StartAiming(fight.self);
+    EXPECT_FALSE(isShown());
+    sights.PauseAiming(fight.self);
+    EXPECT_TRUE(isShown());
+}
+
 TEST(Damage, IsToldInTheColourOfTheHit) {
     Fight fight;
     fight.Place(fight.enemy, {0, 0, -30});
@@ -147,6 +162,31 @@ TEST(Damage, LightsUpTheSideFromWhichItComes) {
     }
     fight.Hurt(fight.self, {.Amount = 5});
     EXPECT_TRUE(lit().empty()) << "nobody did it";
+}
+
+TEST(Damage, IsNotToldInOnesNextLife) {
+    Fight fight;
+    const auto& crosshair = fight.View<CrosshairPanelView>();
+    const auto& flash = fight.View<ScreenHighlightPanelView>().Object().FindBelow("Glow")->Get<Rectangle>();
+    const auto& skull =
+        crosshair.Object().FindBelow<CrosshairDeadBehaviour>()->Object().Children()[1]->Get<Rectangle>();
+    const auto seen = [&] { return std::max({crosshair.hit.area.alpha, flash.alpha, skull.alpha}); };
+    fight.Hurt(fight.enemy, {.Dealer = fight.self, .Amount = 5});
+    crosshair.PlayDead();
+    fight.Play(0.1);
+    EXPECT_GT(seen(), 0.5f);
+    fight.Get<players::ICharacterController>().SetHealth(fight.self, 0);
+    fight.Play(0.1);
+    fight.Hurt(fight.self, {.Dealer = fight.enemy, .Amount = 5});
+    crosshair.PlayDead();
+    int frames = 0;
+    fight.Play(10, [&] {
+        if (crosshair.Object().IsActive()) {
+            ++frames;
+            EXPECT_EQ(seen(), 0);
+        }
+    });
+    EXPECT_GT(frames, 0);
 }
 
 TEST(CombatLog, GivesTheOldestLineToTheSixthDeath) {

@@ -108,16 +108,24 @@ TEST(CharacterIndicators, NameFriendsAndShowTheEnemyUnderTheAim) {
     ASSERT_EQ(match.Plates().size(), 1u) << "nobody aims at the enemy";
     EXPECT_EQ(match.Plates()[0]->TargetId, mate);
 
+    auto& characters = match.Get<players::ICharacterController>();
+    characters.SetHealth(match.enemy, match.Of<players::Character>(match.enemy).Health / 4);
+    match.Play(0.1);
     match.Get<TargetUnderAim>().OnDamageableUnderRay(match.self, match.enemy, 6);
     match.Play(0.02);
     ASSERT_EQ(match.Plates().size(), 2u);
+    for (const CharacterIndicatorView* plate : match.Plates()) {
+        if (plate->TargetId == match.enemy) {
+            EXPECT_NEAR(plate->Object().FindBelow<platform::ProgressImage>()->Progress(), 0.25f, 0.05f) << "at once";
+        }
+    }
 
     match.Get<shell::IGameSettingsProvider>().Data().ShowCharacterIndicatorsTeammates = false;
     match.Play(0.02);
     ASSERT_EQ(match.Plates().size(), 1u);
     EXPECT_EQ(match.Plates()[0]->TargetId, match.enemy);
 
-    match.Get<players::ICharacterController>().SetHealth(match.enemy, 0);
+    characters.SetHealth(match.enemy, 0);
     match.Play(0.1);
     EXPECT_TRUE(match.Plates().empty());
 }

@@ -63,4 +63,19 @@ TEST(MiniMap, HidesEnemiesWhomOneCannotSee) {
     EXPECT_FALSE(isShown({1, 0, -25})) << "behind the wall";
 }
 
+TEST(MiniMap, SaysThatTheConnectionIsLost) {
+    ReadMatch match;
+    ConnectionStateView& connection = match.All<MiniMapPanelView>()[0]->connection;
+    const platform::SceneObject& sign = *match.View<MiniMapPanelView>().Object().FindBelow("Connection");
+    const auto hasPing = [&] { return sign.FindBelow<platform::Text>()->Object().IsActive(); };
+    EXPECT_FALSE(sign.IsActive()) << "nobody has measured it";
+    connection.SetPing(80);
+    EXPECT_TRUE(hasPing());
+    connection.SetSignState(shell::EConnectionState::Red);
+    EXPECT_TRUE(sign.IsActive());
+    EXPECT_FALSE(hasPing());
+    connection.SetSignState(shell::EConnectionState::Green);
+    EXPECT_FALSE(sign.IsActive());
+}
+
 } // namespace battle

@@ -15,7 +15,11 @@ void CharacterIndicatorView::Bar::Set(float fraction, const CharacterIndicatorSe
     constexpr float Least = 0.001f;
     if (std::abs(fraction - last) > Least) {
         last = fraction;
-        progress.Animate(fraction, settings.Duration, settings.Ease);
+        if (ground.Object().IsActive()) {
+            progress.Animate(fraction, settings.Duration, settings.Ease);
+        } else {
+            progress.SetProgress(fraction); // nobody has seen what it was
+        }
     }
 }
 
