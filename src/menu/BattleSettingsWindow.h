@@ -12,11 +12,13 @@ public:
     BattleSettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
                                   platform::Host& host, shell::IGameSettingsProvider& settings,
                                   shell::IAudioSettingsController& audio, shell::ITranslator& translator,
-                                  const match::ABTestConfig& build, shell::IGameModeExitMediator& exit)
-        : Extends(canvas, windows, host, settings, audio, translator, build), _exit(exit) {
+                                  const match::ABTestConfig& build, const shell::ILocalPlayerProfileStorage& profile,
+                                  shell::NotificationEventObserver& reminders, shell::IGameModeExitMediator& exit)
+        : Extends(canvas, windows, host, settings, audio, translator, build, profile, reminders, nullptr, nullptr),
+          _exit(exit) {
         view.exits.Object().SetActive(true);
         view.close.Object().SetActive(false);
-        view.rename.Object().SetActive(false);
+        view.rename.isInteractable = false;
     }
 
     void Subscribe() override {

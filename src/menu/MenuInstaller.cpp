@@ -6,13 +6,13 @@
 #include "menu/MenuServices.h"
 #include "menu/MessagePopUp.h"
 #include "menu/ReconnectWindow.h"
-#include "menu/ResultWindow.h"
 #include "menu/RenamePopUp.h"
 #include "menu/Showroom.h"
 #include "menu/arsenal/ArsenalInstaller.h"
 #include "menu/loadout/LoadoutInstaller.h"
 #include "menu/modes/ModesInstaller.h"
 #include "menu/quests/QuestsInstaller.h"
+#include "menu/results/ResultsInstaller.h"
 #include "menu/rewards/RewardsInstaller.h"
 #include "menu/saves/RestoreScreen.h"
 #include "menu/shop/ShopInstaller.h"
@@ -70,6 +70,7 @@ void MenuInstaller::InstallBindings() {
     RawInstaller::Install<ShopInstaller>(Container());
     RawInstaller::Install<ModesInstaller>(Container());
     RawInstaller::Install<RewardsInstaller>(Container());
+    RawInstaller::Install<ResultsInstaller>(Container());
     RawInstaller::Install<ArsenalInstaller>(Container());
     RawInstaller::Install<LoadoutInstaller>(Container());
     RawInstaller::Install<QuestsInstaller>(Container());
@@ -80,7 +81,7 @@ void BattleMenuInstaller::InstallBindings() {
     Container().Bind<shell::BattleServerConnectionController>();
     Container().Bind<BattleSettingsWindowPresenter>().AndSelf();
     Container().Bind<ConnectionLostPresenter>().AndSelf();
-    Container().Bind<ResultWindowPresenter>().AndSelf();
+    core::RawInstaller::Install<BattleResultsInstaller>(Container());
 }
 
 } // namespace menu

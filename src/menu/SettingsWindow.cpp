@@ -66,7 +66,7 @@ void SettingsWindowView::Show() {
 }
 
 void SettingsWindowView::ShowFingers(bool isShown) {
-    constexpr float Height = 470;
+    constexpr float Height = 530;
     constexpr float HeightForFingers = 660;
     keys.Object().SetActive(!isShown);
     fingers.Object().SetActive(isShown);
@@ -76,14 +76,28 @@ void SettingsWindowView::ShowFingers(bool isShown) {
 SettingsWindowPresenter::SettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
                                                  Host& host, shell::IGameSettingsProvider& settings,
                                                  shell::IAudioSettingsController& audio, shell::ITranslator& translator,
-                                                 const match::ABTestConfig& build)
-    : Extends(canvas), windows(windows), _host(host), _settings(settings), _audio(audio), _translator(translator) {
+                                                 const match::ABTestConfig& build,
+                                                 const shell::ILocalPlayerProfileStorage& profile,
+                                                 shell::NotificationEventObserver& reminders,
+                                                 shell::CloudSavesService* saves,
+                                                 shell::ProgressRestoreController* restore)
+    : Extends(canvas),
+      windows(windows),
+      _host(host),
+      _settings(settings),
+      _audio(audio),
+      _translator(translator),
+      _profile(profile),
+      _reminders(reminders),
+      _saves(saves),
+      _restore(restore) {
     view.version.Set(shell::VersionCodeHelper::GetVersionPretty(build.Settings));
 }
 
 void SettingsWindowPresenter::Subscribe() {
     view.close.OnClick.Subscribe(subscribed, [this] { windows.Back(); });
     SubscribeGeneral();
+    SubscribeSavedGames();
     SubscribeGraphics();
     SubscribeControls();
     SubscribeSensitivity();
@@ -98,6 +112,13 @@ void SettingsWindowPresenter::SubscribeGeneral() {
     Offer(view.soundVolume, _audio.SoundVolume(), [this](float volume) { _audio.SetSoundVolume(volume); });
     Offer(view.musicVolume, _audio.MusicVolume(), [this](float volume) { _audio.SetMusicVolume(volume); });
 
+    shell::GameSettingsData& data = _settings.Data();
+    Offer(view.reminders, data.Notifications, [this, &data](int option) {
+        data.Notifications = option == 1;
+        _reminders.SettingChanged();
+    });
+
+    SetCaption(view.rename, Plain(_profile.PlayerNickname()));
     view.rename.OnClick.Subscribe(subscribed, windows.Window<RenamePopUpWindowPresenter>().OpenDeferred());
 
     const std::vector<std::string> languages = _translator.GetAllLanguages();
@@ -112,6 +133,42 @@ void SettingsWindowPresenter::SubscribeGeneral() {
         _translator.SetLanguage(languages[chosen]);
         SaveSettings();
     });
+}
+
+void SettingsWindowPresenter::SubscribeSavedGames() {
+    const bool isOffered = _saves && _saves->IsOffered();
+    view.signIn.Object().SetActive(isOffered);
+    if (!isOffered) {
+        return;
+    }
+    const auto signIn = [this] { _host.Scheduler().Start(subscribed, SignIn()); };
+    view.signIn.OnClick.Subscribe(subscribed, signIn);
+    ShowSignIn();
+    if (_saves->IsAuthenticating()) {
+        signIn(); // waits for the answer
+    }
+}
+
+core::Routine SettingsWindowPresenter::SignIn() {
+    if (!_saves->IsAuthenticating()) {
+        _saves->Authenticate();
+    }
+    while (_saves->IsAuthenticating()) {
+        ShowSignIn();
+        co_await core::NextFrame();
+    }
+    ShowSignIn();
+    if (_saves->IsAuthenticated() && _restore->IsNewerSaveFound()) {
+        _restore->ShowRestoreWindow({});
+    }
+}
+
+void SettingsWindowPresenter::ShowSignIn() {
+    const bool isWaiting = _saves->IsAuthenticating();
+    SetCaption(view.signIn, isWaiting                   ? "Windows/Settings.SignIn.Wait"
+                            : _saves->IsAuthenticated() ? "Windows/Settings.SignIn.Done"
+                                                        : "Windows/Settings.SignIn");
+    view.signIn.isInteractable = !isWaiting && !_saves->IsAuthenticated();
 }
 
 void SettingsWindowPresenter::SubscribeGraphics() {

@@ -6,6 +6,8 @@
 #include "platform/ui/Tabs.h"
 #include "shell/audio/Sounds.h"
 #include "shell/language/Translator.h"
+#include "shell/notifications/Notifications.h"
+#include "shell/saves/CloudSaves.h"
 #include "shell/settings/Settings.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
@@ -34,8 +36,11 @@ public:
     Slider& soundVolume = AddSliderRow(general, "Windows/Settings.Effects", 0, 1, Percent);
     Slider& musicVolume = AddSliderRow(general, "Windows/Settings.Music", 0, 1, Percent);
     DropDown& language = AddDropDownRow(general, "Windows/Settings.Language");
-    /// Not in a match.
-    Button& rename = AddRowButton(AddButtonRow(general), "Windows/Rename", "player");
+    Choice& reminders = AddSwitchRow(general, "Windows/Settings.Reminders");
+    Stack& player = AddButtonRow(general);
+    Button& rename = AddRowButton(player, "Windows/Rename", "player"); // says one's name
+    /// Only where there is a place for saved games, and not in a match.
+    Button& signIn = AddRowButton(player, "Windows/Settings.SignIn");
 
     Stack& graphics = AddPage("Windows/Settings.Graphics");
     Choice& quality = AddChoiceRow(graphics, "Windows/Settings.Quality",
@@ -94,7 +99,10 @@ class SettingsWindowPresenter : public core::Extends<shell::AWindowPresenter<Set
 public:
     SettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
                             shell::IGameSettingsProvider& settings, shell::IAudioSettingsController& audio,
-                            shell::ITranslator& translator, const match::ABTestConfig& build);
+                            shell::ITranslator& translator, const match::ABTestConfig& build,
+                            const shell::ILocalPlayerProfileStorage& profile,
+                            shell::NotificationEventObserver& reminders, shell::CloudSavesService* saves,
+                            shell::ProgressRestoreController* restore);
 
     void Subscribe() override;
     void Unsubscribe() override;
@@ -104,6 +112,9 @@ protected:
 
 private:
     void SubscribeGeneral();
+    void SubscribeSavedGames();
+    core::Routine SignIn();
+    void ShowSignIn();
     void SubscribeGraphics();
     void SubscribeControls();
     void SubscribeSensitivity();
@@ -116,6 +127,10 @@ private:
     shell::IGameSettingsProvider& _settings;
     shell::IAudioSettingsController& _audio;
     shell::ITranslator& _translator;
+    const shell::ILocalPlayerProfileStorage& _profile;
+    shell::NotificationEventObserver& _reminders;
+    shell::CloudSavesService* _saves; // absent in a match, as the next one
+    shell::ProgressRestoreController* _restore;
 };
 
 } // namespace menu

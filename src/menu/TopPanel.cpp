@@ -2,6 +2,8 @@
 
 #include "core/text/Format.h"
 #include "menu/SettingsWindow.h"
+#include "menu/results/PlayerProfileWindow.h"
+#include "menu/results/RankWindow.h"
 #include "menu/shop/BankWindow.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
 
@@ -38,7 +40,8 @@ void TopPanelNeonView::SetState(ETopPanelState state) {
     settings.Object().SetActive(Has(state, ETopPanelState::SettingsButton));
     shop.Object().SetActive(Has(state, ETopPanelState::ShopButton));
     title.Object().SetActive(Has(state, ETopPanelState::TitleWindow));
-    progress.Area().isTouchable = Has(state, ETopPanelState::PlayerProgress) && !progress.OnClick.IsEmpty();
+    progress.Area().isTouchable = Has(state, ETopPanelState::PlayerProgress);
+    profile.Area().isTouchable = progress.Area().isTouchable;
 }
 
 void TopPanelNeonPresenter::Subscribe() {
@@ -47,6 +50,8 @@ void TopPanelNeonPresenter::Subscribe() {
         _windows.Back();
     });
     OnPress(view->settings, "settings", _windows.Window<SettingsWindowPresenter>().OpenDeferred());
+    OnPress(view->progress, "player_progress", _windows.Window<RankWindowPresenter>().OpenDeferred());
+    OnPress(view->profile, "player_profile", _windows.Window<PlayerProfilePresenter>().OpenDeferred());
     const auto bank = _windows.Window<BankShopWindowPresenter, MessageShowTab>();
     OnPress(view->shop, "shop", bank.OpenDeferred({meta::EProductShelf::Currency}));
     OnPress(view->premium, "premium", bank.OpenDeferred({meta::EProductShelf::Premium}));
@@ -62,11 +67,10 @@ void TopPanelNeonPresenter::OnPress(Button& button, const char* name, std::funct
 }
 
 void TopPanelNeonPresenter::Refresh() {
-    const int32_t goal = _levels.Model().Exp;
     view->playerName.Set(Plain(_profile.PlayerNickname()));
     view->rank.Set(Plain(_levels.Level()));
     view->rankIcon.sprite = shell::IconsDatabaseExtensions::GetRankIcon(_icons, _levels.Model().RankName);
-    view->experience.fill.amount = goal > 0 ? static_cast<float>(_levels.Exp()) / static_cast<float>(goal) : 0;
+    view->experience.fill.amount = _levels.PartOfLevel();
     view->cores.Set(Plain(CoresText(_inventory.GetAmount(meta::ECurrencyType::Cores))));
     ShowPremium();
 }

@@ -45,7 +45,9 @@ public:
     Button& progress = AddTouchArea(left, Placement::Middle({292, Style::ControlHeight}));
     platform::Image& rankIcon = AddImage(progress, Placement::Left(40, 6, 4), platform::Sprite::Symbol("boot"));
     Text& rank = AddText(progress, Placement::Left(40, 0, 48), "", TextOf(Style::Heading));
-    Text& playerName = AddText(progress, Placement::Inside(94, 4, 4, 20), "", {.size = Style::Body, .shrinks = true});
+    /// Leads to who one has become.
+    Button& profile = AddTouchArea(progress, Placement::Inside(94, 0, 4, 18));
+    Text& playerName = AddText(profile, Placement::Inside(0, 4, 0, 2), "", {.size = Style::Body, .shrinks = true});
     platform::Image& experience = AddBar(progress, {{0, 0}, {1, 0}, {0, 0}, {94, 8}, {-98, 7}}, Style::Accent);
 
     Text& title = AddText(strip, Placement::Middle({360, Height}), "", TextOf(Style::Heading, platform::Align::Middle));

@@ -79,6 +79,10 @@ public:
 
     int32_t Level() const { return Data().Level; }
     int32_t Exp() const { return Data().Exp; }
+    /// How much of the way to the next level is done, from 0 to 1.
+    float PartOfLevel() const {
+        return Model().Exp > 0 ? static_cast<float>(Exp()) / static_cast<float>(Model().Exp) : 0;
+    }
 
     /// The new level, once it is rewarded.
     core::SafeEvent<int32_t> OnLevelUp;

@@ -26,6 +26,10 @@ BOOST_DESCRIBE_STRUCT(Header, (), (Description, LastModified, Size, Hash))
 struct Copy {
     fs::path file;
     Header header;
+
+    SavedGame Game() const {
+        return {header.Description, core::UtcTime(std::chrono::milliseconds(header.LastModified))};
+    }
 };
 
 constexpr const char* Ending = ".save";
@@ -38,7 +42,12 @@ std::optional<Header> ReadHeader(std::istream& stream, const fs::path& file) {
     try {
         std::string line;
         std::getline(stream, line);
-        return core::FromJson<Header>(line, file.filename().string());
+        auto header = core::FromJson<Header>(line, file.filename().string());
+        const core::LocalTime date{std::chrono::milliseconds(header.LastModified)};
+        if (date < core::EarliestDate || date > core::LatestDate) {
+            throw core::FormatError("its date is none");
+        }
+        return header;
     } catch (const std::exception& error) {
         core::Logger::LogError("{0} is no saved game: {1}", file.string(), error.what());
         return {};
@@ -136,17 +145,18 @@ void FolderSavedGames::Open(const std::string& name, OnGame onAnswer) {
     Do<SavedGame>(
         [folder = _folder, name]() -> std::optional<SavedGame> {
             const std::vector<Copy> copies = CopiesOf(folder, name);
-            if (copies.empty()) {
-                return SavedGame();
-            }
-            const Header& youngest = copies.front().header;
-            return SavedGame{youngest.Description, core::UtcTime(std::chrono::milliseconds(youngest.LastModified))};
+            return copies.empty() ? SavedGame() : copies.front().Game();
         },
         std::move(onAnswer));
 }
 
-void FolderSavedGames::Read(const std::string& name, std::function<void(const std::optional<std::string>&)> onAnswer) {
-    Do<std::string>([folder = _folder, name] { return ReadData(CopiesOf(folder, name).at(0)); }, std::move(onAnswer));
+void FolderSavedGames::Read(const std::string& name, std::function<void(const std::optional<ReadGame>&)> onAnswer) {
+    Do<ReadGame>(
+        [folder = _folder, name] {
+            const Copy youngest = CopiesOf(folder, name).at(0);
+            return ReadGame{youngest.Game(), ReadData(youngest)};
+        },
+        std::move(onAnswer));
 }
 
 void FolderSavedGames::Commit(const std::string& name, const SavedGame& game, const std::string& data,

@@ -18,10 +18,17 @@ struct SavedGame {
     core::UtcTime LastModified = core::UtcTime::min();
 };
 
+struct ReadGame {
+    SavedGame game; // it may be younger than when it was opened
+    std::string data;
+};
+
 /// Games are found by name. Answers come in a later frame. Nothing is an answer, too: it has failed, which is logged.
 class ISavedGames {
 public:
     virtual ~ISavedGames() = default;
+    /// Whether there is a place for saved games at all, signed in or not.
+    virtual bool IsOffered() const = 0;
     /// Answers at once where there is no place for saved games.
     virtual void SignIn(std::function<void(bool)> onAnswer) = 0;
     virtual void SignOut() = 0;
@@ -30,7 +37,7 @@ public:
     using OnGame = std::function<void(const std::optional<SavedGame>&)>;
     /// Of several copies, as two machines leave them that wrote at once, the youngest.
     virtual void Open(const std::string& name, OnGame onAnswer) = 0;
-    virtual void Read(const std::string& name, std::function<void(const std::optional<std::string>&)> onAnswer) = 0;
+    virtual void Read(const std::string& name, std::function<void(const std::optional<ReadGame>&)> onAnswer) = 0;
     /// Takes the place of all copies there are.
     virtual void Commit(const std::string& name, const SavedGame& game, const std::string& data, OnGame onAnswer) = 0;
     virtual void Delete(const std::string& name) = 0;
@@ -51,11 +58,12 @@ public:
     /// Waits until what was committed is written.
     ~FolderSavedGames();
 
+    bool IsOffered() const override { return !_folder.empty(); }
     void SignIn(std::function<void(bool)> onAnswer) override;
     void SignOut() override { _isSignedIn = false; }
     bool IsSignedIn() const override { return _isSignedIn; }
     void Open(const std::string& name, OnGame onAnswer) override;
-    void Read(const std::string& name, std::function<void(const std::optional<std::string>&)> onAnswer) override;
+    void Read(const std::string& name, std::function<void(const std::optional<ReadGame>&)> onAnswer) override;
     void Commit(const std::string& name, const SavedGame& game, const std::string& data, OnGame onAnswer) override;
     void Delete(const std::string& name) override;
 

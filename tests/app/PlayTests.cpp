@@ -480,6 +480,12 @@ TEST(Play, OneMatchFollowsAnotherAndLeavesNothingBehind) {
         seat.match.Container().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
         seat.Play(5);
         EXPECT_EQ(&seat.match.Container(), ended) << "the result can be read";
+        for (int press = 0; press < 40 && &seat.match.Container() == ended; ++press) { // through all that it tells
+            seat.input.SetKey(Key::Enter, true);
+            seat.Play(0.1);
+            seat.input.SetKey(Key::Enter, false);
+            seat.Play(0.4);
+        }
         seat.Play(1.7);
         EXPECT_EQ(seat.match.Container().Get<match::IGameplayFsm>().CurrentState(), match::EGameplayState::GameProcess);
         EXPECT_EQ(seat.Of<players::Player>(seat.match.Self()).Type, players::EPlayerType::Local);

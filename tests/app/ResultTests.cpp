@@ -1,13 +1,19 @@
 #include "app/Device.h"
+#include "bots/AiController.h"
 #include "core/modes/GameModeEvents.h"
 #include "match/states/GameplayStates.h"
-#include "menu/ResultWindow.h"
+#include "menu/results/BattleFinishWindow.h"
+#include "menu/results/GameResultWindow.h"
+#include "menu/results/RankWindow.h"
+#include "menu/results/StatisticsWindow.h"
 #include "meta/Levels.h"
 #include "meta/trade/Inventory.h"
 #include "storage/Metrics.h"
 #include "storage/Statistics.h"
 
 #include <nlohmann/json.hpp>
+
+#include <malloc.h>
 
 #include <fstream>
 
@@ -47,6 +53,28 @@ void Play(Game& game, double seconds) {
 void End(Game& game) {
     game.Match().Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
 }
+template <class Window>
+bool IsOnTop(Game& game) {
+    return game.Match().Get<shell::WindowsController>().WindowIsOnTop<Window>();
+}
+void Strike(Game& game, platform::Key key) {
+    for (const bool isDown : {true, false}) {
+        game.Host().Input().SetKey(key, isDown);
+        Play(game, 0.02);
+    }
+}
+/// Whatever leads on, until the next match. Returns how many seconds that took.
+double PressOn(Game& game) {
+    constexpr double Patience = 30;
+    const core::Container* match = &game.Match();
+    const double start = game.Host().Clock().GameSeconds();
+    const auto seconds = [&] { return game.Host().Clock().GameSeconds() - start; };
+    while (&game.Match() == match && seconds() < Patience) {
+        Strike(game, platform::Key::Enter);
+        Play(game, 0.3);
+    }
+    return seconds();
+}
 void Leave(Game& game) {
     game.Match().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Menu2D);
     Play(game, 1);
@@ -68,13 +96,11 @@ TEST(Result, OfEachModeIsKeptOnceAndLeadsOn) {
         EXPECT_EQ(earned.rounds, last.rounds + 1);
         EXPECT_EQ(earned.results, last.results + 1);
         EXPECT_GT(earned.cores, last.cores);
-        const core::Container* match = &game->Match();
         Play(*game, 1.5);
-        EXPECT_TRUE(game->Match().Get<menu::ResultWindowPresenter>().IsOpened());
+        EXPECT_TRUE(IsOnTop<menu::BattleFinishWindowPresenter>(*game));
         if (mode != EGameMode::Domination) { // after which the program is closed
-            Play(*game, 5.5);
-            EXPECT_NE(&game->Match(), match) << "the same again";
-            EXPECT_EQ(game->Match().Get<core::IGameModeSwitcher>().CurrentGameMode(), mode);
+            EXPECT_LT(PressOn(*game), 15) << "seconds";
+            EXPECT_EQ(game->Match().Get<core::IGameModeSwitcher>().CurrentGameMode(), mode) << "the same again";
         }
         EXPECT_EQ(Records(*game), earned);
         last = earned;
@@ -104,6 +130,112 @@ TEST(Result, OfALeftMatchIsALossUnlessItWasOver) {
     EXPECT_EQ(Records(*game), earned);
 }
 
+TEST(Result, LeadsOnByItselfFromThePodiumAlone) {
+    const Device device;
+    for (const bool isPressedAtTheEnd : {false, true}) {
+        const auto game = device.Start(EGameMode::Deathmatch);
+        game->StartMatch();
+        Play(*game, 2);
+        End(*game);
+        Play(*game, 1.5);
+        game->Match().Get<menu::BattleFinishWindowPresenter>().view.results.OnClick();
+        Play(*game, 5);
+        EXPECT_TRUE(IsOnTop<menu::GameStatisticResultWindowPresenter>(*game));
+        Strike(*game, platform::Key::Escape);
+        EXPECT_TRUE(IsOnTop<menu::BattleFinishWindowPresenter>(*game));
+        Play(*game, 8);
+        EXPECT_TRUE(IsOnTop<menu::BattleFinishWindowPresenter>(*game));
+        while (isPressedAtTheEnd && IsOnTop<menu::BattleFinishWindowPresenter>(*game)) {
+            const float left = game->Match().Get<menu::ResultCountdown>().Left();
+            left > 0.05f ? Play(*game, 0.02) : Strike(*game, platform::Key::Enter);
+        }
+        Play(*game, 2);
+        EXPECT_TRUE(IsOnTop<menu::GameResultWindowPresenter>(*game)) << "neither before nor beyond";
+        Play(*game, 20);
+        EXPECT_TRUE(IsOnTop<menu::GameResultWindowPresenter>(*game)) << "it waits";
+    }
+}
+
+TEST(Result, WindowsSayWhatTheRecordsGained) {
+    const Device device;
+    const auto game = device.Start(EGameMode::Deathmatch);
+    game->StartMatch();
+    Play(*game, 2);
+    const Records before(*game);
+    End(*game);
+    const Records after(*game);
+    Play(*game, 1.5);
+    game->Match().Get<menu::BattleFinishWindowPresenter>().view.next.OnClick();
+    Play(*game, 12);
+    const auto& view = game->Match().Get<menu::GameResultWindowPresenter>().view;
+    ASSERT_EQ(after.level.Level, before.level.Level);
+    EXPECT_EQ(view.cores.Get(), std::to_string(after.cores - before.cores));
+    EXPECT_EQ(view.experience.Get(), core::Format("+ {0} EXP", after.level.Exp - before.level.Exp));
+    EXPECT_FLOAT_EQ(view.bar.fill.amount, game->Match().Get<meta::IPlayerLevelController>().PartOfLevel());
+}
+
+TEST(Result, TableHasEverybodyAndRoomForThem) {
+    const Device device;
+    for (const EGameMode mode : {EGameMode::Deathmatch, EGameMode::SoloDeathmatch}) {
+        const auto game = device.Start(mode);
+        game->Host().Interface().SetScreen({960, 720});
+        game->StartMatch();
+        Play(*game, 2);
+        End(*game);
+        Play(*game, 1.5);
+        game->Match().Get<menu::BattleFinishWindowPresenter>().view.results.OnClick();
+        Play(*game, 0.5);
+        const auto rows = game->Match().Get<menu::PlayerTable>().Rows();
+        ASSERT_EQ(rows.size(), 10u);
+        EXPECT_EQ(std::ranges::count_if(rows, &menu::PlayerTableRowRecord::IsPlayer), 1);
+        EXPECT_EQ(rows.back().Place, 10);
+        const auto& view = game->Match().Get<menu::GameStatisticResultWindowPresenter>().view;
+        size_t seen = 0;
+        for (const menu::PlayerTableRowView* row : view.window.Object().AllBelow<menu::PlayerTableRowView>()) {
+            const auto& area = row->Object().Get<platform::Rectangle>();
+            const auto& next = view.next.Area();
+            seen += row->IsRunning();
+            EXPECT_GT(area.ToScreen(area.LocalBox().min).y, next.ToScreen(next.LocalBox().max).y);
+        }
+        EXPECT_EQ(seen, rows.size());
+    }
+}
+
+TEST(Result, PodiumLeavesMissingPlacesEmpty) {
+    const Device device;
+    const auto game = device.Start(EGameMode::Deathmatch);
+    game->StartMatch();
+    Play(*game, 1);
+    auto& podium = game->Match().Get<menu::BattleFinishWindowPresenter>();
+    for (size_t players = 0; players <= 3; ++players) {
+        podium.Open({.BestPlayers{players, {.Profile{.Nickname = "Ada"}, .Score = 7}}});
+        for (size_t place = 0; place < 3; ++place) {
+            const auto texts = podium.view.users[place]->Object().AllBelow<platform::Text>();
+            EXPECT_EQ(texts.front()->Get(), place < players ? "Ada" : "");
+            EXPECT_EQ(texts.back()->Get(), place < players ? "7" : "-");
+        }
+    }
+}
+
+TEST(Result, TenMatchesInARowLeaveNothingBehind) {
+    const Device device;
+    const auto game = device.Start(EGameMode::Gunfight);
+    game->StartMatch();
+    constexpr int Matches = 10;
+    constexpr int Settled = 3;
+    size_t settled = 0;
+    for (int i = 1; i <= Matches; ++i) {
+        Play(*game, 2);
+        End(*game);
+        Play(*game, 1.5);
+        ASSERT_LT(PressOn(*game), 15);
+        if (i == Settled) {
+            settled = mallinfo2().uordblks;
+        }
+    }
+    EXPECT_LE(mallinfo2().uordblks, settled + settled / 10);
+}
+
 TEST(Result, IsReportedWithTheSameIdAsTheStart) {
     const Device device;
     {
@@ -114,6 +246,7 @@ TEST(Result, IsReportedWithTheSameIdAsTheStart) {
         }
         dynamic_cast<storage::MetricsController&>(project.Get<storage::IAnalyticsProvider>()).Initialize();
         game->StartMatch();
+        game->Match().Get<bots::IAiController>().SetLocalIsEnabled(false); // or one dies, and the match is over
         game->Host().Input().CaptureMouse(true);
         Play(*game, 2);
         for (const auto& [key, seconds] : {std::pair(platform::Key::MouseLeft, 0.5), {platform::Key::R, 0.1}}) {

@@ -6,6 +6,7 @@
 #include "match/Timers.h"
 #include "match/states/GameplayStates.h"
 #include "platform/ui/Control.h"
+#include "storage/Statistics.h"
 
 #include <gtest/gtest.h>
 
@@ -64,6 +65,7 @@ TEST(Switch, ToWhereThereIsNothingLeavesTheMatchAsItIs) {
     EXPECT_EQ(&program.game.Match(), before);
     EXPECT_TRUE(program.IsPlaying());
     EXPECT_EQ(program.Switcher().CurrentGameMode(), EGameMode::Deathmatch);
+    EXPECT_EQ(GetPlayerRounds(program.Project().Get<storage::IStatistics>()), 0) << "nobody has lost it";
 }
 
 TEST(Switch, FromTheMenuIntoAMatchAndBack) {

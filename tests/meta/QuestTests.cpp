@@ -358,6 +358,35 @@ TEST(DailyQuests, AreRenewedWhenOneEntersTheMenuAfterMidnight) {
     EXPECT_EQ(player.quests.All().size(), 3u);
 }
 
+TEST(DailyQuests, ComeBackToWhoseClockWasWrong) {
+    QuestPlayer player;
+    player.BecomeExperienced();
+    const QuestEntities before = player.quests.All();
+    player.quests.DailyQuestsDateReset += std::chrono::days(365); // drawn while the clock was a year ahead
+    player.Get<core::IServerTimeInitializable>().OnServerTimeReady();
+    EXPECT_EQ(player.quests.All(), before);
+    player.Pass(24h);
+    player.Get<core::IServerTimeInitializable>().OnServerTimeReady();
+    EXPECT_NE(player.quests.All(), before);
+}
+
+// Nobody hears of the end of such a match.
+TEST(Quests, BeginAnewWhenTheProgramEndsInAMatch) {
+    QuestPlayer player;
+    player.BecomeExperienced();
+    player.quests.RemoveQuestEntities(EQuestGiverKind::Daily);
+    for (const char* id : {"Daily.MatchKills", "Daily.Kills", "Daily.MatchAssists"}) {
+        player.quests.AddQuestEntity(std::make_shared<QuestEntity>(*player.Get<QuestsDatabase>().Get(id), 0, 5));
+    }
+    player.Finish(*player.quests.All().at(2));
+    player.Get<QuestDataStorage>().SaveProgress(false);
+    player.EndFrame();
+    const QuestPlayer next(player.Disk());
+    EXPECT_EQ(next.quests.All().at(0)->Progress(), 0);
+    EXPECT_EQ(next.quests.All().at(1)->Progress(), 5);
+    EXPECT_TRUE(next.quests.All().at(2)->IsCompleted());
+}
+
 TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {
     QuestPlayer player;
     player.BecomeExperienced();

@@ -35,6 +35,9 @@ TEST(ConsumableGameEnd, EachUseLeavesTheStockOnce) {
     handler.OnApplicationPause(true, 0);
     handler.OnGameLeave({});
     EXPECT_EQ(stock.amount, 7);
+    consumable->UsedCount = 4;
+    handler.OnApplicationQuit();
+    EXPECT_EQ(stock.amount, 6);
 }
 
 } // namespace meta

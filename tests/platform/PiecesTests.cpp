@@ -176,6 +176,15 @@ TEST_F(InterfaceTest, NumbersAndBarsTellWhatHasChanged) {
     EXPECT_EQ(text.Get(), "+ 10");
     play(1.1f);
     EXPECT_EQ(text.Area().alpha, 0);
+    change.Add(5);
+    text.Object().SetActive(false);
+    text.Object().SetActive(true);
+    EXPECT_EQ(text.Area().alpha, 0) << "it would stand there for good";
+
+    SlicedBarAnimator& health = AddSlicedBar(canvas, Placement::Middle({180, 14}), Style::Good);
+    health.Set(0.3f);
+    Frame();
+    EXPECT_FLOAT_EQ(health.Object().AllBelow<ProgressImage>().back()->Progress(), 0.3f);
 
     auto& number = text.Object().Add<TextAnimator>();
     number.SetAmount(5, 999);

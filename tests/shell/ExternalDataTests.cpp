@@ -92,6 +92,9 @@ TEST_F(Cache, LoadsWhatIsTooOldOrMissing) {
     time.AdvancePaused(1);
     EXPECT_EQ(getText(), "4");
     EXPECT_EQ(server.Asked("/tests"), 3);
+    clock.SetServerDate(core::UtcTime(std::chrono::hours(400'000))); // set back
+    EXPECT_EQ(getText(), "4");
+    EXPECT_EQ(server.Asked("/tests"), 4);
 
     server.Set("/a%2Fb", {.body = Square(7).ToPng()});
     int seen = 0;

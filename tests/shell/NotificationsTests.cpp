@@ -81,6 +81,12 @@ TEST(ReminderTimes, AvoidNightsAndEachOther) {
     FreeNotificationTimeProvider times(config);
     EXPECT_EQ(times.GetFreeTimeFromDefault(At("2026-12-24 11:00:00"), morning), At("2026-12-25 10:00:00"));
     EXPECT_EQ(times.GetFreeTimeFromDefault(At("2026-12-24 09:00:00"), morning), At("2026-12-24 10:00:00"));
+
+    FreeNotificationTimeProvider week(config);
+    const core::UtcTime first = At("2026-12-24 10:00:00");
+    for (std::optional<core::UtcTime> next = first; next; next = week.GetFreeTime(first, morning)) {
+        ASSERT_LE(*next, first + std::chrono::days(7));
+    }
 }
 
 namespace {

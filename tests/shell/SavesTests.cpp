@@ -62,9 +62,9 @@ struct Machine : meta::Player {
     }
     CloudSavesService& Saves() { return Of<CloudSavesService>(); }
     void Save() {
-        const core::UtcTime before = Saves().Game()->LastModified;
+        const core::UtcTime now = Get<core::IDateTimeProvider>().UtcNow();
         Saves().SaveGame();
-        EXPECT_TRUE(Until([&] { return Saves().Game()->LastModified != before; }));
+        EXPECT_TRUE(Until([&] { return Saves().Game()->LastModified >= now; })); // others may be on their way
         EndFrame();
     }
     /// True when the game starts anew, and false when the player is told that it can't be.
@@ -135,6 +135,8 @@ TEST_F(SavedProgress, MovesToAnotherMachineAsItWas) {
     Machine second(folder, {}, 10s);
     ASSERT_TRUE(second.question.close);
     EXPECT_THAT(second.Saves().GetSavedGameDescription(), HasSubstr("Zoë Ünal ["));
+    first.Pass(20s);
+    first.Save(); // while the other one is still asked
     ASSERT_TRUE(second.Restore());
     EXPECT_EQ(second.restarts.count, 1);
     second.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 1); // by something that still runs
@@ -164,11 +166,63 @@ TEST_F(SavedProgress, ChangesNothingWhenTheCopyIsDamaged) {
             EXPECT_EQ(Read().size(), whole.size() * tenth / 10) << "and not written over";
         }
     }
+    const std::string name = R"("LastModified":)";
+    const size_t date = whole.find(name) + name.size();
+    Write(std::string(whole).replace(date, whole.find(',', date) - date, "8000000000000000000"));
+    EXPECT_FALSE(Machine(folder).question.close) << "from a year that never comes";
     Write(whole);
     Machine last(folder);
     std::filesystem::remove_all(folder);
     EXPECT_FALSE(last.Restore());
     EXPECT_EQ(last.restarts.count, 0);
+}
+
+TEST_F(SavedProgress, LeavesNothingOfWhoPlayedThereBefore) {
+    Machine first(folder);
+    first.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 5); // and has never had another weapon
+    first.Save();
+    Machine before("");
+    Play(before);
+    before.EndFrame();
+    Machine second(folder, before.Disk(), 10s);
+    ASSERT_TRUE(second.Restore());
+    second.EndFrame();
+    EXPECT_EQ(Machine("", second.Disk()).Progress(), first.Progress());
+}
+
+TEST_F(SavedProgress, IsWrittenOverByNobodyWhoIsStillAskedOrHasLeft) {
+    {
+        Machine first(folder);
+        first.Save();
+    }
+    const std::string saved = Read();
+    {
+        Machine second(folder, {}, 10s);
+        ASSERT_TRUE(second.question.close);
+        auto& weapons = second.Get<meta::IPlayerWeaponsController>();
+        const WeaponAddedSaver saver(second.Saves(), second.Of<CurrencyChangeSaver>(), weapons);
+        weapons.AddWeapon(meta::ItemId("Weapon.A45"));
+    }
+    EXPECT_EQ(Read(), saved);
+    {
+        Machine third(folder, {}, 10s);
+        third.Saves().SignOut();
+        third.Saves().SaveGame();
+    }
+    EXPECT_EQ(Read(), saved);
+}
+
+TEST_F(SavedProgress, IsNotTakenForSavedWhenItsFolderIsGone) {
+    Machine machine(folder);
+    machine.Save();
+    const core::UtcTime saved = machine.Of<LastSavedGameDateStorage>().GetDate();
+    std::filesystem::remove_all(folder);
+    for (int i = 0; i < 2; ++i) {
+        machine.Pass(10s);
+        machine.Saves().SaveGame();
+    }
+    EXPECT_FALSE(machine.Restore()) << "which is answered after both";
+    EXPECT_EQ(machine.Of<LastSavedGameDateStorage>().GetDate(), saved);
 }
 
 TEST_F(SavedProgress, KeepsWhatAnotherVersionDoesNotKnow) {

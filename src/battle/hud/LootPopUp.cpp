@@ -61,9 +61,10 @@ void LootPopUpPanelPresenter::Update(float deltaTime) {
     if (closest.IsNull()) {
         _currentLoot = {};
         Hide();
-    } else if (closest != _currentLoot || held != _comparedWith) {
+    } else if (closest != _currentLoot || held != _comparedWith || _host.Input().Device() != _device) {
         _currentLoot = closest;
         _comparedWith = held;
+        _device = _host.Input().Device();
         Show(closest, held.get());
     }
 }

@@ -52,7 +52,8 @@ void GunfightGameInfoPanelPresenter::Update(float) {
     const EPlayerTeam own = _teams.GetTeam();
     const bool isFlag = _fsm.CurrentState() == match::EGameplayState::Custom1;
     view->SetCaptureFlagMode(isFlag);
-    view->clock.Show(isFlag && !_timer.IsEnabled() ? -1 : _timer.IntegerTime()); // the flag waits for ever
+    const Goal* flag = Flag();
+    view->clock.Show(flag && flag->taker == EPlayerTeam::None ? -1 : _timer.IntegerTime()); // it waits for ever
     ShowLives(view->allies, own);
     ShowLives(view->enemies, EnemyOf(own));
     view->matter.Set(Matter());
@@ -72,8 +73,13 @@ const char* GunfightGameInfoPanelPresenter::Matter() const {
     if (_fsm.CurrentState() == match::EGameplayState::GameOver) {
         return "";
     }
+    const Goal* flag = Flag();
+    return flag ? TellOfFlag(*flag) : IsNearBomb() ? "Windows/Battle.Bomb" : "";
+}
+
+const Goal* GunfightGameInfoPanelPresenter::Flag() const {
     const auto flag = std::ranges::find(_goals.Goals(), Goal::Kind::Flag, &Goal::kind);
-    return flag != _goals.Goals().end() ? TellOfFlag(*flag) : IsNearBomb() ? "Windows/Battle.Bomb" : "";
+    return flag != _goals.Goals().end() ? &*flag : nullptr;
 }
 
 const char* GunfightGameInfoPanelPresenter::TellOfFlag(const Goal& flag) const {

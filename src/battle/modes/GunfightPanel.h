@@ -78,6 +78,8 @@ public:
 private:
     void ShowLives(TeamLives& lives, core::EPlayerTeam team) const;
     const char* Matter() const;
+    /// Null until it is up.
+    const Goal* Flag() const;
     const char* TellOfFlag(const Goal& flag) const;
     bool IsNearBomb() const;
 

@@ -6,6 +6,7 @@
 #include "platform/drawing/Color.h"
 #include "players/character/Character.h"
 #include "players/registry/Players.h"
+#include "shell/resources/PlayerColors.h"
 
 // In which colours the sides are shown.
 
@@ -22,13 +23,10 @@ public:
 };
 
 /// The own side always has the style of Bravo, and all others that of Alpha, whatever their teams.
-class ITeamColorStyleProvider {
+class ITeamColorStyleProvider : public core::Implements<shell::IPlayerColors> {
 public:
-    virtual ~ITeamColorStyleProvider() = default;
     virtual const TeamUiStyle& GetTeamStyle(core::EPlayerTeam team) const = 0;
     const platform::Color& GetTeamColor(core::EPlayerTeam team) const { return GetTeamStyle(team).Color; }
-    /// Of who wears it, and of the name: the team's, or one of its own where everybody plays alone.
-    virtual platform::Color GetPlayerColor(core::EntityId player) const = 0;
     /// Of what teams take from each other, and what has a colour of its own while it is nobody's.
     platform::Color GetOwnerColor(core::EPlayerTeam owner, const platform::Color& nobodys) const {
         return owner == core::EPlayerTeam::None ? nobodys : GetTeamColor(owner);

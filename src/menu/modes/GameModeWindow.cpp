@@ -64,7 +64,7 @@ void GameModeNeonWindowPresenter::Subscribe() {
             Choose(GameModeHelper::GetActualModes()[i]);
         });
     }
-    Mark(std::exchange(_modeToShow, {}).value_or(_choice.SelectedGameMode()));
+    Mark(std::exchange(_modeToShow, {}));
     view.battle.ShowMode(_icons, _choice.SelectedGameMode());
     for (Button* back : {&view.back, &view.battle.mode}) {
         OnPress(*back, "back", [this] { tools.Windows().Back(); });
@@ -87,14 +87,14 @@ GameModeFace GameModeNeonWindowPresenter::FaceOf(const OfferedMode& mode) const 
 void GameModeNeonWindowPresenter::Choose(const OfferedMode& mode) {
     constexpr int32_t Player = -1; // who has decided it
     _choice.SetGameMode(mode.Mode, mode.SubMode, Player);
-    Mark(mode.Mode);
+    Mark();
     view.battle.ShowMode(_icons, mode.Mode);
 }
 
-void GameModeNeonWindowPresenter::Mark(EGameMode mode) {
+void GameModeNeonWindowPresenter::Mark(std::optional<EGameMode> named) {
     const auto modes = GameModeHelper::GetActualModes();
     for (size_t i = 0; i < modes.size(); ++i) {
-        view.items[i]->SetChosen(modes[i].Mode == mode);
+        view.items[i]->Mark(modes[i].Mode == _choice.SelectedGameMode(), modes[i].Mode == named);
     }
 }
 

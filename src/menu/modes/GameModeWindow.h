@@ -20,7 +20,13 @@ struct GameModeFace {
 class GameSubModeItemView final : public platform::Component {
 public:
     void Show(const GameModeFace& face);
-    void SetChosen(bool isChosen) { _edge.Object().SetActive(isChosen); }
+    /// What will be played, or only what another window has named.
+    void Mark(bool isChosen, bool isNamed) {
+        _edge.Object().SetActive(isChosen || isNamed);
+        _edge.shades = isChosen ? Style::Accent : Style::Ink;
+        _isChosen = isChosen;
+    }
+    bool IsChosen() const { return _isChosen; }
 
     Button& button = AddTouchArea(*this, Placement::Fill());
 
@@ -40,6 +46,7 @@ private:
                  Style::Accent);
     platform::Image& _edge =
         AddImage(*this, Placement::Fill(), platform::Sprite::Line(Style::Corner, 3), Style::Accent);
+    bool _isChosen = false;
 };
 
 class GameModeNeonWindowView final : public shell::AWindowView {
@@ -75,7 +82,8 @@ public:
 private:
     GameModeFace FaceOf(const match::OfferedMode& mode) const;
     void Choose(const match::OfferedMode& mode);
-    void Mark(core::EGameMode mode);
+    /// The choice, and what is to be seen beside it.
+    void Mark(std::optional<core::EGameMode> named = {});
 
     core::IGameModeSettingsStorage& _choice;
     core::IGameModeSwitcher& _switcher;

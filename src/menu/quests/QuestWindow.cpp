@@ -12,20 +12,30 @@ Stack& QuestWindowView::AddColumn(Rectangle& window) {
 
 QuestWindowPresenter::QuestWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                                            const meta::QuestEntityController& quests,
-                                           std::unique_ptr<QuestCellsContainer> cells)
+                                           std::unique_ptr<QuestCellsContainer> cells, core::Scheduler& scheduler)
     : Extends(canvas, top, tools,
               {.name = "quest",
                .top = ETopPanelState::BackButton | ETopPanelState::ShopButton | ETopPanelState::PlayerProgress}),
       _quests(quests),
-      _cells(std::move(cells)) {}
+      _cells(std::move(cells)),
+      _scheduler(scheduler) {}
+
+void QuestWindowPresenter::Reset(size_t cell) {
+    constexpr float DoubleClickSeconds = 0.4f; // whose second half was meant for the quest before
+    if (!std::exchange(_isResetting, true)) {
+        _cells->Reset(cell);
+        _scheduler.After(subscribed, DoubleClickSeconds, [this] { _isResetting = false; });
+    }
+}
 
 void QuestWindowPresenter::Subscribe() {
     Extends::Subscribe();
+    _isResetting = false;
     std::vector<QuestCellView*> cells;
     for (size_t i = 0; i < view.cells.size(); ++i) {
         cells.push_back(&view.cells[i]);
         OnPress(view.cells[i].take, "take_reward", [this, i] { _cells->TurnIn(i); });
-        OnPress(view.cells[i].reset, "reset_quest", [this, i] { _cells->Reset(i); });
+        OnPress(view.cells[i].reset, "reset_quest", [this, i] { Reset(i); });
     }
     _cells->Subscribe(subscribed, cells, [this] {
         view.heading.Set(_quests.IsRookieQuestsCompleted() ? "Windows/Quests.Today" : "Windows/Quests.Next");

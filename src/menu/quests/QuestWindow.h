@@ -25,13 +25,18 @@ private:
 class QuestWindowPresenter final : public core::Extends<ANeonWindowPresenter<QuestWindowView>> {
 public:
     QuestWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                         const meta::QuestEntityController& quests, std::unique_ptr<QuestCellsContainer> cells);
+                         const meta::QuestEntityController& quests, std::unique_ptr<QuestCellsContainer> cells,
+                         core::Scheduler& scheduler);
 
     void Subscribe() override;
 
 private:
+    void Reset(size_t cell);
+
     const meta::QuestEntityController& _quests;
     std::unique_ptr<QuestCellsContainer> _cells;
+    core::Scheduler& _scheduler;
+    bool _isResetting = false;
 };
 
 } // namespace menu

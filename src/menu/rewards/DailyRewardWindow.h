@@ -104,7 +104,11 @@ public:
     /// Once the player sees the menu.
     void Init();
     void Open();
-    void Dispose() override { _lifetime.End(); }
+    /// The window goes with its scene, though no way back leads out of it.
+    void Dispose() override {
+        _lifetime.End();
+        _popup.Unsubscribe();
+    }
 
 private:
     core::Routine Poll();

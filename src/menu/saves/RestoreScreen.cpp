@@ -33,7 +33,9 @@ void RestoreProgressScreenPresenter::Restore() {
 
 void RestoreProgressScreenPresenter::Finish() {
     Close();
-    std::exchange(_onClose, {})();
+    if (const auto onClose = std::exchange(_onClose, {})) {
+        onClose();
+    }
 }
 
 } // namespace menu

@@ -31,7 +31,8 @@ private:
     Text& _free =
         AddText(_card, Placement::Top(28, 10, 40), "",
                 {.font = &platform::Font::Bold(), .size = Style::Small, .align = platform::Align::Middle}, Style::Good);
-    platform::Image& _ribbon = AddImage(_card, Placement::Top(32, 1, 1), platform::Sprite::Round(Style::Corner));
+    platform::Image& _ribbon = AddImage(_card, {{0, 1}, {1, 1}, {0, 1}, {8, -10}, {-60, 32}}, // beside what explains it
+                                        platform::Sprite::Round(Style::Corner));
     Text& _sticker = AddText(
         _ribbon, Placement::Fill(4), "",
         {.font = &platform::Font::Bold(), .size = Style::Small, .align = platform::Align::Middle, .shrinks = true},

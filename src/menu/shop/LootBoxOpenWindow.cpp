@@ -106,7 +106,7 @@ void LootBoxOpenWindowPresenter::Show() {
 }
 
 void LootBoxOpenWindowPresenter::Hide() {
-    _opening.End();
+    view.opening.End();
     for (const Voice voice : std::exchange(_voices, {})) {
         _host.Speakers().Stop(voice);
     }
@@ -122,15 +122,15 @@ void LootBoxOpenWindowPresenter::Subscribe() {
 }
 
 void LootBoxOpenWindowPresenter::Start() {
-    _opening.End();
+    view.opening.End();
     _voices.clear();
     const std::vector<RewardFace> faces = _cards.BuildLootBoxItems(_opened.Rewards);
     const auto best = std::ranges::max_element(faces, {}, &RewardFace::rarity);
     view.Begin(_opened.LootBoxType, best->card.color, {faces[0].card.color, faces[1].card.color, faces[2].card.color});
     core::Scheduler& scheduler = _host.Scheduler();
-    scheduler.Start(_opening, view.Shine(best->card.color));
-    scheduler.Start(_opening, PlaySounds());
-    scheduler.Start(_opening, PlayCards());
+    scheduler.Start(view.opening, view.Shine(best->card.color));
+    scheduler.Start(view.opening, PlaySounds());
+    scheduler.Start(view.opening, PlayCards());
 }
 
 core::Routine LootBoxOpenWindowPresenter::PlaySounds() {

@@ -50,6 +50,7 @@ public:
     void End(const LootBoxOffer& another);
 
     std::vector<LootBoxItemView*> shown;
+    core::Lifetime opening; // as long as the window is there, whatever lies above it
 
 private:
     LootBoxChestView* _chest = nullptr; // on the stage
@@ -87,7 +88,6 @@ private:
     storage::IAnalytics& _analytics;
     OpenLootBoxResultModel _opened;
     std::vector<platform::Voice> _voices;
-    core::Lifetime _opening; // as long as the window is there, whatever lies above it
 };
 
 } // namespace menu

@@ -76,7 +76,9 @@ void QuestDataStorage::Load() {
     for (const PlayerQuestData& stored : data.Quests) {
         const QuestModel* model = _table.TryGet(stored.QuestId);
         if (model && CanBeGiven(*model)) {
-            const auto quest = std::make_shared<QuestEntity>(*model, stored.Index, stored.Progress);
+            // The program may have ended in the middle of a match
+            const bool isKept = model->IsCumulative || stored.Progress >= model->Goal;
+            const auto quest = std::make_shared<QuestEntity>(*model, stored.Index, isKept ? stored.Progress : 0);
             quest->IsSendingAnalytics = true;
             _quests.AddQuestEntity(quest);
         }

@@ -23,11 +23,16 @@ static void EraseLike(std::vector<const QuestModel*>& pool, const QuestModel& mo
 }
 
 void DailyQuestGiver::Activation() {
-    if (!_quests.IsRookieQuestsCompleted() || _clock.Now() < _quests.DailyQuestsDateReset) {
+    if (!_quests.IsRookieQuestsCompleted()) {
+        return;
+    }
+    core::LocalTime& renewal = _quests.DailyQuestsDateReset;
+    renewal = std::min(renewal, _clock.NearestMidNight()); // the clock may have been set back
+    if (_clock.Now() < renewal) {
         return;
     }
     _quests.RemoveQuestEntities(Kind());
-    _quests.DailyQuestsDateReset = _clock.NearestMidNight();
+    renewal = _clock.NearestMidNight();
     Pool pool = DailyQuests();
     const auto count = static_cast<int32_t>(_settings._difficultiesBunches.size());
     for (int32_t index = 0; index < count; ++index) {

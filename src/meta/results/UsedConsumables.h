@@ -8,10 +8,11 @@
 
 namespace meta {
 
-/// What was used up in the match is gone from the player's stock, also when the program is never seen again after a
-/// pause.
+/// What was used up in the match is gone from the player's stock, also when the program ends with it or is never seen
+/// again after a pause.
 class ConsumableGameEndHandler final
-    : public core::Implements<match::IGameLeaveListener, core::IApplicationPauseListener> {
+    : public core::Implements<match::IGameLeaveListener, core::IApplicationPauseListener,
+                              core::IApplicationQuitListener> {
 public:
     ConsumableGameEndHandler(const players::ILocalPlayerProvider& localPlayer, IInventory& inventory,
                              const core::EntitiesContext& entities)
@@ -19,6 +20,7 @@ public:
 
     void OnGameLeave(const match::GameLeaveSignal&) override { SaveUses(); }
     void OnApplicationPause(bool isPaused, float pauseSeconds) override;
+    void OnApplicationQuit() override { SaveUses(); }
 
 private:
     void SaveUses();

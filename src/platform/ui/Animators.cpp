@@ -33,6 +33,15 @@ core::Routine Punch(Handle<SceneObject> object, float scale, float strength, flo
 
 } // namespace
 
+void AAnimator::Finish() {
+    constexpr float Long = 3600;
+    constexpr int MostSteps = 8; // of one routine, each of which takes a frame
+    for (int step = 0; step < MostSteps; ++step) {
+        _scheduler.Advance(Long);
+    }
+    Stop();
+}
+
 void ProgressImage::SetProgress(float value) {
     Stop();
     Show(value);
@@ -141,6 +150,10 @@ void ChangeText::Add(float change) {
 
 core::Routine ChangeText::HideLater() {
     co_await Seconds(1);
+    Forget();
+}
+
+void ChangeText::Forget() {
     Object().Get<Text>().Area().alpha = 0;
     _total = 0;
 }

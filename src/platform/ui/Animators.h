@@ -16,6 +16,8 @@ public:
 
 protected:
     void Stop() { _playing.End(); }
+    /// At once to the end of what it is playing: whoever sees the object next finds it at rest.
+    void Finish();
     /// Ends what it is still playing.
     void Play(core::Routine routine) {
         Stop();
@@ -64,10 +66,13 @@ public:
         core::Ease ease = core::Ease::InSine;
     };
 
+    /// Full at first.
     SlicedBarAnimator(ProgressImage& heal, ProgressImage& damage, ProgressImage& main)
-        : _heal(heal), _damage(damage), _main(main) {}
+        : _heal(heal), _damage(damage), _main(main) {
+        Set(1);
+    }
 
-    void OnStarted() override { Set(1); }
+    void OnDisabled() override { Finish(); }
 
     void Set(float value);
     void Animate(float value, float lastValue);
@@ -101,6 +106,8 @@ public:
     /// The shine lies over the bar. Both show their value by how far they are filled.
     BarAnimator(Image& bar, Image& shine) : _bar(bar), _shine(shine) { shine.fill.amount = 0; }
 
+    void OnDisabled() override { Finish(); }
+
     void Animate(float value, float lastValue);
 
     Settings heal;
@@ -116,11 +123,14 @@ private:
 /// Says how much has changed: changes in one direction add up while they follow each other closely.
 class ChangeText final : public AAnimator {
 public:
-    void OnStarted() override { Object().Get<Text>().Area().alpha = 0; }
+    ChangeText() { Object().Get<Text>().Area().alpha = 0; }
+
+    void OnDisabled() override { Finish(); }
     void Add(float change);
 
 private:
     core::Routine HideLater();
+    void Forget();
 
     float _total = 0;
 };
@@ -136,6 +146,7 @@ public:
         core::Ease ease = core::Ease::InSine;
     };
 
+    void OnDisabled() override { Finish(); }
     void Animate() { Play(Flash()); }
     void SetAmount(int amount, int totalAmount);
     /// Up to the amount in so many seconds.
@@ -151,6 +162,7 @@ private:
 /// Lets objects grow out of nothing, one after the other or together.
 class ScaleUpAnimator final : public AAnimator {
 public:
+    void OnDisabled() override { Finish(); }
     void Run(SceneObject& target) { PlayToo(Grow(target, false)); }
     /// Swings a little in the end.
     void RunWithBounce(SceneObject& target) { PlayToo(Grow(target, true)); }
@@ -181,6 +193,7 @@ public:
     };
 
     void OnCreated() override { Object().Get<Image>().shades = Color{0, 0, 0, 0}; }
+    void OnDisabled() override { Finish(); }
     void Run() { Play(Flash()); }
 
     AnimationSettings settings;

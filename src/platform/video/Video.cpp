@@ -2,8 +2,8 @@
 
 #include "core/Errors.h"
 
+#include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <fstream>
 #include <map>
 #include <theora/theoradec.h>
@@ -38,11 +38,15 @@ std::vector<Packets> ReadStreams(const std::filesystem::path& file) {
     ogg_sync_state sync;
     ogg_sync_init(&sync);
     char* const buffer = ogg_sync_buffer(&sync, static_cast<long>(bytes.size()));
-    std::memcpy(buffer, bytes.data(), bytes.size());
+    std::ranges::copy(bytes, buffer);
     ogg_sync_wrote(&sync, static_cast<long>(bytes.size()));
 
     std::map<int, std::pair<ogg_stream_state, Packets>> streams;
-    for (ogg_page page; ogg_sync_pageout(&sync, &page) != 0;) {
+    ogg_page page;
+    for (int result; (result = ogg_sync_pageout(&sync, &page)) != 0;) {
+        if (result < 0) {
+            continue; // what is damaged is left out
+        }
         const int serial = ogg_page_serialno(&page);
         const auto [found, isNew] = streams.try_emplace(serial);
         auto& [state, packets] = found->second;
@@ -75,12 +79,13 @@ std::shared_ptr<const Clip> ReadSound(const Packets& packets) {
     vorbis_info_init(&info);
     vorbis_comment_init(&comment);
     std::shared_ptr<Clip> clip;
+    constexpr int MostChannels = 2;
     bool isSound = packets.size() > HeaderCount;
     for (size_t i = 0; i < HeaderCount && isSound; ++i) {
         ogg_packet packet = packets[i].View();
         isSound = vorbis_synthesis_headerin(&info, &comment, &packet) == 0;
     }
-    if (isSound) {
+    if (isSound && info.channels <= MostChannels) {
         clip = std::make_shared<Clip>(Clip{"video", static_cast<int>(info.rate), info.channels, {}});
         vorbis_dsp_state state;
         vorbis_block block;

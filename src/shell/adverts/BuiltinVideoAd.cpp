@@ -6,22 +6,24 @@
 
 namespace shell {
 
-bool BuiltinVideoAdController::IsReady() const {
-    return _settings.Data().CountShowCustomVideo < LimitShowCustomVideo &&
-           std::filesystem::exists(platform::Video::PathOf(ClipName));
+bool BuiltinVideoAdController::IsReady() {
+    if (_settings.Data().CountShowCustomVideo >= LimitShowCustomVideo) {
+        return false;
+    }
+    if (!std::exchange(_isRead, true)) {
+        try {
+            _video = std::make_shared<platform::Video>(platform::Video::PathOf(ClipName));
+        } catch (const core::Error& error) {
+            core::Logger::LogException(error);
+        }
+    }
+    return _video != nullptr;
 }
 
 void BuiltinVideoAdController::Show(std::function<void(bool)> onComplete) {
     constexpr int Order = LoadScreenOrder + 2;
     if (!IsReady() || _view) {
         return;
-    }
-    std::shared_ptr<platform::Video> video;
-    try {
-        video = std::make_shared<platform::Video>(platform::Video::PathOf(ClipName));
-    } catch (const core::Error& error) {
-        core::Logger::LogException(error);
-        return onComplete(false);
     }
     platform::Rectangle& canvas = platform::AddCanvas(_host.Tree(), _host.Interface(), Order);
     _host.Tree().KeepAcrossScenes(canvas.Object());
@@ -30,9 +32,10 @@ void BuiltinVideoAdController::Show(std::function<void(bool)> onComplete) {
     _view->OnShowed.Subscribe(_showing, [this] {
         ++_settings.Data().CountShowCustomVideo;
         _settings.Save();
+        _video = nullptr;
     });
     _view->OnClose.Subscribe(_showing, [this](bool download) { OnClose(download); });
-    _view->Play(std::move(video));
+    _view->Play(_video);
 }
 
 void BuiltinVideoAdController::OnClose(bool download) {

@@ -19,7 +19,8 @@ BOOST_DESCRIBE_STRUCT(PromotionalVideoConfig, (), (Address))
 class IBuiltinVideoAd {
 public:
     virtual ~IBuiltinVideoAd() = default;
-    virtual bool IsReady() const = 0;
+    /// Reads the film the first time.
+    virtual bool IsReady() = 0;
     /// Over everything. Calls back when the player closes it, and says whether the player wanted to see more.
     virtual void Show(std::function<void(bool)> onComplete) = 0;
 };
@@ -34,7 +35,7 @@ public:
                              const PromotionalVideoConfig& config)
         : _host(host), _settings(settings), _config(config) {}
 
-    bool IsReady() const override;
+    bool IsReady() override;
     void Show(std::function<void(bool)> onComplete) override;
     void Dispose() override;
 
@@ -47,6 +48,8 @@ private:
     platform::Host& _host;
     IGameSettingsProvider& _settings;
     const PromotionalVideoConfig& _config;
+    std::shared_ptr<platform::Video> _video; // until it was seen; null also when it can't be read
+    bool _isRead = false;
     platform::Handle<platform::ShowVideoView> _view;
     core::Lifetime _showing;
     std::function<void(bool)> _onComplete;

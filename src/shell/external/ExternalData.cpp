@@ -58,7 +58,7 @@ void WebDataLoader::LoadTexture(const std::string& dataId, OnLoaded<Picture> onL
         std::optional<Picture> picture;
         try {
             picture = bytes ? std::optional(Picture::FromPng(*bytes)) : std::nullopt;
-        } catch (const core::Error& error) {
+        } catch (const std::exception& error) {
             core::Logger::LogException(error);
         }
         onLoaded(picture);
@@ -171,7 +171,8 @@ void ExternalTextureStorage::Save() {
 
 void ExternalDataProvider::GetString(const std::string& dataId, OnLoaded<std::string> onLoaded) {
     const StringDataItem* item = _strings.Get(dataId);
-    if (item && _strings.SecondsSince(*item) < LifeTimeString) {
+    const float age = item ? _strings.SecondsSince(*item) : LifeTimeString;
+    if (age >= 0 && age < LifeTimeString) { // less than nothing: the clock has been set back
         return Tell<std::string>(onLoaded, item->Data);
     }
     _loader.LoadString(dataId, [this, dataId, onLoaded = std::move(onLoaded)](const std::optional<std::string>& text) {

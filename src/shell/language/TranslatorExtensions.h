@@ -4,6 +4,8 @@
 #include "core/text/Words.h"
 #include "inventory/Abilities.h"
 #include "inventory/Items.h"
+#include "meta/Levels.h"
+#include "meta/results/Experience.h"
 
 /// What the player calls the things that the game knows by ids and kinds: `name.Set(GetWeapon(item))`.
 namespace shell::TranslatorExtensions {
@@ -64,6 +66,13 @@ inline core::Words GetGameSubModeDescription(core::EGameSubMode mode) {
 /// Maps of several modes have one name. Nothing for the menu, trials and lessons.
 core::Words GetMapName(core::EScene scene);
 
+inline core::Words GetRankName(meta::ERankName rank) {
+    return Join("Rank.", rank);
+}
+/// What has brought experience.
+inline core::Words GetSourceExp(meta::ESourceExperienceType source) {
+    return Join("SourceExp.", source);
+}
 inline core::Words GetQuest(std::string_view quest, int32_t goal) {
     return core::Words("Quests/" + std::string(quest), {{"goal", goal}});
 }

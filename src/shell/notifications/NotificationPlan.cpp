@@ -33,7 +33,8 @@ std::optional<UtcTime> FreeNotificationTimeProvider::GetFreeTime(UtcTime time, c
         time = core::ToUtcTime(std::chrono::floor<days>(local) + days(isEvening) + usual.ToTimeSpan());
     };
     const int32_t triesInAWeek = 7 * 24 / std::max(_config.Interval, 1);
-    for (int32_t i = 0; i < triesInAWeek; ++i) {
+    const UtcTime latest = time + days(7);
+    for (int32_t i = 0; i < triesInAWeek && time <= latest; ++i) { // a usual time in the night never gets on
         if (IsNight(time)) {
             if (usual.IsEmpty()) {
                 return {};

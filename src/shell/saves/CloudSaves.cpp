@@ -58,20 +58,26 @@ std::string CloudSavesService::GetSavedGameDescription() const {
 }
 
 void CloudSavesService::SaveGame() {
-    if (!_game) {
+    if (!_game || !IsAuthenticated()) {
         return core::Logger::LogWarning("Can't save the game. Metadata is null.");
     }
     const PlayerData data = _data.GetData();
     const SavedGame saved{.Description = data.GetDescription(), .LastModified = _clock.UtcNow()};
-    const core::UtcTime before = _lastDate.GetDate();
+    if (_unanswered++ == 0) {
+        _savedDate = _lastDate.GetDate();
+    }
     _lastDate.SetDate(saved.LastModified); // the program may end before there is an answer
-    _games.Commit(FileName, saved, storage::ToStoredText(data), [this, before](const std::optional<SavedGame>& game) {
-        if (!game) {
-            _lastDate.SetDate(before);
-            return core::Logger::LogError("Error saving game data!");
+    _games.Commit(FileName, saved, storage::ToStoredText(data), [this](const std::optional<SavedGame>& game) {
+        if (game) {
+            core::Logger::LogWarning("Game saving complete. {0}", game->Description);
+            _game = game;
+            _savedDate = game->LastModified;
+        } else {
+            core::Logger::LogError("Error saving game data!");
         }
-        core::Logger::LogWarning("Game saving complete. {0}", game->Description);
-        _game = game;
+        if (--_unanswered == 0 && _savedDate != _lastDate.GetDate()) {
+            _lastDate.SetDate(_savedDate);
+        }
     });
 }
 
@@ -79,14 +85,14 @@ void CloudSavesService::LoadGame(std::function<void()> onFail) {
     if (!_game) {
         return onFail();
     }
-    _games.Read(FileName, [this, onFail = std::move(onFail)](const std::optional<std::string>& json) {
-        const std::optional<PlayerData> data = json ? PlayerDataController::Read(*json) : std::nullopt;
+    _games.Read(FileName, [this, onFail = std::move(onFail)](const std::optional<storage::ReadGame>& read) {
+        const std::optional<PlayerData> data = read ? PlayerDataController::Read(read->data) : std::nullopt;
         if (!data) {
             core::Logger::LogError("Error reading saved game data!");
             _game.reset();
             return onFail();
         }
-        _lastDate.SetDate(_game->LastModified);
+        _lastDate.SetDate(read->game.LastModified);
         _data.Load(*data); // saves both
     });
 }
@@ -115,9 +121,10 @@ void CurrencyChangeSaver::CallSave() {
     });
 }
 
-WeaponAddedSaver::WeaponAddedSaver(CloudSavesService& saves, meta::IPlayerWeaponsController& weapons) {
-    const auto save = [&saves] {
-        if (saves.IsAuthenticated()) {
+WeaponAddedSaver::WeaponAddedSaver(CloudSavesService& saves, const CurrencyChangeSaver& money,
+                                   meta::IPlayerWeaponsController& weapons) {
+    const auto save = [&] {
+        if (money.IsStarted()) {
             saves.SaveGame();
         }
     };

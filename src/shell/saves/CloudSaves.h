@@ -48,6 +48,7 @@ public:
                       const core::IDateTimeProvider& clock)
         : _games(games), _data(data), _lastDate(lastDate), _clock(clock) {}
 
+    bool IsOffered() const { return _games.IsOffered(); }
     /// And opens the saved game.
     void Authenticate();
     bool IsAuthenticating() const { return _isAuthenticating; }
@@ -73,6 +74,8 @@ private:
     const core::IDateTimeProvider& _clock;
     std::optional<storage::SavedGame> _game;
     bool _isAuthenticating = false;
+    int _unanswered = 0;      // saves
+    core::UtcTime _savedDate; // of the last one known to be there, until all are answered
 };
 
 /// Saves when money has come or gone, a moment later: most changes come with others.
@@ -82,6 +85,7 @@ public:
 
     /// Before that, nothing is saved: the player may want the other progress.
     void Start() { _isStarted = true; }
+    bool IsStarted() const { return _isStarted; }
     void Dispose() override { _lifetime.End(); }
 
 private:
@@ -94,10 +98,11 @@ private:
     core::Lifetime _lifetime;
 };
 
-/// In the menu: saves each new weapon and each new part at once.
+/// In the menu: saves each new weapon and each new part at once, from when money is saved, too.
 class WeaponAddedSaver final : public core::Implements<core::IDisposable> {
 public:
-    WeaponAddedSaver(CloudSavesService& saves, meta::IPlayerWeaponsController& weapons);
+    WeaponAddedSaver(CloudSavesService& saves, const CurrencyChangeSaver& money,
+                     meta::IPlayerWeaponsController& weapons);
 
     void Dispose() override { _lifetime.End(); }
 

@@ -34,13 +34,10 @@ void ForEachRecord(Data& data, F visit) {
     add(data.Premium);
 }
 
-std::optional<PlayerInventoryData> ToDictionary(const std::optional<meta::InventoryData>& stored) {
-    if (!stored) {
-        return {};
-    }
+PlayerInventoryData ToDictionary(const meta::InventoryData& stored) {
     PlayerInventoryData data;
-    for (size_t i = 0; i < std::min(stored->_keys.size(), stored->_values.size()); ++i) {
-        data.Dictionary.Set(stored->_keys[i], stored->_values[i]);
+    for (size_t i = 0; i < std::min(stored._keys.size(), stored._values.size()); ++i) {
+        data.Dictionary.Set(stored._keys[i], stored._values[i]);
     }
     return data;
 }
@@ -68,9 +65,12 @@ std::string PlayerData::ToText() const {
 PlayerData PlayerDataSynchronizer::GetPlayerData() {
     _settings.Save(); // others are saved with each change
     PlayerData data{.DateTime = UtcText(_clock.UtcNow())};
-    ForEachRecord(
-        data, [&]<class T>(std::optional<T>& record, const char* key) { record = storage::GetObject<T>(_store, key); });
-    data.Inventory = ToDictionary(storage::GetObject<meta::InventoryData>(_store, meta::InventoryData::StoreKey));
+    ForEachRecord(data, [&]<class T>(std::optional<T>& record, const char* key) {
+        record = storage::GetObject<T>(_store, key).value_or(T());
+    });
+    data.Weapons = _weapons.Data(); // a new player has some
+    data.Inventory = ToDictionary(
+        storage::GetObject<meta::InventoryData>(_store, meta::InventoryData::StoreKey).value_or(meta::InventoryData()));
     data.Wins = storage::GetPlayerWins(_statistics);
     data.Rounds = storage::GetPlayerRounds(_statistics);
     return data;

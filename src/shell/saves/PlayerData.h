@@ -5,6 +5,7 @@
 #include "meta/Hints.h"
 #include "meta/LoadoutSettings.h"
 #include "meta/LootBoxes.h"
+#include "meta/PlayerWeapons.h"
 #include "meta/Premium.h"
 #include "meta/Upgrades.h"
 #include "meta/quests/QuestDataStorage.h"
@@ -57,9 +58,11 @@ BOOST_DESCRIBE_STRUCT(PlayerData, (),
 class PlayerDataSynchronizer final {
 public:
     PlayerDataSynchronizer(storage::IDataService& store, storage::IStatistics& statistics,
-                           IGameSettingsProvider& settings, const core::IDateTimeProvider& clock)
-        : _store(store), _statistics(statistics), _settings(settings), _clock(clock) {}
+                           IGameSettingsProvider& settings, const meta::IPlayerWeaponsController& weapons,
+                           const core::IDateTimeProvider& clock)
+        : _store(store), _statistics(statistics), _settings(settings), _weapons(weapons), _clock(clock) {}
 
+    /// Also what was never changed and so isn't stored yet: nothing of another player's may stay in its place.
     PlayerData GetPlayerData();
     /// What is absent stays as it is. All is saved at once, and nothing after it: the game must start anew.
     void Set(const PlayerData& data);
@@ -68,6 +71,7 @@ private:
     storage::IDataService& _store;
     storage::IStatistics& _statistics;
     IGameSettingsProvider& _settings;
+    const meta::IPlayerWeaponsController& _weapons;
     const core::IDateTimeProvider& _clock;
 };
 

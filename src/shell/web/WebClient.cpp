@@ -96,6 +96,7 @@ public:
         Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body.size()));
         Set(CURLOPT_COPYPOSTFIELDS, body.data());
         AddHeader("Expect:"); // no server needs to be asked whether it wants a long body
+        Set(CURLOPT_REDIR_PROTOCOLS_STR, "https");
     }
 
     static Transfer& Of(CURL* easy) {

@@ -38,7 +38,8 @@ public:
     /// Calls back once, in a later frame, unless the owner ends before. Every failure is an answer.
     virtual void Get(core::Lifetime& owner, const WebRequest& request,
                      std::function<void(const WebAnswer&)> onAnswer) = 0;
-    /// The same, and sends a body: that of a form, unless a header says otherwise.
+    /// The same, and sends a body: that of a form, unless a header says otherwise. It is led on to secure addresses
+    /// only.
     virtual void Post(core::Lifetime& owner, const WebRequest& request, const std::string& body,
                       std::function<void(const WebAnswer&)> onAnswer) = 0;
 };

@@ -54,13 +54,27 @@ TEST(Film, IsReadAsItWasWritten) {
 
 TEST(Film, ThatIsDamagedIsAnError) {
     const std::filesystem::path file = MakeFilm();
-    const auto size = std::filesystem::file_size(file);
-    for (const auto length : {size / 20, uintmax_t{0}}) {
-        std::filesystem::resize_file(file, length);
-        EXPECT_THROW(Video{file}, core::Error);
+    const auto write = [&](const std::string& text) { std::ofstream(file, std::ios::binary) << text; };
+    std::ifstream stream(file, std::ios::binary);
+    const std::string whole{std::istreambuf_iterator<char>(stream), {}};
+    const std::string noise(1000, 'x');
+    for (const std::string& text : {whole.substr(0, whole.size() / 20), std::string(), std::string("a text"), noise}) {
+        write(text);
+        EXPECT_THROW(Video{file}, core::Error) << text.size();
     }
-    std::ofstream(file) << "a text";
-    EXPECT_THROW(Video{file}, core::Error);
+    write(noise + whole);
+    EXPECT_FLOAT_EQ(Video(file).Seconds(), 1) << "what is whole of it is shown";
+    for (size_t place = 0; place < whole.size(); place += whole.size() / 50) {
+        std::string damaged = whole;
+        damaged[place] ^= 0x55;
+        for (const std::string& text : {damaged, whole.substr(0, place)}) {
+            write(text);
+            try {
+                Video(file).Show(9);
+            } catch (const core::Error&) { // the game goes on without
+            }
+        }
+    }
 }
 
 TEST(Film, CanBeLeftOnceItWasSeen) {

@@ -1,3 +1,4 @@
+#include "RunUntil.h"
 #include "app/menu/MenuGame.h"
 #include "menu/MessagePopUp.h"
 #include "menu/ReconnectWindow.h"
@@ -98,8 +99,52 @@ TEST(MainMenu, SettingsHoldAtOnceAndAreKeptInTheEnd) {
     EXPECT_TRUE(settings.ShowCharacterIndicatorsEnemies && !settings.ShowCharacterIndicatorsTeammates);
     view.shooting.Select(0);
     EXPECT_EQ(settings.ControlsSettings.ShootingKind(), weapons::EWeaponFireMode::Manual);
+    const auto& reminders = menu.Get<shell::FileNotifications>().Present().Notifications;
+    view.reminders.Select(0);
+    EXPECT_TRUE(reminders.empty());
+    view.reminders.Select(1);
+    EXPECT_FALSE(reminders.empty());
     view.close.OnClick();
     EXPECT_TRUE(menu.IsOnTop<MainWindowPresenter>());
+}
+
+TEST(MainMenu, SettingsLeadToWhatWasSavedElsewhere) {
+    struct Question final : core::Implements<shell::IRestoreProgressScreenPresenter> {
+        void Show(std::function<void()>) override { isAsked = true; }
+        bool isAsked = false;
+    };
+    MainMenu menu;
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "menu-saved-games";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    const storage::SavedGamesConfig place{folder.string()};
+    storage::FolderSavedGames games(place, menu.game.Host().Scheduler());
+    auto& lastDate = menu.Get<shell::LastSavedGameDateStorage>();
+    shell::CloudSavesService saves(games, menu.Get<shell::PlayerDataController>(), lastDate,
+                                   menu.Get<core::IDateTimeProvider>());
+    Question question;
+    shell::ProgressRestoreController restore(saves, lastDate, question);
+    SettingsWindowPresenter window(
+        menu.Get<shell::CanvasProvider>(), menu.windows, menu.game.Host(), menu.Get<shell::IGameSettingsProvider>(),
+        menu.Get<shell::IAudioSettingsController>(), menu.Get<shell::ITranslator>(), menu.Get<match::ABTestConfig>(),
+        menu.Get<shell::ILocalPlayerProfileStorage>(), menu.Get<shell::NotificationEventObserver>(), &saves, &restore);
+    const auto signIn = [&] {
+        menu.windows.Open(window);
+        menu.Play(0.5);
+        menu.Tap(window.view.signIn);
+        EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, [&] { return saves.Game() && !saves.IsAuthenticating(); }));
+        menu.Frame();
+        EXPECT_FALSE(window.view.signIn.isInteractable) << "one is signed in";
+        menu.windows.Back();
+    };
+    signIn();
+    EXPECT_FALSE(question.isAsked);
+    saves.SaveGame();
+    EXPECT_TRUE(RunUntil([&] { menu.Frame(); }, [&] { return !saves.Game()->Description.empty(); }));
+    saves.SignOut();
+    lastDate.SetDate({}); // as if another machine had written it
+    signIn();
+    EXPECT_TRUE(question.isAsked);
 }
 
 TEST(MainMenu, CountsBoxesAsTheyComeAndGo) {

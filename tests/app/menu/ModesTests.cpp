@@ -78,6 +78,7 @@ TEST(NewContent, IsToldOnceAndLeadsThere) {
     ASSERT_TRUE(panel.IsOpened());
     panel.view->redirect.OnClick(); // the first is a mode
     EXPECT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>());
+    EXPECT_TRUE(visitor.Card(EGameMode::Deathmatch).IsChosen()) << "it is named, not chosen";
     visitor.windows.Back();
     EXPECT_FALSE(panel.IsOpened());
 }
@@ -128,6 +129,16 @@ TEST(DailyReward, ComesByItselfAndIsTakenOnce) {
     EXPECT_TRUE(popup.IsOpened() && popup.view.close.IsRunning() && !popup.view.take.IsRunning());
     visitor.Strike(platform::Key::Escape);
     EXPECT_FALSE(popup.IsOpened());
+}
+
+TEST(DailyReward, GoesWithTheMenu) {
+    Visitor visitor;
+    storage::SetPlayerRounds(visitor.Get<storage::IStatistics>(), 1);
+    visitor.Play(1.3);
+    visitor.Tap(visitor.Get<DailyRewardPopupPresenter>().view.take);
+    visitor.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Deathmatch);
+    visitor.Play(4); // what it was playing would run on in a menu that is gone
+    EXPECT_FALSE(visitor.IsInMenu());
 }
 
 TEST(DailyReward, StaysAwayFromWhoLeaves) {

@@ -1,6 +1,8 @@
 #include "app/menu/MenuGame.h"
+#include "battle/announcements/Announcements.h"
 #include "menu/quests/QuestPanel.h"
 #include "menu/quests/QuestWindow.h"
+#include "meta/quests/QuestTracker.h"
 
 namespace app {
 
@@ -84,12 +86,32 @@ TEST(QuestWindow, PaysAndReplacesTheDaysQuests) {
     view.cells[1].reset.OnClick();
     EXPECT_FALSE(menu.quests.Has(*others[1]));
     EXPECT_FALSE(view.cells[1].reset.isInteractable) << "it has cost too much for another";
+    menu.Play(0.5);
+    menu.inventory.Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 60);
+    view.cells[1].reset.OnClick();
+    view.cells[1].reset.OnClick(); // the second half of a double click
+    EXPECT_EQ(menu.inventory.GetAmount(meta::ECurrencyType::Cores), 45);
     const int32_t before = menu.inventory.GetAmount(meta::ECurrencyType::Cores);
     menu.Tap(view.cells[0].take);
     EXPECT_GT(menu.inventory.GetAmount(meta::ECurrencyType::Cores), before);
     EXPECT_EQ(menu.quests.All().size(), 2u);
     EXPECT_FALSE(view.cells[2].Object().IsActive());
     EXPECT_FALSE(view.allDone.Object().IsActive());
+}
+
+TEST(QuestPanel, IsEchoedInTheMatch) {
+    Game game({.mode = core::EGameMode::Deathmatch, .language = "English"});
+    game.StartMatch();
+    for (int i = 0; i < 100; ++i) { // until it has begun
+        game.Host().Advance(0.1);
+    }
+    std::string said;
+    core::Lifetime hearing;
+    game.Match().Get<battle::IAnnouncementService>().OnActivationAnnouncement.Subscribe(
+        hearing, [&](const battle::Announcement& announcement) { said += announcement.Text.ToText(); });
+    game.Match().Get<meta::IQuestTracker>().OnQuestCompleted("Daily.Kills");
+    game.Host().Advance(0.1);
+    EXPECT_NE(said.find("Defeat 40 opponents"), std::string::npos) << said;
 }
 
 } // namespace app

@@ -200,6 +200,16 @@ TEST(LootBoxes, LeaveNothingBehindWheneverOneGoes) {
     }
 }
 
+TEST(LootBoxes, GoWithTheMenu) {
+    ShopGame game;
+    game.Own(ECurrencyType::GoldLootBox, 1);
+    OpenLootBox(game.windows, game.Get<meta::ILootBoxController>(), meta::ELootBoxType::Gold);
+    game.Play(1);
+    game.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::Deathmatch);
+    game.Play(3); // what it was playing would run on in a menu that is gone
+    EXPECT_FALSE(game.IsInMenu());
+}
+
 TEST(Rewards, HaveANameAndAPictureEach) {
     ShopGame game;
     const auto& cards = game.Get<RewardItemViewBuilder>();

@@ -85,6 +85,10 @@ TEST(Loot, IsComparedWithWhatIsInHand) {
     EXPECT_EQ(shown.PopUp()->lootName.Get(), "Combat Knife");
     shown.Drop(HeavyRain, {22, 0, -33.9f});
     EXPECT_EQ(shown.PopUp()->lootName.Get(), "Heavy Rain");
+    const std::string withKey = shown.PopUp()->hint.Get();
+    shown.host.Input().SetPointer(platform::PointerChange::Kind::Down, {0, {640, 100}});
+    shown.Play(0.1);
+    EXPECT_NE(shown.PopUp()->hint.Get(), withKey) << "a finger has none";
     EXPECT_EQ(shown.PopUp()->weaponPower.text.Get(), std::to_string(power.GetPower(HeavyRain, 0, Unfitted)));
     const inventory::ItemId own = shown.Of<weapons::Weapon>(shown.self).WeaponId;
     EXPECT_EQ(shown.PopUp()->arrowBetter.Object().IsActive(),

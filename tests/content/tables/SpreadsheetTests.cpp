@@ -25,7 +25,8 @@ TEST(Spreadsheet, HandsOutWholeTablesOnly) {
     server.Set("/cut", {.body = "type: Weapons_END"});
     server.Set("/refused", {.status = 403, .body = "_ENDTYPE\nno"});
     server.Set("/slow", {.hangs = true});
-    for (const char* path : {"/cut", "/refused", "/slow"}) {
+    server.Set("/elsewhere", {.status = 307, .headers = "Location: " + server.Address() + "/table\r\n"});
+    for (const char* path : {"/cut", "/refused", "/slow", "/elsewhere"}) {
         EXPECT_THROW(get(path), core::Error) << path;
     }
     server.Unplug();

@@ -1,4 +1,5 @@
 #include "content/tables/Spreadsheet.h"
+#include "core/Errors.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -16,7 +17,10 @@ int main(int argc, char** argv) {
         const char* password = std::getenv(PasswordVariable);
         const std::string table = content::DownloadTable(
             {.Url = argv[1], .Spreadsheet = argv[2], .Password = password ? password : ""}, argv[3]);
-        return std::fwrite(table.data(), 1, table.size(), stdout) == table.size() ? 0 : 1;
+        if (std::fwrite(table.data(), 1, table.size(), stdout) != table.size() || std::fflush(stdout) != 0) {
+            throw core::Error("The table can't be written.");
+        }
+        return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -1,0 +1,63 @@
+#include "menu/results/BattleFinishWindow.h"
+
+#include "menu/results/GameResultWindow.h"
+#include "menu/results/StatisticsWindow.h"
+
+namespace menu {
+
+using namespace platform;
+
+void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player) {
+    _red.Object().SetActive(player && !player->IsFriend);
+    _blue.Object().SetActive(player && player->IsFriend);
+    _best.Object().SetActive(player && player->IsMVP);
+    _nickname.Set(Plain(player ? player->Profile.Nickname : ""));
+    _score.Set(Plain(player ? std::to_string(player->Score) : "-"));
+}
+
+Stage& BattleFinishWindowView::AddPodium(Rectangle& window) {
+    Stage& stage = AddStage(window, Placement::Middle(PodiumSize, {0, 12}));
+    stage.Object().Get<Rectangle>().isTouchable = false;
+    stage.canBeTurned = false;
+    stage.startYaw = 180;
+    return stage;
+}
+
+void BattleFinishWindowView::ShowPodium(const std::function<void(SceneObject&)>& build) {
+    constexpr float ForRaisedArms = 0.25f;
+    podium.Show("Podium", build);
+    podium.LookAt(nullptr, {.yaw = podium.startYaw, .width = MetresSeen, .shift = {0, ForRaisedArms, 0}});
+}
+
+BattleFinishUserView& BattleFinishWindowView::AddUser(float side) {
+    constexpr float Below = 246; // from the middle
+    constexpr float UnitsPerMetre = PodiumSize.x / MetresSeen;
+    return AddRectangle(window, "User", Placement::Middle({272, 48}, {side * Podium::Spacing * UnitsPerMetre, -Below}))
+        .Object()
+        .Add<BattleFinishUserView>();
+}
+
+void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
+    _model = model;
+    view.header.Show(model, _mode);
+    for (size_t i = 0; i < view.users.size(); ++i) {
+        view.users[i]->Init(i < model.BestPlayers.size() ? &model.BestPlayers[i] : nullptr);
+    }
+    view.ShowPodium([&](SceneObject& podium) { _podium.Build(podium, model.BestPlayers); });
+    _countdown.Start();
+}
+
+void BattleFinishWindowPresenter::Subscribe() {
+    view.pause.OnClick.Subscribe(subscribed, _windows.Window<shell::IMatchMenu>().OpenDeferred());
+    view.results.OnClick.Subscribe(subscribed, [this] {
+        storage::SendUiButtonEvent(_analytics, "battle_finish", "results");
+        _windows.Window<GameStatisticResultWindowPresenter, meta::BattleFinishModel>().Open(_model);
+    });
+    view.next.OnClick.Subscribe(subscribed, [this] {
+        storage::SendUiButtonEvent(_analytics, "battle_finish", "next");
+        _windows.Window<GameResultWindowPresenter, meta::GameResultModel>().Open(_model.GameResult);
+    });
+    _host.Scheduler().Start(subscribed, _countdown.Run(view.clock, view.next));
+}
+
+} // namespace menu

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "menu/results/Podium.h"
+#include "menu/results/ResultPieces.h"
+#include "platform/host/Host.h"
+#include "platform/ui/Stage.h"
+#include "shell/windows/WindowBases.h"
+#include "shell/windows/WindowsController.h"
+#include "storage/Analytics.h"
+
+namespace menu {
+
+/// Who stands on one of the podium's places.
+class BattleFinishUserView final : public platform::Component {
+public:
+    /// Null for a place that nobody has.
+    void Init(const meta::BattleFinishPlayerData* player);
+
+private:
+    platform::Plate& _plate = Object().Add<platform::Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
+    platform::Image& _red = AddImage(*this, Placement::Bottom(4), platform::Sprite::Round(2), Style::Bad);
+    platform::Image& _blue = AddImage(*this, Placement::Bottom(4), platform::Sprite::Round(2), Style::Armour);
+    platform::Image& _best =
+        AddImage(*this, Placement::Left(26, 0, 12), platform::Sprite::Symbol("star"), Style::Accent);
+    Text& _nickname = AddText(*this, Placement::Inside(46, 0, 76, 4), "",
+                              {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
+    Text& _score = AddText(*this, Placement::Right(70, 0, 14), "", TextOf(Style::Heading, platform::Align::End));
+};
+
+class BattleFinishWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    platform::Image& ground = AddResultGround(window);
+    platform::Image& light = AddImage(window, Placement::Middle({420, 160}, {0, 20}), platform::Sprite::Soft(240, 230),
+                                      Style::Faded(Style::Armour, 0.22f));
+    platform::Stage& podium = AddPodium(window);
+    BattleFinishHeaderView header{window};
+    /// From the first place on.
+    std::array<BattleFinishUserView*, 3> users{&AddUser(0), &AddUser(-1), &AddUser(1)};
+
+    Button& pause = AddPauseButton(window);
+    Button& results =
+        AddButton(window, Placement::At({0.5f, 0}, {260, 60}, {0, ResultMargin}), "Windows/Results.Table", "team");
+    Button& next = AddNextButton(window);
+    Text& clock = AddClock(next);
+
+    void ShowPodium(const std::function<void(platform::SceneObject&)>& build);
+
+private:
+    static constexpr float MetresSeen = 8;
+    static constexpr platform::Vector2 PodiumSize{1240, 450};
+
+    static platform::Stage& AddPodium(Rectangle& window);
+    BattleFinishUserView& AddUser(float side);
+};
+
+/// The first that one sees after a match: its best three.
+class BattleFinishWindowPresenter final
+    : public core::Extends<shell::AWindowPresenter<BattleFinishWindowView>, shell::IMatchResult> {
+public:
+    BattleFinishWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
+                                const Podium& podium, ResultCountdown& countdown,
+                                const match::ICommonSettingsHelper& mode, storage::IAnalytics& analytics)
+        : Extends(canvas),
+          _windows(windows),
+          _host(host),
+          _podium(podium),
+          _countdown(countdown),
+          _mode(mode),
+          _analytics(analytics) {}
+
+    void Open(const meta::BattleFinishModel& model) override;
+    void Subscribe() override;
+
+private:
+    shell::WindowsController& _windows;
+    platform::Host& _host;
+    const Podium& _podium;
+    ResultCountdown& _countdown;
+    const match::ICommonSettingsHelper& _mode;
+    storage::IAnalytics& _analytics;
+    meta::BattleFinishModel _model;
+};
+
+} // namespace menu

@@ -1,0 +1,224 @@
+#include "menu/results/GameResultWindow.h"
+
+#include "menu/results/RankWindow.h"
+#include "platform/ui/Readings.h"
+#include "shell/language/TranslatorExtensions.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
+
+namespace menu {
+
+using namespace platform;
+using core::Ease;
+using core::Tween;
+using shell::EUiAudioClipKind;
+namespace Icons = shell::IconsDatabaseExtensions;
+namespace Texts = shell::TranslatorExtensions;
+
+std::vector<ExpLine> GetExpLines(const std::vector<meta::ResultExpModel>& sources) {
+    std::vector<meta::ResultExpModel> ordered = sources;
+    std::ranges::stable_sort(ordered, std::ranges::greater(), &meta::ResultExpModel::TotalExp);
+    std::vector<ExpLine> lines;
+    for (const meta::ResultExpModel& source : ordered) {
+        Words name = Texts::GetSourceExp(source.ExperienceModel.ExperienceType);
+        if (source.Amount != 1) {
+            name = {"Windows/Results.Times", {{"source", name}, {"amount", source.Amount}}};
+        }
+        lines.push_back({std::move(name), source.TotalExp()});
+    }
+    return lines;
+}
+
+std::vector<meta::BattleReward> GetKeys(const meta::GameResultModel& result) {
+    std::vector<meta::BattleReward> sum;
+    for (const auto* keys : {&result.BattleRewards, &result.PickedUp}) {
+        for (const meta::BattleReward& key : *keys) {
+            const auto known = std::ranges::find(sum, key.CurrencyType, &meta::BattleReward::CurrencyType);
+            if (known != sum.end()) {
+                known->Amount += key.Amount;
+            } else {
+                sum.push_back(key);
+            }
+        }
+    }
+    return sum;
+}
+
+static void HideAll(const Stack& list) {
+    for (const auto& child : list.Object().Children()) {
+        child->SetActive(false);
+    }
+}
+
+/// One that isn't in use, or null.
+static SceneObject* FindFree(const Stack& list) {
+    for (const auto& child : list.Object().Children()) {
+        if (!child->IsSelfActive()) {
+            return child.get();
+        }
+    }
+    return nullptr;
+}
+
+void GameResultWindowView::Begin(const Color& barColor) {
+    hurry.isInteractable = true;
+    money.isTouchable = deeds.isTouchable = false; // they leave that to it
+    coresIcon.Object().SetActive(false);
+    cores.Object().SetActive(false);
+    HideAll(keys);
+    HideAll(lines);
+    bar.shades = barColor;
+    experience.Set("");
+    next.Object().SetActive(false);
+}
+
+void GameResultWindowView::ShowLevel(int32_t number, const Sprite& rank, const Words& name) {
+    levelNumber.Set(Plain(number));
+    nextLevel.Set(Plain(number < meta::IPlayerLevelController::LevelLimit ? std::to_string(number + 1) : ""));
+    rankIcon.sprite = rank;
+    rankName.Set(name);
+}
+
+core::Routine GameResultWindowView::AnimateCores(int32_t amount) {
+    coresIcon.Object().SetActive(true);
+    cores.Object().SetActive(true);
+    co_await Tween(times.CoresAnimationTime, Ease::Linear, [&](float part) {
+        cores.Set(Plain(Grouped(std::lrint(std::ceil(static_cast<double>(amount) * part)))));
+    });
+    constexpr float PulseSeconds = 0.3f;
+    co_await Tween(PulseSeconds, Ease::Flash, [&](float part) {
+        const float scale = 1 + 0.35f * part;
+        cores.Object().SetLocalScale({scale, scale, 1});
+    });
+}
+
+void GameResultWindowView::AddKey(int32_t amount, const ItemPicture& key) {
+    constexpr Vector2 Size{120, 130};
+    SceneObject* tile = FindFree(keys);
+    if (!tile) {
+        Rectangle& area = AddPanel(keys, Placement::Middle(Size));
+        AddImage(area, Placement::Inside(20, 12, 20, 48), Sprite::Plain());
+        AddText(area, Placement::Bottom(40, 0, 4), "", TextOf(Style::Heading, Align::Middle));
+        tile = &area.Object();
+    }
+    tile->SetActive(true);
+    Image& picture = *tile->FindBelow<Image>();
+    picture.sprite = key.sprite;
+    picture.shades = key.ink;
+    tile->FindBelow<Text>()->Set(Plain(amount));
+}
+
+core::Routine GameResultWindowView::AddLine(ExpLine line) {
+    constexpr float Height = 28;
+    constexpr float Aside = 150;
+    constexpr float WorthWidth = 120;
+    SceneObject* row = FindFree(lines);
+    if (!row) {
+        row = &AddRectangle(lines, "Experience", Placement::Middle({0, Height})).Object();
+        AddText(*row, Placement::Inside(0, 0, WorthWidth, 0), "", {.size = Style::Body, .shrinks = true});
+        AddText(*row, Placement::Right(WorthWidth), "", TextOf(Style::Body, Align::End), Style::Accent);
+    }
+    row->SetActive(true);
+    const std::vector<Text*> texts = row->AllBelow<Text>();
+    texts[0]->Set(line.source);
+    texts[1]->Set({"Windows/Results.Experience", {{"experience", line.experience}}});
+    Rectangle& area = row->Get<Rectangle>();
+    co_await Tween(times.LineMoveTime, Ease::OutSine, [&](float part) {
+        area.alpha = part;
+        row->SetLocalPosition({Aside * (1 - part), 0, 0});
+    });
+}
+
+core::Routine GameResultWindowView::FillBar(float from, float to) {
+    co_await Tween(times.ExpBarStepAnimationTime, times.ExpBarEase,
+                   [&](float part) { bar.fill.amount = std::lerp(from, to, part); });
+}
+
+core::Routine GameResultWindowView::End(int32_t totalExperience) {
+    experience.Set({"Windows/Results.Total", {{"experience", totalExperience}}});
+    co_await core::Seconds(times.ButtonsDelay);
+    co_await PopUp(next, times.ButtonsAnimationTime);
+    hurry.isInteractable = false;
+}
+
+GameResultWindowPresenter::GameResultWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
+                                                     const meta::IPlayerLevelController& level,
+                                                     const meta::ILevelModelDatabase& levels,
+                                                     const shell::IIconsDatabase& icons, const RewardInfoHelper& info,
+                                                     shell::IUiSoundController& uiSounds,
+                                                     shell::ISoundController& sounds, storage::IAnalytics& analytics)
+    : Extends(canvas),
+      _windows(windows),
+      _level(level),
+      _levels(levels),
+      _icons(icons),
+      _info(info),
+      _uiSounds(uiSounds),
+      _sounds(sounds),
+      _analytics(analytics) {
+    view.story.HurryBy(view.hurry);
+}
+
+void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
+    _result = result;
+    _sounds.StopAll();
+    _uiSounds.Play(EUiAudioClipKind::GameResultWindow);
+}
+
+void GameResultWindowPresenter::Subscribe() {
+    view.pause.OnClick.Subscribe(subscribed, _windows.Window<shell::IMatchMenu>().OpenDeferred());
+    view.next.OnClick.Subscribe(subscribed, [this] { GoOn(); });
+    view.Begin(_result.BonusExp > 0 ? Style::Premium : Style::Accent);
+    ShowLevel(_result.PlayerLevelData.Level);
+    view.story.Tell(Tell());
+}
+
+void GameResultWindowPresenter::ShowLevel(int32_t level) {
+    if (const meta::LevelModel* model = _levels.Get(level)) {
+        view.ShowLevel(level, Icons::GetRankIcon(_icons, model->RankName), Texts::GetRankName(model->RankName));
+    }
+}
+
+core::Routine GameResultWindowPresenter::Tell() {
+    const auto steps = GetExpBarAnimations(_levels, _result.PlayerLevelData, 0);
+    view.bar.fill.amount = steps.empty() ? 0 : steps.front().From;
+    co_await core::Seconds(view.times.StartDelay);
+    _uiSounds.Play(EUiAudioClipKind::OtherRewards);
+    co_await view.AnimateCores(_result.Cores);
+    for (const meta::BattleReward& key : GetKeys(_result)) {
+        co_await core::Seconds(view.times.KeyAnimationTime);
+        _uiSounds.Play(EUiAudioClipKind::LinksRewards);
+        view.AddKey(key.Amount, _info.GetCurrencyPicture(key.CurrencyType));
+    }
+    for (const ExpLine& line : GetExpLines(_result.ExpModels)) {
+        co_await view.AddLine(line);
+    }
+    if (_result.BonusExp > 0) {
+        co_await view.AddLine({"Windows/Menu2d.GameStatisticResult.Vip", _result.BonusExp});
+    }
+    co_await TellExperience();
+    co_await view.End(_result.TotalExp());
+}
+
+core::Routine GameResultWindowPresenter::TellExperience() {
+    for (const ExpBarAnimationModel& step : GetExpBarAnimations(_levels, _result.PlayerLevelData, _result.TotalExp())) {
+        _uiSounds.Play(EUiAudioClipKind::RankBarProgress);
+        co_await view.FillBar(step.From, step.To);
+        if (step.LevelUp()) {
+            const int32_t reached = step.LevelModel->Level + 1;
+            _uiSounds.Play(EUiAudioClipKind::NewRank);
+            view.levelUp.Celebrate(reached);
+            co_await core::Seconds(view.times.LevelUpAnimationTime);
+            view.bar.fill.amount = 0;
+            ShowLevel(reached);
+        }
+    }
+}
+
+void GameResultWindowPresenter::GoOn() {
+    storage::SendUiButtonEvent(_analytics, "game_result", "next");
+    _windows.Window<RankWindowPresenter, RankLevelUpData>().Open({.CurrentLevel = _result.PlayerLevelData.Level,
+                                                                  .NextLevel = _level.Level(),
+                                                                  .ExpPercent = _level.PartOfLevel()});
+}
+
+} // namespace menu

@@ -1,0 +1,117 @@
+#pragma once
+
+#include "menu/results/ExperienceBar.h"
+#include "menu/results/LevelUpView.h"
+#include "menu/results/ResultPieces.h"
+#include "menu/rewards/RewardInfo.h"
+#include "shell/audio/Sounds.h"
+#include "shell/windows/WindowBases.h"
+#include "shell/windows/WindowsController.h"
+#include "storage/Analytics.h"
+
+namespace menu {
+
+/// One thing that has brought experience.
+struct ExpLine {
+    Words source;
+    int32_t experience = 0;
+};
+
+/// What has brought most comes first.
+std::vector<ExpLine> GetExpLines(const std::vector<meta::ResultExpModel>& sources);
+/// All that a match has brought, found and won, each kind once.
+std::vector<meta::BattleReward> GetKeys(const meta::GameResultModel& result);
+
+class GameResultWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    static constexpr float PanelTop = 104;
+    static constexpr float PanelHeight = 372;
+
+    /// Seconds.
+    struct AnimationSettings {
+        float StartDelay = 0.3f;
+        float CoresAnimationTime = 0.5f;
+        float KeyAnimationTime = 0.5f;
+        float LineMoveTime = 0.3f;
+        float LineColorTime = 0.55f;
+        float ExpBarStepAnimationTime = 0.4f;
+        float LevelUpAnimationTime = 0.5f;
+        core::Ease ExpBarEase = core::Ease::InSine;
+        float ButtonsDelay = 0.4f;
+        float ButtonsAnimationTime = 0.25f;
+    } times;
+
+    platform::Image& ground = AddResultGround(window);
+    /// All that lies behind the buttons: whoever presses there is in a hurry.
+    Button& hurry = AddTouchArea(window, Placement::Fill());
+    Storyteller& story = AddRectangle(window, "Story", Placement::Fill()).Object().Add<Storyteller>();
+    Text& title = AddText(story, Placement::Top(60, 0, 30), "Windows/Results.Earned",
+                          TextOf(Style::Title, platform::Align::Middle));
+
+    Rectangle& money = AddPanel(story, Placement::At({0.5f, 1}, {500, PanelHeight}, {-320, -PanelTop}));
+    platform::Image& coresIcon = AddImage(money, Placement::At({0.5f, 1}, {84, 84}, {-90, -48}),
+                                          platform::Sprite::Symbol("coins"), Style::Accent);
+    Text& cores = AddText(money, Placement::At({0.5f, 1}, {240, 84}, {90, -48}), "", TextOf(Style::Display - 18));
+    Stack& keys = AddStack(money, Placement::At({0.5f, 1}, {0, 130}, {0, -190}), Direction::Right, 16);
+
+    Rectangle& deeds = AddPanel(story, Placement::At({0.5f, 1}, {620, PanelHeight}, {260, -PanelTop}));
+    Stack& lines = AddStack(deeds, Placement::Top(0, 20, 14), Direction::Down, 3);
+
+    Rectangle& level = AddRectangle(story, "Level", {{0.5f, 0}, {0.5f, 0}, {0.5f, 0}, {0, 108}, {1040, 100}});
+    platform::Image& rankIcon =
+        AddImage(level, Placement::At({0, 1}, {44, 44}, {64, 0}), platform::Sprite::Symbol("boot"), Style::Accent);
+    Text& rankName = AddText(level, Placement::At({0, 1}, {400, 44}, {120, 0}), "", TextOf(Style::Heading));
+    Text& experience = AddText(level, Placement::At({1, 1}, {320, 44}, {-64, 0}), "",
+                               TextOf(Style::Heading, platform::Align::End), Style::Accent);
+    Text& levelNumber =
+        AddText(level, Placement::At({0, 0}, {54, 40}), "", TextOf(Style::Heading, platform::Align::End));
+    platform::Image& bar = AddBar(level, {{0, 0}, {1, 0}, {0.5f, 0}, {0, 8}, {-128, 24}}, Style::Accent, 0);
+    Text& nextLevel = AddText(level, Placement::At({1, 0}, {54, 40}), "", TextOf(Style::Heading));
+
+    Button& pause = AddPauseButton(window);
+    Button& next = AddNextButton(window);
+    LevelUpView& levelUp = AddRectangle(window, "Level up", Placement::Fill()).Object().Add<LevelUpView>();
+
+    /// As it is before anything is told.
+    void Begin(const platform::Color& barColor);
+    void ShowLevel(int32_t level, const platform::Sprite& rank, const Words& name);
+    core::Routine AnimateCores(int32_t amount);
+    void AddKey(int32_t amount, const ItemPicture& key);
+    core::Routine AddLine(ExpLine line);
+    core::Routine FillBar(float from, float to);
+    core::Routine End(int32_t totalExperience);
+};
+
+/// What a match has brought: money, keys, and experience that moves one on.
+class GameResultWindowPresenter final
+    : public core::Extends<shell::AWindowPresenter<GameResultWindowView>, shell::IOpen<meta::GameResultModel>> {
+public:
+    GameResultWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
+                              const meta::IPlayerLevelController& level, const meta::ILevelModelDatabase& levels,
+                              const shell::IIconsDatabase& icons, const RewardInfoHelper& info,
+                              shell::IUiSoundController& uiSounds, shell::ISoundController& sounds,
+                              storage::IAnalytics& analytics);
+
+    void Open(const meta::GameResultModel& result) override;
+    void Subscribe() override;
+
+private:
+    core::Routine Tell();
+    core::Routine TellExperience();
+    void ShowLevel(int32_t level);
+    void GoOn();
+
+    shell::WindowsController& _windows;
+    const meta::IPlayerLevelController& _level;
+    const meta::ILevelModelDatabase& _levels;
+    const shell::IIconsDatabase& _icons;
+    const RewardInfoHelper& _info;
+    shell::IUiSoundController& _uiSounds;
+    shell::ISoundController& _sounds;
+    storage::IAnalytics& _analytics;
+    meta::GameResultModel _result;
+};
+
+} // namespace menu

@@ -1,0 +1,88 @@
+#include "menu/results/LevelRewards.h"
+
+#include "shell/language/TranslatorExtensions.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
+
+namespace menu {
+
+using namespace platform;
+using inventory::AbilityId;
+using meta::ERarity;
+using meta::ERewardType;
+
+void LevelInfoView::Init(const meta::IPlayerLevelController& level, const shell::IIconsDatabase& icons) {
+    const meta::ERankName rank = level.Model().RankName;
+    _rankIcon.sprite = shell::IconsDatabaseExtensions::GetRankIcon(icons, rank);
+    _rankName.Set(shell::TranslatorExtensions::GetRankName(rank));
+    _level.Set({"Common.Level", {{"level", level.Level()}}});
+    _progress.fill.amount = level.PartOfLevel();
+}
+
+ERarity LevelRewardsBuilder::RarityOf(const AbilityId& ability) const {
+    if (!ability.ToText().starts_with("Passive")) {
+        return ERarity::Rare;
+    }
+    const std::vector<AbilityId> unlocked = _abilities.GetAbilities();
+    if (std::ranges::find(unlocked, ability) == unlocked.end()) {
+        return ERarity::Common;
+    }
+    const int32_t upgrades = _abilities.GetAbilityData(ability).Level;
+    return static_cast<ERarity>(std::min(upgrades + 1, static_cast<int32_t>(ERarity::Legendary)));
+}
+
+std::vector<RewardFace> LevelRewardsBuilder::Build(int32_t first, int32_t last) const {
+    meta::LevelModel sum;
+    for (int32_t number = first; number <= last; ++number) {
+        if (const meta::LevelModel* level = _levels.Get(number)) {
+            sum.Cores += level->Cores;
+            sum.BronzeKeys += level->BronzeKeys;
+            sum.SilverKeys += level->SilverKeys;
+            sum.GoldKeys += level->GoldKeys;
+            sum.Abilities.insert(sum.Abilities.end(), level->Abilities.begin(), level->Abilities.end());
+        }
+    }
+    std::vector<RewardFace> rewards{_cards.Build(ERewardType::Cores, "", sum.Cores)};
+    for (const auto& [id, amount] :
+         {std::pair("BKey", sum.BronzeKeys), {"SKey", sum.SilverKeys}, {"GKey", sum.GoldKeys}}) {
+        if (amount != 0) {
+            rewards.push_back(_cards.Build(ERewardType::LootBoxKey, id, amount));
+        }
+    }
+    for (const std::string& ability : sum.Abilities) {
+        rewards.push_back(_cards.Build(ERewardType::Ability, ability, 0, RarityOf(AbilityId(ability))));
+    }
+    return rewards;
+}
+
+LevelRewardsView::LevelRewardsView(Rectangle& window, float below)
+    : _cards(AddStack(window, Placement::Top(0, 40, below), Direction::Right, 16)) {
+    Rectangle& area = _cards.Object().Get<Rectangle>();
+    area.hugsWidth = false;
+    area.hugsHeight = true;
+    _cards.wraps = true;
+    _cards.alignment = 0.5f;
+    _cards.fillsAcross = false;
+}
+
+void LevelRewardsView::SetRewards(std::span<const RewardFace> rewards) {
+    for (const LootBoxItemView* card : ShowRewards(_cards, rewards, CardSize)) {
+        card->Object().SetLocalScale({1, 1, 1});
+    }
+}
+
+core::Routine LevelRewardsView::AnimateRewards(std::vector<RewardFace> rewards,
+                                               std::function<void(const RewardFace&)> onNext) {
+    constexpr float Seconds = 0.45f;
+    const std::vector<LootBoxItemView*> cards = ShowRewards(_cards, rewards, CardSize);
+    for (const LootBoxItemView* card : cards) {
+        card->Object().SetLocalScale({0, 0, 1});
+    }
+    for (size_t i = 0; i < cards.size(); ++i) {
+        onNext(rewards[i]);
+        SceneObject& card = cards[i]->Object();
+        co_await core::Tween(Seconds, core::Ease::OutBack, [&](float part) { card.SetLocalScale({part, part, 1}); });
+        cards[i]->Celebrate();
+    }
+}
+
+} // namespace menu

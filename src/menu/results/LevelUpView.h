@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/runtime/Tween.h"
+#include "menu/Pieces.h"
+#include "platform/ui/Animators.h"
+
+namespace menu {
+
+/// The moment of a new level: light, a ring, stars that fly apart, and its number. Lies over its whole parent, and is
+/// gone after a while.
+class LevelUpView final : public platform::AAnimator {
+public:
+    void OnEnabled() override { Show(0); }
+    void Celebrate(int32_t level);
+
+private:
+    static constexpr size_t Stars = 18;
+
+    core::Routine Burst();
+    void Show(float seconds);
+
+    Rectangle& _all = AddRectangle(*this, "Level up", Placement::Fill());
+    platform::Image& _veil = AddImage(_all, Placement::Fill(), platform::Sprite::Plain());
+    platform::Image& _halo = AddImage(_all, Placement::Middle({200, 200}), platform::Sprite::Soft(100, 300));
+    platform::Image& _ring = AddImage(_all, Placement::Middle({300, 300}), platform::Sprite::Line(150, 10));
+    Rectangle& _sky = AddRectangle(_all, "Stars", Placement::Fill());
+    std::vector<platform::Image*> _stars;
+    Text& _level = AddText(_all, Placement::Middle({1100, 130}), "",
+                           {.font = &platform::Font::Bold(),
+                            .size = Style::Display + 24,
+                            .align = platform::Align::Middle,
+                            .shrinks = true},
+                           Style::Accent);
+    platform::Image& _flash = AddImage(_all, Placement::Fill(), platform::Sprite::Plain());
+};
+
+} // namespace menu

@@ -1,0 +1,72 @@
+#include "menu/results/NavigationButtons.h"
+
+namespace menu {
+
+void CoreNavigationButtonsView::Hide() const {
+    exit.Object().SetActive(false);
+    playAgain.Object().SetActive(false);
+}
+
+core::Routine CoreNavigationButtonsView::Animate(float seconds) {
+    co_await PopUp(exit, seconds);
+    co_await PopUp(playAgain, seconds);
+}
+
+void CoreNavigationButtonsPresenter::Subscribe(CoreNavigationButtonsView& buttons, const char* windowName,
+                                               core::Lifetime& subscribed) {
+    _isClicked = false;
+    Rectangle& window = buttons.window;
+    buttons.playAgain.OnClick.Subscribe(
+        subscribed, [this, &window, windowName] { Click(window, [this, windowName] { PlayAgain(windowName); }); });
+    buttons.exit.OnClick.Subscribe(
+        subscribed, [this, &window, windowName] { Click(window, [this, windowName] { GoHome(windowName); }); });
+}
+
+void CoreNavigationButtonsPresenter::Click(platform::Parent window, std::function<void()> action) {
+    if (std::exchange(_isClicked, true)) {
+        return;
+    }
+    const auto reason = ReasonToAsk();
+    if (reason && _rateUs.NeedToOpen()) {
+        _rateUs.Open(window, *reason, std::move(action));
+    } else {
+        action();
+    }
+}
+
+std::optional<EPositiveEventType> CoreNavigationButtonsPresenter::ReasonToAsk() const {
+    const meta::BattleFinishModel* match = _finish.CurrentModel();
+    if (!match) {
+        return {};
+    }
+    if (match->GameResult.RankProgressed) {
+        return EPositiveEventType::LevelUp;
+    }
+    const auto isOwn = [&](size_t place) {
+        return place < match->BestPlayers.size() && _localPlayer.IsLocal(match->BestPlayers[place].Profile.EntityId);
+    };
+    if (!IsWin(match->GameResult.Result) || !(isOwn(0) || isOwn(1))) {
+        return {};
+    }
+    return isOwn(0) ? EPositiveEventType::Place1 : EPositiveEventType::Place2;
+}
+
+storage::IAnalytics& CoreNavigationButtonsPresenter::Report(const char* windowName, const char* button) {
+    return _analytics.Create("ui_button")
+        .SetParameter("screen", windowName)
+        .SetParameter("button", button)
+        .RetrieveParameter("battle.Mode", "current_mode", false)
+        .RetrieveParameter("battle.Result", "player_result", true);
+}
+
+void CoreNavigationButtonsPresenter::PlayAgain(const char* windowName) {
+    Report(windowName, "retry").StoreValue("battle.From", "retry").Flush(true);
+    _switcher.SwitchForLocalRandomScene(_switcher.CurrentGameMode());
+}
+
+void CoreNavigationButtonsPresenter::GoHome(const char* windowName) {
+    Report(windowName, "lobby").Flush(true);
+    _exit.Exit();
+}
+
+} // namespace menu

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "core/modes/GameModeEvents.h"
+#include "menu/results/RateUs.h"
+#include "menu/results/ResultPieces.h"
+#include "shell/scenes/GameModeExitMediator.h"
+#include "shell/windows/WindowsController.h"
+
+namespace menu {
+
+/// The last thing after a match: on to the next one, or home.
+class CoreNavigationButtonsView final {
+public:
+    explicit CoreNavigationButtonsView(Rectangle& area) : window(area) { Hide(); }
+
+    void Hide() const;
+    /// They appear one after the other.
+    core::Routine Animate(float seconds);
+
+    Rectangle& window;
+    Button& exit = LeadingBack(
+        AddButton(window, Placement::At({0.5f, 0}, {270, 64}, {-150, ResultMargin}), "Windows/Results.Home", "exit"));
+    Button& playAgain = AddButton(window, Placement::At({0.5f, 0}, {270, 64}, {150, ResultMargin}),
+                                  "Windows/Results.PlayAgain", "play", ButtonKind::Main);
+};
+
+class INavigationButtonsPresenter {
+public:
+    virtual ~INavigationButtonsPresenter() = default;
+    /// Of the two, one press counts.
+    virtual void Subscribe(CoreNavigationButtonsView& buttons, const char* windowName, core::Lifetime& subscribed) = 0;
+};
+
+/// In a match. Who has reason to be happy may first be asked for a rating.
+class CoreNavigationButtonsPresenter final : public core::Implements<INavigationButtonsPresenter> {
+public:
+    CoreNavigationButtonsPresenter(storage::IAnalytics& analytics, core::IGameModeSwitcher& switcher,
+                                   shell::IGameModeExitMediator& exit, RateUsPopUpPresenter& rateUs,
+                                   const meta::IBattleFinishDataBuilder& finish,
+                                   const players::ILocalPlayerProvider& localPlayer)
+        : _analytics(analytics),
+          _switcher(switcher),
+          _exit(exit),
+          _rateUs(rateUs),
+          _finish(finish),
+          _localPlayer(localPlayer) {}
+
+    void Subscribe(CoreNavigationButtonsView& buttons, const char* windowName, core::Lifetime& subscribed) override;
+
+private:
+    std::optional<EPositiveEventType> ReasonToAsk() const;
+    void Click(platform::Parent window, std::function<void()> action);
+    void PlayAgain(const char* windowName);
+    void GoHome(const char* windowName);
+    /// An event about the press, not yet sent.
+    storage::IAnalytics& Report(const char* windowName, const char* button);
+
+    storage::IAnalytics& _analytics;
+    core::IGameModeSwitcher& _switcher;
+    shell::IGameModeExitMediator& _exit;
+    RateUsPopUpPresenter& _rateUs;
+    const meta::IBattleFinishDataBuilder& _finish;
+    const players::ILocalPlayerProvider& _localPlayer;
+    bool _isClicked = false;
+};
+
+/// In the menu, where one is home already: back to the window below.
+class MenuNavigationButtonsPresenter final : public core::Implements<INavigationButtonsPresenter> {
+public:
+    explicit MenuNavigationButtonsPresenter(shell::WindowsController& windows) : _windows(windows) {}
+
+    void Subscribe(CoreNavigationButtonsView& buttons, const char*, core::Lifetime& subscribed) override {
+        for (Button* button : {&buttons.exit, &buttons.playAgain}) {
+            button->OnClick.Subscribe(subscribed, [this] { _windows.Back(); });
+        }
+    }
+
+private:
+    shell::WindowsController& _windows;
+};
+
+} // namespace menu

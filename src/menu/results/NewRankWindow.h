@@ -1,0 +1,62 @@
+#pragma once
+
+#include "menu/results/LevelRewards.h"
+#include "menu/results/NavigationButtons.h"
+#include "shell/audio/Sounds.h"
+
+namespace menu {
+
+class NewRankWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    float buttonScaleTime = 0.3f; // seconds
+
+    platform::Image& ground = AddResultGround(window);
+    Storyteller& story = AddRectangle(window, "Story", Placement::Fill()).Object().Add<Storyteller>();
+    LevelInfoView info{window, 40};
+    LevelRewardsView rewards{window, 200};
+    CoreNavigationButtonsView navigation{window};
+};
+
+/// Celebrates what all levels above that one have brought, or without one the present level. Nothing leads here: the
+/// way of ranks says the same.
+class NewRankWindowPresenter final
+    : public core::Extends<shell::AWindowPresenter<NewRankWindowView>, shell::IOpen<int32_t>> {
+public:
+    NewRankWindowPresenter(shell::CanvasProvider& canvas, const meta::IPlayerLevelController& level,
+                           const LevelRewardsBuilder& rewards, INavigationButtonsPresenter& navigation,
+                           const shell::IIconsDatabase& icons, shell::IUiSoundController& sounds)
+        : Extends(canvas), _level(level), _rewards(rewards), _navigation(navigation), _icons(icons), _sounds(sounds) {}
+
+    void Open(const int32_t& lastPlayerLevel) override { _lastPlayerLevel = lastPlayerLevel; }
+
+    void Subscribe() override {
+        _navigation.Subscribe(view.navigation, "new_rank", subscribed);
+        view.navigation.Hide();
+        view.info.Init(_level, _icons);
+        view.story.Tell(Tell());
+    }
+
+private:
+    core::Routine Tell() {
+        using enum shell::EUiAudioClipKind;
+        const int32_t level = std::max(_level.Level(), 1);
+        _sounds.Play(NewRank);
+        co_await view.rewards.AnimateRewards(
+            _rewards.Build(_lastPlayerLevel == 0 ? level : _lastPlayerLevel + 1, level),
+            [this](const RewardFace& face) {
+                _sounds.Play(face.kind == Words("Reward.LootBoxKey") ? LinksRewards : OtherRewards);
+            });
+        co_await view.navigation.Animate(view.buttonScaleTime);
+    }
+
+    const meta::IPlayerLevelController& _level;
+    const LevelRewardsBuilder& _rewards;
+    INavigationButtonsPresenter& _navigation;
+    const shell::IIconsDatabase& _icons;
+    shell::IUiSoundController& _sounds;
+    int32_t _lastPlayerLevel = 0;
+};
+
+} // namespace menu

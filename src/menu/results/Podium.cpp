@@ -1,0 +1,56 @@
+#include "menu/results/Podium.h"
+
+#include "platform/animation/Animator.h"
+#include "platform/animation/Soldier.h"
+#include "platform/drawing/Views.h"
+#include "shell/resources/Metals.h"
+
+namespace menu {
+
+using namespace platform;
+
+void Podium::Build(SceneObject& podium, const std::vector<meta::BattleFinishPlayerData>& best) const {
+    constexpr float Width = 1.7f;
+    constexpr float Depth = 1.1f;
+    const struct {
+        const char* pose;
+        float aside; // in spacings
+        float height;
+        meta::ELootBoxType metal;
+    } places[] = {{"First", 0, 0.5f, meta::ELootBoxType::Gold},
+                  {"Second", 1, 0.32f, meta::ELootBoxType::Silver},
+                  {"Third", -1, 0.18f, meta::ELootBoxType::Bronze}};
+    for (size_t i = 0; i < std::size(places); ++i) {
+        const auto& place = places[i];
+        SceneObject& step = podium.AddChild(place.pose);
+        step.SetLocalPosition({place.aside * Spacing, place.height, 0});
+        const auto addBlock = [&](float height, float below, float wider, const Color& color) {
+            SceneObject& block = step.AddChild("Block");
+            block.SetLocalPosition({0, -below - height / 2, 0});
+            block.SetLocalScale({Width + wider, height, Depth + wider});
+            block.Add<MeshView>(Meshes::Box(), Material{color});
+        };
+        constexpr float Edge = 0.05f;
+        addBlock(Edge, 0, 0.04f, shell::MetalOf(place.metal));
+        addBlock(place.height - Edge, Edge, 0, {0.20f, 0.24f, 0.31f});
+        if (i < best.size()) {
+            AddPlayer(step, best[i], place.pose);
+        }
+    }
+}
+
+void Podium::AddPlayer(SceneObject& step, const meta::BattleFinishPlayerData& player, const char* pose) const {
+    SceneObject& soldier = step.AddChild("Player");
+    BuildSoldier(soldier, _colors.GetPlayerColor(player.Profile.EntityId), Detail::Close, player.Profile.Skin.ToText());
+    Animator& animator = soldier.Get<Animator>();
+    animator.SetMotions(Motions::Load("Podium"));
+    animator.Play(pose);
+    const inventory::WeaponInstance* weapon = player.WeaponInstance.get();
+    if (weapon && !inventory::IsFists(weapon)) {
+        SceneObject& model = soldier.FindBelow("Grip")->AddChild("Weapon");
+        BuildWeapon(model, shell::LooksOfWeapon(weapon->ItemId), Detail::Close);
+        _looks.ApplyAttachments(model, weapon->Attachments);
+    }
+}
+
+} // namespace menu

@@ -1,0 +1,182 @@
+#include "menu/results/RankWindow.h"
+
+#include "shell/language/TranslatorExtensions.h"
+#include "shell/resources/IconsDatabaseExtensions.h"
+
+namespace menu {
+
+using namespace platform;
+using meta::ERankName;
+using meta::ERewardType;
+using shell::EUiAudioClipKind;
+
+namespace {
+
+/// The highest rank has one level, so that counts with the rank before it.
+ERankName RankOnTheWay(ERankName rank) {
+    return rank == ERankName::General ? ERankName::LtGeneral : rank;
+}
+
+} // namespace
+
+void RankRewardCardView::Initialize(const RankRewardData& data, Line line) {
+    _face = data.reward;
+    _face.card.isMarked = false;
+    _reward.Show(_face);
+    _reward.Object().Get<Rectangle>().alpha = 1;
+    _reward.card.SetChosen(false);
+    _level.Set(Plain(data.level));
+    _level.color = Style::FaintInk;
+    _badge.shades = Style::Raised;
+    _edge.Object().SetActive(data.isFirstInRank && data.level > 1);
+    _title.Set(data.rankTitle);
+    _rankIcon.sprite = data.rankIcon;
+    _rankIcon.Object().SetActive(!data.rankTitle.IsEmpty());
+
+    constexpr float Below = 54;
+    constexpr float Thickness = 3;
+    const float from = line == Line::First ? 0.5f : 0;
+    const float to = line == Line::Last ? 0.5f : 1;
+    const float beyond = line == Line::Last ? 0 : Gap; // to the next card
+    _line.Object().SetActive(line != Line::None);
+    _line.Area().place = {{from, 1}, {to, 1}, {0, 1}, {0, -Below}, {beyond, Thickness}};
+}
+
+void RankRewardCardView::MarkReceived() {
+    constexpr float Faint = 0.75f;
+    _face.card.isMarked = true;
+    _reward.Show(_face);
+    _reward.card.SetChosen(false);
+    _reward.Object().Get<Rectangle>().alpha = Faint;
+    _badge.shades = Style::Accent;
+    _level.color = Style::DarkInk;
+}
+
+void RankRewardCardView::MarkCurrent() {
+    _reward.card.SetChosen(true);
+    _level.color = Style::Ink;
+}
+
+void RankRewardCardView::SetWay(float part, const Color& color) {
+    _way.shades = color;
+    _way.fill.amount = std::clamp(part, 0.0f, 1.0f);
+}
+
+RewardFace RankRewardShelfBuilder::GetReward(const meta::LevelModel& level) const {
+    if (!level.RewardWeapons.empty()) {
+        return _cards.Build(ERewardType::Weapon, level.RewardWeapons.front(), 0);
+    }
+    if (!level.Abilities.empty()) {
+        return _cards.Build(ERewardType::Ability, level.Abilities.front(), 0);
+    }
+    if (level.RewardItemNumber >= 1) {
+        return _cards.Build(ERewardType::Consumables, level.RewardItem, level.RewardItemNumber);
+    }
+    for (const auto& [id, amount] :
+         {std::pair("GKey", level.GoldKeys), {"SKey", level.SilverKeys}, {"BKey", level.BronzeKeys}}) {
+        if (amount != 0) {
+            return _cards.Build(ERewardType::LootBoxKey, id, amount);
+        }
+    }
+    return _cards.Build(ERewardType::Cores, "", level.Cores);
+}
+
+std::vector<RankRewardData> RankRewardShelfBuilder::BuildRankRewards() const {
+    constexpr int32_t TitledLevel = 3;
+    std::vector<RankRewardData> cards;
+    for (const meta::LevelModel& level : _levels.Values()) {
+        if (level.Level > meta::IPlayerLevelController::LevelLimit) {
+            continue;
+        }
+        RankRewardData& card = cards.emplace_back();
+        card.reward = GetReward(level);
+        card.level = level.Level;
+        card.isFirstInRank = level.RankLevel == 1;
+        card.rank = level.RankName;
+        if (level.RankLevel == TitledLevel) {
+            card.rankTitle = shell::TranslatorExtensions::GetRankName(level.RankName);
+            card.rankIcon = shell::IconsDatabaseExtensions::GetRankIcon(_icons, level.RankName);
+        }
+    }
+    return cards;
+}
+
+void RankWindowView::ShowLevels(std::span<const RankRewardData> levels, int32_t current, ERankName rank) {
+    using enum RankRewardCardView::Line;
+    while (cards.size() < levels.size()) {
+        cards.push_back(&AddRectangle(*track.content, "Level", Placement::Middle(RankRewardCardView::Size))
+                             .Object()
+                             .Add<RankRewardCardView>());
+    }
+    bool isInside = false;
+    for (size_t i = 0; i < levels.size(); ++i) {
+        const RankRewardData& level = levels[i];
+        const bool isOfRank = level.rank == rank;
+        cards[i]->Initialize(level, isOfRank && !isInside ? First : isOfRank ? Middle : isInside ? Last : None);
+        isInside = isOfRank;
+        if (level.level <= current) {
+            cards[i]->MarkReceived();
+        } else if (level.level == current + 1) {
+            cards[i]->MarkCurrent();
+        }
+    }
+}
+
+void RankWindowView::SetProgress(float levelsDone) {
+    _levelsDone = levelsDone;
+    for (size_t i = 0; i < cards.size(); ++i) {
+        cards[i]->SetWay(levelsDone - static_cast<float>(i), color);
+    }
+}
+
+core::Routine RankWindowView::FillTo(float levelsDone) {
+    const float from = _levelsDone;
+    co_await core::Tween(times.Fill, core::Ease::Linear,
+                         [&](float part) { SetProgress(std::lerp(from, levelsDone, part)); });
+}
+
+void RankWindowPresenter::ShowLevels(int32_t current) {
+    view.color = _premium.IsActive() ? Style::Premium : Style::Accent;
+    view.ShowLevels(_shelf.BuildRankRewards(), current, RankOnTheWay(_level.Model().RankName));
+    const float part = _data ? _data->ExpPercent : _level.PartOfLevel();
+    view.SetProgress(part + static_cast<float>(current - 1));
+    view.track.JumpTo(std::max(current - 1, 0));
+}
+
+void RankWindowPresenter::Subscribe() {
+    view.navigation.Hide();
+    view.back.Object().SetActive(!_data);
+    view.hurry.Object().SetActive(_data.has_value());
+    if (_data) {
+        _navigation.Subscribe(view.navigation, "new_rank", subscribed);
+        ShowLevels(_data->CurrentLevel);
+        view.story.Tell(LevelUpAnimation(*_data));
+    } else {
+        view.back.OnClick.Subscribe(subscribed, [this] { _windows.Back(); });
+        ShowLevels(_level.Level());
+    }
+}
+
+core::Routine RankWindowPresenter::LevelUpAnimation(RankLevelUpData data) {
+    for (int32_t level = data.CurrentLevel; level < data.NextLevel; ++level) { // its place is that of the next one
+        const auto next = static_cast<size_t>(level);
+        if (next >= view.cards.size()) {
+            break;
+        }
+        co_await view.FillTo(static_cast<float>(level));
+        _sounds.Play(EUiAudioClipKind::NewRankBarProgress);
+        view.cards[next]->MarkReceived();
+        view.cards[next]->Celebrate();
+        co_await core::Seconds(view.times.AfterReceived);
+        if (next + 1 < view.cards.size()) {
+            view.cards[next + 1]->MarkCurrent();
+            co_await core::Seconds(view.times.AfterCurrent);
+        }
+        view.track.GoTo(level);
+    }
+    co_await view.FillTo(data.ExpPercent + static_cast<float>(data.NextLevel - 1));
+    co_await view.navigation.Animate(view.times.Buttons);
+    view.hurry.Object().SetActive(false);
+}
+
+} // namespace menu

@@ -1,0 +1,147 @@
+#pragma once
+
+#include "menu/results/NavigationButtons.h"
+#include "menu/rewards/RewardCards.h"
+#include "shell/audio/Sounds.h"
+
+namespace menu {
+
+/// How far a match has led its player.
+struct RankLevelUpData {
+    int32_t CurrentLevel = 1; // before the match
+    int32_t NextLevel = 1;    // now
+    float ExpPercent = 0;     // of the level now, from 0 to 1
+};
+
+/// What stands for a level on the way of ranks.
+struct RankRewardData {
+    RewardFace reward;
+    int32_t level = 0;
+    meta::ERankName rank = meta::ERankName::Novice;
+    bool isFirstInRank = false;
+    Words rankTitle; // over one card of each rank
+    platform::Sprite rankIcon;
+};
+
+/// A level's reward, and the way to the next one.
+class RankRewardCardView final : public platform::Component {
+public:
+    static constexpr platform::Vector2 Size{LootBoxItemView::Size.x, 436};
+    static constexpr float Gap = 18;
+
+    /// Which part of the present rank's line runs over it.
+    enum class Line { None, First, Middle, Last };
+
+    void Initialize(const RankRewardData& data, Line line);
+    void MarkReceived();
+    void MarkCurrent();
+    /// How much of the way to the next card is done, from 0 to 1.
+    void SetWay(float part, const platform::Color& color);
+    void Celebrate() { _reward.Celebrate(); }
+
+private:
+    RewardFace _face;
+    platform::Image& _edge =
+        AddImage(*this, {{0, 0}, {0, 1}, {0.5f, 0.5f}, {-Gap / 2, 0}, {2, 0}}, platform::Sprite::Plain(), Style::Track);
+    platform::Image& _way =
+        AddBar(*this, {{0.5f, 0}, {0.5f, 0}, {0, 0.5f}, {0, 30}, {Size.x + Gap, 12}}, Style::Accent);
+    platform::Image& _badge = AddImage(*this, Placement::At({0.5f, 0}, {48, 48}, {0, 6}), platform::Sprite::Round(24));
+    Text& _level = AddText(_badge, Placement::Fill(), "",
+                           {.font = &platform::Font::Bold(), .size = Style::Body, .align = platform::Align::Middle});
+    platform::Image& _line = AddImage(*this, {}, platform::Sprite::Plain(), Style::Accent);
+    LootBoxItemView& _reward = AddRewardCard(*this, Placement::Top(LootBoxItemView::Size.y, 0, 66));
+    platform::Image& _rankIcon = AddImage(*this, {{0.5f, 1}, {0.5f, 1}, {1, 1}, {-4, -6}, {36, 36}},
+                                          platform::Sprite::Symbol("rank"), Style::Accent);
+    Text& _title = AddText(*this, {{0.5f, 1}, {0.5f, 1}, {0, 1}, {8, -4}, {300, 40}}, "", TextOf(Style::Heading));
+};
+
+/// The card of each level up to the highest.
+class RankRewardShelfBuilder final {
+public:
+    RankRewardShelfBuilder(const meta::ILevelModelDatabase& levels, const RewardItemViewBuilder& cards,
+                           const shell::IIconsDatabase& icons)
+        : _levels(levels), _cards(cards), _icons(icons) {}
+
+    std::vector<RankRewardData> BuildRankRewards() const;
+
+private:
+    RewardFace GetReward(const meta::LevelModel& level) const;
+
+    const meta::ILevelModelDatabase& _levels;
+    const RewardItemViewBuilder& _cards;
+    const shell::IIconsDatabase& _icons;
+};
+
+class RankWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    /// Seconds.
+    struct AnimationSettings {
+        float Fill = 0.17f;
+        float AfterReceived = 0.25f;
+        float AfterCurrent = 0.25f;
+        float Buttons = 0.2f;
+    } times;
+
+    platform::Image& ground = AddResultGround(window);
+    Storyteller& story = AddRectangle(window, "Story", Placement::Fill()).Object().Add<Storyteller>();
+    Button& hurry = AddTouchArea(window, Placement::Top(100, 200));
+    Text& title = AddText(window, Placement::Top(60, 0, 24), "Windows/Menu2d.RankProgress.Title",
+                          TextOf(Style::Title, platform::Align::Middle));
+    Button& back =
+        LeadingBack(AddButton(window, Placement::At({0, 1}, {160, Style::ControlHeight}, {ResultMargin, -ResultMargin}),
+                              "Windows/Back", "left"));
+    platform::Carousel& track =
+        AddCarousel(window, {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 8}, {0, RankRewardCardView::Size.y + 16}},
+                    RankRewardCardView::Gap);
+    CoreNavigationButtonsView navigation{window};
+
+    /// From the first level on.
+    std::vector<RankRewardCardView*> cards;
+
+    void ShowLevels(std::span<const RankRewardData> levels, int32_t current, meta::ERankName rank);
+    void SetProgress(float levelsDone);
+    core::Routine FillTo(float levelsDone);
+
+    platform::Color color = Style::Accent; // of the way that is done
+
+private:
+    float _levelsDone = 0;
+};
+
+/// All levels in a row, and what each brings. After a match it shows how one has moved on, and leads out of there.
+class RankWindowPresenter final
+    : public core::Extends<shell::AWindowPresenter<RankWindowView>, shell::IOpen<RankLevelUpData>> {
+public:
+    RankWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
+                        const meta::IPlayerLevelController& level, const RankRewardShelfBuilder& shelf,
+                        INavigationButtonsPresenter& navigation, const meta::IPremiumAccountController& premium,
+                        shell::IUiSoundController& sounds)
+        : Extends(canvas),
+          _windows(windows),
+          _level(level),
+          _shelf(shelf),
+          _navigation(navigation),
+          _premium(premium),
+          _sounds(sounds) {
+        view.story.HurryBy(view.hurry);
+    }
+
+    void Open(const RankLevelUpData& data) override { _data = data; }
+    void Subscribe() override;
+
+private:
+    void ShowLevels(int32_t current);
+    core::Routine LevelUpAnimation(RankLevelUpData data);
+
+    shell::WindowsController& _windows;
+    const meta::IPlayerLevelController& _level;
+    const RankRewardShelfBuilder& _shelf;
+    INavigationButtonsPresenter& _navigation;
+    const meta::IPremiumAccountController& _premium;
+    shell::IUiSoundController& _sounds;
+    std::optional<RankLevelUpData> _data; // only after a match
+};
+
+} // namespace menu

@@ -1,0 +1,76 @@
+#include "menu/results/RateUs.h"
+
+#include "platform/host/WebPage.h"
+#include "shell/settings/VersionText.h"
+
+namespace menu {
+
+namespace {
+
+// In the store
+constexpr const char* LastVersion = "RateUs.Version";
+constexpr const char* Count = "RateUs.Count";
+constexpr const char* Timestamp = "RateUs.Timestamp"; // hours since 1970
+
+} // namespace
+
+std::string RateUsDataProvider::Version() const {
+    return shell::VersionCodeHelper::GetVersionInfo(_build.Settings);
+}
+
+float RateUsDataProvider::Hours() const {
+    return std::chrono::duration<float, std::ratio<3600>>(_clock.UtcNow().time_since_epoch()).count();
+}
+
+bool RateUsDataProvider::NeedToShow() const {
+    const bool isNew = _level.Level() <= _settings.MinPlayerRank &&
+                       storage::GetPlayerRounds(_statistics) <= _settings.MinPlayerBattles;
+    const float hours = std::floor(Hours() - _store.GetFloat(Timestamp, 0));
+    return !isNew && _store.GetString(LastVersion, "") != Version() &&
+           hours > static_cast<float>(_settings.WindowsRespawnRate);
+}
+
+void RateUsDataProvider::AppRated(EPositiveEventType reason) {
+    _store.SetInt(Count, _store.GetInt(Count, 0) + 1);
+    _store.SetString(LastVersion, Version());
+    Report("yes", reason);
+}
+
+void RateUsDataProvider::Discard(EPositiveEventType reason) {
+    _store.SetString(LastVersion, Version());
+    Report("closed", reason);
+}
+
+void RateUsDataProvider::Later(EPositiveEventType reason) {
+    Report("later", reason);
+}
+
+void RateUsDataProvider::Report(const char* result, EPositiveEventType reason) {
+    std::string why = core::ToText(reason);
+    std::ranges::transform(why, why.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    _store.SetFloat(Timestamp, Hours());
+    _store.Save();
+    _analytics.Create("rateUs").SetParameter("rate_result", result).SetParameter("show_reason", why).Flush(true);
+}
+
+void RateUsPopUpPresenter::Open(platform::Parent window, EPositiveEventType reason, std::function<void()> goOn) {
+    Attach(window);
+    const auto listen = [&](Button& button, std::function<void()> answer) {
+        button.OnClick.Subscribe(subscribed, [this, answer = std::move(answer), goOn] {
+            const auto steps = {answer, goOn}; // what belongs to the button ends with it
+            Detach();
+            Unsubscribe();
+            for (const auto& step : steps) {
+                step();
+            }
+        });
+    };
+    listen(view->rate, [this, reason] {
+        platform::OpenWebPage(_pages.StorePage);
+        _answers.AppRated(reason);
+    });
+    listen(view->later, [this, reason] { _answers.Later(reason); });
+    listen(view->close, [this, reason] { _answers.Discard(reason); });
+}
+
+} // namespace menu

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "core/time/DateTime.h"
+#include "match/ABTestConfig.h"
+#include "menu/Pieces.h"
+#include "meta/Levels.h"
+#include "shell/connection/ConnectionSettings.h"
+#include "shell/windows/WindowBases.h"
+#include "storage/Analytics.h"
+#include "storage/IDataService.h"
+#include "storage/Statistics.h"
+
+namespace menu {
+
+/// Whom the game may ask for a rating, and how often.
+struct RateUsSettings {
+    // Either is enough, once it is exceeded
+    int32_t MinPlayerRank = 3;
+    int32_t MinPlayerBattles = 5;
+    int32_t WindowsRespawnRate = 72; // hours between two questions
+};
+
+/// Why now is a good moment to ask.
+enum class EPositiveEventType { LevelUp, Place1, Place2 };
+BOOST_DESCRIBE_ENUM(EPositiveEventType, LevelUp, Place1, Place2)
+
+/// Knows what the player has answered so far. Each version asks once.
+class RateUsDataProvider final {
+public:
+    RateUsDataProvider(const meta::IPlayerLevelController& level, const storage::IStatistics& statistics,
+                       const RateUsSettings& settings, const match::ABTestConfig& build, storage::IDataService& store,
+                       const core::IDateTimeProvider& clock, storage::IAnalytics& analytics)
+        : _level(level),
+          _statistics(statistics),
+          _settings(settings),
+          _build(build),
+          _store(store),
+          _clock(clock),
+          _analytics(analytics) {}
+
+    bool NeedToShow() const;
+
+    // The player's answers
+    void AppRated(EPositiveEventType reason);
+    void Discard(EPositiveEventType reason);
+    /// May be asked again in this version.
+    void Later(EPositiveEventType reason);
+
+private:
+    std::string Version() const;
+    float Hours() const;
+    void Report(const char* result, EPositiveEventType reason);
+
+    const meta::IPlayerLevelController& _level;
+    const storage::IStatistics& _statistics;
+    const RateUsSettings& _settings;
+    const match::ABTestConfig& _build;
+    storage::IDataService& _store;
+    const core::IDateTimeProvider& _clock;
+    storage::IAnalytics& _analytics;
+};
+
+class RateUsPopUpView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    Stack& card = AddCard(panel, 560);
+    Text& title = AddLabel(card, "Windows/RateUs", TextOf(Style::Heading, platform::Align::Middle), Style::Accent);
+    platform::Image& picture =
+        AddImage(card, Placement::Middle({0, 72}), platform::Sprite::Symbol("star"), Style::Premium);
+    Text& message = AddLabel(card, "Windows/RateUs.Message",
+                             {.size = Style::Body, .align = platform::Align::Middle, .wraps = true});
+    Stack& buttons = AddButtonRow(card);
+    Button& close = LeadingBack(AddRowButton(buttons, "Windows/RateUs.No"));
+    Button& later = AddRowButton(buttons, "Windows/RateUs.Later");
+    Button& rate = AddRowButton(buttons, "Windows/RateUs.Yes", {}, ButtonKind::Main);
+};
+
+/// Asks a happy player for a rating on the page where the game is to be had. Without such a page it asks nobody.
+class RateUsPopUpPresenter final : public core::Extends<shell::APanelPresenter<RateUsPopUpView>> {
+public:
+    RateUsPopUpPresenter(shell::CanvasProvider& canvas, RateUsDataProvider& answers, const shell::SocialSettings& pages)
+        : Extends(canvas), _answers(answers), _pages(pages) {}
+
+    bool NeedToOpen() const { return !_pages.StorePage.empty() && _answers.NeedToShow(); }
+    /// Over that window. Goes on when there is an answer, whatever it is.
+    void Open(platform::Parent window, EPositiveEventType reason, std::function<void()> goOn);
+
+private:
+    RateUsDataProvider& _answers;
+    const shell::SocialSettings& _pages;
+};
+
+} // namespace menu

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "core/runtime/Tween.h"
+#include "menu/Pieces.h"
+#include "meta/results/BattleFinish.h"
+#include "platform/ui/Animators.h"
+
+// What the windows after a match have in common.
+
+namespace menu {
+
+constexpr float ResultMargin = 24; // from the screen's edges to what lies there
+
+/// Behind all of them. The match isn't drawn any more.
+platform::Image& AddResultGround(Rectangle& window);
+/// The button at the lower left that Escape presses: to the match's menu.
+Button& AddPauseButton(Rectangle& window);
+/// The button at the lower right that leads on.
+Button& AddNextButton(Rectangle& window);
+/// Left of that button, which will be pressed when no time is left.
+Text& AddClock(Button& next);
+
+/// Who has won, at what, and how high.
+class BattleFinishHeaderView final {
+public:
+    static constexpr float Height = 112;
+
+    explicit BattleFinishHeaderView(Rectangle& window)
+        : _area(AddRectangle(window, "Header", Placement::Top(Height, 0, 12))) {}
+
+    void Show(const meta::BattleFinishModel& model, const match::ICommonSettingsHelper& mode, bool hasScore = true);
+
+private:
+    Text& AddScore(float side, const platform::Color& color);
+
+    Rectangle& _area;
+    Text& _title =
+        AddText(_area, Placement::Top(64), "",
+                {.font = &platform::Font::Bold(), .size = Style::Title + 8, .align = platform::Align::Middle});
+    Text& _mode =
+        AddText(_area, Placement::Top(32, 0, 68), "", TextOf(Style::Body, platform::Align::Middle), Style::FaintInk);
+    Text& _blue = AddScore(-1, Style::Armour);
+    Text& _red = AddScore(1, Style::Bad);
+};
+
+/// The first windows after a match share it: when nobody has pressed by then, they lead on by themselves.
+class ResultCountdown final {
+public:
+    static constexpr float Seconds = 15;
+
+    void Start() { _left = Seconds; }
+    float Left() const { return _left; }
+    /// Belongs to the window that is on top. In the end it presses that button.
+    core::Routine Run(Text& clock, Button& next);
+
+private:
+    float _left = 0;
+};
+
+/// Tells something step by step. Who has seen it often presses on, and it goes faster.
+class Storyteller final : public platform::AAnimator {
+public:
+    void Tell(core::Routine story) {
+        _pace = 1;
+        Play(std::move(story));
+    }
+    /// Pressed there, or by Enter as long as nothing else leads on, it hurries.
+    void HurryBy(Button& area);
+    void OnUpdate(float deltaSeconds) override { AAnimator::OnUpdate(deltaSeconds * _pace); }
+
+private:
+    float _pace = 1;
+    core::Lifetime _listening;
+};
+
+/// Lets a button grow out of nothing. Until then it can't be pressed.
+core::Routine PopUp(Button& button, float seconds);
+
+} // namespace menu

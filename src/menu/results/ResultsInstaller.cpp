@@ -1,0 +1,43 @@
+#include "menu/results/ResultsInstaller.h"
+
+#include "menu/results/BattleFinishWindow.h"
+#include "menu/results/GameResultWindow.h"
+#include "menu/results/NewRankWindow.h"
+#include "menu/results/PlayerProfileWindow.h"
+#include "menu/results/RankWindow.h"
+#include "menu/results/StatisticsWindow.h"
+
+namespace menu {
+
+static void InstallRanks(core::Container& container) {
+    container.Bind<RankRewardShelfBuilder>();
+    container.Bind<LevelRewardsBuilder>();
+    container.Bind<RankWindowPresenter>().AndSelf();
+    container.Bind<NewRankWindowPresenter>().AndSelf();
+}
+
+void ResultsInstaller::InstallBindings() {
+    InstallRanks(Container());
+    Container().Bind<MenuNavigationButtonsPresenter>();
+    Container().Bind<PlayerProfilePresenter>().AndSelf();
+}
+
+void BattleResultsInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<ItemPictures>();
+    container.Bind<RewardInfoHelper>();
+    container.Bind<RewardItemViewBuilder>();
+    InstallRanks(container);
+    container.Bind<Podium>();
+    container.Bind<PlayerTable>();
+    container.Bind<ResultCountdown>();
+    container.Bind<BattleFinishWindowPresenter>().AndSelf();
+    container.Bind<GameStatisticResultWindowPresenter>().AndSelf();
+    container.Bind<GameResultWindowPresenter>().AndSelf();
+    container.BindInstance(std::make_unique<RateUsSettings>());
+    container.Bind<RateUsDataProvider>();
+    container.Bind<RateUsPopUpPresenter>().OnlySelf();
+    container.Bind<CoreNavigationButtonsPresenter>();
+}
+
+} // namespace menu

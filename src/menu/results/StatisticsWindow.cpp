@@ -1,0 +1,107 @@
+#include "menu/results/StatisticsWindow.h"
+
+#include "menu/results/GameResultWindow.h"
+#include "shell/resources/Metals.h"
+
+namespace menu {
+
+using namespace platform;
+
+std::vector<PlayerTableRowRecord> PlayerTable::Rows() const {
+    std::vector<core::EntityId> players;
+    for (const match::PlayerScoreData& entry : _scores.GetOrderedScore()) {
+        players.push_back(entry.Id);
+    }
+    for (const auto& [id, character] : _characters.All()) {
+        if (std::ranges::find(players, id) == players.end()) {
+            players.push_back(id);
+        }
+    }
+    const core::Dictionary<core::EntityId, int32_t> scores = _scores.GetAllScores();
+    std::vector<PlayerTableRowRecord> rows;
+    for (const core::EntityId id : players) {
+        const players::Profile* profile = id.IsNull() ? nullptr : _profiles.TryGet(id);
+        if (!profile) {
+            continue;
+        }
+        const int32_t* score = scores.Find(id);
+        const match::StatisticsEntry* deeds = _deeds.TryGet(id);
+        const players::Character* character = _characters.TryGet(id);
+        rows.push_back({.IsPlayer = _localPlayer.IsLocal(id),
+                        .Nickname = profile->Nickname,
+                        .Score = score ? *score : 0,
+                        .Kills = deeds ? deeds->Kills : 0,
+                        .Place = static_cast<int32_t>(rows.size()) + 1,
+                        .Team = character ? character->Team : profile->PlayerTeam});
+    }
+    return rows;
+}
+
+void PlayerTableRowView::Fill(const PlayerTableRowRecord& record) {
+    constexpr int32_t Medals = 3;
+    const bool hasMedal = record.Place <= Medals;
+    // Gold, silver, bronze
+    _medal.shades =
+        hasMedal ? shell::MetalOf(static_cast<meta::ELootBoxType>(Medals - record.Place)) : Color{0, 0, 0, 0};
+    _place.Set(Plain(record.Place));
+    _place.color = hasMedal ? Style::DarkInk : Style::Ink;
+    _nickname.Set(Plain(record.Nickname));
+    _kills.Set(Plain(record.Kills));
+    _own.Object().SetActive(record.IsPlayer);
+    _ownEdge.Object().SetActive(record.IsPlayer);
+}
+
+Stack& GameStatisticResultWindowView::AddTable(float side, const Color& color) {
+    constexpr float Width = 560;
+    constexpr float Top = 128;
+    Stack& table = AddStack(window, Placement::At({0.5f, 1}, {Width, 0}, {side * (Width / 2 + Style::Gap), -Top}),
+                            Direction::Down, 4);
+    AddText(AddRectangle(table, "Heading", Placement::Middle({0, 22})), Placement::Inside(0, 0, 16, 0),
+            "Windows/Results.Kills", TextOf(Style::Small, Align::End), color);
+    return table;
+}
+
+void GameStatisticResultWindowView::Fill(Stack& table, std::span<const PlayerTableRowRecord> records) {
+    table.Object().SetActive(!records.empty());
+    std::vector<PlayerTableRowView*> rows = table.Object().AllBelow<PlayerTableRowView>();
+    while (rows.size() < records.size()) {
+        rows.push_back(&AddRectangle(table, "Player", Placement::Middle({0, PlayerTableRowView::Height}))
+                            .Object()
+                            .Add<PlayerTableRowView>());
+    }
+    for (size_t i = 0; i < rows.size(); ++i) {
+        rows[i]->Object().SetActive(i < records.size());
+        if (i < records.size()) {
+            rows[i]->Fill(records[i]);
+        }
+    }
+}
+
+void GameStatisticResultWindowPresenter::Open(const meta::BattleFinishModel& model) {
+    _result = model.GameResult;
+    view.header.Show(model, _mode, !model.SingleTable);
+    const std::vector<PlayerTableRowRecord> all = _players.Rows();
+    const auto of = [&](core::EPlayerTeam team) {
+        std::vector<PlayerTableRowRecord> rows;
+        std::ranges::copy_if(all, std::back_inserter(rows), [&](const auto& row) { return row.Team == team; });
+        return rows;
+    };
+    const std::vector<PlayerTableRowRecord> none;
+    view.Fill(view.single, model.SingleTable ? all : none);
+    view.Fill(view.friends, model.SingleTable ? none : of(_teams.GetTeam()));
+    view.Fill(view.enemies, model.SingleTable ? none : of(_teams.GetEnemyTeam()));
+}
+
+void GameStatisticResultWindowPresenter::Subscribe() {
+    view.back.OnClick.Subscribe(subscribed, [this] {
+        storage::SendUiButtonEvent(_analytics, "game_statistics", "back");
+        _windows.Back();
+    });
+    view.next.OnClick.Subscribe(subscribed, [this] {
+        storage::SendUiButtonEvent(_analytics, "game_statistics", "next");
+        _windows.Window<GameResultWindowPresenter, meta::GameResultModel>().Open(_result);
+    });
+    _host.Scheduler().Start(subscribed, _countdown.Run(view.clock, view.next));
+}
+
+} // namespace menu

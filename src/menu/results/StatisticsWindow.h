@@ -1,0 +1,114 @@
+#pragma once
+
+#include "menu/results/ResultPieces.h"
+#include "platform/host/Host.h"
+#include "shell/windows/WindowBases.h"
+#include "shell/windows/WindowsController.h"
+#include "storage/Analytics.h"
+
+namespace menu {
+
+/// How one player fared.
+struct PlayerTableRowRecord {
+    bool IsPlayer = false; // the one at the device
+    std::string Nickname;
+    int32_t Score = 0;
+    int32_t Kills = 0;
+    int32_t Place = 0; // from 1; no two share one
+    core::EPlayerTeam Team = core::EPlayerTeam::None;
+
+    bool operator==(const PlayerTableRowRecord&) const = default;
+};
+
+/// Everybody in the match, the best first.
+class PlayerTable final {
+public:
+    PlayerTable(const match::IPlayersScoreController& scores, const players::ICharacterDatabase& characters,
+                const players::IProfileDatabase& profiles, const match::IGameplayStatisticsDatabase& deeds,
+                const players::ILocalPlayerProvider& localPlayer)
+        : _scores(scores), _characters(characters), _profiles(profiles), _deeds(deeds), _localPlayer(localPlayer) {}
+
+    std::vector<PlayerTableRowRecord> Rows() const;
+
+private:
+    const match::IPlayersScoreController& _scores;
+    const players::ICharacterDatabase& _characters;
+    const players::IProfileDatabase& _profiles;
+    const match::IGameplayStatisticsDatabase& _deeds;
+    const players::ILocalPlayerProvider& _localPlayer;
+};
+
+class PlayerTableRowView final : public platform::Component {
+public:
+    static constexpr float Height = 42;
+
+    void Fill(const PlayerTableRowRecord& record);
+
+private:
+    platform::Plate& _plate = Object().Add<platform::Plate>(Style::Panel, Style::Edge);
+    platform::Image& _own =
+        AddImage(*this, Placement::Fill(), platform::Sprite::Round(Style::Corner), Style::Faded(Style::Accent, 0.30f));
+    platform::Image& _ownEdge =
+        AddImage(*this, Placement::Fill(), platform::Sprite::Line(Style::Corner, 2), Style::Accent);
+    platform::Image& _medal = AddImage(*this, Placement::At({0, 0.5f}, {30, 30}, {8, 0}), platform::Sprite::Round(15));
+    Text& _place = AddText(_medal, Placement::Fill(), "",
+                           {.font = &platform::Font::Bold(), .size = Style::Small, .align = platform::Align::Middle});
+    Text& _nickname = AddText(*this, Placement::Inside(54, 0, 80, 0), "", {.size = Style::Body, .shrinks = true});
+    Text& _kills = AddText(*this, Placement::Right(66, 0, 16), "", TextOf(Style::Body, platform::Align::End));
+};
+
+class GameStatisticResultWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    platform::Image& ground = AddResultGround(window);
+    BattleFinishHeaderView header{window};
+    Stack& single = AddTable(0, Style::FaintInk);
+    Stack& friends = AddTable(-1, Style::Armour);
+    Stack& enemies = AddTable(1, Style::Bad);
+
+    Button& back = LeadingBack(
+        AddButton(window, Placement::At({0, 0}, {200, 60}, {ResultMargin, ResultMargin}), "Windows/Back", "left"));
+    Button& next = AddNextButton(window);
+    Text& clock = AddClock(next);
+
+    /// As many rows as there are records. An empty table isn't seen.
+    static void Fill(Stack& table, std::span<const PlayerTableRowRecord> records);
+
+private:
+    Stack& AddTable(float side, const platform::Color& color);
+};
+
+/// The table of all who took part.
+class GameStatisticResultWindowPresenter final
+    : public core::Extends<shell::AWindowPresenter<GameStatisticResultWindowView>,
+                           shell::IOpen<meta::BattleFinishModel>> {
+public:
+    GameStatisticResultWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
+                                       platform::Host& host, const PlayerTable& players,
+                                       const match::ILocalPlayerTeamProvider& teams, ResultCountdown& countdown,
+                                       const match::ICommonSettingsHelper& mode, storage::IAnalytics& analytics)
+        : Extends(canvas),
+          _windows(windows),
+          _host(host),
+          _players(players),
+          _teams(teams),
+          _countdown(countdown),
+          _mode(mode),
+          _analytics(analytics) {}
+
+    void Open(const meta::BattleFinishModel& model) override;
+    void Subscribe() override;
+
+private:
+    shell::WindowsController& _windows;
+    platform::Host& _host;
+    const PlayerTable& _players;
+    const match::ILocalPlayerTeamProvider& _teams;
+    ResultCountdown& _countdown;
+    const match::ICommonSettingsHelper& _mode;
+    storage::IAnalytics& _analytics;
+    meta::GameResultModel _result;
+};
+
+} // namespace menu

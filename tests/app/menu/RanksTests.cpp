@@ -1,0 +1,141 @@
+#include "app/menu/MenuGame.h"
+#include "menu/results/ExperienceBar.h"
+#include "menu/results/PlayerProfileWindow.h"
+#include "menu/results/RankWindow.h"
+#include "storage/DataServices.h"
+
+#include <cmath>
+
+// Levels, and what follows from them: the bar, the way of ranks, the profile, and who is asked for a rating.
+
+namespace app {
+
+namespace {
+
+void RiseTo(MenuGame& menu, int32_t level) {
+    auto& levels = menu.Get<meta::IPlayerLevelController>();
+    while (levels.Level() < level) {
+        levels.AddExp(levels.Model().Exp);
+    }
+}
+
+} // namespace
+
+TEST(Ranks, ExperienceFillsTheBarLevelByLevel) {
+    MenuGame menu;
+    const auto& levels = menu.Get<meta::ILevelModelDatabase>();
+    const auto need = [&](int32_t level) { return levels.Get(level)->Exp; };
+    const struct {
+        const char* what;
+        meta::PlayerLevelData before;
+        int32_t experience;
+        size_t levelUps;
+        size_t steps;
+        float lastTo;
+    } cases[] = {
+        {"none", {5, 10}, 20, 0, 1, 30.0f / need(5)},
+        {"one", {5, 10}, need(5), 1, 2, 10.0f / need(6)},
+        {"exactly one", {5, 0}, need(5), 1, 1, 1},
+        {"three", {5, 0}, need(5) + need(6) + need(7) + 1, 3, 4, 1.0f / need(8)},
+        {"the highest", {50, 7}, 1'000'000, 0, 1, (need(50) - 1.0f) / need(50)},
+        {"up to the highest", {49, 0}, 1'000'000, 1, 2, (need(50) - 1.0f) / need(50)},
+    };
+    for (const auto& [what, before, experience, levelUps, steps, lastTo] : cases) {
+        const auto bars = menu::GetExpBarAnimations(levels, before, experience);
+        ASSERT_EQ(bars.size(), steps) << what;
+        EXPECT_EQ(std::ranges::count_if(bars, &menu::ExpBarAnimationModel::LevelUp), levelUps) << what;
+        EXPECT_FLOAT_EQ(bars.front().From, static_cast<float>(before.Exp) / need(before.Level)) << what;
+        EXPECT_FLOAT_EQ(bars.back().To, lastTo) << what;
+    }
+}
+
+TEST(Ranks, WayOpensAtTheOwnPlaceAndIsMovedByAllMeans) {
+    MenuGame menu;
+    RiseTo(menu, 12);
+    menu.Get<menu::TopPanelNeonPresenter>().view->progress.OnClick();
+    menu.Play(0.5);
+    ASSERT_TRUE(menu.IsOnTop<menu::RankWindowPresenter>());
+    auto& view = menu.View<menu::RankWindowPresenter>();
+    EXPECT_EQ(view.cards.size(), 50u);
+    EXPECT_EQ(view.track.Current(), 11);
+    view.track.OnWheel(-2);
+    EXPECT_EQ(view.track.Current(), 13);
+    menu.Play(1);
+    menu.Tap(*view.track.behind);
+    EXPECT_EQ(view.track.Current(), 14);
+    menu.Strike(platform::Key::Escape);
+    EXPECT_TRUE(menu.IsOnTop<menu::MainWindowPresenter>());
+}
+
+TEST(Ranks, EachButTheHighestHasATitle) {
+    MenuGame menu;
+    std::set<std::string> titles;
+    for (const menu::RankRewardData& card : menu.Get<menu::RankRewardShelfBuilder>().BuildRankRewards()) {
+        if (!card.rankTitle.IsEmpty()) {
+            titles.insert(card.rankTitle.ToText());
+        }
+    }
+    EXPECT_EQ(titles.size(), 10u);
+}
+
+TEST(Ranks, ProfileTellsOfTheNextLevelWhileThereIsOne) {
+    MenuGame menu;
+    RiseTo(menu, 3);
+    menu.Tap(menu.Get<menu::TopPanelNeonPresenter>().view->profile);
+    menu.Play(0.5);
+    ASSERT_TRUE(menu.IsOnTop<menu::PlayerProfilePresenter>());
+    const auto& view = menu.View<menu::PlayerProfilePresenter>();
+    EXPECT_EQ(view.heading.Get(), "The next level brings");
+    RiseTo(menu, 50);
+    menu.Frame();
+    EXPECT_NE(view.heading.Get(), "The next level brings");
+}
+
+TEST(Ranks, LevelsTogetherGiveTheirSum) {
+    MenuGame menu;
+    const auto& levels = menu.Get<meta::ILevelModelDatabase>();
+    const auto rewards = menu.Get<menu::LevelRewardsBuilder>().Build(9, 11);
+    ASSERT_EQ(rewards.size(), 6u) << "Cores, three kinds of keys, two abilities";
+    EXPECT_EQ(rewards[0].card.amount.ToText(),
+              core::Format("x{0}", levels.Get(9)->Cores + levels.Get(10)->Cores + levels.Get(11)->Cores));
+    EXPECT_EQ(menu.Get<menu::LevelRewardsBuilder>().Build(8, 8).back().rarity, meta::ERarity::Rare) << "Discharge";
+}
+
+TEST(RateUs, AsksWhoKnowsTheGameOnceAVersionAndNotTooOften) {
+    MenuGame menu;
+    struct Clock final : core::Implements<core::IDateTimeProvider> {
+        core::LocalTime Now() const override { return {}; }
+        core::UtcTime UtcNow() const override { return core::UtcTime(std::chrono::hours(hours)); }
+        core::LocalTime Today() const override { return {}; }
+        core::LocalTime NearestMidNight() const override { return {}; }
+        void SetServerDate(core::UtcTime) override {}
+        int hours = 490'000;
+    } clock;
+    storage::MemoryDataService store;
+    match::ABTestConfig build;
+    auto& statistics = menu.Get<storage::IStatistics>();
+    const menu::RateUsSettings settings;
+    menu::RateUsDataProvider asked(menu.Get<meta::IPlayerLevelController>(), statistics, settings, build, store, clock,
+                                   menu.Get<storage::IAnalytics>());
+    SetPlayerRounds(statistics, 5);
+    EXPECT_FALSE(asked.NeedToShow());
+    SetPlayerRounds(statistics, 6);
+    EXPECT_TRUE(asked.NeedToShow());
+    asked.Later(menu::EPositiveEventType::Place1);
+    clock.hours += 72;
+    EXPECT_FALSE(asked.NeedToShow());
+    clock.hours += 1;
+    EXPECT_TRUE(asked.NeedToShow());
+    asked.AppRated(menu::EPositiveEventType::LevelUp);
+    clock.hours += 1000;
+    EXPECT_FALSE(asked.NeedToShow());
+    build.Settings.VersionCode = "2";
+    EXPECT_TRUE(asked.NeedToShow());
+    asked.AppRated(menu::EPositiveEventType::LevelUp);
+    EXPECT_EQ(store.GetInt("RateUs.Count", 0), 2);
+    clock.hours -= 500;
+    build.Settings.VersionCode = "3";
+    EXPECT_FALSE(asked.NeedToShow()) << "the clock was put back";
+}
+
+} // namespace app
