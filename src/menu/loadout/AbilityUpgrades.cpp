@@ -19,6 +19,13 @@ bool IsTold(ECharacterParameter parameter) {
            parameter != LowHealthLevel;
 }
 
+/// A sharpshooter's damage grows with each metre, by so many percent.
+std::string ValueText(const ABaseAbilityItem& row, ECharacterParameter parameter, float value) {
+    return parameter == ECharacterParameter::DamageMult && row.AbilityId.ToText() == "Passive.Sharpshooter"
+               ? core::Format("+ {0:F2} %/m", value)
+               : AbilityValueText(parameter, value);
+}
+
 } // namespace
 
 std::vector<AbilityChange> GetChanges(const ABaseAbilityItem& now, const ABaseAbilityItem* next) {
@@ -30,8 +37,8 @@ std::vector<AbilityChange> GetChanges(const ABaseAbilityItem& now, const ABaseAb
         if (!IsTold(parameter) || (next && std::abs(after - value) < Same)) {
             continue;
         }
-        changes.push_back({Texts::GetCharacterParameter(parameter), AbilityValueText(parameter, value),
-                           next ? AbilityValueText(parameter, after) : "",
+        changes.push_back({Texts::GetCharacterParameter(parameter), ValueText(now, parameter, value),
+                           next ? ValueText(now, parameter, after) : "",
                            (after > value) != (IsBurden(parameter) || IsShare(parameter, value))});
     }
     return changes;

@@ -66,7 +66,7 @@ AbilitySelectionWindowPresenter::AbilitySelectionWindowPresenter(
 
 void AbilitySelectionWindowPresenter::Open(const AbilityPlace& place) {
     _place = place.place;
-    Remember(place.ability.ToText());
+    SelectNext(place.ability.ToText());
 }
 
 std::vector<Selectable> AbilitySelectionWindowPresenter::GetSelectables() const {

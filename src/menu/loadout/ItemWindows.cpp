@@ -106,7 +106,6 @@ void ArmorSelectionWindowPresenter::Take(const std::string& id) {
 
 void ArmorSelectionWindowPresenter::Buy(const std::string& id) {
     _purchases.Ask({.Product = meta::ProductId(id), .OnPoor = [this, id] {
-                        Remember(id);
                         _reopening.Leave([this, id] { Buy(id); });
                         _purchases.LeadToCores();
                     }});
@@ -117,7 +116,7 @@ ConsumablesSelectionWindowPresenter::ConsumablesSelectionWindowPresenter(
     Host& host, const ItemShelf& shelf, const meta::ProductsDatabaseAsset& products,
     meta::ILoadoutSettingsProvider& loadout, IPurchases& purchases)
     : Extends(canvas, top, tools, sounds, {.name = "consumables_selection", .title = "Windows/Consumables"},
-              "consumable"),
+              "consumable", "buy"),
       _shelf(shelf),
       _products(products),
       _loadout(loadout),
@@ -165,7 +164,6 @@ void ConsumablesSelectionWindowPresenter::DoMore(const std::string& id) {
     const auto pay = [this, id](const meta::ProductId& product) {
         tools.Windows().Back();
         _purchases.Pay({.Product = product, .IsThanked = false, .OnPoor = [this, id] {
-                            Remember(id);
                             _reopening.Leave([this, id] { DoMore(id); });
                             _purchases.LeadToCores();
                         }});

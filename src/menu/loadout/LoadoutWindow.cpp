@@ -182,4 +182,9 @@ void LoadoutWindowPresenter::OnAfterOpen() {
     }
 }
 
+void LoadoutWindowPresenter::Unsubscribe() {
+    Extends::Unsubscribe();
+    _abilityToOpen = {}; // it may have been told again on a way back
+}
+
 } // namespace menu

@@ -121,6 +121,7 @@ public:
     void Open(const inventory::AbilityId& ability) override { _abilityToOpen = ability; }
     void Subscribe() override;
     void OnAfterOpen() override;
+    void Unsubscribe() override;
 
 private:
     IPlayerSkinBoxProvider& _soldier;

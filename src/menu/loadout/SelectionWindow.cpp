@@ -33,12 +33,18 @@ void ASelectionWindowPresenter::Subscribe() {
         Refresh();
     });
     OnPress(view.page.context.buy.button, "buy", [this] { Buy(_selected); });
-    OnPress(view.page.context.find, "loot_box", [this] {
-        Remember(_selected);
-        tools.Windows().Window<LootBoxShopWindowPresenter>().Open();
-    });
-    OnPress(view.more, "upgrade", [this] { DoMore(_selected); });
+    OnPress(view.page.context.find, "loot_box",
+            [this] { tools.Windows().Window<LootBoxShopWindowPresenter>().Open(); });
+    OnPress(view.more, _more, [this] { DoMore(_selected); });
     Refresh();
+}
+
+/// Who comes back from a window above finds the same thing selected.
+void ASelectionWindowPresenter::Hide() {
+    if (tools.Windows().IsOnTop(*this)) {
+        _toSelect = _selected;
+    }
+    Extends::Hide();
 }
 
 void ASelectionWindowPresenter::Refresh() {

@@ -51,12 +51,14 @@ class ASelectionWindowPresenter : public core::Extends<ANeonWindowPresenter<Sele
 public:
     void Show() override;
     void Subscribe() override;
+    void Hide() override;
 
 protected:
-    /// The presses on its cards are reported under that name.
+    /// The presses on its cards, and on the other button, are reported under these names.
     ASelectionWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                              shell::IUiSoundController& sounds, const WindowInfo& info, const char* card)
-        : Extends(canvas, top, tools, info), _sounds(sounds), _screen(info.name), _card(card) {}
+                              shell::IUiSoundController& sounds, const WindowInfo& info, const char* card,
+                              const char* more = "upgrade")
+        : Extends(canvas, top, tools, info), _sounds(sounds), _screen(info.name), _card(card), _more(more) {}
 
     virtual std::vector<Selectable> GetSelectables() const = 0;
     /// What is in use; empty when nothing is.
@@ -69,9 +71,8 @@ protected:
 
     /// With what is true now.
     void Refresh();
-    /// Who comes back from the way that this leads finds the same thing selected.
-    void Remember(const std::string& id) { _toSelect = id; }
-    const std::string& Selected() const { return _selected; }
+    /// When it is shown next, in place of what is in use.
+    void SelectNext(const std::string& id) { _toSelect = id; }
 
 private:
     void Select(size_t place);
@@ -80,6 +81,7 @@ private:
     shell::IUiSoundController& _sounds;
     const char* _screen;
     const char* _card;
+    const char* _more;
     std::vector<Selectable> _choices;
     std::string _selected;
     std::string _toSelect;

@@ -113,6 +113,7 @@ void SkinShopWindowPresenter::Buy(const std::string& id) {
     for (const CharacterSkin& skin : _shelf.BuildShelf()) {
         if (skin.id.ToText() == id && skin.product) {
             _purchases.Ask({.Product = skin.product->Id, .OnBought = [this, id] {
+                                storage::SendUiButtonEvent(tools.Analytics(), "skin_shop", "select");
                                 Take(id);
                                 Refresh();
                             }});

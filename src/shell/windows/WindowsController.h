@@ -73,6 +73,7 @@ public:
         const IWindowPresenter* top = _stack.Top();
         return top && typeid(*top) == typeid(T);
     }
+    bool IsOnTop(const IWindowPresenter& window) const { return _stack.Top() == &window; }
 
     void Dispose() override;
 

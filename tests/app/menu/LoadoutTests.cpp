@@ -136,12 +136,16 @@ TEST(Selection, OfAbilitiesLeadsToTheNewOneAndKeepsItOutOfTheOtherPlace) {
     EXPECT_EQ(view.page.cards.Size(), all - 1);
 
     soldier.Own("currency.Cores", 150);
-    const AbilityId technician("Passive.Technician");
+    const AbilityId grip("Passive.IronGrip");
+    view.page.cards[1].OnClick();
     view.more.OnClick();
     soldier.View<AbilityUpgradesPopUpPresenter>().upgrade.button.OnClick();
-    EXPECT_EQ(soldier.Get<meta::IAbilityUpgradesController>().GetUpgradeLevel(technician), 2);
+    EXPECT_EQ(soldier.Get<meta::IAbilityUpgradesController>().GetUpgradeLevel(grip), 2);
     soldier.View<AbilityUpgradesPopUpPresenter>().upgrade.button.OnClick();
     EXPECT_TRUE(soldier.IsOnTop<BankShopWindowPresenter>());
+    soldier.windows.Back();
+    view.page.context.equip.OnClick();
+    EXPECT_EQ(soldier.Loadout().PassiveAbility2, grip) << "it is still selected";
 }
 
 TEST(Selection, GetsMoreGrenades) {
@@ -186,6 +190,10 @@ TEST(AbilityChanges, SayWhatTheNextLevelBrings) {
         texts.push_back(change.now + " > " + change.next + (change.isBetter ? "" : "?"));
     }
     EXPECT_THAT(texts, testing::ElementsAre("+ 10.0 % > + 20.0 %", "- 10.0 % > - 20.0 %", "+ 70.0 % > + 80.0 %"));
+
+    const inventory::ABaseAbilityItem farther{
+        .AbilityId = AbilityId("Passive.Sharpshooter"), .Parameters = {DamageMult}, .ParameterValues = {0.2f}};
+    EXPECT_EQ(GetChanges(farther, nullptr).at(0).now, "+ 0.20 %/m");
 }
 
 } // namespace app
