@@ -204,6 +204,7 @@ void Selection::Select(PointerTarget* target) {
 /// again.
 PointerTarget* Selection::Start() {
     std::vector<PointerTarget*> open = _interface.Reachable();
+    const bool isLedOn = std::ranges::any_of(open, &PointerTarget::LeadsOn);
     std::erase_if(open, [](const PointerTarget* target) { return !target->CanBeSelected(); });
     for (auto pressed = _pressed.rbegin(); pressed != _pressed.rend(); ++pressed) {
         PointerTarget* target = pressed->Get();
@@ -212,6 +213,9 @@ PointerTarget* Selection::Start() {
         }
     }
     const auto main = std::ranges::find_if(open, &PointerTarget::LeadsOn);
+    if (isLedOn && main == open.end()) {
+        return nullptr; // Enter presses what can't be selected, and goes on doing so
+    }
     const auto first = main != open.end() ? main : std::ranges::find_if_not(open, &PointerTarget::LeadsBack);
     return first != open.end() ? *first : open.empty() ? nullptr : open.front();
 }
