@@ -162,14 +162,14 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     _result = result;
     _sounds.StopAll();
     _uiSounds.Play(EUiAudioClipKind::GameResultWindow);
+    view.Begin(_result.BonusExp > 0 ? Style::Premium : Style::Accent);
+    ShowLevel(_result.PlayerLevelData.Level);
+    view.story.Tell(Tell());
 }
 
 void GameResultWindowPresenter::Subscribe() {
     view.pause.OnClick.Subscribe(subscribed, _windows.Window<shell::IMatchMenu>().OpenDeferred());
     view.next.OnClick.Subscribe(subscribed, [this] { GoOn(); });
-    view.Begin(_result.BonusExp > 0 ? Style::Premium : Style::Accent);
-    ShowLevel(_result.PlayerLevelData.Level);
-    view.story.Tell(Tell());
 }
 
 void GameResultWindowPresenter::ShowLevel(int32_t level) {

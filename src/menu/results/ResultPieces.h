@@ -57,7 +57,8 @@ private:
     float _left = 0;
 };
 
-/// Tells something step by step. Who has seen it often presses on, and it goes faster.
+/// Tells something step by step. Who has seen it often presses on, and it goes faster. While another window lies over
+/// it, it waits.
 class Storyteller final : public platform::AAnimator {
 public:
     void Tell(core::Routine story) {
@@ -67,6 +68,7 @@ public:
     /// Pressed there, or by Enter as long as nothing else leads on, it hurries.
     void HurryBy(Button& area);
     void OnUpdate(float deltaSeconds) override { AAnimator::OnUpdate(deltaSeconds * _pace); }
+    void OnDisabled() override {}
 
 private:
     float _pace = 1;
