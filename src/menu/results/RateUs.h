@@ -80,7 +80,9 @@ public:
 class RateUsPopUpPresenter final : public core::Extends<shell::APanelPresenter<RateUsPopUpView>> {
 public:
     RateUsPopUpPresenter(shell::CanvasProvider& canvas, RateUsDataProvider& answers, const shell::SocialSettings& pages)
-        : Extends(canvas), _answers(answers), _pages(pages) {}
+        : Extends(canvas), _answers(answers), _pages(pages) {
+        view->rate.leadsOn = false; // whoever is still pressing on didn't mean that
+    }
 
     bool NeedToOpen() const { return !_pages.StorePage.empty() && _answers.NeedToShow(); }
     /// Over that window. Goes on when there is an answer, whatever it is.
