@@ -29,6 +29,7 @@ void RankRewardCardView::Initialize(const RankRewardData& data, Line line) {
     _level.color = Style::FaintInk;
     _badge.shades = Style::Raised;
     _edge.Object().SetActive(data.isFirstInRank && data.level > 1);
+    _way.Object().Parent()->SetActive(data.level < meta::IPlayerLevelController::LevelLimit);
     _title.Set(data.rankTitle);
     _rankIcon.sprite = data.rankIcon;
     _rankIcon.Object().SetActive(!data.rankTitle.IsEmpty());
