@@ -2,6 +2,7 @@
 
 #include "menu/MessagePopUp.h"
 #include "menu/SettingsWindow.h"
+#include "meta/results/BattleFinish.h"
 #include "shell/scenes/GameModeExitMediator.h"
 
 namespace menu {
@@ -13,9 +14,11 @@ public:
                                   platform::Host& host, shell::IGameSettingsProvider& settings,
                                   shell::IAudioSettingsController& audio, shell::ITranslator& translator,
                                   const match::ABTestConfig& build, const shell::ILocalPlayerProfileStorage& profile,
-                                  shell::NotificationEventObserver& reminders, shell::IGameModeExitMediator& exit)
+                                  shell::NotificationEventObserver& reminders, shell::IGameModeExitMediator& exit,
+                                  const meta::IBattleFinishDataBuilder& finish)
         : Extends(canvas, windows, host, settings, audio, translator, build, profile, reminders, nullptr, nullptr),
-          _exit(exit) {
+          _exit(exit),
+          _finish(finish) {
         view.exits.Object().SetActive(true);
         view.close.Object().SetActive(false);
         view.rename.isInteractable = false;
@@ -24,7 +27,9 @@ public:
     void Subscribe() override {
         Extends::Subscribe();
         view.goOn.OnClick.Subscribe(subscribed, [this] { windows.Back(); });
-        view.leave.OnClick.Subscribe(subscribed, [this] { AskToLeave(); });
+        view.leave.OnClick.Subscribe(subscribed, [this] {
+            _finish.CurrentModel() ? _exit.Exit() : AskToLeave(); // what is over can't be lost
+        });
     }
 
 private:
@@ -42,6 +47,7 @@ private:
     }
 
     shell::IGameModeExitMediator& _exit;
+    const meta::IBattleFinishDataBuilder& _finish;
 };
 
 } // namespace menu
