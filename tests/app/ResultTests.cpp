@@ -2,12 +2,14 @@
 #include "bots/AiController.h"
 #include "core/modes/GameModeEvents.h"
 #include "match/states/GameplayStates.h"
+#include "menu/BattleSettingsWindow.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
 #include "menu/results/RankWindow.h"
 #include "menu/results/StatisticsWindow.h"
 #include "meta/Levels.h"
 #include "meta/trade/Inventory.h"
+#include "storage/IDataService.h"
 #include "storage/Metrics.h"
 #include "storage/Statistics.h"
 
@@ -98,6 +100,9 @@ TEST(Result, OfEachModeIsKeptOnceAndLeadsOn) {
         EXPECT_GT(earned.cores, last.cores);
         Play(*game, 1.5);
         EXPECT_TRUE(IsOnTop<menu::BattleFinishWindowPresenter>(*game));
+        if (mode == EGameMode::Gunfight) {
+            Strike(*game, platform::Key::Right); // from now on something is selected
+        }
         if (mode != EGameMode::Domination) { // after which the program is closed
             EXPECT_LT(PressOn(*game), 15) << "seconds";
             EXPECT_EQ(game->Match().Get<core::IGameModeSwitcher>().CurrentGameMode(), mode) << "the same again";
@@ -172,6 +177,40 @@ TEST(Result, WindowsSayWhatTheRecordsGained) {
     EXPECT_EQ(view.cores.Get(), std::to_string(after.cores - before.cores));
     EXPECT_EQ(view.experience.Get(), core::Format("+ {0} EXP", after.level.Exp - before.level.Exp));
     EXPECT_FLOAT_EQ(view.bar.fill.amount, game->Match().Get<meta::IPlayerLevelController>().PartOfLevel());
+
+    Strike(*game, platform::Key::Escape);
+    Play(*game, 0.5);
+    auto& settings = game->Match().Get<menu::BattleSettingsWindowPresenter>();
+    ASSERT_TRUE(settings.IsOpened());
+    Strike(*game, platform::Key::Escape);
+    Play(*game, 0.5);
+    EXPECT_TRUE(view.next.CanBeUsed() && view.next.IsRunning()) << "nothing is told twice";
+    const core::Container* match = &game->Match();
+    Strike(*game, platform::Key::Escape);
+    Play(*game, 0.5);
+    settings.view.leave.OnClick();
+    Play(*game, 1);
+    EXPECT_NE(&game->Match(), match) << "without a warning that one gets nothing";
+    EXPECT_EQ(Records(*game), after);
+}
+
+TEST(Result, PressingOnRatesNothing) {
+    const Device device;
+    const auto game = device.Start(EGameMode::Deathmatch);
+    game->StartMatch();
+    Play(*game, 2);
+    End(*game);
+    Play(*game, 1.5);
+    auto& rating = game->Match().Get<menu::RateUsPopUpPresenter>();
+    bool hasGoneOn = false;
+    rating.Open(game->Match().Get<menu::BattleFinishWindowPresenter>().view.window, menu::EPositiveEventType::Place1,
+                [&] { hasGoneOn = true; });
+    Play(*game, 0.1);
+    Strike(*game, platform::Key::Enter);
+    EXPECT_FALSE(hasGoneOn) << "it only shows where one is";
+    Strike(*game, platform::Key::Enter);
+    EXPECT_TRUE(hasGoneOn);
+    EXPECT_EQ(game->Match().Get<storage::IDataService>().GetInt("RateUs.Count", 0), 0);
 }
 
 TEST(Result, TableHasEverybodyAndRoomForThem) {
