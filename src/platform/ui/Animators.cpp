@@ -23,7 +23,7 @@ float SwingAt(float part) {
     return std::sin(part * 2 * std::numbers::pi_v<float>) * (1 - part);
 }
 
-core::Routine Punch(Handle<SceneObject> object, float scale, float strength, float seconds) {
+core::Routine Punch(const Handle<SceneObject>& object, float scale, float strength, float seconds) {
     return Tween(seconds, Ease::Linear, [=](float part) {
         if (object) {
             SetScale(*object, scale + strength * SwingAt(part));
@@ -186,7 +186,7 @@ core::Routine ScaleUpAnimator::Grow(Handle<SceneObject> target, bool bounces) {
     if (startDelay > 0) {
         co_await Seconds(startDelay);
     }
-    co_await Tween(scaleDuration, scaleEase, [=, this](float part) {
+    co_await Tween(scaleDuration, scaleEase, [&](float part) { // g++ would release a copy of the handle twice
         if (target) {
             SetScale(*target, finalScale * part);
         }
