@@ -193,7 +193,8 @@ core::Routine GameResultWindowPresenter::Tell() {
         co_await view.AddLine(line);
     }
     if (_result.BonusExp > 0) {
-        co_await view.AddLine({"Windows/Menu2d.GameStatisticResult.Vip", _result.BonusExp});
+        const ExpLine bonus{"Windows/Menu2d.GameStatisticResult.Vip", _result.BonusExp};
+        co_await view.AddLine(bonus);
     }
     co_await TellExperience();
     co_await view.End(_result.TotalExp());

@@ -43,11 +43,11 @@ private:
         using enum shell::EUiAudioClipKind;
         const int32_t level = std::max(_level.Level(), 1);
         _sounds.Play(NewRank);
-        co_await view.rewards.AnimateRewards(
-            _rewards.Build(_lastPlayerLevel == 0 ? level : _lastPlayerLevel + 1, level),
-            [this](const RewardFace& face) {
-                _sounds.Play(face.kind == Words("Reward.LootBoxKey") ? LinksRewards : OtherRewards);
-            });
+        const std::vector<RewardFace> won = _rewards.Build(_lastPlayerLevel == 0 ? level : _lastPlayerLevel + 1, level);
+        const std::function<void(const RewardFace&)> onNext = [this](const RewardFace& face) {
+            _sounds.Play(face.kind == Words("Reward.LootBoxKey") ? LinksRewards : OtherRewards);
+        };
+        co_await view.rewards.AnimateRewards(won, onNext);
         co_await view.navigation.Animate(view.buttonScaleTime);
     }
 
