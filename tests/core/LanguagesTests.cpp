@@ -72,10 +72,11 @@ TEST_F(LanguagesTest, FallBackToEnglishAndThenToTheKey) {
 }
 
 TEST_F(LanguagesTest, InsertNumbersNamesAndOtherWords) {
-    const Words cause("HUD.RespawnPanel.Cause", {{"weapon", "Weapons/Weapon.Fist"},
-                                               {"head", ""},
-                                               {"distance", Words("HUD.RespawnPanel.Cause.Distance", {{"metres", 3}})},
-                                               {"health", Plain("{head}")}});
+    const Words cause("HUD.RespawnPanel.Cause",
+                      {{"weapon", "Weapons/Weapon.Fist"},
+                       {"head", ""},
+                       {"distance", Words("HUD.RespawnPanel.Cause.Distance", {{"metres", 3}})},
+                       {"health", Plain("{head}")}});
     EXPECT_EQ(cause.ToText(), "Bare hands, from 3 m{head}") << "what is inserted stays as it is";
     Languages::Shared().Speak("German");
     EXPECT_EQ(cause.ToText(), "Bloße Hände, aus 3 m{head}");
