@@ -82,8 +82,11 @@ void Selection::TakeStrokes(Input& input) {
         return;
     }
     for (const Stroke& stroke : input.Strokes()) {
+        if (stroke.letter) { // no key of its own
+            continue;
+        }
         const bool isHeld = !WayOf(stroke.key) && !input.WasPressed(stroke.key); // only arrows strike again
-        if (!stroke.letter && !isHeld && Answer(stroke.key)) {
+        if (!isHeld && Answer(stroke.key)) {
             input.Take(stroke.key);
         }
     }
