@@ -1,0 +1,7 @@
+#include "battle/tutorial/Guidance.h"
+
+namespace battle {
+
+void GuidanceInstaller::InstallBindings() {}
+
+} // namespace battle
