@@ -28,7 +28,7 @@ constexpr float Ground = 0;
 constexpr float Upper = 3;
 constexpr float Ceiling = Upper - 0.3f; // of the ground floor
 constexpr float Roof = 6.4f;
-constexpr float Sill = 1;    // as high as a parapet: shot over, not walked over
+constexpr float Sill = 1; // as high as a parapet: shot over, not walked over
 
 void BuildShell(PieceList& half) {
     half.Add(Surface::Floor, "Ground", {-18, -1, -24}, {18, Ground, 0});
@@ -51,7 +51,7 @@ void BuildShell(PieceList& half) {
 void BuildGroundFloor(PieceList& half) {
     half.Wall("Dock Wall", 0, -16, {-18, 18}, {Ground, Roof}, {{-13, -10.4f}, {0.4f, 3.2f}, {10.4f, 13}});
     half.Wall("Aisle Wall", 2, -8, {-15.8f, 15.8f}, {Ground, Ceiling},
-            {{-14.4f, -11.8f}, {-7.4f, -4.8f}, {4.6f, 7.2f}, {11.6f, 14.2f}});
+              {{-14.4f, -11.8f}, {-7.4f, -4.8f}, {4.6f, 7.2f}, {11.6f, 14.2f}});
     half.Wall("Workshop Wall", 0, -10, {-7.8f, 7.8f}, {Ground, Ceiling}, {{-6, -3.4f}, {3, 6.2f}});
     half.Wall("Store Wall", 0, 0, {-18, -8.2f}, {Ground, Ceiling}, {{-17, -14.4f}, {-11.4f, -8.8f}});
 

@@ -88,8 +88,9 @@ physics::PhysSerializedTemplate Grenade() {
 
 /// As large as it is scaled. It stops bodies, shots and eyes.
 physics::PhysSerializedTemplate Barrier() {
-    return Template("Barrier", {.Name = "Steel"},
-                    {{.Name = "Barrier", .Layer = Layer::ServerColliders, .Shape = PhysColliderBoxInfo{{}, {1, 1, 1}}}});
+    return Template(
+        "Barrier", {.Name = "Steel"},
+        {{.Name = "Barrier", .Layer = Layer::ServerColliders, .Shape = PhysColliderBoxInfo{{}, {1, 1, 1}}}});
 }
 
 /// Which layers meet which. None may be empty: what meets nothing is also hit by no ray.
