@@ -16,6 +16,7 @@ struct CardFace {
     bool isLocked = false;
     bool isMarked = false; // it is in use
     float turn = 0;        // of the picture, in degrees against the clock: long things lie across
+    std::string id;        // of the thing, by which hints and badges find its card: the card takes it as its name
 };
 
 /// Stands for a thing in a list. Shown anew whenever that has changed, never made anew.
