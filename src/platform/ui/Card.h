@@ -24,6 +24,7 @@ class Card final : public Button {
 public:
     void Show(const CardFace& face);
     void SetChosen(bool isChosen) { _edge.Object().SetActive(isChosen); }
+    bool IsChosen() const { return _edge.Object().IsSelfActive(); }
 
 private:
     friend Card& AddItemCard(Parent parent, const Placement& place);
