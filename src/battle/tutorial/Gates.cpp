@@ -32,7 +32,7 @@ void BuildGate(platform::SceneObject& gate) {
     for (const float turn : {0.0f, SIMD_PI}) {
         const btMatrix3x3 narrower(1 / Stretch, 0, 0, 0, 1, 0, 0, 0, 1);
         it.SetFrame(btTransform(btMatrix3x3(btQuaternion(btVector3(0, 1, 0), turn)) * narrower));
-        AddStencil(it, "Lock", {0, 0, 0.42f}, 0.5f);
+        AddStencil(it, "Lock", {0, -0.14f, 0.42f}, 0.5f);
     }
     gate.Add<platform::MeshView>(it.TakePlain(), platform::Material());
     gate.Add<GateView>();

@@ -22,10 +22,10 @@ constexpr float PillarHeight = 12; // metres
 /// Lies on the ground and points along z.
 void BuildArrow(SceneObject& arrow) {
     platform::MeshBuilder it;
-    it.Paint(PaintOf("Lemon"), 0.75f);
+    it.Paint({1, 0.6f, 0.1f}, 0.6f); // as the arrows of the screen
     for (const float side : {-1.0f, 1.0f}) {
-        it.SetFrame(btTransform(btQuaternion(btVector3(0, 1, 0), side * 0.85f), {side * 0.24f, 0.08f, 0}));
-        it.AddBlock({}, {0.72f, 0.05f, 0.2f}, 0.02f);
+        it.SetFrame(btTransform(btQuaternion(btVector3(0, 1, 0), side * 0.85f), {side * 0.3f, 0.08f, 0}));
+        it.AddBlock({}, {0.95f, 0.06f, 0.28f}, 0.02f);
     }
     SceneObject& shape = arrow.AddChild("Shape");
     shape.Add<platform::MeshView>(it.TakePlain(), platform::Material());
