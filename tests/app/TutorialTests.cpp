@@ -154,10 +154,35 @@ TEST(Tutorial, WhoIsNewBeginsWithItAndWhoKnowsItOrIsNobodyDoesNot) {
     EXPECT_EQ(firstMode(true), EGameMode::Menu2D);
 }
 
+TEST(Tutorial, OnlyWhatIsAskedForNowCounts) {
+    Lesson lesson(7);
+    auto& bus = lesson.Get<players::IPlayerBus>();
+    const auto pickUp = [&](const char* item) {
+        bus.Fire(inventory::ItemLootPickUpSignal{
+            lesson.self, {}, inventory::ItemId(item), inventory::EItemType::Tutorial, 1});
+        lesson.Play(0.05);
+        return lesson.Tutorial().CurrentStep();
+    };
+    EXPECT_EQ(pickUp("Weapon.FX200"), SwipeRightLeftStep);
+    lesson.Finish(SwipeRightLeftStep);
+    lesson.Finish(MoveStep);
+    bus.Fire(weapons::WeaponChangedSignal{.PlayerId = lesson.self});
+    lesson.Play(0.05);
+    EXPECT_EQ(lesson.Tutorial().CurrentStep(), TakeFirstWeaponStep);
+    lesson.Finish(TakeFirstWeaponStep);
+    lesson.Finish(KillEnemyWithKatana);
+    EXPECT_EQ(pickUp("Consumable.HealthDrop"), TakeSecondWeapon);
+    EXPECT_EQ(pickUp("Weapon.FX200"), ChangeWeaponStep);
+    lesson.Get<battle::ITutorialSystem>().ForceCompleteTutor();
+    EXPECT_EQ(lesson.Tutorial().CurrentStep(), ChangeWeaponStep) << "testers may go on";
+    EXPECT_TRUE(lesson.Get<meta::Stored<meta::PlayerTutorialData>>().Get().IsCompleted);
+}
+
 /// How each step begins for each device. Look at the sheet after a change.
 TEST(Tutorial, EachStepIsSeenByMouseByPadAndByFingers) {
     Lesson lesson(6);
     platform::Desktop desktop(lesson.game.Host(), {.width = 640, .height = 360, .isOffscreen = true});
+    lesson.game.Host().Graphics().quality = 0; // it is about what is written and where
     std::vector<platform::Picture> pictures;
     const auto lookOn = [&] {
         constexpr float Seconds = 0.45f;

@@ -244,12 +244,13 @@ void Planter(MeshBuilder& it, const KitOrder& order) {
     it.AddBlock({0, size.y() / 2, 0}, size, 0.05f);
     it.Paint(Shaded(order.paint, 1.2f));
     AddFrame(it, size + Vector3(0.03f, 0, 0.03f), size.y() - 0.05f, 0.1f);
-    Fill({size.x() - 0.15f, 0.3f, size.z() - 0.1f}, {0.5f, 1, 0.4f},
-         [&](const Vector3& foot, const Vector3&, int number) {
-             it.Paint(Shaded(Leaf, 0.8f + 0.5f * Chance(number)));
-             const float height = 0.2f + 0.25f * Chance(number + 7);
-             const Ring rings[] = {{0, 0.12f}, {height * 0.4f, 0.25f}, {height, 0}};
-             it.AddTurned(foot + Vector3(0, size.y() - 0.03f, 0), rings, 6);
+    // A low hedge: single bushes would look like heads behind cover.
+    Fill({size.x() - 0.1f, 0.3f, size.z() - 0.1f}, {0.45f, 1, 0.4f},
+         [&](const Vector3& foot, const Vector3& cell, int number) {
+             it.Paint(Shaded(Leaf, 0.8f + 0.45f * Chance(number)));
+             const float height = 0.16f + 0.08f * Chance(number + 7);
+             it.AddBlock(foot + Vector3(0, size.y() + height / 2 - 0.04f, 0),
+                         {cell.x() + 0.06f, height, cell.z() + 0.06f}, 0.06f);
          });
 }
 
@@ -765,7 +766,12 @@ void Boat(MeshBuilder& it, const KitOrder& order) {
     it.AddBox({-l * 0.06f, h * 1.45f, 0}, {l * 0.31f, h * 0.35f, w * 1.22f});
     it.Paint(order.accent);
     it.AddBox({-l * 0.08f, h * 1.85f, 0}, {l * 0.34f, 0.1f, w * 1.35f});
-    it.AddBox({-l * 0.2f, h * 0.78f, 0}, {l * 0.5f, 0.14f, w * 2.02f});
+    for (size_t i = 0; i + 1 < std::size(ribs); ++i) {
+        for (const float side : {-1.0f, 1.0f}) {
+            it.AddBar({ribs[i].x, ribs[i].height, side * ribs[i].top},
+                      {ribs[i + 1].x, ribs[i + 1].height, side * ribs[i + 1].top}, 0.07f, 6);
+        }
+    }
     it.AddBar({-l * 0.2f, h * 1.8f, 0}, {-l * 0.2f, h * 3, 0}, 0.05f, 6);
 }
 

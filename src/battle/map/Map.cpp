@@ -167,13 +167,13 @@ private:
 void BuildPoints(platform::Scene& scene, const core::GameSceneConfigData& points) {
     SceneObject& marks = scene.Add("Points");
     marks.Add<PointShapes>(points);
+    platform::MeshBuilder builder;
     for (const auto& [team, places] : points.TeamSpawnPoints) { // of either team: they change ends
         for (const core::SpawnPointInfo& place : places) {
-            AddPart(marks, place.Position() + core::Vector3(0, 0.01f, 0), {1.4f, 0.03f, 1.4f}, Box(),
-                    {{0.9f, 0.9f, 0.86f}, Pattern::Plain, 0.35f});
+            builder.SetFrame(btTransform(btQuaternion::getIdentity(), place.Position()));
+            KindOf("FloorRing").build(builder, {.size = {1.3f, 0, 0.09f}, .paint = PaintOf("White"), .accent = {}});
         }
     }
-    platform::MeshBuilder builder;
     builder.Paint({0.95f, 0.95f, 0.92f}, 0.5f);
     for (const core::CapturePointData& point : points.CapturePoints) {
         constexpr float Reach = 2.2f; // of the square around the letter, from its middle
