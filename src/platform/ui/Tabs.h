@@ -22,6 +22,8 @@ public:
     void Select(int tab) { _toggles.at(static_cast<size_t>(tab))->SetOn(true); }
 
 private:
+    void PlaceBadges();
+
     std::vector<Toggle*> _toggles;
     int _selected = -1;
     core::Lifetime _listening;
