@@ -41,7 +41,7 @@ std::optional<EMiniMapPart> PartOf(const Piece& piece) {
 float SideOf(const std::vector<Piece>& pieces) {
     float side = 0;
     for (const Piece& piece : pieces) {
-        if (PartOf(piece)) {
+        if (PartOf(piece) && piece.Kind != Surface::Water) {
             side = std::max({side, 2 * std::abs(piece.Center.x()) + piece.Size.x(),
                              2 * std::abs(piece.Center.z()) + piece.Size.z()});
         }

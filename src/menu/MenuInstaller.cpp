@@ -17,6 +17,7 @@
 #include "menu/rewards/RewardsInstaller.h"
 #include "menu/saves/RestoreScreen.h"
 #include "menu/shop/ShopInstaller.h"
+#include "menu/tour/TourInstaller.h"
 #include "shell/connection/BattleServerConnectionController.h"
 #include "shell/reports/LagsReporter.h"
 #include "shell/startup/AppVersion.h"
@@ -83,6 +84,7 @@ void MenuInstaller::InstallBindings() {
     RawInstaller::Install<ArsenalInstaller>(Container());
     RawInstaller::Install<LoadoutInstaller>(Container());
     RawInstaller::Install<QuestsInstaller>(Container());
+    RawInstaller::Install<TourInstaller>(Container());
 }
 
 void BattleMenuInstaller::InstallBindings() {
@@ -91,6 +93,7 @@ void BattleMenuInstaller::InstallBindings() {
     Container().Bind<BattleSettingsWindowPresenter>().AndSelf();
     Container().Bind<ConnectionLostPresenter>().AndSelf();
     core::RawInstaller::Install<BattleResultsInstaller>(Container());
+    core::RawInstaller::Install<BattleTourInstaller>(Container());
 }
 
 } // namespace menu

@@ -28,6 +28,7 @@ public:
     }
 
     void OnGameOver(const match::GameOverSignal& signal) override;
+    void Show(match::ERoundResult result);
 
 private:
     const match::ILocalPlayerTeamProvider& _teams;
