@@ -70,7 +70,7 @@ void NotificationHierarchy::AddWeapon(const inventory::WeaponItem& weapon) {
         }
     });
     ForEach<EAttachmentType>([&](EAttachmentType type) {
-        if (!_parts.HasTab(id, type)) {
+        if (type != EAttachmentType::Skin && !_parts.HasTab(id, type)) { // the skins come first, however few
             return;
         }
         ContentHolder& kind = Add(card, NotificationElemId::From(id, type));

@@ -160,6 +160,47 @@ TEST(Badges, AreLitInTheWindowsUntilOneHasLooked) {
     EXPECT_FALSE(IsLit(arsenal.page.cards[at]) || IsLit(arsenal.customize));
 }
 
+/// Somebody who owns everything there is, and presses whatever has a badge.
+TEST(Badges, GoOutOneByOneForWhoFollowsThem) {
+    Badged menu;
+    for (const auto& part : menu.Get<inventory::IAttachmentItemDatabase>().Values()) {
+        menu.Give(part.AttachmentId);
+    }
+    for (const auto& item : menu.Get<meta::ITradeItemDatabase>().Values()) {
+        if (item.Type == meta::ETradeItemType::CharacterSkin) {
+            menu.Give(item.Id);
+        }
+    }
+    RiseTo(menu.Get<meta::IPlayerLevelController>(), meta::IPlayerLevelController::LevelLimit);
+    const MainWindowView& home = menu.View<MainWindowPresenter>();
+    std::map<platform::Control*, int> presses;
+    const auto next = [&]() -> platform::Control* {
+        platform::Control* least = nullptr;
+        for (platform::Control* control :
+             menu.Get<shell::CanvasProvider>().Canvas().Object().AllBelow<platform::Control>()) {
+            const platform::SceneObject* badge = control->Object().FindBelow(platform::BadgeName);
+            if (badge && badge->IsActive() && control != &home.battle.play &&
+                (!least || presses[control] < presses[least])) {
+                least = control;
+            }
+        }
+        return least;
+    };
+    menu.Open<LoadoutWindowPresenter>();
+    ASSERT_TRUE(menu.IsNew(Badges::LoadoutButton));
+    int steps = 0;
+    for (constexpr int Most = 3000; steps < Most && !menu.IsOnTop<MainWindowPresenter>(); ++steps) {
+        if (platform::Control* control = next()) {
+            ++presses[control];
+            control->OnKeyPress();
+        } else {
+            menu.Get<shell::WindowsController>().Back();
+        }
+    }
+    EXPECT_FALSE(menu.IsNew(Badges::MainMenuBattleButton)) << "after " << steps << " presses";
+    EXPECT_FALSE(IsLit(home.loadout) || IsLit(home.battle.play));
+}
+
 TEST(Badges, TellNothingOfWhatOneBoughtOrAlwaysHad) {
     Badged menu;
     menu.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 10'000);
