@@ -41,9 +41,19 @@ void AddRail(PieceList& map, const std::string& name, const core::Vector3& from,
 
 void BuildShed(PieceList& map) {
     constexpr float Roof = 6;
-    constexpr float Front = 2.9f; // one sees the ship over it
+    constexpr float Front = 2.9f; // one sees the ship over it, and through its windows
+    constexpr float Sill = 0.9f;
     map.Add(Surface::Floor, "Shed Floor", {-8.4f, Bottom, 23}, {8.4f, Ground, 37.4f});
-    map.Wall("Shed Front", 0, 23, {-8.4f, 8.4f}, {Ground, Front}, {{-2, 2}});
+    map.Wall("Shed Front", 0, 23, {-2.4f, 2.4f}, {Ground, Front}, {{-2, 2}});
+    for (const float x : {-5.8f, 2.4f}) {
+        const std::string side = x < 0 ? "West" : "East";
+        const float end = x + 3.4f;
+        map.Add(Surface::Wall, "Shed Sill " + side, {x, Ground, 22.8f}, {end, Sill, 23.2f});
+        map.Add(Surface::Glass, "Shed Window " + side, {x, Sill, 22.95f}, {end, Door, 23.05f});
+        map.Add(Surface::Beam, "Shed Beam " + side, {x, Door, 22.8f}, {end, Front, 23.2f});
+    }
+    map.Add(Surface::Wall, "Shed Corner West", {-8.4f, Ground, 22.8f}, {-5.8f, Front, 23.2f});
+    map.Add(Surface::Wall, "Shed Corner East", {5.8f, Ground, 22.8f}, {8.4f, Front, 23.2f});
     map.Add(Surface::Barrier, "Shed Front Air", {-6.4f, Front, 22.8f}, {6.4f, Roof, 23.2f});
     map.Wall("Shed West Wall", 2, -6.2f, {23.2f, 37}, {Ground, Roof}, {});
     map.Wall("Shed East Wall", 2, 6.2f, {23.2f, 37}, {Ground, Roof}, {});
@@ -67,8 +77,8 @@ void BuildYard(PieceList& map) {
     AddRail(map, "Yard Rail", {-8, Ground, 4.8f}, {8, Ground, 5.2f});
 
     map.Add(Surface::Cover, "Yard Container", {5.6f, Ground, 9}, {8, 2.6f, 15});
-    map.Add(Surface::Cover, "Yard Sacks", {-8, Ground, 19}, {-6.2f, 1.2f, 22.8f});
-    map.Add(Surface::Cover, "Yard Barrels", {5.8f, Ground, 20.6f}, {8, 1.1f, 22.8f});
+    map.Add(Surface::Cover, "Yard Sacks", {-8, Ground, 18.4f}, {-6.4f, 1.2f, 21});
+    map.Add(Surface::Cover, "Yard Barrels", {6.2f, Ground, 18.4f}, {8, 1.1f, 20.4f});
 }
 
 void BuildRange(PieceList& map) {
@@ -125,7 +135,7 @@ void BuildShip(PieceList& map) {
     AddRail(map, "Deck East Rail", {-25, Quay, Side - 0.2f}, {-18, Quay, Side});
     AddRail(map, "Deck Stern Rail", {-36, Quay, House}, {-35.8f, Quay, Side - 0.2f});
     AddRail(map, "Deck Bow Rail", {-18.2f, Quay, House}, {-18, Quay, Side - 0.2f});
-    map.Add(Surface::Wall, "Deck House", {-36, Quay - 0.4f, House - 0.4f}, {-18, Quay + 3, House});
+    map.Add(Surface::Wall, "Deck House", {-36, Quay - 0.4f, House - 0.4f}, {-18, Quay + 3.5f, House});
 }
 
 } // namespace

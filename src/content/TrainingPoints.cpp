@@ -1,5 +1,6 @@
 #include "content/Points.h"
 #include "content/Training.h"
+#include "core/math/QuaternionUtility.h"
 #include "inventory/ItemsConst.h"
 
 namespace content::Training {
@@ -10,12 +11,12 @@ using core::SpawnPointInfo;
 using core::Vector3;
 
 const Vector3 Begin(0, 0, 34);
-const Vector3 Blade(0, 0, 27);
+const Vector3 Blade(2.2f, 0, 27);
 const Vector3 Striker(0, 0, 13.5f); // is fought with the blade
 const Vector3 Gun(-5, 0, 10);
 const Vector3 Shooter(-22, 0, 10);
-const Vector3 RampFoot(-27, 0, 6.5f);
-const Vector3 RampHead(-27, Quay, -9);
+const Vector3 RampFoot(-27, 0, 4.8f);
+const Vector3 RampHead(-27, Quay, -8.2f);
 const Vector3 Boss(-27, Quay, -21.5f);
 const Vector3 Aboard(-27, Quay, -34.6f);
 
@@ -28,7 +29,7 @@ SpawnPointInfo Gate(const Vector3& foot, const Vector3& lookAt) {
                           {GateWidth, Door, GateThickness});
 }
 
-/// Arrows from one place towards another, which stands free itself.
+/// Along a way from place to place.
 Points Arrows(std::initializer_list<Vector3> way) {
     constexpr float Distance = 2.5f;
     Points arrows;
@@ -37,7 +38,7 @@ Points Arrows(std::initializer_list<Vector3> way) {
         const auto count = static_cast<int>(from->distance(to) / Distance);
         for (int i = 0; i < count; ++i) {
             const float share = (static_cast<float>(i) + 0.5f) / static_cast<float>(count);
-            arrows.push_back(At(from->lerp(to, share), to + (to - *from)));
+            arrows.emplace_back(from->lerp(to, share), core::QuaternionUtility::LookRotation(to - *from));
         }
     }
     return arrows;
@@ -75,13 +76,14 @@ core::GameSceneConfigData Record() {
 
 battle::TutorialSigns Signs() {
     using enum battle::EArrowGroup;
-    const auto over = [](const Vector3& place) { return Points{SpawnPointInfo(place)}; };
-    return {{{TakeFirstWeapon, over(Blade), Arrows({Begin, Blade})},
+    const auto at = [](const Vector3& place) { return Points{SpawnPointInfo(place)}; };
+    const auto over = [&](const Vector3& enemy) { return at(enemy + Vector3(0, 2.6f, 0)); };
+    return {{{TakeFirstWeapon, at(Blade), Arrows({Begin, Blade})},
              {KillWithMeleeWeapon, over(Striker), Arrows({Blade, Striker})},
-             {TakeSecondWeapon, over(Gun), Arrows({Striker, Gun})},
+             {TakeSecondWeapon, at(Gun), Arrows({Striker, Gun})},
              {ChangeWeapon, over(Shooter), Arrows({Gun, Shooter})},
-             {KillBoss, over(RampHead), Arrows({Shooter, RampFoot, RampHead, Boss})},
-             {GoAway, over(Aboard), Arrows({Boss, Aboard})}}};
+             {KillBoss, at(RampHead), Arrows({Shooter, RampFoot, RampHead, Boss})},
+             {GoAway, at(Aboard), Arrows({Boss, Aboard})}}};
 }
 
 } // namespace content::Training

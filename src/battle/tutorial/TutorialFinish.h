@@ -14,12 +14,12 @@ public:
     using AWindowView::AWindowView;
 
     Image& veil = AddImage(window, Placement::Fill(), Sprite::Plain(), Style::Veil);
-    Rectangle& card = AddPanel(window, Placement::Middle({620, 360}));
+    Rectangle& card = AddPanel(window, Placement::Middle({620, 390}));
     Image& sign = AddImage(card, Placement::At({0.5f, 1}, {92, 92}, {0, -34}), Sprite::Symbol("medal"), Style::Accent);
     Text& title = AddText(card, Placement::Top(60, 30, 138), "Windows/Tutorial", TextOf(Style::Title, Align::Middle));
     Text& next = AddText(card, Placement::Top(60, 50, 202), "Windows/Tutorial.Next",
                          {.size = Style::Body, .align = Align::Middle, .wraps = true}, Style::FaintInk);
-    platform::Button& go = AddButton(card, Placement::At({0.5f, 0}, {280, 60}, {0, 32}), "Windows/Tutorial.Go", "play",
+    platform::Button& go = AddButton(card, Placement::At({0.5f, 0}, {280, 60}, {0, 38}), "Windows/Tutorial.Go", "play",
                                      platform::ButtonKind::Main);
 };
 
@@ -56,7 +56,10 @@ public:
         if (signal.TutorialFinished()) {
             constexpr float Seconds = 3;
             _banner.Show(match::ERoundResult::Win);
-            _scheduler.After(_match, Seconds, [this] { _windows.Window<TutorialFinishPresenter>().Open(); });
+            _scheduler.After(_match, Seconds, [this] {
+                _banner.Hide();
+                _windows.Window<TutorialFinishPresenter>().Open();
+            });
         }
     }
     void Dispose() override { _match.End(); }
