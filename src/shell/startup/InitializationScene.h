@@ -14,10 +14,10 @@
 
 namespace shell {
 
-/// What whoever started the program wants to play at once.
 /// Whose objects compose the project.
 inline constexpr const char* InitializationSceneName = "Initialization";
 
+/// What whoever started the program wants to play at once.
 struct FirstMatch {
     std::optional<players::MatchInfo> Match; // else the game begins where its settings say
 };
