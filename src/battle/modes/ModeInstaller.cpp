@@ -6,6 +6,7 @@
 #include "battle/modes/GunfightPanel.h"
 #include "battle/modes/ScorePanel.h"
 #include "battle/sounds/MatchSoundPlayers.h"
+#include "battle/tutorial/TutorialInstaller.h"
 #include "players/registry/PlayerInfo.h"
 
 #include <algorithm>
@@ -40,6 +41,7 @@ constexpr ModeParts Modes[] = {
          match.Bind<GunfightGameInfoPanelPresenter>();
          match.Bind<ClientGameProcessCaptureFlagState>();
      }},
+    {EGameMode::Tutorial, [](Container&) {}, &core::RawInstaller::Install<TutorialInstaller>},
 };
 
 const ModeParts* FindMode(Container& match) {
