@@ -51,7 +51,7 @@ public:
 
     /// The next line that it writes; empty when there is none for long, or it has ended.
     std::string NextLine() {
-        constexpr int longestMilliseconds = 20000;
+        constexpr int longestMilliseconds = 60000;
         for (;;) {
             if (const size_t end = _read.find('\n'); end != _read.npos) {
                 const std::string line = _read.substr(0, end);

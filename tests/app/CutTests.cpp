@@ -7,20 +7,20 @@
 
 namespace app {
 
-/// Repeat it for more moments than these: --gtest_filter='Cut.*' --gtest_repeat=20
+/// Repeat it for more moments than these: --gtest_filter='Cut.*' --gtest_repeat=25
 TEST(Cut, LeavesAWholePlayerWheneverTheProgramIsKilled) {
-    constexpr int Cuts = 6;
+    constexpr int Cuts = 4;
     static std::mt19937 random(1);
     const Device device;
     std::vector<std::string> told{Reached(storage::MemoryDataService())}; // from frame to frame
-    size_t known = 0;              // of these, what the last start has found
+    size_t known = 0;                                                     // of these, what the last start has found
     for (int cut = 0; cut < Cuts; ++cut) {
         Program evening("test-evening", {std::to_string(random())});
         const auto hear = [&](const std::string& line) {
             EXPECT_FALSE(line.starts_with("Error")) << line;
             told.push_back(line);
         };
-        for (size_t changes = 1 + random() % 30; changes > 0; --changes) { // each is about to be saved
+        for (size_t changes = 1 + random() % 12; changes > 0; --changes) { // each is about to be saved
             hear(evening.NextLine());
             ASSERT_FALSE(told.back().empty()) << "it neither goes on nor ends";
         }

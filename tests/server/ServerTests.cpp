@@ -1,8 +1,8 @@
+#include "Program.h"
 #include "RunUntil.h"
 #include "core/text/Format.h"
 #include "net/BadLine.h"
 #include "server/MatchMaking.h"
-#include "Program.h"
 #include "server/standins/RoomsStandIn.h"
 
 #include <gmock/gmock.h>
