@@ -124,6 +124,8 @@ void CrosshairPanelPresenter::LateUpdate(float) {
                          !_characters.HasAura<players::SharpshooterAura>(_localPlayer.EntityId());
     const float radius = data ? GetRadius(*weapon) : 0;
     view->crosshair.SetVisible(isShown);
+    // Whether a blow would hit isn't told while one can't deal any.
+    view->strike.Object().SetActive(isShown && _damageable.IsNotDeadAndIsEnemy(_aim.Id(), _localPlayer.EntityId()));
     if (isShown) {
         view->crosshair.Take(*data);
         view->crosshair.SetRadius(radius);
