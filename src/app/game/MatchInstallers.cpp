@@ -15,7 +15,7 @@ namespace app {
 namespace {
 
 void BindRoster(core::Container& match, core::EGameMode gameMode) {
-    if (gameMode == core::EGameMode::SoloDeathmatch) {
+    if (core::IsEachAlone(gameMode)) {
         match.Bind<battle::SoloDeathmatchLocalPlayerInfoFactory>();
     } else {
         match.Bind<battle::LocalPlayerInfoFactory>();
