@@ -43,7 +43,7 @@ private:
     const shell::MatchPause& _pause;
     AirplaneCameraController& _camera;
     bool _isShown = false;
-    core::Vector2 _look{0, -24}; // degrees to the right and up: first ahead to the arena
+    core::Vector2 _look{0, -32}; // degrees to the right and up: first ahead to the arena
 };
 
 } // namespace battle::royale

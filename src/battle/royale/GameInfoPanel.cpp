@@ -39,6 +39,7 @@ void RoundClock::Show(float part) {
 }
 
 void GameInfoPanelPresenter::Subscribe() {
+    _everybody = static_cast<int32_t>(_infos.Values().size());
     view->clock.SetTime(std::max(_timer.IntegerTime(), 0));
     _timer.OnTimeChange().Subscribe(subscribed, [this](int32_t seconds) { view->clock.SetTime(seconds); });
     _warnings.OnChangeAnimationLevel.Subscribe(subscribed,
@@ -48,9 +49,9 @@ void GameInfoPanelPresenter::Subscribe() {
 void GameInfoPanelPresenter::Update(float) {
     if (view) {
         const match::StatisticsEntry* own = _deeds.TryGet(_localPlayer.EntityId());
-        int32_t alive = 0;
+        int32_t alive = _everybody;
         for (const players::Character& character : _characters.Values()) {
-            alive += IsAlive(character);
+            alive -= IsDead(character);
         }
         view->alive.Show(alive);
         view->kills.Show(own ? own->Kills : 0);

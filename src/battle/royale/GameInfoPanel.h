@@ -6,6 +6,7 @@
 #include "match/GameplayStatistics.h"
 #include "platform/ui/Animators.h"
 #include "players/registry/LocalPlayer.h"
+#include "players/registry/PlayerServices.h"
 
 namespace battle::royale {
 
@@ -48,12 +49,13 @@ class GameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<GameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable> {
 public:
     GameInfoPanelPresenter(shell::CanvasProvider& canvas, match::ITimer& timer, TimerAnimationController& warnings,
-                           const players::ICharacterDatabase& characters,
+                           const players::IPlayersInfoDatabase& infos, const players::ICharacterDatabase& characters,
                            const match::IGameplayStatisticsDatabase& deeds,
                            const players::ILocalPlayerProvider& localPlayer)
         : Extends(canvas),
           _timer(timer),
           _warnings(warnings),
+          _infos(infos),
           _characters(characters),
           _deeds(deeds),
           _localPlayer(localPlayer) {}
@@ -64,9 +66,11 @@ public:
 private:
     match::ITimer& _timer;
     TimerAnimationController& _warnings;
+    const players::IPlayersInfoDatabase& _infos;
     const players::ICharacterDatabase& _characters;
     const match::IGameplayStatisticsDatabase& _deeds;
     const players::ILocalPlayerProvider& _localPlayer;
+    int32_t _everybody = 0; // those who are still aboard, too
 };
 
 } // namespace battle::royale
