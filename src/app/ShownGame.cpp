@@ -76,6 +76,7 @@ static void Press(const std::string& name, platform::Host& host) {
     if (found == open.end()) {
         throw core::ArgumentError("there is nothing to press with the name '" + name + "'");
     }
+    host.Interface().OnPress(**found);
     (*found)->OnKeyPress();
 }
 

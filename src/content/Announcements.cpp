@@ -18,6 +18,7 @@ using Experience = meta::ESourceExperienceType;
 using enum battle::EAnnouncementControllerKind;
 using enum battle::EAnnouncementImportance;
 using enum battle::EDisplayColor;
+using enum battle::ETutorialStep;
 
 constexpr int32_t AnyMore = std::numeric_limits<int32_t>::max();
 
@@ -83,6 +84,10 @@ AnnouncementDefinition Combo(const Look& look, int32_t kills) {
 AnnouncementDefinition Multi(const Look& look, Experience experience, int32_t from, int32_t to) {
     return Praise(look, 40 + from, experience,
                   {.ControllerKind = PlayerKills, .MultiKillCountFrom = from, .MultiKillCountTo = to});
+}
+
+AnnouncementDefinition Lesson(const Look& look, std::optional<battle::ETutorialStep> step) {
+    return With(look, {.ControllerKind = TutorialStepEnd, .TutorialStep = step});
 }
 
 } // namespace
@@ -156,6 +161,18 @@ battle::AnnouncementDefinitionDatabase Announcements() {
                 .ToAssistsDamagePercent = std::nextafter(0.5f, 0.0f)}),
         Praise({"Assist.Major", "plus", Blue, "Assist"}, 1, Experience::MajorAssist,
                {.ControllerKind = PlayerAssists, .FromAssistsDamagePercent = 0.5f, .ToAssistsDamagePercent = 1}),
+        Lesson({"Tutorial.Look", "eye", White}, SwipeRightLeftStep),
+        Lesson({"Tutorial.Walk", "boot", White}, MoveStep),
+        Lesson({"Tutorial.Blade", "knife", White}, TakeFirstWeaponStep),
+        Lesson({"Tutorial.Strike", "target", White}, KillEnemyWithKatana),
+        Lesson({"Tutorial.Pistol", "pistol", White}, TakeSecondWeapon),
+        Lesson({"Tutorial.Draw", "pistol", White}, ChangeWeaponStep),
+        Lesson({"Tutorial.Shoot", "target", White}, ShootingTargetStep),
+        Lesson({"Tutorial.GoOn", "run", White}, KeepGoingStep),
+        Lesson({"Tutorial.Last", "target", White}, KillAllEnemiesStep),
+        Lesson({"Tutorial.Ship", "run", White}, FinishStep),
+        Lesson({"Tutorial.Done", "star", Yellow, "QuestDone"}, {}),
+
         Praise({"Quest", "medal", Yellow, "QuestDone"}, 0, Experience::None, {.ControllerKind = QuestCompleted}),
     }};
 }

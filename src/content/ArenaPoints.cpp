@@ -62,14 +62,6 @@ core::GameSceneConfigData Record() {
     for (const SpawnPointInfo& point : Both({At({-22, 5, -16}, Centre)})) {
         record.ItemLootPointDatas.push_back(Weapons(point.Position(), {{core::ItemId("Weapon.Spearhead"), 100}}));
     }
-
-    for (const core::Vector3& exit : {WestExit, MiddleWestExit, MiddleEastExit, EastExit}) {
-        record.TutorialPointData.BlockingBarrierPoints.push_back(At(exit, exit + core::Vector3(0, 0, 1)));
-    }
-    record.TutorialPointData.Waypoints = {{true, At(MiddleWestExit, {-7, 0, -18})},
-                                          {true, capture},
-                                          {true, At({-16, 3, -10}, {-16, 3, 0})},
-                                          {false, centre}};
     return record;
 }
 

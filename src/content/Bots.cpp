@@ -7,6 +7,29 @@ namespace content {
 
 using namespace inventory::ItemsConst;
 
+/// Of the tutorial alone: they turn and fight where they stand, and hit next to nothing.
+static void AddSparringPartners(bots::AiModelDatabaseAssets& assets) {
+    assets.Models.push_back({.Id = bots::AiId("Rank 1"),
+                             .Properties = {.VisionFovAngle = 140,
+                                            .VisionFovDistance = 16,
+                                            .Movement = false,
+                                            .RotationToTargetSpeed = 120,
+                                            .AttackDelay = 1.6f,
+                                            .AttackDelayRnd = 0.8f,
+                                            .MeleeAttackDelay = 1.2f,
+                                            .AimingSenseReaction = 1,
+                                            .AimingErrorAngle = 9,
+                                            .AimingReaction = 1.2f,
+                                            .AimingSpeed = 8,
+                                            .ChanceToUseConsumable = 0,
+                                            .CanSprint = false}});
+    bots::AiGameModeSettings& settings = assets.ModeSettings.emplace_back();
+    settings.Id = core::EGameMode::Tutorial;
+    settings.BehaviorId = "Guard";
+    settings.Skins = {players::SkinId("Ranger"), players::SkinId("Miner"), players::SkinId("Pilot")};
+    settings.Bots = {bots::AiId("Rank 1")};
+}
+
 bots::AiModelDatabaseAssets BotModels() {
     constexpr bots::BotRoundsAvailability always{.FromStart = true, .ToTheEnd = true};
     const auto before = [](int32_t wins) {
@@ -97,6 +120,7 @@ bots::AiModelDatabaseAssets BotModels() {
             settings.Bots.push_back(model.Id);
         }
     }
+    AddSparringPartners(assets);
     return assets;
 }
 

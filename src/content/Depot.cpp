@@ -28,37 +28,7 @@ constexpr float Ground = 0;
 constexpr float Upper = 3;
 constexpr float Ceiling = Upper - 0.3f; // of the ground floor
 constexpr float Roof = 6.4f;
-constexpr float Door = 2.5f; // high
-constexpr float Sill = 1;    // as high as a parapet: shot over, not walked over
-constexpr float HalfWall = 0.2f;
-
-struct Span {
-    float from;
-    float to;
-};
-
-/// A wall with doorways. The axis is the one it runs along: 0 for x, 2 for z.
-void AddWall(PieceList& half, const std::string& name, int axis, float place, Span run, Span height,
-             std::initializer_list<Span> doors) {
-    const auto add = [&](Surface kind, const std::string& part, Span along, Span up) {
-        if (up.to - up.from < 0.01f) {
-            return;
-        }
-        core::Vector3 low(place - HalfWall, up.from, place - HalfWall);
-        core::Vector3 high(place + HalfWall, up.to, place + HalfWall);
-        low[axis] = along.from;
-        high[axis] = along.to;
-        half.Add(kind, part, low, high);
-    };
-    float end = run.from;
-    int number = 1;
-    for (const Span& door : doors) {
-        add(Surface::Wall, name + " " + std::to_string(number), {end, door.from}, height);
-        add(Surface::Beam, name + " Lintel " + std::to_string(number++), door, {height.from + Door, height.to});
-        end = door.to;
-    }
-    add(Surface::Wall, name + " " + std::to_string(number), {end, run.to}, height);
-}
+constexpr float Sill = 1; // as high as a parapet: shot over, not walked over
 
 void BuildShell(PieceList& half) {
     half.Add(Surface::Floor, "Ground", {-18, -1, -24}, {18, Ground, 0});
@@ -79,11 +49,11 @@ void BuildShell(PieceList& half) {
 }
 
 void BuildGroundFloor(PieceList& half) {
-    AddWall(half, "Dock Wall", 0, -16, {-18, 18}, {Ground, Roof}, {{-13, -10.4f}, {0.4f, 3.2f}, {10.4f, 13}});
-    AddWall(half, "Aisle Wall", 2, -8, {-15.8f, 15.8f}, {Ground, Ceiling},
-            {{-14.4f, -11.8f}, {-7.4f, -4.8f}, {4.6f, 7.2f}, {11.6f, 14.2f}});
-    AddWall(half, "Workshop Wall", 0, -10, {-7.8f, 7.8f}, {Ground, Ceiling}, {{-6, -3.4f}, {3, 6.2f}});
-    AddWall(half, "Store Wall", 0, 0, {-18, -8.2f}, {Ground, Ceiling}, {{-17, -14.4f}, {-11.4f, -8.8f}});
+    half.Wall("Dock Wall", 0, -16, {-18, 18}, {Ground, Roof}, {{-13, -10.4f}, {0.4f, 3.2f}, {10.4f, 13}});
+    half.Wall("Aisle Wall", 2, -8, {-15.8f, 15.8f}, {Ground, Ceiling},
+              {{-14.4f, -11.8f}, {-7.4f, -4.8f}, {4.6f, 7.2f}, {11.6f, 14.2f}});
+    half.Wall("Workshop Wall", 0, -10, {-7.8f, 7.8f}, {Ground, Ceiling}, {{-6, -3.4f}, {3, 6.2f}});
+    half.Wall("Store Wall", 0, 0, {-18, -8.2f}, {Ground, Ceiling}, {{-17, -14.4f}, {-11.4f, -8.8f}});
 
     half.Stairs("Stairs", {-18, Ground, -14}, {-15.4f, Upper, -6});
     half.Ramp("Ramp", {3.4f, Ground, -9}, {5.6f, Upper, -1.5f});
@@ -104,9 +74,9 @@ void BuildUpperFloor(PieceList& half) {
     half.Add(Surface::Floor, "Gallery West", {-18, Ceiling, -6}, {-15.4f, Upper, 15.8f});
     half.Add(Surface::Floor, "Office", {-7.8f, Ceiling, -15.8f}, {7.8f, Upper, -9.8f});
 
-    AddWall(half, "Office Wall West", 2, -8, {-15.8f, -9.8f}, {Upper, Roof}, {{-14, -11.4f}});
-    AddWall(half, "Office Wall East", 2, 8, {-15.8f, -9.8f}, {Upper, Roof}, {{-13.6f, -11}});
-    AddWall(half, "Gallery Wall", 0, 8, {-18, -8.2f}, {Upper, Roof}, {{-16.8f, -14.2f}, {-11.6f, -9}});
+    half.Wall("Office Wall West", 2, -8, {-15.8f, -9.8f}, {Upper, Roof}, {{-14, -11.4f}});
+    half.Wall("Office Wall East", 2, 8, {-15.8f, -9.8f}, {Upper, Roof}, {{-13.6f, -11}});
+    half.Wall("Gallery Wall", 0, 8, {-18, -8.2f}, {Upper, Roof}, {{-16.8f, -14.2f}, {-11.6f, -9}});
 
     half.Add(Surface::Cover, "Stair Rail", {-15.4f, Upper, -15.8f}, {-15.2f, Upper + Sill, -6.6f});
     half.Add(Surface::Cover, "Office Sill West", {-7.8f, Upper, -10}, {-6.4f, Upper + Sill, -9.8f});

@@ -61,14 +61,6 @@ core::GameSceneConfigData Record() {
     for (const core::SpawnPointInfo& point : Both({At({-2.2f, Upper, -2}, Centre)})) {
         record.ItemLootPointDatas.push_back({point.Position(), {{ItemId("Weapon.Spearhead"), 100}}});
     }
-
-    for (const core::Vector3& door : {WestDoor, MiddleDoor, EastDoor}) {
-        record.TutorialPointData.BlockingBarrierPoints.push_back(At(door, door + core::Vector3(0, 0, 1)));
-    }
-    record.TutorialPointData.Waypoints = {{true, At(EastDoor, store.Position())},
-                                          {true, store},
-                                          {true, At({4.6f, Upper, -12}, UpperCentre)},
-                                          {false, centre}};
     return record;
 }
 

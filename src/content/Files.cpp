@@ -17,6 +17,7 @@
 #include "content/Shop.h"
 #include "content/SoundTables.h"
 #include "content/Templates.h"
+#include "content/Training.h"
 #include "core/Errors.h"
 #include "core/config/IConfigReader.h"
 #include "core/text/Format.h"
@@ -108,6 +109,8 @@ Files MakeFiles() {
     Put(files, shell::IconsListAssets::ConfigName, Icons());
     Put(files, shell::InitialPoolDatabase::ConfigName, InitialPool());
     Put(files, battle::MiniMapDatabaseAssets::ConfigName, MiniMaps());
+
+    Put(files, battle::TutorialSigns::ConfigName, Training::Signs());
 
     Put(files, bots::AiSettings::ConfigName, bots::AiSettings());
     Put(files, bots::AiModelDatabaseAssets::ConfigName, BotModels());

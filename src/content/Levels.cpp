@@ -23,8 +23,8 @@ constexpr ERankName Ranks[] = {
 constexpr std::pair<int32_t, const char*> Abilities[] = {
     {1, "Sprint"},
     {1, "Jetpack"},
-    {1, "Passive.Technician"},
     {2, "Hunt"},
+    {3, "Passive.Technician"},
     {4, "Shield"},
     {6, "Passive.Agility"},
     {8, "Discharge"},

@@ -2,6 +2,7 @@
 
 #include "content/Arena.h"
 #include "content/Depot.h"
+#include "content/Training.h"
 
 namespace content {
 
@@ -18,7 +19,6 @@ const std::vector<Map>& Maps() {
                                         .Scenes = {{Gunfight, EScene::GunfightDay},
                                                    {Deathmatch, EScene::DeathmatchDay},
                                                    {Domination, EScene::Domination01},
-                                                   {Tutorial, EScene::Tutorial01},
                                                    {BattleRoyale, EScene::BattleRoyale},
                                                    {SoloDeathmatch, EScene::SoloDeathmatchDay}}},
                                        {.Name = Depot::Name,
@@ -30,8 +30,13 @@ const std::vector<Map>& Maps() {
                                         .Scenes = {{Gunfight, EScene::GF01},
                                                    {Deathmatch, EScene::DeathmatchGF01},
                                                    {Domination, EScene::DominationGF01},
-                                                   {Tutorial, EScene::TutorialChallenge},
-                                                   {SoloDeathmatch, EScene::SoloDeathmatchGF01}}}};
+                                                   {SoloDeathmatch, EScene::SoloDeathmatchGF01}}},
+                                       {.Name = Training::Name,
+                                        .WaterLevel = Training::WaterLevel,
+                                        .HighestHeight = Training::HighestHeight,
+                                        .Pieces = Training::Pieces(),
+                                        .Points = Training::Record(),
+                                        .Scenes = {{Tutorial, EScene::Tutorial01}}}};
     return maps;
 }
 

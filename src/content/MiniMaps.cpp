@@ -3,6 +3,7 @@
 #include "content/Maps.h"
 #include "core/math/Angles.h"
 
+#include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
 
@@ -41,7 +42,7 @@ std::optional<EMiniMapPart> PartOf(const Piece& piece) {
 float SideOf(const std::vector<Piece>& pieces) {
     float side = 0;
     for (const Piece& piece : pieces) {
-        if (PartOf(piece)) {
+        if (PartOf(piece) && piece.Kind != Surface::Water) {
             side = std::max({side, 2 * std::abs(piece.Center.x()) + piece.Size.x(),
                              2 * std::abs(piece.Center.z()) + piece.Size.z()});
         }
@@ -51,7 +52,9 @@ float SideOf(const std::vector<Piece>& pieces) {
 
 std::string PathOf(const Piece& piece, float side) {
     const float depth = piece.Size.z() * std::cos(piece.PitchDeg * core::RadiansPerDegree);
-    const auto place = [=](float metres) { return IconSide * (0.5f + metres / side); };
+    const auto place = [=](float metres) { // water may go on beyond the map
+        return std::clamp(IconSide * (0.5f + metres / side), 0.0f, IconSide);
+    };
     const float left = place(piece.Center.x() - piece.Size.x() / 2);
     const float right = place(piece.Center.x() + piece.Size.x() / 2);
     const float top = place(-piece.Center.z() - depth / 2); // paths go down

@@ -13,6 +13,7 @@ namespace {
 // A body's round foot rides over a low edge at a run; each centimetre more brakes it.
 constexpr float HighestStep = 0.1f;
 constexpr float SlabThickness = 0.4f;
+constexpr float HalfWall = 0.2f;
 
 int32_t LayerOf(Surface kind) {
     switch (kind) {
@@ -30,6 +31,28 @@ int32_t LayerOf(Surface kind) {
 
 void PieceList::Add(Surface kind, const std::string& name, const core::Vector3& from, const core::Vector3& to) {
     _pieces.push_back({name, kind, (from + to) * 0.5f, to - from});
+}
+
+void PieceList::Wall(const std::string& name, int axis, float place, Span run, Span height,
+                     std::initializer_list<Span> doors) {
+    const auto add = [&](Surface kind, const std::string& part, Span along, Span up) {
+        if (up.to - up.from < 0.01f) {
+            return;
+        }
+        core::Vector3 low(place - HalfWall, up.from, place - HalfWall);
+        core::Vector3 high(place + HalfWall, up.to, place + HalfWall);
+        low[axis] = along.from;
+        high[axis] = along.to;
+        Add(kind, part, low, high);
+    };
+    float end = run.from;
+    int number = 1;
+    for (const Span& door : doors) {
+        add(Surface::Wall, name + " " + std::to_string(number), {end, door.from}, height);
+        add(Surface::Beam, name + " Lintel " + std::to_string(number++), door, {height.from + Door, height.to});
+        end = door.to;
+    }
+    add(Surface::Wall, name + " " + std::to_string(number), {end, run.to}, height);
 }
 
 void PieceList::Ramp(const std::string& name, const core::Vector3& low, const core::Vector3& high) {

@@ -21,10 +21,20 @@ struct Piece {
     float PitchDeg = 0; // negative rises towards +z
 };
 
+struct Span {
+    float from;
+    float to;
+};
+
+/// How high doorways are.
+inline constexpr float Door = 2.5f;
+
 /// The pieces of a map, each given by its lowest and highest corner, in metres.
 class PieceList {
 public:
     void Add(Surface kind, const std::string& name, const core::Vector3& from, const core::Vector3& to);
+    /// A wall with doorways. The axis is the one it runs along: 0 for x, 2 for z.
+    void Wall(const std::string& name, int axis, float place, Span run, Span height, std::initializer_list<Span> doors);
     /// A slope along z from the height of its low end to that of its high end, closed below.
     void Ramp(const std::string& name, const core::Vector3& low, const core::Vector3& high);
     /// Solid steps along z that a body can climb.

@@ -71,6 +71,7 @@ constexpr Sound Sounds[] = {
     {"GrenadeActivationSound", "GrenadePin"},
     {"Weapons.Shotgun.Reload.Insert", "ShellInsert"},
     {"Weapons.Shotgun.Reload.Close", "ShellClose"},
+    {"GateOpens", "GateOpens", 1, 60},
     {"PickUpWeapon", "PickUpWeapon"},
     {"PickUpConsumable", "PickUp"},
     {"BatteryStartChargeSound", "BatteryStart"},

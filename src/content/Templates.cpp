@@ -86,11 +86,11 @@ physics::PhysSerializedTemplate Grenade() {
                     {{.Name = "Grenade", .Shape = PhysColliderSphereInfo{{}, 0.1f}, .Mass = 0.5f}});
 }
 
+/// As large as it is scaled. It stops bodies, shots and eyes.
 physics::PhysSerializedTemplate Barrier() {
-    return Template("Barrier", {.Name = "Stone"},
-                    {{.Name = "Barrier",
-                      .Layer = Layer::InvisibleObstacle,
-                      .Shape = PhysColliderBoxInfo{{0, 2, 0}, {5, 4, 0.3f}}}});
+    return Template(
+        "Barrier", {.Name = "Steel"},
+        {{.Name = "Barrier", .Layer = Layer::ServerColliders, .Shape = PhysColliderBoxInfo{{}, {1, 1, 1}}}});
 }
 
 /// Which layers meet which. None may be empty: what meets nothing is also hit by no ray.

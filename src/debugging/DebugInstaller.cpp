@@ -7,6 +7,7 @@
 #include "debugging/panels/BotsDebugPanel.h"
 #include "debugging/panels/CheatsDebugPanel.h"
 #include "debugging/panels/EnginePanels.h"
+#include "debugging/panels/TutorialDebugPanel.h"
 #include "debugging/panels/WorldPanels.h"
 #include "players/registry/PlayerInfo.h"
 #include "shell/settings/Settings.h"
@@ -47,6 +48,9 @@ static void InstallMatchTools(core::Container& container) {
         container.Bind<BehaviorsDebugPanel>();
         container.Bind<AimingAssistDebugPanel>();
         container.Bind<CheatsDebugPanel>();
+        if (container.Get<players::MatchInfo>().GameMode == core::EGameMode::Tutorial) {
+            container.Bind<TutorialDebugPanel>();
+        }
     }
     container.Bind<EntitiesDebugPanel>();
     container.Bind<ConsoleDebugPanel>();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "menu/TopPanel.h"
+#include "menu/tour/HangarTooltipFacade.h"
 #include "storage/Statistics.h"
 
 // The base of all windows that fill the menu's screen. Below the one top panel, each needs its layout, its rules and
@@ -21,21 +22,25 @@ public:
     virtual storage::IAnalytics& Analytics() = 0;
     virtual storage::IStatistics& Statistics() = 0;
     virtual shell::WindowsController& Windows() = 0;
+    virtual IHangarTooltipFacade& Tour() = 0;
 };
 
 class Tools final : public core::Implements<ITools> {
 public:
-    Tools(storage::IAnalytics& analytics, storage::IStatistics& statistics, shell::WindowsController& windows)
-        : _analytics(analytics), _statistics(statistics), _windows(windows) {}
+    Tools(storage::IAnalytics& analytics, storage::IStatistics& statistics, shell::WindowsController& windows,
+          IHangarTooltipFacade& tour)
+        : _analytics(analytics), _statistics(statistics), _windows(windows), _tour(tour) {}
 
     storage::IAnalytics& Analytics() override { return _analytics; }
     storage::IStatistics& Statistics() override { return _statistics; }
     shell::WindowsController& Windows() override { return _windows; }
+    IHangarTooltipFacade& Tour() override { return _tour; }
 
 private:
     storage::IAnalytics& _analytics;
     storage::IStatistics& _statistics;
     shell::WindowsController& _windows;
+    IHangarTooltipFacade& _tour;
 };
 
 /// How a window stands in reports, and in the top panel.

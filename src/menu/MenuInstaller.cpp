@@ -16,6 +16,7 @@
 #include "menu/rewards/RewardsInstaller.h"
 #include "menu/saves/RestoreScreen.h"
 #include "menu/shop/ShopInstaller.h"
+#include "menu/tour/TourInstaller.h"
 #include "shell/connection/BattleServerConnectionController.h"
 #include "shell/reports/LagsReporter.h"
 #include "shell/startup/AppVersion.h"
@@ -74,6 +75,7 @@ void MenuInstaller::InstallBindings() {
     RawInstaller::Install<ArsenalInstaller>(Container());
     RawInstaller::Install<LoadoutInstaller>(Container());
     RawInstaller::Install<QuestsInstaller>(Container());
+    RawInstaller::Install<TourInstaller>(Container());
 }
 
 void BattleMenuInstaller::InstallBindings() {
@@ -82,6 +84,7 @@ void BattleMenuInstaller::InstallBindings() {
     Container().Bind<BattleSettingsWindowPresenter>().AndSelf();
     Container().Bind<ConnectionLostPresenter>().AndSelf();
     core::RawInstaller::Install<BattleResultsInstaller>(Container());
+    core::RawInstaller::Install<BattleTourInstaller>(Container());
 }
 
 } // namespace menu

@@ -96,6 +96,16 @@ struct PlayerTooltipsData {
 };
 BOOST_DESCRIBE_STRUCT(PlayerTooltipsData, (), (Completed, Shown, SkippedGroups))
 
+/// The match that teaches new players.
+struct PlayerTutorialData {
+    static constexpr const char* StoreKey = "TutorialDataKey";
+
+    bool IsCompleted = false;
+
+    bool operator==(const PlayerTutorialData&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(PlayerTutorialData, (), (IsCompleted))
+
 /// What the player had when badges last told of something new.
 struct PlayerNewContentData {
     static constexpr const char* StoreKey = "UnviewedContentv0.3";

@@ -70,6 +70,7 @@ void MetaInstaller::InstallBindings() {
     container.Bind<DailyRewardController>();
 
     container.Bind<TimerBuilder>();
+    BindStored<PlayerTutorialData>(container);
     BindStored<PlayerTooltipsData>(container);
     BindStored<PlayerNewContentData>(container);
 

@@ -71,6 +71,9 @@ TEST(BotAiming, TheBetterTheModelTheMoreItHits) {
     int leastHits = 0;
     core::SeedProcess(1);
     for (const AiModel& model : records.GetData<AiModelDatabaseAssets>(AiModelDatabaseAssets::ConfigName).Models) {
+        if (!model.Properties.Movement) {
+            continue; // sparring partners of the tutorial
+        }
         constexpr int Frames = 1200;
         int allHits = 0;
         table += fmt::format("\n{:<11}", model.Id.TextId::ToText());

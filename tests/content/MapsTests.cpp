@@ -1,4 +1,4 @@
-#include "MapWorld.h"
+#include "MapWalk.h"
 #include "content/Arena.h"
 #include "content/Depot.h"
 #include "content/Maps.h"
@@ -7,49 +7,10 @@
 
 #include <cmath>
 #include <map>
-#include <tuple>
 
 namespace content {
 
 namespace {
-
-constexpr float HighestStep = 0.36f; // on half a metre: stairs and ramps, but no jump
-
-/// Where a body that starts where Alpha does can walk without a jump, on a grid of half metres.
-class Walk {
-public:
-    explicit Walk(const Map& map) : world(ToScene(map.Pieces)) {
-        std::vector<core::Vector3> toVisit{map.Points.TeamSpawnPoints.At(core::EPlayerTeam::Alpha).front().Position()};
-        while (!toVisit.empty()) {
-            const core::Vector3 from = toVisit.back();
-            toVisit.pop_back();
-            for (const auto& step : {core::Vector3(0.5f, 0, 0), core::Vector3(-0.5f, 0, 0), core::Vector3(0, 0, 0.5f),
-                                     core::Vector3(0, 0, -0.5f)}) {
-                const core::Vector3 to = from + step;
-                const auto ground =
-                    world.Hit(to + core::Vector3(0, HighestStep, 0), to - core::Vector3(0, HighestStep, 0));
-                if (ground && ground->y() > map.WaterLevel && world.HasRoom(*ground) &&
-                    _places.emplace(Key(*ground), *ground).second) {
-                    toVisit.push_back(*ground);
-                }
-            }
-        }
-    }
-
-    bool Reaches(const core::Vector3& place) const {
-        return std::any_of(_places.begin(), _places.end(),
-                           [&](const auto& entry) { return entry.second.distance(place) < 0.6f; });
-    }
-
-    MapWorld world;
-
-private:
-    static std::tuple<long, long, long> Key(const core::Vector3& place) {
-        return {std::lround(place.x() * 2), std::lround(place.y() * 2), std::lround(place.z() * 2)};
-    }
-
-    std::map<std::tuple<long, long, long>, core::Vector3> _places;
-};
 
 const Map& MapNamed(const std::string& name) {
     return *std::ranges::find(Maps(), name, &Map::Name);
@@ -80,7 +41,7 @@ TEST_P(EveryMap, PiecesDoNotStandInEachOther) {
 }
 
 TEST(Arena, EveryLevelIsReachedOnFootFromEitherSide) {
-    const Walk walk(MapNamed(Arena::Name));
+    const MapWalk walk(MapNamed(Arena::Name));
     const std::map<std::string, core::Vector3> places{
         {"the pit", {0, -1.2f, 0}},          {"the west gallery", {-20, 3, -1}}, {"the east gallery", {20, 3, 1}},
         {"the bridge", {0, 3, 0}},           {"Alpha's perch", {-20, 5, -15}},   {"Bravo's perch", {20, 5, 15}},
@@ -92,7 +53,7 @@ TEST(Arena, EveryLevelIsReachedOnFootFromEitherSide) {
 }
 
 TEST(Depot, BothFloorsAreReachedOnFoot) {
-    const Walk walk(MapNamed(Depot::Name));
+    const MapWalk walk(MapNamed(Depot::Name));
     const std::map<std::string, core::Vector3> places{
         {"the hall", {0, 0, 0}},     {"the catwalk", {-5, 3, 0}},        {"the platform", {2.2f, 3, 2.2f}},
         {"the office", {5, 3, -12}}, {"the west gallery", {-10, 3, -8}}, {"the east gallery", {10, 3, 8}},
@@ -118,7 +79,7 @@ TEST(Arena, TheShoreOfEveryPoolIsDryAndFree) {
 }
 
 TEST_P(EveryMap, EveryPointIsAFreePlaceThatCanBeReached) {
-    Walk walk(map);
+    MapWalk walk(map);
     const core::GameSceneConfigData& record = map.Points;
     std::vector<core::Vector3> places;
     const auto add = [&](const std::vector<core::SpawnPointInfo>& points) {
@@ -133,12 +94,8 @@ TEST_P(EveryMap, EveryPointIsAFreePlaceThatCanBeReached) {
     }
     add(record.InterestSpawnPoints);
     add(record.FlagSpawnPoints);
-    add(record.TutorialPointData.BlockingBarrierPoints);
     for (const auto& loot : record.ItemLootPointDatas) {
         places.push_back(loot.Position);
-    }
-    for (const auto& waypoint : record.TutorialPointData.Waypoints) {
-        places.push_back(waypoint.SpawnPointInfo.Position());
     }
     for (const core::Vector3& place : places) {
         const auto ground = walk.world.Hit(place + core::Vector3(0, 0.5f, 0), place - core::Vector3(0, 0.5f, 0));

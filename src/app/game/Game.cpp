@@ -12,14 +12,14 @@ namespace app {
 
 static shell::FirstMatch FirstMatchOf(const GameSettings& settings) {
     if (!settings.mode) {
-        return {};
+        return {.TeachesNewPlayers = settings.teachesNewPlayers};
     }
     players::MatchInfo match = PlanMatch(*settings.mode, settings.map, settings.seed);
-    if (settings.isSample) {
+    if (settings.isSample && settings.mode != core::EGameMode::Tutorial) { // which brings its own
         bots::HeadlessMatch sample(match, {.HasLocalPlayer = true});
         match.Players = sample.Container().Get<players::IPlayersInfoDatabase>().Values();
     }
-    return {match};
+    return {.Match = match, .TeachesNewPlayers = settings.teachesNewPlayers};
 }
 
 Game::Game(const GameSettings& settings)

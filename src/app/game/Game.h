@@ -16,6 +16,7 @@ struct GameSettings {
     std::string language;                // empty for the one in the settings
     int32_t seed = 0;                    // of that match; 0 for a new one
     bool isSample = false;               // with the players of the same match without pictures
+    bool teachesNewPlayers = false;      // else they begin with the menu, too
     bool helpsToAim = false;             // with a mouse, too: locks on, slows the look and bends bullets
     bool keepsSettings = false;          // from start to start, in the user's own folder
     shell::Installations matchTools;     // for developers, in every match

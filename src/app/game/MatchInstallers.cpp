@@ -1,6 +1,7 @@
 #include "app/game/MatchInstallers.h"
 
 #include "battle/players/Roster.h"
+#include "battle/tutorial/TutorialPlayers.h"
 #include "bots/BotsInstaller.h"
 #include "core/Errors.h"
 #include "inventory/loadouts/LoadoutProviders.h"
@@ -17,6 +18,8 @@ namespace {
 void BindRoster(core::Container& match, core::EGameMode gameMode) {
     if (core::IsEachAlone(gameMode)) {
         match.Bind<battle::SoloDeathmatchLocalPlayerInfoFactory>();
+    } else if (gameMode == core::EGameMode::Tutorial) {
+        match.Bind<battle::TutorialPlayerInfoFactory>();
     } else {
         match.Bind<battle::LocalPlayerInfoFactory>();
     }
@@ -29,7 +32,7 @@ public:
         if (info.GameplayType != core::EGameplayType::Local) {
             throw core::ArgumentOutOfRangeError("Only this device can run matches yet.", "type");
         }
-        if (info.Players.empty()) { // else it is to go as planned
+        if (info.Players.empty() && info.GameMode != core::EGameMode::Tutorial) { // else it is to go as planned
             match.Bind<meta::DeathInsuranceController>();
         }
         match.Bind<inventory::LocalPlayerLoadoutProvider>().AtOnce();

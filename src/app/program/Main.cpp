@@ -105,6 +105,7 @@ static void Run(const app::Arguments& arguments) {
                                 .language = arguments.language,
                                 .seed = arguments.seed,
                                 .isSample = !isPlayed,
+                                .teachesNewPlayers = isPlayed,
                                 .helpsToAim = arguments.helpsToAim,
                                 .keepsSettings = isPlayed,
                                 .matchTools = ToolsFor(arguments),

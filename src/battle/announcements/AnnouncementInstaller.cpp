@@ -5,12 +5,24 @@
 #include "battle/announcements/MatchAnnouncements.h"
 #include "battle/announcements/PlayerAnnouncements.h"
 #include "battle/announcements/ScoreAnnouncements.h"
+#include "battle/tutorial/StepAnnouncements.h"
 #include "core/installers/Records.h"
 #include "players/registry/PlayerInfo.h"
 
 namespace battle {
 
 static void BindControllersOf(core::EGameMode mode, core::Container& container) {
+    if (mode == core::EGameMode::Tutorial) { // which has enough to say
+        container.Bind<AnnouncementControllerTutorialStep>();
+        return;
+    }
+    container.Bind<AnnouncementControllerGameStart>();
+    container.Bind<AnnouncementControllerGameOver>();
+    container.Bind<AnnouncementControllerTimer>();
+    container.Bind<AnnouncementControllerPlayerKills>();
+    container.Bind<AnnouncementControllerQuestCompleted>();
+    container.Bind<AnnouncementControllerPlayerAssists>();
+    container.Bind<AnnouncementControllerNumberPlayers>();
     switch (mode) {
     case core::EGameMode::Deathmatch:
         container.Bind<AnnouncementControllerTeamPoints>();
@@ -31,13 +43,6 @@ void AnnouncementInstaller::InstallBindings() {
     core::Container& container = Container();
     core::BindRecord<AnnouncementDefinitionDatabase>(container);
     container.Bind<match::WeaponHitsStatisticPlayerTracker>();
-    container.Bind<AnnouncementControllerGameStart>();
-    container.Bind<AnnouncementControllerGameOver>();
-    container.Bind<AnnouncementControllerTimer>();
-    container.Bind<AnnouncementControllerPlayerKills>();
-    container.Bind<AnnouncementControllerQuestCompleted>();
-    container.Bind<AnnouncementControllerPlayerAssists>();
-    container.Bind<AnnouncementControllerNumberPlayers>();
     BindControllersOf(container.Get<players::MatchInfo>().GameMode, container);
     container.Bind<AnnouncementService>();
     container.Bind<AnnouncementDispatcher>();

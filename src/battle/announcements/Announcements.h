@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/tutorial/Steps.h"
 #include "core/modes/GameModes.h"
 #include "core/runtime/Event.h"
 #include "core/text/Words.h"
@@ -90,6 +91,8 @@ struct AnnouncementDefinition {
     // NumberPlayers: who is left
     int32_t EnemyAliveCount = 0;
     int32_t FriendlyAliveCount = 0;
+    // TutorialStepEnd: the step that begins; nothing for the end of a fight
+    std::optional<ETutorialStep> TutorialStep;
     // DeathmatchLeaderChanged: who has fewer points isn't worth a word yet
     int32_t LeadersPoints = 0;
 
@@ -103,7 +106,7 @@ BOOST_DESCRIBE_STRUCT(AnnouncementDefinition, (),
                        FirstPoints, PointsGap, PointsToWin, TimerSecToGameOver, KillCountFrom, KillCountTo,
                        MultiKillCountFrom, MultiKillCountTo, NeedInstantlyKilled, NumberShotsSeries, NumberHitsSeries,
                        FirstBlood, FromAssistsDamagePercent, ToAssistsDamagePercent, EnemyAliveCount,
-                       FriendlyAliveCount, LeadersPoints))
+                       FriendlyAliveCount, TutorialStep, LeadersPoints))
 
 /// The record "Announcements".
 struct AnnouncementDefinitionDatabase {

@@ -3,6 +3,10 @@
 namespace battle {
 
 void BattleFinishingPanelPresenter::OnGameOver(const match::GameOverSignal& signal) {
+    Show(_teams.GetRoundResult(signal.WinnerTeam));
+}
+
+void BattleFinishingPanelPresenter::Show(match::ERoundResult result) {
     using match::ERoundResult;
     using enum shell::EUiAudioClipKind;
     if (!view) {
@@ -16,7 +20,6 @@ void BattleFinishingPanelPresenter::OnGameOver(const match::GameOverSignal& sign
     } rows[] = {{ERoundResult::Win, "Windows/Battle.Victory", Style::Accent, WinMatch},
                 {ERoundResult::Lose, "Windows/Battle.Defeat", Style::Bad, LoseMatch},
                 {ERoundResult::Draw, "Windows/Battle.Draw", Style::Ink, DrawMatch}};
-    const ERoundResult result = _teams.GetRoundResult(signal.WinnerTeam);
     for (const auto& row : rows) {
         if (row.result == result) {
             view->result.Set(row.words);

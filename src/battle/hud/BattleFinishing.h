@@ -24,10 +24,12 @@ public:
     BattleFinishingPanelPresenter(shell::CanvasProvider& canvas, const match::ILocalPlayerTeamProvider& teams,
                                   shell::IUiSoundController& sounds)
         : Extends(canvas), _teams(teams), _sounds(sounds) {
-        view->banner.Object().SetActive(false);
+        Hide();
     }
 
     void OnGameOver(const match::GameOverSignal& signal) override;
+    void Show(match::ERoundResult result);
+    void Hide() { view->banner.Object().SetActive(false); }
 
 private:
     const match::ILocalPlayerTeamProvider& _teams;

@@ -42,13 +42,13 @@ void HudInstaller::InstallBindings() {
     container.Bind<SettingsButtonsPanelPresenter>();
     container.Bind<AnnouncementPanelPresenter>();
     container.Bind<PassThroughMediator>().AndSelf();
-    container.Bind<TouchInputPanelPresenter>();
+    container.Bind<TouchInputPanelPresenter>().AndSelf();
     container.Bind<WeaponButtonsPanelPresenter>();
     container.Bind<JumpButtonPanelPresenter>();
     container.Bind<AbilityButtonPanelPresenter>();
     container.Bind<ConsumablesPanelPresenter>();
-    container.Bind<BottomPanelPresenter>();
-    container.Bind<BattleFinishingPanelPresenter>();
+    container.Bind<BottomPanelPresenter>().AndSelf();
+    container.Bind<BattleFinishingPanelPresenter>().AndSelf();
     container.Bind<LootPopUpPanelPresenter>().AndSelf();
     container.Bind<ClientInitializeState>();
     container.Bind<ClientGameStartState>();

@@ -40,6 +40,13 @@ std::vector<EPanelType> GameplayAnd(std::initializer_list<EPanelType> more) {
     return panels;
 }
 
+/// Without what tells of a match as a whole.
+std::vector<EPanelType> TutorialPanels() {
+    std::vector<EPanelType> panels = GameplayAnd({TutorialHudHints, TutorialArrows});
+    std::erase_if(panels, [](EPanelType type) { return type == CombatLog || type == MiniMap; });
+    return panels;
+}
+
 const std::vector<PanelsOfState>& States() {
     static const std::vector<PanelsOfState> states = {
         {EPanelsFsmState::Initialize, {}},
@@ -56,6 +63,7 @@ const std::vector<PanelsOfState>& States() {
         {EPanelsFsmState::Domination, GameplayAnd({CaptureIndicatorPanel})},
         {EPanelsFsmState::Gunfight, GameplayAnd({CaptureIndicatorPanel})},
         {EPanelsFsmState::GunfightCaptureFlag, GameplayAnd({CaptureIndicatorPanel})},
+        {EPanelsFsmState::Tutorial, TutorialPanels()},
     };
     return states;
 }
@@ -76,6 +84,8 @@ EPanelsFsmState PhaseOfPlay(core::EGameMode mode) {
         return EPanelsFsmState::Domination;
     case core::EGameMode::Gunfight:
         return EPanelsFsmState::Gunfight;
+    case core::EGameMode::Tutorial:
+        return EPanelsFsmState::Tutorial;
     default:
         return EPanelsFsmState::Deathmatch;
     }

@@ -44,7 +44,7 @@ public:
         AddImage(moveArea, Placement::Middle({56, 56}, {0, 226}), Sprite::Symbol("up"), Style::Accent);
     Image& knob = AddImage(moveArea, Placement::Middle({104, 104}), Sprite::Round(52), Style::Faded(Style::Ink, 0.4f));
     Image& sprintAim = AddImage(knob, Placement::Fill(24), Sprite::Symbol("run"), Style::Accent);
-    Image& tutorialGlow = AddImage(moveArea, Placement::Middle({300, 300}), Sprite::Halo(150, 26), Style::Accent);
+    Image& tutorialGlow = AddImage(moveArea, Placement::Middle({306, 306}), Sprite::Line(153, 8), Style::Accent);
     TouchMoveJoystickBehaviour& move = AddMove();
 
     void SetSprintActiveElements(bool isActive) const;

@@ -82,7 +82,10 @@ public:
     /// Takes something away from the player, for every device alike, or gives it back.
     void Allow(players::EInputCommand command, bool isAllowed) { _forbidden.set(Index(command), !isAllowed); }
     bool IsAllowed(players::EInputCommand command) const { return !_forbidden.test(Index(command)); }
-    bool CanMove = true; // may be taken away, too
+    // May be taken away, too
+    bool CanMove = true;
+    bool CanFly = true;
+    bool CanPutAway = true; // what one holds, or take up the fists
 
     /// Does nothing where it makes no sense now.
     void Send(players::EInputCommand command, std::optional<int32_t> argument = {});

@@ -52,7 +52,7 @@ void HeldControls::Aim() {
 }
 
 void HeldControls::SprintAndFly(ECharacterState state) {
-    const bool flies = _controls.Held.Fly;
+    const bool flies = _controls.Held.Fly && _controls.CanFly;
     const bool sprints = !flies && _controls.Held.Sprint;
     if ((state == ECharacterState::JetpackFlying && !flies) || (state == ECharacterState::Sprint && !sprints)) {
         _controls.KineticAbilityDeactivate();

@@ -129,9 +129,9 @@ void PlayerKeys::ChangeWeapon() {
         for (long i = 0; i < notches; ++i) {
             _controls.ChangeWeapon();
         }
-    } else if (_input.WasPressed(Key::Digit3)) {
+    } else if (_input.WasPressed(Key::Digit3) && _controls.CanPutAway) {
         _hands.ThrowAway(self);
-    } else if (_input.WasPressed(Key::Digit4)) {
+    } else if (_input.WasPressed(Key::Digit4) && _controls.CanPutAway) {
         _hands.PickUpFists(self);
     } else if (_input.WasPressed(Key::E) || _input.WasPressed(Key::PadUp)) {
         if (const core::EntityId weapon = _hands.FindWeaponInReach(self); !weapon.IsNull()) {

@@ -122,9 +122,10 @@ void LootViews::Dispose() {
 }
 
 void PlayerItemPickHandler::OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) {
-    const char* sound = signal.Type == inventory::EItemType::Weapon       ? "PickUpWeapon"
-                        : signal.Type == inventory::EItemType::Consumable ? "PickUpConsumable"
-                                                                          : nullptr;
+    using enum inventory::EItemType;
+    const char* sound = signal.Type == Weapon || signal.Type == Tutorial ? "PickUpWeapon"
+                        : signal.Type == Consumable                      ? "PickUpConsumable"
+                                                                         : nullptr;
     if (sound) {
         _sounds.Play({.Sound = core::SoundId(sound),
                       .Position = _positions.GetCenterPosition(signal.PlayerId),

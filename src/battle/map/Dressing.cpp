@@ -23,10 +23,10 @@ constexpr Color Pale{0.80f, 0.79f, 0.75f};
 
 /// What stands about, by a word of its name. What fits none is a wall or a floor.
 constexpr std::pair<std::string_view, std::string_view> UsualKinds[] = {
-    {"Container", "Container"}, {"Crate", "Crates"},    {"Boxes", "Boxes"},  {"Rack", "Shelf"},
-    {"Locker", "Locker"},       {"Bench", "Bench"},     {"Desk", "Bench"},   {"Pillar", "Pillar"},
-    {"Rail", "Parapet"},        {"Parapet", "Parapet"}, {"Sill", "Parapet"}, {"Fence", "Parapet"},
-    {"Rim", "Parapet"},         {"Shield", "Parapet"},
+    {"Container", "Container"}, {"Crate", "Crates"},    {"Boxes", "Boxes"},    {"Rack", "Shelf"},
+    {"Locker", "Locker"},       {"Bench", "Bench"},     {"Desk", "Bench"},     {"Pillar", "Pillar"},
+    {"Rail", "Parapet"},        {"Parapet", "Parapet"}, {"Sill", "Parapet"},   {"Fence", "Parapet"},
+    {"Rim", "Parapet"},         {"Shield", "Parapet"},  {"Support", "Crates"},
 };
 
 Vector3 ToVector(const Triple& triple) {
@@ -59,9 +59,10 @@ Dressing::Dressing(const Scenery& scenery, std::span<const SolidPiece> pieces) :
         if (piece.isTurned || piece.kind == "Lamp") {
             continue;
         }
-        const Block block{piece.center - piece.size / 2, piece.center + piece.size / 2};
+        const bool isWall = IsSurface(piece) && UsualKindOf(piece).empty();
+        const Block block{piece.center - piece.size / 2, piece.center + piece.size / 2, !isWall};
         _blocks.push_back(block);
-        if (IsSurface(piece) && UsualKindOf(piece).empty()) {
+        if (isWall) {
             _walls.push_back(block);
         }
     }
@@ -155,7 +156,8 @@ void Dressing::AddSide(const SolidPiece& piece, int axis, float side) {
             }
         }
     }
-    const bool hasLedge = axis != 1 && piece.kind == "Floor";
+    const bool isStairs = piece.kind == "Stairs";
+    const bool hasLedge = axis != 1 && (piece.kind == "Floor" || isStairs);
     if (hasLedge) {
         cut(1, high.y() - LedgeHeight);
     }
@@ -183,7 +185,7 @@ void Dressing::AddSide(const SolidPiece& piece, int axis, float side) {
             platform::MeshBuilder& builder = BuilderAt(middle);
             if (axis == 1 && side < 0) {
                 builder.Paint(PaintOf(area.Ceiling), Pattern::Sheets);
-            } else if (piece.kind == "Stairs") {
+            } else if (isStairs && (axis == 1 || middle.y() > high.y() - LedgeHeight)) {
                 const Color step = Mixed(Pale, PaintOf(area.Floor), 0.4f);
                 builder.Paint(axis == 1 ? step : Mixed(step, PaintOf(area.Accent), 0.75f), Pattern::Blocks);
             } else if (piece.kind == "Bridge") {

@@ -1,5 +1,6 @@
 #include "battle/map/GoalViews.h"
 
+#include "battle/map/Kit.h"
 #include "battle/map/Map.h"
 #include "match/modes/GunfightBombs.h"
 #include "physics/PhysTransform.h"
@@ -7,6 +8,18 @@
 namespace battle {
 
 static constexpr float PoleHeight = 3.6f; // metres
+static constexpr float SignSize = 0.62f;
+
+static std::shared_ptr<const platform::Mesh> LetterOnAllSides(char letter) {
+    platform::MeshBuilder builder;
+    builder.Paint(PaintOf("Dark"));
+    for (int side = 0; side < 4; ++side) {
+        const btQuaternion turn(btVector3(0, 1, 0), SIMD_HALF_PI * static_cast<float>(side));
+        builder.SetFrame(btTransform(turn));
+        AddStencil(builder, std::string(1, letter), {0, 0, SignSize / 2 + 0.01f}, SignSize * 0.66f);
+    }
+    return builder.TakePlain();
+}
 
 void GoalViews::Update(float) {
     if (!_parent) {
@@ -35,9 +48,15 @@ void GoalViews::RaiseBanner(const Goal& goal) {
         const platform::Material steel{{0.3f, 0.32f, 0.35f}};
         AddPart(*_parent, goal.place + core::Vector3(0, PoleHeight / 2, 0), {0.08f, PoleHeight, 0.08f},
                 platform::Meshes::Box(), steel);
-        banner = &AddPart(*_parent, goal.place + core::Vector3(0.5f, PoleHeight - 0.35f, 0), {0.9f, 0.6f, 0.05f},
+        const bool hasLetter = goal.letter != 0;
+        const core::Vector3 top = goal.place + core::Vector3(0, PoleHeight - 0.35f, 0);
+        banner = &AddPart(*_parent, top + core::Vector3(hasLetter ? 0 : 0.5f, 0, 0),
+                          hasLetter ? core::Vector3(1, 1, 1) * SignSize : core::Vector3(0.9f, 0.6f, 0.05f),
                           platform::Meshes::Box(), {{}, platform::Pattern::Plain, 0.4f})
                       .Get<platform::MeshView>();
+        if (hasLetter) {
+            AddPart(*_parent, top, {1, 1, 1}, LetterOnAllSides(goal.letter), {{}});
+        }
     }
     const core::EPlayerTeam team = goal.kind == Goal::Kind::Flag ? goal.taker : goal.owner;
     banner->material.color = _styles.GetOwnerColor(team, {0.75f, 0.75f, 0.72f});

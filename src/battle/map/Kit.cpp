@@ -22,6 +22,7 @@ constexpr Color White{0.92f, 0.91f, 0.87f};
 constexpr Color Wood{0.60f, 0.47f, 0.35f};
 constexpr Color Leaf{0.42f, 0.54f, 0.34f};
 constexpr Color Glow{1, 0.92f, 0.74f};
+constexpr Color Sunset{1, 0.78f, 0.45f};
 constexpr Color Pane{0.26f, 0.36f, 0.44f};
 
 Color Shaded(const Color& color, float share) {
@@ -243,12 +244,13 @@ void Planter(MeshBuilder& it, const KitOrder& order) {
     it.AddBlock({0, size.y() / 2, 0}, size, 0.05f);
     it.Paint(Shaded(order.paint, 1.2f));
     AddFrame(it, size + Vector3(0.03f, 0, 0.03f), size.y() - 0.05f, 0.1f);
-    Fill({size.x() - 0.15f, 0.3f, size.z() - 0.1f}, {0.5f, 1, 0.4f},
-         [&](const Vector3& foot, const Vector3&, int number) {
-             it.Paint(Shaded(Leaf, 0.8f + 0.5f * Chance(number)));
-             const float height = 0.2f + 0.25f * Chance(number + 7);
-             const Ring rings[] = {{0, 0.12f}, {height * 0.4f, 0.25f}, {height, 0}};
-             it.AddTurned(foot + Vector3(0, size.y() - 0.03f, 0), rings, 6);
+    // A low hedge: single bushes would look like heads behind cover.
+    Fill({size.x() - 0.1f, 0.3f, size.z() - 0.1f}, {0.45f, 1, 0.4f},
+         [&](const Vector3& foot, const Vector3& cell, int number) {
+             it.Paint(Shaded(Leaf, 0.8f + 0.45f * Chance(number)));
+             const float height = 0.16f + 0.08f * Chance(number + 7);
+             it.AddBlock(foot + Vector3(0, size.y() + height / 2 - 0.04f, 0),
+                         {cell.x() + 0.06f, height, cell.z() + 0.06f}, 0.06f);
          });
 }
 
@@ -538,6 +540,30 @@ void WallLamp(MeshBuilder& it, const KitOrder& order) {
     it.AddBlock({0, 0, 0.16f}, {0.18f, 0.24f, 0.1f}, 0.03f);
 }
 
+/// On the ground or a wall's top, with its lamp high over the way: z points there.
+void LampPost(MeshBuilder& it, const KitOrder& order) {
+    const float h = order.size.y(), reach = order.size.z();
+    it.Paint(order.accent);
+    const Ring post[] = {{0, 0.14f}, {0.5f, 0.14f}, {0.55f, 0.07f}, {h, 0.05f}};
+    it.AddTurned({}, post, 8);
+    it.AddBar({0, h - 0.05f, 0}, {0, h + 0.1f, reach}, 0.04f, 6);
+    const Ring shade[] = {{h - 0.12f, 0.32f}, {h + 0.06f, 0.1f}, {h + 0.14f, 0}};
+    it.AddTurned({0, 0, reach}, shade, 10);
+    it.Paint(order.paint, 1);
+    const Ring light[] = {{h - 0.22f, 0}, {h - 0.12f, 0.28f}};
+    it.AddTurned({0, 0, reach}, light, 10);
+}
+
+/// Swims in a harbour.
+void Buoy(MeshBuilder& it, const KitOrder& order) {
+    const float h = order.size.y(), r = order.size.x() / 2;
+    it.Paint(order.paint);
+    const Ring body[] = {{0, r * 0.7f}, {h * 0.15f, r}, {h * 0.3f, r}, {h * 0.8f, r * 0.25f}, {h * 0.86f, 0}};
+    it.AddTurned({}, body, 10);
+    it.Paint(order.accent, 0.9f);
+    it.AddBlock({0, h * 0.9f, 0}, {r * 0.5f, h * 0.16f, r * 0.5f}, 0.06f);
+}
+
 /// A cable with bulbs between two high points.
 void Festoon(MeshBuilder& it, const KitOrder& order) {
     const int parts = CountIn(order.size.x(), 1.2f);
@@ -740,7 +766,12 @@ void Boat(MeshBuilder& it, const KitOrder& order) {
     it.AddBox({-l * 0.06f, h * 1.45f, 0}, {l * 0.31f, h * 0.35f, w * 1.22f});
     it.Paint(order.accent);
     it.AddBox({-l * 0.08f, h * 1.85f, 0}, {l * 0.34f, 0.1f, w * 1.35f});
-    it.AddBox({-l * 0.2f, h * 0.78f, 0}, {l * 0.5f, 0.14f, w * 2.02f});
+    for (size_t i = 0; i + 1 < std::size(ribs); ++i) {
+        for (const float side : {-1.0f, 1.0f}) {
+            it.AddBar({ribs[i].x, ribs[i].height, side * ribs[i].top},
+                      {ribs[i + 1].x, ribs[i + 1].height, side * ribs[i + 1].top}, 0.07f, 6);
+        }
+    }
     it.AddBar({-l * 0.2f, h * 1.8f, 0}, {-l * 0.2f, h * 3, 0}, 0.05f, 6);
 }
 
@@ -776,6 +807,83 @@ void Ship(MeshBuilder& it, const KitOrder& order) {
     }
     it.Paint(Steel);
     it.AddBar({l * 0.4f, h * 0.5f, 0}, {l * 0.4f, h * 0.95f, 0}, 0.2f, 6);
+}
+
+/// For people: white storeys with lit windows above a broad deck, two funnels, and lights from mast to mast.
+void Steamer(MeshBuilder& it, const KitOrder& order) {
+    const float l = order.size.x(), h = order.size.y(), w = order.size.z() / 2;
+    const float deck = h * 0.36f, storey = h * 0.1f;
+    const Rib ribs[] = {{-l * 0.5f, w * 0.55f, w * 0.3f, deck * 1.06f, deck * 0.3f},
+                        {-l * 0.43f, w * 0.88f, w * 0.6f, deck * 1.02f, 0},
+                        {-l * 0.34f, w, w * 0.9f, deck, 0},
+                        {l * 0.26f, w, w * 0.9f, deck, 0},
+                        {l * 0.4f, w * 0.62f, w * 0.35f, deck * 1.08f, 0},
+                        {l * 0.5f, 0.08f, 0.05f, deck * 1.25f, deck * 0.1f}};
+    AddHull(it, ribs, order.paint, Wood, 0.02f);
+    const auto onBothSides = [&](int count, float length, const auto& put) {
+        for (int i = 0; i < 2 * count; ++i) {
+            put((static_cast<float>(i / 2) + 0.5f) * length / static_cast<float>(count) - length / 2,
+                i % 2 ? -1.0f : 1.0f, i / 2);
+        }
+    };
+    it.Paint(Glow, 0.9f);
+    onBothSides(CountIn(l * 0.56f, 3), l * 0.56f, [&](float x, float side, int) {
+        it.AddBar({x - l * 0.04f, deck * 0.78f, side * w * 0.9f}, {x - l * 0.04f, deck * 0.78f, side * w}, 0.3f, 8);
+    });
+    float top = deck;
+    for (int i = 0; i < 3; ++i) {
+        const float length = l * (0.62f - 0.11f * static_cast<float>(i)), half = w * 0.513f;
+        it.Paint(White);
+        it.AddBox({0, top + storey / 2, 0}, {length, storey, 2 * half});
+        it.Paint(Shaded(Wood, 1.2f));
+        it.AddBox({0, top + storey, 0}, {length + 1, 0.14f, 2 * half + 0.7f});
+        onBothSides(CountIn(length, 2.3f), length, [&](float x, float side, int number) {
+            const bool isLit = Chance(number + 40 * i) < 0.7f;
+            it.Paint(Shaded(White, 0.8f));
+            it.AddBox({x, top + storey * 0.55f, side * half}, {0.94f, storey * 0.4f, 0.2f});
+            it.Paint(isLit ? Sunset : Pane, isLit ? 0.55f : 0.1f);
+            it.AddBox({x, top + storey * 0.55f, side * half}, {0.78f, storey * 0.34f, 0.24f});
+        });
+        top += storey;
+        if (i == 0) {
+            onBothSides(5, l * 0.5f, [&](float x, float side, int) {
+                it.Paint(White);
+                it.AddBlock({x, top + 1.1f, side * (half + 0.5f)}, {5, 1, 1.4f}, 0.35f);
+                it.Paint(order.accent);
+                it.AddBlock({x, top + 1.55f, side * (half + 0.5f)}, {4.4f, 0.4f, 1.2f}, 0.15f);
+            });
+        }
+    }
+    it.Paint(White);
+    it.AddBlock({l * 0.13f, top + storey * 0.5f, 0}, {l * 0.1f, storey, w * 1.5f}, 0.2f);
+    it.Paint(Glow, 0.7f);
+    it.AddBox({l * 0.13f, top + storey * 0.62f, 0}, {l * 0.1f + 0.1f, storey * 0.34f, w * 1.4f});
+    for (const float x : {-l * 0.12f, l * 0.02f}) {
+        const Vector3 foot(x, top, 0), rake(-l * 0.016f, h - top, 0);
+        const auto band = [&](const Color& color, float from, float to, float radius) {
+            it.Paint(color);
+            it.AddBar(foot + rake * from, foot + rake * to, w * radius, 16);
+        };
+        band(order.accent, 0, 0.86f, 0.27f);
+        band(White, 0.5f, 0.68f, 0.28f);
+        band(Dark, 0.86f, 1, 0.28f);
+    }
+    const Vector3 tops[] = {{-l * 0.45f, deck * 1.5f, 0},
+                            {-l * 0.36f, h * 1.12f, 0},
+                            {l * 0.33f, h * 1.12f, 0},
+                            {l * 0.48f, deck * 1.4f, 0}};
+    it.Paint(Wood);
+    it.AddBar({tops[1].x(), deck, 0}, tops[1], 0.2f, 6);
+    it.AddBar({tops[2].x(), deck, 0}, tops[2], 0.2f, 6);
+    for (int line = 0; line < 3; ++line) {
+        const int lights = CountIn(tops[line].distance(tops[line + 1]), 2);
+        for (int i = 0; i <= lights; ++i) {
+            const float share = static_cast<float>(i) / static_cast<float>(lights);
+            it.Paint(i % 2 ? Glow : order.accent, 1);
+            it.AddBlock(tops[line].lerp(tops[line + 1], share) - Vector3(0, 6 * share * (1 - share), 0),
+                        {0.34f, 0.34f, 0.34f}, 0.1f);
+        }
+    }
 }
 
 void Lighthouse(MeshBuilder& it, const KitOrder& order) {
@@ -939,6 +1047,7 @@ const KitKind Kinds[] = {
     {"StripLamp", StripLamp, {0.24f, 0, 1.5f}, 1.3f, -0.3f},
     {"HangingLamp", HangingLamp, {0.8f, 0.6f, 0.8f}, 1.4f, -0.8f},
     {"WallLamp", WallLamp, {0.24f, 0.3f, 0.2f}, 1},
+    {"LampPost", LampPost, {0.3f, 3.6f, 0.9f}, 1.5f, 3},
     {"Festoon", Festoon, {10, 0.8f, 0}},
     {"Pipes", Pipes, {6, 0.6f, 0.2f}},
     {"Duct", Duct, {6, 0.5f, 0.6f}},
@@ -951,7 +1060,9 @@ const KitKind Kinds[] = {
     {"BridgeCrane", BridgeCrane, {15, 0.6f, 1.8f}},
 
     {"Boat", Boat, {7, 1.3f, 2.6f}},
+    {"Buoy", Buoy, {1.4f, 2.4f, 1.4f}},
     {"Ship", Ship, {80, 26, 14}},
+    {"Steamer", Steamer, {84, 30, 15}},
     {"Lighthouse", Lighthouse, {7, 30, 7}},
     {"Crane", Crane, {12, 26, 40}},
     {"Silos", Silos, {30, 20, 8}},

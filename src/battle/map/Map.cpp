@@ -167,13 +167,13 @@ private:
 void BuildPoints(platform::Scene& scene, const core::GameSceneConfigData& points) {
     SceneObject& marks = scene.Add("Points");
     marks.Add<PointShapes>(points);
+    platform::MeshBuilder builder;
     for (const auto& [team, places] : points.TeamSpawnPoints) { // of either team: they change ends
         for (const core::SpawnPointInfo& place : places) {
-            AddPart(marks, place.Position() + core::Vector3(0, 0.01f, 0), {1.4f, 0.03f, 1.4f}, Box(),
-                    {{0.9f, 0.9f, 0.86f}, Pattern::Plain, 0.35f});
+            builder.SetFrame(btTransform(btQuaternion::getIdentity(), place.Position()));
+            KindOf("FloorRing").build(builder, {.size = {1.3f, 0, 0.09f}, .paint = PaintOf("White"), .accent = {}});
         }
     }
-    platform::MeshBuilder builder;
     builder.Paint({0.95f, 0.95f, 0.92f}, 0.5f);
     for (const core::CapturePointData& point : points.CapturePoints) {
         constexpr float Reach = 2.2f; // of the square around the letter, from its middle
@@ -190,9 +190,10 @@ void BuildPoints(platform::Scene& scene, const core::GameSceneConfigData& points
     }
 }
 
-void AddDaylight(platform::Scene& scene, std::span<const SolidPiece> pieces, const platform::LightMap& others) {
+void AddDaylight(platform::Scene& scene, std::span<const SolidPiece> pieces, const Scenery& scenery,
+                 const platform::LightMap& others) {
     SceneObject& sun = scene.Add("Sun");
-    sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({42, 40, 0}));
+    sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({scenery.Sun[0], scenery.Sun[1], 0}));
     const bool hasRoof = std::ranges::count(pieces, "Lamp", &SolidPiece::kind) > 0;
     if (!hasRoof) {
         shell::AddSkyline(scene.Add("Skyline"), 150);
@@ -200,7 +201,8 @@ void AddDaylight(platform::Scene& scene, std::span<const SolidPiece> pieces, con
     auto& light = sun.Add<platform::Sun>();
     light.shadowReach = hasRoof ? 31 : 45;
     light.others = others;
-    light.center = core::Vector3(); // the whole map throws its shadows at once
+    const core::Vector2 middle = others.from + others.size * 0.5f;
+    light.center = core::Vector3(middle.x, 0, middle.y); // the whole map throws its shadows at once
 }
 
 /// An own look for each map, or the plain one.
@@ -233,7 +235,7 @@ std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const 
                 Dressing dressing(scenery, pieces);
                 const auto floor = std::ranges::find(info.Transforms, "Floor", &physics::PhysTransformInfo::Tag);
                 dressing.Show(scene.Add("Dressing"), floor == info.Transforms.end() ? 0 : floor->Layer);
-                AddDaylight(scene, pieces, dressing.Light());
+                AddDaylight(scene, pieces, scenery, dressing.Light());
             },
             [&reader, name](platform::Scene& scene) {
                 using core::GameSceneConfigData;

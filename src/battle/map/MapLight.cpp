@@ -57,10 +57,12 @@ struct Light {
 
 class Storey {
 public:
-    Storey(std::span<const Block> blocks, std::span<const MapLamp> lamps, float floor, bool hasPits)
+    Storey(std::span<const Block> blocks, std::span<const MapLamp> lamps, float floor, bool hasPits, bool isForCeiling)
         : _lamps(lamps), _floor(floor), _hasPits(hasPits) {
         for (const Block& block : blocks) {
-            _blocks.push_back(&block);
+            if (!(isForCeiling && block.isLoose)) {
+                _blocks.push_back(&block);
+            }
         }
     }
 
@@ -159,12 +161,17 @@ platform::LightMap LightOf(std::span<const Block> blocks, std::span<const MapLam
     }
     const int width = static_cast<int>((high.x() - low.x()) / Texel) + 1;
     const int height = static_cast<int>((high.z() - low.z()) / Texel) + 1;
-    platform::Texture texture{width, 2 * height};
-    for (const bool isUpper : {false, true}) {
-        Storey storey(blocks, lamps, isUpper ? upperStorey : 0, !isUpper);
+    platform::Texture texture{width, 4 * height};
+    for (int part = 0; part < 4; ++part) {
+        const bool isUpper = part >= 2, isForCeiling = part % 2 == 1;
+        Storey storey(blocks, lamps, isUpper ? upperStorey : 0, !isUpper, isForCeiling);
         std::vector<Light> lights;
         for (int y = 0; y < height; ++y) {
             for (int x = 0; x < width; ++x) {
+                if (isForCeiling && (x % 2 || y % 2)) { // smooth enough to be filled in from its neighbours
+                    lights.emplace_back();
+                    continue;
+                }
                 lights.push_back(storey.At(low.x() + (static_cast<float>(x) + 0.5f) * Texel,
                                            low.z() + (static_cast<float>(y) + 0.5f) * Texel));
             }
@@ -173,8 +180,8 @@ platform::LightMap LightOf(std::span<const Block> blocks, std::span<const MapLam
             FillGaps(lights, width, height);
         }
         for (const Light& light : lights) {
-            for (const float part : {light.lamps.x() / 2, light.lamps.y() / 2, light.lamps.z() / 2, light.sky}) {
-                texture.pixels.push_back(static_cast<uint8_t>(std::clamp(part, 0.0f, 1.0f) * 255));
+            for (const float share : {light.lamps.x() / 2, light.lamps.y() / 2, light.lamps.z() / 2, light.sky}) {
+                texture.pixels.push_back(static_cast<uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255));
             }
         }
     }

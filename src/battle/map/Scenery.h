@@ -48,10 +48,11 @@ struct SceneryThing {
 BOOST_DESCRIBE_STRUCT(SceneryThing, (), (Kind, At, Turn, Size, Paint, Accent, Text, Count, Step))
 
 struct Scenery {
+    std::array<float, 2> Sun{42, 40}; // how high it stands, and where its light goes
     std::vector<SceneryArea> Areas;
     core::Dictionary<std::string, SceneryThing> Solids; // what pieces of the map look like, by their names
     std::vector<SceneryThing> Things;
 };
-BOOST_DESCRIBE_STRUCT(Scenery, (), (Areas, Solids, Things))
+BOOST_DESCRIBE_STRUCT(Scenery, (), (Sun, Areas, Solids, Things))
 
 } // namespace battle

@@ -7,6 +7,7 @@
 #include "battle/modes/ScorePanel.h"
 #include "battle/royale/RoyaleInstaller.h"
 #include "battle/sounds/MatchSoundPlayers.h"
+#include "battle/tutorial/TutorialInstaller.h"
 #include "players/registry/PlayerInfo.h"
 
 #include <algorithm>
@@ -43,6 +44,7 @@ constexpr ModeParts Modes[] = {
      }},
     {EGameMode::BattleRoyale, &core::RawInstaller::Install<royale::RoyaleInstaller>,
      &core::RawInstaller::Install<royale::RoyalePanelInstaller>},
+    {EGameMode::Tutorial, [](Container&) {}, &core::RawInstaller::Install<TutorialInstaller>},
 };
 
 const ModeParts* FindMode(Container& match) {

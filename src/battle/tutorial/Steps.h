@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/math/Vectors.h"
 #include "players/signals/PlayerSignals.h"
 
 #include <optional>
@@ -25,6 +26,14 @@ BOOST_DESCRIBE_ENUM(ETutorialStep, SwipeRightLeftStep, MoveStep, TakeFirstWeapon
                     TakeSecondWeapon, ChangeWeaponStep, ShootingTargetStep, KeepGoingStep, KillAllEnemiesStep,
                     FinishStep)
 
+/// Where the map leads to, in metres.
+namespace TutorialPlaces {
+inline const core::Vector3 KeepGoing(-27.03f, 5.35f, -9.8f);
+inline constexpr float KeepGoingRadius = 3;
+inline const core::Vector3 Finish(-26.59f, 5.44f, -34.51f); // the middle of a box
+inline const core::Vector3 FinishSize(6, 10, 1);
+} // namespace TutorialPlaces
+
 struct TutorialStepChangeSignal {
     using Subscriber = players::IPlayerBusSubscriber;
 
@@ -33,6 +42,26 @@ struct TutorialStepChangeSignal {
 
     bool TutorialStarted() const { return !OldStep; }
     bool TutorialFinished() const { return !NewStep; }
+};
+
+/// Leads through the steps. Places and times are those of the local player.
+class ITutorialSystem {
+public:
+    virtual ~ITutorialSystem() = default;
+    /// Once.
+    virtual void Start() = 0;
+    virtual bool Started() const = 0;
+    /// The first one before the start, and the last one after the end.
+    virtual ETutorialStep CurrentStep() const = 0;
+    virtual bool IsComplete(ETutorialStep step) const = 0;
+    virtual bool AllStepsCompleted() const = 0;
+
+    // For testers
+
+    /// The current one, with the next update.
+    virtual void CompleteStep() = 0;
+    /// Tells everybody that it is over, and never teaches this player again.
+    virtual void ForceCompleteTutor() = 0;
 };
 
 class ITutorialStepChangeListener {

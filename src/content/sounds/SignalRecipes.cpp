@@ -9,6 +9,9 @@ std::vector<Recipe> SignalRecipes() {
         // In a match
         {"PickUp", false, -18, 1, 0, Note(C5, 0, 0.2f) + Note(G5, 0.07f, 0.35f)},
         {"PickUpWeapon", false, -17, 1.2f, 0.03f, Clack(0, 1250) + Clack(0.09f, 1700, 0.8f) + Note(G5, 0.06f, 0.2f)},
+        {"GateOpens", false, -14, 1.4f, 0.12f,
+         Clack(0, 620, 1.2f) + Burst(0.7f, 120, {900, 300}, 1) + Hum(95, 60, 0.8f, 900, 0.6f) +
+             After(0.85f, Thump(0.2f, 130, 60, 1))},
         {"Tick", false, -20, 1, 0, Note(G5, 0, 0.12f)},
         {"TickTwice", false, -20, 1, 0, Note(G5, 0, 0.1f) + Note(G5, 0.15f, 0.12f)},
         {"TickOurs", false, -19, 1, 0, Note(C5, 0, 0.1f) + Note(G5, 0.08f, 0.16f)},

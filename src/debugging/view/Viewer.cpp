@@ -63,9 +63,10 @@ void Viewer::Update(float) {
     core::EntityId followed;
     bool isLocal = false;
     for (auto&& [id, player] : _entities.All<players::Player>()) {
-        if (player.Id == _number) {
+        const bool isOwn = player.Type == players::EPlayerType::Local;
+        if ((_number == 1 && isOwn) || (player.Id == _number && !isLocal)) { // one's own may have another number
             followed = id;
-            isLocal = player.Type == players::EPlayerType::Local;
+            isLocal = isOwn;
         }
     }
     _freeCamera.Object().Get<FreeCamera>().SetEnabled(_view == EView::Free);

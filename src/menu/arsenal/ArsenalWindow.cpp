@@ -30,6 +30,10 @@ ArsenalWindowPresenter::ArsenalWindowPresenter(shell::CanvasProvider& canvas, To
 void ArsenalWindowPresenter::Open(const ArsenalWindowOpenArgs& args) {
     _place = args.LoadoutButtonType;
     _weaponToFit = args.WeaponItemId;
+    if (tools.Tour().LeadsTo("ArsenalWindow")) { // whatever was looked at last
+        view.tabs.Select(static_cast<int>(ETabType::All));
+        _selected = {};
+    }
     if (!args.Selected.IsNull()) {
         _selected = args.Selected;
     }
@@ -117,6 +121,7 @@ void ArsenalWindowPresenter::ShowSelected() {
 }
 
 void ArsenalWindowPresenter::Equip() {
+    tools.Tour().SkipGroup(meta::EHangarTooltipGroup::EquipWeapon);
     meta::LoadoutSettingsData loadout = _loadout.Get();
     (_place == meta::ELoadoutButtonType::PrimaryWpn ? loadout.PrimaryWeapon : loadout.SecondaryWeapon) = _selected;
     _loadout.Set(loadout);

@@ -82,6 +82,7 @@ void WeaponAttachmentsWindowPresenter::Select(size_t place) {
 }
 
 void WeaponAttachmentsWindowPresenter::Equip() {
+    tools.Tour().SkipGroup(meta::EHangarTooltipGroup::EquipWeaponSkin);
     _fitted.SetAttachment(_weapon, _selected->AttachmentId);
     _sounds.Play(shell::EUiAudioClipKind::EquipUpgrade);
     ShowCards();

@@ -113,6 +113,7 @@ CardFace WeaponShelf::GetFace(const WeaponCard& card) const {
         fitted.push_back(part->AttachmentId);
     }
     CardFace face = FaceOf(card.state);
+    face.id = card.weapon.ToText();
     face.picture = _pictures.GetWeapon(card.weapon, fitted);
     face.ink = Color{};
     face.name = Texts::GetWeapon(card.weapon);
@@ -159,6 +160,7 @@ std::vector<AttachmentCard> AttachmentShelf::GetCards(const ItemId& weapon, EAtt
 
 CardFace AttachmentShelf::GetFace(const AttachmentCard& card) const {
     CardFace face = FaceOf(card.state);
+    face.id = card.item->AttachmentId.ToText();
     const std::optional<Sprite> picture = _pictures.GetAttachment(*card.item);
     face.picture = picture.value_or(shell::IconsDatabaseExtensions::GetEmptySlotIcon(_icons));
     face.ink = picture ? Color{} : Style::FaintInk;

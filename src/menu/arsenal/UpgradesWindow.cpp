@@ -41,6 +41,7 @@ void WeaponUpgradesWindowPresenter::Refresh() {
 }
 
 void WeaponUpgradesWindowPresenter::Upgrade() {
+    tools.Tour().SkipGroup(meta::EHangarTooltipGroup::UpgradeWeapon);
     if (!_upgrades.TryUpgrade(_weapon)) {
         return _purchases.LeadToCores();
     }

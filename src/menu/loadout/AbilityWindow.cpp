@@ -113,6 +113,7 @@ void AbilitySelectionWindowPresenter::ShowModel(const Selectable& choice) {
 }
 
 void AbilitySelectionWindowPresenter::Take(const std::string& id) {
+    tools.Tour().SkipGroup(meta::EHangarTooltipGroup::EquipAbility);
     meta::LoadoutSettingsData loadout = _loadout.Get();
     AbilityIn(loadout, _place) = AbilityId(id);
     _loadout.Set(loadout);

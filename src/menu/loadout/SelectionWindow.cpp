@@ -51,6 +51,7 @@ void ASelectionWindowPresenter::Refresh() {
     _choices = GetSelectables();
     view.page.cards.Resize(_choices.size());
     for (size_t i = 0; i < _choices.size(); ++i) {
+        _choices[i].face.id = _choices[i].id;
         view.page.cards[i].Show(_choices[i].face);
     }
     if (!_choices.empty() && std::ranges::count(_choices, _selected, &Selectable::id) == 0) {

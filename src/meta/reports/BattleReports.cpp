@@ -122,6 +122,9 @@ void GameAnalyticHelper::PlayerProgress(int32_t rankLevel) {
 }
 
 void GameAnalyticHelper::OnGameLeave(const match::GameLeaveSignal&) {
+    if (_match.GameMode == core::EGameMode::Tutorial) { // which nobody wins or loses
+        return;
+    }
     if (!_battleId.empty() && !_localPlayer.EntityId().IsNull()) { // who only watched has lost nothing
         BattleFinish(ERoundFinishReason::Leave, 0, match::ERoundResult::Lose);
     }

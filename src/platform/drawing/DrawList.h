@@ -58,7 +58,7 @@ struct CameraView {
 /// What lights a place besides its sun, seen from above: red, green and blue of its lamps, at half their strength, then
 /// how much it sees of the sky. Without one, there is nothing but sky.
 struct LightMap {
-    std::shared_ptr<const Texture> texture; // the lower storey above the upper one
+    std::shared_ptr<const Texture> texture; // four parts: the lower storey, its ceiling, the upper one, its ceiling
     core::Vector2 from;                     // metres along x and z
     core::Vector2 size;
     float upperStorey = 0; // begins at this height

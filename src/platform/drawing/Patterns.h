@@ -81,7 +81,7 @@ inline constexpr PatternLooks Patterns[] = {
     {  0.5f,  0.5f,   0.025f,0.01f,   0.22f,  0.10f, 0,     0,      0,     0}, // Tiles
     {  0.25f, 0,      0.02f, 0.01f,   0.35f,  0.16f, 0,     0,      0,     0}, // Boards that stand upright
     {  0.25f, 0,      0.10f, 0.08f,   0.24f,  0,     0,     0,      0,     0}, // Sheets of corrugated steel
-    {  4,     3.2f,   1.5f,  0.1f,    -0.30f, 0.12f, 0.8f,  -0.30f, 1,     0}, // Windows of a house far away
+    {  4,     3.2f,   1.5f,  0.1f,    -0.75f, 0.20f, 0.8f,  -0.10f, 1,     0}, // Windows of a house far away
 };
 // clang-format on
 static_assert(std::size(Patterns) == static_cast<size_t>(Pattern::Windows) + 1);

@@ -498,7 +498,7 @@ void WorldPass::UseSurface(const gl::Program& program, const DrawList& list, con
     textures.Bind(others.texture ? others.texture : openSky);
     glUniform1i(program["otherLight"], Unit);
     const core::Vector2 scale =
-        others.texture ? core::Vector2{1 / others.size.x, 0.5f / others.size.y} : core::Vector2{};
+        others.texture ? core::Vector2{1 / others.size.x, 0.25f / others.size.y} : core::Vector2{};
     glUniform4f(program["otherLightPlace"], scale.x, scale.y, -others.from.x * scale.x, -others.from.y * scale.y);
     glUniform1f(program["upperStorey"], others.upperStorey);
     glUniform4fv(program["patterns"], PatternRows, &Patterns[0].width);

@@ -249,7 +249,7 @@ vec3 Haze(vec3 light, float distance) {
 inline constexpr const char* SurfaceFragment = R"(
 #ifndef FAR_AWAY
 uniform sampler2D otherLight;
-uniform vec4 otherLightPlace; // scale and offset on the lower storey
+uniform vec4 otherLightPlace; // scale and offset on the lower storey's floor
 uniform float upperStorey;
 #endif
 
@@ -262,7 +262,7 @@ vec3 Ambient(vec3 normal) {
 #else
     vec3 at = worldPosition + 0.3 * normal; // before the wall, not in it
     vec2 place = at.xz * otherLightPlace.xy + otherLightPlace.zw;
-    place.y += at.y > upperStorey ? 0.5 : 0.0;
+    place.y += (at.y > upperStorey ? 0.5 : 0.0) + (normal.y < -0.7 ? 0.25 : 0.0);
     vec4 here = texture(otherLight, place);
     return sky * here.a + here.rgb * (0.9 + 1.1 * up + 0.2 * normal.x);
 #endif

@@ -20,6 +20,7 @@ Card& AddItemCard(Parent parent, const Placement& place) {
 void Card::Show(const CardFace& face) {
     constexpr float DimAlpha = 0.35f;
     const Color ink = Style::Lighter(face.color, 0.35f);
+    Object().SetName(face.id.empty() ? "Card" : face.id);
     _glow.shades = {Style::Faded(face.color, 0.04f), Style::Faded(face.color, 0.30f)};
     _stripe.shades = face.color;
     _picture.sprite = face.picture;

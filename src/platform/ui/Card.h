@@ -16,6 +16,7 @@ struct CardFace {
     bool isLocked = false;
     bool isMarked = false; // it is in use
     float turn = 0;        // of the picture, in degrees against the clock: long things lie across
+    std::string id;        // of the thing, by which hints and badges find its card: the card takes it as its name
 };
 
 /// Stands for a thing in a list. Shown anew whenever that has changed, never made anew.
@@ -23,6 +24,7 @@ class Card final : public Button {
 public:
     void Show(const CardFace& face);
     void SetChosen(bool isChosen) { _edge.Object().SetActive(isChosen); }
+    bool IsChosen() const { return _edge.Object().IsSelfActive(); }
 
 private:
     friend Card& AddItemCard(Parent parent, const Placement& place);

@@ -9,7 +9,7 @@ class IPlayerBus : public core::Implements<core::ISignalBus> {};
 class IPlayerBusSubscriber : public core::Implements<core::ISignalBusSubscriber> {};
 
 /// Everything that happens to the players of a match and to what they carry.
-class PlayerSignalBus final : public core::Extends<core::BaseSignalBus<IPlayerBus, IPlayerBusSubscriber>> {
+class PlayerSignalBus : public core::Extends<core::BaseSignalBus<IPlayerBus, IPlayerBusSubscriber>> {
 public:
     PlayerSignalBus();
 };

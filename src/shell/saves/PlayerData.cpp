@@ -26,6 +26,7 @@ void ForEachRecord(Data& data, F visit) {
     add(data.LootBoxProgress);
     add(data.DailyReward);
     add(data.LooBoxAccProgress);
+    add(data.Tutorial);
     add(data.Tooltips);
     add(data.NewContent);
     add(data.Profile);

@@ -34,6 +34,7 @@ struct PlayerData {
     std::optional<meta::PlayerLootBoxProgressData> LootBoxProgress;
     std::optional<meta::PlayerDailyRewardData> DailyReward;
     std::optional<meta::PlayerAccRewardData> LooBoxAccProgress;
+    std::optional<meta::PlayerTutorialData> Tutorial;
     std::optional<meta::PlayerTooltipsData> Tooltips;
     std::optional<meta::PlayerNewContentData> NewContent;
     std::optional<PlayerProfileData> Profile;
@@ -51,7 +52,7 @@ struct PlayerData {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData, (),
                       (DateTime, Levels, Quests, Weapons, WeaponUpgrades, AbilityUpgrades, LootBoxProgress, DailyReward,
-                       LooBoxAccProgress, Tooltips, NewContent, Profile, LoadoutSettings, GameModeSettings,
+                       LooBoxAccProgress, Tutorial, Tooltips, NewContent, Profile, LoadoutSettings, GameModeSettings,
                        GameSettings, Inventory, Premium, Wins, Rounds))
 
 /// Takes what is kept on this device, and puts it back.

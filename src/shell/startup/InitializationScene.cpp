@@ -16,9 +16,17 @@ core::Routine InitializationSceneController::Run() {
     CheckSplashScreen();
     if (const auto match = _firstMatch ? std::exchange(_firstMatch->Match, {}) : std::nullopt) {
         _matches.SwitchTo(*match); // once: a new start leads to the menu
+    } else if (HasToLearn()) {
+        using enum core::EGameMode;
+        _choice.SetGameMode(Tutorial, core::EGameSubMode::DeathmatchBlitz, -1);
+        _switcher.SwitchForLocal(Tutorial, core::EScene::Tutorial01);
     } else {
         _switcher.SwitchForLocal(_start.GameMode, _start.Scene);
     }
+}
+
+bool InitializationSceneController::HasToLearn() const {
+    return _firstMatch && _firstMatch->TeachesNewPlayers && !_tutorial.Get().IsCompleted && _level.Level() < 2;
 }
 
 void InitializationSceneController::CheckSplashScreen() {

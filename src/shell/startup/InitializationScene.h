@@ -5,6 +5,9 @@
 #include "core/modes/GameModeEvents.h"
 #include "core/runtime/Scheduler.h"
 #include "match/GameModeHelper.h"
+#include "meta/Hints.h"
+#include "meta/Levels.h"
+#include "meta/Stored.h"
 #include "platform/scene/SceneTree.h"
 #include "shell/scenes/SceneSwitch.h"
 #include "shell/settings/RemoteConfig.h"
@@ -14,12 +17,13 @@
 
 namespace shell {
 
-/// What whoever started the program wants to play at once.
 /// Whose objects compose the project.
 inline constexpr const char* InitializationSceneName = "Initialization";
 
+/// What whoever started the program wants to play at once.
 struct FirstMatch {
     std::optional<players::MatchInfo> Match; // else the game begins where its settings say
+    bool TeachesNewPlayers = false;          // before anything else
 };
 
 /// Once the project stands, takes the splash away and leads to the first destination.
@@ -28,14 +32,19 @@ public:
     InitializationSceneController(core::Scheduler& scheduler, platform::SceneTree& tree,
                                   core::IGameModeSwitcher& switcher, IMatchStarter& matches,
                                   const match::StartingSceneSettings& start, FirstMatch* firstMatch,
-                                  RemoteConfigProvider* remoteConfig, const match::ABTestConfig& tests,
-                                  storage::IAnalytics& analytics)
+                                  core::IGameModeSettingsStorage& choice,
+                                  const meta::Stored<meta::PlayerTutorialData>& tutorial,
+                                  const meta::IPlayerLevelController& level, RemoteConfigProvider* remoteConfig,
+                                  const match::ABTestConfig& tests, storage::IAnalytics& analytics)
         : _scheduler(scheduler),
           _tree(tree),
           _switcher(switcher),
           _matches(matches),
           _start(start),
           _firstMatch(firstMatch),
+          _choice(choice),
+          _tutorial(tutorial),
+          _level(level),
           _remoteConfig(remoteConfig),
           _tests(tests),
           _analytics(analytics) {}
@@ -45,6 +54,8 @@ public:
 private:
     core::Routine Run();
     void CheckSplashScreen();
+    /// Somebody is here for the first time, or has left in the middle of the lesson.
+    bool HasToLearn() const;
 
     core::Scheduler& _scheduler;
     platform::SceneTree& _tree;
@@ -52,6 +63,9 @@ private:
     IMatchStarter& _matches;
     const match::StartingSceneSettings& _start;
     FirstMatch* _firstMatch;
+    core::IGameModeSettingsStorage& _choice;
+    const meta::Stored<meta::PlayerTutorialData>& _tutorial;
+    const meta::IPlayerLevelController& _level;
     RemoteConfigProvider* _remoteConfig;
     const match::ABTestConfig& _tests;
     storage::IAnalytics& _analytics;

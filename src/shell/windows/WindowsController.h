@@ -73,6 +73,8 @@ public:
         const IWindowPresenter* top = _stack.Top();
         return top && typeid(*top) == typeid(T);
     }
+    /// Null before the first one.
+    const IWindowPresenter* Top() const { return _stack.Top(); }
     bool IsOnTop(const IWindowPresenter& window) const { return _stack.Top() == &window; }
 
     void Dispose() override;

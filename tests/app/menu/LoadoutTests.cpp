@@ -54,7 +54,7 @@ TEST(LoadoutPlaces, OpenOneAfterTheOther) {
     const struct {
         int32_t level;
         ELoadoutButtonState active, passive1, passive2;
-    } cases[] = {{1, Lock, Empty, Lock}, {2, Empty, Empty, Lock}, {6, Empty, Empty, Empty}};
+    } cases[] = {{1, Lock, Lock, Lock}, {2, Empty, Lock, Lock}, {3, Empty, Empty, Lock}, {6, Empty, Empty, Empty}};
     for (const auto& c : cases) {
         Soldier soldier(c.level);
         EXPECT_EQ(soldier.Place(Active).state, c.active) << c.level;

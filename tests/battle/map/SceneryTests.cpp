@@ -62,7 +62,7 @@ TEST(MapLight, IsBrightBelowALampAndStaysInItsRoom) {
         const int column =
             static_cast<int>((x - light.from.x) / light.size.x * static_cast<float>(light.texture->width));
         const int row =
-            static_cast<int>((z - light.from.y) / light.size.y * static_cast<float>(light.texture->height) / 2);
+            static_cast<int>((z - light.from.y) / light.size.y * static_cast<float>(light.texture->height) / 4);
         return int{light.texture->pixels[4 * (static_cast<size_t>(row) * light.texture->width + column)]};
     };
     EXPECT_GT(at(-4, 0), 50);

@@ -1,0 +1,118 @@
+#include "battle/tutorial/Gates.h"
+
+#include "battle/map/Kit.h"
+#include "core/runtime/Tween.h"
+#include "physics/PhysCollisionObject.h"
+#include "physics/PhysTransform.h"
+#include "platform/drawing/Views.h"
+
+#include <algorithm>
+
+namespace battle {
+
+namespace {
+
+constexpr const char* Template = "Barrier";
+
+/// A cube of one metre, which is stretched to the gate's size.
+void BuildGate(platform::SceneObject& gate) {
+    constexpr int Slats = 10;
+    constexpr float Stretch = 1.6f; // how much wider than high gates are
+    platform::MeshBuilder it;
+    for (int i = 0; i < Slats; ++i) {
+        it.Paint(PaintOf(i % 2 ? "Ochre" : "Lemon"));
+        it.AddBox({0, (static_cast<float>(i) + 0.5f) / Slats - 0.5f, 0}, {1, 0.94f / Slats, 0.7f});
+    }
+    it.Paint(PaintOf("Dark"));
+    it.AddBox({}, {0.99f, 0.99f, 0.5f});
+    for (const float side : {-0.485f, 0.485f}) {
+        it.AddBox({side, 0, 0}, {0.03f, 1, 1});
+        it.AddBox({0, side, 0}, {0.94f, 0.03f, 1});
+    }
+    for (const float turn : {0.0f, SIMD_PI}) {
+        const btMatrix3x3 narrower(1 / Stretch, 0, 0, 0, 1, 0, 0, 0, 1);
+        it.SetFrame(btTransform(btMatrix3x3(btQuaternion(btVector3(0, 1, 0), turn)) * narrower));
+        AddStencil(it, "Lock", {0, -0.14f, 0.42f}, 0.5f);
+    }
+    gate.Add<platform::MeshView>(it.TakePlain(), platform::Material());
+    gate.Add<GateView>();
+}
+
+constexpr bool BeginsBehindGate(std::optional<ETutorialStep> step) {
+    using enum ETutorialStep;
+    return step == KillEnemyWithKatana || step == ShootingTargetStep || step == KeepGoingStep || step == FinishStep;
+}
+
+} // namespace
+
+void GateView::OnUpdate(float deltaSeconds) {
+    constexpr float Seconds = 0.9f;
+    if (!_isOpening) {
+        return;
+    }
+    const float before = core::Eased(core::Ease::InQuad, _seconds / Seconds);
+    _seconds = std::min(_seconds + deltaSeconds, Seconds);
+    const float sunk = core::Eased(core::Ease::InQuad, _seconds / Seconds) - before;
+    Object().SetPosition(Object().Position() - btVector3(0, sunk * Object().LocalScale().y(), 0));
+    if (_seconds == Seconds) {
+        Object().SetActive(false);
+    }
+}
+
+std::shared_ptr<physics::PhysTransform> CreateAt(const core::SpawnPointInfo& point, const std::string& name,
+                                                 physics::IPhysCreator& creator, core::IIdGenerator& ids) {
+    const auto made = creator.CreatePhysObject(name, ids.GetEntityId());
+    if (made.empty()) { // the match has ended
+        return nullptr;
+    }
+    const std::shared_ptr<physics::PhysTransform>& body = made.front();
+    body->CollisionObject()->CollisionShape().NativeCollisionShape().setLocalScaling(point.LocalScale());
+    body->SetPositionAndRotation(point.Position(), point.Rotation());
+    return body;
+}
+
+TutorialBarrierSpawner::TutorialBarrierSpawner(physics::IPhysCreator& creator, core::IIdGenerator& ids,
+                                               const core::IGameSceneConfigDataContext& map, platform::Host& host,
+                                               core::IPool& pool, IGamePlaySoundController& sounds)
+    : _creator(creator), _ids(ids), _map(map), _pool(pool), _sounds(sounds), _parent(host.Tree().Add("Gates")) {
+    host.Templates().Register(Template, BuildGate);
+}
+
+void TutorialBarrierSpawner::OnStepChanged(const TutorialStepChangeSignal& signal) {
+    if (signal.TutorialStarted()) {
+        for (const core::SpawnPointInfo& point : _map.GetContextConfigData()->TutorialPointData.BlockingBarrierPoints) {
+            Create(point);
+        }
+    } else if (BeginsBehindGate(signal.NewStep) && !_gates.empty()) {
+        OpenNext();
+    }
+}
+
+void TutorialBarrierSpawner::Create(const core::SpawnPointInfo& point) {
+    if (auto body = CreateAt(point, Template, _creator, _ids); body && _parent) {
+        platform::SceneObject& view = _pool.Spawn(Template);
+        view.SetParent(_parent.Get());
+        view.SetPositionAndRotation(point.Position(), point.Rotation());
+        view.SetLocalScale(point.LocalScale());
+        _gates.push_back({std::move(body), view.Get<GateView>()});
+    }
+}
+
+void TutorialBarrierSpawner::OpenNext() {
+    const Gate& gate = _gates.front();
+    gate.body->SetActive(false);
+    _sounds.Play({.Sound = core::SoundId("GateOpens"), .Position = gate.body->Position()});
+    if (gate.view) {
+        gate.view->Open();
+    }
+    _gates.pop_front();
+}
+
+void TutorialBarrierSpawner::Dispose() {
+    if (_parent) {
+        _parent->SetActive(false);
+        _parent->Destroy();
+    }
+}
+
+} // namespace battle

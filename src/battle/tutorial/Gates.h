@@ -1,0 +1,59 @@
+#pragma once
+
+#include "battle/sounds/GamePlaySounds.h"
+#include "battle/tutorial/Steps.h"
+#include "core/config/GameSceneConfigData.h"
+#include "core/engine/IPool.h"
+#include "core/ids/IdGenerator.h"
+#include "core/mediation/Lifecycle.h"
+#include "physics/IPhysCreator.h"
+#include "platform/host/Host.h"
+
+#include <deque>
+
+namespace battle {
+
+/// A gate that sinks into the ground.
+class GateView final : public platform::Component {
+public:
+    void Open() { _isOpening = true; }
+    void OnUpdate(float deltaSeconds) override;
+
+private:
+    bool _isOpening = false;
+    float _seconds = 0;
+};
+
+/// Closes the way where the map says so, and opens it gate by gate, each when the task behind it begins.
+class TutorialBarrierSpawner final : public core::Implements<ITutorialStepChangeListener, core::IDisposable> {
+public:
+    TutorialBarrierSpawner(physics::IPhysCreator& creator, core::IIdGenerator& ids,
+                           const core::IGameSceneConfigDataContext& map, platform::Host& host, core::IPool& pool,
+                           IGamePlaySoundController& sounds);
+
+    void OnStepChanged(const TutorialStepChangeSignal& signal) override;
+    void Dispose() override;
+
+private:
+    struct Gate {
+        std::shared_ptr<physics::PhysTransform> body;
+        platform::Handle<GateView> view;
+    };
+
+    void Create(const core::SpawnPointInfo& point);
+    void OpenNext();
+
+    physics::IPhysCreator& _creator;
+    core::IIdGenerator& _ids;
+    const core::IGameSceneConfigDataContext& _map;
+    core::IPool& _pool;
+    IGamePlaySoundController& _sounds;
+    platform::Handle<platform::SceneObject> _parent;
+    std::deque<Gate> _gates; // those that are closed, the next one first
+};
+
+/// Makes the body of a physics template as large as the point says.
+std::shared_ptr<physics::PhysTransform> CreateAt(const core::SpawnPointInfo& point, const std::string& name,
+                                                 physics::IPhysCreator& creator, core::IIdGenerator& ids);
+
+} // namespace battle

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/config/GameSceneConfigData.h"
+
+// Where signs show the way through the training ground.
+
+namespace battle {
+
+enum class EArrowGroup {
+    TakeFirstWeapon,
+    KillWithMeleeWeapon,
+    TakeSecondWeapon,
+    Shooting,
+    KillBoss,
+    GoAway,
+    ChangeWeapon
+};
+BOOST_DESCRIBE_ENUM(EArrowGroup, TakeFirstWeapon, KillWithMeleeWeapon, TakeSecondWeapon, Shooting, KillBoss, GoAway,
+                    ChangeWeapon)
+
+/// The signs of one task: arrows on the ground that lead there, and light over the place itself.
+struct ArrowGroup {
+    EArrowGroup GroupType = EArrowGroup::TakeFirstWeapon;
+    std::vector<core::SpawnPointInfo> LightPillars;
+    std::vector<core::SpawnPointInfo> Arrows;
+};
+BOOST_DESCRIBE_STRUCT(ArrowGroup, (), (GroupType, LightPillars, Arrows))
+
+struct TutorialSigns {
+    static constexpr const char* ConfigName = "TutorialSigns";
+
+    std::vector<ArrowGroup> ArrowGroups; // one of each type
+};
+BOOST_DESCRIBE_STRUCT(TutorialSigns, (), (ArrowGroups))
+
+} // namespace battle

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "battle/players/LocalPlayer.h"
+#include "battle/tutorial/SignRecords.h"
+#include "battle/tutorial/Steps.h"
+#include "core/collections/Dictionary.h"
+#include "core/engine/IPool.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Lifecycle.h"
+#include "core/mediation/Updatables.h"
+#include "platform/host/Host.h"
+
+namespace battle {
+
+/// Lets its object float up and down for as long as it is seen, later the farther down the row it stands.
+class TutorialArrowMover final : public platform::Component {
+public:
+    float Hight = 0.22f;    // metres
+    float Duration = 0.55f; // seconds in one direction
+
+    void OnUpdate(float deltaSeconds) override;
+
+private:
+    float _seconds = 0;
+};
+
+/// Shows the way to each task: light over its place, and arrows on the ground near the player.
+class TutorialArrowsSystem final
+    : public core::Implements<ITutorialStepChangeListener, core::IUpdatable, core::IDisposable> {
+public:
+    TutorialArrowsSystem(const TutorialSigns& signs, platform::Host& host, core::IPool& pool,
+                         const core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer);
+
+    void OnStepChanged(const TutorialStepChangeSignal& signal) override;
+    void Update(float deltaTime) override;
+    void Dispose() override;
+
+private:
+    using Objects = std::vector<platform::SceneObject*>;
+    struct Group {
+        Objects pillars;
+        Objects arrows;
+    };
+
+    Objects Build(const char* name, const std::vector<core::SpawnPointInfo>& places);
+    /// Arrows that were lit once show the way also to who goes back.
+    void SetActiveGroup(EArrowGroup group, bool isActive);
+
+    core::IPool& _pool;
+    const core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    platform::Handle<platform::SceneObject> _parent;
+    core::Dictionary<EArrowGroup, Group> _groups;
+    Objects _lit; // arrows
+};
+
+} // namespace battle

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "battle/announcements/Announcements.h"
+
+namespace battle {
+
+struct AnnouncementSignalStepTarget {
+    std::optional<ETutorialStep> Step; // that begins; nothing for the end of a fight
+};
+
+/// Says what is to be done, until it is done, and praises who has won a fight.
+class AnnouncementControllerTutorialStep final
+    : public core::Extends<
+          AAnnouncementController<EAnnouncementControllerKind::TutorialStepEnd, AnnouncementSignalStepTarget>,
+          ITutorialStepChangeListener> {
+public:
+    explicit AnnouncementControllerTutorialStep(const ITutorialSystem& tutorial) : _tutorial(tutorial) {}
+
+    void OnStepChanged(const TutorialStepChangeSignal& signal) override {
+        using enum ETutorialStep;
+        if (signal.OldStep == KillEnemyWithKatana || signal.OldStep == ShootingTargetStep ||
+            signal.OldStep == KillAllEnemiesStep) {
+            Signal({});
+        }
+        if (signal.NewStep) {
+            Signal({signal.NewStep});
+        }
+    }
+
+    AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition,
+                                                 const AnnouncementSignalStepTarget& signal) override {
+        constexpr float PraiseSeconds = 1.5f;
+        if (definition.TutorialStep != signal.Step) {
+            return {};
+        }
+        AnnouncementActivationResult answer = AnnouncementActivationResult::Say(definition);
+        answer.ExpireCondition.WaitTime = PraiseSeconds;
+        if (signal.Step) {
+            answer.ExpireCondition.Until = [this, step = *signal.Step] { return _tutorial.IsComplete(step); };
+        }
+        return answer;
+    }
+
+private:
+    const ITutorialSystem& _tutorial;
+};
+
+} // namespace battle

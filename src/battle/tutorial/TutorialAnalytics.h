@@ -1,0 +1,37 @@
+#pragma once
+
+#include "battle/tutorial/Steps.h"
+#include "core/container/Implements.h"
+#include "storage/GameAnalytics.h"
+#include "storage/ProgressReports.h"
+
+namespace battle {
+
+/// Reports each step that is done, under the names and numbers that two services know.
+class TutorialAnalytics final : public core::Implements<ITutorialStepChangeListener> {
+public:
+    TutorialAnalytics(storage::IGameAnalytics& analytics, storage::IProgressReports& progress,
+                      const storage::IFpsQualityProvider& frames)
+        : _analytics(analytics), _progress(progress), _frames(frames) {}
+
+    void OnStepChanged(const TutorialStepChangeSignal& signal) override {
+        static constexpr std::pair<const char*, int32_t> rows[] = {
+            {"01_look_around", 1},      {"02_movement", 2},        {"03_pickup_weapon_1", 3},
+            {"04_kill_enemy_melee", 4}, {"05_pickup_weapon_2", 5}, {"06_switch_weapon", 6},
+            {"07_kill_enemy_range", 7}, {"08_keep_going", 8},      {"09_kill_enemy_final", 9},
+            {"10_get_to_the_ship", -2}};
+        const auto [name, number] =
+            signal.OldStep ? rows[static_cast<size_t>(*signal.OldStep)] : std::pair("00_start_tutorial", -1);
+        _progress.Tutorial(number);
+        _analytics.SendTutorialStep(name, _frames.Quality());
+    }
+    /// The last screen was read.
+    void SendFinish() { _analytics.SendTutorialStep("11_collect_weapon_window_ok", _frames.Quality()); }
+
+private:
+    storage::IGameAnalytics& _analytics;
+    storage::IProgressReports& _progress;
+    const storage::IFpsQualityProvider& _frames;
+};
+
+} // namespace battle

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "battle/hud/BattleFinishing.h"
+#include "battle/tutorial/TutorialAnalytics.h"
+#include "core/modes/GameModeEvents.h"
+#include "core/runtime/Scheduler.h"
+#include "shell/windows/WindowsController.h"
+
+namespace battle {
+
+/// Over the world in which one has just learnt it all.
+class TutorialFinishView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    Image& veil = AddImage(window, Placement::Fill(), Sprite::Plain(), Style::Veil);
+    Rectangle& card = AddPanel(window, Placement::Middle({620, 390}));
+    Image& sign = AddImage(card, Placement::At({0.5f, 1}, {92, 92}, {0, -34}), Sprite::Symbol("medal"), Style::Accent);
+    Text& title = AddText(card, Placement::Top(60, 30, 138), "Windows/Tutorial", TextOf(Style::Title, Align::Middle));
+    Text& next = AddText(card, Placement::Top(60, 50, 202), "Windows/Tutorial.Next",
+                         {.size = Style::Body, .align = Align::Middle, .wraps = true}, Style::FaintInk);
+    platform::Button& go = AddButton(card, Placement::At({0.5f, 0}, {280, 60}, {0, 38}), "Windows/Tutorial.Go", "play",
+                                     platform::ButtonKind::Main);
+};
+
+/// Leads to the menu, where a real match is chosen already.
+class TutorialFinishPresenter final : public core::Extends<shell::AWindowPresenter<TutorialFinishView>, shell::IPopUp> {
+public:
+    TutorialFinishPresenter(shell::CanvasProvider& canvas, TutorialAnalytics& analytics,
+                            core::IGameModeSettingsStorage& choice, core::IGameModeSwitcher& switcher)
+        : Extends(canvas), _analytics(analytics), _choice(choice), _switcher(switcher) {
+        view.go.leadsBack = true; // there is no other way
+    }
+
+    void Subscribe() override {
+        view.go.OnClick.Subscribe(subscribed, [this] {
+            _analytics.SendFinish();
+            _choice.SetGameMode(core::EGameMode::Deathmatch, core::EGameSubMode::DeathmatchCore, -1);
+            _switcher.SwitchForLocal(core::EGameMode::Menu2D, core::EScene::Menu2D);
+        });
+    }
+
+private:
+    TutorialAnalytics& _analytics;
+    core::IGameModeSettingsStorage& _choice;
+    core::IGameModeSwitcher& _switcher;
+};
+
+/// Celebrates the end for a moment, and opens that window.
+class TutorialFinish final : public core::Implements<ITutorialStepChangeListener, core::IDisposable> {
+public:
+    TutorialFinish(BattleFinishingPanelPresenter& banner, shell::WindowsController& windows, core::Scheduler& scheduler)
+        : _banner(banner), _windows(windows), _scheduler(scheduler) {}
+
+    void OnStepChanged(const TutorialStepChangeSignal& signal) override {
+        if (signal.TutorialFinished()) {
+            constexpr float Seconds = 3;
+            _banner.Show(match::ERoundResult::Win);
+            _scheduler.After(_match, Seconds, [this] {
+                _banner.Hide();
+                _windows.Window<TutorialFinishPresenter>().Open();
+            });
+        }
+    }
+    void Dispose() override { _match.End(); }
+
+private:
+    BattleFinishingPanelPresenter& _banner;
+    shell::WindowsController& _windows;
+    core::Scheduler& _scheduler;
+    core::Lifetime _match;
+};
+
+} // namespace battle

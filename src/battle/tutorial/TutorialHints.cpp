@@ -1,0 +1,258 @@
+#include "battle/tutorial/TutorialHints.h"
+
+#include "core/runtime/Tween.h"
+
+#include <cmath>
+
+namespace battle {
+
+using platform::InputDevice;
+using platform::Parent;
+using platform::Vector2;
+
+namespace {
+
+/// Leads its object along a way, again and again.
+class Sway final : public platform::Component {
+public:
+    enum class Kind { ThereAndBack, Away }; // or it fades towards the end, and begins anew
+
+    Sway(Vector2 way, float seconds, Kind kind) : _way(way), _duration(seconds), _kind(kind) {}
+
+    void OnCreated() override { _start = Object().Get<Rectangle>().place.position; }
+    void OnEnabled() override { _seconds = 0; }
+    void OnUpdate(float deltaSeconds) override {
+        _seconds += deltaSeconds;
+        const float share = std::fmod(_seconds / _duration, 2.0f);
+        Rectangle& area = Object().Get<Rectangle>();
+        if (_kind == Kind::ThereAndBack) {
+            area.place.position = _start + _way * core::Eased(core::Ease::InOutSine, std::min(share, 2 - share));
+        } else {
+            const float once = std::fmod(share, 1.0f);
+            area.place.position = _start + _way * core::Eased(core::Ease::OutQuad, once);
+            area.alpha = 1 - once * once;
+        }
+    }
+
+private:
+    const Vector2 _way;
+    const float _duration;
+    const Kind _kind;
+    Vector2 _start;
+    float _seconds = 0;
+};
+
+/// What is to be pressed lights up every second.
+class Glow final : public platform::Component {
+public:
+    void OnUpdate(float deltaSeconds) override {
+        constexpr float Turn = 6.28f;
+        _seconds = std::fmod(_seconds + deltaSeconds, 1.0f);
+        Object().Get<Rectangle>().alpha = 0.5f - 0.5f * std::cos(_seconds * Turn);
+    }
+
+private:
+    float _seconds = 0;
+};
+
+constexpr float KeySize = 52;
+
+Rectangle& AddFace(Parent parent, const Placement& place, float radius) {
+    Image& face = AddImage(parent, place, Sprite::Round(radius), Style::Raised);
+    AddImage(face, Placement::Fill(), Sprite::Line(radius, 2), Style::FaintInk);
+    return face.Area();
+}
+
+void AddGlow(Rectangle& face, float radius) {
+    AddImage(face, Placement::Fill(), Sprite::Round(radius), Style::Accent).Object().Add<Glow>();
+}
+
+Rectangle& AddKey(Parent parent, std::string_view name, Vector2 place, bool glows, float width = KeySize,
+                  float radius = Style::Corner) {
+    Rectangle& face = AddFace(parent, Placement::Middle({width, KeySize}, place), radius);
+    if (glows) {
+        AddGlow(face, radius);
+    }
+    AddText(face, Placement::Fill(), Plain(std::string(name)), TextOf(Style::Heading - 4, Align::Middle));
+    return face;
+}
+
+Rectangle& AddMouse(Parent parent, bool glows) {
+    constexpr Vector2 Size{62, 94};
+    constexpr float ButtonHeight = 38;
+    constexpr float Radius = 30;
+    Rectangle& body = AddFace(parent, Placement::Middle(Size), Radius);
+    if (glows) {
+        AddImage(body, Placement::At({0, 1}, {Size.x / 2 - 4, ButtonHeight - 4}, {3, -4}), Sprite::Round(12),
+                 Style::Accent)
+            .Object()
+            .Add<Glow>();
+    }
+    AddImage(body, Placement::At({0.5f, 1}, {2, ButtonHeight}), Sprite::Plain(), Style::FaintInk);
+    AddImage(body, Placement::Top(2, 2, ButtonHeight), Sprite::Plain(), Style::FaintInk);
+    return body;
+}
+
+Rectangle& AddStick(Parent parent, std::string_view name) {
+    constexpr float Bed = 104;
+    constexpr float Head = 58;
+    AddImage(parent, Placement::Middle({Bed, Bed}), Sprite::Round(Bed), Style::Sunken);
+    AddImage(parent, Placement::Middle({Bed, Bed}), Sprite::Line(Bed, 2), Style::FaintInk);
+    Rectangle& head = AddFace(parent, Placement::Middle({Head, Head}), Head);
+    AddText(head, Placement::Fill(), Plain(std::string(name)), TextOf(Style::Heading - 4, Align::Middle));
+    return head;
+}
+
+/// Where a thumb lies on the screen.
+Rectangle& AddThumb(Parent parent) {
+    constexpr float Size = 78;
+    Image& thumb =
+        AddImage(parent, Placement::Middle({Size, Size}), Sprite::Round(Size), Style::Faded(Style::Ink, 0.7f));
+    AddImage(thumb, Placement::Fill(-12), Sprite::Line(Size, 3), Style::Accent);
+    return thumb.Area();
+}
+
+void AddArrows(Parent parent, float distance) {
+    constexpr Vector2 Size{30, 30};
+    AddImage(parent, Placement::Middle(Size, {-distance, 0}), Sprite::Symbol("left"), Style::Accent);
+    AddImage(parent, Placement::Middle(Size, {distance, 0}), Sprite::Symbol("right"), Style::Accent);
+}
+
+Sway& LetSway(Rectangle& area, Vector2 way, Sway::Kind kind) {
+    constexpr float Seconds = 0.6f; // one way
+    return area.Object().Add<Sway>(way, kind == Sway::Kind::Away ? 1 : Seconds, kind);
+}
+
+void LetLookAround(Rectangle& moved, float reach) {
+    moved.place.position.x -= reach;
+    LetSway(moved, {2 * reach, 0}, Sway::Kind::ThereAndBack);
+}
+
+struct Row {
+    EGesture gesture;
+    InputDevice device;
+    void (*draw)(Rectangle& area);
+};
+using enum EGesture;
+using enum InputDevice;
+constexpr Row Rows[] = {{LookAround, Keys,
+                         [](Rectangle& area) {
+                             AddArrows(area, 122);
+                             LetLookAround(AddMouse(area, false), 42);
+                         }},
+                        {LookAround, Pad,
+                         [](Rectangle& area) {
+                             AddArrows(area, 92);
+                             LetLookAround(AddStick(area, "R"), 24);
+                         }},
+                        {LookAround, Fingers,
+                         [](Rectangle& area) {
+                             AddArrows(area, 190);
+                             LetLookAround(AddThumb(area), 110);
+                         }},
+                        {Movement, Keys,
+                         [](Rectangle& area) {
+                             constexpr float Step = KeySize + 6;
+                             AddKey(area, "W", {0, Step / 2}, true);
+                             AddKey(area, "A", {-Step, -Step / 2}, false);
+                             AddKey(area, "S", {0, -Step / 2}, false);
+                             AddKey(area, "D", {Step, -Step / 2}, false);
+                         }},
+                        {Movement, Pad,
+                         [](Rectangle& area) {
+                             LetSway(AddStick(area, "L"), {0, 24}, Sway::Kind::ThereAndBack);
+                         }},
+                        {Movement, Fingers,
+                         [](Rectangle& area) {
+                             LetSway(AddThumb(area), {0, 130}, Sway::Kind::Away);
+                         }},
+                        {Strike, Keys, [](Rectangle& area) { AddMouse(area, true); }},
+                        {Strike, Pad, [](Rectangle& area) { AddKey(area, "RT", {}, true, 84, 20); }},
+                        {SwitchWeapon, Keys, [](Rectangle& area) { AddKey(area, "1", {}, true); }},
+                        {SwitchWeapon, Pad, [](Rectangle& area) { AddKey(area, "Y", {}, true, KeySize, KeySize); }},
+                        {SwitchWeapon, Fingers, [](Rectangle& area) {
+                             LetSway(AddThumb(area), {0, -14}, Sway::Kind::ThereAndBack);
+                         }}};
+
+/// Beside the middle, or where the thumb belongs.
+Placement PlaceOf(EGesture gesture, InputDevice device) {
+    constexpr Vector2 Size{300, 150};
+    if (device != Fingers) {
+        return Placement::At({0.5f, 0}, Size, {0, 130});
+    }
+    const auto around = [&](Vector2 anchor, Vector2 place) {
+        return Placement{anchor, anchor, {0.5f, 0.5f}, place, Size};
+    };
+    return gesture == LookAround ? around({0.7f, 0.5f}, {})
+           : gesture == Movement ? around({0, 0}, {206, 206})   // of the stick
+                                 : around({0.5f, 0}, {92, 54}); // of the weapon in hand
+}
+
+} // namespace
+
+TutorialHudHintsPanelView::TutorialHudHintsPanelView(Rectangle& panel) : APanelView(panel) {
+    for (const Row& row : Rows) {
+        Rectangle& area = AddRectangle(panel, core::ToText(row.gesture), PlaceOf(row.gesture, row.device));
+        row.draw(area);
+        area.Object().SetActive(false);
+        _pictures.push_back({row.gesture, row.device, area});
+    }
+}
+
+void TutorialHudHintsPanelView::Show(std::optional<EGesture> gesture, InputDevice device) {
+    for (const Picture& picture : _pictures) {
+        picture.area.Object().SetActive(picture.gesture == gesture && picture.device == device);
+    }
+}
+
+void TutorialHudHintsPanelPresenter::Subscribe() {
+    if (!_tutorial.Started()) {
+        _tutorial.Start();
+    }
+}
+
+void TutorialHudHintsPanelPresenter::OnStepChanged(const TutorialStepChangeSignal& signal) {
+    _gesture.reset();
+    if (signal.NewStep) {
+        switch (*signal.NewStep) {
+        case ETutorialStep::SwipeRightLeftStep:
+            _gesture = LookAround;
+            break;
+        case ETutorialStep::MoveStep:
+            _gesture = Movement;
+            break;
+        case ETutorialStep::KillEnemyWithKatana:
+            _gesture = Strike; // fingers need none: who looks at an enemy strikes
+            break;
+        case ETutorialStep::ChangeWeaponStep:
+            _gesture = SwitchWeapon;
+            break;
+        default:
+            break;
+        }
+    }
+    // First one only looks around, and in the end one has arrived.
+    _controls.CanMove = signal.NewStep && signal.NewStep != ETutorialStep::SwipeRightLeftStep;
+}
+
+void TutorialHudHintsPanelPresenter::Update(float) {
+    if (!view) {
+        return;
+    }
+    if (_gesture == Movement && !players::IsEmpty(_controls.Move.AsVector2())) {
+        _gesture.reset();
+    }
+    const InputDevice device = _host.Input().Device();
+    view->Show(_gesture, device);
+    const auto light = [&](const Image& glow, EGesture gesture) {
+        glow.Object().SetActive(device == Fingers && _gesture == gesture);
+    };
+    if (_touch.view) {
+        light(_touch.view->tutorialGlow, Movement);
+    }
+    if (_bottom.view) {
+        light(_bottom.view->tutorialGlow, SwitchWeapon);
+    }
+}
+
+} // namespace battle

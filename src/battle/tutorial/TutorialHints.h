@@ -1,0 +1,54 @@
+#pragma once
+
+#include "battle/hud/BottomPanel.h"
+#include "battle/hud/TouchPanels.h"
+#include "battle/tutorial/Steps.h"
+
+namespace battle {
+
+/// What a hint shows how to do.
+enum class EGesture { LookAround, Movement, Strike, SwitchWeapon };
+BOOST_DESCRIBE_ENUM(EGesture, LookAround, Movement, Strike, SwitchWeapon)
+
+/// Pictures of what one has in hands, which do what the player should.
+class TutorialHudHintsPanelView final : public shell::APanelView {
+public:
+    explicit TutorialHudHintsPanelView(Rectangle& panel);
+
+    /// Nothing hides them all.
+    void Show(std::optional<EGesture> gesture, platform::InputDevice device);
+
+private:
+    struct Picture {
+        EGesture gesture;
+        platform::InputDevice device;
+        Rectangle& area;
+    };
+
+    std::vector<Picture> _pictures;
+};
+
+/// Starts the tutorial when the player sees the match, and then shows by which means each step is done.
+class TutorialHudHintsPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<TutorialHudHintsPanelView, EPanelType::TutorialHudHints>,
+                           core::IUpdatable, ITutorialStepChangeListener> {
+public:
+    TutorialHudHintsPanelPresenter(shell::CanvasProvider& canvas, platform::Host& host, PlayerControls& controls,
+                                   ITutorialSystem& tutorial, TouchInputPanelPresenter& touch,
+                                   BottomPanelPresenter& bottom)
+        : Extends(canvas), _host(host), _controls(controls), _tutorial(tutorial), _touch(touch), _bottom(bottom) {}
+
+    void Subscribe() override;
+    void Update(float deltaTime) override;
+    void OnStepChanged(const TutorialStepChangeSignal& signal) override;
+
+private:
+    platform::Host& _host;
+    PlayerControls& _controls;
+    ITutorialSystem& _tutorial;
+    TouchInputPanelPresenter& _touch;
+    BottomPanelPresenter& _bottom;
+    std::optional<EGesture> _gesture;
+};
+
+} // namespace battle

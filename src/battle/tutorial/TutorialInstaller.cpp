@@ -1,0 +1,51 @@
+#include "battle/tutorial/TutorialInstaller.h"
+
+#include "battle/loot/LootHighlights.h"
+#include "battle/tutorial/Guidance.h"
+#include "battle/tutorial/TutorialFinish.h"
+#include "battle/tutorial/TutorialHints.h"
+#include "battle/tutorial/TutorialRules.h"
+#include "battle/tutorial/TutorialSystem.h"
+#include "inventory/PointsOfInterest.h"
+#include "match/Timer.h"
+#include "players/respawn/PlayerRespawner.h"
+#include "players/respawn/SpawnPoints.h"
+
+namespace battle {
+
+void TutorialInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Unbind<players::PlayerSignalBus>();
+    container.Bind<TutorialPlayerSignalBus>().AtOnce();
+    container.Decorate<inventory::IItemsDatabase, TutorialItems>().As<inventory::IItemsDatabase>();
+    container.Unbind<LootHighlights>(); // signs show the way to what is to be taken
+
+    // What every mode has
+    container.Bind<match::Timer>();
+    container.Bind<match::RoundTimeController>();
+    container.Bind<TutorialGameOverController>();
+    container.Bind<TutorialPlayersScoreController>();
+    container.Bind<players::SpawnPointsTeamProvider>();
+    container.Bind<inventory::PointsOfInterestProvider>();
+    container.Bind<inventory::SniperPointsOfInterestProvider>();
+    container.Bind<players::SpawnPointsLootProvider>();
+    container.Bind<players::PlayerRespawner>().AndSelf(); // which nobody asks: the dead stay dead
+
+    container.Bind<TutorialRules>();
+    container.Bind<TutorialInventoryItemGiveHandler>();
+    container.Bind<TutorialAmmunitionFiller>();
+
+    // In the order in which they hear of the steps
+    container.Bind<TutorialAnalytics>().AndSelf();
+    container.Bind<TutorialBuffApplicator>();
+    core::RawInstaller::Install<GuidanceInstaller>(container);
+    container.Bind<TutorialLootController>();
+    container.Bind<TutorialFinish>();
+    container.Bind<TutorialHudHintsPanelPresenter>();
+
+    container.Bind<TutorialFinishPresenter>().AndSelf();
+    container.Bind<TutorialSystem>();
+    container.Bind<TutorialSignalHandler>().AtOnce();
+}
+
+} // namespace battle

@@ -1,0 +1,143 @@
+#pragma once
+
+#include "battle/input/Controls.h"
+#include "battle/tutorial/Steps.h"
+#include "battle/weapons/QuickAttack.h"
+#include "core/ids/IdGenerator.h"
+#include "inventory/Inventory.h"
+#include "inventory/InventorySignals.h"
+#include "inventory/ItemTables.h"
+#include "inventory/Loot.h"
+#include "match/LocalTeam.h"
+#include "match/modes/PlayersScores.h"
+#include "players/auras/Buffs.h"
+#include "players/damage/DamageCalculator.h"
+#include "players/respawn/Respawn.h"
+
+// What is different for who plays for the first time: nothing can go wrong.
+
+namespace battle {
+
+/// The items of this match: katana and pistol are taken by touch, and go where they are needed.
+class TutorialItems final : public core::Extends<core::ADatabase<inventory::ItemId, inventory::Item>> {
+public:
+    explicit TutorialItems(inventory::IItemsDatabase& all);
+};
+
+/// The first weapon takes the place of the fists. The second goes into the free cell, to be drawn by the player.
+class TutorialInventoryItemGiveHandler final : public core::Implements<inventory::IInventoryItemGiveHandler> {
+public:
+    TutorialInventoryItemGiveHandler(const core::EntitiesContext& entities, inventory::IItemInstanceIdGenerator& ids,
+                                     inventory::IInventoryWeaponHelper& cells, inventory::IItemsFactory& factory,
+                                     weapons::IPlayerWeaponHelper& weapons, inventory::IInventoryBus& bus)
+        : _entities(entities), _ids(ids), _cells(cells), _factory(factory), _weapons(weapons), _bus(bus) {}
+
+    inventory::EItemType ItemType() const override { return inventory::EItemType::Tutorial; }
+    bool CanGive(core::EntityId, const inventory::Item&, int32_t) override { return true; }
+    /// What finds no cell stays where it is.
+    bool TryGive(core::EntityId playerId, const inventory::Item& item, int32_t amount) override;
+
+private:
+    /// The cell that the weapon went into, or -1.
+    int32_t Put(core::EntityId playerId, const inventory::ItemInstanceId& weapon);
+
+    const core::EntitiesContext& _entities;
+    inventory::IItemInstanceIdGenerator& _ids;
+    inventory::IInventoryWeaponHelper& _cells;
+    inventory::IItemsFactory& _factory;
+    weapons::IPlayerWeaponHelper& _weapons;
+    inventory::IInventoryBus& _bus;
+};
+
+/// Each weapon appears when it is its turn.
+class TutorialLootController final : public core::Implements<ITutorialStepChangeListener> {
+public:
+    TutorialLootController(const core::IGameSceneConfigDataContext& map, const core::EntitiesContext& entities,
+                           const ILocalPlayerProvider& localPlayer, inventory::IItemLootSpawner& loot,
+                           core::IIdGenerator& ids)
+        : _map(map), _entities(entities), _localPlayer(localPlayer), _loot(loot), _ids(ids) {}
+
+    void OnStepChanged(const TutorialStepChangeSignal& signal) override;
+
+private:
+    /// Where the map has it, or else before the player's feet.
+    core::Vector3 PlaceOf(const inventory::ItemId& weapon) const;
+
+    const core::IGameSceneConfigDataContext& _map;
+    const core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    inventory::IItemLootSpawner& _loot;
+    core::IIdGenerator& _ids;
+};
+
+/// Nobody runs out of rounds.
+class TutorialAmmunitionFiller final : public core::Implements<weapons::IWeaponReloadedListener> {
+public:
+    static constexpr int32_t Plenty = 10000;
+
+    explicit TutorialAmmunitionFiller(weapons::IPlayerWeaponHelper& weapons) : _weapons(weapons) {}
+
+    void OnWeaponReloaded(const weapons::WeaponReloadedSignal& signal) override;
+
+private:
+    weapons::IPlayerWeaponHelper& _weapons;
+};
+
+/// The player hits harder and can't die, the others hardly hurt.
+class TutorialBuffApplicator final : public core::Implements<ITutorialStepChangeListener> {
+public:
+    TutorialBuffApplicator(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
+                           players::ICharacterController& characters)
+        : _entities(entities), _localPlayer(localPlayer), _characters(characters) {}
+
+    void OnStepChanged(const TutorialStepChangeSignal& signal) override;
+
+private:
+    void SetDamage(std::optional<float> multiplier);
+
+    core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    players::ICharacterController& _characters;
+    std::shared_ptr<players::IBuff> _buff; // of the local player's damage
+};
+
+/// Takes away what isn't taught yet, by whatever device one plays.
+class TutorialRules final : public core::Implements<core::IInitializable> {
+public:
+    TutorialRules(players::ISpawnPointsTeamProvider& places, players::BaseDamageCalculator& damage,
+                  IQuickAttackController& quickAttack, PlayerControls& controls)
+        : _places(places), _damage(damage), _quickAttack(quickAttack), _controls(controls) {}
+
+    void Initialize() override;
+
+private:
+    players::ISpawnPointsTeamProvider& _places;
+    players::BaseDamageCalculator& _damage;
+    IQuickAttackController& _quickAttack;
+    PlayerControls& _controls;
+};
+
+/// It ends when the player goes, who has won whatever happens.
+class TutorialGameOverController final : public core::Implements<match::IGameOverController> {
+public:
+    explicit TutorialGameOverController(const ILocalPlayerTeamProvider& team) : _team(team) {}
+
+    bool GameIsOver() const override { return false; }
+    match::GameOverInfo GameOverInfo() const override {
+        return {.GameOverType = match::EGameOverType::Points, .WinnerTeam = _team.GetTeam()};
+    }
+
+private:
+    const ILocalPlayerTeamProvider& _team;
+};
+
+/// Nothing is counted.
+class TutorialPlayersScoreController final : public core::Implements<match::IPlayersScoreController> {
+public:
+    core::Dictionary<core::EntityId, int32_t> GetAllScores() const override { return {}; }
+    std::vector<match::PlayerScoreData> GetOrderedScore() const override { return {}; }
+    int32_t GetTeamScore(core::EPlayerTeam) const override { return 0; }
+    std::string ToText() const override { return {}; }
+};
+
+} // namespace battle

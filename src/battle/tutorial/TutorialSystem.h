@@ -1,0 +1,83 @@
+#pragma once
+
+#include "battle/players/LocalPlayer.h"
+#include "battle/tutorial/Steps.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "inventory/Loot.h"
+#include "meta/Hints.h"
+#include "meta/Stored.h"
+#include "players/signals/PlayerListeners.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/WeaponSignals.h"
+
+namespace battle {
+
+/// The players' bus, which tells of the steps, too.
+class TutorialPlayerSignalBus final : public core::Extends<players::PlayerSignalBus> {
+public:
+    TutorialPlayerSignalBus() { DeclareSignal<TutorialStepChangeSignal>(); }
+};
+
+using TutorialSignalHandler =
+    core::SignalHandler<TutorialStepChangeSignal, &ITutorialStepChangeListener::OnStepChanged>;
+
+/// For how long somebody keeps doing something. Short breaks count, too.
+class SuspendTimer {
+public:
+    void Update(bool isDoingIt, float deltaTime);
+    float TotalTime() const { return _total; }
+
+private:
+    float _total = 0;
+    float _patience = 0; // seconds left until a break counts no more
+};
+
+/// Goes on by a step when the player has done what it asks for. What was done before doesn't count.
+class TutorialSystem final
+    : public core::Implements<ITutorialSystem, core::IUpdatable, players::IPlayerDeadListener,
+                              inventory::IItemLootPickUpSignalListener, weapons::IWeaponChangedListener> {
+public:
+    TutorialSystem(players::IPlayerBus& bus, meta::Stored<meta::PlayerTutorialData>& record,
+                   core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer)
+        : _bus(bus), _record(record), _entities(entities), _localPlayer(localPlayer) {}
+
+    void Start() override;
+    bool Started() const override { return _isStarted; }
+    ETutorialStep CurrentStep() const override { return _current; }
+    bool IsComplete(ETutorialStep step) const override { return step < _current || _isOver; }
+    bool AllStepsCompleted() const override { return _isOver; }
+    void CompleteStep() override { _isDone = _isStarted; }
+    void ForceCompleteTutor() override;
+
+    void Update(float deltaTime) override;
+    /// Whoever dies, in the steps that wait for a death.
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) override;
+    void OnWeaponChanged(const weapons::WeaponChangedSignal& signal) override;
+
+private:
+    void Complete(ETutorialStep step) { _isDone |= _isStarted && _current == step; }
+    /// What is no single moment, but must be looked after in each frame.
+    bool IsDone(float deltaTime);
+    bool HasTurned(float deltaTime);
+    bool HasWalked(float deltaTime);
+    bool IsNoEnemyLeft() const;
+    const core::Vector3& Position() const;
+    void SaveComplete();
+
+    players::IPlayerBus& _bus;
+    meta::Stored<meta::PlayerTutorialData>& _record;
+    core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    ETutorialStep _current = ETutorialStep::SwipeRightLeftStep;
+    bool _isStarted = false;
+    bool _isDone = false; // the current step
+    bool _isOver = false;
+    SuspendTimer _turning;
+    std::optional<float> _lastYaw; // degrees
+    SuspendTimer _walking;
+    std::optional<core::Vector3> _lastPosition;
+};
+
+} // namespace battle

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "battle/cameras/Cameras.h"
+#include "battle/hud/Pieces.h"
+#include "battle/tutorial/Steps.h"
+#include "core/config/GameSceneConfigData.h"
+#include "core/ids/IdGenerator.h"
+#include "core/mediation/Lifecycle.h"
+#include "core/mediation/Updatables.h"
+#include "physics/IPhysCreator.h"
+#include "platform/host/Host.h"
+
+namespace battle {
+
+/// How far beside the middle of a picture a place lies, counted in half pictures: beyond 1 one turns to the right to
+/// see it, beyond -1 to the left. What lies behind the eye is always beyond.
+float AsideOf(const platform::Lens& lens, const core::Vector3& place);
+
+/// An arrow at either edge of the screen.
+class TutorialArrowPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    Image& leftArrow = AddArrow({0, 0.5f}, "left");
+    Image& rightArrow = AddArrow({1, 0.5f}, "right");
+
+    /// Towards a place that lies so far aside. Without one there is no arrow.
+    void SetArrowPosition(std::optional<float> aside);
+    void OnUpdate(float deltaSeconds) override;
+
+private:
+    Image& AddArrow(platform::Vector2 edge, std::string_view icon);
+
+    float _seconds = 0;
+};
+
+class TutorialArrowPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<TutorialArrowPanelView, EPanelType::TutorialArrows>> {
+public:
+    using Extends::Extends;
+};
+
+/// Knows where the player should go next, and lets an arrow point there when it is out of sight. Most places follow
+/// each other as the tasks do; those that are triggers lie between two of them, and are done when somebody is there.
+class TutorialWaypointSystem final
+    : public core::Implements<ITutorialStepChangeListener, core::IUpdatable, core::IDisposable> {
+public:
+    TutorialWaypointSystem(physics::IPhysCreator& creator, core::IIdGenerator& ids,
+                           const core::IGameSceneConfigDataContext& map, const IMainCameraProvider& camera,
+                           platform::Host& host, TutorialArrowPanelPresenter& arrows)
+        : _creator(creator), _ids(ids), _map(map), _camera(camera), _host(host), _arrows(arrows) {}
+
+    void OnStepChanged(const TutorialStepChangeSignal& signal) override;
+    void Update(float deltaTime) override;
+    void Dispose() override { _triggers.End(); }
+
+    /// Nothing after the last one.
+    std::optional<core::Vector3> GetCurrentWaypoint() const;
+
+private:
+    void SpawnWaypoints();
+
+    physics::IPhysCreator& _creator;
+    core::IIdGenerator& _ids;
+    const core::IGameSceneConfigDataContext& _map;
+    const IMainCameraProvider& _camera;
+    platform::Host& _host;
+    TutorialArrowPanelPresenter& _arrows;
+    std::vector<core::Vector3> _waypoints;
+    size_t _current = 0;
+    bool _arrowIsActive = false;
+    core::Lifetime _triggers;
+};
+
+} // namespace battle

@@ -1,0 +1,115 @@
+#pragma once
+
+#include "menu/arsenal/Shelves.h"
+#include "menu/loadout/AbilityWindow.h"
+#include "menu/tour/Table.h"
+#include "menu/tour/TooltipStorage.h"
+#include "meta/WeaponStats.h"
+#include "meta/quests/QuestRewardHint.h"
+#include "storage/Statistics.h"
+
+// When the tour's sequences begin, and what they point at.
+
+namespace menu {
+
+class IHangarTooltipConditionChecker {
+public:
+    virtual ~IHangarTooltipConditionChecker() = default;
+    virtual bool Holds(ETourCondition condition) = 0;
+    /// What a control is called now that the table only describes. Empty when there is none.
+    virtual std::string NameOf(const std::string& control) const = 0;
+};
+
+/// Finds the first place for an ability that waits to be filled.
+class AbilityStatesProvider final {
+public:
+    AbilityStatesProvider(const meta::ILoadoutSettingsProvider& loadout, const AbilityList& abilities,
+                          const meta::IPlayerLevelController& level)
+        : _loadout(loadout), _abilities(abilities), _level(level) {}
+
+    std::optional<meta::ELoadoutButtonType> GetEmptyButtonType() const;
+
+private:
+    /// The abilities that the player could put there.
+    int64_t CountUnlocked(meta::ELoadoutButtonType place) const;
+
+    const meta::ILoadoutSettingsProvider& _loadout;
+    const AbilityList& _abilities;
+    const meta::IPlayerLevelController& _level;
+};
+
+struct AvailableWeaponSkinData {
+    inventory::ItemId Weapon;
+    inventory::AttachmentId SkinId;
+};
+
+/// Finds a skin for who has some, and has put on none.
+class WeaponSkinAvailabilityProvider final {
+public:
+    WeaponSkinAvailabilityProvider(const meta::IPlayerWeaponsController& owned,
+                                   const meta::ILoadoutWeaponAttachmentStorage& fitted,
+                                   const inventory::IAttachmentItemDatabase& attachments, const WeaponShelf& shelf)
+        : _owned(owned), _fitted(fitted), _attachments(attachments), _shelf(shelf) {}
+
+    /// For the first such weapon in the arsenal, of those that one owns.
+    std::optional<AvailableWeaponSkinData> GetWeaponSkinData() const;
+
+private:
+    const meta::IPlayerWeaponsController& _owned;
+    const meta::ILoadoutWeaponAttachmentStorage& _fitted;
+    const inventory::IAttachmentItemDatabase& _attachments;
+    const WeaponShelf& _shelf;
+};
+
+class Menu2dTooltipConditionChecker final : public core::Implements<IHangarTooltipConditionChecker> {
+public:
+    Menu2dTooltipConditionChecker(const storage::IStatistics& statistics, const meta::QuestEntityController& quests,
+                                  const meta::IPlayerWeaponsController& weapons,
+                                  const meta::ILoadoutSettingsProvider& loadout, const meta::ILootBoxController& boxes,
+                                  const AbilityStatesProvider& abilities, const WeaponSkinAvailabilityProvider& skins,
+                                  const meta::WeaponUpgradeAvailabilityProvider& upgrades,
+                                  const TooltipStorage& learned)
+        : _statistics(statistics),
+          _quests(quests),
+          _weapons(weapons),
+          _loadout(loadout),
+          _boxes(boxes),
+          _abilities(abilities),
+          _skins(skins),
+          _upgrades(upgrades),
+          _learned(learned) {}
+
+    bool Holds(ETourCondition condition) override;
+    std::string NameOf(const std::string& control) const override;
+
+private:
+    bool HasWon() const { return storage::GetPlayerWins(_statistics) > 0; }
+    bool IsRewardSoughtAfter(meta::EQuestGiverKind kind, EHangarTooltipType sent) const;
+
+    const storage::IStatistics& _statistics;
+    const meta::QuestEntityController& _quests;
+    const meta::IPlayerWeaponsController& _weapons;
+    const meta::ILoadoutSettingsProvider& _loadout;
+    const meta::ILootBoxController& _boxes;
+    const AbilityStatesProvider& _abilities;
+    const WeaponSkinAvailabilityProvider& _skins;
+    const meta::WeaponUpgradeAvailabilityProvider& _upgrades;
+    const TooltipStorage& _learned;
+};
+
+/// After a match, where only rewards call one home.
+class BattleHangarTooltipConditionChecker final : public core::Implements<IHangarTooltipConditionChecker> {
+public:
+    explicit BattleHangarTooltipConditionChecker(meta::QuestRewardAvailabilityProvider& rewards) : _rewards(rewards) {}
+
+    bool Holds(ETourCondition condition) override;
+    std::string NameOf(const std::string& control) const override { return control; }
+
+private:
+    meta::QuestRewardAvailabilityProvider& _rewards;
+    // It counts each question, and there is one for each match.
+    std::optional<bool> _isRookieRewardDue;
+    std::optional<bool> _isDailyRewardDue;
+};
+
+} // namespace menu

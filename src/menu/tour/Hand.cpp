@@ -1,0 +1,129 @@
+#include "menu/tour/Hand.h"
+
+#include "core/math/Angles.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Interface.h"
+
+namespace menu {
+
+using namespace platform;
+
+namespace {
+
+float AreaOf(const Box& box) {
+    return box.IsEmpty() ? 0 : box.Size().x * box.Size().y;
+}
+
+/// In units of the canvas.
+Box BoxOf(const Rectangle& area, const Rectangle& root) {
+    const Vector2 a = root.ToLocal(area.ToScreen(area.LocalBox().min));
+    const Vector2 b = root.ToLocal(area.ToScreen(area.LocalBox().max));
+    return {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)}};
+}
+
+core::Quaternion Turned(float degrees) {
+    return btQuaternion(btVector3(0, 0, 1), degrees * core::RadiansPerDegree);
+}
+
+} // namespace
+
+Hand::Hand() {
+    constexpr float Side = 46;
+    constexpr float Outline = 5;
+    _moving.Object().Add<TooltipArrowAnimator>().distance = Reach;
+    for (const auto& [size, color] : {std::pair(Side + Outline, Style::DarkInk), {Side, Style::Ink}}) {
+        Image& hand = AddImage(_moving, Placement::Middle({size, size}), Sprite::Symbol("hand"), color);
+        hand.Object().SetLocalRotation(Turned(-45)); // it is drawn pointing to the lower right
+    }
+    _ring.Object().SetActive(false);
+    _arm.Object().SetActive(false);
+}
+
+void Hand::PointAt(Control& control) {
+    if (_control.Get() == &control) {
+        return;
+    }
+    _control = control;
+    _place = {};
+    _seconds = 0;
+    Object().SetSiblingIndex(Object().Parent()->Children().size() - 1);
+}
+
+Control* Hand::Target() const {
+    return _arm.Object().IsSelfActive() ? _control.Get() : nullptr;
+}
+
+void Hand::OnUpdate(float deltaSeconds) {
+    Control* control = _control.Get();
+    const Interface& interface = Object().FindAbove<Canvas>()->Owner();
+    const bool isSeen = control && control->CanBeUsed() && interface.IsReachable(*control) &&
+                        control->Area().Contains(control->Area().ToScreen(control->Area().LocalBox().Middle()));
+    _ring.Object().SetActive(isSeen);
+    _arm.Object().SetActive(isSeen);
+    if (!isSeen) {
+        _seconds = 0;
+        return;
+    }
+    _seconds += deltaSeconds;
+    Follow(*control);
+}
+
+void Hand::Follow(const Control& control) {
+    constexpr float FadeSeconds = 0.25f;
+    constexpr float PulseSeconds = 1.6f;
+    const Box place = BoxOf(control.Area(), Object().Get<Rectangle>());
+    if (!(place == _place)) {
+        _place = place;
+        _ring.Area().place = Placement::Middle(place.Grown(RingDistance).Size(), place.Middle());
+        Turn(place);
+    }
+    const float pulse = 0.5f + 0.5f * std::cos(_seconds / PulseSeconds * 2 * std::numbers::pi_v<float>);
+    const float alpha = std::min(_seconds / FadeSeconds, 1.0f);
+    _ring.Area().alpha = alpha * (0.3f + 0.6f * pulse);
+    _arm.alpha = alpha;
+}
+
+/// To the side where it hides least of what is read, and of other controls.
+void Hand::Turn(const Box& control) {
+    struct Side {
+        Vector2 away;
+        float degrees; // that turn it there, from above
+    };
+    constexpr Side Sides[] = {{{-1, 0}, 90}, {{1, 0}, -90}, {{0, 1}, 0}, {{0, -1}, 180}};
+    constexpr float Along[] = {0, -0.6f, 0.6f}; // shares of half the control
+    constexpr float TextWeight = 5;
+    const Rectangle& root = Object().Get<Rectangle>();
+    std::vector<std::pair<Box, float>> hidden;
+    for (const Rectangle* shown : Object().FindAbove<Canvas>()->Shown()) {
+        const Text* text = dynamic_cast<const Text*>(shown->graphic);
+        if (text && !text->Get().empty()) {
+            hidden.emplace_back(BoxOf(*shown, root), TextWeight);
+        } else if (shown->isTouchable && shown->Object().Find<Control>()) {
+            hidden.emplace_back(BoxOf(*shown, root), 1);
+        }
+    }
+    float least = std::numeric_limits<float>::infinity();
+    for (const Side& side : Sides) {
+        for (const float along : Along) {
+            const Vector2 half = control.Size() * 0.5f;
+            const float distance = RingDistance + Length / 2 + Reach;
+            const Vector2 middle =
+                control.Middle() + Vector2{side.away.x * (half.x + distance) + side.away.y * along * half.x,
+                                           side.away.y * (half.y + distance) + side.away.x * along * half.y};
+            const bool isLevel = side.away.x != 0;
+            const Vector2 reach = Vector2{isLevel ? Length : Width, isLevel ? Width : Length} * 0.5f;
+            const Box box{middle - reach, middle + reach};
+            float worth = (AreaOf(box) - AreaOf(box.Common(root.LocalBox()))) * 100 + std::abs(along);
+            for (const auto& [area, weight] : hidden) {
+                worth += AreaOf(box.Common(area)) * weight;
+            }
+            if (worth < least) {
+                least = worth;
+                _arm.place.position = middle;
+                _arm.Object().SetLocalRotation(Turned(side.degrees));
+            }
+        }
+    }
+}
+
+} // namespace menu

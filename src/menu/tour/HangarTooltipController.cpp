@@ -1,0 +1,179 @@
+#include "menu/tour/HangarTooltipController.h"
+
+#include "menu/tour/TooltipReports.h"
+#include "platform/ui/Card.h"
+
+#include <boost/core/demangle.hpp>
+
+namespace menu {
+
+using namespace platform;
+
+namespace {
+
+/// "ArsenalWindow"
+std::string NameOfWindow(const shell::IWindowPresenter& window) {
+    constexpr std::string_view Ending = "Presenter";
+    const std::string type = boost::core::demangle(typeid(window).name());
+    const std::string name = type.substr(type.rfind(':') + 1);
+    return name.ends_with(Ending) ? name.substr(0, name.size() - Ending.size()) : name;
+}
+
+} // namespace
+
+HangarTooltipController::HangarTooltipController(Host& host, shell::CanvasProvider& canvas,
+                                                 shell::WindowsController& windows, const HangarTooltipConfig& table,
+                                                 TooltipStorage& learned, IHangarTooltipConditionChecker& conditions,
+                                                 storage::IAnalytics& analytics)
+    : _host(host),
+      _canvas(canvas),
+      _windows(windows),
+      _table(table),
+      _learned(learned),
+      _conditions(conditions),
+      _analytics(analytics),
+      _hand(AddRectangle(canvas.Canvas(), "Hand", Placement::Fill()).Object().Add<Hand>()) {
+    windows.OnBeforeWindowOpen.Subscribe(_listening, [this] {
+        _looking.End();
+        _hand->Hide();
+        _shown = {};
+    });
+    windows.OnWindowOpened.Subscribe(_listening, [this] { OnWindowOpened(); });
+    host.Interface().OnPress.Subscribe(_listening, [this](const PointerTarget& pressed) {
+        if (_hand && _hand->Target() == &pressed) {
+            Follow();
+        }
+    });
+}
+
+void HangarTooltipController::OnWindowOpened() {
+    constexpr float Settled = 0.02f;
+    const shell::IWindowPresenter* top = _windows.Top();
+    _window = top ? NameOfWindow(*top) : "";
+    const bool isOnTheWay = std::ranges::any_of(_table.Groups, [this](const HangarTooltipGroupModel& group) {
+        return !_learned.GroupIsComplete(group.Group) &&
+               std::ranges::count(group.Steps, _window, &HangarTooltipModel::Window) > 0;
+    });
+    if (isOnTheWay) {
+        LookAfter(Settled);
+    }
+}
+
+void HangarTooltipController::LookAfter(float seconds) {
+    _looking.End();
+    _host.Scheduler().After(_looking, seconds, [this] { Look(); });
+}
+
+void HangarTooltipController::Look() {
+    constexpr float Often = 0.25f;
+    LookAfter(Often);
+    _shown = Choose();
+    if (!_shown.step) {
+        return _hand->Hide();
+    }
+    if (!_begun.step) {
+        _begun = _shown;
+    }
+    _hand->PointAt(*_shown.control);
+    if (!_learned.WasShown(_shown.step->Tooltip)) {
+        Report(_shown.step->Tooltip, "show");
+    }
+}
+
+HangarTooltipController::Place HangarTooltipController::Choose() {
+    if (_begun.step && !CanBegin(*_begun.group, *_begun.step)) {
+        _begun = {}; // it was done in another way, or can't be done any more
+    }
+    for (const HangarTooltipGroupModel& group : _table.Groups) {
+        if (_begun.group && _begun.group != &group) {
+            continue;
+        }
+        for (const HangarTooltipModel& step : group.Steps) {
+            if (step.Window == _window && (_begun.step || CanBegin(group, step))) {
+                if (Control* control = Find(_canvas.Canvas().Object(), _conditions.NameOf(step.Control))) {
+                    return {&group, &step, control};
+                }
+            }
+        }
+    }
+    return {};
+}
+
+bool HangarTooltipController::CanBegin(const HangarTooltipGroupModel& group, const HangarTooltipModel& step) {
+    return step.When != ETourCondition::Never &&
+           (group.Parent == EHangarTooltipGroup::None || group.Parent == _finished) &&
+           !_learned.GroupIsComplete(group.Group) && _conditions.Holds(step.When);
+}
+
+/// One that can be pressed.
+Control* HangarTooltipController::Find(const SceneObject& below, const std::string& name) const {
+    for (const auto& child : below.Children()) {
+        if (!child->IsSelfActive()) {
+            continue;
+        }
+        Control* control = child->Name() == name ? child->Find<Control>() : nullptr;
+        const Card* card = dynamic_cast<const Card*>(control);
+        if (control && control->CanBeUsed() && !(card && card->IsChosen()) && _host.Interface().IsReachable(*control)) {
+            return control;
+        }
+        if (Control* found = Find(*child, name)) {
+            return found;
+        }
+    }
+    return nullptr;
+}
+
+/// What the press is for comes right after this.
+void HangarTooltipController::Follow() {
+    const Place followed = std::exchange(_shown, {});
+    _hand->Hide();
+    _followed = followed.group->Group;
+    _host.Scheduler().NextFrame(_listening, [this] { _followed = EHangarTooltipGroup::None; });
+    Report(followed.step->Tooltip, "pressed");
+    _learned.Add(followed.step->Tooltip);
+    if (followed.step->Tooltip == followed.group->Steps.back().Tooltip &&
+        followed.step->Control == followed.group->Steps.back().Control) {
+        _learned.CompleteGroup(followed.group->Group);
+        _finished = followed.group->Group;
+        _begun = {};
+    }
+    followed.step->IsFinal ? _looking.End() : LookAfter(followed.step->Pause);
+}
+
+bool HangarTooltipController::LeadsTo(std::string_view window) const {
+    return _begun.group && std::ranges::count(_begun.group->Steps, window, &HangarTooltipModel::Window) > 0;
+}
+
+bool HangarTooltipController::GroupIsActive(EHangarTooltipGroup group) const {
+    return group == _followed || (Target() && _shown.group && _shown.group->Group == group);
+}
+
+void HangarTooltipController::SkipGroup(EHangarTooltipGroup group) {
+    if (GroupIsActive(group)) {
+        return;
+    }
+    for (const auto field : {&HangarTooltipGroupModel::Parent, &HangarTooltipGroupModel::Group}) {
+        for (const HangarTooltipGroupModel& skipped : _table.Groups) {
+            if (skipped.*field == group) {
+                Complete(skipped);
+            }
+        }
+    }
+}
+
+void HangarTooltipController::Complete(const HangarTooltipGroupModel& group) {
+    if (_learned.CompleteGroup(group.Group)) {
+        EHangarTooltipType last = EHangarTooltipType::None;
+        for (const HangarTooltipModel& step : group.Steps) {
+            if (std::exchange(last, step.Tooltip) != step.Tooltip) {
+                Report(step.Tooltip, "skip");
+            }
+        }
+    }
+}
+
+void HangarTooltipController::Report(EHangarTooltipType type, const char* what) {
+    _analytics.Create("tooltip").SetParameter(NameInReports(type), what).Flush(false);
+}
+
+} // namespace menu

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "menu/tour/Conditions.h"
+#include "menu/tour/Hand.h"
+#include "menu/tour/HangarTooltipFacade.h"
+#include "shell/windows/CanvasProvider.h"
+#include "shell/windows/WindowsController.h"
+#include "storage/Analytics.h"
+
+namespace menu {
+
+/// Leads a new player through the menu, one hint at a time: looks again and again for the step of the tour that is next
+/// where the player is now, and points at its control. Keeps nobody from anything else.
+class HangarTooltipController final : public core::Implements<IHangarTooltipFacade, core::IDisposable> {
+public:
+    HangarTooltipController(platform::Host& host, shell::CanvasProvider& canvas, shell::WindowsController& windows,
+                            const HangarTooltipConfig& table, TooltipStorage& learned,
+                            IHangarTooltipConditionChecker& conditions, storage::IAnalytics& analytics);
+
+    bool LeadsTo(std::string_view window) const override;
+    void SkipGroup(EHangarTooltipGroup group) override;
+    /// One of its hints is seen, or has just been followed.
+    bool GroupIsActive(EHangarTooltipGroup group) const;
+
+    /// What is pointed at now; null when nothing is.
+    platform::Control* Target() const { return _hand ? _hand->Target() : nullptr; }
+    void Dispose() override { _listening.End(), _looking.End(); }
+
+private:
+    struct Place {
+        const HangarTooltipGroupModel* group = nullptr;
+        const HangarTooltipModel* step = nullptr;
+        platform::Control* control = nullptr;
+    };
+
+    void OnWindowOpened();
+    void LookAfter(float seconds);
+    void Look();
+    Place Choose();
+    bool CanBegin(const HangarTooltipGroupModel& group, const HangarTooltipModel& step);
+    platform::Control* Find(const platform::SceneObject& below, const std::string& name) const;
+    void Follow();
+    void Complete(const HangarTooltipGroupModel& group);
+    void Report(EHangarTooltipType type, const char* what);
+
+    platform::Host& _host;
+    shell::CanvasProvider& _canvas;
+    shell::WindowsController& _windows;
+    const HangarTooltipConfig& _table;
+    TooltipStorage& _learned;
+    IHangarTooltipConditionChecker& _conditions;
+    storage::IAnalytics& _analytics;
+    platform::Handle<Hand> _hand;
+    std::string _window; // on top
+    Place _begun;        // the step that the present sequence began with
+    Place _shown;
+    EHangarTooltipGroup _followed = EHangarTooltipGroup::None; // in this frame
+    EHangarTooltipGroup _finished = EHangarTooltipGroup::None; // last, since the menu is there
+    core::Lifetime _listening;
+    core::Lifetime _looking;
+};
+
+} // namespace menu

@@ -1,0 +1,32 @@
+#include "menu/tour/HangarTooltipsMigrator.h"
+
+namespace menu {
+
+HangarTooltipsMigrator::HangarTooltipsMigrator(storage::IDataService& store, TooltipStorage& learned,
+                                               const meta::IPlayerLevelController& level) {
+    using enum meta::EHangarTooltipGroup;
+    constexpr const char* DoneKey = "HangarTooltipsMigratorV3";
+    constexpr int32_t KnowsTheWay = 5; // the level at which the tour is over
+    if (store.Has(DoneKey)) {
+        return;
+    }
+    for (const auto& [group, ending] : {std::pair(EquipWeapon, EquipWeaponGoBattle),
+                                        {EquipWeaponSkin, EquipWeaponSkinGoBattle},
+                                        {EquipAbility, EquipAbilityGoBattle}}) {
+        if (learned.GroupIsComplete(group)) {
+            learned.CompleteGroup(ending);
+        }
+    }
+    if (level.Level() > KnowsTheWay) { // and has found it alone
+        for (const auto group :
+             {BattleButton, TakeFirstRookieQuestReward, EquipWeapon, EquipWeaponGoBattle, LootBox, EquipAbility,
+              EquipAbilityGoBattle, EquipWeaponSkin, EquipWeaponSkinGoBattle, UpgradeWeapon}) {
+            learned.CompleteGroup(group);
+        }
+    }
+    core::Logger::LogWarning("Migration complete. HangarTooltipsMigratorV3");
+    store.SetBool(DoneKey, true);
+    store.Save();
+}
+
+} // namespace menu

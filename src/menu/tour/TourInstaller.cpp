@@ -1,0 +1,28 @@
+#include "menu/tour/TourInstaller.h"
+
+#include "core/installers/Records.h"
+#include "menu/tour/HangarTooltipController.h"
+#include "menu/tour/HangarTooltipsMigrator.h"
+
+namespace menu {
+
+static void InstallHints(core::Container& container) {
+    core::BindRecord<HangarTooltipConfig>(container, "Hints");
+    container.Bind<TooltipStorage>();
+    container.Bind<HangarTooltipController>().AndSelf().AtOnce();
+}
+
+void TourInstaller::InstallBindings() {
+    Container().Bind<HangarTooltipsMigrator>().AtOnce();
+    Container().Bind<AbilityStatesProvider>();
+    Container().Bind<WeaponSkinAvailabilityProvider>();
+    Container().Bind<Menu2dTooltipConditionChecker>();
+    InstallHints(Container());
+}
+
+void BattleTourInstaller::InstallBindings() {
+    Container().Bind<BattleHangarTooltipConditionChecker>();
+    InstallHints(Container());
+}
+
+} // namespace menu

@@ -1,0 +1,210 @@
+#include "Device.h"
+#include "Lesson.h"
+#include "battle/tutorial/TutorialFinish.h"
+#include "inventory/ItemTables.h"
+#include "inventory/ItemsConst.h"
+#include "match/WeaponHandling.h"
+#include "menu/MainWindow.h"
+#include "meta/Hints.h"
+#include "meta/Stored.h"
+#include "platform/host/Desktop.h"
+#include "players/signals/PlayerSignalBus.h"
+#include "weapons/Weapons.h"
+
+#include <gtest/gtest.h>
+
+namespace app {
+
+using core::EGameMode;
+using enum battle::ETutorialStep;
+using Step = battle::ETutorialStep;
+
+static std::vector<Step> AllSteps() {
+    std::vector<Step> steps;
+    for (int step = 0; step <= static_cast<int>(FinishStep); ++step) {
+        steps.push_back(static_cast<Step>(step));
+    }
+    return steps;
+}
+
+TEST(Tutorial, WhoDoesWhatIsAskedForReachesTheMenuWithARealMatchChosen) {
+    for (const int32_t seed : {1, 2, 3}) {
+        Lesson lesson(seed);
+        std::vector<std::optional<Step>> told;
+        core::Lifetime hearing;
+        lesson.Get<players::IPlayerBusSubscriber>().Subscribe<battle::TutorialStepChangeSignal>(
+            hearing, [&](const battle::TutorialStepChangeSignal& signal) { told.push_back(signal.NewStep); });
+        std::vector<std::optional<Step>> expected;
+        for (const Step step : AllSteps()) {
+            const double start = lesson.seconds;
+            lesson.Finish(step);
+            ASSERT_TRUE(lesson.Tutorial().IsComplete(step)) << core::ToText(step);
+            std::printf("%d %-22s %.1f s\n", seed, core::ToText(step).c_str(), lesson.seconds - start);
+            expected.push_back(step == FinishStep ? std::nullopt : std::optional(static_cast<Step>(int(step) + 1)));
+        }
+        EXPECT_EQ(told, expected);
+        EXPECT_TRUE(lesson.Get<meta::Stored<meta::PlayerTutorialData>>().Get().IsCompleted);
+
+        auto& windows = lesson.Get<shell::WindowsController>();
+        lesson.Play(2.8);
+        EXPECT_FALSE(windows.WindowIsOnTop<battle::TutorialFinishPresenter>()) << "first one celebrates";
+        lesson.Play(0.8);
+        ASSERT_TRUE(windows.WindowIsOnTop<battle::TutorialFinishPresenter>());
+        hearing.End();
+        lesson.Get<battle::TutorialFinishPresenter>().view.go.OnKeyPress();
+        const auto menu = [&] {
+            core::Container* scene = lesson.game.Containers()->SceneContainer();
+            return scene ? scene->Find<menu::MainWindowPresenter>() : nullptr;
+        };
+        for (int frame = 0; frame < 300 && !(menu() && menu()->IsOpened()); ++frame) {
+            lesson.Frame();
+        }
+        ASSERT_TRUE(menu() && menu()->IsOpened());
+        EXPECT_EQ(lesson.Get<core::IGameModeSettingsStorage>().SelectedGameMode(), EGameMode::Deathmatch);
+        for (const inventory::ItemId& id : {inventory::ItemsConst::Katana, inventory::ItemsConst::Fx200}) {
+            const inventory::Item& item = *lesson.Get<inventory::IItemsDatabase>().Get(id);
+            EXPECT_EQ(item.Type, inventory::EItemType::Weapon);
+            EXPECT_FALSE(item.TakeOnContact);
+        }
+    }
+}
+
+TEST(Tutorial, NobodyGetsStuckWhoGoesWhereItIsTooEarlyOrThrowsWeaponsAway) {
+    Lesson lesson(4);
+    const auto place = [&](const core::Vector3& position) {
+        lesson.Get<players::IPlayersSpawner>().PlacePlayerToPosition(lesson.self, position, {});
+        lesson.Play(0.3);
+    };
+    const core::Vector3 start = lesson.PositionOf(lesson.self);
+    for (const core::Vector3& early : {battle::TutorialPlaces::Finish, battle::TutorialPlaces::KeepGoing}) {
+        place(early);
+        EXPECT_EQ(lesson.Tutorial().CurrentStep(), SwipeRightLeftStep);
+    }
+    place(start);
+    for (const Step step : AllSteps()) {
+        if (step > TakeFirstWeaponStep) {
+            lesson.Play(1);
+            lesson.Press(platform::Key::Digit3); // does nothing here
+            EXPECT_TRUE(lesson.Of<inventory::PlayerInventory>(lesson.self).HasAnyWeapon());
+        }
+        if (step == KillEnemyWithKatana || step == ShootingTargetStep) { // and if it falls after all
+            lesson.Get<match::WeaponHandling>().ThrowAway(lesson.self);
+            lesson.Press(platform::Key::S, 1.5); // who throws a thing away must leave it first
+            for (int frame = 0; frame < 300 && !lesson.Loot().IsNull(); ++frame) {
+                lesson.TakeLoot();
+            }
+            lesson.Press(platform::Key::Digit1, 1);
+        }
+        lesson.Finish(step);
+        ASSERT_TRUE(lesson.Tutorial().IsComplete(step)) << core::ToText(step);
+    }
+}
+
+TEST(Tutorial, TheEnemiesNeitherKillNorOutlastTheAmmunition) {
+    Lesson lesson(5);
+    for (Step step = SwipeRightLeftStep; step < ShootingTargetStep; step = static_cast<Step>(int(step) + 1)) {
+        lesson.Finish(step);
+    }
+    const auto& entities = lesson.Get<core::EntitiesContext>();
+    auto& enemy = lesson.Of<players::Character>(lesson.NearestEnemy());
+    const core::Vector3 before = lesson.PositionOf(lesson.NearestEnemy()) + core::Vector3(3, 0, 0);
+    lesson.Get<players::IPlayersSpawner>().PlacePlayerToPosition(lesson.self, before, {});
+    float least = 100;
+    int32_t shots = 0;
+    constexpr double Seconds = 300;
+    for (double end = lesson.seconds + Seconds; lesson.seconds < end;) {
+        enemy.Health = enemy.CurrentModel.HealthMaximum; // it has to last
+        const auto& weapon = lesson.Of<weapons::Weapon>(lesson.self).WeaponInstance;
+        const int32_t rounds = weapon ? weapon->MagazineAmount : 0;
+        lesson.Fight(9);
+        shots += weapon && weapon->MagazineAmount < rounds;
+        least = std::min(least, lesson.Of<players::Character>(lesson.self).Health);
+        ASSERT_TRUE(!weapon || weapon->MagazineAmount + weapon->MagazineStorage > 0);
+    }
+    EXPECT_TRUE(entities.Has<players::Character>(lesson.self));
+    EXPECT_GE(least, 35);
+    EXPECT_LT(least, 100) << "but they try";
+    EXPECT_GT(shots, 200);
+}
+
+TEST(Tutorial, WhoIsNewBeginsWithItAndWhoKnowsItOrIsNobodyDoesNot) {
+    const Device device;
+    const auto firstMode = [&](bool teaches) {
+        Game game({.teachesNewPlayers = teaches, .keepsSettings = true});
+        for (int frame = 0; frame < 1000; ++frame) {
+            game.Host().Advance(0.02);
+            const auto mode =
+                game.Containers()
+                    ? game.Containers()->GlobalContainer().Get<core::IGameModeSwitcher>().CurrentGameMode()
+                    : EGameMode::Initialization;
+            if (mode != EGameMode::Initialization) {
+                auto& record = game.Containers()->GlobalContainer().Get<meta::Stored<meta::PlayerTutorialData>>();
+                if (mode == EGameMode::Tutorial) {
+                    EXPECT_FALSE(record.Get().IsCompleted);
+                    record.Set({.IsCompleted = true});
+                    game.Host().Advance(0.02);
+                }
+                return mode;
+            }
+        }
+        return EGameMode::Unknown;
+    };
+    EXPECT_EQ(firstMode(false), EGameMode::Menu2D);
+    EXPECT_EQ(firstMode(true), EGameMode::Tutorial);
+    EXPECT_EQ(firstMode(true), EGameMode::Menu2D);
+}
+
+TEST(Tutorial, OnlyWhatIsAskedForNowCounts) {
+    Lesson lesson(7);
+    auto& bus = lesson.Get<players::IPlayerBus>();
+    const auto pickUp = [&](const char* item) {
+        bus.Fire(inventory::ItemLootPickUpSignal{
+            lesson.self, {}, inventory::ItemId(item), inventory::EItemType::Tutorial, 1});
+        lesson.Play(0.05);
+        return lesson.Tutorial().CurrentStep();
+    };
+    EXPECT_EQ(pickUp("Weapon.FX200"), SwipeRightLeftStep);
+    lesson.Finish(SwipeRightLeftStep);
+    lesson.Finish(MoveStep);
+    bus.Fire(weapons::WeaponChangedSignal{.PlayerId = lesson.self});
+    lesson.Play(0.05);
+    EXPECT_EQ(lesson.Tutorial().CurrentStep(), TakeFirstWeaponStep);
+    lesson.Finish(TakeFirstWeaponStep);
+    lesson.Finish(KillEnemyWithKatana);
+    EXPECT_EQ(pickUp("Consumable.HealthDrop"), TakeSecondWeapon);
+    EXPECT_EQ(pickUp("Weapon.FX200"), ChangeWeaponStep);
+    lesson.Get<battle::ITutorialSystem>().ForceCompleteTutor();
+    EXPECT_EQ(lesson.Tutorial().CurrentStep(), ChangeWeaponStep) << "testers may go on";
+    EXPECT_TRUE(lesson.Get<meta::Stored<meta::PlayerTutorialData>>().Get().IsCompleted);
+}
+
+/// How each step begins for each device. Look at the sheet after a change.
+TEST(Tutorial, EachStepIsSeenByMouseByPadAndByFingers) {
+    Lesson lesson(6);
+    platform::Desktop desktop(lesson.game.Host(), {.width = 640, .height = 360, .isOffscreen = true});
+    lesson.game.Host().Graphics().quality = 0; // it is about what is written and where
+    std::vector<platform::Picture> pictures;
+    const auto lookOn = [&] {
+        constexpr float Seconds = 0.45f;
+        lesson.input.MoveMouse({}, {1, 0});
+        pictures.push_back(desktop.RunFor(2 * Seconds));
+        lesson.input.SetStick(platform::PadStick::Right, {0.2f, 0});
+        lesson.input.SetStick(platform::PadStick::Right, {});
+        pictures.push_back(desktop.RunFor(Seconds));
+        lesson.input.SetPointer(platform::PointerChange::Kind::Down, {0, {600, 20}});
+        lesson.input.SetPointer(platform::PointerChange::Kind::Up, {0, {600, 20}});
+        pictures.push_back(desktop.RunFor(Seconds));
+        lesson.input.MoveMouse({}, {1, 0});
+    };
+    desktop.RunFor(2);
+    for (const Step step : AllSteps()) {
+        lookOn();
+        lesson.Finish(step);
+        ASSERT_TRUE(lesson.Tutorial().IsComplete(step)) << core::ToText(step);
+    }
+    lookOn();
+    pictures.push_back(desktop.RunFor(3));
+    platform::Sheet(pictures, 3).SavePng(testing::TempDir() + "fracas-tutorial.png");
+}
+
+} // namespace app

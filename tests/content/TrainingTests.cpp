@@ -1,0 +1,92 @@
+#include "MapWalk.h"
+#include "content/Training.h"
+
+#include <gtest/gtest.h>
+
+namespace content {
+
+namespace {
+
+using core::EPlayerTeam;
+using core::Vector3;
+
+const Map& TrainingMap() {
+    return *std::ranges::find(Maps(), Training::Name, &Map::Name);
+}
+
+const Vector3 KeepGoing(-27.03f, 5.35f, -9.8f); // is reached within 3 metres
+const Vector3 FinishCenter(-26.59f, 5.44f, -34.51f);
+const Vector3 FinishSize(6, 10, 1);
+
+/// With the first gates open, and perhaps something else in the way.
+class TrainingGround : public testing::Test {
+protected:
+    static MapWalk WalkWith(size_t openGates, const std::vector<Piece>& more = {}) {
+        Map map = TrainingMap();
+        const auto& gates = map.Points.TutorialPointData.BlockingBarrierPoints;
+        for (size_t i = openGates; i < gates.size(); ++i) {
+            const Vector3 size = core::Vector3(btMatrix3x3(gates[i].Rotation()) * gates[i].LocalScale()).absolute();
+            map.Pieces.push_back({"Gate", Surface::Wall, gates[i].Position(), size});
+        }
+        map.Pieces.insert(map.Pieces.end(), more.begin(), more.end());
+        return {map, map.Points.TeamSpawnPoints.At(EPlayerTeam::Bravo).front().Position()};
+    }
+
+    const core::GameSceneConfigData& record = TrainingMap().Points;
+    const std::vector<core::SpawnPointInfo>& enemies = record.TeamSpawnPoints.At(EPlayerTeam::Alpha);
+};
+
+} // namespace
+
+TEST_F(TrainingGround, GatesOpenTheWayOneByOne) {
+    const std::vector<std::pair<Vector3, size_t>> tasks{{record.ItemLootPointDatas.at(0).Position, 0},
+                                                        {enemies.at(0).Position(), 1},
+                                                        {record.ItemLootPointDatas.at(1).Position, 1},
+                                                        {enemies.at(1).Position(), 2},
+                                                        {{-27, Training::Quay, -9.8f}, 3},
+                                                        {enemies.at(2).Position(), 3},
+                                                        {{-27, Training::Quay, -34.6f}, 4}};
+    ASSERT_EQ(record.TutorialPointData.BlockingBarrierPoints.size(), 4u);
+    for (size_t openGates = 0; openGates <= 4; ++openGates) {
+        const MapWalk walk = WalkWith(openGates);
+        for (const auto& [place, gates] : tasks) {
+            EXPECT_EQ(walk.Reaches(place), gates <= openGates)
+                << openGates << " gates, " << place.x() << " " << place.y() << " " << place.z();
+        }
+    }
+}
+
+TEST_F(TrainingGround, NobodyFallsOut) {
+    for (const Vector3& edge : WalkWith(4).OpenEdges()) {
+        ADD_FAILURE() << edge.x() << " " << edge.y() << " " << edge.z();
+    }
+}
+
+/// Else one who stands still is shot at, or shoots the wrong one first.
+TEST_F(TrainingGround, EnemiesAreSeenOnlyOnceTheirGateIsOpen) {
+    for (size_t gate = 0; gate < enemies.size(); ++gate) {
+        const MapWalk walk = WalkWith(gate);
+        for (size_t enemy = gate; enemy < enemies.size(); ++enemy) {
+            for (const Vector3& place : walk.Places()) {
+                const Vector3 eyes = place + Vector3(0, 1.7f, 0);
+                const Vector3 head = enemies[enemy].Position() + Vector3(0, 1.9f, 0);
+                ASSERT_TRUE(walk.world.Hit(eyes, head))
+                    << "enemy " << enemy << " from " << place.x() << " " << place.y() << " " << place.z();
+            }
+        }
+    }
+}
+
+/// Whoever gets to the quay has been where the task ends, and whoever gets aboard, too.
+TEST_F(TrainingGround, TheWayLeadsThroughThePlacesOfTheTasks) {
+    for (const Vector3& place : WalkWith(3).Places()) {
+        if (std::abs(place.z() - KeepGoing.z()) < 0.4f && place.y() > 4) {
+            EXPECT_LT(place.distance(KeepGoing), 2.9f) << place.x();
+        }
+    }
+    const Vector3 aboard(-27, Training::Quay, -36);
+    EXPECT_TRUE(WalkWith(4).Reaches(aboard));
+    EXPECT_FALSE(WalkWith(4, {{"Finish", Surface::Wall, FinishCenter, FinishSize}}).Reaches(aboard));
+}
+
+} // namespace content
