@@ -102,7 +102,7 @@ void CrosshairDeadBehaviour::OnUpdate(float deltaSeconds) {
 }
 
 void CrosshairDeadBehaviour::Show(float part) {
-    _skull.Area().alpha = settings.Alpha.Evaluate(part);
+    _skull.Area().alpha = _name.Area().alpha = settings.Alpha.Evaluate(part);
     Looks::SetSize(_skull.Object(), settings.Scale.Evaluate(part));
     _falloff.Area().alpha = settings.FalloffAlpha.Evaluate(part);
     Looks::SetSize(_falloff.Object(), settings.Falloff.Evaluate(part));
@@ -180,7 +180,8 @@ void CrosshairPanelPresenter::OnWeaponAiming(const weapons::WeaponAimingSignal& 
 
 void CrosshairPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     if (view && !_localPlayer.IsLocal(signal.Player.EntityId) && _localPlayer.IsLocal(signal.Damage.Dealer)) {
-        view->PlayDead();
+        const auto* victim = _entities.TryGet<players::Profile>(signal.Player.EntityId);
+        view->PlayDead(victim ? victim->Nickname : "");
     }
 }
 

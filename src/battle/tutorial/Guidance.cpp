@@ -12,7 +12,7 @@ void GuidanceInstaller::InstallBindings() {
     core::BindRecord<TutorialSigns>(container);
     container.Bind<TutorialBarrierSpawner>();
     container.Bind<TutorialArrowPanelPresenter>().AndSelf();
-    container.Bind<TutorialWaypointSystem>();
+    container.Bind<TutorialWaypointSystem>().AndSelf();
     container.Bind<TutorialArrowsSystem>();
 }
 

@@ -24,7 +24,7 @@ void BuildArrow(SceneObject& arrow) {
     platform::MeshBuilder it;
     it.Paint({1, 0.6f, 0.1f}, 0.6f); // as the arrows of the screen
     for (const float side : {-1.0f, 1.0f}) {
-        it.SetFrame(btTransform(btQuaternion(btVector3(0, 1, 0), side * 0.85f), {side * 0.3f, 0.08f, 0}));
+        it.SetFrame(btTransform(btQuaternion(btVector3(0, 1, 0), side * 1.0f), {side * 0.25f, 0.08f, 0}));
         it.AddBlock({}, {0.95f, 0.06f, 0.28f}, 0.02f);
     }
     SceneObject& shape = arrow.AddChild("Shape");

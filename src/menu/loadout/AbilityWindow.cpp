@@ -98,6 +98,7 @@ std::vector<Selectable> AbilitySelectionWindowPresenter::GetSelectables() const 
         choice.words = Texts::GetPassiveAbilityDescription(ability.id);
         choice.level = ability.level;
         choice.button = !isThere ? EButtonType::Locked : isChosen ? EButtonType::Equipped : EButtonType::Equip;
+        choice.news = NotificationElemId::From(ability.id);
         choice.more = isThere ? "Windows/Selection.Upgrade" : Words();
     }
     return choices;

@@ -10,7 +10,7 @@ namespace battle {
 /// A name that the kit doesn't know would keep the map from loading; that of no piece would change nothing.
 TEST(Scenery, NamesWhatTheKitAndTheMapHave) {
     const core::ConsoleConfigReader reader(core::DataPath("Configs"));
-    for (const char* map : {"Arena", "Depot"}) {
+    for (const char* map : {"Arena", "Depot", "Training"}) {
         const auto scenery = reader.GetData<Scenery>(map, "Scenery");
         const auto info = physics::BinaryWriterEngineExt::ReadSceneInfo(reader.GetRawData(map, "PhysScenes"));
         for (const auto& [piece, looks] : scenery.Solids) {

@@ -1,0 +1,76 @@
+#include "Lesson.h"
+#include "battle/tutorial/Waypoints.h"
+#include "core/config/GameSceneConfigData.h"
+#include "physics/queries/IPhysAPI.h"
+#include "physics/queries/LayerMasks.h"
+#include "players/signals/PlayerSignalBus.h"
+
+#include <gtest/gtest.h>
+
+namespace app {
+
+using enum battle::ETutorialStep;
+using Step = battle::ETutorialStep;
+
+namespace {
+
+/// How many of the map's gates nobody gets through: neither bodies nor shots, also not at their corners.
+size_t CountClosedGates(Lesson& lesson) {
+    const auto record = lesson.Get<core::IGameSceneConfigDataContext>().GetContextConfigData();
+    auto& physics = lesson.Get<physics::IPhysAPI>();
+    size_t closed = 0;
+    for (const core::SpawnPointInfo& gate : record->TutorialPointData.BlockingBarrierPoints) {
+        const core::Vector3 across = quatRotate(gate.Rotation(), btVector3(1, 0, 0)) * gate.LocalScale().x();
+        size_t hits = 0;
+        for (const float aside : {-0.49f, 0.0f, 0.49f}) {
+            for (const float height : {-0.49f, 0.49f}) {
+                const core::Vector3 place =
+                    gate.Position() + across * aside + btVector3(0, height * gate.LocalScale().y(), 0);
+                hits += physics.Raycast({place - gate.Forward() * 0.3f, gate.Forward()}, 0.45f);
+            }
+        }
+        EXPECT_TRUE(hits == 0 || hits == 6) << hits;
+        closed += hits == 6;
+    }
+    return closed;
+}
+
+} // namespace
+
+TEST(Guidance, GatesOpenWithTheirTasksAndThePlayerIsLedToEachOfThem) {
+    const core::Vector3 ship = battle::TutorialPlaces::Finish;
+    struct {
+        Step step;
+        size_t closedGates;
+        core::Vector3 leadsTo;
+    } const rows[] = {{SwipeRightLeftStep, 4, {2.2f, 0, 27}},       {MoveStep, 4, {2.2f, 0, 27}},
+                      {TakeFirstWeaponStep, 4, {2.2f, 0, 27}},      {KillEnemyWithKatana, 3, {0, 0, 13.5f}},
+                      {TakeSecondWeapon, 3, {-5, 0, 10}},           {ChangeWeaponStep, 3, {-22, 0, 10}},
+                      {ShootingTargetStep, 2, {-22, 0, 10}},        {KeepGoingStep, 1, {-27, 0, 2.6f}},
+                      {KillAllEnemiesStep, 1, {-27, 4.8f, -21.5f}}, {FinishStep, 0, ship}};
+    Lesson lesson(1);
+    auto& waypoints = lesson.Get<battle::TutorialWaypointSystem>();
+    for (const auto& [step, closedGates, leadsTo] : rows) {
+        SCOPED_TRACE(core::ToText(step));
+        ASSERT_EQ(lesson.Tutorial().CurrentStep(), step);
+        EXPECT_EQ(CountClosedGates(lesson), closedGates);
+        EXPECT_LT(waypoints.GetCurrentWaypoint().value().distance(leadsTo), 2);
+        lesson.Finish(step);
+    }
+
+    // A map may have fewer gates and places than there are tasks.
+    lesson.Get<players::IPlayerBus>().Fire(battle::TutorialStepChangeSignal{KillAllEnemiesStep, FinishStep});
+    EXPECT_FALSE(waypoints.GetCurrentWaypoint());
+    lesson.Play(0.1);
+}
+
+TEST(Guidance, TheArrowPointsToTheSideToTurnTo) {
+    const platform::Lens lens({.position = {0, 1, 0}, .fieldOfView = 90}, {200, 100});
+    const std::pair<core::Vector3, float> places[] = {{{0, 1, 5}, 0},   {{5, 1, 5}, 0.5f},  {{-20, 1, 5}, -2},
+                                                      {{1, 1, -50}, 1}, {{-1, 1, -50}, -1}, {{30, 1, -5}, 3}};
+    for (const auto& [place, aside] : places) {
+        EXPECT_NEAR(battle::AsideOf(lens, place), aside, 0.01f) << place.x() << " " << place.z();
+    }
+}
+
+} // namespace app
