@@ -11,12 +11,13 @@ set(COMMON_HEADERS
     <coroutine> <cstdint> <filesystem> <functional> <iomanip> <limits> <map> <memory> <mutex> <optional> <ranges>
     <span> <sstream> <string> <string_view> <tuple> <type_traits> <unordered_map> <utility> <variant> <vector>)
 
-# fracas_room(<name> FOLDERS <folder>... [EXCLUDE <folder>...] [LINK <target>...])
+# fracas_room(<name> FOLDERS <folder>... [EXCLUDE <folder>...] [LINK <target>...] [TEST_RUNS <number>])
 #
 # A library of all sources in the given folders of src/, with the tests of the same folders of tests/ as <name>-tests.
+# Where these take long, ctest shares them out among several runs, which may go side by side.
 # Its headers are offered through a folder of links of its own, so that only those who link the room can include them.
 function(fracas_room name)
-    cmake_parse_arguments(ROOM "" "" "FOLDERS;EXCLUDE;LINK" ${ARGN})
+    cmake_parse_arguments(ROOM "" "TEST_RUNS" "FOLDERS;EXCLUDE;LINK" ${ARGN})
     set(include_root ${CMAKE_BINARY_DIR}/include/${name})
     set(sources)
     set(tests)
@@ -51,6 +52,15 @@ function(fracas_room name)
         # Bullet for what the common headers bring along.
         target_link_libraries(${name}-tests PRIVATE ${name} GTest::gmock GTest::gtest_main bullet)
         target_precompile_headers(${name}-tests PRIVATE ${COMMON_HEADERS} <gtest/gtest.h>)
-        add_test(NAME ${name} COMMAND ${name}-tests --gtest_brief=1)
+        if(ROOM_TEST_RUNS)
+            foreach(run RANGE 1 ${ROOM_TEST_RUNS})
+                math(EXPR index "${run} - 1")
+                add_test(NAME ${name}-${run} COMMAND ${name}-tests --gtest_brief=1)
+                set_tests_properties(${name}-${run} PROPERTIES
+                                     ENVIRONMENT "GTEST_TOTAL_SHARDS=${ROOM_TEST_RUNS};GTEST_SHARD_INDEX=${index}")
+            endforeach()
+        else()
+            add_test(NAME ${name} COMMAND ${name}-tests --gtest_brief=1)
+        endif()
     endif()
 endfunction()

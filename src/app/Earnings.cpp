@@ -9,6 +9,7 @@
 #include "storage/AnalyticsController.h"
 #include "storage/DataServices.h"
 #include "storage/StatisticsManager.h"
+#include "weapons/AimingAssist.h"
 
 #include <fmt/format.h>
 
@@ -21,11 +22,11 @@ struct Unread final : core::Implements<storage::IAnalyticsProvider> {
 };
 
 /// The first who joins. It gets the quests that are due.
-class PlayersBot final : public core::Implements<players::IPlayerAddedListener> {
+class PlayersBot final : public core::Implements<players::IPlayerAddedListener, players::IPlayerEnableListener> {
 public:
     PlayersBot(const players::ILocalPlayerProvider& localPlayer, players::ILocalPlayerSetter& setter,
-               meta::QuestActivator& quests)
-        : _localPlayer(localPlayer), _setter(setter), _quests(quests) {}
+               meta::QuestActivator& quests, const core::EntitiesContext& entities)
+        : _localPlayer(localPlayer), _setter(setter), _quests(quests), _entities(entities) {}
 
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override {
         if (_localPlayer.EntityId().IsNull()) {
@@ -33,11 +34,19 @@ public:
             _quests.OnServerTimeReady();
         }
     }
+    /// A person sits before a mouse, and isn't helped to aim, as in the shown game.
+    void OnPlayerEnable(const players::PlayerEnableSignal& signal) override {
+        auto* zones = _entities.TryGet<weapons::AimingZones>(signal.Player.EntityId);
+        if (zones && signal.Player.Type == players::EPlayerType::Local) {
+            zones->IsAimingAssistActive = false;
+        }
+    }
 
 private:
     const players::ILocalPlayerProvider& _localPlayer;
     players::ILocalPlayerSetter& _setter;
     meta::QuestActivator& _quests;
+    const core::EntitiesContext& _entities;
 };
 
 std::string NameOf(meta::ECurrencyType key) {

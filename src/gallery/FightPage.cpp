@@ -138,7 +138,9 @@ void AddHits(Rectangle& cell) {
         weapon.Type = inventory::EWeaponType::Rifle;
         return weapon;
     }();
-    auto& view = AddPanelView<CrosshairPanelView>(cell);
+    constexpr float Higher = 30; // or the victim's name would have no room
+    Rectangle& area = AddRectangle(cell, "Hits", Placement::Inside(0, 0, 0, 2 * Higher));
+    auto& view = AddPanelView<CrosshairPanelView>(area);
     view.crosshair.Take(*CrosshairView::Find(&rifle));
     view.crosshair.SetRadius(24);
     view.crosshair.SetState(ECrosshairState::HasTarget);
@@ -150,7 +152,7 @@ void AddHits(Rectangle& cell) {
                 view.hitAnimator.Run(count % 5 == 2);
             }
             if (count % 5 == 2) {
-                view.PlayDead();
+                view.PlayDead("Rex");
             }
         },
         [&view](float seconds, float) { view.SetAutoFire(std::max(1 - std::fmod(seconds, 2.0f) * 2, -1.0f)); });

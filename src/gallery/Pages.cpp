@@ -6,6 +6,7 @@
 #include "gallery/FigurePages.h"
 #include "gallery/FilmPage.h"
 #include "gallery/InterfacePages.h"
+#include "gallery/LoadingPage.h"
 #include "gallery/SoundPage.h"
 #include "gallery/WorldPages.h"
 
@@ -30,6 +31,7 @@ std::span<const Page> Pages() {
         {"motions", "what a soldier does", BuildMotions},
         {"gaits", "how soldiers walk and run", BuildGaits},
         {"arms", "one's own arms and what they hold", BuildArmsPage},
+        {"loading", "how each kind of gun is loaded", BuildLoading},
         {"ragdolls", "soldiers who fall when they are hit", BuildRagdolls},
         {"particles", "particles, trails and lines", BuildParticles},
         {"marks", "marks on walls and floors", BuildMarks},

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "menu/TopPanel.h"
+#include "menu/badges/Notifications.h"
 #include "menu/tour/HangarTooltipFacade.h"
 #include "storage/Statistics.h"
 
@@ -22,24 +23,31 @@ public:
     virtual storage::IAnalytics& Analytics() = 0;
     virtual storage::IStatistics& Statistics() = 0;
     virtual shell::WindowsController& Windows() = 0;
+    virtual INotificationSystem& NotificationSystem() = 0;
     virtual IHangarTooltipFacade& Tour() = 0;
 };
 
 class Tools final : public core::Implements<ITools> {
 public:
     Tools(storage::IAnalytics& analytics, storage::IStatistics& statistics, shell::WindowsController& windows,
-          IHangarTooltipFacade& tour)
-        : _analytics(analytics), _statistics(statistics), _windows(windows), _tour(tour) {}
+          INotificationSystem& notifications, IHangarTooltipFacade& tour)
+        : _analytics(analytics),
+          _statistics(statistics),
+          _windows(windows),
+          _notifications(notifications),
+          _tour(tour) {}
 
     storage::IAnalytics& Analytics() override { return _analytics; }
     storage::IStatistics& Statistics() override { return _statistics; }
     shell::WindowsController& Windows() override { return _windows; }
+    INotificationSystem& NotificationSystem() override { return _notifications; }
     IHangarTooltipFacade& Tour() override { return _tour; }
 
 private:
     storage::IAnalytics& _analytics;
     storage::IStatistics& _statistics;
     shell::WindowsController& _windows;
+    INotificationSystem& _notifications;
     IHangarTooltipFacade& _tour;
 };
 

@@ -113,6 +113,10 @@ void MainWindowPresenter::Subscribe() {
     LeadToPage(view.socialPage, "facebook", _pages.FacebookLink);
     LeadToPage(view.chat, "discord", _pages.DiscordLink);
     view.quit.OnClick.Subscribe(subscribed, [this] { AskToQuit(); });
+    INotificationSystem& notifications = tools.NotificationSystem();
+    notifications.Notify(view.battle.play, Badges::MainMenuBattleButton);
+    notifications.Notify(view.loadout, Badges::LoadoutButton);
+    notifications.Notify(view.shop, Badges::ShopButton);
     _newContent.StartDisplay(view.window);
     _dailyReward.Init();
 }

@@ -9,6 +9,7 @@
 #include "menu/RenamePopUp.h"
 #include "menu/Showroom.h"
 #include "menu/arsenal/ArsenalInstaller.h"
+#include "menu/badges/NotificationSystem.h"
 #include "menu/loadout/LoadoutInstaller.h"
 #include "menu/modes/ModesInstaller.h"
 #include "menu/quests/QuestsInstaller.h"
@@ -63,11 +64,19 @@ static void InstallHome(core::Container& container) {
     container.Bind<shell::LagsReporter>();
 }
 
+static void InstallBadges(core::Container& container) {
+    container.Bind<NewContentProvider>().AndSelf();
+    container.Bind<NotificationHierarchy>();
+    container.Bind<NotificationsCache>();
+    container.Bind<NotificationSystem>();
+}
+
 void MenuInstaller::InstallBindings() {
     using core::RawInstaller;
     InstallWindows(Container());
     InstallStart(Container());
     InstallHome(Container());
+    InstallBadges(Container());
     RawInstaller::Install<ShopInstaller>(Container());
     RawInstaller::Install<ModesInstaller>(Container());
     RawInstaller::Install<RewardsInstaller>(Container());

@@ -103,10 +103,21 @@ void Write(const fs::path& folder, const std::string& name, const Header& header
 
 } // namespace
 
-FolderSavedGames::FolderSavedGames(const SavedGamesConfig& config, core::Scheduler& scheduler)
-    : _folder(config.Folder), _scheduler(scheduler) {}
+struct FolderSavedGames::Desk {
+    std::mutex mutex;           // guards what follows
+    core::Scheduler* scheduler; // null once nobody waits for answers any more
+};
 
-FolderSavedGames::~FolderSavedGames() = default;
+FolderSavedGames::FolderSavedGames(const SavedGamesConfig& config, core::Scheduler& scheduler)
+    : _folder(config.Folder), _desk(new Desk{.scheduler = &scheduler}) {}
+
+FolderSavedGames::~FolderSavedGames() {
+    if (_worker) {
+        _worker->EndWithin(patience);
+    }
+    const std::lock_guard lock(_desk->mutex);
+    _desk->scheduler = nullptr;
+}
 
 template <class T>
 void FolderSavedGames::Do(std::function<std::optional<T>()> work,
@@ -114,19 +125,21 @@ void FolderSavedGames::Do(std::function<std::optional<T>()> work,
     if (!_worker) {
         _worker = std::make_unique<Worker>();
     }
-    _worker->Add([work = std::move(work), onAnswer = std::move(onAnswer), isHere = std::weak_ptr(_isHere),
-                  &scheduler = _scheduler] {
+    _worker->Add([work = std::move(work), onAnswer = std::move(onAnswer), desk = _desk] {
         std::optional<T> answer;
         try {
             answer = work();
         } catch (const std::exception& error) {
             core::Logger::LogException(error);
         }
-        scheduler.Post([=] {
-            if (isHere.lock()) {
-                onAnswer(answer);
-            }
-        });
+        const std::lock_guard lock(desk->mutex);
+        if (desk->scheduler) {
+            desk->scheduler->Post([=] {
+                if (desk->scheduler) { // else whoever asked has gone
+                    onAnswer(answer);
+                }
+            });
+        }
     });
 }
 

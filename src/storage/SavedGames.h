@@ -55,7 +55,7 @@ BOOST_DESCRIBE_STRUCT(SavedGamesConfig, (), (Folder))
 class FolderSavedGames final : public core::Implements<ISavedGames> {
 public:
     FolderSavedGames(const SavedGamesConfig& config, core::Scheduler& scheduler);
-    /// Waits until what was committed is written.
+    /// Waits until what was committed is written, unless the folder hangs, as one on another machine may.
     ~FolderSavedGames();
 
     bool IsOffered() const override { return !_folder.empty(); }
@@ -67,16 +67,20 @@ public:
     void Commit(const std::string& name, const SavedGame& game, const std::string& data, OnGame onAnswer) override;
     void Delete(const std::string& name) override;
 
+    std::chrono::milliseconds patience{3000}; // at the end
+
 private:
+    /// Where answers are handed in.
+    struct Desk;
+
     /// Works beside the main thread, and answers there. An error is logged, and answers with nothing.
     template <class T>
     void Do(std::function<std::optional<T>()> work, std::function<void(const std::optional<T>&)> onAnswer);
 
     const std::filesystem::path _folder;
-    core::Scheduler& _scheduler;
     bool _isSignedIn = false;
     std::unique_ptr<Worker> _worker; // from the first question on
-    std::shared_ptr<bool> _isHere = std::make_shared<bool>(true);
+    std::shared_ptr<Desk> _desk;
 };
 
 } // namespace storage

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <functional>
+#include <memory>
 #include <mutex>
 #include <thread>
 
@@ -12,47 +14,68 @@ namespace storage {
 class Worker final {
 public:
     Worker() {
-        _thread = std::thread([this] { Run(); });
+        _thread = std::thread([queue = _queue] { queue->Run(); });
     }
     Worker(const Worker&) = delete;
     ~Worker() {
-        {
-            const std::lock_guard lock(_mutex);
-            _isEnding = true;
+        if (_thread.joinable()) {
+            _queue->End();
+            _thread.join();
         }
-        _changed.notify_one();
-        _thread.join();
     }
 
     /// What goes wrong in a task is the task's own affair.
     void Add(std::function<void()> work) {
         {
-            const std::lock_guard lock(_mutex);
-            _waiting.push_back(std::move(work));
+            const std::lock_guard lock(_queue->mutex);
+            _queue->waiting.push_back(std::move(work));
         }
-        _changed.notify_one();
+        _queue->changed.notify_all();
+    }
+
+    /// Ends it, but waits no longer than that. What hangs is left to itself, so its tasks must own all that they use.
+    void EndWithin(std::chrono::milliseconds patience) {
+        _queue->End();
+        std::unique_lock lock(_queue->mutex);
+        const bool isDone = _queue->changed.wait_for(lock, patience, [this] { return _queue->isDone; });
+        lock.unlock();
+        isDone ? _thread.join() : _thread.detach();
     }
 
 private:
-    void Run() {
-        std::unique_lock lock(_mutex);
-        while (true) {
-            _changed.wait(lock, [this] { return !_waiting.empty() || _isEnding; });
-            if (_waiting.empty()) {
-                return;
-            }
-            const std::function<void()> work = std::move(_waiting.front());
-            _waiting.pop_front();
-            lock.unlock();
-            work();
-            lock.lock();
-        }
-    }
+    /// Outlives a worker whose thread hangs.
+    struct Queue {
+        std::mutex mutex; // guards what follows
+        std::deque<std::function<void()>> waiting;
+        bool isEnding = false;
+        bool isDone = false;
+        std::condition_variable changed;
 
-    std::mutex _mutex; // guards what follows
-    std::deque<std::function<void()>> _waiting;
-    bool _isEnding = false;
-    std::condition_variable _changed;
+        void End() {
+            {
+                const std::lock_guard lock(mutex);
+                isEnding = true;
+            }
+            changed.notify_all();
+        }
+        void Run() {
+            std::unique_lock lock(mutex);
+            while (true) {
+                changed.wait(lock, [this] { return !waiting.empty() || isEnding; });
+                if (waiting.empty()) {
+                    isDone = true;
+                    return changed.notify_all();
+                }
+                const std::function<void()> work = std::move(waiting.front());
+                waiting.pop_front();
+                lock.unlock();
+                work();
+                lock.lock();
+            }
+        }
+    };
+
+    const std::shared_ptr<Queue> _queue = std::make_shared<Queue>();
     std::thread _thread;
 };
 

@@ -6,6 +6,7 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <unistd.h>
 
 namespace app {
 
@@ -15,7 +16,10 @@ struct Device {
         std::filesystem::remove_all(data);
         setenv("XDG_DATA_HOME", data.c_str(), 1);
     }
-    ~Device() { home.empty() ? unsetenv("XDG_DATA_HOME") : setenv("XDG_DATA_HOME", home.c_str(), 1); }
+    ~Device() {
+        home.empty() ? unsetenv("XDG_DATA_HOME") : setenv("XDG_DATA_HOME", home.c_str(), 1);
+        std::filesystem::remove_all(data);
+    }
 
     /// A start of the program, until its project stands.
     std::unique_ptr<Game> Start(std::optional<core::EGameMode> mode = {}) const {
@@ -28,7 +32,8 @@ struct Device {
 
     std::filesystem::path data = std::filesystem::path(testing::TempDir()) /
                                  testing::UnitTest::GetInstance()->current_test_info()->test_suite_name() /
-                                 testing::UnitTest::GetInstance()->current_test_info()->name();
+                                 testing::UnitTest::GetInstance()->current_test_info()->name() /
+                                 std::to_string(getpid()); // others may test at the same time
     std::string home = std::getenv("XDG_DATA_HOME") ? std::getenv("XDG_DATA_HOME") : "";
 };
 

@@ -1,6 +1,11 @@
+#include "app/Earnings.h"
+#include "app/MatchPlan.h"
 #include "app/ShownGame.h"
+#include "bots/HeadlessMatch.h"
 #include "core/random/RandomProvider.h"
 #include "debugging/view/Viewer.h"
+#include "physics/PhysEngine.h"
+#include "physics/StateHash.h"
 #include "platform/DriverLeaks.h"
 #include "platform/drawing/Picture.h"
 
@@ -34,4 +39,24 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
     EXPECT_TRUE(sees([](int r, int g, int b) { return b > 120 && b > 2 * r && b > g + 40; }));
     EXPECT_TRUE(sees([](int r, int g, int b) { return r > 120 && r > 2 * g && r > 2 * b; }));
     EXPECT_TRUE(sees([](int r, int g, int b) { return r > 150 && g > 120 && b < 90; }));
+}
+
+/// So what the terminal tells of a match can be looked at.
+TEST(ShownGame, PlaysTheMatchOfItsSeedAsWithoutPictures) {
+    constexpr double FrameSeconds = 1.0f / 60;
+    constexpr int32_t Seed = 3;
+    for (const auto mode : {core::EGameMode::Deathmatch, core::EGameMode::Domination}) {
+        core::SeedProcess(Seed);
+        bots::HeadlessMatch told(app::PlanMatch(mode, "", Seed), {.HasLocalPlayer = true}, &app::AddEarningPlayer);
+        app::Game shown({.mode = mode, .seed = Seed, .isSample = true});
+        shown.StartMatch();
+        const auto state = [](core::Container& match) {
+            return physics::StateHash(match.Get<physics::PhysEngine>().World());
+        };
+        for (int frame = 0; frame < 60 * 40; ++frame) {
+            ASSERT_EQ(state(told.Container()), state(shown.Match())) << frame;
+            told.Frame();
+            shown.Host().Advance(FrameSeconds);
+        }
+    }
 }

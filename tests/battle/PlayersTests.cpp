@@ -5,8 +5,10 @@
 #include "battle/players/TeamStyles.h"
 #include "battle/players/animation/AnimatorViews.h"
 #include "battle/players/ragdolls/LastHits.h"
+#include "battle/weapons/WeaponModels.h"
 #include "core/math/QuaternionUtility.h"
 #include "physics/PhysTransform.h"
+#include "platform/animation/Soldier.h"
 #include "players/movement/CharacterContext.h"
 #include "weapons/Weapons.h"
 
@@ -209,6 +211,45 @@ TEST(Weapons, AreInTheHandsThatAreSeen) {
     shown.Get<weapons::IWeaponController>().RemoveWeapon(shown.enemy);
     EXPECT_FALSE(other.TpsWeapon);
     EXPECT_FALSE(shown.Get<IWeaponViewProvider>().GetWeaponView(shown.enemy));
+}
+
+/// The hand brings what the gun is loaded with, and has nothing left once it is in.
+TEST(Weapons, AreLoadedInSight) {
+    platform::Host host;
+    const WeaponTemplates templates(host);
+    struct {
+        const char* weapon;
+        int layer;
+        bool hasRound;
+    } constexpr guns[] = {{"Weapon.Spearhead", 1, false},
+                          {"Weapon.A45", 2, true},
+                          {"Weapon.Strip", 3, true},
+                          {"Weapon.Cavalier", 1, true}};
+    for (const auto& gun : guns) {
+        platform::SceneObject& arms = host.Tree().Add("Arms");
+        platform::BuildArms(arms, {});
+        platform::SceneObject& weapon = host.Templates().Create(
+            templates.NameOf(inventory::ItemId(gun.weapon), weapons::EArmsType::Fps), *arms.FindBelow("Grip"));
+        arms.Add<FPSCharacterIK>().WeaponIKInfo = weapon.Get<PlayerWeaponView>().IKInfo();
+        HandsAnimatorView hands(arms);
+        hands.SetCurrentWeapon(weapon, 1);
+        hands.SetLayer(gun.layer);
+        hands.StartReload(1);
+        const platform::SceneObject* round = weapon.FindBelow("Round");
+        ASSERT_EQ(round != nullptr, gun.hasRound) << gun.weapon;
+        const auto& animator = arms.Get<platform::Animator>();
+        int framesInHand = 0;
+        for (int frame = 0; frame < 54; ++frame) {
+            host.Advance(1.0 / 60);
+            framesInHand += round ? round->IsSelfActive() : animator.Get("MagazineInHand") > 0.5f;
+        }
+        EXPECT_GT(framesInHand, 8) << gun.weapon;
+        EXPECT_LT(framesInHand, 45) << gun.weapon;
+        hands.StopReload(1);
+        host.Advance(1.0 / 60);
+        EXPECT_FALSE(round && round->IsSelfActive()) << gun.weapon;
+        arms.Destroy();
+    }
 }
 
 TEST(Players, AChangedSkinLeavesThePlayerWhereItWas) {

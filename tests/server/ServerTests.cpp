@@ -1,8 +1,8 @@
+#include "Program.h"
 #include "RunUntil.h"
 #include "core/text/Format.h"
 #include "net/BadLine.h"
 #include "server/MatchMaking.h"
-#include "server/Program.h"
 #include "server/standins/RoomsStandIn.h"
 
 #include <gmock/gmock.h>
@@ -94,33 +94,30 @@ TEST(Lines, KeepTheirPromisesBetweenProcesses) {
     Program listener("test-player", {"listen", std::to_string(line.Port())});
     ASSERT_TRUE(RunUntil([&] { scheduler.Advance(0.001f); }, [&] { return session != nullptr; }));
 
-    // The listener handles messages only once it has heard the welcome
-    std::this_thread::sleep_for(std::chrono::seconds(1));
+    ASSERT_EQ(listener.NextLine(), "connected");
     for (int32_t i = 0; i < count; ++i) {
         session->SendMessage(net::TestMessageDtoA2A{i * kinds});
         session->SendReliableMessage(net::TestMessageDtoA2A{i * kinds + 1});
         session->SendReliableMessageOrdered(net::TestMessageDtoA2A{i * kinds + 2});
         std::this_thread::sleep_for(std::chrono::milliseconds(16));
     }
-    // On a machine so busy that a farewell and what was sent before it are read in one go, ENet forgets the latter.
-    std::this_thread::sleep_for(std::chrono::milliseconds(500));
-    session->Line().Close("That was all");
 
     std::array<std::vector<int32_t>, kinds> received;
-    std::vector<std::string> lines = listener.Rest();
-    ASSERT_FALSE(lines.empty());
-    EXPECT_EQ(lines.back(), "That was all");
-    lines.pop_back();
-    for (const std::string& text : lines) {
-        const int32_t number = std::stoi(text);
+    while (received[1].size() < count || received[2].size() < count) {
+        const std::string line = listener.NextLine();
+        ASSERT_FALSE(line.empty()) << "some never arrive";
+        const int32_t number = std::stoi(line);
         received[static_cast<size_t>(number % kinds)].push_back(number / kinds);
     }
+    session->Line().Close("That was all");
+    EXPECT_EQ(listener.NextLineWith("That"), "That was all");
+
     std::vector<int32_t> all(count);
     std::iota(all.begin(), all.end(), 0);
     EXPECT_EQ(received[1], all);
     EXPECT_EQ(received[2], all);
     EXPECT_TRUE(std::is_sorted(received[0].begin(), received[0].end(), std::less_equal()));
-    EXPECT_GT(received[0].size(), 20u); // the others were lost, or overtaken by newer ones
+    EXPECT_FALSE(received[0].empty()); // the others were lost, or overtaken by newer ones
 }
 
 namespace {

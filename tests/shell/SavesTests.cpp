@@ -9,6 +9,7 @@
 #include <gmock/gmock.h>
 
 #include <fstream>
+#include <sys/stat.h>
 
 namespace shell {
 
@@ -223,6 +224,16 @@ TEST_F(SavedProgress, IsNotTakenForSavedWhenItsFolderIsGone) {
     }
     EXPECT_FALSE(machine.Restore()) << "which is answered after both";
     EXPECT_EQ(machine.Of<LastSavedGameDateStorage>().GetDate(), saved);
+}
+
+TEST_F(SavedProgress, HoldsUpNobodyWhoLeavesWhileItsFolderHangs) {
+    const std::string pipe = File().string() + ".new"; // who writes there waits for a reader
+    ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+    core::Scheduler scheduler;
+    const storage::SavedGamesConfig config{folder.string()};
+    storage::FolderSavedGames games(config, scheduler);
+    games.patience = 10ms;
+    games.Commit("File1", {}, "all", [](const auto&) { ADD_FAILURE() << "it hangs for good"; });
 }
 
 TEST_F(SavedProgress, KeepsWhatAnotherVersionDoesNotKnow) {

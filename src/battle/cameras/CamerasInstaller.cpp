@@ -44,7 +44,7 @@ void CamerasInstaller::InstallBindings() {
     container.Bind<ExplosionShakeCameraHandler>();
     container.Bind<WeaponAimingHandler>();
     container.Bind<LocalPlayerCameraSwitcher>();
-    container.Bind<LocalPlayerCameraRotationController>();
+    container.Bind<LocalPlayerCameraRotationController>().AndSelf();
     container.Bind<NearPlayersVeil>();
 }
 

@@ -1,7 +1,5 @@
 #include "battle/cameras/DeathCameras.h"
 
-#include "players/bodies/Body.h"
-
 namespace battle {
 
 void KillCameraController::Enable(core::EntityId playerId) {
@@ -48,7 +46,7 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
     static const core::Vector3 toTheGround(0, -0.9f, 0); // where one lies
     AttachToOwnBody();
     _tpsCamera.SetAimPivot(toTheGround);
-    SetPitch(_settings.DeathCameraPitch);
+    _rotation.SetPitch(_settings.DeathCameraPitch);
     _cameras.SetCamera(CameraIds::Tps, false);
     if (signal.Killer.Type == players::EPlayerType::Environment) {
         return;
@@ -62,7 +60,7 @@ void RespawnCameraController::OnPlayerDead(const players::PlayerDeadSignal& sign
 void RespawnCameraController::SwitchCameraToKiller(core::EntityId killerId) {
     _isInProgress = false;
     _tpsCamera.SetAimPivot({});
-    SetPitch(_settings.KillerCameraPitch);
+    _rotation.SetPitch(_settings.KillerCameraPitch);
     _killCamera.Enable(killerId);
 }
 
@@ -72,6 +70,7 @@ void RespawnCameraController::OnPlayerEnable(const players::PlayerEnableSignal& 
     }
     StayHere();
     _killCamera.Disable();
+    _rotation.SetPitch({});
     AttachToOwnBody(); // or the next look over the shoulder would be over the killer's
     _tpsCamera.SetAimPivot({});
     _cameras.SetDefaultCamera(false);
@@ -80,12 +79,6 @@ void RespawnCameraController::OnPlayerEnable(const players::PlayerEnableSignal& 
 void RespawnCameraController::AttachToOwnBody() {
     if (const auto* view = _entities.TryGet<BodyView>(_localPlayerId); view && view->BodyObject) {
         _tpsCamera.Attach(*view->BodyObject);
-    }
-}
-
-void RespawnCameraController::SetPitch(float pitch) {
-    if (auto* body = _entities.TryGet<players::Body>(_localPlayerId)) {
-        body->Look.y = pitch;
     }
 }
 

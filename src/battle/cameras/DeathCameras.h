@@ -1,12 +1,9 @@
 #pragma once
 
-#include "battle/cameras/CameraControllers.h"
-#include "battle/players/BodyView.h"
-#include "battle/players/LocalPlayer.h"
+#include "battle/cameras/LocalPlayerCameras.h"
 #include "core/runtime/Scheduler.h"
 #include "match/GameplaySignals.h"
 #include "players/character/Character.h"
-#include "players/signals/PlayerListeners.h"
 
 // What one sees between one's death and one's return.
 
@@ -52,11 +49,13 @@ class RespawnCameraController final
 public:
     RespawnCameraController(core::EntitiesContext& entities, TpsCameraController& camera,
                             ICameraSwitchController& cameras, KillCameraController& killCamera,
-                            const DeathCameraSettings& settings, core::Scheduler& scheduler)
+                            LocalPlayerCameraRotationController& rotation, const DeathCameraSettings& settings,
+                            core::Scheduler& scheduler)
         : _entities(entities),
           _tpsCamera(camera),
           _cameras(cameras),
           _killCamera(killCamera),
+          _rotation(rotation),
           _settings(settings),
           _scheduler(scheduler) {}
 
@@ -78,13 +77,12 @@ private:
         _isInProgress = false;
     }
     void AttachToOwnBody();
-    /// Degrees; above zero one looks up.
-    void SetPitch(float pitch);
 
     core::EntitiesContext& _entities;
     TpsCameraController& _tpsCamera;
     ICameraSwitchController& _cameras;
     KillCameraController& _killCamera;
+    LocalPlayerCameraRotationController& _rotation;
     const DeathCameraSettings& _settings;
     core::Scheduler& _scheduler;
     core::EntityId _localPlayerId;

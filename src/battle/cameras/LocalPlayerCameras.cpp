@@ -62,7 +62,8 @@ void LocalPlayerCameraSwitcher::Update(float deltaTime) {
 void LocalPlayerCameraRotationController::Update(float) {
     const auto* body = _entities.TryGet<players::Body>(_localPlayer.EntityId());
     if (_cameras.Current() && body) {
-        _lookLerped.y = std::lerp(_lookLerped.y, body->Look.y, _settings.LerpPower); // as bodies turn to the sides
+        const float pitch = _pitch.value_or(body->Look.y);
+        _lookLerped.y = std::lerp(_lookLerped.y, pitch, _settings.LerpPower); // as bodies turn to the sides
         _cameras.Current()->Rotate(_lookLerped);
     }
 }

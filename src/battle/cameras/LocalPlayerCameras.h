@@ -86,6 +86,8 @@ public:
                                         const players::CharacterInputSettings& settings)
         : _cameras(cameras), _entities(entities), _localPlayer(localPlayer), _settings(settings) {}
 
+    /// Instead of where the player looks: degrees, above zero one looks up.
+    void SetPitch(std::optional<float> pitch) { _pitch = pitch; }
     void Update(float deltaTime) override;
 
 private:
@@ -93,6 +95,7 @@ private:
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     const players::CharacterInputSettings& _settings;
+    std::optional<float> _pitch;
     core::Vector2 _lookLerped; // degrees
 };
 

@@ -1,13 +1,10 @@
 #include "battle/hud/AbilityButton.h"
 
-#include "battle/input/PlayerKeys.h"
-
 #include <cmath>
 
 namespace battle {
 
 using inventory::EAbilityState;
-using players::EInputCommand;
 
 void AbilityButtonPanelView::SetFillersProgress(float progress) {
     const bool isUsable = _usesCount > 0;
@@ -40,10 +37,6 @@ void AbilityButtonPanelView::SetUsesCount(int32_t count) {
     ability.usesCount.Show(count);
 }
 
-void AbilityButtonPanelPresenter::OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) {
-    _localPlayerId = signal.Player.EntityId;
-}
-
 void AbilityButtonPanelPresenter::Subscribe() {
     view->ability.button.mediator = &_mediator;
     view->ability.button.Subscribe([this](bool isPressed) {
@@ -62,19 +55,14 @@ void AbilityButtonPanelPresenter::Unsubscribe() {
 }
 
 void AbilityButtonPanelPresenter::Update(float) {
-    const auto* ability = _entities.TryGet<inventory::ActiveAbility>(_localPlayerId);
-    const auto* character = _entities.TryGet<players::Character>(_localPlayerId);
     if (!view) {
         return;
     }
-    const bool isShown = ability && character && _controls.IsAllowed(EInputCommand::UseActiveAbility) &&
-                         !_aiming.IsAiming(_localPlayerId);
-    view->ability.SetActive(isShown);
-    if (!isShown) {
+    const auto* ability = _entities.TryGet<inventory::ActiveAbility>(_localPlayer.EntityId());
+    const auto* character = _entities.TryGet<players::Character>(_localPlayer.EntityId());
+    if (!_buttons.Show(view->ability, players::EInputCommand::UseActiveAbility, ability && character)) {
         return;
     }
-    const platform::InputDevice device = _host.Input().Device();
-    view->ability.Dress(device, NameOfKey(EInputCommand::UseActiveAbility, device));
     if (_shownAbility != ability->Id) {
         _shownAbility = ability->Id;
         view->ability.icon.sprite = _icons.Get(ability->Id.ToText()).Sprite;

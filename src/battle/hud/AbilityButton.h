@@ -1,12 +1,8 @@
 #pragma once
 
 #include "battle/hud/ActionButton.h"
-#include "battle/input/Controls.h"
-#include "battle/players/LocalPlayer.h"
 #include "inventory/ActiveAbilities.h"
-#include "platform/host/Host.h"
 #include "shell/resources/Icons.h"
-#include "weapons/Arms.h"
 
 namespace battle {
 
@@ -31,35 +27,32 @@ private:
 
 /// The active ability: how far it is charged, that it is on, and the button for it.
 class AbilityButtonPanelPresenter final
-    : public core::Extends<AHudPanelPresenter<AbilityButtonPanelView, EPanelType::AbilityPanel>, core::IUpdatable,
-                           ILocalPlayerAddedListener> {
+    : public core::Extends<AHudPanelPresenter<AbilityButtonPanelView, EPanelType::AbilityPanel>, core::IUpdatable> {
 public:
-    AbilityButtonPanelPresenter(shell::CanvasProvider& canvas, platform::Host& host, PlayerControls& controls,
+    AbilityButtonPanelPresenter(shell::CanvasProvider& canvas, const ActionButtons& buttons, PlayerControls& controls,
                                 PassThroughMediator& mediator, const core::EntitiesContext& entities,
-                                const shell::IIconsDatabase& icons, const weapons::IAimingHelper& aiming)
+                                const ILocalPlayerProvider& localPlayer, const shell::IIconsDatabase& icons)
         : Extends(canvas),
-          _host(host),
+          _buttons(buttons),
           _controls(controls),
           _mediator(mediator),
           _entities(entities),
-          _icons(icons),
-          _aiming(aiming) {}
+          _localPlayer(localPlayer),
+          _icons(icons) {}
 
     void Subscribe() override;
     void Unsubscribe() override;
     void Update(float deltaTime) override;
-    void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override;
 
 private:
     void ShowReady(const players::Character& character);
 
-    platform::Host& _host;
+    const ActionButtons& _buttons;
     PlayerControls& _controls;
     PassThroughMediator& _mediator;
     const core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
     const shell::IIconsDatabase& _icons;
-    const weapons::IAimingHelper& _aiming;
-    core::EntityId _localPlayerId;
     inventory::AbilityId _shownAbility;
     int32_t _abilityUsesCount = 0; // that was celebrated last
 };

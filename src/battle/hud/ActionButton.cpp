@@ -1,5 +1,6 @@
 #include "battle/hud/ActionButton.h"
 
+#include "battle/input/PlayerKeys.h"
 #include "core/runtime/Tween.h"
 
 #include <cmath>
@@ -99,6 +100,16 @@ void ActionButton::SetCover(Image& filler, float amount, bool isAtOnce) const {
     if (isAtOnce) {
         filler.fill.amount = goal;
     }
+}
+
+bool ActionButtons::Show(ActionButton& button, players::EInputCommand command, bool hasIt) const {
+    const bool isShown = hasIt && _controls.IsAllowed(command) && !_aiming.IsAiming(_localPlayer.EntityId());
+    button.SetActive(isShown);
+    if (isShown) {
+        const InputDevice device = _host.Input().Device();
+        button.Dress(device, NameOfKey(command, device));
+    }
+    return isShown;
 }
 
 } // namespace battle

@@ -1,9 +1,13 @@
 #pragma once
 
 #include "battle/hud/Pieces.h"
+#include "battle/input/Controls.h"
 #include "battle/input/Touch.h"
+#include "battle/players/LocalPlayer.h"
+#include "platform/host/Host.h"
 #include "platform/input/Input.h"
 #include "platform/ui/Animators.h"
+#include "weapons/Arms.h"
 
 namespace battle {
 
@@ -68,6 +72,23 @@ private:
     platform::Vector2 _thumbPlace;
     platform::Vector2 _keyPlace;
     std::optional<platform::InputDevice> _device;
+};
+
+/// Decides for all of them when they are in sight, and how they look there.
+class ActionButtons final {
+public:
+    ActionButtons(platform::Host& host, const PlayerControls& controls, const ILocalPlayerProvider& localPlayer,
+                  const weapons::IAimingHelper& aiming)
+        : _host(host), _controls(controls), _localPlayer(localPlayer), _aiming(aiming) {}
+
+    /// Whether it is in sight now: as long as the player has what it stands for, may use it, and doesn't aim.
+    bool Show(ActionButton& button, players::EInputCommand command, bool hasIt) const;
+
+private:
+    platform::Host& _host;
+    const PlayerControls& _controls;
+    const ILocalPlayerProvider& _localPlayer;
+    const weapons::IAimingHelper& _aiming;
 };
 
 } // namespace battle

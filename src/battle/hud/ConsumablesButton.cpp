@@ -1,12 +1,9 @@
 #include "battle/hud/ConsumablesButton.h"
 
-#include "battle/input/PlayerKeys.h"
-
 #include <cmath>
 
 namespace battle {
 
-using players::EInputCommand;
 using weapons::EConsumableState;
 
 void ConsumablesButtonPanelView::SetCooldown(float share, float seconds) {
@@ -34,15 +31,11 @@ void ConsumablesPanelPresenter::Update(float) {
     if (!view) {
         return;
     }
-    const auto* consumable = _entities.TryGet<weapons::Consumable>(_localPlayerId);
-    const bool isShown = consumable && !consumable->ConsumableId.IsNull() &&
-                         _controls.IsAllowed(EInputCommand::UseConsumable) && !_aiming.IsAiming(_localPlayerId);
-    view->consumable.SetActive(isShown);
-    if (!isShown) {
+    const auto* consumable = _entities.TryGet<weapons::Consumable>(_localPlayer.EntityId());
+    const bool hasIt = consumable && !consumable->ConsumableId.IsNull();
+    if (!_buttons.Show(view->consumable, players::EInputCommand::UseConsumable, hasIt)) {
         return;
     }
-    const platform::InputDevice device = _host.Input().Device();
-    view->consumable.Dress(device, NameOfKey(EInputCommand::UseConsumable, device));
     if (_shownItem != consumable->ConsumableId) {
         ShowItem(consumable->ConsumableId);
     }

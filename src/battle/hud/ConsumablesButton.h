@@ -1,12 +1,8 @@
 #pragma once
 
 #include "battle/hud/ActionButton.h"
-#include "battle/input/Controls.h"
-#include "battle/players/LocalPlayer.h"
 #include "inventory/ItemTables.h"
-#include "platform/host/Host.h"
 #include "shell/resources/Icons.h"
-#include "weapons/Arms.h"
 #include "weapons/Consumables.h"
 
 namespace battle {
@@ -17,8 +13,9 @@ public:
 
     ActionButton consumable{panel, {276, 128}, {274, 22}};
     Image& cancelIcon = AddImage(consumable.face, Placement::Fill(12), Sprite::Symbol("close"), Style::Bad);
+    /// Darkens what is used up.
     Image& blockingPanel =
-        AddImage(consumable.face, Placement::Fill(14), Sprite::Symbol("lock"), Style::Faded(Style::Ink, 0.8f));
+        AddImage(consumable.face, Placement::Fill(8), Sprite::Round(60), Style::Faded(Style::Backdrop, 0.6f));
 
     /// What is left of it, and the seconds, rounded up.
     void SetCooldown(float share, float seconds);
@@ -30,40 +27,36 @@ private:
 /// What the player brought into the match, and how often it can still be used in this life.
 class ConsumablesPanelPresenter final
     : public core::Extends<AHudPanelPresenter<ConsumablesButtonPanelView, EPanelType::ConsumablePanel>,
-                           core::IUpdatable, ILocalPlayerAddedListener> {
+                           core::IUpdatable> {
 public:
-    ConsumablesPanelPresenter(shell::CanvasProvider& canvas, platform::Host& host, PlayerControls& controls,
+    ConsumablesPanelPresenter(shell::CanvasProvider& canvas, const ActionButtons& buttons, PlayerControls& controls,
                               PassThroughMediator& mediator, const core::EntitiesContext& entities,
-                              const shell::IIconProvider& icons, const weapons::IAimingHelper& aiming,
+                              const ILocalPlayerProvider& localPlayer, const shell::IIconProvider& icons,
                               const inventory::IConsumableItemsDatabase& items)
         : Extends(canvas),
-          _host(host),
+          _buttons(buttons),
           _controls(controls),
           _mediator(mediator),
           _entities(entities),
+          _localPlayer(localPlayer),
           _icons(icons),
-          _aiming(aiming),
           _items(items) {}
 
     void Subscribe() override;
     void Unsubscribe() override;
     void Update(float deltaTime) override;
-    void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override {
-        _localPlayerId = signal.Player.EntityId;
-    }
 
 private:
     void ShowItem(const inventory::ItemId& item);
     void ShowState(const weapons::Consumable& consumable);
 
-    platform::Host& _host;
+    const ActionButtons& _buttons;
     PlayerControls& _controls;
     PassThroughMediator& _mediator;
     const core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
     const shell::IIconProvider& _icons;
-    const weapons::IAimingHelper& _aiming;
     const inventory::IConsumableItemsDatabase& _items;
-    core::EntityId _localPlayerId;
     inventory::ItemId _shownItem;
     bool _isCancelable = false;
     std::optional<float> _startTimer; // seconds that the present cooldown began with

@@ -102,7 +102,7 @@ void CrosshairDeadBehaviour::OnUpdate(float deltaSeconds) {
 }
 
 void CrosshairDeadBehaviour::Show(float part) {
-    _skull.Area().alpha = settings.Alpha.Evaluate(part);
+    _skull.Area().alpha = _name.Area().alpha = settings.Alpha.Evaluate(part);
     Looks::SetSize(_skull.Object(), settings.Scale.Evaluate(part));
     _falloff.Area().alpha = settings.FalloffAlpha.Evaluate(part);
     Looks::SetSize(_falloff.Object(), settings.Falloff.Evaluate(part));
@@ -124,6 +124,8 @@ void CrosshairPanelPresenter::LateUpdate(float) {
                          !_characters.HasAura<players::SharpshooterAura>(_localPlayer.EntityId());
     const float radius = data ? GetRadius(*weapon) : 0;
     view->crosshair.SetVisible(isShown);
+    // Whether a blow would hit isn't told while one can't deal any.
+    view->strike.Object().SetActive(isShown && _damageable.IsNotDeadAndIsEnemy(_aim.Id(), _localPlayer.EntityId()));
     if (isShown) {
         view->crosshair.Take(*data);
         view->crosshair.SetRadius(radius);
@@ -178,7 +180,8 @@ void CrosshairPanelPresenter::OnWeaponAiming(const weapons::WeaponAimingSignal& 
 
 void CrosshairPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     if (view && !_localPlayer.IsLocal(signal.Player.EntityId) && _localPlayer.IsLocal(signal.Damage.Dealer)) {
-        view->PlayDead();
+        const auto* victim = _entities.TryGet<players::Profile>(signal.Player.EntityId);
+        view->PlayDead(victim ? victim->Nickname : "");
     }
 }
 

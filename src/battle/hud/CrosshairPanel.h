@@ -89,14 +89,17 @@ struct CrosshairDeadSettings {
     float Duration = 1; // seconds
 };
 
-/// A skull for a kill, below whom one may aim at next.
+/// A skull and a name for a kill, below whom one may aim at next.
 class CrosshairDeadBehaviour final : public platform::Component {
 public:
     void OnCreated() override;
     void OnUpdate(float deltaSeconds) override;
     /// Nobody is told of it later.
     void OnDisabled() override { OnUpdate(settings.Duration); }
-    void PlayDead() { _seconds = Object().IsActive() ? 0 : settings.Duration; }
+    void PlayDead(const std::string& victim) {
+        _seconds = Object().IsActive() ? 0 : settings.Duration;
+        _name.Set(Plain(victim));
+    }
 
     CrosshairDeadSettings settings;
 
@@ -105,6 +108,7 @@ private:
 
     Image& _falloff = AddImage(Object(), Placement::Middle({44, 44}), Sprite::Line(22, 3), Style::Bad);
     Image& _skull = AddImage(Object(), Placement::Middle({36, 36}), Sprite::Symbol("skull"), Style::Bad);
+    Text& _name = AddReadOut(Object(), Placement::Middle({300, 24}, {0, -32}), Style::Body);
     float _seconds = settings.Duration;
 };
 
@@ -126,7 +130,7 @@ public:
 
     /// How far a weapon that fires by itself has come; below 0 it is idle.
     void SetAutoFire(float progress);
-    void PlayDead() const { _skull.PlayDead(); }
+    void PlayDead(const std::string& victim) const { _skull.PlayDead(victim); }
 
     AutoFireSettings autoFireSettings;
 

@@ -45,6 +45,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<TouchInputPanelPresenter>().AndSelf();
     container.Bind<WeaponButtonsPanelPresenter>();
     container.Bind<JumpButtonPanelPresenter>();
+    container.Bind<ActionButtons>();
     container.Bind<AbilityButtonPanelPresenter>();
     container.Bind<ConsumablesPanelPresenter>();
     container.Bind<BottomPanelPresenter>().AndSelf();

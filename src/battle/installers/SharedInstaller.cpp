@@ -12,7 +12,6 @@
 #include "battle/players/animation/CharacterContextAnimationHandler.h"
 #include "battle/sounds/SoundsInstaller.h"
 #include "battle/weapons/WeaponsInstaller.h"
-#include "core/ids/IdGenerator.h"
 #include "meta/MetaInstaller.h"
 #include "meta/quests/QuestInstallers.h"
 #include "physics/binding/PhysViewSync.h"
@@ -29,7 +28,6 @@ void SharedInstaller::InstallBindings() {
     core::RawInstaller::Install<CamerasInstaller>(container); // before all that is shown where the picture shows it
     core::RawInstaller::Install<shell::MediatorsInstaller>(container);
     container.Bind<physics::PhysViewSync>().AndSelf();
-    container.Bind<core::ClientEntityIdGenerator>();
     core::RawInstaller::Install<shell::SceneResourcesInstaller>(container);
     container.Bind<shell::GameModeExitMediator>();
     container.Bind<shell::LagsReporter>();

@@ -26,7 +26,7 @@ void QuickAttackController::Update(float deltaTime) {
 void QuickAttackController::OnDamageableUnderRay(core::EntityId playerId, core::EntityId damageableId, float distance) {
     if (_localPlayer.IsLocal(playerId)) {
         _hasValidTarget =
-            _damageable.IsNotDeadAndIsEnemy(playerId, damageableId) && distance < _settings.QuickAttackDistance;
+            _damageable.IsNotDeadAndIsEnemy(damageableId, playerId) && distance < _settings.QuickAttackDistance;
     }
 }
 

@@ -22,6 +22,26 @@ struct WeaponModel {
     float flash = 1;             // how large, measured by the effect
 };
 
+/// How a gun without a magazine is loaded.
+struct Loading {
+    const char* weapon;
+    const char* motion;
+    const char* round;  // what the left hand brings
+    core::Vector3 held; // from the hand
+};
+
+constexpr const char* RoundName = "Round";
+const Loading Loadings[] = {
+    {"Weapon.A45", "Reload Cylinder", "Cartridges", {0, 0.01f, 0.1f}},
+    {"Weapon.Strip", "Reload Open", "Shell", {0, 0.03f, 0.09f}},
+    {"Weapon.Cavalier", "Reload Tube", "Warhead", {0, 0.09f, -0.1f}},
+};
+
+const Loading* LoadingOf(const WeaponModel& model) {
+    const auto found = std::ranges::find(Loadings, std::string_view(model.weapon), &Loading::weapon);
+    return found == std::end(Loadings) ? nullptr : found;
+}
+
 const core::Vector3 AtHandle(0.005f, -0.035f, -0.235f);
 
 const WeaponModel Models[] = {
@@ -62,12 +82,20 @@ void Build(SceneObject& object, const WeaponModel& model, EArmsType armsType) {
         edge.Add<platform::Trail>(platform::EffectBook::OfGame().Ribbons.At(isOwn ? "Own blade" : "Blade"));
         edge.SetActive(false);
     }
+    WeaponIKInfo info;
+    if (const Loading* loading = LoadingOf(model)) {
+        SceneObject& round = object.AddChild(RoundName);
+        platform::BuildWeapon(round, loading->round, isOwn ? platform::Detail::Close : platform::Detail::Far);
+        round.SetLocalPosition(loading->held);
+        round.SetActive(false);
+        info.Reloading = loading->motion;
+    }
+    info.AimTransform = object.FindBelow("Muzzle");
+    info.Recoil = RecoilOf(model, armsType);
     // On bodies, the motions know where the left hand belongs.
+    info.LeftHandPosOffset = isOwn ? model.leftHand : core::Vector3();
     constexpr float OwnFlash = 0.4f; // or it would hide the enemy
-    object.Add<PlayerWeaponView>(WeaponIKInfo{.LeftHandPosOffset = isOwn ? model.leftHand : core::Vector3(),
-                                              .AimTransform = object.FindBelow("Muzzle"),
-                                              .Recoil = RecoilOf(model, armsType)},
-                                 model.flash * (isOwn ? OwnFlash : 1));
+    object.Add<PlayerWeaponView>(info, model.flash * (isOwn ? OwnFlash : 1));
 }
 
 } // namespace
@@ -76,6 +104,8 @@ void PlayerWeaponView::OnCreated() {
     _muzzle = Object().FindBelow("Muzzle");
     _caseEjector = Object().FindBelow("CaseEjector");
     _trail = Object().FindBelow("Trail");
+    _round = Object().FindBelow(RoundName);
+    _roundInHand = _round ? _round->LocalPosition() : core::Vector3();
     _renderers = Object().AllBelow<platform::MeshView>();
 }
 
@@ -91,6 +121,16 @@ void PlayerWeaponView::SetFlash(const platform::Effect& flash) {
 
 platform::SceneObject* PlayerWeaponView::Attachment(inventory::EAttachmentType type) const {
     return platform::FindWeaponPart(Object(), core::EnumName(type));
+}
+
+void PlayerWeaponView::ShowRound(const platform::SceneObject* hand) {
+    if (!_round) {
+        return;
+    }
+    _round->SetActive(hand != nullptr);
+    if (hand) {
+        _round->SetPositionAndRotation(hand->ToWorld(_roundInHand), hand->Rotation());
+    }
 }
 
 void PlayerWeaponView::ShowShot(float scale) {

@@ -22,6 +22,7 @@ public:
     const std::vector<platform::MeshView*>& Renderers() const override { return _renderers; }
     const WeaponIKInfo& IKInfo() const override { return _info; }
     platform::SceneObject* Attachment(inventory::EAttachmentType type) const override;
+    void ShowRound(const platform::SceneObject* hand) override;
     void ShowShot(float scale) override;
     void ShowMeleeAttackTrail(float visibility) override;
 
@@ -33,6 +34,8 @@ private:
     platform::SceneObject* _muzzle = nullptr;
     platform::SceneObject* _caseEjector = nullptr;
     platform::SceneObject* _trail = nullptr;
+    platform::SceneObject* _round = nullptr;
+    core::Vector3 _roundInHand;
     std::vector<platform::MeshView*> _renderers;
 };
 

@@ -8,6 +8,7 @@
 #include "weapons/Arms.h"
 
 #include <optional>
+#include <string_view>
 
 // What shows the weapons that players hold.
 
@@ -32,6 +33,7 @@ struct WeaponIKInfo {
     core::Vector3 LeftHandPosOffset;
     platform::Handle<platform::SceneObject> AimTransform; // looks where the weapon points; without it nobody aims
     WeaponRecoilSettings Recoil;
+    std::string_view Reloading = "Reload Ammo Left"; // the own arms' motion
 };
 
 /// What anything that shows a weapon offers.
@@ -45,6 +47,8 @@ public:
     virtual const WeaponIKInfo& IKInfo() const = 0;
     /// What is fitted in that place, or null.
     virtual platform::SceneObject* Attachment(inventory::EAttachmentType type) const = 0;
+    /// What a gun without a magazine is loaded with, in that hand; null once it is in the gun.
+    virtual void ShowRound(const platform::SceneObject* hand) = 0;
     /// The flash at the muzzle, made larger or smaller.
     virtual void ShowShot(float scale) = 0;
     /// From 0 to 1, while a blow is struck.

@@ -37,19 +37,4 @@ private:
     std::atomic<int32_t> _entitiesIdCounter = 0;
 };
 
-/// Numbers the entities that exist only in what a player is shown; they have no owner.
-class IClientEntityIdGenerator {
-public:
-    virtual ~IClientEntityIdGenerator() = default;
-    virtual EntityId GetEntityId() = 0;
-};
-
-class ClientEntityIdGenerator final : public Implements<IClientEntityIdGenerator> {
-public:
-    EntityId GetEntityId() override { return _last++; }
-
-private:
-    int32_t _last = 1'000'000'000;
-};
-
 } // namespace core

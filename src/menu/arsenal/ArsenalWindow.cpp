@@ -2,6 +2,7 @@
 
 #include "menu/arsenal/AttachmentsWindow.h"
 #include "menu/arsenal/UpgradesWindow.h"
+#include "menu/badges/NotificationHierarchy.h"
 #include "menu/shop/LootBoxShopWindow.h"
 
 namespace menu {
@@ -47,8 +48,12 @@ void ArsenalWindowPresenter::Subscribe() {
 
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
         storage::SendUiButtonEvent(tools.Analytics(), "arsenal", "tab_" + core::ToText(static_cast<ETabType>(tab)));
+        _viewed.TurnTo(ArsenalTab(static_cast<ETabType>(tab)));
         ShowCards();
     });
+    for (size_t tab = 0; tab < view.tabs.Size(); ++tab) {
+        tools.NotificationSystem().Notify(view.tabs[tab], ArsenalTab(static_cast<ETabType>(tab)));
+    }
     view.page.cards.OnPick.Subscribe(subscribed, [this](size_t place) { Select(place); });
     OnPress(view.page.context.equip, "equip", [this] { Equip(); });
     OnPress(view.page.context.buy.button, "buy", [this] { Buy(); });
@@ -69,6 +74,7 @@ void ArsenalWindowPresenter::OnAfterOpen() {
 
 void ArsenalWindowPresenter::Unsubscribe() {
     Extends::Unsubscribe();
+    _viewed.TurnAway();
     _weaponToFit = {};
 }
 
@@ -81,6 +87,7 @@ void ArsenalWindowPresenter::ShowCards() {
     for (size_t i = 0; i < _cards.size(); ++i) {
         view.page.cards[i].Show(_shelf.GetFace(_cards[i]));
         view.page.cards[i].SetChosen(_cards[i].weapon == _selected);
+        tools.NotificationSystem().Notify(view.page.cards[i], NotificationElemId::From(_cards[i].weapon));
     }
 }
 
@@ -103,6 +110,8 @@ void ArsenalWindowPresenter::ShowSelected() {
         return;
     }
     _stand.Show(_selected);
+    tools.NotificationSystem().Notify(view.customize, NotificationElemId::From(_selected));
+    tools.NotificationSystem().MarkAsViewed(NotificationElemId::From(_selected));
     view.upgrade.Object().SetActive(_weapons.HasWeapon(_selected) && _upgrades.CanUpgrade(_selected));
     ContextButton& context = view.page.context;
     switch (card->state) {

@@ -57,6 +57,7 @@ private:
 
     WeaponStandPresenter& _stand;
     const WeaponShelf& _shelf;
+    ViewedTab _viewed{tools.NotificationSystem()};
     meta::ILoadoutSettingsProvider& _loadout;
     meta::IPlayerWeaponsController& _weapons;
     const meta::IWeaponUpgradesController& _upgrades;

@@ -17,9 +17,8 @@ WeaponAttachmentsWindowPresenter::WeaponAttachmentsWindowPresenter(
       _shelf(shelf),
       _fitted(fitted),
       _sounds(sounds) {
-    boost::mp11::mp_for_each<boost::describe::describe_enumerators<EAttachmentType>>([this](auto type) {
-        _tabs.push_back(&view.tabs.Add(shell::TranslatorExtensions::GetAttachmentType(type.value)).toggle);
-    });
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<EAttachmentType>>(
+        [this](auto type) { view.tabs.Add(shell::TranslatorExtensions::GetAttachmentType(type.value)); });
 }
 
 void WeaponAttachmentsWindowPresenter::Open(const ItemId& weapon) {
@@ -31,16 +30,28 @@ void WeaponAttachmentsWindowPresenter::Subscribe() {
     Extends::Subscribe();
     _stand.Attach(view.page.shown);
     ShowTabs();
-    view.tabs.OnChanged.Subscribe(subscribed, [this] { ShowCards(); });
+    view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
+        _viewed.TurnTo(NotificationElemId::From(_weapon, static_cast<EAttachmentType>(tab)));
+        ShowCards();
+    });
     view.page.cards.OnPick.Subscribe(subscribed, [this](size_t place) { Select(place); });
     OnPress(view.page.context.equip, "equip", [this] { Equip(); });
     OnPress(view.page.context.find, "find", [this] { tools.Windows().Window<LootBoxShopWindowPresenter>().Open(); });
     ShowCards();
 }
 
+void WeaponAttachmentsWindowPresenter::Unsubscribe() {
+    Extends::Unsubscribe();
+    _viewed.TurnAway();
+}
+
 void WeaponAttachmentsWindowPresenter::ShowTabs() {
-    for (size_t i = 0; i < _tabs.size(); ++i) {
-        _tabs[i]->Object().SetActive(_shelf.HasTab(_weapon, static_cast<EAttachmentType>(i)));
+    for (size_t i = 0; i < view.tabs.Size(); ++i) {
+        const auto type = static_cast<EAttachmentType>(i);
+        const bool isSeen = _shelf.HasTab(_weapon, type);
+        view.tabs[i].Object().SetActive(isSeen);
+        tools.NotificationSystem().Notify(view.tabs[i],
+                                          isSeen ? NotificationElemId::From(_weapon, type) : NotificationElemId());
     }
 }
 
@@ -49,6 +60,7 @@ void WeaponAttachmentsWindowPresenter::ShowCards() {
     view.page.cards.Resize(_cards.size());
     for (size_t i = 0; i < _cards.size(); ++i) {
         view.page.cards[i].Show(_shelf.GetFace(_cards[i]));
+        tools.NotificationSystem().Notify(view.page.cards[i], NotificationElemId::From(_cards[i].item->AttachmentId));
     }
     _selected = nullptr;
     if (!_cards.empty()) { // what is on the weapon comes first
@@ -62,6 +74,7 @@ void WeaponAttachmentsWindowPresenter::Select(size_t place) {
         return;
     }
     _selected = card.item;
+    tools.NotificationSystem().MarkAsViewed(NotificationElemId::From(_selected->AttachmentId));
     for (size_t i = 0; i < _cards.size(); ++i) {
         view.page.cards[i].SetChosen(i == place);
     }

@@ -31,6 +31,7 @@ public:
 
     void Open(const inventory::ItemId& weapon) override;
     void Subscribe() override;
+    void Unsubscribe() override;
 
 private:
     void ShowTabs();
@@ -43,7 +44,7 @@ private:
     const AttachmentShelf& _shelf;
     meta::ILoadoutWeaponAttachmentStorage& _fitted;
     shell::IUiSoundController& _sounds;
-    std::vector<platform::Toggle*> _tabs;                         // as the kinds of parts
+    ViewedTab _viewed{tools.NotificationSystem()};
     inventory::ItemId _weapon = inventory::ItemsConst::Spearhead; // until it is told another
     std::vector<AttachmentCard> _cards;
     const inventory::AttachmentItem* _selected = nullptr;

@@ -88,7 +88,9 @@ LoadoutPlaceFace LoadoutPlaces::GetItem(const ItemId& item, bool isCounted) cons
 }
 
 Button& LoadoutButtonView::AddPlace(Stack& column, const Words& caption, float height) {
-    Button& place = AddTouchArea(column, Placement::Middle({0, height}));
+    Rectangle& ground = AddRectangle(column, "Place", Placement::Middle({0, height}));
+    ground.Object().Add<Plate>(Style::Panel); // a closed place is faint, but not the world's colour
+    Button& place = AddTouchArea(ground, Placement::Fill());
     place.Object().SetName(caption.Key());
     place.Object().Add<Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
     AddText(place, Placement::Top(24, 14, 8), caption, {.size = Style::Small, .shrinks = true}, Style::FaintInk);
@@ -154,21 +156,24 @@ void LoadoutWindowPresenter::Subscribe() {
     _soldier.SetCloseUpMode();
     view.premiumGlow.Object().SetActive(_premium.IsActive());
     view.battle.ShowMode(_icons, _choice.SelectedGameMode());
-    const auto lead = [this](LoadoutButtonView& place, ELoadoutButtonType type, std::function<void()> there) {
+    const auto lead = [this](LoadoutButtonView& place, ELoadoutButtonType type, std::function<void()> there,
+                             const NotificationElemId& news = {}) {
         place.Show(_places.GetFace(type));
+        tools.NotificationSystem().Notify(place.button, place.button.isInteractable ? news : NotificationElemId());
         place.button.OnClick.Subscribe(subscribed, std::move(there));
     };
     shell::WindowsController& windows = tools.Windows();
     const auto arsenal = windows.Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>();
     const auto abilities = windows.Window<AbilitySelectionWindowPresenter, AbilityPlace>();
     using enum ELoadoutButtonType;
-    lead(view.primary, PrimaryWpn, arsenal.OpenDeferred({PrimaryWpn, {}}));
-    lead(view.secondary, SecondaryWpn, arsenal.OpenDeferred({SecondaryWpn, {}}));
+    lead(view.primary, PrimaryWpn, arsenal.OpenDeferred({PrimaryWpn, {}}), Badges::ArsenalLoadoutButton);
+    lead(view.secondary, SecondaryWpn, arsenal.OpenDeferred({SecondaryWpn, {}}), Badges::ArsenalLoadoutButton);
     lead(view.armor, Armor, windows.Window<ArmorSelectionWindowPresenter>().OpenDeferred());
     lead(view.consumable, Consumables, windows.Window<ConsumablesSelectionWindowPresenter>().OpenDeferred());
-    lead(view.active, Active, abilities.OpenDeferred({Active, {}}));
-    lead(view.passive1, Passive1, abilities.OpenDeferred({Passive1, {}}));
-    lead(view.passive2, Passive2, abilities.OpenDeferred({Passive2, {}}));
+    lead(view.active, Active, abilities.OpenDeferred({Active, {}}), Badges::ActiveAbilityButton);
+    lead(view.passive1, Passive1, abilities.OpenDeferred({Passive1, {}}), Badges::PassiveAbilityButton);
+    lead(view.passive2, Passive2, abilities.OpenDeferred({Passive2, {}}), Badges::PassiveAbilityButton);
+    tools.NotificationSystem().Notify(view.skin, Badges::ChangeSkinButton);
     OnPress(view.skin, "skin_shop", windows.Window<SkinShopWindowPresenter>().OpenDeferred());
     OnPress(view.battle.mode, "game_mode", windows.Window<GameModeNeonWindowPresenter>().OpenDeferred());
     OnPress(view.battle.play, "battle", [this] { _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode()); });

@@ -53,6 +53,7 @@ void ASelectionWindowPresenter::Refresh() {
     for (size_t i = 0; i < _choices.size(); ++i) {
         _choices[i].face.id = _choices[i].id;
         view.page.cards[i].Show(_choices[i].face);
+        tools.NotificationSystem().Notify(view.page.cards[i], _choices[i].news);
     }
     if (!_choices.empty() && std::ranges::count(_choices, _selected, &Selectable::id) == 0) {
         _selected = _choices.front().id;
@@ -74,6 +75,9 @@ void ASelectionWindowPresenter::ShowSelected() {
     const Selectable& choice = *found;
     for (size_t i = 0; i < _choices.size(); ++i) {
         view.page.cards[i].SetChosen(_choices[i].id == _selected);
+    }
+    if (choice.button != EButtonType::Locked) {
+        tools.NotificationSystem().MarkAsViewed(choice.news);
     }
     view.title.Set(choice.face.name);
     view.title.color = Style::Lighter(choice.face.color, 0.35f);

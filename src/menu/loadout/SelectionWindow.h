@@ -20,8 +20,9 @@ struct Selectable {
     EButtonType button = EButtonType::Hide;
     int64_t price = 0; // where it can be bought
     bool isAffordable = true;
-    int32_t level = 0; // from which it can be had, where it is locked
-    Words more;        // the caption of one more button, if there is one
+    int32_t level = 0;       // from which it can be had, where it is locked
+    Words more;              // the caption of one more button, if there is one
+    NotificationElemId news; // for its badge, if it can have one
 };
 
 class SelectionWindowView final : public shell::AWindowView {

@@ -69,6 +69,7 @@ std::vector<Selectable> SkinShopWindowPresenter::GetSelectables() const {
         choice.face.ink = Color{};
         choice.face.name = Words(choice.id);
         choice.face.color = _rarities.Get(skin.rarity)->Color;
+        choice.news = NotificationElemId::From(skin.id);
         choice.words = shell::TranslatorExtensions::GetRarity(skin.rarity);
         const bool isWorn = skin.isOwned && skin.figure == _profile.SkinName();
         choice.face.isMarked = isWorn;
@@ -82,6 +83,7 @@ std::vector<Selectable> SkinShopWindowPresenter::GetSelectables() const {
             choice.price = skin.product->GetPriceWithDiscount();
             choice.isAffordable = _store.CanAfford(skin.product->Id);
             choice.face.amount = Plain(Grouped(choice.price));
+            choice.face.isPrice = true;
         }
     }
     return choices;

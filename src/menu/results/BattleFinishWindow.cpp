@@ -1,6 +1,5 @@
 #include "menu/results/BattleFinishWindow.h"
 
-#include "menu/results/GameResultWindow.h"
 #include "menu/results/StatisticsWindow.h"
 
 namespace menu {
@@ -53,11 +52,7 @@ void BattleFinishWindowPresenter::Subscribe() {
         storage::SendUiButtonEvent(_analytics, "battle_finish", "results");
         _windows.Window<GameStatisticResultWindowPresenter, meta::BattleFinishModel>().Open(_model);
     });
-    view.next.OnClick.Subscribe(subscribed, [this] {
-        storage::SendUiButtonEvent(_analytics, "battle_finish", "next");
-        _windows.Window<GameResultWindowPresenter, meta::GameResultModel>().Open(_model.GameResult);
-    });
-    _host.Scheduler().Start(subscribed, _countdown.Run(view.clock, view.next));
+    _countdown.LeadOn(subscribed, "battle_finish", view.clock, view.next, _model.GameResult);
 }
 
 } // namespace menu

@@ -2,11 +2,8 @@
 
 #include "menu/results/Podium.h"
 #include "menu/results/ResultPieces.h"
-#include "platform/host/Host.h"
 #include "platform/ui/Stage.h"
 #include "shell/windows/WindowBases.h"
-#include "shell/windows/WindowsController.h"
-#include "storage/Analytics.h"
 
 namespace menu {
 
@@ -59,12 +56,11 @@ private:
 class BattleFinishWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<BattleFinishWindowView>, shell::IMatchResult> {
 public:
-    BattleFinishWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
-                                const Podium& podium, ResultCountdown& countdown,
-                                const match::ICommonSettingsHelper& mode, storage::IAnalytics& analytics)
+    BattleFinishWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, const Podium& podium,
+                                ResultCountdown& countdown, const match::ICommonSettingsHelper& mode,
+                                storage::IAnalytics& analytics)
         : Extends(canvas),
           _windows(windows),
-          _host(host),
           _podium(podium),
           _countdown(countdown),
           _mode(mode),
@@ -75,7 +71,6 @@ public:
 
 private:
     shell::WindowsController& _windows;
-    platform::Host& _host;
     const Podium& _podium;
     ResultCountdown& _countdown;
     const match::ICommonSettingsHelper& _mode;

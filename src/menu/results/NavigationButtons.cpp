@@ -15,6 +15,7 @@ core::Routine CoreNavigationButtonsView::Animate(float seconds) {
 void CoreNavigationButtonsPresenter::Subscribe(CoreNavigationButtonsView& buttons, const char* windowName,
                                                core::Lifetime& subscribed) {
     _isClicked = false;
+    _notifications.Notify(buttons.exit, Badges::LoadoutButton);
     Rectangle& window = buttons.window;
     buttons.playAgain.OnClick.Subscribe(
         subscribed, [this, &window, windowName] { Click(window, [this, windowName] { PlayAgain(windowName); }); });

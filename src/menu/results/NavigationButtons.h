@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/modes/GameModeEvents.h"
+#include "menu/badges/Notifications.h"
 #include "menu/results/RateUs.h"
 #include "menu/results/ResultPieces.h"
 #include "shell/scenes/GameModeExitMediator.h"
@@ -37,13 +38,14 @@ public:
     CoreNavigationButtonsPresenter(storage::IAnalytics& analytics, core::IGameModeSwitcher& switcher,
                                    shell::IGameModeExitMediator& exit, RateUsPopUpPresenter& rateUs,
                                    const meta::IBattleFinishDataBuilder& finish,
-                                   const players::ILocalPlayerProvider& localPlayer)
+                                   const players::ILocalPlayerProvider& localPlayer, INotificationSystem& notifications)
         : _analytics(analytics),
           _switcher(switcher),
           _exit(exit),
           _rateUs(rateUs),
           _finish(finish),
-          _localPlayer(localPlayer) {}
+          _localPlayer(localPlayer),
+          _notifications(notifications) {}
 
     void Subscribe(CoreNavigationButtonsView& buttons, const char* windowName, core::Lifetime& subscribed) override;
 
@@ -61,6 +63,7 @@ private:
     RateUsPopUpPresenter& _rateUs;
     const meta::IBattleFinishDataBuilder& _finish;
     const players::ILocalPlayerProvider& _localPlayer;
+    INotificationSystem& _notifications;
     bool _isClicked = false;
 };
 

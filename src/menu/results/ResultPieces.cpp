@@ -1,6 +1,7 @@
 #include "menu/results/ResultPieces.h"
 
 #include "core/Errors.h"
+#include "menu/results/GameResultWindow.h"
 #include "shell/language/TranslatorExtensions.h"
 
 namespace menu {
@@ -58,6 +59,15 @@ void BattleFinishHeaderView::Show(const meta::BattleFinishModel& model, const ma
         text->Set(Plain(score));
         text->Object().SetActive(hasScore);
     }
+}
+
+void ResultCountdown::LeadOn(core::Lifetime& subscribed, const char* window, Text& clock, Button& next,
+                             const meta::GameResultModel& result) {
+    next.OnClick.Subscribe(subscribed, [=, this] {
+        storage::SendUiButtonEvent(_analytics, window, "next");
+        _windows.Window<GameResultWindowPresenter, meta::GameResultModel>().Open(result);
+    });
+    _host.Scheduler().Start(subscribed, Run(clock, next));
 }
 
 core::Routine ResultCountdown::Run(Text& clock, Button& next) {

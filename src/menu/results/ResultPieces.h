@@ -3,7 +3,10 @@
 #include "core/runtime/Tween.h"
 #include "menu/Pieces.h"
 #include "meta/results/BattleFinish.h"
+#include "platform/host/Host.h"
 #include "platform/ui/Animators.h"
+#include "shell/windows/WindowsController.h"
+#include "storage/Analytics.h"
 
 // What the windows after a match have in common.
 
@@ -43,17 +46,27 @@ private:
     Text& _red = AddScore(1, Style::Bad);
 };
 
-/// The first windows after a match share it: when nobody has pressed by then, they lead on by themselves.
+/// Leads the first windows after a match on to what it has brought. They share the time for that: when nobody has
+/// pressed by then, they go on by themselves.
 class ResultCountdown final {
 public:
     static constexpr float Seconds = 15;
 
+    ResultCountdown(platform::Host& host, shell::WindowsController& windows, storage::IAnalytics& analytics)
+        : _host(host), _windows(windows), _analytics(analytics) {}
+
     void Start() { _left = Seconds; }
     float Left() const { return _left; }
-    /// Belongs to the window that is on top. In the end it presses that button.
-    core::Routine Run(Text& clock, Button& next);
+    /// As long as the window of that name is on top.
+    void LeadOn(core::Lifetime& subscribed, const char* window, Text& clock, Button& next,
+                const meta::GameResultModel& result);
 
 private:
+    core::Routine Run(Text& clock, Button& next);
+
+    platform::Host& _host;
+    shell::WindowsController& _windows;
+    storage::IAnalytics& _analytics;
     float _left = 0;
 };
 

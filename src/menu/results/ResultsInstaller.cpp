@@ -1,5 +1,6 @@
 #include "menu/results/ResultsInstaller.h"
 
+#include "menu/badges/NotificationSystem.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
 #include "menu/results/NewRankWindow.h"
@@ -37,6 +38,8 @@ void BattleResultsInstaller::InstallBindings() {
     container.BindInstance(std::make_unique<RateUsSettings>());
     container.Bind<RateUsDataProvider>();
     container.Bind<RateUsPopUpPresenter>().OnlySelf();
+    container.Bind<NotificationsCache>();
+    container.Bind<AfterBattleNotificationSystem>().AtOnce();
     container.Bind<CoreNavigationButtonsPresenter>();
 }
 

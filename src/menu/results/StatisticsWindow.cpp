@@ -1,6 +1,5 @@
 #include "menu/results/StatisticsWindow.h"
 
-#include "menu/results/GameResultWindow.h"
 #include "shell/resources/Metals.h"
 
 namespace menu {
@@ -97,11 +96,7 @@ void GameStatisticResultWindowPresenter::Subscribe() {
         storage::SendUiButtonEvent(_analytics, "game_statistics", "back");
         _windows.Back();
     });
-    view.next.OnClick.Subscribe(subscribed, [this] {
-        storage::SendUiButtonEvent(_analytics, "game_statistics", "next");
-        _windows.Window<GameResultWindowPresenter, meta::GameResultModel>().Open(_result);
-    });
-    _host.Scheduler().Start(subscribed, _countdown.Run(view.clock, view.next));
+    _countdown.LeadOn(subscribed, "game_statistics", view.clock, view.next, _result);
 }
 
 } // namespace menu

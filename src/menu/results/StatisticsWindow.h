@@ -1,10 +1,7 @@
 #pragma once
 
 #include "menu/results/ResultPieces.h"
-#include "platform/host/Host.h"
 #include "shell/windows/WindowBases.h"
-#include "shell/windows/WindowsController.h"
-#include "storage/Analytics.h"
 
 namespace menu {
 
@@ -85,12 +82,11 @@ class GameStatisticResultWindowPresenter final
                            shell::IOpen<meta::BattleFinishModel>> {
 public:
     GameStatisticResultWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
-                                       platform::Host& host, const PlayerTable& players,
-                                       const match::ILocalPlayerTeamProvider& teams, ResultCountdown& countdown,
-                                       const match::ICommonSettingsHelper& mode, storage::IAnalytics& analytics)
+                                       const PlayerTable& players, const match::ILocalPlayerTeamProvider& teams,
+                                       ResultCountdown& countdown, const match::ICommonSettingsHelper& mode,
+                                       storage::IAnalytics& analytics)
         : Extends(canvas),
           _windows(windows),
-          _host(host),
           _players(players),
           _teams(teams),
           _countdown(countdown),
@@ -102,7 +98,6 @@ public:
 
 private:
     shell::WindowsController& _windows;
-    platform::Host& _host;
     const PlayerTable& _players;
     const match::ILocalPlayerTeamProvider& _teams;
     ResultCountdown& _countdown;

@@ -13,6 +13,10 @@ const BattleFinishModel& BattleFinishDataBuilder::Build(match::ERoundResult resu
     return model;
 }
 
+EPlayerTeam BattleFinishDataBuilder::OwnTeam() const {
+    return _team.GetTeam() == EPlayerTeam::Alpha ? EPlayerTeam::Alpha : EPlayerTeam::Bravo;
+}
+
 void BattleFinishDataBuilder::AddScores(BattleFinishModel& model) const {
     if (_soloScores && _soloLeader) {
         const match::PlayerScoreData leader = _soloLeader->Leader();
@@ -20,8 +24,9 @@ void BattleFinishDataBuilder::AddScores(BattleFinishModel& model) const {
         model.RedTeamScore = _localPlayer.IsLocal(leader.Id) ? _soloLeader->SecondLeader().Score : leader.Score;
         model.BlueTeamScore = _soloScores->GetPlayerScore(_localPlayer.EntityId());
     } else {
-        model.RedTeamScore = _scores.GetTeamScore(EPlayerTeam::Alpha);
-        model.BlueTeamScore = _scores.GetTeamScore(EPlayerTeam::Bravo);
+        const EPlayerTeam own = OwnTeam();
+        model.RedTeamScore = _scores.GetTeamScore(own == EPlayerTeam::Alpha ? EPlayerTeam::Bravo : EPlayerTeam::Alpha);
+        model.BlueTeamScore = _scores.GetTeamScore(own);
     }
 }
 
@@ -40,7 +45,7 @@ std::vector<BattleFinishPlayerData> BattleFinishDataBuilder::BestPlayers() const
         players.push_back({.Profile = *profile,
                            .Score = score,
                            .WeaponInstance = weapon ? weapon->WeaponInstance : nullptr,
-                           .IsFriend = _localPlayer.IsLocal(id) || profile->PlayerTeam == EPlayerTeam::Bravo,
+                           .IsFriend = _localPlayer.IsLocal(id) || profile->PlayerTeam == OwnTeam(),
                            .IsMVP = score == best.front().Score});
     }
     return players;

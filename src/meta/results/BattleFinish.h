@@ -13,15 +13,15 @@ struct BattleFinishPlayerData {
     players::Profile Profile;
     int32_t Score = 0;
     std::shared_ptr<inventory::WeaponInstance> WeaponInstance; // in its hands; null for empty ones
-    bool IsFriend = false;                                     // the own player, and team Bravo
+    bool IsFriend = false;                                     // the own player, and its team
     bool IsMVP = false;                                        // nobody has more
 };
 
 struct BattleFinishModel {
     GameResultModel GameResult;
     std::vector<BattleFinishPlayerData> BestPlayers; // at most three, the best first
-    int32_t RedTeamScore = 0;                        // of team Alpha, or of the best opponent
-    int32_t BlueTeamScore = 0;                       // of team Bravo, or one's own
+    int32_t RedTeamScore = 0;                        // of the opponents, or of the best of them
+    int32_t BlueTeamScore = 0;                       // of the own team, or one's own
     bool SingleTable = false;                        // everybody fought alone
 };
 
@@ -39,6 +39,7 @@ public:
     BattleFinishDataBuilder(const IGameResult& result, const match::IPlayersScoreController& scores,
                             const players::IProfileDatabase& profiles, const weapons::IWeaponDatabase& weapons,
                             const players::ILocalPlayerProvider& localPlayer,
+                            const match::ILocalPlayerTeamProvider& team,
                             const match::ISoloDeathmatchStatistics* soloScores,
                             const match::ISoloDeathmatchLeaderProvider* soloLeader)
         : _result(result),
@@ -46,6 +47,7 @@ public:
           _profiles(profiles),
           _weapons(weapons),
           _localPlayer(localPlayer),
+          _team(team),
           _soloScores(soloScores),
           _soloLeader(soloLeader) {}
 
@@ -53,6 +55,8 @@ public:
     const BattleFinishModel* CurrentModel() const override { return _model ? &*_model : nullptr; }
 
 private:
+    /// Who only watches sees it as team Bravo does.
+    core::EPlayerTeam OwnTeam() const;
     void AddScores(BattleFinishModel& model) const;
     std::vector<BattleFinishPlayerData> BestPlayers() const;
 
@@ -61,6 +65,7 @@ private:
     const players::IProfileDatabase& _profiles;
     const weapons::IWeaponDatabase& _weapons;
     const players::ILocalPlayerProvider& _localPlayer;
+    const match::ILocalPlayerTeamProvider& _team;
     // Where everybody fights alone
     const match::ISoloDeathmatchStatistics* _soloScores;
     const match::ISoloDeathmatchLeaderProvider* _soloLeader;

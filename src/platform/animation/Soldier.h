@@ -28,8 +28,9 @@ void BuildArms(SceneObject& eye, const Color& team);
 
 /// A weapon with its handle at the object's place, that looks along it: for a "Grip", or a blade for a "RightHand".
 /// Guns have a "Muzzle" and a "CaseEjector". The kinds: Rifle, Pistol, Revolver, Shotgun, SniperRifle, SubmachineGun,
-/// MachineGun, RocketLauncher, Knife, Sword, Hammer, what flies: Rocket, Grenade, and what else one
-/// carries: Battery, LightVest, Vest, HeavyVest. An unknown one is an error.
+/// MachineGun, RocketLauncher, Knife, Sword, Hammer, what flies: Rocket, Grenade, what guns are loaded
+/// with: Warhead, Cartridges, Shell, and what else one carries: Battery, LightVest, Vest, HeavyVest. An unknown one is
+/// an error.
 void BuildWeapon(SceneObject& weapon, std::string_view kind, Detail detail = Detail::Far);
 
 /// Whether that kind of weapon can show the part in that slot. Without a name, whether it has a usual one there.

@@ -101,7 +101,8 @@ void Desktop::ReadEvents() {
 void Desktop::SwitchFullScreen() {
     Input& input = _host.Input();
     Graphics& graphics = _host.Graphics();
-    const bool isAltEnter = input.IsDown(Key::Alt) && input.WasPressed(Key::Enter);
+    const bool isAlt = input.IsDown(Key::Alt) || input.WasPressed(Key::Alt); // a slow frame sees it come and go
+    const bool isAltEnter = isAlt && input.WasPressed(Key::Enter);
     if (isAltEnter || input.WasPressed(Key::F11)) {
         input.Take(isAltEnter ? Key::Enter : Key::F11); // it presses nothing else
         graphics.fillsScreen = !graphics.fillsScreen;

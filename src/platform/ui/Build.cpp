@@ -245,8 +245,10 @@ Carousel& AddCarousel(Parent parent, const Placement& place, float gap) {
 
 Image& AddBadge(Parent control) {
     constexpr float Side = 16;
-    Image& badge = AddImage(control, Placement::At({1, 1}, {Side, Side}, {5, 5}), Sprite::Round(Side), Style::Backdrop);
+    Image& badge =
+        AddImage(control, Placement::At({1, 1}, {Side, Side}, {-3, -3}), Sprite::Round(Side), Style::Backdrop);
     AddImage(badge, Placement::Fill(3), Sprite::Round(Side), Style::Bad);
+    badge.Object().SetName(BadgeName);
     badge.Object().SetActive(false);
     return badge;
 }

@@ -80,6 +80,7 @@ ScrollView& AddScrollView(Parent parent, const Placement& place, Direction direc
 /// A row that comes to rest with one card in its middle. Add the cards to its content.
 Carousel& AddCarousel(Parent parent, const Placement& place, float gap = Style::Gap);
 /// Says that there is something new behind a control. Dark until it is made active.
+inline constexpr std::string_view BadgeName = "Badge";
 Image& AddBadge(Parent control);
 /// How much there is of something; its image's fill tells it.
 Image& AddBar(Parent parent, const Placement& place, const Color& color, float amount = 1);

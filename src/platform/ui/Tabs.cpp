@@ -30,9 +30,22 @@ Tabs::Tab Tabs::Add(const Words& caption, SceneObject* page) {
         toggle.SetOn(true);
     }
     Image& badge = AddBadge(toggle);
-    const float captionWidth = toggle.Object().FindBelow<Text>()->Measure(std::numeric_limits<float>::infinity()).x;
-    badge.Area().place = Placement::Middle(badge.Area().place.size, {captionWidth / 2 + Style::Gap, Style::Gap});
+    PlaceBadges();
     return {toggle, badge};
+}
+
+/// Each above the end of its own caption, however long that is.
+void Tabs::PlaceBadges() {
+    constexpr float Above = 19; // the caption
+    const float row = Object().Get<Rectangle>().place.size.x;
+    const float mostAside =
+        row > 0 ? row / static_cast<float>(_toggles.size()) / 2 - Style::Gap : std::numeric_limits<float>::infinity();
+    for (const Toggle* toggle : _toggles) {
+        const float caption =
+            toggle->Object().FindBelow<Text>()->Measure(std::numeric_limits<float>::infinity()).x / 2 + Style::Gap;
+        Rectangle& badge = toggle->Object().FindBelow(BadgeName)->Get<Rectangle>();
+        badge.place = Placement::Middle(badge.place.size, {std::min(caption, mostAside), Above});
+    }
 }
 
 } // namespace platform

@@ -16,10 +16,14 @@ public:
 
     /// A page is seen while its tab is chosen. The first tab is, until another one is.
     Tab Add(const Words& caption, SceneObject* page = nullptr);
+    Toggle& operator[](size_t tab) const { return *_toggles.at(tab); }
+    size_t Size() const { return _toggles.size(); }
     int Selected() const { return _selected; }
     void Select(int tab) { _toggles.at(static_cast<size_t>(tab))->SetOn(true); }
 
 private:
+    void PlaceBadges();
+
     std::vector<Toggle*> _toggles;
     int _selected = -1;
     core::Lifetime _listening;

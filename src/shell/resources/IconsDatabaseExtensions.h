@@ -71,9 +71,5 @@ inline const platform::Sprite& GetLoadoutIconForAbility(const IIconsDatabase& ic
 inline const Icon& GetDefaultWeaponSkin(const IIconsDatabase& icons, const inventory::ItemId& weapon) {
     return Find(icons, inventory::GetDefaultId(weapon, inventory::EAttachmentType::Skin));
 }
-/// For the buttons of a match.
-inline const Icon& GetConsumableHUDIcon(const IIconsDatabase& icons, std::string_view consumable) {
-    return Find(icons, consumable, ".HUD");
-}
 
 } // namespace shell::IconsDatabaseExtensions

@@ -9,7 +9,7 @@ namespace battle {
 
 namespace {
 
-using Style = platform::CameraBlendDefinition::Style;
+using BlendStyle = platform::CameraBlendDefinition::Style;
 
 struct StillCamera final : ICameraController {
     explicit StillCamera(const CameraId& id) : id(id) {}
@@ -91,7 +91,7 @@ TEST(CameraSwitch, ACameraIsInTheTableOnce) {
 
 TEST(CameraBlends, TheExactPairGoesBeforeAnyAndTheLaterAnyBeforeTheEarlier) {
     const auto entry = [](const char* from, const char* to, float time) {
-        return CustomBlend{from, to, {Style::Linear, time}};
+        return CustomBlend{from, to, {BlendStyle::Linear, time}};
     };
     const CameraBlendConfig blends{{entry("FPS", "Any", 1), entry("Any", "TPS", 2), entry("Any", "TPS", 3),
                                     entry("Aim", "TPS", 4), entry("Any", "Any", 5)}};

@@ -172,13 +172,13 @@ TEST(Damage, IsNotToldInOnesNextLife) {
         crosshair.Object().FindBelow<CrosshairDeadBehaviour>()->Object().Children()[1]->Get<Rectangle>();
     const auto seen = [&] { return std::max({crosshair.hit.area.alpha, flash.alpha, skull.alpha}); };
     fight.Hurt(fight.enemy, {.Dealer = fight.self, .Amount = 5});
-    crosshair.PlayDead();
+    crosshair.PlayDead("Rex");
     fight.Play(0.1);
     EXPECT_GT(seen(), 0.5f);
     fight.Get<players::ICharacterController>().SetHealth(fight.self, 0);
     fight.Play(0.1);
     fight.Hurt(fight.self, {.Dealer = fight.enemy, .Amount = 5});
-    crosshair.PlayDead();
+    crosshair.PlayDead("Rex");
     int frames = 0;
     fight.Play(10, [&] {
         if (crosshair.Object().IsActive()) {

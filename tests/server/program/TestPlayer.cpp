@@ -59,6 +59,7 @@ void Listen(int32_t port) {
     Client client(transport, "Test");
     bool isOver = false;
     client.Connected.Subscribe(lifetime, [&](const std::shared_ptr<Session>& session) {
+        Write("connected");
         session->AddMessageHandler<TestMessageDtoA2A>(
             lifetime, [](const TestMessageDtoA2A& message) { Write(std::to_string(message.TestInt)); });
     });

@@ -26,7 +26,8 @@ void CharacterDeathIndicatorView::OnPlaced() {
 void CharacterDeathIndicatorsPanelPresenter::Update(float deltaTime) {
     _marks.ReturnIf([&](CharacterDeathIndicatorView& mark) {
         mark.Update(deltaTime);
-        return mark.IsOver() || _visibility.IsVisible(mark.TargetId) || IsAlive(_characters, mark.TargetId);
+        const players::Character* fallen = _characters.TryGet(mark.TargetId); // who may have left
+        return mark.IsOver() || !fallen || IsAlive(*fallen) || _visibility.IsVisible(mark.TargetId);
     });
 }
 

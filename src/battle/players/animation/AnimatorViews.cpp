@@ -18,7 +18,9 @@ AFigureAnimatorView<Base>::AFigureAnimatorView(platform::SceneObject& figure)
     _leftHand = figure.FindBelow("LeftHand");
     _animator->OnSolved.Subscribe(_poses, [this] {
         ShowTrail(_animator->Get("MeleeAttackTrail"));
-        CarryMagazine(_animator->Get("IsReloading") != 0 && _animator->Get("MagazineInHand") > 0.5f);
+        const bool isInHand = _animator->Get("IsReloading") != 0 && _animator->Get("MagazineInHand") > 0.5f;
+        ShowRound(isInHand);
+        CarryMagazine(isInHand);
     });
 }
 
@@ -76,6 +78,7 @@ void AFigureAnimatorView<Base>::ForgetTriggers() {
 template <class Base>
 void AFigureAnimatorView<Base>::SetCurrentWeapon(platform::Handle<platform::SceneObject> weapon, float reloadSeconds) {
     ShowTrail(0);
+    ShowRound(false);
     CarryMagazine(false);
     _weapon = weapon;
     _reloadSeconds = reloadSeconds;
@@ -85,6 +88,13 @@ template <class Base>
 void AFigureAnimatorView<Base>::ShowTrail(float visibility) const {
     if (IWeaponView* view = _weapon ? _weapon->Find<IWeaponView>() : nullptr) {
         view->ShowMeleeAttackTrail(visibility);
+    }
+}
+
+template <class Base>
+void AFigureAnimatorView<Base>::ShowRound(bool isInHand) const {
+    if (IWeaponView* view = _weapon ? _weapon->Find<IWeaponView>() : nullptr) {
+        view->ShowRound(isInHand ? _leftHand.Get() : nullptr);
     }
 }
 
@@ -190,11 +200,9 @@ void HandsAnimatorView::Shoot() {
 }
 
 void HandsAnimatorView::StartReload(float speed) {
-    constexpr int ShotgunLayer = 3;
     AFigureAnimatorView::StartReload(speed);
-    if (Animator()) {
-        const int layer = static_cast<int>(Animator()->Get("Weapon Type"));
-        Animator()->Play(layer == ShotgunLayer ? "Reload Open" : "Reload Ammo Left", layer);
+    if (Animator() && _ik && _ik->WeaponIKInfo) {
+        Animator()->Play(_ik->WeaponIKInfo->Reloading, static_cast<size_t>(Animator()->Get("Weapon Type")));
     }
 }
 

@@ -51,6 +51,7 @@ private:
     };
 
     void ShowTrail(float visibility) const;
+    void ShowRound(bool isInHand) const;
     void CarryMagazine(bool isInHand);
 
     platform::Handle<platform::Animator> _animator; // empty once the figure is gone

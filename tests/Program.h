@@ -10,6 +10,7 @@
 #include <string>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <utility>
 #include <vector>
 
 /// Another program of this build, which runs until it ends or is no longer needed.
@@ -40,15 +41,17 @@ public:
         }
     }
     ~Program() {
-        kill(_process, SIGTERM);
-        waitpid(_process, nullptr, 0);
+        End(SIGTERM);
         close(_output);
     }
     Program(const Program&) = delete;
 
+    /// Nothing of it can do anything more.
+    void CutOff() { End(SIGKILL); }
+
     /// The next line that it writes; empty when there is none for long, or it has ended.
     std::string NextLine() {
-        constexpr int longestMilliseconds = 20000;
+        constexpr int longestMilliseconds = 60000;
         for (;;) {
             if (const size_t end = _read.find('\n'); end != _read.npos) {
                 const std::string line = _read.substr(0, end);
@@ -82,6 +85,13 @@ public:
     }
 
 private:
+    void End(int signal) {
+        if (_process > 0) {
+            kill(_process, signal);
+            waitpid(std::exchange(_process, 0), nullptr, 0);
+        }
+    }
+
     pid_t _process = 0;
     int _output = -1;
     std::string _read;

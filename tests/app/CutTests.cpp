@@ -1,0 +1,42 @@
+#include "Program.h"
+#include "app/Device.h"
+#include "app/Reached.h"
+#include "storage/DataServices.h"
+
+#include <random>
+
+namespace app {
+
+/// Repeat it for more moments than these: --gtest_filter='Cut.*' --gtest_repeat=25
+TEST(Cut, LeavesAWholePlayerWheneverTheProgramIsKilled) {
+    constexpr int Cuts = 4;
+    static std::mt19937 random(1);
+    const Device device;
+    std::vector<std::string> told{Reached(storage::MemoryDataService())}; // from frame to frame
+    size_t known = 0;                                                     // of these, what the last start has found
+    for (int cut = 0; cut < Cuts; ++cut) {
+        Program evening("test-evening", {std::to_string(random())});
+        const auto hear = [&](const std::string& line) {
+            EXPECT_FALSE(line.starts_with("Error")) << line;
+            told.push_back(line);
+        };
+        for (size_t changes = 1 + random() % 12; changes > 0; --changes) { // each is about to be saved
+            hear(evening.NextLine());
+            ASSERT_FALSE(told.back().empty()) << "it neither goes on nor ends";
+        }
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % 20'000));
+        evening.CutOff();
+        for (const std::string& line : evening.Rest()) {
+            hear(line);
+        }
+
+        storage::StoredSettings settings(storage::UserFile("store.json"));
+        core::Scheduler scheduler;
+        const storage::SecuredDataService store(settings, scheduler);
+        const auto found = std::find(told.begin() + static_cast<ptrdiff_t>(known), told.end(), Reached(store));
+        ASSERT_NE(found, told.end()) << "half done, or older than what was there before: " << Reached(store);
+        known = static_cast<size_t>(found - told.begin());
+    }
+}
+
+} // namespace app

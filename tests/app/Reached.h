@@ -1,0 +1,28 @@
+#pragma once
+
+#include "meta/AccumulativeReward.h"
+#include "meta/DailyReward.h"
+#include "meta/LootBoxes.h"
+#include "meta/PlayerWeapons.h"
+#include "meta/Premium.h"
+#include "meta/Upgrades.h"
+#include "meta/quests/QuestDataStorage.h"
+#include "meta/trade/InventoryController.h"
+#include "storage/IDataService.h"
+
+namespace app {
+
+/// What a player has won, bought and done, as it is stored: a line.
+inline std::string Reached(const storage::IDataService& store) {
+    std::string all;
+    for (const char* record : {meta::PlayerLevelData::StoreKey, meta::InventoryData::StoreKey,
+                               meta::PlayerWeaponsData::StoreKey, meta::PlayerWeaponUpgradesData::StoreKey,
+                               meta::PlayerAbilityUpgradesData::StoreKey, meta::PlayerLootBoxProgressData::StoreKey,
+                               meta::PlayerDailyRewardData::StoreKey, meta::PlayerAccRewardData::StoreKey,
+                               meta::PremiumAccountPlayerData::StoreKey, meta::PlayerQuestsData::StoreKey}) {
+        all += core::Format("{0}: {1}\t", record, store.GetString(record, ""));
+    }
+    return all;
+}
+
+} // namespace app
