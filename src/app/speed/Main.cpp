@@ -13,7 +13,6 @@
 #include <chrono>
 #include <cstdio>
 #include <fstream>
-#include <malloc.h>
 
 namespace {
 
@@ -107,12 +106,6 @@ void Run(float seconds) {
         Play(mode, 3 * seconds, game, desktop);
     }
     TellMemory("After ten matches");
-    {
-        auto m = mallinfo2();
-        std::printf("TMP used %zu free %zu mmap %zu\n", m.uordblks >> 20, m.fordblks >> 20, m.hblkhd >> 20);
-        malloc_trim(0);
-        TellMemory("TMP trimmed");
-    }
     game.Host().Quit();
 }
 

@@ -37,9 +37,10 @@ void AnnouncementLine::Show(const Content& content) {
     if (!content.icon.empty()) {
         _icon.sprite = Sprite::Symbol(content.icon);
     }
+    Enter(State::Grows, 0); // or it would measure nothing
+    constexpr float Endless = 1e5f;
     constexpr float Room = platform::Canvas::ReferenceSize.x - 2 * (Looks::MapSize.x + 28);
-    _full = std::min(1.0f, Room / std::max(_ground.Object().Get<Rectangle>().Measure(0).x, 1.0f));
-    Enter(State::Grows, 0);
+    _full = std::min(1.0f, Room / std::max(_ground.Object().Get<Rectangle>().Measure(Endless).x, 1.0f));
 }
 
 void AnnouncementLine::Hide() {
