@@ -5,6 +5,7 @@
 #include "inventory/ItemsConst.h"
 #include "match/WeaponHandling.h"
 #include "menu/MainWindow.h"
+#include "menu/tour/HangarTooltipController.h"
 #include "meta/Hints.h"
 #include "meta/Stored.h"
 #include "platform/host/Desktop.h"
@@ -61,6 +62,9 @@ TEST(Tutorial, WhoDoesWhatIsAskedForReachesTheMenuWithARealMatchChosen) {
         }
         ASSERT_TRUE(menu() && menu()->IsOpened());
         EXPECT_EQ(lesson.Get<core::IGameModeSettingsStorage>().SelectedGameMode(), EGameMode::Deathmatch);
+        lesson.Play(1);
+        const platform::Control* pointedAt = lesson.Get<menu::HangarTooltipController>().Target();
+        EXPECT_EQ(pointedAt, &menu()->view.battle.play);
         for (const inventory::ItemId& id : {inventory::ItemsConst::Katana, inventory::ItemsConst::Fx200}) {
             const inventory::Item& item = *lesson.Get<inventory::IItemsDatabase>().Get(id);
             EXPECT_EQ(item.Type, inventory::EItemType::Weapon);
