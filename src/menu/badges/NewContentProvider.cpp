@@ -43,7 +43,7 @@ void NewContentProvider::Begin() {
         }
     }
     data.PlayerRank = level; // an earlier saved game may have come back
-    _stored.Save(); // the first levels may come in a match that one doesn't return from
+    _stored.Save();          // the first levels may come in a match that one doesn't return from
 }
 
 void NewContentProvider::AddNewContent() {
