@@ -45,7 +45,7 @@ Rectangle& SettingsWindowView::AddKeys(Stack& column) {
                                                             {"Windows/Keys.LeftClick", "Windows/Keys.Shoot"},
                                                             {"Windows/Keys.RightClick", "Windows/Keys.Aim"},
                                                             {"Windows/Keys.Space", "Windows/Keys.Jump"},
-                                                            {"Shift", "Windows/Keys.Sprint"},
+                                                            {"Windows/Keys.Shift", "Windows/Keys.Sprint"},
                                                             {"F", "Windows/Keys.Jetpack"},
                                                             {"Esc", "Windows/Keys.Pause"},
                                                             {"R", "Windows/Keys.Reload"},
