@@ -58,10 +58,12 @@ public:
 
     AnnouncementPanelAnimationSettings animationSettings;
     std::array<AnnouncementLine, IAnnouncementDispatcher::MaxAnnouncements> lines{
-        AnnouncementLine(panel, 164, Style::Heading), AnnouncementLine(panel, 212, Style::Body),
+        AnnouncementLine(panel, 164, HeadlineSize), AnnouncementLine(panel, 212, Style::Body),
         AnnouncementLine(panel, 247, Style::Body)};
 
 private:
+    static constexpr float HeadlineSize = 26; // beside the small map there is room for a long one
+
     bool IsGrowing() const;
 
     std::deque<std::pair<size_t, AnnouncementLine::Content>> _waiting;

@@ -92,12 +92,16 @@ void Hand::Turn(const Box& control) {
     constexpr Side Sides[] = {{{-1, 0}, 90}, {{1, 0}, -90}, {{0, 1}, 0}, {{0, -1}, 180}};
     constexpr float Along[] = {0, -0.6f, 0.6f}; // shares of half the control
     constexpr float TextWeight = 5;
+    constexpr float PictureWeight = 2;
+    constexpr float SmallPicture = 60 * 60; // which says something, as words do
     const Rectangle& root = Object().Get<Rectangle>();
     std::vector<std::pair<Box, float>> hidden;
     for (const Rectangle* shown : Object().FindAbove<Canvas>()->Shown()) {
         const Text* text = dynamic_cast<const Text*>(shown->graphic);
         if (text && !text->Get().empty()) {
             hidden.emplace_back(BoxOf(*shown, root), TextWeight);
+        } else if (dynamic_cast<const Image*>(shown->graphic) && AreaOf(BoxOf(*shown, root)) < SmallPicture) {
+            hidden.emplace_back(BoxOf(*shown, root), PictureWeight);
         } else if (shown->isTouchable && shown->Object().Find<Control>()) {
             hidden.emplace_back(BoxOf(*shown, root), 1);
         }
