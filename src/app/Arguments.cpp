@@ -72,18 +72,17 @@ std::array<float, 5> ReadPlace(std::string_view text) {
 }
 
 core::EGameMode ReadMode(std::string_view text) {
-    constexpr std::pair<std::string_view, core::EGameMode> modes[] = {{"deathmatch", core::EGameMode::Deathmatch},
-                                                                      {"solo", core::EGameMode::SoloDeathmatch},
-                                                                      {"domination", core::EGameMode::Domination},
-                                                                      {"gunfight", core::EGameMode::Gunfight},
-                                                                      {"tutorial", core::EGameMode::Tutorial}};
+    constexpr std::pair<std::string_view, core::EGameMode> modes[] = {
+        {"deathmatch", core::EGameMode::Deathmatch}, {"solo", core::EGameMode::SoloDeathmatch},
+        {"domination", core::EGameMode::Domination}, {"gunfight", core::EGameMode::Gunfight},
+        {"royale", core::EGameMode::BattleRoyale},   {"tutorial", core::EGameMode::Tutorial}};
     for (const auto& [name, mode] : modes) {
         if (name == text) {
             return mode;
         }
     }
     throw core::ArgumentError("'" + std::string(text) +
-                              "' is none of deathmatch, solo, domination, gunfight, tutorial");
+                              "' is none of deathmatch, solo, domination, gunfight, royale, tutorial");
 }
 
 // clang-format off
@@ -100,7 +99,7 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.series = ReadCount(value); }},
     {"--wins",       "N",    false, "let the first player be a beginner who has won N matches: with --series",
         [](Arguments& arguments, std::string_view value) { arguments.wins = ReadWhole(value); }},
-    {"--mode",       "NAME", false, "what to play: deathmatch, solo, domination, gunfight or tutorial (deathmatch)",
+    {"--mode",       "NAME", false, "what to play: deathmatch, solo, domination, gunfight, royale or tutorial (deathmatch)",
         [](Arguments& arguments, std::string_view value) { arguments.mode = ReadMode(value); }},
     {"--map",        "NAME", false, "where to play: Arena or Depot (any; with --mode, --headless or a picture)",
         [](Arguments& arguments, std::string_view value) { arguments.map = value; }},
@@ -120,7 +119,7 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.view = ReadView(value); }},
     {"--player",     "N",    true,  "follow one of the ten players; the first is yours (1)",
         [](Arguments& arguments, std::string_view value) { arguments.player = ReadPlayer(value); }},
-    {"--place",      "X,Y,Z,YAW,PITCH", true, "see the last frame from there; several make a sheet: with --screenshot",
+    {"--place",      "POSE", true,  "see the last frame from X,Y,Z,YAW,PITCH; several make a sheet: with --screenshot",
         [](Arguments& arguments, std::string_view value) { arguments.places.push_back(ReadPlace(value)); }},
     {"--press",      "NAME", true,  "then press what has this name, as settings, or Escape; several one after the other: with --screenshot",
         [](Arguments& arguments, std::string_view value) { arguments.presses.emplace_back(value); }},
@@ -152,6 +151,9 @@ Arguments ParseArguments(std::span<const char* const> texts) {
     const auto forPictures = std::ranges::find_if(used, &Option::isForPictures);
     if (arguments.isHeadless && forPictures != used.end()) {
         throw core::ArgumentError("--headless draws nothing, so " + std::string((*forPictures)->name) + " has no use");
+    }
+    if (arguments.isHeadless && arguments.mode == core::EGameMode::BattleRoyale) {
+        throw core::ArgumentError("somebody must see where to jump, so --headless can't play royale");
     }
     if (arguments.isHeadless && arguments.mode == core::EGameMode::Tutorial) {
         throw core::ArgumentError("the tutorial needs somebody to teach, so --headless can't play it");

@@ -1,34 +1,22 @@
 #include "app/ShownGame.h"
 
+#include "app/DrawingSpeed.h"
 #include "app/WindowSamples.h"
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
 #include "core/math/QuaternionUtility.h"
 #include "platform/host/Desktop.h"
-#include "shell/windows/WindowsController.h"
 
 #include <boost/core/demangle.hpp>
 
 #include <algorithm>
-#include <chrono>
-#include <numeric>
 
 namespace app {
 
-static void MeasureDrawing(float seconds, platform::Desktop& desktop) {
-    constexpr float FrameSeconds = 1.0f / 60;
-    const int frames = std::max(1, static_cast<int>(seconds / FrameSeconds));
-    std::vector<double> milliseconds;
-    for (int i = 0; i < frames; ++i) {
-        const auto start = std::chrono::steady_clock::now();
-        desktop.Frame(FrameSeconds);
-        milliseconds.push_back(
-            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
-    }
-    const double whole = std::accumulate(milliseconds.begin(), milliseconds.end(), 0.0);
-    std::ranges::sort(milliseconds);
+static void TellSpeed(float seconds, platform::Desktop& desktop) {
+    const DrawingSpeed speed = MeasureDrawing(seconds, desktop);
     core::Logger::Log("Drew {0:F1} frames per second; 99 of 100 took up to {1:F1} ms, the slowest {2:F1} ms",
-                      1000 * frames / whole, milliseconds[(frames - 1) * 99 / 100], milliseconds.back());
+                      speed.framesPerSecond, speed.most, speed.slowest);
 }
 
 static platform::Picture PictureOf(const std::vector<std::array<float, 5>>& places, platform::Desktop& desktop) {
@@ -39,19 +27,6 @@ static platform::Picture PictureOf(const std::vector<std::array<float, 5>>& plac
             {.position = {x, y, z}, .rotation = core::QuaternionUtility::RotationYawPitchRollDeg({pitch, yaw, 0})}));
     }
     return platform::Sheet(pictures, Columns);
-}
-
-/// One after the other.
-static void OpenWindows(Game& game, const std::function<void(const shell::IWindowPresenter&)>& look) {
-    core::Container& menu = *game.Containers()->SceneContainer();
-    auto& windows = menu.Get<shell::WindowsController>();
-    for (shell::IWindowPresenter& window : menu.All<shell::IWindowPresenter>()) {
-        if (!window.IsOpened()) {
-            OpenWithSample(windows, window);
-            look(window);
-            windows.Back();
-        }
-    }
 }
 
 static platform::Picture PictureOfWindows(Game& game, platform::Desktop& desktop) {
@@ -100,13 +75,13 @@ void RunShown(const ShownSettings& settings) {
         if (settings.screenshot.empty()) {
             constexpr int CoveredFrames = 90; // until the load screen has gone
             for (int i = 0; i < CoveredFrames; ++i) {
-                desktop.Frame(1.0 / 60);
+                desktop.Frame(FrameSeconds);
             }
-            MeasureDrawing(settings.seconds, desktop);
+            TellSpeed(settings.seconds, desktop);
             if (settings.showsWindows) {
                 OpenWindows(game, [&](const shell::IWindowPresenter& window) {
                     core::Logger::Log("{0}:", boost::core::demangle(typeid(window).name()));
-                    MeasureDrawing(settings.seconds, desktop);
+                    TellSpeed(settings.seconds, desktop);
                 });
             }
         } else {

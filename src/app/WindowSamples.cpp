@@ -38,4 +38,16 @@ void OpenWithSample(shell::WindowsController& windows, shell::IWindowPresenter& 
     }
 }
 
+void OpenWindows(Game& game, const std::function<void(const shell::IWindowPresenter&)>& look) {
+    core::Container& menu = *game.Containers()->SceneContainer();
+    auto& windows = menu.Get<shell::WindowsController>();
+    for (shell::IWindowPresenter& window : menu.All<shell::IWindowPresenter>()) {
+        if (!window.IsOpened()) {
+            OpenWithSample(windows, window);
+            look(window);
+            windows.Back();
+        }
+    }
+}
+
 } // namespace app

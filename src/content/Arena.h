@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/royale/AirplanePlanner.h"
 #include "bots/navigation/MakeNavMesh.h"
 #include "content/Pieces.h"
 #include "core/config/GameSceneConfigData.h"
@@ -19,5 +20,7 @@ std::vector<Piece> Pieces();
 core::GameSceneConfigData Record();
 /// Where bots jump over gaps or down.
 std::vector<bots::NavLink> Links();
+/// Along the map. Whoever jumps and does nothing lands inside its walls, wherever he jumped.
+battle::royale::AirplaneSettings Flight();
 
 } // namespace content::Arena

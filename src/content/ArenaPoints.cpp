@@ -72,4 +72,16 @@ std::vector<bots::NavLink> Links() {
                  {{-15, 3, 6.7f}, {-11, 0, 6.7f}}});
 }
 
+battle::royale::AirplaneSettings Flight() {
+    return {.ApproachTime = 4.5f,
+            .DropTime = 9,
+            .Center = {0, 0, 2},
+            .Height = 46,
+            .Approach = 18,
+            .DropZone = 22,
+            .SelectionRadius = 22,
+            .LateDrop = 11, // as far as one glides by oneself
+            .Airport = At({0, 0, 78}, Centre)};
+}
+
 } // namespace content::Arena

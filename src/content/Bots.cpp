@@ -107,6 +107,7 @@ bots::AiModelDatabaseAssets BotModels() {
     using enum core::EGameMode;
     for (const auto& [mode, behavior] : {std::pair(Deathmatch, "Deathmatch"),
                                          {SoloDeathmatch, "Deathmatch"},
+                                         {BattleRoyale, "Deathmatch"},
                                          {Domination, "Domination"},
                                          {Gunfight, "Gunfight"}}) {
         bots::AiGameModeSettings& settings = assets.ModeSettings.emplace_back();

@@ -22,6 +22,7 @@
 #include "core/config/IConfigReader.h"
 #include "core/text/Format.h"
 #include "match/ABTestConfig.h"
+#include "match/modes/BattleRoyale.h"
 #include "meta/FirstStart.h"
 #include "physics/PhysTransform.h"
 #include "physics/PhysWorld.h"
@@ -118,8 +119,12 @@ Files MakeFiles() {
     Put(files, bots::AiDynamicDifficultyDatabaseAsset::ConfigName, BotDifficulty());
     Put(files, bots::AiNamesDatabaseAssets::ConfigName, BotNames());
 
+    Put(files, match::ConfigsSetting::ConfigName, match::ConfigsSetting());
     for (const Map& map : Maps()) {
         Put(files, core::GameSceneConfigData::ConfigKindFolder, map.Name, map.Points);
+        if (map.Flight) {
+            Put(files, battle::royale::AirplaneSettings::ConfigKindFolder, map.Name, *map.Flight);
+        }
         const physics::PhysSceneInfo scene = ToScene(map.Pieces);
         files[core::Format("PhysScenes/{0}.bytes", map.Name)] = physics::BinaryWriterEngineExt::ToBytes(scene);
         files[core::Format("{0}/{1}.bytes", bots::NavMesh::ConfigKindFolder, map.Name)] =

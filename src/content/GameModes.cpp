@@ -31,6 +31,12 @@ match::GameModesConfig GameModes() {
     solo.ScoreLimit = 15;
     solo.CommonSettings.RewardSettings = {.Win = 45, .Lose = 12, .Draw = 15, .Kill = 2};
 
+    DeathmatchSettings& royale = config.BattleRoyaleSettingsList.emplace_back(solo);
+    royale.CommonSettings.GameSubMode = EGameSubMode::BattleRoyaleCore;
+    royale.CommonSettings.MatchDuration = 300;
+    royale.CommonSettings.SecondsBeforeTimerExpired = 0; // it has warnings of its own
+    royale.ScoreLimit = 0;
+
     match::DominationSettings& domination = config.DominationSettingsList.emplace_back();
     domination.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
     domination.CommonSettings.WaitForRespawn = 5;

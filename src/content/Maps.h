@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/royale/AirplanePlanner.h"
 #include "bots/navigation/MakeNavMesh.h"
 #include "content/Pieces.h"
 #include "core/config/GameSceneConfigData.h"
@@ -15,6 +16,7 @@ struct Map {
     std::vector<Piece> Pieces;
     core::GameSceneConfigData Points;
     std::vector<bots::NavLink> Links;
+    std::optional<battle::royale::AirplaneSettings> Flight; // over maps that one jumps onto
     /// Each mode knows the map by a scene number of its own.
     std::vector<std::pair<core::EGameMode, core::EScene>> Scenes;
 };

@@ -49,6 +49,13 @@ match::GameSettings GameSettings() {
     settings._armsSettings.Sheating = 0.35f;
     settings._armsSettings.PauseBeforeInspecting = 40;
     settings._recoilSettings.RecoilReturnPower = 5; // slower than automatic guns climb
+    settings._gliding.FallingSpeed = 14;
+    settings._gliding.PreventFallingRatio = 0.25f;
+    settings._gliding.GlideSpeed = 3; // who does nothing lands near to where he jumped
+    settings._gliding.GlideAcceleration = 9;
+    settings._gliding.GlideDeceleration = 3;
+    settings._gliding.RotateAngle = 300; // with the damping, one turns by the mouse as on foot
+    settings._gliding.HorizontalDamping = 0.95f;
     settings._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
     settings._gameModesConfig = GameModes();
     settings._startingSceneSettings = {core::EGameMode::Menu2D, core::EScene::Menu2D};

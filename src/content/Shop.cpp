@@ -19,7 +19,7 @@ constexpr WeaponOffer Weapons[] = {
     {"Spearhead", 0, 1},
     {"FX200", 0, 1},
     {"MeleeCombatKnife", WeaponOffer::Given, 2},
-    {"A45", 500, 3},
+    {"A45", 350, 3},
     {"Stinger", 900, 5},
     {"Strip", 1000, 7},
     {"MeleeSledgehammer", 600, 9},

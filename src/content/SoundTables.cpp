@@ -89,6 +89,8 @@ constexpr Sound Sounds[] = {
     {"BattleRoyaleTimer_OnePeep", "Tick"},
     {"BattleRoyaleTimer_TwoPeep", "TickTwice"},
 
+    {"Airplane", "Airplane", 1, 130},
+
     {"GameMusic", "GameMusic"},
     {"LobbyMusic", "LobbyMusic"},
     {"tdm03_ambient", "Wind"},

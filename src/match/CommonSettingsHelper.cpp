@@ -14,7 +14,8 @@ CommonSettings* CommonSettingsHelper::Find() const {
     case EGameMode::Gunfight:
     case EGameMode::Deathmatch:
     case EGameMode::Domination:
-    case EGameMode::SoloDeathmatch: {
+    case EGameMode::SoloDeathmatch:
+    case EGameMode::BattleRoyale: {
         auto* settings = _config.GetGameSubModeSettings(mode, CurrentGameSubMode());
         if (!settings) {
             core::Logger::LogError("CommonSettings for {0} and {1} not found!", mode, CurrentGameSubMode());

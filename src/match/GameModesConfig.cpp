@@ -16,6 +16,9 @@ static T* FindFirst(std::vector<T>& records, EGameSubMode subMode) {
 }
 
 DeathmatchSettings* GameModesConfig::GetDeathmatchSettings(EGameSubMode subMode) {
+    if (subMode == EGameSubMode::BattleRoyaleCore) {
+        return FindFirst(BattleRoyaleSettingsList, subMode);
+    }
     const bool isSolo = subMode == EGameSubMode::SoloDeathmatchCore || subMode == EGameSubMode::SoloDeathmatchBlitz;
     return FindFirst(isSolo ? SoloDeathmatchSettingsList : DeathmatchSettingsList, subMode);
 }
@@ -43,6 +46,8 @@ CommonSettings* GameModesConfig::GetGameSubModeSettings(EGameMode gameMode, EGam
         return common(GetDominationSettings(subMode));
     case EGameMode::SoloDeathmatch:
         return common(GetSoloDeathmatchSettings(subMode));
+    case EGameMode::BattleRoyale:
+        return common(GetDeathmatchSettings(subMode));
     default:
         throw core::ArgumentOutOfRangeError("This mode has no sub-modes.", "gameMode");
     }

@@ -70,8 +70,9 @@ struct GameModesConfig {
     std::vector<GunfightSettings> GunfightSettingsList;
     std::vector<DominationSettings> DominationSettingsList;
     std::vector<DeathmatchSettings> SoloDeathmatchSettingsList;
+    std::vector<DeathmatchSettings> BattleRoyaleSettingsList;
 
-    /// Knows the sub-modes of solo deathmatch too.
+    /// Knows the sub-modes in which all fight for themselves, too.
     DeathmatchSettings* GetDeathmatchSettings(core::EGameSubMode subMode);
     DeathmatchSettings* GetSoloDeathmatchSettings(core::EGameSubMode subMode);
     DominationSettings* GetDominationSettings(core::EGameSubMode subMode);
@@ -80,8 +81,8 @@ struct GameModesConfig {
     CommonSettings* GetGameSubModeSettings(core::EGameMode gameMode, core::EGameSubMode subMode);
 };
 BOOST_DESCRIBE_STRUCT(GameModesConfig, (),
-                      (DeathmatchSettingsList, GunfightSettingsList, DominationSettingsList,
-                       SoloDeathmatchSettingsList))
+                      (DeathmatchSettingsList, GunfightSettingsList, DominationSettingsList, SoloDeathmatchSettingsList,
+                       BattleRoyaleSettingsList))
 
 // The rules of a mode read its settings here. Without a record for the chosen sub-mode every number is 0.
 

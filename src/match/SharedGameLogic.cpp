@@ -25,6 +25,7 @@ static constexpr std::pair<EGameMode, void (*)(core::Container&)> modeInstallers
     {EGameMode::SoloDeathmatch, &RawInstaller::Install<RawSoloDeathmatchInstaller>},
     {EGameMode::Domination, &RawInstaller::Install<RawDominationInstaller>},
     {EGameMode::Gunfight, &RawInstaller::Install<RawGunfightInstaller>},
+    {EGameMode::BattleRoyale, &RawInstaller::Install<RawBattleRoyaleInstaller>},
     {EGameMode::Tutorial, [](core::Container&) {}}, // whose rules are the client's
 };
 

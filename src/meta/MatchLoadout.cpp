@@ -10,7 +10,7 @@ LoadoutSettingsConsistencyChecker::LoadoutSettingsConsistencyChecker(
     Stored<LoadoutSettingsData>& stored, const inventory::IWeaponItemsDatabase& weapons,
     const inventory::IConsumableItemsDatabase& consumables, const inventory::IArmorDatabase& armor,
     const inventory::IAbilityItemsDatabase& abilities, const inventory::IPassiveAbilityItemsDatabase& passives,
-    const IAbilityUpgradesController& upgrades) {
+    const IAbilityUpgradesController& upgrades, const IInventory& inventory) {
     LoadoutSettingsData& loadout = stored.Data();
     const auto isGone = [&](const ItemId& id) {
         const inventory::WeaponItem* weapon = weapons.TryGet(id);
@@ -30,6 +30,11 @@ LoadoutSettingsConsistencyChecker::LoadoutSettingsConsistencyChecker(
     }
     if (!armor.Has(loadout.Armor)) {
         loadout.Armor = {};
+    }
+    for (const inventory::ArmorItem& owned : armor.Values()) { // nobody goes without by choice
+        if (loadout.Armor.IsNull() && inventory.GetAmount(TradeItemId(owned.Id.ToText())) > 0) {
+            loadout.Armor = owned.Id;
+        }
     }
     const inventory::AbilityItem* active =
         abilities.GetAbility(loadout.ActiveAbility, upgrades.GetUpgradeLevel(loadout.ActiveAbility));

@@ -8,8 +8,8 @@
 
 namespace meta {
 
-/// Takes out of the stored loadout what the game doesn't have any more, and gives a weapon and a grenade to who has
-/// none. The record itself is kept when it is next changed.
+/// Takes out of the stored loadout what the game doesn't have any more, and gives a weapon, a grenade and owned armour
+/// to who has none. The record itself is kept when it is next changed.
 class LoadoutSettingsConsistencyChecker final {
 public:
     LoadoutSettingsConsistencyChecker(Stored<LoadoutSettingsData>& stored,
@@ -18,7 +18,7 @@ public:
                                       const inventory::IArmorDatabase& armor,
                                       const inventory::IAbilityItemsDatabase& abilities,
                                       const inventory::IPassiveAbilityItemsDatabase& passives,
-                                      const IAbilityUpgradesController& upgrades);
+                                      const IAbilityUpgradesController& upgrades, const IInventory& inventory);
 };
 
 /// Reads the loadout as it is in that moment.

@@ -60,7 +60,7 @@ TEST(Switch, ToWhereThereIsNothingLeavesTheMatchAsItIs) {
     Program program;
     const core::Container* before = &program.game.Match();
     program.Switcher().SwitchForLocal(EGameMode::Domination, EScene::Camp);
-    program.Switcher().SwitchForLocalRandomScene(EGameMode::BattleRoyale);
+    program.Switcher().SwitchForLocalRandomScene(EGameMode::Camp);
     program.Play(1);
     EXPECT_EQ(&program.game.Match(), before);
     EXPECT_TRUE(program.IsPlaying());

@@ -257,6 +257,9 @@ TEST(Movement, ALongFallWithAPushForwardsBecomesAGlide) {
     match.Settings()._gliding.Enabled = true;
     match.Settings()._gliding.HeightToGlide = 6;
     match.Settings()._gliding.FallingSpeed = 2;
+    match.Settings()._gliding.PreventFallingRatio = 0;
+    match.Settings()._gliding.GlideSpeed = 10;
+    match.Settings()._gliding.GlideAcceleration = 5;
     match.Settings()._playerRigidbodySettings.Gravity = 1;
     match.Place({-8, 14, -34}, 0);
     match.Play(0.5f, Ahead);

@@ -16,7 +16,7 @@ namespace app {
 namespace {
 
 void BindRoster(core::Container& match, core::EGameMode gameMode) {
-    if (gameMode == core::EGameMode::SoloDeathmatch) {
+    if (core::IsEachAlone(gameMode)) {
         match.Bind<battle::SoloDeathmatchLocalPlayerInfoFactory>();
     } else if (gameMode == core::EGameMode::Tutorial) {
         match.Bind<battle::TutorialPlayerInfoFactory>();

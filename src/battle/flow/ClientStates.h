@@ -38,7 +38,7 @@ private:
 };
 
 /// Lifts the load screen a moment after everybody has appeared: the first frames of a match take their time.
-class ClientGameStartState final : public core::Implements<match::IClientGameStartState, core::IDisposable> {
+class ClientGameStartState : public core::Implements<match::IClientGameStartState, core::IDisposable> {
 public:
     ClientGameStartState(core::Scheduler& scheduler, shell::ILoadScreenPresenter* loadScreen,
                          shell::IUiSoundController& sounds, IFullscreenFade& fade, meta::IGameAnalyticsHelper& records,
@@ -54,15 +54,20 @@ public:
         _records.BattleStart(_match.GameMode);
         constexpr float CoveredSeconds = 0.8f;
         _scheduler.After(_lift, CoveredSeconds, [this] {
-            constexpr float LighteningSeconds = 1.1f;
             _sounds.Play(shell::EUiAudioClipKind::StartMatch);
-            _fade.FadeToLight(LighteningSeconds);
+            Lighten();
             if (_loadScreen) {
                 _loadScreen->Hide();
             }
         });
     }
     void Dispose() override { _lift.End(); }
+
+protected:
+    virtual void Lighten() {
+        constexpr float LighteningSeconds = 1.1f;
+        _fade.FadeToLight(LighteningSeconds);
+    }
 
 private:
     core::Scheduler& _scheduler;

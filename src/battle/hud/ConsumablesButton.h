@@ -13,8 +13,9 @@ public:
 
     ActionButton consumable{panel, {276, 128}, {274, 22}};
     Image& cancelIcon = AddImage(consumable.face, Placement::Fill(12), Sprite::Symbol("close"), Style::Bad);
+    /// Darkens what is used up.
     Image& blockingPanel =
-        AddImage(consumable.face, Placement::Fill(14), Sprite::Symbol("lock"), Style::Faded(Style::Ink, 0.8f));
+        AddImage(consumable.face, Placement::Fill(8), Sprite::Round(60), Style::Faded(Style::Backdrop, 0.6f));
 
     /// What is left of it, and the seconds, rounded up.
     void SetCooldown(float share, float seconds);

@@ -51,18 +51,20 @@ void PlayerControls::Send(EInputCommand command, std::optional<int32_t> argument
 
 bool PlayerControls::IsTimely(EInputCommand command) const {
     const core::EntityId self = _localPlayer.EntityId();
+    const auto* movement = _entities.TryGet<players::CharacterContext>(self);
+    const bool hasHandsFree = !movement || movement->CurrentState != players::ECharacterState::Gliding;
     switch (command) {
     case EInputCommand::FirePress:
     case EInputCommand::QuickAttack:
     case EInputCommand::UseConsumable:
-        return !_gameOver.GameIsOver();
+        return hasHandsFree && !_gameOver.GameIsOver();
     case EInputCommand::UseActiveAbility: {
         const auto* arms = _entities.TryGet<weapons::ArmsContext>(self);
-        return !_gameOver.GameIsOver() && !(arms && arms->Command == weapons::EArmsCommand::Aim);
+        return hasHandsFree && !_gameOver.GameIsOver() && !(arms && arms->Command == weapons::EArmsCommand::Aim);
     }
     case EInputCommand::Aim: {
         const auto* pending = _entities.TryGet<players::PlayerInput>(self);
-        return !(pending && pending->InputCommand == EInputCommand::UseActiveAbility);
+        return hasHandsFree && !(pending && pending->InputCommand == EInputCommand::UseActiveAbility);
     }
     default:
         return true;

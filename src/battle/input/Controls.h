@@ -115,6 +115,7 @@ struct UiControls {
     core::Event<core::EntityId> CloseLootPopUp;
     core::Event<> SwitchCamera; // between the own eyes and the shoulder
     core::Event<> OpenSettings; // the match's menu; it opens by itself
+    core::Event<> DoAirdrop;    // out of the airplane
 };
 
 } // namespace battle

@@ -54,7 +54,7 @@ PlayerKeys::PlayerKeys(platform::Host& host, PlayerControls& controls, UiControl
 
 void PlayerKeys::Steer(float deltaTime) {
     Walk();
-    Turn(deltaTime);
+    _controls.Turn(DegreesTurned(_input, deltaTime));
     Hold();
     ChangeWeapon();
     Press();
@@ -72,17 +72,15 @@ void PlayerKeys::Walk() {
     _sprintsByPad = stick.y > Ahead && (_sprintsByPad || _input.WasPressed(Key::PadLeftStick));
 }
 
-void PlayerKeys::Turn(float deltaTime) const {
+core::Vector2 DegreesTurned(const platform::Input& input, float deltaTime) {
     constexpr float DegreesPerPixel = 0.09f;
     constexpr core::Vector2 PadDegreesPerSecond{230, 150};
     constexpr float PadFineness = 0.7f; // small pushes turn less than their share
-    if (_input.IsMouseCaptured()) {
-        const core::Vector2 move = _input.MouseMove();
-        _controls.Turn({move.x * DegreesPerPixel, -move.y * DegreesPerPixel});
-    }
-    const core::Vector2 stick = _input.Stick(PadStick::Right);
+    const core::Vector2 mouse = input.IsMouseCaptured() ? input.MouseMove() : core::Vector2();
+    const core::Vector2 stick = input.Stick(PadStick::Right);
     const core::Vector2 speed = stick * std::pow(stick.Length(), PadFineness);
-    _controls.Turn({speed.x * PadDegreesPerSecond.x * deltaTime, speed.y * PadDegreesPerSecond.y * deltaTime});
+    return {mouse.x * DegreesPerPixel + speed.x * PadDegreesPerSecond.x * deltaTime,
+            -mouse.y * DegreesPerPixel + speed.y * PadDegreesPerSecond.y * deltaTime};
 }
 
 void PlayerKeys::Hold() {

@@ -10,6 +10,9 @@ namespace battle {
 /// As it is read beside what it does; empty for fingers.
 std::string_view NameOfKey(players::EInputCommand command, platform::InputDevice device);
 
+/// By mouse and game pad, in one frame.
+core::Vector2 DegreesTurned(const platform::Input& input, float deltaTime);
+
 /// Says which keys of keyboard, mouse and game pad do what.
 class PlayerKeys final : public core::Implements<core::IDisposable> {
 public:
@@ -22,7 +25,6 @@ public:
 private:
     void Steer(float deltaTime);
     void Walk();
-    void Turn(float deltaTime) const;
     void Hold();
     void Press();
     void ChangeWeapon();

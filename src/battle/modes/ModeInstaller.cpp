@@ -5,6 +5,7 @@
 #include "battle/modes/GunfightFlow.h"
 #include "battle/modes/GunfightPanel.h"
 #include "battle/modes/ScorePanel.h"
+#include "battle/royale/RoyaleInstaller.h"
 #include "battle/sounds/MatchSoundPlayers.h"
 #include "battle/tutorial/TutorialInstaller.h"
 #include "players/registry/PlayerInfo.h"
@@ -41,6 +42,8 @@ constexpr ModeParts Modes[] = {
          match.Bind<GunfightGameInfoPanelPresenter>();
          match.Bind<ClientGameProcessCaptureFlagState>();
      }},
+    {EGameMode::BattleRoyale, &core::RawInstaller::Install<royale::RoyaleInstaller>,
+     &core::RawInstaller::Install<royale::RoyalePanelInstaller>},
     {EGameMode::Tutorial, [](Container&) {}, &core::RawInstaller::Install<TutorialInstaller>},
 };
 

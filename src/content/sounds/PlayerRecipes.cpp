@@ -85,6 +85,12 @@ Layers Coil(float hertz, float bright) {
     return layers;
 }
 
+/// Two engines that don't quite agree.
+Layers Propellers() {
+    return Coil(58, 420) + Coil(59.5f, 300) +
+           Layers{{.stay = Endless, .gain = 0.7f, .above = {70}, .below = {520}, .focus = 0.8f}};
+}
+
 } // namespace
 
 std::vector<Recipe> PlayerRecipes() {
@@ -108,6 +114,8 @@ std::vector<Recipe> PlayerRecipes() {
         {"Jump", true, -21, 1.2f, 0, Swing(500, 0.14f) + Thump(0.06f, 90, 160, 0.4f)},
         {"Land", true, -18, 1.8f, 0.04f, Burst(0.1f, 300, {2200, 800}, 1.5f) + Thump(0.12f, 230, 90, 0.5f)},
         {"Jetpack", false, -20, 1.3f, 0, Jet(), 1.6f},
+
+        {"Airplane", false, -19, 1.3f, 0, Propellers(), 2},
 
         {"Hurt", true, -16, 1.6f, 0, Cry(150, 0.2f)},
         {"Death", true, -15, 1.6f, 0.05f, Cry(135, 0.5f)},

@@ -19,6 +19,11 @@ enum class EGameMode {
 BOOST_DESCRIBE_ENUM(EGameMode, Unknown, Initialization, Camp, Menu2D, BattleRoyale, Gunfight, Deathmatch, Domination,
                     Tutorial, SoloDeathmatch)
 
+/// Whether all fight for themselves, without teams.
+constexpr bool IsEachAlone(EGameMode mode) {
+    return mode == EGameMode::SoloDeathmatch || mode == EGameMode::BattleRoyale;
+}
+
 enum class EGameSubMode {
     DeathmatchCore = 10,
     DeathmatchBlitz = 15,

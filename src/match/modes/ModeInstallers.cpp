@@ -1,8 +1,10 @@
 #include "match/modes/ModeInstallers.h"
 
+#include "core/installers/Records.h"
 #include "inventory/PointsOfInterest.h"
 #include "match/DeathmatchPlayerRespawner.h"
 #include "match/Timer.h"
+#include "match/modes/BattleRoyale.h"
 #include "match/modes/Domination.h"
 #include "match/modes/Gunfight.h"
 #include "match/modes/PlayersScores.h"
@@ -96,6 +98,19 @@ void RawGunfightInstaller::InstallBindings() {
     if (container.Get<core::INetworkHelper>().IsMasterLogic()) {
         container.Bind<GunfightPlayerRespawner>();
     }
+}
+
+void RawBattleRoyaleInstaller::InstallBindings() {
+    core::Container& container = Container();
+    core::BindRecord<ConfigsSetting>(container);
+    container.Bind<SoloDeathmatchStatistics>();
+    container.Bind<SoloDeathmatchLeaderProvider>();
+    container.Bind<SoloDeathmatchPlayersScoreController>();
+    BindClock(container);
+    container.Bind<BattleRoyaleGameOverController>().AndSelf();
+    container.Rebind<ISharedGameStartState, BattleRoyaleStartState>();
+    container.Bind<players::SpawnPointsTeamProvider>();
+    BindPlaces(container);
 }
 
 } // namespace match

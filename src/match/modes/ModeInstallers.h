@@ -26,4 +26,10 @@ public:
     void InstallBindings() override;
 };
 
+/// Who leads the players into the round, and shows it, is the host's affair.
+class RawBattleRoyaleInstaller final : public core::Extends<core::PlainInstaller, core::IRawInstaller> {
+public:
+    void InstallBindings() override;
+};
+
 } // namespace match

@@ -33,10 +33,13 @@ void SharedGameStartState::SpawnLoot() {
     }
 }
 
-bool SharedGameStartState::Update(GameplayContext&, float) {
+bool SharedGameStartState::IsEverybodyThere() const {
     const std::vector<players::PlayerInfo> infos = _infos.Values();
-    const auto isThere = [&](const players::PlayerInfo& info) { return _spawner.IsPlayerSpawned(info); };
-    if (!std::ranges::all_of(infos, isThere)) {
+    return std::ranges::all_of(infos, [&](const players::PlayerInfo& info) { return _spawner.IsPlayerSpawned(info); });
+}
+
+bool SharedGameStartState::Update(GameplayContext&, float) {
+    if (!IsEverybodyThere()) {
         return false;
     }
     _bus.Fire(GameStartSignal{.GameMode = _settings.CurrentGameMode(), .WeaponPickMode = _settings.WeaponPickMode()});

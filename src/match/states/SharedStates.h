@@ -48,8 +48,11 @@ public:
     bool Update(GameplayContext& context, float deltaTime) override;
     void Dispose() override { _isMatchOver = true; }
 
+protected:
+    virtual void SpawnPlayers();
+    virtual bool IsEverybodyThere() const;
+
 private:
-    void SpawnPlayers();
     void SpawnLoot();
 
     const players::IPlayersInfoDatabase& _infos;

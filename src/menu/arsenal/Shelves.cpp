@@ -28,9 +28,9 @@ CardFace FaceOf(ECardState state) {
     case ECardState::Locked:
         return {.isDim = true, .isLocked = true};
     case ECardState::Lootboxed:
-        return {.amount = "Windows/Arsenal.InBoxes"};
+        return {.note = "Windows/Arsenal.InBoxes", .isDim = true};
     case ECardState::DailyRewarded:
-        return {.amount = "Windows/Arsenal.Daily"};
+        return {.note = "Windows/Arsenal.Daily", .isDim = true};
     }
     throw core::ArgumentOutOfRangeError("There is no such card.", "state");
 }
@@ -120,6 +120,7 @@ CardFace WeaponShelf::GetFace(const WeaponCard& card) const {
     face.color = _rarities.Get(_weapons.Get(card.weapon).Rarity)->Color;
     if (card.state == ECardState::Buyable) {
         face.amount = Plain(Grouped(card.price));
+        face.isPrice = true;
     } else if (card.state == ECardState::Locked) {
         face.note = {"Windows/Arsenal.Level", {{"level", card.unlockLevel}}};
     }

@@ -39,6 +39,7 @@ void NewContentProvider::Begin() {
     for (const meta::Product* offer : _shelves.OnShelf(meta::EProductShelf::Offers)) {
         data.LimitedOffers.push_back(offer->Id.ToText());
     }
+    _stored.Save(); // the first levels may come in a match that one doesn't return from
 }
 
 void NewContentProvider::AddNewContent() {

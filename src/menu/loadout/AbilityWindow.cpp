@@ -69,6 +69,11 @@ void AbilitySelectionWindowPresenter::Open(const AbilityPlace& place) {
     SelectNext(place.ability.ToText());
 }
 
+void AbilitySelectionWindowPresenter::Subscribe() {
+    Extends::Subscribe();
+    top.view->title.Set(_place == ELoadoutButtonType::Active ? "Windows/Ability" : "Windows/Ability.Passive");
+}
+
 std::vector<Selectable> AbilitySelectionWindowPresenter::GetSelectables() const {
     meta::LoadoutSettingsData loadout = _loadout.Get();
     const AbilityId elsewhere = _place == ELoadoutButtonType::Passive1   ? loadout.PassiveAbility2

@@ -46,6 +46,7 @@ public:
                                     const shell::IIconsDatabase& icons);
 
     void Open(const AbilityPlace& place) override;
+    void Subscribe() override;
 
 private:
     std::vector<Selectable> GetSelectables() const override;

@@ -88,6 +88,7 @@ std::vector<Selectable> ArmorSelectionWindowPresenter::GetSelectables() const {
         } else if (choice.button != EButtonType::Locked) {
             choice.button = isOwned ? EButtonType::Equip : EButtonType::Buy;
             choice.face.amount = isOwned ? Words() : Words(Plain(Grouped(choice.price)));
+            choice.face.isPrice = true;
         }
     }
     std::ranges::stable_sort(choices, {}, &Selectable::level);

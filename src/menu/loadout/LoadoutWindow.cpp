@@ -88,7 +88,9 @@ LoadoutPlaceFace LoadoutPlaces::GetItem(const ItemId& item, bool isCounted) cons
 }
 
 Button& LoadoutButtonView::AddPlace(Stack& column, const Words& caption, float height) {
-    Button& place = AddTouchArea(column, Placement::Middle({0, height}));
+    Rectangle& ground = AddRectangle(column, "Place", Placement::Middle({0, height}));
+    ground.Object().Add<Plate>(Style::Panel); // a closed place is faint, but not the world's colour
+    Button& place = AddTouchArea(ground, Placement::Fill());
     place.Object().SetName(caption.Key());
     place.Object().Add<Plate>(Style::Panel, Style::Edge, Style::ShadowReach);
     AddText(place, Placement::Top(24, 14, 8), caption, {.size = Style::Small, .shrinks = true}, Style::FaintInk);

@@ -83,6 +83,7 @@ std::vector<Selectable> SkinShopWindowPresenter::GetSelectables() const {
             choice.price = skin.product->GetPriceWithDiscount();
             choice.isAffordable = _store.CanAfford(skin.product->Id);
             choice.face.amount = Plain(Grouped(choice.price));
+            choice.face.isPrice = true;
         }
     }
     return choices;

@@ -26,7 +26,7 @@ void GameSubModeItemView::Show(const GameModeFace& face) {
 }
 
 Stack& GameModeNeonWindowView::AddCards(Rectangle& window) {
-    constexpr float Below = TopPanelNeonView::Height + 82;
+    constexpr float Below = TopPanelNeonView::Height + 24;
     constexpr float Above = BattleCornerView::Height + 48;
     Rectangle& room = AddRectangle(window, "Modes", Placement::Inside(40, Below, 40, Above));
     Stack& cards = AddStack(room, Placement::Fill(), Direction::Right, 16);
@@ -39,7 +39,7 @@ GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& 
                                                          core::IGameModeSwitcher& switcher,
                                                          const meta::UnlockedContentController& content,
                                                          const shell::IIconsDatabase& icons)
-    : Extends(canvas, top, tools, {.name = "game_mode", .top = ETopPanelState::ShopButton}),
+    : Extends(canvas, top, tools, {.name = "game_mode", .title = "Windows/Modes"}),
       _choice(choice),
       _switcher(switcher),
       _content(content),
@@ -66,9 +66,7 @@ void GameModeNeonWindowPresenter::Subscribe() {
     }
     Mark(std::exchange(_modeToShow, {}));
     view.battle.ShowMode(_icons, _choice.SelectedGameMode());
-    for (Button* back : {&view.back, &view.battle.mode}) {
-        OnPress(*back, "back", [this] { tools.Windows().Back(); });
-    }
+    OnPress(view.battle.mode, "back", [this] { tools.Windows().Back(); });
     OnPress(view.battle.play, "battle", [this] { _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode()); });
 }
 

@@ -54,11 +54,6 @@ public:
     using AWindowView::AWindowView;
 
     platform::Image& ground = platform::AddBackdrop(window);
-    Button& back = LeadingBack(
-        AddButton(window, Placement::At({0, 1}, {140, Style::ControlHeight}, {40, -TopPanelNeonView::Height - 14}),
-                  "Windows/Back", "left"));
-    Text& title = AddText(window, Placement::Top(Style::ControlHeight, 204, TopPanelNeonView::Height + 14),
-                          "Windows/Modes", TextOf(Style::Heading));
     Stack& cards = AddCards(window);
     BattleCornerView battle{window};
 

@@ -70,7 +70,8 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
       take(AddButton(_area, LayoutOf(kind).button, "Windows/Quests.Take", "gift", ButtonKind::Main)),
       reset(AddButton(_area, LayoutOf(kind).button, "Windows/Quests.Other", "coins")) {
     _area.Object().Add<Plate>(Style::Faded(Style::Raised, 0.55f), Style::Edge);
-    take.leadsOn = false; // Enter plays
+    take.leadsOn = false;                    // Enter plays
+    AddBadge(take).Object().SetActive(true); // where the one that calls home after a match leads
     reset.Object().SetActive(false);
 }
 

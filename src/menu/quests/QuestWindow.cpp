@@ -15,7 +15,8 @@ QuestWindowPresenter::QuestWindowPresenter(shell::CanvasProvider& canvas, TopPan
                                            std::unique_ptr<QuestCellsContainer> cells, core::Scheduler& scheduler)
     : Extends(canvas, top, tools,
               {.name = "quest",
-               .top = ETopPanelState::BackButton | ETopPanelState::ShopButton | ETopPanelState::PlayerProgress}),
+               .top = ETopPanelState::BackButton | ETopPanelState::ShopButton | ETopPanelState::TitleWindow |
+                      ETopPanelState::PlayerProgress}),
       _quests(quests),
       _cells(std::move(cells)),
       _scheduler(scheduler) {}
@@ -38,7 +39,7 @@ void QuestWindowPresenter::Subscribe() {
         OnPress(view.cells[i].reset, "reset_quest", [this, i] { Reset(i); });
     }
     _cells->Subscribe(subscribed, cells, [this] {
-        view.heading.Set(_quests.IsRookieQuestsCompleted() ? "Windows/Quests.Today" : "Windows/Quests.Next");
+        top.view->title.Set(_quests.IsRookieQuestsCompleted() ? "Windows/Quests.Today" : "Windows/Quests.Next");
         view.allDone.Object().SetActive(_cells->Shown().empty());
     });
 }

@@ -12,7 +12,6 @@ public:
 
     platform::Image& ground = platform::AddBackdrop(window);
     Stack& column = AddColumn(window);
-    Text& heading = AddLabel(column, "", TextOf(Style::Title, platform::Align::Middle));
     std::array<QuestCellView, 3> cells{AddCell(), AddCell(), AddCell()};
     Text& allDone = AddLabel(column, "Windows/Quests.AllDone",
                              {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::FaintInk);

@@ -89,9 +89,8 @@ public:
     Button& hurry = AddTouchArea(window, Placement::Top(100, 200));
     Text& title = AddText(window, Placement::Top(60, 0, 24), "Windows/Menu2d.RankProgress.Title",
                           TextOf(Style::Title, platform::Align::Middle));
-    Button& back =
-        LeadingBack(AddButton(window, Placement::At({0, 1}, {160, Style::ControlHeight}, {ResultMargin, -ResultMargin}),
-                              "Windows/Back", "left"));
+    Button& back = LeadingBack(AddButton(
+        window, Placement::At({0, 1}, {140, Style::ControlHeight}, {ResultMargin, -12}), "Windows/Back", "left"));
     platform::Carousel& track =
         AddCarousel(window, {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 8}, {0, RankRewardCardView::Size.y + 16}},
                     RankRewardCardView::Gap);

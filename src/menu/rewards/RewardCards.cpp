@@ -18,6 +18,9 @@ void ExplainBy(Button& info, const Words& description) {
 void LootBoxItemView::Show(const RewardFace& face) {
     card.Show(face.card);
     ExplainBy(card.info, face.description);
+    constexpr float MarkWidth = 32;
+    _kind.Area().place.position.x = face.card.isMarked ? 10 + MarkWidth : 10;
+    _kind.Area().place.size.x = face.card.isMarked ? -60 - MarkWidth : -60;
     _kind.Set(face.kind);
     _rarity = face.rarity;
     _color = face.card.color;

@@ -54,8 +54,8 @@ public:
     platform::Card& card = AddItemCard(*this, Placement::Fill());
 
 private:
-    Text& _kind = AddText(card, Placement::Top(24, 10, 8), "",
-                          {.size = 15, .align = platform::Align::Middle, .shrinks = true}, Style::FaintInk);
+    Text& _kind = AddText(card, {{0, 1}, {1, 1}, {0, 1}, {10, -8}, {-60, 24}}, "", {.size = 15, .shrinks = true},
+                          Style::FaintInk); // beside the button that tells more
     Rectangle& _duplicate = AddImage(card, Placement::Fill(1), platform::Sprite::Round(Style::Corner),
                                      Style::Faded(Style::Solid(Style::Panel), 0.68f))
                                 .Area();

@@ -8,7 +8,8 @@ LootBoxOffer GetOffer(const meta::IInventory& inventory, const meta::ILootBoxCon
             box.Price};
 }
 
-meta::ELootBoxType GetBestAvailable(const meta::IInventory& inventory, const meta::ILootBoxController& boxes) {
+meta::ELootBoxType GetBestAvailable(const meta::IInventory& inventory, const meta::ILootBoxController& boxes,
+                                    meta::ELootBoxType otherwise) {
     using enum meta::ELootBoxType;
     for (const meta::ELootBoxType type : {Gold, Silver, Bronze}) {
         if (inventory.GetAmount(meta::LootBoxToCurrency(type)) > 0) {
@@ -20,7 +21,7 @@ meta::ELootBoxType GetBestAvailable(const meta::IInventory& inventory, const met
             return type;
         }
     }
-    return Gold;
+    return otherwise;
 }
 
 } // namespace menu

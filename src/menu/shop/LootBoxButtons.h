@@ -15,8 +15,9 @@ struct LootBoxOffer {
 
 LootBoxOffer GetOffer(const meta::IInventory& inventory, const meta::ILootBoxController& boxes,
                       const meta::LootBoxModel& box);
-/// The kind that a player wants to see first: the best one held, else the best that the keys would buy.
-meta::ELootBoxType GetBestAvailable(const meta::IInventory& inventory, const meta::ILootBoxController& boxes);
+/// The kind that a player wants to see first: the best one held, else the best that the keys would buy, if any.
+meta::ELootBoxType GetBestAvailable(const meta::IInventory& inventory, const meta::ILootBoxController& boxes,
+                                    meta::ELootBoxType otherwise = meta::ELootBoxType::Gold);
 
 /// Opens a box, for keys if need be, or leads to where there are some. Only one of the three is seen.
 class LootBoxButtonsView {

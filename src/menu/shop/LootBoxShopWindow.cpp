@@ -78,7 +78,7 @@ void LootBoxShopWindowPresenter::Subscribe() {
         tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().OpenDeferred({meta::EProductShelf::Keys}));
     OnPress(view.preview, "preview",
             [this] { tools.Windows().Window<LootBoxPreviewWindowPresenter, ELootBoxType>().Open(_selected); });
-    Select(GetBestAvailable(_inventory, _boxes));
+    Select(GetBestAvailable(_inventory, _boxes, _selected));
 }
 
 void LootBoxShopWindowPresenter::Select(ELootBoxType type) {

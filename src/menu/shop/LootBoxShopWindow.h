@@ -63,7 +63,9 @@ public:
                                const meta::ILootBoxModelDatabase& models)
         : Extends(canvas, top, tools,
                   {.name = "loot_box_shop",
-                   .top = ETopPanelState::BackButton | ETopPanelState::ShopButton | ETopPanelState::PlayerProgress}),
+                   .top = ETopPanelState::BackButton | ETopPanelState::ShopButton | ETopPanelState::TitleWindow |
+                          ETopPanelState::PlayerProgress,
+                   .title = "Windows/Main.LootBoxes"}),
           _inventory(inventory),
           _boxes(boxes),
           _models(models) {}

@@ -10,7 +10,9 @@ Card& AddItemCard(Parent parent, const Placement& place) {
     area.Object().Add<Plate>(Style::Raised, Style::Edge, 6);
     Card& card = area.Object().Add<Card>();
     AddImage(card._mark, Placement::Fill(7), Sprite::Symbol("check"), Style::DarkInk);
-    card._amount.Area().hasShadow = true; // it may lie over the picture
+    card._amounts.fillsAcross = false;
+    card._amounts.alignment = 0.5f;
+    card._amounts.Object().Add<Plate>(Style::Faded(Style::Backdrop, 0.6f));
     card.info.Object().SetActive(false);
     card.Show({});
     card.SetChosen(false);
@@ -32,7 +34,8 @@ void Card::Show(const CardFace& face) {
     _name.Set(face.name);
     _name.color = ink;
     _amount.Set(face.amount);
-    _amount.vertically = Align::End;
+    _amounts.Object().SetActive(!face.amount.IsEmpty());
+    _coins.Object().SetActive(face.isPrice);
     _lock.Object().SetActive(face.isLocked);
     _note.Set(face.note);
     _note.Object().SetActive(!face.note.IsEmpty());

@@ -11,8 +11,9 @@ struct CardFace {
     Words name;
     Color color = Style::FaintInk; // of its rarity
     Words amount;
-    Words note;         // as from which level on one can have it
-    bool isDim = false; // one doesn't have it yet
+    bool isPrice = false; // the amount, in coins
+    Words note;           // as from which level on one can have it
+    bool isDim = false;   // one doesn't have it yet
     bool isLocked = false;
     bool isMarked = false; // it is in use
     float turn = 0;        // of the picture, in degrees against the clock: long things lie across
@@ -36,8 +37,10 @@ private:
     Image& _picture = AddImage(*this, Placement::Inside(16, 16, 16, NameHeight + 8), Sprite::Plain());
     Text& _name = AddText(*this, Placement::Bottom(NameHeight, 8, 6), "",
                           {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle, .wraps = true});
-    Text& _amount = AddText(*this, Placement::Inside(10, 10, 12, NameHeight + 6), "",
-                            {.size = Style::Body, .align = Align::End, .shrinks = true});
+    /// On a ground of its own, for the picture may reach below it.
+    Stack& _amounts = AddStack(*this, Placement::At({1, 0}, {0, 28}, {-7, NameHeight + 4}), Direction::Right, 5, 5);
+    Image& _coins = AddImage(_amounts, Placement::Middle({17, 17}), Sprite::Symbol("coins"), Style::Accent);
+    Text& _amount = AddLabel(_amounts, "", {.font = &Font::Bold(), .size = Style::Small});
     Stack& _notes =
         AddStack(*this, {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, NameHeight / 2}, {-16, 0}}, Direction::Down, 4);
     Image& _lock = AddImage(_notes, Placement::Middle({0, 34}), Sprite::Symbol("lock"));

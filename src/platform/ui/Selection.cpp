@@ -39,6 +39,17 @@ Box OnScreen(const PointerTarget& target) {
     return {area.ToScreen(area.LocalBox().min), area.ToScreen(area.LocalBox().max)};
 }
 
+/// Whether boxes stand in one row for a way up or down, or in one column for a way to the side.
+bool IsBeside(const Box& a, const Box& b, Vector2 way) {
+    const auto shared = [&](float Vector2::*axis) {
+        return std::min(a.max.*axis, b.max.*axis) - std::max(a.min.*axis, b.min.*axis);
+    };
+    float Vector2::*const along = way.x != 0 ? &Vector2::x : &Vector2::y;
+    float Vector2::*const across = way.x != 0 ? &Vector2::y : &Vector2::x;
+    const float smaller = std::min(a.max.*along - a.min.*along, b.max.*along - b.min.*along);
+    return shared(across) <= 0 && shared(along) > smaller / 2;
+}
+
 /// How far it is to a box in that way; what lies beside the way is far. Infinite when it lies elsewhere.
 float Distance(const Box& from, const Box& to, Vector2 way) {
     constexpr float BesideWeight = 4;
@@ -48,7 +59,7 @@ float Distance(const Box& from, const Box& to, Vector2 way) {
                       std::max({0.0f, to.min.y - from.max.y, from.min.y - to.max.y})};
     const bool isLevel = way.x != 0;
     const float ahead = between.x * way.x + between.y * way.y;
-    if (ahead <= 1) {
+    if (ahead <= 1 || IsBeside(from, to, way)) {
         return std::numeric_limits<float>::infinity();
     }
     const float aside = std::abs(isLevel ? between.y : between.x);

@@ -1,10 +1,12 @@
 #include "players/movement/CharacterStates.h"
 
 #include "core/math/QuaternionUtility.h"
+#include "physics/PhysRigidbodyObject.h"
 #include "physics/PhysTransform.h"
 #include "physics/queries/LayerMasks.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace players {
 
@@ -130,21 +132,49 @@ ECharacterState GlidingState::Update(CharacterContext& context, float deltaTime)
     return IsLowerThan(context, _settings.HeightToFalling) ? ECharacterState::Falling : Id();
 }
 
+/// Goes on as it flew, and looks straight ahead.
+void GlidingState::Exit(CharacterContext& context) {
+    const float upwards = context.Body->Gliding.y;
+    const core::Vector3 ahead = core::QuaternionUtility::Rotate(context.Transform->Rotation(), {0, 0, 1});
+    context.PlayerRigidbody->RigidBody->SetLinearVelocity(Up * FallingSpeed(upwards) +
+                                                          ahead * GlidingSpeed(upwards, context.Input->MoveInput.y));
+    context.Body->Look.y = 0;
+    context.Body->Gliding = {};
+}
+
 void GlidingState::Glide(CharacterContext& context, float deltaTime) {
     constexpr float TiltPerLook = 0.01f;
+    constexpr float DampingsPerSecond = 60;
+    constexpr float LookDown = -38; // degrees, to where one will land
+    constexpr float LookByTilt = 25;
     const core::Vector2 tilt = context.Body->Gliding + context.Input->LookInput * TiltPerLook;
     const float sideways = std::clamp(tilt.x, -1.0f, 1.0f);
     const float upwards = std::clamp(tilt.y, -1.0f, 1.0f);
 
     const core::Quaternion rotation = context.Transform->Rotation();
-    const core::Vector3 velocity = Up * FallingSpeed(upwards) + core::QuaternionUtility::Rotate(rotation, {0, 0, 1}) *
-                                                                    GlidingSpeed(upwards, context.Input->MoveInput.y);
-    _bodies.Teleport(context.Player->EntityId, context.Transform->Position() + velocity * deltaTime, rotation);
-    context.Transform->SetRotation(
-        rotation * core::QuaternionUtility::RotationAxisDeg(Up, sideways * _settings.RotateAngle * deltaTime));
+    const core::Vector3 way = core::QuaternionUtility::Rotate(rotation, {0, 0, 1}) *
+                              (GlidingSpeed(upwards, context.Input->MoveInput.y) * deltaTime);
+    core::Vector3 position = context.Transform->Position() + Up * (FallingSpeed(upwards) * deltaTime);
+    if (IsFree(position, way)) {
+        position += way;
+    }
+    _bodies.Teleport(context.Player->EntityId, position, rotation);
+    const core::Quaternion turned =
+        rotation * core::QuaternionUtility::RotationAxisDeg(Up, sideways * _settings.RotateAngle * deltaTime);
+    context.Transform->SetRotation(turned);
+    context.Body->Look = {core::QuaternionUtility::GetYawPitchRollDeg(turned).y(), LookDown + upwards * LookByTilt};
     Animate(_animator, context, &IAnimatorController::SetMoveDirection, {-sideways, 0, -upwards});
     Animate(_animator, context, &IAnimatorController::SetLookPoint, context.Body->LookAt);
-    context.Body->Gliding = {sideways * _settings.HorizontalDamping, upwards * _settings.VerticalDamping};
+    const float dampings = deltaTime * DampingsPerSecond; // so that one turns alike at any frame rate
+    context.Body->Gliding = {sideways * std::pow(_settings.HorizontalDamping, dampings),
+                             upwards * std::pow(_settings.VerticalDamping, dampings)};
+}
+
+bool GlidingState::IsFree(const core::Vector3& feet, const core::Vector3& way) const {
+    physics::RaycastHitResult wall;
+    const float length = way.length();
+    return length == 0 || !_physics.SphereCast(feet + BodyConst::CenterOffset, BodyConst::PlayerRadius, way / length,
+                                               wall, length, physics::LayerMasks::Map());
 }
 
 float GlidingState::FallingSpeed(float tilt) const {

@@ -65,20 +65,23 @@ private:
 /// A glider is not simulated: it flies where it looks.
 class GlidingState final : public core::Extends<ACharacterState<ECharacterState::Gliding>> {
 public:
-    GlidingState(const ICharacterContextHelper& helper, IPlayerRigidbodyController& bodies,
+    GlidingState(const ICharacterContextHelper& helper, IPlayerRigidbodyController& bodies, physics::IPhysAPI& physics,
                  const GlidingSettings& settings, IAnimatorController* animator)
-        : _helper(helper), _bodies(bodies), _settings(settings), _animator(animator) {}
+        : _helper(helper), _bodies(bodies), _physics(physics), _settings(settings), _animator(animator) {}
 
     void Enter(CharacterContext& context) override;
+    void Exit(CharacterContext& context) override;
     ECharacterState Update(CharacterContext& context, float deltaTime) override;
 
 private:
     void Glide(CharacterContext& context, float deltaTime);
+    bool IsFree(const core::Vector3& feet, const core::Vector3& way) const;
     float FallingSpeed(float tilt) const;
     float GlidingSpeed(float tilt, float moveForwards) const;
 
     const ICharacterContextHelper& _helper;
     IPlayerRigidbodyController& _bodies;
+    physics::IPhysAPI& _physics;
     const GlidingSettings& _settings;
     IAnimatorController* _animator;
 };

@@ -31,6 +31,7 @@ core::Words GetMapName(core::EScene scene) {
     case DeathmatchNight:
     case SoloDeathmatchDay:
     case SoloDeathmatchNight:
+    case BattleRoyale:
         return "MapName.TDM01";
     case Deathmatch02:
     case DominationTDM02:
@@ -52,7 +53,6 @@ core::Words GetMapName(core::EScene scene) {
     case Domination01:
         return "MapName.Domination1";
     case Camp:
-    case BattleRoyale:
     case DeathmatchTestField:
     case Elevation:
     case Menu2D:

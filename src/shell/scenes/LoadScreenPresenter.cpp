@@ -14,7 +14,7 @@ void LoadScreenPresenter::StartLoad(core::EScene scene, core::EGameMode gameMode
     const bool isTutorial = gameMode == core::EGameMode::Tutorial; // which explains itself
     const Words hint = isTutorial ? Words() : Words("Tutorial/Hints." + core::ToText(kind));
     _view.Show();
-    if (match::GameModeHelper::CanBePlayed(gameMode)) {
+    if (match::GameModeHelper::CanBePlayed(gameMode) || gameMode == core::EGameMode::BattleRoyale) {
         const core::EGameSubMode subMode = match::GameModeHelper::GetFirstSubMode(gameMode);
         _view.ShowTexts(IconsDatabaseExtensions::GetGameSubModeIcon(_icons, subMode),
                         TranslatorExtensions::GetGameMode(gameMode), TranslatorExtensions::GetMapName(scene), hint);

@@ -218,6 +218,11 @@ TEST(Badges, DontFloodWhoPlayedBeforeThereWereAny) {
                                                 }
                                             }}});
         EXPECT_FALSE(menu.IsNew(Badges::MainMenuBattleButton));
+        EXPECT_EQ(storage::GetObject<meta::PlayerNewContentData>(menu.Get<storage::IDataService>(),
+                                                                 meta::PlayerNewContentData::StoreKey)
+                      ->PlayerRank,
+                  20)
+            << "for who ends the game after the next match";
         RiseTo(menu.Get<meta::IPlayerLevelController>(), 21);
         EXPECT_TRUE(menu.IsNew(Badges::PassiveAbilityButton));
         EXPECT_FALSE(menu.IsNew(Badges::ActiveAbilityButton));

@@ -32,7 +32,7 @@ public:
     bool IsOver() { return _game.Host().IsQuitting(); }
 
     void Frame() {
-        _game.Host().Advance(1.0 / 60);
+        _game.Host().Advance(1.0 / 20);
         _game.Host().Input().BeginFrame();
         if (!_game.Containers()) {
             return;
@@ -67,7 +67,7 @@ public:
             match->Switch(match::EGameplayState::GameOver);
         }
         PressSomething();
-        for (int frame = _random() % 20; frame >= 0; --frame) {
+        for (int frame = _random() % 6; frame >= 0; --frame) {
             Frame();
         }
     }

@@ -1,0 +1,123 @@
+#include "app/DrawingSpeed.h"
+#include "app/WindowSamples.h"
+#include "app/game/Game.h"
+#include "core/Errors.h"
+#include "core/logging/EngineLogger.h"
+#include "core/random/RandomProvider.h"
+#include "core/text/CommandLine.h"
+#include "core/text/Format.h"
+
+#include <boost/core/demangle.hpp>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <fstream>
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+void Tell(const std::string& line) {
+    std::puts(line.c_str());
+    std::fflush(stdout);
+}
+
+void TellSpeed(const std::string& what, const app::DrawingSpeed& speed) {
+    constexpr double WantedFrames = 60;
+    constexpr double LongestFrame = 25;
+    const bool isSlow = speed.framesPerSecond < WantedFrames || speed.slowest > LongestFrame;
+    std::printf("%-40s %6.0f %6.1f %6.1f %6.1f%s\n", what.c_str(), speed.framesPerSecond, speed.most, speed.slowest,
+                speed.work, isSlow ? "  slow" : "");
+    std::fflush(stdout);
+}
+
+/// In megabytes.
+int MemoryOf(const std::string& line) {
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word;) {
+        if (word == line) {
+            int kilobytes = 0;
+            status >> kilobytes;
+            return kilobytes / 1024;
+        }
+    }
+    return 0;
+}
+
+void TellMemory(const std::string& when) {
+    Tell(core::Format("{0}: {1} MB in use, at most {2} MB", when, MemoryOf("VmRSS:"), MemoryOf("VmHWM:")));
+}
+
+/// At the pace of the wall clock, as a window would.
+void WaitForMenu(app::Game& game, platform::Desktop& desktop) {
+    constexpr double Patience = 60; // seconds
+    const auto start = Clock::now();
+    auto last = start;
+    const auto isThere = [&] {
+        return std::ranges::any_of(game.Host().Interface().Reachable(), [](const platform::PointerTarget* target) {
+            return target->Object().Name() == "Windows/Main.LootBoxes";
+        });
+    };
+    while (!isThere()) {
+        const auto now = Clock::now();
+        desktop.Frame(std::chrono::duration<double>(now - last).count());
+        last = now;
+        if (now - start > std::chrono::duration<double>(Patience)) {
+            throw core::Error("the menu doesn't come");
+        }
+    }
+}
+
+void Play(core::EGameMode mode, float seconds, app::Game& game, platform::Desktop& desktop) {
+    constexpr int CoveredFrames = 90; // until the load screen has gone
+    game.Containers()->GlobalContainer().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
+    desktop.Frame(0);
+    desktop.Frame(0);
+    game.StartMatch();
+    for (int i = 0; i < CoveredFrames; ++i) {
+        desktop.Frame(app::FrameSeconds);
+    }
+    TellSpeed("match, " + core::ToText(mode), app::MeasureDrawing(seconds, desktop));
+}
+
+void Run(float seconds) {
+    using enum core::EGameMode;
+    const auto start = Clock::now();
+    core::SeedProcess(1);
+    app::Game game({.language = "English", .seed = 1});
+    platform::Desktop desktop(game.Host(), {.isOffscreen = true});
+    WaitForMenu(game, desktop);
+    Tell(core::Format("From the start to the menu: {0:F1} s",
+                      std::chrono::duration<double>(Clock::now() - start).count()));
+    TellMemory("In the menu");
+
+    std::printf("%-40s %6s %6s %6s %6s\n", "Drawing, in milliseconds", "per s", "99 %", "most", "work");
+    TellSpeed("first window", app::MeasureDrawing(seconds, desktop));
+    app::OpenWindows(game, [&](const shell::IWindowPresenter& window) {
+        const std::string name = boost::core::demangle(typeid(window).name());
+        TellSpeed(name.substr(name.rfind(':') + 1), app::MeasureDrawing(seconds, desktop));
+    });
+    TellMemory("After all windows");
+
+    constexpr core::EGameMode modes[] = {Deathmatch, Domination, Gunfight,       SoloDeathmatch, Deathmatch,
+                                         Domination, Gunfight,   SoloDeathmatch, Deathmatch,     Domination};
+    for (const core::EGameMode mode : modes) {
+        Play(mode, 3 * seconds, game, desktop);
+    }
+    TellMemory("After ten matches");
+    game.Host().Quit();
+}
+
+} // namespace
+
+/// Draws the menu, each of its windows and ten matches for some seconds of game time, and tells how fast.
+int main(int argc, char** argv) {
+    try {
+        constexpr float Seconds = 3;
+        Run(argc > 1 ? static_cast<float>(core::ReadCount(argv[1])) : Seconds);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "fracas-speed: %s\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,54 @@
+#include "battle/royale/AirplanePanel.h"
+
+#include "battle/input/PlayerKeys.h"
+
+#include <algorithm>
+
+namespace battle::royale {
+
+using platform::InputDevice;
+using platform::Key;
+
+TouchLookJoystickBehaviour& AirplanePanelView::AddLook() {
+    Rectangle& area = AddRectangle(panel, "Look", Placement::Fill());
+    area.isTouchable = true;
+    return area.Object().Add<TouchLookJoystickBehaviour>(priorities);
+}
+
+void AirplanePanelPresenter::Subscribe() {
+    _isShown = true;
+    view->priorities.Init(_host.Interface().Pointers());
+    view->airdropButton.OnClick.Subscribe(subscribed, [this] { _controls.DoAirdrop(); });
+}
+
+void AirplanePanelPresenter::Unsubscribe() {
+    Extends::Unsubscribe();
+    _isShown = false;
+    if (view) {
+        view->priorities.Clear();
+        view->look.Take();
+    }
+}
+
+void AirplanePanelPresenter::Update(float deltaTime) {
+    if (!_isShown || !view || _pause.IsInputResting()) {
+        return;
+    }
+    constexpr float Highest = 50; // degrees
+    constexpr float Lowest = -70;
+    const platform::Input& input = _host.Input();
+    view->priorities.Keep(_host.Interface().Pointers());
+    _look = _look + _helper.ApplySensitivityAndLimit(view->look.Take()) +
+            DegreesTurned(input, deltaTime) * _helper.Sensitivity();
+    _look.y = std::clamp(_look.y, Lowest, Highest);
+    _camera.Rotate(_look);
+
+    const InputDevice device = input.Device();
+    const std::string key = device == InputDevice::Keys ? "Space   " : device == InputDevice::Pad ? "A   " : "";
+    SetCaption(view->airdropButton, {"Windows/Battle.Airdrop", {{"key", key}}});
+    if (input.WasPressed(Key::Space) || input.WasPressed(Key::PadAccept)) {
+        _controls.DoAirdrop();
+    }
+}
+
+} // namespace battle::royale

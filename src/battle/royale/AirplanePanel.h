@@ -1,0 +1,49 @@
+#pragma once
+
+#include "battle/cameras/CameraControllers.h"
+#include "battle/hud/Pieces.h"
+#include "battle/input/Controls.h"
+#include "battle/input/Touch.h"
+#include "core/mediation/Updatables.h"
+#include "platform/host/Host.h"
+
+namespace battle::royale {
+
+class AirplanePanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    TouchPriorityController priorities;
+    TouchLookJoystickBehaviour& look = AddLook();
+    platform::Button& airdropButton =
+        AddButton(panel, Placement::At({0.5f, 0}, {330, 64}, {0, 48}),
+                  {"Windows/Battle.Airdrop", {{"key", std::string()}}}, {}, platform::ButtonKind::Main);
+
+private:
+    TouchLookJoystickBehaviour& AddLook();
+};
+
+/// To look around in the airplane, and to jump out of it.
+class AirplanePanelPresenter final
+    : public core::Extends<AHudPanelPresenter<AirplanePanelView, EPanelType::AirplanePanel>, core::IUpdatable> {
+public:
+    AirplanePanelPresenter(shell::CanvasProvider& canvas, platform::Host& host, UiControls& controls,
+                           const IPlayerControlsHelper& helper, const shell::MatchPause& pause,
+                           AirplaneCameraController& camera)
+        : Extends(canvas), _host(host), _controls(controls), _helper(helper), _pause(pause), _camera(camera) {}
+
+    void Subscribe() override;
+    void Unsubscribe() override;
+    void Update(float deltaTime) override;
+
+private:
+    platform::Host& _host;
+    UiControls& _controls;
+    const IPlayerControlsHelper& _helper;
+    const shell::MatchPause& _pause;
+    AirplaneCameraController& _camera;
+    bool _isShown = false;
+    core::Vector2 _look{0, -32}; // degrees to the right and up: first ahead to the arena
+};
+
+} // namespace battle::royale

@@ -1,0 +1,188 @@
+#include "battle/royale/AirplaneViews.h"
+
+#include "battle/map/Kit.h"
+#include "battle/players/BodyTemplates.h"
+#include "core/math/QuaternionUtility.h"
+
+namespace battle::royale {
+
+using core::Vector3;
+using platform::Material;
+using platform::MeshBuilder;
+using platform::SceneObject;
+
+namespace {
+
+void Show(SceneObject& object, MeshBuilder& builder) {
+    if (const auto mesh = builder.TakePlain()) {
+        object.Add<platform::MeshView>(mesh, Material());
+    }
+    if (const auto mesh = builder.TakePatterned()) {
+        object.Add<platform::MeshView>(mesh, Material());
+    }
+}
+
+void BuildCabin(MeshBuilder& builder) {
+    constexpr float Side = 1.55f;
+    builder.Paint(PaintOf("Slate"));
+    builder.AddBlock({0, -0.15f, 0}, {3.2f, 0.3f, 9}, 0.08f);
+    builder.Paint(PaintOf("Cream"));
+    builder.AddBlock({0, 2.75f, 0}, {3.3f, 0.36f, 9.4f}, 0.12f);
+    builder.AddBox({0, 1.3f, -4.5f}, {3.1f, 2.7f, 0.14f});
+    for (const float side : {-Side, Side}) {
+        for (const float z : {-3.0f, 2.9f}) { // the doors are between them
+            builder.Paint(PaintOf("Cream"));
+            builder.AddBox({side, 0.45f, z}, {0.12f, 0.9f, 3.1f});
+            builder.Paint(PaintOf("Rust"));
+            builder.AddBox({side, 0.82f, z}, {0.16f, 0.16f, 3.1f});
+        }
+        builder.Paint(PaintOf("Cream"));
+        for (const float z : {-4.4f, -1.45f, 1.35f, 4.4f}) {
+            builder.AddBox({side, 1.7f, z}, {0.14f, 1.8f, 0.2f});
+        }
+        builder.Paint(PaintOf("Rust"));
+        builder.AddBlock({side * 0.74f, 0.45f, -3}, {0.55f, 0.12f, 2.6f}, 0.03f);
+        builder.AddBlock({side * 0.93f, 0.8f, -3}, {0.1f, 0.6f, 2.6f}, 0.03f);
+    }
+    builder.Paint(PaintOf("Slate")); // a nose of glass, of which one sees the frame
+    const Vector3 tip(0, 0.75f, 6.5f);
+    for (const float side : {-1.0f, 1.0f}) {
+        const Vector3 top(1.45f * side, 2.6f, 4.6f);
+        const Vector3 bottom(1.45f * side, 0, 4.5f);
+        const Vector3 middle(1.05f * side, 0.85f, 6);
+        builder.AddBar(top, middle, 0.05f, 6);
+        builder.AddBar(bottom, middle, 0.05f, 6);
+        builder.AddBar(middle, tip, 0.05f, 6);
+    }
+}
+
+void BuildOutside(MeshBuilder& builder) {
+    builder.Paint(PaintOf("Cream"));
+    builder.AddBlock({0, 3.05f, 0.3f}, {19, 0.28f, 2.8f}, 0.1f);
+    builder.AddBlock({0, 2.2f, -5.6f}, {2.2f, 1.3f, 2.4f}, 0.3f);
+    builder.AddBlock({0, 2.45f, -8.4f}, {1.1f, 0.8f, 4.4f}, 0.2f);
+    builder.AddBlock({0, 3.8f, -9.8f}, {0.2f, 2.4f, 1.7f}, 0.06f);
+    builder.Paint(PaintOf("Rust"));
+    builder.AddBlock({0, 5, -9.8f}, {5.6f, 0.18f, 1.5f}, 0.06f);
+    for (const float side : {-1.0f, 1.0f}) {
+        builder.Paint(PaintOf("Rust"));
+        builder.AddBlock({9.1f * side, 3.05f, 0.3f}, {0.9f, 0.32f, 2.9f}, 0.1f);
+        builder.Paint(PaintOf("Slate"));
+        builder.AddBar({5.2f * side, 2.95f, -1.6f}, {5.2f * side, 2.95f, 2.2f}, 0.62f, 12);
+        for (const float z : {-2.6f, 3.2f}) {
+            builder.AddBar({1.3f * side, -0.2f, z}, {1.3f * side, -0.9f, z}, 0.08f, 6);
+            builder.AddBar({1.15f * side, -0.9f, z}, {1.45f * side, -0.9f, z}, 0.4f, 12);
+        }
+    }
+    builder.Paint({0.9f, 0.15f, 0.1f}, 1);
+    builder.AddBlock({-9.6f, 3.05f, 1.4f}, {0.16f, 0.16f, 0.3f}, 0.03f);
+    builder.Paint({0.15f, 0.85f, 0.3f}, 1);
+    builder.AddBlock({9.6f, 3.05f, 1.4f}, {0.16f, 0.16f, 0.3f}, 0.03f);
+}
+
+SceneObject& AddPropeller(SceneObject& parent, const Vector3& place) {
+    SceneObject& propeller = parent.AddChild("Propeller");
+    propeller.SetLocalPosition(place);
+    MeshBuilder builder;
+    builder.Paint(PaintOf("Dark"));
+    builder.AddBox({0, 0, 0}, {0.2f, 3.5f, 0.05f});
+    builder.AddBox({0, 0, 0}, {3.5f, 0.2f, 0.05f});
+    builder.Paint(PaintOf("Rust"));
+    builder.AddBar({0, 0, -0.2f}, {0, 0, 0.35f}, 0.22f, 10);
+    Show(propeller, builder);
+    builder.Paint({1, 1, 1});
+    builder.AddBar({0, 0, -0.02f}, {0, 0, 0.02f}, 1.8f, 24);
+    Material haze;
+    haze.color = {0.8f, 0.85f, 0.9f, 0.16f};
+    propeller.Add<platform::MeshView>(builder.TakePlain(), haze);
+    return propeller;
+}
+
+SceneObject& AddShadow(SceneObject& parent) {
+    SceneObject& shadow = parent.AddChild("Shadow");
+    MeshBuilder builder;
+    const auto add = [&](float x, float z, float width,
+                         float length) { // none over another, or it would be darker there
+        const float right = width / 2;
+        const float front = length / 2;
+        const Vector3 corners[] = {
+            {x - right, 0, z - front}, {x - right, 0, z + front}, {x + right, 0, z + front}, {x + right, 0, z - front}};
+        builder.AddSide(corners, {0, 1, 0});
+    };
+    builder.Paint({1, 1, 1});
+    add(0, 0.5f, 3.2f, 10);
+    add(0, -6.6f, 1.4f, 4.2f);
+    add(0, -9.5f, 5.6f, 1.6f);
+    add(-5.6f, 0.3f, 8, 2.8f);
+    add(5.6f, 0.3f, 8, 2.8f);
+    Material dark;
+    dark.color = {0.03f, 0.05f, 0.09f, 0.42f};
+    shadow.Add<platform::MeshView>(builder.TakePlain(), dark);
+    shadow.SetActive(false);
+    return shadow;
+}
+
+} // namespace
+
+AirplaneView::AirplaneView()
+    : cabin(Object().AddChild("Cabin")),
+      eyes(cabin.AddChild("Eyes")),
+      dropPoint(Object().AddChild("DropPoint")),
+      _shadow(AddShadow(Object())) {
+    MeshBuilder builder;
+    BuildCabin(builder);
+    BuildOutside(builder);
+    Show(Object(), builder);
+    eyes.SetLocalPosition({0, 1.6f, 3.9f});
+    dropPoint.SetLocalPosition({0, -8, -1});
+    cabin.Add<PlayerAttachPointsView>(PlayerAttachPointsView::Points{nullptr, nullptr, &eyes});
+    _propellers = {&AddPropeller(Object(), {-5.2f, 2.95f, 2.4f}), &AddPropeller(Object(), {5.2f, 2.95f, 2.4f})};
+}
+
+void AirplaneView::OnUpdate(float deltaSeconds) {
+    constexpr float DegreesPerSecond = 1300;
+    _degrees = std::fmod(_degrees + DegreesPerSecond * deltaSeconds, 360.0f);
+    for (SceneObject* propeller : _propellers) {
+        propeller->SetLocalRotation(core::QuaternionUtility::RotationAxisDeg({0, 0, 1}, _degrees));
+    }
+}
+
+void AirplaneView::ThrowShadow(float ground) {
+    constexpr float Above = 0.07f;
+    _shadow.SetActive(true);
+    _shadow.SetLocalPosition({0, ground + Above - Object().Position().y(), 0});
+}
+
+AirportView::AirportView() : walkingCamera(Object().AddChild("WalkingCamera")) {
+    MeshBuilder builder;
+    builder.Paint(PaintOf("Stone"));
+    builder.AddBox({0, -0.5f, -4}, {44, 1, 40});
+    builder.Paint(PaintOf("White"));
+    for (float z = -22; z < 16; z += 5) {
+        builder.AddBox({0, 0.01f, z}, {0.4f, 0.03f, 2.6f});
+    }
+    builder.Paint(PaintOf("Ochre"));
+    for (const float side : {-1.0f, 1.0f}) {
+        builder.AddBox({14 * side, 0.01f, -4}, {0.25f, 0.03f, 40});
+    }
+    for (const float side : {-1.0f, 1.0f}) {
+        for (float z = -22; z <= 16; z += 9.5f) {
+            builder.Paint(PaintOf("Slate"));
+            builder.AddBox({15 * side, 0.2f, z}, {0.2f, 0.4f, 0.2f});
+            builder.Paint(PaintOf("Amber"), 1);
+            builder.AddBox({15 * side, 0.48f, z}, {0.28f, 0.16f, 0.28f});
+        }
+    }
+    builder.Paint(PaintOf("Teal")); // crates that nobody has stowed yet
+    builder.AddBlock({7.5f, 0.6f, -6}, {1.8f, 1.2f, 1.4f}, 0.05f);
+    builder.AddBlock({9.6f, 0.6f, -5.4f}, {1.4f, 1.2f, 1.4f}, 0.05f);
+    builder.Paint(PaintOf("Ochre"));
+    builder.AddBlock({7.8f, 1.6f, -6}, {1.2f, 0.8f, 1}, 0.05f);
+    Show(Object(), builder);
+
+    const Vector3 place(-8.5f, 2.1f, -17);
+    walkingCamera.SetLocalPosition(place);
+    walkingCamera.SetLocalRotation(core::QuaternionUtility::LookRotation(Vector3(0.5f, 2.6f, 2) - place));
+}
+
+} // namespace battle::royale

@@ -1,0 +1,104 @@
+#include "battle/royale/Flow.h"
+
+#include "physics/PhysTransform.h"
+
+namespace battle::royale {
+
+void LoadingState::Enter(GameplayContext& context) {
+    constexpr float LighteningSeconds = 0.5f;
+    context.Pause = LighteningSeconds;
+    _fade.FadeToDark(0, [this] { _fade.FadeToLight(LighteningSeconds, [this] { _isLight = true; }); });
+    _panels.Switch(EPanelsFsmState::Initialize);
+}
+
+void AirportState::Enter(GameplayContext& context) {
+    _panels.Switch(EPanelsFsmState::Airport);
+    _camera.Attach(_airplane.WalkingCamera());
+    _cameras.SetCamera(CameraIds::Walking, false);
+    _isWaiting = true;
+    context.Pause = 1;
+}
+
+EGameplayState AirportState::Update(GameplayContext& context, float deltaTime) {
+    constexpr float DarkeningSeconds = 1;
+    if (_isDark) {
+        return EGameplayState::Airplane;
+    }
+    if (_isWaiting && context.Pause > 0) {
+        context.Pause -= deltaTime;
+    } else if (std::exchange(_isWaiting, false)) {
+        _fade.FadeToDark(DarkeningSeconds, [this] { _isDark = true; });
+    }
+    return Id();
+}
+
+void AirportState::Exit(GameplayContext&) {
+    _warnings.SetTimeAnimationLevels({30, 10});
+    _warnings.SetTimeSoundsLevels({30, 20, 10});
+    _warnings.Enable = true;
+    _round.Start(_config.RoomRoundDurationSurvival());
+}
+
+void AirplaneState::Enter(GameplayContext&) {
+    constexpr float LighteningSeconds = 1;
+    _airplane.Start(_config.StartAirplanePoint(), _config.FinishAirplanePoint());
+    _airplane.OnStateChanged.Subscribe(_flight, [this](EAirplaneState leg) {
+        _jumps |= leg == EAirplaneState::Takeoff || leg == EAirplaneState::Dead;
+    });
+    _fade.FadeToLight(LighteningSeconds);
+    _controls.DoAirdrop.Subscribe(_flight, [this] { _jumps = true; });
+    _panels.Switch(EPanelsFsmState::Airplane);
+    _camera.Attach(_airplane.Cabin());
+    _cameras.SetCamera(CameraIds::Airplane, false);
+}
+
+EGameplayState AirdropState::Update(GameplayContext&, float) {
+    using enum players::ECharacterState;
+    const bool isEverybodyOut = LetOut();
+    const players::CharacterContext* self = _contexts.TryGet(_localPlayer.EntityId());
+    const bool hasLanded = self && self->CurrentState != None && self->CurrentState != Gliding;
+    return isEverybodyOut && hasLanded ? EGameplayState::Gameplay : Id();
+}
+
+bool AirdropState::LetOut() {
+    constexpr float BodyLength = 2; // metres between one and the next
+    const std::vector<players::PlayerInfo> infos = _infos.Values();
+    while (_jumped < infos.size()) {
+        const players::PlayerInfo& next = infos[_jumped];
+        const auto [position, rotation] = _spawner.GetNextSpawnPoint(next.Team);
+        const players::CharacterContext* last = _contexts.TryGet(_last);
+        if (last && last->Transform->Position().distance(position) < BodyLength) {
+            return false;
+        }
+        ++_jumped;
+        _last = _spawner.Spawn(next, position, rotation);
+    }
+    return true;
+}
+
+void RoundState::Enter(match::GameplayContext&) {
+    _frames.BeginSession();
+    OpenSky();
+    _states.Initialize();
+}
+
+void RoundState::OpenSky() {
+    for (const auto& piece : _physics.World().Transforms()) {
+        if (piece->Tag == "Barrier") {
+            piece->SetActive(false);
+        }
+    }
+}
+
+bool RoundState::Update(match::GameplayContext&, float deltaTime) {
+    if (_gameOver.GameIsOver()) {
+        _states.Switch(EGameplayState::GameOver);
+        return true;
+    }
+    if (!_pause.IsPaused()) {
+        _states.Update(deltaTime);
+    }
+    return false;
+}
+
+} // namespace battle::royale

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "battle/hud/Looks.h"
+#include "battle/royale/RoundWarnings.h"
+#include "core/mediation/Updatables.h"
+#include "match/GameplayStatistics.h"
+#include "platform/ui/Animators.h"
+#include "players/registry/LocalPlayer.h"
+#include "players/registry/PlayerServices.h"
+
+namespace battle::royale {
+
+/// The time left. Once it is short, each second flares up, and at last it shakes as well.
+class RoundClock final : public platform::AAnimator {
+public:
+    RoundClock(Text& timer, Text& flare) : _timer(timer), _flare(flare), _rest(timer.Area().place.position) {}
+
+    /// Without hours.
+    void SetTime(int32_t seconds);
+    void SetAnimationLevel(int32_t level) { _level = level; }
+    void OnDisabled() override;
+
+private:
+    core::Routine Pulse();
+    void Show(float part);
+
+    Text& _timer;
+    Text& _flare;
+    const platform::Vector2 _rest;
+    int32_t _level = 0;
+};
+
+class GameInfoPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    Rectangle& ground = AddGround(panel, Placement::At({0.5f, 1}, {330, 46}, {0, -14}));
+    Image& aliveSign = AddImage(ground, Placement::At({0, 0.5f}, {24, 24}, {16, 0}), Sprite::Symbol("people"));
+    Number alive{AddReadOut(ground, Placement::At({0, 0.5f}, {46, 40}, {46, 0}), Style::Heading, Align::Start)};
+    Image& killsSign = AddImage(ground, Placement::At({1, 0.5f}, {24, 24}, {-62, 0}), Sprite::Symbol("skull"));
+    Number kills{AddReadOut(ground, Placement::At({1, 0.5f}, {46, 40}, {-12, 0}), Style::Heading, Align::Start)};
+    Text& timerAnim = AddReadOut(ground, Placement::Middle({120, 46}), Style::Heading);
+    Text& timer = AddReadOut(ground, Placement::Middle({120, 46}), Style::Heading);
+    RoundClock& clock = ground.Object().Add<RoundClock>(timer, timerAnim);
+};
+
+/// How many live, how many of the others one has killed, and how long it goes on.
+class GameInfoPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<GameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable> {
+public:
+    GameInfoPanelPresenter(shell::CanvasProvider& canvas, match::ITimer& timer, TimerAnimationController& warnings,
+                           const players::IPlayersInfoDatabase& infos, const players::ICharacterDatabase& characters,
+                           const match::IGameplayStatisticsDatabase& deeds,
+                           const players::ILocalPlayerProvider& localPlayer)
+        : Extends(canvas),
+          _timer(timer),
+          _warnings(warnings),
+          _infos(infos),
+          _characters(characters),
+          _deeds(deeds),
+          _localPlayer(localPlayer) {}
+
+    void Subscribe() override;
+    void Update(float deltaTime) override;
+
+private:
+    match::ITimer& _timer;
+    TimerAnimationController& _warnings;
+    const players::IPlayersInfoDatabase& _infos;
+    const players::ICharacterDatabase& _characters;
+    const match::IGameplayStatisticsDatabase& _deeds;
+    const players::ILocalPlayerProvider& _localPlayer;
+    int32_t _everybody = 0; // those who are still aboard, too
+};
+
+} // namespace battle::royale

@@ -1,0 +1,87 @@
+#include "battle/royale/Landing.h"
+
+#include "core/math/Angles.h"
+#include "core/math/QuaternionUtility.h"
+#include "physics/PhysTransform.h"
+
+#include <algorithm>
+
+namespace battle::royale {
+
+using core::Vector3;
+
+const inventory::SpawnPointCollection& LandingAreas::Points() {
+    if (!_points) {
+        const auto map = _map.GetContextConfigData();
+        _points.emplace(_random, map ? map->PlayerSpawnPoints : std::vector<core::SpawnPointInfo>());
+        _points->Shuffle();
+    }
+    return *_points;
+}
+
+std::vector<core::SpawnPointInfo> LandingAreas::GetRandomFreePoints(size_t count) {
+    const std::vector<core::SpawnPointInfo>& all = Points().Items();
+    if (all.size() < count) {
+        throw core::InvalidOperationError(core::Format("Impossible to take {0} spawn points.", count));
+    }
+    return {all.begin(), all.begin() + static_cast<ptrdiff_t>(count)};
+}
+
+void BotLandings::EarlyUpdate(float deltaTime) {
+    using enum players::ECharacterState;
+    for (auto&& [id, context] : _contexts.All()) {
+        if (context.Player->Type != players::EPlayerType::Bot) {
+            continue;
+        }
+        if (context.CurrentState == Gliding && IsAlive(*context.Character)) {
+            _minds.StopAi(id);
+            if (!_places.Has(id)) {
+                _places.Set(id, TakePlace(context.Transform->Position()));
+            }
+            Steer(context, _places.At(id), deltaTime);
+        } else if (_places.Remove(id) && IsAlive(*context.Character) && _minds.AiEnabled()) {
+            _minds.StartAi(id);
+        }
+    }
+}
+
+Vector3 BotLandings::TakePlace(const Vector3& from) {
+    if (!_free) {
+        _free = _areas.GetRandomFreePoints(_areas.Count());
+    }
+    if (_free->empty()) {
+        return from; // straight down
+    }
+    const auto nearest = std::ranges::min_element(
+        *_free, {}, [&](const core::SpawnPointInfo& point) { return point.Position().distance2(from); });
+    const Vector3 place = nearest->Position();
+    _free->erase(nearest);
+    return place;
+}
+
+void BotLandings::Steer(const players::CharacterContext& context, const Vector3& place, float deltaTime) {
+    constexpr float DegreesOfFullTilt = 60;
+    constexpr float FullTiltLook = 100; // degrees of look that tilt a glider all the way
+    constexpr float Patience = 0.6f;    // seconds, in which the rest of the way would be done
+    const core::EntityId bot = context.Player->EntityId;
+    const Vector3 way = place - context.Transform->Position();
+    const float distance = std::hypot(way.x(), way.z());
+    const float yaw = core::QuaternionUtility::GetYawPitchRollDeg(context.Transform->Rotation()).y();
+    const float turn = core::DeltaAngle(yaw, core::trig::Atan2(way.x(), way.z()) * core::DegreesPerRadian);
+    constexpr float Near = 0.5f; // no way to turn to
+    const float tilt = distance < Near ? 0 : std::clamp(turn / DegreesOfFullTilt, -1.0f, 1.0f);
+    const core::Vector2 look{(tilt - context.Body->Gliding.x) * FullTiltLook, 0};
+
+    const float speed = std::abs(turn) > 90 ? 0 : distance / Patience * core::trig::Cos(turn * core::RadiansPerDegree);
+    const float push = speed - _gliding.GlideSpeed;
+    const float most = push > 0 ? _gliding.GlideAcceleration : _gliding.GlideDeceleration;
+    const core::Vector2 move{0, most > 0 ? std::clamp(push / most, -1.0f, 1.0f) : 0};
+    if (!players::IsEmpty(look)) {
+        _input.SetLookInput(bot, look, deltaTime);
+    }
+    if (!players::IsEmpty(move)) {
+        _input.SetMoveInput(bot, move, deltaTime);
+    }
+}
+
+} // namespace battle::royale

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "match/LocalTeam.h"
+#include "match/modes/BattleRoyale.h"
+#include "players/registry/PlayerServices.h"
+
+namespace battle::royale {
+
+/// Who is left alone has won, and who has died has lost. Otherwise nobody has.
+class RoundResult final : public core::Implements<match::ILocalPlayerTeamProvider> {
+public:
+    RoundResult(match::ILocalPlayerTeamProvider& teams, const match::BattleRoyaleGameOverController& gameOver)
+        : _teams(teams), _gameOver(gameOver) {}
+
+    core::EPlayerTeam GetTeam() const override { return _teams.GetTeam(); }
+    core::EPlayerTeam GetEnemyTeam() const override { return _teams.GetEnemyTeam(); }
+    match::ERoundResult GetRoundResult(core::EPlayerTeam) const override {
+        using enum match::ERoundResult;
+        const bool isDead = _gameOver.GameOverInfo().GameOverType == match::EGameOverType::Died;
+        return _gameOver.IsGameWin() ? Win : isDead ? Lose : Draw;
+    }
+
+private:
+    match::ILocalPlayerTeamProvider& _teams;
+    const match::BattleRoyaleGameOverController& _gameOver;
+};
+
+/// Once the time is up, nobody does anything any more.
+class GameOverOperations final : public core::Implements<match::IGameOverListener> {
+public:
+    GameOverOperations(players::IPlayersManager& manager, const players::IPlayersDatabase& players)
+        : _manager(manager), _players(players) {}
+
+    void OnGameOver(const match::GameOverSignal& signal) override {
+        if (signal.GameOverType != match::EGameOverType::Timer) {
+            return;
+        }
+        for (auto&& [id, player] : _players.All()) {
+            _manager.Disable(id);
+        }
+    }
+
+private:
+    players::IPlayersManager& _manager;
+    const players::IPlayersDatabase& _players;
+};
+
+} // namespace battle::royale

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/mediation/Lifecycle.h"
+#include "match/GameplaySignals.h"
+#include "match/Timers.h"
+#include "shell/audio/Sounds.h"
+
+namespace battle::royale {
+
+/// Warns ever more urgently as the round's time runs out. The levels are seconds left, in falling order; each second
+/// goes one step at most.
+class TimerAnimationController final
+    : public core::Implements<core::IInitializable, match::IGameOverListener, core::IDisposable> {
+public:
+    TimerAnimationController(match::ITimer& timer, shell::ISoundController& sounds) : _timer(timer), _sounds(sounds) {}
+
+    bool Enable = false;
+    /// Raised with how many levels are reached. They wait until somebody listens.
+    core::Event<int32_t> OnChangeAnimationLevel;
+    void SetTimeAnimationLevels(std::vector<float> levels) { _animationLevels = std::move(levels); }
+    void SetTimeSoundsLevels(std::vector<float> levels) { _soundLevels = std::move(levels); }
+
+    void Initialize() override;
+    void OnGameOver(const match::GameOverSignal&) override { _sounds.StopAll(); }
+    void Dispose() override { _time.End(); }
+
+private:
+    void OnTimeChange(int32_t secondsLeft);
+
+    match::ITimer& _timer;
+    shell::ISoundController& _sounds;
+    std::vector<float> _animationLevels;
+    std::vector<float> _soundLevels;
+    size_t _animationLevel = 0;
+    size_t _soundLevel = 0;
+    core::Lifetime _time;
+};
+
+} // namespace battle::royale

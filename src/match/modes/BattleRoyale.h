@@ -1,0 +1,89 @@
+#pragma once
+
+#include "core/mediation/Lifecycle.h"
+#include "match/GameplaySignals.h"
+#include "match/Timers.h"
+#include "match/states/GameOver.h"
+#include "match/states/SharedStates.h"
+#include "players/character/Character.h"
+#include "players/signals/PlayerListeners.h"
+
+// Ten jump from an airplane, fight alone, and have one life each.
+
+namespace match {
+
+class IConfigsProvider {
+public:
+    virtual ~IConfigsProvider() = default;
+    virtual float RoomRoundDurationSurvival() const = 0; // seconds
+    virtual int32_t SurvivalKillRate() const = 0;
+    virtual int32_t SurvivalDefaultBattleReward() const = 0;
+    /// Degrees around the map: where the airplane comes from, and how far its way turns from the middle.
+    virtual float StartAirplanePoint() const = 0;
+    virtual float FinishAirplanePoint() const = 0;
+};
+
+/// What designers set for this mode alone.
+class ConfigsSetting final : public core::Implements<IConfigsProvider> {
+public:
+    static constexpr const char* ConfigName = "ConfigSettings";
+
+    float RoomRoundDurationSurvival() const override { return _roomRoundDurationSurvival; }
+    int32_t SurvivalKillRate() const override { return _survivalKillRate; }
+    int32_t SurvivalDefaultBattleReward() const override { return _survivalDefaultBattleReward; }
+    float StartAirplanePoint() const override { return _startAirplanePoint; }
+    float FinishAirplanePoint() const override { return _finishAirplanePoint; }
+
+private:
+    float _roomRoundDurationSurvival = 300;
+    int32_t _survivalKillRate = 10;
+    int32_t _survivalDefaultBattleReward = 100;
+    float _startAirplanePoint = 98.38156f;
+    float _finishAirplanePoint = 100.8391f;
+
+    BOOST_DESCRIBE_CLASS(ConfigsSetting, (), (), (),
+                         (_roomRoundDurationSurvival, _survivalKillRate, _survivalDefaultBattleReward,
+                          _startAirplanePoint, _finishAirplanePoint))
+};
+
+/// The match begins with nobody: all come later, by air.
+class BattleRoyaleStartState final : public core::Extends<SharedGameStartState> {
+public:
+    using Extends::Extends;
+
+protected:
+    void SpawnPlayers() override {}
+    bool IsEverybodyThere() const override { return true; }
+};
+
+/// The round ends with its time or with the local player's death, whichever comes first.
+class BattleRoyaleGameOverController final
+    : public core::Implements<IGameOverController, players::IPlayerDeadListener, core::IDisposable> {
+public:
+    BattleRoyaleGameOverController(IRoundTimeController& round, ITimer& timer,
+                                   const players::ICharacterDatabase& characters)
+        : _timer(timer), _characters(characters) {
+        round.OnFinish().Subscribe(_roundEnd, [this] { GameOver(EGameOverType::Timer); });
+    }
+
+    /// Only the first counts.
+    void GameOver(EGameOverType type);
+    /// Nobody else was left. Who has died has not won.
+    bool IsGameWin() const { return !_info.WinningPlayers.empty(); }
+
+    bool GameIsOver() const override { return _isOver; }
+    match::GameOverInfo GameOverInfo() const override { return _info; }
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    void Dispose() override { _roundEnd.End(); }
+
+private:
+    std::vector<core::EntityId> Living() const;
+
+    ITimer& _timer;
+    const players::ICharacterDatabase& _characters;
+    match::GameOverInfo _info;
+    bool _isOver = false;
+    core::Lifetime _roundEnd;
+};
+
+} // namespace match

@@ -1,0 +1,209 @@
+#include "app/game/Game.h"
+#include "battle/cameras/Cameras.h"
+#include "battle/royale/Flow.h"
+#include "bots/AiComponent.h"
+#include "core/random/RandomProvider.h"
+#include "meta/results/GameResult.h"
+#include "physics/PhysTransform.h"
+#include "players/signals/PlayerSignalBus.h"
+
+#include <gtest/gtest.h>
+
+namespace app {
+
+using battle::royale::EGameplayState;
+using match::EGameOverType;
+using match::ERoundResult;
+using platform::Key;
+using players::ECharacterState;
+
+namespace {
+
+/// A person who plays a round in a window that nobody sees.
+struct Round {
+    static constexpr double FrameSeconds = 1.0 / 30;
+
+    explicit Round(int32_t seed = 1) : game(Seeded(seed)) {
+        game.StartMatch();
+        input.CaptureMouse(true);
+        Get<match::IGameplayBusSubscriber>().Subscribe<match::GameOverSignal>(
+            lifetime, [this](const match::GameOverSignal& signal) { ends.push_back(signal.GameOverType); });
+    }
+    static GameSettings Seeded(int32_t seed) {
+        core::SeedProcess(seed);
+        return {.mode = core::EGameMode::BattleRoyale, .seed = seed};
+    }
+
+    template <class T>
+    T& Get() {
+        return game.Match().Get<T>();
+    }
+    EGameplayState State() { return Get<battle::royale::GameplayFsm>().CurrentState(); }
+    players::ICharacterContextDatabase& Players() { return Get<players::ICharacterContextDatabase>(); }
+    size_t Count() { return Get<core::EntitiesContext>().Count<players::Player>(); }
+    players::CharacterContext& Self() { return *Players().Get(Get<players::ILocalPlayerProvider>().EntityId()); }
+
+    void Frame() {
+        game.Host().Advance(FrameSeconds);
+        input.BeginFrame();
+    }
+    void Play(double seconds) {
+        for (double passed = 0; passed < seconds; passed += FrameSeconds) {
+            Frame();
+        }
+    }
+    /// False when it doesn't come to that.
+    template <class F>
+    bool PlayUntil(F isThere) {
+        constexpr int Patience = 1500; // frames
+        for (int i = 0; i < Patience && !isThere(); ++i) {
+            Frame();
+        }
+        return isThere();
+    }
+    bool PlayUntil(EGameplayState state) {
+        return PlayUntil([&] { return State() == state; });
+    }
+    void Jump() {
+        ASSERT_TRUE(PlayUntil(EGameplayState::Airplane));
+        Frame();
+        input.SetKey(Key::Space, true);
+        Frame();
+        input.SetKey(Key::Space, false);
+        ASSERT_TRUE(PlayUntil([&] { return Count() == 10; }));
+    }
+    void ExpectEnd(EGameOverType type, ERoundResult result) {
+        Play(4);
+        EXPECT_EQ(State(), EGameplayState::GameOver);
+        EXPECT_EQ(ends, std::vector{type});
+        ASSERT_TRUE(Get<meta::IGameResult>().Get());
+        EXPECT_EQ(Get<meta::IGameResult>().Get()->Result, result);
+    }
+
+    std::vector<EGameOverType> ends;
+    core::Lifetime lifetime;
+    Game game;
+    platform::Input& input = game.Host().Input();
+};
+
+/// Within its walls.
+bool IsOnMap(const core::Vector3& place) {
+    return std::abs(place.x()) < 24 && std::abs(place.z()) < 36;
+}
+
+} // namespace
+
+TEST(Royale, LeadsFromTheAirportIntoTheFight) {
+    Round round;
+    ASSERT_TRUE(round.PlayUntil(EGameplayState::Airport));
+    EXPECT_EQ(round.Get<battle::ICameraSwitchController>().Current()->Id(), battle::CameraIds::Walking);
+    ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
+    EXPECT_EQ(round.Count(), 0u);
+    round.Play(1);
+    const core::Vector3 ahead = round.Get<battle::IMainCameraProvider>().Get().Object().Forward();
+    round.input.MoveMouse({}, {1000, 0});
+    round.Frame();
+    EXPECT_NEAR(round.Get<battle::IMainCameraProvider>().Get().Object().Forward().dot(ahead), 0, 0.3f);
+
+    round.Jump();
+    EXPECT_EQ(round.State(), EGameplayState::Airdrop);
+    EXPECT_EQ(round.Self().CurrentState, ECharacterState::Gliding);
+    const float yaw = round.Self().Body->Look.x;
+    round.input.MoveMouse({}, {500, 0});
+    ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
+    EXPECT_NEAR(std::remainder(round.Self().Body->Look.x - yaw, 360), 45, 8) << "as far as on foot, and it stays so";
+    round.Play(3);
+    EXPECT_EQ(round.Get<battle::ICameraSwitchController>().Current()->Id(), battle::CameraIds::Fps);
+    for (const bots::AiComponent& bot : round.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {
+        EXPECT_TRUE(bot.IsEnabled || IsDead(*round.Players().Get(bot.EntityId)->Character));
+    }
+    round.Self().Character->Health = 0;
+    round.ExpectEnd(EGameOverType::Died, ERoundResult::Lose);
+}
+
+TEST(Royale, PutsOutWhoeverStaysAboard) {
+    Round round;
+    ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
+    const core::Vector3& place = round.Self().Transform->Position();
+    EXPECT_TRUE(IsOnMap(place));
+    round.Get<match::ITimer>().SetTime(1);
+    round.ExpectEnd(EGameOverType::Timer, ERoundResult::Draw);
+}
+
+TEST(Royale, EndsOnceWhereverOneIsThen) {
+    {
+        Round round;
+        round.Jump();
+        round.Self().Character->Health = 0;
+        round.ExpectEnd(EGameOverType::Died, ERoundResult::Lose);
+        EXPECT_LT(round.Self().Transform->Position().y(), 10) << "the dead fall";
+    }
+    {
+        Round round;
+        round.Jump();
+        round.Get<match::ITimer>().SetTime(0.5f);
+        round.ExpectEnd(EGameOverType::Timer, ERoundResult::Draw);
+    }
+    {
+        Round round;
+        ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
+        round.Get<match::ITimer>().SetTime(0.5f);
+        round.Play(4);
+        EXPECT_EQ(round.ends, std::vector{EGameOverType::Timer});
+    }
+}
+
+TEST(Royale, IsWonByWhoIsLeftAlone) {
+    for (const bool diesToo : {false, true}) {
+        Round round;
+        round.Jump();
+        ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
+        int spared = diesToo;
+        for (players::CharacterContext& player : round.Players().Values()) {
+            if (&player != &round.Self() && spared-- <= 0) {
+                player.Character->Health = 0;
+            }
+        }
+        round.Frame();
+        EXPECT_EQ(round.State(), EGameplayState::Gameplay);
+        if (diesToo) {
+            round.Self().Character->Health = 0;
+        }
+        round.ExpectEnd(diesToo ? EGameOverType::Died : EGameOverType::Timer,
+                        diesToo ? ERoundResult::Lose : ERoundResult::Win);
+    }
+}
+
+TEST(Royale, EverybodyLandsOnTheMapInAPlaceOfHisOwn) {
+    for (int32_t seed = 1; seed <= 50; ++seed) {
+        SCOPED_TRACE(seed);
+        Round round(seed);
+        ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
+        round.Play(13.5 * (seed - 1) / 49);
+        if (round.State() == EGameplayState::Airplane) {
+            round.Jump();
+        }
+        core::Dictionary<core::EntityId, core::Vector3> landings;
+        ASSERT_TRUE(round.PlayUntil([&] {
+            for (auto&& [id, player] : round.Players().All()) {
+                if (player.CurrentState == ECharacterState::OnGround && !landings.Has(id)) {
+                    landings.Add(id, player.Transform->Position());
+                }
+                if (player.CurrentState == ECharacterState::Water) { // of a pool
+                    EXPECT_TRUE(IsOnMap(player.Transform->Position()));
+                }
+                player.Character->Health = 100;
+            }
+            return landings.Count() == 10;
+        }));
+        for (const auto& [id, place] : landings) {
+            EXPECT_TRUE(IsOnMap(place)) << place.x() << ", " << place.z();
+            EXPECT_GT(place.y(), -1.5f);
+            for (const auto& [other, otherPlace] : landings) {
+                EXPECT_TRUE(id == other || place.distance(otherPlace) > 0.8f);
+            }
+        }
+    }
+}
+
+} // namespace app

@@ -1,0 +1,489 @@
+#include "app/Device.h"
+#include "app/menu/MenuGame.h"
+#include "battle/players/LocalPlayer.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/random/RandomProvider.h"
+#include "inventory/ItemsConst.h"
+#include "match/states/GameplayStates.h"
+#include "menu/SettingsWindow.h"
+#include "menu/arsenal/ArsenalWindow.h"
+#include "menu/loadout/LoadoutWindow.h"
+#include "menu/results/RankWindow.h"
+#include "menu/tour/HangarTooltipController.h"
+#include "meta/LootBoxes.h"
+#include "meta/quests/QuestTracker.h"
+#include "players/registry/PlayerServices.h"
+
+#include <gmock/gmock.h>
+
+// Somebody who has never seen the game, and presses what is pointed at.
+
+namespace app {
+
+using namespace menu;
+using meta::EHangarTooltipGroup;
+using platform::Key;
+using testing::ElementsAreArray;
+
+namespace {
+
+struct NewPlayer : MenuGame {
+    using MenuGame::MenuGame;
+
+    std::string Hint() {
+        const platform::Control* target = Get<HangarTooltipController>().Target();
+        return target ? target->Object().Name() : "";
+    }
+    void Follow() {
+        CheckHand();
+        Tap(*Get<HangarTooltipController>().Target());
+        Play(1.3);
+    }
+    /// Names what was pointed at on the way, until the menu is left or nothing is.
+    std::vector<std::string> FollowAll() {
+        std::vector<std::string> way;
+        while (IsInMenuScene() && !Hint().empty() && way.size() < 20) {
+            way.push_back(Hint());
+            Follow();
+        }
+        return way;
+    }
+    bool IsInMenuScene() {
+        core::Container* scene = game.Containers()->SceneContainer();
+        return scene && scene->Find<MainWindowPresenter>();
+    }
+
+    /// It hides nothing of its control, on any screen, and keys reach that.
+    void CheckHand() {
+        platform::Interface& interface = game.Host().Interface();
+        const platform::Vector2 usual = interface.Screen();
+        for (const platform::Vector2 screen : {platform::Vector2{960, 720}, {1680, 720}, usual}) {
+            interface.SetScreen(screen);
+            Frame();
+            Frame();
+            const platform::Control& target = *Get<HangarTooltipController>().Target();
+            const auto& arm =
+                Get<shell::CanvasProvider>().Canvas().Object().FindBelow("Arm")->Get<platform::Rectangle>();
+            const platform::Vector2 hand = arm.ToScreen(arm.LocalBox().Middle());
+            EXPECT_TRUE((platform::Box{{}, screen}.Contains(hand))) << target.Object().Name();
+            EXPECT_FALSE(target.Area().Contains(hand)) << target.Object().Name();
+            EXPECT_TRUE(target.CanBeSelected()) << target.Object().Name();
+        }
+    }
+
+    /// Has come so far, was told all of that, and has learned all but one thing.
+    void Begin(int level, EHangarTooltipGroup toLearn) {
+        storage::SetPlayerWins(Get<storage::IStatistics>(), 1);
+        auto& levels = Get<meta::IPlayerLevelController>();
+        while (levels.Level() < level) {
+            levels.AddExp(levels.Model().Exp - levels.Exp());
+        }
+        Get<meta::NewContent>().SetTold();
+        for (const HangarTooltipGroupModel& group : Get<HangarTooltipConfig>().Groups) {
+            if (group.Group != toLearn && group.Parent != toLearn) {
+                Get<TooltipStorage>().CompleteGroup(group.Group);
+            }
+        }
+    }
+    /// To the main window, which shows how things are.
+    void ComeHome() {
+        auto& windows = Get<shell::WindowsController>();
+        windows.Window<SettingsWindowPresenter>().Open();
+        while (!IsOnTop<MainWindowPresenter>()) {
+            windows.Back();
+        }
+        Play(0.7);
+    }
+    bool HasKnife() {
+        return Get<meta::ILoadoutSettingsProvider>().WeaponIsEquipped(inventory::ItemsConst::CombatKnife);
+    }
+
+    /// Of today's reward, and of what new levels have brought.
+    void ReadNews() {
+        const auto isSeen = [this](const char* name) {
+            return std::ranges::any_of(game.Host().Interface().Reachable(), [&](const platform::PointerTarget* target) {
+                return target->Object().Name() == name;
+            });
+        };
+        for (int i = 0; i < 20 && !isSeen("battle"); ++i) {
+            Strike(isSeen("Windows/Daily.Take") ? Key::Enter : Key::Escape);
+            Play(0.7);
+        }
+    }
+
+    /// One behind which something new lies.
+    platform::Control* Badge() {
+        std::vector<platform::PointerTarget*> open = game.Host().Interface().Reachable();
+        std::ranges::reverse(open);
+        std::ranges::stable_sort(open, {},
+                                 [](const platform::PointerTarget* target) { // into things before on to others
+                                     return dynamic_cast<const platform::Card*>(target)     ? 1
+                                            : dynamic_cast<const platform::Toggle*>(target) ? 2
+                                                                                            : 0;
+                                 });
+        for (platform::PointerTarget* target : open) {
+            const auto* tab = dynamic_cast<const platform::Toggle*>(target);
+            const auto* card = dynamic_cast<const platform::Card*>(target);
+            if ((tab && tab->IsOn()) || (card && card->IsChosen())) {
+                continue; // one looks at it already
+            }
+            for (const auto& child : target->Object().Children()) {
+                if (child->Name() == platform::BadgeName && child->IsActive() && target->Object().Name() != "battle") {
+                    return dynamic_cast<platform::Control*>(target);
+                }
+            }
+        }
+        return nullptr;
+    }
+    /// To take what one looks at, or to buy it with what one has.
+    platform::Control* Offer() {
+        const auto isOpen = [](const platform::Control& control) { return control.IsRunning() && control.CanBeUsed(); };
+        if (IsOnTop<ArsenalWindowPresenter>()) {
+            ContextButton& context = View<ArsenalWindowPresenter>().page.context;
+            const auto weapons = Get<meta::UnlockedContentController>().GetAvailableToBuyWeapons();
+            const bool canBuy = std::ranges::any_of(weapons, [this](const inventory::ItemId& weapon) {
+                return View<ArsenalWindowPresenter>()
+                           .window.Object()
+                           .FindBelow(weapon.ToText())
+                           ->Get<platform::Card>()
+                           .IsChosen() &&
+                       Get<meta::IPlayerWeaponsController>().CanBuyItem(weapon);
+            });
+            return isOpen(context.equip)                  ? &context.equip
+                   : canBuy && isOpen(context.buy.button) ? &context.buy.button
+                                                          : nullptr;
+        }
+        if (IsOnTop<PurchasePopUpWindowPresenter>()) {
+            return &View<PurchasePopUpWindowPresenter>().yes;
+        }
+        if (IsOnTop<AbilitySelectionWindowPresenter>()) {
+            ContextButton& context = View<AbilitySelectionWindowPresenter>().page.context;
+            return isOpen(context.equip) ? &context.equip : nullptr;
+        }
+        return nullptr;
+    }
+
+    /// What a new player isn't led to yet. Asked at home.
+    std::string Missing() {
+        std::string missing;
+        const auto ask = [&](bool isThere, std::string_view name) {
+            missing += isThere ? "" : core::Format("{0}. ", name);
+        };
+        ask(Get<meta::IPlayerLevelController>().Level() >= 5, "level 5");
+        ask(std::ranges::any_of(Get<meta::IPlayerWeaponsController>().Data().Weapons,
+                                [this](const std::string& weapon) {
+                                    return Get<inventory::IItemsDatabase>().Get(inventory::ItemId(weapon))->Price > 0;
+                                }),
+            "a bought weapon");
+        ask(Get<TooltipStorage>().IsComplete(meta::EHangarTooltipType::LootBox2OpenButton), "an opened box");
+        using enum meta::ELoadoutButtonType;
+        for (const auto place : {PrimaryWpn, SecondaryWpn, Active, Passive1, Passive2, Consumables, Armor}) {
+            ask(Get<LoadoutPlaces>().GetFace(place).state == ELoadoutButtonState::Selected, core::ToText(place));
+        }
+        return missing;
+    }
+
+    bool IsInMatch() {
+        core::Container* scene = game.Containers()->SceneContainer();
+        return scene && scene->Find<shell::IMatchMenu>() && game.Host().Input().IsMouseCaptured();
+    }
+    void WaitForMatch() {
+        for (int i = 0; i < 600 && !IsInMatch(); ++i) {
+            Frame(0.05);
+        }
+    }
+    /// One of the other team falls to the player, or one of the player's to them.
+    void Kill(bool isWon) {
+        constexpr double Often = 1.5; // seconds
+        auto& entities = Get<core::EntitiesContext>();
+        const core::EntityId self = Get<battle::ILocalPlayerProvider>().EntityId();
+        const core::EPlayerTeam team = players::GetCharacter(entities, self).Team;
+        core::EntityId dealer = self;
+        players::Character* fallen = nullptr;
+        for (const auto [id, character] : entities.All<players::Character>()) {
+            const bool isEnemy = character.Team != team;
+            if (isEnemy == isWon && character.Health > 0 && id != self) {
+                fallen = &character;
+            } else if (isEnemy && !isWon) {
+                dealer = id;
+            }
+        }
+        if (fallen) {
+            fallen->DamageReceived.push_back(
+                {.Dealer = dealer, .Limb = physics::EBodyLimb::Head, .Timestamp = 1000, .Amount = 500});
+        }
+        for (double passed = 0; passed < Often; passed += 0.1) {
+            Frame(0.1);
+        }
+    }
+    void PlayMatch(int own, int others) {
+        WaitForMatch();
+        ASSERT_TRUE(IsInMatch());
+        Play(1);
+        for (int i = 0; i < std::max(own, others); ++i) {
+            if (i < own) {
+                Kill(true);
+            }
+            if (i < others) {
+                Kill(false);
+            }
+        }
+        Get<match::IGameplayFsm>().Switch(match::EGameplayState::GameOver);
+        Play(2);
+    }
+};
+
+struct Sequence {
+    const char* name;
+    EHangarTooltipGroup group;
+    int level;
+    std::function<void(NewPlayer&)> prepare;
+    std::vector<std::string> way;
+};
+
+void Own(NewPlayer& player, meta::ECurrencyType currency, int32_t amount) {
+    player.Get<meta::IInventory>().Set(meta::ToTradeItem(currency), amount);
+}
+
+const std::vector<Sequence>& Sequences() {
+    using enum EHangarTooltipGroup;
+    static const std::vector<Sequence> sequences = {
+        {"weapon",
+         EquipWeapon,
+         2,
+         {},
+         {"Windows/Main.Loadout", "Windows/Loadout.Secondary", "Weapon.MeleeCombatKnife", "Windows/Arsenal.Equip",
+          "Windows/Back", "battle"}},
+        {"box",
+         LootBox,
+         1,
+         [](NewPlayer& player) { Own(player, meta::ECurrencyType::BronzeLootBox, 1); },
+         {"Windows/Main.LootBoxes", "Windows/LootBoxes.Open"}},
+        {"ability",
+         EquipAbility,
+         2,
+         {},
+         {"Windows/Main.Loadout", "Windows/Loadout.Active", "Windows/Arsenal.Equip", "Windows/Back", "battle"}},
+        {"skin",
+         EquipWeaponSkin,
+         2,
+         [](NewPlayer& player) {
+             player.Get<meta::IPlayerWeaponsController>().AddAttachment(inventory::AttachmentId("FX200.Skin.Midnight"));
+         },
+         {"Windows/Main.Loadout", "Windows/Loadout.Primary", "Weapon.FX200", "Windows/Arsenal.Customize",
+          "FX200.Skin.Midnight", "Windows/Arsenal.Equip", "Windows/Back", "Windows/Back", "battle"}},
+        {"upgrade",
+         UpgradeWeapon,
+         3,
+         [](NewPlayer& player) {
+             player.Get<meta::IPlayerWeaponsController>().AddWeapon(inventory::ItemsConst::A45);
+             Own(player, meta::ECurrencyType::Cores, 5000);
+         },
+         {"Windows/Main.Loadout", "Windows/Loadout.Primary", "Windows/Arsenal.Upgrade", "Windows/Upgrades.Upgrade"}},
+        {"daily reward",
+         TakeDailyQuestReward,
+         1,
+         [](NewPlayer& player) { // who was called home for it
+             player.Get<TooltipStorage>().Add(meta::EHangarTooltipType::TakeDailyQuestReward1LobbyBtn);
+             auto& quests = player.Get<meta::QuestEntityController>();
+             quests.RemoveQuestEntities(meta::EQuestGiverKind::Rookie);
+             quests.SetRookieQuestsCompleted(true);
+             quests.All().at(0)->IncrementProgress(quests.All().at(0)->QuestModel.Goal);
+             player.Get<meta::QuestTracker>().Save();
+         },
+         {"Quests", "Windows/Quests.Take"}}};
+    return sequences;
+}
+
+void Begin(NewPlayer& player, const Sequence& sequence) {
+    player.Begin(sequence.level, sequence.group);
+    if (sequence.prepare) {
+        sequence.prepare(player);
+    }
+    player.ComeHome();
+}
+
+} // namespace
+
+TEST(Tour, LeadsThroughEachSequenceOnce) {
+    for (const Sequence& sequence : Sequences()) {
+        SCOPED_TRACE(sequence.name);
+        NewPlayer player;
+        Begin(player, sequence);
+        EXPECT_THAT(player.FollowAll(), ElementsAreArray(sequence.way));
+        if (player.IsInMenuScene()) {
+            player.ComeHome();
+            EXPECT_EQ(player.Hint(), "");
+        }
+    }
+}
+
+TEST(Tour, BeginsAnewAfterANewStartBetweenAnyTwoSteps) {
+    for (const Sequence& sequence : Sequences()) {
+        for (size_t steps = 1; steps < sequence.way.size(); ++steps) {
+            SCOPED_TRACE(core::Format("{0}, {1}", sequence.name, steps));
+            const Device device;
+            const GameSettings kept{.language = "English", .keepsSettings = true};
+            {
+                NewPlayer player(kept);
+                Begin(player, sequence);
+                for (size_t i = 0; i < steps; ++i) {
+                    player.Follow();
+                }
+            }
+            NewPlayer player(kept);
+            const bool isLearned = player.Get<TooltipStorage>().GroupIsComplete(sequence.group);
+            player.Play(0.5);
+            EXPECT_EQ(player.Hint(), isLearned ? "" : sequence.way.front());
+        }
+    }
+}
+
+TEST(Tour, FindsWhoWentAstray) {
+    NewPlayer player;
+    Begin(player, Sequences().front());
+    player.Follow();
+    player.Strike(Key::Escape); // home again
+    player.Play(1);
+    EXPECT_EQ(player.Hint(), "Windows/Main.Loadout");
+    player.Follow();
+    player.Tap(player.View<LoadoutWindowPresenter>().active.button);
+    player.Play(1);
+    EXPECT_EQ(player.Hint(), "") << "nothing here belongs to it";
+    player.Strike(Key::Escape);
+    player.Play(1);
+    player.Follow();
+    player.Follow();
+    EXPECT_EQ(player.Hint(), "Windows/Arsenal.Equip");
+    player.Tap(player.View<ArsenalWindowPresenter>().page.cards[1]); // another weapon
+    player.Play(0.5);
+    EXPECT_EQ(player.Hint(), "Weapon.MeleeCombatKnife");
+    player.View<ArsenalWindowPresenter>().tabs.Select(static_cast<int>(ETabType::Smg));
+    player.Play(0.5);
+    EXPECT_EQ(player.Hint(), "") << "it is on another tab";
+    player.View<ArsenalWindowPresenter>().tabs.Select(static_cast<int>(ETabType::Melee));
+    player.Play(0.5);
+    player.Follow();
+    player.Follow();
+    EXPECT_TRUE(player.HasKnife());
+}
+
+TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
+    { // by themselves
+        NewPlayer player;
+        Begin(player, Sequences().front());
+        player.Get<HangarTooltipController>().SkipGroup(EHangarTooltipGroup::EquipWeapon);
+        EXPECT_FALSE(player.Get<TooltipStorage>().GroupIsComplete(EHangarTooltipGroup::EquipWeapon))
+            << "it points there";
+        meta::LoadoutSettingsData loadout = player.Get<meta::ILoadoutSettingsProvider>().Get();
+        loadout.SecondaryWeapon = inventory::ItemsConst::CombatKnife;
+        player.Get<meta::ILoadoutSettingsProvider>().Set(loadout);
+        player.Play(0.5);
+        EXPECT_EQ(player.Hint(), "") << "it was done";
+        player.Get<HangarTooltipController>().SkipGroup(EHangarTooltipGroup::EquipWeapon);
+        EXPECT_TRUE(player.Get<TooltipStorage>().GroupIsComplete(EHangarTooltipGroup::EquipWeaponGoBattle));
+    }
+    // from before there was a tour
+    NewPlayer player({.language = "English", .menuTools = {[](core::Container& project) {
+                                                 auto& levels = project.Get<meta::IPlayerLevelController>();
+                                                 while (levels.Level() < 20) {
+                                                     levels.AddExp(levels.Model().Exp);
+                                                 }
+                                             }}});
+    player.Get<meta::NewContent>().SetTold();
+    player.Begin(20, EHangarTooltipGroup::None);
+    player.ComeHome();
+    EXPECT_EQ(player.Hint(), "");
+}
+
+TEST(Tour, OffersSkinsAloneAndNoneForWeaponsThatOneLacks) {
+    NewPlayer player;
+    player.Begin(2, EHangarTooltipGroup::EquipWeaponSkin);
+    auto& weapons = player.Get<meta::IPlayerWeaponsController>();
+    for (const inventory::AttachmentItem& part : player.Get<inventory::IAttachmentItemDatabase>().Values()) {
+        if (part.Type != inventory::EAttachmentType::Skin && !part.IsDefault) {
+            weapons.AddAttachment(part.AttachmentId);
+        }
+    }
+    weapons.AddAttachment(inventory::AttachmentId("Stinger.Skin.Ember"));
+    player.ComeHome();
+    EXPECT_EQ(player.Hint(), "");
+}
+
+TEST(Tour, CallsHomeWhoLetsARewardWait) {
+    NewPlayer player;
+    player.Begin(1, EHangarTooltipGroup::TakeRookieQuestReward);
+    meta::QuestEntity& quest = *player.Get<meta::QuestEntityController>().All().at(0);
+    quest.IncrementProgress(quest.QuestModel.Goal);
+    player.ComeHome();
+    EXPECT_EQ(player.Hint(), "") << "not before the third match";
+    player.Tap(player.View<MainWindowPresenter>().battle.play);
+    for (int match = 1; match <= 3; ++match) {
+        player.PlayMatch(1, 0);
+        auto& windows = player.Get<shell::WindowsController>();
+        for (int i = 0; i < 30 && !windows.WindowIsOnTop<RankWindowPresenter>(); ++i) {
+            player.Strike(Key::Enter);
+            player.Play(0.5);
+        }
+        player.Play(3);
+        EXPECT_EQ(player.Hint(), match < 3 ? "" : "Windows/Results.Home");
+        match < 3 ? player.Strike(Key::Enter) : player.Follow();
+        player.Play(1);
+    }
+    for (int i = 0; i < 100 && !player.IsInMenu(); ++i) {
+        player.Frame();
+    }
+    player.ReadNews();
+    EXPECT_EQ(player.Hint(), "Windows/Quests.Take");
+}
+
+/// Presses what a hint or a badge shows next, takes what it is offered there, and goes back where nothing is. Matches
+/// are won now and then.
+TEST(Tour, LeadsFromNothingToLevelFiveWithinAnHour) {
+    constexpr double MatchSeconds = 240;
+    core::SeedProcess(1);
+    NewPlayer player;
+    int matches = 0;
+    const auto seconds = [&] { return player.game.Host().Clock().GameSeconds() + MatchSeconds * matches; };
+    std::string story;
+    std::string missing = "everything";
+    const auto tell = [&](const std::string& what) { story += core::Format("{0:F0}: {1}\n", seconds(), what); };
+    for (int step = 0; step < 400 && seconds() < 3600 && !missing.empty(); ++step) {
+        player.Play(0.8);
+        if (player.IsInMatch()) {
+            ++matches;
+            matches % 2 ? player.PlayMatch(8, 3) : player.PlayMatch(5, 7);
+            tell(core::Format("match {0}: level {1}, {2} cores", matches,
+                              player.Get<meta::IPlayerLevelController>().Level(),
+                              player.Get<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores)));
+            continue;
+        }
+        core::Container* scene = player.game.Containers()->SceneContainer();
+        if (!scene || !scene->Find<HangarTooltipController>()) {
+            continue;
+        }
+        if (player.IsOnTop<MainWindowPresenter>()) {
+            player.ReadNews();
+            missing = player.Missing();
+        }
+        const shell::IWindowPresenter& top = *player.Get<shell::WindowsController>().Top();
+        const std::string where = typeid(top).name();
+        if (!player.Hint().empty()) {
+            tell("hint " + player.Hint() + " in " + where);
+            player.Follow();
+        } else if (platform::Control* offer = player.Offer()) {
+            tell("offer " + offer->Object().Name() + " in " + where);
+            player.Tap(*offer);
+        } else if (platform::Control* news = player.Badge()) {
+            tell("badge " + news->Object().Name() + " in " + where);
+            player.Tap(*news);
+        } else {
+            const bool leadsOn = !player.IsInMenuScene() || player.IsOnTop<MainWindowPresenter>();
+            tell((leadsOn ? "Enter in " : "Escape in ") + where);
+            player.Strike(leadsOn ? Key::Enter : Key::Escape);
+        }
+    }
+    EXPECT_EQ(missing, "") << story;
+}
+
+} // namespace app

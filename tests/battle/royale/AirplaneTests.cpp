@@ -1,0 +1,150 @@
+#include "battle/royale/AirplanePlanner.h"
+#include "battle/royale/RoundWarnings.h"
+#include "match/Timer.h"
+
+#include <gtest/gtest.h>
+
+namespace battle::royale {
+
+using core::Vector3;
+
+static void ExpectNear(const Vector3& found, const Vector3& expected) {
+    EXPECT_LT(found.distance(expected), 0.01f)
+        << found.x() << ", " << found.y() << ", " << found.z() << " for " << expected.x() << ", " << expected.z();
+}
+
+TEST(AirplanePlanner, CrossesTheZoneInALine) {
+    const AirplaneSettings wide{.ApproachTime = 5,
+                                .DropTime = 25,
+                                .Center = {10, 99, 0},
+                                .Height = 50,
+                                .Approach = 100,
+                                .DropZone = 200,
+                                .SelectionRadius = 100,
+                                .RandomRange = 30};
+    AirplaneSettings still = wide;
+    still.ApproachTime = still.DropTime = 0;
+    AirplaneSettings exact = wide;
+    exact.RandomRange = -5;
+    AirplaneSettings narrow = wide;
+    narrow.DropZone = 60; // less than the circle on which ways begin and end
+    const struct {
+        const char* name;
+        AirplaneSettings settings;
+        float start;
+        float offset;
+        Vector3 ahead;
+        std::array<Vector3, 4> places; // begin, drop, takeoff, end
+        std::array<float, 3> speeds;   // of approach, drop and takeoff
+        std::array<float, 3> times;
+    } rows[] = {
+        {"straight",
+         wide,
+         0,
+         30,
+         {-1, 0, 0},
+         {{{310, 50, 0}, {210, 50, 0}, {-190, 50, 0}, {-390, 50, 0}}},
+         {20, 16, 40},
+         {5, 30, 35}},
+        {"any odd multiple of the range",
+         wide,
+         90,
+         -90,
+         {0, 0, -1},
+         {{{10, 50, 300}, {10, 50, 200}, {10, 50, -200}, {10, 50, -400}}},
+         {20, 16, 40},
+         {5, 30, 35}},
+        {"without a range",
+         exact,
+         0,
+         3,
+         {-1, 0, 0},
+         {{{310, 50, 0}, {210, 50, 0}, {-190, 50, 0}, {-390, 50, 0}}},
+         {20, 16, 40},
+         {5, 30, 35}},
+        {"without time",
+         still,
+         0,
+         30,
+         {-1, 0, 0},
+         {{{310, 50, 0}, {210, 50, 0}, {-190, 50, 0}, {-390, 50, 0}}},
+         {0, 0, 0},
+         {0, 0, 0}},
+        {"in a small zone",
+         narrow,
+         0,
+         30,
+         {-1, 0, 0},
+         {{{170, 50, 0}, {70, 50, 0}, {-50, 50, 0}, {-250, 50, 0}}},
+         {20, 4.8f, 40},
+         {5, 30, 35}},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.name);
+        const auto legs = CalculateStates(row.settings, row.start, row.offset);
+        for (const AirplaneLeg& leg : legs) {
+            ExpectNear(leg.Orientation, row.ahead);
+        }
+        ExpectNear(legs[0].Position, row.places[0]);
+        for (size_t i = 0; i < 4; ++i) {
+            EXPECT_EQ(legs[i + 1].Id, static_cast<EAirplaneState>(i + 1));
+            ExpectNear(legs[i + 1].Position, row.places[i]);
+        }
+        for (size_t i = 0; i < 3; ++i) {
+            EXPECT_NEAR(legs[i + 1].Speed, row.speeds[i], 0.001f);
+            EXPECT_FLOAT_EQ(legs[i + 1].Time, row.times[i]);
+        }
+    }
+
+    const auto turned = CalculateStates(wide, 0, 60); // out 30 degrees from the other side
+    constexpr float Cos15 = 0.9659258f;
+    constexpr float Sin15 = 0.2588190f;
+    ExpectNear(turned[1].Orientation, {-Cos15, 0, Sin15});
+    ExpectNear(turned[2].Position, Vector3(110, 50, 0) + Vector3(Cos15, 0, -Sin15) * 100);
+}
+
+namespace {
+
+struct Heard final : shell::ISoundController {
+    void SetSoundVolumeMultiplier(float) override {}
+    platform::Voice Play(const core::SoundId& id, const shell::SoundInfo&) override {
+        beeps += id == core::SoundId("BattleRoyaleTimer_OnePeep") ? '1' : '2';
+        return {};
+    }
+    platform::Voice Play(const shell::AudioClipEntry&, const shell::SoundInfo&) override { return {}; }
+    void PlayAmbient(const core::SoundId&) override {}
+    void StopAll() override { beeps += '.'; }
+
+    std::string beeps;
+};
+
+} // namespace
+
+TEST(RoundWarnings, GetMoreUrgentAndThenSilent) {
+    match::Timer timer;
+    Heard sounds;
+    TimerAnimationController warnings(timer, sounds);
+    warnings.Initialize();
+    warnings.SetTimeAnimationLevels({30, 10});
+    warnings.SetTimeSoundsLevels({30, 20, 10});
+    std::vector<std::pair<int, int>> levels; // seconds, level
+    core::Lifetime watching;
+    const auto count = [&](float from, int seconds) {
+        timer.Start(from);
+        for (int i = 0; i < seconds; ++i) {
+            timer.Update(1);
+        }
+    };
+    count(25, 3);
+    EXPECT_EQ(sounds.beeps, "") << "while they are off";
+    warnings.Enable = true;
+    count(32, 3);
+    EXPECT_EQ(sounds.beeps, "11");
+    warnings.OnChangeAnimationLevel.Subscribe(watching,
+                                              [&](int32_t level) { levels.emplace_back(timer.IntegerTime(), level); });
+    count(28, 28);
+    EXPECT_EQ(sounds.beeps, "11" + std::string(8, '1') + std::string(10, '2') + ".");
+    EXPECT_EQ(levels, (std::vector<std::pair<int, int>>{{28, 1}, {10, 2}})) << "the first had waited for a listener";
+}
+
+} // namespace battle::royale
