@@ -81,6 +81,7 @@ battle::royale::AirplaneSettings Flight() {
             .DropZone = 22,
             .SelectionRadius = 22,
             .LateDrop = 11, // as far as one glides by oneself
+            .Room = {23, 13, 35}, // a body below the lid
             .Airport = At({0, 0, 78}, Centre)};
 }
 
