@@ -128,6 +128,7 @@ TEST(Royale, PutsOutWhoeverStaysAboard) {
     EXPECT_TRUE(IsOnMap(place));
     round.Get<match::ITimer>().SetTime(1);
     round.ExpectEnd(EGameOverType::Timer, ERoundResult::Draw);
+    EXPECT_EQ(round.Get<meta::IGameResult>().Get()->Cores, 40) << "for the whole round";
 }
 
 TEST(Royale, EndsOnceWhereverOneIsThen) {
@@ -172,6 +173,19 @@ TEST(Royale, IsWonByWhoIsLeftAlone) {
         round.ExpectEnd(diesToo ? EGameOverType::Died : EGameOverType::Timer,
                         diesToo ? ERoundResult::Lose : ERoundResult::Win);
     }
+}
+
+TEST(Royale, CanBeLeftAtAnyMoment) {
+    Round round;
+    std::vector<size_t> objects;
+    for (const EGameplayState state : {EGameplayState::Airport, EGameplayState::Airplane, EGameplayState::Airdrop}) {
+        ASSERT_TRUE(round.PlayUntil(EGameplayState::Airport));
+        objects.push_back(round.game.Host().Tree().ObjectCount());
+        ASSERT_TRUE(round.PlayUntil(state));
+        round.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::BattleRoyale);
+        round.game.StartMatch();
+    }
+    EXPECT_EQ(objects[1], objects[2]) << "nothing is left behind";
 }
 
 TEST(Royale, EverybodyLandsOnTheMapInAPlaceOfHisOwn) {

@@ -7,6 +7,7 @@
 #include "battle/royale/RoundEnd.h"
 #include "core/config/IConfigReader.h"
 #include "core/modes/SceneInfo.h"
+#include "meta/results/GameResult.h"
 
 namespace battle::royale {
 
@@ -30,6 +31,7 @@ void RoyaleInstaller::InstallBindings() {
     container.Bind<BotLandings>();
     container.Decorate<match::ILocalPlayerTeamProvider, RoundResult>();
     container.Bind<GameOverOperations>();
+    container.Rebind<meta::ISoftRewardCalculator, meta::SoftRewardCalculatorBattleRoyale>();
 }
 
 void RoyalePanelInstaller::InstallBindings() {

@@ -34,17 +34,15 @@ public:
     float StartAirplanePoint() const override { return _startAirplanePoint; }
     float FinishAirplanePoint() const override { return _finishAirplanePoint; }
 
-private:
     float _roomRoundDurationSurvival = 300;
     int32_t _survivalKillRate = 10;
     int32_t _survivalDefaultBattleReward = 100;
     float _startAirplanePoint = 98.38156f;
     float _finishAirplanePoint = 100.8391f;
-
-    BOOST_DESCRIBE_CLASS(ConfigsSetting, (), (), (),
-                         (_roomRoundDurationSurvival, _survivalKillRate, _survivalDefaultBattleReward,
-                          _startAirplanePoint, _finishAirplanePoint))
 };
+BOOST_DESCRIBE_STRUCT(ConfigsSetting, (),
+                      (_roomRoundDurationSurvival, _survivalKillRate, _survivalDefaultBattleReward, _startAirplanePoint,
+                       _finishAirplanePoint))
 
 /// The match begins with nobody: all come later, by air.
 class BattleRoyaleStartState final : public core::Extends<SharedGameStartState> {
