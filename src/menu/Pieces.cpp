@@ -1,5 +1,7 @@
 #include "menu/Pieces.h"
 
+#include "platform/ui/RowPlace.h"
+
 namespace menu {
 
 using namespace platform;
@@ -34,6 +36,12 @@ Rectangle& AddRow(Stack& column, const Words& caption) {
     Rectangle& row = AddRectangle(column, caption.Key(), Placement::Middle({0, RowHeight}));
     AddText(row, Placement::Part({0, 0}, {CaptionShare, 1}), caption, {.size = Style::Body});
     return AddRectangle(row, "Control", Placement::Part({CaptionShare, 0}, {1, 1}));
+}
+
+template <class Control>
+Control& InRow(Control& control) {
+    control.Object().template Add<RowPlace>(control.Object().Parent()->Parent()->template Get<Rectangle>());
+    return control;
 }
 
 } // namespace
@@ -75,18 +83,18 @@ Button& AddRowButton(Stack& row, const Words& caption, std::string_view icon, Bu
 Slider& AddSliderRow(Stack& column, const Words& caption, float least, float most,
                      std::function<std::string(float)> say) {
     Rectangle& row = AddRow(column, caption);
-    Slider& slider = AddSlider(row, Placement::Inside(0, 0, ValueWidth, 0), least, most, least);
+    Slider& slider = InRow(AddSlider(row, Placement::Inside(0, 0, ValueWidth, 0), least, most, least));
     Text& value = AddText(row, Placement::Right(ValueWidth), "", TextOf(Style::Body, Align::End), Style::FaintInk);
     value.Object().Add<SliderValue>(slider, std::move(say));
     return slider;
 }
 
 Choice& AddChoiceRow(Stack& column, const Words& caption, const std::vector<Words>& options) {
-    return AddChoice(AddRow(column, caption), Placement::Fill(), options);
+    return InRow(AddChoice(AddRow(column, caption), Placement::Fill(), options));
 }
 
 DropDown& AddDropDownRow(Stack& column, const Words& caption) {
-    return AddDropDown(AddRow(column, caption), Placement::Fill(), {});
+    return InRow(AddDropDown(AddRow(column, caption), Placement::Fill(), {}));
 }
 
 } // namespace menu

@@ -3,6 +3,7 @@
 #include "platform/drawing/flat/Painter.h"
 #include "platform/scene/Guard.h"
 #include "platform/ui/Interface.h"
+#include "platform/ui/RowPlace.h"
 #include "platform/ui/ScrollView.h"
 #include "platform/ui/Style.h"
 
@@ -34,9 +35,12 @@ std::optional<Vector2> WayOf(Key key) {
     }
 }
 
-Box OnScreen(const PointerTarget& target) {
-    const Rectangle& area = target.Object().Get<Rectangle>();
+Box OnScreen(const Rectangle& area) {
     return {area.ToScreen(area.LocalBox().min), area.ToScreen(area.LocalBox().max)};
+}
+
+Box OnScreen(const PointerTarget& target) {
+    return OnScreen(target.Object().Get<Rectangle>());
 }
 
 /// Whether boxes stand in one row for a way up or down, or in one column for a way to the side.
@@ -69,7 +73,8 @@ float Distance(const Box& from, const Box& to, Vector2 way) {
 /// Down leads to what a card holds, and up back to the card.
 float Distance(const PointerTarget& from, const PointerTarget& to, Vector2 way) {
     const Box start = OnScreen(from);
-    const Box end = OnScreen(to);
+    const RowPlace* place = way.y != 0 ? to.Object().Find<RowPlace>() : nullptr;
+    const Box end = place ? OnScreen(place->row) : OnScreen(to);
     const bool leadsIn = to.Object().IsBelow(from.Object());
     if (!leadsIn && !from.Object().IsBelow(to.Object())) {
         return Distance(start, end, way);

@@ -82,6 +82,22 @@ TEST(MainMenu, KeysGoOnWhereAButtonHasGone) {
     EXPECT_TRUE(menu.IsOnTop<GameModeNeonWindowPresenter>());
 }
 
+TEST(MainMenu, ArrowsComeToEverySetting) {
+    MainMenu menu;
+    menu.Get<TopPanelNeonPresenter>().view->settings.OnClick();
+    menu.Play(0.5);
+    SettingsWindowView& view = menu.Get<SettingsWindowPresenter>().view;
+    menu.Strike(platform::Key::Down); // shows where one is: at the first tab
+    menu.Strike(platform::Key::Down);
+    menu.Strike(platform::Key::Left);
+    EXPECT_LT(view.soundVolume.Value(), 1) << "the first row, though its control isn't below the tab";
+    menu.Strike(platform::Key::Down);
+    menu.Strike(platform::Key::Down);
+    menu.Strike(platform::Key::Down);
+    menu.Strike(platform::Key::Left);
+    EXPECT_EQ(view.reminders.Selected(), 0);
+}
+
 TEST(MainMenu, SettingsHoldAtOnceAndAreKeptInTheEnd) {
     MainMenu menu;
     menu.Get<TopPanelNeonPresenter>().view->settings.OnClick();

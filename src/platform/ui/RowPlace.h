@@ -1,0 +1,15 @@
+#pragma once
+
+#include "platform/ui/Rectangle.h"
+
+namespace platform {
+
+/// On a control that stands in a row with its caption: arrows up and down find it wherever they meet the row.
+class RowPlace final : public Component {
+public:
+    explicit RowPlace(const Rectangle& around) : row(around) {}
+
+    const Rectangle& row;
+};
+
+} // namespace platform
