@@ -154,7 +154,29 @@ TEST(Royale, EndsOnceWhereverOneIsThen) {
     }
 }
 
+TEST(Royale, KeepsGlidersAboveTheMap) {
+    Round round;
+    ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
+    round.Play(10);
+    round.input.SetKey(Key::W, true);
+    round.Jump();
+    ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
+    EXPECT_TRUE(IsOnMap(round.Self().Transform->Position()));
+    round.Play(3);
+    physics::RaycastHitResult lid;
+    EXPECT_TRUE(round.Get<physics::IPhysAPI>().Raycast({0, 12, 0}, {0, 1, 0}, lid, 10, ~0)) << "closed above the last";
+}
+
 TEST(Royale, IsWonByWhoIsLeftAlone) {
+    {
+        Round round;
+        ASSERT_TRUE(round.PlayUntil([&] { return round.Count() == 2; }));
+        for (players::CharacterContext& player : round.Players().Values()) {
+            player.Character->Health = &player == &round.Self() ? player.Character->Health : 0;
+        }
+        round.Frame();
+        EXPECT_GT(round.Get<match::ITimer>().CurrentTime(), 100) << "others are still aboard";
+    }
     for (const bool diesToo : {false, true}) {
         Round round;
         round.Jump();
