@@ -55,11 +55,9 @@ void BattleFinishHeaderView::Show(const meta::BattleFinishModel& model, const ma
     _mode.Set({"Windows/Results.Mode",
                {{"mode", Texts::GetGameMode(mode.CurrentGameMode())},
                 {"subMode", Texts::GetGameSubModeName(mode.CommonSettings().GameSubMode)}}});
-    // A last survivor or a flag decides some modes, where both numbers say nothing.
-    const bool isTold = model.BlueTeamScore != model.RedTeamScore || result == match::ERoundResult::Draw;
     for (const auto& [text, score] : {std::pair(&_blue, model.BlueTeamScore), {&_red, model.RedTeamScore}}) {
         text->Set(Plain(score));
-        text->Object().SetActive(hasScore && isTold);
+        text->Object().SetActive(hasScore && mode.CurrentGameMode() != core::EGameMode::Gunfight); // which counts none
     }
 }
 
