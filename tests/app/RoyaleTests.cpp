@@ -117,8 +117,11 @@ TEST(Royale, LeadsFromTheAirportIntoTheFight) {
     for (const bots::AiComponent& bot : round.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {
         EXPECT_TRUE(bot.IsEnabled || IsDead(*round.Players().Get(bot.EntityId)->Character));
     }
+    const int32_t alive = round.Get<match::BattleRoyaleGameOverController>().Alive();
     round.Self().Character->Health = 0;
     round.ExpectEnd(EGameOverType::Died, ERoundResult::Lose);
+    const core::EntityId last = round.Get<match::IPlayersScoreController>().GetOrderedScore().at(alive - 1).Id;
+    EXPECT_TRUE(round.Get<players::ILocalPlayerProvider>().IsLocal(last)) << "by how long one lived";
 }
 
 TEST(Royale, PutsOutWhoeverStaysAboard) {
