@@ -1,4 +1,5 @@
 #include "app/game/Game.h"
+#include "battle/announcements/AnnouncementService.h"
 #include "battle/cameras/Cameras.h"
 #include "battle/royale/Flow.h"
 #include "bots/AiComponent.h"
@@ -195,8 +196,14 @@ TEST(Royale, IsWonByWhoIsLeftAlone) {
         if (diesToo) {
             round.Self().Character->Health = 0;
         }
+        std::vector<std::string> said;
+        round.Get<battle::IAnnouncementService>().OnActivationAnnouncement.Subscribe(
+            round.lifetime,
+            [&](const battle::Announcement& words) { said.push_back(words.Definition->TranslationKey); });
         round.ExpectEnd(diesToo ? EGameOverType::Died : EGameOverType::Timer,
                         diesToo ? ERoundResult::Lose : ERoundResult::Win);
+        EXPECT_EQ(said,
+                  std::vector<std::string>{diesToo ? "Announcement.End.Alive.Lost" : "Announcement.End.Alive.Won"});
     }
 }
 
