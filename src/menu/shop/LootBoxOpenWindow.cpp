@@ -81,6 +81,7 @@ void LootBoxOpenWindowView::End(const LootBoxOffer& another) {
     const bool hasMore = another.held > 0 || another.canBuy;
     more.getKeys.button.Object().SetActive(false);
     next.Area().place.position.x = hasMore ? -186 : 0;
+    next.leadsOn = !hasMore; // or Enter would look through what one has got
 }
 
 LootBoxOpenWindowPresenter::LootBoxOpenWindowPresenter(
