@@ -119,7 +119,7 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.view = ReadView(value); }},
     {"--player",     "N",    true,  "follow one of the ten players; the first is yours (1)",
         [](Arguments& arguments, std::string_view value) { arguments.player = ReadPlayer(value); }},
-    {"--place",      "X,Y,Z,YAW,PITCH", true, "see the last frame from there; several make a sheet: with --screenshot",
+    {"--place",      "POSE", true,  "see the last frame from X,Y,Z,YAW,PITCH; several make a sheet: with --screenshot",
         [](Arguments& arguments, std::string_view value) { arguments.places.push_back(ReadPlace(value)); }},
     {"--press",      "NAME", true,  "then press what has this name, as settings, or Escape; several one after the other: with --screenshot",
         [](Arguments& arguments, std::string_view value) { arguments.presses.emplace_back(value); }},

@@ -11,7 +11,7 @@ using core::SpawnPointInfo;
 using core::Vector3;
 
 const Vector3 Begin(0, 0, 34);
-const Vector3 Blade(2.2f, 0, 27);
+const Vector3 Blade(0.8f, 0, 27);   // who walks on from here gets through the gate
 const Vector3 Striker(0, 0, 13.5f); // is fought with the blade
 const Vector3 Gun(-5, 0, 10);
 const Vector3 Shooter(-22, 0, 10);

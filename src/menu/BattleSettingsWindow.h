@@ -21,7 +21,7 @@ public:
           _finish(finish) {
         view.exits.Object().SetActive(true);
         view.close.Object().SetActive(false);
-        view.rename.isInteractable = false;
+        view.rename.Object().SetActive(false); // others know one by it
     }
 
     void Subscribe() override {

@@ -39,10 +39,38 @@ Rectangle& SettingsWindowView::AddFrame(Rectangle& window) {
     return frame;
 }
 
-Text& SettingsWindowView::AddKeys(Stack& column) {
-    Text& keys = AddText(column, Placement::Top(0), "Windows/Battle.Keys", TextOf(Style::Body), Style::FaintInk);
-    keys.style.wraps = true;
-    keys.Area().hugsHeight = true;
+/// Two columns: the key, and what it does.
+Rectangle& SettingsWindowView::AddKeys(Stack& column) {
+    constexpr std::pair<const char*, const char*> rows[] = {{"WASD", "Windows/Keys.Walk"},
+                                                            {"Windows/Keys.LeftClick", "Windows/Keys.Shoot"},
+                                                            {"Windows/Keys.RightClick", "Windows/Keys.Aim"},
+                                                            {"Windows/Keys.Space", "Windows/Keys.Jump"},
+                                                            {"Windows/Keys.Shift", "Windows/Keys.Sprint"},
+                                                            {"F", "Windows/Keys.Jetpack"},
+                                                            {"Esc", "Windows/Keys.Pause"},
+                                                            {"R", "Windows/Keys.Reload"},
+                                                            {"1  2", "Windows/Keys.Weapons"},
+                                                            {"E", "Windows/Keys.Take"},
+                                                            {"C", "Windows/Keys.Strike"},
+                                                            {"G", "Windows/Keys.Use"},
+                                                            {"Q", "Windows/Keys.Ability"},
+                                                            {"V", "Windows/Keys.View"}};
+    constexpr size_t RowsInColumn = std::size(rows) / 2;
+    constexpr float Height = 28;
+    constexpr float KeyWidth = 150;
+    Rectangle& keys = AddRectangle(column, "Keys", Placement::Middle({0, RowsInColumn * Height}));
+    for (size_t i = 0; i < std::size(rows); ++i) {
+        const auto& [key, meaning] = rows[i];
+        const float left = i < RowsInColumn ? 0 : 0.5f;
+        const float above = static_cast<float>(i % RowsInColumn) * Height;
+        Rectangle& row =
+            AddRectangle(keys, "Key", {{left, 1}, {left + 0.5f, 1}, {0, 1}, {0, -above}, {-Style::Gap, Height}});
+        const bool isWord = std::string_view(key).starts_with("Windows/");
+        AddText(row, Placement::Left(KeyWidth), isWord ? Words(key) : Plain(key),
+                {.font = &Font::Bold(), .size = Style::Body, .shrinks = true});
+        AddText(row, Placement::Inside(KeyWidth + Style::Gap, 0, 0, 0), meaning, {.size = Style::Body, .shrinks = true},
+                Style::FaintInk);
+    }
     return keys;
 }
 

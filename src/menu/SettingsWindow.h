@@ -64,7 +64,7 @@ public:
     Choice& indicators = AddChoiceRow(controls, "Windows/Settings.Names",
                                       {"Windows/Settings.Names.None", "Windows/Settings.Names.Team",
                                        "Windows/Settings.Names.Enemies", "Windows/Settings.Both"});
-    Text& keys = AddKeys(controls);
+    Rectangle& keys = AddKeys(controls);
 
     Stack& sensitivity = AddPage("Windows/Settings.Sensitivity");
     Slider& hipsSensitivity = AddSliderRow(sensitivity, "Windows/Settings.Looking", 0.01f, 3, Times);
@@ -87,7 +87,7 @@ private:
     static std::string Whole(float value);
     static std::vector<platform::Words> ByHandOrItself();
     static Choice& AddSwitchRow(Stack& column, const Words& caption);
-    static Text& AddKeys(Stack& column);
+    static Rectangle& AddKeys(Stack& column);
     static Rectangle& AddFrame(Rectangle& window);
     static Stack& AddExits(Rectangle& frame);
     /// With its tab.

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "app/game/Game.h"
+#include "battle/hud/BottomPanel.h"
+#include "battle/hud/TouchPanels.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/tutorial/Steps.h"
 #include "bots/navigation/MapNavMesh.h"
@@ -14,11 +16,13 @@
 
 namespace app {
 
-/// Somebody who plays for the first time, by mouse and keys alone, and does what is asked for.
+/// Somebody who plays for the first time, by nothing but the device in the hands, and does what is asked for.
 struct Lesson {
     using Step = battle::ETutorialStep;
+    using enum platform::InputDevice;
 
-    explicit Lesson(int32_t seed) : game({.mode = core::EGameMode::Tutorial, .language = "English", .seed = seed}) {
+    explicit Lesson(int32_t seed, const std::string& language = "English")
+        : game({.mode = core::EGameMode::Tutorial, .language = language, .seed = seed}) {
         core::SeedProcess(seed);
         game.StartMatch();
         input.CaptureMouse(true);
@@ -38,12 +42,12 @@ struct Lesson {
     const core::Vector3& PositionOf(core::EntityId id) { return Of<physics::PhysTransform>(id).Position(); }
 
     void Frame() {
-        game.Host().Advance(FrameSeconds);
+        game.Host().Advance(frameSeconds);
         input.BeginFrame();
-        seconds += FrameSeconds;
+        seconds += frameSeconds;
     }
     void Play(double time) {
-        for (double passed = 0; passed < time; passed += FrameSeconds) {
+        for (double passed = 0; passed < time; passed += frameSeconds) {
             Frame();
         }
     }
@@ -53,17 +57,82 @@ struct Lesson {
         input.SetKey(key, false);
     }
 
-    /// Turns towards the point, as quickly as a hand does. How many degrees are left.
-    float LookAt(const core::Vector3& point) {
+    void Touch(platform::PointerChange::Kind kind, int finger, core::Vector2 place) {
+        input.SetPointer(kind, {finger, {place.x, game.Host().Interface().Screen().y - place.y}});
+    }
+    static core::Vector2 MiddleOf(const platform::Rectangle& area) { return area.ToScreen(area.LocalBox().Middle()); }
+
+    /// The game sees what one plays with by its first use.
+    void Take(platform::InputDevice other) {
+        Walk(false);
+        Turn({});
+        if (std::exchange(device, other) == Fingers) {
+            Touch(platform::PointerChange::Kind::Up, 1, _thumb);
+        }
+        if (device == Fingers) {
+            Tap(_thumb);
+        }
+    }
+    void Tap(core::Vector2 place) {
+        Touch(platform::PointerChange::Kind::Down, 3, place);
+        Play(0.1);
+        Touch(platform::PointerChange::Kind::Up, 3, place);
+        Play(0.1);
+    }
+
+    /// To the right and up, in degrees, as quickly as a hand does.
+    void Turn(core::Vector2 way) {
         constexpr float PixelsPerDegree = 6;
         constexpr float MostPerFrame = 60; // pixels
+        const core::Vector2 move{std::clamp(way.x * PixelsPerDegree, -MostPerFrame, MostPerFrame),
+                                 std::clamp(way.y * PixelsPerDegree, -MostPerFrame, MostPerFrame)};
+        if (device == Keys) {
+            input.MoveMouse({}, {move.x, -move.y});
+        } else if (device == Pad) {
+            constexpr float Slack = 0.17f, Slow = 30; // degrees
+            const float push = std::min(Slack + way.Length() / Slow, 1.0f);
+            input.SetStick(platform::PadStick::Right, way.Length() > 0.5f ? way * (push / way.Length()) : way * 0);
+        } else {
+            Touch(platform::PointerChange::Kind::Down, 1, _thumb);
+            _thumb = _thumb + move * 0.3f;
+            Touch(platform::PointerChange::Kind::Move, 1, _thumb);
+        }
+    }
+    void Walk(bool isWalking) {
+        using enum platform::PointerChange::Kind;
+        if (device == Keys) {
+            input.SetKey(platform::Key::W, isWalking);
+        } else if (device == Pad) {
+            input.SetStick(platform::PadStick::Left, {0, isWalking ? 1.0f : 0.0f});
+        } else if (isWalking) {
+            const core::Vector2 stick = MiddleOf(Get<battle::TouchInputPanelPresenter>().view->moveArea);
+            Touch(Down, 2, stick);
+            Touch(Move, 2, stick + core::Vector2{0, 100});
+        } else {
+            Touch(Up, 2, {});
+        }
+    }
+    /// With fingers, weapons do it by themselves.
+    void Strike(bool isStriking) {
+        if (device != Fingers) {
+            input.SetKey(device == Pad ? platform::Key::PadRightTrigger : platform::Key::MouseLeft, isStriking);
+        }
+    }
+    void DrawOther() {
+        if (device != Fingers) {
+            return Press(device == Pad ? platform::Key::PadNorth : platform::Key::Digit1);
+        }
+        Tap(MiddleOf(Get<battle::BottomPanelPresenter>().view->weaponButton.Area()));
+    }
+
+    /// How many degrees are left.
+    float LookAt(const core::Vector3& point) {
         const core::Vector3 way = point - (PositionOf(self) + players::BodyConst::HeadOffset);
         const core::Vector2 look = Of<players::Body>(self).Look;
         constexpr float Degrees = 57.29578f;
         const float yaw = std::remainder(std::atan2(way.x(), way.z()) * Degrees - look.x, 360.0f);
         const float pitch = std::atan2(way.y(), std::hypot(way.x(), way.z())) * Degrees - look.y;
-        input.MoveMouse({}, {std::clamp(yaw * PixelsPerDegree, -MostPerFrame, MostPerFrame),
-                             std::clamp(-pitch * PixelsPerDegree, -MostPerFrame, MostPerFrame)});
+        Turn({yaw, pitch});
         return std::hypot(yaw, pitch);
     }
     /// One frame on the way there.
@@ -78,9 +147,8 @@ struct Lesson {
             }
         }
         next.setY(position.y() + players::BodyConst::PlayerHeadHeight);
-        input.SetKey(platform::Key::W, LookAt(next) < 20);
+        Walk(LookAt(next) < 20);
         Frame();
-        input.SetKey(platform::Key::W, false);
     }
 
     core::EntityId NearestEnemy() {
@@ -100,8 +168,9 @@ struct Lesson {
         if (PositionOf(enemy).distance(PositionOf(self)) > distance) {
             return WalkTo(PositionOf(enemy));
         }
+        Walk(false);
         const float left = LookAt(PositionOf(enemy) + core::Vector3(0, 1.2f, 0));
-        input.SetKey(platform::Key::MouseLeft, left < 4 && !input.IsDown(platform::Key::MouseLeft));
+        Strike(left < 4 && !std::exchange(_isStriking, !_isStriking));
         Frame();
     }
     core::EntityId Loot() {
@@ -116,7 +185,7 @@ struct Lesson {
     void Obey() {
         switch (Tutorial().CurrentStep()) {
         case Step::SwipeRightLeftStep:
-            input.MoveMouse({}, {4, 0});
+            Turn({0.7f, 0});
             return Frame();
         case Step::MoveStep:
             return WalkTo(PositionOf(self) + GetLookDirection(Of<players::Body>(self)));
@@ -126,7 +195,8 @@ struct Lesson {
         case Step::KillEnemyWithKatana:
             return Fight(1.6f);
         case Step::ChangeWeaponStep:
-            return Press(platform::Key::Digit1);
+            DrawOther();
+            return Play(0.5); // it takes a moment
         case Step::ShootingTargetStep:
         case Step::KillAllEnemiesStep:
             return Fight(9);
@@ -143,15 +213,22 @@ struct Lesson {
         while (!Tutorial().IsComplete(step) && seconds < end) {
             Obey();
         }
-        input.SetKey(platform::Key::MouseLeft, false);
+        Strike(false);
+        Walk(false);
+        Turn({});
     }
 
-    static constexpr double FrameSeconds = 1.0 / 60;
+    platform::InputDevice device = Keys; // in the hands
+    double frameSeconds = 1.0 / 60;
 
     Game game;
     platform::Input& input = game.Host().Input();
     core::EntityId self;
     double seconds = 0;
+
+private:
+    core::Vector2 _thumb{900, 360}; // pixels
+    bool _isStriking = false;
 };
 
 } // namespace app

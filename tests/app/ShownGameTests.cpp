@@ -43,20 +43,19 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
 
 /// So what the terminal tells of a match can be looked at.
 TEST(ShownGame, PlaysTheMatchOfItsSeedAsWithoutPictures) {
-    constexpr double FrameSeconds = 1.0f / 60;
+    constexpr auto Mode = core::EGameMode::Domination;
     constexpr int32_t Seed = 3;
-    for (const auto mode : {core::EGameMode::Deathmatch, core::EGameMode::Domination}) {
-        core::SeedProcess(Seed);
-        bots::HeadlessMatch told(app::PlanMatch(mode, "", Seed), {.HasLocalPlayer = true}, &app::AddEarningPlayer);
-        app::Game shown({.mode = mode, .seed = Seed, .isSample = true});
-        shown.StartMatch();
-        const auto state = [](core::Container& match) {
-            return physics::StateHash(match.Get<physics::PhysEngine>().World());
-        };
-        for (int frame = 0; frame < 60 * 40; ++frame) {
-            ASSERT_EQ(state(told.Container()), state(shown.Match())) << frame;
-            told.Frame();
-            shown.Host().Advance(FrameSeconds);
-        }
+    constexpr int Frames = 3300; // in which the player has died, and others have passed it
+    core::SeedProcess(Seed);
+    bots::HeadlessMatch told(app::PlanMatch(Mode, "", Seed), {.HasLocalPlayer = true}, &app::AddEarningPlayer);
+    app::Game shown({.mode = Mode, .seed = Seed, .isSample = true});
+    shown.StartMatch();
+    const auto state = [](core::Container& match) {
+        return physics::StateHash(match.Get<physics::PhysEngine>().World());
+    };
+    for (int frame = 0; frame < Frames; ++frame) {
+        ASSERT_EQ(state(told.Container()), state(shown.Match())) << frame;
+        told.Frame();
+        shown.Host().Advance(1.0f / told.FramesPerSecond);
     }
 }

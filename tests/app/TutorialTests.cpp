@@ -5,6 +5,7 @@
 #include "inventory/ItemsConst.h"
 #include "match/WeaponHandling.h"
 #include "menu/MainWindow.h"
+#include "menu/tour/HangarTooltipController.h"
 #include "meta/Hints.h"
 #include "meta/Stored.h"
 #include "platform/host/Desktop.h"
@@ -61,11 +62,66 @@ TEST(Tutorial, WhoDoesWhatIsAskedForReachesTheMenuWithARealMatchChosen) {
         }
         ASSERT_TRUE(menu() && menu()->IsOpened());
         EXPECT_EQ(lesson.Get<core::IGameModeSettingsStorage>().SelectedGameMode(), EGameMode::Deathmatch);
+        lesson.Play(1);
+        const platform::Control* pointedAt = lesson.Get<menu::HangarTooltipController>().Target();
+        EXPECT_EQ(pointedAt, &menu()->view.battle.play);
         for (const inventory::ItemId& id : {inventory::ItemsConst::Katana, inventory::ItemsConst::Fx200}) {
             const inventory::Item& item = *lesson.Get<inventory::IItemsDatabase>().Get(id);
             EXPECT_EQ(item.Type, inventory::EItemType::Weapon);
             EXPECT_FALSE(item.TakeOnContact);
         }
+    }
+}
+
+TEST(Tutorial, CanBeDoneByEveryDeviceAndAtEveryFrameRate) {
+    using enum platform::InputDevice;
+    for (const auto& [device, framesPerSecond] : {std::pair(Pad, 60), {Fingers, 60}, {Keys, 10}, {Keys, 240}}) {
+        Lesson lesson(8);
+        lesson.frameSeconds = 1.0 / framesPerSecond;
+        lesson.Play(1); // until nothing lies over the match
+        lesson.Take(device);
+        for (const Step step : AllSteps()) {
+            lesson.Finish(step);
+            ASSERT_TRUE(lesson.Tutorial().IsComplete(step)) << core::ToText(step) << " at " << framesPerSecond;
+        }
+    }
+}
+
+TEST(Tutorial, WhoLeavesInTheMiddleOfAStepOrOfTheCelebrationCanBeginAnew) {
+    Lesson lesson(9);
+    auto& switcher = lesson.game.Containers()->GlobalContainer().Get<core::IGameModeSwitcher>();
+    const auto playUntil = [&](auto isThere) {
+        core::Container* scene = nullptr;
+        for (int frame = 0; frame < 1000 && !(scene && isThere(*scene)); ++frame) {
+            lesson.Frame();
+            scene = lesson.game.Containers()->SceneContainer();
+        }
+        return scene && isThere(*scene);
+    };
+    for (const Step last : {KillEnemyWithKatana, TakeSecondWeapon, FinishStep}) {
+        core::Lifetime hearing;
+        lesson.Get<players::IPlayerBusSubscriber>().Subscribe<battle::TutorialStepChangeSignal>(
+            hearing, [&](const battle::TutorialStepChangeSignal& signal) {
+                if (signal.OldStep == last) {
+                    switcher.SwitchForLocal(EGameMode::Menu2D, core::EScene::Menu2D);
+                }
+            });
+        for (Step step = SwipeRightLeftStep; step <= last; step = static_cast<Step>(int(step) + 1)) {
+            lesson.Finish(step);
+        }
+        hearing.End();
+        ASSERT_TRUE(playUntil([](core::Container& scene) {
+            const auto* menu = scene.Find<menu::MainWindowPresenter>();
+            return menu && menu->IsOpened();
+        }));
+        lesson.Play(4); // nothing of the match comes after it
+        switcher.SwitchForLocal(EGameMode::Tutorial, core::EScene::Tutorial01);
+        ASSERT_TRUE(playUntil([](core::Container& scene) {
+            const auto* tutorial = scene.Find<battle::ITutorialSystem>();
+            return tutorial && tutorial->Started();
+        }));
+        EXPECT_EQ(lesson.Tutorial().CurrentStep(), SwipeRightLeftStep);
+        lesson.self = lesson.Get<battle::ILocalPlayerProvider>().EntityId();
     }
 }
 

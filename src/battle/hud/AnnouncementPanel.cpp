@@ -1,5 +1,8 @@
 #include "battle/hud/AnnouncementPanel.h"
 
+#include "battle/hud/Looks.h"
+#include "platform/ui/Canvas.h"
+
 #include <algorithm>
 
 namespace battle {
@@ -34,12 +37,15 @@ void AnnouncementLine::Show(const Content& content) {
     if (!content.icon.empty()) {
         _icon.sprite = Sprite::Symbol(content.icon);
     }
-    Enter(State::Grows, 0);
+    Enter(State::Grows, 0); // or it would measure nothing
+    constexpr float Endless = 1e5f;
+    constexpr float Room = platform::Canvas::ReferenceSize.x - 2 * (Looks::MapSize.x + 28);
+    _full = std::min(1.0f, Room / std::max(_ground.Object().Get<Rectangle>().Measure(Endless).x, 1.0f));
 }
 
 void AnnouncementLine::Hide() {
     if (_state == State::Grows || _state == State::Stands) {
-        _fadesFrom = _ground.Object().LocalScale().x();
+        _fadesFrom = _ground.Object().LocalScale().x() / _full;
         Enter(State::Fades, _fadesFrom);
     }
 }
@@ -52,8 +58,12 @@ void AnnouncementLine::Clear() {
 void AnnouncementLine::Enter(State state, float scale) {
     _state = state;
     _seconds = 0;
-    _ground.Object().SetLocalScale({scale, scale, 1});
+    Scale(scale);
     _ground.Object().SetActive(state != State::Empty);
+}
+
+void AnnouncementLine::Scale(float scale) const {
+    _ground.Object().SetLocalScale({scale * _full, scale * _full, 1});
 }
 
 void AnnouncementLine::Update(float deltaSeconds, const AnnouncementPanelAnimationSettings& settings) {
@@ -69,7 +79,7 @@ void AnnouncementLine::Update(float deltaSeconds, const AnnouncementPanelAnimati
     const float part = _seconds / duration;
     const float scale = isGrowing ? Eased(settings.ShowAnimationEase, part)
                                   : _fadesFrom * (1 - Eased(settings.HideAnimationEase, part));
-    _ground.Object().SetLocalScale({scale, scale, 1});
+    Scale(scale);
 }
 
 void AnnouncementPanelView::UpdateText(size_t line, const AnnouncementLine::Content& content) {

@@ -37,6 +37,7 @@ private:
     enum class State { Empty, Grows, Stands, Fades };
 
     void Enter(State state, float scale);
+    void Scale(float scale) const;
 
     Stack& _ground;
     Image& _edge;
@@ -44,6 +45,7 @@ private:
     Text& _text;
     State _state = State::Empty;
     float _seconds = 0;   // in this state
+    float _full = 1;      // the scale in full sight: long lines are smaller, beside the small map
     float _fadesFrom = 1; // the scale: some go before they are grown
 };
 
@@ -58,12 +60,10 @@ public:
 
     AnnouncementPanelAnimationSettings animationSettings;
     std::array<AnnouncementLine, IAnnouncementDispatcher::MaxAnnouncements> lines{
-        AnnouncementLine(panel, 164, HeadlineSize), AnnouncementLine(panel, 212, Style::Body),
+        AnnouncementLine(panel, 164, Style::Heading), AnnouncementLine(panel, 212, Style::Body),
         AnnouncementLine(panel, 247, Style::Body)};
 
 private:
-    static constexpr float HeadlineSize = 26; // beside the small map there is room for a long one
-
     bool IsGrowing() const;
 
     std::deque<std::pair<size_t, AnnouncementLine::Content>> _waiting;

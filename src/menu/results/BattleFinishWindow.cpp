@@ -1,7 +1,5 @@
 #include "menu/results/BattleFinishWindow.h"
 
-#include "menu/results/StatisticsWindow.h"
-
 namespace menu {
 
 using namespace platform;
@@ -43,6 +41,10 @@ void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
         view.users[i]->Init(i < model.BestPlayers.size() ? &model.BestPlayers[i] : nullptr);
     }
     view.ShowPodium([&](SceneObject& podium) { _podium.Build(podium, model.BestPlayers); });
+    const std::vector<PlayerTableRowRecord> rows = _players.Rows();
+    const auto own = std::ranges::find_if(rows, &PlayerTableRowRecord::IsPlayer);
+    view.own.Set(own == rows.end() ? Words()
+                                   : Words("Windows/Results.Own", {{"place", own->Place}, {"kills", own->Kills}}));
     _countdown.Start();
 }
 

@@ -2,6 +2,7 @@
 
 #include "menu/results/Podium.h"
 #include "menu/results/ResultPieces.h"
+#include "menu/results/StatisticsWindow.h"
 #include "platform/ui/Stage.h"
 #include "shell/windows/WindowBases.h"
 
@@ -37,6 +38,9 @@ public:
     std::array<BattleFinishUserView*, 3> users{&AddUser(0), &AddUser(-1), &AddUser(1)};
 
     Button& pause = AddPauseButton(window);
+    /// How oneself has fared, on the podium or not.
+    Text& own = AddText(window, Placement::At({0, 0}, {380, 60}, {96, ResultMargin}), "",
+                        {.size = Style::Body, .shrinks = true}, Style::FaintInk);
     Button& results =
         AddButton(window, Placement::At({0.5f, 0}, {260, 60}, {0, ResultMargin}), "Windows/Results.Table", "team");
     Button& next = AddNextButton(window);
@@ -57,11 +61,12 @@ class BattleFinishWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<BattleFinishWindowView>, shell::IMatchResult> {
 public:
     BattleFinishWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, const Podium& podium,
-                                ResultCountdown& countdown, const match::ICommonSettingsHelper& mode,
-                                storage::IAnalytics& analytics)
+                                const PlayerTable& players, ResultCountdown& countdown,
+                                const match::ICommonSettingsHelper& mode, storage::IAnalytics& analytics)
         : Extends(canvas),
           _windows(windows),
           _podium(podium),
+          _players(players),
           _countdown(countdown),
           _mode(mode),
           _analytics(analytics) {}
@@ -72,6 +77,7 @@ public:
 private:
     shell::WindowsController& _windows;
     const Podium& _podium;
+    const PlayerTable& _players;
     ResultCountdown& _countdown;
     const match::ICommonSettingsHelper& _mode;
     storage::IAnalytics& _analytics;

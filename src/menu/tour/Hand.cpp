@@ -31,7 +31,7 @@ Hand::Hand() {
     constexpr float Side = 46;
     constexpr float Outline = 5;
     _moving.Object().Add<TooltipArrowAnimator>().distance = Reach;
-    for (const auto& [size, color] : {std::pair(Side + Outline, Style::DarkInk), {Side, Style::Ink}}) {
+    for (const auto& [size, color] : {std::pair(Side + Outline, Style::DarkInk), {Side, Style::Premium}}) {
         Image& hand = AddImage(_moving, Placement::Middle({size, size}), Sprite::Symbol("hand"), color);
         hand.Object().SetLocalRotation(Turned(-45)); // it is drawn pointing to the lower right
     }
@@ -83,7 +83,30 @@ void Hand::Follow(const Control& control) {
     _arm.alpha = alpha;
 }
 
-/// To the side where it hides least of what is read, and of other controls.
+/// What is read or pressed, and how much it matters.
+std::vector<std::pair<Box, float>> Hand::ThingsToSee() const {
+    constexpr float ReadWeight = 5;
+    constexpr float SmallPicture = 60; // which says something, as words do
+    const Rectangle& root = Object().Get<Rectangle>();
+    std::vector<std::pair<Box, float>> things;
+    for (const Rectangle* shown : Object().FindAbove<Canvas>()->Shown()) {
+        if (shown->Object().IsBelow(Object())) {
+            continue;
+        }
+        const Box place = BoxOf(*shown, root);
+        const Text* text = dynamic_cast<const Text*>(shown->graphic);
+        const bool isSmallPicture =
+            dynamic_cast<const Image*>(shown->graphic) && std::min(place.Size().x, place.Size().y) < SmallPicture;
+        if (isSmallPicture || (text && !text->Get().empty())) {
+            things.emplace_back(place, ReadWeight);
+        } else if (shown->isTouchable && shown->Object().Find<Control>()) {
+            things.emplace_back(place, 1);
+        }
+    }
+    return things;
+}
+
+/// To the side where it hides least. Where there is little room, it is small.
 void Hand::Turn(const Box& control) {
     struct Side {
         Vector2 away;
@@ -91,41 +114,39 @@ void Hand::Turn(const Box& control) {
     };
     constexpr Side Sides[] = {{{-1, 0}, 90}, {{1, 0}, -90}, {{0, 1}, 0}, {{0, -1}, 180}};
     constexpr float Along[] = {0, -0.6f, 0.6f}; // shares of half the control
-    constexpr float TextWeight = 5;
-    constexpr float PictureWeight = 2;
-    constexpr float SmallPicture = 60 * 60; // which says something, as words do
-    const Rectangle& root = Object().Get<Rectangle>();
-    std::vector<std::pair<Box, float>> hidden;
-    for (const Rectangle* shown : Object().FindAbove<Canvas>()->Shown()) {
-        const Text* text = dynamic_cast<const Text*>(shown->graphic);
-        if (text && !text->Get().empty()) {
-            hidden.emplace_back(BoxOf(*shown, root), TextWeight);
-        } else if (dynamic_cast<const Image*>(shown->graphic) && AreaOf(BoxOf(*shown, root)) < SmallPicture) {
-            hidden.emplace_back(BoxOf(*shown, root), PictureWeight);
-        } else if (shown->isTouchable && shown->Object().Find<Control>()) {
-            hidden.emplace_back(BoxOf(*shown, root), 1);
-        }
-    }
+    constexpr float Scales[] = {1, 0.7f};
+    constexpr float OutsideWeight = 100;
+    const Box& screen = Object().Get<Rectangle>().LocalBox();
+    const std::vector<std::pair<Box, float>> things = ThingsToSee();
+    const Vector2 half = control.Size() * 0.5f;
     float least = std::numeric_limits<float>::infinity();
-    for (const Side& side : Sides) {
-        for (const float along : Along) {
-            const Vector2 half = control.Size() * 0.5f;
-            const float distance = RingDistance + Length / 2 + Reach;
-            const Vector2 middle =
-                control.Middle() + Vector2{side.away.x * (half.x + distance) + side.away.y * along * half.x,
-                                           side.away.y * (half.y + distance) + side.away.x * along * half.y};
-            const bool isLevel = side.away.x != 0;
-            const Vector2 reach = Vector2{isLevel ? Length : Width, isLevel ? Width : Length} * 0.5f;
-            const Box box{middle - reach, middle + reach};
-            float worth = (AreaOf(box) - AreaOf(box.Common(root.LocalBox()))) * 100 + std::abs(along);
-            for (const auto& [area, weight] : hidden) {
-                worth += AreaOf(box.Common(area)) * weight;
+    const auto consider = [&](const Side& side, float along, float scale) {
+        const float distance = RingDistance + Reach + scale * Length / 2;
+        const Vector2 middle =
+            control.Middle() + Vector2{side.away.x * (half.x + distance) + side.away.y * along * half.x,
+                                       side.away.y * (half.y + distance) + side.away.x * along * half.y};
+        const Vector2 reach = (side.away.x != 0 ? Vector2{Length, Width} : Vector2{Width, Length}) * (scale / 2);
+        const Box box{middle - reach, middle + reach};
+        float hidden = (AreaOf(box) - AreaOf(box.Common(screen))) * OutsideWeight + std::abs(along);
+        for (const auto& [place, weight] : things) {
+            hidden += AreaOf(box.Common(place)) * weight;
+        }
+        if (hidden < least) {
+            least = hidden;
+            _arm.place.position = middle;
+            _arm.Object().SetLocalRotation(Turned(side.degrees));
+            _arm.Object().SetLocalScale({scale, scale, 1});
+        }
+    };
+    for (const float scale : Scales) {
+        for (const Side& side : Sides) {
+            for (const float along : Along) {
+                consider(side, along, scale);
             }
-            if (worth < least) {
-                least = worth;
-                _arm.place.position = middle;
-                _arm.Object().SetLocalRotation(Turned(side.degrees));
-            }
+        }
+        constexpr float Much = 4000;
+        if (least < Much) {
+            break;
         }
     }
 }

@@ -19,6 +19,7 @@ public:
 
 private:
     void Follow(const platform::Control& control);
+    std::vector<std::pair<platform::Box, float>> ThingsToSee() const;
     void Turn(const platform::Box& control);
 
     platform::Handle<platform::Control> _control;
@@ -27,7 +28,7 @@ private:
 
     platform::Image& _ring =
         AddImage(*this, platform::Placement::Middle({}),
-                 platform::Sprite::Line(platform::Style::Corner + RingDistance, 3), platform::Style::Ink);
+                 platform::Sprite::Line(platform::Style::Corner + RingDistance, 3), platform::Style::Premium);
     /// Turned so that its lower end is at the control.
     platform::Rectangle& _arm = AddRectangle(*this, "Arm", platform::Placement::Middle({Width, Length}));
     platform::Rectangle& _moving = AddRectangle(_arm, "Moving", platform::Placement::Fill());

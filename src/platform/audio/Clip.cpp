@@ -31,7 +31,8 @@ std::vector<std::shared_ptr<const Clip>> Clip::All() {
     std::vector<std::shared_ptr<const Clip>> clips;
     std::error_code isMissing;
     for (const auto& file : std::filesystem::directory_iterator(FRACAS_CLIPS, isMissing)) {
-        if (auto clip = Find(file.path().stem().string())) {
+        const bool isSound = file.path().extension() == ".wav"; // films lie there, too
+        if (auto clip = isSound ? Find(file.path().stem().string()) : nullptr) {
             clips.push_back(std::move(clip));
         }
     }

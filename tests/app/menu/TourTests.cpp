@@ -11,6 +11,7 @@
 #include "menu/results/RankWindow.h"
 #include "menu/tour/HangarTooltipController.h"
 #include "meta/LootBoxes.h"
+#include "meta/quests/QuestTracker.h"
 #include "players/registry/PlayerServices.h"
 
 #include <gmock/gmock.h>
@@ -278,7 +279,19 @@ const std::vector<Sequence>& Sequences() {
              player.Get<meta::IPlayerWeaponsController>().AddWeapon(inventory::ItemsConst::A45);
              Own(player, meta::ECurrencyType::Cores, 5000);
          },
-         {"Windows/Main.Loadout", "Windows/Loadout.Primary", "Windows/Arsenal.Upgrade", "Windows/Upgrades.Upgrade"}}};
+         {"Windows/Main.Loadout", "Windows/Loadout.Primary", "Windows/Arsenal.Upgrade", "Windows/Upgrades.Upgrade"}},
+        {"daily reward",
+         TakeDailyQuestReward,
+         1,
+         [](NewPlayer& player) { // who was called home for it
+             player.Get<TooltipStorage>().Add(meta::EHangarTooltipType::TakeDailyQuestReward1LobbyBtn);
+             auto& quests = player.Get<meta::QuestEntityController>();
+             quests.RemoveQuestEntities(meta::EQuestGiverKind::Rookie);
+             quests.SetRookieQuestsCompleted(true);
+             quests.All().at(0)->IncrementProgress(quests.All().at(0)->QuestModel.Goal);
+             player.Get<meta::QuestTracker>().Save();
+         },
+         {"Quests", "Windows/Quests.Take"}}};
     return sequences;
 }
 
