@@ -80,7 +80,8 @@ battle::royale::AirplaneSettings Flight() {
             .Approach = 18,
             .DropZone = 22,
             .SelectionRadius = 22,
-            .LateDrop = 11, // as far as one glides by oneself
+            .LateDrop = 11,       // as far as one glides by oneself
+            .Room = {23, 13, 35}, // a body below the lid
             .Airport = At({0, 0, 78}, Centre)};
 }
 

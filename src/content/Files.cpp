@@ -6,6 +6,7 @@
 #include "content/Announcements.h"
 #include "content/Arsenal.h"
 #include "content/Bots.h"
+#include "content/GameModes.h"
 #include "content/Insurance.h"
 #include "content/Levels.h"
 #include "content/Looks.h"
@@ -22,7 +23,6 @@
 #include "core/config/IConfigReader.h"
 #include "core/text/Format.h"
 #include "match/ABTestConfig.h"
-#include "match/modes/BattleRoyale.h"
 #include "meta/FirstStart.h"
 #include "physics/PhysTransform.h"
 #include "physics/PhysWorld.h"
@@ -119,7 +119,7 @@ Files MakeFiles() {
     Put(files, bots::AiDynamicDifficultyDatabaseAsset::ConfigName, BotDifficulty());
     Put(files, bots::AiNamesDatabaseAssets::ConfigName, BotNames());
 
-    Put(files, match::ConfigsSetting::ConfigName, match::ConfigsSetting());
+    Put(files, match::ConfigsSetting::ConfigName, BattleRoyale());
     for (const Map& map : Maps()) {
         Put(files, core::GameSceneConfigData::ConfigKindFolder, map.Name, map.Points);
         if (map.Flight) {

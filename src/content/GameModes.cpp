@@ -49,4 +49,11 @@ match::GameModesConfig GameModes() {
     return config;
 }
 
+match::ConfigsSetting BattleRoyale() {
+    match::ConfigsSetting config;
+    config._survivalKillRate = 1; // in a whole round as much as a win in the other modes
+    config._survivalDefaultBattleReward = 10;
+    return config;
+}
+
 } // namespace content

@@ -128,6 +128,7 @@ TEST(Royale, PutsOutWhoeverStaysAboard) {
     EXPECT_TRUE(IsOnMap(place));
     round.Get<match::ITimer>().SetTime(1);
     round.ExpectEnd(EGameOverType::Timer, ERoundResult::Draw);
+    EXPECT_EQ(round.Get<meta::IGameResult>().Get()->Cores, 40) << "for the whole round";
 }
 
 TEST(Royale, EndsOnceWhereverOneIsThen) {
@@ -153,7 +154,29 @@ TEST(Royale, EndsOnceWhereverOneIsThen) {
     }
 }
 
+TEST(Royale, KeepsGlidersAboveTheMap) {
+    Round round;
+    ASSERT_TRUE(round.PlayUntil(EGameplayState::Airplane));
+    round.Play(10);
+    round.input.SetKey(Key::W, true);
+    round.Jump();
+    ASSERT_TRUE(round.PlayUntil(EGameplayState::Gameplay));
+    EXPECT_TRUE(IsOnMap(round.Self().Transform->Position()));
+    round.Play(3);
+    physics::RaycastHitResult lid;
+    EXPECT_TRUE(round.Get<physics::IPhysAPI>().Raycast({0, 12, 0}, {0, 1, 0}, lid, 10, ~0)) << "closed above the last";
+}
+
 TEST(Royale, IsWonByWhoIsLeftAlone) {
+    {
+        Round round;
+        ASSERT_TRUE(round.PlayUntil([&] { return round.Count() == 2; }));
+        for (players::CharacterContext& player : round.Players().Values()) {
+            player.Character->Health = &player == &round.Self() ? player.Character->Health : 0;
+        }
+        round.Frame();
+        EXPECT_GT(round.Get<match::ITimer>().CurrentTime(), 100) << "others are still aboard";
+    }
     for (const bool diesToo : {false, true}) {
         Round round;
         round.Jump();
@@ -172,6 +195,19 @@ TEST(Royale, IsWonByWhoIsLeftAlone) {
         round.ExpectEnd(diesToo ? EGameOverType::Died : EGameOverType::Timer,
                         diesToo ? ERoundResult::Lose : ERoundResult::Win);
     }
+}
+
+TEST(Royale, CanBeLeftAtAnyMoment) {
+    Round round;
+    std::vector<size_t> objects;
+    for (const EGameplayState state : {EGameplayState::Airport, EGameplayState::Airplane, EGameplayState::Airdrop}) {
+        ASSERT_TRUE(round.PlayUntil(EGameplayState::Airport));
+        objects.push_back(round.game.Host().Tree().ObjectCount());
+        ASSERT_TRUE(round.PlayUntil(state));
+        round.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::BattleRoyale);
+        round.game.StartMatch();
+    }
+    EXPECT_EQ(objects[1], objects[2]) << "nothing is left behind";
 }
 
 TEST(Royale, EverybodyLandsOnTheMapInAPlaceOfHisOwn) {

@@ -252,6 +252,37 @@ TEST(Weapons, AreLoadedInSight) {
     }
 }
 
+TEST(Weapons, AreOnlyAdmiredWhileNoEnemyIsInSight) {
+    core::SeedProcess(1);
+    ShownMatch shown;
+    platform::SceneObject& eye = shown.Get<IMainCameraProvider>().Get().Object();
+    const auto look = [&](float yaw) {
+        eye.SetPositionAndRotation({22, 1.5f, -30}, core::QuaternionUtility::RotationYawPitchRollDeg({0, yaw, 0}));
+    };
+    shown.Place(shown.enemy, {22, 0, -20});
+    look(180);
+    shown.Play(1.5);
+    auto& views = shown.Of<players::AnimatorViewsCollection>(shown.self);
+    const auto& arms = shown.Of<BodyView>(shown.self).HandsObject->Get<platform::Animator>();
+    const auto isAdmired = [&] {
+        const auto layer = static_cast<size_t>(arms.Get("Weapon Type"));
+        return arms.StateOf(layer).Name == "Inspect";
+    };
+    const platform::SceneObject& muzzle = *shown.Of<BodyView>(shown.self).FpsWeapon->FindBelow("Muzzle");
+    shown.Get<players::IAnimatorController>().StartInspect(views);
+    shown.Play(2, [&] {
+        const core::Vector3 place = arms.Object().ToLocal(muzzle.Position());
+        EXPECT_GT(std::hypot(place.x(), place.y()), 0.08f * place.z()) << "the middle stays free";
+    });
+    EXPECT_TRUE(isAdmired());
+    look(0);
+    shown.Play(0.7);
+    EXPECT_FALSE(isAdmired());
+    shown.Get<players::IAnimatorController>().StartInspect(views);
+    shown.Play(0.5);
+    EXPECT_FALSE(isAdmired());
+}
+
 TEST(Players, AChangedSkinLeavesThePlayerWhereItWas) {
     core::SeedProcess(1);
     ShownMatch shown;

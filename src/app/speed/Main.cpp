@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <fstream>
 
 namespace {
@@ -88,8 +89,9 @@ void Run(float seconds) {
     app::Game game({.language = "English", .seed = 1});
     platform::Desktop desktop(game.Host(), {.isOffscreen = true});
     WaitForMenu(game, desktop);
-    Tell(core::Format("From the start to the menu: {0:F1} s",
-                      std::chrono::duration<double>(Clock::now() - start).count()));
+    Tell(core::Format("From the start to the menu: {0:F1} s, with {1:F1} s of work",
+                      std::chrono::duration<double>(Clock::now() - start).count(),
+                      static_cast<double>(std::clock()) / CLOCKS_PER_SEC));
     TellMemory("In the menu");
 
     std::printf("%-40s %6s %6s %6s %6s\n", "Drawing, in milliseconds", "per s", "99 %", "most", "work");

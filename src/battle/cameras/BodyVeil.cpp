@@ -34,9 +34,9 @@ void BodyVeil::Lift() {
 }
 
 void NearPlayersVeil::LateUpdate(float) {
-    constexpr float Clear = 1.1f; // metres from the middle of a body
-    constexpr float Near = 0.6f;
-    constexpr float Least = 0.2f; // one must still see that somebody is there
+    constexpr float Clear = 1.35f; // metres from the middle of a body
+    constexpr float Near = 0.85f;  // as two who touch
+    constexpr float Least = 0.2f;  // one must still see that somebody is there
     constexpr float Height = 1.8f;
     _veil.Lift();
     const core::Vector3& eye = _camera.Get().Object().Position();

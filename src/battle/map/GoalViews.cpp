@@ -12,7 +12,7 @@ static constexpr float SignSize = 0.62f;
 
 static std::shared_ptr<const platform::Mesh> LetterOnAllSides(char letter) {
     platform::MeshBuilder builder;
-    builder.Paint(PaintOf("Dark"));
+    builder.Paint(PaintOf("White"), 0.6f);
     for (int side = 0; side < 4; ++side) {
         const btQuaternion turn(btVector3(0, 1, 0), SIMD_HALF_PI * static_cast<float>(side));
         builder.SetFrame(btTransform(turn));
@@ -59,7 +59,7 @@ void GoalViews::RaiseBanner(const Goal& goal) {
         }
     }
     const core::EPlayerTeam team = goal.kind == Goal::Kind::Flag ? goal.taker : goal.owner;
-    banner->material.color = _styles.GetOwnerColor(team, {0.75f, 0.75f, 0.72f});
+    banner->material.color = _styles.GetOwnerColor(team, {0.38f, 0.41f, 0.45f});
 }
 
 void GoalViews::ShowBomb(core::EntityId id, bool isThere) {

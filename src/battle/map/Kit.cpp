@@ -328,9 +328,17 @@ void Van(MeshBuilder& it, const KitOrder& order) {
     for (const float x : {-0.32f, 0.33f}) {
         it.AddBar({x * l, 0.34f, -w / 2 - 0.01f}, {x * l, 0.34f, w / 2 + 0.01f}, 0.34f, 12);
     }
-    it.Paint(Glow, 0.6f);
-    for (const float z : {-0.36f, 0.36f}) {
-        it.AddBox({l / 2, h * 0.3f, z * w}, {0.03f, 0.14f, 0.24f});
+    for (const float side : {-1.0f, 1.0f}) { // doors at the back
+        it.Paint(Shaded(order.paint, 0.86f));
+        it.AddBox({-l / 2, h * 0.56f, side * w * 0.23f}, {0.03f, h * 0.72f, w * 0.42f});
+        it.Paint(Pane);
+        it.AddBox({-l / 2, h * 0.74f, side * w * 0.23f}, {0.05f, h * 0.2f, w * 0.28f});
+        it.Paint(Dark);
+        it.AddBox({-l / 2, h * 0.5f, side * w * 0.06f}, {0.06f, 0.2f, 0.05f});
+        it.Paint({0.75f, 0.30f, 0.22f}, 0.4f);
+        it.AddBox({-l / 2, h * 0.26f, side * w * 0.4f}, {0.06f, 0.12f, 0.2f});
+        it.Paint(Glow, 0.6f);
+        it.AddBox({l / 2, h * 0.3f, side * w * 0.36f}, {0.03f, 0.14f, 0.24f});
     }
     it.Paint(order.accent);
     AddLongSideStencils(it, {{l, h * 1.25f, w}, {}, {}, order.text}, 0.34f);
@@ -393,7 +401,9 @@ void Tanks(MeshBuilder& it, const KitOrder& order) {
         it.AddBar(foot + Vector3(0, height - 0.05f, 0), foot + Vector3(0, height + 0.5f, 0), 0.1f);
     });
     it.Paint(Shaded(order.accent, 0.8f));
-    it.AddBox({0, size.y() * 0.42f, 0}, {size.x() * 0.72f, size.y() * 0.84f, size.z() * 0.9f});
+    const Vector3 between(std::max(size.x() - width, width * 0.7f), size.y() * 0.84f,
+                          std::max(size.z() - width, width * 0.7f));
+    it.AddBox({0, between.y() / 2, 0}, between);
 }
 
 // What hangs on walls and under ceilings

@@ -24,11 +24,12 @@ struct AirplaneSettings {
     float SelectionRadius = 100;
     float RandomRange = 30;
     float LateDrop = 400;         // so far behind the airplane appears who jumps when it has left the zone
+    core::Vector3 Room;           // of the map: half its width, up to its lid, half its length
     core::SpawnPointInfo Airport; // where it waits before, and which way it looks
 };
 BOOST_DESCRIBE_STRUCT(AirplaneSettings, (),
                       (ApproachTime, DropTime, Center, Height, Approach, DropZone, SelectionRadius, RandomRange,
-                       LateDrop, Airport))
+                       LateDrop, Room, Airport))
 
 /// One part of the flight.
 struct AirplaneLeg {

@@ -72,16 +72,7 @@ bool AirdropState::LetOut() {
 
 void RoundState::Enter(match::GameplayContext&) {
     _frames.BeginSession();
-    OpenSky();
     _states.Initialize();
-}
-
-void RoundState::OpenSky() {
-    for (const auto& piece : _physics.World().Transforms()) {
-        if (piece->Tag == "Barrier") {
-            piece->SetActive(false);
-        }
-    }
 }
 
 bool RoundState::Update(match::GameplayContext&, float deltaTime) {

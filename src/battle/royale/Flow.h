@@ -7,7 +7,6 @@
 #include "battle/royale/RoundWarnings.h"
 #include "core/fsm/Fsm.h"
 #include "match/modes/BattleRoyale.h"
-#include "physics/PhysEngine.h"
 #include "players/registry/LocalPlayer.h"
 #include "players/registry/PlayerServices.h"
 
@@ -185,20 +184,16 @@ protected:
 /// Drives the states above for as long as the match is played.
 class RoundState final : public core::Implements<match::IClientGameProcessState> {
 public:
-    RoundState(GameplayFsm& states, const match::IGameOverController& gameOver, physics::PhysEngine& physics,
-               const shell::MatchPause& pause, storage::IFpsQualitySessionListener& frames)
-        : _states(states), _gameOver(gameOver), _physics(physics), _pause(pause), _frames(frames) {}
+    RoundState(GameplayFsm& states, const match::IGameOverController& gameOver, const shell::MatchPause& pause,
+               storage::IFpsQualitySessionListener& frames)
+        : _states(states), _gameOver(gameOver), _pause(pause), _frames(frames) {}
 
     void Enter(match::GameplayContext& context) override;
     bool Update(match::GameplayContext& context, float deltaTime) override;
 
 private:
-    /// The map's invisible walls and its lid keep nobody from coming in.
-    void OpenSky();
-
     GameplayFsm& _states;
     const match::IGameOverController& _gameOver;
-    physics::PhysEngine& _physics;
     const shell::MatchPause& _pause;
     storage::IFpsQualitySessionListener& _frames;
 };

@@ -39,7 +39,6 @@ void RoundClock::Show(float part) {
 }
 
 void GameInfoPanelPresenter::Subscribe() {
-    _everybody = static_cast<int32_t>(_infos.Values().size());
     view->clock.SetTime(std::max(_timer.IntegerTime(), 0));
     _timer.OnTimeChange().Subscribe(subscribed, [this](int32_t seconds) { view->clock.SetTime(seconds); });
     _warnings.OnChangeAnimationLevel.Subscribe(subscribed,
@@ -49,11 +48,7 @@ void GameInfoPanelPresenter::Subscribe() {
 void GameInfoPanelPresenter::Update(float) {
     if (view) {
         const match::StatisticsEntry* own = _deeds.TryGet(_localPlayer.EntityId());
-        int32_t alive = _everybody;
-        for (const players::Character& character : _characters.Values()) {
-            alive -= IsDead(character);
-        }
-        view->alive.Show(alive);
+        view->alive.Show(_round.Alive());
         view->kills.Show(own ? own->Kills : 0);
     }
 }

@@ -4,9 +4,9 @@
 #include "battle/royale/RoundWarnings.h"
 #include "core/mediation/Updatables.h"
 #include "match/GameplayStatistics.h"
+#include "match/modes/BattleRoyale.h"
 #include "platform/ui/Animators.h"
 #include "players/registry/LocalPlayer.h"
-#include "players/registry/PlayerServices.h"
 
 namespace battle::royale {
 
@@ -49,14 +49,13 @@ class GameInfoPanelPresenter final
     : public core::Extends<AHudPanelPresenter<GameInfoPanelView, EPanelType::MainPanel>, core::IUpdatable> {
 public:
     GameInfoPanelPresenter(shell::CanvasProvider& canvas, match::ITimer& timer, TimerAnimationController& warnings,
-                           const players::IPlayersInfoDatabase& infos, const players::ICharacterDatabase& characters,
+                           const match::BattleRoyaleGameOverController& round,
                            const match::IGameplayStatisticsDatabase& deeds,
                            const players::ILocalPlayerProvider& localPlayer)
         : Extends(canvas),
           _timer(timer),
           _warnings(warnings),
-          _infos(infos),
-          _characters(characters),
+          _round(round),
           _deeds(deeds),
           _localPlayer(localPlayer) {}
 
@@ -66,11 +65,9 @@ public:
 private:
     match::ITimer& _timer;
     TimerAnimationController& _warnings;
-    const players::IPlayersInfoDatabase& _infos;
-    const players::ICharacterDatabase& _characters;
+    const match::BattleRoyaleGameOverController& _round;
     const match::IGameplayStatisticsDatabase& _deeds;
     const players::ILocalPlayerProvider& _localPlayer;
-    int32_t _everybody = 0; // those who are still aboard, too
 };
 
 } // namespace battle::royale

@@ -5,8 +5,10 @@
 #include "battle/royale/GameInfoPanel.h"
 #include "battle/royale/Landing.h"
 #include "battle/royale/RoundEnd.h"
+#include "battle/royale/Sky.h"
 #include "core/config/IConfigReader.h"
 #include "core/modes/SceneInfo.h"
+#include "meta/results/GameResult.h"
 
 namespace battle::royale {
 
@@ -28,8 +30,10 @@ void RoyaleInstaller::InstallBindings() {
     container.Bind<AirplaneSpawner>();
     container.Bind<LandingAreas>();
     container.Bind<BotLandings>();
+    container.Bind<Sky>();
     container.Decorate<match::ILocalPlayerTeamProvider, RoundResult>();
     container.Bind<GameOverOperations>();
+    container.Rebind<meta::ISoftRewardCalculator, meta::SoftRewardCalculatorBattleRoyale>();
 }
 
 void RoyalePanelInstaller::InstallBindings() {

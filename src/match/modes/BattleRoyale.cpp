@@ -9,27 +9,22 @@ void BattleRoyaleGameOverController::GameOver(EGameOverType type) {
         return;
     }
     _info.GameOverType = type;
-    const std::vector<core::EntityId> living = Living();
-    if (type != EGameOverType::Died && living.size() == 1) {
-        _info.WinningPlayers = living;
+    if (type == EGameOverType::Died || Alive() != 1) {
+        return;
     }
-}
-
-std::vector<core::EntityId> BattleRoyaleGameOverController::Living() const {
-    std::vector<core::EntityId> living;
     for (auto&& [id, character] : _characters.All()) {
         if (IsAlive(character)) {
-            living.push_back(id);
+            _info.WinningPlayers.push_back(id);
         }
     }
-    return living;
 }
 
 void BattleRoyaleGameOverController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     constexpr float SecondsForTheLast = 3; // nobody is left to wait for
+    --_alive;
     if (signal.Player.Type == players::EPlayerType::Local) {
         GameOver(EGameOverType::Died);
-    } else if (!_isOver && Living().size() == 1) {
+    } else if (!_isOver && Alive() == 1) {
         _timer.SetTime(std::min(_timer.CurrentTime(), SecondsForTheLast));
     }
 }

@@ -6,6 +6,7 @@
 #include "match/states/GameOver.h"
 #include "match/states/SharedStates.h"
 #include "players/character/Character.h"
+#include "players/registry/PlayerServices.h"
 #include "players/signals/PlayerListeners.h"
 
 // Ten jump from an airplane, fight alone, and have one life each.
@@ -34,17 +35,15 @@ public:
     float StartAirplanePoint() const override { return _startAirplanePoint; }
     float FinishAirplanePoint() const override { return _finishAirplanePoint; }
 
-private:
     float _roomRoundDurationSurvival = 300;
     int32_t _survivalKillRate = 10;
     int32_t _survivalDefaultBattleReward = 100;
     float _startAirplanePoint = 98.38156f;
     float _finishAirplanePoint = 100.8391f;
-
-    BOOST_DESCRIBE_CLASS(ConfigsSetting, (), (), (),
-                         (_roomRoundDurationSurvival, _survivalKillRate, _survivalDefaultBattleReward,
-                          _startAirplanePoint, _finishAirplanePoint))
 };
+BOOST_DESCRIBE_STRUCT(ConfigsSetting, (),
+                      (_roomRoundDurationSurvival, _survivalKillRate, _survivalDefaultBattleReward, _startAirplanePoint,
+                       _finishAirplanePoint))
 
 /// The match begins with nobody: all come later, by air.
 class BattleRoyaleStartState final : public core::Extends<SharedGameStartState> {
@@ -61,8 +60,9 @@ class BattleRoyaleGameOverController final
     : public core::Implements<IGameOverController, players::IPlayerDeadListener, core::IDisposable> {
 public:
     BattleRoyaleGameOverController(IRoundTimeController& round, ITimer& timer,
+                                   const players::IPlayersInfoDatabase& infos,
                                    const players::ICharacterDatabase& characters)
-        : _timer(timer), _characters(characters) {
+        : _timer(timer), _characters(characters), _alive(static_cast<int32_t>(infos.Values().size())) {
         round.OnFinish().Subscribe(_roundEnd, [this] { GameOver(EGameOverType::Timer); });
     }
 
@@ -70,6 +70,8 @@ public:
     void GameOver(EGameOverType type);
     /// Nobody else was left. Who has died has not won.
     bool IsGameWin() const { return !_info.WinningPlayers.empty(); }
+    /// How many live, and those who are still aboard.
+    int32_t Alive() const { return _alive; }
 
     bool GameIsOver() const override { return _isOver; }
     match::GameOverInfo GameOverInfo() const override { return _info; }
@@ -77,10 +79,9 @@ public:
     void Dispose() override { _roundEnd.End(); }
 
 private:
-    std::vector<core::EntityId> Living() const;
-
     ITimer& _timer;
     const players::ICharacterDatabase& _characters;
+    int32_t _alive; // nobody returns
     match::GameOverInfo _info;
     bool _isOver = false;
     core::Lifetime _roundEnd;

@@ -45,6 +45,9 @@ void ArsenalWindowPresenter::Subscribe() {
     _stand.Attach(view.page.shown);
     const bool isFirst = _place == meta::ELoadoutButtonType::PrimaryWpn;
     SetCaption(view.page.context.equip, isFirst ? "Windows/Arsenal.Equip.First" : "Windows/Arsenal.Equip.Second");
+    if (isFirst) {
+        tools.Tour().HoldBack(meta::EHangarTooltipGroup::EquipWeapon); // a knife is no first weapon for a beginner
+    }
 
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
         storage::SendUiButtonEvent(tools.Analytics(), "arsenal", "tab_" + core::ToText(static_cast<ETabType>(tab)));

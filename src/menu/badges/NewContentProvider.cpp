@@ -32,14 +32,18 @@ NewContentProvider::NewContentProvider(
 
 void NewContentProvider::Begin() {
     meta::PlayerNewContentData& data = _stored.Data();
-    if (data.PlayerRank >= 1) {
+    const int32_t level = _level.Level();
+    if (data.PlayerRank >= 1 && data.PlayerRank <= level) {
         return;
     }
-    data = {.PlayerRank = _level.Level()};
-    for (const meta::Product* offer : _shelves.OnShelf(meta::EProductShelf::Offers)) {
-        data.LimitedOffers.push_back(offer->Id.ToText());
+    if (data.PlayerRank < 1) {
+        data = {};
+        for (const meta::Product* offer : _shelves.OnShelf(meta::EProductShelf::Offers)) {
+            data.LimitedOffers.push_back(offer->Id.ToText());
+        }
     }
-    _stored.Save(); // the first levels may come in a match that one doesn't return from
+    data.PlayerRank = level; // an earlier saved game may have come back
+    _stored.Save();          // the first levels may come in a match that one doesn't return from
 }
 
 void NewContentProvider::AddNewContent() {

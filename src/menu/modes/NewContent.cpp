@@ -10,6 +10,7 @@ void NewContentUnlockedPanelPresenter::Open(const NewContentUnlockedPanelOpenArg
     const auto redirect = _data.GetIntentAction(args.ContentModel);
     view->title.Set(Words("Windows/NewContent." + type));
     view->content.Show(_data, args.ContentModel);
+    SetCaption(view->close, args.IsLast ? "Windows/Ok" : "Windows/NewContent.Close");
     view->next.Object().SetActive(!args.IsLast);
     view->redirect.Object().SetActive(static_cast<bool>(redirect));
     Listen(view->redirect, redirect, args.OnRedirectClick);

@@ -57,7 +57,7 @@ void BattleFinishHeaderView::Show(const meta::BattleFinishModel& model, const ma
                 {"subMode", Texts::GetGameSubModeName(mode.CommonSettings().GameSubMode)}}});
     for (const auto& [text, score] : {std::pair(&_blue, model.BlueTeamScore), {&_red, model.RedTeamScore}}) {
         text->Set(Plain(score));
-        text->Object().SetActive(hasScore);
+        text->Object().SetActive(hasScore && mode.CurrentGameMode() != core::EGameMode::Gunfight); // which counts none
     }
 }
 

@@ -23,6 +23,9 @@ public:
     static constexpr platform::Vector2 Size{230, 0}; // as high as its row
 
     void Show(const ProductFace& face);
+    void OnCreated() override {
+        _card.OnClick.Subscribe(_listening, [this] { buy.button.OnClick(); }); // whoever wants a thing presses it
+    }
 
 private:
     static constexpr float PriceHeight = 60;
@@ -40,6 +43,9 @@ private:
 
 public:
     platform::PriceButton buy{*this, Placement::Bottom(PriceHeight), "Windows/Bank.Buy"};
+
+private:
+    core::Lifetime _listening;
 };
 
 /// The shelf that a product belongs to, by what it holds.

@@ -79,7 +79,10 @@ void LootBoxPreviewWindowPresenter::Subscribe() {
     }
     ShowChances(false);
 
-    const auto open = [this] { OpenLootBox(tools.Windows(), _boxes, _type); };
+    const auto open = [this] {
+        tools.Tour().SkipGroup(meta::EHangarTooltipGroup::LootBox);
+        OpenLootBox(tools.Windows(), _boxes, _type);
+    };
     OnPress(view.lootBox.open, "open", open);
     OnPress(view.lootBox.openForKeys.button, "open", open);
     OnPress(

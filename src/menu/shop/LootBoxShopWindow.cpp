@@ -70,7 +70,10 @@ void LootBoxShopWindowPresenter::Subscribe() {
         view.boxes[i]->SetHeld(_inventory.GetAmount(meta::LootBoxToCurrency(type)));
         view.boxes[i]->button.OnClick.Subscribe(subscribed, [this, type] { Select(type); });
     }
-    const auto open = [this] { OpenLootBox(tools.Windows(), _boxes, _selected); };
+    const auto open = [this] {
+        tools.Tour().SkipGroup(meta::EHangarTooltipGroup::LootBox);
+        OpenLootBox(tools.Windows(), _boxes, _selected);
+    };
     OnPress(view.lootBox.open, "open", open);
     OnPress(view.lootBox.openForKeys.button, "open", open);
     OnPress(

@@ -41,6 +41,7 @@ HangarTooltipController::HangarTooltipController(Host& host, shell::CanvasProvid
         _looking.End();
         _hand->Hide();
         _shown = {};
+        _heldBack = EHangarTooltipGroup::None;
     });
     windows.OnWindowOpened.Subscribe(_listening, [this] { OnWindowOpened(); });
     host.Interface().OnPress.Subscribe(_listening, [this](const PointerTarget& pressed) {
@@ -88,7 +89,7 @@ HangarTooltipController::Place HangarTooltipController::Choose() {
         _begun = {}; // it was done in another way, or can't be done any more
     }
     for (const HangarTooltipGroupModel& group : _table.Groups) {
-        if (_begun.group && _begun.group != &group) {
+        if ((_begun.group && _begun.group != &group) || group.Group == _heldBack) {
             continue;
         }
         for (const HangarTooltipModel& step : group.Steps) {

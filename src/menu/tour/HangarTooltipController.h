@@ -19,6 +19,7 @@ public:
 
     bool LeadsTo(std::string_view window) const override;
     void SkipGroup(EHangarTooltipGroup group) override;
+    void HoldBack(EHangarTooltipGroup group) override { _heldBack = group; }
     /// One of its hints is seen, or has just been followed.
     bool GroupIsActive(EHangarTooltipGroup group) const;
 
@@ -55,6 +56,7 @@ private:
     Place _begun;        // the step that the present sequence began with
     Place _shown;
     EHangarTooltipGroup _followed = EHangarTooltipGroup::None; // in this frame
+    EHangarTooltipGroup _heldBack = EHangarTooltipGroup::None; // while the window on top is there
     EHangarTooltipGroup _finished = EHangarTooltipGroup::None; // last, since the menu is there
     core::Lifetime _listening;
     core::Lifetime _looking;

@@ -14,6 +14,8 @@ public:
     virtual bool LeadsTo(std::string_view window) const = 0;
     /// The player does what the group teaches. Who found it alone needs neither the group nor what follows it.
     virtual void SkipGroup(meta::EHangarTooltipGroup group) = 0;
+    /// What the group teaches would be a mistake here: its hints wait for the next window.
+    virtual void HoldBack(meta::EHangarTooltipGroup group) = 0;
 };
 
 } // namespace menu

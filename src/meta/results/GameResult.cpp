@@ -5,6 +5,8 @@
 #include "inventory/Inventory.h"
 #include "inventory/items/Giving.h"
 
+#include <cmath>
+
 namespace meta {
 
 using match::ERoundResult;
@@ -14,6 +16,12 @@ int32_t SoftRewardCalculator::CalculateReward(core::EntityId player, ERoundResul
     const match::StatisticsEntry* entry = _statistics.TryGet(player);
     const int32_t base = IsWin(result) ? settings.Win : IsLose(result) ? settings.Lose : settings.Draw;
     return _premium.CoresModifier() * (base + (entry ? entry->Kills : 0) * settings.Kill);
+}
+
+int32_t SoftRewardCalculatorBattleRoyale::CalculateReward(core::EntityId, ERoundResult) const {
+    const float survived = std::max(_config.RoomRoundDurationSurvival() - _timer.CurrentTime(), 0.0f);
+    const float earned = survived * static_cast<float>(_config.SurvivalKillRate()) * 0.1f;
+    return static_cast<int32_t>(std::ceil(earned)) + _config.SurvivalDefaultBattleReward();
 }
 
 std::vector<BattleReward> DrawKeys(const inventory::ILootBoxKeysChancesDatabase& chances, ERoundResult result,

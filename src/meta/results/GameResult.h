@@ -1,6 +1,7 @@
 #pragma once
 
 #include "inventory/LootTables.h"
+#include "match/modes/BattleRoyale.h"
 #include "meta/Levels.h"
 #include "meta/Premium.h"
 #include "meta/reports/BattleReports.h"
@@ -18,19 +19,38 @@ struct BattleReward {
     bool operator==(const BattleReward&) const = default;
 };
 
+class ISoftRewardCalculator {
+public:
+    virtual ~ISoftRewardCalculator() = default;
+    virtual int32_t CalculateReward(core::EntityId player, match::ERoundResult result) const = 0;
+};
+
 /// Cores for the result and for each kill.
-class SoftRewardCalculator final {
+class SoftRewardCalculator final : public core::Implements<ISoftRewardCalculator> {
 public:
     SoftRewardCalculator(const match::ICommonSettingsHelper& mode, const match::IGameplayStatisticsDatabase& statistics,
                          const IPremiumAccountController& premium)
         : _mode(mode), _statistics(statistics), _premium(premium) {}
 
-    int32_t CalculateReward(core::EntityId player, match::ERoundResult result) const;
+    int32_t CalculateReward(core::EntityId player, match::ERoundResult result) const override;
 
 private:
     const match::ICommonSettingsHelper& _mode;
     const match::IGameplayStatisticsDatabase& _statistics;
     const IPremiumAccountController& _premium;
+};
+
+/// Cores for how long one has lived, whatever came of it.
+class SoftRewardCalculatorBattleRoyale final : public core::Implements<ISoftRewardCalculator> {
+public:
+    SoftRewardCalculatorBattleRoyale(const match::IConfigsProvider& config, const match::ITimer& timer)
+        : _config(config), _timer(timer) {}
+
+    int32_t CalculateReward(core::EntityId player, match::ERoundResult result) const override;
+
+private:
+    const match::IConfigsProvider& _config;
+    const match::ITimer& _timer;
 };
 
 /// Keys, by chance.
@@ -63,7 +83,7 @@ public:
     GameResultBuilder(const players::ILocalPlayerProvider& localPlayer, const match::ILocalPlayerTeamProvider& team,
                       const core::EntitiesContext& entities, const match::ICommonSettingsHelper& mode,
                       IInventory& inventory, const inventory::ILootBoxKeysChancesDatabase& keyChances,
-                      const SoftRewardCalculator& cores, GameOverExperienceGiver& experience,
+                      const ISoftRewardCalculator& cores, GameOverExperienceGiver& experience,
                       IExperienceController& tally, const IPremiumAccountController& premium,
                       IPlayerLevelController& level, IGameAnalyticsHelper& records)
         : _localPlayer(localPlayer),
@@ -94,7 +114,7 @@ private:
     const match::ICommonSettingsHelper& _mode;
     IInventory& _inventory;
     const inventory::ILootBoxKeysChancesDatabase& _keyChances;
-    const SoftRewardCalculator& _cores;
+    const ISoftRewardCalculator& _cores;
     GameOverExperienceGiver& _experience;
     IExperienceController& _tally;
     const IPremiumAccountController& _premium;

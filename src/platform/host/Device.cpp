@@ -3,6 +3,7 @@
 #include "core/text/StringConverter.h"
 
 #include <epoxy/gl.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include <fstream>
@@ -84,6 +85,10 @@ void Device::FindGraphics() {
     graphicsDevice.vendor = GraphicsText(GL_VENDOR);
     graphicsDevice.shaderLevel = epoxy_glsl_version();
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &graphicsDevice.largestTexture);
+}
+
+void Device::ReturnFreeMemory() {
+    malloc_trim(0);
 }
 
 } // namespace platform

@@ -29,5 +29,8 @@ const GraphicsDevice& Graphics();
 /// Asks the present graphics context.
 void FindGraphics();
 
+/// Gives back what lies free between the things that the program keeps. Takes some milliseconds.
+void ReturnFreeMemory();
+
 } // namespace Device
 } // namespace platform

@@ -2,6 +2,7 @@
 
 #include "core/logging/Logger.h"
 #include "physics/binding/PhysSerializedSceneBehaviour.h"
+#include "platform/host/Device.h"
 
 namespace shell {
 
@@ -57,6 +58,7 @@ core::Routine SceneSwitchService::Load(const Destination& destination) {
         _loadScreen->SetProgress(0.3f);
     }
     co_await LoadScene(destination.info.SceneWithContext, LoadSceneMode::Single);
+    platform::Device::ReturnFreeMemory(); // of the scene before, which is gone from the screen's memory, too
 
     const bool isGameplay = _logic.CreateSceneContainer(destination.match);
     _containers.OnSceneLoadedNotify(_logic.SceneContainer());
@@ -76,6 +78,7 @@ core::Routine SceneSwitchService::Load(const Destination& destination) {
     co_await LoadScene(destination.info.SceneWithMap, LoadSceneMode::Additive);
     _tree.SetActiveScene(*_tree.FindScene(destination.info.SceneWithMap));
     BindViews(transforms);
+    platform::Device::ReturnFreeMemory(); // that building took
 }
 
 void SceneSwitchService::EndPresentScene() {

@@ -202,13 +202,14 @@ TEST(Badges, TellNothingOfWhatOneBoughtOrAlwaysHad) {
     EXPECT_FALSE(menu.IsNew(Badges::MainMenuBattleButton));
 }
 
-/// As a game without badges has kept it, and as a saved game of it has.
+/// As a game without badges has kept it, as a saved game of it has, and as one of a higher level left it behind.
 TEST(Badges, DontFloodWhoPlayedBeforeThereWereAny) {
-    for (const bool isStored : {false, true}) {
+    for (const std::optional<int32_t> rank : {std::optional<int32_t>(), {0}, {40}}) {
         Badged menu({.language = "English", .menuTools = {[&](core::Container& project) {
                                                 RiseTo(project.Get<meta::IPlayerLevelController>(), 20);
-                                                if (isStored) {
-                                                    project.Get<meta::Stored<meta::PlayerNewContentData>>().Set({});
+                                                if (rank) {
+                                                    project.Get<meta::Stored<meta::PlayerNewContentData>>().Set(
+                                                        {.PlayerRank = *rank});
                                                 }
                                             }}});
         EXPECT_FALSE(menu.IsNew(Badges::MainMenuBattleButton));

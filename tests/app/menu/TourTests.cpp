@@ -9,6 +9,8 @@
 #include "menu/arsenal/ArsenalWindow.h"
 #include "menu/loadout/LoadoutWindow.h"
 #include "menu/results/RankWindow.h"
+#include "menu/shop/LootBoxPreviewWindow.h"
+#include "menu/shop/LootBoxShopWindow.h"
 #include "menu/tour/HangarTooltipController.h"
 #include "meta/LootBoxes.h"
 #include "meta/quests/QuestTracker.h"
@@ -349,6 +351,11 @@ TEST(Tour, FindsWhoWentAstray) {
     EXPECT_EQ(player.Hint(), "") << "nothing here belongs to it";
     player.Strike(Key::Escape);
     player.Play(1);
+    player.Tap(player.View<LoadoutWindowPresenter>().primary.button);
+    player.Play(1);
+    EXPECT_EQ(player.Hint(), "") << "the knife would take the rifle's place";
+    player.Strike(Key::Escape);
+    player.Play(1);
     player.Follow();
     player.Follow();
     EXPECT_EQ(player.Hint(), "Windows/Arsenal.Equip");
@@ -379,6 +386,15 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
         EXPECT_EQ(player.Hint(), "") << "it was done";
         player.Get<HangarTooltipController>().SkipGroup(EHangarTooltipGroup::EquipWeapon);
         EXPECT_TRUE(player.Get<TooltipStorage>().GroupIsComplete(EHangarTooltipGroup::EquipWeaponGoBattle));
+    }
+    { // and open a box from where nothing points
+        NewPlayer player;
+        Begin(player, Sequences()[1]);
+        player.Follow();
+        player.Tap(player.View<LootBoxShopWindowPresenter>().preview);
+        player.Play(1);
+        player.Tap(player.View<LootBoxPreviewWindowPresenter>().lootBox.open);
+        EXPECT_TRUE(player.Get<TooltipStorage>().GroupIsComplete(EHangarTooltipGroup::LootBox));
     }
     // from before there was a tour
     NewPlayer player({.language = "English", .menuTools = {[](core::Container& project) {

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "battle/royale/AirplanePlanner.h"
+#include "core/mediation/Updatables.h"
+#include "physics/PhysEngine.h"
+#include "players/movement/CharacterContext.h"
+#include "players/movement/PlayerRigidbody.h"
+#include "players/registry/PlayerServices.h"
+
+namespace battle::royale {
+
+/// Lets in by air who glides, past the map's invisible walls and its lid. A wind lets nobody out again, and when the
+/// last is down, all is closed as in other modes.
+class Sky final : public core::Implements<core::IEarlyUpdatable> {
+public:
+    Sky(const AirplaneSettings& settings, const players::ICharacterContextDatabase& contexts,
+        const players::IPlayersInfoDatabase& infos, players::IPlayerRigidbodyController& bodies,
+        physics::PhysEngine& physics)
+        : _room(settings.Room),
+          _contexts(contexts),
+          _everybody(infos.Values().size()),
+          _bodies(bodies),
+          _physics(physics) {}
+
+    void EarlyUpdate(float deltaTime) override;
+
+private:
+    void Blow(const players::CharacterContext& context, float deltaTime);
+    void SetClosed(bool isClosed);
+
+    const core::Vector3 _room;
+    const players::ICharacterContextDatabase& _contexts;
+    const size_t _everybody;
+    players::IPlayerRigidbodyController& _bodies;
+    physics::PhysEngine& _physics;
+    bool _isClosed = true;
+    bool _isOver = false;
+};
+
+} // namespace battle::royale
