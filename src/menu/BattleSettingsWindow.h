@@ -15,10 +15,11 @@ public:
                                   shell::IAudioSettingsController& audio, shell::ITranslator& translator,
                                   const match::ABTestConfig& build, const shell::ILocalPlayerProfileStorage& profile,
                                   shell::NotificationEventObserver& reminders, shell::IGameModeExitMediator& exit,
-                                  const meta::IBattleFinishDataBuilder& finish)
+                                  const meta::IBattleFinishDataBuilder& finish, const core::IGameModeSwitcher& mode)
         : Extends(canvas, windows, host, settings, audio, translator, build, profile, reminders, nullptr, nullptr),
           _exit(exit),
-          _finish(finish) {
+          _finish(finish),
+          _mode(mode) {
         view.exits.Object().SetActive(true);
         view.close.Object().SetActive(false);
         view.rename.Object().SetActive(false); // others know one by it
@@ -34,11 +35,12 @@ public:
 
 private:
     void AskToLeave() {
+        const bool isLesson = _mode.CurrentGameMode() == core::EGameMode::Tutorial;
         windows.Window<IMessagePopUpWindowPresenter, MessageRequest>().Open(
-            {.Caption = "Windows/Leave",
-             .Message = "Windows/Leave.Message",
+            {.Caption = isLesson ? "Windows/Leave.Lesson" : "Windows/Leave",
+             .Message = isLesson ? "Windows/Leave.Lesson.Message" : "Windows/Leave.Message",
              .CancelLabel = "Windows/Settings.GoOn",
-             .ActionLabel = "Windows/Settings.Leave",
+             .ActionLabel = isLesson ? "Windows/Leave.Lesson.Skip" : "Windows/Settings.Leave",
              .Callback = [this](EMessageBoxRequestState answer) {
                  if (answer == EMessageBoxRequestState::Accepted) {
                      _exit.Exit();
@@ -48,6 +50,7 @@ private:
 
     shell::IGameModeExitMediator& _exit;
     const meta::IBattleFinishDataBuilder& _finish;
+    const core::IGameModeSwitcher& _mode;
 };
 
 } // namespace menu

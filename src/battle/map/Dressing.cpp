@@ -56,11 +56,16 @@ std::string_view UsualKindOf(const SolidPiece& piece) {
 
 Dressing::Dressing(const Scenery& scenery, std::span<const SolidPiece> pieces) : _scenery(scenery) {
     for (const SolidPiece& piece : pieces) {
-        if (piece.isTurned || piece.kind == "Lamp") {
+        if (piece.kind == "Lamp") {
+            continue;
+        }
+        if (piece.isTurned) {
+            AddSlope(piece);
             continue;
         }
         const bool isWall = IsSurface(piece) && UsualKindOf(piece).empty();
-        const Block block{piece.center - piece.size / 2, piece.center + piece.size / 2, !isWall};
+        const Block block{piece.center - piece.size / 2, piece.center + piece.size / 2, !isWall,
+                          piece.kind == "Stairs"};
         _blocks.push_back(block);
         if (isWall) {
             _walls.push_back(block);
@@ -110,6 +115,25 @@ void Dressing::AddPiece(const SolidPiece& piece) {
         AddTurnedSurface(piece);
     } else {
         AddSurface(piece);
+    }
+}
+
+/// As steps, or the light would break where the next storey begins.
+void Dressing::AddSlope(const SolidPiece& piece) {
+    constexpr float Step = 0.25f; // metres
+    const int steps = static_cast<int>(piece.size.z() / Step) + 1;
+    const btTransform place(piece.turn, piece.center);
+    const auto edge = [&](int i) {
+        const float along = piece.size.z() * (static_cast<float>(i) / static_cast<float>(steps) - 0.5f);
+        return Vector3(place * btVector3(0, piece.size.y() / 2, along));
+    };
+    const float foot = std::min(edge(0).y(), edge(steps).y()) - Step;
+    for (int i = 0; i < steps; ++i) {
+        const Vector3 a = edge(i), b = edge(i + 1);
+        _blocks.push_back({{a.x() - piece.size.x() / 2, foot, std::min(a.z(), b.z())},
+                           {a.x() + piece.size.x() / 2, (a.y() + b.y()) / 2, std::max(a.z(), b.z())},
+                           false,
+                           true});
     }
 }
 

@@ -31,6 +31,7 @@ public:
 
 private:
     void AddPiece(const SolidPiece& piece);
+    void AddSlope(const SolidPiece& piece);
     void AddSurface(const SolidPiece& piece);
     void AddTurnedSurface(const SolidPiece& piece);
     void AddSide(const SolidPiece& piece, int axis, float side);

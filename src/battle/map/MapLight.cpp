@@ -78,7 +78,7 @@ public:
         for (auto block = holder(); block != _close.end(); block = holder()) {
             place.setY((*block)->high.y() + EyeHeight); // on a step, a crate
             isOnTop = true;
-            if (place.y() > highest + EyeHeight) {
+            if (place.y() > highest + EyeHeight && !(*block)->isWay) {
                 return {};
             }
         }

@@ -11,6 +11,7 @@ struct Block {
     core::Vector3 low;
     core::Vector3 high;
     bool isLoose = false; // stands about, and throws no shadow at the ceiling
+    bool isWay = false;   // leads up to the next storey
 
     bool Holds(const core::Vector3& point) const {
         return point.x() > low.x() && point.y() > low.y() && point.z() > low.z() && point.x() < high.x() &&

@@ -42,7 +42,7 @@ public:
     Text& own = AddText(window, Placement::At({0, 0}, {380, 60}, {96, ResultMargin}), "",
                         {.size = Style::Body, .shrinks = true}, Style::FaintInk);
     Button& results =
-        AddButton(window, Placement::At({0.5f, 0}, {260, 60}, {0, ResultMargin}), "Windows/Results.Table", "team");
+        AddButton(window, Placement::At({0.5f, 0}, {260, 60}, {0, ResultMargin}), "Windows/Results.Table", "people");
     Button& next = AddNextButton(window);
     Text& clock = AddClock(next);
 

@@ -56,6 +56,7 @@ void DailyRewardPopupView::UpdateView(std::chrono::milliseconds remaining, bool 
     take.Object().SetActive(isAvailable);
     timeRemains.Object().SetActive(!isAvailable);
     close.Object().SetActive(!isAvailable);
+    close.leadsOn = !isAvailable;
 }
 
 void DailyRewardPopupView::ShowWeek(std::span<const RewardFace> rewards) {
