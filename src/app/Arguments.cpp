@@ -123,7 +123,7 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.places.push_back(ReadPlace(value)); }},
     {"--press",      "NAME", true,  "then press what has this name, as settings, or Escape; several one after the other: with --screenshot",
         [](Arguments& arguments, std::string_view value) { arguments.presses.emplace_back(value); }},
-    {"--windows",    "",     true,  "show all windows of the menu on one sheet, or tell how fast each is drawn: with --menu",
+    {"--windows",    "",     true,  "show all windows of the menu on one sheet: with --menu and --screenshot",
         [](Arguments& arguments, std::string_view) { arguments.showsWindows = true; }},
     {"--level",      "N",    true,  "with what a player of that level has won: with --menu",
         [](Arguments& arguments, std::string_view value) { arguments.level = ReadCount(value); }},
@@ -180,8 +180,8 @@ Arguments ParseArguments(std::span<const char* const> texts) {
     if (!arguments.presses.empty() && arguments.screenshot.empty()) {
         throw core::ArgumentError("--press needs --screenshot");
     }
-    if (arguments.showsWindows && !arguments.showsMenu) {
-        throw core::ArgumentError("--windows needs --menu");
+    if (arguments.showsWindows && (!arguments.showsMenu || arguments.screenshot.empty())) {
+        throw core::ArgumentError("--windows needs --menu and --screenshot");
     }
     if (arguments.level > 0 && !arguments.showsMenu) {
         throw core::ArgumentError("--level needs --menu");

@@ -7,8 +7,6 @@
 #include "core/math/QuaternionUtility.h"
 #include "platform/host/Desktop.h"
 
-#include <boost/core/demangle.hpp>
-
 #include <algorithm>
 
 namespace app {
@@ -78,12 +76,6 @@ void RunShown(const ShownSettings& settings) {
                 desktop.Frame(FrameSeconds);
             }
             TellSpeed(settings.seconds, desktop);
-            if (settings.showsWindows) {
-                OpenWindows(game, [&](const shell::IWindowPresenter& window) {
-                    core::Logger::Log("{0}:", boost::core::demangle(typeid(window).name()));
-                    TellSpeed(settings.seconds, desktop);
-                });
-            }
         } else {
             platform::Picture last = desktop.RunFor(settings.seconds);
             for (const std::string& name : settings.presses) {

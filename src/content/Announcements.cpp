@@ -70,6 +70,15 @@ AnnouncementDefinition End(const char* text, ERoundResult result, EGameOverType 
                 {.ControllerKind = GameOver, .RoundResult = result, .GameOverType = reason});
 }
 
+/// Only who is left alone wins a battle royale, and then its time is cut short.
+AnnouncementDefinition WonByTime(const char* text, battle::EGameModesSelector royale) {
+    AnnouncementDefinition row = End(text, ERoundResult::Win, EGameOverType::Timer);
+    row.GameModesSelector = royale;
+    (royale == battle::EGameModesSelector::Include ? row.IncludeGameModes
+                                                   : row.ExcludeGameModes) = {EGameMode::BattleRoyale};
+    return row;
+}
+
 AnnouncementDefinition Points(const Look& look, ERoundResult result, AnnouncementDefinition row) {
     row.ControllerKind = TeamPoints;
     row.CurrentResult = result;
@@ -105,7 +114,8 @@ battle::AnnouncementDefinitionDatabase Announcements() {
         End("End.Points.Won", Win, EGameOverType::Points),
         End("End.Points.Lost", Lose, EGameOverType::Points),
         End("End.Points.Drawn", Draw, EGameOverType::Points),
-        End("End.Time.Won", Win, EGameOverType::Timer),
+        WonByTime("End.Time.Won", battle::EGameModesSelector::Exclude),
+        WonByTime("End.Alive.Won", battle::EGameModesSelector::Include),
         End("End.Time.Lost", Lose, EGameOverType::Timer),
         End("End.Time.Drawn", Draw, EGameOverType::Timer),
         End("End.Flag.Won", Win, EGameOverType::Flag),

@@ -33,7 +33,7 @@ match::GameModesConfig GameModes() {
 
     DeathmatchSettings& royale = config.BattleRoyaleSettingsList.emplace_back(solo);
     royale.CommonSettings.GameSubMode = EGameSubMode::BattleRoyaleCore;
-    royale.CommonSettings.MatchDuration = 300;
+    royale.CommonSettings.MatchDuration = BattleRoyale()._roomRoundDurationSurvival;
     royale.CommonSettings.SecondsBeforeTimerExpired = 0; // it has warnings of its own
     royale.ScoreLimit = 0;
 

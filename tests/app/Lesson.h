@@ -6,6 +6,7 @@
 #include "battle/players/LocalPlayer.h"
 #include "battle/tutorial/Steps.h"
 #include "bots/navigation/MapNavMesh.h"
+#include "core/math/Angles.h"
 #include "core/random/RandomProvider.h"
 #include "inventory/Loot.h"
 #include "physics/PhysTransform.h"
@@ -129,9 +130,8 @@ struct Lesson {
     float LookAt(const core::Vector3& point) {
         const core::Vector3 way = point - (PositionOf(self) + players::BodyConst::HeadOffset);
         const core::Vector2 look = Of<players::Body>(self).Look;
-        constexpr float Degrees = 57.29578f;
-        const float yaw = std::remainder(std::atan2(way.x(), way.z()) * Degrees - look.x, 360.0f);
-        const float pitch = std::atan2(way.y(), std::hypot(way.x(), way.z())) * Degrees - look.y;
+        const float yaw = std::remainder(std::atan2(way.x(), way.z()) * core::DegreesPerRadian - look.x, 360.0f);
+        const float pitch = std::atan2(way.y(), std::hypot(way.x(), way.z())) * core::DegreesPerRadian - look.y;
         Turn({yaw, pitch});
         return std::hypot(yaw, pitch);
     }

@@ -1,4 +1,5 @@
 #include "app/game/Game.h"
+#include "battle/announcements/AnnouncementService.h"
 #include "battle/cameras/Cameras.h"
 #include "battle/royale/Flow.h"
 #include "bots/AiComponent.h"
@@ -117,8 +118,11 @@ TEST(Royale, LeadsFromTheAirportIntoTheFight) {
     for (const bots::AiComponent& bot : round.Get<core::EntitiesContext>().Values<bots::AiComponent>()) {
         EXPECT_TRUE(bot.IsEnabled || IsDead(*round.Players().Get(bot.EntityId)->Character));
     }
+    const int32_t alive = round.Get<match::BattleRoyaleGameOverController>().Alive();
     round.Self().Character->Health = 0;
     round.ExpectEnd(EGameOverType::Died, ERoundResult::Lose);
+    const core::EntityId last = round.Get<match::IPlayersScoreController>().GetOrderedScore().at(alive - 1).Id;
+    EXPECT_TRUE(round.Get<players::ILocalPlayerProvider>().IsLocal(last)) << "by how long one lived";
 }
 
 TEST(Royale, PutsOutWhoeverStaysAboard) {
@@ -192,8 +196,14 @@ TEST(Royale, IsWonByWhoIsLeftAlone) {
         if (diesToo) {
             round.Self().Character->Health = 0;
         }
+        std::vector<std::string> said;
+        round.Get<battle::IAnnouncementService>().OnActivationAnnouncement.Subscribe(
+            round.lifetime,
+            [&](const battle::Announcement& words) { said.push_back(words.Definition->TranslationKey); });
         round.ExpectEnd(diesToo ? EGameOverType::Died : EGameOverType::Timer,
                         diesToo ? ERoundResult::Lose : ERoundResult::Win);
+        EXPECT_EQ(said,
+                  std::vector<std::string>{diesToo ? "Announcement.End.Alive.Lost" : "Announcement.End.Alive.Won"});
     }
 }
 

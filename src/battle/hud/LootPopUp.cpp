@@ -104,12 +104,10 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     view->lootName.Set(shell::TranslatorExtensions::GetWeapon(item->ItemId));
     view->lootName.color = Style::Lighter(color, 0.45f);
     view->hint.color = power > own ? Style::Good : power < own ? Style::Lighter(Style::Bad, 0.3f) : Style::Ink;
-    std::string key(NameOfKey(players::EInputCommand::LootPickUp, _host.Input().Device()));
-    key.append(key.empty() ? "" : "   ");
     view->hint.Set({power > own   ? "Windows/Battle.Loot.Stronger"
                     : power < own ? "Windows/Battle.Loot.Weaker"
                                   : "Windows/Battle.Loot.Take",
-                    {{"key", key}}});
+                    {{"key", KeyBefore(players::EInputCommand::LootPickUp, _host.Input().Device())}}});
     view->weaponPower.Show(power);
     view->weaponPower.text.Object().SetActive(power != own);
     view->arrowBetter.Object().SetActive(power > own);

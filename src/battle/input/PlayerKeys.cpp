@@ -25,11 +25,10 @@ struct KeyName {
     std::string_view key;
     std::string_view padKey;
 };
-constexpr KeyName names[] = {{players::EInputCommand::Reload, "R", "X"},
-                             {players::EInputCommand::QuickAttack, "C", "B"},
-                             {players::EInputCommand::UseActiveAbility, "Q", "LB"},
-                             {players::EInputCommand::UseConsumable, "G", "RB"},
-                             {players::EInputCommand::LootPickUp, "E", "D-Pad"}};
+constexpr KeyName names[] = {
+    {players::EInputCommand::Jump, "Space", "A"},       {players::EInputCommand::Reload, "R", "X"},
+    {players::EInputCommand::QuickAttack, "C", "B"},    {players::EInputCommand::UseActiveAbility, "Q", "LB"},
+    {players::EInputCommand::UseConsumable, "G", "RB"}, {players::EInputCommand::LootPickUp, "E", "D-Pad"}};
 
 } // namespace
 
@@ -38,6 +37,11 @@ std::string_view NameOfKey(players::EInputCommand command, platform::InputDevice
     return name == std::end(names) || device == platform::InputDevice::Fingers ? std::string_view()
            : device == platform::InputDevice::Pad                              ? name->padKey
                                                                                : name->key;
+}
+
+std::string KeyBefore(players::EInputCommand command, platform::InputDevice device) {
+    const std::string key(NameOfKey(command, device));
+    return key.empty() ? key : key + "   ";
 }
 
 PlayerKeys::PlayerKeys(platform::Host& host, PlayerControls& controls, UiControls& uiControls,

@@ -9,6 +9,8 @@ namespace battle {
 
 /// As it is read beside what it does; empty for fingers.
 std::string_view NameOfKey(players::EInputCommand command, platform::InputDevice device);
+/// The same before what it does, in one line.
+std::string KeyBefore(players::EInputCommand command, platform::InputDevice device);
 
 /// By mouse and game pad, in one frame.
 core::Vector2 DegreesTurned(const platform::Input& input, float deltaTime);

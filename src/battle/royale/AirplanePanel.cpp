@@ -6,7 +6,6 @@
 
 namespace battle::royale {
 
-using platform::InputDevice;
 using platform::Key;
 
 TouchLookJoystickBehaviour& AirplanePanelView::AddLook() {
@@ -43,9 +42,10 @@ void AirplanePanelPresenter::Update(float deltaTime) {
     _look.y = std::clamp(_look.y, Lowest, Highest);
     _camera.Rotate(_look);
 
-    const InputDevice device = input.Device();
-    const std::string key = device == InputDevice::Keys ? "Space   " : device == InputDevice::Pad ? "A   " : "";
-    SetCaption(view->airdropButton, {"Windows/Battle.Airdrop", {{"key", key}}});
+    if (std::exchange(_device, input.Device()) != input.Device()) {
+        SetCaption(view->airdropButton,
+                   {"Windows/Battle.Airdrop", {{"key", KeyBefore(players::EInputCommand::Jump, input.Device())}}});
+    }
     if (input.WasPressed(Key::Space) || input.WasPressed(Key::PadAccept)) {
         _controls.DoAirdrop();
     }

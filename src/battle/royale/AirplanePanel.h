@@ -43,7 +43,8 @@ private:
     const shell::MatchPause& _pause;
     AirplaneCameraController& _camera;
     bool _isShown = false;
-    core::Vector2 _look{0, -32}; // degrees to the right and up: first ahead to the arena
+    std::optional<platform::InputDevice> _device; // whose key stands on the button
+    core::Vector2 _look{0, -32};                  // degrees to the right and up: first ahead to the arena
 };
 
 } // namespace battle::royale

@@ -101,8 +101,8 @@ SceneObject& AddPropeller(SceneObject& parent, const Vector3& place) {
 SceneObject& AddShadow(SceneObject& parent) {
     SceneObject& shadow = parent.AddChild("Shadow");
     MeshBuilder builder;
-    const auto add = [&](float x, float z, float width,
-                         float length) { // none over another, or it would be darker there
+    // None over another, or it would be darker there.
+    const auto add = [&](float x, float z, float width, float length) {
         const float right = width / 2;
         const float front = length / 2;
         const Vector3 corners[] = {

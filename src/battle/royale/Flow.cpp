@@ -4,32 +4,26 @@
 
 namespace battle::royale {
 
-void LoadingState::Enter(GameplayContext& context) {
+void LoadingState::Enter(GameplayContext&) {
     constexpr float LighteningSeconds = 0.5f;
-    context.Pause = LighteningSeconds;
     _fade.FadeToDark(0, [this] { _fade.FadeToLight(LighteningSeconds, [this] { _isLight = true; }); });
     _panels.Switch(EPanelsFsmState::Initialize);
 }
 
-void AirportState::Enter(GameplayContext& context) {
+void AirportState::Enter(GameplayContext&) {
     _panels.Switch(EPanelsFsmState::Airport);
     _camera.Attach(_airplane.WalkingCamera());
     _cameras.SetCamera(CameraIds::Walking, false);
-    _isWaiting = true;
-    context.Pause = 1;
 }
 
-EGameplayState AirportState::Update(GameplayContext& context, float deltaTime) {
+EGameplayState AirportState::Update(GameplayContext&, float deltaTime) {
+    constexpr float LookSeconds = 1;
     constexpr float DarkeningSeconds = 1;
-    if (_isDark) {
-        return EGameplayState::Airplane;
-    }
-    if (_isWaiting && context.Pause > 0) {
-        context.Pause -= deltaTime;
-    } else if (std::exchange(_isWaiting, false)) {
+    const float before = std::exchange(_seconds, _seconds + deltaTime);
+    if (before < LookSeconds && _seconds >= LookSeconds) {
         _fade.FadeToDark(DarkeningSeconds, [this] { _isDark = true; });
     }
-    return Id();
+    return _isDark ? EGameplayState::Airplane : Id();
 }
 
 void AirportState::Exit(GameplayContext&) {

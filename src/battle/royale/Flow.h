@@ -22,7 +22,6 @@ struct GameplayContext {
     EGameplayState PreviousState = EGameplayState::None;
     EGameplayState CurrentState = EGameplayState::None;
     bool NeedToReset = false;
-    float Pause = 0; // seconds, for the state at hand
 
     bool IsActive() const { return true; }
 };
@@ -79,7 +78,7 @@ private:
     TimerAnimationController& _warnings;
     WalkingCameraController& _camera;
     const Airplane& _airplane;
-    bool _isWaiting = false;
+    float _seconds = 0; // here
     bool _isDark = false;
 };
 

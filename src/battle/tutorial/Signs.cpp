@@ -50,7 +50,7 @@ private:
 
 struct Change {
     std::optional<ETutorialStep> oldStep;
-    EArrowGroup on;
+    std::optional<EArrowGroup> on;
     std::optional<EArrowGroup> off;
 };
 
@@ -58,8 +58,8 @@ constexpr Change Changes[] = {
     {std::nullopt, EArrowGroup::TakeFirstWeapon, std::nullopt},
     {ETutorialStep::TakeFirstWeaponStep, EArrowGroup::KillWithMeleeWeapon, EArrowGroup::TakeFirstWeapon},
     {ETutorialStep::KillEnemyWithKatana, EArrowGroup::TakeSecondWeapon, EArrowGroup::KillWithMeleeWeapon},
-    {ETutorialStep::TakeSecondWeapon, EArrowGroup::TakeSecondWeapon, EArrowGroup::TakeSecondWeapon},
-    {ETutorialStep::ChangeWeaponStep, EArrowGroup::ChangeWeapon, EArrowGroup::TakeSecondWeapon},
+    {ETutorialStep::TakeSecondWeapon, std::nullopt, EArrowGroup::TakeSecondWeapon},
+    {ETutorialStep::ChangeWeaponStep, EArrowGroup::ChangeWeapon, std::nullopt},
     {ETutorialStep::ShootingTargetStep, EArrowGroup::KillBoss, EArrowGroup::ChangeWeapon},
     {ETutorialStep::KillAllEnemiesStep, EArrowGroup::GoAway, EArrowGroup::KillBoss},
 };
@@ -104,7 +104,9 @@ void TutorialArrowsSystem::OnStepChanged(const TutorialStepChangeSignal& signal)
     if (change == std::end(Changes) || !_parent) {
         return;
     }
-    SetActiveGroup(change->on, true);
+    if (change->on) {
+        SetActiveGroup(*change->on, true);
+    }
     if (change->off) {
         SetActiveGroup(*change->off, false);
     }

@@ -174,6 +174,21 @@ constexpr Row Rows[] = {{LookAround, Keys,
                              LetSway(AddThumb(area), {0, -14}, Sway::Kind::ThereAndBack);
                          }}};
 
+std::optional<EGesture> GestureOf(ETutorialStep step) {
+    switch (step) {
+    case ETutorialStep::SwipeRightLeftStep:
+        return LookAround;
+    case ETutorialStep::MoveStep:
+        return Movement;
+    case ETutorialStep::KillEnemyWithKatana:
+        return Strike; // fingers need none: who looks at an enemy strikes
+    case ETutorialStep::ChangeWeaponStep:
+        return SwitchWeapon;
+    default:
+        return {};
+    }
+}
+
 /// Beside the middle, or where the thumb belongs.
 Placement PlaceOf(EGesture gesture, InputDevice device) {
     constexpr Vector2 Size{300, 150};
@@ -212,27 +227,7 @@ void TutorialHudHintsPanelPresenter::Subscribe() {
 }
 
 void TutorialHudHintsPanelPresenter::OnStepChanged(const TutorialStepChangeSignal& signal) {
-    _gesture.reset();
-    if (signal.NewStep) {
-        switch (*signal.NewStep) {
-        case ETutorialStep::SwipeRightLeftStep:
-            _gesture = LookAround;
-            break;
-        case ETutorialStep::MoveStep:
-            _gesture = Movement;
-            break;
-        case ETutorialStep::KillEnemyWithKatana:
-            _gesture = Strike; // fingers need none: who looks at an enemy strikes
-            break;
-        case ETutorialStep::ChangeWeaponStep:
-            _gesture = SwitchWeapon;
-            break;
-        default:
-            break;
-        }
-    }
-    // First one only looks around, and in the end one has arrived.
-    _controls.CanMove = signal.NewStep && signal.NewStep != ETutorialStep::SwipeRightLeftStep;
+    _gesture = signal.NewStep ? GestureOf(*signal.NewStep) : std::nullopt;
 }
 
 void TutorialHudHintsPanelPresenter::Update(float) {

@@ -33,7 +33,7 @@ class TutorialHudHintsPanelPresenter final
     : public core::Extends<AHudPanelPresenter<TutorialHudHintsPanelView, EPanelType::TutorialHudHints>,
                            core::IUpdatable, ITutorialStepChangeListener> {
 public:
-    TutorialHudHintsPanelPresenter(shell::CanvasProvider& canvas, platform::Host& host, PlayerControls& controls,
+    TutorialHudHintsPanelPresenter(shell::CanvasProvider& canvas, platform::Host& host, const PlayerControls& controls,
                                    ITutorialSystem& tutorial, TouchInputPanelPresenter& touch,
                                    BottomPanelPresenter& bottom)
         : Extends(canvas), _host(host), _controls(controls), _tutorial(tutorial), _touch(touch), _bottom(bottom) {}
@@ -44,7 +44,7 @@ public:
 
 private:
     platform::Host& _host;
-    PlayerControls& _controls;
+    const PlayerControls& _controls;
     ITutorialSystem& _tutorial;
     TouchInputPanelPresenter& _touch;
     BottomPanelPresenter& _bottom;

@@ -1,11 +1,14 @@
 #include "battle/tutorial/TutorialInstaller.h"
 
 #include "battle/loot/LootHighlights.h"
-#include "battle/tutorial/Guidance.h"
+#include "battle/tutorial/Gates.h"
+#include "battle/tutorial/Signs.h"
 #include "battle/tutorial/TutorialFinish.h"
 #include "battle/tutorial/TutorialHints.h"
 #include "battle/tutorial/TutorialRules.h"
 #include "battle/tutorial/TutorialSystem.h"
+#include "battle/tutorial/Waypoints.h"
+#include "core/installers/Records.h"
 #include "inventory/PointsOfInterest.h"
 #include "match/Timer.h"
 #include "players/respawn/PlayerRespawner.h"
@@ -31,14 +34,18 @@ void TutorialInstaller::InstallBindings() {
     container.Bind<players::SpawnPointsLootProvider>();
     container.Bind<players::PlayerRespawner>().AndSelf(); // which nobody asks: the dead stay dead
 
-    container.Bind<TutorialRules>();
+    core::BindRecord<TutorialSigns>(container);
     container.Bind<TutorialInventoryItemGiveHandler>();
     container.Bind<TutorialAmmunitionFiller>();
 
     // In the order in which they hear of the steps
     container.Bind<TutorialAnalytics>().AndSelf();
+    container.Bind<TutorialRules>();
     container.Bind<TutorialBuffApplicator>();
-    core::RawInstaller::Install<GuidanceInstaller>(container);
+    container.Bind<TutorialBarrierSpawner>();
+    container.Bind<TutorialArrowPanelPresenter>().AndSelf();
+    container.Bind<TutorialWaypointSystem>().AndSelf();
+    container.Bind<TutorialArrowsSystem>();
     container.Bind<TutorialLootController>();
     container.Bind<TutorialFinish>();
     container.Bind<TutorialHudHintsPanelPresenter>();

@@ -102,13 +102,17 @@ private:
 };
 
 /// Takes away what isn't taught yet, by whatever device one plays.
-class TutorialRules final : public core::Implements<core::IInitializable> {
+class TutorialRules final : public core::Implements<core::IInitializable, ITutorialStepChangeListener> {
 public:
     TutorialRules(players::ISpawnPointsTeamProvider& places, players::BaseDamageCalculator& damage,
                   IQuickAttackController& quickAttack, PlayerControls& controls)
         : _places(places), _damage(damage), _quickAttack(quickAttack), _controls(controls) {}
 
     void Initialize() override;
+    /// First one only looks around, and in the end one has arrived.
+    void OnStepChanged(const TutorialStepChangeSignal& signal) override {
+        _controls.CanMove = signal.NewStep && signal.NewStep != ETutorialStep::SwipeRightLeftStep;
+    }
 
 private:
     players::ISpawnPointsTeamProvider& _places;

@@ -4,6 +4,14 @@
 
 namespace match {
 
+std::vector<PlayerScoreData> BattleRoyalePlayersScoreController::GetOrderedScore() const {
+    std::vector<PlayerScoreData> scores = Extends::GetOrderedScore();
+    std::ranges::stable_sort(scores, std::greater(), [this](const PlayerScoreData& player) {
+        return std::ranges::find(_dead, player.Id) - _dead.begin();
+    });
+    return scores;
+}
+
 void BattleRoyaleGameOverController::GameOver(EGameOverType type) {
     if (std::exchange(_isOver, true)) {
         return;

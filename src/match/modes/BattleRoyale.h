@@ -3,6 +3,7 @@
 #include "core/mediation/Lifecycle.h"
 #include "match/GameplaySignals.h"
 #include "match/Timers.h"
+#include "match/modes/PlayersScores.h"
 #include "match/states/GameOver.h"
 #include "match/states/SharedStates.h"
 #include "players/character/Character.h"
@@ -53,6 +54,19 @@ public:
 protected:
     void SpawnPlayers() override {}
     bool IsEverybodyThere() const override { return true; }
+};
+
+/// Who lives longer stands higher; kills decide among those who still live.
+class BattleRoyalePlayersScoreController final
+    : public core::Extends<SoloDeathmatchPlayersScoreController, players::IPlayerDeadListener> {
+public:
+    using Extends::Extends;
+
+    std::vector<PlayerScoreData> GetOrderedScore() const override;
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override { _dead.push_back(signal.Player.EntityId); }
+
+private:
+    std::vector<core::EntityId> _dead; // the first to die first
 };
 
 /// The round ends with its time or with the local player's death, whichever comes first.

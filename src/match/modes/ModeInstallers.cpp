@@ -105,7 +105,7 @@ void RawBattleRoyaleInstaller::InstallBindings() {
     core::BindRecord<ConfigsSetting>(container);
     container.Bind<SoloDeathmatchStatistics>();
     container.Bind<SoloDeathmatchLeaderProvider>();
-    container.Bind<SoloDeathmatchPlayersScoreController>();
+    container.Bind<BattleRoyalePlayersScoreController>();
     BindClock(container);
     container.Bind<BattleRoyaleGameOverController>().AndSelf();
     container.Rebind<ISharedGameStartState, BattleRoyaleStartState>();

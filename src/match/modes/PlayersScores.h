@@ -43,7 +43,7 @@ private:
 };
 
 /// There are no teams.
-class SoloDeathmatchPlayersScoreController final : public core::Implements<IPlayersScoreController> {
+class SoloDeathmatchPlayersScoreController : public core::Implements<IPlayersScoreController> {
 public:
     SoloDeathmatchPlayersScoreController(const ISoloDeathmatchStatistics& players,
                                          const players::IProfileDatabase& profiles)

@@ -58,6 +58,7 @@ void LootBoxOpenWindowView::ShowCards(std::span<const RewardFace> faces) {
     for (const LootBoxItemView* card : shown) {
         card->Object().Get<Rectangle>().alpha = 0;
     }
+    LetSelectCards(false); // or Enter would stay there instead of leading on
 }
 
 core::Routine LootBoxOpenWindowView::ShowCard(size_t index) {
@@ -74,14 +75,22 @@ core::Routine LootBoxOpenWindowView::ShowCard(size_t index) {
     shown[index]->Celebrate();
 }
 
+void LootBoxOpenWindowView::LetSelectCards(bool canBeSelected) const {
+    for (const LootBoxItemView* item : shown) {
+        item->card.isSelectable = item->card.info.isSelectable = canBeSelected;
+    }
+}
+
 void LootBoxOpenWindowView::End(const LootBoxOffer& another) {
+    LetSelectCards(true);
     title.Object().SetActive(true);
     buttons.Object().SetActive(true);
     more.SelectLootBox(another);
     const bool hasMore = another.held > 0 || another.canBuy;
     more.getKeys.button.Object().SetActive(false);
+    more.openForKeys.button.leadsOn = false; // whoever only presses on doesn't mean to pay
+    next.leadsOn = another.held == 0;
     next.Area().place.position.x = hasMore ? -186 : 0;
-    next.leadsOn = !hasMore; // or Enter would look through what one has got
 }
 
 LootBoxOpenWindowPresenter::LootBoxOpenWindowPresenter(

@@ -53,6 +53,8 @@ public:
     core::Lifetime opening; // as long as the window is there, whatever lies above it
 
 private:
+    void LetSelectCards(bool canBeSelected) const;
+
     LootBoxChestView* _chest = nullptr; // on the stage
 };
 

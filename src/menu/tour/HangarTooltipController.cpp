@@ -19,6 +19,10 @@ std::string NameOfWindow(const shell::IWindowPresenter& window) {
     return name.ends_with(Ending) ? name.substr(0, name.size() - Ending.size()) : name;
 }
 
+bool GoesThrough(const HangarTooltipGroupModel& group, std::string_view window) {
+    return std::ranges::count(group.Steps, window, &HangarTooltipModel::Window) > 0;
+}
+
 } // namespace
 
 HangarTooltipController::HangarTooltipController(Host& host, shell::CanvasProvider& canvas,
@@ -52,8 +56,7 @@ void HangarTooltipController::OnWindowOpened() {
     const shell::IWindowPresenter* top = _windows.Top();
     _window = top ? NameOfWindow(*top) : "";
     const bool isOnTheWay = std::ranges::any_of(_table.Groups, [this](const HangarTooltipGroupModel& group) {
-        return !_learned.GroupIsComplete(group.Group) &&
-               std::ranges::count(group.Steps, _window, &HangarTooltipModel::Window) > 0;
+        return !_learned.GroupIsComplete(group.Group) && GoesThrough(group, _window);
     });
     if (isOnTheWay) {
         LookAfter(Settled);
@@ -142,7 +145,7 @@ void HangarTooltipController::Follow() {
 }
 
 bool HangarTooltipController::LeadsTo(std::string_view window) const {
-    return _begun.group && std::ranges::count(_begun.group->Steps, window, &HangarTooltipModel::Window) > 0;
+    return _begun.group && GoesThrough(*_begun.group, window);
 }
 
 bool HangarTooltipController::GroupIsActive(EHangarTooltipGroup group) const {

@@ -29,10 +29,7 @@ namespace {
 /// Somebody of level 12 with some money.
 struct Arsenal : MenuGame {
     Arsenal() {
-        auto& levels = Get<meta::IPlayerLevelController>();
-        while (levels.Level() < 12) {
-            levels.AddExp(levels.Model().Exp - levels.Exp());
-        }
+        RiseTo(12);
         Own(1000);
     }
     void Own(int32_t cores) { Get<meta::IInventory>().Set(meta::ToTradeItem(meta::ECurrencyType::Cores), cores); }

@@ -23,12 +23,6 @@ namespace {
 const ItemId Stinger = inventory::ItemsConst::Stinger;
 const AttachmentId Drum("Stinger.Ammunition.Drum");
 
-void RiseTo(meta::IPlayerLevelController& levels, int32_t level) {
-    while (levels.Level() < level) {
-        levels.AddExp(levels.Model().Exp - levels.Exp());
-    }
-}
-
 bool IsLit(const platform::Component& control) {
     const platform::SceneObject* badge = control.Object().FindBelow(platform::BadgeName);
     return badge && badge->IsSelfActive();
@@ -81,7 +75,7 @@ TEST(Badges, LeadFromTheMainWindowDownToWhatIsNew) {
          {arsenal},
          {id(skin), Badges::ChangeSkinButton}},
         {"an ability",
-         [](Badged& menu) { RiseTo(menu.Get<meta::IPlayerLevelController>(), 2); },
+         [](Badged& menu) { menu.RiseTo(2); },
          {Badges::ActiveAbilityButton, id(AbilityId("Hunt")), arsenal, all, ArsenalTab(ETabType::Melee),
           id(inventory::ItemsConst::CombatKnife)},
          {card},
@@ -171,7 +165,7 @@ TEST(Badges, GoOutOneByOneForWhoFollowsThem) {
             menu.Give(item.Id);
         }
     }
-    RiseTo(menu.Get<meta::IPlayerLevelController>(), meta::IPlayerLevelController::LevelLimit);
+    menu.RiseTo(meta::IPlayerLevelController::LevelLimit);
     const MainWindowView& home = menu.View<MainWindowPresenter>();
     std::map<platform::Control*, int> presses;
     const auto next = [&]() -> platform::Control* {
@@ -224,7 +218,7 @@ TEST(Badges, DontFloodWhoPlayedBeforeThereWereAny) {
                       ->PlayerRank,
                   20)
             << "for who ends the game after the next match";
-        RiseTo(menu.Get<meta::IPlayerLevelController>(), 21);
+        menu.RiseTo(21);
         EXPECT_TRUE(menu.IsNew(Badges::PassiveAbilityButton));
         EXPECT_FALSE(menu.IsNew(Badges::ActiveAbilityButton));
     }

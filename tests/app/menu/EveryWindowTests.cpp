@@ -60,10 +60,7 @@ TEST(EveryWindow, OpensAndClosesForWhoIsNew) {
 
 TEST(EveryWindow, OpensAndClosesForWhoHasMuch) {
     MenuGame menu({.language = "English", .menuTools = {[](core::Container& project) {
-                                              auto& levels = project.Get<meta::IPlayerLevelController>();
-                                              while (levels.Level() < 20) {
-                                                  levels.AddExp(levels.Model().Exp);
-                                              }
+                                              RiseTo(project.Get<meta::IPlayerLevelController>(), 20);
                                               project.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores,
                                                                                   1'000'000);
                                           }}});

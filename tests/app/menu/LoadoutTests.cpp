@@ -20,12 +20,7 @@ using meta::ELoadoutButtonType;
 namespace {
 
 struct Soldier : MenuGame {
-    explicit Soldier(int32_t level = 1) {
-        auto& levels = Get<meta::IPlayerLevelController>();
-        while (levels.Level() < level) {
-            levels.AddExp(levels.Model().Exp - levels.Exp());
-        }
-    }
+    explicit Soldier(int32_t level = 1) { RiseTo(level); }
     void Own(const char* item, int32_t amount) { Get<meta::IInventory>().Set(meta::TradeItemId(item), amount); }
     LoadoutPlaceFace Place(ELoadoutButtonType place) { return Get<LoadoutPlaces>().GetFace(place); }
     const meta::LoadoutSettingsData& Loadout() { return Get<meta::ILoadoutSettingsProvider>().Get(); }

@@ -9,6 +9,12 @@
 
 namespace app {
 
+inline void RiseTo(meta::IPlayerLevelController& levels, int32_t level) {
+    while (levels.Level() < level) {
+        levels.AddExp(levels.Model().Exp - levels.Exp());
+    }
+}
+
 /// The whole game in its menu, before a screen that nobody sees. It keeps nothing, unless it is told to.
 struct MenuGame {
     explicit MenuGame(const GameSettings& settings = {.language = "English"}) : game(settings) {
@@ -40,6 +46,8 @@ struct MenuGame {
     bool IsOnTop() {
         return Get<shell::WindowsController>().WindowIsOnTop<Presenter>();
     }
+
+    void RiseTo(int32_t level) { app::RiseTo(Get<meta::IPlayerLevelController>(), level); }
 
     void Frame(double seconds = 1.0 / 60) {
         game.Host().Advance(seconds);

@@ -15,12 +15,6 @@ namespace {
 struct Visitor : MenuGame {
     shell::WindowsController& windows = Get<shell::WindowsController>();
 
-    void Rise(int32_t level) {
-        auto& levels = Get<meta::IPlayerLevelController>();
-        while (levels.Level() < level) {
-            levels.AddExp(levels.Model().Exp);
-        }
-    }
     void Revisit() { // the first window
         windows.Window<RenamePopUpWindowPresenter>().Open();
         windows.Back();
@@ -37,7 +31,7 @@ struct Visitor : MenuGame {
 
 TEST(Modes, OpenByLevelsAndAreChosenByACard) {
     Visitor visitor;
-    visitor.Rise(3);
+    visitor.RiseTo(3);
     visitor.View<MainWindowPresenter>().battle.mode.OnClick();
     ASSERT_TRUE(visitor.IsOnTop<GameModeNeonWindowPresenter>());
     visitor.Play(0.3);
@@ -56,7 +50,7 @@ TEST(NewContent, IsToldOnceAndLeadsThere) {
     Visitor visitor;
     auto& panel = visitor.Get<NewContentUnlockedPanelPresenter>();
     EXPECT_FALSE(panel.IsOpened()) << "at the first visit";
-    visitor.Rise(4);
+    visitor.RiseTo(4);
     visitor.Revisit();
     std::vector<std::string> told;
     for (; panel.IsOpened() && told.size() < 50; panel.view->next.OnClick()) {
@@ -72,7 +66,7 @@ TEST(NewContent, IsToldOnceAndLeadsThere) {
     visitor.Revisit();
     EXPECT_FALSE(panel.IsOpened());
 
-    visitor.Rise(4);
+    visitor.RiseTo(4);
     visitor.Get<storage::IDataService>().SetInt("NewContentPopUpDisplayController.RankLevel", 1);
     visitor.Revisit();
     ASSERT_TRUE(panel.IsOpened());

@@ -10,17 +10,6 @@
 
 namespace app {
 
-namespace {
-
-void RiseTo(MenuGame& menu, int32_t level) {
-    auto& levels = menu.Get<meta::IPlayerLevelController>();
-    while (levels.Level() < level) {
-        levels.AddExp(levels.Model().Exp);
-    }
-}
-
-} // namespace
-
 TEST(Ranks, ExperienceFillsTheBarLevelByLevel) {
     MenuGame menu;
     const auto& levels = menu.Get<meta::ILevelModelDatabase>();
@@ -51,7 +40,7 @@ TEST(Ranks, ExperienceFillsTheBarLevelByLevel) {
 
 TEST(Ranks, WayOpensAtTheOwnPlaceAndIsMovedByAllMeans) {
     MenuGame menu;
-    RiseTo(menu, 12);
+    menu.RiseTo(12);
     menu.Get<menu::TopPanelNeonPresenter>().view->progress.OnClick();
     menu.Play(0.5);
     ASSERT_TRUE(menu.IsOnTop<menu::RankWindowPresenter>());
@@ -80,13 +69,13 @@ TEST(Ranks, EachButTheHighestHasATitle) {
 
 TEST(Ranks, ProfileTellsOfTheNextLevelWhileThereIsOne) {
     MenuGame menu;
-    RiseTo(menu, 3);
+    menu.RiseTo(3);
     menu.Tap(menu.Get<menu::TopPanelNeonPresenter>().view->profile);
     menu.Play(0.5);
     ASSERT_TRUE(menu.IsOnTop<menu::PlayerProfilePresenter>());
     const auto& view = menu.View<menu::PlayerProfilePresenter>();
     EXPECT_EQ(view.heading.Get(), "The next level brings");
-    RiseTo(menu, 50);
+    menu.RiseTo(50);
     menu.Frame();
     EXPECT_NE(view.heading.Get(), "The next level brings");
 }

@@ -175,6 +175,28 @@ TEST(LootBoxes, AreOpenedOnceByEachPress) {
     EXPECT_TRUE(game.IsOnTop<LootBoxShopWindowPresenter>());
 }
 
+TEST(LootBoxes, AreAllOpenedByWhoOnlyPressesEnter) {
+    for (const bool usesArrows : {false, true}) {
+        ShopGame game;
+        game.Own(ECurrencyType::BronzeLootBox, 2);
+        game.Own(ECurrencyType::BronzeKey, 50);
+        game.windows.Window<LootBoxShopWindowPresenter>().Open();
+        game.Play(0.5);
+        if (usesArrows) {
+            game.Strike(platform::Key::Right); // shows where one is
+        }
+        game.Strike(platform::Key::Enter);
+        ASSERT_TRUE(game.IsOnTop<LootBoxOpenWindowPresenter>());
+        for (int presses = 0; presses < 60 && game.IsOnTop<LootBoxOpenWindowPresenter>(); ++presses) {
+            game.Strike(platform::Key::Enter);
+            game.Play(0.4);
+        }
+        EXPECT_FALSE(game.IsOnTop<LootBoxOpenWindowPresenter>());
+        EXPECT_EQ(game.Amount(ECurrencyType::BronzeLootBox), 0);
+        EXPECT_GE(game.Amount(ECurrencyType::BronzeKey), 50);
+    }
+}
+
 TEST(LootBoxes, LeaveNothingBehindWheneverOneGoes) {
     ShopGame game;
     game.Play(1);

@@ -76,10 +76,7 @@ struct NewPlayer : MenuGame {
     /// Has come so far, was told all of that, and has learned all but one thing.
     void Begin(int level, EHangarTooltipGroup toLearn) {
         storage::SetPlayerWins(Get<storage::IStatistics>(), 1);
-        auto& levels = Get<meta::IPlayerLevelController>();
-        while (levels.Level() < level) {
-            levels.AddExp(levels.Model().Exp - levels.Exp());
-        }
+        RiseTo(level);
         Get<meta::NewContent>().SetTold();
         for (const HangarTooltipGroupModel& group : Get<HangarTooltipConfig>().Groups) {
             if (group.Group != toLearn && group.Parent != toLearn) {
@@ -401,10 +398,7 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
     }
     // from before there was a tour
     NewPlayer player({.language = "English", .menuTools = {[](core::Container& project) {
-                                                 auto& levels = project.Get<meta::IPlayerLevelController>();
-                                                 while (levels.Level() < 20) {
-                                                     levels.AddExp(levels.Model().Exp);
-                                                 }
+                                                 RiseTo(project.Get<meta::IPlayerLevelController>(), 20);
                                              }}});
     player.Get<meta::NewContent>().SetTold();
     player.Begin(20, EHangarTooltipGroup::None);

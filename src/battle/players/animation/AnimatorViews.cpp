@@ -18,9 +18,7 @@ AFigureAnimatorView<Base>::AFigureAnimatorView(platform::SceneObject& figure)
     _leftHand = figure.FindBelow("LeftHand");
     _animator->OnSolved.Subscribe(_poses, [this] {
         ShowTrail(_animator->Get("MeleeAttackTrail"));
-        const bool isInHand = _animator->Get("IsReloading") != 0 && _animator->Get("MagazineInHand") > 0.5f;
-        ShowRound(isInHand);
-        CarryMagazine(isInHand);
+        CarryAmmunition(_animator->Get("IsReloading") != 0 && _animator->Get("MagazineInHand") > 0.5f);
     });
 }
 
@@ -78,8 +76,7 @@ void AFigureAnimatorView<Base>::ForgetTriggers() {
 template <class Base>
 void AFigureAnimatorView<Base>::SetCurrentWeapon(platform::Handle<platform::SceneObject> weapon, float reloadSeconds) {
     ShowTrail(0);
-    ShowRound(false);
-    CarryMagazine(false);
+    CarryAmmunition(false);
     _weapon = weapon;
     _reloadSeconds = reloadSeconds;
 }
@@ -92,7 +89,11 @@ void AFigureAnimatorView<Base>::ShowTrail(float visibility) const {
 }
 
 template <class Base>
-void AFigureAnimatorView<Base>::ShowRound(bool isInHand) const {
+void AFigureAnimatorView<Base>::CarryAmmunition(bool isInHand) {
+    if (!std::exchange(_carriesAmmunition, isInHand) && !isInHand) {
+        return;
+    }
+    CarryMagazine(isInHand);
     if (IWeaponView* view = _weapon ? _weapon->Find<IWeaponView>() : nullptr) {
         view->ShowRound(isInHand ? _leftHand.Get() : nullptr);
     }

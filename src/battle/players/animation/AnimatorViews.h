@@ -51,7 +51,8 @@ private:
     };
 
     void ShowTrail(float visibility) const;
-    void ShowRound(bool isInHand) const;
+    /// In the left hand: the gun's magazine, or what a gun without one is loaded with.
+    void CarryAmmunition(bool isInHand);
     void CarryMagazine(bool isInHand);
 
     platform::Handle<platform::Animator> _animator; // empty once the figure is gone
@@ -59,6 +60,7 @@ private:
     platform::Handle<platform::SceneObject> _weapon;
     platform::Handle<platform::SceneObject> _leftHand;
     Magazine _magazine;
+    bool _carriesAmmunition = false;
     float _reloadSeconds = 0;
     bool _isEnabled = true;
     core::Lifetime _poses;
