@@ -186,7 +186,7 @@ void BuildPoints(platform::Scene& scene, const core::GameSceneConfigData& points
         AddStencil(builder, std::string(1, point.Name), {0, 0, 0.03f}, 2);
     }
     if (const auto mesh = builder.TakePlain()) {
-        marks.Add<platform::MeshView>(mesh, Material());
+        marks.Add<platform::MeshView>(mesh, Material{.isStill = true});
     }
 }
 
