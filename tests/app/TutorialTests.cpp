@@ -8,6 +8,7 @@
 #include "menu/tour/HangarTooltipController.h"
 #include "meta/Hints.h"
 #include "meta/Stored.h"
+#include "platform/DriverLeaks.h"
 #include "platform/host/Desktop.h"
 #include "players/signals/PlayerSignalBus.h"
 #include "weapons/Weapons.h"
@@ -236,6 +237,7 @@ TEST(Tutorial, OnlyWhatIsAskedForNowCounts) {
 
 /// How each step begins for each device. Look at the sheet after a change.
 TEST(Tutorial, EachStepIsSeenByMouseByPadAndByFingers) {
+    const DriverLeaks ignored;
     Lesson lesson(6);
     platform::Desktop desktop(lesson.game.Host(), {.width = 640, .height = 360, .isOffscreen = true});
     lesson.game.Host().Graphics().quality = 0; // it is about what is written and where
