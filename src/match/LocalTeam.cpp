@@ -6,6 +6,12 @@ namespace match {
 
 using core::EPlayerTeam;
 
+EPlayerTeam EnemyOf(EPlayerTeam team) {
+    return team == EPlayerTeam::Alpha   ? EPlayerTeam::Bravo
+           : team == EPlayerTeam::Bravo ? EPlayerTeam::Alpha
+                                        : EPlayerTeam::None;
+}
+
 const players::Character* LocalPlayerTeamProvider::Local() const {
     return _characters.TryGet(_localPlayer.EntityId());
 }

@@ -6,6 +6,9 @@
 
 namespace match {
 
+/// Who fights that team; None for who has none.
+core::EPlayerTeam EnemyOf(core::EPlayerTeam team);
+
 /// The sides as the local player sees them; None until it has joined.
 class ILocalPlayerTeamProvider {
 public:

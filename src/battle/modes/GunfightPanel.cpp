@@ -55,7 +55,7 @@ void GunfightGameInfoPanelPresenter::Update(float) {
     const Goal* flag = Flag();
     view->clock.Show(flag && flag->taker == EPlayerTeam::None ? -1 : _timer.IntegerTime()); // it waits for ever
     ShowLives(view->allies, own);
-    ShowLives(view->enemies, EnemyOf(own));
+    ShowLives(view->enemies, match::EnemyOf(own));
     view->matter.Set(Matter());
 }
 

@@ -13,12 +13,6 @@ static std::string TwoDigits(int32_t number) {
     return {static_cast<char>('0' + number / 10 % 10), static_cast<char>('0' + number % 10)};
 }
 
-EPlayerTeam EnemyOf(EPlayerTeam team) {
-    return team == EPlayerTeam::Alpha   ? EPlayerTeam::Bravo
-           : team == EPlayerTeam::Bravo ? EPlayerTeam::Alpha
-                                        : EPlayerTeam::None;
-}
-
 MatchClock::MatchClock(platform::Parent parent, float width, float left)
     : ground(AddGround(parent, Placement::At({0.5f, 1}, {width, Height}, {0, -Above}))),
       _minutes(AddReadOut(ground, Placement::Inside(left, 0, (width - left) / 2 + 4, 0), Style::Heading, Align::End)),

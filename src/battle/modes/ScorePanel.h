@@ -5,6 +5,7 @@
 #include "battle/players/TeamStyles.h"
 #include "core/mediation/Updatables.h"
 #include "match/GameModesConfig.h"
+#include "match/LocalTeam.h"
 #include "match/Timers.h"
 #include "platform/ui/Animators.h"
 #include "players/registry/Players.h"
@@ -12,9 +13,6 @@
 // The read-outs at the top of modes in which two sides run up points.
 
 namespace battle {
-
-/// Who fights that team; None for who has none.
-core::EPlayerTeam EnemyOf(core::EPlayerTeam team);
 
 /// The time left, without hours. One that hasn't begun shows 99:99.
 class MatchClock {
@@ -81,7 +79,7 @@ public:
         const auto scoreOf = [&](core::EPlayerTeam team) {
             return Score{points.GetTeamScore(team), styles.GetTeamColor(team)};
         };
-        SetTeamScore(scoreOf(teams.GetTeam()), scoreOf(EnemyOf(teams.GetTeam())), limit);
+        SetTeamScore(scoreOf(teams.GetTeam()), scoreOf(match::EnemyOf(teams.GetTeam())), limit);
     }
 
     MatchClock clock{panel};

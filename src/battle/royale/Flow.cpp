@@ -46,6 +46,12 @@ void AirplaneState::Enter(GameplayContext&) {
     _cameras.SetCamera(CameraIds::Airplane, false);
 }
 
+void AirdropState::Enter(GameplayContext&) {
+    _panels.Switch(EPanelsFsmState::Airdrop);
+    const std::vector<players::PlayerInfo> everybody = _infos.Values();
+    _aboard.assign(everybody.begin(), everybody.end());
+}
+
 EGameplayState AirdropState::Update(GameplayContext&, float) {
     using enum players::ECharacterState;
     const bool isEverybodyOut = LetOut();
@@ -56,15 +62,14 @@ EGameplayState AirdropState::Update(GameplayContext&, float) {
 
 bool AirdropState::LetOut() {
     constexpr float BodyLength = 2; // metres between one and the next
-    const std::vector<players::PlayerInfo> infos = _infos.Values();
-    while (_jumped < infos.size()) {
-        const players::PlayerInfo& next = infos[_jumped];
-        const auto [position, rotation] = _spawner.GetNextSpawnPoint(next.Team);
+    while (!_aboard.empty()) {
+        const auto [position, rotation] = _spawner.GetNextSpawnPoint(_aboard.front().Team);
         const players::CharacterContext* last = _contexts.TryGet(_last);
         if (last && last->Transform->Position().distance(position) < BodyLength) {
             return false;
         }
-        ++_jumped;
+        const players::PlayerInfo next = std::move(_aboard.front());
+        _aboard.pop_front();
         _last = _spawner.Spawn(next, position, rotation);
     }
     return true;

@@ -10,6 +10,8 @@
 #include "players/registry/LocalPlayer.h"
 #include "players/registry/PlayerServices.h"
 
+#include <deque>
+
 // How the local player comes into the round. It runs within the match's own GameProcess; nobody else knows these
 // states.
 
@@ -119,7 +121,7 @@ public:
                  players::IPlayersSpawner& spawner)
         : _panels(panels), _contexts(contexts), _localPlayer(localPlayer), _infos(infos), _spawner(spawner) {}
 
-    void Enter(GameplayContext&) override { _panels.Switch(EPanelsFsmState::Airdrop); }
+    void Enter(GameplayContext& context) override;
     EGameplayState Update(GameplayContext& context, float deltaTime) override;
 
 private:
@@ -131,7 +133,7 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     const players::IPlayersInfoDatabase& _infos;
     players::IPlayersSpawner& _spawner;
-    size_t _jumped = 0;
+    std::deque<players::PlayerInfo> _aboard; // the next to jump first
     core::EntityId _last;
 };
 

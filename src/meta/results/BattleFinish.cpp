@@ -25,7 +25,7 @@ void BattleFinishDataBuilder::AddScores(BattleFinishModel& model) const {
         model.BlueTeamScore = _soloScores->GetPlayerScore(_localPlayer.EntityId());
     } else {
         const EPlayerTeam own = OwnTeam();
-        model.RedTeamScore = _scores.GetTeamScore(own == EPlayerTeam::Alpha ? EPlayerTeam::Bravo : EPlayerTeam::Alpha);
+        model.RedTeamScore = _scores.GetTeamScore(match::EnemyOf(own));
         model.BlueTeamScore = _scores.GetTeamScore(own);
     }
 }
