@@ -1,7 +1,7 @@
 #pragma once
 
-#include "meta/LevelController.h"
-#include "meta/UnlockedContent.h"
+#include "meta/levels/LevelController.h"
+#include "meta/levels/UnlockedContent.h"
 #include "meta/results/Experience.h"
 
 namespace content {

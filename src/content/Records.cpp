@@ -1,8 +1,8 @@
 #include "content/Records.h"
 
 #include "content/GameModes.h"
-#include "content/Layers.h"
-#include "content/Maps.h"
+#include "content/maps/Layers.h"
+#include "content/maps/Maps.h"
 #include "inventory/ItemsConst.h"
 
 #include <algorithm>

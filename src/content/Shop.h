@@ -1,8 +1,8 @@
 #pragma once
 
 #include "inventory/ItemIds.h"
-#include "meta/DailyReward.h"
-#include "meta/LootBoxes.h"
+#include "meta/rewards/DailyReward.h"
+#include "meta/rewards/LootBoxes.h"
 #include "meta/trade/Products.h"
 
 #include <span>

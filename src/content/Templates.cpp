@@ -1,7 +1,7 @@
 #include "content/Templates.h"
 
-#include "content/Layers.h"
-#include "content/Maps.h"
+#include "content/maps/Layers.h"
+#include "content/maps/Maps.h"
 #include "core/text/Format.h"
 #include "physics/BodyLimb.h"
 #include "physics/scene/BinaryWriterEngineExt.h"

@@ -7,7 +7,7 @@
 #include "menu/modes/NewContent.h"
 #include "menu/quests/QuestPanel.h"
 #include "menu/rewards/DailyRewardWindow.h"
-#include "meta/LootBoxes.h"
+#include "meta/rewards/LootBoxes.h"
 #include "platform/host/Host.h"
 #include "shell/connection/ConnectionSettings.h"
 

@@ -1,6 +1,6 @@
 #include "menu/Pieces.h"
 
-#include "platform/ui/RowPlace.h"
+#include "platform/ui/pieces/RowPlace.h"
 
 namespace menu {
 

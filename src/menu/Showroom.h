@@ -1,8 +1,8 @@
 #pragma once
 
 #include "inventory/ItemTables.h"
-#include "meta/LoadoutSettings.h"
-#include "meta/PlayerWeapons.h"
+#include "meta/loadout/LoadoutSettings.h"
+#include "meta/weapons/PlayerWeapons.h"
 #include "platform/animation/Animator.h"
 #include "platform/host/Host.h"
 #include "platform/ui/Dragging.h"

@@ -1,9 +1,9 @@
 #include "menu/TopPanel.h"
 
 #include "core/text/Format.h"
-#include "menu/SettingsWindow.h"
 #include "menu/results/PlayerProfileWindow.h"
 #include "menu/results/RankWindow.h"
+#include "menu/settings/SettingsWindow.h"
 #include "menu/shop/BankWindow.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "menu/Pieces.h"
-#include "meta/Levels.h"
-#include "meta/Premium.h"
+#include "meta/levels/Levels.h"
+#include "meta/rewards/Premium.h"
 #include "meta/trade/Inventory.h"
 #include "shell/resources/Icons.h"
 #include "shell/settings/Settings.h"

@@ -2,8 +2,8 @@
 
 #include "core/container/Implements.h"
 #include "core/mediation/Lifecycle.h"
-#include "meta/LevelController.h"
-#include "meta/LoadoutSettings.h"
+#include "meta/levels/LevelController.h"
+#include "meta/loadout/LoadoutSettings.h"
 #include "storage/IDataService.h"
 
 // What a new player begins with, and what the player of an earlier version brings along.

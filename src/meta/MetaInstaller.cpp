@@ -2,20 +2,20 @@
 
 #include "core/installers/Records.h"
 #include "inventory/DeathInsurance.h"
-#include "meta/DailyReward.h"
 #include "meta/DateTimers.h"
 #include "meta/FirstStart.h"
 #include "meta/Hints.h"
-#include "meta/LootBoxes.h"
-#include "meta/MatchLoadout.h"
-#include "meta/PlayerWeaponsController.h"
-#include "meta/Upgrades.h"
+#include "meta/loadout/MatchLoadout.h"
 #include "meta/quests/QuestInstallers.h"
 #include "meta/results/BattleFinish.h"
 #include "meta/results/UsedConsumables.h"
+#include "meta/rewards/DailyReward.h"
+#include "meta/rewards/LootBoxes.h"
 #include "meta/statistics/Counters.h"
 #include "meta/trade/InventoryController.h"
 #include "meta/trade/Store.h"
+#include "meta/weapons/PlayerWeaponsController.h"
+#include "meta/weapons/Upgrades.h"
 
 namespace meta {
 

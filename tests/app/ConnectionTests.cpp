@@ -2,9 +2,9 @@
 #include "battle/hud/MainWindow.h"
 #include "match/Timers.h"
 #include "match/states/GameplayStates.h"
-#include "menu/BattleSettingsWindow.h"
-#include "menu/ConnectionScreens.h"
 #include "menu/MainWindow.h"
+#include "menu/connection/ConnectionScreens.h"
+#include "menu/settings/BattleSettingsWindow.h"
 #include "shell/connection/BattleServerConnectionController.h"
 #include "shell/web/TestServer.h"
 

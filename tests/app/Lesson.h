@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/game/Game.h"
-#include "battle/hud/BottomPanel.h"
-#include "battle/hud/TouchPanels.h"
+#include "battle/hud/panels/BottomPanel.h"
+#include "battle/hud/panels/TouchPanels.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/tutorial/Steps.h"
 #include "bots/navigation/MapNavMesh.h"

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "meta/AccumulativeReward.h"
-#include "meta/DailyReward.h"
-#include "meta/LootBoxes.h"
-#include "meta/PlayerWeapons.h"
-#include "meta/Premium.h"
-#include "meta/Upgrades.h"
 #include "meta/quests/QuestDataStorage.h"
+#include "meta/rewards/AccumulativeReward.h"
+#include "meta/rewards/DailyReward.h"
+#include "meta/rewards/LootBoxes.h"
+#include "meta/rewards/Premium.h"
 #include "meta/trade/InventoryController.h"
+#include "meta/weapons/PlayerWeapons.h"
+#include "meta/weapons/Upgrades.h"
 #include "storage/IDataService.h"
 
 namespace app {

@@ -2,7 +2,7 @@
 #include "battle/players/LocalPlayer.h"
 #include "core/text/Languages.h"
 #include "match/states/GameplayStates.h"
-#include "menu/ConnectionScreens.h"
+#include "menu/connection/ConnectionScreens.h"
 #include "players/damage/DamageServices.h"
 #include "players/registry/Players.h"
 #include "shell/settings/Settings.h"

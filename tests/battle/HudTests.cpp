@@ -1,6 +1,6 @@
 #include "battle/ReadMatch.h"
 #include "battle/hud/BattleFinishing.h"
-#include "battle/hud/FullscreenFade.h"
+#include "battle/hud/screen/FullscreenFade.h"
 #include "match/states/GameplayStates.h"
 
 #include <gtest/gtest.h>

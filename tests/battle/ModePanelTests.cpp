@@ -1,5 +1,5 @@
 #include "battle/ReadMatch.h"
-#include "battle/hud/AnnouncementPanel.h"
+#include "battle/hud/panels/AnnouncementPanel.h"
 #include "battle/modes/DominationPanel.h"
 #include "battle/modes/GunfightPanel.h"
 #include "match/modes/CapturePoints.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "MapWorld.h"
-#include "content/Maps.h"
+#include "content/maps/Maps.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/Layers.h"
+#include "content/maps/Layers.h"
 #include "physics/scene/PhysSceneInfo.h"
 
 #include "core/math/QuaternionUtility.h"

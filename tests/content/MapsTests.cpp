@@ -1,7 +1,7 @@
 #include "MapWalk.h"
-#include "content/Arena.h"
-#include "content/Depot.h"
-#include "content/Maps.h"
+#include "content/maps/Arena.h"
+#include "content/maps/Depot.h"
+#include "content/maps/Maps.h"
 
 #include <gtest/gtest.h>
 

@@ -5,8 +5,8 @@
 #include "core/config/DataFolder.h"
 #include "core/random/RandomProvider.h"
 #include "meta/Player.h"
-#include "meta/RewardController.h"
 #include "meta/quests/QuestGivers.h"
+#include "meta/rewards/RewardController.h"
 
 #include <set>
 

@@ -1,5 +1,5 @@
 #include "MapWalk.h"
-#include "content/Training.h"
+#include "content/maps/Training.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 #include "inventory/ItemsConst.h"
-#include "meta/DailyReward.h"
-#include "meta/LootBoxes.h"
 #include "meta/Player.h"
-#include "meta/Upgrades.h"
+#include "meta/rewards/DailyReward.h"
+#include "meta/rewards/LootBoxes.h"
 #include "meta/trade/Store.h"
+#include "meta/weapons/Upgrades.h"
 
 namespace meta {
 

@@ -1,9 +1,9 @@
 #include "core/HeardLog.h"
 #include "meta/FirstStart.h"
-#include "meta/LevelController.h"
 #include "meta/Player.h"
-#include "meta/Premium.h"
-#include "meta/UnlockedContent.h"
+#include "meta/levels/LevelController.h"
+#include "meta/levels/UnlockedContent.h"
+#include "meta/rewards/Premium.h"
 
 #include <gmock/gmock.h>
 

@@ -1,7 +1,7 @@
 #include "inventory/ItemsConst.h"
 #include "meta/FirstStart.h"
-#include "meta/MatchLoadout.h"
 #include "meta/Player.h"
+#include "meta/loadout/MatchLoadout.h"
 
 #include <gmock/gmock.h>
 

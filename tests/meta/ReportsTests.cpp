@@ -1,6 +1,6 @@
 #include "meta/Hints.h"
-#include "meta/Levels.h"
 #include "meta/Player.h"
+#include "meta/levels/Levels.h"
 #include "meta/trade/Spends.h"
 
 #include <gmock/gmock.h>

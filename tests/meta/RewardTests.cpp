@@ -1,8 +1,8 @@
 #include "core/HeardLog.h"
 #include "inventory/ItemsConst.h"
-#include "meta/DailyReward.h"
-#include "meta/LootBoxes.h"
 #include "meta/Player.h"
+#include "meta/rewards/DailyReward.h"
+#include "meta/rewards/LootBoxes.h"
 
 #include <gmock/gmock.h>
 

@@ -1,9 +1,9 @@
 #include "core/HeardLog.h"
 #include "inventory/ItemsConst.h"
 #include "meta/Player.h"
-#include "meta/PlayerWeaponsController.h"
-#include "meta/Upgrades.h"
 #include "meta/trade/Store.h"
+#include "meta/weapons/PlayerWeaponsController.h"
+#include "meta/weapons/Upgrades.h"
 
 #include <gmock/gmock.h>
 

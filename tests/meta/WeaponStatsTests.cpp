@@ -1,5 +1,5 @@
 #include "meta/Player.h"
-#include "meta/WeaponStats.h"
+#include "meta/weapons/WeaponStats.h"
 #include "weapons/auras/WeaponAuras.h"
 
 namespace meta {

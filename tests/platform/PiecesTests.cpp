@@ -1,10 +1,10 @@
 #include "platform/InterfaceTest.h"
 #include "platform/ui/Animators.h"
-#include "platform/ui/Card.h"
-#include "platform/ui/ContextTooltip.h"
-#include "platform/ui/Readings.h"
-#include "platform/ui/Stage.h"
-#include "platform/ui/Tabs.h"
+#include "platform/ui/pieces/Card.h"
+#include "platform/ui/pieces/ContextTooltip.h"
+#include "platform/ui/pieces/Readings.h"
+#include "platform/ui/pieces/Stage.h"
+#include "platform/ui/pieces/Tabs.h"
 
 using namespace platform;
 using testing::ElementsAre;

@@ -7,7 +7,7 @@
 #include "inventory/loadouts/LoadoutProviders.h"
 #include "match/host/HostInstaller.h"
 #include "meta/DeathInsurance.h"
-#include "meta/MatchLoadout.h"
+#include "meta/loadout/MatchLoadout.h"
 #include "players/registry/PlayerServices.h"
 #include "shell/scenes/SceneSwitch.h"
 

@@ -5,7 +5,7 @@
 #include "core/Errors.h"
 #include "core/logging/EngineLogger.h"
 #include "core/random/RandomProvider.h"
-#include "meta/Levels.h"
+#include "meta/levels/Levels.h"
 #include "meta/quests/Quests.h"
 
 #ifdef FRACAS_DEBUGGING

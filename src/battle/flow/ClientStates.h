@@ -1,7 +1,7 @@
 #pragma once
 
-#include "battle/hud/FullscreenFade.h"
 #include "battle/hud/Phases.h"
+#include "battle/hud/screen/FullscreenFade.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/runtime/Scheduler.h"
 #include "match/CommonSettings.h"

@@ -1,14 +1,14 @@
 #include "battle/hud/FightInstaller.h"
 
-#include "battle/hud/CombatLog.h"
-#include "battle/hud/CrosshairPanel.h"
-#include "battle/hud/MiniMap.h"
-#include "battle/hud/ScreenFeedback.h"
-#include "battle/hud/SniperScope.h"
 #include "battle/hud/markers/CaptureIndicators.h"
 #include "battle/hud/markers/CharacterIndicators.h"
 #include "battle/hud/markers/DamagePopups.h"
 #include "battle/hud/markers/TargetCaptureIndicators.h"
+#include "battle/hud/panels/CombatLog.h"
+#include "battle/hud/panels/CrosshairPanel.h"
+#include "battle/hud/panels/MiniMap.h"
+#include "battle/hud/panels/SniperScope.h"
+#include "battle/hud/screen/ScreenFeedback.h"
 #include "core/installers/Records.h"
 
 namespace battle {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "battle/hud/LootPopUp.h"
 #include "battle/hud/MainWindow.h"
+#include "battle/hud/panels/LootPopUp.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "shell/windows/WindowsController.h"

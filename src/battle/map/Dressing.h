@@ -1,8 +1,8 @@
 #pragma once
 
-#include "battle/map/Kit.h"
 #include "battle/map/MapLight.h"
 #include "battle/map/Scenery.h"
+#include "battle/map/kit/Kit.h"
 #include "platform/scene/SceneTree.h"
 
 #include <map>

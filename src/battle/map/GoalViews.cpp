@@ -1,7 +1,7 @@
 #include "battle/map/GoalViews.h"
 
-#include "battle/map/Kit.h"
 #include "battle/map/Map.h"
+#include "battle/map/kit/Kit.h"
 #include "match/modes/GunfightBombs.h"
 #include "physics/PhysTransform.h"
 

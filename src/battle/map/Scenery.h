@@ -9,7 +9,7 @@
 #include <vector>
 
 // How a map looks, as a person writes it down: data/Configs/Scenery/*.json. Metres and degrees. Paints and stencils go
-// by their names in the kit (Kit.cpp, Stencils.h), patterns by those of platform::Pattern.
+// by their names in the kit (kit/), patterns by those of platform::Pattern.
 
 namespace battle {
 

@@ -1,6 +1,6 @@
 #include "battle/royale/AirplaneViews.h"
 
-#include "battle/map/Kit.h"
+#include "battle/map/kit/Kit.h"
 #include "battle/players/BodyTemplates.h"
 #include "core/math/QuaternionUtility.h"
 

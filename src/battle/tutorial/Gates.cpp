@@ -1,6 +1,6 @@
 #include "battle/tutorial/Gates.h"
 
-#include "battle/map/Kit.h"
+#include "battle/map/kit/Kit.h"
 #include "core/runtime/Tween.h"
 #include "physics/PhysCollisionObject.h"
 #include "physics/PhysTransform.h"

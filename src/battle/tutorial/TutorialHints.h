@@ -1,7 +1,7 @@
 #pragma once
 
-#include "battle/hud/BottomPanel.h"
-#include "battle/hud/TouchPanels.h"
+#include "battle/hud/panels/BottomPanel.h"
+#include "battle/hud/panels/TouchPanels.h"
 #include "battle/tutorial/Steps.h"
 
 namespace battle {

@@ -4,7 +4,7 @@
 #include "menu/arsenal/ArsenalWindow.h"
 #include "menu/arsenal/AttachmentsWindow.h"
 #include "menu/arsenal/UpgradesWindow.h"
-#include "meta/MatchLoadout.h"
+#include "meta/loadout/MatchLoadout.h"
 #include "weapons/auras/WeaponAuras.h"
 
 namespace menu {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "menu/Pieces.h"
-#include "platform/ui/Card.h"
+#include "platform/ui/pieces/Card.h"
 
 namespace menu {
 

@@ -4,7 +4,7 @@
 #include "core/text/StringExtensions.h"
 #include "platform/animation/Soldier.h"
 #include "platform/scene/SceneTree.h"
-#include "platform/ui/Exhibit.h"
+#include "platform/ui/pieces/Exhibit.h"
 
 #include <deque>
 

@@ -1,7 +1,7 @@
 #include "menu/arsenal/Shelves.h"
 
 #include "inventory/ItemsConst.h"
-#include "platform/ui/Readings.h"
+#include "platform/ui/pieces/Readings.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
 

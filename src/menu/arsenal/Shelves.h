@@ -1,11 +1,11 @@
 #pragma once
 
 #include "menu/arsenal/ItemPictures.h"
-#include "meta/LoadoutSettings.h"
-#include "meta/LootBoxes.h"
-#include "meta/PlayerWeapons.h"
-#include "meta/UnlockedContent.h"
-#include "platform/ui/Card.h"
+#include "meta/levels/UnlockedContent.h"
+#include "meta/loadout/LoadoutSettings.h"
+#include "meta/rewards/LootBoxes.h"
+#include "meta/weapons/PlayerWeapons.h"
+#include "platform/ui/pieces/Card.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/Rarities.h"
 

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "meta/Hints.h"
-#include "meta/PlayerWeapons.h"
 #include "meta/Stored.h"
-#include "meta/UnlockedContent.h"
-#include "meta/Upgrades.h"
+#include "meta/levels/UnlockedContent.h"
 #include "meta/trade/Inventory.h"
 #include "meta/trade/Products.h"
+#include "meta/weapons/PlayerWeapons.h"
+#include "meta/weapons/Upgrades.h"
 
 #include <set>
 #include <variant>

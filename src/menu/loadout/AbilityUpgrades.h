@@ -2,8 +2,8 @@
 
 #include "menu/FullWindow.h"
 #include "menu/shop/Purchases.h"
-#include "meta/Upgrades.h"
-#include "platform/ui/Readings.h"
+#include "meta/weapons/Upgrades.h"
+#include "platform/ui/pieces/Readings.h"
 #include "shell/audio/Sounds.h"
 #include "shell/resources/Icons.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "menu/loadout/SelectionWindow.h"
-#include "meta/LoadoutSettings.h"
-#include "meta/Upgrades.h"
+#include "meta/loadout/LoadoutSettings.h"
+#include "meta/weapons/Upgrades.h"
 #include "shell/resources/Icons.h"
 
 namespace menu {

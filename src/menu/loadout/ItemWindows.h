@@ -4,7 +4,7 @@
 #include "menu/arsenal/ItemPictures.h"
 #include "menu/loadout/SelectionWindow.h"
 #include "menu/shop/BankCards.h"
-#include "meta/LoadoutSettings.h"
+#include "meta/loadout/LoadoutSettings.h"
 #include "meta/trade/Store.h"
 #include "shell/resources/Rarities.h"
 

@@ -7,7 +7,7 @@
 #include "menu/arsenal/ItemPictures.h"
 #include "menu/loadout/AbilityWindow.h"
 #include "menu/loadout/ItemWindows.h"
-#include "meta/Premium.h"
+#include "meta/rewards/Premium.h"
 
 namespace menu {
 

@@ -4,7 +4,7 @@
 #include "menu/arsenal/ListPage.h"
 #include "menu/shop/Purchases.h"
 #include "platform/host/Host.h"
-#include "platform/ui/Stage.h"
+#include "platform/ui/pieces/Stage.h"
 #include "shell/audio/Sounds.h"
 
 // One window for all that one chooses one of: abilities, armour, consumables and skins. Each is a class that says what

@@ -4,7 +4,7 @@
 #include "match/GameModeHelper.h"
 #include "menu/BattleCorner.h"
 #include "menu/FullWindow.h"
-#include "meta/UnlockedContent.h"
+#include "meta/levels/UnlockedContent.h"
 
 namespace menu {
 

@@ -2,7 +2,7 @@
 
 #include "menu/Pieces.h"
 #include "menu/rewards/RewardInfo.h"
-#include "meta/UnlockedContent.h"
+#include "meta/levels/UnlockedContent.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
 

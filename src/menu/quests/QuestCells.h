@@ -3,7 +3,7 @@
 #include "menu/Pieces.h"
 #include "menu/rewards/RewardInfo.h"
 #include "meta/quests/QuestGivers.h"
-#include "platform/ui/Readings.h"
+#include "platform/ui/pieces/Readings.h"
 
 // What windows and panels show of quests.
 

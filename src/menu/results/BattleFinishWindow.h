@@ -3,7 +3,7 @@
 #include "menu/results/Podium.h"
 #include "menu/results/ResultPieces.h"
 #include "menu/results/StatisticsWindow.h"
-#include "platform/ui/Stage.h"
+#include "platform/ui/pieces/Stage.h"
 #include "shell/windows/WindowBases.h"
 
 namespace menu {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "meta/Levels.h"
+#include "meta/levels/Levels.h"
 
 #include <vector>
 

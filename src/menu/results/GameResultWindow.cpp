@@ -1,7 +1,7 @@
 #include "menu/results/GameResultWindow.h"
 
 #include "menu/results/RankWindow.h"
-#include "platform/ui/Readings.h"
+#include "platform/ui/pieces/Readings.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
 

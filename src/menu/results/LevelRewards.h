@@ -1,7 +1,7 @@
 #pragma once
 
 #include "menu/rewards/RewardCards.h"
-#include "meta/Upgrades.h"
+#include "meta/weapons/Upgrades.h"
 
 // What levels are worth, for windows that tell of them.
 

@@ -3,7 +3,7 @@
 #include "core/time/DateTime.h"
 #include "match/ABTestConfig.h"
 #include "menu/Pieces.h"
-#include "meta/Levels.h"
+#include "meta/levels/Levels.h"
 #include "shell/connection/ConnectionSettings.h"
 #include "shell/windows/WindowBases.h"
 #include "storage/Analytics.h"

@@ -2,7 +2,7 @@
 
 #include "core/modes/GameModeEvents.h"
 #include "menu/rewards/RewardCards.h"
-#include "meta/DailyReward.h"
+#include "meta/rewards/DailyReward.h"
 #include "platform/host/Host.h"
 #include "shell/audio/Sounds.h"
 #include "shell/windows/WindowBases.h"

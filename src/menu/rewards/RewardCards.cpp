@@ -1,7 +1,7 @@
 #include "menu/rewards/RewardCards.h"
 
-#include "platform/ui/ContextTooltip.h"
-#include "platform/ui/Readings.h"
+#include "platform/ui/pieces/ContextTooltip.h"
+#include "platform/ui/pieces/Readings.h"
 
 #include <tuple>
 

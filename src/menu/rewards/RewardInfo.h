@@ -1,8 +1,8 @@
 #pragma once
 
 #include "menu/arsenal/ItemPictures.h"
-#include "meta/LootBoxes.h"
-#include "platform/ui/Card.h"
+#include "meta/rewards/LootBoxes.h"
+#include "platform/ui/pieces/Card.h"
 #include "shell/resources/Icons.h"
 #include "shell/resources/Rarities.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "menu/ConnectionScreens.h"
+#include "menu/connection/ConnectionScreens.h"
 #include "shell/saves/CloudSaves.h"
 
 namespace menu {

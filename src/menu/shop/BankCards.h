@@ -3,7 +3,7 @@
 #include "menu/Pieces.h"
 #include "menu/rewards/RewardInfo.h"
 #include "meta/trade/Products.h"
-#include "platform/ui/Readings.h"
+#include "platform/ui/pieces/Readings.h"
 
 namespace menu {
 

@@ -3,7 +3,7 @@
 #include "menu/FullWindow.h"
 #include "menu/shop/BankCards.h"
 #include "menu/shop/Purchases.h"
-#include "platform/ui/Tabs.h"
+#include "platform/ui/pieces/Tabs.h"
 
 // Where Cores buy keys, premium days and boxes. Others lead here and name what they want to be seen first:
 //     windows.Window<BankShopWindowPresenter, MessageShowTab>().Open({meta::EProductShelf::Keys});

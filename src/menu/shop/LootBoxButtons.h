@@ -1,8 +1,8 @@
 #pragma once
 
 #include "menu/Pieces.h"
-#include "meta/LootBoxes.h"
-#include "platform/ui/Readings.h"
+#include "meta/rewards/LootBoxes.h"
+#include "platform/ui/pieces/Readings.h"
 
 namespace menu {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "meta/AccumulativeReward.h"
+#include "meta/rewards/AccumulativeReward.h"
 #include "platform/effects/ParticleSystem.h"
 #include "platform/ui/Animators.h"
-#include "platform/ui/Stage.h"
+#include "platform/ui/pieces/Stage.h"
 
 #include <array>
 

@@ -1,6 +1,6 @@
 #include "menu/shop/PurchasePopUps.h"
 
-#include "platform/ui/Readings.h"
+#include "platform/ui/pieces/Readings.h"
 
 namespace menu {
 

@@ -4,8 +4,8 @@
 #include "menu/loadout/AbilityWindow.h"
 #include "menu/tour/Table.h"
 #include "menu/tour/TooltipStorage.h"
-#include "meta/WeaponStats.h"
 #include "meta/quests/QuestRewardHint.h"
+#include "meta/weapons/WeaponStats.h"
 #include "storage/Statistics.h"
 
 // When the tour's sequences begin, and what they point at.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "menu/tour/TooltipStorage.h"
-#include "meta/Levels.h"
+#include "meta/levels/Levels.h"
 
 namespace menu {
 

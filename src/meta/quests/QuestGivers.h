@@ -1,8 +1,8 @@
 #pragma once
 
-#include "meta/UnlockedContent.h"
-#include "meta/Upgrades.h"
+#include "meta/levels/UnlockedContent.h"
 #include "meta/quests/QuestDataStorage.h"
+#include "meta/weapons/Upgrades.h"
 
 // Who gives quests, and what comes of them.
 

@@ -6,10 +6,10 @@
 #include "match/CommonSettings.h"
 #include "match/KillTracker.h"
 #include "match/LocalTeam.h"
-#include "meta/LoadoutSettings.h"
-#include "meta/LootBoxes.h"
-#include "meta/PlayerWeapons.h"
+#include "meta/loadout/LoadoutSettings.h"
 #include "meta/quests/QuestTracker.h"
+#include "meta/rewards/LootBoxes.h"
+#include "meta/weapons/PlayerWeapons.h"
 
 // What moves a quest of each kind on.
 

@@ -5,7 +5,7 @@
 #include "core/tables/Database.h"
 #include "core/time/DateTime.h"
 #include "inventory/ItemKinds.h"
-#include "meta/Rewards.h"
+#include "meta/rewards/Rewards.h"
 
 // Small tasks with a reward: first one after the other for who is new, then some for each day.
 

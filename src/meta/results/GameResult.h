@@ -2,10 +2,10 @@
 
 #include "inventory/LootTables.h"
 #include "match/modes/BattleRoyale.h"
-#include "meta/Levels.h"
-#include "meta/Premium.h"
+#include "meta/levels/Levels.h"
 #include "meta/reports/BattleReports.h"
 #include "meta/results/Experience.h"
+#include "meta/rewards/Premium.h"
 #include "meta/trade/Inventory.h"
 
 // What a match has earned its player. All of it is given in the moment in which the match ends.

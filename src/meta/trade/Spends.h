@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/container/Implements.h"
-#include "meta/Levels.h"
 #include "meta/Stored.h"
+#include "meta/levels/Levels.h"
 #include "meta/trade/Inventory.h"
 #include "storage/Analytics.h"
 #include "storage/ProgressReports.h"

@@ -3,10 +3,10 @@
 #include "core/container/Implements.h"
 #include "core/container/List.h"
 #include "inventory/ItemTables.h"
-#include "meta/PlayerWeapons.h"
-#include "meta/Premium.h"
+#include "meta/rewards/Premium.h"
 #include "meta/trade/Products.h"
 #include "meta/trade/Spends.h"
+#include "meta/weapons/PlayerWeapons.h"
 
 #include <functional>
 

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "platform/ui/Carousel.h"
-#include "platform/ui/Choice.h"
 #include "platform/ui/Control.h"
-#include "platform/ui/DropDown.h"
 #include "platform/ui/Image.h"
-#include "platform/ui/InputField.h"
-#include "platform/ui/ScrollView.h"
 #include "platform/ui/Stack.h"
 #include "platform/ui/Text.h"
+#include "platform/ui/pieces/Carousel.h"
+#include "platform/ui/pieces/Choice.h"
+#include "platform/ui/pieces/DropDown.h"
+#include "platform/ui/pieces/InputField.h"
+#include "platform/ui/pieces/ScrollView.h"
 
 // The pieces that views are made of, in the game's style. Each function adds an object, with what it needs below it, as
 // the last child. Words are keys of the tables of languages (core/text/Words.h).

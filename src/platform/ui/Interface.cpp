@@ -1,7 +1,7 @@
 #include "platform/ui/Interface.h"
 
 #include "platform/scene/Guard.h"
-#include "platform/ui/ScrollView.h"
+#include "platform/ui/pieces/ScrollView.h"
 
 namespace platform {
 

@@ -3,9 +3,9 @@
 #include "platform/drawing/flat/Painter.h"
 #include "platform/scene/Guard.h"
 #include "platform/ui/Interface.h"
-#include "platform/ui/RowPlace.h"
-#include "platform/ui/ScrollView.h"
 #include "platform/ui/Style.h"
+#include "platform/ui/pieces/RowPlace.h"
+#include "platform/ui/pieces/ScrollView.h"
 
 #include <limits>
 #include <optional>

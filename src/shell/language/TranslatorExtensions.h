@@ -4,7 +4,7 @@
 #include "core/text/Words.h"
 #include "inventory/Abilities.h"
 #include "inventory/Items.h"
-#include "meta/Levels.h"
+#include "meta/levels/Levels.h"
 #include "meta/results/Experience.h"
 
 /// What the player calls the things that the game knows by ids and kinds: `name.Set(GetWeapon(item))`.

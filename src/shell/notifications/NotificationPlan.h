@@ -2,7 +2,7 @@
 
 #include "core/text/Words.h"
 #include "core/time/DateTime.h"
-#include "meta/DailyReward.h"
+#include "meta/rewards/DailyReward.h"
 
 // When the player is to be reminded of the game, and with which words.
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "match/ABTestConfig.h"
-#include "meta/Levels.h"
 #include "meta/Stored.h"
+#include "meta/levels/Levels.h"
 #include "meta/trade/Inventory.h"
 #include "shell/settings/Settings.h"
 #include "storage/Analytics.h"

@@ -3,7 +3,7 @@
 #include "core/collections/Dictionary.h"
 #include "core/container/Implements.h"
 #include "inventory/ItemTables.h"
-#include "meta/PlayerWeapons.h"
+#include "meta/weapons/PlayerWeapons.h"
 #include "platform/drawing/flat/Sprite.h"
 
 // The pictures of everything that the interface names by an id.

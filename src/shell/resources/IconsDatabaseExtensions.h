@@ -3,9 +3,9 @@
 #include "core/modes/GameModes.h"
 #include "inventory/Abilities.h"
 #include "inventory/Attachments.h"
-#include "meta/AccumulativeReward.h"
-#include "meta/Levels.h"
-#include "meta/LoadoutSettings.h"
+#include "meta/levels/Levels.h"
+#include "meta/loadout/LoadoutSettings.h"
+#include "meta/rewards/AccumulativeReward.h"
 #include "shell/resources/Icons.h"
 
 /// What stands for the things that the game knows by kinds.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "meta/AccumulativeReward.h"
+#include "meta/rewards/AccumulativeReward.h"
 #include "platform/drawing/Color.h"
 
 namespace shell {

@@ -2,7 +2,7 @@
 
 #include "core/modes/GameModes.h"
 #include "inventory/Abilities.h"
-#include "meta/LoadoutSettings.h"
+#include "meta/loadout/LoadoutSettings.h"
 
 // What one reads while something is loaded: each hint gets its turn.
 

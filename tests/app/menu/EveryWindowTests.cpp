@@ -1,7 +1,7 @@
 #include "app/WindowSamples.h"
 #include "app/menu/MenuGame.h"
 #include "core/HeardLog.h"
-#include "meta/Levels.h"
+#include "meta/levels/Levels.h"
 #include "storage/IDataService.h"
 
 #include <gmock/gmock.h>

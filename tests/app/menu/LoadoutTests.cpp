@@ -6,7 +6,7 @@
 #include "menu/loadout/SkinShop.h"
 #include "menu/shop/BankWindow.h"
 #include "menu/shop/PurchasePopUps.h"
-#include "meta/MatchLoadout.h"
+#include "meta/loadout/MatchLoadout.h"
 
 #include <gmock/gmock.h>
 

@@ -1,9 +1,9 @@
 #include "RunUntil.h"
 #include "app/menu/MenuGame.h"
 #include "menu/MessagePopUp.h"
-#include "menu/ReconnectWindow.h"
-#include "menu/SettingsWindow.h"
+#include "menu/connection/ReconnectWindow.h"
 #include "menu/modes/GameModeWindow.h"
+#include "menu/settings/SettingsWindow.h"
 #include "shell/settings/Settings.h"
 
 namespace app {

@@ -1,8 +1,8 @@
 #include "app/menu/MenuGame.h"
-#include "menu/RenamePopUp.h"
 #include "menu/modes/GameModeWindow.h"
 #include "menu/modes/NewContent.h"
 #include "menu/rewards/DailyRewardWindow.h"
+#include "menu/settings/RenamePopUp.h"
 #include "storage/Statistics.h"
 
 namespace app {

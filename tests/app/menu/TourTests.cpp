@@ -5,15 +5,15 @@
 #include "core/random/RandomProvider.h"
 #include "inventory/ItemsConst.h"
 #include "match/states/GameplayStates.h"
-#include "menu/SettingsWindow.h"
 #include "menu/arsenal/ArsenalWindow.h"
 #include "menu/loadout/LoadoutWindow.h"
 #include "menu/results/RankWindow.h"
+#include "menu/settings/SettingsWindow.h"
 #include "menu/shop/LootBoxPreviewWindow.h"
 #include "menu/shop/LootBoxShopWindow.h"
 #include "menu/tour/HangarTooltipController.h"
-#include "meta/LootBoxes.h"
 #include "meta/quests/QuestTracker.h"
+#include "meta/rewards/LootBoxes.h"
 #include "players/registry/PlayerServices.h"
 
 #include <gmock/gmock.h>

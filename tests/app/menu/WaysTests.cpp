@@ -1,5 +1,5 @@
 #include "app/menu/MenuGame.h"
-#include "menu/BattleSettingsWindow.h"
+#include "menu/settings/BattleSettingsWindow.h"
 
 // From the start of the game into a match and back, with only one thing in hands.
 

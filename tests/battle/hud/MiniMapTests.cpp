@@ -1,5 +1,5 @@
 #include "battle/ReadMatch.h"
-#include "battle/hud/MiniMap.h"
+#include "battle/hud/panels/MiniMap.h"
 
 #include <gtest/gtest.h>
 

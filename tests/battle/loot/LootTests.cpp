@@ -1,6 +1,6 @@
 #include "battle/ReadMatch.h"
 
-#include "battle/hud/LootPopUp.h"
+#include "battle/hud/panels/LootPopUp.h"
 #include "battle/loot/LootHighlights.h"
 #include "battle/loot/LootViews.h"
 #include "core/ids/IdGenerator.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "battle/hud/TargetUnderAim.h"
 #include "battle/hud/markers/WorldPositionToScreen.h"
+#include "battle/hud/panels/TargetUnderAim.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/TeamStyles.h"
 #include "inventory/ActiveAbilities.h"

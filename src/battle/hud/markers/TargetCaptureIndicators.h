@@ -1,7 +1,7 @@
 #pragma once
 
-#include "battle/hud/Strokes.h"
 #include "battle/hud/markers/WorldPositionToScreen.h"
+#include "battle/hud/screen/Strokes.h"
 #include "battle/players/LocalPlayer.h"
 #include "weapons/TargetCapture.h"
 

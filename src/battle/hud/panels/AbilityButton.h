@@ -1,0 +1,60 @@
+#pragma once
+
+#include "battle/hud/panels/ActionButton.h"
+#include "inventory/ActiveAbilities.h"
+#include "shell/resources/Icons.h"
+
+namespace battle {
+
+class AbilityButtonPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    ActionButton ability{panel, {276, 26}, {344, 22}};
+
+    /// Towards one more use.
+    void SetFillersProgress(float progress);
+    /// Until it can be used at all. Without a text there is only the cover.
+    void ShowCooldown(float progress, int32_t seconds);
+    void HideFillers();
+    /// Nothing is written for none.
+    void SetUsesCount(int32_t count);
+
+private:
+    int32_t _usesCount = 0;
+    int32_t _cooldownShown = -1;
+};
+
+/// The active ability: how far it is charged, that it is on, and the button for it.
+class AbilityButtonPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<AbilityButtonPanelView, EPanelType::AbilityPanel>, core::IUpdatable> {
+public:
+    AbilityButtonPanelPresenter(shell::CanvasProvider& canvas, const ActionButtons& buttons, PlayerControls& controls,
+                                PassThroughMediator& mediator, const core::EntitiesContext& entities,
+                                const ILocalPlayerProvider& localPlayer, const shell::IIconsDatabase& icons)
+        : Extends(canvas),
+          _buttons(buttons),
+          _controls(controls),
+          _mediator(mediator),
+          _entities(entities),
+          _localPlayer(localPlayer),
+          _icons(icons) {}
+
+    void Subscribe() override;
+    void Unsubscribe() override;
+    void Update(float deltaTime) override;
+
+private:
+    void ShowReady(const players::Character& character);
+
+    const ActionButtons& _buttons;
+    PlayerControls& _controls;
+    PassThroughMediator& _mediator;
+    const core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    const shell::IIconsDatabase& _icons;
+    inventory::AbilityId _shownAbility;
+    int32_t _abilityUsesCount = 0; // that was celebrated last
+};
+
+} // namespace battle

@@ -1,0 +1,115 @@
+#include "battle/hud/panels/ActionButton.h"
+
+#include "battle/input/PlayerKeys.h"
+#include "core/runtime/Tween.h"
+
+#include <cmath>
+
+namespace battle {
+
+using platform::InputDevice;
+
+namespace {
+
+constexpr float ThumbSize = 88;
+constexpr float KeySize = 62;
+
+Image& AddFiller(platform::Parent parent, float alpha) {
+    Image& filler = AddImage(parent, Placement::Fill(), Sprite::Round(ThumbSize), Style::Faded(Style::Backdrop, alpha));
+    filler.fill = {platform::Fill::From::Turning, 0};
+    filler.Object().Add<Cover>();
+    return filler;
+}
+
+} // namespace
+
+void Cover::OnUpdate(float deltaSeconds) {
+    constexpr float CatchUpSeconds = 0.15f;
+    float& shown = Object().Get<Image>().fill.amount;
+    shown += (amount - shown) * (1 - std::exp(-deltaSeconds / CatchUpSeconds));
+}
+
+void AbilityButtonAnimator::OnUpdate(float deltaSeconds) {
+    constexpr Color ActiveColor{1, 0.92f, 0.016f, 1};
+    constexpr float StartAlpha = 0.3f;
+    constexpr float EndAlpha = 0.8f;
+    constexpr float PulseSeconds = 0.5f; // one way
+    _seconds = _look == Look::Active ? std::fmod(_seconds + deltaSeconds, 2 * PulseSeconds) : 0;
+    const float way = std::min(_seconds, 2 * PulseSeconds - _seconds) / PulseSeconds;
+    const float alpha = std::lerp(StartAlpha, EndAlpha, core::Eased(core::Ease::InSine, way));
+    _icon.shades = _look == Look::Usual       ? usualColor
+                   : _look == Look::PreActive ? ActiveColor
+                                              : Style::Faded(ActiveColor, alpha);
+
+    constexpr float GrowSeconds = 0.25f;
+    constexpr float ChargedSeconds = 0.7f;
+    _chargedSeconds += deltaSeconds;
+    const float size = core::Eased(core::Ease::OutBack, std::min(_chargedSeconds / GrowSeconds, 1.0f));
+    _charged.Object().SetLocalScale({size, size, 1});
+    _charged.alpha = std::clamp((ChargedSeconds - _chargedSeconds) / GrowSeconds, 0.0f, 1.0f);
+    _charged.Object().SetActive(_charged.alpha > 0);
+}
+
+void AbilityButtonAnimator::PlayChargedState() {
+    _chargedSeconds = 0;
+}
+
+void AbilityButtonAnimator::StopAll() {
+    StopActiveState();
+    _chargedSeconds = 1;
+    _charged.Object().SetActive(false);
+}
+
+ActionButton::ActionButton(platform::Parent parent, platform::Vector2 thumbPlace, platform::Vector2 keyPlace)
+    : face(AddImage(parent, Placement(), Sprite::Round(ThumbSize), Style::Faded(Style::Panel, 0.62f))),
+      edge(AddImage(face, Placement::Fill(), Sprite::Line(ThumbSize, 2), Style::Faded(Style::Ink, 0.35f))),
+      icon(AddImage(face, Placement::Fill(15), Sprite::Symbol("question"))),
+      firstFiller(AddFiller(face, 0.72f)),
+      secondaryFiller(AddFiller(face, 0.35f)),
+      usesCount(AddReadOut(face, Placement::At({1, 0}, {KeySize, 22}, {-4, 0}), Style::Small, Align::End)),
+      cooldownText(AddReadOut(face, Placement::Fill(), Style::Heading)),
+      key(AddReadOut(face, Placement::At({0, 1}, {KeySize, 22}, {5, 0}), Style::Small, Align::Start, Style::FaintInk)),
+      button(face.Object().Add<PassThroughButton>()),
+      animator(face.Object().Add<AbilityButtonAnimator>(
+          icon, AddImage(face, Placement::Fill(-7), Sprite::Line(ThumbSize, 4), Style::Accent).Area())),
+      _thumbPlace(thumbPlace),
+      _keyPlace(keyPlace) {}
+
+void ActionButton::Dress(InputDevice device, std::string_view keyName) {
+    if (std::exchange(_device, device) == device) {
+        return;
+    }
+    const bool isForThumb = device == InputDevice::Fingers;
+    const float size = isForThumb ? ThumbSize : KeySize;
+    const platform::Vector2 place = isForThumb ? _thumbPlace : _keyPlace;
+    const float radius = isForThumb ? size : Style::Corner;
+    face.Area().place = Placement::At({1, 0}, {size, size}, {-place.x, place.y});
+    face.Area().isTouchable = isForThumb;
+    for (Image* image : {&face, &firstFiller, &secondaryFiller}) {
+        image->sprite = Sprite::Round(radius);
+    }
+    edge.Object().SetActive(isForThumb);
+    icon.Area().place = Placement::Fill(isForThumb ? 23 : 14);
+    usesCount.text.Area().place.position = isForThumb ? platform::Vector2{-14, 6} : platform::Vector2{-4, 0};
+    key.Set(Plain(keyName));
+}
+
+void ActionButton::SetCover(Image& filler, float amount, bool isAtOnce) const {
+    float& goal = filler.Object().Get<Cover>().amount;
+    goal = std::clamp(amount, 0.0f, 1.0f);
+    if (isAtOnce) {
+        filler.fill.amount = goal;
+    }
+}
+
+bool ActionButtons::Show(ActionButton& button, players::EInputCommand command, bool hasIt) const {
+    const bool isShown = hasIt && _controls.IsAllowed(command) && !_aiming.IsAiming(_localPlayer.EntityId());
+    button.SetActive(isShown);
+    if (isShown) {
+        const InputDevice device = _host.Input().Device();
+        button.Dress(device, NameOfKey(command, device));
+    }
+    return isShown;
+}
+
+} // namespace battle

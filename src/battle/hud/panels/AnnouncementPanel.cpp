@@ -1,0 +1,134 @@
+#include "battle/hud/panels/AnnouncementPanel.h"
+
+#include "battle/hud/Looks.h"
+#include "platform/ui/Canvas.h"
+
+#include <algorithm>
+
+namespace battle {
+
+static Color ColorOf(EDisplayColor color) {
+    switch (color) {
+    case EDisplayColor::Red:
+        return {1, 0.18f, 0};
+    case EDisplayColor::Yellow:
+        return {1, 0.84f, 0};
+    case EDisplayColor::Blue:
+        return {0, 0.70f, 1};
+    default:
+        return {1, 1, 1};
+    }
+}
+
+AnnouncementLine::AnnouncementLine(platform::Parent parent, float above, float textSize)
+    : _ground(AddStack(parent, Placement::At({0.5f, 1}, {0, textSize * 1.5f}, {0, -above}), Direction::Right, 10, 5)),
+      _edge(AddImage(_ground, Placement::Middle({4, 0}), Sprite::Round(2))),
+      _icon(AddImage(_ground, Placement::Middle({textSize, textSize}), Sprite::Symbol("info"))),
+      _text(AddLabel(_ground, "", TextOf(textSize, Align::Middle))) {
+    _ground.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.9f));
+    Clear();
+}
+
+void AnnouncementLine::Show(const Content& content) {
+    _text.Set(content.text);
+    _text.color = content.color;
+    _edge.shades = _icon.shades = content.color;
+    _icon.Object().SetActive(!content.icon.empty());
+    if (!content.icon.empty()) {
+        _icon.sprite = Sprite::Symbol(content.icon);
+    }
+    Enter(State::Grows, 0); // or it would measure nothing
+    constexpr float Endless = 1e5f;
+    constexpr float Room = platform::Canvas::ReferenceSize.x - 2 * (Looks::MapSize.x + 28);
+    _full = std::min(1.0f, Room / std::max(_ground.Object().Get<Rectangle>().Measure(Endless).x, 1.0f));
+}
+
+void AnnouncementLine::Hide() {
+    if (_state == State::Grows || _state == State::Stands) {
+        _fadesFrom = _ground.Object().LocalScale().x() / _full;
+        Enter(State::Fades, _fadesFrom);
+    }
+}
+
+void AnnouncementLine::Clear() {
+    _text.Set({});
+    Enter(State::Empty, 0);
+}
+
+void AnnouncementLine::Enter(State state, float scale) {
+    _state = state;
+    _seconds = 0;
+    Scale(scale);
+    _ground.Object().SetActive(state != State::Empty);
+}
+
+void AnnouncementLine::Scale(float scale) const {
+    _ground.Object().SetLocalScale({scale * _full, scale * _full, 1});
+}
+
+void AnnouncementLine::Update(float deltaSeconds, const AnnouncementPanelAnimationSettings& settings) {
+    if (_state != State::Grows && _state != State::Fades) {
+        return;
+    }
+    _seconds += deltaSeconds;
+    const bool isGrowing = _state == State::Grows;
+    const float duration = isGrowing ? settings.ShowAnimationDuration : settings.HideAnimationDuration;
+    if (_seconds >= duration) {
+        return isGrowing ? Enter(State::Stands, 1) : Clear();
+    }
+    const float part = _seconds / duration;
+    const float scale = isGrowing ? Eased(settings.ShowAnimationEase, part)
+                                  : _fadesFrom * (1 - Eased(settings.HideAnimationEase, part));
+    Scale(scale);
+}
+
+void AnnouncementPanelView::UpdateText(size_t line, const AnnouncementLine::Content& content) {
+    if (content.text.IsEmpty()) {
+        std::erase_if(_waiting, [line](const auto& waiting) { return waiting.first == line; });
+        lines[line].Hide();
+    } else if (IsGrowing() || !_waiting.empty()) {
+        _waiting.emplace_back(line, content);
+    } else {
+        lines[line].Show(content);
+    }
+}
+
+bool AnnouncementPanelView::IsGrowing() const {
+    return std::ranges::any_of(lines, &AnnouncementLine::IsGrowing);
+}
+
+void AnnouncementPanelView::Clear() {
+    _waiting.clear();
+    std::ranges::for_each(lines, &AnnouncementLine::Clear);
+}
+
+void AnnouncementPanelView::OnUpdate(float deltaSeconds) {
+    for (AnnouncementLine& line : lines) {
+        line.Update(deltaSeconds, animationSettings);
+    }
+    if (!_waiting.empty() && !IsGrowing()) {
+        lines[_waiting.front().first].Show(_waiting.front().second);
+        _waiting.pop_front();
+    }
+}
+
+void AnnouncementPanelPresenter::Subscribe() {
+    view->Clear();
+    for (const AnnouncementInfo& info : _announcements.CurrentAnnouncementInfos()) {
+        UpdateAnnouncementInfo(info);
+    }
+    _announcements.OnAnnouncementInfoUpdate.Subscribe(
+        subscribed, [this](const AnnouncementInfo& info) { UpdateAnnouncementInfo(info); });
+}
+
+void AnnouncementPanelPresenter::UpdateAnnouncementInfo(const AnnouncementInfo& info) {
+    const auto line = static_cast<size_t>(info.IndexPosition);
+    if (!info.Announcement) {
+        return view->UpdateText(line, {});
+    }
+    const AnnouncementDefinition& definition = *info.Announcement->Definition;
+    _sounds.Play(definition.AudioClipEntry);
+    view->UpdateText(line, {info.Announcement->Text, definition.IconSprite, ColorOf(definition.DisplayColor)});
+}
+
+} // namespace battle

@@ -1,0 +1,249 @@
+#include "battle/hud/panels/BottomPanel.h"
+
+#include "players/character/Character.h"
+
+#include <cmath>
+
+namespace battle {
+
+using inventory::EItemType;
+using platform::InputDevice;
+
+namespace {
+
+constexpr float RowHeight = 34;
+
+} // namespace
+
+VitalBar::VitalBar(platform::Parent parent, float above, std::string_view icon, const Color& color)
+    : row(AddRectangle(parent, icon, Placement::Bottom(RowHeight, 0, above))),
+      number(AddReadOut(row, Placement::Inside(232, 0, 0, 0), Style::Heading, Align::Start)),
+      _bar(AddSlicedBar(row, Placement::At({0, 0.5f}, {180, 14}, {42, 0}), color)),
+      _change(AddReadOut(row, Placement::At({0, 0.5f}, {172, 22}, {46, 0}), Style::Small, Align::End)
+                  .Object()
+                  .Add<platform::ChangeText>()) {
+    AddImage(row, Placement::At({0, 0.5f}, {26, 26}, {6, 0}), Sprite::Symbol(icon), color);
+}
+
+void VitalBar::Set(int32_t value, float share) {
+    number.Show(value);
+    _bar.Set(share);
+}
+
+void VitalBar::Animate(int32_t value, float share, float lastShare, float change) {
+    number.Show(value);
+    _bar.Animate(share, lastShare);
+    _change.Add(change);
+}
+
+void PickUpNote::OnUpdate(float deltaSeconds) {
+    constexpr float FadeSeconds = 0.3f;
+    _seconds = std::max(_seconds - deltaSeconds, 0.0f);
+    Object().Get<Rectangle>().alpha = std::min(_seconds / FadeSeconds, 1.0f);
+    _amount = _seconds > 0 ? _amount : 0;
+}
+
+void PickUpNote::Add(const Sprite& icon, int32_t amount, bool addsUp) {
+    constexpr float ShownSeconds = 3.3f;
+    _amount = addsUp ? _amount + amount : amount;
+    _seconds = ShownSeconds;
+    _icon.sprite = icon;
+    _text.Set(Plain("+" + std::to_string(_amount)));
+}
+
+void PickUpNote::Clear() {
+    _seconds = 0;
+    _amount = 0;
+    Object().Get<Rectangle>().alpha = 0;
+}
+
+PickUpNote& BottomPanelView::AddPickUpNote(float above) {
+    Rectangle& note = AddRectangle(hands, "Picked up", Placement{{0, 1}, {1, 1}, {0.5f, 0}, {0, 6 + above}, {0, 30}});
+    Image& icon = AddImage(note, Placement::At({1, 0.5f}, {26, 26}, {-70, 0}), Sprite::Symbol("ammo"));
+    icon.Area().hasShadow = true;
+    Text& text = AddReadOut(note, Placement::At({1, 0.5f}, {62, 30}), Style::Body, Align::Start, Style::Good);
+    note.alpha = 0;
+    return note.Object().Add<PickUpNote>(icon, text);
+}
+
+void BottomPanelView::SetArmorShown(bool isShown) {
+    armour.row.Object().SetActive(isShown);
+}
+
+void BottomPanelView::PlaceFor(InputDevice device) {
+    const platform::Vector2 bodySize{306, armour.row.Object().IsSelfActive() ? 84.0f : 46.0f};
+    constexpr platform::Vector2 HandsSize{240, 84};
+    constexpr float Gap = 6;
+    const bool isBetweenThumbs = device == InputDevice::Fingers;
+    if (isBetweenThumbs) {
+        body.place = Placement::At({0.5f, 0}, bodySize, {-(HandsSize.x + Gap) / 2, 12});
+        hands.place = Placement::At({0.5f, 0}, HandsSize, {(bodySize.x + Gap) / 2, 12});
+    } else {
+        body.place = Placement::At({0, 0}, bodySize, {24, 22});
+        hands.place = Placement::At({1, 0}, HandsSize, {-24, 22});
+    }
+    weaponButton.Area().isTouchable = reloadButton.Area().isTouchable = isBetweenThumbs;
+}
+
+void BottomPanelView::SetActiveBullets(bool isActive) {
+    reloadButton.Object().SetActive(isActive);
+    pickedAmmo.Clear();
+}
+
+void BottomPanelView::SetAmmoColor(const Color& color) const {
+    magazineAnimator.settings.startColor = magazine.text.color = color;
+    storage.text.color = color == Style::Ink ? Style::FaintInk : color;
+}
+
+void BottomPanelPresenter::Subscribe() {
+    _initialized = true;
+    view->pickedAmmo.Clear();
+    view->pickedKey.Clear();
+    view->tutorialGlow.Object().SetActive(false);
+    view->weaponButton.OnClick.Subscribe(subscribed, [this] { ChangeWeapon(); });
+    view->reloadButton.OnClick.Subscribe(subscribed, [this] { _controls.Reload(); });
+    CheckWeapon();
+}
+
+void BottomPanelPresenter::Unsubscribe() {
+    Extends::Unsubscribe();
+    _initialized = false;
+}
+
+void BottomPanelPresenter::ChangeWeapon() {
+    constexpr double LeastSeconds = 1; // between two presses
+    const double now = _host.Clock().RealSeconds();
+    if (_lastPressTime < 0 || now - _lastPressTime >= LeastSeconds) {
+        _lastPressTime = now;
+        _controls.ChangeWeapon();
+    }
+}
+
+void BottomPanelPresenter::Update(float) {
+    if (!view || !_initialized) {
+        return;
+    }
+    view->PlaceFor(_host.Input().Device());
+    const auto* character = _entities.TryGet<players::Character>(_localPlayer.EntityId());
+    if (character && character->Health > 0) {
+        CheckAmmo();
+        CheckHealth(*character);
+        CheckArmor(*character);
+    }
+}
+
+void BottomPanelPresenter::CheckWeapon() {
+    const core::EntityId self = _localPlayer.EntityId();
+    const auto weapon =
+        view && !self.IsNull() ? _weapons.GetWeapon(self, weapons::EWeaponRequest::Current, false) : nullptr;
+    if (!view || (weapon && weapon->InQuickAttack())) {
+        return;
+    }
+    view->SetCurrentWeaponVisibleState(weapon != nullptr);
+    if (!weapon) {
+        _currentAmmo = _totalAmmo = 0;
+        return;
+    }
+    view->SetActiveBullets(!_weapons.IsMeleeWeaponEquipped(self));
+    if (const shell::WeaponInfo* info = _infos.Get(weapon->ItemId)) {
+        view->weapon.sprite = _icons.Get(info->Icons.OutlinedIcon).Sprite;
+    }
+}
+
+void BottomPanelPresenter::CheckAmmo() {
+    const auto* held = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
+    const inventory::WeaponInstance* weapon = held ? held->WeaponInstance.get() : nullptr;
+    if (weapon && weapon->InQuickAttack()) {
+        return;
+    }
+    const int32_t magazine = weapon ? weapon->MagazineAmount : 0;
+    const int32_t storage = weapon ? weapon->MagazineStorage : 0;
+    if (std::exchange(_currentAmmo, magazine) != magazine || std::exchange(_totalAmmo, storage) != storage) {
+        _totalAmmo = storage;
+        view->magazine.Show(magazine);
+        view->storage.Show(storage);
+    }
+    CheckBulletsColor();
+    const bool isEmpty = weapon && magazine == 0 && storage == 0 && weapon->Type != inventory::EWeaponType::Melee;
+    view->outOfAmmo.Set(isEmpty ? "HUD.BottomPanel.OutOfAmmo" : "");
+}
+
+void BottomPanelPresenter::CheckBulletsColor() {
+    if (_totalAmmo >= 1 || _weapons.IsMeleeWeaponEquipped(_localPlayer.EntityId())) {
+        view->SetAmmoColor(Style::Ink);
+    } else if (_totalAmmo == 0) {
+        view->SetAmmoColor(_currentAmmo == 0 ? Style::Bad : Style::Accent);
+    }
+}
+
+void BottomPanelPresenter::CheckHealth(const players::Character& character) {
+    constexpr float Tolerance = 0.001f;
+    constexpr float Low = 0.3f;
+    const float percent = GetHealthPercent(character);
+    const auto shown = static_cast<int32_t>(character.Health);
+    if (_lastHealthPercent < 0) {
+        view->health.Set(shown, percent);
+    } else if (std::abs(percent - _lastHealthPercent) < Tolerance) {
+        return;
+    } else {
+        view->health.Animate(shown, percent, _lastHealthPercent, character.Health - _lastHealth);
+    }
+    view->health.number.text.color = percent < Low ? Style::Bad : Style::Ink;
+    _lastHealthPercent = percent;
+    _lastHealth = character.Health;
+}
+
+void BottomPanelPresenter::CheckArmor(const players::Character& character) {
+    constexpr float Tolerance = 0.001f;
+    const float percent = GetArmorPercent(character);
+    const auto shown = static_cast<int32_t>(character.Armor);
+    if (_lastArmorPercent < 0) {
+        view->armour.Set(shown, percent);
+    } else if (std::abs(percent - _lastArmorPercent) < Tolerance) {
+        return;
+    } else {
+        view->armour.Animate(shown, percent, _lastArmorPercent, std::round(character.Armor - _lastArmor));
+    }
+    view->SetArmorShown(character.Armor > 0);
+    _lastArmorPercent = percent;
+    _lastArmor = character.Armor;
+}
+
+void BottomPanelPresenter::OnWeaponChanged(const weapons::WeaponChangedSignal& signal) {
+    if (view && _localPlayer.IsLocal(signal.PlayerId)) {
+        CheckWeapon();
+        CheckAmmo();
+    }
+}
+
+void BottomPanelPresenter::OnItemLootPickUp(const inventory::ItemLootPickUpSignal& signal) {
+    if (!view || !_initialized || !_localPlayer.IsLocal(signal.PlayerId)) {
+        return;
+    }
+    const auto iconOf = [this](const inventory::ItemId& item) { return _icons.Get(item.ToText()).Sprite; };
+    switch (signal.Type) {
+    case EItemType::Ammunition:
+        if (!_weapons.IsMeleeWeaponEquipped(signal.PlayerId)) {
+            view->pickedAmmo.Add(iconOf(signal.ItemId), signal.Amount, true);
+            view->magazineAnimator.Animate();
+            CheckAmmo();
+        }
+        return;
+    case EItemType::Weapon:
+    case EItemType::Tutorial:
+        return CheckWeapon();
+    case EItemType::Currency:
+        return view->pickedKey.Add(iconOf(signal.ItemId), signal.Amount, false);
+    default:
+        return;
+    }
+}
+
+void BottomPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    if (_localPlayer.IsLocal(signal.Player.EntityId)) {
+        _lastHealthPercent = _lastArmor = -1;
+        _currentAmmo = _totalAmmo = -1;
+    }
+}
+
+} // namespace battle

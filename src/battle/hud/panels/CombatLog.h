@@ -1,0 +1,98 @@
+#pragma once
+
+#include "battle/hud/Looks.h"
+#include "battle/hud/screen/Fader.h"
+#include "battle/players/LocalPlayer.h"
+#include "battle/players/TeamStyles.h"
+#include "players/signals/PlayerListeners.h"
+#include "shell/resources/Icons.h"
+#include "shell/resources/InfoTables.h"
+
+namespace battle {
+
+/// Who killed whom, and with what.
+struct CombatLogData {
+    std::string Killer; // empty when it was nobody
+    Color KillerColor;
+    std::string Victim;
+    Color VictimColor;
+    Sprite WeaponSprite;
+};
+
+struct CombatLogSettings {
+    static constexpr size_t LogsAmount = 5;
+
+    float VisibleTime = 3; // seconds
+    float FadeTime = 0.3f;
+    Color PlayerColor = Looks::Yellow; // the others have those of their sides
+};
+
+/// One line, as long as its names.
+class CombatLogItemView {
+public:
+    explicit CombatLogItemView(platform::Parent parent);
+
+    void Init(const CombatLogData& data, const CombatLogSettings& settings);
+    void Hide() const { _row.Object().SetActive(false); }
+    bool IsVisible() const { return _row.Object().IsSelfActive(); }
+    /// Out of the way, once it has faded.
+    void Update() const;
+
+private:
+    Stack& _row;
+    Fader& _fader;
+    Stack& _ground;
+    Text& _killer;
+    Image& _weapon;
+    Text& _victim;
+};
+
+class CombatLogPanelView final : public shell::APanelView {
+public:
+    explicit CombatLogPanelView(Rectangle& panel);
+
+    /// Below the others; the oldest line makes room for a sixth.
+    void ShowLog(const CombatLogData& data);
+    void OnUpdate(float deltaSeconds) override;
+    const std::vector<std::unique_ptr<CombatLogItemView>>& Items() const { return _itemViews; }
+
+    CombatLogSettings settings;
+
+private:
+    Stack& _container = AddStack(panel, Looks::CombatLog, platform::Direction::Down, 4);
+    std::vector<std::unique_ptr<CombatLogItemView>> _itemViews; // the oldest first
+};
+
+/// Tells of every death while one plays.
+class CombatLogPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<CombatLogPanelView, EPanelType::CombatLog>,
+                           players::IPlayerDeadListener> {
+public:
+    CombatLogPanelPresenter(shell::CanvasProvider& canvas, const players::IProfileDatabase& profiles,
+                            const ILocalPlayerProvider& localPlayer, const ITeamColorStyleProvider& styles,
+                            const shell::IIconsDatabase& icons, const shell::IWeaponInfoDatabase& weapons,
+                            const inventory::IItemsDatabase& items)
+        : Extends(canvas),
+          _profiles(profiles),
+          _localPlayer(localPlayer),
+          _styles(styles),
+          _icons(icons),
+          _weapons(weapons),
+          _items(items) {}
+
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+
+private:
+    Color ColorOf(const players::Profile& profile) const;
+    /// A skull for all that isn't a weapon.
+    const Sprite& SpriteOf(const inventory::ItemId& item) const;
+
+    const players::IProfileDatabase& _profiles;
+    const ILocalPlayerProvider& _localPlayer;
+    const ITeamColorStyleProvider& _styles;
+    const shell::IIconsDatabase& _icons;
+    const shell::IWeaponInfoDatabase& _weapons;
+    const inventory::IItemsDatabase& _items;
+};
+
+} // namespace battle

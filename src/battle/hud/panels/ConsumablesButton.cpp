@@ -1,0 +1,74 @@
+#include "battle/hud/panels/ConsumablesButton.h"
+
+#include <cmath>
+
+namespace battle {
+
+using weapons::EConsumableState;
+
+void ConsumablesButtonPanelView::SetCooldown(float share, float seconds) {
+    const auto whole = static_cast<int32_t>(std::ceil(seconds));
+    consumable.SetCover(consumable.firstFiller, share, true);
+    consumable.cooldownText.Object().SetActive(whole > 0);
+    if (std::exchange(_cooldownShown, whole) != whole) {
+        consumable.cooldownText.Set(Plain(whole));
+    }
+}
+
+void ConsumablesPanelPresenter::Subscribe() {
+    view->consumable.button.mediator = &_mediator;
+    view->consumable.button.OnClick.Subscribe(subscribed, [this] { _controls.UseConsumable(); });
+}
+
+void ConsumablesPanelPresenter::Unsubscribe() {
+    Extends::Unsubscribe();
+    if (view) {
+        view->consumable.animator.StopAll();
+    }
+}
+
+void ConsumablesPanelPresenter::Update(float) {
+    if (!view) {
+        return;
+    }
+    const auto* consumable = _entities.TryGet<weapons::Consumable>(_localPlayer.EntityId());
+    const bool hasIt = consumable && !consumable->ConsumableId.IsNull();
+    if (!_buttons.Show(view->consumable, players::EInputCommand::UseConsumable, hasIt)) {
+        return;
+    }
+    if (_shownItem != consumable->ConsumableId) {
+        ShowItem(consumable->ConsumableId);
+    }
+    ShowState(*consumable);
+}
+
+void ConsumablesPanelPresenter::ShowItem(const inventory::ItemId& item) {
+    const auto* row = _items.TryGet(item);
+    _shownItem = item;
+    _isCancelable = row && row->Cancelable;
+    view->consumable.icon.sprite = _icons.GetConsumableHUDIcon(item.ToText()).Sprite;
+}
+
+void ConsumablesPanelPresenter::ShowState(const weapons::Consumable& consumable) {
+    const bool isBeingUsed =
+        consumable.UseState == EConsumableState::PreAction || consumable.UseState == EConsumableState::Action;
+    view->consumable.usesCount.Show(consumable.CurrentUsesCount);
+    view->consumable.animator.usualColor = consumable.CanUse() ? Style::Accent : Style::FaintInk;
+    view->cancelIcon.Object().SetActive(_isCancelable && isBeingUsed);
+    view->blockingPanel.Object().SetActive(!consumable.IsAvailable());
+    if (consumable.UseState == EConsumableState::Cooldown) {
+        const float seconds = consumable.CooldownTimer;
+        const float whole = std::max(_startTimer.value_or(seconds), seconds); // a new life may begin another one
+        _startTimer = whole;
+        view->SetCooldown(whole > 0 ? seconds / whole : 0, consumable.IsAvailable() ? seconds : 0);
+    }
+    if (std::exchange(_currentState, consumable.UseState) != consumable.UseState && consumable.IsReady()) {
+        _startTimer.reset();
+        view->SetCooldown(0, 0);
+        if (consumable.IsAvailable()) {
+            view->consumable.animator.PlayChargedState();
+        }
+    }
+}
+
+} // namespace battle

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "battle/hud/panels/ActionButton.h"
+#include "inventory/ItemTables.h"
+#include "shell/resources/Icons.h"
+#include "weapons/Consumables.h"
+
+namespace battle {
+
+class ConsumablesButtonPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    ActionButton consumable{panel, {276, 128}, {274, 22}};
+    Image& cancelIcon = AddImage(consumable.face, Placement::Fill(12), Sprite::Symbol("close"), Style::Bad);
+    /// Darkens what is used up.
+    Image& blockingPanel =
+        AddImage(consumable.face, Placement::Fill(8), Sprite::Round(60), Style::Faded(Style::Backdrop, 0.6f));
+
+    /// What is left of it, and the seconds, rounded up.
+    void SetCooldown(float share, float seconds);
+
+private:
+    int32_t _cooldownShown = -1;
+};
+
+/// What the player brought into the match, and how often it can still be used in this life.
+class ConsumablesPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<ConsumablesButtonPanelView, EPanelType::ConsumablePanel>,
+                           core::IUpdatable> {
+public:
+    ConsumablesPanelPresenter(shell::CanvasProvider& canvas, const ActionButtons& buttons, PlayerControls& controls,
+                              PassThroughMediator& mediator, const core::EntitiesContext& entities,
+                              const ILocalPlayerProvider& localPlayer, const shell::IIconProvider& icons,
+                              const inventory::IConsumableItemsDatabase& items)
+        : Extends(canvas),
+          _buttons(buttons),
+          _controls(controls),
+          _mediator(mediator),
+          _entities(entities),
+          _localPlayer(localPlayer),
+          _icons(icons),
+          _items(items) {}
+
+    void Subscribe() override;
+    void Unsubscribe() override;
+    void Update(float deltaTime) override;
+
+private:
+    void ShowItem(const inventory::ItemId& item);
+    void ShowState(const weapons::Consumable& consumable);
+
+    const ActionButtons& _buttons;
+    PlayerControls& _controls;
+    PassThroughMediator& _mediator;
+    const core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    const shell::IIconProvider& _icons;
+    const inventory::IConsumableItemsDatabase& _items;
+    inventory::ItemId _shownItem;
+    bool _isCancelable = false;
+    std::optional<float> _startTimer; // seconds that the present cooldown began with
+    weapons::EConsumableState _currentState = weapons::EConsumableState::Ready;
+};
+
+} // namespace battle

@@ -1,0 +1,188 @@
+#include "battle/hud/panels/CrosshairPanel.h"
+
+#include "battle/input/PlayerKeys.h"
+#include "core/math/QuaternionUtility.h"
+#include "core/runtime/Tween.h"
+#include "players/auras/PerkAuras.h"
+
+#include <cmath>
+
+namespace battle {
+
+using inventory::EWeaponType;
+using weapons::Weapon;
+
+const CrosshairData* CrosshairView::Find(const inventory::WeaponInstance* weapon) {
+    using enum EWeaponType;
+    // clang-format off
+    static constexpr CrosshairData table[] = {
+        {Rifle,          {.count = 4}},
+        {Pistol,         {.count = 3, .from = 270, .length = 7}},
+        {Shotgun,        {.count = 8, .from = 22.5f, .length = 9, .width = 3, .isAcross = true}, false},
+        {SniperRifle,    {.count = 4, .length = 18, .width = 1}, false},
+        {SubmachineGun,  {.count = 4, .from = 45, .length = 8}},
+        {MachineGun,     {.count = 4, .length = 16, .isAcross = true}},
+        {RocketLauncher, {.count = 4, .from = 45, .length = 14, .width = 3, .isAcross = true}},
+        {Melee,          {.count = 2, .length = 12, .isAcross = true}},
+        {Fists,          {.count = 2, .length = 5, .width = 4}, false},
+    };
+    // clang-format on
+    if (!weapon) {
+        return nullptr;
+    }
+    const auto* found = std::ranges::find(table, IsFists(weapon) ? Fists : weapon->Type, &CrosshairData::WeaponType);
+    return found == std::end(table) ? &table[0] : found;
+}
+
+CrosshairView::CrosshairView(platform::Parent parent)
+    : _area(AddRectangle(parent, "Crosshair", Placement::Middle({}))),
+      _strokes(_area, Placement::Middle({}), 8),
+      _dot(AddImage(_area, Placement::Middle({6, 6}), Sprite::Round(3), Style::TextShadow)),
+      _tooFar(AddImage(_area, Placement::Middle({22, 22}), Sprite::Line(11, 4), Style::TextShadow)),
+      _dotInk(AddImage(_dot, Placement::Fill(1), Sprite::Round(2))),
+      _tooFarInk(AddImage(_tooFar, Placement::Fill(1), Sprite::Line(10, 2))) {}
+
+void CrosshairView::Take(const CrosshairData& data) {
+    if (std::exchange(_data, &data) != &data) {
+        _strokes.Take(data.Form);
+    }
+}
+
+void CrosshairView::SetRadius(float radius) {
+    constexpr float Least = 4; // or the lines would meet
+    _radius = radius;
+    _strokes.Spread(std::max(radius / 2, Least));
+}
+
+void CrosshairView::SetState(ECrosshairState state) {
+    const bool isTooFar = state == ECrosshairState::TargetTooFar;
+    const Color& color = state == ECrosshairState::HasNoTarget ? Looks::White : Looks::Red;
+    _strokes.area.Object().SetActive(!isTooFar);
+    _strokes.SetColor(color);
+    _dot.Object().SetActive(!isTooFar && _data && _data->HasDot);
+    _dotInk.shades = _tooFarInk.shades = color;
+    _tooFar.Object().SetActive(isTooFar);
+}
+
+void HitAnimator::OnDisabled() {
+    AAnimator::OnDisabled();
+    Area().alpha = 0;
+}
+
+void HitAnimator::Run(bool isCrit) {
+    Play(CloseIn(isCrit ? settings.CritMultiplier : 1));
+    PlayToo(LightUp());
+}
+
+core::Routine HitAnimator::CloseIn(float size) {
+    co_await core::Tween(settings.Duration, settings.ScaleEase, [=, this](float part) {
+        const float scale = size * std::lerp(settings.StartScale, settings.EndScale, part);
+        Object().SetLocalScale({scale, scale, 1});
+    });
+}
+
+core::Routine HitAnimator::LightUp() {
+    const float half = settings.Duration / 2;
+    co_await core::Tween(half, core::Ease::Linear,
+                         [this](float part) { Area().alpha = std::lerp(settings.StartAlpha, 1.0f, part); });
+    co_await core::Seconds(half + settings.Duration / 8);
+    co_await core::Tween(half, core::Ease::Linear, [this](float part) { Area().alpha = 1 - part; });
+}
+
+void CrosshairDeadBehaviour::OnCreated() {
+    _skull.Area().hasShadow = true;
+    Show(1);
+}
+
+void CrosshairDeadBehaviour::OnUpdate(float deltaSeconds) {
+    if (_seconds < settings.Duration) {
+        _seconds = std::min(_seconds + deltaSeconds, settings.Duration);
+        Show(_seconds / settings.Duration);
+    }
+}
+
+void CrosshairDeadBehaviour::Show(float part) {
+    _skull.Area().alpha = _name.Area().alpha = settings.Alpha.Evaluate(part);
+    Looks::SetSize(_skull.Object(), settings.Scale.Evaluate(part));
+    _falloff.Area().alpha = settings.FalloffAlpha.Evaluate(part);
+    Looks::SetSize(_falloff.Object(), settings.Falloff.Evaluate(part));
+}
+
+void CrosshairPanelView::SetAutoFire(float progress) {
+    _autoFire.area.Object().SetActive(progress >= 0);
+    _autoFire.SetColor(progress > 0 ? autoFireSettings.ProgressColor : autoFireSettings.ShootingColor);
+    _autoFire.Spread((autoFireSettings.RegularRadius + autoFireSettings.SizeDelta * progress) / 2);
+}
+
+void CrosshairPanelPresenter::LateUpdate(float) {
+    const auto* weapon = _entities.TryGet<Weapon>(_localPlayer.EntityId());
+    if (!view || !weapon) {
+        return;
+    }
+    const CrosshairData* data = CrosshairView::Find(weapon->WeaponInstance.get());
+    const bool isShown = data && !_isAiming && // sights have their own
+                         !_characters.HasAura<players::SharpshooterAura>(_localPlayer.EntityId());
+    const float radius = data ? GetRadius(*weapon) : 0;
+    view->crosshair.SetVisible(isShown);
+    // Whether a blow would hit isn't told while one can't deal any.
+    view->strike.Object().SetActive(isShown && _damageable.IsNotDeadAndIsEnemy(_aim.Id(), _localPlayer.EntityId()));
+    if (isShown) {
+        view->crosshair.Take(*data);
+        view->crosshair.SetRadius(radius);
+        view->crosshair.SetState(StateNow());
+    }
+    constexpr float ShareOfRadius = 0.66f;
+    view->hit.Spread(std::max(ShareOfRadius * radius / 2, view->hitAnimator.settings.LeastRadius));
+    const bool firesByItself = weapon->FireModeModel.FireMode == weapons::EWeaponFireMode::Auto;
+    view->SetAutoFire(firesByItself && (isShown || _isAiming) ? weapon->AutoFireProgress : -1);
+}
+
+float CrosshairPanelPresenter::GetRadius(const Weapon& weapon) const {
+    const platform::Camera& camera = _camera.Get();
+    const platform::SceneObject& eye = camera.Object();
+    const float distance = weapon.WeaponInstance->Distance / 2;
+    const core::Vector3 strayed = core::QuaternionUtility::Rotate(
+        core::QuaternionUtility::RotationAxisDeg(eye.Up(), weapon.Accuracy.Accuracy), eye.Forward());
+    const auto middle = camera.ToPicture(eye.Position() + eye.Forward() * distance, _host.Interface().Screen());
+    const auto side = camera.ToPicture(eye.Position() + strayed * distance, _host.Interface().Screen());
+    return middle && side ? 2 * middle->distance(*side) * _canvas.GetCanvasToScreenRatio() : 0;
+}
+
+ECrosshairState CrosshairPanelPresenter::StateNow() const {
+    const core::EntityId self = _localPlayer.EntityId();
+    const core::EntityId target = _aim.Id();
+    if (target.IsNull() || target == self || !_damageable.PlayerHasWeaponAndAmmo(self) ||
+        !_damageable.IsNotDeadAndIsEnemy(target, self)) {
+        return ECrosshairState::HasNoTarget;
+    }
+    return _damageable.IsAtNormalDistance(self, _aim.Distance()) ? ECrosshairState::HasTarget
+                                                                 : ECrosshairState::TargetTooFar;
+}
+
+void CrosshairPanelPresenter::OnDamageApplied(const players::PlayerDamageSignal& signal) {
+    if (view && view->Object().IsActive() && _localPlayer.IsLocal(signal.Damage.Dealer)) {
+        view->hitAnimator.Run(signal.Damage.Limb == physics::EBodyLimb::Head);
+    }
+}
+
+void CrosshairPanelPresenter::OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) {
+    const std::string_view key = NameOfKey(players::EInputCommand::QuickAttack, _host.Input().Device());
+    if (view) {
+        view->strike.Set(signal.CanHit && !key.empty() ? Words("Windows/Battle.Strike", {{"key", key}}) : Words());
+    }
+}
+
+void CrosshairPanelPresenter::OnWeaponAiming(const weapons::WeaponAimingSignal& signal) {
+    if (_localPlayer.IsLocal(signal.PlayerId)) {
+        _isAiming = signal.IsAiming;
+    }
+}
+
+void CrosshairPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    if (view && !_localPlayer.IsLocal(signal.Player.EntityId) && _localPlayer.IsLocal(signal.Damage.Dealer)) {
+        const auto* victim = _entities.TryGet<players::Profile>(signal.Player.EntityId);
+        view->PlayDead(victim ? victim->Nickname : "");
+    }
+}
+
+} // namespace battle

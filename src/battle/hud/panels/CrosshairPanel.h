@@ -1,0 +1,187 @@
+#pragma once
+
+#include "battle/cameras/Cameras.h"
+#include "battle/hud/Looks.h"
+#include "battle/hud/panels/TargetUnderAim.h"
+#include "battle/hud/screen/Strokes.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/math/CustomCurve.h"
+#include "core/mediation/Updatables.h"
+#include "platform/host/Host.h"
+#include "platform/ui/Animators.h"
+#include "players/character/Character.h"
+#include "weapons/Attacks.h"
+#include "weapons/WeaponSignals.h"
+#include "weapons/Weapons.h"
+
+namespace battle {
+
+enum class ECrosshairState {
+    HasNoTarget,
+    HasTarget,
+    TargetTooFar // for the weapon in hand
+};
+BOOST_DESCRIBE_ENUM(ECrosshairState, HasNoTarget, HasTarget, TargetTooFar)
+
+/// How a kind of weapon is aimed.
+struct CrosshairData {
+    inventory::EWeaponType WeaponType;
+    Strokes::Form Form;
+    bool HasDot = true;
+};
+
+/// Shows where shots may go: its lines begin at the edge of that circle.
+class CrosshairView {
+public:
+    explicit CrosshairView(platform::Parent parent);
+
+    /// Null for empty hands, which have none.
+    static const CrosshairData* Find(const inventory::WeaponInstance* weapon);
+    void Take(const CrosshairData& data);
+    /// The width of the circle, in units.
+    void SetRadius(float radius);
+    float Radius() const { return _radius; }
+    void SetState(ECrosshairState state);
+    void SetVisible(bool isVisible) const { _area.Object().SetActive(isVisible); }
+
+private:
+    Rectangle& _area;
+    Strokes _strokes;
+    Image& _dot;
+    Image& _tooFar;
+    Image& _dotInk;
+    Image& _tooFarInk;
+    const CrosshairData* _data = nullptr;
+    float _radius = 0;
+};
+
+struct HitAnimatorSettings {
+    float StartAlpha = 0.75f;
+    float Duration = 0.16f; // seconds until it has closed in
+    float StartScale = 1.5f;
+    float EndScale = 1;
+    core::Ease ScaleEase = core::Ease::InSine;
+    float CritMultiplier = 1.4f;
+    float LeastRadius = 7;
+};
+
+/// Closes in on the middle, once for each hit.
+class HitAnimator final : public platform::AAnimator {
+public:
+    void OnCreated() override { Area().alpha = 0; }
+    void OnDisabled() override;
+    void Run(bool isCrit);
+
+    HitAnimatorSettings settings;
+
+private:
+    Rectangle& Area() const { return Object().Get<Rectangle>(); }
+    core::Routine CloseIn(float size);
+    core::Routine LightUp();
+};
+
+/// Curves run over its time, from 0 to 1.
+struct CrosshairDeadSettings {
+    core::CustomCurve Alpha = core::CustomCurve::Lines({{0, 0}, {0.1f, 1}, {0.7f, 1}, {1, 0}});
+    core::CustomCurve Scale = core::CustomCurve::Lines({{0, 1.75f}, {0.15f, 1}, {1, 1}});
+    core::CustomCurve FalloffAlpha = core::CustomCurve::Lines({{0, 0.8f}, {0.4f, 0}, {1, 0}});
+    core::CustomCurve Falloff = core::CustomCurve::Lines({{0, 0.75f}, {0.4f, 2}, {1, 2}});
+    float Duration = 1; // seconds
+};
+
+/// A skull and a name for a kill, below whom one may aim at next.
+class CrosshairDeadBehaviour final : public platform::Component {
+public:
+    void OnCreated() override;
+    void OnUpdate(float deltaSeconds) override;
+    /// Nobody is told of it later.
+    void OnDisabled() override { OnUpdate(settings.Duration); }
+    void PlayDead(const std::string& victim) {
+        _seconds = Object().IsActive() ? 0 : settings.Duration;
+        _name.Set(Plain(victim));
+    }
+
+    CrosshairDeadSettings settings;
+
+private:
+    void Show(float part);
+
+    Image& _falloff = AddImage(Object(), Placement::Middle({44, 44}), Sprite::Line(22, 3), Style::Bad);
+    Image& _skull = AddImage(Object(), Placement::Middle({36, 36}), Sprite::Symbol("skull"), Style::Bad);
+    Text& _name = AddReadOut(Object(), Placement::Middle({300, 24}, {0, -32}), Style::Body);
+    float _seconds = settings.Duration;
+};
+
+struct AutoFireSettings {
+    Color ShootingColor = Looks::Red;
+    Color ProgressColor = Looks::White;
+    float SizeDelta = 40;
+    float RegularRadius = 60; // the ring's width while it shoots
+};
+
+class CrosshairPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    CrosshairView crosshair{panel};
+    Strokes hit{panel, Placement::Middle({}), Strokes::Form{.from = 45, .length = 12, .width = 3}};
+    HitAnimator& hitAnimator = hit.area.Object().Add<HitAnimator>();
+    Text& strike = AddReadOut(panel, Placement::Middle({240, 24}, {0, -40}), Style::Small);
+
+    /// How far a weapon that fires by itself has come; below 0 it is idle.
+    void SetAutoFire(float progress);
+    void PlayDead(const std::string& victim) const { _skull.PlayDead(victim); }
+
+    AutoFireSettings autoFireSettings;
+
+private:
+    Strokes _autoFire{panel, Placement::Middle({}), Strokes::Form{.count = 12, .length = 6, .isAcross = true}};
+    CrosshairDeadBehaviour& _skull =
+        AddRectangle(panel, "Skull", Placement::Middle({}, {0, -84})).Object().Add<CrosshairDeadBehaviour>();
+};
+
+/// Shows where one aims and how far shots may stray, whether one hits, and whom one has killed.
+class CrosshairPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<CrosshairPanelView, EPanelType::CrosshairPanel>, core::ILateUpdatable,
+                           players::IPlayerDamageListener, players::IPlayerDeadListener, weapons::IQuickAttackListener,
+                           weapons::IWeaponAimingListener> {
+public:
+    CrosshairPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
+                            const ILocalPlayerProvider& localPlayer, const TargetUnderAim& aim,
+                            const weapons::IDamageableHelper& damageable,
+                            const players::ICharacterController& characters, const IMainCameraProvider& camera,
+                            platform::Host& host)
+        : Extends(canvas),
+          _canvas(canvas),
+          _entities(entities),
+          _localPlayer(localPlayer),
+          _aim(aim),
+          _damageable(damageable),
+          _characters(characters),
+          _camera(camera),
+          _host(host) {}
+
+    void LateUpdate(float deltaTime) override;
+    void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
+    void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
+    /// Fingers have a button for it.
+    void OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) override;
+    void OnWeaponAiming(const weapons::WeaponAimingSignal& signal) override;
+
+private:
+    /// Units across the circle into which shots go.
+    float GetRadius(const weapons::Weapon& weapon) const;
+    ECrosshairState StateNow() const;
+
+    shell::CanvasProvider& _canvas;
+    core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    const TargetUnderAim& _aim;
+    const weapons::IDamageableHelper& _damageable;
+    const players::ICharacterController& _characters;
+    const IMainCameraProvider& _camera;
+    platform::Host& _host;
+    bool _isAiming = false; // through sights, which are lowered to reload
+};
+
+} // namespace battle

@@ -1,0 +1,118 @@
+#include "battle/hud/panels/LootPopUp.h"
+
+#include "battle/input/PlayerKeys.h"
+#include "physics/PhysTransform.h"
+#include "players/character/Character.h"
+#include "shell/language/TranslatorExtensions.h"
+#include "weapons/Weapons.h"
+
+namespace battle {
+
+LootPopUpPanelPresenter::LootPopUpPanelPresenter(
+    shell::CanvasProvider& canvas, core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,
+    const inventory::IItemLootHelper& loot, const weapons::IWeaponPowerCalculator& power,
+    const shell::IWeaponInfoDatabase& infos, const shell::IIconsDatabase& icons, const shell::IRarityDatabase& rarities,
+    UiControls& uiControls, PlayerControls& playerControls, platform::Host& host)
+    : Extends(canvas),
+      _entities(entities),
+      _localPlayer(localPlayer),
+      _loot(loot),
+      _power(power),
+      _infos(infos),
+      _icons(icons),
+      _rarities(rarities),
+      _uiControls(uiControls),
+      _playerControls(playerControls),
+      _host(host) {}
+
+void LootPopUpPanelPresenter::Subscribe() {
+    _uiControls.OpenLootPopUp.Subscribe(subscribed, [this](core::EntityId loot) {
+        const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
+        if (self && IsAlive(*self) && std::ranges::find(_lootList, loot) == _lootList.end()) {
+            _lootList.push_back(loot);
+        }
+    });
+    _uiControls.CloseLootPopUp.Subscribe(subscribed, [this](core::EntityId loot) { std::erase(_lootList, loot); });
+    _playerControls.Aim.Subscribe(subscribed, [this] { Hide(); }); // until something else lies nearest
+    view->take.OnClick.Subscribe(subscribed, [this] {
+        constexpr float Least = 0.1f; // seconds between two clicks that are meant
+        if (_sinceClick >= Least) {
+            _sinceClick = 0;
+            _playerControls.LootPickUp(_currentLoot);
+        }
+    });
+}
+
+void LootPopUpPanelPresenter::OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) {
+    std::erase(_lootList, signal.LootId);
+}
+
+void LootPopUpPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    if (_localPlayer.IsLocal(signal.Player.EntityId)) {
+        _lootList.clear();
+    }
+}
+
+void LootPopUpPanelPresenter::Update(float deltaTime) {
+    _sinceClick += deltaTime;
+    const core::EntityId closest = FindClosest();
+    const auto* hands = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
+    const auto held = hands ? hands->WeaponInstance : nullptr;
+    if (closest.IsNull()) {
+        _currentLoot = {};
+        Hide();
+    } else if (closest != _currentLoot || held != _comparedWith || _host.Input().Device() != _device) {
+        _currentLoot = closest;
+        _comparedWith = held;
+        _device = _host.Input().Device();
+        Show(closest, held.get());
+    }
+}
+
+core::EntityId LootPopUpPanelPresenter::FindClosest() const {
+    const auto* self = _entities.TryGet<physics::PhysTransform>(_localPlayer.EntityId());
+    core::EntityId closest;
+    float least = 100; // metres
+    for (const core::EntityId loot : _lootList) {
+        const auto* transform = _entities.TryGet<physics::PhysTransform>(loot);
+        const float distance = self && transform ? transform->Position().distance(self->Position()) : least;
+        if (distance < least) {
+            closest = loot;
+            least = distance;
+        }
+    }
+    return closest;
+}
+
+void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::WeaponInstance* held) {
+    constexpr int32_t PowerOfFists = 1;
+    const auto* item = _entities.TryGet<inventory::ItemLoot>(lootId);
+    const auto* loot = _entities.TryGet<inventory::WeaponLoot>(lootId);
+    if (!view || !item || !loot) {
+        return;
+    }
+    const int32_t power = _power.GetPower(item->ItemId, loot->UpgradeLevel, loot->Attachments);
+    const int32_t own =
+        !held || IsFists(held) ? PowerOfFists : _power.GetPower(held->ItemId, held->UpgradeLevel, held->Attachments);
+    const inventory::WeaponItem* weapon = _loot.TryGetWeaponItem(lootId);
+    const shell::RarityEntry* rarity = weapon ? _rarities.TryGet(weapon->Rarity) : nullptr;
+    const Color color = rarity ? rarity->Color : Color{0, 0, 0, 1};
+    if (const shell::WeaponInfo* info = _infos.Get(item->ItemId)) {
+        view->lootIcon.sprite = _icons.Get(info->Icons.OutlinedIcon).Sprite;
+    }
+    view->lootBackground.shades = Style::Faded(color, 0.45f);
+    view->lootName.Set(shell::TranslatorExtensions::GetWeapon(item->ItemId));
+    view->lootName.color = Style::Lighter(color, 0.45f);
+    view->hint.color = power > own ? Style::Good : power < own ? Style::Lighter(Style::Bad, 0.3f) : Style::Ink;
+    view->hint.Set({power > own   ? "Windows/Battle.Loot.Stronger"
+                    : power < own ? "Windows/Battle.Loot.Weaker"
+                                  : "Windows/Battle.Loot.Take",
+                    {{"key", KeyBefore(players::EInputCommand::LootPickUp, _host.Input().Device())}}});
+    view->weaponPower.Show(power);
+    view->weaponPower.text.Object().SetActive(power != own);
+    view->arrowBetter.Object().SetActive(power > own);
+    view->arrowWorse.Object().SetActive(power < own);
+    view->take.Object().SetActive(true);
+}
+
+} // namespace battle

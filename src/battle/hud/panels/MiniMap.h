@@ -1,0 +1,124 @@
+#pragma once
+
+#include "battle/hud/Looks.h"
+#include "battle/hud/panels/MiniMapData.h"
+#include "battle/map/GoalBoard.h"
+#include "battle/players/LocalPlayer.h"
+#include "battle/players/TeamStyles.h"
+#include "battle/players/Visibility.h"
+#include "core/entities/EntitiesContext.h"
+#include "core/mediation/Updatables.h"
+#include "core/modes/GameModeEvents.h"
+#include "inventory/Loot.h"
+#include "physics/PhysTransform.h"
+#include "shell/connection/ConnectionScreens.h"
+#include "shell/resources/Icons.h"
+#include "shell/resources/Rarities.h"
+
+namespace battle {
+
+/// A sign on the map.
+struct MiniMapPoint {
+    platform::Vector2 place; // units from the middle
+    Sprite sprite;
+    Color color;
+    float side = 14; // units
+    float angle = 0; // degrees to the left from upwards
+    char letter = 0;
+};
+
+/// How the connection is, as far as anybody measures it.
+class ConnectionStateView {
+public:
+    ConnectionStateView(platform::Parent parent, const Placement& place);
+
+    /// Until the next ping only a lost connection is seen.
+    void SetSignState(shell::EConnectionState state);
+    void SetPing(std::optional<int32_t> milliseconds);
+
+private:
+    Rectangle& _row;
+    Image& _sign;
+    Number _ping;
+    bool _isLost = false;
+};
+
+/// The picture of the map moves under the middle, and so does all that is shown on it.
+class MiniMapPanelView final : public shell::APanelView {
+public:
+    explicit MiniMapPanelView(Rectangle& panel);
+
+    void SetMap(const MiniMapSprite& sprite, const MiniMapData& data);
+
+    // What is seen in a frame: the later ones cover the earlier.
+    void Begin(platform::Vector2 offset);
+    void Add(const MiniMapPoint& point);
+    void End();
+
+    /// As of the last frame.
+    const std::vector<MiniMapPoint>& Points() const { return _shown; }
+
+    ConnectionStateView connection{panel, Looks::Ping};
+
+private:
+    struct Sign {
+        Image& image;
+        Text& letter;
+    };
+
+    Rectangle& _map = AddRectangle(panel, "Map", Looks::SmallMap);
+    Rectangle& _miniMap = AddRectangle(_map, "Picture", Placement::Middle({}));
+    Rectangle& _points = AddRectangle(_map, "Points", Placement::Fill());
+    std::vector<Sign> _signs; // as many as were ever needed at once
+    std::vector<MiniMapPoint> _shown;
+};
+
+/// Where friends, loot and points are, and the enemies whom one could see.
+class MiniMapPanelPresenter final : public core::Extends<AHudPanelPresenter<MiniMapPanelView, EPanelType::MiniMap>,
+                                                         core::IUpdatable, shell::IConnectionStatePanelPresenter> {
+public:
+    MiniMapPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
+                          const ILocalPlayerProvider& localPlayer,
+                          const ILocalPlayerCameraVisibilityProvider& visibility, const ITeamColorStyleProvider& styles,
+                          const GoalBoard& goals, const inventory::IItemLootHelper& loot,
+                          const shell::IRarityDatabase& rarities, const shell::IIconsDatabase& icons,
+                          const match::ISoloDeathmatchLeaderProvider* leader, const MiniMapDatabaseAssets& maps,
+                          const core::ICurrentSceneProvider& scene);
+
+    void Update(float deltaTime) override;
+    void SetState(shell::EConnectionState state) override;
+    void SetPing(std::optional<int32_t> milliseconds) override;
+
+private:
+    struct LootSign {
+        std::string kind; // of items whose id has this in it
+        Sprite sprite;
+    };
+
+    void AddLoot();
+    void AddGoals();
+    void AddPlayers();
+    void AddSelf(const physics::PhysTransform& self);
+    platform::Vector2 PlaceOf(const core::Vector3& place) const { return _offset - _map->WorldToMiniMap(place); }
+    /// Where somebody looks.
+    float AngleOf(const physics::PhysTransform& transform) const;
+    bool IsLeader(core::EntityId player) const { return _leader && _leader->Leader().Id == player; }
+    Color ColorOf(core::EntityId weaponLoot);
+
+    core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
+    const ILocalPlayerCameraVisibilityProvider& _visibility;
+    const ITeamColorStyleProvider& _styles;
+    const GoalBoard& _goals;
+    const inventory::IItemLootHelper& _loot;
+    const shell::IRarityDatabase& _rarities;
+    const match::ISoloDeathmatchLeaderProvider* _leader; // where everybody plays alone
+    const MiniMapData* _map;                             // null when there is none of this scene
+    const Sprite _pointer;
+    const Sprite _crown = Sprite::Symbol("crown");
+    const std::vector<LootSign> _lootSigns;
+    platform::Vector2 _offset;
+    bool _hasReportedRarity = false;
+};
+
+} // namespace battle

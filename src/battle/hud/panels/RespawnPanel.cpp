@@ -1,0 +1,110 @@
+#include "battle/hud/panels/RespawnPanel.h"
+
+#include "physics/PhysTransform.h"
+#include "shell/language/TranslatorExtensions.h"
+
+#include <cmath>
+
+namespace battle {
+
+void RespawnPanelController::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    if (_stateOnRespawn && _localPlayer.IsLocal(signal.Player.EntityId)) {
+        _panels.Switch(EPanelsFsmState::Respawn);
+    }
+}
+
+void RespawnPanelController::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
+    if (_stateOnRespawn && _localPlayer.IsLocal(signal.Player.EntityId)) {
+        _panels.Switch(*_stateOnRespawn);
+    }
+}
+
+void RespawnPanelView::Animate(const DeathCameraSettings& settings) {
+    constexpr Color FlashColor{0.55f, 0.04f, 0.03f, 0.5f}; // the body is seen through it
+    const FlashAnimationSettings& times = settings._flashAnimationSettings;
+    flashAnimator.settings = {.color = FlashColor,
+                              .endColor = Style::Faded(FlashColor, 0),
+                              .colorTime = times.ColorTime,
+                              .waitTime = times.WaitTime,
+                              .fadeTime = times.FadeTime};
+    flashAnimator.Run();
+    _settings = settings;
+    _seconds = 0;
+    OnUpdate(0);
+}
+
+void RespawnPanelView::OnUpdate(float deltaSeconds) {
+    constexpr float CurtainHeight = 200;
+    _seconds += deltaSeconds;
+    const float moving = _seconds - _settings.SwitchCameraToKillerTime();
+    const float share = std::clamp(moving / std::max(_settings._curtainMoveTime, 0.01f), 0.0f, 1.0f);
+    container.Object().SetActive(moving >= 0);
+    topCurtain.Area().place.size.y = bottomCurtain.Area().place.size.y = share * CurtainHeight;
+    timer.Object().SetActive(share == 1);
+}
+
+void RespawnPanelPresenter::Subscribe() {
+    if (!std::exchange(_isAnimated, true)) {
+        view->Animate(_settings);
+    }
+}
+
+void RespawnPanelPresenter::Update(float) {
+    const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
+    if (!view || !self || !self->IsRespawnActive) {
+        return;
+    }
+    const auto seconds = static_cast<int32_t>(std::ceil(self->RespawnDelay));
+    if (seconds >= 0 && std::exchange(_secondsShown, seconds) != seconds) {
+        view->timer.Set({"HUD.RespawnPanel.Timer", {{"timerTick", seconds}}});
+    }
+}
+
+void RespawnPanelPresenter::OnPlayerEnable(const players::PlayerEnableSignal& signal) {
+    _isAnimated = _isAnimated && !_localPlayer.IsLocal(signal.Player.EntityId);
+}
+
+void RespawnPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal) {
+    if (!view || !_localPlayer.IsLocal(signal.Player.EntityId)) {
+        return;
+    }
+    const auto* killer = _entities.TryGet<players::Profile>(signal.Killer.EntityId);
+    const bool isOwnDoing = signal.Killer.EntityId == signal.Player.EntityId;
+    const bool isKnown = killer && signal.Killer.Type != players::EPlayerType::Environment;
+    view->killerName.Set(isOwnDoing ? "HUD.RespawnPanel.OwnDoing"
+                         : isKnown  ? Words("HUD.RespawnPanel.KillerName", {{"killerName", killer->Nickname}})
+                                    : "HUD.RespawnPanel.KilledByEnvironment");
+    view->killerName.color =
+        isKnown && !isOwnDoing ? InkOf(_styles.GetPlayerColor(signal.Killer.EntityId)) : Style::Ink;
+    view->cause.Set(CauseOf(signal));
+}
+
+Words RespawnPanelPresenter::CauseOf(const players::PlayerDeadSignal& signal) const {
+    const players::DamageEntry& damage = signal.Damage;
+    const bool isHeadShot =
+        damage.Limb == physics::EBodyLimb::Head && damage.DamageType == inventory::EDamageType::Ballistic;
+    const Words weapon = damage.DamageItemId.TargetItemId.IsNull() ? Words()
+                         : damage.IsQuickAttack
+                             ? "HUD.RespawnPanel.Cause.Strike"
+                             : shell::TranslatorExtensions::GetWeapon(damage.DamageItemId.TargetItemId);
+    Words distance;
+    Words health;
+    const auto* killer = _entities.TryGet<players::Character>(signal.Killer.EntityId);
+    const auto* from = _entities.TryGet<physics::PhysTransform>(signal.Killer.EntityId);
+    const auto* to = _entities.TryGet<physics::PhysTransform>(signal.Player.EntityId);
+    if (killer && from && to && from != to) {
+        distance = {"HUD.RespawnPanel.Cause.Distance",
+                    {{"metres", std::lround(from->Position().distance(to->Position()))}}};
+        if (IsAlive(*killer)) {
+            health = {"HUD.RespawnPanel.Cause.Health",
+                      {{"health", static_cast<int32_t>(std::ceil(std::max(killer->Health, 0.0f)))}}};
+        }
+    }
+    return {"HUD.RespawnPanel.Cause",
+            {{"weapon", weapon},
+             {"head", isHeadShot ? "HUD.RespawnPanel.Cause.Head" : ""},
+             {"distance", distance},
+             {"health", health}}};
+}
+
+} // namespace battle

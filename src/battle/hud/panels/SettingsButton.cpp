@@ -1,0 +1,31 @@
+#include "battle/hud/panels/SettingsButton.h"
+
+#include "battle/hud/MainWindow.h"
+
+namespace battle {
+
+using platform::Key;
+
+void SettingsButtonsPanelPresenter::Subscribe() {
+    view->settingsButton.OnClick.Subscribe(subscribed, [this] { OnSettingsPressed(); });
+}
+
+void SettingsButtonsPanelPresenter::Update(float) {
+    const platform::Input& input = _host.Input();
+    if (view) {
+        view->settingsButton.Object().SetActive(input.Device() == platform::InputDevice::Fingers);
+    }
+    const bool isWanted = input.WasPressed(Key::Escape) || input.WasPressed(Key::PadMenu) || !input.IsMouseCaptured();
+    if (isWanted && _windows.WindowIsOnTop<MainWindowPresenter>()) {
+        OnSettingsPressed();
+    }
+}
+
+void SettingsButtonsPanelPresenter::OnSettingsPressed() {
+    if (!_respawnCamera.AnimationIsInProgress()) {
+        _controls.OpenSettings();
+        _windows.Window<shell::IMatchMenu>().Open();
+    }
+}
+
+} // namespace battle

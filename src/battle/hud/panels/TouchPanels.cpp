@@ -1,0 +1,244 @@
+#include "battle/hud/panels/TouchPanels.h"
+
+#include "players/auras/PerkAuras.h"
+
+namespace battle {
+
+using platform::InputDevice;
+using players::EInputCommand;
+
+TouchLookJoystickBehaviour& TouchInputPanelView::AddLook() {
+    Rectangle& area = AddRectangle(fingers, "Look", Placement::Fill());
+    area.isTouchable = true;
+    return area.Object().Add<TouchLookJoystickBehaviour>(priorities);
+}
+
+TouchMoveJoystickBehaviour& TouchInputPanelView::AddMove() {
+    moveArea.isTouchable = true;
+    tutorialGlow.Object().SetActive(false);
+    return moveArea.Object().Add<TouchMoveJoystickBehaviour>(background.Area(), knob.Area());
+}
+
+void TouchInputPanelView::SetSprintActiveElements(bool isActive) const {
+    sprintArrows.Object().SetActive(isActive);
+    sprintAim.Object().SetActive(isActive);
+}
+
+void TouchInputPanelPresenter::Subscribe() {
+    constexpr float UsualSize = 50;
+    view->priorities.Init(_host.Interface().Pointers());
+    view->move.SetScale(_stored.MovementStickSize / UsualSize);
+    _mediator.Register(view->look);
+    _controls.OnSteer.Subscribe(subscribed, [this] { Steer(); });
+}
+
+void TouchInputPanelPresenter::Unsubscribe() {
+    Extends::Unsubscribe();
+    if (view) {
+        _mediator.Unregister(view->look);
+        view->priorities.Clear();
+        view->move.Release();
+        view->look.Take();
+    }
+}
+
+void TouchInputPanelPresenter::Steer() {
+    view->priorities.Keep(_host.Interface().Pointers());
+    if (const core::Vector2 move = view->move.Output(); !players::IsEmpty(move)) {
+        _controls.Move.Set(move);
+    }
+    _controls.Look.Set(view->look.Take());
+    _controls.Held.Sprint |= CanSprint();
+}
+
+bool TouchInputPanelPresenter::CanSprint() const {
+    return view->move.TouchCount() > 0 && view->move.CurrentAngleStick() < _input.CanSprintAngle &&
+           view->move.LengthVectorSprint() > _input.CanSprintLength;
+}
+
+void TouchInputPanelPresenter::Update(float) {
+    using enum shell::EMovementStickVisibilityKind;
+    if (!view) {
+        return;
+    }
+    view->fingers.Object().SetActive(_host.Input().Device() == InputDevice::Fingers);
+    view->moveArea.Object().SetActive(_controls.CanMove);
+    const auto kind = _stored.MovementStickVisibilityKind;
+    const bool isShown = kind == Always || (kind == WhenInUse && view->move.TouchCount() > 0);
+    view->background.Object().SetActive(isShown);
+    view->knob.Object().SetActive(isShown);
+    view->SetSprintActiveElements(CanSprint());
+}
+
+void JumpButtonPanelPresenter::Subscribe() {
+    view->jumpButton.mediator = &_mediator;
+    view->jumpButton.Subscribe([this](bool isPressed) {
+        if (isPressed) {
+            _controls.Jump();
+        }
+    });
+}
+
+void JumpButtonPanelPresenter::Unsubscribe() {
+    Extends::Unsubscribe();
+    if (view) {
+        view->jumpButton.Unsubscribe();
+    }
+}
+
+void JumpButtonPanelPresenter::Update(float) {
+    if (view) {
+        view->jumpButton.Object().SetActive(_host.Input().Device() == InputDevice::Fingers &&
+                                            _controls.IsAllowed(EInputCommand::Jump));
+    }
+}
+
+void WeaponButtonsPanelView::RefreshFireButtons(weapons::EWeaponFireMode fireMode, shell::EFireButtonsKind kind) const {
+    using enum shell::EFireButtonsKind;
+    const bool isManual = fireMode == weapons::EWeaponFireMode::Manual;
+    rightFireButton.Object().SetActive(isManual && kind != Left);
+    leftFireButton.Object().SetActive(isManual && kind != Right);
+}
+
+void WeaponButtonsPanelView::SetQuickAttackButtonEnabled(bool isEnabled) {
+    _canStrike = isEnabled;
+    for (const shell::PointerDownButton* button : {&quickAttackButtonRight, &quickAttackButtonLeft}) {
+        button->Area().letsPointersIn = isEnabled;
+    }
+}
+
+void WeaponButtonsPanelView::OnUpdate(float deltaSeconds) {
+    constexpr float FadeSeconds = 0.13f;
+    const float step = deltaSeconds / FadeSeconds;
+    for (shell::PointerDownButton* button : {&quickAttackButtonRight, &quickAttackButtonLeft}) {
+        float& alpha = button->Area().alpha;
+        alpha = std::clamp(alpha + (_canStrike ? step : -step), 0.0f, 1.0f);
+        button->isInteractable = alpha == 1;
+    }
+}
+
+WeaponButtonsPanelPresenter::WeaponButtonsPanelPresenter(
+    shell::CanvasProvider& canvas, platform::Host& host, PlayerControls& controls, PassThroughMediator& mediator,
+    const ILocalPlayerProvider& localPlayer, const core::EntitiesContext& entities, IQuickAttackController& quickAttack,
+    const players::ICharacterController& characters, shell::IGameSettingsProvider& stored, core::Scheduler& scheduler)
+    : Extends(canvas),
+      _host(host),
+      _controls(controls),
+      _mediator(mediator),
+      _localPlayer(localPlayer),
+      _entities(entities),
+      _quickAttack(quickAttack),
+      _characters(characters),
+      _stored(stored.Data().ControlsSettings),
+      _scheduler(scheduler) {
+    _controls.QuickAttack.Subscribe(_match, [this] { CoolDown(); }); // by whatever means
+}
+
+void WeaponButtonsPanelPresenter::Subscribe() {
+    for (PassThroughButton* button : {&view->rightFireButton, &view->aimButton}) {
+        button->mediator = &_mediator;
+    }
+    for (PassThroughButton* button : {&view->rightFireButton, &view->leftFireButton}) {
+        button->Subscribe([this](bool isPressed) { _isFireTapped |= isPressed; });
+    }
+    _controls.OnSteer.Subscribe(subscribed, [this] { Fire(); });
+    view->aimButton.Subscribe([this](bool isPressed) {
+        if (isPressed) {
+            _controls.Aim();
+        }
+    });
+    for (shell::PointerDownButton* button : {&view->quickAttackButtonRight, &view->quickAttackButtonLeft}) {
+        button->mediator = &_mediator;
+        button->Subscribe([this] { _controls.QuickAttack(); });
+    }
+    view->SetQuickAttackButtonEnabled(false);
+    ShowFireButtons();
+}
+
+void WeaponButtonsPanelPresenter::ShowFireButtons() {
+    using enum weapons::EWeaponFireMode;
+    const auto* weapon = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
+    const bool neverFiresByItself =
+        _weaponInstance && IsSet(_weaponInstance->Flags, inventory::EWeaponFlags::AutoFireModeDisabled);
+    if (weapon) {
+        view->RefreshFireButtons(neverFiresByItself ? Manual : weapon->FireModeModel.FireMode,
+                                 _stored.FireButtonsKind());
+    }
+}
+
+void WeaponButtonsPanelPresenter::Unsubscribe() {
+    Extends::Unsubscribe();
+    _isFireTapped = false;
+    if (view) {
+        for (PassThroughButton* button : {&view->rightFireButton, &view->leftFireButton, &view->aimButton}) {
+            button->Unsubscribe();
+        }
+        view->quickAttackButtonRight.Unsubscribe();
+        view->quickAttackButtonLeft.Unsubscribe();
+    }
+}
+
+void WeaponButtonsPanelPresenter::Update(float) {
+    if (view) {
+        view->fingers.Object().SetActive(HasFingers());
+    }
+}
+
+void WeaponButtonsPanelPresenter::Fire() {
+    if (std::exchange(_isFireTapped, false)) {
+        return _controls.Attack();
+    }
+    for (const PassThroughButton* button : {&view->rightFireButton, &view->leftFireButton}) {
+        if (button->IsRunning() && button->IsPressed() && button->CanBeUsed()) {
+            return _controls.Attack();
+        }
+    }
+}
+
+void WeaponButtonsPanelPresenter::OnWeaponChanged(const weapons::WeaponChangedSignal& signal) {
+    constexpr float AuraSeconds = 0.2f; // until the aura that comes with a weapon is there
+    if (!view || !_localPlayer.IsLocal(signal.PlayerId)) {
+        return;
+    }
+    _weaponInstance = signal.Weapon;
+    const bool hasSights = signal.Weapon && signal.Weapon->Type != inventory::EWeaponType::Melee;
+    view->SetAimButtonEnabled(hasSights && !IsTooAgileToAim());
+    ShowFireButtons();
+    _check.End();
+    _scheduler.After(_check, AuraSeconds, [this] {
+        if (view && IsTooAgileToAim()) {
+            view->SetAimButtonEnabled(false);
+        }
+    });
+}
+
+bool WeaponButtonsPanelPresenter::IsTooAgileToAim() const {
+    return _characters.HasAura<players::AgilityAura>(_localPlayer.EntityId());
+}
+
+void WeaponButtonsPanelPresenter::OnFireModeChanged(const weapons::FireModeChangedSignal& signal) {
+    if (view && _localPlayer.IsLocal(signal.PlayerId)) {
+        ShowFireButtons();
+    }
+}
+
+void WeaponButtonsPanelPresenter::OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) {
+    if (!view) {
+        return;
+    }
+    if (_stored.QuickMeleeAttackKind == shell::EQuickMeleeAttackKind::Manual) {
+        view->SetQuickAttackButtonEnabled(signal.CanHit); // also for a finger that comes only now
+    } else if (signal.CanHit && HasFingers()) {           // who has keys strikes by hand
+        _controls.QuickAttack();
+    }
+}
+
+void WeaponButtonsPanelPresenter::CoolDown() {
+    constexpr float BareHandsSeconds = 0.5f;
+    if (view) {
+        view->SetQuickAttackButtonEnabled(false);
+    }
+    _quickAttack.SetCooldown(_weaponInstance ? _weaponInstance->QuickAttackPause : BareHandsSeconds);
+}
+
+} // namespace battle

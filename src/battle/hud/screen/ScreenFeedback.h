@@ -1,0 +1,133 @@
+#pragma once
+
+#include "battle/hud/Looks.h"
+#include "battle/hud/screen/Fader.h"
+#include "battle/hud/screen/SoftFrame.h"
+#include "battle/players/BodyView.h"
+#include "battle/players/LocalPlayer.h"
+#include "inventory/Instances.h"
+#include "players/signals/PlayerListeners.h"
+#include "weapons/Bullets.h"
+#include "weapons/WeaponSignals.h"
+
+// What the whole screen tells of hits and wounds. It lights up at the edges, and stays so faint that nothing flickers
+// however fast one shoots.
+
+namespace battle {
+
+/// Seconds and colours.
+struct ScreenHighlightSettings {
+    float DamageScreenHighlightTime = 0.5f;
+    Color DamageScreenHighlightColor = Looks::Red;
+    Color HitScreenHighlightColor = Looks::Yellow;
+    Color ShotScreenHighlightColor = Looks::White;
+    float DamageIndicatorHighlightTime = 2.5f;
+    float DamageFrameHighlightTime = 2.5f;
+    float DamageStrength = 0.18f; // how much of a colour covers the screen's edge
+    float ShotStrength = 0.08f;   // the same for what comes many times a second
+};
+
+/// A part of the screen that fades.
+struct Glow {
+    Glow(platform::Parent parent, const Color& color, float reach);
+
+    SoftFrame& frame;
+    Fader& fader;
+};
+
+class DamageIndicatorPanelView final : public shell::APanelView {
+public:
+    explicit DamageIndicatorPanelView(Rectangle& panel);
+
+    /// Where a hit came from, in eighths of a circle to the right from straight ahead.
+    void ShowHit(int hitDirection, float indicatorFadeTime, float frameHighlightTime);
+
+private:
+    static constexpr int Directions = 8;
+
+    Glow _damageFrame{panel, Style::Faded(Looks::Red, 0.28f), 80};
+    std::array<Fader*, Directions> _directionsCenter{};
+};
+
+/// Lights up the side from which the local player is hit. It stays where it was lit while one turns.
+class DamageIndicatorPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<DamageIndicatorPanelView, EPanelType::DamageIndicatorPanel>,
+                           players::IPlayerDamageListener> {
+public:
+    DamageIndicatorPanelPresenter(shell::CanvasProvider& canvas, const IBodyViewDatabase& bodies,
+                                  const ILocalPlayerProvider& localPlayer, const ScreenHighlightSettings& settings)
+        : Extends(canvas), _bodies(bodies), _localPlayer(localPlayer), _settings(settings) {}
+
+    void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
+
+private:
+    const IBodyViewDatabase& _bodies;
+    const ILocalPlayerProvider& _localPlayer;
+    const ScreenHighlightSettings& _settings;
+};
+
+class ScreenHighlightPanelView final : public shell::APanelView {
+public:
+    using APanelView::APanelView;
+
+    void Highlight(float fadeTime, const Color& color);
+
+private:
+    Glow _highlight{panel, Looks::White, 220};
+};
+
+/// Flashes when the local player is hurt, shoots or strikes, and with weapons that say so when they hit.
+class ScreenHighlightPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<ScreenHighlightPanelView, EPanelType::ScreenHighlightPanel>,
+                           players::IPlayerDamageListener, weapons::IWeaponAttackListener,
+                           weapons::IBulletContactHandler> {
+public:
+    ScreenHighlightPanelPresenter(shell::CanvasProvider& canvas, const inventory::IWeaponInstancesDatabase& weapons,
+                                  const ILocalPlayerProvider& localPlayer, const ScreenHighlightSettings& settings)
+        : Extends(canvas), _weapons(weapons), _localPlayer(localPlayer), _settings(settings) {}
+
+    void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
+    void OnWeaponAttack(const weapons::WeaponAttackSignal& signal) override;
+    void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
+
+private:
+    void Highlight(float fadeTime, const Color& color, float strength);
+
+    const inventory::IWeaponInstancesDatabase& _weapons;
+    const ILocalPlayerProvider& _localPlayer;
+    const ScreenHighlightSettings& _settings;
+};
+
+/// Seconds in which the screen follows the health.
+struct LowHealthSettings {
+    float IndicateNormalHealthDuration = 1;
+    float IndicateLowHealthDuration = 0.4f;
+    float IndicateCriticalHealthDuration = 0.1f;
+};
+
+class LowHealthIndicatorPanelView final : public shell::APanelView {
+public:
+    explicit LowHealthIndicatorPanelView(Rectangle& panel) : APanelView(panel) { isAlwaysVisible = true; }
+
+    void IndicateNormalHealth();
+    void IndicateLowHealth();
+    void IndicateCriticalHealth();
+
+    LowHealthSettings settings;
+
+private:
+    Glow _lowHealth{panel, Style::Faded(Looks::Red, 0.3f), 90};
+    Glow _criticalHealth{panel, Style::Faded(Looks::Red, 0.45f), 170};
+};
+
+/// Reddens the screen's edges while it is bad, whatever else the screen shows.
+class LowHealthIndicatorPanelPresenter final
+    : public core::Extends<AHudPanelPresenter<LowHealthIndicatorPanelView, EPanelType::LowHealthIndicatorPanel>,
+                           IPlayerHealthLevelChangedListener> {
+public:
+    using Extends::Extends;
+
+    void OnPlayerHealthLevelChange(const LocalPlayerHealthLevelChangedSignal& signal) override;
+};
+
+} // namespace battle

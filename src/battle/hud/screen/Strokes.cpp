@@ -1,0 +1,53 @@
+#include "battle/hud/screen/Strokes.h"
+
+#include "core/math/Angles.h"
+#include "core/math/QuaternionUtility.h"
+
+#include <cmath>
+
+namespace battle {
+
+using platform::Vector2;
+
+Strokes::Strokes(platform::Parent parent, const Placement& place, int most)
+    : area(AddRectangle(parent, "Strokes", place)) {
+    for (int i = 0; i < most; ++i) {
+        Image& edge = AddImage(area, {}, Sprite::Plain(), Style::TextShadow);
+        _strokes.push_back({edge, AddImage(edge, Placement::Fill(1), Sprite::Plain()), {}});
+    }
+}
+
+void Strokes::Take(const Form& form) {
+    _form = form;
+    for (size_t i = 0; i < _strokes.size(); ++i) {
+        Stroke& stroke = _strokes[i];
+        const bool isUsed = i < static_cast<size_t>(form.count);
+        stroke.edge.Object().SetActive(isUsed);
+        if (!isUsed) {
+            continue;
+        }
+        const float angle = form.from + 360 * static_cast<float>(i) / static_cast<float>(form.count);
+        stroke.way = {std::cos(angle * core::RadiansPerDegree), std::sin(angle * core::RadiansPerDegree)};
+        const float turn = std::fmod(angle + (form.isAcross ? 90 : 0), 180.0f);
+        const Vector2 size{form.length + 2, form.width + 2};
+        const bool isUpright = turn == 90; // laid out so, it stays sharp
+        stroke.edge.Area().place = Placement::Middle(isUpright ? Vector2{size.y, size.x} : size);
+        stroke.edge.Object().SetLocalRotation(
+            core::QuaternionUtility::RotationYawPitchRollDeg({0, 0, isUpright ? 0 : turn}));
+    }
+}
+
+void Strokes::Spread(float radius) {
+    const float middle = radius + (_form.isAcross ? _form.width : _form.length) / 2;
+    for (const Stroke& stroke : _strokes) {
+        stroke.edge.Area().place.position = stroke.way * middle;
+    }
+}
+
+void Strokes::SetColor(const Color& color) {
+    for (const Stroke& stroke : _strokes) {
+        stroke.line.shades = color;
+    }
+}
+
+} // namespace battle

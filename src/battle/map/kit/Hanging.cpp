@@ -1,0 +1,351 @@
+#include "battle/map/kit/Parts.h"
+
+namespace battle {
+
+namespace {
+
+void Sign(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    it.Paint(Shaded(order.paint, 0.6f));
+    it.AddBlock({0, size.y() / 2, size.z() / 2}, size, 0.03f);
+    it.Paint(order.paint);
+    it.AddBox({0, size.y() / 2, size.z() / 2 + 0.01f}, size - Vector3(0.1f, 0.1f, 0));
+    it.Paint(order.accent, 0.25f);
+    AddStencil(it, order.text, {0, size.y() / 2, size.z() + 0.025f}, size.y() * 0.68f);
+}
+
+/// A picture on the wall itself.
+void Mural(MeshBuilder& it, const KitOrder& order) {
+    it.Paint(order.paint);
+    AddStencil(it, order.text, {0, order.size.y() / 2, 0.012f}, order.size.y());
+}
+
+void FloorMark(MeshBuilder& it, const KitOrder& order) {
+    const btTransform frame = it.Frame();
+    it.SetFrame(frame * Lying());
+    it.Paint(order.paint);
+    AddStencil(it, order.text, {0, 0, 0.014f}, order.size.z());
+    it.SetFrame(frame);
+}
+
+void FloorStripe(MeshBuilder& it, const KitOrder& order) {
+    it.Paint(order.paint);
+    const float x = order.size.x() / 2, z = order.size.z() / 2;
+    const Vector3 corners[] = {{-x, 0.012f, -z}, {x, 0.012f, -z}, {x, 0.012f, z}, {-x, 0.012f, z}};
+    it.AddSide(corners, {0, 1, 0});
+}
+
+void FloorRing(MeshBuilder& it, const KitOrder& order) {
+    constexpr int Sides = 32;
+    it.Paint(order.paint);
+    const float outer = order.size.x() / 2, inner = outer - order.size.z();
+    const auto at = [](float radius, int i) {
+        const float turn = SIMD_2_PI * i / Sides;
+        return Vector3(radius * std::sin(turn), 0.012f, radius * std::cos(turn));
+    };
+    for (int i = 0; i < Sides; ++i) {
+        const Vector3 corners[] = {at(inner, i), at(outer, i), at(outer, i + 1), at(inner, i + 1)};
+        it.AddSide(corners, {0, 1, 0});
+    }
+}
+
+void Awning(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    const int stripes = CountIn(size.x(), 0.55f);
+    const float width = size.x() / stripes;
+    const btTransform frame = it.Frame();
+    // The outline lies on z and y: it is drawn out along x.
+    it.SetFrame(frame * btTransform(btQuaternion(btVector3(0, 1, 0), -SIMD_HALF_PI)));
+    for (int i = 0; i < stripes; ++i) {
+        it.Paint(i % 2 ? White : order.paint);
+        const float from = i * width - size.x() / 2;
+        const Vector2 cloth[] = {{0, size.y()}, {size.z(), 0.22f}, {size.z(), 0.16f}, {0, size.y() - 0.06f}};
+        it.AddDrawn(cloth, -from, -from - width);
+        const Vector2 edge[] = {{size.z(), 0.22f}, {size.z() + 0.03f, 0.2f}, {size.z() + 0.03f, 0}, {size.z(), 0}};
+        it.AddDrawn(edge, -from, -from - width);
+    }
+    it.SetFrame(frame);
+}
+
+void Window(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    it.Paint(order.paint);
+    it.AddBox({0, size.y() / 2, 0.03f}, {size.x(), size.y(), 0.06f});
+    it.Paint(Pane, 0.15f);
+    const int panes = CountIn(size.x(), 0.8f);
+    for (int i = 0; i < panes * 2; ++i) {
+        const float width = (size.x() - 0.1f) / panes, height = (size.y() - 0.1f) / 2;
+        it.Paint(Shaded(Pane, 0.9f + 0.6f * Chance(i + panes)), 0.15f);
+        it.AddBox({(i / 2 + 0.5f) * width - size.x() / 2 + 0.05f, 0.05f + (i % 2 + 0.5f) * height, 0.06f},
+                  {width - 0.08f, height - 0.08f, 0.02f});
+    }
+    it.Paint(Shaded(order.paint, 1.15f));
+    it.AddBox({0, -0.04f, 0.09f}, {size.x() + 0.16f, 0.08f, 0.18f});
+}
+
+void DoorLeaf(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    it.Paint(Shaded(order.accent, 0.8f));
+    it.AddBox({0, size.y() / 2, 0.04f}, {size.x(), size.y(), 0.08f});
+    it.Paint(order.paint);
+    it.AddBox({0, size.y() / 2 - 0.04f, 0.06f}, {size.x() - 0.2f, size.y() - 0.12f, 0.08f});
+    it.Paint(Shaded(order.paint, 0.75f));
+    for (const float height : {0.27f, 0.7f}) {
+        it.AddBox({0, size.y() * height, 0.1f}, {size.x() - 0.5f, size.y() * 0.3f, 0.02f});
+    }
+    it.Paint(Glow);
+    it.AddBox({size.x() / 2 - 0.2f, size.y() * 0.47f, 0.13f}, {0.05f, 0.16f, 0.06f});
+}
+
+void RollerDoor(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    const btTransform frame = it.Frame();
+    it.Paint(order.accent);
+    for (const float side : {-1.0f, 1.0f}) {
+        it.AddBox({side * size.x() / 2, size.y() / 2, 0.07f}, {0.22f, size.y(), 0.14f});
+    }
+    it.AddBlock({0, size.y() + 0.14f, 0.12f}, {size.x() + 0.24f, 0.42f, 0.26f}, 0.05f);
+    const int slats = CountIn(size.y(), 0.3f);
+    const float height = size.y() / slats;
+    for (int i = 0; i < slats; ++i) {
+        it.Paint(Shaded(order.paint, i % 2 ? 0.94f : 1.04f));
+        it.AddBox({0, (i + 0.5f) * height, 0.03f}, {size.x() - 0.2f, height - 0.03f, 0.06f});
+    }
+    it.Paint(Dark);
+    it.AddBox({0, 0.05f, 0.05f}, {size.x() - 0.2f, 0.1f, 0.07f});
+    it.Paint(order.accent);
+    AddStencil(it, order.text, {0, size.y() * 0.55f, 0.075f}, size.y() * 0.45f);
+    it.SetFrame(frame);
+}
+
+/// Under a ceiling: its foot is where it hangs from.
+void StripLamp(MeshBuilder& it, const KitOrder& order) {
+    it.Paint(Steel);
+    it.AddBox({0, -0.02f, 0}, {order.size.x() + 0.1f, 0.04f, order.size.z() + 0.1f});
+    it.Paint(order.paint, 1);
+    it.AddBox({0, -0.06f, 0}, {order.size.x(), 0.05f, order.size.z()});
+}
+
+void HangingLamp(MeshBuilder& it, const KitOrder& order) {
+    const float drop = order.size.y();
+    it.Paint(Dark);
+    it.AddBox({0, -drop / 2, 0}, {0.03f, drop, 0.03f});
+    it.Paint(order.accent);
+    const float radius = order.size.x() / 2;
+    const Ring shade[] = {{-drop, radius}, {-drop + radius * 0.45f, radius * 0.35f}, {-drop + radius * 0.7f, 0}};
+    it.AddTurned({}, shade, 12);
+    it.Paint(order.paint, 1);
+    const Ring light[] = {{-drop - 0.03f, 0}, {-drop, radius * 0.92f}};
+    it.AddTurned({}, light, 12);
+}
+
+void WallLamp(MeshBuilder& it, const KitOrder& order) {
+    it.Paint(Dark);
+    it.AddBox({0, 0, 0.06f}, {0.24f, 0.3f, 0.12f});
+    it.Paint(order.paint, 1);
+    it.AddBlock({0, 0, 0.16f}, {0.18f, 0.24f, 0.1f}, 0.03f);
+}
+
+/// On the ground or a wall's top, with its lamp high over the way: z points there.
+void LampPost(MeshBuilder& it, const KitOrder& order) {
+    const float h = order.size.y(), reach = order.size.z();
+    it.Paint(order.accent);
+    const Ring post[] = {{0, 0.14f}, {0.5f, 0.14f}, {0.55f, 0.07f}, {h, 0.05f}};
+    it.AddTurned({}, post, 8);
+    it.AddBar({0, h - 0.05f, 0}, {0, h + 0.1f, reach}, 0.04f, 6);
+    const Ring shade[] = {{h - 0.12f, 0.32f}, {h + 0.06f, 0.1f}, {h + 0.14f, 0}};
+    it.AddTurned({0, 0, reach}, shade, 10);
+    it.Paint(order.paint, 1);
+    const Ring light[] = {{h - 0.22f, 0}, {h - 0.12f, 0.28f}};
+    it.AddTurned({0, 0, reach}, light, 10);
+}
+
+/// Swims in a harbour.
+void Buoy(MeshBuilder& it, const KitOrder& order) {
+    const float h = order.size.y(), r = order.size.x() / 2;
+    it.Paint(order.paint);
+    const Ring body[] = {{0, r * 0.7f}, {h * 0.15f, r}, {h * 0.3f, r}, {h * 0.8f, r * 0.25f}, {h * 0.86f, 0}};
+    it.AddTurned({}, body, 10);
+    it.Paint(order.accent, 0.9f);
+    it.AddBlock({0, h * 0.9f, 0}, {r * 0.5f, h * 0.16f, r * 0.5f}, 0.06f);
+}
+
+/// A cable with bulbs between two high points.
+void Festoon(MeshBuilder& it, const KitOrder& order) {
+    const int parts = CountIn(order.size.x(), 1.2f);
+    const auto at = [&](int i) {
+        const float share = static_cast<float>(i) / parts;
+        return Vector3((share - 0.5f) * order.size.x(), -4 * order.size.y() * share * (1 - share), 0);
+    };
+    for (int i = 0; i < parts; ++i) {
+        it.Paint(Dark);
+        it.AddBar(at(i), at(i + 1), 0.018f, 4);
+        if (i > 0) {
+            it.Paint(i % 2 ? order.paint : order.accent, 0.9f);
+            const Ring bulb[] = {{-0.2f, 0}, {-0.1f, 0.06f}, {0, 0.02f}};
+            it.AddTurned(at(i), bulb, 6);
+        }
+    }
+}
+
+/// Several side by side along x.
+void Pipes(MeshBuilder& it, const KitOrder& order) {
+    const float length = order.size.x();
+    const int count = CountIn(order.size.y(), 0.28f);
+    const float radius = order.size.z() / 2;
+    for (int i = 0; i < count; ++i) {
+        const float height = (i + 0.5f) * order.size.y() / count;
+        it.Paint(i % 2 ? order.accent : order.paint);
+        it.AddBar({-length / 2, height, radius + 0.04f}, {length / 2, height, radius + 0.04f}, radius, 8);
+        it.Paint(Shaded(i % 2 ? order.accent : order.paint, 0.7f));
+        for (int joint = 0; joint <= CountIn(length, 3); ++joint) {
+            const float x = length * (static_cast<float>(joint) / CountIn(length, 3) - 0.5f) * 0.96f;
+            it.AddBar({x - 0.05f, height, radius + 0.04f}, {x + 0.05f, height, radius + 0.04f}, radius * 1.35f, 8);
+        }
+    }
+}
+
+void Duct(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    it.Paint(order.paint);
+    it.AddBlock({0, size.y() / 2, 0}, size, 0.04f);
+    const int parts = CountIn(size.x(), 1.8f);
+    for (int i = 0; i <= parts; ++i) {
+        it.Paint(Shaded(order.paint, 0.75f));
+        const float x = (size.x() - 0.06f) * (static_cast<float>(i) / parts - 0.5f);
+        it.AddBox({x, size.y() / 2, 0}, {0.06f, size.y() + 0.07f, size.z() + 0.07f});
+        if (i < parts && i % 2 == 0) {
+            it.Paint(Dark);
+            it.AddBox({x + size.x() / parts / 2, 0, 0}, {size.x() / parts * 0.5f, 0.03f, size.z() * 0.6f});
+        }
+    }
+}
+
+/// A round blower in a frame.
+void Fan(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    it.Paint(order.paint);
+    it.AddBlock({0, size.y() / 2, size.z() / 2}, size, 0.05f);
+    const btTransform frame = it.Frame();
+    it.SetFrame(frame * btTransform(btQuaternion(btVector3(1, 0, 0), SIMD_HALF_PI), {0, size.y() / 2, size.z()}));
+    const float radius = std::min(size.x(), size.y()) * 0.43f;
+    it.Paint(Dark);
+    const Ring disc[] = {{0.01f, radius}, {0.011f, 0}};
+    it.AddTurned({}, disc, 16);
+    it.Paint(order.accent);
+    const Ring rim[] = {{0.0f, radius * 1.06f}, {0.05f, radius * 1.06f}, {0.05f, radius * 0.94f}, {0, radius * 0.94f}};
+    it.AddTurned({}, rim, 16);
+    for (int i = 0; i < 5; ++i) {
+        const btQuaternion turn(btVector3(0, 1, 0), SIMD_2_PI * i / 5);
+        it.SetFrame(frame * btTransform(btQuaternion(btVector3(1, 0, 0), SIMD_HALF_PI), {0, size.y() / 2, size.z()}) *
+                    btTransform(turn));
+        it.AddBox({radius * 0.48f, 0.02f, 0}, {radius * 0.8f, 0.02f, radius * 0.34f});
+    }
+    it.SetFrame(frame);
+}
+
+void Banner(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    it.Paint(Wood);
+    it.AddBar({-size.x() / 2 - 0.1f, size.y(), 0.06f}, {size.x() / 2 + 0.1f, size.y(), 0.06f}, 0.03f, 6);
+    it.Paint(order.paint);
+    it.AddBox({0, size.y() / 2, 0.06f}, {size.x(), size.y(), 0.03f});
+    it.Paint(order.accent);
+    it.AddBox({0, 0.08f, 0.06f}, {size.x() + 0.005f, 0.12f, 0.036f});
+    AddStencil(it, order.text, {0, size.y() * 0.55f, 0.08f}, size.x() * 0.7f);
+}
+
+void Ivy(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    const int leaves = CountIn(size.x() * size.y(), 0.14f);
+    for (int i = 0; i < leaves; ++i) {
+        const float across = Chance(i) - 0.5f;
+        const float reach = 0.45f + 0.55f * Chance(static_cast<int>((across + 0.5f) * 7) + 31); // hangs in strands
+        const float height = size.y() * (1 - reach * Chance(i + 400));
+        it.Paint(Shaded(order.paint, 0.75f + 0.55f * Chance(i + 800)));
+        const float width = 0.18f + 0.2f * Chance(i + 1200);
+        const Vector3 middle(across * size.x(), height, 0.04f + 0.1f * Chance(i + 1600));
+        const Vector3 corners[] = {middle + Vector3(0, width / 2, -0.04f), middle + Vector3(width / 2, 0, 0),
+                                   middle + Vector3(0, -width / 2, 0.05f), middle + Vector3(-width / 2, 0, 0)};
+        it.AddSide(corners, {0, 0, 1});
+    }
+}
+
+void Lifebuoy(MeshBuilder& it, const KitOrder& order) {
+    const btTransform frame = it.Frame();
+    it.SetFrame(frame * btTransform(btQuaternion(btVector3(1, 0, 0), SIMD_HALF_PI), {0, 0, 0.02f}));
+    const float radius = order.size.x() / 2;
+    it.Paint(order.paint);
+    const Ring ring[] = {{0, radius}, {0.1f, radius * 0.94f}, {0.1f, radius * 0.66f}, {0, radius * 0.6f}};
+    it.AddTurned({}, ring, 16);
+    it.SetFrame(frame);
+}
+
+void Clock(MeshBuilder& it, const KitOrder& order) {
+    const btTransform frame = it.Frame();
+    it.SetFrame(frame * btTransform(btQuaternion(btVector3(1, 0, 0), SIMD_HALF_PI)));
+    const float radius = order.size.x() / 2;
+    it.Paint(order.paint);
+    const Ring rim[] = {{0, radius}, {0.14f, radius}, {0.14f, radius * 0.9f}, {0.1f, radius * 0.9f}};
+    it.AddTurned({}, rim, 24);
+    it.Paint(White, 0.35f);
+    const Ring face[] = {{0.1f, radius * 0.9f}, {0.101f, 0}};
+    it.AddTurned({}, face, 24);
+    it.SetFrame(frame);
+    it.Paint(Dark);
+    for (int i = 0; i < 12; ++i) {
+        const float turn = SIMD_2_PI * i / 12;
+        it.AddBox({radius * 0.76f * std::sin(turn), radius * 0.76f * std::cos(turn), 0.11f},
+                  {radius * 0.09f, radius * 0.09f, 0.02f});
+    }
+    it.AddBox({0, radius * 0.3f, 0.12f}, {radius * 0.07f, radius * 0.62f, 0.02f});
+    it.AddBox({-radius * 0.2f, 0, 0.12f}, {radius * 0.42f, radius * 0.09f, 0.02f});
+}
+
+/// A sail that gives shade, held at three corners.
+void ShadeSail(MeshBuilder& it, const KitOrder& order) {
+    const Vector3& size = order.size;
+    const float x = size.x() / 2, z = size.z() / 2;
+    const Vector3 a(-x, size.y(), -z), b(x, 0, -z), c(x, size.y() * 0.7f, z), d(-x, size.y() * 0.2f, z);
+    it.Paint(order.paint);
+    for (const float side : {-1.0f, 1.0f}) {
+        const Vector3 lift(0, side * 0.01f, 0);
+        const Vector3 first[] = {a + lift, b + lift, c + lift}, second[] = {a + lift, c + lift, d + lift};
+        it.AddSide(first, {0, side, 0});
+        it.AddSide(second, {0, side, 0});
+    }
+}
+
+const KitKind Kinds[] = {
+    {"Sign", Sign, {1.4f, 1.4f, 0.08f}},
+    {"Mural", Mural, {2, 2, 0}},
+    {"FloorMark", FloorMark, {2, 0, 2}},
+    {"FloorStripe", FloorStripe, {0.2f, 0, 4}},
+    {"FloorRing", FloorRing, {6, 0, 0.25f}},
+    {"Awning", Awning, {4, 0.9f, 1.4f}},
+    {"Window", Window, {1.6f, 1.4f, 0.1f}},
+    {"Door", DoorLeaf, {1.3f, 2.3f, 0.1f}},
+    {"RollerDoor", RollerDoor, {4, 3.4f, 0.1f}},
+    {"StripLamp", StripLamp, {0.24f, 0, 1.5f}, 1.3f, -0.3f},
+    {"HangingLamp", HangingLamp, {0.8f, 0.6f, 0.8f}, 1.4f, -0.8f},
+    {"Buoy", Buoy, {1.4f, 2.4f, 1.4f}},
+    {"WallLamp", WallLamp, {0.24f, 0.3f, 0.2f}, 1},
+    {"LampPost", LampPost, {0.3f, 3.6f, 0.9f}, 1.5f, 3},
+    {"Festoon", Festoon, {10, 0.8f, 0}},
+    {"Pipes", Pipes, {6, 0.6f, 0.2f}},
+    {"Duct", Duct, {6, 0.5f, 0.6f}},
+    {"Fan", Fan, {1.3f, 1.3f, 0.3f}},
+    {"Banner", Banner, {1, 2, 0}},
+    {"Ivy", Ivy, {3, 2.5f, 0}},
+    {"Lifebuoy", Lifebuoy, {0.8f, 0.8f, 0}},
+    {"Clock", Clock, {2, 2, 0}},
+    {"ShadeSail", ShadeSail, {5, 1, 4}},
+};
+
+} // namespace
+
+std::span<const KitKind> HangingKinds() {
+    return Kinds;
+}
+
+} // namespace battle

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "platform/drawing/MeshBuilder.h"
+
+#include <string>
+#include <string_view>
+
+namespace battle {
+
+using platform::Color;
+
+/// How one thing of a kind is wished for. Things stand on the middle of their foot and look along z; what hangs on a
+/// wall has it at its back.
+struct KitOrder {
+    core::Vector3 size; // metres along x, y and z
+    Color paint;
+    Color accent;
+    std::string text; // the name of a stencil
+};
+
+/// A kind of thing that maps are furnished with: a function, and a row at the end of its file.
+struct KitKind {
+    std::string_view name;
+    void (*build)(platform::MeshBuilder& builder, const KitOrder& order);
+    core::Vector3 size; // unless one asks for another
+    float shine = 0;    // how much it lights its surroundings, in the colour of its paint
+    float lampHeight = 0;
+};
+
+/// An error for a name that the kit doesn't know.
+const KitKind& KindOf(std::string_view name);
+/// The few colours that places are painted with. Players wear the strong ones.
+const Color& PaintOf(std::string_view name);
+
+/// A picture or letter of squares on the x and y of the frame, as one reads it when one looks against z.
+void AddStencil(platform::MeshBuilder& builder, std::string_view name, const core::Vector3& center, float height);
+/// Lets what looks along z look up, with its upper end towards z.
+btTransform Lying();
+
+} // namespace battle

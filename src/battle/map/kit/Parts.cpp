@@ -1,0 +1,48 @@
+#include "battle/map/kit/Parts.h"
+
+namespace battle {
+
+Color Shaded(const Color& color, float share) {
+    return {std::min(1.0f, color.r * share), std::min(1.0f, color.g * share), std::min(1.0f, color.b * share)};
+}
+
+float Chance(int number) {
+    const float wave = std::sin(static_cast<float>(number) * 12.9898f) * 43758.5f;
+    return wave - std::floor(wave);
+}
+
+int CountIn(float length, float width) {
+    return std::max(1, static_cast<int>(std::lround(length / width)));
+}
+
+void AddPosts(MeshBuilder& it, const Vector3& size, float width) {
+    for (const float x : {-1.0f, 1.0f}) {
+        for (const float z : {-1.0f, 1.0f}) {
+            it.AddBox({x * (size.x() - width) / 2, size.y() / 2, z * (size.z() - width) / 2}, {width, size.y(), width});
+        }
+    }
+}
+
+void AddFrame(MeshBuilder& it, const Vector3& size, float height, float width) {
+    for (const float side : {-1.0f, 1.0f}) {
+        it.AddBox({0, height, side * (size.z() - width) / 2}, {size.x(), width, width});
+        it.AddBox({side * (size.x() - width) / 2, height, 0}, {width, width, size.z() - 2 * width});
+    }
+}
+
+void AddLongSideStencils(MeshBuilder& it, const KitOrder& order, float share) {
+    if (order.text.empty()) {
+        return;
+    }
+    const btTransform frame = it.Frame();
+    const bool isAlongX = order.size.x() >= order.size.z();
+    const float out = (isAlongX ? order.size.z() : order.size.x()) / 2;
+    for (const float turn : {0.0f, SIMD_PI}) {
+        const btQuaternion yaw(btVector3(0, 1, 0), turn + (isAlongX ? 0 : SIMD_HALF_PI));
+        it.SetFrame(frame * btTransform(yaw));
+        AddStencil(it, order.text, {0, order.size.y() / 2, out + 0.012f}, order.size.y() * share);
+    }
+    it.SetFrame(frame);
+}
+
+} // namespace battle

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "battle/map/kit/Kit.h"
+
+#include <algorithm>
+#include <cmath>
+#include <span>
+
+namespace battle {
+
+using core::Vector2;
+using core::Vector3;
+using platform::MeshBuilder;
+using platform::Pattern;
+using Ring = MeshBuilder::Ring;
+
+constexpr Color Dark{0.20f, 0.22f, 0.25f};
+constexpr Color Steel{0.50f, 0.54f, 0.57f};
+constexpr Color White{0.92f, 0.91f, 0.87f};
+constexpr Color Wood{0.60f, 0.47f, 0.35f};
+constexpr Color Leaf{0.42f, 0.54f, 0.34f};
+constexpr Color Glow{1, 0.92f, 0.74f};
+constexpr Color Sunset{1, 0.78f, 0.45f};
+constexpr Color Pane{0.26f, 0.36f, 0.44f};
+
+/// What stands about and fills its size.
+std::span<const KitKind> StandingKinds();
+/// What hangs on walls and under ceilings, or lies on the floor.
+std::span<const KitKind> HangingKinds();
+/// What stands beyond the walls, or high above.
+std::span<const KitKind> FarKinds();
+
+Color Shaded(const Color& color, float share);
+/// From 0 to 1, the same for the same number.
+float Chance(int number);
+/// How many things of about this width fill a length.
+int CountIn(float length, float width);
+
+/// Calls for the middle of each cell that fills the size from the ground up.
+template <class F>
+void Fill(const Vector3& size, const Vector3& about, const F& put) {
+    const int n[] = {CountIn(size.x(), about.x()), CountIn(size.y(), about.y()), CountIn(size.z(), about.z())};
+    const Vector3 cell(size.x() / n[0], size.y() / n[1], size.z() / n[2]);
+    int number = 0;
+    for (int y = 0; y < n[1]; ++y) {
+        for (int x = 0; x < n[0]; ++x) {
+            for (int z = 0; z < n[2]; ++z) {
+                put(Vector3((x + 0.5f) * cell.x() - size.x() / 2, y * cell.y(), (z + 0.5f) * cell.z() - size.z() / 2),
+                    cell, number++);
+            }
+        }
+    }
+}
+
+/// The four upright edges of a box on the ground.
+void AddPosts(MeshBuilder& it, const Vector3& size, float width);
+/// The four level edges at this height.
+void AddFrame(MeshBuilder& it, const Vector3& size, float height, float width);
+/// Stands on both long sides, as large as fits.
+void AddLongSideStencils(MeshBuilder& it, const KitOrder& order, float share);
+
+} // namespace battle

@@ -1,0 +1,88 @@
+#include "content/maps/Arena.h"
+#include "content/maps/Points.h"
+
+namespace content::Arena {
+
+namespace {
+
+using core::EPlayerTeam;
+using core::SpawnPointInfo;
+
+constexpr float Pit = -1.2f;
+
+// The ways out of Alpha's base, between its walls.
+const core::Vector3 WestExit(-21.5f, 0, -25);
+const core::Vector3 MiddleWestExit(-7.5f, 0, -25);
+const core::Vector3 MiddleEastExit(7.5f, 0, -25);
+const core::Vector3 EastExit(21.5f, 0, -25);
+const core::Vector3 Centre(0, 0, 0);
+
+/// Deep in the base, with a way out before one's eyes, and where no enemy looks in through it.
+Points AlphaSpawns() {
+    return {At({-7.5f, 0, -33.5f}, MiddleWestExit), At({9.5f, 0, -33}, MiddleEastExit),
+            At({-5.5f, 0, -31.5f}, MiddleWestExit), At({11.5f, 0, -31.5f}, MiddleEastExit),
+            At({-3.5f, 0, -33.5f}, MiddleWestExit), At({13.5f, 0, -33.5f}, MiddleEastExit),
+            At({-1.5f, 0, -34.5f}, MiddleWestExit)};
+}
+
+/// All over the map, for everyone against everyone.
+Points LoneSpawns() {
+    return Both({At({-16, 0, -31}, WestExit), At({13, 0, -24}, Centre), At({-22, 3, -3}, {0, 3, 0}),
+                 At({-22, 0, 1}, Centre), At({22, 0, -14}, {20, 0, 0}), At({-11, 0, -4}, {-11, 0, 20})});
+}
+
+Points AlphaPerches() {
+    return {At({-19.5f, 5, -13.2f}, {0, 0, 14}), At({-19.2f, 5, -16}, {6, 0, 0}), At({-15.2f, 3, 10}, {4, 0, 18})};
+}
+
+core::ItemLootPointData Weapons(const core::Vector3& position, std::vector<core::ItemSpawnChance> chances) {
+    return {position, std::move(chances)};
+}
+
+} // namespace
+
+core::GameSceneConfigData Record() {
+    const SpawnPointInfo centre = At({0, Pit, 0}, {0, Pit, 10});
+    const SpawnPointInfo capture = At({-7, 0, -18}, Centre);
+
+    core::GameSceneConfigData record = SymmetricRecord(Name, LoneSpawns(), AlphaSpawns(), centre, capture);
+    record.SniperPoints.Add(EPlayerTeam::None, Both({At({-4, 3, 0.8f}, {-10, 0, 20})}));
+    record.SniperPoints.Add(EPlayerTeam::Alpha, AlphaPerches());
+    record.SniperPoints.Add(EPlayerTeam::Bravo, Turned(AlphaPerches()));
+
+    record.InterestSpawnPoints = Both({At({-7, 0, -18}, Centre), At({6, 0, -18.5f}, Centre), At({-16, 3, 0}, Centre),
+                                       At({-22, 0, 0}, Centre), At({-20, 5, -15}, Centre), At({3, Pit, -2.5f}, Centre),
+                                       At({7, 0, -9.5f}, Centre), At({-10, 3, 0}, {0, 3, 0})});
+    record.InterestSpawnPoints.push_back(centre);
+
+    for (const SpawnPointInfo& point : Both({At({-16, 3, -6.5f}, Centre), At({6, 0, -18.5f}, Centre)})) {
+        record.ItemLootPointDatas.push_back(Weapons(
+            point.Position(), {{core::ItemId("Weapon.Liberator"), 60}, {core::ItemId("Weapon.HeavyRain"), 40}}));
+    }
+    for (const SpawnPointInfo& point : Both({At({-22, 5, -16}, Centre)})) {
+        record.ItemLootPointDatas.push_back(Weapons(point.Position(), {{core::ItemId("Weapon.Spearhead"), 100}}));
+    }
+    return record;
+}
+
+std::vector<bots::NavLink> Links() {
+    return Both({{{0.2f, 0, -18.5f}, {5.9f, 0, -18.5f}},  // over the pool, onto its plank
+                 {{11.8f, 0, -18.5f}, {6.1f, 0, -18.5f}}, //
+                 {{-15, 3, -6.2f}, {-11, 0, -6.2f}},      // off the gallery
+                 {{-15, 3, 6.7f}, {-11, 0, 6.7f}}});
+}
+
+battle::royale::AirplaneSettings Flight() {
+    return {.ApproachTime = 4.5f,
+            .DropTime = 9,
+            .Center = {0, 0, 2},
+            .Height = 46,
+            .Approach = 18,
+            .DropZone = 22,
+            .SelectionRadius = 22,
+            .LateDrop = 11,       // as far as one glides by oneself
+            .Room = {23, 13, 35}, // a body below the lid
+            .Airport = At({0, 0, 78}, Centre)};
+}
+
+} // namespace content::Arena

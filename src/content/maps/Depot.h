@@ -1,0 +1,21 @@
+#pragma once
+
+#include "bots/navigation/MakeNavMesh.h"
+#include "content/maps/Pieces.h"
+#include "core/config/GameSceneConfigData.h"
+
+namespace content::Depot {
+
+inline constexpr const char* Name = "Depot";
+
+/// Deep below the floor: the depot is dry.
+inline constexpr float WaterLevel = -50;
+inline constexpr float HighestHeight = 30;
+
+std::vector<Piece> Pieces();
+/// The points where players, loot and goals appear.
+core::GameSceneConfigData Record();
+/// Where bots jump down.
+std::vector<bots::NavLink> Links();
+
+} // namespace content::Depot

@@ -1,0 +1,72 @@
+#include "content/maps/Depot.h"
+#include "content/maps/Points.h"
+
+namespace content::Depot {
+
+namespace {
+
+using core::EPlayerTeam;
+using core::ItemId;
+
+constexpr float Upper = 3;
+
+const core::Vector3 Centre(0, 0, 0);
+const core::Vector3 UpperCentre(0, Upper, 0);
+
+// The ways out of Alpha's dock.
+const core::Vector3 WestDoor(-11.7f, 0, -17);
+const core::Vector3 MiddleDoor(1.8f, 0, -17);
+const core::Vector3 EastDoor(11.7f, 0, -17);
+
+Points AlphaSpawns() {
+    return {At({-13.5f, 0, -22.5f}, WestDoor), At({-2, 0, -22.5f}, MiddleDoor), At({13.5f, 0, -22.5f}, EastDoor),
+            At({-10.5f, 0, -22.8f}, WestDoor), At({9.5f, 0, -22.8f}, EastDoor), At({-5, 0, -22.8f}, MiddleDoor),
+            At({16, 0, -21.5f}, EastDoor)};
+}
+
+/// All over the depot, for everyone against everyone.
+Points LoneSpawns() {
+    return Both({At({-15.5f, 0, -21}, WestDoor), At({14, 0, -21}, EastDoor), At({6, 0, -13}, {-6, 0, -13}),
+                 At({-13.5f, 0, -2.5f}, {-13.5f, 0, -12}), At({-16.5f, 0, 8.5f}, {-9, 0, 8.5f}),
+                 At({-16.5f, Upper, -2}, {-9, Upper, -2}), At({-10, Upper, 14}, {-17, Upper, 14}),
+                 At({5, Upper, -14.5f}, {-5, Upper, -14.5f})});
+}
+
+/// Behind the sills, over which the hall and the catwalk are seen.
+Points AlphaPerches() {
+    return {At({3, Upper, -11}, UpperCentre), At({-2.8f, Upper, -11}, {-2.8f, Upper, 10}),
+            At({-9.2f, Upper, -8.4f}, {8, Upper, 2})};
+}
+
+} // namespace
+
+core::GameSceneConfigData Record() {
+    const core::SpawnPointInfo centre = At(Centre, {0, 0, 10});
+    const core::SpawnPointInfo store = At({13, 0, -8.2f}, {13, 0, 0});
+
+    core::GameSceneConfigData record = SymmetricRecord(Name, LoneSpawns(), AlphaSpawns(), centre, store);
+    record.SniperPoints.Add(EPlayerTeam::Alpha, AlphaPerches());
+    record.SniperPoints.Add(EPlayerTeam::Bravo, Turned(AlphaPerches()));
+
+    record.InterestSpawnPoints =
+        Both({store, At({-4.7f, 0, -12.5f}, Centre), At({-13.6f, 0, -4}, Centre), At({-5.5f, 0, -6}, Centre),
+              At({-10, Upper, 0}, UpperCentre), At({4.6f, Upper, -12}, UpperCentre), At({-14, Upper, 13.8f}, Centre),
+              At({2.2f, Upper, -2.2f}, UpperCentre)});
+    record.InterestSpawnPoints.push_back(centre);
+
+    for (const core::SpawnPointInfo& point : Both({At({5, 0, -14}, Centre), At({-16.8f, Upper, 5}, Centre)})) {
+        record.ItemLootPointDatas.push_back(
+            {point.Position(), {{ItemId("Weapon.Liberator"), 60}, {ItemId("Weapon.HeavyRain"), 40}}});
+    }
+    for (const core::SpawnPointInfo& point : Both({At({-2.2f, Upper, -2}, Centre)})) {
+        record.ItemLootPointDatas.push_back({point.Position(), {{ItemId("Weapon.Spearhead"), 100}}});
+    }
+    return record;
+}
+
+std::vector<bots::NavLink> Links() {
+    return Both({{{-8.9f, Upper, -5.4f}, {-5, 0, -5.4f}},       // off the gallery
+                 {{-5.3f, Upper, -10.9f}, {-5.3f, 0, -7.2f}}}); // out of the office
+}
+
+} // namespace content::Depot

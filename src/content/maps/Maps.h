@@ -1,0 +1,27 @@
+#pragma once
+
+#include "battle/royale/AirplanePlanner.h"
+#include "bots/navigation/MakeNavMesh.h"
+#include "content/maps/Pieces.h"
+#include "core/config/GameSceneConfigData.h"
+#include "core/modes/SceneInfo.h"
+
+namespace content {
+
+/// A map with all that is stored of it, and who plays there.
+struct Map {
+    std::string Name;
+    float WaterLevel = 0;
+    float HighestHeight = 0; // above every piece: from here the shore is looked for
+    std::vector<Piece> Pieces;
+    core::GameSceneConfigData Points;
+    std::vector<bots::NavLink> Links;
+    std::optional<battle::royale::AirplaneSettings> Flight; // over maps that one jumps onto
+    /// Each mode knows the map by a scene number of its own.
+    std::vector<std::pair<core::EGameMode, core::EScene>> Scenes;
+};
+
+/// All maps of the game. A new one needs a row here, and is then drawn for its modes.
+const std::vector<Map>& Maps();
+
+} // namespace content

@@ -1,0 +1,133 @@
+#include "content/maps/Pieces.h"
+
+#include "content/maps/Layers.h"
+#include "core/math/Angles.h"
+#include "core/text/EnumName.h"
+
+#include <cmath>
+
+namespace content {
+
+namespace {
+
+// A body's round foot rides over a low edge at a run; each centimetre more brakes it.
+constexpr float HighestStep = 0.1f;
+constexpr float SlabThickness = 0.4f;
+constexpr float HalfWall = 0.2f;
+
+int32_t LayerOf(Surface kind) {
+    switch (kind) {
+    case Surface::Water:
+    case Surface::Lamp:
+        return Layer::IgnoreRaycast;
+    case Surface::Barrier:
+        return Layer::InvisibleObstacle;
+    default:
+        return Layer::ServerColliders;
+    }
+}
+
+} // namespace
+
+void PieceList::Add(Surface kind, const std::string& name, const core::Vector3& from, const core::Vector3& to) {
+    _pieces.push_back({name, kind, (from + to) * 0.5f, to - from});
+}
+
+void PieceList::Wall(const std::string& name, int axis, float place, Span run, Span height,
+                     std::initializer_list<Span> doors) {
+    const auto add = [&](Surface kind, const std::string& part, Span along, Span up) {
+        if (up.to - up.from < 0.01f) {
+            return;
+        }
+        core::Vector3 low(place - HalfWall, up.from, place - HalfWall);
+        core::Vector3 high(place + HalfWall, up.to, place + HalfWall);
+        low[axis] = along.from;
+        high[axis] = along.to;
+        Add(kind, part, low, high);
+    };
+    float end = run.from;
+    int number = 1;
+    for (const Span& door : doors) {
+        add(Surface::Wall, name + " " + std::to_string(number), {end, door.from}, height);
+        add(Surface::Beam, name + " Lintel " + std::to_string(number++), door, {height.from + Door, height.to});
+        end = door.to;
+    }
+    add(Surface::Wall, name + " " + std::to_string(number), {end, run.to}, height);
+}
+
+void PieceList::Ramp(const std::string& name, const core::Vector3& low, const core::Vector3& high) {
+    const float run = high.z() - low.z();
+    const float rise = high.y() - low.y();
+    const float length = std::hypot(run, rise);
+    const float angle = std::atan2(rise, std::abs(run));
+    // The slab hangs below the line from end to end.
+    const core::Vector3 up(0, std::cos(angle), (run > 0 ? -1.0f : 1.0f) * std::sin(angle));
+    _pieces.push_back({name, Surface::Ramp, (low + high) * 0.5f - up * (SlabThickness / 2),
+                       core::Vector3(std::abs(high.x() - low.x()), SlabThickness, length),
+                       (run > 0 ? -1.0f : 1.0f) * angle * core::DegreesPerRadian});
+
+    constexpr int Supports = 6;
+    for (int i = 1; i < Supports; ++i) {
+        const float top = rise * static_cast<float>(i) / Supports - SlabThickness / std::cos(angle);
+        if (top <= 0) {
+            continue;
+        }
+        const float near = low.z() + run * static_cast<float>(i) / Supports;
+        const float far = near + run / Supports;
+        Add(Surface::Wall, name + " Support " + std::to_string(i), {low.x(), low.y(), std::min(near, far)},
+            {high.x(), low.y() + top, std::max(near, far)});
+    }
+}
+
+void PieceList::Stairs(const std::string& name, const core::Vector3& low, const core::Vector3& high) {
+    const float rise = high.y() - low.y();
+    const int steps = static_cast<int>(std::ceil(rise / HighestStep - 0.001f));
+    const float depth = (high.z() - low.z()) / static_cast<float>(steps);
+    for (int i = 0; i < steps; ++i) {
+        const float near = low.z() + depth * static_cast<float>(i);
+        const float far = near + depth;
+        const float top = low.y() + rise * static_cast<float>(i + 1) / static_cast<float>(steps);
+        Add(Surface::Stairs, name + " Step " + std::to_string(i + 1), {low.x(), low.y(), std::min(near, far)},
+            {high.x(), top, std::max(near, far)});
+    }
+}
+
+void PieceList::Append(const std::string& owner, const std::vector<Piece>& pieces) {
+    for (Piece piece : pieces) {
+        piece.Name = owner + " " + piece.Name;
+        _pieces.push_back(std::move(piece));
+    }
+}
+
+std::vector<Piece> PieceList::Turned() const {
+    std::vector<Piece> turned = _pieces;
+    for (Piece& piece : turned) {
+        piece.Center = {-piece.Center.x(), piece.Center.y(), -piece.Center.z()};
+        piece.PitchDeg = -piece.PitchDeg;
+    }
+    return turned;
+}
+
+physics::PhysSceneInfo ToScene(const std::vector<Piece>& pieces) {
+    physics::PhysSceneInfo scene;
+    // Bounciness is multiplied with that of what falls on it, which alone decides here.
+    scene.PhysMatInfos = {{.Name = "Stone", .StaticFriction = 0.6f, .DynamicFriction = 0.6f, .Bounciness = 1}};
+    physics::PhysTransformIDProvider ids;
+    for (const Piece& piece : pieces) {
+        const physics::PhysTransformID id = ids.Generate();
+        scene.Transforms.push_back({.Name = piece.Name,
+                                    .InsideId = id,
+                                    .Position = piece.Center,
+                                    .Rotation = {piece.PitchDeg, 0, 0},
+                                    .Layer = LayerOf(piece.Kind),
+                                    .Tag = std::string(core::EnumName(piece.Kind)),
+                                    .IsStatic = true});
+        scene.Colliders.push_back({.TransformId = id,
+                                   .IsTrigger = LayerOf(piece.Kind) == Layer::IgnoreRaycast,
+                                   .PhysMatName = "Stone",
+                                   .Shape = physics::PhysColliderBoxInfo{{}, piece.Size}});
+    }
+    return scene;
+}
+
+} // namespace content

@@ -1,0 +1,64 @@
+#include "content/maps/Points.h"
+
+#include "core/math/Angles.h"
+#include "core/math/QuaternionUtility.h"
+
+namespace content {
+
+using core::SpawnPointInfo;
+
+/// Sums with zero turn the -0 of mirrored places and rotations into the 0 that their text reads back as.
+static SpawnPointInfo Point(const core::Vector3& position, const core::Quaternion& rotation) {
+    return SpawnPointInfo(position + core::Vector3(), rotation + core::Quaternion(0, 0, 0, 0));
+}
+
+SpawnPointInfo At(const core::Vector3& position, const core::Vector3& lookAt) {
+    const core::Vector3 look = lookAt - position;
+    return Point(position, core::QuaternionUtility::RotationAxis({0, 1, 0}, core::trig::Atan2(look.x(), look.z())));
+}
+
+SpawnPointInfo Turned(const SpawnPointInfo& point) {
+    const core::Vector3 position = point.Position();
+    return Point({-position.x(), position.y(), -position.z()},
+                 core::QuaternionUtility::RotationAxisDeg({0, 1, 0}, 180) * point.Rotation());
+}
+
+Points Turned(const Points& points) {
+    Points turned;
+    for (const SpawnPointInfo& point : points) {
+        turned.push_back(Turned(point));
+    }
+    return turned;
+}
+
+Points Both(Points half) {
+    const Points turned = Turned(half);
+    half.insert(half.end(), turned.begin(), turned.end());
+    return half;
+}
+
+std::vector<bots::NavLink> Both(const std::vector<bots::NavLink>& half) {
+    std::vector<bots::NavLink> links;
+    for (const core::Vector3& side : {core::Vector3(1, 1, 1), core::Vector3(-1, 1, -1)}) {
+        for (const bots::NavLink& link : half) {
+            links.push_back({link.From * side, link.To * side});
+        }
+    }
+    return links;
+}
+
+core::GameSceneConfigData SymmetricRecord(const std::string& name, const Points& loneSpawns, const Points& alphaSpawns,
+                                          const SpawnPointInfo& centre, const SpawnPointInfo& side) {
+    core::GameSceneConfigData record;
+    record.Id = name;
+    record.TeamSpawnPoints.Add(core::EPlayerTeam::None, loneSpawns);
+    record.TeamSpawnPoints.Add(core::EPlayerTeam::Alpha, alphaSpawns);
+    record.TeamSpawnPoints.Add(core::EPlayerTeam::Bravo, Turned(alphaSpawns));
+    record.PlayerSpawnPoints = loneSpawns;
+    record.CapturePoints = {{side, 'A'}, {centre, 'B'}, {Turned(side), 'C'}};
+    record.FlagSpawnPoints = {centre, side, Turned(side)};
+    record.BombSpawnPoints = {{centre, true}, {side, false}, {Turned(side), false}};
+    return record;
+}
+
+} // namespace content

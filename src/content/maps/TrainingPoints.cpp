@@ -1,0 +1,89 @@
+#include "content/maps/Points.h"
+#include "content/maps/Training.h"
+#include "core/math/QuaternionUtility.h"
+#include "inventory/ItemsConst.h"
+
+namespace content::Training {
+
+namespace {
+
+using core::SpawnPointInfo;
+using core::Vector3;
+
+const Vector3 Begin(0, 0, 34);
+const Vector3 Blade(0.8f, 0, 27);   // who walks on from here gets through the gate
+const Vector3 Striker(0, 0, 13.5f); // is fought with the blade
+const Vector3 Gun(-5, 0, 10);
+const Vector3 Shooter(-22, 0, 10);
+const Vector3 RampFoot(-27, 0, 4.8f);
+const Vector3 RampHead(-27, Quay, -8.2f);
+const Vector3 Boss(-27, Quay, -21.5f);
+const Vector3 Aboard(-27, Quay, -34.6f);
+
+constexpr float GateWidth = 4;
+constexpr float GateThickness = 0.3f;
+
+/// In a doorway, and as large.
+SpawnPointInfo Gate(const Vector3& foot, const Vector3& lookAt) {
+    return SpawnPointInfo(foot + Vector3(0, Door / 2, 0), At(foot, lookAt).Rotation(),
+                          {GateWidth, Door, GateThickness});
+}
+
+/// Along a way from place to place.
+Points Arrows(std::initializer_list<Vector3> way) {
+    constexpr float Distance = 2.5f;
+    Points arrows;
+    for (const Vector3* from = way.begin(); from + 1 != way.end(); ++from) {
+        const Vector3 to = from[1];
+        const auto count = static_cast<int>(from->distance(to) / Distance);
+        for (int i = 0; i < count; ++i) {
+            const float share = (static_cast<float>(i) + 0.5f) / static_cast<float>(count);
+            arrows.emplace_back(from->lerp(to, share), core::QuaternionUtility::LookRotation(to - *from));
+        }
+    }
+    return arrows;
+}
+
+} // namespace
+
+core::GameSceneConfigData Record() {
+    using core::EPlayerTeam;
+    core::GameSceneConfigData record;
+    record.Id = Name;
+    // In the order in which they are met. They stay where they appear.
+    record.TeamSpawnPoints.Add(EPlayerTeam::Alpha,
+                               {At(Striker, {0, 0, 23}), At(Shooter, {-8, 0, 10}), At(Boss, RampHead)});
+    record.TeamSpawnPoints.Add(EPlayerTeam::Bravo, {At(Begin, Blade)});
+    record.PlayerSpawnPoints = {At(Begin, Blade)};
+    record.InterestSpawnPoints = {At(Striker, Blade), At(Shooter, Gun), At(Boss, RampHead)};
+    record.ItemLootPointDatas = {{Blade, {{inventory::ItemsConst::Katana, 100}}},
+                                 {Gun, {{inventory::ItemsConst::Fx200, 100}}}};
+
+    record.TutorialPointData.BlockingBarrierPoints = {Gate({0, 0, 23}, Striker), Gate({-8.2f, 0, 10}, Shooter),
+                                                      Gate({-27, 0, 5}, {-27, 0, 0}), Gate({-27, Quay, -28}, Aboard)};
+    // What each task is about, in their order. The foot of the ramp lies between two of them: who goes through the
+    // third gate can't miss it, and only then is shown what waits above.
+    const SpawnPointInfo foot = At({-27, 0.8f, 2.6f}, {-27, 0.8f, 0});
+    record.TutorialPointData.Waypoints = {{false, At(Blade, Striker)},
+                                          {false, At(Striker, Gun)},
+                                          {false, At(Gun, Shooter)},
+                                          {false, At(Shooter, RampFoot)},
+                                          {true, SpawnPointInfo(foot.Position(), foot.Rotation(), {5.0f / 3, 1, 1})},
+                                          {false, At(Boss, Aboard)},
+                                          {false, At(Aboard, {-27, Quay, -40})}};
+    return record;
+}
+
+battle::TutorialSigns Signs() {
+    using enum battle::EArrowGroup;
+    const auto at = [](const Vector3& place) { return Points{SpawnPointInfo(place)}; };
+    const auto over = [&](const Vector3& enemy) { return at(enemy + Vector3(0, 2.6f, 0)); };
+    return {{{TakeFirstWeapon, at(Blade), Arrows({Begin, Blade})},
+             {KillWithMeleeWeapon, over(Striker), Arrows({Blade, Striker})},
+             {TakeSecondWeapon, at(Gun), Arrows({Striker, Gun})},
+             {ChangeWeapon, over(Shooter), Arrows({Gun, Shooter})},
+             {KillBoss, at(RampHead), Arrows({Shooter, RampFoot, RampHead, Boss})},
+             {GoAway, at(Aboard), Arrows({Boss, Aboard})}}};
+}
+
+} // namespace content::Training

@@ -1,0 +1,49 @@
+#include "menu/settings/RenamePopUp.h"
+
+#include "core/text/Utf8.h"
+
+namespace menu {
+
+constexpr size_t LeastLetters = 4;
+constexpr size_t MostLetters = 12;
+
+Words ValidateNickname(std::string_view nickname) {
+    size_t letters = 0;
+    bool isPlain = true;
+    for (size_t place = 0; place < nickname.size(); ++letters) {
+        const char32_t letter = core::NextLetter(nickname, place);
+        isPlain &= (U'a' <= letter && letter <= U'z') || (U'A' <= letter && letter <= U'Z') ||
+                   (U'0' <= letter && letter <= U'9');
+    }
+    return letters < LeastLetters || letters > MostLetters ? "Error.NicknameLen" : isPlain ? "" : "Error.NicknameChars";
+}
+
+void RenamePopUpWindowPresenter::Subscribe() {
+    view.input.longest = MostLetters;
+    view.input.Set(_profile.PlayerNickname());
+    ShowError("");
+    view.cancel.OnClick.Subscribe(subscribed, [this] { _windows.Back(); });
+    view.rename.OnClick.Subscribe(subscribed, [this] { Submit(); });
+    view.input.OnSubmitted.Subscribe(subscribed, [this] { Submit(); });
+}
+
+void RenamePopUpWindowPresenter::Submit() {
+    const std::string nickname = view.input.Get();
+    if (const Words error = ValidateNickname(nickname); !error.IsEmpty()) {
+        ShowError(error);
+        return view.input.Set(_profile.PlayerNickname());
+    }
+    _profile.SetPlayerNickname(nickname);
+    const auto onRenamed = _onRenamed;
+    _windows.Back();
+    if (onRenamed) {
+        onRenamed();
+    }
+}
+
+void RenamePopUpWindowPresenter::ShowError(const Words& error) {
+    view.error.Set(error);
+    view.error.Object().SetActive(!error.IsEmpty());
+}
+
+} // namespace menu

@@ -1,0 +1,279 @@
+#include "menu/settings/SettingsWindow.h"
+
+#include "menu/settings/RenamePopUp.h"
+
+#include "core/text/Format.h"
+#include "shell/language/TranslatorExtensions.h"
+#include "shell/settings/VersionText.h"
+
+namespace menu {
+
+using namespace platform;
+
+std::string Percent(float value) {
+    return core::Format("{0:F0} %", value * 100);
+}
+
+std::string Times(float value) {
+    return core::Format("{0:F2}", value);
+}
+
+std::string SettingsWindowView::Whole(float value) {
+    return core::Format("{0:F0}", value);
+}
+
+std::vector<Words> SettingsWindowView::ByHandOrItself() {
+    return {"Windows/Settings.ByHand", "Windows/Settings.ByItself"};
+}
+
+Choice& SettingsWindowView::AddSwitchRow(Stack& column, const Words& caption) {
+    return AddChoiceRow(column, caption, {"Windows/Settings.Off", "Windows/Settings.On"});
+}
+
+Rectangle& SettingsWindowView::AddFrame(Rectangle& window) {
+    constexpr float Width = 960;
+    AddVeil(window);
+    Rectangle& frame = AddPanel(window, Placement::Middle({Width, 0}));
+    AddImage(frame, Placement::At({0, 1}, {36, 36}, {Margin, -22}), Sprite::Symbol("settings"), Style::Accent);
+    AddText(frame, Placement::Top(HeaderHeight, Margin + 52), "Windows/Settings", TextOf(Style::Heading));
+    return frame;
+}
+
+/// Two columns: the key, and what it does.
+Rectangle& SettingsWindowView::AddKeys(Stack& column) {
+    constexpr std::pair<const char*, const char*> rows[] = {{"WASD", "Windows/Keys.Walk"},
+                                                            {"Windows/Keys.LeftClick", "Windows/Keys.Shoot"},
+                                                            {"Windows/Keys.RightClick", "Windows/Keys.Aim"},
+                                                            {"Windows/Keys.Space", "Windows/Keys.Jump"},
+                                                            {"Windows/Keys.Shift", "Windows/Keys.Sprint"},
+                                                            {"F", "Windows/Keys.Jetpack"},
+                                                            {"Esc", "Windows/Keys.Pause"},
+                                                            {"R", "Windows/Keys.Reload"},
+                                                            {"1  2", "Windows/Keys.Weapons"},
+                                                            {"E", "Windows/Keys.Take"},
+                                                            {"C", "Windows/Keys.Strike"},
+                                                            {"G", "Windows/Keys.Use"},
+                                                            {"Q", "Windows/Keys.Ability"},
+                                                            {"V", "Windows/Keys.View"}};
+    constexpr size_t RowsInColumn = std::size(rows) / 2;
+    constexpr float Height = 28;
+    constexpr float KeyWidth = 150;
+    Rectangle& keys = AddRectangle(column, "Keys", Placement::Middle({0, RowsInColumn * Height}));
+    for (size_t i = 0; i < std::size(rows); ++i) {
+        const auto& [key, meaning] = rows[i];
+        const float left = i < RowsInColumn ? 0 : 0.5f;
+        const float above = static_cast<float>(i % RowsInColumn) * Height;
+        Rectangle& row =
+            AddRectangle(keys, "Key", {{left, 1}, {left + 0.5f, 1}, {0, 1}, {0, -above}, {-Style::Gap, Height}});
+        const bool isWord = std::string_view(key).starts_with("Windows/");
+        AddText(row, Placement::Left(KeyWidth), isWord ? Words(key) : Plain(key),
+                {.font = &Font::Bold(), .size = Style::Body, .shrinks = true});
+        AddText(row, Placement::Inside(KeyWidth + Style::Gap, 0, 0, 0), meaning, {.size = Style::Body, .shrinks = true},
+                Style::FaintInk);
+    }
+    return keys;
+}
+
+Stack& SettingsWindowView::AddPage(const Words& caption) {
+    constexpr float Above = HeaderHeight + Style::ControlHeight + 24;
+    Stack& page = AddStack(frame, Placement::Top(0, Margin, Above), Direction::Down, RowGap);
+    tabs.Add(caption, &page.Object());
+    return page;
+}
+
+Stack& SettingsWindowView::AddExits(Rectangle& frame) {
+    Stack& exits = AddButtonRow(frame);
+    exits.Object().Get<Rectangle>().place = Placement::At({1, 0}, {520, Style::ControlHeight}, {-Margin, 20});
+    exits.Object().SetActive(false);
+    return exits;
+}
+
+void SettingsWindowView::Show() {
+    tabs.Select(0);
+    AWindowView::Show();
+}
+
+void SettingsWindowView::ShowFingers(bool isShown) {
+    constexpr float Height = 530;
+    constexpr float HeightForFingers = 660;
+    keys.Object().SetActive(!isShown);
+    fingers.Object().SetActive(isShown);
+    frame.place.size.y = isShown ? HeightForFingers : Height;
+}
+
+SettingsWindowPresenter::SettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
+                                                 Host& host, shell::IGameSettingsProvider& settings,
+                                                 shell::IAudioSettingsController& audio, shell::ITranslator& translator,
+                                                 const match::ABTestConfig& build,
+                                                 const shell::ILocalPlayerProfileStorage& profile,
+                                                 shell::NotificationEventObserver& reminders,
+                                                 shell::CloudSavesService* saves,
+                                                 shell::ProgressRestoreController* restore)
+    : Extends(canvas),
+      windows(windows),
+      _host(host),
+      _settings(settings),
+      _audio(audio),
+      _translator(translator),
+      _profile(profile),
+      _reminders(reminders),
+      _saves(saves),
+      _restore(restore) {
+    view.version.Set(shell::VersionCodeHelper::GetVersionPretty(build.Settings));
+}
+
+void SettingsWindowPresenter::Subscribe() {
+    view.close.OnClick.Subscribe(subscribed, [this] { windows.Back(); });
+    SubscribeGeneral();
+    SubscribeSavedGames();
+    SubscribeGraphics();
+    SubscribeControls();
+    SubscribeSensitivity();
+}
+
+void SettingsWindowPresenter::Unsubscribe() {
+    Extends::Unsubscribe();
+    SaveSettings();
+}
+
+void SettingsWindowPresenter::SubscribeGeneral() {
+    Offer(view.soundVolume, _audio.SoundVolume(), [this](float volume) { _audio.SetSoundVolume(volume); });
+    Offer(view.musicVolume, _audio.MusicVolume(), [this](float volume) { _audio.SetMusicVolume(volume); });
+
+    shell::GameSettingsData& data = _settings.Data();
+    Offer(view.reminders, data.Notifications, [this, &data](int option) {
+        data.Notifications = option == 1;
+        _reminders.SettingChanged();
+    });
+
+    SetCaption(view.rename, Plain(_profile.PlayerNickname()));
+    view.rename.OnClick.Subscribe(subscribed, windows.Window<RenamePopUpWindowPresenter>().OpenDeferred());
+
+    const std::vector<std::string> languages = _translator.GetAllLanguages();
+    std::vector<Words> names;
+    for (const std::string& language : languages) {
+        names.push_back(shell::TranslatorExtensions::GetLanguage(language));
+    }
+    view.language.SetOptions(names);
+    view.language.Select(
+        static_cast<int>(std::ranges::find(languages, _translator.CurrentLanguage()) - languages.begin()));
+    view.language.OnChanged.Subscribe(subscribed, [this, languages](int chosen) {
+        _translator.SetLanguage(languages[chosen]);
+        SaveSettings();
+    });
+}
+
+void SettingsWindowPresenter::SubscribeSavedGames() {
+    const bool isOffered = _saves && _saves->IsOffered();
+    view.signIn.Object().SetActive(isOffered);
+    if (!isOffered) {
+        return;
+    }
+    const auto signIn = [this] { _host.Scheduler().Start(subscribed, SignIn()); };
+    view.signIn.OnClick.Subscribe(subscribed, signIn);
+    ShowSignIn();
+    if (_saves->IsAuthenticating()) {
+        signIn(); // waits for the answer
+    }
+}
+
+core::Routine SettingsWindowPresenter::SignIn() {
+    if (!_saves->IsAuthenticating()) {
+        _saves->Authenticate();
+    }
+    while (_saves->IsAuthenticating()) {
+        ShowSignIn();
+        co_await core::NextFrame();
+    }
+    ShowSignIn();
+    if (_saves->IsAuthenticated() && _restore->IsNewerSaveFound()) {
+        _restore->ShowRestoreWindow({});
+    }
+}
+
+void SettingsWindowPresenter::ShowSignIn() {
+    const bool isWaiting = _saves->IsAuthenticating();
+    SetCaption(view.signIn, isWaiting                   ? "Windows/Settings.SignIn.Wait"
+                            : _saves->IsAuthenticated() ? "Windows/Settings.SignIn.Done"
+                                                        : "Windows/Settings.SignIn");
+    view.signIn.isInteractable = !isWaiting && !_saves->IsAuthenticated();
+}
+
+void SettingsWindowPresenter::SubscribeGraphics() {
+    shell::GameSettingsData& data = _settings.Data();
+    static constexpr int Rates[] = {30, 60};
+    Offer(view.quality, data.QualitySettings, [this, &data](int level) {
+        core::Logger::LogWarning("Quality was set: {0}", level);
+        data.QualitySettings = _host.Graphics().quality = level;
+    });
+    Offer(view.motionBlur, data.MotionBlur, [&data](int option) { data.MotionBlur = option == 1; });
+    Offer(view.fpsRate, data.FpsRate == Rates[1],
+          [this, &data](int option) { data.FpsRate = _host.Graphics().framesPerSecond = Rates[option]; });
+}
+
+void SettingsWindowPresenter::SubscribeControls() {
+    using weapons::EWeaponFireMode;
+    shell::GameSettingsData& data = _settings.Data();
+    shell::ControlsSettingsData& controls = data.ControlsSettings;
+    view.ShowFingers(_host.Input().Device() == InputDevice::Fingers);
+
+    Offer(view.shooting, controls.ShootingKind() == EWeaponFireMode::Auto, [&controls](int option) {
+        controls.SetShootingKind(option == 1 ? EWeaponFireMode::Auto : EWeaponFireMode::Manual);
+    });
+    using shell::EQuickMeleeAttackKind;
+    Offer(view.quickAttack, controls.QuickMeleeAttackKind == EQuickMeleeAttackKind::Auto, [&controls](int option) {
+        controls.QuickMeleeAttackKind = option == 1 ? EQuickMeleeAttackKind::Auto : EQuickMeleeAttackKind::Manual;
+    });
+    Offer(view.aimAssist, controls.AimingAssist(), [&controls](int option) { controls.SetAimingAssist(option == 1); });
+    Offer(view.fireButtons, static_cast<int>(controls.FireButtonsKind()),
+          [&controls](int option) { controls.SetFireButtonsKind(static_cast<shell::EFireButtonsKind>(option)); });
+    Offer(view.stickVisibility, static_cast<int>(controls.MovementStickVisibilityKind), [&controls](int option) {
+        controls.MovementStickVisibilityKind = static_cast<shell::EMovementStickVisibilityKind>(option);
+    });
+    Offer(view.stickSize, controls.MovementStickSize, [&controls](float size) { controls.MovementStickSize = size; });
+
+    Offer(view.indicators, 2 * data.ShowCharacterIndicatorsEnemies + data.ShowCharacterIndicatorsTeammates,
+          [&data](int option) {
+              data.ShowCharacterIndicatorsEnemies = option / 2 == 1;
+              data.ShowCharacterIndicatorsTeammates = option % 2 == 1;
+          });
+}
+
+void SettingsWindowPresenter::SubscribeSensitivity() {
+    shell::SensitivitySettingsData& look = _settings.Data().SensitivitySettings;
+    struct Row {
+        Slider& slider;
+        float& value;
+        float usual;
+    };
+    const shell::SensitivitySettingsData usual = shell::GameSettingsData().SensitivitySettings;
+    for (const Row& row : {Row{view.hipsSensitivity, look.HipsSensitivity, usual.HipsSensitivity},
+                           {view.aimingSensitivity, look.AimingSensitivity, usual.AimingSensitivity},
+                           {view.sniperSensitivity, look.SniperAimingSensitivity, usual.SniperAimingSensitivity}}) {
+        Offer(row.slider, row.value, [&value = row.value](float changed) { value = changed; });
+        view.reset.OnClick.Subscribe(subscribed, [row] { row.slider.SetValue(row.usual); });
+    }
+}
+
+void SettingsWindowPresenter::Offer(Choice& choice, int current, std::function<void(int)> set) {
+    choice.Select(current);
+    choice.OnChanged.Subscribe(subscribed, [this, set = std::move(set)](int option) {
+        set(option);
+        SaveSettings();
+    });
+}
+
+void SettingsWindowPresenter::Offer(Slider& slider, float current, std::function<void(float)> set) {
+    slider.SetValue(current);
+    slider.OnChanged.Subscribe(subscribed, [this, set = std::move(set)](float value) {
+        set(value);
+        SaveSettings();
+    });
+}
+
+void SettingsWindowPresenter::SaveSettings() {
+    _audio.Save();
+    _settings.Save();
+}
+
+} // namespace menu

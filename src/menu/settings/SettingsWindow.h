@@ -1,0 +1,136 @@
+#pragma once
+
+#include "match/ABTestConfig.h"
+#include "menu/Pieces.h"
+#include "platform/host/Host.h"
+#include "platform/ui/pieces/Tabs.h"
+#include "shell/audio/Sounds.h"
+#include "shell/language/Translator.h"
+#include "shell/notifications/Notifications.h"
+#include "shell/saves/CloudSaves.h"
+#include "shell/settings/Settings.h"
+#include "shell/windows/WindowBases.h"
+#include "shell/windows/WindowsController.h"
+
+namespace menu {
+
+std::string Percent(float value);
+std::string Times(float value);
+
+/// A tab for each subject.
+class SettingsWindowView final : public shell::AWindowView {
+public:
+    using AWindowView::AWindowView;
+
+    /// Begins with the first tab.
+    void Show() override;
+    /// What only fingers need, and room for that.
+    void ShowFingers(bool isShown);
+
+    Rectangle& frame = AddFrame(window);
+    Button& close = LeadingBack(
+        AddButton(frame, Placement::At({1, 1}, {150, Style::ControlHeight}, {-Margin, -14}), "Windows/Back", "left"));
+    platform::Tabs& tabs = AddTabs(frame, Placement::Top(Style::ControlHeight, Margin, HeaderHeight));
+
+    Stack& general = AddPage("Windows/Settings.General");
+    Slider& soundVolume = AddSliderRow(general, "Windows/Settings.Effects", 0, 1, Percent);
+    Slider& musicVolume = AddSliderRow(general, "Windows/Settings.Music", 0, 1, Percent);
+    DropDown& language = AddDropDownRow(general, "Windows/Settings.Language");
+    Choice& reminders = AddSwitchRow(general, "Windows/Settings.Reminders");
+    Stack& player = AddButtonRow(general);
+    Button& rename = AddRowButton(player, "Windows/Rename", "player"); // says one's name
+    /// Only where there is a place for saved games, and not in a match.
+    Button& signIn = AddRowButton(player, "Windows/Settings.SignIn");
+
+    Stack& graphics = AddPage("Windows/Settings.Graphics");
+    Choice& quality = AddChoiceRow(graphics, "Windows/Settings.Quality",
+                                   {"Windows/Settings.Quality.Low", "Windows/Settings.Quality.Fair",
+                                    "Windows/Settings.Quality.Good", "Windows/Settings.Quality.Best"});
+    Choice& motionBlur = AddSwitchRow(graphics, "Windows/Settings.MotionBlur");
+    Choice& fpsRate = AddChoiceRow(graphics, "Windows/Settings.FrameRate", {Plain(30), Plain(60)});
+
+    Stack& controls = AddPage("Windows/Settings.Controls");
+    Stack& fingers = AddStack(controls, Placement::Top(0), Direction::Down, RowGap);
+    Choice& shooting = AddChoiceRow(fingers, "Windows/Settings.Shooting", ByHandOrItself());
+    Choice& quickAttack = AddChoiceRow(fingers, "Windows/Settings.QuickAttack", ByHandOrItself());
+    Choice& aimAssist = AddSwitchRow(fingers, "Windows/Settings.AimAssist");
+    Choice& fireButtons = AddChoiceRow(
+        fingers, "Windows/Settings.FireButtons",
+        {"Windows/Settings.FireButtons.Left", "Windows/Settings.FireButtons.Right", "Windows/Settings.Both"});
+    Choice& stickVisibility =
+        AddChoiceRow(fingers, "Windows/Settings.Stick",
+                     {"Windows/Settings.Stick.Always", "Windows/Settings.Stick.Never", "Windows/Settings.Stick.InUse"});
+    Slider& stickSize = AddSliderRow(fingers, "Windows/Settings.StickSize", 20, 60, Whole);
+    Choice& indicators = AddChoiceRow(controls, "Windows/Settings.Names",
+                                      {"Windows/Settings.Names.None", "Windows/Settings.Names.Team",
+                                       "Windows/Settings.Names.Enemies", "Windows/Settings.Both"});
+    Rectangle& keys = AddKeys(controls);
+
+    Stack& sensitivity = AddPage("Windows/Settings.Sensitivity");
+    Slider& hipsSensitivity = AddSliderRow(sensitivity, "Windows/Settings.Looking", 0.01f, 3, Times);
+    Slider& aimingSensitivity = AddSliderRow(sensitivity, "Windows/Settings.Aiming", 0.01f, 3, Times);
+    Slider& sniperSensitivity = AddSliderRow(sensitivity, "Windows/Settings.Scope", 0.01f, 3, Times);
+    Button& reset = AddRowButton(AddButtonRow(sensitivity), "Windows/Settings.Reset", "undo");
+
+    Text& version = AddText(frame, Placement::At({0, 0}, {360, Style::ControlHeight}, {Margin, 20}), "",
+                            TextOf(Style::Small), Style::FaintInk);
+    /// Only in a match: the ways on and out.
+    Stack& exits = AddExits(frame);
+    Button& leave = AddRowButton(exits, "Windows/Settings.Leave", "exit", ButtonKind::Danger);
+    Button& goOn = LeadingBack(AddRowButton(exits, "Windows/Settings.GoOn", "play", ButtonKind::Main));
+
+private:
+    static constexpr float Margin = 32;
+    static constexpr float HeaderHeight = 80;
+    static constexpr float RowGap = 8;
+
+    static std::string Whole(float value);
+    static std::vector<platform::Words> ByHandOrItself();
+    static Choice& AddSwitchRow(Stack& column, const Words& caption);
+    static Rectangle& AddKeys(Stack& column);
+    static Rectangle& AddFrame(Rectangle& window);
+    static Stack& AddExits(Rectangle& frame);
+    /// With its tab.
+    Stack& AddPage(const Words& caption);
+};
+
+/// Whatever is changed holds at once, and is kept.
+class SettingsWindowPresenter : public core::Extends<shell::AWindowPresenter<SettingsWindowView>> {
+public:
+    SettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, platform::Host& host,
+                            shell::IGameSettingsProvider& settings, shell::IAudioSettingsController& audio,
+                            shell::ITranslator& translator, const match::ABTestConfig& build,
+                            const shell::ILocalPlayerProfileStorage& profile,
+                            shell::NotificationEventObserver& reminders, shell::CloudSavesService* saves,
+                            shell::ProgressRestoreController* restore);
+
+    void Subscribe() override;
+    void Unsubscribe() override;
+
+protected:
+    shell::WindowsController& windows;
+
+private:
+    void SubscribeGeneral();
+    void SubscribeSavedGames();
+    core::Routine SignIn();
+    void ShowSignIn();
+    void SubscribeGraphics();
+    void SubscribeControls();
+    void SubscribeSensitivity();
+    /// Shows what is set, and sets what is chosen.
+    void Offer(Choice& choice, int current, std::function<void(int)> set);
+    void Offer(Slider& slider, float current, std::function<void(float)> set);
+    void SaveSettings();
+
+    platform::Host& _host;
+    shell::IGameSettingsProvider& _settings;
+    shell::IAudioSettingsController& _audio;
+    shell::ITranslator& _translator;
+    const shell::ILocalPlayerProfileStorage& _profile;
+    shell::NotificationEventObserver& _reminders;
+    shell::CloudSavesService* _saves; // absent in a match, as the next one
+    shell::ProgressRestoreController* _restore;
+};
+
+} // namespace menu

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "meta/Stored.h"
+#include "meta/levels/Levels.h"
+#include "meta/trade/Inventory.h"
+#include "meta/weapons/PlayerWeapons.h"
+#include "storage/Analytics.h"
+#include "storage/ProgressReports.h"
+
+namespace meta {
+
+/// The record "LevelModels".
+struct LevelModelsDatabaseAsset {
+    static constexpr const char* ConfigName = "LevelModels";
+
+    std::vector<LevelModel> LevelModels;
+};
+BOOST_DESCRIBE_STRUCT(LevelModelsDatabaseAsset, (), (LevelModels))
+
+/// A table without one of the levels, or with a level that can't be left, is an error.
+class LevelModelDatabase final : public core::Extends<core::ADatabase<int32_t, LevelModel>> {
+public:
+    explicit LevelModelDatabase(const LevelModelsDatabaseAsset& asset);
+};
+
+/// Gives what comes with reaching a level.
+class LevelRewardsProvider final {
+public:
+    LevelRewardsProvider(IInventory& inventory, IPlayerWeaponsController& weapons)
+        : _inventory(inventory), _weapons(weapons) {}
+
+    void AddLevelRewards(const LevelModel& level);
+
+private:
+    IInventory& _inventory;
+    IPlayerWeaponsController& _weapons;
+};
+
+class PlayerLevelController final : public core::Implements<IPlayerLevelController> {
+public:
+    /// Whatever is stored, the player has one of the levels there are, and has not completed it.
+    PlayerLevelController(Stored<PlayerLevelData>& stored, const ILevelModelDatabase& levels,
+                          LevelRewardsProvider& rewards);
+
+    bool AddExp(int32_t exp) override;
+    const PlayerLevelData& Data() const override { return _stored.Get(); }
+    const LevelModel& Model() const override { return *_levels.Get(Data().Level); }
+
+private:
+    void LevelUp();
+
+    Stored<PlayerLevelData>& _stored;
+    const ILevelModelDatabase& _levels;
+    LevelRewardsProvider& _rewards;
+};
+
+/// Reports each new level.
+class PlayerLevelControllerAnalytics final {
+public:
+    PlayerLevelControllerAnalytics(IPlayerLevelController& level, const IInventory& inventory,
+                                   storage::IAnalytics& analytics, storage::IProgressReports& progress);
+
+private:
+    core::Lifetime _subscription;
+};
+
+} // namespace meta

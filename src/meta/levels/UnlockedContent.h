@@ -1,0 +1,94 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/modes/GameModes.h"
+#include "meta/levels/Levels.h"
+#include "meta/weapons/PlayerWeapons.h"
+#include "storage/IDataService.h"
+
+// What opens only at some level.
+
+namespace meta {
+
+enum class ELockedContentType {
+    GunfightMode = 10,
+    SoloDeathmatchMode = 15,
+    DominationMode = 20,
+    Weapon = 30,
+    WeaponSkin = 40,
+    CharacterSkin = 50,
+    Ability = 60,
+    BattleRoyaleMode = 70
+};
+BOOST_DESCRIBE_ENUM(ELockedContentType, GunfightMode, SoloDeathmatchMode, DominationMode, Weapon, WeaponSkin,
+                    CharacterSkin, Ability, BattleRoyaleMode)
+
+bool IsGameMode(ELockedContentType type);
+/// Nothing for what is never locked.
+std::optional<ELockedContentType> GetLockedContentType(core::EGameMode mode);
+
+struct LockedContentModel {
+    ELockedContentType ContentType = ELockedContentType::Weapon;
+    std::string ItemId; // empty for a mode
+    int32_t UnlockLevel = 0;
+
+    bool operator==(const LockedContentModel&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(LockedContentModel, (), (ContentType, ItemId, UnlockLevel))
+
+/// The record "LockedContent".
+struct LockedContentConfig {
+    static constexpr const char* ConfigName = "LockedContent";
+
+    std::vector<LockedContentModel> Models;
+};
+BOOST_DESCRIBE_STRUCT(LockedContentConfig, (), (Models))
+
+struct GameModeLockData {
+    const meta::LockedContentModel* LockedContentModel = nullptr; // null for a mode that is never locked
+    bool IsLocked = false;
+};
+
+class UnlockedContentController final {
+public:
+    UnlockedContentController(const LockedContentConfig& config, const IPlayerLevelController& level,
+                              const ILevelModelDatabase& levels, const IPlayerWeaponsController& weapons)
+        : _config(config), _level(level), _levels(levels), _weapons(weapons) {}
+
+    /// By the first row of that type; without one it is open.
+    bool ContentIsLocked(ELockedContentType type) const;
+    /// Null when there is none.
+    const LockedContentModel* GetContentModel(ELockedContentType type) const;
+    GameModeLockData GetGameModeData(core::EGameMode mode) const;
+    /// Of these levels and all between, level by level.
+    std::vector<LockedContentModel> GetUnlockedContent(int32_t fromLevel, int32_t toLevel) const;
+    /// In the order of the levels.
+    std::vector<ItemId> GetUnlockedWeapons() const;
+    /// Of these, what the shop has and the player lacks.
+    std::vector<ItemId> GetAvailableToBuyWeapons() const;
+
+private:
+    const LockedContentConfig& _config;
+    const IPlayerLevelController& _level;
+    const ILevelModelDatabase& _levels;
+    const IPlayerWeaponsController& _weapons;
+};
+
+/// Remembers which unlocked content the player was told of. Who plays for the first time is told nothing.
+class NewContent final {
+public:
+    NewContent(storage::IDataService& store, const IPlayerLevelController& level,
+               const UnlockedContentController& content)
+        : _store(store), _level(level), _content(content) {}
+
+    /// In the order in which to tell it. Comes again until it is told.
+    std::vector<LockedContentModel> Get();
+    void SetTold();
+
+private:
+    storage::IDataService& _store;
+    const IPlayerLevelController& _level;
+    const UnlockedContentController& _content;
+};
+
+} // namespace meta

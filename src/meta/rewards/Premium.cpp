@@ -1,0 +1,15 @@
+#include "meta/rewards/Premium.h"
+
+namespace meta {
+
+bool PremiumAccountController::IsActive() const {
+    const core::LocalTime finish = FinishDate();
+    return finish != core::EarliestDate && finish > _clock.Now(); // who never had any needs no clock
+}
+
+void PremiumAccountController::AddDays(int32_t days) {
+    const core::LocalTime start = IsActive() ? FinishDate() : _clock.Now();
+    _stored.Set({core::DateText(std::min<core::LocalTime>(start + std::chrono::days(days), core::LatestDate))});
+}
+
+} // namespace meta

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "meta/weapons/PlayerWeapons.h"
+#include "meta/weapons/Upgrades.h"
+#include "weapons/WeaponPower.h"
+
+// What the menu says of a weapon.
+
+namespace meta {
+
+/// A number, and what it would become.
+struct Stat {
+    int32_t now = 0;
+    int32_t next = 0;
+
+    bool operator==(const Stat&) const = default;
+};
+
+struct WeaponStatsData {
+    int32_t Level = 0;
+    int32_t MaxLevel = 0;
+    Stat Power;
+    Stat Accuracy; // 0 to 100
+    Stat Range;    // metres
+    Stat Magazine; // rounds
+    Stat Damage;   // percent that its levels have added
+    inventory::EDamageType DamageType = inventory::EDamageType::Ballistic;
+    bool IsMelee = false;
+
+    bool LevelIsMax() const { return Level >= MaxLevel; }
+};
+
+class IWeaponStatsProvider {
+public:
+    using Attachments = std::vector<const inventory::AttachmentItem*>;
+
+    virtual ~IWeaponStatsProvider() = default;
+    /// As the player has fitted it.
+    virtual WeaponStatsData GetStats(const ItemId& weapon) const = 0;
+    /// And what the next level would add.
+    virtual WeaponStatsData GetUpgradeStats(const ItemId& weapon) const = 0;
+    /// And what it would be with these instead.
+    virtual WeaponStatsData GetComparisonStats(const ItemId& weapon, const Attachments& others) const = 0;
+};
+
+class WeaponStatsProvider final : public core::Implements<IWeaponStatsProvider> {
+public:
+    WeaponStatsProvider(const inventory::IWeaponItemsDatabase& weapons, const weapons::IWeaponPowerCalculator& power,
+                        const weapons::IWeaponAttachmentsBuffsBuilder& buffs, const IWeaponUpgradesController& upgrades,
+                        const weapons::IWeaponUpgradesDatabase& levels, const ILoadoutWeaponAttachmentStorage& fitted)
+        : _weapons(weapons), _power(power), _buffs(buffs), _upgrades(upgrades), _levels(levels), _fitted(fitted) {}
+
+    WeaponStatsData GetStats(const ItemId& weapon) const override;
+    WeaponStatsData GetUpgradeStats(const ItemId& weapon) const override;
+    WeaponStatsData GetComparisonStats(const ItemId& weapon, const Attachments& others) const override;
+
+private:
+    const inventory::IWeaponItemsDatabase& _weapons;
+    const weapons::IWeaponPowerCalculator& _power;
+    const weapons::IWeaponAttachmentsBuffsBuilder& _buffs;
+    const IWeaponUpgradesController& _upgrades;
+    const weapons::IWeaponUpgradesDatabase& _levels;
+    const ILoadoutWeaponAttachmentStorage& _fitted;
+};
+
+/// Whether there is anything to teach about upgrades.
+class WeaponUpgradeAvailabilityProvider final {
+public:
+    WeaponUpgradeAvailabilityProvider(const IWeaponUpgradesController& upgrades,
+                                      const IPlayerWeaponsController& weapons, const IInventory& inventory)
+        : _upgrades(upgrades), _weapons(weapons), _inventory(inventory) {}
+
+    /// As long as the player has never upgraded a weapon.
+    bool IsAvailable() const { return !_upgrades.HasAnyUpgrades(); }
+    /// One that the player owns, with money enough.
+    bool WeaponIsUpgradable(const ItemId& weapon) const;
+
+private:
+    const IWeaponUpgradesController& _upgrades;
+    const IPlayerWeaponsController& _weapons;
+    const IInventory& _inventory;
+};
+
+} // namespace meta

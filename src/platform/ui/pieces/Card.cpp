@@ -1,0 +1,46 @@
+#include "platform/ui/pieces/Card.h"
+
+#include "core/math/Angles.h"
+
+namespace platform {
+
+Card& AddItemCard(Parent parent, const Placement& place) {
+    Rectangle& area = AddRectangle(parent, "Card", place);
+    area.isTouchable = true;
+    area.Object().Add<Plate>(Style::Raised, Style::Edge, 6);
+    Card& card = area.Object().Add<Card>();
+    AddImage(card._mark, Placement::Fill(7), Sprite::Symbol("check"), Style::DarkInk);
+    card._amounts.fillsAcross = false;
+    card._amounts.alignment = 0.5f;
+    card._amounts.Object().Add<Plate>(Style::Faded(Style::Backdrop, 0.6f));
+    card.info.Object().SetActive(false);
+    card.Show({});
+    card.SetChosen(false);
+    return card;
+}
+
+void Card::Show(const CardFace& face) {
+    constexpr float DimAlpha = 0.35f;
+    const Color ink = Style::Lighter(face.color, 0.35f);
+    Object().SetName(face.id.empty() ? "Card" : face.id);
+    _glow.shades = {Style::Faded(face.color, 0.04f), Style::Faded(face.color, 0.30f)};
+    _stripe.shades = face.color;
+    _picture.sprite = face.picture;
+    _picture.shades = {Style::Lighter(face.ink, 0.12f), Style::Lighter(face.ink, -0.12f)};
+    _picture.Area().alpha = face.isDim ? DimAlpha : 1;
+    _picture.Object().SetLocalRotation(btQuaternion(btVector3(0, 0, 1), face.turn * core::RadiansPerDegree));
+    const float reach = face.turn != 0 ? 1.35f : 1; // corners are farther away than edges
+    _picture.Object().SetLocalScale({reach, reach, 1});
+    _name.Set(face.name);
+    _name.color = ink;
+    _amount.Set(face.amount);
+    _amounts.Object().SetActive(!face.amount.IsEmpty());
+    _coins.Object().SetActive(face.isPrice);
+    _lock.Object().SetActive(face.isLocked);
+    _note.Set(face.note);
+    _note.Object().SetActive(!face.note.IsEmpty());
+    _notes.Object().SetActive(face.isLocked || !face.note.IsEmpty());
+    _mark.Object().SetActive(face.isMarked);
+}
+
+} // namespace platform

@@ -1,0 +1,252 @@
+#include "platform/ui/pieces/Carousel.h"
+
+#include "platform/ui/Interface.h"
+
+namespace platform {
+
+namespace {
+
+constexpr float FlickWay = 40;   // units beyond which a drag leads on
+constexpr float EdgeMargin = 24; // before the first card and behind the last, where they lie at the edges
+
+bool IsCard(const SceneObject& object) {
+    return object.IsSelfActive() && object.Find<Rectangle>();
+}
+
+} // namespace
+
+int Carousel::Count() const {
+    return content ? static_cast<int>(std::ranges::count_if(content->Object().Children(),
+                                                            [](const auto& child) { return IsCard(*child); }))
+                   : 0;
+}
+
+SceneObject* Carousel::CardAt(int place) const {
+    if (content && place >= 0) {
+        for (const auto& child : content->Object().Children()) {
+            if (IsCard(*child) && place-- == 0) {
+                return child.get();
+            }
+        }
+    }
+    return nullptr;
+}
+
+int Carousel::PlaceOf(const SceneObject& card) const {
+    int place = 0;
+    for (const auto& child : content->Object().Children()) {
+        if (child.get() == &card) {
+            return IsCard(card) ? place : -1;
+        }
+        place += IsCard(*child);
+    }
+    return -1;
+}
+
+float Carousel::RestOf(const SceneObject& card) const {
+    const Box& slot = card.Get<Rectangle>().Slot();
+    const float start = content->LocalBox().min.x;
+    const float seen = Object().Get<Rectangle>().Size().x;
+    if (startsAtEdge) {
+        const float beyond = content->Size().x - seen;
+        return beyond < -2 * EdgeMargin ? beyond / 2 : std::min(slot.min.x - start - EdgeMargin, beyond + EdgeMargin);
+    }
+    return slot.Middle().x - start - seen / 2;
+}
+
+int Carousel::Nearest(float offset) const {
+    int nearest = -1;
+    float least = std::numeric_limits<float>::infinity();
+    int place = 0;
+    for (const auto& child : content->Object().Children()) {
+        if (IsCard(*child)) {
+            const float distance = std::abs(RestOf(*child) - offset);
+            if (distance < least) {
+                least = distance;
+                nearest = place;
+            }
+            ++place;
+        }
+    }
+    return nearest;
+}
+
+ScrollView::Ends Carousel::GetEnds() const {
+    const SceneObject* first = CardAt(0);
+    return first ? Ends{RestOf(*first), RestOf(*CardAt(Count() - 1))} : Ends{0, 0};
+}
+
+void Carousel::LayOut() const {
+    if (const Canvas* canvas = IsRunning() ? Object().FindAbove<Canvas>() : nullptr) {
+        canvas->Owner().LayOut();
+    }
+}
+
+void Carousel::Choose(int place, bool jumps) {
+    LayOut();
+    const bool isChanged = Take(place);
+    if (_card) {
+        jumps ? SetOffset(_rest) : GlideTo(_rest);
+    }
+    if (isChanged) {
+        OnChanged(_place);
+    }
+}
+
+bool Carousel::Take(int place) {
+    const int chosen = std::clamp(place, -1, Count() - 1);
+    SceneObject* card = CardAt(std::max(chosen, 0));
+    const bool isChanged = card != _card.Get() || (!card && _place >= 0);
+    _place = card ? std::max(chosen, 0) : -1;
+    _card = card;
+    _rest = card ? RestOf(*card) : 0;
+    return isChanged;
+}
+
+void Carousel::Remove(SceneObject& card) {
+    card.SetActive(false);
+    card.Destroy();
+    LayOut();
+    Follow();
+}
+
+/// Keeps to its card, whatever is added or removed beside it.
+void Carousel::Follow() {
+    const SceneObject* card = _card.Get();
+    const int place = card ? PlaceOf(*card) : -1;
+    if (place >= 0) {
+        _place = place;
+        const float rest = RestOf(*card);
+        Shift(rest - std::exchange(_rest, rest));
+    } else if (_place >= 0 || Count() > 0) {
+        Choose(std::max(_place, 0), _place < 0);
+    }
+}
+
+void Carousel::OnStarted() {
+    for (const auto& [button, step] : {std::pair{before, -1}, {behind, 1}}) {
+        if (button) {
+            button->OnClick.Subscribe(_listening, [this, step = step] { Turn(step); });
+        }
+    }
+}
+
+void Carousel::Turn(int way) {
+    int next = _place + way;
+    while (CardAt(next) && CardAt(next + way) && RestOf(*CardAt(next)) == _rest) {
+        next += way;
+    }
+    GoTo(std::max(next, 0));
+}
+
+void Carousel::OnEnabled() {
+    if (const Canvas* canvas = Object().FindAbove<Canvas>()) {
+        canvas->Owner().OnPress.Subscribe(ActiveLifetime(), [this](const PointerTarget& pressed) {
+            if (pressed.Object().IsBelow(content->Object())) {
+                Reveal(pressed.Object().Get<Rectangle>());
+            }
+        });
+    }
+    if (_place >= 0) {
+        JumpTo(_place);
+    }
+}
+
+void Carousel::OnUpdate(float deltaSeconds) {
+    Follow();
+    ScrollView::OnUpdate(deltaSeconds);
+    const int count = Count();
+    if (before && behind) {
+        const Ends ends = GetEnds();
+        before->Object().SetActive(count > 0 && _rest > ends.least);
+        behind->Object().SetActive(count > 0 && _rest < ends.most);
+    }
+    if (sideScale == 1) {
+        return;
+    }
+    for (const auto& child : content->Object().Children()) {
+        if (IsCard(*child)) {
+            const float width = std::max(child->Get<Rectangle>().Size().x, 1.0f);
+            const float aside = std::min(std::abs(RestOf(*child) - Offset()) / width, 1.0f);
+            const float scale = std::lerp(1.0f, sideScale, aside);
+            child->SetLocalScale({scale, scale, 1});
+        }
+    }
+}
+
+void Carousel::OnPointerDown(const PointerEvent& event) {
+    if (!IsHeld()) {
+        _dragStart = Offset();
+        _isDragged = false;
+    }
+    ScrollView::OnPointerDown(event);
+}
+
+void Carousel::OnPointerDrag(const PointerEvent& event) {
+    _isDragged = true;
+    ScrollView::OnPointerDrag(event);
+}
+
+void Carousel::OnPointerUp(const PointerEvent& event) {
+    ScrollView::OnPointerUp(event);
+    if (IsHeld() || _place < 0) {
+        return;
+    }
+    if (_isDragged) {
+        const float way = Offset() - _dragStart;
+        const int nearest = Nearest(Destination());
+        const bool isFlick = nearest == _place && std::abs(way) > FlickWay;
+        GoTo(std::max(0, isFlick ? _place + (way > 0 ? 1 : -1) : nearest));
+    } else if (!startsAtEdge) {
+        const Rectangle& area = Object().Get<Rectangle>();
+        const float fromMiddle = area.ToLocal(event.position).x - area.LocalBox().Middle().x;
+        GoTo(event.object ? Nearest(Offset() + fromMiddle) : _place);
+    }
+}
+
+bool Carousel::OnWheel(float notches) {
+    if (Count() < 2 || HasPageAround()) {
+        return false;
+    }
+    _notches += notches;
+    const float whole = std::trunc(_notches);
+    _notches -= whole;
+    if (whole != 0) {
+        GoTo(std::max(0, _place - static_cast<int>(whole)));
+    }
+    return true;
+}
+
+bool Carousel::OnStep(Vector2 way) {
+    const int next = _place + static_cast<int>(way.x);
+    if (way.x == 0 || next < 0 || next >= Count()) {
+        return false;
+    }
+    GoTo(next);
+    return true;
+}
+
+void Carousel::Reveal(const Rectangle& below) {
+    const SceneObject* card = &below.Object();
+    while (card && content && card->Parent() != &content->Object()) {
+        card = card->Parent();
+    }
+    if (!card || !content) {
+        return;
+    }
+    if (!startsAtEdge) {
+        GoTo(PlaceOf(*card));
+        return;
+    }
+    ScrollView::Reveal(card->Get<Rectangle>());
+    if (Take(PlaceOf(*card))) {
+        OnChanged(_place);
+    }
+}
+
+PointerTarget& Carousel::EntranceTo(PointerTarget& below) const {
+    PointerTarget* card = _card ? _card->Find<PointerTarget>() : nullptr;
+    return card && card->CanBeSelected() ? *card : below;
+}
+
+} // namespace platform

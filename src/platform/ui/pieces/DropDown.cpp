@@ -1,0 +1,76 @@
+#include "platform/ui/pieces/DropDown.h"
+
+#include "platform/ui/Build.h"
+#include "platform/ui/Canvas.h"
+
+namespace platform {
+
+namespace {
+
+constexpr float MostShown = 6.5f; // so that one sees that there are more
+
+} // namespace
+
+void DropDown::OnDisabled() {
+    Control::OnDisabled();
+    Close();
+}
+
+void DropDown::SetOptions(std::vector<core::Words> options) {
+    Close();
+    _options = std::move(options);
+    Select(0);
+}
+
+void DropDown::Select(int option) {
+    const int chosen = std::clamp(option, 0, std::max(0, static_cast<int>(_options.size()) - 1));
+    if (shown) {
+        shown->Set(_options.empty() ? core::Words() : _options[chosen]);
+    }
+    if (std::exchange(_selected, chosen) != chosen) {
+        OnChanged(chosen);
+    }
+}
+
+void DropDown::Close() {
+    _listening.End();
+    if (_list) {
+        _list->SetActive(false);
+        _list->Destroy();
+        _list = {};
+    }
+}
+
+/// The list lies over everything on the canvas; a press beside it closes it.
+void DropDown::OnClicked() {
+    const Rectangle& root = Object().FindAbove<Canvas>()->Object().Get<Rectangle>();
+    const Rectangle& own = Area();
+    const Vector2 low = root.ToLocal(own.ToScreen(own.LocalBox().min));
+    const Vector2 high = root.ToLocal(own.ToScreen(own.LocalBox().max));
+    const float height = std::min(static_cast<float>(_options.size()), MostShown) * Style::ControlHeight + Style::Gap;
+    const bool fitsBelow = low.y - height > root.LocalBox().min.y;
+
+    Button& beside = AddTouchArea(root, Placement::Fill());
+    beside.isSelectable = false;
+    beside.leadsBack = true;
+    _list = beside.Object();
+    beside.OnClick.Subscribe(_listening, [this] { Close(); });
+
+    Placement place{{0.5f, 0.5f}, {0.5f, 0.5f}, {0, fitsBelow ? 1.0f : 0.0f}, {}, {high.x - low.x, height}};
+    place.position = {low.x, fitsBelow ? low.y - 4 : high.y + 4};
+    Rectangle& panel = AddPanel(beside, place);
+    panel.Object().Get<Plate>().face = Style::Solid(Style::Panel);
+    ScrollView& scroll = AddScrollView(panel, Placement::Fill(Style::Gap / 2), Direction::Down, 0);
+    if (static_cast<float>(_options.size()) < MostShown) {
+        scroll.content->place = Placement::Top(0); // no room for a bar that isn't there
+    }
+    for (int i = 0; i < static_cast<int>(_options.size()); ++i) {
+        Button& option = AddOption(*scroll.content, _options[i], i == _selected);
+        option.OnClick.Subscribe(_listening, [this, i] {
+            Close();
+            Select(i);
+        });
+    }
+}
+
+} // namespace platform

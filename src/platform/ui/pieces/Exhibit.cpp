@@ -1,0 +1,173 @@
+#include "platform/ui/pieces/Exhibit.h"
+
+#include "core/math/Angles.h"
+#include "core/math/QuaternionUtility.h"
+#include "platform/effects/ParticleSystem.h"
+#include "platform/scene/SceneTree.h"
+
+#include <bit>
+
+namespace platform {
+
+namespace QuaternionUtility = core::QuaternionUtility;
+
+namespace {
+
+constexpr float FieldOfView = 24;
+constexpr float Tilt = 8; // degrees that one looks down
+constexpr float Margin = 1.06f;
+
+/// Out of the reach of all other cameras, and of each other.
+core::Vector3 NextPlace() {
+    constexpr float Height = 2000;
+    constexpr float Spacing = 100;
+    static int count = 0;
+    return {Spacing * static_cast<float>(count++ % 20), Height, 0};
+}
+
+/// Where the camera must look for the sun to shine over its shoulder.
+float YawOfLight(const Scene& scene) {
+    constexpr float Aside = 35;
+    core::Vector3 light = SunLight().direction;
+    for (const auto& root : scene.Roots()) {
+        if (const Sun* sun = root->FindBelow<Sun>()) {
+            light = sun->Object().Forward();
+            break;
+        }
+    }
+    return std::atan2(light.x(), light.z()) / core::RadiansPerDegree + Aside;
+}
+
+bool IsSeen(const MeshView& view, const SceneObject& root) {
+    const SceneObject* object = &view.Object();
+    while (object != &root && object->IsSelfActive()) {
+        object = object->Parent();
+    }
+    return object == &root && view.IsEnabled() && view.opacity > 0;
+}
+
+/// A sum that hardly any two different rows of numbers share.
+class Sum {
+public:
+    void Add(std::initializer_list<float> numbers) {
+        constexpr uint64_t Prime = 0x100000001b3;
+        for (const float number : numbers) {
+            _sum = (_sum ^ std::bit_cast<uint32_t>(number)) * Prime;
+        }
+    }
+    uint64_t Get() const { return _sum; }
+
+private:
+    uint64_t _sum = 0;
+};
+
+/// Of an object and all below it. False while something never rests.
+bool AddLooks(Sum& sum, const SceneObject& object) {
+    if (!object.IsSelfActive()) {
+        return true;
+    }
+    const core::Vector3& place = object.LocalPosition();
+    const core::Quaternion& turn = object.LocalRotation();
+    const core::Vector3& scale = object.LocalScale();
+    sum.Add({static_cast<float>(place.x()), static_cast<float>(place.y()), static_cast<float>(place.z()),
+             static_cast<float>(turn.x()), static_cast<float>(turn.y()), static_cast<float>(turn.z()),
+             static_cast<float>(scale.x()), static_cast<float>(scale.y()), static_cast<float>(scale.z())});
+    if (const MeshView* view = object.Find<MeshView>()) {
+        const Material& material = view->material;
+        sum.Add({material.color.r, material.color.g, material.color.b, material.color.a, material.glow,
+                 material.dissolved, view->opacity, static_cast<float>(view->coats.size())});
+    }
+    const ParticleSystem* particles = object.Find<ParticleSystem>();
+    return !(particles && particles->IsAlive()) &&
+           std::ranges::all_of(object.Children(), [&](const auto& child) { return AddLooks(sum, *child); });
+}
+
+float Slope(float fieldOfView) {
+    return std::tan(fieldOfView / 2 * core::RadiansPerDegree);
+}
+
+} // namespace
+
+Exhibit::Exhibit(Scene& scene) {
+    SceneObject& room = scene.Add("Exhibit");
+    room.SetActive(false);
+    room.SetPosition(NextPlace());
+    DragTargetBehaviour& turner = room.AddChild("Turntable").Add<DragTargetBehaviour>();
+    turner.autoRotationSpeed = 0;
+    SceneObject& eye = room.AddChild("Camera");
+    eye.SetLocalRotation(QuaternionUtility::RotationYawPitchRollDeg({Tilt, 0, 0}));
+    Camera& camera = eye.Add<Camera>();
+    camera.hasSky = false;
+    camera.farthest = 50;
+    _room = room;
+    _turner = turner;
+    _camera = camera;
+}
+
+Exhibit::~Exhibit() {
+    if (_room) {
+        _room->SetActive(false);
+        _room->Destroy();
+    }
+}
+
+void Exhibit::SetActive(bool isOn) const {
+    if (!_room) {
+        return;
+    }
+    if (isOn) {
+        _room->SetLocalRotation(QuaternionUtility::RotationYawPitchRollDeg({0, YawOfLight(_room->HomeScene()), 0}));
+    }
+    _room->SetActive(isOn);
+}
+
+void Exhibit::SetYaw(float degrees) const {
+    Turntable().SetLocalRotation(QuaternionUtility::RotationYawPitchRollDeg({0, degrees, 0}));
+}
+
+std::optional<Exhibit::Extent> Exhibit::Measure(const SceneObject& object) const {
+    constexpr float Infinite = std::numeric_limits<float>::infinity();
+    core::Vector3 least(Infinite, Infinite, Infinite);
+    core::Vector3 most = -least;
+    for (const MeshView* view : object.AllBelow<MeshView>()) {
+        if (!IsSeen(*view, object)) {
+            continue;
+        }
+        for (const Vertex& vertex : view->Shape().vertices) {
+            const auto& [x, y, z] = vertex.position;
+            const core::Vector3 point = Turntable().ToLocal(view->Object().ToWorld({x, y, z}));
+            least.setMin(point);
+            most.setMax(point);
+        }
+    }
+    if (least.x() > most.x()) {
+        return {};
+    }
+    const core::Vector3 half = (most - least) / 2;
+    return Extent{least + half, std::hypot(half.x(), half.z()), half.y() * 2};
+}
+
+float Exhibit::SeeAll(const Extent& extent) const {
+    const Vector2 size = _camera->target->Size();
+    const float up = Slope(FieldOfView);
+    const float aside = up * size.x / size.y;
+    const float distance = Margin * (std::max(extent.height / 2 / up, extent.reach / aside) + extent.reach / 2);
+    SceneObject& eye = _camera->Object();
+    eye.SetLocalPosition(quatRotate(eye.LocalRotation(), btVector3(0, 0, -distance)));
+    _camera->fieldOfView = FieldOfView;
+    return 2 * distance * aside;
+}
+
+void Exhibit::RestUnlessChanged() const {
+    Sum sum;
+    sum.Add({_camera->fieldOfView});
+    _camera->looks = AddLooks(sum, *_room) ? sum.Get() : 0;
+}
+
+void Exhibit::See(float width) const {
+    const Vector2 size = _camera->target->Size();
+    const float distance = _camera->Object().LocalPosition().length();
+    _camera->fieldOfView = 2 * std::atan(width / 2 / distance * size.y / size.x) / core::RadiansPerDegree;
+}
+
+} // namespace platform

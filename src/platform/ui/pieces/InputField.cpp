@@ -1,0 +1,150 @@
+#include "platform/ui/pieces/InputField.h"
+
+#include "core/text/Utf8.h"
+#include "platform/ui/Canvas.h"
+#include "platform/ui/Interface.h"
+#include "platform/ui/Style.h"
+
+namespace platform {
+
+namespace {
+
+constexpr float BlinkSeconds = 1.1f;
+
+bool IsInsideLetter(char byte) {
+    return (byte & 0xC0) == 0x80;
+}
+
+} // namespace
+
+void InputField::Set(std::string_view text) {
+    if (text != _text) {
+        _text = text;
+        _caret = _text.size();
+        OnChanged(_text);
+    }
+}
+
+void InputField::OnPointerDown(const PointerEvent& event) {
+    if (!Object().Get<Rectangle>().IsInteractable() || !shown) {
+        return;
+    }
+    GiveFocus(this);
+    const Rectangle& line = shown->Area();
+    const float x = line.ToLocal(event.position).x - line.LocalBox().min.x;
+    _caret = 0;
+    while (_caret < _text.size() && (WidthUpTo(_caret) + WidthUpTo(Behind(_caret))) / 2 < x) {
+        _caret = Behind(_caret);
+    }
+    _seconds = 0;
+}
+
+void InputField::GiveFocus(TextTarget* target) const {
+    Object().FindAbove<Canvas>()->Owner().Focus(target);
+}
+
+void InputField::OnFocus(bool hasFocus) {
+    _hasFocus = hasFocus;
+    _seconds = 0;
+}
+
+void InputField::OnStroke(const Stroke& stroke) {
+    _seconds = 0;
+    if (stroke.letter) {
+        Insert(stroke.letter);
+        return;
+    }
+    switch (stroke.key) {
+    case Key::Backspace:
+        Erase(Before(_caret), _caret);
+        break;
+    case Key::Delete:
+        Erase(_caret, Behind(_caret));
+        break;
+    case Key::Left:
+        _caret = Before(_caret);
+        break;
+    case Key::Right:
+        _caret = Behind(_caret);
+        break;
+    case Key::Home:
+        _caret = 0;
+        break;
+    case Key::End:
+        _caret = _text.size();
+        break;
+    case Key::Escape:
+    case Key::PadBack:
+        GiveFocus(nullptr);
+        break;
+    case Key::Enter:
+    case Key::PadAccept:
+        GiveFocus(nullptr);
+        OnSubmitted(std::string(_text)); // whoever hears of it may empty the field
+        break;
+    default:
+        break;
+    }
+}
+
+void InputField::Insert(char32_t letter) {
+    const auto letters = static_cast<size_t>(std::ranges::count_if(_text, std::not_fn(IsInsideLetter)));
+    if (letter >= ' ' && letters < longest) {
+        const std::string bytes = core::ToUtf8(letter);
+        _text.insert(_caret, bytes);
+        _caret += bytes.size();
+        OnChanged(_text);
+    }
+}
+
+void InputField::Erase(size_t from, size_t to) {
+    if (from < to) {
+        _text.erase(from, to - from);
+        _caret = from;
+        OnChanged(_text);
+    }
+}
+
+size_t InputField::Before(size_t place) const {
+    while (place > 0 && IsInsideLetter(_text[--place])) {
+    }
+    return place;
+}
+
+size_t InputField::Behind(size_t place) const {
+    if (place < _text.size()) {
+        core::NextLetter(_text, place);
+    }
+    return place;
+}
+
+float InputField::WidthUpTo(size_t place) const {
+    float width = 0;
+    for (size_t i = 0; i < place;) {
+        width += shown->style.font->Advance(core::NextLetter(_text, i)) * shown->style.size;
+    }
+    return width;
+}
+
+void InputField::OnUpdate(float deltaSeconds) {
+    _seconds += deltaSeconds;
+    if (plate) {
+        plate->edge = _hasFocus ? Style::Accent : Style::Edge;
+    }
+    if (hint) {
+        hint->Object().SetActive(_text.empty());
+    }
+    if (shown && caret) {
+        shown->Set(core::Plain(_text));
+        const float x = WidthUpTo(_caret);
+        Rectangle& line = shown->Area();
+        const float room = line.Object().Parent()->Get<Rectangle>().Size().x - caret->place.size.x;
+        // The line moves so that the caret stays in sight.
+        line.place.position.x = std::clamp(line.place.position.x, -x, std::max(-x, room - x));
+        line.place.position.x = std::min(line.place.position.x, 0.0f);
+        caret->place.position.x = line.place.position.x + x;
+        caret->Object().SetActive(_hasFocus && std::fmod(_seconds, BlinkSeconds) < BlinkSeconds / 2);
+    }
+}
+
+} // namespace platform

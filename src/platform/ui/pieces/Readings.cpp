@@ -1,0 +1,67 @@
+#include "platform/ui/pieces/Readings.h"
+
+namespace platform {
+
+std::string Grouped(int64_t number) {
+    std::string digits = std::to_string(number);
+    const int64_t first = number < 0 ? 1 : 0;
+    for (int64_t place = std::ssize(digits) - 3; place > first; place -= 3) {
+        digits.insert(static_cast<size_t>(place), 1, ' ');
+    }
+    return digits;
+}
+
+PriceButton::PriceButton(Parent parent, const Placement& place, const Words& caption, std::string_view currency)
+    : button(AddButton(parent, place, caption, "", ButtonKind::Main)), _price([&]() -> Text& {
+          Stack& row = *button.Object().FindBelow<Stack>();
+          AddImage(row, Placement::Middle({Style::Body, Style::Body}), Sprite::Symbol(currency), Style::DarkInk);
+          return AddLabel(row, "", {.font = &Font::Bold(), .size = Style::Body}, Style::DarkInk);
+      }()) {}
+
+void PriceButton::SetPrice(int64_t price, bool isAffordable) {
+    _price.Set(Plain(Grouped(price)));
+    _price.Area().hugsWidth = false; // the caption makes room for it, not the other way round
+    _price.Area().place.size.x = _price.Measure(std::numeric_limits<float>::infinity()).x;
+    _price.color = isAffordable ? Style::DarkInk : Style::Lighter(Style::Bad, -0.45f);
+}
+
+constexpr float RowHeight = 40;
+constexpr float NameShare = 0.62f; // of a row
+
+StatRow::StatRow(Parent parent, const Words& name)
+    : _row(AddRectangle(parent, name.Key(), Placement::Middle({0, RowHeight}))),
+      _value(AddText(_row, Placement::Inside(0, 0, 52, 10), "", TextOf(Style::Body, Align::End))),
+      _change(AddText(_row, Placement::Inside(0, 0, 0, 10), "", TextOf(Style::Small, Align::End))),
+      _bar(AddBar(_row, Placement::Bottom(6, 0, 2), Style::Ink, 0)),
+      _difference(AddImage(_bar, Placement::Fill(), Sprite::Round(3))) {
+    const Placement left{{0, 0}, {NameShare, 1}, {0.5f, 0.5f}, {0, 5}, {0, -10}};
+    AddText(_row, left, name, {.size = Style::Body, .shrinks = true}, Style::FaintInk);
+}
+
+void StatRow::Show(int value, int next, int most) {
+    Show(Plain(Grouped(value)));
+    const int change = next - value;
+    const Color color = change > 0 ? Style::Good : Style::Bad;
+    _change.Set(change == 0 ? Words() : Plain((change > 0 ? "+" : "") + std::to_string(change)));
+    _change.color = color;
+    SceneObject& track = *_bar.Object().Parent();
+    track.SetActive(most > 0);
+    if (most > 0) {
+        const auto share = [=](int of) {
+            return std::clamp(static_cast<float>(of) / static_cast<float>(most), 0.0f, 1.0f);
+        };
+        _bar.fill.amount = share(std::min(value, next));
+        _difference.shades = color;
+        _difference.Area().place =
+            Placement::Part({share(std::min(value, next)), 0}, {share(std::max(value, next)), 1});
+        _difference.Object().SetActive(change != 0);
+    }
+}
+
+void StatRow::Show(const Words& words) {
+    _value.Set(words);
+    _change.Set("");
+    _bar.Object().Parent()->SetActive(false);
+}
+
+} // namespace platform

@@ -1,0 +1,51 @@
+#include "platform/ui/pieces/Tabs.h"
+
+namespace platform {
+
+Tabs& AddTabs(Parent parent, const Placement& place) {
+    Stack& row = AddStack(parent, place, Direction::Right, 0);
+    row.Object().Get<Rectangle>().hugsWidth = false;
+    row.Object().Add<ToggleGroup>();
+    return row.Object().Add<Tabs>();
+}
+
+Tabs::Tab Tabs::Add(const Words& caption, SceneObject* page) {
+    const int place = static_cast<int>(_toggles.size());
+    Toggle& toggle = AddTab(*this, Placement::Middle({0, Style::ControlHeight}), caption);
+    toggle.Area().growth = 1;
+    _toggles.push_back(&toggle);
+    toggle.OnChanged.Subscribe(_listening, [this, place, page = Handle<SceneObject>(page)](bool isOn) {
+        if (page) {
+            page->SetActive(isOn);
+        }
+        if (isOn) {
+            _selected = place;
+            OnChanged(place);
+        }
+    });
+    if (page) {
+        page->SetActive(false);
+    }
+    if (place == 0) {
+        toggle.SetOn(true);
+    }
+    Image& badge = AddBadge(toggle);
+    PlaceBadges();
+    return {toggle, badge};
+}
+
+/// Each above the end of its own caption, however long that is.
+void Tabs::PlaceBadges() {
+    constexpr float Above = 19; // the caption
+    const float row = Object().Get<Rectangle>().place.size.x;
+    const float mostAside =
+        row > 0 ? row / static_cast<float>(_toggles.size()) / 2 - Style::Gap : std::numeric_limits<float>::infinity();
+    for (const Toggle* toggle : _toggles) {
+        const float caption =
+            toggle->Object().FindBelow<Text>()->Measure(std::numeric_limits<float>::infinity()).x / 2 + Style::Gap;
+        Rectangle& badge = toggle->Object().FindBelow(BadgeName)->Get<Rectangle>();
+        badge.place = Placement::Middle(badge.place.size, {std::min(caption, mostAside), Above});
+    }
+}
+
+} // namespace platform
