@@ -350,11 +350,31 @@ TEST(DailyQuests, AreRenewedWhenOneEntersTheMenuAfterMidnight) {
     player.BecomeExperienced();
     const QuestEntities before = player.quests.All();
     player.Pass(24h);
-    EXPECT_EQ(player.quests.All(), before) << "in the middle of a match, or of the menu";
+    EXPECT_EQ(player.quests.All(), before) << "in the middle of a match";
     player.Get<core::IServerTimeInitializable>().OnServerTimeReady();
     for (const auto& quest : before) {
         EXPECT_FALSE(player.quests.Has(*quest));
     }
+    EXPECT_EQ(player.quests.All().size(), 3u);
+}
+
+TEST(DailyQuests, AreRenewedInTheMenuAtMidnightUnlessARewardWaits) {
+    QuestPlayer player;
+    player.BecomeExperienced();
+    player.menu.Get<core::IServerTimeInitializable>().OnServerTimeReady();
+    const auto passMidnight = [&] {
+        player.EndFrame();
+        player.Pass(24h);
+        player.EndFrame();
+    };
+    const auto before = player.quests.All().at(0);
+    passMidnight();
+    EXPECT_FALSE(player.quests.Has(*before));
+    const auto done = player.quests.All().at(0);
+    player.Finish(*done);
+    passMidnight();
+    EXPECT_TRUE(player.TakeReward(*done));
+    passMidnight();
     EXPECT_EQ(player.quests.All().size(), 3u);
 }
 
