@@ -27,8 +27,8 @@ struct RookieQuest {
     QuestModel task;
 };
 
-/// Each leads to another corner of the game, and pays for what the next one asks. What one would do unasked comes early,
-/// or it would be done before it counts.
+/// Each leads to another corner of the game, and pays for what the next one asks. What one would do unasked comes
+/// early, or it would be done before it counts.
 const std::vector<RookieQuest>& RookieQuests() {
     using enum ERewardType;
     static const std::vector<RookieQuest> quests = {
