@@ -22,7 +22,7 @@ void TutorialInstaller::InstallBindings() {
     container.Unbind<players::PlayerSignalBus>();
     container.Bind<TutorialPlayerSignalBus>().AtOnce();
     container.Decorate<inventory::IItemsDatabase, TutorialItems>().As<inventory::IItemsDatabase>();
-    container.Unbind<LootHighlights>(); // signs show the way to what is to be taken
+    container.Unbind<LootHighlights>();        // signs show the way to what is to be taken
     container.Unbind<meta::MatchQuestRules>(); // whoever learns can't fail, so nothing of it counts
 
     // What every mode has
