@@ -444,12 +444,13 @@ TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {
 
 TEST(Quests, OutliveUpdates) {
     HeardLog log;
-    const char* old = R"({"Quests":[{"_index":6,"_questGiverKind":0,"_questDefinitionId":"RookieQuest7_AbilityActivate",
+    const char* old = R"({"Quests":[{"_index":3,"_questGiverKind":0,"_questDefinitionId":"RookieQuest7_AbilityActivate",
                           "_progress":2},{"_index":1,"_questDefinitionId":"RookieQuest2_Forgotten","_progress":1}],
                           "IsRookieQuestsCompleted":false,"DailyQuestsDateReset":""})";
     QuestPlayer player(With({}, "Quests", old));
     EXPECT_THAT(player.Ids(), ElementsAre("Rookie7.AbilityActivate"));
     EXPECT_EQ(player.quests.All().at(0)->Progress(), 2);
+    EXPECT_EQ(player.quests.All().at(0)->Index, 6) << "its place in the chain has changed";
     player.quests.RemoveQuestEntities(EQuestGiverKind::Rookie);
     player.Get<QuestDataStorage>().SaveProgress(false);
     player.EndFrame();
