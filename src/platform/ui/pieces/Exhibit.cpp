@@ -106,7 +106,6 @@ Exhibit::Exhibit(Scene& scene) {
 
 Exhibit::~Exhibit() {
     if (_room) {
-        _room->SetActive(false);
         _room->Destroy();
     }
 }
