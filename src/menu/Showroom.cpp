@@ -154,7 +154,7 @@ void Showroom::SetSkin(const std::string& skin) {
         return;
     }
     if (_soldier) {
-        Remove(_soldier->Object());
+        _soldier->Object().Destroy();
     }
     _skin = skin;
     _soldier = AddSoldier(_host, _turner->Object(), Own, Detail::Close, skin, QuietSeconds);
