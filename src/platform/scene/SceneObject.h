@@ -51,7 +51,7 @@ public:
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);
     bool IsBelow(const SceneObject& ancestor) const;
-    /// Takes effect at the end of the frame, with all that is below.
+    /// Inactive at once, and gone at the end of the frame, with all that is below.
     void Destroy();
 
     // Components, found by class or interface; the first in order of adding

@@ -101,7 +101,6 @@ Exhibit::Exhibit(Scene& scene) {
 
 Exhibit::~Exhibit() {
     if (_room) {
-        _room->SetActive(false);
         _room->Destroy();
     }
 }
