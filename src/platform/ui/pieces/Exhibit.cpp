@@ -155,7 +155,9 @@ float Exhibit::SeeAll(const Extent& extent) const {
 void Exhibit::RestUnlessChanged() const {
     Sum sum;
     sum.Add({_camera->fieldOfView});
-    for (const MeshView* view : _room->AllBelow<MeshView>()) { // an object may have several
+    _views.clear();
+    _room->AppendAllBelow(_views);
+    for (const MeshView* view : _views) { // an object may have several
         const Material& material = view->material;
         sum.Add({material.color.r, material.color.g, material.color.b, material.color.a, material.glow,
                  material.dissolved, view->opacity, static_cast<float>(view->coats.size())});
