@@ -256,6 +256,12 @@ TEST_F(InterfaceTest, AFieldTakesWhatIsTypedWhileItHasTheFocus) {
     Frame();
     EXPECT_EQ(field.Get(), "") << "nobody has touched it";
 
+    InputField& filled = AddInputField(canvas, Placement::Middle({300, 50}, {0, -100}), Plain("Name"));
+    filled.Set("Player");
+    Frame();
+    Frame();
+    EXPECT_EQ(filled.shown->Area().place.position.x, 0) << "what was written before is in sight";
+
     Tap(field);
     EXPECT_TRUE(host.Input().IsTextExpected());
     Type("Жаn");
@@ -381,6 +387,7 @@ TEST_F(InterfaceTest, APadGoesOnInTheWindowThatItOpens) {
     window.Object().SetActive(false);
     plus.OnClick.Subscribe(lifetime, [&] {
         window.Object().SetActive(true);
+        window.keepsPointers = true;
         host.Interface().Enter(window);
     });
     back.OnClick.Subscribe(lifetime, [&] { window.Object().SetActive(false); });
@@ -389,6 +396,8 @@ TEST_F(InterfaceTest, APadGoesOnInTheWindowThatItOpens) {
     const auto strike = [&](Key key) {
         Strike(key);
         Frame();
+        window.keepsPointers = false; // it has come up
+        host.Interface().LayOut();
         Frame();
     };
     Frame();

@@ -247,6 +247,10 @@ void Selection::Move(Vector2 way) {
 
 void Selection::Select(PointerTarget* target) {
     const SceneObject* parent = target ? target->Object().Parent() : nullptr;
+    const Tabs* tabs = parent ? parent->Find<Tabs>() : nullptr;
+    if (tabs && parent != _list.Get()) {
+        target = &(*tabs)[static_cast<size_t>(tabs->Selected())]; // one comes to the page that is open
+    }
     const ScrollView* view = parent ? parent->FindAbove<ScrollView>() : nullptr;
     if (view && !(_isLeading && _selected && _selected->Object().IsBelow(view->Object()))) {
         target = &view->EntranceTo(*target);

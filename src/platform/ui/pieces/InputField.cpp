@@ -170,10 +170,11 @@ void InputField::OnUpdate(float deltaSeconds) {
         const float x = WidthUpTo(_caret);
         Rectangle& line = shown->Area();
         const float room = line.Object().Parent()->Get<Rectangle>().Size().x - caret->place.size.x;
-        // The line moves so that the caret stays in sight.
-        line.place.position.x = std::clamp(line.place.position.x, -x, std::max(-x, room - x));
-        line.place.position.x = std::min(line.place.position.x, 0.0f);
-        caret->place.position.x = line.place.position.x + x;
+        // The line moves so that the caret stays in sight, and leaves no room unused.
+        float& start = line.place.position.x;
+        start = std::clamp(start, -x, std::max(-x, room - x));
+        start = std::min(std::max(start, room - WidthUpTo(_text.size())), 0.0f);
+        caret->place.position.x = start + x;
         caret->Object().SetActive(_hasFocus && std::fmod(_seconds, BlinkSeconds) < BlinkSeconds / 2);
     }
 }
