@@ -428,6 +428,23 @@ TEST_F(InterfaceTest, KeysScrollToWhatTheySelect) {
     EXPECT_FLOAT_EQ(scroll.Offset(), 600);
 }
 
+TEST_F(InterfaceTest, KeysComeToTheCardThatIsShown) {
+    Carousel& row = AddCarousel(canvas, Placement::Middle({600, 200}));
+    std::vector<const int*> clicks;
+    for (int i = 0; i < 20; ++i) {
+        Rectangle& place = AddRectangle(*row.content, "Place", Placement::Middle({150, 0}));
+        clicks.push_back(&ClicksOn(AddButton(place, Placement::Fill(), Plain("Card"))));
+    }
+    Frame();
+    row.JumpTo(10);
+    Frame();
+    for (const Key key : {Key::PadDown, Key::PadAccept}) {
+        Strike(key);
+        Frame();
+    }
+    EXPECT_EQ(*clicks[10], 1);
+}
+
 TEST_F(InterfaceTest, KeysGoThroughPagesOfRowsAndIntoCards) {
     ScrollView& page = AddScrollView(canvas, Placement::Middle({400, 200}), Direction::Down, 0);
     std::vector<ScrollView*> rows;
