@@ -55,7 +55,7 @@ Rectangle& SettingsWindowView::AddKeys(Stack& column, InputDevice device) {
                             {"Esc", "Windows/Pad.Menu", "Windows/Keys.Pause"},
                             {"R", "X", "Windows/Keys.Reload"},
                             {"1  2", "Y", "Windows/Keys.Weapons"},
-                            {"E", "Windows/Pad.Up", "Windows/Keys.Take"},
+                            {"E", "Windows/Pad.Cross", "Windows/Keys.Take"},
                             {"C", "B", "Windows/Keys.Strike"},
                             {"G", "RB", "Windows/Keys.Use"},
                             {"Q", "LB", "Windows/Keys.Ability"},
