@@ -244,7 +244,7 @@ void Carousel::Reveal(const Rectangle& below) {
 }
 
 PointerTarget& Carousel::EntranceTo(PointerTarget& below) const {
-    PointerTarget* card = _card ? _card->Find<PointerTarget>() : nullptr;
+    PointerTarget* card = _card ? _card->FindBelow<PointerTarget>() : nullptr;
     return card && card->CanBeSelected() ? *card : below;
 }
 
