@@ -24,8 +24,11 @@ void Scale(const Component& component, float scale) {
 
 } // namespace
 
-void LevelUpView::Celebrate(int32_t level, std::span<const RewardFace> rewards) {
+void LevelUpView::Celebrate(int32_t level, std::vector<RewardFace> rewards) {
     constexpr Vector2 CardSize{150, 190};
+    for (RewardFace& reward : rewards) {
+        reward.description = {}; // there is no time to read it
+    }
     _all.letsPointersIn = false;
     ShowRewards(_rewards, rewards, CardSize);
     while (_stars.size() < Stars) {
