@@ -1,12 +1,13 @@
 #include "debugging/AimingGizmos.h"
 
-#include "debugging/Colors.h"
+#include "debugging/GizmoColors.h"
 #include "physics/PhysTransform.h"
 #include "players/bodies/Body.h"
 #include "weapons/TargetCapture.h"
 
 namespace debugging {
 
+using namespace GizmoColors;
 using core::EntityId;
 using core::Vector3;
 using platform::Color;

@@ -6,7 +6,7 @@
 #include "bots/senses/LootMemory.h"
 #include "bots/steering/BodyRotation.h"
 #include "bots/steering/Steering.h"
-#include "debugging/Colors.h"
+#include "debugging/GizmoColors.h"
 #include "physics/binding/BUtility.h"
 #include "trees/Tree.h"
 
@@ -14,6 +14,7 @@
 
 namespace debugging {
 
+using namespace GizmoColors;
 using bots::AiComponent;
 using core::Vector3;
 using platform::Color;
