@@ -344,15 +344,15 @@ weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
             const int32_t worth = std::max(item.Price, LeastWorth);
             asset.Models.push_back({.WeaponId = item.Id.ToText(),
                                     .Price1 = worth / 4,
-                                    .Rate1 = 0.02f,
+                                    .Rate1 = 0.04f, // one should feel the first
                                     .Price2 = worth / 2,
-                                    .Rate2 = 0.02f,
+                                    .Rate2 = 0.03f,
                                     .Price3 = worth,
                                     .Rate3 = 0.03f,
                                     .Price4 = worth * 2,
                                     .Rate4 = 0.03f,
                                     .Price5 = worth * 4,
-                                    .Rate5 = 0.05f});
+                                    .Rate5 = 0.02f});
         }
     }
     return asset;
