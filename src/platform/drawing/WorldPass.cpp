@@ -127,11 +127,15 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(GL_FALSE);
     DrawSilhouettes(list, lens);
-    DrawTranslucents(list, lens, textures);
+    const auto faded = std::ranges::find_if(
+        _translucents, [](const DrawList::Translucent* translucent) { return translucent->instance.isFaded; });
+    const size_t firstFaded = faded - _translucents.begin();
+    DrawTranslucents(0, firstFaded, list, lens, textures);
     DrawLines(lines, lens);
     if (!camera.isOverlay) {
         _floating.Draw(list.floating, textures, lens);
     }
+    DrawFaded(firstFaded, list, lens, textures);
     glDepthMask(GL_TRUE);
     glDepthRange(0, 1);
     glDisable(GL_BLEND);
@@ -230,7 +234,7 @@ void WorldPass::CollectTranslucents(const DrawList& list, const CameraView& came
     const auto order = [&](const DrawList::Translucent* translucent) {
         const Instance& it = translucent->instance;
         const core::Vector3 place(it.rows[0][3], it.rows[1][3], it.rows[2][3]);
-        return std::tuple(!IsWater(it), -place.distance2(camera.position), translucent);
+        return std::tuple(it.isFaded, !IsWater(it), -place.distance2(camera.position), translucent);
     };
     std::ranges::sort(_translucents, {}, order);
     _firstTranslucent = _instances.size();
@@ -454,12 +458,31 @@ void WorldPass::DrawSky(const DrawList& list, const Lens& lens) {
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
-void WorldPass::DrawTranslucents(const DrawList& list, const Lens& lens, TextureStore& textures) {
+/// Last, since they stand near the eye. Their depths go first, or a face would be seen through the back of its head.
+void WorldPass::DrawFaded(size_t first, const DrawList& list, const Lens& lens, TextureStore& textures) {
+    if (first == _translucents.size()) {
+        return;
+    }
+    _faded.clear();
+    for (size_t i = first; i < _translucents.size(); ++i) {
+        _faded.push_back({&_translucents[i]->shape, _firstTranslucent + i, _firstTranslucent + i + 1});
+    }
+    glDepthMask(GL_TRUE);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    DrawDepths(_faded, lens.viewProjection, textures);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glDepthMask(GL_FALSE);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    DrawTranslucents(first, _translucents.size(), list, lens, textures);
+}
+
+void WorldPass::DrawTranslucents(size_t first, size_t last, const DrawList& list, const Lens& lens,
+                                 TextureStore& textures) {
     const gl::Program* used = nullptr;
-    for (size_t first = 0, end = 0; first < _translucents.size(); first = end) {
+    for (size_t end = first; first < last; first = end) {
         const DrawList::Translucent& start = *_translucents[first];
         const bool isWater = IsWater(start.instance);
-        while (end < _translucents.size() && _translucents[end]->shape == start.shape &&
+        while (end < last && _translucents[end]->shape == start.shape &&
                IsWater(_translucents[end]->instance) == isWater) {
             ++end;
         }

@@ -63,7 +63,8 @@ private:
     void DrawSilhouettes(const DrawList& list, const Lens& lens);
     void DrawSilhouette(const std::vector<Run>& runs, const Color& color, Vector2 aside = {});
     void DrawSky(const DrawList& list, const Lens& lens);
-    void DrawTranslucents(const DrawList& list, const Lens& lens, TextureStore& textures);
+    void DrawTranslucents(size_t first, size_t last, const DrawList& list, const Lens& lens, TextureStore& textures);
+    void DrawFaded(size_t first, const DrawList& list, const Lens& lens, TextureStore& textures);
     void DrawLines(const DebugLines& lines, const Lens& lens);
     void UseSurface(const gl::Program& program, const DrawList& list, const Lens& lens, TextureStore& textures);
 
@@ -98,8 +99,9 @@ private:
     FloatingPass _floating;
     std::vector<Run> _seen;    // solids in the picture
     std::vector<Run> _shading; // solids whose shadows may be in it
-    std::vector<Run> _still;   // solids whose shadows are kept
-    size_t _stillShapes = 0;   // tells one set of them from another
+    std::vector<Run> _faded;
+    std::vector<Run> _still; // solids whose shadows are kept
+    size_t _stillShapes = 0; // tells one set of them from another
     size_t _keptShapes = 0;
     core::Matrix4 _keptMatrix;
     std::vector<uint8_t> _touched; // squares of the shadow map, row by row

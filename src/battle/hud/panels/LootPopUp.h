@@ -6,6 +6,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "inventory/Loot.h"
+#include "match/GameplaySignals.h"
 #include "platform/host/Host.h"
 #include "players/signals/PlayerListeners.h"
 #include "shell/resources/Icons.h"
@@ -36,7 +37,7 @@ public:
 /// than the one in hand.
 class LootPopUpPanelPresenter final
     : public core::Extends<shell::APanelPresenter<LootPopUpPanelView>, players::IPlayerDeadListener,
-                           inventory::IItemLootDestroyingListener, core::IUpdatable> {
+                           inventory::IItemLootDestroyingListener, match::IGameOverListener, core::IUpdatable> {
 public:
     LootPopUpPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                             const ILocalPlayerProvider& localPlayer, const inventory::IItemLootHelper& loot,
@@ -48,6 +49,7 @@ public:
     void Update(float deltaTime) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) override;
+    void OnGameOver(const match::GameOverSignal&) override { _lootList.clear(); } // nobody can take it any more
 
 private:
     core::EntityId FindClosest() const;
