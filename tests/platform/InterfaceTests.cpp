@@ -274,6 +274,17 @@ TEST_F(InterfaceTest, AFieldTakesWhatIsTypedWhileItHasTheFocus) {
     Frame();
     EXPECT_EQ(submitted, "Deann");
     EXPECT_EQ(host.Interface().Focused(), nullptr);
+
+    field.OnSubmitted.Subscribe(lifetime, [&] {
+        field.Set("Old");
+        field.WriteAnew();
+    });
+    Tap(field);
+    Strike(Key::Enter);
+    Frame();
+    Type("New");
+    Frame();
+    EXPECT_EQ(field.Get(), "New");
 }
 
 TEST_F(InterfaceTest, ADropDownOffersItsOptions) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "menu/Pieces.h"
+#include "platform/host/Host.h"
 #include "shell/settings/Settings.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
@@ -29,18 +30,21 @@ class RenamePopUpWindowPresenter final : public core::Extends<shell::AWindowPres
                                                               shell::IOpen<std::function<void()>>, shell::IPopUp> {
 public:
     RenamePopUpWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
-                               shell::ILocalPlayerProfileStorage& profile)
-        : Extends(canvas), _windows(windows), _profile(profile) {}
+                               shell::ILocalPlayerProfileStorage& profile, platform::Host& host)
+        : Extends(canvas), _windows(windows), _profile(profile), _host(host) {}
 
     void Open(const std::function<void()>& onRenamed) override { _onRenamed = onRenamed; }
     void Subscribe() override;
 
 private:
+    /// What one begins with.
+    void Offer();
     void Submit();
     void ShowError(const Words& error);
 
     shell::WindowsController& _windows;
     shell::ILocalPlayerProfileStorage& _profile;
+    platform::Host& _host;
     std::function<void()> _onRenamed;
 };
 
