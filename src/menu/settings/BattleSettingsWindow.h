@@ -41,6 +41,7 @@ private:
              .Message = isLesson ? "Windows/Leave.Lesson.Message" : "Windows/Leave.Message",
              .CancelLabel = "Windows/Settings.GoOn",
              .ActionLabel = isLesson ? "Windows/Leave.Lesson.Skip" : "Windows/Settings.Leave",
+             .IsFarewell = true,
              .Callback = [this](EMessageBoxRequestState answer) {
                  if (answer == EMessageBoxRequestState::Accepted) {
                      _exit.Exit();

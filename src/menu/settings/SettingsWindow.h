@@ -46,6 +46,7 @@ public:
     Choice& quality = AddChoiceRow(graphics, "Windows/Settings.Quality",
                                    {"Windows/Settings.Quality.Low", "Windows/Settings.Quality.Fair",
                                     "Windows/Settings.Quality.Good", "Windows/Settings.Quality.Best"});
+    Choice& fullScreen = AddSwitchRow(graphics, "Windows/Settings.FullScreen");
     Choice& motionBlur = AddSwitchRow(graphics, "Windows/Settings.MotionBlur");
     Choice& fpsRate = AddChoiceRow(graphics, "Windows/Settings.FrameRate", {Plain(30), Plain(60)});
 

@@ -143,6 +143,10 @@ void Interface::TakeInput(Input& input) {
     if (_focused && !_focused->IsRunning()) {
         Focus(nullptr);
     }
+    const auto leadsBack = [](const Stroke& stroke) { return stroke.key == Key::Escape || stroke.key == Key::PadBack; };
+    if (_focused && std::ranges::any_of(input.Strokes(), leadsBack)) {
+        Focus(nullptr); // and goes on to what lies around it
+    }
     TextTarget* const writing = _focused.Get();
     if (!writing) {
         _selection.TakeStrokes(input);

@@ -5,6 +5,7 @@
 #include "menu/badges/NotificationSystem.h"
 #include "menu/loadout/LoadoutWindow.h"
 #include "menu/loadout/SkinShop.h"
+#include "menu/results/RankWindow.h"
 
 #include <gmock/gmock.h>
 
@@ -283,6 +284,20 @@ TEST(Badges, TellAfterAMatchWhetherSomethingWaitsAtHome) {
         platform::Button& exit = platform::AddButton(area, {}, "");
         match.Get<INotificationSystem>().Notify(exit, Badges::LoadoutButton);
         EXPECT_EQ(IsLit(exit), reason != Reason::None) << static_cast<int>(reason);
+    }
+}
+
+TEST(Badges, TellAfterAMatchOfAllLevelsSinceOneWasHome) {
+    for (const int32_t level : {1, 2}) {
+        Game game({.mode = core::EGameMode::Deathmatch, .language = "English"});
+        while (!game.Containers()) {
+            game.Host().Advance(0);
+        }
+        RiseTo(game.Containers()->GlobalContainer().Get<meta::IPlayerLevelController>(), level); // in the match before
+        game.StartMatch();
+        const platform::Button& home = game.Match().Get<RankWindowPresenter>().view.navigation.exit;
+        game.Match().Get<INotificationSystem>().Notify(home, Badges::LoadoutButton);
+        EXPECT_EQ(IsLit(home), level > 1);
     }
 }
 
