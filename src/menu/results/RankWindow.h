@@ -121,6 +121,7 @@ public:
           _premium(premium),
           _sounds(sounds),
           _top(top) {
+        view.track.staysFull = true;
         view.story.HurryBy(view.hurry);
     }
 
