@@ -21,6 +21,7 @@ Words ValidateNickname(std::string_view nickname) {
 void RenamePopUpWindowPresenter::Subscribe() {
     view.input.longest = MostLetters;
     view.input.Set(_profile.PlayerNickname());
+    view.byPad.Object().SetActive(_host.Input().Device() == platform::InputDevice::Pad);
     ShowError("");
     view.cancel.OnClick.Subscribe(subscribed, [this] { _windows.Back(); });
     view.rename.OnClick.Subscribe(subscribed, [this] { Submit(); });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "menu/Pieces.h"
+#include "platform/host/Host.h"
 #include "shell/settings/Settings.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
@@ -18,10 +19,11 @@ public:
     Text& caption = AddLabel(card, "Windows/Rename", TextOf(Style::Heading));
     platform::InputField& input =
         AddInputField(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Rename.Hint");
+    Text& byPad = AddLabel(card, "Windows/Rename.ByPad", {.size = Style::Small, .wraps = true}, Style::FaintInk);
     Text& error = AddLabel(card, "", {.size = Style::Small, .wraps = true}, Style::Bad);
     Stack& buttons = AddButtonRow(card);
     Button& cancel = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));
-    Button& rename = AddRowButton(buttons, "Windows/Rename.Do", {}, ButtonKind::Main);
+    Button& rename = ComingLast(AddRowButton(buttons, "Windows/Rename.Do", {}, ButtonKind::Main));
 };
 
 /// Lets players choose their name. Whoever opens it is told of a new one.
@@ -29,8 +31,8 @@ class RenamePopUpWindowPresenter final : public core::Extends<shell::AWindowPres
                                                               shell::IOpen<std::function<void()>>, shell::IPopUp> {
 public:
     RenamePopUpWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
-                               shell::ILocalPlayerProfileStorage& profile)
-        : Extends(canvas), _windows(windows), _profile(profile) {}
+                               shell::ILocalPlayerProfileStorage& profile, platform::Host& host)
+        : Extends(canvas), _windows(windows), _profile(profile), _host(host) {}
 
     void Open(const std::function<void()>& onRenamed) override { _onRenamed = onRenamed; }
     void Subscribe() override;
@@ -41,6 +43,7 @@ private:
 
     shell::WindowsController& _windows;
     shell::ILocalPlayerProfileStorage& _profile;
+    platform::Host& _host;
     std::function<void()> _onRenamed;
 };
 

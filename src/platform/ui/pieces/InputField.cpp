@@ -10,6 +10,7 @@ namespace platform {
 namespace {
 
 constexpr float BlinkSeconds = 1.1f;
+constexpr std::string_view PadLetters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
 
 bool IsInsideLetter(char byte) {
     return (byte & 0xC0) == 0x80;
@@ -67,6 +68,25 @@ void InputField::OnStroke(const Stroke& stroke) {
     case Key::Right:
         _caret = Behind(_caret);
         break;
+    case Key::PadLeft:
+        _caret = std::max(Before(_caret), Behind(0)); // behind the letter that up and down change
+        break;
+    case Key::PadRight:
+        if (_caret == _text.size()) {
+            Insert(PadLetters.front());
+        } else {
+            _caret = Behind(_caret);
+        }
+        break;
+    case Key::PadUp:
+        TurnLetter(1);
+        break;
+    case Key::PadDown:
+        TurnLetter(-1);
+        break;
+    case Key::PadWest:
+        Erase(Before(_caret), _caret);
+        break;
     case Key::Home:
         _caret = 0;
         break;
@@ -85,6 +105,17 @@ void InputField::OnStroke(const Stroke& stroke) {
     default:
         break;
     }
+}
+
+/// Another one in the place of the letter before the caret, or the first.
+void InputField::TurnLetter(int way) {
+    const size_t before = Before(_caret);
+    const size_t known = before < _caret ? PadLetters.find(_text[before]) : std::string_view::npos;
+    const size_t count = PadLetters.size();
+    const size_t next = known == std::string_view::npos ? 0 : (known + count + static_cast<size_t>(way)) % count;
+    _text.erase(before, _caret - before);
+    _caret = before;
+    Insert(static_cast<char32_t>(PadLetters[next]));
 }
 
 void InputField::Insert(char32_t letter) {
@@ -139,10 +170,11 @@ void InputField::OnUpdate(float deltaSeconds) {
         const float x = WidthUpTo(_caret);
         Rectangle& line = shown->Area();
         const float room = line.Object().Parent()->Get<Rectangle>().Size().x - caret->place.size.x;
-        // The line moves so that the caret stays in sight.
-        line.place.position.x = std::clamp(line.place.position.x, -x, std::max(-x, room - x));
-        line.place.position.x = std::min(line.place.position.x, 0.0f);
-        caret->place.position.x = line.place.position.x + x;
+        // The line moves so that the caret stays in sight, and leaves no room unused.
+        float& start = line.place.position.x;
+        start = std::clamp(start, -x, std::max(-x, room - x));
+        start = std::min(std::max(start, room - WidthUpTo(_text.size())), 0.0f);
+        caret->place.position.x = start + x;
         caret->Object().SetActive(_hasFocus && std::fmod(_seconds, BlinkSeconds) < BlinkSeconds / 2);
     }
 }
