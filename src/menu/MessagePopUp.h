@@ -49,7 +49,7 @@ public:
     using AWindowView::AWindowView;
 
     Stack& card = AddCard(window, 560);
-    Text& caption = AddLabel(card, "", TextOf(Style::Heading));
+    Text& caption = AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Heading, .wraps = true});
     ScrollView& room = AddWordsRoom(card);
     Text& message = AddLabel(*room.content, "", {.size = Style::Body, .wraps = true});
     Stack& buttons = AddButtonRow(card);

@@ -93,6 +93,12 @@ Choice& AddChoiceRow(Stack& column, const Words& caption, const std::vector<Word
     return InRow(AddChoice(AddRow(column, caption), Placement::Fill(), options));
 }
 
+Button& AddButtonInRow(Stack& column, const Words& caption, std::string_view icon) {
+    Button& button = InRow(AddButton(AddRow(column, caption), Placement::Fill(), "", icon));
+    button.Object().SetName(caption.Key());
+    return button;
+}
+
 DropDown& AddDropDownRow(Stack& column, const Words& caption) {
     return InRow(AddDropDown(AddRow(column, caption), Placement::Fill(), {}));
 }

@@ -53,6 +53,8 @@ Button& AddRowButton(Stack& row, const Words& caption, std::string_view icon = {
 Slider& AddSliderRow(Stack& column, const Words& caption, float least, float most,
                      std::function<std::string(float)> say);
 Choice& AddChoiceRow(Stack& column, const Words& caption, const std::vector<Words>& options);
+/// A button whose own words are set later: they say what is chosen.
+Button& AddButtonInRow(Stack& column, const Words& caption, std::string_view icon);
 /// For options that are known later, or many.
 DropDown& AddDropDownRow(Stack& column, const Words& caption);
 

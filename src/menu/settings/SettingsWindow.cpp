@@ -15,7 +15,7 @@ std::string Percent(float value) {
 }
 
 std::string Times(float value) {
-    return core::Format("{0:F2}", value);
+    return core::Localized(core::Format("{0:F2}", value));
 }
 
 std::string SettingsWindowView::Whole(float value) {
