@@ -40,6 +40,11 @@ inline Button& LeadingBack(Button& button) {
     button.leadsBack = true;
     return button;
 }
+/// Enter presses it, but arrow keys begin with what there is to choose before.
+inline Button& ComingLast(Button& button) {
+    button.comesLast = true;
+    return button;
+}
 /// A row of equal buttons, or of whatever has a growth.
 Stack& AddButtonRow(platform::Parent parent);
 Button& AddRowButton(Stack& row, const Words& caption, std::string_view icon = {}, ButtonKind kind = ButtonKind::Plain);

@@ -232,17 +232,21 @@ TEST(Window, HearsOfGamePads) {
     Host host;
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // an offscreen window never has the focus
     Window window({.width = 64, .height = 64, .isOffscreen = true});
-    const int device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
-                                                 SDL_CONTROLLER_BUTTON_MAX, 0);
-    ASSERT_GE(device, 0) << SDL_GetError();
     Input& input = host.Input();
     const auto read = [&] {
         SDL_JoystickUpdate();
         window.ReadEvents(input);
     };
-    read();
-    SDL_Joystick* pad = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(device));
-    ASSERT_TRUE(pad) << "the window has opened it";
+    int device = 0;
+    SDL_Joystick* pad = nullptr;
+    const auto plugIn = [&] {
+        device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                           SDL_CONTROLLER_BUTTON_MAX, 0);
+        read();
+        pad = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(device));
+    };
+    plugIn();
+    ASSERT_TRUE(pad) << "the window has opened it " << SDL_GetError();
     SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 1);
     SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 32000);
     read();
@@ -263,9 +267,19 @@ TEST(Window, HearsOfGamePads) {
         read();
     }
     EXPECT_TRUE(input.WasPressed(Key::PadAccept)) << "what a menu took is there for the next press";
+    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 32000);
+    read();
+    input.CaptureMouse(true);
     SDL_JoystickDetachVirtual(device);
     read();
     EXPECT_FALSE(input.IsDown(Key::PadAccept)) << "it was pulled out";
+    EXPECT_EQ(input.Stick(PadStick::Left), core::Vector2());
+    EXPECT_FALSE(input.IsMouseCaptured()) << "a match must wait for who can't play";
+    plugIn();
+    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 32000);
+    read();
+    EXPECT_EQ(struck(), 1) << "it leads on where the last one was pulled out";
+    SDL_JoystickDetachVirtual(device);
 }
 
 TEST(Picture, IsReadAsItWasWritten) {

@@ -1,4 +1,5 @@
 #include "platform/InterfaceTest.h"
+#include "platform/ui/pieces/Tabs.h"
 
 using namespace platform;
 using testing::ElementsAre;
@@ -255,6 +256,12 @@ TEST_F(InterfaceTest, AFieldTakesWhatIsTypedWhileItHasTheFocus) {
     Frame();
     EXPECT_EQ(field.Get(), "") << "nobody has touched it";
 
+    InputField& filled = AddInputField(canvas, Placement::Middle({300, 50}, {0, -100}), Plain("Name"));
+    filled.Set("Player");
+    Frame();
+    Frame();
+    EXPECT_EQ(filled.shown->Area().place.position.x, 0) << "what was written before is in sight";
+
     Tap(field);
     EXPECT_TRUE(host.Input().IsTextExpected());
     Type("Жаn");
@@ -274,6 +281,16 @@ TEST_F(InterfaceTest, AFieldTakesWhatIsTypedWhileItHasTheFocus) {
     Frame();
     EXPECT_EQ(submitted, "Deann");
     EXPECT_EQ(host.Interface().Focused(), nullptr);
+
+    Strike(Key::PadDown);
+    Frame();
+    Strike(Key::PadAccept);
+    Frame();
+    for (const Key key : {Key::PadRight, Key::PadUp, Key::PadRight, Key::PadDown, Key::PadRight, Key::PadWest}) {
+        Strike(key);
+    }
+    Frame();
+    EXPECT_EQ(field.Get(), "b9") << "a pad has no letters of its own";
 
     field.OnSubmitted.Subscribe(lifetime, [&] {
         field.Set("Old");
@@ -368,6 +385,47 @@ TEST_F(InterfaceTest, KeysReachWhatAPointerReaches) {
     EXPECT_TRUE(host.Input().WasPressed(Key::Enter)) << "keys are the game's while it has the mouse";
 }
 
+TEST_F(InterfaceTest, APadGoesOnInTheWindowThatItOpens) {
+    Button& plus = AddButton(canvas, Placement::Middle({50, 50}, {0, 300}), "", "plus");
+    plus.comesLast = true;
+    Rectangle& window = AddRectangle(canvas, "Window", Placement::Inside(0, 100, 0, 0)); // below a panel that stays
+    Tabs& tabs = AddTabs(window, Placement::Top(50));
+    tabs.Add(Plain("Keys"));
+    tabs.Add(Plain("Crates"));
+    Button& buy = AddButton(window, Placement::Middle({200, 50}), Plain("Buy"), {}, ButtonKind::Main);
+    Button& back = AddButton(window, Placement::Middle({200, 50}, {0, -200}), Plain("Back"));
+    back.leadsBack = true;
+    window.Object().SetActive(false);
+    plus.OnClick.Subscribe(lifetime, [&] {
+        window.Object().SetActive(true);
+        window.keepsPointers = true;
+        host.Interface().Enter(window);
+    });
+    back.OnClick.Subscribe(lifetime, [&] { window.Object().SetActive(false); });
+    const int& opened = ClicksOn(plus);
+    const int& bought = ClicksOn(buy);
+    const auto strike = [&](Key key) {
+        Strike(key);
+        Frame();
+        window.keepsPointers = false; // it has come up
+        host.Interface().LayOut();
+        Frame();
+    };
+    Frame();
+    strike(Key::PadDown);
+    strike(Key::PadAccept);
+    strike(Key::PadAccept);
+    EXPECT_EQ(opened, 1);
+    EXPECT_EQ(bought, 1);
+    strike(Key::PadMenu);
+    EXPECT_EQ(bought, 2) << "it leads on, wherever one is";
+    strike(Key::PadRightShoulder);
+    EXPECT_EQ(tabs.Selected(), 1);
+    strike(Key::PadBack);
+    strike(Key::PadAccept);
+    EXPECT_EQ(opened, 2) << "one is back where one came from";
+}
+
 TEST_F(InterfaceTest, KeysScrollToWhatTheySelect) {
     ScrollView& scroll = AddScrollView(canvas, Placement::Middle({400, 200}), Direction::Down, 0);
     for (int i = 0; i < 8; ++i) {
@@ -379,6 +437,23 @@ TEST_F(InterfaceTest, KeysScrollToWhatTheySelect) {
         Frame();
     }
     EXPECT_FLOAT_EQ(scroll.Offset(), 600);
+}
+
+TEST_F(InterfaceTest, KeysComeToTheCardThatIsShown) {
+    Carousel& row = AddCarousel(canvas, Placement::Middle({600, 200}));
+    std::vector<const int*> clicks;
+    for (int i = 0; i < 20; ++i) {
+        Rectangle& place = AddRectangle(*row.content, "Place", Placement::Middle({150, 0}));
+        clicks.push_back(&ClicksOn(AddButton(place, Placement::Fill(), Plain("Card"))));
+    }
+    Frame();
+    row.JumpTo(10);
+    Frame();
+    for (const Key key : {Key::PadDown, Key::PadAccept}) {
+        Strike(key);
+        Frame();
+    }
+    EXPECT_EQ(*clicks[10], 1);
 }
 
 TEST_F(InterfaceTest, KeysGoThroughPagesOfRowsAndIntoCards) {

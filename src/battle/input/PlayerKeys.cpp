@@ -20,6 +20,8 @@ constexpr KeyOfChannel pressed[] = {{Key::Space, Key::PadAccept, &PlayerControls
                                     {Key::Q, Key::PadLeftShoulder, &PlayerControls::UseActiveAbility},
                                     {Key::G, Key::PadRightShoulder, &PlayerControls::UseConsumable}};
 
+constexpr Key PadCross[] = {Key::PadUp, Key::PadDown, Key::PadLeft, Key::PadRight}; // all of it does the same
+
 struct KeyName {
     players::EInputCommand command;
     std::string_view key;
@@ -137,7 +139,8 @@ void PlayerKeys::ChangeWeapon() {
         _hands.ThrowAway(self);
     } else if (_input.WasPressed(Key::Digit4) && _controls.CanPutAway) {
         _hands.PickUpFists(self);
-    } else if (_input.WasPressed(Key::E) || _input.WasPressed(Key::PadUp)) {
+    } else if (_input.WasPressed(Key::E) ||
+               std::ranges::any_of(PadCross, [this](Key key) { return _input.WasPressed(key); })) {
         if (const core::EntityId weapon = _hands.FindWeaponInReach(self); !weapon.IsNull()) {
             _controls.LootPickUp(weapon);
         }

@@ -50,6 +50,7 @@ ListPage::ListPage(Rectangle& window, int columns, bool hasTabs)
                          Placement::Inside(Margin + CardGrid::WidthOf(columns) + 20, Below, Margin, Margin))) {
     buttons.Object().Get<Rectangle>().place =
         Placement::Bottom(Style::ControlHeight, 0, ContextButton::Height + Style::Gap);
+    ComingLast(context.buy.button);
 }
 
 } // namespace menu

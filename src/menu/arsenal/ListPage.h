@@ -30,9 +30,9 @@ private:
     Rectangle& _place;
 
 public:
-    Button& equip = AddButton(_place, Placement::Fill(), "Windows/Arsenal.Equip", "", ButtonKind::Main);
+    Button& equip = ComingLast(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Equip", "", ButtonKind::Main));
     platform::PriceButton buy{_place, Placement::Fill(), "Windows/Arsenal.Buy"};
-    Button& find = AddButton(_place, Placement::Fill(), "Windows/Arsenal.Find", "gift", ButtonKind::Main);
+    Button& find = ComingLast(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Find", "gift", ButtonKind::Main));
 
 private:
     Text& _equipped = AddAnswer(_place, "Windows/Arsenal.Equipped", "check");

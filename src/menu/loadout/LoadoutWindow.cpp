@@ -147,6 +147,7 @@ LoadoutWindowPresenter::LoadoutWindowPresenter(shell::CanvasProvider& canvas, To
       _choice(choice),
       _premium(premium),
       _icons(icons) {
+    view.battle.play.comesLast = true;
     view.turning.Init(soldier.DragTarget());
 }
 

@@ -44,6 +44,7 @@ GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& 
       _switcher(switcher),
       _content(content),
       _icons(icons) {
+    view.battle.play.comesLast = true;
     for (const OfferedMode& mode : GameModeHelper::GetActualModes()) {
         Rectangle& place = AddRectangle(view.cards, core::ToText(mode.Mode), {});
         place.growth = 1;

@@ -21,6 +21,7 @@ Words ValidateNickname(std::string_view nickname) {
 void RenamePopUpWindowPresenter::Subscribe() {
     view.input.longest = MostLetters;
     Offer();
+    view.byPad.Object().SetActive(_host.Input().Device() == platform::InputDevice::Pad);
     ShowError("");
     view.cancel.OnClick.Subscribe(subscribed, [this] { _windows.Back(); });
     view.rename.OnClick.Subscribe(subscribed, [this] { Submit(); });
@@ -29,7 +30,7 @@ void RenamePopUpWindowPresenter::Subscribe() {
 
 void RenamePopUpWindowPresenter::Offer() {
     view.input.Set(_profile.PlayerNickname());
-    if (_host.Input().Device() != platform::InputDevice::Pad) { // which can't write, but leads to the buttons
+    if (_host.Input().Device() != platform::InputDevice::Pad) { // which begins with the buttons
         view.input.WriteAnew();
     }
 }

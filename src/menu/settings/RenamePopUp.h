@@ -19,10 +19,11 @@ public:
     Text& caption = AddLabel(card, "Windows/Rename", TextOf(Style::Heading));
     platform::InputField& input =
         AddInputField(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Rename.Hint");
+    Text& byPad = AddLabel(card, "Windows/Rename.ByPad", {.size = Style::Small, .wraps = true}, Style::FaintInk);
     Text& error = AddLabel(card, "", {.size = Style::Small, .wraps = true}, Style::Bad);
     Stack& buttons = AddButtonRow(card);
     Button& cancel = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));
-    Button& rename = AddRowButton(buttons, "Windows/Rename.Do", {}, ButtonKind::Main);
+    Button& rename = ComingLast(AddRowButton(buttons, "Windows/Rename.Do", {}, ButtonKind::Main));
 };
 
 /// Lets players choose their name. Whoever opens it is told of a new one.

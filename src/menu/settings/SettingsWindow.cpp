@@ -40,27 +40,32 @@ Rectangle& SettingsWindowView::AddFrame(Rectangle& window) {
 }
 
 /// Two columns: the key, and what it does.
-Rectangle& SettingsWindowView::AddKeys(Stack& column) {
-    constexpr std::pair<const char*, const char*> rows[] = {{"WASD", "Windows/Keys.Walk"},
-                                                            {"Windows/Keys.LeftClick", "Windows/Keys.Shoot"},
-                                                            {"Windows/Keys.RightClick", "Windows/Keys.Aim"},
-                                                            {"Windows/Keys.Space", "Windows/Keys.Jump"},
-                                                            {"Windows/Keys.Shift", "Windows/Keys.Sprint"},
-                                                            {"F", "Windows/Keys.Jetpack"},
-                                                            {"Esc", "Windows/Keys.Pause"},
-                                                            {"R", "Windows/Keys.Reload"},
-                                                            {"1  2", "Windows/Keys.Weapons"},
-                                                            {"E", "Windows/Keys.Take"},
-                                                            {"C", "Windows/Keys.Strike"},
-                                                            {"G", "Windows/Keys.Use"},
-                                                            {"Q", "Windows/Keys.Ability"},
-                                                            {"V", "Windows/Keys.View"}};
+Rectangle& SettingsWindowView::AddKeys(Stack& column, InputDevice device) {
+    struct Row {
+        const char* key;
+        const char* padKey;
+        const char* meaning;
+    };
+    constexpr Row rows[] = {{"WASD", "Windows/Pad.LeftStick", "Windows/Keys.Walk"},
+                            {"Windows/Keys.LeftClick", "RT", "Windows/Keys.Shoot"},
+                            {"Windows/Keys.RightClick", "LT", "Windows/Keys.Aim"},
+                            {"Windows/Keys.Space", "A", "Windows/Keys.Jump"},
+                            {"Windows/Keys.Shift", "Windows/Pad.PressLeft", "Windows/Keys.Sprint"},
+                            {"F", "Windows/Pad.PressRight", "Windows/Keys.Jetpack"},
+                            {"Esc", "Windows/Pad.Menu", "Windows/Keys.Pause"},
+                            {"R", "X", "Windows/Keys.Reload"},
+                            {"1  2", "Y", "Windows/Keys.Weapons"},
+                            {"E", "Windows/Pad.Cross", "Windows/Keys.Take"},
+                            {"C", "B", "Windows/Keys.Strike"},
+                            {"G", "RB", "Windows/Keys.Use"},
+                            {"Q", "LB", "Windows/Keys.Ability"},
+                            {"V", "Windows/Pad.View", "Windows/Keys.View"}};
     constexpr size_t RowsInColumn = std::size(rows) / 2;
     constexpr float Height = 28;
     constexpr float KeyWidth = 150;
     Rectangle& keys = AddRectangle(column, "Keys", Placement::Middle({0, RowsInColumn * Height}));
     for (size_t i = 0; i < std::size(rows); ++i) {
-        const auto& [key, meaning] = rows[i];
+        const char* key = device == InputDevice::Pad ? rows[i].padKey : rows[i].key;
         const float left = i < RowsInColumn ? 0 : 0.5f;
         const float above = static_cast<float>(i % RowsInColumn) * Height;
         Rectangle& row =
@@ -68,8 +73,8 @@ Rectangle& SettingsWindowView::AddKeys(Stack& column) {
         const bool isWord = std::string_view(key).starts_with("Windows/");
         AddText(row, Placement::Left(KeyWidth), isWord ? Words(key) : Plain(key),
                 {.font = &Font::Bold(), .size = Style::Body, .shrinks = true});
-        AddText(row, Placement::Inside(KeyWidth + Style::Gap, 0, 0, 0), meaning, {.size = Style::Body, .shrinks = true},
-                Style::FaintInk);
+        AddText(row, Placement::Inside(KeyWidth + Style::Gap, 0, 0, 0), rows[i].meaning,
+                {.size = Style::Body, .shrinks = true}, Style::FaintInk);
     }
     return keys;
 }
@@ -93,12 +98,13 @@ void SettingsWindowView::Show() {
     AWindowView::Show();
 }
 
-void SettingsWindowView::ShowFingers(bool isShown) {
+void SettingsWindowView::ShowDevice(InputDevice device) {
     constexpr float Height = 530;
     constexpr float HeightForFingers = 660;
-    keys.Object().SetActive(!isShown);
-    fingers.Object().SetActive(isShown);
-    frame.place.size.y = isShown ? HeightForFingers : Height;
+    keys.Object().SetActive(device == InputDevice::Keys);
+    padKeys.Object().SetActive(device == InputDevice::Pad);
+    fingers.Object().SetActive(device == InputDevice::Fingers);
+    frame.place.size.y = device == InputDevice::Fingers ? HeightForFingers : Height;
 }
 
 SettingsWindowPresenter::SettingsWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
@@ -223,7 +229,7 @@ void SettingsWindowPresenter::SubscribeControls() {
     using weapons::EWeaponFireMode;
     shell::GameSettingsData& data = _settings.Data();
     shell::ControlsSettingsData& controls = data.ControlsSettings;
-    view.ShowFingers(_host.Input().Device() == InputDevice::Fingers);
+    view.ShowDevice(_host.Input().Device());
 
     Offer(view.shooting, controls.ShootingKind() == EWeaponFireMode::Auto, [&controls](int option) {
         controls.SetShootingKind(option == 1 ? EWeaponFireMode::Auto : EWeaponFireMode::Manual);

@@ -24,8 +24,8 @@ public:
 
     /// Begins with the first tab.
     void Show() override;
-    /// What only fingers need, and room for that.
-    void ShowFingers(bool isShown);
+    /// What only fingers need, and room for that, or else what is to be pressed.
+    void ShowDevice(platform::InputDevice device);
 
     Rectangle& frame = AddFrame(window);
     Button& close = LeadingBack(
@@ -65,7 +65,8 @@ public:
     Choice& indicators = AddChoiceRow(controls, "Windows/Settings.Names",
                                       {"Windows/Settings.Names.None", "Windows/Settings.Names.Team",
                                        "Windows/Settings.Names.Enemies", "Windows/Settings.Both"});
-    Rectangle& keys = AddKeys(controls);
+    Rectangle& keys = AddKeys(controls, platform::InputDevice::Keys);
+    Rectangle& padKeys = AddKeys(controls, platform::InputDevice::Pad);
 
     Stack& sensitivity = AddPage("Windows/Settings.Sensitivity");
     Slider& hipsSensitivity = AddSliderRow(sensitivity, "Windows/Settings.Looking", 0.01f, 3, Times);
@@ -88,7 +89,7 @@ private:
     static std::string Whole(float value);
     static std::vector<platform::Words> ByHandOrItself();
     static Choice& AddSwitchRow(Stack& column, const Words& caption);
-    static Rectangle& AddKeys(Stack& column);
+    static Rectangle& AddKeys(Stack& column, platform::InputDevice device);
     static Rectangle& AddFrame(Rectangle& window);
     static Stack& AddExits(Rectangle& frame);
     /// With its tab.

@@ -145,7 +145,11 @@ public:
             SetKey(static_cast<Key>(key), false, input); // its buttons will not be heard of any more
         }
         _axes = {};
+        _across = _along = 0;
         TellSticks(input);
+        if (input.Device() == InputDevice::Pad) {
+            input.CaptureMouse(false); // as if the window had lost the keyboard: nobody can play now
+        }
     }
 
     void SetKey(Key key, bool isDown, Input& input) {
@@ -157,9 +161,11 @@ public:
     }
     void MoveAxis(int axis, int value, Input& input) {
         constexpr int Pulled = 9000; // of 32767
+        constexpr int LetGo = 6000;  // or a finger that trembles would fire again and again
         if (axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT || axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT) {
             const bool isLeft = axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT;
-            return SetKey(isLeft ? Key::PadLeftTrigger : Key::PadRightTrigger, value > Pulled, input);
+            const Key trigger = isLeft ? Key::PadLeftTrigger : Key::PadRightTrigger;
+            return SetKey(trigger, value > (_down.test(static_cast<size_t>(trigger)) ? LetGo : Pulled), input);
         }
         if (axis >= 0 && axis < static_cast<int>(_axes.size())) {
             _axes[static_cast<size_t>(axis)] = value;
@@ -303,6 +309,10 @@ void Window::ReadEvents(Input& input) {
     input.BeginFrame();
     if ((SDL_GetRelativeMouseMode() == SDL_TRUE) == input.IsPointerShown()) {
         SDL_SetRelativeMouseMode(input.IsPointerShown() ? SDL_FALSE : SDL_TRUE);
+    }
+    const int pointer = input.Device() == InputDevice::Pad ? SDL_DISABLE : SDL_ENABLE; // or it lies over what one reads
+    if (SDL_ShowCursor(SDL_QUERY) != pointer) {
+        SDL_ShowCursor(pointer);
     }
     if ((SDL_IsTextInputActive() == SDL_TRUE) != input.IsTextExpected()) {
         input.IsTextExpected() ? SDL_StartTextInput() : SDL_StopTextInput();

@@ -17,6 +17,7 @@ public:
     bool CanBeSelected() const override { return isSelectable && CanBeUsed(); }
     bool LeadsBack() const override { return leadsBack && CanBeUsed(); }
     bool LeadsOn() const override { return leadsOn && CanBeUsed(); }
+    bool ComesLast() const override { return comesLast; }
     void OnKeyPress() override { OnClicked(); }
 
     Rectangle& Area() const { return Object().Get<Rectangle>(); }
@@ -28,6 +29,8 @@ public:
     bool leadsBack = false;
     /// So does Enter with these, while nothing is selected.
     bool leadsOn = false;
+    /// But arrow keys begin with what there is to choose before.
+    bool comesLast = false;
     bool CanBeUsed() const { return isInteractable && Area().IsInteractable(); }
     bool IsPressed() const { return _presses > 0; }
 

@@ -45,6 +45,9 @@ public:
     /// A control is being pressed and let go, by whatever means; it does its part right after this.
     core::Event<const PointerTarget&> OnPress;
 
+    /// A window comes up: arrow keys and pads go on in it, not on a panel that stays in sight.
+    void Enter(Rectangle& window) { _selection.Enter(window); }
+
     /// Null takes the focus from whoever has it.
     void Focus(TextTarget* target);
     TextTarget* Focused() const { return _focused.Get(); }

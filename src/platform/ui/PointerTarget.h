@@ -42,6 +42,8 @@ public:
     virtual bool LeadsBack() const { return false; }
     /// Enter presses it while nothing is selected.
     virtual bool LeadsOn() const { return false; }
+    /// One first does something else there, so the selection doesn't begin with it, only comes back to it.
+    virtual bool ComesLast() const { return false; }
     virtual void OnKeyPress() {}
     /// True when the arrow has changed it, and doesn't lead away.
     virtual bool OnStep(Vector2 /*way*/) { return false; }

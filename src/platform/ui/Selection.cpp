@@ -6,6 +6,7 @@
 #include "platform/ui/Style.h"
 #include "platform/ui/pieces/RowPlace.h"
 #include "platform/ui/pieces/ScrollView.h"
+#include "platform/ui/pieces/Tabs.h"
 
 #include <limits>
 #include <optional>
@@ -106,7 +107,12 @@ void Selection::TakeStrokes(Input& input) {
             input.Take(stroke.key);
         }
     }
-    if (_isLeading && !(_selected && _interface.IsReachable(*_selected))) {
+    _isLeading |= input.Device() == InputDevice::Pad && !isPointing; // who has one needs to see where it leads
+    if (_isEntering && !(_window && _window->IsRunning() && _window->keepsPointers)) {
+        _isEntering = false;
+        Select(_isLeading ? Start() : nullptr);
+    }
+    if (_isLeading && !_isEntering && !(_selected && _interface.IsReachable(*_selected))) {
         PointerTarget* successor = _selected && _selected->IsRunning() ? nullptr : Successor();
         Select(successor ? successor : Start());
     }
@@ -115,11 +121,18 @@ void Selection::TakeStrokes(Input& input) {
     }
 }
 
+void Selection::Enter(Rectangle& window) {
+    _window = window;
+    _isEntering = true;
+    _selected = {};
+}
+
 /// What now lies where the selected one was, when its list has been made anew.
 PointerTarget* Selection::Successor() const {
     PointerTarget* nearest = nullptr;
     float least = std::numeric_limits<float>::infinity();
     if (_list && _list->IsActive()) {
+        _interface.LayOut(); // newcomers have no place before
         for (PointerTarget* target : _interface.Reachable()) {
             const float distance = (OnScreen(*target).Middle() - _place.Middle()).Length();
             if (target->CanBeSelected() && target->Object().Parent() == _list.Get() && distance < least) {
@@ -135,9 +148,18 @@ bool Selection::Answer(Key key) {
     if (key == Key::Escape || key == Key::PadBack) {
         return PressTopmost(&PointerTarget::LeadsBack);
     }
+    if (key == Key::PadMenu) { // it opens the menu of a match, so it leads on from there, too
+        return PressTopmost(&PointerTarget::LeadsOn);
+    }
+    if (key == Key::PadLeftShoulder || key == Key::PadRightShoulder) {
+        return TurnPage(key == Key::PadLeftShoulder ? -1 : 1);
+    }
     const std::optional<Vector2> way = WayOf(key);
     if (!way && key != Key::Enter && key != Key::PadAccept) {
         return false;
+    }
+    if (_isLeading && _isEntering) {
+        return true; // it was meant for what lay there before
     }
     if (!_isLeading || !_selected || !_interface.IsReachable(*_selected)) {
         if (!way && PressTopmost(&PointerTarget::LeadsOn)) {
@@ -161,6 +183,25 @@ bool Selection::PressTopmost(bool (PointerTarget::*leads)() const) {
     return true;
 }
 
+/// To the tab beside the chosen one.
+bool Selection::TurnPage(int way) {
+    const std::vector<PointerTarget*> reachable = _interface.Reachable();
+    for (auto target = reachable.rbegin(); target != reachable.rend(); ++target) {
+        const SceneObject* row = (*target)->Object().Parent();
+        if (const Tabs* tabs = row ? row->Find<Tabs>() : nullptr) {
+            const int next = tabs->Selected() + way;
+            if (next >= 0 && next < static_cast<int>(tabs->Size())) {
+                Toggle& tab = (*tabs)[static_cast<size_t>(next)];
+                Use(tab);
+                Select(&tab);
+                _isLeading = true;
+            }
+            return true;
+        }
+    }
+    return false;
+}
+
 void Selection::Press() {
     std::erase(_pressed, _selected);
     if (_pressed.size() == MostRemembered) {
@@ -171,6 +212,7 @@ void Selection::Press() {
 }
 
 void Selection::Use(PointerTarget& target) {
+    _wentBack = target.LeadsBack();
     Tell(target, [&] {
         _interface.OnPress(target);
         target.OnKeyPress();
@@ -206,6 +248,10 @@ void Selection::Move(Vector2 way) {
 
 void Selection::Select(PointerTarget* target) {
     const SceneObject* parent = target ? target->Object().Parent() : nullptr;
+    const Tabs* tabs = parent ? parent->Find<Tabs>() : nullptr;
+    if (tabs && parent != _list.Get()) {
+        target = &(*tabs)[static_cast<size_t>(tabs->Selected())]; // one comes to the page that is open
+    }
     const ScrollView* view = parent ? parent->FindAbove<ScrollView>() : nullptr;
     if (view && !(_isLeading && _selected && _selected->Object().IsBelow(view->Object()))) {
         target = &view->EntranceTo(*target);
@@ -220,14 +266,15 @@ void Selection::Select(PointerTarget* target) {
 }
 
 /// Where one went on from the last time, or else what Enter would press, or the first control that doesn't lead away
-/// again.
+/// again. What comes last counts only on the way back to it.
 PointerTarget* Selection::Start() {
     std::vector<PointerTarget*> open = _interface.Reachable();
     const bool isLedOn = std::ranges::any_of(open, &PointerTarget::LeadsOn);
     std::erase_if(open, [](const PointerTarget* target) { return !target->CanBeSelected(); });
     for (auto pressed = _pressed.rbegin(); pressed != _pressed.rend(); ++pressed) {
         PointerTarget* target = pressed->Get();
-        if (target && !target->LeadsBack() && std::ranges::find(open, target) != open.end()) {
+        if (target && !target->LeadsBack() && std::ranges::find(open, target) != open.end() &&
+            (_wentBack || !target->ComesLast())) {
             return target;
         }
     }
@@ -235,13 +282,19 @@ PointerTarget* Selection::Start() {
     if (isLedOn && main == open.end()) {
         return nullptr; // Enter presses what can't be selected, and goes on doing so
     }
-    const auto first = main != open.end() ? main : std::ranges::find_if_not(open, &PointerTarget::LeadsBack);
-    return first != open.end() ? *first : open.empty() ? nullptr : open.front();
+    if (main != open.end() && !(*main)->ComesLast()) {
+        return *main;
+    }
+    const auto first = std::ranges::find_if(
+        open, [](const PointerTarget* target) { return !target->LeadsBack() && !target->ComesLast(); });
+    const auto back = std::ranges::find_if(open, &PointerTarget::LeadsBack);
+    return first != open.end() ? *first : back != open.end() ? *back : open.empty() ? nullptr : open.front();
 }
 
 void Selection::Paint(Painter& painter) const {
     constexpr float Distance = 4;
-    constexpr float Width = 2.5f;
+    constexpr float Width = 3;
+    constexpr float Rim = 1.5f;
     if (!_isLeading || !_selected || !_selected->IsRunning()) {
         return;
     }
@@ -251,8 +304,10 @@ void Selection::Paint(Painter& painter) const {
     painter.clip = {{}, _interface.Screen()};
     painter.alpha = 1;
     painter.light = 0;
-    painter.Draw(Sprite::Line(Style::Corner + Distance, Width),
-                 Box{box.min * (1 / scale), box.max * (1 / scale)}.Grown(Distance), Style::Accent);
+    const Box around = Box{box.min * (1 / scale), box.max * (1 / scale)}.Grown(Distance);
+    // Seen on bright things, too, and beside the frame of what is chosen
+    painter.Draw(Sprite::Line(Style::Corner + Distance + Rim, Width + 2 * Rim), around.Grown(Rim), Style::Backdrop);
+    painter.Draw(Sprite::Line(Style::Corner + Distance, Width), around, Style::Ink);
 }
 
 } // namespace platform

@@ -8,15 +8,19 @@ namespace platform {
 
 class Interface;
 class Painter;
+class Rectangle;
 
 /// What keyboard and pad do in the interface: arrows lead from control to control, Enter presses, Escape goes back.
-/// A pointer that moves takes over.
+/// A pad's shoulders turn the pages behind tabs, and its menu button presses what leads on. A pointer that moves takes
+/// over.
 class Selection {
 public:
     explicit Selection(Interface& interface) : _interface(interface) {}
 
     /// Takes the strokes that it answers from the game.
     void TakeStrokes(Input& input);
+    /// Goes on in a window that comes up, once that takes presses.
+    void Enter(Rectangle& window);
 
     bool IsLeading() const { return _isLeading; }
     /// Null when there is nothing to select.
@@ -26,6 +30,7 @@ public:
 private:
     bool Answer(Key key);
     bool PressTopmost(bool (PointerTarget::*leads)() const);
+    bool TurnPage(int way);
     void Press();
     void Use(PointerTarget& target);
     void Move(Vector2 way);
@@ -35,6 +40,9 @@ private:
 
     Interface& _interface;
     bool _isLeading = false;
+    bool _isEntering = false;
+    bool _wentBack = false;    // rather than on, with the last press
+    Handle<Rectangle> _window; // that one enters
     Handle<PointerTarget> _selected;
     Handle<SceneObject> _list;                   // that it stands in
     Box _place;                                  // where it was on the screen

@@ -1,6 +1,7 @@
 #include "shell/windows/WindowBases.h"
 
 #include "core/runtime/Tween.h"
+#include "platform/ui/Interface.h"
 
 namespace shell {
 
@@ -21,6 +22,9 @@ void AWindowView::OnEnabled() {
     _seconds = 0;
     window.alpha = 0;
     window.keepsPointers = true;
+    if (const Canvas* canvas = window.Object().FindAbove<Canvas>()) {
+        canvas->Owner().Enter(window);
+    }
 }
 
 void AWindowView::OnUpdate(float deltaSeconds) {

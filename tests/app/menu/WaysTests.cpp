@@ -46,7 +46,9 @@ TEST(WayToAMatchAndBack, ByKeysOrPadAlone) {
         ASSERT_TRUE(way.Until([&] { return way.IsInMatch(); }));
         way.Strike(hands.menu);
         way.Play(0.5);
-        way.Strike(hands.left); // shows where one is: at the way on
+        if (hands.left == Key::Left) {
+            way.Strike(hands.left); // shows where one is: at the way on; a pad sees it at once
+        }
         way.Strike(hands.left);
         way.Strike(hands.accept);
         way.Play(0.5);

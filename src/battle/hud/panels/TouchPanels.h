@@ -116,12 +116,12 @@ public:
 
     Rectangle& fingers = AddRectangle(panel, "Fingers", Placement::Fill());
     PassThroughButton& rightFireButton = AddThumbButton<PassThroughButton>(fingers, 136, 116, 132, "fire");
-    PassThroughButton& leftFireButton = AddThumbButton<PassThroughButton>(fingers, -44, 424, 100, "fire");
+    PassThroughButton& leftFireButton = AddThumbButton<PassThroughButton>(fingers, -44, 398, 100, "fire");
     PassThroughButton& aimButton = AddThumbButton<PassThroughButton>(fingers, 22, 222, 100, "scope");
     shell::PointerDownButton& quickAttackButtonRight =
         AddThumbButton<shell::PointerDownButton>(fingers, 160, 262, 88, "fist");
     shell::PointerDownButton& quickAttackButtonLeft =
-        AddThumbButton<shell::PointerDownButton>(fingers, -160, 430, 88, "fist");
+        AddThumbButton<shell::PointerDownButton>(fingers, -262, 430, 88, "fist");
 
     void RefreshFireButtons(weapons::EWeaponFireMode fireMode, shell::EFireButtonsKind kind) const;
     void SetAimButtonEnabled(bool isEnabled) const { aimButton.Object().SetActive(isEnabled); }

@@ -104,7 +104,6 @@ bool Carousel::Take(int place) {
 }
 
 void Carousel::Remove(SceneObject& card) {
-    card.SetActive(false);
     card.Destroy();
     LayOut();
     Follow();
@@ -245,7 +244,7 @@ void Carousel::Reveal(const Rectangle& below) {
 }
 
 PointerTarget& Carousel::EntranceTo(PointerTarget& below) const {
-    PointerTarget* card = _card ? _card->Find<PointerTarget>() : nullptr;
+    PointerTarget* card = _card ? _card->FindBelow<PointerTarget>() : nullptr;
     return card && card->CanBeSelected() ? *card : below;
 }
 

@@ -11,6 +11,7 @@ namespace {
 
 constexpr float BlinkSeconds = 1.1f;
 constexpr float CaretWidth = 2;
+constexpr std::string_view PadLetters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
 
 bool IsInsideLetter(char byte) {
     return (byte & 0xC0) == 0x80;
@@ -71,7 +72,7 @@ void InputField::OnStroke(const Stroke& stroke) {
         return;
     }
     constexpr Key Moving[] = {Key::Left, Key::Right, Key::Home, Key::End};
-    _isMarked &= std::ranges::count(Moving, stroke.key) == 0;
+    _isMarked &= !IsOfPad(stroke.key) && std::ranges::count(Moving, stroke.key) == 0;
     switch (stroke.key) {
     case Key::Backspace:
         Erase(Before(_caret), _caret);
@@ -84,6 +85,25 @@ void InputField::OnStroke(const Stroke& stroke) {
         break;
     case Key::Right:
         _caret = Behind(_caret);
+        break;
+    case Key::PadLeft:
+        _caret = std::max(Before(_caret), Behind(0)); // behind the letter that up and down change
+        break;
+    case Key::PadRight:
+        if (_caret == _text.size()) {
+            Insert(PadLetters.front());
+        } else {
+            _caret = Behind(_caret);
+        }
+        break;
+    case Key::PadUp:
+        TurnLetter(1);
+        break;
+    case Key::PadDown:
+        TurnLetter(-1);
+        break;
+    case Key::PadWest:
+        Erase(Before(_caret), _caret);
         break;
     case Key::Home:
         _caret = 0;
@@ -99,6 +119,17 @@ void InputField::OnStroke(const Stroke& stroke) {
     default:
         break;
     }
+}
+
+/// Another one in the place of the letter before the caret, or the first.
+void InputField::TurnLetter(int way) {
+    const size_t before = Before(_caret);
+    const size_t known = before < _caret ? PadLetters.find(_text[before]) : std::string_view::npos;
+    const size_t count = PadLetters.size();
+    const size_t next = known == std::string_view::npos ? 0 : (known + count + static_cast<size_t>(way)) % count;
+    _text.erase(before, _caret - before);
+    _caret = before;
+    Insert(static_cast<char32_t>(PadLetters[next]));
 }
 
 void InputField::Insert(char32_t letter) {
@@ -153,11 +184,11 @@ void InputField::OnUpdate(float deltaSeconds) {
         const float x = WidthUpTo(_caret);
         Rectangle& line = shown->Area();
         const float room = line.Object().Parent()->Get<Rectangle>().Size().x - CaretWidth;
-        // The line moves so that the caret stays in sight, and no further than its end.
-        line.place.position.x = std::clamp(line.place.position.x, -x, std::max(-x, room - x));
-        line.place.position.x = std::max(line.place.position.x, room - WidthUpTo(_text.size()));
-        line.place.position.x = std::min(line.place.position.x, 0.0f);
-        caret->place.position.x = line.place.position.x + (_isMarked ? 0 : x);
+        // The line moves so that the caret stays in sight, and leaves no room unused.
+        float& start = line.place.position.x;
+        start = std::clamp(start, -x, std::max(-x, room - x));
+        start = std::min(std::max(start, room - WidthUpTo(_text.size())), 0.0f);
+        caret->place.position.x = start + (_isMarked ? 0 : x);
         caret->place.size.x = _isMarked ? x : CaretWidth;
         caret->alpha = _isMarked ? 0.4f : 1;
         caret->Object().SetActive(_isMarked || (_hasFocus && std::fmod(_seconds, BlinkSeconds) < BlinkSeconds / 2));

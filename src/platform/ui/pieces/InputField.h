@@ -7,7 +7,7 @@
 
 namespace platform {
 
-/// One line that a person writes.
+/// One line that a person writes: with a pad, up and down change a letter, right adds one, and X takes it away.
 class InputField : public TextTarget {
 public:
     core::Event<const std::string&> OnChanged;
@@ -34,6 +34,7 @@ public:
 
 private:
     void GiveFocus(TextTarget* target) const;
+    void TurnLetter(int way);
     void Insert(char32_t letter);
     void Erase(size_t from, size_t to);
     size_t Before(size_t place) const;
