@@ -20,8 +20,8 @@ Words ValidateNickname(std::string_view nickname) {
 
 void RenamePopUpWindowPresenter::Subscribe() {
     view.input.longest = MostLetters;
-    view.byPad.Object().SetActive(_host.Input().Device() == platform::InputDevice::Pad);
     Offer();
+    view.byPad.Object().SetActive(_host.Input().Device() == platform::InputDevice::Pad);
     ShowError("");
     view.cancel.OnClick.Subscribe(subscribed, [this] { _windows.Back(); });
     view.rename.OnClick.Subscribe(subscribed, [this] { Submit(); });
@@ -30,7 +30,7 @@ void RenamePopUpWindowPresenter::Subscribe() {
 
 void RenamePopUpWindowPresenter::Offer() {
     view.input.Set(_profile.PlayerNickname());
-    if (_host.Input().Device() != platform::InputDevice::Pad) { // which leads to the buttons, too
+    if (_host.Input().Device() != platform::InputDevice::Pad) { // which begins with the buttons
         view.input.WriteAnew();
     }
 }

@@ -5,7 +5,6 @@
 #include "menu/badges/NotificationSystem.h"
 #include "menu/loadout/LoadoutWindow.h"
 #include "menu/loadout/SkinShop.h"
-#include "menu/results/RankWindow.h"
 
 #include <gmock/gmock.h>
 
@@ -264,15 +263,24 @@ TEST(Badges, AreThereOnceHoweverOftenAWindowComes) {
 }
 
 TEST(Badges, TellAfterAMatchWhetherSomethingWaitsAtHome) {
-    enum class Reason { None, Menu, Quest, Level };
-    for (const Reason reason : {Reason::None, Reason::Menu, Reason::Quest, Reason::Level}) {
+    enum class Reason { None, Menu, Quest, Level, LevelOfTheMatchBefore };
+    for (const Reason reason :
+         {Reason::None, Reason::Menu, Reason::Quest, Reason::Level, Reason::LevelOfTheMatchBefore}) {
         Badged menu;
         if (reason == Reason::Menu) {
             menu.Give(Drum);
         }
-        menu.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::Deathmatch);
-        menu.Frame();
-        menu.game.StartMatch();
+        const auto play = [&] {
+            menu.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::Deathmatch);
+            menu.Frame();
+            menu.Frame();
+            menu.game.StartMatch();
+        };
+        play();
+        if (reason == Reason::LevelOfTheMatchBefore) {
+            RiseTo(menu.Get<meta::IPlayerLevelController>(), 2);
+            play();
+        }
         core::Container& match = menu.game.Match();
         if (reason == Reason::Quest) {
             meta::QuestEntity& quest = *match.Get<meta::QuestEntityController>().All().at(0);
@@ -284,20 +292,6 @@ TEST(Badges, TellAfterAMatchWhetherSomethingWaitsAtHome) {
         platform::Button& exit = platform::AddButton(area, {}, "");
         match.Get<INotificationSystem>().Notify(exit, Badges::LoadoutButton);
         EXPECT_EQ(IsLit(exit), reason != Reason::None) << static_cast<int>(reason);
-    }
-}
-
-TEST(Badges, TellAfterAMatchOfAllLevelsSinceOneWasHome) {
-    for (const int32_t level : {1, 2}) {
-        Game game({.mode = core::EGameMode::Deathmatch, .language = "English"});
-        while (!game.Containers()) {
-            game.Host().Advance(0);
-        }
-        RiseTo(game.Containers()->GlobalContainer().Get<meta::IPlayerLevelController>(), level); // in the match before
-        game.StartMatch();
-        const platform::Button& home = game.Match().Get<RankWindowPresenter>().view.navigation.exit;
-        game.Match().Get<INotificationSystem>().Notify(home, Badges::LoadoutButton);
-        EXPECT_EQ(IsLit(home), level > 1);
     }
 }
 

@@ -70,6 +70,13 @@ TEST(MainMenu, TakesPressesOnceItStandsAndClosesMessagesOfAnyLength) {
     menu.Play(0.5);
     menu.Tap(message.view.cancel);
     EXPECT_FALSE(message.IsOpened());
+
+    menu.windows.Window<IMessagePopUpWindowPresenter, MessageInfo>().Open(
+        {.Caption = Plain("And this"), .Message = Plain("Soon"), .ButtonLabel = "Windows/Ok"});
+    menu.Play(0.5);
+    menu.Tap(menu.main.loadout);
+    EXPECT_FALSE(message.IsOpened()) << "a touch beside it closes it";
+    EXPECT_TRUE(menu.IsOnTop<MainWindowPresenter>());
 }
 
 TEST(MainMenu, KeysGoOnWhereAButtonHasGone) {

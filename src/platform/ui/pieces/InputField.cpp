@@ -10,8 +10,8 @@ namespace platform {
 namespace {
 
 constexpr float BlinkSeconds = 1.1f;
-constexpr std::string_view PadLetters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
 constexpr float CaretWidth = 2;
+constexpr std::string_view PadLetters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
 
 bool IsInsideLetter(char byte) {
     return (byte & 0xC0) == 0x80;
@@ -71,9 +71,8 @@ void InputField::OnStroke(const Stroke& stroke) {
         Insert(stroke.letter);
         return;
     }
-    constexpr Key Moving[] = {Key::Left,     Key::Right, Key::Home,    Key::End,    Key::PadLeft,
-                              Key::PadRight, Key::PadUp, Key::PadDown, Key::PadWest};
-    _isMarked &= std::ranges::count(Moving, stroke.key) == 0;
+    constexpr Key Moving[] = {Key::Left, Key::Right, Key::Home, Key::End};
+    _isMarked &= !IsOfPad(stroke.key) && std::ranges::count(Moving, stroke.key) == 0;
     switch (stroke.key) {
     case Key::Backspace:
         Erase(Before(_caret), _caret);
@@ -185,11 +184,11 @@ void InputField::OnUpdate(float deltaSeconds) {
         const float x = WidthUpTo(_caret);
         Rectangle& line = shown->Area();
         const float room = line.Object().Parent()->Get<Rectangle>().Size().x - CaretWidth;
-        // The line moves so that the caret stays in sight, and no further than its end.
-        line.place.position.x = std::clamp(line.place.position.x, -x, std::max(-x, room - x));
-        line.place.position.x = std::max(line.place.position.x, room - WidthUpTo(_text.size()));
-        line.place.position.x = std::min(line.place.position.x, 0.0f);
-        caret->place.position.x = line.place.position.x + (_isMarked ? 0 : x);
+        // The line moves so that the caret stays in sight, and leaves no room unused.
+        float& start = line.place.position.x;
+        start = std::clamp(start, -x, std::max(-x, room - x));
+        start = std::min(std::max(start, room - WidthUpTo(_text.size())), 0.0f);
+        caret->place.position.x = start + (_isMarked ? 0 : x);
         caret->place.size.x = _isMarked ? x : CaretWidth;
         caret->alpha = _isMarked ? 0.4f : 1;
         caret->Object().SetActive(_isMarked || (_hasFocus && std::fmod(_seconds, BlinkSeconds) < BlinkSeconds / 2));
