@@ -43,10 +43,10 @@ constexpr Gun Guns[] = {
     {"Spearhead", Rifle,          Ammo::Light,    Common, 60,  21,   36,  1,       600,  30,  2.2f,  70,  220,    0.8f,  2.5f, 0.14f, 0.5f, 8, 40},
     {"FX200",     Pistol,         Ammo::Light,    Common, 30,  27,   48,  1,       330,  12,  1.4f,  35,  180,    0.6f,  1.5f, 0.2f, 0.8f,  3, 20},
     {"A45",       Pistol,         Ammo::Heavy,    Rare,   45,  48,   96,  1,       170,   7,  1.8f,  45,  200,    0.7f,  2,    0.5f, 2,     5, 30},
-    {"Strip",     Shotgun,        Ammo::Fraction, Common, 50,  17,   24,  8,       100,   6,  0.5f,  18,  150,    2.8f,  5,    0.1f, 3,     0,  8},
+    {"Strip",     Shotgun,        Ammo::Fraction, Common, 50,  14,   20,  8,       100,   6,  0.5f,  18,  150,    2.8f,  5,    0.1f, 3,     0,  8},
     {"Liberator", SniperRifle,    Ammo::Heavy,    Epic,   75, 130,  250,  1,        55,   5,  2.8f, 150,  400,    3,     6,    0.2f, 4,    12, 90},
     {"Stinger",   SubmachineGun,  Ammo::Light,    Common, 55,  17,   26,  1,       900,  35,  1.8f,  30,  180,    1.5f,  2.5f, 0.36f, 0.4f, 0, 15},
-    {"HeavyRain", MachineGun,     Ammo::Heavy,    Rare,   65,  24,   38,  1,       480, 100,  4.8f,  60,  220,    2,     5,    0.08f, 0.4f, 8, 35},
+    {"HeavyRain", MachineGun,     Ammo::Heavy,    Rare,   65,  26,   40,  1,       480, 100,  4.8f,  60,  220,    2,     5,    0.08f, 0.4f, 8, 35},
     {"Cavalier",  RocketLauncher, Ammo::Rocket,   Epic,   80,  40,   40,  1,        50,   2,  3.2f,  90,   35,    0.5f,  2,    0.5f, 3,    10, 50},
 };
 
@@ -344,15 +344,15 @@ weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades() {
             const int32_t worth = std::max(item.Price, LeastWorth);
             asset.Models.push_back({.WeaponId = item.Id.ToText(),
                                     .Price1 = worth / 4,
-                                    .Rate1 = 0.02f,
+                                    .Rate1 = 0.04f, // one should feel the first
                                     .Price2 = worth / 2,
-                                    .Rate2 = 0.02f,
+                                    .Rate2 = 0.03f,
                                     .Price3 = worth,
                                     .Rate3 = 0.03f,
                                     .Price4 = worth * 2,
                                     .Rate4 = 0.03f,
                                     .Price5 = worth * 4,
-                                    .Rate5 = 0.05f});
+                                    .Rate5 = 0.02f});
         }
     }
     return asset;

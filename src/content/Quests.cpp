@@ -22,23 +22,26 @@ struct Reward {
 };
 
 struct RookieQuest {
-    const char* id; // with its place in the chain, since stored quests go by it
+    const char* id; // stored quests go by it, whatever their place is now
     Reward reward;
     QuestModel task;
 };
 
-/// Each leads to another corner of the game, and pays for what the next one asks.
+/// Each leads to another corner of the game, and pays for what the next one asks. What one would do unasked comes
+/// early, or it would be done before it counts.
 const std::vector<RookieQuest>& RookieQuests() {
     using enum ERewardType;
     static const std::vector<RookieQuest> quests = {
-        {"FirstWin", {LootBox, ItemsConst::BronzeLootBox, 1}, {.ControllerKind = GameOver, .IsOnlyWin = true}},
-        {"OpenLootBox", {Cores, "", 150}, {.ControllerKind = OpenLootBox}},
-        {"Kills", {Cores, "", 150}, {.Goal = 15, .ControllerKind = Kills}},
-        {"UnlockWeapon", {WeaponSkin, "FX200.Skin.Midnight", 1}, {.ControllerKind = UnlockWeapon}},
-        {"WeaponSkinChange", {LootBoxKey, ItemsConst::SilverKey, 2}, {.ControllerKind = WeaponSkinChange}},
-        {"Domination", {Cores, "", 150}, {.ControllerKind = GameOver, .GameMode = Domination}},
-        {"AbilityActivate", {LootBoxKey, ItemsConst::SilverKey, 3}, {.Goal = 3, .ControllerKind = AbilityActivate}},
-        {"LoadoutSettings", {WeaponSkinAndWeapon, "Strip.Skin.Ember", 1}, {.ControllerKind = LoadoutSettings}},
+        {"Rookie1.FirstWin", {LootBox, ItemsConst::BronzeLootBox, 1}, {.ControllerKind = GameOver, .IsOnlyWin = true}},
+        {"Rookie2.OpenLootBox", {Cores, "", 150}, {.ControllerKind = OpenLootBox}},
+        {"Rookie4.UnlockWeapon", {WeaponSkin, "FX200.Skin.Midnight", 1}, {.ControllerKind = UnlockWeapon}},
+        {"Rookie5.WeaponSkinChange", {LootBoxKey, ItemsConst::SilverKey, 2}, {.ControllerKind = WeaponSkinChange}},
+        {"Rookie3.Kills", {Cores, "", 150}, {.Goal = 15, .ControllerKind = Kills}},
+        {"Rookie6.Domination", {Cores, "", 150}, {.ControllerKind = GameOver, .GameMode = Domination}},
+        {"Rookie7.AbilityActivate",
+         {LootBoxKey, ItemsConst::SilverKey, 3},
+         {.Goal = 3, .ControllerKind = AbilityActivate}},
+        {"Rookie8.LoadoutSettings", {WeaponSkinAndWeapon, "Strip.Skin.Ember", 1}, {.ControllerKind = LoadoutSettings}},
     };
     return quests;
 }
@@ -132,8 +135,8 @@ meta::QuestsDatabaseAsset Quests() {
     meta::QuestsDatabaseAsset asset;
     for (const RookieQuest& quest : RookieQuests()) {
         QuestModel& model = asset.Models.emplace_back(quest.task);
-        model.Id = core::Format("Rookie{0}.{1}", asset.Models.size(), quest.id);
-        model.LocalizationKey = core::Format("Rookie.{0}", quest.id);
+        model.Id = quest.id;
+        model.LocalizationKey = "Rookie" + model.Id.substr(model.Id.find('.'));
         SetReward(model, quest.reward);
     }
     for (const DailyKind& kind : DailyKinds()) {

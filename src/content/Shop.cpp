@@ -54,21 +54,26 @@ struct Box {
     int32_t fewCores;
     int32_t someCores;
     int32_t manyCores;
-    float epic; // the chance that a thing is epic or better
+    float epic;        // the chance that a thing is epic or better
+    int32_t lastLevel; // of the weapons that its parts fit: who opens the first ones couldn't use the others for hours
 };
 
 constexpr int32_t KeysForBox = 5;
 constexpr Box Boxes[] = {
-    {ELootBoxType::Bronze, 200, ItemsConst::BronzeKey, ItemsConst::SilverKey, 15, 35, 100, 8},
-    {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 20},
-    {ELootBoxType::Gold, 1200, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 40},
+    {ELootBoxType::Bronze, 200, ItemsConst::BronzeKey, ItemsConst::SilverKey, 15, 35, 100, 8, 7},
+    {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 20,
+     meta::IPlayerLevelController::LevelLimit},
+    {ELootBoxType::Gold, 1200, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 40,
+     meta::IPlayerLevelController::LevelLimit},
 };
 
-/// Divides a chance among all weapons' skins and parts of some rarity.
-void AddAttachments(std::vector<LootBoxItemModel>& items, LootBoxItemModel model) {
+/// Divides a chance among the skins and parts of some rarity that fit such weapons.
+void AddAttachments(std::vector<LootBoxItemModel>& items, int32_t lastLevel, LootBoxItemModel model) {
     std::vector<std::string> ids;
     for (const inventory::AttachmentItem& attachment : Arsenal().Attachments) {
-        if (!attachment.IsDefault && attachment.Rarity == model.Rarity) {
+        const auto* weapon = std::ranges::find(Weapons, attachment.AttachesTo, &WeaponOffer::Id);
+        const bool fits = weapon != std::end(Weapons) && weapon->level <= lastLevel;
+        if (!attachment.IsDefault && attachment.Rarity == model.Rarity && fits) {
             ids.push_back(attachment.AttachmentId.ToText());
         }
     }
@@ -113,12 +118,12 @@ meta::LootBoxModel MakeBox(const Box& box) {
     add(Left, 6, 2, Epic, ERewardType::Cores, "", box.manyCores);
 
     add(Center, 100 - rare - box.epic, -5, Common, ERewardType::LootBoxKey, box.key, 1);
-    AddAttachments(model.Items, {box.type, Center, rare, 3, Rare});
-    AddAttachments(model.Items, {box.type, Center, box.epic * 0.8f, 1.5f, Epic});
-    AddAttachments(model.Items, {box.type, Center, box.epic * 0.2f, 0.5f, Legendary});
+    AddAttachments(model.Items, box.lastLevel, {box.type, Center, rare, 3, Rare});
+    AddAttachments(model.Items, box.lastLevel, {box.type, Center, box.epic * 0.8f, 1.5f, Epic});
+    AddAttachments(model.Items, box.lastLevel, {box.type, Center, box.epic * 0.2f, 0.5f, Legendary});
 
     const float common = 12;
-    AddAttachments(model.Items, {box.type, Right, common, -1, Common});
+    AddAttachments(model.Items, box.lastLevel, {box.type, Right, common, -1, Common});
     add(Right, 90 - common - box.epic / 2, -4, Common, ERewardType::Cores, "", box.fewCores);
     add(Right, 10, 2, Rare, ERewardType::LootBoxKey, box.nextKey, 1);
     AddCharacterSkins(model.Items, {box.type, Right, box.epic * 0.3f, 1.5f, Rare});

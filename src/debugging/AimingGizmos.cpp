@@ -1,25 +1,19 @@
 #include "debugging/AimingGizmos.h"
 
+#include "debugging/GizmoColors.h"
 #include "physics/PhysTransform.h"
 #include "players/bodies/Body.h"
 #include "weapons/TargetCapture.h"
 
 namespace debugging {
 
+using namespace GizmoColors;
 using core::EntityId;
 using core::Vector3;
 using platform::Color;
 
 namespace {
 
-constexpr Color White{1, 1, 1};
-constexpr Color Grey{0.6f, 0.6f, 0.6f};
-constexpr Color Red{1, 0.1f, 0.1f};
-constexpr Color Yellow{1, 0.9f, 0.1f};
-constexpr Color Green{0.2f, 1, 0.2f};
-constexpr Color Blue{0.2f, 0.4f, 1};
-constexpr Color Cyan{0.1f, 1, 1};
-constexpr Color Magenta{1, 0.1f, 1};
 constexpr float BulletDrawTime = 10; // seconds
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "bots/senses/LootMemory.h"
 #include "bots/steering/BodyRotation.h"
 #include "bots/steering/Steering.h"
+#include "debugging/GizmoColors.h"
 #include "physics/binding/BUtility.h"
 #include "trees/Tree.h"
 
@@ -13,17 +14,13 @@
 
 namespace debugging {
 
+using namespace GizmoColors;
 using bots::AiComponent;
 using core::Vector3;
 using platform::Color;
 
 namespace {
 
-constexpr Color White{1, 1, 1};
-constexpr Color Yellow{1, 0.85f, 0.1f};
-constexpr Color Cyan{0.1f, 0.9f, 1};
-constexpr Color Red{1, 0.2f, 0.15f};
-constexpr Color Green{0.3f, 1, 0.3f};
 constexpr float AlwaysSensedDistance = 2;
 
 const Vector3 AboveGround(0, 0.06f, 0); // or the floor would hide it

@@ -66,11 +66,6 @@ void AddGuard(Host& host, SceneObject& room, const core::Vector3& place, float y
     guard.Set("Weapon Type", 1);
 }
 
-void Remove(SceneObject& object) {
-    object.SetActive(false);
-    object.Destroy();
-}
-
 } // namespace
 
 /// Keeps the soldier where the windows leave room, on every screen.
@@ -159,7 +154,7 @@ void Showroom::SetSkin(const std::string& skin) {
         return;
     }
     if (_soldier) {
-        Remove(_soldier->Object());
+        _soldier->Object().Destroy();
     }
     _skin = skin;
     _soldier = AddSoldier(_host, _turner->Object(), Own, Detail::Close, skin, QuietSeconds);
@@ -179,7 +174,7 @@ void Showroom::SetWeapon(const inventory::ItemId& weapon) {
         return;
     }
     if (isInHand) {
-        Remove(*_weapon);
+        _weapon->Destroy();
     }
     _weaponId = weapon;
     _fitted = std::move(fitted);
@@ -201,7 +196,7 @@ void Showroom::SetCloseUpMode(float aside) {
 
 void Showroom::Dispose() {
     if (_room) {
-        Remove(*_room);
+        _room->Destroy();
     }
 }
 

@@ -44,7 +44,6 @@ public:
     btCollisionObject& NativeCollisionObject() const { return *_native; }
     const std::string& PhysMatName() const { return _physMatName; }
     bool IsTrigger() const { return Kind == PhysObjectKind::Trigger; }
-    int FilterGroup() const { return _filterGroup; }
     int FilterMask() const { return _filterMask; }
 
     /// Whether the object is meant to be in the world.

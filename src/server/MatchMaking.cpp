@@ -12,7 +12,7 @@ static void Tell(const std::string& line) {
     core::Logger::Log(line, core::LogLevel::Info);
 }
 
-MatchMaking::MatchMaking(net::Server& server, IRooms& rooms, const MatchMakingSettings& settings)
+MatchMaking::MatchMaking(net::Server& server, Rooms& rooms, const MatchMakingSettings& settings)
     : _rooms(rooms), _settings(settings) {
     server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
     server.Disconnected.Subscribe(
@@ -86,7 +86,7 @@ void MatchMaking::Update(float deltaSeconds) {
 
 void MatchMaking::Begin(const Group& group) {
     const net::MatchDataDto match = group.wish.Match();
-    const Room room = _rooms.Open(match, group.players.size());
+    const Room room = _rooms.Open();
     Tell(core::Format("A match begins at {0}:{1}, room {2}, players: {3}", room.address, room.port, room.id,
                       group.players.size()));
     for (const Player& player : group.players) {

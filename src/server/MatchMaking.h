@@ -14,7 +14,7 @@ struct MatchMakingSettings {
 /// Gathers players who want the same match, tells them how the waiting goes, and then where to play.
 class MatchMaking final {
 public:
-    MatchMaking(net::Server& server, IRooms& rooms, const MatchMakingSettings& settings);
+    MatchMaking(net::Server& server, Rooms& rooms, const MatchMakingSettings& settings);
 
     void Update(float deltaSeconds);
 
@@ -37,7 +37,7 @@ private:
     void Begin(const Group& group);
     static void TellPlaces(const Group& group);
 
-    IRooms& _rooms;
+    Rooms& _rooms;
     MatchMakingSettings _settings;
     std::vector<Group> _groups;
     core::Lifetime _lifetime;

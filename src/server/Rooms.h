@@ -1,6 +1,8 @@
 #pragma once
 
-#include "net/protocol/SharedRecords.h"
+#include <cstdint>
+#include <string>
+#include <utility>
 
 namespace server {
 
@@ -11,11 +13,17 @@ struct Room {
     int32_t id = 0;
 };
 
-/// Who plays the matches that the queue has gathered players for.
-class IRooms {
+/// Sends everybody to one place, and numbers the matches there.
+class Rooms final {
 public:
-    virtual ~IRooms() = default;
-    virtual Room Open(const net::MatchDataDto& match, size_t playerCount) = 0;
+    Rooms(std::string address, int32_t port) : _address(std::move(address)), _port(port) {}
+
+    Room Open() { return {_address, _port, ++_lastId}; }
+
+private:
+    std::string _address;
+    int32_t _port;
+    int32_t _lastId = 0;
 };
 
 } // namespace server

@@ -221,10 +221,15 @@ TEST(Result, TableHasEverybodyAndRoomForThem) {
         game->StartMatch();
         Play(*game, 2);
         End(*game);
+        const auto rows = game->Match().Get<menu::PlayerTable>().Rows();
+        const core::EntityId self = game->Match().Get<players::ILocalPlayerProvider>().EntityId();
+        for (const auto& [id, character] : game->Match().Get<core::EntitiesContext>().All<players::Character>()) {
+            character.DamageReceived.push_back({.Dealer = self, .Timestamp = 1000, .Amount = 500});
+        }
         Play(*game, 1.5);
+        EXPECT_EQ(game->Match().Get<menu::PlayerTable>().Rows(), rows) << "who falls after the end";
         game->Match().Get<menu::BattleFinishWindowPresenter>().view.results.OnClick();
         Play(*game, 0.5);
-        const auto rows = game->Match().Get<menu::PlayerTable>().Rows();
         ASSERT_EQ(rows.size(), 10u);
         EXPECT_EQ(std::ranges::count_if(rows, &menu::PlayerTableRowRecord::IsPlayer), 1);
         EXPECT_EQ(rows.back().Place, 10);

@@ -8,6 +8,7 @@
 #include "menu/tour/HangarTooltipController.h"
 #include "meta/Hints.h"
 #include "meta/Stored.h"
+#include "meta/quests/Quests.h"
 #include "platform/DriverLeaks.h"
 #include "platform/host/Desktop.h"
 #include "players/signals/PlayerSignalBus.h"
@@ -36,6 +37,9 @@ TEST(Tutorial, WhoDoesWhatIsAskedForReachesTheMenuWithARealMatchChosen) {
         core::Lifetime hearing;
         lesson.Get<players::IPlayerBusSubscriber>().Subscribe<battle::TutorialStepChangeSignal>(
             hearing, [&](const battle::TutorialStepChangeSignal& signal) { told.push_back(signal.NewStep); });
+        const meta::QuestModel kills{.Goal = 10, .ControllerKind = meta::EQuestControllerKind::Kills};
+        const auto quest = std::make_shared<meta::QuestEntity>(kills, 0);
+        lesson.Get<meta::QuestEntityController>().AddQuestEntity(quest);
         std::vector<std::optional<Step>> expected;
         for (const Step step : AllSteps()) {
             const double start = lesson.seconds;
@@ -45,6 +49,8 @@ TEST(Tutorial, WhoDoesWhatIsAskedForReachesTheMenuWithARealMatchChosen) {
             expected.push_back(step == FinishStep ? std::nullopt : std::optional(static_cast<Step>(int(step) + 1)));
         }
         EXPECT_EQ(told, expected);
+        EXPECT_EQ(quest->Progress(), 0) << "the enemies were no match";
+        lesson.Get<meta::QuestEntityController>().RemoveQuestEntity(*quest);
         EXPECT_TRUE(lesson.Get<meta::Stored<meta::PlayerTutorialData>>().Get().IsCompleted);
 
         auto& windows = lesson.Get<shell::WindowsController>();

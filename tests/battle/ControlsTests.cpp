@@ -241,16 +241,21 @@ TEST(Controls, HearEveryClickAndTapHoweverShort) {
     PlayedMatch match(10);
     const auto& buttons = match.View<WeaponButtonsPanelView>();
     const auto rounds = [&] { return match.Of<weapons::Weapon>(match.self).WeaponInstance->MagazineAmount; };
-    int32_t before = rounds();
-    match.host.Input().SetKey(Key::MouseLeft, true);
-    match.host.Input().SetKey(Key::MouseLeft, false);
-    match.Play(0.5);
-    EXPECT_LT(rounds(), before);
+    const auto click = [&] {
+        const int32_t before = rounds();
+        match.host.Input().SetKey(Key::MouseLeft, true);
+        match.host.Input().SetKey(Key::MouseLeft, false);
+        match.Play(0.5);
+        return before - rounds();
+    };
+    EXPECT_GT(click(), 0);
+    match.Hold(Key::B, 0.1);
+    EXPECT_GT(click(), 0) << "also with what fires by itself";
 
     match.Touch(PointerChange::Kind::Down, 9, {640, 600}); // so that the buttons come
     match.Touch(PointerChange::Kind::Up, 9, {640, 600});
     match.Play(0.5);
-    before = rounds();
+    const int32_t before = rounds();
     match.Touch(PointerChange::Kind::Down, 0, match.PlaceOf(buttons.rightFireButton));
     match.Touch(PointerChange::Kind::Up, 0, match.PlaceOf(buttons.rightFireButton));
     match.Play(0.5);

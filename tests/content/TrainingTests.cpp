@@ -1,4 +1,5 @@
 #include "MapWalk.h"
+#include "battle/tutorial/Steps.h"
 #include "content/maps/Training.h"
 
 #include <gtest/gtest.h>
@@ -13,10 +14,6 @@ using core::Vector3;
 const Map& TrainingMap() {
     return *std::ranges::find(Maps(), Training::Name, &Map::Name);
 }
-
-const Vector3 KeepGoing(-27.03f, 5.35f, -9.8f); // is reached within 3 metres
-const Vector3 FinishCenter(-26.59f, 5.44f, -34.51f);
-const Vector3 FinishSize(6, 10, 1);
 
 /// With the first gates open, and perhaps something else in the way.
 class TrainingGround : public testing::Test {
@@ -79,14 +76,15 @@ TEST_F(TrainingGround, EnemiesAreSeenOnlyOnceTheirGateIsOpen) {
 
 /// Whoever gets to the quay has been where the task ends, and whoever gets aboard, too.
 TEST_F(TrainingGround, TheWayLeadsThroughThePlacesOfTheTasks) {
+    using namespace battle::TutorialPlaces;
     for (const Vector3& place : WalkWith(3).Places()) {
         if (std::abs(place.z() - KeepGoing.z()) < 0.4f && place.y() > 4) {
-            EXPECT_LT(place.distance(KeepGoing), 2.9f) << place.x();
+            EXPECT_LT(place.distance(KeepGoing), KeepGoingRadius - 0.1f) << place.x();
         }
     }
     const Vector3 aboard(-27, Training::Quay, -36);
     EXPECT_TRUE(WalkWith(4).Reaches(aboard));
-    EXPECT_FALSE(WalkWith(4, {{"Finish", Surface::Wall, FinishCenter, FinishSize}}).Reaches(aboard));
+    EXPECT_FALSE(WalkWith(4, {{"Finish", Surface::Wall, Finish, FinishSize}}).Reaches(aboard));
 }
 
 } // namespace content

@@ -350,11 +350,31 @@ TEST(DailyQuests, AreRenewedWhenOneEntersTheMenuAfterMidnight) {
     player.BecomeExperienced();
     const QuestEntities before = player.quests.All();
     player.Pass(24h);
-    EXPECT_EQ(player.quests.All(), before) << "in the middle of a match, or of the menu";
+    EXPECT_EQ(player.quests.All(), before) << "in the middle of a match";
     player.Get<core::IServerTimeInitializable>().OnServerTimeReady();
     for (const auto& quest : before) {
         EXPECT_FALSE(player.quests.Has(*quest));
     }
+    EXPECT_EQ(player.quests.All().size(), 3u);
+}
+
+TEST(DailyQuests, AreRenewedInTheMenuAtMidnightUnlessARewardWaits) {
+    QuestPlayer player;
+    player.BecomeExperienced();
+    player.menu.Get<core::IServerTimeInitializable>().OnServerTimeReady();
+    const auto passMidnight = [&] {
+        player.EndFrame();
+        player.Pass(24h);
+        player.EndFrame();
+    };
+    const auto before = player.quests.All().at(0);
+    passMidnight();
+    EXPECT_FALSE(player.quests.Has(*before));
+    const auto done = player.quests.All().at(0);
+    player.Finish(*done);
+    passMidnight();
+    EXPECT_TRUE(player.TakeReward(*done));
+    passMidnight();
     EXPECT_EQ(player.quests.All().size(), 3u);
 }
 
@@ -424,12 +444,13 @@ TEST(DailyQuests, AreReplacedForMoneyWhenThereIsAnother) {
 
 TEST(Quests, OutliveUpdates) {
     HeardLog log;
-    const char* old = R"({"Quests":[{"_index":6,"_questGiverKind":0,"_questDefinitionId":"RookieQuest7_AbilityActivate",
+    const char* old = R"({"Quests":[{"_index":3,"_questGiverKind":0,"_questDefinitionId":"RookieQuest7_AbilityActivate",
                           "_progress":2},{"_index":1,"_questDefinitionId":"RookieQuest2_Forgotten","_progress":1}],
                           "IsRookieQuestsCompleted":false,"DailyQuestsDateReset":""})";
     QuestPlayer player(With({}, "Quests", old));
     EXPECT_THAT(player.Ids(), ElementsAre("Rookie7.AbilityActivate"));
     EXPECT_EQ(player.quests.All().at(0)->Progress(), 2);
+    EXPECT_EQ(player.quests.All().at(0)->Index, 6) << "its place in the chain has changed";
     player.quests.RemoveQuestEntities(EQuestGiverKind::Rookie);
     player.Get<QuestDataStorage>().SaveProgress(false);
     player.EndFrame();

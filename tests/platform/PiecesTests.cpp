@@ -236,6 +236,7 @@ TEST_F(InterfaceTest, AThingOnShowIsMadeOnceAndTurned) {
         SceneObject& part = model.AddChild("Part");
         part.SetLocalPosition({5, 0, 0});
         part.Add<MeshView>(Meshes::Box(), Material{});
+        part.Add<MeshView>(Meshes::Box(), Material{});
     };
     SceneObject& box = stage.Show("Box", build);
     stage.Show("Other box", build);
@@ -262,6 +263,17 @@ TEST_F(InterfaceTest, AThingOnShowIsMadeOnceAndTurned) {
     Strike(Key::Right);
     Frame();
     EXPECT_GT(ahead().angle(before), 0.1f);
+
+    const Camera& eye = *turntable.Parent()->FindBelow<Camera>();
+    for (int frame = 0; frame < 120; ++frame) {
+        Frame();
+    }
+    const uint64_t looks = eye.looks;
+    Frame();
+    EXPECT_EQ(eye.looks, looks) << "what doesn't change isn't drawn anew";
+    part.AllBelow<MeshView>().back()->material.color = Style::Accent;
+    Frame();
+    EXPECT_NE(eye.looks, looks);
 
     stage.Object().SetActive(false);
     EXPECT_FALSE(box.IsActive()) << "what nobody sees isn't drawn";

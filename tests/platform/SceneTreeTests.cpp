@@ -81,10 +81,9 @@ TEST_F(SceneTreeTest, HooksFollowTheLifeOfAnObject) {
     EXPECT_THAT(TakeJournal(), ElementsAre("A disabled", "A enabled"));
 
     object.Destroy();
-    EXPECT_THAT(TakeJournal(), ElementsAre()) << "destroying waits for the frame's end";
+    EXPECT_THAT(TakeJournal(), ElementsAre("A disabled")) << "it does nothing more";
     Frame();
-    EXPECT_THAT(TakeJournal(),
-                ElementsAre("A fixed", "A update", "A late", "A disabled", "A destroyed", "B destroyed"));
+    EXPECT_THAT(TakeJournal(), ElementsAre("A destroyed", "B destroyed")) << "but is there until the frame's end";
 }
 
 TEST_F(SceneTreeTest, HandlesKnowWhenTheirTargetIsGone) {

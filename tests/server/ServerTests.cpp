@@ -3,7 +3,6 @@
 #include "core/text/Format.h"
 #include "net/BadLine.h"
 #include "server/MatchMaking.h"
-#include "server/standins/RoomsStandIn.h"
 
 #include <gmock/gmock.h>
 
@@ -165,7 +164,7 @@ private:
     core::Lifetime _lifetime;
     net::Transport _transport{_scheduler};
     net::Server _server{_transport, {.application = "Test", .port = 0, .mostLines = 9, .mostLinesPerAddress = 9}};
-    RoomsStandIn _rooms{"127.0.0.1", 7000};
+    Rooms _rooms{"127.0.0.1", 7000};
     MatchMaking _matchMaking{_server, _rooms, {.matchSize = 3, .waitSeconds = 10}};
     std::vector<std::unique_ptr<Guest>> _guests;
 };

@@ -46,10 +46,10 @@ TEST(Shooting, EveryWeaponHurtsAsFarAsItReaches) {
         {Spearhead, 30, 90, 0, 0.8f + 5 * 2.5f * 0.14f},
         {Fx200, 12, 20, 27, 0.6f + 5 * 1.5f * 0.2f - 4 * 0.03f * 1.5f * 2}, // slow guns calm down between shots
         {A45, 7, 30, 48, 0.7f + 5 * 2 * 0.5f - 4 * 0.2f * 2 * 2},
-        {Strip, 6, 10, 8 * 17, 2.8f + 5 * 0.1f},
+        {Strip, 6, 10, 8 * 14, 2.8f + 5 * 0.1f},
         {Liberator, 5, 95, 130, 3 + 6 * 0.2f},
         {Stinger, 35, 15, 17, 1.5f + 5 * 2.5f * 0.36f},
-        {HeavyRain, 100, 35, 24, 2 + 5 * 5 * 0.08f},
+        {HeavyRain, 100, 35, 26, 2 + 5 * 5 * 0.08f},
         {Katana, 0, 2, 80, 0},
         {Katana, 0, 4, 0, 0},
     };

@@ -19,6 +19,8 @@ public:
     void Enable(core::EntityId playerId);
     /// The camera stays where it is.
     void Disable() { _enabled = false; }
+    /// Null while it follows nobody.
+    core::EntityId Followed() const { return _enabled ? _targetPlayerId : core::EntityId::Null; }
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
 

@@ -42,7 +42,6 @@ void MainCamera::SetBlend(const platform::CameraBlendDefinition& blend) {
 
 void MainCamera::Dispose() {
     if (_root) {
-        _root->SetActive(false);
         _root->Destroy();
     }
 }

@@ -119,7 +119,6 @@ void LootHighlights::Update(float) {
 
 void LootHighlights::Dispose() {
     if (_parent) {
-        _parent->SetActive(false);
         _parent->Destroy();
     }
 }

@@ -116,7 +116,6 @@ void LootViews::OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& 
 
 void LootViews::Dispose() {
     if (_parent) {
-        _parent->SetActive(false);
         _parent->Destroy();
     }
 }

@@ -37,7 +37,6 @@ void GoalViews::Update(float) {
 
 void GoalViews::Dispose() {
     if (_parent) {
-        _parent->SetActive(false);
         _parent->Destroy();
     }
 }

@@ -78,7 +78,6 @@ void Airplane::Dispose() {
     _speakers.Stop(_voice);
     const auto end = [](const auto& view) {
         if (view) {
-            view->Object().SetActive(false);
             view->Object().Destroy();
         }
     };

@@ -110,7 +110,6 @@ void TutorialBarrierSpawner::OpenNext() {
 
 void TutorialBarrierSpawner::Dispose() {
     if (_parent) {
-        _parent->SetActive(false);
         _parent->Destroy();
     }
 }

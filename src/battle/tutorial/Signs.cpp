@@ -135,7 +135,6 @@ void TutorialArrowsSystem::Update(float) {
 
 void TutorialArrowsSystem::Dispose() {
     if (_parent) {
-        _parent->SetActive(false);
         _parent->Destroy();
     }
 }

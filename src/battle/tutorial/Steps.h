@@ -26,7 +26,7 @@ BOOST_DESCRIBE_ENUM(ETutorialStep, SwipeRightLeftStep, MoveStep, TakeFirstWeapon
                     TakeSecondWeapon, ChangeWeaponStep, ShootingTargetStep, KeepGoingStep, KillAllEnemiesStep,
                     FinishStep)
 
-/// Where the map leads to, in metres.
+/// Where the training ground leads to, in metres.
 namespace TutorialPlaces {
 inline const core::Vector3 KeepGoing(-27.03f, 5.35f, -9.8f);
 inline constexpr float KeepGoingRadius = 3;

@@ -11,6 +11,7 @@
 #include "core/installers/Records.h"
 #include "inventory/PointsOfInterest.h"
 #include "match/Timer.h"
+#include "meta/quests/QuestRules.h"
 #include "players/respawn/PlayerRespawner.h"
 #include "players/respawn/SpawnPoints.h"
 
@@ -21,7 +22,8 @@ void TutorialInstaller::InstallBindings() {
     container.Unbind<players::PlayerSignalBus>();
     container.Bind<TutorialPlayerSignalBus>().AtOnce();
     container.Decorate<inventory::IItemsDatabase, TutorialItems>().As<inventory::IItemsDatabase>();
-    container.Unbind<LootHighlights>(); // signs show the way to what is to be taken
+    container.Unbind<LootHighlights>();        // signs show the way to what is to be taken
+    container.Unbind<meta::MatchQuestRules>(); // whoever learns can't fail, so nothing of it counts
 
     // What every mode has
     container.Bind<match::Timer>();

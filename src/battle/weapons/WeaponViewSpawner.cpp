@@ -16,11 +16,6 @@ static void HoldBeforeEyes(const SceneObject& object) {
     }
 }
 
-bool WeaponViewSpawner::IsWeaponSpawned(core::EntityId playerId) const {
-    const auto* view = _entities.TryGet<BodyView>(playerId);
-    return view && view->TpsWeapon;
-}
-
 void WeaponViewSpawner::SpawnWeapon(core::EntityId playerId) {
     auto* view = _entities.TryGet<BodyView>(playerId);
     auto* animators = _entities.TryGet<AnimatorViewsCollection>(playerId);

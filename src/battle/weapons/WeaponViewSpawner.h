@@ -28,7 +28,6 @@ public:
           _visibility(visibility),
           _hunt(hunt) {}
 
-    bool IsWeaponSpawned(core::EntityId playerId) const override;
     void SpawnWeapon(core::EntityId playerId) override;
     void DespawnWeapon(core::EntityId playerId) override;
 

@@ -68,7 +68,6 @@ public:
 class IWeaponViewSpawner {
 public:
     virtual ~IWeaponViewSpawner() = default;
-    virtual bool IsWeaponSpawned(core::EntityId playerId) const = 0;
     /// Shows what the player holds now.
     virtual void SpawnWeapon(core::EntityId playerId) = 0;
     virtual void DespawnWeapon(core::EntityId playerId) = 0;

@@ -39,15 +39,15 @@ std::optional<EMiniMapPart> PartOf(const Piece& piece) {
 }
 
 /// As large as the pieces that one can stand on.
-float SideOf(const std::vector<Piece>& pieces) {
-    float side = 0;
+core::Vector2 SizeOf(const std::vector<Piece>& pieces) {
+    core::Vector2 size;
     for (const Piece& piece : pieces) {
         if (PartOf(piece) && piece.Kind != Surface::Water) {
-            side = std::max({side, 2 * std::abs(piece.Center.x()) + piece.Size.x(),
-                             2 * std::abs(piece.Center.z()) + piece.Size.z()});
+            size.x = std::max(size.x, 2 * std::abs(piece.Center.x()) + piece.Size.x());
+            size.y = std::max(size.y, 2 * std::abs(piece.Center.z()) + piece.Size.z());
         }
     }
-    return side;
+    return size;
 }
 
 std::string PathOf(const Piece& piece, float side) {
@@ -63,12 +63,12 @@ std::string PathOf(const Piece& piece, float side) {
 }
 
 battle::MiniMapSprite Draw(const Map& map) {
-    battle::MiniMapSprite sprite{.Name = map.Name, .Side = SideOf(map.Pieces)};
+    battle::MiniMapSprite sprite{.Name = map.Name, .Size = SizeOf(map.Pieces)};
     for (const EMiniMapPart part : {EMiniMapPart::Ground, EMiniMapPart::Pit, EMiniMapPart::Water, EMiniMapPart::Wall,
                                     EMiniMapPart::Slope, EMiniMapPart::UpperFloor, EMiniMapPart::UpperWall}) {
         std::string path;
         for (const Piece& piece : map.Pieces) {
-            path += PartOf(piece) == part ? PathOf(piece, sprite.Side) : "";
+            path += PartOf(piece) == part ? PathOf(piece, sprite.Side()) : "";
         }
         if (!path.empty()) {
             sprite.Layers.push_back({part, path});

@@ -30,7 +30,6 @@ public:
 
     void Dispose() override {
         if (_object) {
-            _object->SetActive(false);
             _object->Destroy();
         }
     }

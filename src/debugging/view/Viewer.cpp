@@ -17,7 +17,6 @@ public:
 
     void Dispose() override {
         if (object) {
-            object->SetActive(false);
             object->Destroy();
         }
     }

@@ -99,7 +99,6 @@ private:
         booth.thing = object.Add<Thing>();
     }
     static void Clear(Booth& booth) {
-        booth.thing->Object().SetActive(false);
         booth.thing->Object().Destroy();
         booth.thing = {};
     }

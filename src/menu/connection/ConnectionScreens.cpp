@@ -39,7 +39,6 @@ void ScreenPresenter<View>::Close() {
     shown.End();
     if (View* view = _view.Get()) {
         _view = {};
-        view->Object().SetActive(false);
         view->Object().Destroy();
     }
 }

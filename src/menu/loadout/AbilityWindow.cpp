@@ -72,6 +72,9 @@ void AbilitySelectionWindowPresenter::Open(const AbilityPlace& place) {
 void AbilitySelectionWindowPresenter::Subscribe() {
     Extends::Subscribe();
     top.view->title.Set(_place == ELoadoutButtonType::Active ? "Windows/Ability" : "Windows/Ability.Passive");
+    if (GetChosen().empty()) {
+        tools.Tour().HoldBack(meta::EHangarTooltipGroup::EquipAbilityGoBattle); // before one has taken something
+    }
 }
 
 std::vector<Selectable> AbilitySelectionWindowPresenter::GetSelectables() const {
@@ -119,6 +122,7 @@ void AbilitySelectionWindowPresenter::ShowModel(const Selectable& choice) {
 }
 
 void AbilitySelectionWindowPresenter::Take(const std::string& id) {
+    tools.Tour().HoldBack(meta::EHangarTooltipGroup::None);
     tools.Tour().SkipGroup(meta::EHangarTooltipGroup::EquipAbility);
     meta::LoadoutSettingsData loadout = _loadout.Get();
     AbilityIn(loadout, _place) = AbilityId(id);

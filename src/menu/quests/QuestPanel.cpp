@@ -106,6 +106,8 @@ void QuestPanelPresenter::Update() {
     const bool isNew = !_quests.IsRookieQuestsCompleted() && !shown.empty();
     view->chain.Show(isNew ? _table.RookieQuests().size() : 0, isNew ? static_cast<size_t>(shown[0]->Index) : 0);
     view->allDone.Object().SetActive(shown.empty());
+    const bool isAnyDone = std::ranges::any_of(shown, [](const auto& quest) { return quest->IsCompleted(); });
+    view->waiting.Object().SetActive(isAnyDone && _quests.IsRookieQuestsCompleted());
 }
 
 } // namespace menu

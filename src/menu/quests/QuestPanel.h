@@ -50,6 +50,7 @@ public:
     Stack& column = AddColumn(panel);
     /// Leads to the window of quests.
     Button& open = AddHeader(column);
+    platform::Image& waiting = AddBadge(open); // a reward of the day, which is taken behind it
     Text& heading = AddText(open, Placement::Inside(16, 0, 50, 0), "",
                             {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
     RookieQuestChainPanelView chain{column};

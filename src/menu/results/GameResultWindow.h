@@ -35,7 +35,6 @@ public:
         float CoresAnimationTime = 0.5f;
         float KeyAnimationTime = 0.5f;
         float LineMoveTime = 0.3f;
-        float LineColorTime = 0.55f;
         float ExpBarStepAnimationTime = 0.4f;
         float LevelUpAnimationTime = 0.5f;
         core::Ease ExpBarEase = core::Ease::InSine;

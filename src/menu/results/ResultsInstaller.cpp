@@ -30,7 +30,7 @@ void BattleResultsInstaller::InstallBindings() {
     container.Bind<RewardItemViewBuilder>();
     InstallRanks(container);
     container.Bind<Podium>();
-    container.Bind<PlayerTable>();
+    container.Bind<PlayerTable>().AndSelf();
     container.Bind<ResultCountdown>();
     container.Bind<BattleFinishWindowPresenter>().AndSelf();
     container.Bind<GameStatisticResultWindowPresenter>().AndSelf();

@@ -7,6 +7,9 @@ namespace menu {
 using namespace platform;
 
 std::vector<PlayerTableRowRecord> PlayerTable::Rows() const {
+    if (!_atTheEnd.empty()) {
+        return _atTheEnd;
+    }
     std::vector<core::EntityId> players;
     for (const match::PlayerScoreData& entry : _scores.GetOrderedScore()) {
         players.push_back(entry.Id);

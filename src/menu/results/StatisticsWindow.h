@@ -1,5 +1,6 @@
 #pragma once
 
+#include "match/GameplaySignals.h"
 #include "menu/results/ResultPieces.h"
 #include "shell/windows/WindowBases.h"
 
@@ -17,8 +18,8 @@ struct PlayerTableRowRecord {
     bool operator==(const PlayerTableRowRecord&) const = default;
 };
 
-/// Everybody in the match, the best first.
-class PlayerTable final {
+/// Everybody in the match, the best first. What still happens after its end doesn't count.
+class PlayerTable final : public core::Implements<match::IGameOverListener> {
 public:
     PlayerTable(const match::IPlayersScoreController& scores, const players::ICharacterDatabase& characters,
                 const players::IProfileDatabase& profiles, const match::IGameplayStatisticsDatabase& deeds,
@@ -26,6 +27,7 @@ public:
         : _scores(scores), _characters(characters), _profiles(profiles), _deeds(deeds), _localPlayer(localPlayer) {}
 
     std::vector<PlayerTableRowRecord> Rows() const;
+    void OnGameOver(const match::GameOverSignal&) override { _atTheEnd = Rows(); }
 
 private:
     const match::IPlayersScoreController& _scores;
@@ -33,6 +35,7 @@ private:
     const players::IProfileDatabase& _profiles;
     const match::IGameplayStatisticsDatabase& _deeds;
     const players::ILocalPlayerProvider& _localPlayer;
+    std::vector<PlayerTableRowRecord> _atTheEnd;
 };
 
 class PlayerTableRowView final : public platform::Component {

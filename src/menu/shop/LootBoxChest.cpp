@@ -47,7 +47,6 @@ void LootBoxChestView::Open(const Color& best, const std::array<Color, 3>& rewar
     Stop();
     _times = times;
     if (_effects) {
-        _effects->SetActive(false);
         _effects->Destroy();
     }
     SceneObject& effects = _place.AddChild("Effects");

@@ -78,7 +78,10 @@ void QuestDataStorage::Load() {
         if (model && CanBeGiven(*model)) {
             // The program may have ended in the middle of a match
             const bool isKept = model->IsCumulative || stored.Progress >= model->Goal;
-            const auto quest = std::make_shared<QuestEntity>(*model, stored.Index, isKept ? stored.Progress : 0);
+            const auto& chain = _table.RookieQuests();
+            const auto place = std::ranges::find(chain, model); // which an update may have changed
+            const auto index = place == chain.end() ? stored.Index : static_cast<int32_t>(place - chain.begin());
+            const auto quest = std::make_shared<QuestEntity>(*model, index, isKept ? stored.Progress : 0);
             quest->IsSendingAnalytics = true;
             _quests.AddQuestEntity(quest);
         }

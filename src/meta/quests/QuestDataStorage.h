@@ -40,7 +40,7 @@ private:
 class QuestDataStorage final {
 public:
     QuestDataStorage(Stored<PlayerQuestsData>& stored, storage::IDataService& store, QuestEntityController& quests,
-                     const IQuestsDatabase& table, QuestAnalyticsSender& reports)
+                     const QuestsDatabase& table, QuestAnalyticsSender& reports)
         : _stored(stored), _store(store), _quests(quests), _table(table), _reports(reports) {}
 
     /// Gives the player what is stored. Quests that the table doesn't know any more are gone.
@@ -54,7 +54,7 @@ private:
     Stored<PlayerQuestsData>& _stored;
     storage::IDataService& _store;
     QuestEntityController& _quests;
-    const IQuestsDatabase& _table;
+    const QuestsDatabase& _table;
     QuestAnalyticsSender& _reports;
 };
 

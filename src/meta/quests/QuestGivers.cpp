@@ -120,6 +120,15 @@ void QuestActivator::OnServerTimeReady() {
     _stored.SaveProgress(false); // or each start would draw the day's quests anew
 }
 
+void QuestRenewal::OnServerTimeReady() {
+    _timer->Start(_clock.NearestMidNight(), [this] {
+        if (std::ranges::none_of(_quests.All(), [](const auto& quest) { return quest->IsCompleted(); })) {
+            _activator.OnServerTimeReady();
+        }
+        OnServerTimeReady();
+    });
+}
+
 void DailyQuestResetService::ResetQuest(const QuestEntity& quest) {
     if (!_quests.Has(quest) || quest.IsCompleted() || !IsQuestResetAvailable(quest)) {
         return;

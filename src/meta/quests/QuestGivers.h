@@ -1,5 +1,6 @@
 #pragma once
 
+#include "meta/DateTimers.h"
 #include "meta/levels/UnlockedContent.h"
 #include "meta/quests/QuestDataStorage.h"
 #include "meta/weapons/Upgrades.h"
@@ -84,6 +85,22 @@ private:
     core::List<IQuestGiver> _givers;
     QuestDataStorage& _stored;
     core::Lifetime _subscription;
+};
+
+/// Brings the new day's quests to who is in the menu at midnight, unless a reward still waits there to be taken.
+class QuestRenewal final : public core::Implements<core::IServerTimeInitializable> {
+public:
+    QuestRenewal(QuestActivator& activator, const QuestEntityController& quests, const core::IDateTimeProvider& clock,
+                 ITimerBuilder& timers)
+        : _activator(activator), _quests(quests), _clock(clock), _timer(timers.CreateDateBasedTimer()) {}
+
+    void OnServerTimeReady() override;
+
+private:
+    QuestActivator& _activator;
+    const QuestEntityController& _quests;
+    const core::IDateTimeProvider& _clock;
+    std::unique_ptr<IDateBasedTimer> _timer;
 };
 
 /// Replaces a quest of the day for money.

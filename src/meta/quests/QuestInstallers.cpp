@@ -28,6 +28,7 @@ void QuestMainMenuInstaller::InstallBindings() {
     Container().Bind<QuestTracker>().AndSelf();
     Container().Bind<CurrencyQuestRule>().AtOnce();
     Container().Bind<MenuQuestRules>().AtOnce();
+    Container().Bind<QuestRenewal>();
     Container().Bind<QuestRewardAvailabilityProvider>().AtOnce().OnMade([](auto& hint) { hint.EnterMenu(); });
 }
 

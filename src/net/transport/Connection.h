@@ -53,8 +53,6 @@ public:
 
     float LastRoundTripSeconds() const { return _lastRoundTrip; }
     float AverageRoundTripSeconds() const { return _averageRoundTrip; }
-    uint64_t SentBytes() const { return _sentBytes; }
-    uint64_t ReceivedBytes() const { return _receivedBytes; }
 
     void Send(Packet packet, EDelivery delivery);
     /// Ends the line once all has arrived that was sent reliably. The other end is told the farewell; what still comes
@@ -76,8 +74,6 @@ private:
     std::atomic<bool> _isLeft = false;
     std::atomic<float> _lastRoundTrip = 0;
     std::atomic<float> _averageRoundTrip = 0;
-    std::atomic<uint64_t> _sentBytes = 0;
-    std::atomic<uint64_t> _receivedBytes = 0;
     std::atomic<size_t> _waitingBytes = 0; // of memory: received, and not handled yet
 };
 

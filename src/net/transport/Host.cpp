@@ -95,9 +95,7 @@ void Host::Send(Line& line, Packet packet, EDelivery delivery) {
             core::Logger::LogError("A message of {0} bytes is too long to be sent", size);
         }
         enet_packet_destroy(sent);
-        return;
     }
-    line.connection->_sentBytes += size;
 }
 
 void Host::Leave(Line& line, const std::string& farewell) {
@@ -180,7 +178,6 @@ void Host::OnMessage(Line& line, uint8_t channel, Packet packet) {
         }
         return;
     }
-    line.connection->_receivedBytes += packet.Bytes().size();
     line.connection->_waitingBytes += memory;
     line.due = std::max(line.due + MessagePace, _now);
     _endpoint->Tell(

@@ -133,6 +133,7 @@ bool SceneObject::IsBelow(const SceneObject& ancestor) const {
 }
 
 void SceneObject::Destroy() {
+    SetActive(false);
     _tree._objectsToDestroy.emplace_back(*this);
 }
 

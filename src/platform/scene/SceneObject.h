@@ -51,7 +51,7 @@ public:
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);
     bool IsBelow(const SceneObject& ancestor) const;
-    /// Takes effect at the end of the frame, with all that is below.
+    /// Inactive at once, and gone at the end of the frame, with all that is below.
     void Destroy();
 
     // Components, found by class or interface; the first in order of adding
@@ -112,6 +112,18 @@ public:
         AppendAllBelow(all);
         return all;
     }
+    /// The same, into what somebody keeps for it.
+    template <class T>
+    void AppendAllBelow(std::vector<T*>& all) const {
+        for (const auto& component : _components) {
+            if (T* found = dynamic_cast<T*>(component.get())) {
+                all.push_back(found);
+            }
+        }
+        for (const auto& child : _children) {
+            child->AppendAllBelow(all);
+        }
+    }
 
     // The pose
     const core::Vector3& LocalPosition() const { return _localPosition; }
@@ -170,18 +182,6 @@ private:
     void MoveToScene(Scene& scene);
     const WorldPose& World() const;
     void ForgetWorldPose();
-
-    template <class T>
-    void AppendAllBelow(std::vector<T*>& all) const {
-        for (const auto& component : _components) {
-            if (T* found = dynamic_cast<T*>(component.get())) {
-                all.push_back(found);
-            }
-        }
-        for (const auto& child : _children) {
-            child->AppendAllBelow(all);
-        }
-    }
 
     SceneTree& _tree;
     Scene* _scene;

@@ -17,7 +17,6 @@ public:
     const std::string& Name() const { return _name; }
     std::span<const std::unique_ptr<SceneObject>> Roots() const { return _roots; }
     /// While a scene loads its objects are inactive.
-    bool IsLoaded() const { return _isLoaded; }
     SceneObject& Add(std::string_view name);
 
 private:

@@ -132,6 +132,7 @@ PointerTarget* Selection::Successor() const {
     PointerTarget* nearest = nullptr;
     float least = std::numeric_limits<float>::infinity();
     if (_list && _list->IsActive()) {
+        _interface.LayOut(); // newcomers have no place before
         for (PointerTarget* target : _interface.Reachable()) {
             const float distance = (OnScreen(*target).Middle() - _place.Middle()).Length();
             if (target->CanBeSelected() && target->Object().Parent() == _list.Get() && distance < least) {

@@ -2,7 +2,6 @@
 #include "core/text/CommandLine.h"
 #include "core/time/NetworkHelper.h"
 #include "server/MatchMaking.h"
-#include "server/standins/RoomsStandIn.h"
 
 #include <atomic>
 #include <chrono>
@@ -64,7 +63,7 @@ void Run(const Arguments& arguments) {
                         .mostLines = mostPlayers,
                         .mostLinesPerAddress = mostPlayersPerAddress},
                        arguments.protocol);
-    server::RoomsStandIn rooms(arguments.matchAddress, arguments.matchPort);
+    server::Rooms rooms(arguments.matchAddress, arguments.matchPort);
     server::MatchMaking queue(server, rooms, arguments.queue);
     core::Logger::Log(core::Format("Waiting for players at port {0}", server.Port()), core::LogLevel::Info);
 

@@ -54,7 +54,6 @@ void BuiltinVideoAdController::Dispose() {
     _onComplete = nullptr;
     if (platform::ShowVideoView* view = _view.Get()) {
         _view = {};
-        view->Object().SetActive(false);
         view->Object().Destroy();
     }
 }

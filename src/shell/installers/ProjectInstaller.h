@@ -3,7 +3,7 @@
 #include "core/installers/Installers.h"
 
 // What lives as long as the program, besides the records of the match logic. The order in which these run is that of
-// the list in app/game/Composition.cpp.
+// the list in app/game/Scenes.cpp.
 
 namespace shell {
 

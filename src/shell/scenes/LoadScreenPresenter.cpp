@@ -19,7 +19,7 @@ void LoadScreenPresenter::StartLoad(core::EScene scene, core::EGameMode gameMode
         _view.ShowTexts(IconsDatabaseExtensions::GetGameSubModeIcon(_icons, subMode),
                         TranslatorExtensions::GetGameMode(gameMode), TranslatorExtensions::GetMapName(scene), hint);
     } else {
-        _view.ShowTexts({}, Plain("Fracas"), "Windows/Main", hint);
+        _view.ShowTexts({}, Plain("Fracas"), isTutorial ? Words() : Words("Windows/Main"), hint);
     }
     _view.Progress().ResetAsyncCounter();
     _view.Progress().SetProgress(0.15f);

@@ -17,7 +17,6 @@ void GameRestartService::BeginAnew() {
     tree.UnloadAll();
     for (const auto& object : tree.Kept()) {
         if (!object->Find<LoadScreenView>()) { // that covers all of this, and leaves by itself
-            object->SetActive(false);
             object->Destroy();
         }
     }

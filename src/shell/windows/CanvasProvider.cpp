@@ -16,7 +16,6 @@ Rectangle& CanvasProvider::AddHidden(std::string_view name) {
 
 void CanvasProvider::Dispose() {
     if (_canvas) {
-        _canvas->Object().SetActive(false);
         _canvas->Object().Destroy();
     }
 }

@@ -78,6 +78,9 @@ TEST(QuestWindow, PaysAndReplacesTheDaysQuests) {
     menu.BecomeExperienced();
     menu.inventory.Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 16);
     menu.Finish(0);
+    menu.OpenWindow();
+    menu.GoBack();
+    EXPECT_TRUE(menu.panel.waiting.Object().IsActive());
     QuestWindowView& view = menu.OpenWindow();
     const auto others = menu.quests.All();
     EXPECT_FALSE(view.cells[0].reset.Object().IsActive()) << "what is done isn't replaced";
@@ -97,6 +100,8 @@ TEST(QuestWindow, PaysAndReplacesTheDaysQuests) {
     EXPECT_EQ(menu.quests.All().size(), 2u);
     EXPECT_FALSE(view.cells[2].Object().IsActive());
     EXPECT_FALSE(view.allDone.Object().IsActive());
+    menu.GoBack();
+    EXPECT_FALSE(menu.panel.waiting.Object().IsActive());
 }
 
 TEST(QuestPanel, IsEchoedInTheMatch) {

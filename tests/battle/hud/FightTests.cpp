@@ -2,6 +2,7 @@
 #include "battle/hud/markers/DamagePopups.h"
 #include "battle/hud/panels/CombatLog.h"
 #include "battle/hud/panels/CrosshairPanel.h"
+#include "battle/hud/panels/RespawnPanel.h"
 #include "battle/hud/screen/ScreenFeedback.h"
 #include "core/math/Angles.h"
 #include "inventory/Inventory.h"
@@ -211,6 +212,25 @@ TEST(CombatLog, GivesTheOldestLineToTheSixthDeath) {
     EXPECT_EQ(lines(), "k2>v2 >v3 k4>v4 k5>v5 k6>v6 ");
     fight.Play(0.5);
     EXPECT_EQ(lines(), "");
+}
+
+TEST(KillerCamera, SaysWhomOneSeesOnceTheKillerHasFallen) {
+    Fight fight;
+    const auto kill = [&](core::EntityId player, core::EntityId killer) {
+        fight.Of<players::Character>(player).Status = players::ECharacterStatus::Dead;
+        fight.Get<players::IPlayerBus>().Fire(
+            players::PlayerDeadSignal{fight.Of<players::Player>(player), fight.Of<players::Player>(killer), {}});
+        fight.Play(1.5);
+    };
+    const auto isNamed = [&](core::EntityId player) {
+        const std::string words = fight.All<RespawnPanelView>()[0]->cause.Get();
+        return words.find(fight.Of<players::Profile>(player).Nickname) != std::string::npos;
+    };
+    const core::EntityId mate = fight.match.Players()[1];
+    kill(fight.self, fight.enemy);
+    EXPECT_FALSE(isNamed(mate));
+    kill(fight.enemy, mate);
+    EXPECT_TRUE(isNamed(mate));
 }
 
 } // namespace battle

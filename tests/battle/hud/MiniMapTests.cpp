@@ -29,8 +29,6 @@ TEST(MiniMap, ShowsEverybodyWhereThePictureShowsTheirPlace) {
             match.Play(0.05);
             const core::Vector3 self = match.Of<physics::PhysTransform>(match.self).Position();
             const core::Vector3 there = match.Of<physics::PhysTransform>(mate).Position();
-            const Vector2 middle = view.Object().FindBelow("Map")->Get<Rectangle>().ToScreen(
-                {Looks::MapSize.x / 2, -Looks::MapSize.y / 2});
             const auto signs = view.Object().FindBelow("Points")->AllBelow<platform::Image>();
             const auto isAt = [](Vector2 place) {
                 return [=](const platform::Image* sign) {
@@ -38,8 +36,12 @@ TEST(MiniMap, ShowsEverybodyWhereThePictureShowsTheirPlace) {
                 };
             };
             EXPECT_TRUE(std::ranges::any_of(signs, isAt(inPicture(there))));
-            EXPECT_TRUE(std::ranges::any_of(signs, isAt(middle)));
-            EXPECT_LT((inPicture(self) - middle).Length(), 1) << "one's own place is in the middle";
+            EXPECT_TRUE(std::ranges::any_of(signs, isAt(inPicture(self))));
+
+            match.Place(match.self, corner);
+            match.Play(0.05);
+            const auto& frame = view.Object().FindBelow("Map")->Get<Rectangle>();
+            EXPECT_TRUE(frame.Contains(inPicture({}))) << "from a corner one still sees the middle";
         }
     }
 }

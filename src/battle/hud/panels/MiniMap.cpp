@@ -77,7 +77,9 @@ MiniMapPanelView::MiniMapPanelView(Rectangle& panel) : APanelView(panel) {
 }
 
 void MiniMapPanelView::SetMap(const MiniMapSprite& sprite, const MiniMapData& data) {
-    const float side = sprite.Side * data.MiniMapScale;
+    const float side = sprite.Side() * data.MiniMapScale;
+    const Vector2 corner = data.WorldToMiniMap({sprite.Size.x, 0, sprite.Size.y}) - data.WorldToMiniMap({});
+    _size = {std::abs(corner.x), std::abs(corner.y)};
     for (const MiniMapSprite::Layer& layer : sprite.Layers) {
         AddImage(_miniMap, Placement::Middle({side, side}), PathSprite(layer.Path), InkOf(layer.Part));
     }
@@ -86,6 +88,11 @@ void MiniMapPanelView::SetMap(const MiniMapSprite& sprite, const MiniMapData& da
 }
 
 void MiniMapPanelView::Begin(Vector2 offset) {
+    const auto slide = [](float place, float map, float frame) {
+        const float most = std::max((map - frame) / 2, 0.0f);
+        return std::clamp(place, -most, most) - place;
+    };
+    _origin.place.position = {slide(offset.x, _size.x, Looks::MapSize.x), slide(offset.y, _size.y, Looks::MapSize.y)};
     _miniMap.place.position = offset;
     _shown.clear();
 }

@@ -43,7 +43,8 @@ private:
     bool _isLost = false;
 };
 
-/// The picture of the map moves under the middle, and so does all that is shown on it.
+/// The picture of the map moves under the player, and so does all that is shown on it. At the map's edges the player
+/// leaves the middle instead, or half of what one sees would be nothing.
 class MiniMapPanelView final : public shell::APanelView {
 public:
     explicit MiniMapPanelView(Rectangle& panel);
@@ -67,8 +68,10 @@ private:
     };
 
     Rectangle& _map = AddRectangle(panel, "Map", Looks::SmallMap);
-    Rectangle& _miniMap = AddRectangle(_map, "Picture", Placement::Middle({}));
-    Rectangle& _points = AddRectangle(_map, "Points", Placement::Fill());
+    Rectangle& _origin = AddRectangle(_map, "Origin", Placement::Middle({})); // where the player is
+    Rectangle& _miniMap = AddRectangle(_origin, "Picture", Placement::Middle({}));
+    Rectangle& _points = AddRectangle(_origin, "Points", Placement::Middle({}));
+    platform::Vector2 _size;  // units of the whole map
     std::vector<Sign> _signs; // as many as were ever needed at once
     std::vector<MiniMapPoint> _shown;
 };

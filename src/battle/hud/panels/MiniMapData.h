@@ -5,6 +5,7 @@
 
 #include <boost/describe.hpp>
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -16,7 +17,7 @@ namespace battle {
 enum class EMiniMapPart { Ground, Pit, Water, Wall, Slope, UpperFloor, UpperWall };
 BOOST_DESCRIBE_ENUM(EMiniMapPart, Ground, Pit, Water, Wall, Slope, UpperFloor, UpperWall)
 
-/// A map from above: x goes right, z goes up, and the map's origin is in the middle.
+/// A map from above: x goes right, z goes up, and the map's origin is in the middle. It is drawn in a square.
 struct MiniMapSprite {
     struct Layer {
         EMiniMapPart Part = EMiniMapPart::Ground;
@@ -24,11 +25,13 @@ struct MiniMapSprite {
     };
 
     std::string Name;
-    float Side = 0; // metres of the square that it shows
+    core::Vector2 Size; // metres of the map: to the right, and up
     std::vector<Layer> Layers;
+
+    float Side() const { return std::max(Size.x, Size.y); }
 };
 BOOST_DESCRIBE_STRUCT(MiniMapSprite::Layer, (), (Part, Path))
-BOOST_DESCRIBE_STRUCT(MiniMapSprite, (), (Name, Side, Layers))
+BOOST_DESCRIBE_STRUCT(MiniMapSprite, (), (Name, Size, Layers))
 
 /// How a scene's map lies on the screen. Without an inversion its z goes to the left, and its x down.
 struct MiniMapData {

@@ -49,7 +49,20 @@ void RespawnPanelPresenter::Subscribe() {
     }
 }
 
+void RespawnPanelPresenter::TellWhomOneSees() {
+    const core::EntityId seen = _camera.Followed();
+    const auto* other = _entities.TryGet<players::Profile>(seen);
+    if (!view || !other || std::exchange(_seen, seen) == seen) {
+        return;
+    }
+    const auto* killer = _localPlayer.IsLocal(_killer) ? nullptr : _entities.TryGet<players::Profile>(_killer);
+    view->cause.Set(killer ? Words("HUD.RespawnPanel.KillerFell",
+                                   {{"killerName", killer->Nickname}, {"playerName", other->Nickname}})
+                           : Words("HUD.RespawnPanel.Seen", {{"playerName", other->Nickname}}));
+}
+
 void RespawnPanelPresenter::Update(float) {
+    TellWhomOneSees();
     const auto* self = _entities.TryGet<players::Character>(_localPlayer.EntityId());
     if (!view || !self || !self->IsRespawnActive) {
         return;
@@ -77,6 +90,7 @@ void RespawnPanelPresenter::OnPlayerDead(const players::PlayerDeadSignal& signal
     view->killerName.color =
         isKnown && !isOwnDoing ? InkOf(_styles.GetPlayerColor(signal.Killer.EntityId)) : Style::Ink;
     view->cause.Set(CauseOf(signal));
+    _killer = _seen = signal.Killer.EntityId;
 }
 
 Words RespawnPanelPresenter::CauseOf(const players::PlayerDeadSignal& signal) const {

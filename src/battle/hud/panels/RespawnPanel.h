@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/cameras/CameraSettings.h"
+#include "battle/cameras/DeathCameras.h"
 #include "battle/hud/Phases.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/TeamStyles.h"
@@ -62,8 +62,13 @@ class RespawnPanelPresenter final
 public:
     RespawnPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                           const ILocalPlayerProvider& localPlayer, const ITeamColorStyleProvider& styles,
-                          const DeathCameraSettings& settings)
-        : Extends(canvas), _entities(entities), _localPlayer(localPlayer), _styles(styles), _settings(settings) {}
+                          const DeathCameraSettings& settings, const KillCameraController& camera)
+        : Extends(canvas),
+          _entities(entities),
+          _localPlayer(localPlayer),
+          _styles(styles),
+          _settings(settings),
+          _camera(camera) {}
 
     void Subscribe() override;
     void Update(float deltaTime) override;
@@ -73,11 +78,16 @@ public:
 private:
     /// With what, from where, and how close it was.
     Words CauseOf(const players::PlayerDeadSignal& signal) const;
+    /// Says who is seen once that is somebody else than the killer.
+    void TellWhomOneSees();
 
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     const ITeamColorStyleProvider& _styles;
     const DeathCameraSettings& _settings;
+    const KillCameraController& _camera;
+    core::EntityId _killer;
+    core::EntityId _seen;     // whom the words are about
     bool _isAnimated = false; // this death; the panel may come and go meanwhile
     int32_t _secondsShown = -1;
 };

@@ -104,7 +104,6 @@ bool Carousel::Take(int place) {
 }
 
 void Carousel::Remove(SceneObject& card) {
-    card.SetActive(false);
     card.Destroy();
     LayOut();
     Follow();

@@ -22,7 +22,6 @@ void ContextTooltip::OnEnabled() {
 void ContextTooltip::OnDisabled() {
     _isShown = false;
     if (_bubble) {
-        _bubble->Object().SetActive(false);
         _bubble->Object().Destroy();
         _bubble = {};
     }

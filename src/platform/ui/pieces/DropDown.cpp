@@ -35,7 +35,6 @@ void DropDown::Select(int option) {
 void DropDown::Close() {
     _listening.End();
     if (_list) {
-        _list->SetActive(false);
         _list->Destroy();
         _list = {};
     }

@@ -38,6 +38,7 @@ public:
 private:
     Handle<SceneObject> _room;
     Handle<Camera> _camera;
+    mutable std::vector<MeshView*> _views; // while they are summed up
     Handle<DragTargetBehaviour> _turner;
 };
 
