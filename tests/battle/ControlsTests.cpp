@@ -236,24 +236,6 @@ TEST(Controls, FitTheDeviceThatWasUsedLast) {
     EXPECT_FALSE(helps());
 }
 
-TEST(Controls, APadTurnsMoreSlowlyThroughTheSights) {
-    core::SeedProcess(1);
-    PlayedMatch match;
-    const auto turned = [&] {
-        const float before = match.Of<players::Body>(match.self).Look.x;
-        match.host.Input().SetStick(PadStick::Right, {1, 0});
-        match.Play(0.2);
-        match.host.Input().SetStick(PadStick::Right, {});
-        return std::remainder(match.Of<players::Body>(match.self).Look.x - before, 360.0f);
-    };
-    const float byHips = turned();
-    match.host.Input().SetKey(Key::PadLeftTrigger, true);
-    match.Play(1);
-    const float bySights = turned();
-    EXPECT_GT(bySights, 0.4f * byHips);
-    EXPECT_LT(bySights, 0.8f * byHips);
-}
-
 TEST(Controls, HearEveryClickAndTapHoweverShort) {
     core::SeedProcess(1);
     PlayedMatch match(10);

@@ -44,8 +44,6 @@ public:
     virtual core::Vector2 ApplySensitivityAndLimit(core::Vector2 look) const = 0;
     /// How much of each degree the player wants, by how one aims.
     virtual float Sensitivity() const = 0;
-    /// How fast a pad turns by how one aims, compared with the hips: a thumb is less fine than a mouse.
-    virtual core::Vector2 PadSpeed() const = 0;
 };
 
 /// Leads the local player, and is the only one who does. Nobody hears it while that player is dead or the match waits.

@@ -30,10 +30,6 @@ public:
 
     core::Vector2 ApplySensitivityAndLimit(core::Vector2 look) const override;
     float Sensitivity() const override { return Of(_stored); }
-    core::Vector2 PadSpeed() const override {
-        const core::Vector2& degrees = Of(_settings);
-        return {degrees.x / _settings.Sensitivity.x, degrees.y / _settings.Sensitivity.y};
-    }
 
 private:
     /// Of three, the one for how the local player aims.

@@ -48,20 +48,19 @@ std::string KeyBefore(players::EInputCommand command, platform::InputDevice devi
 
 PlayerKeys::PlayerKeys(platform::Host& host, PlayerControls& controls, UiControls& uiControls,
                        const players::ILocalPlayerProvider& localPlayer, match::WeaponHandling& hands,
-                       const IPlayerControlsHelper& helper, shell::IGameSettingsProvider& settings)
+                       shell::IGameSettingsProvider& settings)
     : _input(host.Input()),
       _controls(controls),
       _uiControls(uiControls),
       _localPlayer(localPlayer),
       _hands(hands),
-      _helper(helper),
       _settings(settings) {
     _controls.OnSteer.Subscribe(_subscription, [this](float deltaTime) { Steer(deltaTime); });
 }
 
 void PlayerKeys::Steer(float deltaTime) {
     Walk();
-    _controls.Turn(DegreesTurned(_input, _helper.PadSpeed(), deltaTime));
+    _controls.Turn(DegreesTurned(_input, deltaTime));
     Hold();
     ChangeWeapon();
     Press();
@@ -79,15 +78,15 @@ void PlayerKeys::Walk() {
     _sprintsByPad = stick.y > Ahead && (_sprintsByPad || _input.WasPressed(Key::PadLeftStick));
 }
 
-core::Vector2 DegreesTurned(const platform::Input& input, core::Vector2 padSpeed, float deltaTime) {
+core::Vector2 DegreesTurned(const platform::Input& input, float deltaTime) {
     constexpr float DegreesPerPixel = 0.09f;
     constexpr core::Vector2 PadDegreesPerSecond{230, 150};
     constexpr float PadFineness = 0.7f; // small pushes turn less than their share
     const core::Vector2 mouse = input.IsMouseCaptured() ? input.MouseMove() : core::Vector2();
     const core::Vector2 stick = input.Stick(PadStick::Right);
     const core::Vector2 speed = stick * std::pow(stick.Length(), PadFineness);
-    return {mouse.x * DegreesPerPixel + speed.x * PadDegreesPerSecond.x * padSpeed.x * deltaTime,
-            -mouse.y * DegreesPerPixel + speed.y * PadDegreesPerSecond.y * padSpeed.y * deltaTime};
+    return {mouse.x * DegreesPerPixel + speed.x * PadDegreesPerSecond.x * deltaTime,
+            -mouse.y * DegreesPerPixel + speed.y * PadDegreesPerSecond.y * deltaTime};
 }
 
 void PlayerKeys::Hold() {

@@ -13,14 +13,14 @@ std::string_view NameOfKey(players::EInputCommand command, platform::InputDevice
 std::string KeyBefore(players::EInputCommand command, platform::InputDevice device);
 
 /// By mouse and game pad, in one frame.
-core::Vector2 DegreesTurned(const platform::Input& input, core::Vector2 padSpeed, float deltaTime);
+core::Vector2 DegreesTurned(const platform::Input& input, float deltaTime);
 
 /// Says which keys of keyboard, mouse and game pad do what.
 class PlayerKeys final : public core::Implements<core::IDisposable> {
 public:
     PlayerKeys(platform::Host& host, PlayerControls& controls, UiControls& uiControls,
                const players::ILocalPlayerProvider& localPlayer, match::WeaponHandling& hands,
-               const IPlayerControlsHelper& helper, shell::IGameSettingsProvider& settings);
+               shell::IGameSettingsProvider& settings);
 
     void Dispose() override { _subscription.End(); }
 
@@ -37,7 +37,6 @@ private:
     UiControls& _uiControls;
     const players::ILocalPlayerProvider& _localPlayer;
     match::WeaponHandling& _hands;
-    const IPlayerControlsHelper& _helper;
     shell::IGameSettingsProvider& _settings;
     bool _sprintsByPad = false;
     core::Lifetime _subscription;

@@ -38,7 +38,7 @@ void AirplanePanelPresenter::Update(float deltaTime) {
     const platform::Input& input = _host.Input();
     view->priorities.Keep(_host.Interface().Pointers());
     _look = _look + _helper.ApplySensitivityAndLimit(view->look.Take()) +
-            DegreesTurned(input, _helper.PadSpeed(), deltaTime) * _helper.Sensitivity();
+            DegreesTurned(input, deltaTime) * _helper.Sensitivity();
     _look.y = std::clamp(_look.y, Lowest, Highest);
     _camera.Rotate(_look);
 
