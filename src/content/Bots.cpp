@@ -141,8 +141,7 @@ bots::BotArsenalDatabaseAssets BotArsenals() {
               .Abilities = abilities,
               .MinAbilityLevel = 1,
               .MaxAbilityLevel = 1,
-              .Consumables = {Grenade, Battery},
-              .Armors = {Armor}},
+              .Consumables = {Grenade, Battery}}, // without armour, like whom they meet
              {.Id = BotArsenalId("Soldier"),
               .Weapons = {Spearhead, Stinger, Strip, Liberator, HeavyRain, A45, Fx200, CombatKnife},
               .WeaponsUpgradeLevel = 1,

@@ -28,13 +28,13 @@ protected:
         sun.Add<Sun>();
     }
 
-    void Add(const core::Vector3& center, const core::Vector3& size, const Color& color, int layer = 0,
-             Pattern pattern = Pattern::Plain) {
+    MeshView& Add(const core::Vector3& center, const core::Vector3& size, const Color& color, int layer = 0,
+                  Pattern pattern = Pattern::Plain) {
         SceneObject& box = host.Tree().Add("Box");
         box.SetLayer(layer);
         box.SetPosition(center);
         box.SetLocalScale(size);
-        box.Add<MeshView>(Meshes::Box(), Material{color, pattern});
+        return box.Add<MeshView>(Meshes::Box(), Material{color, pattern});
     }
     void SetSunHeight(float degrees) {
         sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({degrees, 90, 0}));
@@ -61,6 +61,16 @@ TEST_F(DrawingTest, ShowsThingsAndTheirShadows) {
     const int lit = Red(picture, Width / 2 - 3 * metre / 2, middle);
     const int shaded = Red(picture, Width / 2 + 3 * metre / 2, middle);
     EXPECT_GT(lit, shaded * 5 / 4) << "the sun shines to the right";
+}
+
+TEST_F(DrawingTest, WhatFadesStillHidesItsOwnInside) {
+    Add({0, 2, 0}, {4, 1, 2}, {0.2f, 0.2f, 0.9f}).opacity = 0.5f;
+    Add({1, 2, 0}, {1, 0.5f, 1}, {0.9f, 0.1f, 0.1f}).opacity = 0.5f;
+    const Picture picture = desktop.RunFor(0.1f);
+    const int aside = 26; // pixels: a metre, so near the eye
+    const int middle = Height / 2;
+    EXPECT_NEAR(Red(picture, Width / 2 + aside, middle), Red(picture, Width / 2 - aside, middle), 4);
+    EXPECT_GT(Red(picture, Width / 2, middle), 20) << "the floor is seen through it";
 }
 
 TEST_F(DrawingTest, AnOpenFloorHasNoStripes) {

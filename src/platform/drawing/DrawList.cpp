@@ -60,6 +60,7 @@ void DrawList::Add(const std::shared_ptr<const Mesh>& mesh, const SceneObject& p
     instance.dissolved = material.dissolved;
     instance.layer = pose.Layer();
     instance.isStill = material.isStill;
+    instance.isFaded = material.isFaded;
     if (material.dissolved >= 1) {
         return;
     }

@@ -37,6 +37,7 @@ struct Material {
     TextureWindow window;
     float dissolved = 0;  // the part that has crumbled away, with glowing edges
     bool isStill = false; // neither it nor its object ever changes, so that its shadow is drawn once
+    bool isFaded = false; // else solid: one sees the world through it, but none of what it hides of its own kind
 };
 
 constexpr uint32_t AllLayers = ~0u;
@@ -102,6 +103,7 @@ public:
         float dissolved;
         int32_t layer;
         bool isStill;
+        bool isFaded;
     };
     /// What is drawn in one go. Without a texture or a pattern it is the quicker way; a texture hides the pattern.
     struct Shape {

@@ -29,6 +29,7 @@ private:
     void DrawFaded(DrawList& list) const {
         if (opacity > 0) {
             Material faded = material;
+            faded.isFaded = material.color.a >= 1;
             faded.color.a *= opacity;
             list.Add(_mesh, Object(), faded);
         }

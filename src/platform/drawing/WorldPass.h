@@ -50,9 +50,16 @@ private:
     void DrawShadows(const DrawList& list, TextureStore& textures);
     /// Draws the shadows of what stands still when they have changed, and tells whether they have.
     bool UpdateStillShadows(TextureStore& textures);
+    /// Lets only those squares change.
+    void LimitToLit() const;
     void DrawShadowDepths(const std::vector<Run>& runs, TextureStore& textures);
     /// Where a moving thing throws its shadow, the map will have to be mended.
     void TouchShadow(const Ball& ball, float reach);
+    struct Squares {
+        std::array<int, 2> from, to; // both are part of it
+    };
+    /// Of the shadow map, in which a thing stands.
+    Squares SquaresOf(const Ball& ball, float reach) const;
     /// Brings back the shadows of what stands still where others were drawn over them.
     void MendShadows(bool isAll);
     /// Has the uniforms of each program set when it comes into use.
@@ -63,7 +70,8 @@ private:
     void DrawSilhouettes(const DrawList& list, const Lens& lens);
     void DrawSilhouette(const std::vector<Run>& runs, const Color& color, Vector2 aside = {});
     void DrawSky(const DrawList& list, const Lens& lens);
-    void DrawTranslucents(const DrawList& list, const Lens& lens, TextureStore& textures);
+    void DrawTranslucents(size_t first, size_t last, const DrawList& list, const Lens& lens, TextureStore& textures);
+    void DrawFaded(size_t first, const DrawList& list, const Lens& lens, TextureStore& textures);
     void DrawLines(const DebugLines& lines, const Lens& lens);
     void UseSurface(const gl::Program& program, const DrawList& list, const Lens& lens, TextureStore& textures);
 
@@ -98,10 +106,12 @@ private:
     FloatingPass _floating;
     std::vector<Run> _seen;    // solids in the picture
     std::vector<Run> _shading; // solids whose shadows may be in it
-    std::vector<Run> _still;   // solids whose shadows are kept
-    size_t _stillShapes = 0;   // tells one set of them from another
+    std::vector<Run> _faded;
+    std::vector<Run> _still; // solids whose shadows are kept
+    size_t _stillShapes = 0; // tells one set of them from another
     size_t _keptShapes = 0;
     core::Matrix4 _keptMatrix;
+    Squares _lit{};                // what a picture within the picture shows stands there
     std::vector<uint8_t> _touched; // squares of the shadow map, row by row
     std::vector<core::Vector2> _mending;
     struct Marked {

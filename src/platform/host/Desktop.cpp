@@ -3,6 +3,8 @@
 #include "platform/drawing/ReadOuts.h"
 #include "platform/host/Device.h"
 
+#include <malloc.h>
+
 #include <chrono>
 #include <ctime>
 #include <thread>
@@ -19,6 +21,13 @@ double WallSeconds() {
     timespec now{};
     clock_gettime(CLOCK_BOOTTIME, &now);
     return static_cast<double>(now.tv_sec) + Nanosecond * static_cast<double>(now.tv_nsec);
+}
+
+/// Has large pieces of memory given back as soon as they are free. Else the driver's pictures, which come and go, leave
+/// holes that add up to more than all that is in use.
+void ReturnLargePieces() {
+    constexpr int LargeBytes = 1 << 20;
+    mallopt(M_MMAP_THRESHOLD, LargeBytes);
 }
 
 void LeaveOutEffects(PostEffects& effects, const Graphics& graphics) {
@@ -45,6 +54,7 @@ void LeaveOutEffects(PostEffects& effects, const Graphics& graphics) {
 } // namespace
 
 Desktop::Desktop(Host& host, const WindowSettings& settings) : _host(host), _window(settings) {
+    ReturnLargePieces();
     Device::FindGraphics();
     if (!settings.isOffscreen) {
         _host.Speakers().Connect();

@@ -1,11 +1,12 @@
 #pragma once
 
-#include "battle/hud/Pieces.h"
+#include "battle/hud/Looks.h"
 #include "battle/input/Controls.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
 #include "inventory/Loot.h"
+#include "match/GameplaySignals.h"
 #include "platform/host/Host.h"
 #include "players/signals/PlayerListeners.h"
 #include "shell/resources/Icons.h"
@@ -19,7 +20,7 @@ class LootPopUpPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    platform::Button& take = AddTouchArea(panel, Placement::At({0.5f, 0}, {420, 76}, {0, 152}));
+    platform::Button& take = AddTouchArea(panel, Looks::LootUnderfoot(platform::InputDevice::Keys));
     Rectangle& ground = AddGround(take, Placement::Fill());
     Image& lootBackground = AddImage(take, Placement::Left(76), Sprite::Round(Style::Corner));
     Image& lootIcon = AddImage(lootBackground, Placement::Fill(9), Sprite::Symbol("rifle"));
@@ -36,7 +37,7 @@ public:
 /// than the one in hand.
 class LootPopUpPanelPresenter final
     : public core::Extends<shell::APanelPresenter<LootPopUpPanelView>, players::IPlayerDeadListener,
-                           inventory::IItemLootDestroyingListener, core::IUpdatable> {
+                           inventory::IItemLootDestroyingListener, match::IGameOverListener, core::IUpdatable> {
 public:
     LootPopUpPanelPresenter(shell::CanvasProvider& canvas, core::EntitiesContext& entities,
                             const ILocalPlayerProvider& localPlayer, const inventory::IItemLootHelper& loot,
@@ -48,6 +49,7 @@ public:
     void Update(float deltaTime) override;
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnItemLootDestroying(const inventory::ItemLootDestroyingSignal& signal) override;
+    void OnGameOver(const match::GameOverSignal&) override { _lootList.clear(); } // nobody can take it any more
 
 private:
     core::EntityId FindClosest() const;
