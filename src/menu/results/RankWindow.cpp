@@ -30,6 +30,7 @@ void RankRewardCardView::Initialize(const RankRewardData& data, bool isOfPresent
     _badge.shades = Style::Raised;
     _edge.Object().SetActive(data.isFirstInRank && data.level > 1);
     _way.Object().Parent()->SetActive(data.level < meta::IPlayerLevelController::LevelLimit);
+    _forSale.Set(data.forSale);
     _title.Set(data.rankTitle);
     _rankIcon.sprite = data.rankIcon;
     _rankIcon.Object().SetActive(!data.rankTitle.IsEmpty());
@@ -87,6 +88,10 @@ std::vector<RankRewardData> RankRewardShelfBuilder::BuildRankRewards() const {
         card.level = level.Level;
         card.isFirstInRank = level.RankLevel == 1;
         card.rank = level.RankName;
+        if (!level.UnlockWeapons.empty()) {
+            const inventory::ItemId weapon(level.UnlockWeapons.front());
+            card.forSale = {"Windows/Ranks.ForSale", {{"weapon", shell::TranslatorExtensions::GetWeapon(weapon)}}};
+        }
         if (level.RankLevel == TitledLevel) {
             card.rankTitle = shell::TranslatorExtensions::GetRankName(level.RankName);
             card.rankIcon = shell::IconsDatabaseExtensions::GetRankIcon(_icons, level.RankName);

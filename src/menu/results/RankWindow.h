@@ -20,6 +20,7 @@ struct RankRewardData {
     int32_t level = 0;
     meta::ERankName rank = meta::ERankName::Novice;
     bool isFirstInRank = false;
+    Words forSale;   // the weapon that one can buy from here on
     Words rankTitle; // over one card of each rank
     platform::Sprite rankIcon;
 };
@@ -27,7 +28,7 @@ struct RankRewardData {
 /// A level's reward, and the way to the next one.
 class RankRewardCardView final : public platform::Component {
 public:
-    static constexpr platform::Vector2 Size{LootBoxItemView::Size.x, 436};
+    static constexpr platform::Vector2 Size{LootBoxItemView::Size.x, 462};
     static constexpr float Gap = 18;
 
     void Initialize(const RankRewardData& data, bool isOfPresentRank);
@@ -49,6 +50,9 @@ private:
     platform::Image& _line = AddImage(*this, {{0, 1}, {1, 1}, {0.5f, 1}, {0, -54}, {Gap, 3}}, platform::Sprite::Plain(),
                                       Style::Accent); // over the present rank
     LootBoxItemView& _reward = AddRewardCard(*this, Placement::Top(LootBoxItemView::Size.y, 0, 66));
+    Text& _forSale =
+        AddText(*this, Placement::Top(26, 0, 66 + LootBoxItemView::Size.y + 4), "",
+                {.size = Style::Small, .align = platform::Align::Middle, .shrinks = true}, Style::FaintInk);
     platform::Image& _rankIcon = AddImage(*this, {{0.5f, 1}, {0.5f, 1}, {1, 1}, {-4, -6}, {36, 36}},
                                           platform::Sprite::Symbol("rank"), Style::Accent);
     Text& _title = AddText(*this, {{0.5f, 1}, {0.5f, 1}, {0, 1}, {8, -4}, {300, 40}}, "", TextOf(Style::Heading));
