@@ -2,6 +2,8 @@
 
 namespace platform {
 
+constexpr int LongestRest = 300; // frames; a picture that moves again must not wait for memory
+
 static void FillAnew(GLuint name, const Texture& texture) {
     glBindTexture(GL_TEXTURE_2D, name);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -11,8 +13,6 @@ static void FillAnew(GLuint name, const Texture& texture) {
 }
 
 void TextureStore::Clean() {
-    constexpr int LongestRest = 300; // frames; a picture that moves again must not wait for memory
-
     std::erase_if(_textures, [](const auto& texture) { return texture.second.source.expired(); });
     std::erase_if(_samples, [](const auto& samples) { return samples.second.restedFrames > LongestRest; });
     for (auto& [size, samples] : _samples) {
