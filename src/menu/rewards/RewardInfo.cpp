@@ -164,6 +164,8 @@ Words RewardInfoHelper::GetDescription(ERewardType type, const std::string& id) 
     }
     case ERewardType::Weapon:
         return OnlyIfThere("Weapons/" + id + ".Description");
+    case ERewardType::Ability:
+        return OnlyIfThere("Abilities/Ability." + id + ".Description");
     default:
         const std::optional<ECurrencyType> currency = CurrencyOf(type, id);
         return OnlyIfThere("Tutorial/ContextTooltip." + (currency ? meta::ToTradeItem(*currency).ToText() : id));
