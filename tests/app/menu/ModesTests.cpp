@@ -75,6 +75,9 @@ TEST(NewContent, IsToldOnceAndLeadsThere) {
     EXPECT_TRUE(visitor.Card(EGameMode::Deathmatch).IsChosen()) << "it is named, not chosen";
     visitor.windows.Back();
     EXPECT_FALSE(panel.IsOpened());
+
+    const meta::LockedContentModel ability{meta::ELockedContentType::Ability, "Shield", 4};
+    EXPECT_FALSE(visitor.Get<LockedContentViewDataBuilder>().GetDescription(ability).IsEmpty()) << "what it does";
 }
 
 TEST(Rename, TakesPlainNamesOfSomeLength) {
