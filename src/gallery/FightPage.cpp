@@ -4,11 +4,19 @@
 #include "battle/hud/markers/CharacterIndicators.h"
 #include "battle/hud/markers/DamagePopups.h"
 #include "battle/hud/markers/TargetCaptureIndicators.h"
+#include "battle/hud/panels/AbilityButton.h"
+#include "battle/hud/panels/AnnouncementPanel.h"
+#include "battle/hud/panels/BottomPanel.h"
 #include "battle/hud/panels/CombatLog.h"
+#include "battle/hud/panels/ConsumablesButton.h"
 #include "battle/hud/panels/CrosshairPanel.h"
+#include "battle/hud/panels/LootPopUp.h"
 #include "battle/hud/panels/MiniMap.h"
+#include "battle/hud/panels/SettingsButton.h"
 #include "battle/hud/panels/SniperScope.h"
+#include "battle/hud/panels/TouchPanels.h"
 #include "battle/hud/screen/ScreenFeedback.h"
+#include "battle/modes/DominationPanel.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
 #include "gallery/Yard.h"
@@ -301,7 +309,108 @@ void AddScope(Rectangle& cell) {
     AddPanelView<SniperScopePanelView>(cell).Show("Liberator.Optic.Default");
 }
 
+void AddWeapons(Rectangle& screen, InputDevice device) {
+    auto& own = AddPanelView<BottomPanelView>(screen);
+    own.tutorialGlow.Object().SetActive(false);
+    own.health.Set(24, 0.24f);
+    own.armour.Set(50, 1);
+    own.PlaceFor(device);
+    own.magazine.Show(0);
+    own.storage.Show(0);
+    own.outOfAmmo.Set("HUD.BottomPanel.OutOfAmmo");
+    Play(screen, 2, [&own](int) {
+        own.pickedAmmo.Add(Sprite::Symbol("ammo"), 30, false);
+        own.pickedKey.Add(Sprite::Symbol("key"), 1, false);
+    });
+    auto& ability = AddPanelView<AbilityButtonPanelView>(screen);
+    ability.ability.Dress(device, device == InputDevice::Keys ? "Q" : "");
+    ability.ability.icon.sprite = Sprite::Symbol("eye");
+    ability.SetUsesCount(2);
+    auto& consumable = AddPanelView<ConsumablesButtonPanelView>(screen);
+    consumable.consumable.Dress(device, device == InputDevice::Keys ? "G" : "");
+    consumable.consumable.icon.sprite = Sprite::Symbol("grenade");
+    consumable.cancelIcon.Object().SetActive(false);
+    consumable.SetCooldown(0.4f, 7);
+}
+
+void AddGoalsRow(Rectangle& screen) {
+    auto& score = AddPanelView<DominationGameInfoPanelView>(screen);
+    score.SetTeamScore({198, Ours}, {187, Theirs}, 200);
+    score.Sign(0).Show({.letter = 'A', .progress = 1}, Ours, Ours);
+    score.Sign(1).Show({.letter = 'B', .progress = 0.4f, .isContested = true}, Theirs, Ours);
+    score.Sign(2).Show({.letter = 'C'}, Theirs, Theirs);
+    score.progress.shades = Style::Faded(Style::Lighter(Theirs, -0.5f), 0.75f);
+    score.progressHeader.Set({"Windows/Battle.Point", {{"letter", 'B'}}});
+    score.progressPercent.Show(40, " %");
+    score.progressFill.fill.amount = 0.4f;
+    score.rivalsName.Set(Plain("Konstantin12")); // as in other modes
+    Play(screen, 1, [&score](int count) { score.SetTime(LargeCountdown::StartsAt - count % 5); });
+}
+
+void AddWords(Rectangle& screen, InputDevice device) {
+    auto& announcements = AddPanelView<AnnouncementPanelView>(screen);
+    announcements.animationSettings.ShowAnimationDuration = 0; // all three at once
+    announcements.UpdateText(0, {"Windows/Announcement.Time.Bombs", "time", Looks::Red});
+    announcements.UpdateText(1, {"Windows/Announcement.Kills.Quadruple", "skull", Looks::Yellow});
+    announcements.UpdateText(
+        2, {{"Windows/Announcement.Quest", {{"quest", Words("Quests/Daily.MatchAssists", {{"goal", 9}})}}},
+            "star",
+            Looks::White});
+    auto& loot = AddPanelView<LootPopUpPanelView>(screen);
+    loot.take.Area().place = Looks::LootUnderfoot(device);
+    loot.lootBackground.shades = Style::Faded(Style::Armour, 0.45f);
+    loot.lootName.Set("Weapons/Weapon.MeleeSledgehammer");
+    loot.hint.Set({"Windows/Battle.Loot.Stronger", {{"key", Plain("E   ")}}});
+    loot.weaponPower.Show(1234);
+    loot.arrowWorse.Object().SetActive(false);
+}
+
+void AddMarks(Rectangle& screen) {
+    for (const auto& [place, name] : {std::pair{Vector2{-210, 60}, "Ada"}, {{-60, 96}, "Konstantin12"}}) {
+        auto& mate = AddMarker<CharacterIndicatorView>(screen, place, 8);
+        mate.Init(Plain(name));
+        mate.SetTeam(Ours, true);
+        mate.PlaceAt(place, 8);
+    }
+    auto& enemy = AddMarker<CharacterIndicatorView>(screen, {40, 34}, 8);
+    enemy.Init({});
+    enemy.SetTeam(Theirs, false);
+    auto& point = AddMarker<CaptureIndicatorView>(screen, {250, 40}, 10);
+    point.Show({.letter = 'B', .progress = 0.4f}, Theirs, Ours);
+    auto& popup = AddMarker<DamagePopupView>(screen, {90, 40}, 8);
+    Play(screen, 1, [&popup](int) { popup.Begin(48, Looks::Yellow, {}); });
+}
+
+void BuildScreenFor(Host& host, InputDevice device) {
+    AddYard(host.Tree());
+    AddCamera(host.Tree(), {0, 1.7f, -6}, {4, 0, 0});
+    Rectangle& screen = AddCanvas(host.Tree(), host.Interface());
+    AddMarks(screen);
+    AddDirections(screen);
+    AddHealth(screen);
+    AddHits(screen);
+    if (device == InputDevice::Fingers) {
+        AddPanelView<TouchInputPanelView>(screen);
+        AddPanelView<WeaponButtonsPanelView>(screen).SetQuickAttackButtonEnabled(true);
+        AddPanelView<JumpButtonPanelView>(screen);
+        AddPanelView<SettingsButtonPanelView>(screen);
+    }
+    AddWeapons(screen, device);
+    AddGoalsRow(screen);
+    AddLog(screen);
+    AddMap(screen);
+    AddWords(screen, device);
+}
+
 } // namespace
+
+void BuildScreen(Host& host) {
+    BuildScreenFor(host, InputDevice::Keys);
+}
+
+void BuildScreenForFingers(Host& host) {
+    BuildScreenFor(host, InputDevice::Fingers);
+}
 
 void BuildFight(Host& host) {
     AddYard(host.Tree());

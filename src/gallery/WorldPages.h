@@ -4,7 +4,6 @@
 
 namespace gallery {
 
-void BuildHud(platform::Host& host);
 void BuildPictures(platform::Host& host);
 
 } // namespace gallery

@@ -156,6 +156,7 @@ void MainWindowPresenter::AskToQuit() {
          .Message = "Windows/Quit.Message",
          .CancelLabel = "Windows/Quit.Stay",
          .ActionLabel = "Windows/Quit.Leave",
+         .IsFarewell = true,
          .Callback = [this](EMessageBoxRequestState answer) {
              if (answer == EMessageBoxRequestState::Accepted) {
                  _host.Quit();

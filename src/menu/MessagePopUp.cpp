@@ -24,11 +24,14 @@ void MessagePopUpWindowPresenter::Subscribe() {
     view.message.Set(_request.Message);
     view.room.SetOffset(0);
     SetCaption(view.cancel, _request.CancelLabel);
-    SetCaption(view.action, _request.ActionLabel);
-    view.action.Object().SetActive(!_request.ActionLabel.IsEmpty());
-    view.cancel.leadsOn = _request.ActionLabel.IsEmpty();
+    for (Button* button : {&view.action, &view.farewell}) {
+        const bool isFarewell = button == &view.farewell;
+        SetCaption(*button, _request.ActionLabel);
+        button->Object().SetActive(!_request.ActionLabel.IsEmpty() && _request.IsFarewell == isFarewell);
+        button->OnClick.Subscribe(subscribed, [this] { Answer(EMessageBoxRequestState::Accepted); });
+    }
+    view.cancel.leadsOn = !view.action.Object().IsSelfActive();
     view.cancel.OnClick.Subscribe(subscribed, [this] { Answer(EMessageBoxRequestState::Refused); });
-    view.action.OnClick.Subscribe(subscribed, [this] { Answer(EMessageBoxRequestState::Accepted); });
 }
 
 /// Closes first: whoever gets the answer may open another window, or the next message.

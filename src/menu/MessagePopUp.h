@@ -25,7 +25,8 @@ struct MessageRequest {
     Words Message;
     Words CancelLabel;
     Words ActionLabel;
-    bool AutoClose = true; // with the action; else whoever opened it closes it
+    bool IsFarewell = false; // the action ends what one is in, so Enter refuses it
+    bool AutoClose = true;   // with the action; else whoever opened it closes it
     std::function<void(EMessageBoxRequestState)> Callback;
 };
 
@@ -48,12 +49,14 @@ public:
     using AWindowView::AWindowView;
 
     Stack& card = AddCard(window, 560);
-    Text& caption = AddLabel(card, "", TextOf(Style::Heading));
+    Text& caption = AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Heading, .wraps = true});
     ScrollView& room = AddWordsRoom(card);
     Text& message = AddLabel(*room.content, "", {.size = Style::Body, .wraps = true});
     Stack& buttons = AddButtonRow(card);
     Button& cancel = LeadingBack(AddRowButton(buttons, "Windows/Cancel"));
+    // One of them
     Button& action = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Main);
+    Button& farewell = AddRowButton(buttons, "Windows/Ok", {}, ButtonKind::Danger);
 };
 
 class MessagePopUpWindowPresenter final : public core::Extends<shell::AWindowPresenter<MessagePopUpWindowView>,

@@ -1,5 +1,6 @@
 #include "menu/Pieces.h"
 
+#include "platform/ui/Interface.h"
 #include "platform/ui/pieces/RowPlace.h"
 
 namespace menu {
@@ -31,6 +32,27 @@ private:
     std::optional<float> _known;
 };
 
+/// Hears only of what touches itself, not of what lies over it.
+class Veil final : public PointerTarget {
+public:
+    void OnPointerDown(const PointerEvent& event) override { _isMeant = event.object == &Object(); }
+    void OnPointerUp(const PointerEvent& event) override {
+        if (!std::exchange(_isMeant, false) || event.object != &Object()) {
+            return;
+        }
+        Interface& interface = Object().FindAbove<Canvas>()->Owner();
+        const std::vector<PointerTarget*> reachable = interface.Reachable();
+        const auto back = std::ranges::find_if(reachable.rbegin(), reachable.rend(), &PointerTarget::LeadsBack);
+        if (back != reachable.rend()) {
+            interface.OnPress(**back);
+            (*back)->OnKeyPress();
+        }
+    }
+
+private:
+    bool _isMeant = false;
+};
+
 /// Returns where the control goes.
 Rectangle& AddRow(Stack& column, const Words& caption) {
     Rectangle& row = AddRectangle(column, caption.Key(), Placement::Middle({0, RowHeight}));
@@ -46,14 +68,17 @@ Control& InRow(Control& control) {
 
 } // namespace
 
-Rectangle& AddVeil(Rectangle& window) {
+Rectangle& AddVeil(Rectangle& window, bool leadsBack) {
     Rectangle& veil = AddImage(window, Placement::Fill(), Sprite::Plain(), Style::Veil).Area();
     veil.isTouchable = true;
+    if (leadsBack) {
+        veil.Object().Add<Veil>();
+    }
     return veil;
 }
 
-Stack& AddCard(Rectangle& window, float width) {
-    AddVeil(window);
+Stack& AddCard(Rectangle& window, float width, bool isLeftBeside) {
+    AddVeil(window, isLeftBeside);
     Rectangle& panel = AddPanel(window, Placement::Middle({width, 0}));
     panel.hugsHeight = true;
     return panel.Object().Add<Stack>(Direction::Down, 18, Margin);
@@ -91,6 +116,12 @@ Slider& AddSliderRow(Stack& column, const Words& caption, float least, float mos
 
 Choice& AddChoiceRow(Stack& column, const Words& caption, const std::vector<Words>& options) {
     return InRow(AddChoice(AddRow(column, caption), Placement::Fill(), options));
+}
+
+Button& AddButtonInRow(Stack& column, const Words& caption, std::string_view icon) {
+    Button& button = InRow(AddButton(AddRow(column, caption), Placement::Fill(), "", icon));
+    button.Object().SetName(caption.Key());
+    return button;
 }
 
 DropDown& AddDropDownRow(Stack& column, const Words& caption) {

@@ -26,11 +26,11 @@ using platform::Toggle;
 using platform::Words;
 namespace Style = platform::Style;
 
-/// Darkens all that must wait, and keeps pointers from it.
-Rectangle& AddVeil(Rectangle& window);
+/// Darkens all that must wait, and keeps pointers from it. Touched, it leads back as Escape does, if it may.
+Rectangle& AddVeil(Rectangle& window, bool leadsBack = true);
 
 /// A narrow window in the middle. It grows with what is added to it, from top to bottom.
-Stack& AddCard(Rectangle& window, float width);
+Stack& AddCard(Rectangle& window, float width, bool isLeftBeside = true);
 
 /// For words of any length on a card: scrolls what the screen has no room for.
 ScrollView& AddWordsRoom(Stack& card);
@@ -53,6 +53,8 @@ Button& AddRowButton(Stack& row, const Words& caption, std::string_view icon = {
 Slider& AddSliderRow(Stack& column, const Words& caption, float least, float most,
                      std::function<std::string(float)> say);
 Choice& AddChoiceRow(Stack& column, const Words& caption, const std::vector<Words>& options);
+/// A button whose own words are set later: they say what is chosen.
+Button& AddButtonInRow(Stack& column, const Words& caption, std::string_view icon);
 /// For options that are known later, or many.
 DropDown& AddDropDownRow(Stack& column, const Words& caption);
 

@@ -15,8 +15,8 @@ std::string CoresText(int32_t cores) {
     constexpr int32_t Thousand = 1000;
     constexpr int32_t Million = Thousand * Thousand;
     return cores < 10 * Thousand ? std::to_string(cores)
-           : cores < Million     ? core::Format("{0:F1}k", static_cast<float>(cores) / Thousand)
-                                 : core::Format("{0:F1}kk", static_cast<float>(cores) / Million);
+           : cores < Million     ? core::Localized(core::Format("{0:F1}k", static_cast<float>(cores) / Thousand))
+                                 : core::Localized(core::Format("{0:F1}kk", static_cast<float>(cores) / Million));
 }
 
 Rectangle& TopPanelNeonView::AddStrip(Rectangle& panel) {

@@ -121,7 +121,8 @@ T SecuredDataService::Read(const std::string& key, T defaultValue) const {
         return defaultValue;
     }
     if (stored->size() < sizeof(T)) {
-        throw core::ArgumentError(core::Format("What is stored under {0} is no number.", key), "key");
+        core::Logger::LogError("What is stored under {0} is no number.", key);
+        return defaultValue;
     }
     const Bytes bytes = Scramble({stored->data(), sizeof(T)});
     T value;

@@ -291,6 +291,17 @@ TEST_F(InterfaceTest, AFieldTakesWhatIsTypedWhileItHasTheFocus) {
     }
     Frame();
     EXPECT_EQ(field.Get(), "b9") << "a pad has no letters of its own";
+
+    field.OnSubmitted.Subscribe(lifetime, [&] {
+        field.Set("Old");
+        field.WriteAnew();
+    });
+    Tap(field);
+    Strike(Key::Enter);
+    Frame();
+    Type("New");
+    Frame();
+    EXPECT_EQ(field.Get(), "New");
 }
 
 TEST_F(InterfaceTest, ADropDownOffersItsOptions) {

@@ -96,7 +96,8 @@ TEST_F(Device, KeepsEveryKindOfValueBetweenRuns) {
     EXPECT_EQ(store.GetFloat("float"), 0.1f);
     EXPECT_TRUE(store.GetBool("bool"));
     EXPECT_EQ(store.GetString("empty"), "");
-    EXPECT_THROW(store.GetInt("empty"), core::ArgumentError);
+    EXPECT_EQ(store.GetInt("empty", 5), 5) << "damage keeps nobody from playing";
+    EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("is no number")));
     EXPECT_EQ(GetObject<Trophy>(store, "trophy"), (Trophy{"gold", 7}));
 
     for (const char* absent : {"gone", "Text"}) {

@@ -24,15 +24,6 @@ void Tell(const std::string& line) {
     std::fflush(stdout);
 }
 
-void TellSpeed(const std::string& what, const app::DrawingSpeed& speed) {
-    constexpr double WantedFrames = 60;
-    constexpr double LongestFrame = 25;
-    const bool isSlow = speed.framesPerSecond < WantedFrames || speed.slowest > LongestFrame;
-    std::printf("%-40s %6.0f %6.1f %6.1f %6.1f%s\n", what.c_str(), speed.framesPerSecond, speed.most, speed.slowest,
-                speed.work, isSlow ? "  slow" : "");
-    std::fflush(stdout);
-}
-
 /// In megabytes.
 int MemoryOf(const std::string& line) {
     std::ifstream status("/proc/self/status");
@@ -44,6 +35,15 @@ int MemoryOf(const std::string& line) {
         }
     }
     return 0;
+}
+
+void TellSpeed(const std::string& what, const app::DrawingSpeed& speed) {
+    constexpr double WantedFrames = 60;
+    constexpr double LongestFrame = 25;
+    const bool isSlow = speed.framesPerSecond < WantedFrames || speed.slowest > LongestFrame;
+    std::printf("%-40s %6.0f %6.1f %6.1f %6.1f %6d%s\n", what.c_str(), speed.framesPerSecond, speed.most, speed.slowest,
+                speed.work, MemoryOf("VmRSS:"), isSlow ? "  slow" : "");
+    std::fflush(stdout);
 }
 
 void TellMemory(const std::string& when) {
@@ -82,7 +82,8 @@ void Play(core::EGameMode mode, float seconds, app::Game& game, platform::Deskto
     TellSpeed("match, " + core::ToText(mode), app::MeasureDrawing(seconds, desktop));
 }
 
-void Run(float seconds) {
+/// With a part of a name, only those windows, and no match.
+void Run(float seconds, std::string_view wanted) {
     using enum core::EGameMode;
     const auto start = Clock::now();
     core::SeedProcess(1);
@@ -94,13 +95,19 @@ void Run(float seconds) {
                       static_cast<double>(std::clock()) / CLOCKS_PER_SEC));
     TellMemory("In the menu");
 
-    std::printf("%-40s %6s %6s %6s %6s\n", "Drawing, in milliseconds", "per s", "99 %", "most", "work");
+    std::printf("%-40s %6s %6s %6s %6s %6s\n", "Drawing, in milliseconds", "per s", "99 %", "most", "work", "MB");
     TellSpeed("first window", app::MeasureDrawing(seconds, desktop));
     app::OpenWindows(game, [&](const shell::IWindowPresenter& window) {
         const std::string name = boost::core::demangle(typeid(window).name());
+        if (name.find(wanted) == name.npos) {
+            return;
+        }
         TellSpeed(name.substr(name.rfind(':') + 1), app::MeasureDrawing(seconds, desktop));
     });
     TellMemory("After all windows");
+    if (!wanted.empty()) {
+        return game.Host().Quit();
+    }
 
     constexpr core::EGameMode modes[] = {Deathmatch, Domination, Gunfight,       SoloDeathmatch, Deathmatch,
                                          Domination, Gunfight,   SoloDeathmatch, Deathmatch,     Domination};
@@ -117,7 +124,7 @@ void Run(float seconds) {
 int main(int argc, char** argv) {
     try {
         constexpr float Seconds = 3;
-        Run(argc > 1 ? static_cast<float>(core::ReadCount(argv[1])) : Seconds);
+        Run(argc > 1 ? static_cast<float>(core::ReadCount(argv[1])) : Seconds, argc > 2 ? argv[2] : "");
     } catch (const std::exception& error) {
         std::fprintf(stderr, "fracas-speed: %s\n", error.what());
         return 1;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/hud/Pieces.h"
+#include "platform/input/Input.h"
 
 #include <cmath>
 
@@ -8,17 +9,20 @@
 // screens have more room between the middle and the corners.
 //
 //     +------------------+-----------------------------------+------------------+
-//     | small map        |   score, clock and goals          |   who killed     |
-//     |           (menu) |   headlines and announcements     |   whom           |
-//     | ping             |                                   |                  |
+//     | small map        |   score and clock                 |   who killed     |
+//     |           (menu) |   goals, what one takes           |   whom           |
+//     | ping             |   a headline, and two own deeds   |                  |
 //     +------------------+        names over heads           +------------------+
 //     |                         (  marks of hits,  )                            |
 //     |                         (  the crosshair   )                            |
 //     +------------------+        what can be struck         +------------------+
 //     | health, armour   |   loot underfoot                  |   what one holds |
+//     |                  |   what is missing                 |                  |
 //     +------------------+-----------------------------------+------------------+
 //
-// What flashes lies at the edges, and never over the middle.
+// What flashes lies at the edges, and never over the middle. Each has a place of its own, so that nothing jumps when
+// something else comes or goes; where there is no room for two, marks in the world give way to words, and words to the
+// windows above them. `fracas-gallery screen` shows all of it at once.
 
 namespace battle::Looks {
 
@@ -30,8 +34,26 @@ inline const Placement MenuButton =
     Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {MapSize.x + 32, -16});
 inline const Placement CombatLog = Placement::At({1, 1}, {420, 0}, {-24, -16});
 
+// In the middle, from the upper edge
+inline constexpr float ScoreAbove = 14;
+inline constexpr float ScoreHeight = 46;
+inline constexpr float GoalsAbove = 66;
+inline constexpr float GoalsHeight = 34;
+inline constexpr float ProgressAbove = 104;
+inline constexpr float ProgressHeight = 38;
+inline constexpr float HeadlineAbove = 146;
+inline constexpr float DeedsAbove[] = {189, 220};
+
+// In the middle, from the lower edge, where fingers have their own health and weapon
+inline Placement Missing(platform::InputDevice device) {
+    return Placement::At({0.5f, 0}, {}, {0, device == platform::InputDevice::Fingers ? 104.0f : 60.0f});
+}
+inline Placement LootUnderfoot(platform::InputDevice device) {
+    return Placement::At({0.5f, 0}, {420, 76}, {0, device == platform::InputDevice::Fingers ? 148.0f : 104.0f});
+}
+
 /// Around the crosshair, for where one is hit from. Names and numbers mostly stay outside of it.
-inline constexpr float DamageRadius = 170;
+inline constexpr float DamageRadius = 150;
 
 // What one has done, and what was done to one. The sides have their colours from ITeamColorStyleProvider.
 inline constexpr Color Red{1, 0, 0, 1};

@@ -92,6 +92,7 @@ public:
     Note(platform::Parent parent, const Placement& place, float size);
 
     void Set(const Words& words);
+    void Place(const Placement& place) { _ground.Object().Get<Rectangle>().place.position = place.position; }
 
 private:
     Stack& _ground;

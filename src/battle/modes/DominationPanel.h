@@ -26,17 +26,20 @@ private:
 class DominationGameInfoPanelView final : public DeathmatchGameInfoWithLimitsPanelView {
 public:
     explicit DominationGameInfoPanelView(Rectangle& panel) : DeathmatchGameInfoWithLimitsPanelView(panel) {
-        largeCountdown.Object().Get<Rectangle>().place.position = {-200, -100}; // beside what one is taking
+        largeCountdown.Object().Get<Rectangle>().place.position.x = -200; // beside what one is taking
     }
 
     /// As many as there are points, in their order.
     PointSign& Sign(size_t index);
 
-    Stack& points = AddStack(panel, Placement::At({0.5f, 1}, {0, 36}, {0, -68}), Direction::Right, 8);
-    Image& progress = AddImage(panel, Placement::At({0.5f, 1}, {240, 46}, {0, -110}), Sprite::Round(Style::Corner));
-    Text& progressHeader = AddReadOut(progress, Placement::Inside(14, 2, 70, 12), Style::Body, Align::Start);
-    Number progressPercent{AddReadOut(progress, Placement::Inside(150, 2, 14, 12), Style::Body, Align::End)};
-    Image& progressFill = AddBar(progress, Placement::Bottom(6, 12, 8), Style::Ink);
+    Stack& points = AddStack(panel, Placement::At({0.5f, 1}, {0, Looks::GoalsHeight}, {0, -Looks::GoalsAbove}),
+                             Direction::Right, 8);
+    Image& progress =
+        AddImage(panel, Placement::At({0.5f, 1}, {240, Looks::ProgressHeight}, {0, -Looks::ProgressAbove}),
+                 Sprite::Round(Style::Corner));
+    Text& progressHeader = AddReadOut(progress, Placement::Inside(14, 0, 70, 10), Style::Body, Align::Start);
+    Number progressPercent{AddReadOut(progress, Placement::Inside(150, 0, 14, 10), Style::Body, Align::End)};
+    Image& progressFill = AddBar(progress, Placement::Bottom(5, 12, 5), Style::Ink);
 
 private:
     std::deque<PointSign> _signs;

@@ -48,7 +48,7 @@ public:
     Rectangle& enemyGround = AddGround(panel, Placement{{0.5f, 1}, {0.5f, 1}, {0, 1}, {76, -14}, {0, 46}});
     TeamLives enemies{AddLives(enemyGround)};
     /// What is the matter with bombs and flag.
-    Note matter{panel, Placement::At({0.5f, 1}, {}, {0, -68}), Style::Body};
+    Note matter{panel, Placement::At({0.5f, 1}, {}, {0, -Looks::GoalsAbove}), Style::Body};
 
 private:
     static Stack& AddLives(Rectangle& ground);

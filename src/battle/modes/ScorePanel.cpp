@@ -6,8 +6,8 @@ namespace battle {
 
 using core::EPlayerTeam;
 
-constexpr float Height = 46;
-constexpr float Above = 14;
+constexpr float Height = Looks::ScoreHeight;
+constexpr float Above = Looks::ScoreAbove;
 
 static std::string TwoDigits(int32_t number) {
     return {static_cast<char>('0' + number / 10 % 10), static_cast<char>('0' + number % 10)};

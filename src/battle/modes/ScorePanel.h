@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/hud/Pieces.h"
+#include "battle/hud/Looks.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/TeamStyles.h"
 #include "core/mediation/Updatables.h"
@@ -87,7 +87,9 @@ public:
     TeamScore enemy{panel, TeamScore::Side::Right};
     Text& rivalsName = AddReadOut(panel, Placement::At({0.5f, 1}, {184, 24}, {150, -62}), Style::Small);
     LargeCountdown& largeCountdown =
-        AddReadOut(panel, Placement::At({0.5f, 1}, {120, 84}, {0, -70}), Style::Display).Object().Add<LargeCountdown>();
+        AddReadOut(panel, Placement::At({0.5f, 1}, {120, 84}, {0, -Looks::GoalsAbove + 4}), Style::Display)
+            .Object()
+            .Add<LargeCountdown>();
 };
 
 /// One team on the left, the other on the right.

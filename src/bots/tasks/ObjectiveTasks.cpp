@@ -73,7 +73,7 @@ struct GetLootPriority {
     bool operator()(const AiComponent& bot, const IAiLootHelper& loot) const {
         const inventory::Item* item = target.Get().IsNull() ? nullptr : loot.GetLootItem(target);
         if (item) {
-            priority.Set(GetWeaponPriority(bot, *item));
+            priority.Set(bots::GetWeaponPriority(bot, *item));
         }
         return item;
     }

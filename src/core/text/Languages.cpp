@@ -4,6 +4,8 @@
 #include "core/config/DataFolder.h"
 #include "core/logging/Logger.h"
 
+#include <algorithm>
+#include <cctype>
 #include <fstream>
 
 namespace core {
@@ -12,6 +14,9 @@ namespace {
 
 /// Longer by a third, without a change to inserts and marks.
 std::string Stretched(const std::string& text) {
+    if (std::ranges::none_of(text, [](unsigned char letter) { return std::isalpha(letter); })) {
+        return text; // a sign
+    }
     constexpr std::string_view Filling =
         " lorem ipsum dolor sit amet consectetur adipiscing elit sed do eiusmod tempor";
     return "[" + text + std::string(Filling.substr(0, (text.size() + 2) / 3)) + "]";

@@ -6,6 +6,13 @@
 
 namespace core {
 
+std::string Localized(std::string number) {
+    if (const size_t point = number.find('.'); point != std::string::npos) {
+        number.replace(point, 1, Languages::Shared().Find("Numbers/Point"));
+    }
+    return number;
+}
+
 std::string Words::ToText() const {
     if (_isPlain || IsEmpty()) {
         return _own;

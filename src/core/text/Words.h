@@ -17,6 +17,9 @@ struct Plain {
     std::string text;
 };
 
+/// A number with the point that the language spoken now has: "12.5", "12,5".
+std::string Localized(std::string number);
+
 /// Something to be said to the player: the key of a text in the tables of data/Languages, and what is inserted where
 /// the text has its name in braces. Whoever shows it asks for the text of the moment.
 ///     Words("Windows/Death.Wait", {{"seconds", 5}})     Windows/Death.Wait = Back in {seconds} s

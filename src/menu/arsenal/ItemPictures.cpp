@@ -85,7 +85,7 @@ private:
     };
 
     void Fill(Booth& booth, const Picture& picture) {
-        constexpr float Margin = 1.02f;
+        constexpr float Margin = 1.12f; // what is nearer than the middle looks larger
         const Exhibit& exhibit = *booth.exhibit;
         exhibit.SetTarget(picture.texture);
         exhibit.SetYaw(picture.yaw);

@@ -1,7 +1,7 @@
 #include "menu/arsenal/ParameterTexts.h"
 
 #include "core/text/EnumName.h"
-#include "core/text/Format.h"
+#include "core/text/Words.h"
 #include "shell/language/TranslatorExtensions.h"
 
 #include <algorithm>
@@ -39,12 +39,12 @@ bool IsShare(ECharacterParameter parameter, float value) {
 std::string AbilityValueText(ECharacterParameter parameter, float value) {
     constexpr float GreatestFactor = 10; // what is larger isn't one, as degrees a second
     if (!IsFactor(parameter) || value > GreatestFactor) {
-        return core::Format("{0:F2}", value);
+        return core::Localized(core::Format("{0:F2}", value));
     }
     constexpr float GreatestExtra = 0.6f; // of damage, on top: nobody's is cut down so far
     const bool isExtra = parameter == ECharacterParameter::DamageMult && value <= GreatestExtra;
     const float change = IsShare(parameter, value) ? 1 - value : isExtra ? value : value - 1;
-    return core::Format("{0} {1:F1} %", change < 0 ? "-" : "+", std::abs(change) * 100);
+    return core::Localized(core::Format("{0} {1:F1} %", change < 0 ? "-" : "+", std::abs(change) * 100));
 }
 
 ParameterText TextOf(ECharacterParameter parameter, float value) {

@@ -5,8 +5,8 @@ namespace menu {
 using namespace platform;
 
 Stack& WeaponUpgradesWindowView::AddSteps(Rectangle& window) {
-    Stack& steps = AddStack(window, Placement::At({0, 0}, {0, ButtonHeight}, {ListPage::Margin, ListPage::Margin}),
-                            Direction::Right);
+    Stack& steps =
+        AddStack(window, Placement::At({0, 0}, {0, ButtonHeight}, {Aside, ListPage::Margin}), Direction::Right);
     steps.fillsAcross = false;
     return steps;
 }

@@ -19,9 +19,9 @@ public:
         window, "Shown", Placement::Inside(Aside, ListPage::Below, Aside, ListPage::Margin + ButtonHeight + 20));
     /// As many steps as there are levels.
     Stack& steps = AddSteps(window);
-    platform::PriceButton upgrade{
-        window, Placement::At({1, 0}, {ButtonWidth, ButtonHeight}, {-ListPage::Margin, ListPage::Margin}),
-        "Windows/Upgrades.Upgrade"};
+    platform::PriceButton upgrade{window,
+                                  Placement::At({1, 0}, {ButtonWidth, ButtonHeight}, {-Aside, ListPage::Margin}),
+                                  "Windows/Upgrades.Upgrade"};
 
     void ShowSteps(int32_t level, int32_t most);
 

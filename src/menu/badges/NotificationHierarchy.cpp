@@ -51,7 +51,7 @@ void NotificationHierarchy::Create() {
     }
 
     ContentHolder& shop = Add(battle, Badges::ShopButton);
-    Add(shop, NotificationElemId::From(meta::EProductShelf::Offers));
+    Add(shop, NotificationElemId::From(meta::EProductShelf::Offers)); // empty: no offer has a card of its own
 }
 
 void NotificationHierarchy::AddAbilities(ContentHolder& button, ELoadoutButtonType place) {

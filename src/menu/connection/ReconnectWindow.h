@@ -13,7 +13,7 @@ class ReconnectWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    Stack& card = AddCard(window, 560);
+    Stack& card = AddCard(window, 560, false);
     Text& caption = AddLabel(card, "Windows/Reconnect", TextOf(Style::Heading));
     Text& message = AddLabel(card, "Windows/Reconnect.Message", {.size = Style::Body, .wraps = true});
     Stack& buttons = AddButtonRow(card);

@@ -22,7 +22,7 @@ bool IsTold(ECharacterParameter parameter) {
 /// A sharpshooter's damage grows with each metre, by so many percent.
 std::string ValueText(const ABaseAbilityItem& row, ECharacterParameter parameter, float value) {
     return parameter == ECharacterParameter::DamageMult && row.AbilityId.ToText() == "Passive.Sharpshooter"
-               ? core::Format("+ {0:F2} %/m", value)
+               ? core::Localized(core::Format("+ {0:F2} %/m", value))
                : AbilityValueText(parameter, value);
 }
 

@@ -102,7 +102,7 @@ public:
     using AWindowView::AWindowView;
 
     Stack& card = AddCard(window, 620);
-    Text& title = AddLabel(card, "", TextOf(Style::Heading));
+    Text& title = AddLabel(card, "", TextOf(Style::Heading, platform::Align::Middle));
     Stack& packs = AddPacks(card);
     Button& close = LeadingBack(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Back"));
 

@@ -31,8 +31,9 @@ public:
 
     platform::Image& ground = platform::AddBackdrop(window);
     /// In the place of the ground, where the world behind is to be seen.
-    platform::Image& strip = AddImage(window, Placement::Left(CardGrid::WidthOf(3) + 2 * ListPage::Margin),
-                                      platform::Sprite::Plain(), Style::Panel);
+    platform::Image& strip = AddImage(
+        window, {{0, 0}, {0, 1}, {0, 0}, {}, {ListPage::Margin + CardGrid::WidthOf(3) + 8, -TopPanelNeonView::Height}},
+        platform::Sprite::Plain(), Style::Panel);
     platform::DragHandlerComponent& turning = AddDragArea(window);
     ListPage page{window, 3, false};
     Text& title = AddText(page.shown, Placement::Top(40), "", TextOf(Style::Heading));

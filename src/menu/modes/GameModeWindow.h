@@ -33,12 +33,13 @@ public:
 private:
     platform::Plate& _ground = button.Object().Add<platform::Plate>(
         platform::Shades{Style::Lighter(Style::Raised, 0.04f), Style::Panel}, Style::Edge, Style::ShadowReach);
-    platform::Image& _icon = AddImage(*this, Placement::Top(108, 20, 26), platform::Sprite::Plain(), Style::Ink);
-    Text& _name = AddText(
-        button, Placement::Top(64, 12, 148), "",
-        {.font = &platform::Font::Bold(), .size = Style::Body, .align = platform::Align::Middle, .wraps = true});
-    Text& _goal = AddText(*this, Placement::Inside(14, 214, 14, 70), "",
-                          {.size = Style::Small, .align = platform::Align::Middle, .wraps = true}, Style::FaintInk);
+    platform::Image& _icon = AddImage(*this, Placement::Top(116, 20, 44), platform::Sprite::Plain(), Style::Ink);
+    Stack& _words = AddStack(button, Placement::Top(0, 14, 186), platform::Direction::Down, 10);
+    Text& _name = AddLabel(
+        _words, "",
+        {.font = &platform::Font::Bold(), .size = Style::Body + 2, .align = platform::Align::Middle, .wraps = true});
+    Text& _goal =
+        AddLabel(_words, "", {.size = Style::Body, .align = platform::Align::Middle, .wraps = true}, Style::FaintInk);
     Stack& _locked = AddStack(*this, Placement::Bottom(0, 10, 16), platform::Direction::Down, 4);
     platform::Image& _lock = AddImage(_locked, Placement::Middle({0, 30}), platform::Sprite::Symbol("lock"));
     Text& _why =

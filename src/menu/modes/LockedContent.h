@@ -13,8 +13,9 @@ namespace menu {
 class LockedContentViewDataBuilder final {
 public:
     LockedContentViewDataBuilder(const RewardInfoHelper& info, const shell::IIconsDatabase& icons,
-                                 const meta::RarityHelper& rarities, shell::WindowsController& windows)
-        : _info(info), _icons(icons), _rarities(rarities), _windows(windows) {}
+                                 const meta::RarityHelper& rarities, const inventory::IWeaponItemsDatabase& weapons,
+                                 shell::WindowsController& windows)
+        : _info(info), _icons(icons), _rarities(rarities), _weapons(weapons), _windows(windows) {}
 
     Words GetName(const meta::LockedContentModel& content) const;
     ItemPicture GetPicture(const meta::LockedContentModel& content) const;
@@ -30,6 +31,7 @@ private:
     const RewardInfoHelper& _info;
     const shell::IIconsDatabase& _icons;
     const meta::RarityHelper& _rarities;
+    const inventory::IWeaponItemsDatabase& _weapons;
     shell::WindowsController& _windows;
 };
 

@@ -143,6 +143,7 @@ core::Routine GameResultWindowView::End(int32_t totalExperience) {
 GameResultWindowPresenter::GameResultWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
                                                      const meta::IPlayerLevelController& level,
                                                      const meta::ILevelModelDatabase& levels,
+                                                     const LevelRewardsBuilder& rewards,
                                                      const shell::IIconsDatabase& icons, const RewardInfoHelper& info,
                                                      shell::IUiSoundController& uiSounds,
                                                      shell::ISoundController& sounds, storage::IAnalytics& analytics)
@@ -150,6 +151,7 @@ GameResultWindowPresenter::GameResultWindowPresenter(shell::CanvasProvider& canv
       _windows(windows),
       _level(level),
       _levels(levels),
+      _rewards(rewards),
       _icons(icons),
       _info(info),
       _uiSounds(uiSounds),
@@ -207,7 +209,7 @@ core::Routine GameResultWindowPresenter::TellExperience() {
         if (step.LevelUp()) {
             const int32_t reached = step.LevelModel->Level + 1;
             _uiSounds.Play(EUiAudioClipKind::NewRank);
-            view.levelUp.Celebrate(reached);
+            view.levelUp.Celebrate(reached, _rewards.Build(reached, reached));
             co_await core::Seconds(view.times.LevelUpAnimationTime);
             view.bar.fill.amount = 0;
             ShowLevel(reached);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "menu/results/ExperienceBar.h"
+#include "menu/results/LevelRewards.h"
 #include "menu/results/LevelUpView.h"
 #include "menu/results/ResultPieces.h"
 #include "menu/rewards/RewardInfo.h"
@@ -89,9 +90,9 @@ class GameResultWindowPresenter final
 public:
     GameResultWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
                               const meta::IPlayerLevelController& level, const meta::ILevelModelDatabase& levels,
-                              const shell::IIconsDatabase& icons, const RewardInfoHelper& info,
-                              shell::IUiSoundController& uiSounds, shell::ISoundController& sounds,
-                              storage::IAnalytics& analytics);
+                              const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
+                              const RewardInfoHelper& info, shell::IUiSoundController& uiSounds,
+                              shell::ISoundController& sounds, storage::IAnalytics& analytics);
 
     void Open(const meta::GameResultModel& result) override;
     void Subscribe() override;
@@ -105,6 +106,7 @@ private:
     shell::WindowsController& _windows;
     const meta::IPlayerLevelController& _level;
     const meta::ILevelModelDatabase& _levels;
+    const LevelRewardsBuilder& _rewards;
     const shell::IIconsDatabase& _icons;
     const RewardInfoHelper& _info;
     shell::IUiSoundController& _uiSounds;

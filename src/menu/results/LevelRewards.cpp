@@ -54,8 +54,8 @@ std::vector<RewardFace> LevelRewardsBuilder::Build(int32_t first, int32_t last) 
     return rewards;
 }
 
-LevelRewardsView::LevelRewardsView(Rectangle& window, float below)
-    : _cards(AddStack(window, Placement::Top(0, 40, below), Direction::Right, 16)) {
+LevelRewardsView::LevelRewardsView(Rectangle& window, float below, Vector2 cardSize)
+    : _cardSize(cardSize), _cards(AddStack(window, Placement::Top(0, 40, below), Direction::Right, 16)) {
     Rectangle& area = _cards.Object().Get<Rectangle>();
     area.hugsWidth = false;
     area.hugsHeight = true;
@@ -65,7 +65,7 @@ LevelRewardsView::LevelRewardsView(Rectangle& window, float below)
 }
 
 void LevelRewardsView::SetRewards(std::span<const RewardFace> rewards) {
-    for (const LootBoxItemView* card : ShowRewards(_cards, rewards, CardSize)) {
+    for (const LootBoxItemView* card : ShowRewards(_cards, rewards, _cardSize)) {
         card->Object().SetLocalScale({1, 1, 1});
     }
 }
@@ -73,7 +73,7 @@ void LevelRewardsView::SetRewards(std::span<const RewardFace> rewards) {
 core::Routine LevelRewardsView::AnimateRewards(std::vector<RewardFace> rewards,
                                                std::function<void(const RewardFace&)> onNext) {
     constexpr float Seconds = 0.45f;
-    const std::vector<LootBoxItemView*> cards = ShowRewards(_cards, rewards, CardSize);
+    const std::vector<LootBoxItemView*> cards = ShowRewards(_cards, rewards, _cardSize);
     for (const LootBoxItemView* card : cards) {
         card->Object().SetLocalScale({0, 0, 1});
     }

@@ -47,15 +47,14 @@ private:
 /// A card for each, in as many rows as they need.
 class LevelRewardsView final {
 public:
-    LevelRewardsView(Rectangle& window, float below);
+    LevelRewardsView(Rectangle& window, float below, platform::Vector2 cardSize = {176, 220});
 
     void SetRewards(std::span<const RewardFace> rewards);
     /// One after the other; tells before each.
     core::Routine AnimateRewards(std::vector<RewardFace> rewards, std::function<void(const RewardFace&)> onNext);
 
 private:
-    static constexpr platform::Vector2 CardSize{176, 220};
-
+    const platform::Vector2 _cardSize;
     Stack& _cards;
 };
 

@@ -11,7 +11,7 @@ using core::Eased;
 
 namespace {
 
-constexpr float Whole = 1.7f; // seconds
+constexpr float Whole = 2.4f; // seconds, to read what it gives
 
 /// From 0 to 1 between two moments.
 float Between(float seconds, float from, float to) {
@@ -24,7 +24,13 @@ void Scale(const Component& component, float scale) {
 
 } // namespace
 
-void LevelUpView::Celebrate(int32_t level) {
+void LevelUpView::Celebrate(int32_t level, std::vector<RewardFace> rewards) {
+    constexpr Vector2 CardSize{150, 190};
+    for (RewardFace& reward : rewards) {
+        reward.description = {}; // there is no time to read it
+    }
+    _all.letsPointersIn = false;
+    ShowRewards(_rewards, rewards, CardSize);
     while (_stars.size() < Stars) {
         _stars.push_back(&AddImage(_sky, Placement::Middle({34, 34}), Sprite::Symbol("star")));
     }
@@ -62,6 +68,7 @@ void LevelUpView::Show(float seconds) {
         Scale(*_stars[i], 0.5f + 0.3f * static_cast<float>(i % 4));
     }
     Scale(_level, 0.2f + 0.8f * Eased(Ease::OutElastic, Between(seconds, 0, 0.9f)));
+    Scale(_rewards, Eased(Ease::OutBack, Between(seconds, 0.25f, 0.7f)));
 }
 
 } // namespace menu

@@ -1,17 +1,17 @@
 #pragma once
 
 #include "core/runtime/Tween.h"
-#include "menu/Pieces.h"
+#include "menu/rewards/RewardCards.h"
 #include "platform/ui/Animators.h"
 
 namespace menu {
 
-/// The moment of a new level: light, a ring, stars that fly apart, and its number. Lies over its whole parent, and is
-/// gone after a while.
+/// The moment of a new level: light, a ring, stars that fly apart, its number and what it gives. Lies over its whole
+/// parent, and is gone after a while.
 class LevelUpView final : public platform::AAnimator {
 public:
     void OnEnabled() override { Show(0); }
-    void Celebrate(int32_t level);
+    void Celebrate(int32_t level, std::vector<RewardFace> rewards);
 
 private:
     static constexpr size_t Stars = 18;
@@ -31,6 +31,7 @@ private:
                             .align = platform::Align::Middle,
                             .shrinks = true},
                            Style::Accent);
+    Stack& _rewards = AddStack(_all, Placement::Middle({0, 190}, {0, -180}), platform::Direction::Right, 16);
     platform::Image& _flash = AddImage(_all, Placement::Fill(), platform::Sprite::Plain());
 };
 

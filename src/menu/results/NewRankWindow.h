@@ -14,8 +14,8 @@ public:
 
     platform::Image& ground = AddResultGround(window);
     Storyteller& story = AddRectangle(window, "Story", Placement::Fill()).Object().Add<Storyteller>();
-    LevelInfoView info{window, 40};
-    LevelRewardsView rewards{window, 200};
+    LevelInfoView info{window, 84};
+    LevelRewardsView rewards{window, 252};
     CoreNavigationButtonsView navigation{window};
 };
 

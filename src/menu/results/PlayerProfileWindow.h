@@ -11,11 +11,11 @@ public:
     using AWindowView::AWindowView;
 
     platform::Image& ground = AddResultGround(window);
-    LevelInfoView info{window, TopPanelNeonView::Height + 40};
+    LevelInfoView info{window, TopPanelNeonView::Height + 48};
     Text& heading = AddText(
-        window, Placement::Top(44, 40, TopPanelNeonView::Height + 196), "",
+        window, Placement::Top(44, 40, TopPanelNeonView::Height + 210), "",
         {.font = &platform::Font::Bold(), .size = Style::Heading, .align = platform::Align::Middle, .shrinks = true});
-    LevelRewardsView rewards{window, TopPanelNeonView::Height + 256};
+    LevelRewardsView rewards{window, TopPanelNeonView::Height + 270, {220, 275}};
 };
 
 /// Who one has become, and what the next level gives.
@@ -27,7 +27,7 @@ public:
         : Extends(canvas, top, tools,
                   {.name = "player_profile",
                    .top = ETopPanelState::BackButton | ETopPanelState::TitleWindow,
-                   .title = "Windows/Menu2d.RankProgress.Title"}),
+                   .title = "Windows/Profile"}),
           _level(level),
           _rewards(rewards),
           _icons(icons) {}

@@ -19,7 +19,7 @@ ERankName RankOnTheWay(ERankName rank) {
 
 } // namespace
 
-void RankRewardCardView::Initialize(const RankRewardData& data, Line line) {
+void RankRewardCardView::Initialize(const RankRewardData& data, bool isOfPresentRank) {
     _face = data.reward;
     _face.card.isMarked = false;
     _reward.Show(_face);
@@ -30,17 +30,11 @@ void RankRewardCardView::Initialize(const RankRewardData& data, Line line) {
     _badge.shades = Style::Raised;
     _edge.Object().SetActive(data.isFirstInRank && data.level > 1);
     _way.Object().Parent()->SetActive(data.level < meta::IPlayerLevelController::LevelLimit);
+    _forSale.Set(data.forSale);
     _title.Set(data.rankTitle);
     _rankIcon.sprite = data.rankIcon;
     _rankIcon.Object().SetActive(!data.rankTitle.IsEmpty());
-
-    constexpr float Below = 54;
-    constexpr float Thickness = 3;
-    const float from = line == Line::First ? 0.5f : 0;
-    const float to = line == Line::Last ? 0.5f : 1;
-    const float beyond = line == Line::Last ? 0 : Gap; // to the next card
-    _line.Object().SetActive(line != Line::None);
-    _line.Area().place = {{from, 1}, {to, 1}, {0, 1}, {0, -Below}, {beyond, Thickness}};
+    _line.Object().SetActive(isOfPresentRank);
 }
 
 void RankRewardCardView::MarkReceived() {
@@ -94,6 +88,10 @@ std::vector<RankRewardData> RankRewardShelfBuilder::BuildRankRewards() const {
         card.level = level.Level;
         card.isFirstInRank = level.RankLevel == 1;
         card.rank = level.RankName;
+        if (!level.UnlockWeapons.empty()) {
+            const inventory::ItemId weapon(level.UnlockWeapons.front());
+            card.forSale = {"Windows/Ranks.ForSale", {{"weapon", shell::TranslatorExtensions::GetWeapon(weapon)}}};
+        }
         if (level.RankLevel == TitledLevel) {
             card.rankTitle = shell::TranslatorExtensions::GetRankName(level.RankName);
             card.rankIcon = shell::IconsDatabaseExtensions::GetRankIcon(_icons, level.RankName);
@@ -103,18 +101,14 @@ std::vector<RankRewardData> RankRewardShelfBuilder::BuildRankRewards() const {
 }
 
 void RankWindowView::ShowLevels(std::span<const RankRewardData> levels, int32_t current, ERankName rank) {
-    using enum RankRewardCardView::Line;
     while (cards.size() < levels.size()) {
         cards.push_back(&AddRectangle(*track.content, "Level", Placement::Middle(RankRewardCardView::Size))
                              .Object()
                              .Add<RankRewardCardView>());
     }
-    bool isInside = false;
     for (size_t i = 0; i < levels.size(); ++i) {
         const RankRewardData& level = levels[i];
-        const bool isOfRank = level.rank == rank;
-        cards[i]->Initialize(level, isOfRank && !isInside ? First : isOfRank ? Middle : isInside ? Last : None);
-        isInside = isOfRank;
+        cards[i]->Initialize(level, level.rank == rank);
         if (level.level <= current) {
             cards[i]->MarkReceived();
         } else if (level.level == current + 1) {
@@ -146,15 +140,29 @@ void RankWindowPresenter::ShowLevels(int32_t current) {
 
 void RankWindowPresenter::Subscribe() {
     view.navigation.Hide();
-    view.back.Object().SetActive(!_data);
+    const bool isInMenu = !_data && _top;
+    view.title.Object().SetActive(!isInMenu);
+    view.track.Object().Get<Rectangle>().place.position.y = isInMenu ? -TopPanelNeonView::Height / 2 : 8;
     view.hurry.Object().SetActive(_data.has_value());
     if (_data) {
         _navigation.Subscribe(view.navigation, "new_rank", subscribed);
         ShowLevels(_data->CurrentLevel);
         view.story.Tell(LevelUpAnimation(*_data));
     } else {
-        view.back.OnClick.Subscribe(subscribed, [this] { _windows.Back(); });
         ShowLevels(_level.Level());
+    }
+    if (isInMenu) {
+        _top->Attach(view.window);
+        _top->Subscribe();
+        _top->view->SetState(ETopPanelState::BackButton | ETopPanelState::TitleWindow);
+        _top->view->title.Set("Windows/Menu2d.RankProgress.Title");
+    }
+}
+
+void RankWindowPresenter::Unsubscribe() {
+    Extends::Unsubscribe();
+    if (_top && !_data) {
+        _top->Unsubscribe();
     }
 }
 

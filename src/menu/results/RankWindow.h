@@ -1,5 +1,6 @@
 #pragma once
 
+#include "menu/TopPanel.h"
 #include "menu/results/NavigationButtons.h"
 #include "menu/rewards/RewardCards.h"
 #include "shell/audio/Sounds.h"
@@ -19,6 +20,7 @@ struct RankRewardData {
     int32_t level = 0;
     meta::ERankName rank = meta::ERankName::Novice;
     bool isFirstInRank = false;
+    Words forSale;   // the weapon that one can buy from here on
     Words rankTitle; // over one card of each rank
     platform::Sprite rankIcon;
 };
@@ -26,13 +28,10 @@ struct RankRewardData {
 /// A level's reward, and the way to the next one.
 class RankRewardCardView final : public platform::Component {
 public:
-    static constexpr platform::Vector2 Size{LootBoxItemView::Size.x, 436};
+    static constexpr platform::Vector2 Size{LootBoxItemView::Size.x, 462};
     static constexpr float Gap = 18;
 
-    /// Which part of the present rank's line runs over it.
-    enum class Line { None, First, Middle, Last };
-
-    void Initialize(const RankRewardData& data, Line line);
+    void Initialize(const RankRewardData& data, bool isOfPresentRank);
     void MarkReceived();
     void MarkCurrent();
     /// How much of the way to the next card is done, from 0 to 1.
@@ -48,8 +47,12 @@ private:
     platform::Image& _badge = AddImage(*this, Placement::At({0.5f, 0}, {48, 48}, {0, 6}), platform::Sprite::Round(24));
     Text& _level = AddText(_badge, Placement::Fill(), "",
                            {.font = &platform::Font::Bold(), .size = Style::Body, .align = platform::Align::Middle});
-    platform::Image& _line = AddImage(*this, {}, platform::Sprite::Plain(), Style::Accent);
+    platform::Image& _line = AddImage(*this, {{0, 1}, {1, 1}, {0.5f, 1}, {0, -54}, {Gap, 3}}, platform::Sprite::Plain(),
+                                      Style::Accent); // over the present rank
     LootBoxItemView& _reward = AddRewardCard(*this, Placement::Top(LootBoxItemView::Size.y, 0, 66));
+    Text& _forSale =
+        AddText(*this, Placement::Top(26, 0, 66 + LootBoxItemView::Size.y + 4), "",
+                {.size = Style::Small, .align = platform::Align::Middle, .shrinks = true}, Style::FaintInk);
     platform::Image& _rankIcon = AddImage(*this, {{0.5f, 1}, {0.5f, 1}, {1, 1}, {-4, -6}, {36, 36}},
                                           platform::Sprite::Symbol("rank"), Style::Accent);
     Text& _title = AddText(*this, {{0.5f, 1}, {0.5f, 1}, {0, 1}, {8, -4}, {300, 40}}, "", TextOf(Style::Heading));
@@ -89,8 +92,6 @@ public:
     Button& hurry = AddTouchArea(window, Placement::Top(100, 200));
     Text& title = AddText(window, Placement::Top(60, 0, 24), "Windows/Menu2d.RankProgress.Title",
                           TextOf(Style::Title, platform::Align::Middle));
-    Button& back = LeadingBack(AddButton(
-        window, Placement::At({0, 1}, {140, Style::ControlHeight}, {ResultMargin, -12}), "Windows/Back", "left"));
     platform::Carousel& track =
         AddCarousel(window, {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, 8}, {0, RankRewardCardView::Size.y + 16}},
                     RankRewardCardView::Gap);
@@ -113,33 +114,35 @@ private:
 class RankWindowPresenter final
     : public core::Extends<shell::AWindowPresenter<RankWindowView>, shell::IOpen<RankLevelUpData>> {
 public:
-    RankWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
-                        const meta::IPlayerLevelController& level, const RankRewardShelfBuilder& shelf,
-                        INavigationButtonsPresenter& navigation, const meta::IPremiumAccountController& premium,
-                        shell::IUiSoundController& sounds)
+    RankWindowPresenter(shell::CanvasProvider& canvas, const meta::IPlayerLevelController& level,
+                        const RankRewardShelfBuilder& shelf, INavigationButtonsPresenter& navigation,
+                        const meta::IPremiumAccountController& premium, shell::IUiSoundController& sounds,
+                        TopPanelNeonPresenter* top)
         : Extends(canvas),
-          _windows(windows),
           _level(level),
           _shelf(shelf),
           _navigation(navigation),
           _premium(premium),
-          _sounds(sounds) {
+          _sounds(sounds),
+          _top(top) {
+        view.track.staysFull = true;
         view.story.HurryBy(view.hurry);
     }
 
     void Open(const RankLevelUpData& data) override { _data = data; }
     void Subscribe() override;
+    void Unsubscribe() override;
 
 private:
     void ShowLevels(int32_t current);
     core::Routine LevelUpAnimation(RankLevelUpData data);
 
-    shell::WindowsController& _windows;
     const meta::IPlayerLevelController& _level;
     const RankRewardShelfBuilder& _shelf;
     INavigationButtonsPresenter& _navigation;
     const meta::IPremiumAccountController& _premium;
     shell::IUiSoundController& _sounds;
+    TopPanelNeonPresenter* _top;          // only in the menu
     std::optional<RankLevelUpData> _data; // only after a match
 };
 

@@ -71,7 +71,10 @@ void GameStatisticResultWindowView::Fill(Stack& table, std::span<const PlayerTab
                             .Object()
                             .Add<PlayerTableRowView>());
     }
+    constexpr float HeightOfFew = 62; // a team's five fill the room of ten
+    const float height = records.size() > 5 ? PlayerTableRowView::Height : HeightOfFew;
     for (size_t i = 0; i < rows.size(); ++i) {
+        rows[i]->Object().Get<Rectangle>().place.size.y = height;
         rows[i]->Object().SetActive(i < records.size());
         if (i < records.size()) {
             rows[i]->Fill(records[i]);

@@ -22,7 +22,7 @@ public:
           _mode(mode) {
         view.exits.Object().SetActive(true);
         view.close.Object().SetActive(false);
-        view.rename.Object().SetActive(false); // others know one by it
+        view.rename.Object().Parent()->Parent()->SetActive(false); // its row: others know one by that name
     }
 
     void Subscribe() override {
@@ -41,6 +41,7 @@ private:
              .Message = isLesson ? "Windows/Leave.Lesson.Message" : "Windows/Leave.Message",
              .CancelLabel = "Windows/Settings.GoOn",
              .ActionLabel = isLesson ? "Windows/Leave.Lesson.Skip" : "Windows/Settings.Leave",
+             .IsFarewell = true,
              .Callback = [this](EMessageBoxRequestState answer) {
                  if (answer == EMessageBoxRequestState::Accepted) {
                      _exit.Exit();

@@ -20,7 +20,7 @@ Words ValidateNickname(std::string_view nickname) {
 
 void RenamePopUpWindowPresenter::Subscribe() {
     view.input.longest = MostLetters;
-    view.input.Set(_profile.PlayerNickname());
+    Offer();
     view.byPad.Object().SetActive(_host.Input().Device() == platform::InputDevice::Pad);
     ShowError("");
     view.cancel.OnClick.Subscribe(subscribed, [this] { _windows.Back(); });
@@ -28,11 +28,18 @@ void RenamePopUpWindowPresenter::Subscribe() {
     view.input.OnSubmitted.Subscribe(subscribed, [this] { Submit(); });
 }
 
+void RenamePopUpWindowPresenter::Offer() {
+    view.input.Set(_profile.PlayerNickname());
+    if (_host.Input().Device() != platform::InputDevice::Pad) { // which begins with the buttons
+        view.input.WriteAnew();
+    }
+}
+
 void RenamePopUpWindowPresenter::Submit() {
     const std::string nickname = view.input.Get();
     if (const Words error = ValidateNickname(nickname); !error.IsEmpty()) {
         ShowError(error);
-        return view.input.Set(_profile.PlayerNickname());
+        return Offer();
     }
     _profile.SetPlayerNickname(nickname);
     const auto onRenamed = _onRenamed;

@@ -38,6 +38,8 @@ public:
     void Subscribe() override;
 
 private:
+    /// What one begins with.
+    void Offer();
     void Submit();
     void ShowError(const Words& error);
 

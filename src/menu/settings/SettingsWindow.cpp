@@ -15,7 +15,7 @@ std::string Percent(float value) {
 }
 
 std::string Times(float value) {
-    return core::Format("{0:F2}", value);
+    return core::Localized(core::Format("{0:F2}", value));
 }
 
 std::string SettingsWindowView::Whole(float value) {
@@ -152,7 +152,7 @@ void SettingsWindowPresenter::SubscribeGeneral() {
         _reminders.SettingChanged();
     });
 
-    SetCaption(view.rename, Plain(_profile.PlayerNickname()));
+    SetCaption(view.rename, {"Windows/Settings.Name", {{"name", Plain(_profile.PlayerNickname())}}});
     view.rename.OnClick.Subscribe(subscribed, windows.Window<RenamePopUpWindowPresenter>().OpenDeferred());
 
     const std::vector<std::string> languages = _translator.GetAllLanguages();
@@ -212,6 +212,14 @@ void SettingsWindowPresenter::SubscribeGraphics() {
         core::Logger::LogWarning("Quality was set: {0}", level);
         data.QualitySettings = _host.Graphics().quality = level;
     });
+    Graphics& graphics = _host.Graphics();
+    Offer(view.fullScreen, graphics.fillsScreen, [&graphics](int option) {
+        if (std::exchange(graphics.fillsScreen, option == 1) != graphics.fillsScreen) {
+            graphics.OnFillsScreenChanged();
+        }
+    });
+    graphics.OnFillsScreenChanged.Subscribe(subscribed, // by a key
+                                            [this, &graphics] { view.fullScreen.Select(graphics.fillsScreen); });
     Offer(view.motionBlur, data.MotionBlur, [&data](int option) { data.MotionBlur = option == 1; });
     Offer(view.fpsRate, data.FpsRate == Rates[1],
           [this, &data](int option) { data.FpsRate = _host.Graphics().framesPerSecond = Rates[option]; });

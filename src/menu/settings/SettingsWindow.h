@@ -37,15 +37,13 @@ public:
     Slider& musicVolume = AddSliderRow(general, "Windows/Settings.Music", 0, 1, Percent);
     DropDown& language = AddDropDownRow(general, "Windows/Settings.Language");
     Choice& reminders = AddSwitchRow(general, "Windows/Settings.Reminders");
-    Stack& player = AddButtonRow(general);
-    Button& rename = AddRowButton(player, "Windows/Rename", "player"); // says one's name
-    /// Only where there is a place for saved games, and not in a match.
-    Button& signIn = AddRowButton(player, "Windows/Settings.SignIn");
+    Button& rename = AddButtonInRow(general, "Windows/Rename", "player"); // says one's name
 
     Stack& graphics = AddPage("Windows/Settings.Graphics");
     Choice& quality = AddChoiceRow(graphics, "Windows/Settings.Quality",
                                    {"Windows/Settings.Quality.Low", "Windows/Settings.Quality.Fair",
                                     "Windows/Settings.Quality.Good", "Windows/Settings.Quality.Best"});
+    Choice& fullScreen = AddSwitchRow(graphics, "Windows/Settings.FullScreen");
     Choice& motionBlur = AddSwitchRow(graphics, "Windows/Settings.MotionBlur");
     Choice& fpsRate = AddChoiceRow(graphics, "Windows/Settings.FrameRate", {Plain(30), Plain(60)});
 
@@ -75,6 +73,9 @@ public:
 
     Text& version = AddText(frame, Placement::At({0, 0}, {360, Style::ControlHeight}, {Margin, 20}), "",
                             TextOf(Style::Small), Style::FaintInk);
+    /// Only where there is a place for saved games, and not in a match.
+    Button& signIn =
+        AddButton(frame, Placement::At({1, 0}, {420, Style::ControlHeight}, {-Margin, 20}), "Windows/Settings.SignIn");
     /// Only in a match: the ways on and out.
     Stack& exits = AddExits(frame);
     Button& leave = AddRowButton(exits, "Windows/Settings.Leave", "exit", ButtonKind::Danger);

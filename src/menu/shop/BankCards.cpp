@@ -68,7 +68,8 @@ ProductFace BankShopItemsBuilder::Build(const meta::Product& product) const {
     if (!product.OfferType.empty() && product.OfferType != "None" && offer != _offers.end()) {
         const auto& [red, green, blue, opacity] = offer->Color;
         face.stickerColor = {red, green, blue, opacity};
-        face.sticker = Words(offer->LocalizationKey, {{"percent", product.Discount.Percent()}});
+        face.sticker = Words(offer->LocalizationKey, {{"percent", product.Discount.Percent()},
+                                                      {"price", Grouped(product.GetPriceWithDiscount())}});
     }
     return face;
 }

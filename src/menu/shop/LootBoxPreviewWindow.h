@@ -39,14 +39,14 @@ public:
     using AWindowView::AWindowView;
 
     platform::Image& ground = platform::AddBackdrop(window);
-    platform::Image& box = AddImage(window, Placement::At({0, 1}, {64, 64}, {40, -TopPanelNeonView::Height - 18}),
+    platform::Image& box = AddImage(window, Placement::At({0, 1}, {64, 64}, {24, -TopPanelNeonView::Height - 18}),
                                     platform::Sprite::Symbol("chest"));
-    Text& name = AddText(window, {{0, 1}, {1, 1}, {0, 1}, {120, -TopPanelNeonView::Height - 22}, {-480, 56}}, "",
+    Text& name = AddText(window, {{0, 1}, {1, 1}, {0, 1}, {104, -TopPanelNeonView::Height - 22}, {-448, 56}}, "",
                          TextOf(Style::Heading));
     Button& details =
-        AddButton(window, Placement::At({1, 1}, {300, Style::ControlHeight}, {-40, -TopPanelNeonView::Height - 24}),
+        AddButton(window, Placement::At({1, 1}, {300, Style::ControlHeight}, {-24, -TopPanelNeonView::Height - 24}),
                   "Windows/LootBoxes.Chances", "info");
-    ScrollView& items = platform::AddScrollView(window, Placement::Inside(40, TopPanelNeonView::Height + 100, 0, 116),
+    ScrollView& items = platform::AddScrollView(window, Placement::Inside(24, TopPanelNeonView::Height + 100, 0, 116),
                                                 platform::Direction::Right, 18);
     LootBoxButtonsView lootBox{window, Placement::At({0.5f, 0}, {340, 64}, {0, 34})};
     LootBoxDetailsWindowView& chances =

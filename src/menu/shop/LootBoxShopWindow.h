@@ -39,8 +39,9 @@ public:
                            platform::Direction::Right, 14);
     std::array<Text*, 3> keyAmounts = AddKeys(keys);
 
-    Text& name = AddText(window, Placement::Bottom(44, 0, 112), "", TextOf(Style::Heading, platform::Align::Middle));
-    Button& info = AddButton(window, Placement::At({0.5f, 0}, {40, 40}, {190, 114}), "", "info");
+    Stack& title = AddStack(window, Placement::At({0.5f, 0}, {0, 44}, {0, 112}), platform::Direction::Right, 14);
+    Text& name = AddLabel(title, "", TextOf(Style::Heading));
+    Button& info = AddButton(title, Placement::Middle({44, 44}), "", "info");
     Stack& buttons =
         AddStack(window, Placement::At({0.5f, 0}, {0, ButtonHeight}, {0, 34}), platform::Direction::Right, 16);
     Button& preview = AddButton(buttons, Placement::Middle({250, ButtonHeight}), "Windows/LootBoxes.Preview", "eye");
@@ -79,6 +80,7 @@ private:
     meta::ILootBoxController& _boxes;
     const meta::ILootBoxModelDatabase& _models;
     meta::ELootBoxType _selected = meta::ELootBoxType::Gold;
+    std::optional<meta::ELootBoxType> _returnsTo; // from where one looks into it, or gets its keys
 };
 
 } // namespace menu

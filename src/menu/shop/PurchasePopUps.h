@@ -101,7 +101,8 @@ public:
     using AWindowView::AWindowView;
 
     Stack& card = AddCard(window, 460);
-    Text& caption = AddLabel(card, "Windows/Purchase.Error", TextOf(Style::Heading));
+    Text& caption = AddLabel(card, "Windows/Purchase.Error",
+                             {.font = &platform::Font::Bold(), .size = Style::Heading, .wraps = true});
     Text& message = AddLabel(card, "Windows/Purchase.Error.Message", {.size = Style::Body, .wraps = true});
     Button& ok =
         LeadingBack(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Ok", "", ButtonKind::Main));

@@ -31,7 +31,11 @@ void DailyQuestGiver::Activation() {
     if (_clock.Now() < renewal) {
         return;
     }
-    _quests.RemoveQuestEntities(Kind());
+    for (const auto& quest : _quests.GetQuestEntities(Kind())) {
+        if (!quest->IsCompleted()) { // or its reward would be lost
+            _quests.RemoveQuestEntity(*quest);
+        }
+    }
     renewal = _clock.NearestMidNight();
     Pool pool = DailyQuests();
     const auto count = static_cast<int32_t>(_settings._difficultiesBunches.size());
@@ -53,7 +57,8 @@ bool DailyQuestGiver::ResetQuestByIndex(int32_t index) {
     if (!model) {
         return false;
     }
-    const auto replaced = std::ranges::find(present, index, [](const auto& quest) { return quest->Index; });
+    const auto replaced = std::ranges::find_if(
+        present, [&](const auto& quest) { return quest->Index == index && !quest->IsCompleted(); });
     if (replaced != present.end()) {
         _quests.RemoveQuestEntity(**replaced);
     }
@@ -122,9 +127,7 @@ void QuestActivator::OnServerTimeReady() {
 
 void QuestRenewal::OnServerTimeReady() {
     _timer->Start(_clock.NearestMidNight(), [this] {
-        if (std::ranges::none_of(_quests.All(), [](const auto& quest) { return quest->IsCompleted(); })) {
-            _activator.OnServerTimeReady();
-        }
+        _activator.OnServerTimeReady();
         OnServerTimeReady();
     });
 }

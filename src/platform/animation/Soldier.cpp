@@ -8,7 +8,7 @@ namespace platform {
 namespace {
 
 /// The looks of all parts, each as it hangs from its joint.
-const Wardrobe::Row Looks[] = {
+const Wardrobe::Row SoldierLooks[] = {
     {"Head",
      {{Cloth::Skin, {{{0, 0.2f, 0.015f}, {0.42f, 0.42f, 0.41f}, 0.9f, 4, 0.95f}}},
       {Cloth::Uniform,
@@ -119,9 +119,9 @@ const Wardrobe::Row Looks[] = {
         {{0.094f, 0.192f, 0.221f}, {0.024f, 0.03f, 0.012f}, 1}}}}},
 };
 
-const Wardrobe& WardrobeFor(Detail detail) {
-    static const Wardrobe far(Looks, Detail::Far);
-    static const Wardrobe close(Looks, Detail::Close);
+const Wardrobe& SoldierWardrobe(Detail detail) {
+    static const Wardrobe far(SoldierLooks, Detail::Far);
+    static const Wardrobe close(SoldierLooks, Detail::Close);
     return detail == Detail::Close ? close : far;
 }
 
@@ -136,7 +136,7 @@ struct Tailor {
         SceneObject& part = parent.AddChild(std::string(side) + std::string(kind));
         part.SetLayer(parent.Layer());
         part.SetLocalPosition(place);
-        const Wardrobe& wardrobe = WardrobeFor(detail);
+        const Wardrobe& wardrobe = SoldierWardrobe(detail);
         wardrobe.Dress(part, wardrobe.Has(look) ? look : kind, team);
         return part;
     }

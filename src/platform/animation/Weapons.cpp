@@ -36,7 +36,7 @@ constexpr float TacticalHeight = SightHeight + 0.024f;
 
 const Pebble Handle{{0, -0.02f, -0.01f}, {0.055f, 0.13f, 0.065f}, 0.4f, 1, 1, {18, 0, 0}};
 
-const Wardrobe::Row Looks[] = {
+const Wardrobe::Row WeaponLooks[] = {
     {"Rifle",
      {{Cloth::Steel, WithRail({{{0, 0.07f, 0.08f}, {0.075f, 0.12f, 0.36f}, 0.35f},
                                {{0, 0.08f, 0.40f}, {0.045f, 0.045f, 0.26f}, 0.5f}},
@@ -283,9 +283,9 @@ constexpr std::pair<std::string_view, float> BarrelLengths[] = {
     {"Rifle", 0.58f},       {"Pistol", 0.26f},       {"Revolver", 0.4f},    {"Shotgun", 0.65f},
     {"SniperRifle", 1.03f}, {"SubmachineGun", 0.4f}, {"MachineGun", 0.78f}, {"RocketLauncher", 0.6f}};
 
-const Wardrobe& WardrobeFor(Detail detail) {
-    static const Wardrobe far(Looks, Detail::Far);
-    static const Wardrobe close(Looks, Detail::Close);
+const Wardrobe& WeaponWardrobe(Detail detail) {
+    static const Wardrobe far(WeaponLooks, Detail::Far);
+    static const Wardrobe close(WeaponLooks, Detail::Close);
     return detail == Detail::Close ? close : far;
 }
 
@@ -309,7 +309,7 @@ void AddParts(SceneObject& weapon, std::string_view kind, const Wardrobe& wardro
 } // namespace
 
 void BuildWeapon(SceneObject& weapon, std::string_view kind, Detail detail) {
-    const Wardrobe& wardrobe = WardrobeFor(detail);
+    const Wardrobe& wardrobe = WeaponWardrobe(detail);
     if (!wardrobe.Has(kind)) {
         throw core::KeyNotFoundError("There is no weapon of the kind " + std::string(kind));
     }

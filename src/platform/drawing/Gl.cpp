@@ -7,7 +7,7 @@ namespace {
 constexpr int EdgeSamples = 4;
 
 GLenum PlaceOf(GLenum internalFormat) {
-    return internalFormat == GL_DEPTH_COMPONENT24  ? GL_DEPTH_ATTACHMENT
+    return internalFormat == GL_DEPTH_COMPONENT16  ? GL_DEPTH_ATTACHMENT
            : internalFormat == GL_DEPTH24_STENCIL8 ? GL_DEPTH_STENCIL_ATTACHMENT
                                                    : GL_COLOR_ATTACHMENT0;
 }
@@ -18,7 +18,7 @@ void MakeTexture(GLuint texture, GLenum internalFormat, int width, int height, F
     struct Layout {
         GLenum format, type;
     };
-    const Layout layout = internalFormat == GL_DEPTH_COMPONENT24  ? Layout{GL_DEPTH_COMPONENT, GL_UNSIGNED_INT}
+    const Layout layout = internalFormat == GL_DEPTH_COMPONENT16  ? Layout{GL_DEPTH_COMPONENT, GL_UNSIGNED_SHORT}
                           : internalFormat == GL_DEPTH24_STENCIL8 ? Layout{GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8}
                           : internalFormat == GL_R8               ? Layout{GL_RED, GL_UNSIGNED_BYTE}
                           : internalFormat == GL_RG8              ? Layout{GL_RG, GL_UNSIGNED_BYTE}

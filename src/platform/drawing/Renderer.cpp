@@ -54,6 +54,10 @@ DrawList Samples() {
     for (const auto& texture : {cover, plain}) {
         list.flat.AddQuad(texture, {{{0, 0}, {}, ~0u}, {{9, 0}, {}, ~0u}, {{9, 9}, {}, ~0u}, {{0, 9}, {}, ~0u}});
     }
+    list.pictures.push_back(
+        {.hasSky = false, .target = std::make_shared<const Texture>(Texture{64, 64, Texture::Kind::Camera})});
+    list.flat.AddQuad(list.pictures.front().target,
+                      {{{0, 0}, {}, ~0u}, {{9, 0}, {}, ~0u}, {{9, 9}, {}, ~0u}, {{0, 9}, {}, ~0u}});
     return list;
 }
 

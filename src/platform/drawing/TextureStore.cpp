@@ -2,16 +2,26 @@
 
 namespace platform {
 
+constexpr int LongestRest = 300; // frames; a picture that moves again must not wait for memory
+
+static void FillAnew(GLuint name, const Texture& texture) {
+    glBindTexture(GL_TEXTURE_2D, name);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.width, texture.height,
+                    texture.kind == Texture::Kind::Coverage ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
+                    texture.pixels.data());
+}
+
 void TextureStore::Clean() {
     std::erase_if(_textures, [](const auto& texture) { return texture.second.source.expired(); });
-    std::erase_if(_samples, [](const auto& samples) { return !samples.second.isUsed; });
+    std::erase_if(_samples, [](const auto& samples) { return samples.second.restedFrames > LongestRest; });
     for (auto& [size, samples] : _samples) {
-        samples.isUsed = false;
+        ++samples.restedFrames;
     }
 }
 
 void TextureStore::Bind(const std::shared_ptr<const Texture>& texture) {
-    glBindTexture(GL_TEXTURE_2D, Load(texture).name);
+    glBindTexture(GL_TEXTURE_2D, Load(texture).shown.name);
 }
 
 TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& texture) {
@@ -21,13 +31,23 @@ TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& t
     }
     if (loaded.revision >= 0) {
         loaded.frame.reset();
-        loaded.name = {}; // the last frame may still be drawn from the old one, and nobody waits for that
+        std::swap(loaded.shown, loaded.last); // nobody waits for the last frame
     }
     loaded.source = texture;
     loaded.revision = texture->revision;
     loaded.looks = 0;
+    Stored& shown = loaded.shown;
+    const bool isAsLarge = shown.width == texture->width && shown.height == texture->height;
+    if (isAsLarge && !texture->isRepeated && !texture->pixels.empty()) {
+        FillAnew(shown.name, *texture);
+        return loaded;
+    }
+    shown = {.width = texture->width, .height = texture->height};
+    if (loaded.last.width != texture->width || loaded.last.height != texture->height) {
+        loaded.last = {};
+    }
     const bool isCoverage = texture->kind == Texture::Kind::Coverage;
-    gl::MakeTexture(loaded.name, isCoverage ? GL_R8 : GL_RGBA8, texture->width, texture->height, gl::Filter::Linear,
+    gl::MakeTexture(shown.name, isCoverage ? GL_R8 : GL_RGBA8, texture->width, texture->height, gl::Filter::Linear,
                     texture->pixels.empty() ? nullptr : texture->pixels.data());
     if (texture->isRepeated) {
         glGenerateMipmap(GL_TEXTURE_2D);
@@ -53,7 +73,7 @@ GLuint TextureStore::FrameOf(const std::shared_ptr<const Texture>& texture) {
     if (!loaded.frame) {
         loaded.frame = std::make_unique<gl::FrameBuffer>();
         glBindFramebuffer(GL_FRAMEBUFFER, *loaded.frame);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, loaded.name, 0);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, loaded.shown.name, 0);
         gl::CheckFrameBuffer();
     }
     const auto [found, isFirst] = _samples.try_emplace({texture->width, texture->height});
@@ -64,7 +84,7 @@ GLuint TextureStore::FrameOf(const std::shared_ptr<const Texture>& texture) {
         gl::AttachSamples(samples.depths, GL_DEPTH24_STENCIL8, texture->width, texture->height);
         gl::CheckFrameBuffer();
     }
-    samples.isUsed = true;
+    samples.restedFrames = 0;
     return samples.frame;
 }
 

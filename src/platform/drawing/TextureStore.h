@@ -28,11 +28,17 @@ private:
     struct Samples {
         gl::FrameBuffer frame;
         gl::RenderBuffer colors, depths;
-        bool isUsed = false; // in this frame
+        int restedFrames = 0;
+    };
+    struct Stored {
+        gl::Texture name;
+        int width = 0;
+        int height = 0;
     };
     struct Loaded {
         std::weak_ptr<const Texture> source;
-        gl::Texture name;
+        Stored shown;
+        Stored last; // may still be seen in the last frame, so the next change goes into the one before
         int revision = -1;
         uint64_t looks = 0;                     // of what a camera has drawn there
         std::unique_ptr<gl::FrameBuffer> frame; // of what cameras see

@@ -69,7 +69,7 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
 
     const auto addMap = [&](GLuint frame, GLuint map, gl::Filter filter) {
         glBindFramebuffer(GL_FRAMEBUFFER, frame);
-        gl::AttachTexture(map, GL_DEPTH_COMPONENT24, shadowSize, shadowSize, filter);
+        gl::AttachTexture(map, GL_DEPTH_COMPONENT16, shadowSize, shadowSize, filter);
         const GLenum none = GL_NONE;
         glDrawBuffers(1, &none);
         glReadBuffer(GL_NONE);
@@ -79,6 +79,7 @@ WorldPass::WorldPass(int shadowSize, bool isQuick)
         addMap(_stillFrame, _stillMap, gl::Filter::Nearest);
     }
     addMap(_shadowFrame, _shadowMap, gl::Filter::Linear);
+    glClear(GL_DEPTH_BUFFER_BIT);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
     glBindVertexArray(_mendArray);
@@ -167,6 +168,15 @@ void WorldPass::CollectInstances(const DrawList& list, const Lens& lens) {
     _shading.clear();
     _still.clear();
     _stillShapes = 0;
+    const int squares = _shadowSize / ShadowSquare;
+    _lit = lens.camera.target ? Squares{{squares, squares}, {0, 0}} : Squares{{0, 0}, {squares - 1, squares - 1}};
+    const auto addLit = [&](const Ball& ball) {
+        const Squares added = SquaresOf(ball, list.sun.shadowReach);
+        for (size_t axis = 0; axis < 2; ++axis) {
+            _lit.from[axis] = std::min(_lit.from[axis], added.from[axis]);
+            _lit.to[axis] = std::max(_lit.to[axis], added.to[axis]);
+        }
+    };
     for (const auto& [key, batch] : list.solid) {
         const Ball& ball = _meshes.BallOf(batch.shape.mesh);
         const size_t first = _instances.size();
@@ -188,6 +198,7 @@ void WorldPass::CollectInstances(const DrawList& list, const Lens& lens) {
             stillCount += isStill;
             if (isSeen) {
                 nearest = std::min(nearest, center.distance(lens.camera.position) - radius);
+                addLit({center, radius});
             }
             if (isShading && hasStill && !lens.camera.isOverlay) {
                 TouchShadow({center, radius}, list.sun.shadowReach);
@@ -215,6 +226,9 @@ void WorldPass::CollectInstances(const DrawList& list, const Lens& lens) {
     }
     std::ranges::sort(_seen, {}, &Run::distance); // what hides others comes first, and these cost nothing
     CollectTranslucents(list, lens.camera);
+    for (const DrawList::Translucent* translucent : _translucents) {
+        addLit(Place(_meshes.BallOf(translucent->shape.mesh), translucent->instance));
+    }
     _marked.resize(std::max(_marked.size(), list.silhouettes.size()));
     for (size_t i = 0; i < list.silhouettes.size(); ++i) {
         CollectLayers(list, lens, list.silhouettes[i].layers, _marked[i].targets);
@@ -269,6 +283,7 @@ void WorldPass::DrawShadows(const DrawList& list, TextureStore& textures) {
     } else {
         _keptShapes = 0;
         glBindFramebuffer(GL_FRAMEBUFFER, _shadowFrame);
+        LimitToLit();
         glClear(GL_DEPTH_BUFFER_BIT);
     }
     DrawShadowDepths(_shading, textures);
@@ -281,37 +296,52 @@ bool WorldPass::UpdateStillShadows(TextureStore& textures) {
     }
     _keptShapes = _stillShapes;
     _keptMatrix = _shadowMatrix;
+    _lit = {{0, 0}, {_shadowSize / ShadowSquare - 1, _shadowSize / ShadowSquare - 1}};
     glBindFramebuffer(GL_FRAMEBUFFER, _stillFrame);
     glClear(GL_DEPTH_BUFFER_BIT);
     DrawShadowDepths(_still, textures);
     return true;
 }
 
-void WorldPass::DrawShadowDepths(const std::vector<Run>& runs, TextureStore& textures) {
+void WorldPass::LimitToLit() const {
     constexpr GLint Edge = 3; // stays empty, so that all beyond lies in the sun
+    const auto start = [&](size_t axis) { return std::max(_lit.from[axis] * ShadowSquare, Edge); };
+    const auto length = [&](size_t axis) {
+        return std::max(std::min((_lit.to[axis] + 1) * ShadowSquare, _shadowSize - Edge) - start(axis), 0);
+    };
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(start(0), start(1), length(0), length(1));
+}
+
+void WorldPass::DrawShadowDepths(const std::vector<Run>& runs, TextureStore& textures) {
     glDepthFunc(GL_LEQUAL);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1.5f, 2.0f);
-    glEnable(GL_SCISSOR_TEST);
-    glScissor(Edge, Edge, _shadowSize - 2 * Edge, _shadowSize - 2 * Edge);
+    LimitToLit();
     DrawDepths(runs, _shadowMatrix, textures);
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-void WorldPass::TouchShadow(const Ball& ball, float reach) {
+WorldPass::Squares WorldPass::SquaresOf(const Ball& ball, float reach) const {
     const int squares = _shadowSize / ShadowSquare;
-    int from[2], to[2];
-    for (int axis = 0; axis < 2; ++axis) {
+    Squares found{};
+    for (size_t axis = 0; axis < 2; ++axis) {
         const auto& m = _shadowMatrix.m;
         const float place =
             ball.center.x() * m[0][axis] + ball.center.y() * m[1][axis] + ball.center.z() * m[2][axis] + m[3][axis];
         const auto square = [&](float at) {
             return std::clamp(static_cast<int>((at * 0.5f + 0.5f) * static_cast<float>(squares)), 0, squares - 1);
         };
-        from[axis] = square(place - ball.radius / reach);
-        to[axis] = square(place + ball.radius / reach);
+        found.from[axis] = square(place - ball.radius / reach);
+        found.to[axis] = square(place + ball.radius / reach);
     }
+    return found;
+}
+
+void WorldPass::TouchShadow(const Ball& ball, float reach) {
+    const int squares = _shadowSize / ShadowSquare;
+    const auto [from, to] = SquaresOf(ball, reach);
     for (int y = from[1]; y <= to[1]; ++y) {
         for (int x = from[0]; x <= to[0]; ++x) {
             _touched[static_cast<size_t>(y) * squares + x] |= Touched;

@@ -50,9 +50,16 @@ private:
     void DrawShadows(const DrawList& list, TextureStore& textures);
     /// Draws the shadows of what stands still when they have changed, and tells whether they have.
     bool UpdateStillShadows(TextureStore& textures);
+    /// Lets only those squares change.
+    void LimitToLit() const;
     void DrawShadowDepths(const std::vector<Run>& runs, TextureStore& textures);
     /// Where a moving thing throws its shadow, the map will have to be mended.
     void TouchShadow(const Ball& ball, float reach);
+    struct Squares {
+        std::array<int, 2> from, to; // both are part of it
+    };
+    /// Of the shadow map, in which a thing stands.
+    Squares SquaresOf(const Ball& ball, float reach) const;
     /// Brings back the shadows of what stands still where others were drawn over them.
     void MendShadows(bool isAll);
     /// Has the uniforms of each program set when it comes into use.
@@ -104,6 +111,7 @@ private:
     size_t _stillShapes = 0; // tells one set of them from another
     size_t _keptShapes = 0;
     core::Matrix4 _keptMatrix;
+    Squares _lit{};                // what a picture within the picture shows stands there
     std::vector<uint8_t> _touched; // squares of the shadow map, row by row
     std::vector<core::Vector2> _mending;
     struct Marked {

@@ -3,6 +3,8 @@
 #include "platform/drawing/ReadOuts.h"
 #include "platform/host/Device.h"
 
+#include <malloc.h>
+
 #include <chrono>
 #include <thread>
 
@@ -11,6 +13,13 @@ namespace platform {
 namespace {
 
 constexpr int HiddenWaitMilliseconds = 100;
+
+/// Has large pieces of memory given back as soon as they are free. Else the driver's pictures, which come and go, leave
+/// holes that add up to more than all that is in use.
+void ReturnLargePieces() {
+    constexpr int LargeBytes = 1 << 20;
+    mallopt(M_MMAP_THRESHOLD, LargeBytes);
+}
 
 void LeaveOutEffects(PostEffects& effects, const Graphics& graphics) {
     const auto& wanted = graphics.postEffects;
@@ -36,6 +45,7 @@ void LeaveOutEffects(PostEffects& effects, const Graphics& graphics) {
 } // namespace
 
 Desktop::Desktop(Host& host, const WindowSettings& settings) : _host(host), _window(settings) {
+    ReturnLargePieces();
     Device::FindGraphics();
     if (!settings.isOffscreen) {
         _host.Speakers().Connect();

@@ -141,10 +141,13 @@ Toggle& AddTab(Parent parent, const Placement& place, const Words& caption) {
     Rectangle& area = AddRectangle(parent, caption.Key(), place);
     area.isTouchable = true;
     Toggle& toggle = area.Object().Add<Toggle>();
-    const TextStyle style = CaptionStyle();
-    toggle.whenOff = AddText(area, Placement::Fill(), caption, style, Style::FaintInk).Object();
-    Text& chosen = AddText(area, Placement::Fill(), caption, style, Style::Ink);
-    AddImage(chosen, Placement::Bottom(3), Sprite::Round(2), Style::Accent);
+    TextStyle style = CaptionStyle();
+    style.shrinks = true;
+    constexpr float Apart = 5; // from the next one's words
+    const Placement words = Placement::Inside(Apart, 0, Apart, 0);
+    toggle.whenOff = AddText(area, words, caption, style, Style::FaintInk).Object();
+    Text& chosen = AddText(area, words, caption, style, Style::Ink);
+    AddImage(chosen, Placement::Bottom(3, -Apart), Sprite::Round(2), Style::Accent);
     toggle.whenOn = chosen.Object();
     return toggle;
 }

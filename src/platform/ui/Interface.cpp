@@ -1,6 +1,6 @@
 #include "platform/ui/Interface.h"
 
-#include "platform/scene/Guard.h"
+#include "platform/ui/Tell.h"
 #include "platform/ui/pieces/ScrollView.h"
 
 namespace platform {
@@ -19,11 +19,6 @@ PointerTarget* TargetAbove(const PointerTarget& target) {
 const ScrollView* ViewAround(const PointerTarget& target) {
     const SceneObject* parent = target.Object().Parent();
     return parent ? parent->FindAbove<ScrollView>() : nullptr;
-}
-
-template <class F>
-void Tell(const PointerTarget& target, F&& call) {
-    RunGuarded([&] { return "The control '" + target.Object().Name() + "'"; }, call);
 }
 
 } // namespace
@@ -147,6 +142,10 @@ void Interface::TakeInput(Input& input) {
     }
     if (_focused && !_focused->IsRunning()) {
         Focus(nullptr);
+    }
+    const auto leadsBack = [](const Stroke& stroke) { return stroke.key == Key::Escape || stroke.key == Key::PadBack; };
+    if (_focused && std::ranges::any_of(input.Strokes(), leadsBack)) {
+        Focus(nullptr); // and goes on to what lies around it
     }
     TextTarget* const writing = _focused.Get();
     if (!writing) {

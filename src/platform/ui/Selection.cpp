@@ -1,9 +1,9 @@
 #include "platform/ui/Selection.h"
 
 #include "platform/drawing/flat/Painter.h"
-#include "platform/scene/Guard.h"
 #include "platform/ui/Interface.h"
 #include "platform/ui/Style.h"
+#include "platform/ui/Tell.h"
 #include "platform/ui/pieces/RowPlace.h"
 #include "platform/ui/pieces/ScrollView.h"
 #include "platform/ui/pieces/Tabs.h"
@@ -81,11 +81,6 @@ float Distance(const PointerTarget& from, const PointerTarget& to, Vector2 way) 
         return Distance(start, end, way);
     }
     return way.y == (leadsIn ? -1 : 1) ? std::abs(start.max.y - end.max.y) : std::numeric_limits<float>::infinity();
-}
-
-template <class F>
-void Tell(const PointerTarget& target, F&& call) {
-    RunGuarded([&] { return "The control '" + target.Object().Name() + "'"; }, call);
 }
 
 } // namespace

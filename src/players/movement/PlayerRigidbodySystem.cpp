@@ -13,7 +13,6 @@ namespace players {
 namespace {
 
 constexpr float NoGround = 1000;
-const core::Vector3 Up(0, 1, 0);
 
 bool IsUnderDistance(const PlayerRigidbody& body, float distance) {
     return body.GroundTester->Clearance(body.GroundDistance) < distance;
@@ -43,7 +42,7 @@ void PlayerRigidbodySystem::Update(float) {
         const bool isFound =
             body.GroundTester->Test(_physics, _entities.Get<physics::PhysTransform>(id)->Position(), hit);
         body.GroundDistance = isFound ? hit.distance : NoGround;
-        body.GroundNormal = isFound ? hit.normal : Up;
+        body.GroundNormal = isFound ? hit.normal : core::Vector3(0, 1, 0);
     }
 }
 

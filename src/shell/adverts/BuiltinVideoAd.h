@@ -25,7 +25,8 @@ public:
     virtual void Show(std::function<void(bool)> onComplete) = 0;
 };
 
-/// The game's own film in the place of an advert. It is offered until it has been seen to its end once.
+/// The game's own film in the place of an advert. It is ready until it has been seen to its end once. Nothing leads
+/// here: all that is sold costs Cores.
 class BuiltinVideoAdController final : public core::Implements<IBuiltinVideoAd, core::IDisposable> {
 public:
     static constexpr const char* ClipName = "Arena";

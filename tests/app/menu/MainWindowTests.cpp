@@ -44,11 +44,13 @@ TEST(MainMenu, OffersAnotherModeInPlaceOfOneThatIsNotPlayed) {
 TEST(MainMenu, AsksBeforeItQuits) {
     MainMenu menu;
     auto& message = dynamic_cast<MessagePopUpWindowPresenter&>(menu.Get<IMessagePopUpWindowPresenter>());
+    menu.Strike(platform::Key::Escape);
+    EXPECT_TRUE(message.IsOpened());
+    menu.Play(0.5);
+    menu.Strike(platform::Key::Enter);
+    EXPECT_FALSE(menu.game.Host().IsQuitting() || message.IsOpened()) << "nobody quits by hitting two keys";
     menu.main.quit.OnClick();
-    message.view.cancel.OnClick();
-    EXPECT_FALSE(menu.game.Host().IsQuitting() || message.IsOpened());
-    menu.main.quit.OnClick();
-    message.view.action.OnClick();
+    message.view.farewell.OnClick();
     EXPECT_TRUE(menu.game.Host().IsQuitting());
 }
 
@@ -68,6 +70,13 @@ TEST(MainMenu, TakesPressesOnceItStandsAndClosesMessagesOfAnyLength) {
     menu.Play(0.5);
     menu.Tap(message.view.cancel);
     EXPECT_FALSE(message.IsOpened());
+
+    menu.windows.Window<IMessagePopUpWindowPresenter, MessageInfo>().Open(
+        {.Caption = Plain("And this"), .Message = Plain("Soon"), .ButtonLabel = "Windows/Ok"});
+    menu.Play(0.5);
+    menu.Tap(menu.main.loadout);
+    EXPECT_FALSE(message.IsOpened()) << "a touch beside it closes it";
+    EXPECT_TRUE(menu.IsOnTop<MainWindowPresenter>());
 }
 
 TEST(MainMenu, KeysGoOnWhereAButtonHasGone) {

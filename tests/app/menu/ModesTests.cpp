@@ -1,4 +1,5 @@
 #include "app/menu/MenuGame.h"
+#include "menu/arsenal/ArsenalWindow.h"
 #include "menu/modes/GameModeWindow.h"
 #include "menu/modes/NewContent.h"
 #include "menu/rewards/DailyRewardWindow.h"
@@ -75,6 +76,11 @@ TEST(NewContent, IsToldOnceAndLeadsThere) {
     EXPECT_TRUE(visitor.Card(EGameMode::Deathmatch).IsChosen()) << "it is named, not chosen";
     visitor.windows.Back();
     EXPECT_FALSE(panel.IsOpened());
+
+    const meta::LockedContentModel pistol{meta::ELockedContentType::Weapon, "Weapon.A45", 3};
+    visitor.Get<LockedContentViewDataBuilder>().GetIntentAction(pistol)();
+    const auto& equip = visitor.View<ArsenalWindowPresenter>().page.context.equip;
+    EXPECT_EQ(equip.Object().FindBelow<platform::Text>()->Get(), "Take as second weapon");
 }
 
 TEST(Rename, TakesPlainNamesOfSomeLength) {

@@ -37,9 +37,10 @@ TEST(WayToAMatchAndBack, ByKeysOrPadAlone) {
         Key accept;
         Key menu;
         Key left;
+        Key right;
     };
-    for (const Hands& hands :
-         {Hands{Key::Enter, Key::Escape, Key::Left}, {Key::PadAccept, Key::PadMenu, Key::PadLeft}}) {
+    for (const Hands& hands : {Hands{Key::Enter, Key::Escape, Key::Left, Key::Right},
+                               {Key::PadAccept, Key::PadMenu, Key::PadLeft, Key::PadRight}}) {
         Way way;
         way.Strike(hands.accept);
         ASSERT_TRUE(way.Until([&] { return way.IsInMatch(); }));
@@ -51,7 +52,8 @@ TEST(WayToAMatchAndBack, ByKeysOrPadAlone) {
         way.Strike(hands.left);
         way.Strike(hands.accept);
         way.Play(0.5);
-        way.Strike(hands.accept); // the question
+        way.Strike(hands.right); // the question begins with staying
+        way.Strike(hands.accept);
         EXPECT_TRUE(way.Until([&] { return way.IsInMenu(); }));
     }
 }
@@ -65,7 +67,7 @@ TEST(WayToAMatchAndBack, ByTouchAlone) {
     way.Tap(way.View<menu::BattleSettingsWindowPresenter>().leave);
     way.Play(0.5);
     way.Tap(
-        dynamic_cast<menu::MessagePopUpWindowPresenter&>(way.Get<menu::IMessagePopUpWindowPresenter>()).view.action);
+        dynamic_cast<menu::MessagePopUpWindowPresenter&>(way.Get<menu::IMessagePopUpWindowPresenter>()).view.farewell);
     EXPECT_TRUE(way.Until([&] { return way.IsInMenu(); }));
 }
 

@@ -1,6 +1,5 @@
 #include "battle/hud/panels/AnnouncementPanel.h"
 
-#include "battle/hud/Looks.h"
 #include "platform/ui/Canvas.h"
 
 #include <algorithm>
@@ -21,7 +20,7 @@ static Color ColorOf(EDisplayColor color) {
 }
 
 AnnouncementLine::AnnouncementLine(platform::Parent parent, float above, float textSize)
-    : _ground(AddStack(parent, Placement::At({0.5f, 1}, {0, textSize * 1.5f}, {0, -above}), Direction::Right, 10, 5)),
+    : _ground(AddStack(parent, Placement::At({0.5f, 1}, {0, textSize * 1.3f}, {0, -above}), Direction::Right, 10, 5)),
       _edge(AddImage(_ground, Placement::Middle({4, 0}), Sprite::Round(2))),
       _icon(AddImage(_ground, Placement::Middle({textSize, textSize}), Sprite::Symbol("info"))),
       _text(AddLabel(_ground, "", TextOf(textSize, Align::Middle))) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/announcements/AnnouncementDispatcher.h"
-#include "battle/hud/Pieces.h"
+#include "battle/hud/Looks.h"
 #include "core/runtime/Tween.h"
 
 #include <deque>
@@ -60,8 +60,9 @@ public:
 
     AnnouncementPanelAnimationSettings animationSettings;
     std::array<AnnouncementLine, IAnnouncementDispatcher::MaxAnnouncements> lines{
-        AnnouncementLine(panel, 164, Style::Heading), AnnouncementLine(panel, 212, Style::Body),
-        AnnouncementLine(panel, 247, Style::Body)};
+        AnnouncementLine(panel, Looks::HeadlineAbove, Style::Heading),
+        AnnouncementLine(panel, Looks::DeedsAbove[0], Style::Body),
+        AnnouncementLine(panel, Looks::DeedsAbove[1], Style::Body)};
 
 private:
     bool IsGrowing() const;

@@ -82,6 +82,7 @@ void BottomPanelView::PlaceFor(InputDevice device) {
         body.place = Placement::At({0, 0}, bodySize, {24, 22});
         hands.place = Placement::At({1, 0}, HandsSize, {-24, 22});
     }
+    outOfAmmo.Place(Looks::Missing(device));
     weaponButton.Area().isTouchable = reloadButton.Area().isTouchable = isBetweenThumbs;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/hud/Pieces.h"
+#include "battle/hud/Looks.h"
 #include "battle/input/Controls.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/time/HostClock.h"
@@ -62,7 +62,7 @@ public:
     Number magazine{AddReadOut(reloadButton, Placement::At({0, 0.5f}, {80, 52}), Style::Title - 8, Align::End)};
     platform::TextAnimator& magazineAnimator = magazine.text.Object().Add<platform::TextAnimator>();
     Number storage{AddReadOut(reloadButton, Placement::At({1, 0.5f}, {44, 34}, {0, -4}), Style::Body, Align::Start)};
-    Note outOfAmmo{panel, Placement::At({0.5f, 0}, {}, {0, 116}), Style::Body};
+    Note outOfAmmo{panel, Looks::Missing(platform::InputDevice::Keys), Style::Body};
     PickUpNote& pickedAmmo = AddPickUpNote(0);
     PickUpNote& pickedKey = AddPickUpNote(34);
     Image& tutorialGlow = AddImage(hands, Placement::Fill(-10), Sprite::Halo(Style::Corner, 14), Style::Accent);

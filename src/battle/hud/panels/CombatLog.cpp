@@ -2,10 +2,12 @@
 
 namespace battle {
 
+constexpr float Height = 25; // five of them end above the headline, which may reach below them
+
 CombatLogItemView::CombatLogItemView(platform::Parent parent)
-    : _row(AddStack(parent, Placement::Middle({0, 28}), platform::Direction::Right)),
+    : _row(AddStack(parent, Placement::Middle({0, Height}), platform::Direction::Right)),
       _fader(_row.Object().Add<Fader>()),
-      _ground(AddStack(_row, Placement::Middle({0, 28}), platform::Direction::Right, 10, 4)),
+      _ground(AddStack(_row, Placement::Middle({0, Height}), platform::Direction::Right, 10, 4)),
       _killer(AddLabel(_ground, "", TextOf(Style::Body))),
       _weapon(AddImage(_ground, Placement::Middle({34, 24}), Sprite::Symbol("skull"))),
       _victim(AddLabel(_ground, "", TextOf(Style::Body))) {

@@ -59,7 +59,7 @@ public:
     CombatLogSettings settings;
 
 private:
-    Stack& _container = AddStack(panel, Looks::CombatLog, platform::Direction::Down, 4);
+    Stack& _container = AddStack(panel, Looks::CombatLog, platform::Direction::Down, 2);
     std::vector<std::unique_ptr<CombatLogItemView>> _itemViews; // the oldest first
 };
 

@@ -91,6 +91,7 @@ void LootPopUpPanelPresenter::Show(core::EntityId lootId, const inventory::Weapo
     if (!view || !item || !loot) {
         return;
     }
+    view->take.Area().place = Looks::LootUnderfoot(_device);
     const int32_t power = _power.GetPower(item->ItemId, loot->UpgradeLevel, loot->Attachments);
     const int32_t own =
         !held || IsFists(held) ? PowerOfFists : _power.GetPower(held->ItemId, held->UpgradeLevel, held->Attachments);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/hud/Pieces.h"
+#include "battle/hud/Looks.h"
 #include "battle/input/Controls.h"
 #include "battle/players/LocalPlayer.h"
 #include "core/entities/EntitiesContext.h"
@@ -20,7 +20,7 @@ class LootPopUpPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    platform::Button& take = AddTouchArea(panel, Placement::At({0.5f, 0}, {420, 76}, {0, 152}));
+    platform::Button& take = AddTouchArea(panel, Looks::LootUnderfoot(platform::InputDevice::Keys));
     Rectangle& ground = AddGround(take, Placement::Fill());
     Image& lootBackground = AddImage(take, Placement::Left(76), Sprite::Round(Style::Corner));
     Image& lootIcon = AddImage(lootBackground, Placement::Fill(9), Sprite::Symbol("rifle"));

@@ -308,7 +308,7 @@ void BridgeCrane(MeshBuilder& it, const KitOrder& order) {
     AddStencil(it, order.text, {-size.x() * 0.25f, size.y() * 0.12f, size.z() / 2 + 0.14f}, size.y() * 0.55f);
 }
 
-const KitKind Kinds[] = {
+const KitKind Far[] = {
     {"Boat", Boat, {7, 1.3f, 2.6f}},
     {"Ship", Ship, {80, 26, 14}},
     {"Steamer", Steamer, {84, 30, 15}},
@@ -323,7 +323,7 @@ const KitKind Kinds[] = {
 } // namespace
 
 std::span<const KitKind> FarKinds() {
-    return Kinds;
+    return Far;
 }
 
 } // namespace battle

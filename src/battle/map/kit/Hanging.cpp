@@ -316,7 +316,7 @@ void ShadeSail(MeshBuilder& it, const KitOrder& order) {
     }
 }
 
-const KitKind Kinds[] = {
+const KitKind Hanging[] = {
     {"Sign", Sign, {1.4f, 1.4f, 0.08f}},
     {"Mural", Mural, {2, 2, 0}},
     {"FloorMark", FloorMark, {2, 0, 2}},
@@ -345,7 +345,7 @@ const KitKind Kinds[] = {
 } // namespace
 
 std::span<const KitKind> HangingKinds() {
-    return Kinds;
+    return Hanging;
 }
 
 } // namespace battle

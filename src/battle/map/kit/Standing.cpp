@@ -319,7 +319,7 @@ void Tanks(MeshBuilder& it, const KitOrder& order) {
     it.AddBox({0, between.y() / 2, 0}, between);
 }
 
-const KitKind Kinds[] = {
+const KitKind Standing[] = {
     {"Container", Container, {6, 2.6f, 2.4f}},
     {"Crates", Crates, {1.2f, 1.2f, 1.2f}},
     {"Boxes", Boxes, {1.6f, 1.2f, 1.2f}},
@@ -342,7 +342,7 @@ const KitKind Kinds[] = {
 } // namespace
 
 std::span<const KitKind> StandingKinds() {
-    return Kinds;
+    return Standing;
 }
 
 } // namespace battle

@@ -8,7 +8,7 @@ namespace platform {
 namespace {
 
 constexpr int Width = 1024;
-constexpr int FirstHeight = 256;
+constexpr int FirstHeight = 1024;
 constexpr int GreatestHeight = 4096;
 constexpr int Gap = 1; // so that no stencil shows its neighbour's edge
 

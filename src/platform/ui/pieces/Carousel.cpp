@@ -47,11 +47,12 @@ float Carousel::RestOf(const SceneObject& card) const {
     const Box& slot = card.Get<Rectangle>().Slot();
     const float start = content->LocalBox().min.x;
     const float seen = Object().Get<Rectangle>().Size().x;
+    const float beyond = content->Size().x - seen;
     if (startsAtEdge) {
-        const float beyond = content->Size().x - seen;
         return beyond < -2 * EdgeMargin ? beyond / 2 : std::min(slot.min.x - start - EdgeMargin, beyond + EdgeMargin);
     }
-    return slot.Middle().x - start - seen / 2;
+    const float rest = slot.Middle().x - start - seen / 2;
+    return staysFull && beyond > 0 ? std::clamp(rest, -EdgeMargin, beyond + EdgeMargin) : rest;
 }
 
 int Carousel::Nearest(float offset) const {

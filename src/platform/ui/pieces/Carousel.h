@@ -44,6 +44,8 @@ public:
     /// Its card comes to rest at the left edge instead, and no room is left free at the ends: for wares that one looks
     /// over rather than at. Cards that all have room lie in the middle.
     bool startsAtEdge = false;
+    /// No room is left free at the ends here either: the cards there rest beside the middle.
+    bool staysFull = false;
     // Lead to the next card, and are seen where there is one
     Handle<Button> before;
     Handle<Button> behind;

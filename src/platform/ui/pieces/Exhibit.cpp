@@ -127,9 +127,14 @@ std::optional<Exhibit::Extent> Exhibit::Measure(const SceneObject& object) const
         if (!IsSeen(*view, object)) {
             continue;
         }
+        const auto place = [&](const core::Vector3& point) {
+            return Turntable().ToLocal(view->Object().ToWorld(point));
+        };
+        const core::Vector3 origin = place({0, 0, 0});
+        const core::Vector3 axes[] = {place({1, 0, 0}) - origin, place({0, 1, 0}) - origin, place({0, 0, 1}) - origin};
         for (const Vertex& vertex : view->Shape().vertices) {
             const auto& [x, y, z] = vertex.position;
-            const core::Vector3 point = Turntable().ToLocal(view->Object().ToWorld({x, y, z}));
+            const core::Vector3 point = origin + axes[0] * x + axes[1] * y + axes[2] * z;
             least.setMin(point);
             most.setMax(point);
         }

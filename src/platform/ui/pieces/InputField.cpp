@@ -10,6 +10,7 @@ namespace platform {
 namespace {
 
 constexpr float BlinkSeconds = 1.1f;
+constexpr float CaretWidth = 2;
 constexpr std::string_view PadLetters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
 
 bool IsInsideLetter(char byte) {
@@ -26,11 +27,17 @@ void InputField::Set(std::string_view text) {
     }
 }
 
+void InputField::WriteAnew() {
+    GiveFocus(this);
+    _isMarked = !_text.empty();
+}
+
 void InputField::OnPointerDown(const PointerEvent& event) {
     if (!Object().Get<Rectangle>().IsInteractable() || !shown) {
         return;
     }
     GiveFocus(this);
+    _isMarked = false;
     const Rectangle& line = shown->Area();
     const float x = line.ToLocal(event.position).x - line.LocalBox().min.x;
     _caret = 0;
@@ -46,15 +53,26 @@ void InputField::GiveFocus(TextTarget* target) const {
 
 void InputField::OnFocus(bool hasFocus) {
     _hasFocus = hasFocus;
+    _isMarked = false;
     _seconds = 0;
 }
 
 void InputField::OnStroke(const Stroke& stroke) {
     _seconds = 0;
+    const bool erases = stroke.key == Key::Backspace || stroke.key == Key::Delete;
+    if (_isMarked && (stroke.letter || erases)) {
+        _isMarked = false;
+        Erase(0, _text.size());
+        if (erases) {
+            return;
+        }
+    }
     if (stroke.letter) {
         Insert(stroke.letter);
         return;
     }
+    constexpr Key Moving[] = {Key::Left, Key::Right, Key::Home, Key::End};
+    _isMarked &= !IsOfPad(stroke.key) && std::ranges::count(Moving, stroke.key) == 0;
     switch (stroke.key) {
     case Key::Backspace:
         Erase(Before(_caret), _caret);
@@ -92,10 +110,6 @@ void InputField::OnStroke(const Stroke& stroke) {
         break;
     case Key::End:
         _caret = _text.size();
-        break;
-    case Key::Escape:
-    case Key::PadBack:
-        GiveFocus(nullptr);
         break;
     case Key::Enter:
     case Key::PadAccept:
@@ -169,13 +183,15 @@ void InputField::OnUpdate(float deltaSeconds) {
         shown->Set(core::Plain(_text));
         const float x = WidthUpTo(_caret);
         Rectangle& line = shown->Area();
-        const float room = line.Object().Parent()->Get<Rectangle>().Size().x - caret->place.size.x;
+        const float room = line.Object().Parent()->Get<Rectangle>().Size().x - CaretWidth;
         // The line moves so that the caret stays in sight, and leaves no room unused.
         float& start = line.place.position.x;
         start = std::clamp(start, -x, std::max(-x, room - x));
         start = std::min(std::max(start, room - WidthUpTo(_text.size())), 0.0f);
-        caret->place.position.x = start + x;
-        caret->Object().SetActive(_hasFocus && std::fmod(_seconds, BlinkSeconds) < BlinkSeconds / 2);
+        caret->place.position.x = start + (_isMarked ? 0 : x);
+        caret->place.size.x = _isMarked ? x : CaretWidth;
+        caret->alpha = _isMarked ? 0.4f : 1;
+        caret->Object().SetActive(_isMarked || (_hasFocus && std::fmod(_seconds, BlinkSeconds) < BlinkSeconds / 2));
     }
 }
 

@@ -23,6 +23,8 @@ public:
 
     const std::string& Get() const { return _text; }
     void Set(std::string_view text);
+    /// Takes the focus. The next letter replaces all that is written.
+    void WriteAnew();
 
     size_t longest = 32; // letters
     Handle<Text> shown;
@@ -42,7 +44,8 @@ private:
     std::string _text;
     size_t _caret = 0; // a place in the text, before a letter
     bool _hasFocus = false;
-    float _seconds = 0; // since the caret moved
+    bool _isMarked = false; // as a whole
+    float _seconds = 0;     // since the caret moved
 };
 
 } // namespace platform
