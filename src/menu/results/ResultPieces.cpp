@@ -74,10 +74,10 @@ void ResultCountdown::LeadOn(core::Lifetime& subscribed, const char* window, Tex
 
 core::Routine ResultCountdown::Run(Text& clock, Button& next) {
     constexpr float NothingLeft = 0.02f;
-    while (_left > NothingLeft) {
+    do { // also when one comes back after the time is up: no window can be opened while another one is
         clock.Set(Plain(core::Format("00:{0:D2}", static_cast<int32_t>(_left))));
         _left -= co_await core::NextFrame();
-    }
+    } while (_left > NothingLeft);
     next.OnClick();
 }
 

@@ -64,6 +64,8 @@ public:
 private:
     ItemPicture GetWeaponPicture(const inventory::ItemId& weapon) const;
     ItemPicture GetAttachmentPicture(const std::string& id) const;
+    ItemPicture GetHeadPicture(const std::string& skin) const;
+    ItemPicture GetSupplyPicture(const std::string& id) const;
 
     const shell::IIconsDatabase& _icons;
     const shell::IRarityDatabase& _rarities;
