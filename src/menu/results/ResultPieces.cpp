@@ -55,9 +55,11 @@ void BattleFinishHeaderView::Show(const meta::BattleFinishModel& model, const ma
     _mode.Set({"Windows/Results.Mode",
                {{"mode", Texts::GetGameMode(mode.CurrentGameMode())},
                 {"subMode", Texts::GetGameSubModeName(mode.CommonSettings().GameSubMode)}}});
+    const core::EGameMode played = mode.CurrentGameMode();
+    const bool isCounted = played != core::EGameMode::Gunfight && played != core::EGameMode::BattleRoyale;
     for (const auto& [text, score] : {std::pair(&_blue, model.BlueTeamScore), {&_red, model.RedTeamScore}}) {
         text->Set(Plain(score));
-        text->Object().SetActive(hasScore && mode.CurrentGameMode() != core::EGameMode::Gunfight); // which counts none
+        text->Object().SetActive(hasScore && isCounted);
     }
 }
 

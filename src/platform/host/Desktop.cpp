@@ -24,10 +24,13 @@ double WallSeconds() {
 }
 
 /// Has large pieces of memory given back as soon as they are free. Else the driver's pictures, which come and go, leave
-/// holes that add up to more than all that is in use.
-void ReturnLargePieces() {
+/// holes that add up to more than all that is in use. The rest is kept: each frame needs as much as the last, and
+/// memory that is given back costs far more than to fill it.
+void ArrangeMemory() {
     constexpr int LargeBytes = 1 << 20;
+    constexpr int KeptBytes = 64 << 20;
     mallopt(M_MMAP_THRESHOLD, LargeBytes);
+    mallopt(M_TRIM_THRESHOLD, KeptBytes);
 }
 
 void LeaveOutEffects(PostEffects& effects, const Graphics& graphics) {
@@ -54,7 +57,7 @@ void LeaveOutEffects(PostEffects& effects, const Graphics& graphics) {
 } // namespace
 
 Desktop::Desktop(Host& host, const WindowSettings& settings) : _host(host), _window(settings) {
-    ReturnLargePieces();
+    ArrangeMemory();
     Device::FindGraphics();
     if (!settings.isOffscreen) {
         _host.Speakers().Connect();
