@@ -56,16 +56,17 @@ struct Box {
     int32_t manyCores;
     float rare;        // the chance that the second reward is a rare thing
     float epic;        // and that it is an epic or a better one
+    float part;        // the chance that the third is a common thing: money twice is no present
     int32_t lastLevel; // of the weapons that its parts fit: who opens the first ones couldn't use the others for hours
 };
 
 constexpr int32_t KeysForBox = 5;
 constexpr Box Boxes[] = {
-    {ELootBoxType::Bronze, 200, ItemsConst::BronzeKey, ItemsConst::SilverKey, 15, 35, 100, 30, 8, 7},
-    {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 30, 20,
+    {ELootBoxType::Bronze, 200, ItemsConst::BronzeKey, ItemsConst::SilverKey, 15, 35, 100, 30, 8, 86, 7},
+    {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 30, 20, 45,
      meta::IPlayerLevelController::LevelLimit},
     // Nobody saves up for money and a key
-    {ELootBoxType::Gold, 1200, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 60, 40,
+    {ELootBoxType::Gold, 1200, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 60, 40, 12,
      meta::IPlayerLevelController::LevelLimit},
 };
 
@@ -125,9 +126,11 @@ meta::LootBoxModel MakeBox(const Box& box) {
     AddAttachments(model.Items, box.lastLevel, {box.type, Center, box.epic * 0.8f, 1.5f, Epic});
     AddAttachments(model.Items, box.lastLevel, {box.type, Center, box.epic * 0.2f, 0.5f, Legendary});
 
-    const float common = 12;
-    AddAttachments(model.Items, box.lastLevel, {box.type, Right, common, -1, Common});
-    add(Right, 90 - common - box.epic / 2, -4, Common, ERewardType::Cores, "", box.fewCores);
+    const float money = 90 - box.part - box.epic / 2;
+    AddAttachments(model.Items, box.lastLevel, {box.type, Right, box.part, money > 0 ? -1.0f : -5.0f, Common});
+    if (money > 0) {
+        add(Right, money, -4, Common, ERewardType::Cores, "", box.fewCores);
+    }
     add(Right, 10, 2, Rare, ERewardType::LootBoxKey, box.nextKey, 1);
     AddCharacterSkins(model.Items, {box.type, Right, box.epic * 0.3f, 1.5f, Rare});
     AddCharacterSkins(model.Items, {box.type, Right, box.epic * 0.15f, 1, Epic});

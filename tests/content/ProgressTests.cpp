@@ -37,6 +37,9 @@ TEST(LootBoxes, AreWorthLessThanTheirKeysToWhoOwnsEverything) {
     for (const meta::LootBoxModel& box : LootBoxes().Models) {
         for (const meta::LootBoxItemModel& item : box.Items) {
             rewards.GiveReward(item.RewardType, item.ItemId, 1);
+            EXPECT_FALSE(box.LootBoxType == meta::ELootBoxType::Bronze && item.ColumnType == meta::EColumnType::Right &&
+                         item.RewardType == meta::ERewardType::Cores)
+                << "a first crate with money twice";
         }
     }
     // What one key costs in the shop.

@@ -305,10 +305,21 @@ void Window::FillScreen(bool isFilled) {
     }
 }
 
+static void CentrePointer(SDL_Window* window) {
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    SDL_WarpMouseInWindow(window, width / 2, height / 2);
+}
+
 void Window::ReadEvents(Input& input) {
     input.BeginFrame();
     if ((SDL_GetRelativeMouseMode() == SDL_TRUE) == input.IsPointerShown()) {
         SDL_SetRelativeMouseMode(input.IsPointerShown() ? SDL_FALSE : SDL_TRUE);
+        if (input.IsPointerShown() && input.Device() == InputDevice::Keys && SDL_GetMouseFocus() == _state->window &&
+            SDL_GetKeyboardFocus() == _state->window) {
+            CentrePointer(_state->window); // or it comes back wherever the last turns of the head have pushed it
+        }
     }
     const int pointer = input.Device() == InputDevice::Pad ? SDL_DISABLE : SDL_ENABLE; // or it lies over what one reads
     if (SDL_ShowCursor(SDL_QUERY) != pointer) {
