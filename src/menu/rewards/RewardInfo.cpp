@@ -96,6 +96,10 @@ ItemPicture RewardInfoHelper::GetAttachmentPicture(const std::string& id) const 
     return {_icons.Get(id).Sprite};
 }
 
+ItemPicture RewardInfoHelper::GetThingPicture(const std::string& id) const {
+    return _photos ? ItemPicture{_photos->GetItem(inventory::ItemId(id)), Color{}} : ItemPicture{_icons.Get(id).Sprite};
+}
+
 ItemPicture RewardInfoHelper::GetItemPicture(ERewardType type, const std::string& id) const {
     switch (type) {
     case ERewardType::Cores:
@@ -115,7 +119,7 @@ ItemPicture RewardInfoHelper::GetItemPicture(ERewardType type, const std::string
         return {shell::IconsDatabaseExtensions::GetLoadoutIconForAbility(_icons, inventory::AbilityId(id),
                                                                          meta::ELoadoutButtonType::Passive1)};
     case ERewardType::Consumables:
-        return {_icons.Get(id).Sprite};
+        return GetThingPicture(id);
     }
     throw core::ArgumentOutOfRangeError(core::Format("Nothing stands for {0}.", type), "rewardType");
 }
@@ -184,9 +188,10 @@ ItemPicture RewardInfoHelper::GetProductPicture(const meta::Product& product) co
         return GetItemPicture(ERewardType::Weapon, item.Id.ToText());
     case meta::ETradeItemType::WeaponSkin:
         return GetAttachmentPicture(item.Id.ToText());
-    case meta::ETradeItemType::CharacterSkin:
     case meta::ETradeItemType::Consumable:
     case meta::ETradeItemType::Armor:
+        return GetThingPicture(item.Id.ToText());
+    case meta::ETradeItemType::CharacterSkin:
         return {_icons.Get(item.Data.empty() ? item.Id.ToText() : item.Data).Sprite};
     }
     return {};

@@ -64,6 +64,8 @@ public:
 private:
     ItemPicture GetWeaponPicture(const inventory::ItemId& weapon) const;
     ItemPicture GetAttachmentPicture(const std::string& id) const;
+    /// Of what is worn, thrown or used up.
+    ItemPicture GetThingPicture(const std::string& id) const;
 
     const shell::IIconsDatabase& _icons;
     const shell::IRarityDatabase& _rarities;
