@@ -54,16 +54,18 @@ struct Box {
     int32_t fewCores;
     int32_t someCores;
     int32_t manyCores;
-    float epic;        // the chance that a thing is epic or better
+    float rare;        // the chance that the second reward is a rare thing
+    float epic;        // and that it is an epic or a better one
     int32_t lastLevel; // of the weapons that its parts fit: who opens the first ones couldn't use the others for hours
 };
 
 constexpr int32_t KeysForBox = 5;
 constexpr Box Boxes[] = {
-    {ELootBoxType::Bronze, 200, ItemsConst::BronzeKey, ItemsConst::SilverKey, 15, 35, 100, 8, 7},
-    {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 20,
+    {ELootBoxType::Bronze, 200, ItemsConst::BronzeKey, ItemsConst::SilverKey, 15, 35, 100, 30, 8, 7},
+    {ELootBoxType::Silver, 500, ItemsConst::SilverKey, ItemsConst::GoldKey, 40, 90, 250, 30, 20,
      meta::IPlayerLevelController::LevelLimit},
-    {ELootBoxType::Gold, 1200, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 40,
+    // Nobody saves up for money and a key
+    {ELootBoxType::Gold, 1200, ItemsConst::GoldKey, ItemsConst::GoldKey, 100, 220, 600, 60, 40,
      meta::IPlayerLevelController::LevelLimit},
 };
 
@@ -112,13 +114,14 @@ meta::LootBoxModel MakeBox(const Box& box) {
     };
     using enum EColumnType;
     using enum ERarity;
-    const float rare = 30;
     add(Left, 70, -5, Common, ERewardType::Cores, "", box.fewCores);
     add(Left, 24, 3, Rare, ERewardType::Cores, "", box.someCores);
     add(Left, 6, 2, Epic, ERewardType::Cores, "", box.manyCores);
 
-    add(Center, 100 - rare - box.epic, -5, Common, ERewardType::LootBoxKey, box.key, 1);
-    AddAttachments(model.Items, box.lastLevel, {box.type, Center, rare, 3, Rare});
+    if (const float common = 100 - box.rare - box.epic; common > 0) {
+        add(Center, common, -5, Common, ERewardType::LootBoxKey, box.key, 1);
+    }
+    AddAttachments(model.Items, box.lastLevel, {box.type, Center, box.rare, 3, Rare});
     AddAttachments(model.Items, box.lastLevel, {box.type, Center, box.epic * 0.8f, 1.5f, Epic});
     AddAttachments(model.Items, box.lastLevel, {box.type, Center, box.epic * 0.2f, 0.5f, Legendary});
 

@@ -44,7 +44,7 @@ struct Sound {
 };
 
 constexpr float StepReach = 18;
-constexpr float OwnSteps = 0.6f; // nobody listens to his own feet
+constexpr float OwnSteps = 0.35f; // below those of others some metres away, which one listens for
 
 constexpr Sound Sounds[] = {
     {"PlayerStep_Left", "StepStone", OwnSteps, StepReach},
@@ -53,12 +53,12 @@ constexpr Sound Sounds[] = {
     {"PlayerStep_Right_Metal", "StepMetal", OwnSteps, StepReach},
     {"PlayerStep_Left_Wood", "StepWood", OwnSteps, StepReach},
     {"PlayerStep_Right_Wood", "StepWood", OwnSteps, StepReach},
-    {"OtherPlayerStep_Left", "StepStone", 1, StepReach},
-    {"OtherPlayerStep_Right", "StepStone", 1, StepReach},
-    {"OtherPlayerStep_Left_Metal", "StepMetal", 1, StepReach},
-    {"OtherPlayerStep_Right_Metal", "StepMetal", 1, StepReach},
-    {"OtherPlayerStep_Left_Wood", "StepWood", 1, StepReach},
-    {"OtherPlayerStep_Right_Wood", "StepWood", 1, StepReach},
+    {"OtherPlayerStep_Left", "BootStone", 1, StepReach},
+    {"OtherPlayerStep_Right", "BootStone", 1, StepReach},
+    {"OtherPlayerStep_Left_Metal", "BootMetal", 1, StepReach},
+    {"OtherPlayerStep_Right_Metal", "BootMetal", 1, StepReach},
+    {"OtherPlayerStep_Left_Wood", "BootWood", 1, StepReach},
+    {"OtherPlayerStep_Right_Wood", "BootWood", 1, StepReach},
 
     {"Jump", "Jump", 1, StepReach},
     {"Land", "Land", 1, StepReach},
@@ -79,6 +79,8 @@ constexpr Sound Sounds[] = {
     {"BatteryEndChargeSound", "BatteryEnd"},
     {"HuntAbility", "Hunt"},
     {"HuntAbilityOff", "HuntOff"},
+    {"BerserkAbility", "Berserk", 1, 35},
+    {"BerserkAbilityOff", "BerserkOff"},
     {"ShieldAbilityOn", "ShieldOn"},
     {"ShieldAbilityOff", "ShieldOff"},
     {"ShieldAbilityImpact", "ShieldImpact", 1, 30},

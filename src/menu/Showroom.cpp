@@ -5,6 +5,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
 #include "platform/drawing/Views.h"
+#include "platform/effects/EffectBook.h"
 #include "shell/scenery/Materials.h"
 #include "shell/scenery/Skyline.h"
 
@@ -113,6 +114,7 @@ Showroom::Showroom(Host& host, const shell::ILocalPlayerProfileStorage& profile,
       _weapons(weapons),
       _looks(looks),
       _room(host.Tree().Add("Showroom")) {
+    EffectBook::OfGame(); // has its pictures painted now, behind the load screen, and not when the first chest glimmers
     SceneObject& room = *_room;
     SceneObject& sun = room.AddChild("Sun");
     sun.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({28, 140, 0}));

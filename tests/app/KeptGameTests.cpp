@@ -14,6 +14,7 @@ TEST(KeptGame, RemembersAndRunsOnceAtATime) {
         const auto game = device.Start();
         core::Container& project = game->Containers()->GlobalContainer();
         project.Get<shell::ILocalPlayerProfileStorage>().SetPlayerNickname("Ada");
+        project.Get<shell::ILocalPlayerProfileStorage>().SetSkinName("Of an earlier version");
         storage::AddPlayerWins(project.Get<storage::IStatistics>());
         EXPECT_THROW(device.Start(), core::InvalidOperationError);
     }
@@ -21,6 +22,7 @@ TEST(KeptGame, RemembersAndRunsOnceAtATime) {
         const auto game = device.Start();
         core::Container& project = game->Containers()->GlobalContainer();
         EXPECT_EQ(project.Get<shell::ILocalPlayerProfileStorage>().PlayerNickname(), "Ada");
+        EXPECT_EQ(project.Get<shell::ILocalPlayerProfileStorage>().SkinName(), "OldMaleSurvivorSkin");
         EXPECT_EQ(storage::GetPlayerWins(project.Get<storage::IStatistics>()), 1);
     }
     EXPECT_FALSE(std::filesystem::exists(device.data / "fracas" / "reports.jsonl")) << "nobody is watched unasked";

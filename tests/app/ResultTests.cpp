@@ -156,6 +156,11 @@ TEST(Result, LeadsOnByItselfFromThePodiumAlone) {
         }
         Play(*game, 2);
         EXPECT_TRUE(IsOnTop<menu::GameResultWindowPresenter>(*game)) << "neither before nor beyond";
+        if (!isPressedAtTheEnd) {
+            game->Match().Get<shell::WindowsController>().Back();
+            Play(*game, 0.5);
+            EXPECT_TRUE(IsOnTop<menu::GameResultWindowPresenter>(*game)) << "the time is still up";
+        }
         Play(*game, 20);
         EXPECT_TRUE(IsOnTop<menu::GameResultWindowPresenter>(*game)) << "it waits";
     }

@@ -182,6 +182,9 @@ TEST(Audio, ReadsWholeWaveFilesOnly) {
     const auto sound = Clip::Find("Rifle1");
     ASSERT_TRUE(sound);
     EXPECT_GT(sound->Seconds(), 0.3f);
+    Room room;
+    room.host.Speakers().Play(sound);
+    EXPECT_GT(room.Listen(0.2).Both(), 1e-3f);
     EXPECT_EQ(Clip::Find("Rifle1"), sound);
     EXPECT_FALSE(Clip::Find("No such sound"));
 

@@ -123,6 +123,8 @@ struct Reminded : meta::Player {
 TEST(Reminders, FollowWhatThePlayerDoes) {
     Reminded player;
     auto& builder = player.project.Get<NotificationBuilder>();
+    player.project.Get<NotificationEventObserver>().SettingChanged();
+    EXPECT_THAT(player.Plan(), IsEmpty()) << "in the first match there is no clock yet";
     builder.Build();
     EXPECT_THAT(player.Plan(), ElementsAre("2026-12-25 12:00:00 3", "2026-12-28 12:00:00 3"));
 

@@ -20,6 +20,7 @@ void AbilitiesInstaller::InstallBindings() {
     container.Bind<JetpackStateVfx>();
     container.Bind<HuntAbilityVfx>();
     container.Bind<ShieldAbilityVfx>();
+    container.Bind<BerserkVfx>();
     container.Bind<InvulnerabilityVfx>();
 }
 

@@ -28,6 +28,20 @@ void JetpackStateVfx::OnStateChange(const players::PlayerJetpackStateChangeSigna
     }
 }
 
+BerserkVfx::BerserkVfx(ICharacterVfxService& service, const IPlayerPositionHelper& positions,
+                       IGamePlaySoundController& sounds)
+    : _embers(service, VfxLooks::Berserk()), _positions(positions), _sounds(sounds) {}
+
+void BerserkVfx::OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) {
+    static const inventory::AbilityId berserk("Berserk");
+    const bool isActive = signal.State == inventory::EAbilityState::Active;
+    if (signal.AbilityId == berserk && _embers.Set(signal.OwnerId, isActive)) {
+        _sounds.Play({.Sound = core::SoundId(isActive ? "BerserkAbility" : "BerserkAbilityOff"),
+                      .Position = _positions.GetHeadPosition(signal.OwnerId),
+                      .PlayerId = signal.OwnerId});
+    }
+}
+
 InvulnerabilityVfx::InvulnerabilityVfx(players::IPlayerBusSubscriber& bus, ICharacterVfxService& service)
     : _durability(service, VfxLooks::Invulnerability()), _onSpawn(service, VfxLooks::Invulnerability()) {
     bus.Subscribe<players::AuraStateChangeSignal>(_subscription, [this](const players::AuraStateChangeSignal& signal) {

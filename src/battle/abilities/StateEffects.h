@@ -1,6 +1,9 @@
 #pragma once
 
 #include "battle/abilities/CharacterVfx.h"
+#include "battle/players/PlayerPositions.h"
+#include "battle/sounds/GamePlaySounds.h"
+#include "inventory/ActiveAbilities.h"
 #include "players/AnimatorViews.h"
 #include "players/signals/PlayerSignalBus.h"
 
@@ -19,6 +22,19 @@ private:
     const core::EntitiesContext& _entities;
     players::IAnimatorController& _animator;
     core::Lifetime _subscription;
+};
+
+/// Who goes berserk glows like embers, and is heard by all around.
+class BerserkVfx final : public core::Implements<inventory::IAbilityStateChangedListener> {
+public:
+    BerserkVfx(ICharacterVfxService& service, const IPlayerPositionHelper& positions, IGamePlaySoundController& sounds);
+
+    void OnAbilityStateChanged(const inventory::AbilityStateChangedSignal& signal) override;
+
+private:
+    CharacterVfxSwitch _embers;
+    const IPlayerPositionHelper& _positions;
+    IGamePlaySoundController& _sounds;
 };
 
 /// Shows who can hardly be hurt.

@@ -76,6 +76,11 @@ CharacterVfxSettings HuntEyes() {
             .Looks = VfxTemplate{HuntEyesTemplate, EAttachPointKeys::Head}};
 }
 
+CharacterVfxSettings Berserk() {
+    return {.Id = CharacterVfxId("Berserk"),
+            .Looks = VfxAddMaterial{{{1, 0.32f, 0.06f, 0.17f}, platform::Pattern::Film, 0.9f}}};
+}
+
 CharacterVfxSettings Invulnerability() {
     return {.Id = CharacterVfxId("Invulnerability"),
             .Looks = VfxAddMaterial{{{0.45f, 0.85f, 1, 0.16f}, platform::Pattern::Film, 0.9f}}};

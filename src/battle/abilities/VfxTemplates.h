@@ -11,6 +11,7 @@ namespace battle {
 namespace VfxLooks {
 CharacterVfxSettings Shield();
 CharacterVfxSettings HuntEyes();
+CharacterVfxSettings Berserk();
 CharacterVfxSettings Invulnerability();
 } // namespace VfxLooks
 

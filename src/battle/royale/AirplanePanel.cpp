@@ -1,6 +1,7 @@
 #include "battle/royale/AirplanePanel.h"
 
 #include "battle/input/PlayerKeys.h"
+#include "shell/language/TranslatorExtensions.h"
 
 #include <algorithm>
 
@@ -16,6 +17,7 @@ TouchLookJoystickBehaviour& AirplanePanelView::AddLook() {
 
 void AirplanePanelPresenter::Subscribe() {
     _isShown = true;
+    view->goal.Set(shell::TranslatorExtensions::GetGameModeGoal(core::EGameMode::BattleRoyale));
     view->priorities.Init(_host.Interface().Pointers());
     view->airdropButton.OnClick.Subscribe(subscribed, [this] { _controls.DoAirdrop(); });
 }

@@ -3,9 +3,13 @@
 #include "battle/players/LocalPlayer.h"
 #include "battle/players/PlayerPositions.h"
 #include "battle/sounds/BattleSounds.h"
+#include "core/mediation/Updatables.h"
 #include "match/GameplaySignals.h"
 #include "players/signals/PlayerListeners.h"
 #include "shell/audio/AudioPool.h"
+
+#include <array>
+#include <utility>
 
 namespace battle {
 
@@ -33,21 +37,23 @@ private:
     const core::EntitiesContext& _entities;
 };
 
-/// Tells the local player that it was hit, and whether its armour took it.
-class PlayerHurtSoundPlayer final : public core::Implements<players::IPlayerDamageListener> {
+/// Tells the local player that it was hit, and whether its armour took it: once for all pellets of a volley.
+class PlayerHurtSoundPlayer final : public core::Implements<players::IPlayerDamageListener, core::IUpdatable> {
 public:
     PlayerHurtSoundPlayer(shell::ISoundController& sounds, const ILocalPlayerProvider& localPlayer)
         : _sounds(sounds), _localPlayer(localPlayer) {}
 
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override {
-        if (_localPlayer.IsLocal(signal.TargetId)) {
+        if (_localPlayer.IsLocal(signal.TargetId) && !std::exchange(_isTold[signal.IsArmorDamage], true)) {
             _sounds.Play(core::SoundId(signal.IsArmorDamage ? "PlayerArmorHit" : "PlayerHit"));
         }
     }
+    void Update(float) override { _isTold = {}; }
 
 private:
     shell::ISoundController& _sounds;
     const ILocalPlayerProvider& _localPlayer;
+    std::array<bool, 2> _isTold{}; // in this frame: of a wound, and of a hit on the armour
 };
 
 class ILowHealthSoundPlayer {

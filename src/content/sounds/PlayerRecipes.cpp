@@ -12,6 +12,11 @@ Layers Step(const Layer& ground, float thump) {
     return {ground, toes, {.wave = Wave::Sine, .fade = 0.07f, .gain = thump, .pitch = {150, 70, 0.02f}}};
 }
 
+/// Of somebody else: heavier than the own, to be told apart.
+Layers Boot(const Layer& ground) {
+    return Step(ground, 0.5f) + Thump(0.11f, 210, 75, 1.1f);
+}
+
 /// A short cry: a throat, and the two tones of an open mouth.
 Layers Cry(float hertz, float seconds) {
     const Glide throat{hertz * 1.25f, hertz * 0.7f, seconds};
@@ -111,6 +116,9 @@ std::vector<Recipe> PlayerRecipes() {
         {"StepMetal", true, -22, 1.4f, 0.08f, Step(metal, 0.4f) + Ring(412, 0.22f, 0.16f)},
         {"StepWood", true, -22, 1.4f, 0.06f, Step(wood, 0.5f) + Thump(0.09f, 330, 170, 0.5f)},
         {"StepGrass", true, -25, 1, 0, Step(grass, 0.15f)},
+        {"BootStone", true, -20, 1.6f, 0.08f, Boot(stone)},
+        {"BootMetal", true, -20, 1.6f, 0.12f, Boot(metal) + Ring(330, 0.22f, 0.16f)},
+        {"BootWood", true, -20, 1.6f, 0.1f, Boot(wood) + Thump(0.09f, 260, 130, 0.5f)},
         {"Jump", true, -21, 1.2f, 0, Swing(500, 0.14f) + Thump(0.06f, 90, 160, 0.4f)},
         {"Land", true, -18, 1.8f, 0.04f, Burst(0.1f, 300, {2200, 800}, 1.5f) + Thump(0.12f, 230, 90, 0.5f)},
         {"Jetpack", false, -20, 1.3f, 0, Jet(), 1.6f},
@@ -125,6 +133,8 @@ std::vector<Recipe> PlayerRecipes() {
         {"BatteryStart", false, -18, 1.2f, 0.05f, Clack(0, 1300) + After(0.05f, Hum(90, 260, 0.4f, 1800))},
         {"BatteryLoop", false, -23, 1.1f, 0, Coil(130, 1300), 1.5f},
         {"BatteryEnd", false, -17, 1.2f, 0.08f, Note(E5, 0, 0.2f) + Note(A5, 0.08f, 0.4f) + Clack(0.02f, 1500, 0.6f)},
+        {"Berserk", false, -14, 1.9f, 0.12f, Cry(95, 0.7f) + Hum(70, 210, 0.6f, 1400)},
+        {"BerserkOff", false, -18, 1.3f, 0.12f, Hum(190, 55, 0.6f, 1200)},
         {"Hunt", false, -20, 1.2f, 0, Coil(82, 950), 3},
         {"HuntOff", false, -18, 1.2f, 0.15f, Hum(240, 50, 0.7f, 1600)},
         {"ShieldOn", false, -16, 1.3f, 0.12f, Hum(110, 440, 0.45f, 2600) + After(0.2f, Note(A5, 0, 0.5f))},

@@ -55,6 +55,12 @@ Words LockedContentViewDataBuilder::GetName(const LockedContentModel& content) c
                                                  : _info.GetItemName(RewardOf(content.ContentType), content.ItemId);
 }
 
+Words LockedContentViewDataBuilder::GetDescription(const LockedContentModel& content) const {
+    return meta::IsGameMode(content.ContentType)
+               ? shell::TranslatorExtensions::GetGameModeGoal(ModeOf(content.ContentType))
+               : _info.GetDescription(RewardOf(content.ContentType), content.ItemId);
+}
+
 ItemPicture LockedContentViewDataBuilder::GetPicture(const LockedContentModel& content) const {
     if (meta::IsGameMode(content.ContentType)) {
         return {shell::IconsDatabaseExtensions::GetGameSubModeIcon(
@@ -95,8 +101,8 @@ ContentPicture::ContentPicture(Stack& card)
     : _place(AddRectangle(card, "Picture", Placement::Middle({0, 190}))),
       _edge(AddImage(_place, Placement::Middle({190, 190}), Sprite::Line(Style::Corner, 3))),
       _picture(AddImage(_place, Placement::Middle({140, 140}), Sprite::Plain())),
-      _name(
-          AddLabel(card, "", {.font = &Font::Bold(), .size = Style::Heading, .align = Align::Middle, .wraps = true})) {}
+      _name(AddLabel(card, "", {.font = &Font::Bold(), .size = Style::Heading, .align = Align::Middle, .wraps = true})),
+      _words(AddLabel(card, "", {.size = Style::Body, .align = Align::Middle, .wraps = true}, Style::FaintInk)) {}
 
 void ContentPicture::Show(const LockedContentViewDataBuilder& data, const LockedContentModel& content) {
     const ItemPicture picture = data.GetPicture(content);
@@ -104,6 +110,9 @@ void ContentPicture::Show(const LockedContentViewDataBuilder& data, const Locked
     _picture.shades = picture.ink;
     _edge.shades = data.GetRarityColor(content);
     _name.Set(data.GetName(content));
+    const Words words = data.GetDescription(content);
+    _words.Set(words);
+    _words.Object().SetActive(!words.IsEmpty());
 }
 
 void ContentLockedPanelPresenter::Open(const LockedContentModel& content) {

@@ -18,6 +18,8 @@ public:
         : _info(info), _icons(icons), _rarities(rarities), _weapons(weapons), _windows(windows) {}
 
     Words GetName(const meta::LockedContentModel& content) const;
+    /// Says more of it; empty where the name is enough.
+    Words GetDescription(const meta::LockedContentModel& content) const;
     ItemPicture GetPicture(const meta::LockedContentModel& content) const;
     /// Clear for what has none.
     platform::Color GetRarityColor(const meta::LockedContentModel& content) const;
@@ -35,7 +37,7 @@ private:
     shell::WindowsController& _windows;
 };
 
-/// The picture of some content above its name.
+/// The picture of some content above its name and what it does.
 class ContentPicture {
 public:
     explicit ContentPicture(Stack& card);
@@ -47,6 +49,7 @@ private:
     platform::Image& _edge;
     platform::Image& _picture;
     Text& _name;
+    Text& _words;
 };
 
 class ContentLockedPanelView final : public shell::APanelView {

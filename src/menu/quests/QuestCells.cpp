@@ -65,7 +65,8 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
                       .wraps = kind != Kind::Row,
                       .shrinks = kind == Kind::Row})),
       _bar(AddBar(_area, LayoutOf(kind).bar, Style::Accent)),
-      _progress(AddText(_area, LayoutOf(kind).progress, "", TextOf(Style::Small, Align::End), Style::FaintInk)),
+      _progress(AddText(_area, LayoutOf(kind).progress, "",
+                        {.size = Style::Small, .align = Align::End, .shrinks = true}, Style::FaintInk)),
       _mark(AddImage(_area, Placement::At({1, 0}, {24, 24}, {-15, 7}), Sprite::Symbol("check"), Style::Good)),
       take(AddButton(_area, LayoutOf(kind).button, "Windows/Quests.Take", "gift", ButtonKind::Main)),
       reset(AddButton(_area, LayoutOf(kind).button, "Windows/Quests.Other", "coins")) {

@@ -46,6 +46,8 @@ void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
     view.own.Set(own == rows.end() ? Words()
                                    : Words("Windows/Results.Own", {{"place", own->Place}, {"kills", own->Kills}}));
     _countdown.Start();
+    constexpr float MusicSeconds = 2;
+    _music.FadeBack(MusicSeconds); // it fell silent for the end of the match
 }
 
 void BattleFinishWindowPresenter::Subscribe() {

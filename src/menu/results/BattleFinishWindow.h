@@ -4,6 +4,7 @@
 #include "menu/results/ResultPieces.h"
 #include "menu/results/StatisticsWindow.h"
 #include "platform/ui/pieces/Stage.h"
+#include "shell/audio/Sounds.h"
 #include "shell/windows/WindowBases.h"
 
 namespace menu {
@@ -62,14 +63,16 @@ class BattleFinishWindowPresenter final
 public:
     BattleFinishWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, const Podium& podium,
                                 const PlayerTable& players, ResultCountdown& countdown,
-                                const match::ICommonSettingsHelper& mode, storage::IAnalytics& analytics)
+                                const match::ICommonSettingsHelper& mode, storage::IAnalytics& analytics,
+                                shell::IMusicController& music)
         : Extends(canvas),
           _windows(windows),
           _podium(podium),
           _players(players),
           _countdown(countdown),
           _mode(mode),
-          _analytics(analytics) {}
+          _analytics(analytics),
+          _music(music) {}
 
     void Open(const meta::BattleFinishModel& model) override;
     void Subscribe() override;
@@ -81,6 +84,7 @@ private:
     ResultCountdown& _countdown;
     const match::ICommonSettingsHelper& _mode;
     storage::IAnalytics& _analytics;
+    shell::IMusicController& _music;
     meta::BattleFinishModel _model;
 };
 

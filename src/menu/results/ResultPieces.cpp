@@ -55,9 +55,11 @@ void BattleFinishHeaderView::Show(const meta::BattleFinishModel& model, const ma
     _mode.Set({"Windows/Results.Mode",
                {{"mode", Texts::GetGameMode(mode.CurrentGameMode())},
                 {"subMode", Texts::GetGameSubModeName(mode.CommonSettings().GameSubMode)}}});
+    const core::EGameMode played = mode.CurrentGameMode();
+    const bool isCounted = played != core::EGameMode::Gunfight && played != core::EGameMode::BattleRoyale;
     for (const auto& [text, score] : {std::pair(&_blue, model.BlueTeamScore), {&_red, model.RedTeamScore}}) {
         text->Set(Plain(score));
-        text->Object().SetActive(hasScore && mode.CurrentGameMode() != core::EGameMode::Gunfight); // which counts none
+        text->Object().SetActive(hasScore && isCounted);
     }
 }
 
@@ -72,10 +74,10 @@ void ResultCountdown::LeadOn(core::Lifetime& subscribed, const char* window, Tex
 
 core::Routine ResultCountdown::Run(Text& clock, Button& next) {
     constexpr float NothingLeft = 0.02f;
-    while (_left > NothingLeft) {
+    do { // also when one comes back after the time is up: no window can be opened while another one is
         clock.Set(Plain(core::Format("00:{0:D2}", static_cast<int32_t>(_left))));
         _left -= co_await core::NextFrame();
-    }
+    } while (_left > NothingLeft);
     next.OnClick();
 }
 

@@ -96,7 +96,12 @@ ItemPicture RewardInfoHelper::GetAttachmentPicture(const std::string& id) const 
     return {_icons.Get(id).Sprite};
 }
 
-ItemPicture RewardInfoHelper::GetThingPicture(const std::string& id) const {
+ItemPicture RewardInfoHelper::GetHeadPicture(const std::string& skin) const {
+    return _photos ? ItemPicture{_photos->GetHead(skin), Color{}} : ItemPicture{_icons.Get(skin).Sprite};
+}
+
+/// Of what is worn, thrown or used up.
+ItemPicture RewardInfoHelper::GetSupplyPicture(const std::string& id) const {
     return _photos ? ItemPicture{_photos->GetItem(inventory::ItemId(id)), Color{}} : ItemPicture{_icons.Get(id).Sprite};
 }
 
@@ -113,13 +118,13 @@ ItemPicture RewardInfoHelper::GetItemPicture(ERewardType type, const std::string
         return GetWeaponPicture(inventory::ItemId(id));
     case ERewardType::CharacterSkin: {
         const meta::TradeItemEntry* item = _tradeItems.Get(meta::TradeItemId(id));
-        return {_icons.Get(item ? item->Data : id).Sprite};
+        return GetHeadPicture(item ? item->Data : id);
     }
     case ERewardType::Ability:
         return {shell::IconsDatabaseExtensions::GetLoadoutIconForAbility(_icons, inventory::AbilityId(id),
                                                                          meta::ELoadoutButtonType::Passive1)};
     case ERewardType::Consumables:
-        return GetThingPicture(id);
+        return GetSupplyPicture(id);
     }
     throw core::ArgumentOutOfRangeError(core::Format("Nothing stands for {0}.", type), "rewardType");
 }
@@ -159,6 +164,8 @@ Words RewardInfoHelper::GetDescription(ERewardType type, const std::string& id) 
     }
     case ERewardType::Weapon:
         return OnlyIfThere("Weapons/" + id + ".Description");
+    case ERewardType::Ability:
+        return OnlyIfThere("Abilities/Ability." + id + ".Description");
     default:
         const std::optional<ECurrencyType> currency = CurrencyOf(type, id);
         return OnlyIfThere("Tutorial/ContextTooltip." + (currency ? meta::ToTradeItem(*currency).ToText() : id));
@@ -188,11 +195,11 @@ ItemPicture RewardInfoHelper::GetProductPicture(const meta::Product& product) co
         return GetItemPicture(ERewardType::Weapon, item.Id.ToText());
     case meta::ETradeItemType::WeaponSkin:
         return GetAttachmentPicture(item.Id.ToText());
+    case meta::ETradeItemType::CharacterSkin:
+        return GetHeadPicture(item.Data);
     case meta::ETradeItemType::Consumable:
     case meta::ETradeItemType::Armor:
-        return GetThingPicture(item.Id.ToText());
-    case meta::ETradeItemType::CharacterSkin:
-        return {_icons.Get(item.Data.empty() ? item.Id.ToText() : item.Data).Sprite};
+        return GetSupplyPicture(item.Id.ToText());
     }
     return {};
 }
@@ -225,6 +232,9 @@ Words RewardInfoHelper::GetProductDescription(const meta::Product& product) cons
 
 Words RewardInfoHelper::GetProductAmount(const meta::Product& product) const {
     const meta::ItemRecord& item = product.Outcome.front();
+    if (item.IsSkin() || item.Type == meta::ETradeItemType::Armor) { // nobody needs two
+        return {};
+    }
     if (item.Type != meta::ETradeItemType::Premium) {
         return Plain(core::Format("x{0}", item.Quantity));
     }

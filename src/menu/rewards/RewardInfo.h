@@ -64,8 +64,8 @@ public:
 private:
     ItemPicture GetWeaponPicture(const inventory::ItemId& weapon) const;
     ItemPicture GetAttachmentPicture(const std::string& id) const;
-    /// Of what is worn, thrown or used up.
-    ItemPicture GetThingPicture(const std::string& id) const;
+    ItemPicture GetHeadPicture(const std::string& skin) const;
+    ItemPicture GetSupplyPicture(const std::string& id) const;
 
     const shell::IIconsDatabase& _icons;
     const shell::IRarityDatabase& _rarities;

@@ -24,7 +24,7 @@ public:
     platform::Carousel& row =
         platform::AddCarousel(window, Placement::Inside(0, TopPanelNeonView::Height + 96, 0, 96), 18);
     Text& hint = AddText(window, Placement::Bottom(40, 40, 30), "Windows/Bank.Hint",
-                         {.size = Style::Body, .align = platform::Align::Middle, .shrinks = true}, Style::FaintInk);
+                         {.size = Style::Body, .align = platform::Align::Middle, .shrinks = true});
 };
 
 class BankShopWindowPresenter final

@@ -20,7 +20,9 @@ std::shared_ptr<const Clip> Clip::Find(std::string_view name) {
     }
     std::shared_ptr<const Clip> clip;
     try {
-        clip = std::make_shared<const Clip>(Read(PathOf(name)));
+        Clip read = Read(PathOf(name));
+        read.storedSamples = std::exchange(read.samples, {}).size();
+        clip = std::make_shared<const Clip>(std::move(read));
     } catch (const core::Error& error) {
         core::Logger::LogWarning("There is no sound '{0}': {1}", std::string(name), std::string(error.what()));
     }

@@ -152,9 +152,11 @@ void SoundDevice::State::Show(const Source& source, const Heard& heard) {
 ALuint SoundDevice::State::BufferOf(const std::shared_ptr<const Clip>& clip) {
     ALuint& buffer = buffers[clip];
     if (buffer == 0) {
+        const Clip stored = clip->storedSamples > 0 ? Clip::Read(Clip::PathOf(clip->name)) : Clip();
+        const std::vector<int16_t>& samples = clip->storedSamples > 0 ? stored.samples : clip->samples;
         alGenBuffers(1, &buffer);
-        alBufferData(buffer, clip->channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip->samples.data(),
-                     static_cast<ALsizei>(clip->samples.size() * sizeof(int16_t)), clip->rate);
+        alBufferData(buffer, clip->channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+                     static_cast<ALsizei>(samples.size() * sizeof(int16_t)), clip->rate);
     }
     return buffer;
 }

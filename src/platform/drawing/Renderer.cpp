@@ -54,8 +54,8 @@ DrawList Samples() {
     for (const auto& texture : {cover, plain}) {
         list.flat.AddQuad(texture, {{{0, 0}, {}, ~0u}, {{9, 0}, {}, ~0u}, {{9, 9}, {}, ~0u}, {{0, 9}, {}, ~0u}});
     }
-    list.pictures.push_back(
-        {.hasSky = false, .target = std::make_shared<const Texture>(Texture{64, 64, Texture::Kind::Camera})});
+    list.pictures.push_back( // drivers draw otherwise from pictures whose sides are powers of two, which few are
+        {.hasSky = false, .target = std::make_shared<const Texture>(Texture{60, 40, Texture::Kind::Camera})});
     list.flat.AddQuad(list.pictures.front().target,
                       {{{0, 0}, {}, ~0u}, {{9, 0}, {}, ~0u}, {{9, 9}, {}, ~0u}, {{0, 9}, {}, ~0u}});
     return list;
@@ -156,6 +156,9 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
         const std::string_view driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
         const bool hasCard = driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
         _passes = std::make_unique<Passes>(LevelOf(_quality, hasCard), *_textures);
+        if (!hasCard) {
+            _textures->Reserve(width, height); // there, finding memory takes longer than a frame
+        }
         _passes->WarmUp(width, height);
         _passes->Draw(list, lines, width, height); // the driver finds memory for two frames at a time
     }

@@ -1,5 +1,7 @@
 #include "platform/drawing/TextureStore.h"
 
+#include <algorithm>
+
 namespace platform {
 
 constexpr int LongestRest = 300; // frames; a picture that moves again must not wait for memory
@@ -14,14 +16,30 @@ static void FillAnew(GLuint name, const Texture& texture) {
 
 void TextureStore::Clean() {
     std::erase_if(_textures, [](const auto& texture) { return texture.second.source.expired(); });
-    std::erase_if(_samples, [](const auto& samples) { return samples.second.restedFrames > LongestRest; });
-    for (auto& [size, samples] : _samples) {
-        ++samples.restedFrames;
+    if (!_keepsSamples && ++_restedFrames > LongestRest) {
+        _samples = {};
     }
 }
 
+void TextureStore::Reserve(int width, int height) {
+    _keepsSamples = true;
+    MakeSamples(width, height);
+}
+
+void TextureStore::MakeSamples(int width, int height) {
+    if (_samples.width >= width && _samples.height >= height) {
+        return;
+    }
+    _samples.width = std::max(width, _samples.width);
+    _samples.height = std::max(height, _samples.height);
+    glBindFramebuffer(GL_FRAMEBUFFER, _samples.frame);
+    gl::AttachSamples(_samples.colors, GL_RGBA8, _samples.width, _samples.height);
+    gl::AttachSamples(_samples.depths, GL_DEPTH24_STENCIL8, _samples.width, _samples.height);
+    gl::CheckFrameBuffer();
+}
+
 void TextureStore::Bind(const std::shared_ptr<const Texture>& texture) {
-    glBindTexture(GL_TEXTURE_2D, Load(texture).shown.name);
+    glBindTexture(GL_TEXTURE_2D, Load(texture).name);
 }
 
 TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& texture) {
@@ -29,25 +47,20 @@ TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& t
     if (loaded.revision == texture->revision) {
         return loaded;
     }
-    if (loaded.revision >= 0) {
-        loaded.frame.reset();
-        std::swap(loaded.shown, loaded.last); // nobody waits for the last frame
-    }
+    const bool isAsLarge = loaded.width == texture->width && loaded.height == texture->height;
     loaded.source = texture;
     loaded.revision = texture->revision;
     loaded.looks = 0;
-    Stored& shown = loaded.shown;
-    const bool isAsLarge = shown.width == texture->width && shown.height == texture->height;
     if (isAsLarge && !texture->isRepeated && !texture->pixels.empty()) {
-        FillAnew(shown.name, *texture);
+        FillAnew(loaded.name, *texture);
         return loaded;
     }
-    shown = {.width = texture->width, .height = texture->height};
-    if (loaded.last.width != texture->width || loaded.last.height != texture->height) {
-        loaded.last = {};
-    }
+    loaded.frame.reset();
+    loaded.name = {}; // the old one's memory is free for the new one
+    loaded.width = texture->width;
+    loaded.height = texture->height;
     const bool isCoverage = texture->kind == Texture::Kind::Coverage;
-    gl::MakeTexture(shown.name, isCoverage ? GL_R8 : GL_RGBA8, texture->width, texture->height, gl::Filter::Linear,
+    gl::MakeTexture(loaded.name, isCoverage ? GL_R8 : GL_RGBA8, texture->width, texture->height, gl::Filter::Linear,
                     texture->pixels.empty() ? nullptr : texture->pixels.data());
     if (texture->isRepeated) {
         glGenerateMipmap(GL_TEXTURE_2D);
@@ -73,23 +86,16 @@ GLuint TextureStore::FrameOf(const std::shared_ptr<const Texture>& texture) {
     if (!loaded.frame) {
         loaded.frame = std::make_unique<gl::FrameBuffer>();
         glBindFramebuffer(GL_FRAMEBUFFER, *loaded.frame);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, loaded.shown.name, 0);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, loaded.name, 0);
         gl::CheckFrameBuffer();
     }
-    const auto [found, isFirst] = _samples.try_emplace({texture->width, texture->height});
-    Samples& samples = found->second;
-    if (isFirst) {
-        glBindFramebuffer(GL_FRAMEBUFFER, samples.frame);
-        gl::AttachSamples(samples.colors, GL_RGBA8, texture->width, texture->height);
-        gl::AttachSamples(samples.depths, GL_DEPTH24_STENCIL8, texture->width, texture->height);
-        gl::CheckFrameBuffer();
-    }
-    samples.restedFrames = 0;
-    return samples.frame;
+    MakeSamples(texture->width, texture->height);
+    _restedFrames = 0;
+    return _samples.frame;
 }
 
 void TextureStore::Resolve(const Texture& texture) {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, _samples.at({texture.width, texture.height}).frame);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _samples.frame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, *_textures.at(&texture).frame);
     glBlitFramebuffer(0, 0, texture.width, texture.height, 0, 0, texture.width, texture.height, GL_COLOR_BUFFER_BIT,
                       GL_NEAREST);

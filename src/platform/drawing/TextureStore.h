@@ -3,7 +3,6 @@
 #include "platform/drawing/Gl.h"
 #include "platform/drawing/flat/Texture.h"
 
-#include <map>
 #include <memory>
 #include <unordered_map>
 
@@ -17,37 +16,40 @@ public:
     /// Binds it for drawing, brought up to date.
     void Bind(const std::shared_ptr<const Texture>& texture);
 
+    /// Keeps memory for a camera's texture of that size, even while there is none.
+    void Reserve(int width, int height);
     /// Whether a camera must draw it, for it to show what looks so.
     bool IsOutdated(const std::shared_ptr<const Texture>& texture, uint64_t looks);
-    /// Makes a frame buffer for a camera's texture; what is drawn there is seen after Resolve.
+    /// A frame buffer for a camera's texture, which fills its lower left corner; what is drawn there is seen after
+    /// Resolve.
     GLuint FrameOf(const std::shared_ptr<const Texture>& texture);
     void Resolve(const Texture& texture);
 
 private:
-    /// What a camera draws into, with smooth edges.
+    /// What cameras draw into with smooth edges, one after the other. As large as the largest texture needs it.
     struct Samples {
-        gl::FrameBuffer frame;
-        gl::RenderBuffer colors, depths;
-        int restedFrames = 0;
-    };
-    struct Stored {
-        gl::Texture name;
         int width = 0;
         int height = 0;
+        gl::FrameBuffer frame;
+        gl::RenderBuffer colors, depths;
     };
     struct Loaded {
         std::weak_ptr<const Texture> source;
-        Stored shown;
-        Stored last; // may still be seen in the last frame, so the next change goes into the one before
+        gl::Texture name;
+        int width = 0;
+        int height = 0;
         int revision = -1;
         uint64_t looks = 0;                     // of what a camera has drawn there
         std::unique_ptr<gl::FrameBuffer> frame; // of what cameras see
     };
 
+    void MakeSamples(int width, int height);
     Loaded& Load(const std::shared_ptr<const Texture>& texture);
 
     std::unordered_map<const Texture*, Loaded> _textures;
-    std::map<std::pair<int, int>, Samples> _samples; // textures of one size share them, one after the other
+    Samples _samples;
+    bool _keepsSamples = false;
+    int _restedFrames = 0; // since the last camera has drawn
 };
 
 } // namespace platform

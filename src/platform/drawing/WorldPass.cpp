@@ -110,8 +110,13 @@ void WorldPass::Draw(const DrawList& list, const DebugLines& lines, TextureStore
     glFrontFace(camera.target ? GL_CCW : GL_CW); // textures are drawn upside down
     glDepthRange(0, camera.isOverlay ? OverlayDepth : 1);
     if (!camera.isOverlay) {
+        if (camera.target) { // others may be larger
+            glEnable(GL_SCISSOR_TEST);
+            glScissor(0, 0, static_cast<GLsizei>(lens.size.x), static_cast<GLsizei>(lens.size.y));
+        }
         glClearColor(0, 0, 0, 0);
         glClear(camera.hasSky ? GL_DEPTH_BUFFER_BIT : GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
+        glDisable(GL_SCISSOR_TEST);
     }
     if (!_isQuick) { // with the depths known, only what is seen is lit; the quick light costs less than that
         glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);

@@ -6,6 +6,7 @@
 #include <malloc.h>
 
 #include <chrono>
+#include <ctime>
 #include <thread>
 
 namespace platform {
@@ -14,11 +15,22 @@ namespace {
 
 constexpr int HiddenWaitMilliseconds = 100;
 
+/// Goes on while the machine sleeps, or whoever wakes it the next day would find yesterday's quests.
+double WallSeconds() {
+    constexpr double Nanosecond = 1e-9;
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return static_cast<double>(now.tv_sec) + Nanosecond * static_cast<double>(now.tv_nsec);
+}
+
 /// Has large pieces of memory given back as soon as they are free. Else the driver's pictures, which come and go, leave
-/// holes that add up to more than all that is in use.
-void ReturnLargePieces() {
+/// holes that add up to more than all that is in use. The rest is kept: each frame needs as much as the last, and
+/// memory that is given back costs far more than to fill it.
+void ArrangeMemory() {
     constexpr int LargeBytes = 1 << 20;
+    constexpr int KeptBytes = 64 << 20;
     mallopt(M_MMAP_THRESHOLD, LargeBytes);
+    mallopt(M_TRIM_THRESHOLD, KeptBytes);
 }
 
 void LeaveOutEffects(PostEffects& effects, const Graphics& graphics) {
@@ -45,7 +57,7 @@ void LeaveOutEffects(PostEffects& effects, const Graphics& graphics) {
 } // namespace
 
 Desktop::Desktop(Host& host, const WindowSettings& settings) : _host(host), _window(settings) {
-    ReturnLargePieces();
+    ArrangeMemory();
     Device::FindGraphics();
     if (!settings.isOffscreen) {
         _host.Speakers().Connect();
@@ -53,12 +65,11 @@ Desktop::Desktop(Host& host, const WindowSettings& settings) : _host(host), _win
 }
 
 void Desktop::Run() {
-    using WallClock = std::chrono::steady_clock;
-    auto start = WallClock::now();
+    double start = WallSeconds();
     for (ReadEvents(); !_host.IsQuitting(); ReadEvents()) {
-        const auto last = std::exchange(start, WallClock::now());
+        const double last = std::exchange(start, WallSeconds());
         _host.SetPaused(_window.IsHidden());
-        _host.Advance(std::chrono::duration<double>(start - last).count());
+        _host.Advance(start - last);
         if (_host.IsPaused()) {
             _window.WaitForEvents(HiddenWaitMilliseconds);
             continue;
@@ -66,7 +77,7 @@ void Desktop::Run() {
         Show();
         // Not every display makes its program wait.
         const double frameSeconds = _window.FrameSeconds(_host.Graphics().framesPerSecond);
-        std::this_thread::sleep_until(start + std::chrono::duration<double>(frameSeconds));
+        std::this_thread::sleep_for(std::chrono::duration<double>(start + frameSeconds - WallSeconds()));
     }
 }
 

@@ -8,6 +8,7 @@
 
 #include <fstream>
 #include <thread>
+#include <vector>
 
 namespace platform {
 
@@ -88,7 +89,13 @@ void Device::FindGraphics() {
 }
 
 void Device::ReturnFreeMemory() {
+    constexpr size_t ReadyPieces = 200;
+    constexpr size_t PieceBytes = 50'000;
     malloc_trim(0);
+    if (graphicsDevice.shaderLevel >
+        0) { // the first frame of a window needs some megabytes, and must not wait for them
+        std::vector<std::vector<char>>(ReadyPieces, std::vector<char>(PieceBytes));
+    }
 }
 
 } // namespace platform

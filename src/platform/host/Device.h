@@ -29,7 +29,8 @@ const GraphicsDevice& Graphics();
 /// Asks the present graphics context.
 void FindGraphics();
 
-/// Gives back what lies free between the things that the program keeps. Takes some milliseconds.
+/// Gives back what lies free between the things that the program keeps, but for a little that is ready at once when it
+/// is drawn with. Takes some milliseconds.
 void ReturnFreeMemory();
 
 } // namespace Device

@@ -125,10 +125,15 @@ NotificationBuilder::NotificationBuilder(const NotificationDataBuilder& data, IL
                                          PlannedNotificationsStorage& planned, NotificationEventObserver& events,
                                          IGameSettingsProvider& settings, const core::IDateTimeProvider& clock)
     : _data(data), _device(device), _planned(planned), _settings(settings), _clock(clock) {
-    events.OnRebuild.Subscribe(_hearing, [this] { Build(); });
+    events.OnRebuild.Subscribe(_hearing, [this] {
+        if (_hasPlan) {
+            Build();
+        }
+    });
 }
 
 void NotificationBuilder::Build() {
+    _hasPlan = true;
     CancelAll();
     if (_settings.Data().Notifications) {
         Send(_data.CreateData(), "Planned notifications");

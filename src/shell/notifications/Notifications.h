@@ -120,6 +120,7 @@ public:
                         PlannedNotificationsStorage& planned, NotificationEventObserver& events,
                         IGameSettingsProvider& settings, const core::IDateTimeProvider& clock);
 
+    /// The first time once the clock can be trusted; from then on it follows the player.
     void Build();
     /// With one more, in so many seconds.
     void AddTestNotification(NotificationType type, int32_t seconds);
@@ -137,6 +138,7 @@ private:
     PlannedNotificationsStorage& _planned;
     IGameSettingsProvider& _settings;
     const core::IDateTimeProvider& _clock;
+    bool _hasPlan = false;
     core::Lifetime _hearing;
 };
 

@@ -22,6 +22,15 @@ PlayerProfileData NewProfile() {
             .SkinName = "OldMaleSurvivorSkin"};
 }
 
+bool HasSkin(const meta::ITradeItemDatabase& items, const std::string& name) {
+    for (const meta::TradeItemEntry& item : items.Values()) {
+        if (item.Type == meta::ETradeItemType::CharacterSkin && item.Data == name) {
+            return true;
+        }
+    }
+    return false;
+}
+
 } // namespace
 
 GameSettingsProvider::GameSettingsProvider(storage::IDataService& dataService, platform::Host& host)
@@ -49,10 +58,13 @@ void CameraSettingsController::SetDefaultCamera(const std::string& id) {
     storage::SetObject(_dataService, CameraKey, _model);
 }
 
-LocalPlayerProfileStorage::LocalPlayerProfileStorage(storage::IDataService& dataService)
+LocalPlayerProfileStorage::LocalPlayerProfileStorage(storage::IDataService& dataService,
+                                                     const meta::ITradeItemDatabase* items)
     : _storage(dataService, PlayerProfileData::StoreKey) {
     if (!_storage.WasStored()) {
         _storage.Set(NewProfile());
+    } else if (items && !HasSkin(*items, SkinName())) {
+        _storage.Data().SkinName = NewProfile().SkinName;
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/container/Implements.h"
 #include "core/mediation/Lifecycle.h"
+#include "meta/trade/Products.h"
 #include "platform/host/Host.h"
 #include "shell/settings/Settings.h"
 #include "storage/StoredRecords.h"
@@ -56,8 +57,9 @@ bool IsTesterNickname(const std::string& nickname, const std::string& testerNick
 
 class LocalPlayerProfileStorage final : public core::Implements<ILocalPlayerProfileStorage> {
 public:
-    /// Whoever plays for the first time gets a name, and keeps it.
-    explicit LocalPlayerProfileStorage(storage::IDataService& dataService);
+    /// Whoever plays for the first time gets a name, and keeps it. Whoever wears what there isn't any more, and so
+    /// could not appear in a match, wears the first skin again.
+    LocalPlayerProfileStorage(storage::IDataService& dataService, const meta::ITradeItemDatabase* items);
 
     const std::string& PlayerNickname() const override { return _storage.Get().PlayerNickname; }
     void SetPlayerNickname(const std::string& nickname) override;

@@ -77,6 +77,8 @@ TEST(NewContent, IsToldOnceAndLeadsThere) {
     visitor.windows.Back();
     EXPECT_FALSE(panel.IsOpened());
 
+    const meta::LockedContentModel ability{meta::ELockedContentType::Ability, "Shield", 4};
+    EXPECT_FALSE(visitor.Get<LockedContentViewDataBuilder>().GetDescription(ability).IsEmpty()) << "what it does";
     const meta::LockedContentModel pistol{meta::ELockedContentType::Weapon, "Weapon.A45", 3};
     visitor.Get<LockedContentViewDataBuilder>().GetIntentAction(pistol)();
     const auto& equip = visitor.View<ArsenalWindowPresenter>().page.context.equip;

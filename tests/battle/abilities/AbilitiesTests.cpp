@@ -173,6 +173,25 @@ TEST(Shield, IsSeenAndAnswersWhatItStops) {
     EXPECT_FALSE(chest->FindBelow<ShieldVfxBehaviour>());
 }
 
+TEST(Berserk, IsSeenAndHeardByAll) {
+    AbilityMatch shown;
+    std::vector<std::string> heard;
+    core::Lifetime hearing;
+    shown.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(hearing, [&](const shell::DebugSoundData& sound) {
+        if (sound.ClipName.starts_with("Berserk")) {
+            heard.push_back(sound.ClipName);
+        }
+    });
+    for (const core::EntityId player : {shown.self, shown.enemy}) {
+        heard.clear();
+        shown.Tell(player, "Berserk", EAbilityState::Active);
+        EXPECT_GT(shown.Coats(player).second, 0u);
+        shown.Tell(player, "Berserk", EAbilityState::Cooldown);
+        EXPECT_EQ(shown.Coats(player).second, 0u);
+        EXPECT_EQ(heard, (std::vector<std::string>{"Berserk", "BerserkOff"}));
+    }
+}
+
 TEST(Jetpack, LeavesFlamesWhileItFlies) {
     AbilityMatch shown;
     const auto* flame = shown.Of<BodyView>(shown.enemy).BodyObject->FindBelow("Jet")->Find<platform::ParticleSystem>();

@@ -242,7 +242,15 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
          "",
          {}},
 
-        {"being hit", [&] { match.Tell(players::PlayerDamageSignal{self}); }, "OwnHit", {}, 1, 1},
+        {"being hit by two pellets",
+         [&] {
+             match.Tell(players::PlayerDamageSignal{self});
+             match.Tell(players::PlayerDamageSignal{self});
+         },
+         "OwnHit",
+         {},
+         1,
+         1},
         {"armour taking it",
          [&] {
              match.Tell(players::PlayerDamageSignal{self, {}, true});
@@ -262,6 +270,7 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
         SCOPED_TRACE(one.what);
         for (const bool isClear : {true, false}) {
             match.sight.isClear = isClear;
+            match.Pass(0.01f);
             victim.Armor = 0;
             match.heard.clear();
             one.happens();
@@ -377,7 +386,7 @@ TEST(GamePlaySounds, StepsTellTheGround) {
         moves.PlacePlayerToPosition(match.Enemy(), start + Vector3(0, 0, 0.1f * static_cast<float>(i)), {});
         match.Pass(1.0f / 60);
     }
-    EXPECT_EQ(Heard(match.heard), "StepStone");
+    EXPECT_EQ(Heard(match.heard), "BootStone");
 }
 
 TEST(GamePlaySounds, TheWorldDrawsBackFromWhoIsNearlyDead) {
@@ -489,8 +498,8 @@ TEST(GamePlaySounds, AWholeFightIsHeard) {
         EXPECT_EQ(heard[what], count) << what;
     }
     EXPECT_GT(expected["shots"], 50);
-    EXPECT_GT(heard["StepStone"], 200);
-    EXPECT_GT(heard["StepMetal"], 0);
+    EXPECT_GT(heard["BootStone"], 200);
+    EXPECT_GT(heard["BootMetal"], 0);
     EXPECT_GT(heard["HitStone"], 10);
 }
 

@@ -29,7 +29,8 @@ int main(int argc, char** argv) {
         platform::Desktop desktop(game.Host(), {.width = Width, .height = Height, .isOffscreen = true});
         game.StartMatch();
         desktop.RunFor(Before);
-        app::FilmWriter film(argv[1], Width, Height, PicturesPerSecond, *platform::Clip::Find("GameMusic"));
+        app::FilmWriter film(argv[1], Width, Height, PicturesPerSecond,
+                             platform::Clip::Read(platform::Clip::PathOf("GameMusic")));
         constexpr int Count = Seconds * PicturesPerSecond;
         for (int i = 0; i < Count; ++i) {
             film.Add(desktop.RunFor(1.0f / PicturesPerSecond), i == Count - 1);

@@ -151,7 +151,10 @@ public:
     void OnWeaponChanged(const weapons::WeaponChangedSignal& signal) override;
     void OnFireModeChanged(const weapons::FireModeChangedSignal& signal) override;
     void OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) override;
-    void Dispose() override { _match.End(); }
+    void Dispose() override {
+        _match.End();
+        _check.End();
+    }
 
 private:
     void ShowFireButtons();

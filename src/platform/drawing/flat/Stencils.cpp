@@ -8,9 +8,8 @@ namespace platform {
 namespace {
 
 constexpr int Width = 1024;
-constexpr int FirstHeight = 1024;
-constexpr int GreatestHeight = 4096;
-constexpr int Gap = 1; // so that no stencil shows its neighbour's edge
+constexpr int Height = 4096; // at once: a texture that grows must find memory amid play
+constexpr int Gap = 1;       // so that no stencil shows its neighbour's edge
 
 Stamp DrawRound(int radius, int lineWidth, int softness) {
     const int corner = std::max(radius, lineWidth) + 2 * softness;
@@ -94,8 +93,8 @@ size_t Stencils::KeyHash::operator()(const Key& key) const {
 Stencils::Stencils() {
     _texture->kind = Texture::Kind::Coverage;
     _texture->width = Width;
-    _texture->height = FirstHeight;
-    _texture->pixels.resize(static_cast<size_t>(Width) * FirstHeight);
+    _texture->height = Height;
+    _texture->pixels.resize(static_cast<size_t>(Width) * Height);
 }
 
 Stencils::Stencil Stencils::Letter(const Font& font, char32_t letter, int pixels, int shift, int softness) {
@@ -119,22 +118,18 @@ Stencils::Stencil Stencils::Get(const Key& key, Draw&& draw) {
 
 Stencils::Stencil Stencils::Place(const Stamp& stamp) {
     Texture& texture = *_texture;
-    if (stamp.width > Width || stamp.height > GreatestHeight) {
+    if (stamp.width > Width || stamp.height > Height) {
         return {};
     }
     if (_x + stamp.width > Width) {
         _x = 0;
         _y += std::exchange(_rowHeight, 0) + Gap;
     }
-    if (_y + stamp.height > GreatestHeight) {
+    if (_y + stamp.height > Height) {
         _known.clear();
         std::ranges::fill(texture.pixels, 0);
         _x = _y = _rowHeight = 0;
         ++_generation;
-    }
-    while (_y + stamp.height > texture.height) {
-        texture.height *= 2;
-        texture.pixels.resize(static_cast<size_t>(Width) * texture.height);
     }
     for (int row = 0; row < stamp.height; ++row) {
         std::copy_n(&stamp.pixels[static_cast<size_t>(row) * stamp.width], stamp.width,

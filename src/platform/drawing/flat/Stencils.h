@@ -6,7 +6,7 @@
 
 namespace platform {
 
-/// Letters, icons and corners side by side in one growing texture, so that an interface is drawn in one go. Each is
+/// Letters, icons and corners side by side in one texture, so that an interface is drawn in one go. Each is
 /// drawn at the size in which it is seen, when it is seen first.
 class Stencils {
 public:

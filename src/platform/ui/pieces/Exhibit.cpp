@@ -106,7 +106,7 @@ Exhibit::~Exhibit() {
 }
 
 void Exhibit::SetActive(bool isOn) const {
-    if (!_room) {
+    if (!_room || _room->IsSelfActive() == isOn) {
         return;
     }
     if (isOn) {
