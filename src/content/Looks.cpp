@@ -56,12 +56,9 @@ const char* IconOf(EAttachmentType type) {
     }
 }
 
-const char* IconOf(const WeaponItem& weapon) {
-    static const ItemId sledgehammer("Weapon.MeleeSledgehammer");
-    return weapon.ParentId == ItemsConst::Fist     ? IconOf(EWeaponType::Fists) // a weapon only in the tables
-           : weapon.ParentId == ItemsConst::Katana ? "katana"
-           : weapon.ParentId == sledgehammer       ? "hammer"
-                                                   : IconOf(weapon.Type);
+/// Fists are a weapon only in the tables.
+EWeaponType TypeOf(const WeaponItem& weapon) {
+    return weapon.ParentId == ItemsConst::Fist ? EWeaponType::Fists : weapon.Type;
 }
 
 // Ids of the interface, of abilities, and of the items that are no weapons.
@@ -158,8 +155,8 @@ shell::IconsListAssets Icons() {
     }
     const InventoryDatabase arsenal = Arsenal();
     for (const WeaponItem& weapon : arsenal.Weapons) {
-        add(weapon.ParentId.ToText(), IconOf(weapon));
-        add(GetDefaultId(weapon.ParentId, EAttachmentType::Skin).ToText(), IconOf(weapon));
+        add(weapon.ParentId.ToText(), IconOf(TypeOf(weapon)));
+        add(GetDefaultId(weapon.ParentId, EAttachmentType::Skin).ToText(), IconOf(TypeOf(weapon)));
     }
     for (const AttachmentItem& attachment : arsenal.Attachments) {
         if (!attachment.IsSkin() || !attachment.IsDefault) { // a default skin shows the weapon itself
