@@ -173,7 +173,7 @@ battle::AnnouncementDefinitionDatabase Announcements() {
                {.ControllerKind = PlayerAssists, .FromAssistsDamagePercent = 0.5f, .ToAssistsDamagePercent = 1}),
         Lesson({"Tutorial.Look", "eye", White}, SwipeRightLeftStep),
         Lesson({"Tutorial.Walk", "boot", White}, MoveStep),
-        Lesson({"Tutorial.Blade", "knife", White}, TakeFirstWeaponStep),
+        Lesson({"Tutorial.Blade", "katana", White}, TakeFirstWeaponStep),
         Lesson({"Tutorial.Strike", "target", White}, KillEnemyWithKatana),
         Lesson({"Tutorial.Pistol", "pistol", White}, TakeSecondWeapon),
         Lesson({"Tutorial.Draw", "pistol", White}, ChangeWeaponStep),

@@ -32,6 +32,8 @@ inline const Placement Ping = Placement::At({0, 1}, {90, 20}, {24, -20 - MapSize
 /// For fingers only.
 inline const Placement MenuButton =
     Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {MapSize.x + 32, -16});
+/// Where there is no map.
+inline const Placement MenuButtonAlone = Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {20, -16});
 inline const Placement CombatLog = Placement::At({1, 1}, {420, 0}, {-24, -16});
 
 // In the middle, from the upper edge

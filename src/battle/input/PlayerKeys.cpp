@@ -1,5 +1,7 @@
 #include "battle/input/PlayerKeys.h"
 
+#include "core/text/Words.h"
+
 #include <cmath>
 
 namespace battle {
@@ -22,27 +24,32 @@ constexpr KeyOfChannel pressed[] = {{Key::Space, Key::PadAccept, &PlayerControls
 
 constexpr Key PadCross[] = {Key::PadUp, Key::PadDown, Key::PadLeft, Key::PadRight}; // all of it does the same
 
+/// Letters are the same in every language; what has a slash is the key of a text.
 struct KeyName {
     players::EInputCommand command;
     std::string_view key;
     std::string_view padKey;
 };
-constexpr KeyName names[] = {
-    {players::EInputCommand::Jump, "Space", "A"},       {players::EInputCommand::Reload, "R", "X"},
-    {players::EInputCommand::QuickAttack, "C", "B"},    {players::EInputCommand::UseActiveAbility, "Q", "LB"},
-    {players::EInputCommand::UseConsumable, "G", "RB"}, {players::EInputCommand::LootPickUp, "E", "D-pad"}};
+constexpr KeyName names[] = {{players::EInputCommand::Jump, "Windows/Keys.Space", "A"},
+                             {players::EInputCommand::Reload, "R", "X"},
+                             {players::EInputCommand::QuickAttack, "C", "B"},
+                             {players::EInputCommand::UseActiveAbility, "Q", "LB"},
+                             {players::EInputCommand::UseConsumable, "G", "RB"},
+                             {players::EInputCommand::LootPickUp, "E", "Windows/Pad.Cross"}};
 
 } // namespace
 
-std::string_view NameOfKey(players::EInputCommand command, platform::InputDevice device) {
-    const auto* name = std::ranges::find(names, command, &KeyName::command);
-    return name == std::end(names) || device == platform::InputDevice::Fingers ? std::string_view()
-           : device == platform::InputDevice::Pad                              ? name->padKey
-                                                                               : name->key;
+std::string NameOfKey(players::EInputCommand command, platform::InputDevice device) {
+    const auto* row = std::ranges::find(names, command, &KeyName::command);
+    if (row == std::end(names) || device == platform::InputDevice::Fingers) {
+        return {};
+    }
+    const std::string name(device == platform::InputDevice::Pad ? row->padKey : row->key);
+    return name.find('/') == std::string::npos ? name : core::Words(name).ToText();
 }
 
 std::string KeyBefore(players::EInputCommand command, platform::InputDevice device) {
-    const std::string key(NameOfKey(command, device));
+    const std::string key = NameOfKey(command, device);
     return key.empty() ? key : key + "   ";
 }
 

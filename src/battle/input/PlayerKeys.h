@@ -8,7 +8,7 @@
 namespace battle {
 
 /// As it is read beside what it does; empty for fingers.
-std::string_view NameOfKey(players::EInputCommand command, platform::InputDevice device);
+std::string NameOfKey(players::EInputCommand command, platform::InputDevice device);
 /// The same before what it does, in one line.
 std::string KeyBefore(players::EInputCommand command, platform::InputDevice device);
 

@@ -38,6 +38,7 @@ class LootBoxItemView final : public platform::Component {
 public:
     static constexpr platform::Vector2 Size{230, 300};
 
+    void OnCreated() override { card.LeaveAbove(36); } // its kind stands there
     /// What was paid for a duplicate isn't seen yet.
     void Show(const RewardFace& face);
     /// Lights up, the rarer the more.

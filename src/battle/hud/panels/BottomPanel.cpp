@@ -12,14 +12,15 @@ using platform::InputDevice;
 namespace {
 
 constexpr float RowHeight = 34;
+constexpr float NoteAbove = 6;
 
 } // namespace
 
 VitalBar::VitalBar(platform::Parent parent, float above, std::string_view icon, const Color& color)
     : row(AddRectangle(parent, icon, Placement::Bottom(RowHeight, 0, above))),
-      number(AddReadOut(row, Placement::Inside(232, 0, 0, 0), Style::Heading, Align::Start)),
-      _bar(AddSlicedBar(row, Placement::At({0, 0.5f}, {180, 14}, {42, 0}), color)),
-      _change(AddReadOut(row, Placement::At({0, 0.5f}, {172, 22}, {46, 0}), Style::Small, Align::End)
+      number(AddReadOut(row, Placement::Inside(194, 0, 0, 0), Style::Heading, Align::Start)),
+      _bar(AddSlicedBar(row, Placement::At({0, 0.5f}, {144, 14}, {42, 0}), color)),
+      _change(AddReadOut(row, Placement::At({0, 0.5f}, {54, 22}, {250, 0}), Style::Small, Align::Start)
                   .Object()
                   .Add<platform::ChangeText>()) {
     AddImage(row, Placement::At({0, 0.5f}, {26, 26}, {6, 0}), Sprite::Symbol(icon), color);
@@ -57,8 +58,8 @@ void PickUpNote::Clear() {
     Object().Get<Rectangle>().alpha = 0;
 }
 
-PickUpNote& BottomPanelView::AddPickUpNote(float above) {
-    Rectangle& note = AddRectangle(hands, "Picked up", Placement{{0, 1}, {1, 1}, {0.5f, 0}, {0, 6 + above}, {0, 30}});
+PickUpNote& BottomPanelView::AddPickUpNote() {
+    Rectangle& note = AddRectangle(hands, "Picked up", Placement{{0, 1}, {1, 1}, {0.5f, 0}, {0, NoteAbove}, {0, 30}});
     Image& icon = AddImage(note, Placement::At({1, 0.5f}, {26, 26}, {-70, 0}), Sprite::Symbol("ammo"));
     icon.Area().hasShadow = true;
     Text& text = AddReadOut(note, Placement::At({1, 0.5f}, {62, 30}), Style::Body, Align::Start, Style::Good);
@@ -82,6 +83,11 @@ void BottomPanelView::PlaceFor(InputDevice device) {
         body.place = Placement::At({0, 0}, bodySize, {24, 22});
         hands.place = Placement::At({1, 0}, HandsSize, {-24, 22});
     }
+    // What is picked up is told above the hands; between thumbs there is loot above that, and keys go beside it.
+    constexpr float KeyAbove = 40, KeyFromTheLeft = 100;
+    pickedKey.Object().Get<Rectangle>().place.position =
+        isBetweenThumbs ? platform::Vector2{KeyFromTheLeft - HandsSize.x - Gap - bodySize.x, NoteAbove}
+                        : platform::Vector2{0, KeyAbove};
     outOfAmmo.Place(Looks::Missing(device));
     weaponButton.Area().isTouchable = reloadButton.Area().isTouchable = isBetweenThumbs;
 }

@@ -63,8 +63,8 @@ public:
     platform::TextAnimator& magazineAnimator = magazine.text.Object().Add<platform::TextAnimator>();
     Number storage{AddReadOut(reloadButton, Placement::At({1, 0.5f}, {44, 34}, {0, -4}), Style::Body, Align::Start)};
     Note outOfAmmo{panel, Looks::Missing(platform::InputDevice::Keys), Style::Body};
-    PickUpNote& pickedAmmo = AddPickUpNote(0);
-    PickUpNote& pickedKey = AddPickUpNote(34);
+    PickUpNote& pickedAmmo = AddPickUpNote();
+    PickUpNote& pickedKey = AddPickUpNote();
     Image& tutorialGlow = AddImage(hands, Placement::Fill(-10), Sprite::Halo(Style::Corner, 14), Style::Accent);
 
     /// Without any there is no row for it.
@@ -76,7 +76,7 @@ public:
     void SetAmmoColor(const Color& color) const;
 
 private:
-    PickUpNote& AddPickUpNote(float above);
+    PickUpNote& AddPickUpNote();
 };
 
 /// The local player's own values, and what it has in its hands.

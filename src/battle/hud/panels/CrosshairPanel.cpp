@@ -166,7 +166,7 @@ void CrosshairPanelPresenter::OnDamageApplied(const players::PlayerDamageSignal&
 }
 
 void CrosshairPanelPresenter::OnQuickAttackStateChanged(const weapons::QuickAttackSignal& signal) {
-    const std::string_view key = NameOfKey(players::EInputCommand::QuickAttack, _host.Input().Device());
+    const std::string key = NameOfKey(players::EInputCommand::QuickAttack, _host.Input().Device());
     if (view) {
         view->strike.Set(signal.CanHit && !key.empty() ? Words("Windows/Battle.Strike", {{"key", key}}) : Words());
     }

@@ -5,6 +5,7 @@
 #include "battle/input/Controls.h"
 #include "core/mediation/Updatables.h"
 #include "platform/host/Host.h"
+#include "players/registry/PlayerInfo.h"
 #include "shell/windows/WindowsController.h"
 
 namespace battle {
@@ -24,8 +25,13 @@ class SettingsButtonsPanelPresenter final
 public:
     SettingsButtonsPanelPresenter(shell::CanvasProvider& canvas, platform::Host& host,
                                   shell::WindowsController& windows, const IRespawnCameraController& respawnCamera,
-                                  UiControls& controls)
-        : Extends(canvas), _host(host), _windows(windows), _respawnCamera(respawnCamera), _controls(controls) {}
+                                  UiControls& controls, const players::MatchInfo& match)
+        : Extends(canvas),
+          _host(host),
+          _windows(windows),
+          _respawnCamera(respawnCamera),
+          _controls(controls),
+          _match(match) {}
 
     void Subscribe() override;
     void Update(float deltaTime) override;
@@ -37,6 +43,7 @@ private:
     shell::WindowsController& _windows;
     const IRespawnCameraController& _respawnCamera;
     UiControls& _controls;
+    const players::MatchInfo& _match;
 };
 
 } // namespace battle

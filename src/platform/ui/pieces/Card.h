@@ -25,16 +25,19 @@ class Card final : public Button {
 public:
     void Show(const CardFace& face);
     void SetChosen(bool isChosen) { _edge.Object().SetActive(isChosen); }
+    /// For what others write above the picture.
+    void LeaveAbove(float height) { _picture.Area().place = PictureBelow(height); }
     bool IsChosen() const { return _edge.Object().IsSelfActive(); }
 
 private:
     friend Card& AddItemCard(Parent parent, const Placement& place);
 
     static constexpr float NameHeight = 50;
+    static Placement PictureBelow(float height) { return Placement::Inside(16, height, 16, NameHeight + 8); }
 
     Image& _glow = AddImage(*this, Placement::Fill(1), Sprite::Round(Style::Corner));
     Image& _stripe = AddImage(*this, Placement::Bottom(4, Style::Corner, 1), Sprite::Round(2));
-    Image& _picture = AddImage(*this, Placement::Inside(16, 16, 16, NameHeight + 8), Sprite::Plain());
+    Image& _picture = AddImage(*this, PictureBelow(16), Sprite::Plain());
     Text& _name = AddText(*this, Placement::Bottom(NameHeight, 8, 6), "",
                           {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle, .wraps = true});
     /// On a ground of its own, for the picture may reach below it.
