@@ -230,6 +230,13 @@ private:
     int _along = 0;
 };
 
+void CentrePointer(SDL_Window* window) {
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    SDL_WarpMouseInWindow(window, width / 2, height / 2);
+}
+
 } // namespace
 
 struct Window::State {
@@ -303,13 +310,6 @@ void Window::FillScreen(bool isFilled) {
     if (!_state->isOffscreen && std::exchange(_state->fillsScreen, isFilled) != isFilled) {
         SDL_SetWindowFullscreen(_state->window, isFilled ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     }
-}
-
-static void CentrePointer(SDL_Window* window) {
-    int width = 0;
-    int height = 0;
-    SDL_GetWindowSize(window, &width, &height);
-    SDL_WarpMouseInWindow(window, width / 2, height / 2);
 }
 
 void Window::ReadEvents(Input& input) {
