@@ -103,6 +103,12 @@ constexpr std::pair<const char*, const char*> NamedIcons[] = {
 };
 // clang-format on
 
+const char* IconOf(const WeaponItem& weapon) {
+    return weapon.ParentId == ItemsConst::Katana                   ? "katana"
+           : weapon.ParentId == ItemId("Weapon.MeleeSledgehammer") ? "hammer"
+                                                                   : IconOf(TypeOf(weapon));
+}
+
 } // namespace
 
 shell::WeaponInfoProvider WeaponLooks() {
@@ -155,8 +161,8 @@ shell::IconsListAssets Icons() {
     }
     const InventoryDatabase arsenal = Arsenal();
     for (const WeaponItem& weapon : arsenal.Weapons) {
-        add(weapon.ParentId.ToText(), IconOf(TypeOf(weapon)));
-        add(GetDefaultId(weapon.ParentId, EAttachmentType::Skin).ToText(), IconOf(TypeOf(weapon)));
+        add(weapon.ParentId.ToText(), IconOf(weapon));
+        add(GetDefaultId(weapon.ParentId, EAttachmentType::Skin).ToText(), IconOf(weapon));
     }
     for (const AttachmentItem& attachment : arsenal.Attachments) {
         if (!attachment.IsSkin() || !attachment.IsDefault) { // a default skin shows the weapon itself

@@ -37,15 +37,8 @@ class Veil final : public PointerTarget {
 public:
     void OnPointerDown(const PointerEvent& event) override { _isMeant = event.object == &Object(); }
     void OnPointerUp(const PointerEvent& event) override {
-        if (!std::exchange(_isMeant, false) || event.object != &Object()) {
-            return;
-        }
-        Interface& interface = Object().FindAbove<Canvas>()->Owner();
-        const std::vector<PointerTarget*> reachable = interface.Reachable();
-        const auto back = std::ranges::find_if(reachable.rbegin(), reachable.rend(), &PointerTarget::LeadsBack);
-        if (back != reachable.rend()) {
-            interface.OnPress(**back);
-            (*back)->OnKeyPress();
+        if (std::exchange(_isMeant, false) && event.object == &Object()) {
+            Object().FindAbove<Canvas>()->Owner().GoBack();
         }
     }
 
@@ -77,8 +70,8 @@ Rectangle& AddVeil(Rectangle& window, bool leadsBack) {
     return veil;
 }
 
-Stack& AddCard(Rectangle& window, float width, bool isLeftBeside) {
-    AddVeil(window, isLeftBeside);
+Stack& AddCard(Rectangle& window, float width, bool leadsBack) {
+    AddVeil(window, leadsBack);
     Rectangle& panel = AddPanel(window, Placement::Middle({width, 0}));
     panel.hugsHeight = true;
     return panel.Object().Add<Stack>(Direction::Down, 18, Margin);

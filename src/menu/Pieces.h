@@ -26,11 +26,11 @@ using platform::Toggle;
 using platform::Words;
 namespace Style = platform::Style;
 
-/// Darkens all that must wait, and keeps pointers from it. Touched, it leads back as Escape does, if it may.
+/// Darkens all that must wait, and keeps pointers from it. Touched, it may lead back as Escape does.
 Rectangle& AddVeil(Rectangle& window, bool leadsBack = true);
 
 /// A narrow window in the middle. It grows with what is added to it, from top to bottom.
-Stack& AddCard(Rectangle& window, float width, bool isLeftBeside = true);
+Stack& AddCard(Rectangle& window, float width, bool leadsBack = true);
 
 /// For words of any length on a card: scrolls what the screen has no room for.
 ScrollView& AddWordsRoom(Stack& card);

@@ -7,6 +7,7 @@
 
 namespace players {
 class IPlayerBusSubscriber;
+struct Character;
 struct Player;
 } // namespace players
 
@@ -44,6 +45,9 @@ struct Consumable {
         other.UsedCount = usedCount;
     }
 };
+
+/// Nobody charges an armour that is whole, or none.
+bool IsOfUse(const Consumable& consumable, const players::Character& user);
 
 class IConsumableController {
 public:

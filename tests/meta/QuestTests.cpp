@@ -358,25 +358,23 @@ TEST(DailyQuests, AreRenewedWhenOneEntersTheMenuAfterMidnight) {
     EXPECT_EQ(player.quests.All().size(), 3u);
 }
 
-TEST(DailyQuests, AreRenewedInTheMenuAtMidnightButForThoseWhoseRewardWaits) {
+TEST(DailyQuests, AreRenewedInTheMenuAtMidnightUnlessARewardWaits) {
     QuestPlayer player;
     player.BecomeExperienced();
     player.menu.Get<core::IServerTimeInitializable>().OnServerTimeReady();
+    const auto passMidnight = [&] {
+        player.EndFrame();
+        player.Pass(24h);
+        player.EndFrame();
+    };
+    const auto before = player.quests.All().at(0);
+    passMidnight();
+    EXPECT_FALSE(player.quests.Has(*before));
     const auto done = player.quests.All().at(0);
-    const auto open = player.quests.All().at(1);
     player.Finish(*done);
-    player.EndFrame();
-    player.Pass(24h);
-    player.EndFrame();
-    EXPECT_TRUE(player.quests.Has(*done));
-    EXPECT_FALSE(player.quests.Has(*open));
-    EXPECT_EQ(player.quests.All().size(), 4u);
-
-    const auto fresh = player.quests.All().at(1); // in the same place
-    player.inventory.Set(ToTradeItem(ECurrencyType::Cores), 1000);
-    player.Get<DailyQuestResetService>().ResetQuest(*fresh);
-    EXPECT_FALSE(player.quests.Has(*fresh));
+    passMidnight();
     EXPECT_TRUE(player.TakeReward(*done));
+    passMidnight();
     EXPECT_EQ(player.quests.All().size(), 3u);
 }
 

@@ -1,7 +1,6 @@
 #include "battle/input/Controls.h"
 
 #include "weapons/Arms.h"
-#include "weapons/Weapons.h"
 
 namespace battle {
 
@@ -22,6 +21,7 @@ PlayerControls::PlayerControls(const players::ILocalPlayerProvider& localPlayer,
     const std::pair<core::Event<>&, EInputCommand> channels[] = {
         {KineticAbilityActivate, EInputCommand::KineticAbilityActivate},
         {KineticAbilityDeactivate, EInputCommand::KineticAbilityDeactivate},
+        {Attack, EInputCommand::FirePress},
         {Reload, EInputCommand::Reload},
         {QuickAttack, EInputCommand::QuickAttack},
         {ChangeWeapon, EInputCommand::ChangeWeapon},
@@ -30,7 +30,6 @@ PlayerControls::PlayerControls(const players::ILocalPlayerProvider& localPlayer,
     for (const auto& [channel, command] : channels) {
         channel.Subscribe(_channels, [this, sent = command] { Send(sent); });
     }
-    Attack.Subscribe(_channels, [this] { Fire(); });
     SetWeaponFireMode.Subscribe(_channels, [this](weapons::EWeaponFireMode mode) {
         Send(EInputCommand::SetFireWeaponMode, static_cast<int32_t>(mode));
     });
@@ -48,16 +47,6 @@ void PlayerControls::Send(EInputCommand command, std::optional<int32_t> argument
     if (Active() && IsAllowed(command) && IsTimely(command)) {
         _input.SetInputCommand(_localPlayer.EntityId(), command, argument);
     }
-}
-
-void PlayerControls::Fire() {
-    if (!IsAllowed(EInputCommand::FirePress)) {
-        return;
-    }
-    const auto* weapon = _entities.TryGet<weapons::Weapon>(_localPlayer.EntityId());
-    const bool firesByItself = weapon && weapon->FireModeModel.FireMode == weapons::EWeaponFireMode::Auto;
-    // A release of the trigger would let the weapon wait anew, so quick clicks would keep it silent.
-    Send(firesByItself ? EInputCommand::Attack : EInputCommand::FirePress);
 }
 
 bool PlayerControls::IsTimely(EInputCommand command) const {

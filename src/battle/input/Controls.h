@@ -96,8 +96,6 @@ public:
 private:
     static size_t Index(players::EInputCommand command) { return static_cast<size_t>(command); }
     bool IsTimely(players::EInputCommand command) const;
-    /// By hand, also what fires by itself.
-    void Fire();
 
     const players::ILocalPlayerProvider& _localPlayer;
     players::IPlayerInputHandler& _input;

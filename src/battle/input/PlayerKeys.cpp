@@ -105,8 +105,13 @@ void PlayerKeys::Hold() {
     held.Sprint |= (_input.IsDown(Key::Shift) && _input.IsDown(Key::W)) || _sprintsByPad;
     held.Fly |= _input.IsDown(Key::F) || _input.IsDown(Key::PadRightStick);
     held.Aim |= (hasMouse && _input.IsDown(Key::MouseRight)) || _input.IsDown(Key::PadLeftTrigger);
-    if ((hasMouse && isPulled(Key::MouseLeft)) || isPulled(Key::PadRightTrigger)) {
+    const bool isClicked = hasMouse && isPulled(Key::MouseLeft);
+    if (isClicked || isPulled(Key::PadRightTrigger)) {
         _controls.Attack();
+    }
+    const bool firesByItself = _settings.Data().ControlsSettings.MouseShootingKind == weapons::EWeaponFireMode::Auto;
+    if (isClicked && firesByItself && _controls.IsAllowed(players::EInputCommand::FirePress)) {
+        _controls.Send(players::EInputCommand::Attack); // or a click would only let the weapon wait anew
     }
 }
 

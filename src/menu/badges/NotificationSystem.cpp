@@ -78,8 +78,7 @@ void AfterBattleNotificationSystem::Notify(const platform::Component& control, c
         return;
     }
     const bool isQuestDone = std::ranges::any_of(_quests.All(), [](const auto& quest) { return quest->IsCompleted(); });
-    const bool hasRisen = _level.Level() > std::max(_told.Get().PlayerRank, 1);
-    BadgeOf(control).SetActive(isQuestDone || hasRisen || _cache.FindInCache(id).value_or(false));
+    BadgeOf(control).SetActive(isQuestDone || _level.Level() > _levelBefore || _cache.FindInCache(id).value_or(false));
 }
 
 } // namespace menu

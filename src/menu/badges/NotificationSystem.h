@@ -63,9 +63,10 @@ private:
 /// After a match: whether there is something to see at home.
 class AfterBattleNotificationSystem final : public core::Implements<INotificationSystem> {
 public:
+    /// Made before the match begins.
     AfterBattleNotificationSystem(const meta::QuestEntityController& quests, const meta::IPlayerLevelController& level,
-                                  const meta::Stored<meta::PlayerNewContentData>& told, const NotificationsCache& cache)
-        : _quests(quests), _level(level), _told(told), _cache(cache) {}
+                                  const NotificationsCache& cache)
+        : _quests(quests), _level(level), _cache(cache), _levelBefore(level.Level()) {}
 
     /// The button home leads to the loadout's news; others stay as they are.
     void Notify(const platform::Component& control, const NotificationElemId& id) override;
@@ -74,8 +75,8 @@ public:
 private:
     const meta::QuestEntityController& _quests;
     const meta::IPlayerLevelController& _level;
-    const meta::Stored<meta::PlayerNewContentData>& _told; // when one was last at home
     const NotificationsCache& _cache;
+    const int32_t _levelBefore;
 };
 
 } // namespace menu

@@ -42,12 +42,6 @@ ERewardType RewardOf(ELockedContentType type) {
     }
 }
 
-/// In the loadout. Nobody gives a rifle for a pistol.
-meta::ELoadoutButtonType PlaceOf(inventory::EWeaponType weapon) {
-    const bool isForTheHip = IsOn(ETabType::Pistol, weapon) || IsOn(ETabType::Melee, weapon);
-    return isForTheHip ? meta::ELoadoutButtonType::SecondaryWpn : meta::ELoadoutButtonType::PrimaryWpn;
-}
-
 } // namespace
 
 Words LockedContentViewDataBuilder::GetName(const LockedContentModel& content) const {
@@ -83,8 +77,7 @@ std::function<void()> LockedContentViewDataBuilder::GetIntentAction(const Locked
     const auto arsenal = _windows.Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>();
     switch (content.ContentType) {
     case ELockedContentType::Weapon:
-        return arsenal.OpenDeferred({.LoadoutButtonType = PlaceOf(_weapons.Get(inventory::ItemId(content.ItemId)).Type),
-                                     .Selected = inventory::ItemId(content.ItemId)});
+        return arsenal.OpenDeferred({.Selected = inventory::ItemId(content.ItemId)});
     case ELockedContentType::WeaponSkin:
         return arsenal.OpenDeferred({.WeaponItemId = inventory::GetWeaponId(inventory::AttachmentId(content.ItemId))});
     case ELockedContentType::CharacterSkin:

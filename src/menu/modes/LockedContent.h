@@ -13,9 +13,8 @@ namespace menu {
 class LockedContentViewDataBuilder final {
 public:
     LockedContentViewDataBuilder(const RewardInfoHelper& info, const shell::IIconsDatabase& icons,
-                                 const meta::RarityHelper& rarities, const inventory::IWeaponItemsDatabase& weapons,
-                                 shell::WindowsController& windows)
-        : _info(info), _icons(icons), _rarities(rarities), _weapons(weapons), _windows(windows) {}
+                                 const meta::RarityHelper& rarities, shell::WindowsController& windows)
+        : _info(info), _icons(icons), _rarities(rarities), _windows(windows) {}
 
     Words GetName(const meta::LockedContentModel& content) const;
     /// Says more of it; empty where the name is enough.
@@ -33,7 +32,6 @@ private:
     const RewardInfoHelper& _info;
     const shell::IIconsDatabase& _icons;
     const meta::RarityHelper& _rarities;
-    const inventory::IWeaponItemsDatabase& _weapons;
     shell::WindowsController& _windows;
 };
 

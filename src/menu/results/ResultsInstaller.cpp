@@ -39,7 +39,7 @@ void BattleResultsInstaller::InstallBindings() {
     container.Bind<RateUsDataProvider>();
     container.Bind<RateUsPopUpPresenter>().OnlySelf();
     container.Bind<NotificationsCache>();
-    container.Bind<AfterBattleNotificationSystem>();
+    container.Bind<AfterBattleNotificationSystem>().AtOnce();
     container.Bind<CoreNavigationButtonsPresenter>();
 }
 

@@ -37,7 +37,7 @@ void LootBoxDetailsWindowView::Show(const Words& boxName, std::span<const Reward
         const Row& row = next();
         row.name->Set(chance.name);
         row.name->color = Style::Ink;
-        row.chance->Set(Plain(core::Format("{0:F3} %", chance.percent)));
+        row.chance->Set(Plain(core::Localized(core::Format("{0:F3} %", chance.percent))));
         row.chance->color = Style::Lighter(chance.color, 0.2f);
         before = &chance;
     }

@@ -76,15 +76,12 @@ void LootBoxShopWindowPresenter::Subscribe() {
     };
     OnPress(view.lootBox.open, "open", open);
     OnPress(view.lootBox.openForKeys.button, "open", open);
-    OnPress(view.lootBox.getKeys.button, "buy", [this] {
-        _returnsTo = _selected;
-        tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().Open({meta::EProductShelf::Keys});
-    });
-    OnPress(view.preview, "preview", [this] {
-        _returnsTo = _selected;
-        tools.Windows().Window<LootBoxPreviewWindowPresenter, ELootBoxType>().Open(_selected);
-    });
-    Select(std::exchange(_returnsTo, {}).value_or(GetBestAvailable(_inventory, _boxes, _selected)));
+    OnPress(
+        view.lootBox.getKeys.button, "buy",
+        tools.Windows().Window<BankShopWindowPresenter, MessageShowTab>().OpenDeferred({meta::EProductShelf::Keys}));
+    OnPress(view.preview, "preview",
+            [this] { tools.Windows().Window<LootBoxPreviewWindowPresenter, ELootBoxType>().Open(_selected); });
+    Select(GetBestAvailable(_inventory, _boxes, _selected));
 }
 
 void LootBoxShopWindowPresenter::Select(ELootBoxType type) {

@@ -80,7 +80,6 @@ private:
     meta::ILootBoxController& _boxes;
     const meta::ILootBoxModelDatabase& _models;
     meta::ELootBoxType _selected = meta::ELootBoxType::Gold;
-    std::optional<meta::ELootBoxType> _returnsTo; // from where one looks into it, or gets its keys
 };
 
 } // namespace menu

@@ -31,11 +31,7 @@ void DailyQuestGiver::Activation() {
     if (_clock.Now() < renewal) {
         return;
     }
-    for (const auto& quest : _quests.GetQuestEntities(Kind())) {
-        if (!quest->IsCompleted()) { // or its reward would be lost
-            _quests.RemoveQuestEntity(*quest);
-        }
-    }
+    _quests.RemoveQuestEntities(Kind());
     renewal = _clock.NearestMidNight();
     Pool pool = DailyQuests();
     const auto count = static_cast<int32_t>(_settings._difficultiesBunches.size());
@@ -57,8 +53,7 @@ bool DailyQuestGiver::ResetQuestByIndex(int32_t index) {
     if (!model) {
         return false;
     }
-    const auto replaced = std::ranges::find_if(
-        present, [&](const auto& quest) { return quest->Index == index && !quest->IsCompleted(); });
+    const auto replaced = std::ranges::find(present, index, [](const auto& quest) { return quest->Index; });
     if (replaced != present.end()) {
         _quests.RemoveQuestEntity(**replaced);
     }
@@ -127,7 +122,9 @@ void QuestActivator::OnServerTimeReady() {
 
 void QuestRenewal::OnServerTimeReady() {
     _timer->Start(_clock.NearestMidNight(), [this] {
-        _activator.OnServerTimeReady();
+        if (std::ranges::none_of(_quests.All(), [](const auto& quest) { return quest->IsCompleted(); })) {
+            _activator.OnServerTimeReady();
+        }
         OnServerTimeReady();
     });
 }

@@ -36,7 +36,7 @@ private:
     const QuestsDatabase& _table;
 };
 
-/// Afterwards: some for each day. Those that are done stay until their rewards are taken.
+/// Afterwards: some for each day.
 class DailyQuestGiver final : public core::Implements<IQuestGiver> {
 public:
     DailyQuestGiver(const DailyQuestSettings& settings, QuestEntityController& quests, const QuestsDatabase& table,
@@ -87,16 +87,18 @@ private:
     core::Lifetime _subscription;
 };
 
-/// Brings the new day's quests to who is in the menu at midnight.
+/// Brings the new day's quests to who is in the menu at midnight, unless a reward still waits there to be taken.
 class QuestRenewal final : public core::Implements<core::IServerTimeInitializable> {
 public:
-    QuestRenewal(QuestActivator& activator, const core::IDateTimeProvider& clock, ITimerBuilder& timers)
-        : _activator(activator), _clock(clock), _timer(timers.CreateDateBasedTimer()) {}
+    QuestRenewal(QuestActivator& activator, const QuestEntityController& quests, const core::IDateTimeProvider& clock,
+                 ITimerBuilder& timers)
+        : _activator(activator), _quests(quests), _clock(clock), _timer(timers.CreateDateBasedTimer()) {}
 
     void OnServerTimeReady() override;
 
 private:
     QuestActivator& _activator;
+    const QuestEntityController& _quests;
     const core::IDateTimeProvider& _clock;
     std::unique_ptr<IDateBasedTimer> _timer;
 };

@@ -141,7 +141,7 @@ PointerTarget* Selection::Successor() const {
 
 bool Selection::Answer(Key key) {
     if (key == Key::Escape || key == Key::PadBack) {
-        return PressTopmost(&PointerTarget::LeadsBack);
+        return GoBack();
     }
     if (key == Key::PadMenu) { // it opens the menu of a match, so it leads on from there, too
         return PressTopmost(&PointerTarget::LeadsOn);

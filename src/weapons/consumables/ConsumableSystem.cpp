@@ -28,16 +28,16 @@ void ConsumableSystem::UseConsumable(core::EntityId playerId) {
         constexpr float SecondsToPutAway = 0.2f;
         arms.Pause = SecondsToPutAway;
         Cancel(*consumable);
-    } else if (InfiniteUseCheat || (consumable->CanUse() && IsOfUse(playerId, *consumable))) {
+    } else if (InfiniteUseCheat ||
+               (consumable->CanUse() && IsOfUse(*consumable, players::GetCharacter(_entities, playerId)))) {
         consumable->UseState = Use;
     }
 }
 
-bool ConsumableSystem::IsOfUse(core::EntityId playerId, const Consumable& consumable) const {
+bool IsOfUse(const Consumable& consumable, const players::Character& user) {
     constexpr float Full = 0.01f; // from the maximum
-    const players::Character& character = players::GetCharacter(_entities, playerId);
     return consumable.ConsumableId != inventory::ItemsConst::Battery ||
-           character.CurrentModel.ArmorMaximum - character.Armor > Full;
+           user.CurrentModel.ArmorMaximum - user.Armor > Full;
 }
 
 void ConsumableSystem::Update(float deltaTime) {

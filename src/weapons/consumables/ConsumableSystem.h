@@ -24,7 +24,6 @@ public:
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
 
 private:
-    bool IsOfUse(core::EntityId playerId, const Consumable& consumable) const;
     void Start(Consumable& consumable);
     void GoOn(Consumable& consumable);
     void Cancel(Consumable& consumable);

@@ -263,24 +263,15 @@ TEST(Badges, AreThereOnceHoweverOftenAWindowComes) {
 }
 
 TEST(Badges, TellAfterAMatchWhetherSomethingWaitsAtHome) {
-    enum class Reason { None, Menu, Quest, Level, LevelOfTheMatchBefore };
-    for (const Reason reason :
-         {Reason::None, Reason::Menu, Reason::Quest, Reason::Level, Reason::LevelOfTheMatchBefore}) {
+    enum class Reason { None, Menu, Quest, Level };
+    for (const Reason reason : {Reason::None, Reason::Menu, Reason::Quest, Reason::Level}) {
         Badged menu;
         if (reason == Reason::Menu) {
             menu.Give(Drum);
         }
-        const auto play = [&] {
-            menu.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::Deathmatch);
-            menu.Frame();
-            menu.Frame();
-            menu.game.StartMatch();
-        };
-        play();
-        if (reason == Reason::LevelOfTheMatchBefore) {
-            RiseTo(menu.Get<meta::IPlayerLevelController>(), 2);
-            play();
-        }
+        menu.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::Deathmatch);
+        menu.Frame();
+        menu.game.StartMatch();
         core::Container& match = menu.game.Match();
         if (reason == Reason::Quest) {
             meta::QuestEntity& quest = *match.Get<meta::QuestEntityController>().All().at(0);

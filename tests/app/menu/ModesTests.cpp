@@ -1,5 +1,4 @@
 #include "app/menu/MenuGame.h"
-#include "menu/arsenal/ArsenalWindow.h"
 #include "menu/modes/GameModeWindow.h"
 #include "menu/modes/NewContent.h"
 #include "menu/rewards/DailyRewardWindow.h"
@@ -79,10 +78,6 @@ TEST(NewContent, IsToldOnceAndLeadsThere) {
 
     const meta::LockedContentModel ability{meta::ELockedContentType::Ability, "Shield", 4};
     EXPECT_FALSE(visitor.Get<LockedContentViewDataBuilder>().GetDescription(ability).IsEmpty()) << "what it does";
-    const meta::LockedContentModel pistol{meta::ELockedContentType::Weapon, "Weapon.A45", 3};
-    visitor.Get<LockedContentViewDataBuilder>().GetIntentAction(pistol)();
-    const auto& equip = visitor.View<ArsenalWindowPresenter>().page.context.equip;
-    EXPECT_EQ(equip.Object().FindBelow<platform::Text>()->Get(), "Take as second weapon");
 }
 
 TEST(Rename, TakesPlainNamesOfSomeLength) {

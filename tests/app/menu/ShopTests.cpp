@@ -147,12 +147,6 @@ TEST(LootBoxes, AreOfferedByWhatOneHas) {
         EXPECT_EQ(view.lootBox.getKeys.button.IsRunning(), !player.canOpen);
         game.windows.Back();
     }
-    game.windows.Window<LootBoxShopWindowPresenter>().Open();
-    const LootBoxShopWindowView& view = game.View<LootBoxShopWindowPresenter>();
-    view.boxes[static_cast<size_t>(Gold)]->button.OnClick();
-    view.lootBox.getKeys.button.OnClick();
-    game.windows.Back();
-    EXPECT_EQ(view.name.Get(), "Gold crate") << "whose keys one was looking for";
 }
 
 TEST(LootBoxes, AreOpenedOnceByEachPress) {

@@ -53,7 +53,9 @@ void ConsumablesPanelPresenter::ShowState(const weapons::Consumable& consumable)
     const bool isBeingUsed =
         consumable.UseState == EConsumableState::PreAction || consumable.UseState == EConsumableState::Action;
     view->consumable.usesCount.Show(consumable.CurrentUsesCount);
-    view->consumable.animator.usualColor = consumable.CanUse() ? Style::Accent : Style::FaintInk;
+    const bool isOfUse =
+        consumable.CanUse() && IsOfUse(consumable, players::GetCharacter(_entities, _localPlayer.EntityId()));
+    view->consumable.animator.usualColor = isOfUse ? Style::Accent : Style::FaintInk;
     view->cancelIcon.Object().SetActive(_isCancelable && isBeingUsed);
     view->blockingPanel.Object().SetActive(!consumable.IsAvailable());
     if (consumable.UseState == EConsumableState::Cooldown) {
