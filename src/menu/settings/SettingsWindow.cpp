@@ -152,7 +152,7 @@ void SettingsWindowPresenter::SubscribeGeneral() {
         _reminders.SettingChanged();
     });
 
-    SetCaption(view.rename, {"Windows/Settings.Name", {{"name", Plain(_profile.PlayerNickname())}}});
+    SetCaption(view.rename, Plain(_profile.PlayerNickname()));
     view.rename.OnClick.Subscribe(subscribed, windows.Window<RenamePopUpWindowPresenter>().OpenDeferred());
 
     const std::vector<std::string> languages = _translator.GetAllLanguages();
