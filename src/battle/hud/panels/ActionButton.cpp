@@ -91,6 +91,8 @@ void ActionButton::Dress(InputDevice device, std::string_view keyName) {
     edge.Object().SetActive(isForThumb);
     icon.Area().place = Placement::Fill(isForThumb ? 23 : 14);
     usesCount.text.Area().place.position = isForThumb ? platform::Vector2{-14, 6} : platform::Vector2{-4, 0};
+    cooldownText.Area().place.position =
+        isForThumb ? platform::Vector2() : platform::Vector2{5, -7}; // clear of the key
     key.Set(Plain(keyName));
 }
 
