@@ -230,7 +230,7 @@ void WorldPass::CollectInstances(const DrawList& list, const Lens& lens) {
         }
     }
     std::ranges::sort(_seen, {}, &Run::distance); // what hides others comes first, and these cost nothing
-    CollectTranslucents(list, lens.camera);
+    CollectTranslucents(list, lens.camera, picture);
     for (const DrawList::Translucent* translucent : _translucents) {
         addLit(Place(_meshes.BallOf(translucent->shape.mesh), translucent->instance));
     }
@@ -242,10 +242,14 @@ void WorldPass::CollectInstances(const DrawList& list, const Lens& lens) {
     _meshes.SetInstances(_instances);
 }
 
-void WorldPass::CollectTranslucents(const DrawList& list, const CameraView& camera) {
+void WorldPass::CollectTranslucents(const DrawList& list, const CameraView& camera, const Frustum& picture) {
     _translucents.clear();
     for (const DrawList::Translucent& translucent : list.translucent) {
-        if (camera.layers >> translucent.instance.layer & 1) {
+        if (!(camera.layers >> translucent.instance.layer & 1)) {
+            continue;
+        }
+        const Ball ball = Place(_meshes.BallOf(translucent.shape.mesh), translucent.instance);
+        if (picture.Sees(ball.center, ball.radius)) {
             _translucents.push_back(&translucent);
         }
     }
@@ -389,8 +393,9 @@ void WorldPass::DrawRuns(const std::vector<Run>& runs, const Shaders& shaders, T
                          const SetUp& setUp) {
     const gl::Program* used = nullptr;
     const auto find = [](const auto& program) { return program ? &*program : nullptr; };
+    // Walls and floors first: they hide most of what is behind them, and that costs less then.
     for (const gl::Program* program :
-         {&shaders.plain, find(shaders.patterned), &shaders.textured, find(shaders.farAway)}) {
+         {find(shaders.patterned), &shaders.plain, &shaders.textured, find(shaders.farAway)}) {
         for (const Run& run : runs) {
             if (run.first == run.end || program != &shaders.For(*run.shape)) {
                 continue;

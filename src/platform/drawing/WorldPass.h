@@ -45,7 +45,7 @@ private:
 
     core::Matrix4 ShadowMatrix(const DrawList& list, const CameraView& camera) const;
     void CollectInstances(const DrawList& list, const Lens& lens);
-    void CollectTranslucents(const DrawList& list, const CameraView& camera);
+    void CollectTranslucents(const DrawList& list, const CameraView& camera, const Frustum& picture);
     void CollectLayers(const DrawList& list, const Lens& lens, uint32_t layers, std::vector<Run>& runs);
     void DrawShadows(const DrawList& list, TextureStore& textures);
     /// Draws the shadows of what stands still when they have changed, and tells whether they have.
