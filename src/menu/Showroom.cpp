@@ -115,6 +115,7 @@ Showroom::Showroom(Host& host, const shell::ILocalPlayerProfileStorage& profile,
       _looks(looks),
       _room(host.Tree().Add("Showroom")) {
     EffectBook::OfGame(); // has its pictures painted now, behind the load screen, and not when the first chest glimmers
+    host.Graphics().expectsPictures = true;
     SceneObject& room = *_room;
     SceneObject& sun = room.AddChild("Sun");
     sun.SetLocalRotation(core::QuaternionUtility::RotationYawPitchRollDeg({28, 140, 0}));
@@ -197,6 +198,7 @@ void Showroom::SetCloseUpMode(float aside) {
 }
 
 void Showroom::Dispose() {
+    _host.Graphics().expectsPictures = false;
     if (_room) {
         _room->Destroy();
     }

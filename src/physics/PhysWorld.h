@@ -2,6 +2,7 @@
 
 #include "core/container/Implements.h"
 #include "core/ids/Ids.h"
+#include "core/math/CollisionMemory.h"
 #include "core/mediation/Lifecycle.h"
 #include "physics/PhysMat.h"
 #include "physics/PhysSettings.h"
@@ -80,7 +81,7 @@ private:
     btIDebugDraw* _debugDraw;
 
     // Each of these refers to the ones above it.
-    btDefaultCollisionConfiguration _configuration;
+    btDefaultCollisionConfiguration _configuration{core::CollisionMemory()};
     btCollisionDispatcher _dispatcher;
     std::unique_ptr<btGhostPairCallback> _ghostPairs;
     btDbvtBroadphase _broadphase;

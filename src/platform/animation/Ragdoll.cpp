@@ -1,6 +1,7 @@
 #include "platform/animation/Ragdoll.h"
 
 #include "core/math/Angles.h"
+#include "core/math/CollisionMemory.h"
 #include "core/math/QuaternionUtility.h"
 #include "platform/animation/Animator.h"
 
@@ -32,7 +33,7 @@ struct RagdollWorld::Physics {
         std::unique_ptr<btCollisionObject> object;
     };
 
-    btDefaultCollisionConfiguration configuration;
+    btDefaultCollisionConfiguration configuration{core::CollisionMemory()};
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
     btSequentialImpulseConstraintSolver solver;

@@ -156,11 +156,14 @@ void Renderer::Draw(const DrawList& list, const DebugLines& lines, int width, in
         const std::string_view driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
         const bool hasCard = driver.find("llvmpipe") == driver.npos && driver.find("softpipe") == driver.npos;
         _passes = std::make_unique<Passes>(LevelOf(_quality, hasCard), *_textures);
-        if (!hasCard) {
-            _textures->Reserve(width, height); // there, finding memory takes longer than a frame
-        }
         _passes->WarmUp(width, height);
         _passes->Draw(list, lines, width, height); // the driver finds memory for two frames at a time
+        _isMemorySlow = !hasCard;                  // there, finding it takes longer than a frame
+    }
+    if (_isMemorySlow && _expectsPictures) {
+        _textures->Reserve(width, height);
+    } else {
+        _textures->EndReserve();
     }
     _passes->Draw(list, lines, width, height);
 }

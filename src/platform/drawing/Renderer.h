@@ -16,6 +16,8 @@ public:
 
     /// One of the levels of Graphics.
     void SetQuality(int level);
+    /// Whether cameras will soon draw pictures within the picture.
+    void ExpectPictures(bool isExpected) { _expectsPictures = isExpected; }
 
     /// Without a graphics card it leaves out smooth edges and fine shadows, to be quick enough.
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height);
@@ -26,6 +28,8 @@ private:
     class Passes;
     std::unique_ptr<TextureStore> _textures; // with all that cameras have drawn
     int _quality = 2;
+    bool _expectsPictures = false;
+    bool _isMemorySlow = false;
     std::unique_ptr<Passes> _passes;
     std::unique_ptr<Passes> _picturePasses; // as good as a card would draw
 };

@@ -23,12 +23,20 @@ void TextureStore::Clean() {
 
 void TextureStore::Reserve(int width, int height) {
     _keepsSamples = true;
-    MakeSamples(width, height);
+    if (MakeSamples(width, height)) {
+        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT); // the system finds memory when it is first written to
+    }
 }
 
-void TextureStore::MakeSamples(int width, int height) {
+void TextureStore::EndReserve() {
+    if (std::exchange(_keepsSamples, false)) {
+        _samples = {};
+    }
+}
+
+bool TextureStore::MakeSamples(int width, int height) {
     if (_samples.width >= width && _samples.height >= height) {
-        return;
+        return false;
     }
     _samples.width = std::max(width, _samples.width);
     _samples.height = std::max(height, _samples.height);
@@ -36,6 +44,7 @@ void TextureStore::MakeSamples(int width, int height) {
     gl::AttachSamples(_samples.colors, GL_RGBA8, _samples.width, _samples.height);
     gl::AttachSamples(_samples.depths, GL_DEPTH24_STENCIL8, _samples.width, _samples.height);
     gl::CheckFrameBuffer();
+    return true;
 }
 
 void TextureStore::Bind(const std::shared_ptr<const Texture>& texture) {

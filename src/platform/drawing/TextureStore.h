@@ -18,6 +18,7 @@ public:
 
     /// Keeps memory for a camera's texture of that size, even while there is none.
     void Reserve(int width, int height);
+    void EndReserve();
     /// Whether a camera must draw it, for it to show what looks so.
     bool IsOutdated(const std::shared_ptr<const Texture>& texture, uint64_t looks);
     /// A frame buffer for a camera's texture, which fills its lower left corner; what is drawn there is seen after
@@ -43,7 +44,8 @@ private:
         std::unique_ptr<gl::FrameBuffer> frame; // of what cameras see
     };
 
-    void MakeSamples(int width, int height);
+    /// Whether there was less; then they are bound.
+    bool MakeSamples(int width, int height);
     Loaded& Load(const std::shared_ptr<const Texture>& texture);
 
     std::unordered_map<const Texture*, Loaded> _textures;

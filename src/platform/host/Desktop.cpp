@@ -134,6 +134,7 @@ void Desktop::SwitchFullScreen() {
 
 void Desktop::Collect() {
     _renderer.SetQuality(_host.Graphics().quality);
+    _renderer.ExpectPictures(_host.Graphics().expectsPictures);
     _list.Clear();
     _list.time = _host.Clock().GameSeconds();
     _list.isWorldHidden = _host.Interface().HidesWorld();

@@ -11,6 +11,7 @@ struct Graphics {
     int quality = 2;         // 0 is the quickest, with coarse shadows and without post effects
     int framesPerSecond = 0; // at most; 0: as many as the display shows
     bool fillsScreen = false;
+    bool expectsPictures = false; // by cameras, within the picture: memory for them is kept ready
 
     /// By keys that work everywhere.
     core::Event<> OnFillsScreenChanged;
