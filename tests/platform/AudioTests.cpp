@@ -117,22 +117,6 @@ TEST(Audio, VolumesOfSourceAndGroupMultiply) {
     EXPECT_FALSE(source.IsPlaying());
 }
 
-TEST(Audio, MusicIsLetGoOnlyWhenNobodyPlaysIt) {
-    Room room;
-    Speakers& speakers = room.host.Speakers();
-    const std::shared_ptr<const Clip> music = Clip::Find("GameMusic");
-    ASSERT_TRUE(music);
-    const Voice first = speakers.Play(music, {.loops = true});
-    const Voice second = speakers.Play(music, {.loops = true});
-    EXPECT_GT(room.Listen(1).Both(), 1e-3f);
-    speakers.Stop(first);
-    EXPECT_GT(room.ListenThen(1).Both(), 1e-3f);
-    speakers.Stop(second);
-    EXPECT_LT(room.ListenThen(1).Both(), 1e-4f);
-    speakers.Play(music, {.loops = true});
-    EXPECT_GT(room.Listen(1).Both(), 1e-3f);
-}
-
 TEST(Audio, SoundsEndAfterTheirTimeWithAndWithoutDevice) {
     for (const bool isHeard : {false, true}) {
         SCOPED_TRACE(isHeard);

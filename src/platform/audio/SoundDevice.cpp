@@ -20,12 +20,6 @@ F Function(ALCdevice* device, const char* name) {
     return reinterpret_cast<F>(alcGetProcAddress(device, name));
 }
 
-/// Music and wind, which begin with a scene and end with it. Only what is heard of them is in memory.
-bool IsLong(const Clip& clip) {
-    constexpr size_t Samples = 500'000;
-    return clip.storedSamples > Samples;
-}
-
 void SayNothing(const char*, int, const char*, int, const char*, ...) {}
 
 /// A machine without sound is no fault, but a library below OpenAL fills the terminal with it.
@@ -54,7 +48,6 @@ struct SoundDevice::State {
         ALuint name = 0;
         uint32_t generation = 0;
         bool isBusy = false;
-        bool isLong = false;
     };
 
     ~State() {
@@ -75,15 +68,13 @@ struct SoundDevice::State {
     }
 
     ALuint BufferOf(const std::shared_ptr<const Clip>& clip);
-    /// Stops it, and gives it a clip or null.
-    void Change(Source& source, const std::shared_ptr<const Clip>& clip);
     void Begin(Source& source, const Heard& heard);
     static void Show(const Source& source, const Heard& heard);
 
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     std::vector<Source> sources;
-    std::unordered_map<std::shared_ptr<const Clip>, ALuint> buffers; // a game has few clips, and the short ones stay
+    std::unordered_map<std::shared_ptr<const Clip>, ALuint> buffers; // a game has few clips, and they stay
 };
 
 SoundDevice::SoundDevice(Kind kind, size_t voiceCount) : _state(std::make_unique<State>()) {
@@ -118,10 +109,8 @@ SoundDevice::SoundDevice(Kind kind, size_t voiceCount) : _state(std::make_unique
 SoundDevice::~SoundDevice() = default;
 
 void SoundDevice::Prepare(const std::shared_ptr<const Clip>& clip) {
-    if (!IsLong(*clip)) {
-        alcMakeContextCurrent(_state->context);
-        _state->BufferOf(clip);
-    }
+    alcMakeContextCurrent(_state->context);
+    _state->BufferOf(clip);
 }
 
 void SoundDevice::Play(std::span<const Heard> voices) {
@@ -132,7 +121,8 @@ void SoundDevice::Play(std::span<const Heard> voices) {
         const Heard& heard = voices[i];
         if (!*heard.clip) {
             if (std::exchange(source.isBusy, false)) {
-                _state->Change(source, nullptr);
+                alSourceStop(source.name);
+                alSourcei(source.name, AL_BUFFER, 0);
             }
         } else if (source.generation != heard.generation) {
             _state->Begin(source, heard);
@@ -143,23 +133,9 @@ void SoundDevice::Play(std::span<const Heard> voices) {
     alcProcessContext(_state->context);
 }
 
-void SoundDevice::State::Change(Source& source, const std::shared_ptr<const Clip>& clip) {
-    alSourceStop(source.name);
-    alSourcei(source.name, AL_BUFFER, clip ? static_cast<ALint>(BufferOf(clip)) : 0);
-    if (std::exchange(source.isLong, clip && IsLong(*clip))) {
-        std::erase_if(buffers, [](const auto& entry) {
-            if (!IsLong(*entry.first)) {
-                return false;
-            }
-            alGetError();
-            alDeleteBuffers(1, &entry.second); // is refused while another source plays it
-            return alGetError() == AL_NO_ERROR;
-        });
-    }
-}
-
 void SoundDevice::State::Begin(Source& source, const Heard& heard) {
-    Change(source, *heard.clip);
+    alSourceStop(source.name);
+    alSourcei(source.name, AL_BUFFER, static_cast<ALint>(BufferOf(*heard.clip)));
     alSourcei(source.name, AL_LOOPING, heard.loops);
     Show(source, heard);
     alSourcePlay(source.name);

@@ -31,7 +31,7 @@ public:
     SoundDevice(Kind kind, size_t voiceCount);
     ~SoundDevice();
 
-    /// Takes the clip's samples now, or it would when it first plays. Long ones wait until then.
+    /// Takes the clip's samples now, or it would when it first plays.
     void Prepare(const std::shared_ptr<const Clip>& clip);
     /// Brings all voices up to date at once.
     void Play(std::span<const Heard> voices);
