@@ -1,5 +1,5 @@
 #include "core/math/QuaternionUtility.h"
-#include "gallery/WorldPages.h"
+#include "gallery/FightPage.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
 #include "platform/drawing/Views.h"
@@ -20,7 +20,7 @@ constexpr float FrameSeconds = 1.0f / 60;
 /// Ten soldiers who run before a wall and all fire, an explosion now and then, and a whole HUD over them.
 struct FireFight {
     FireFight() {
-        gallery::BuildHud(host);
+        gallery::BuildScreen(host);
         for (int i = 0; i < 10; ++i) {
             SceneObject& soldier = *soldiers.emplace_back(&host.Tree().Add("Soldier"));
             BuildSoldier(soldier, {0.9f, 0.2f, 0.2f});
