@@ -174,7 +174,8 @@ void WorldPass::CollectInstances(const DrawList& list, const Lens& lens) {
     _still.clear();
     _stillShapes = 0;
     const int squares = _shadowSize / ShadowSquare;
-    _lit = lens.camera.target ? Squares{{squares, squares}, {0, 0}} : Squares{{0, 0}, {squares - 1, squares - 1}};
+    const bool isWithin = lens.camera.target != nullptr; // only there it is worth to know which shadows are seen
+    _lit = isWithin ? Squares{{squares, squares}, {0, 0}} : Squares{{0, 0}, {squares - 1, squares - 1}};
     const auto addLit = [&](const Ball& ball) {
         const Squares added = SquaresOf(ball, list.sun.shadowReach);
         for (size_t axis = 0; axis < 2; ++axis) {
@@ -203,7 +204,9 @@ void WorldPass::CollectInstances(const DrawList& list, const Lens& lens) {
             stillCount += isStill;
             if (isSeen) {
                 nearest = std::min(nearest, center.distance(lens.camera.position) - radius);
-                addLit({center, radius});
+                if (isWithin) {
+                    addLit({center, radius});
+                }
             }
             if (isShading && hasStill && !lens.camera.isOverlay) {
                 TouchShadow({center, radius}, list.sun.shadowReach);
@@ -231,8 +234,10 @@ void WorldPass::CollectInstances(const DrawList& list, const Lens& lens) {
     }
     std::ranges::sort(_seen, {}, &Run::distance); // what hides others comes first, and these cost nothing
     CollectTranslucents(list, lens.camera, picture);
-    for (const DrawList::Translucent* translucent : _translucents) {
-        addLit(Place(_meshes.BallOf(translucent->shape.mesh), translucent->instance));
+    if (isWithin) {
+        for (const DrawList::Translucent* translucent : _translucents) {
+            addLit(Place(_meshes.BallOf(translucent->shape.mesh), translucent->instance));
+        }
     }
     _marked.resize(std::max(_marked.size(), list.silhouettes.size()));
     for (size_t i = 0; i < list.silhouettes.size(); ++i) {
