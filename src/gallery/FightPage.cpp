@@ -351,7 +351,8 @@ void AddWords(Rectangle& screen, InputDevice device) {
     auto& announcements = AddPanelView<AnnouncementPanelView>(screen);
     announcements.animationSettings.ShowAnimationDuration = 0; // all three at once
     announcements.UpdateText(0, {"Windows/Announcement.Time.Bombs", "time", ColorOf(battle::EDisplayColor::Red)});
-    announcements.UpdateText(1, {"Windows/Announcement.Kills.Quadruple", "skull", ColorOf(battle::EDisplayColor::Yellow)});
+    announcements.UpdateText(1,
+                             {"Windows/Announcement.Kills.Quadruple", "skull", ColorOf(battle::EDisplayColor::Yellow)});
     announcements.UpdateText(
         2, {{"Windows/Announcement.Quest", {{"quest", Words("Quests/Daily.MatchAssists", {{"goal", 9}})}}},
             "star",

@@ -15,10 +15,10 @@ public:
     using AWindowView::AWindowView;
 
     platform::Image& ground = platform::AddBackdrop(window);
-    Rectangle& shown = AddRectangle(
-        window, "Shown", Placement::Inside(Aside, ListPage::Below, Aside, ListPage::Margin + ContextButton::Height + 20));
-    Rectangle& below =
-        AddRectangle(window, "Below", Placement::Bottom(ContextButton::Height, Aside, ListPage::Margin));
+    Rectangle& shown =
+        AddRectangle(window, "Shown",
+                     Placement::Inside(Aside, ListPage::Below, Aside, ListPage::Margin + ContextButton::Height + 20));
+    Rectangle& below = AddRectangle(window, "Below", Placement::Bottom(ContextButton::Height, Aside, ListPage::Margin));
     /// As many steps as there are levels.
     Stack& steps = AddSteps(below);
     platform::PriceButton upgrade{below, WeaponStandView::Half(true), "Windows/Upgrades.Upgrade"};

@@ -11,9 +11,9 @@ struct CardFace {
     Words name;
     Color color = Style::FaintInk; // of its rarity
     Words amount;
-    Words price; // in coins
-    Words note;           // as from which level on one can have it
-    bool isDim = false;   // one doesn't have it yet
+    Words price;        // in coins
+    Words note;         // as from which level on one can have it
+    bool isDim = false; // one doesn't have it yet
     bool isLocked = false;
     bool isMarked = false; // it is in use
     float turn = 0;        // of the picture, in degrees against the clock: long things lie across
