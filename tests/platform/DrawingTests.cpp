@@ -1,6 +1,8 @@
 #include "core/math/QuaternionUtility.h"
+#include "core/random/Random.h"
 #include "platform/DriverLeaks.h"
 #include "platform/drawing/Clouds.h"
+#include "platform/drawing/Occlusion.h"
 #include "platform/drawing/Views.h"
 #include "platform/host/Desktop.h"
 #include "platform/ui/Build.h"
@@ -9,6 +11,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 
 using namespace platform;
 
@@ -217,6 +220,59 @@ TEST_F(DrawingTest, QualityZeroLeavesOutPostEffects) {
     EXPECT_GT(Blue(plain, 9, 9), 60);
 }
 
+TEST_F(DrawingTest, LeavesOutOnlyWhatWallsHide) {
+    SetSunHeight(40);
+    core::Random random(7);
+    const auto between = [&](float from, float to) {
+        return std::lerp(from, to, static_cast<float>(random.NextDouble()));
+    };
+    const auto place = [&](float height) {
+        return core::Vector3(between(-14.0f, 14.0f), height, between(-14.0f, 14.0f));
+    };
+    std::vector<Extent> walls;
+    for (int i = 0; i < 14; ++i) {
+        const core::Vector3 size(between(0.3f, 7.0f), 3, between(0.3f, 7.0f));
+        const core::Vector3 center = place(1.5f);
+        Add(center, size, {0.8f, 0.7f, 0.5f});
+        walls.push_back({center, size / 2});
+    }
+    for (int i = 0; i < 80; ++i) {
+        Add(place(between(0.0f, 4.0f)), core::Vector3(1, 1, 1) * between(0.2f, 1.0f), {0.2f, 0.3f, 0.9f});
+    }
+    SceneObject& hiding = host.Tree().Add("Walls");
+    hiding.Add<WallsView>(walls);
+    for (int i = 0; i < 12; ++i) {
+        const core::Vector3 turn(between(-10.0f, 10.0f), between(0.0f, 360.0f), 0);
+        const CameraView eye{.position = place(1.7f),
+                             .rotation = core::QuaternionUtility::RotationYawPitchRollDeg(turn)};
+        hiding.SetActive(true);
+        const Picture some = desktop.See(eye);
+        hiding.SetActive(false);
+        const Picture all = desktop.See(eye);
+        const auto isSame = [](int a, int b) { return std::abs(a - b) < 12; }; // edges take light from around them
+        EXPECT_TRUE(std::ranges::equal(some.pixels, all.pixels, isSame)) << "eye " << i;
+    }
+}
+
+TEST(Occlusion, HidesWhatStandsWhollyBehindAWall) {
+    Occlusion occlusion;
+    const Extent wall{{0, 1.5f, 10}, {4, 1.5f, 0.2f}};
+    const Lens lens({.position = {0, 1.5f, 0}}, {100, 100});
+    occlusion.Look({&wall, 1}, lens.camera.position, Frustum(lens.viewProjection));
+    struct Row {
+        const char* what;
+        Extent thing;
+        bool isHidden;
+    };
+    for (const Row& row : {Row{"behind it", {{0, 1.5f, 14}, {1, 1, 1}}, true},
+                           {"before it", {{0, 1.5f, 6}, {1, 1, 1}}, false},
+                           {"looks out beside it", {{5, 1.5f, 14}, {1, 1, 1}}, false},
+                           {"looks out above it", {{0, 3.5f, 14}, {1, 1, 1}}, false},
+                           {"its own face", {{0, 1.5f, 9.8f}, {4, 1.5f, 0}}, false}}) {
+        EXPECT_EQ(occlusion.Hides(row.thing), row.isHidden) << row.what;
+    }
+}
+
 TEST(Frustum, TellsWhatMayBeSeen) {
     Host host;
     Camera& camera = host.Tree().Add("Camera").Add<Camera>(); // looks along z
@@ -233,7 +289,7 @@ TEST(Frustum, TellsWhatMayBeSeen) {
                            {{3.5f, 0, 5}, 1, true},
                            {{0, 0, 500}, 1, false}}) {
         EXPECT_EQ(sight.Sees(row.center, row.radius), row.isSeen) << row.center.x() << " " << row.center.z();
-        EXPECT_EQ(sight.Sees(row.center, core::Vector3(1, 1, 1) * row.radius), row.isSeen);
+        EXPECT_EQ(sight.Sees(Extent{row.center, core::Vector3(1, 1, 1) * row.radius}), row.isSeen);
     }
 }
 

@@ -70,7 +70,7 @@ void WaitForMenu(app::Game& game, platform::Desktop& desktop) {
     }
 }
 
-void Play(core::EGameMode mode, float seconds, app::Game& game, platform::Desktop& desktop) {
+void Play(const std::string& name, core::EGameMode mode, float seconds, app::Game& game, platform::Desktop& desktop) {
     constexpr int CoveredFrames = 90; // until the load screen has gone
     game.Containers()->GlobalContainer().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
     desktop.Frame(0);
@@ -79,16 +79,16 @@ void Play(core::EGameMode mode, float seconds, app::Game& game, platform::Deskto
     for (int i = 0; i < CoveredFrames; ++i) {
         desktop.Frame(app::FrameSeconds);
     }
-    TellSpeed("match, " + core::ToText(mode), app::MeasureDrawing(seconds, desktop));
+    TellSpeed(name, app::MeasureDrawing(seconds, desktop));
 }
 
-/// With a part of a name, only those windows, and no match.
-void Run(float seconds, std::string_view wanted) {
+/// With a part of a name, only windows and matches of that name.
+void Run(float seconds, std::string_view wanted, bool isOffscreen) {
     using enum core::EGameMode;
     const auto start = Clock::now();
     core::SeedProcess(1);
     app::Game game({.language = "English", .seed = 1});
-    platform::Desktop desktop(game.Host(), {.isOffscreen = true});
+    platform::Desktop desktop(game.Host(), {.isOffscreen = isOffscreen});
     WaitForMenu(game, desktop);
     Tell(core::Format("From the start to the menu: {0:F1} s, with {1:F1} s of work",
                       std::chrono::duration<double>(Clock::now() - start).count(),
@@ -105,14 +105,14 @@ void Run(float seconds, std::string_view wanted) {
         TellSpeed(name.substr(name.rfind(':') + 1), app::MeasureDrawing(seconds, desktop));
     });
     TellMemory("After all windows");
-    if (!wanted.empty()) {
-        return game.Host().Quit();
-    }
 
     constexpr core::EGameMode modes[] = {Deathmatch, Domination, Gunfight,       SoloDeathmatch, Deathmatch,
                                          Domination, Gunfight,   SoloDeathmatch, Deathmatch,     Domination};
     for (const core::EGameMode mode : modes) {
-        Play(mode, 3 * seconds, game, desktop);
+        const std::string name = "match, " + core::ToText(mode);
+        if (name.find(wanted) != name.npos) {
+            Play(name, mode, 3 * seconds, game, desktop);
+        }
     }
     TellMemory("After ten matches");
     game.Host().Quit();
@@ -120,11 +120,14 @@ void Run(float seconds, std::string_view wanted) {
 
 } // namespace
 
-/// Draws the menu, each of its windows and ten matches for some seconds of game time, and tells how fast.
+/// Draws the menu, each of its windows and ten matches for some seconds of game time, and tells how fast:
+/// fracas-speed [SECONDS [PART OF A NAME [window]]]
 int main(int argc, char** argv) {
     try {
         constexpr float Seconds = 3;
-        Run(argc > 1 ? static_cast<float>(core::ReadCount(argv[1])) : Seconds, argc > 2 ? argv[2] : "");
+        const auto argument = [&](int i) { return std::string_view(i < argc ? argv[i] : ""); };
+        Run(argc > 1 ? static_cast<float>(core::ReadCount(argument(1))) : Seconds, argument(2),
+            argument(3) != "window");
     } catch (const std::exception& error) {
         std::fprintf(stderr, "fracas-speed: %s\n", error.what());
         return 1;

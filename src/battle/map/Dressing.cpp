@@ -88,6 +88,9 @@ void Dressing::Show(platform::SceneObject& parent, int32_t layer) {
         show(builder.TakePatterned(), Pattern::Painted);
         show(builder.TakePlain(), Pattern::Plain);
     }
+    platform::SceneObject& walls = parent.AddChild("Walls");
+    walls.SetLayer(layer);
+    walls.Add<platform::WallsView>(std::move(_covers));
 }
 
 platform::LightMap Dressing::Light() const {
@@ -138,6 +141,7 @@ void Dressing::AddSlope(const SolidPiece& piece) {
 }
 
 void Dressing::AddSurface(const SolidPiece& piece) {
+    _covers.push_back({piece.center, piece.size / 2});
     for (int axis = 0; axis < 3; ++axis) {
         AddSide(piece, axis, -1);
         AddSide(piece, axis, 1);
@@ -279,7 +283,7 @@ const SceneryArea& Dressing::AreaAt(const Vector3& place) const {
 }
 
 platform::MeshBuilder& Dressing::BuilderAt(const Vector3& place) {
-    constexpr float Cell = 16; // metres that are left out together when they are not seen
+    constexpr float Cell = 8; // metres that are left out together when they are not seen
     return _builders[{static_cast<int>(std::floor(place.x() / Cell)), static_cast<int>(std::floor(place.z() / Cell))}];
 }
 

@@ -42,8 +42,9 @@ private:
     platform::MeshBuilder& BuilderAt(const core::Vector3& place);
 
     const Scenery& _scenery;
-    std::vector<Block> _walls;  // what hides what touches it
-    std::vector<Block> _blocks; // what takes light
+    std::vector<Block> _walls;             // what hides what touches it
+    std::vector<Block> _blocks;            // what takes light
+    std::vector<platform::Extent> _covers; // what is filled to its sides
     std::vector<MapLamp> _lamps;
     std::map<std::pair<int, int>, platform::MeshBuilder> _builders;
 };

@@ -93,6 +93,7 @@ void DrawList::Clear() {
     silhouettes.clear();
     post = {};
     air = {};
+    covers = {};
     if (std::exchange(_hasCamera, false)) {
         lastCamera = camera;
     }

@@ -10,6 +10,7 @@
 #include "platform/scene/SceneObject.h"
 
 #include <optional>
+#include <span>
 #include <string>
 #include <tuple>
 #include <unordered_map>
@@ -70,6 +71,12 @@ struct SunLight {
     float shadowReach = 40;                       // metres around the point looked at in which things throw shadows
     LightMap others;
     std::optional<core::Vector3> center; // of all that throws shadows; without one it goes with the camera
+};
+
+/// Boxes that are filled to their sides and never move: what stands behind one of them isn't drawn.
+struct Covers {
+    std::span<const Extent> boxes;
+    int32_t layer = 0; // who doesn't see it looks through them
 };
 
 /// Shows what lies on some layers through walls, or with a line around it.
@@ -153,6 +160,7 @@ public:
     PostEffects post;
     SunLight sun;
     Air air;
+    Covers covers;
     double time = 0;            // moves the water
     bool isWorldHidden = false; // by what lies flat; then only pictures show it
 

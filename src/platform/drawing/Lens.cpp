@@ -49,9 +49,10 @@ bool Frustum::Sees(const core::Vector3& center, float radius) const {
         _planes, [&](const Plane& plane) { return plane.inwards.dot(center) + plane.distance >= -radius; });
 }
 
-bool Frustum::Sees(const core::Vector3& center, const core::Vector3& halfSize) const {
+bool Frustum::Sees(const Extent& thing, const core::Vector3& way) const {
     return std::ranges::all_of(_planes, [&](const Plane& plane) {
-        return plane.inwards.dot(center) + plane.distance >= -plane.inwards.absolute().dot(halfSize);
+        const float nearest = plane.inwards.dot(thing.center) + std::max(plane.inwards.dot(way), 0.0f);
+        return nearest + plane.distance >= -plane.inwards.absolute().dot(thing.halfSize);
     });
 }
 

@@ -29,8 +29,8 @@ public:
 
     /// Whether any of a ball may be seen.
     bool Sees(const core::Vector3& center, float radius) const;
-    /// Whether any of an upright box may be seen.
-    bool Sees(const core::Vector3& center, const core::Vector3& halfSize) const;
+    /// Whether any of it may be seen, or would be somewhere on a way.
+    bool Sees(const Extent& thing, const core::Vector3& way = {}) const;
 
 private:
     struct Plane {

@@ -5,7 +5,7 @@
 
 namespace platform {
 
-Ball BallAround(const Mesh& mesh) {
+Extent ExtentOf(const Mesh& mesh) {
     if (mesh.vertices.empty()) {
         return {};
     }
@@ -15,7 +15,12 @@ Ball BallAround(const Mesh& mesh) {
         low.setMin(point);
         high.setMax(point);
     }
-    return {(low + high) / 2, (high - low).length() / 2};
+    return {(low + high) / 2, (high - low) / 2};
+}
+
+Ball BallAround(const Mesh& mesh) {
+    const Extent extent = ExtentOf(mesh);
+    return {extent.center, extent.halfSize.length()};
 }
 
 namespace Meshes {

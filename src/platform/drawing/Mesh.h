@@ -22,8 +22,17 @@ struct Vertex {
 struct Mesh {
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
-    bool isOpen = false; // and seen from behind too
+    bool isOpen = false;                 // and seen from behind too
+    std::shared_ptr<const Mesh> simpler; // looks the same from afar, if there is one
 };
+
+/// An upright box.
+struct Extent {
+    core::Vector3 center;
+    core::Vector3 halfSize;
+};
+/// Holds all of the mesh.
+Extent ExtentOf(const Mesh& mesh);
 
 struct Ball {
     core::Vector3 center;

@@ -125,10 +125,19 @@ private:
 } // namespace
 
 std::shared_ptr<const Mesh> Of(std::span<const Pebble> pebbles) {
-    Mesh mesh;
+    constexpr float Tiny = 0.05f;
+    constexpr float Fuller = 0.8f; // with fewer steps, round ends would become thin
+    Mesh mesh, simpler;
     for (const Pebble& pebble : pebbles) {
         Carver(mesh, pebble).Carve();
+        if (pebble.size[pebble.size.maxAxis()] > Tiny) {
+            Pebble coarse = pebble;
+            coarse.fineness = (pebble.fineness + 1) / 2;
+            coarse.roundness *= coarse.fineness < pebble.fineness ? Fuller : 1;
+            Carver(simpler, coarse).Carve();
+        }
     }
+    mesh.simpler = std::make_shared<const Mesh>(std::move(simpler));
     return std::make_shared<const Mesh>(std::move(mesh));
 }
 

@@ -16,7 +16,7 @@ struct Pebble {
 
 namespace Meshes {
 
-/// All of them as one mesh, each closed.
+/// All of them as one mesh, each closed. From afar it is drawn with fewer steps, and without what is tiny.
 std::shared_ptr<const Mesh> Of(std::span<const Pebble> pebbles);
 
 } // namespace Meshes

@@ -28,7 +28,7 @@ double WallSeconds() {
 /// memory that is given back costs far more than to fill it.
 void ArrangeMemory() {
     constexpr int LargeBytes = 1 << 20;
-    constexpr int KeptBytes = 16 << 20;
+    constexpr int KeptBytes = 48 << 20;
     mallopt(M_MMAP_THRESHOLD, LargeBytes);
     mallopt(M_TRIM_THRESHOLD, KeptBytes);
 }

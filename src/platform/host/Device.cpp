@@ -89,12 +89,13 @@ void Device::FindGraphics() {
 }
 
 void Device::ReturnFreeMemory() {
-    constexpr size_t ReadyPieces = 200;
-    constexpr size_t PieceBytes = 50'000;
+    constexpr size_t ReadyBytes = 24 << 20;
+    constexpr size_t PieceBytes = 64 << 10;
     malloc_trim(0);
-    if (graphicsDevice.shaderLevel >
-        0) { // the first frame of a window needs some megabytes, and must not wait for them
-        std::vector<std::vector<char>>(ReadyPieces, std::vector<char>(PieceBytes));
+    // Without a graphics card, a frame needs that much, and getting it from the system takes longer than to draw.
+    const bool isDrawing = graphicsDevice.shaderLevel > 0;
+    if (isDrawing) {
+        std::vector<std::vector<char>>(ReadyBytes / PieceBytes, std::vector<char>(PieceBytes));
     }
 }
 

@@ -1,0 +1,88 @@
+#include "platform/drawing/Occlusion.h"
+
+#include <algorithm>
+
+namespace platform {
+
+namespace {
+
+/// How far the eye stands outside of a wall along an axis, with the side's sign; 0 between its two faces.
+float OutsideOf(const Extent& wall, const core::Vector3& eye, int axis) {
+    const float from = eye[axis] - wall.center[axis];
+    return std::copysign(std::max(std::abs(from) - wall.halfSize[axis], 0.0f), from);
+}
+
+} // namespace
+
+void Occlusion::Look(std::span<const Extent> walls, const core::Vector3& eye, const Frustum& picture) {
+    constexpr size_t MostWalls = 24;
+    constexpr float Nearest = 0.2f; // metres: what is nearer may be cut open by the picture
+    constexpr float Smallest = 0.03f;
+    _largest.clear();
+    _shades.clear();
+    for (const Extent& wall : walls) {
+        const core::Vector3 outside(OutsideOf(wall, eye, 0), OutsideOf(wall, eye, 1), OutsideOf(wall, eye, 2));
+        const float distance2 = outside.length2();
+        if (distance2 < Nearest * Nearest || !picture.Sees(wall)) {
+            continue;
+        }
+        const core::Vector3 faces(wall.halfSize.y() * wall.halfSize.z(), wall.halfSize.z() * wall.halfSize.x(),
+                                  wall.halfSize.x() * wall.halfSize.y());
+        const float size = 4 * outside.absolute().dot(faces) / (distance2 * std::sqrt(distance2));
+        if (size > Smallest) {
+            _largest.emplace_back(size, &wall);
+        }
+    }
+    const size_t count = std::min(_largest.size(), MostWalls);
+    std::ranges::partial_sort(_largest, _largest.begin() + static_cast<ptrdiff_t>(count), std::greater<>());
+    for (size_t i = 0; i < count; ++i) {
+        _shades.push_back(ShadeOf(*_largest[i].second, eye));
+    }
+}
+
+Occlusion::Shade Occlusion::ShadeOf(const Extent& wall, const core::Vector3& eye) {
+    constexpr float Skin = 0.01f; // its own faces, and what is painted on them, aren't behind it
+    Shade shade;
+    const auto add = [&](const core::Vector3& inwards, const core::Vector3& point) {
+        shade.sides[shade.count++] = {inwards, -inwards.dot(point)};
+    };
+    core::Vector3 seen; // the side on which the eye stands, along each axis
+    for (int axis = 0; axis < 3; ++axis) {
+        const float outside = OutsideOf(wall, eye, axis);
+        seen[axis] = outside == 0 ? 0.0f : std::copysign(1.0f, outside);
+        if (seen[axis] != 0) {
+            core::Vector3 inwards;
+            inwards[axis] = -seen[axis];
+            add(inwards, wall.center - inwards * (wall.halfSize[axis] - Skin));
+        }
+    }
+    // An edge of which only one face is seen is part of the outline.
+    for (int along = 0; along < 3; ++along) {
+        const int u = (along + 1) % 3, v = (along + 2) % 3;
+        for (const float sideU : {-1.0f, 1.0f}) {
+            for (const float sideV : {-1.0f, 1.0f}) {
+                if ((seen[u] == sideU) == (seen[v] == sideV)) {
+                    continue;
+                }
+                core::Vector3 edge = wall.center, direction;
+                edge[u] += sideU * wall.halfSize[u];
+                edge[v] += sideV * wall.halfSize[v];
+                direction[along] = 1;
+                core::Vector3 inwards = direction.cross(edge - eye).normalized();
+                inwards *= inwards.dot(wall.center - eye) < 0 ? -1.0f : 1.0f;
+                add(inwards, eye);
+            }
+        }
+    }
+    return shade;
+}
+
+bool Occlusion::Hides(const Extent& thing) const {
+    return std::ranges::any_of(_shades, [&](const Shade& shade) {
+        return std::all_of(shade.sides.begin(), shade.sides.begin() + shade.count, [&](const Plane& side) {
+            return side.inwards.dot(thing.center) + side.distance >= side.inwards.absolute().dot(thing.halfSize);
+        });
+    });
+}
+
+} // namespace platform

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/drawing/Lens.h"
+
+#include <array>
+#include <span>
+#include <vector>
+
+namespace platform {
+
+/// Finds what stands wholly behind a single wall, as one eye sees it.
+class Occlusion {
+public:
+    /// Chooses the walls in the picture that hide most.
+    void Look(std::span<const Extent> walls, const core::Vector3& eye, const Frustum& picture);
+    bool Hides(const Extent& thing) const;
+
+private:
+    struct Plane {
+        core::Vector3 inwards;
+        float distance;
+    };
+    /// All that a wall hides lies within its sides: the faces that one sees, and what the eye sees along its edges.
+    struct Shade {
+        std::array<Plane, 9> sides;
+        size_t count = 0;
+    };
+    static Shade ShadeOf(const Extent& wall, const core::Vector3& eye);
+
+    std::vector<std::pair<float, const Extent*>> _largest; // as they look from the eye
+    std::vector<Shade> _shades;
+};
+
+} // namespace platform

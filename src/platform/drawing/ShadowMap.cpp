@@ -1,0 +1,179 @@
+#include "platform/drawing/ShadowMap.h"
+
+#include "platform/drawing/WorldShaders.h"
+
+#include <algorithm>
+
+namespace platform {
+
+namespace {
+
+constexpr int SquareSide = 32;    // texels
+constexpr int LargestKept = 4096; // two larger maps would take much of a card's memory
+constexpr uint8_t Touched = 1, Worn = 2;
+
+/// Looks along the sunlight at the surroundings of the point looked at. Moves in whole texels, so edges stay calm.
+core::Matrix4 MatrixOf(const SunLight& sun, const CameraView& camera, int size) {
+    const float reach = sun.shadowReach;
+    const core::Quaternion rotation = LookAlong(sun.direction.normalized());
+    const btVector3 ahead = camera.position + quatRotate(camera.rotation, btVector3(0, 0, 1)) * reach * 0.75f;
+    const btVector3 center = sun.center ? *sun.center : ahead;
+    btVector3 local = quatRotate(rotation.inverse(), center);
+    const float texel = 2 * reach / static_cast<float>(size);
+    local.setX(std::floor(local.x() / texel) * texel);
+    local.setY(std::floor(local.y() / texel) * texel);
+    core::Matrix4 scale;
+    scale.m[0][0] = scale.m[1][1] = 1 / reach;
+    scale.m[2][2] = 1 / (3 * reach);
+    return ViewMatrix(quatRotate(rotation, local), rotation) * scale;
+}
+
+bool IsSame(const core::Matrix4& a, const core::Matrix4& b) {
+    return std::ranges::equal(std::span(&a.m[0][0], 16), std::span(&b.m[0][0], 16));
+}
+
+} // namespace
+
+ShadowMap::ShadowMap(int size)
+    : _size(size),
+      _squares(size / SquareSide),
+      _canKeep(size <= LargestKept),
+      _touched(static_cast<size_t>(_squares) * _squares),
+      _mendProgram({shaders::MendVertex}, {shaders::MendFragment}) {
+    const auto addMap = [&](GLuint frame, GLuint map, gl::Filter filter) {
+        glBindFramebuffer(GL_FRAMEBUFFER, frame);
+        gl::AttachTexture(map, GL_DEPTH_COMPONENT16, size, size, filter);
+        const GLenum none = GL_NONE;
+        glDrawBuffers(1, &none);
+        glReadBuffer(GL_NONE);
+        gl::CheckFrameBuffer();
+    };
+    if (_canKeep) {
+        addMap(_stillFrame, _stillMap, gl::Filter::Nearest);
+    }
+    addMap(_frame, _map, gl::Filter::Linear);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+    glBindVertexArray(_mendArray);
+    glBindBuffer(GL_ARRAY_BUFFER, _mendBuffer);
+    gl::PointAt(0, 2, sizeof(core::Vector2), 0);
+}
+
+void ShadowMap::Aim(const SunLight& sun, const CameraView& camera) {
+    _matrix = MatrixOf(sun, camera, _size);
+    _light = Frustum(_matrix);
+    _hasStill = _canKeep && sun.center;
+    _lit = camera.target ? Squares{{_squares, _squares}, {0, 0}} : AllSquares();
+}
+
+void ShadowMap::Light(const Extent& thing) {
+    const Squares added = SquaresOf(thing);
+    for (size_t axis = 0; axis < 2; ++axis) {
+        _lit.from[axis] = std::min(_lit.from[axis], added.from[axis]);
+        _lit.to[axis] = std::max(_lit.to[axis], added.to[axis]);
+    }
+}
+
+void ShadowMap::Touch(const Extent& thing) {
+    const auto [from, to] = SquaresOf(thing);
+    for (int y = from[1]; y <= to[1]; ++y) {
+        for (int x = from[0]; x <= to[0]; ++x) {
+            _touched[static_cast<size_t>(y) * _squares + x] |= Touched;
+        }
+    }
+}
+
+ShadowMap::Squares ShadowMap::SquaresOf(const Extent& thing) const {
+    Squares found{};
+    for (size_t axis = 0; axis < 2; ++axis) {
+        const auto& m = _matrix.m;
+        const core::Vector3 way(m[0][axis], m[1][axis], m[2][axis]);
+        const float place = way.dot(thing.center) + m[3][axis];
+        const float reach = way.absolute().dot(thing.halfSize);
+        const auto square = [&](float at) {
+            return std::clamp(static_cast<int>((at * 0.5f + 0.5f) * static_cast<float>(_squares)), 0, _squares - 1);
+        };
+        found.from[axis] = square(place - reach);
+        found.to[axis] = square(place + reach);
+    }
+    return found;
+}
+
+void ShadowMap::Draw(size_t stillSet, const std::function<void(bool isStill)>& drawThings) {
+    glViewport(0, 0, _size, _size);
+    glEnable(GL_DEPTH_TEST);
+    glDepthMask(GL_TRUE);
+    glDisable(GL_BLEND);
+    glFrontFace(GL_CW);
+    if (_hasStill) {
+        const bool isChanged = _keptSet != stillSet || !IsSame(_keptMatrix, _matrix);
+        if (isChanged) {
+            _keptSet = stillSet;
+            _keptMatrix = _matrix;
+            _lit = AllSquares();
+            glBindFramebuffer(GL_FRAMEBUFFER, _stillFrame);
+            glClear(GL_DEPTH_BUFFER_BIT);
+            DrawDepths(true, drawThings);
+        }
+        glBindFramebuffer(GL_FRAMEBUFFER, _frame);
+        Mend(isChanged);
+    } else {
+        _keptSet = 0;
+        glBindFramebuffer(GL_FRAMEBUFFER, _frame);
+        Limit();
+        glClear(GL_DEPTH_BUFFER_BIT);
+    }
+    DrawDepths(false, drawThings);
+}
+
+void ShadowMap::Limit() const {
+    constexpr GLint Edge = 3; // stays empty, so that all beyond lies in the sun
+    const auto start = [&](size_t axis) { return std::max(_lit.from[axis] * SquareSide, Edge); };
+    const auto length = [&](size_t axis) {
+        return std::max(std::min((_lit.to[axis] + 1) * SquareSide, _size - Edge) - start(axis), 0);
+    };
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(start(0), start(1), length(0), length(1));
+}
+
+void ShadowMap::DrawDepths(bool isStill, const std::function<void(bool isStill)>& drawThings) const {
+    glDepthFunc(GL_LEQUAL);
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(1.5f, 2.0f);
+    Limit();
+    drawThings(isStill);
+    glDisable(GL_SCISSOR_TEST);
+    glDisable(GL_POLYGON_OFFSET_FILL);
+}
+
+void ShadowMap::Mend(bool isAll) {
+    const auto at = [&](int square) { return 2 * static_cast<float>(square) / static_cast<float>(_squares) - 1; };
+    _mending.clear();
+    for (int y = 0; y < _squares; ++y) {
+        for (int x = 0, end = 0; x < _squares; x = end + 1) {
+            const uint8_t* row = &_touched[static_cast<size_t>(y) * _squares];
+            const auto isWorn = [&](int square) { return isAll || row[square] & Worn; };
+            for (end = x; end < _squares && isWorn(end); ++end) {
+            }
+            if (end > x) {
+                const core::Vector2 a{at(x), at(y)}, b{at(end), at(y)}, c{at(end), at(y + 1)}, d{at(x), at(y + 1)};
+                _mending.insert(_mending.end(), {a, b, c, a, c, d});
+            }
+        }
+    }
+    for (uint8_t& square : _touched) { // what is touched now is worn in the next frame
+        square = square & Touched ? Worn : 0;
+    }
+    if (_mending.empty()) {
+        return;
+    }
+    gl::Stream(_mendBuffer, _mending);
+    glBindVertexArray(_mendArray);
+    glDepthFunc(GL_ALWAYS);
+    _mendProgram.Use();
+    gl::Set(_mendProgram["still"], 0, _stillMap);
+    glDrawArrays(GL_TRIANGLES, 0, static_cast<GLsizei>(_mending.size()));
+}
+
+} // namespace platform

@@ -1,0 +1,194 @@
+#include "platform/drawing/Visible.h"
+
+#include <algorithm>
+
+namespace platform {
+
+namespace {
+
+bool IsWater(const DrawList::Instance& instance) {
+    return instance.pattern == static_cast<float>(Pattern::Water);
+}
+
+/// Of an instance in the world.
+Extent Place(const Extent& extent, const DrawList::Instance& instance) {
+    Extent placed;
+    for (int i = 0; i < 3; ++i) {
+        const btVector3 row(instance.rows[i][0], instance.rows[i][1], instance.rows[i][2]);
+        placed.center[i] = row.dot(extent.center) + instance.rows[i][3];
+        placed.halfSize[i] = row.absolute().dot(extent.halfSize);
+    }
+    return placed;
+}
+
+/// Of a thing and all places on a way.
+Extent Along(const Extent& thing, const core::Vector3& way) {
+    return {thing.center + way / 2, thing.halfSize + way.absolute() / 2};
+}
+
+/// No shadow falls lower.
+float GroundBelow(std::span<const Extent> walls) {
+    float ground = INFINITY;
+    for (const Extent& wall : walls) {
+        ground = std::min(ground, wall.center.y() - wall.halfSize.y());
+    }
+    return ground;
+}
+
+/// From a thing to where its shadow ends at the latest.
+core::Vector3 ShadowWay(const Extent& thing, const core::Vector3& sunlight, float ground) {
+    constexpr float FlattestLight = 0.2f;
+    const float height = std::max(thing.center.y() + thing.halfSize.y() - ground, 0.0f);
+    return sunlight * (height / std::max(-sunlight.y(), FlattestLight));
+}
+
+/// From where on one doesn't tell a thing from its simpler twin.
+float FarAway(const Lens& lens) {
+    constexpr float Metres = 10; // in a picture that is twice as high as it is far away
+    return Metres / std::abs(lens.y);
+}
+
+} // namespace
+
+void Visible::Choose(const DrawList& list, const Lens& lens, MeshStore& meshes, ShadowMap& shadows) {
+    const bool seesWalls = lens.camera.layers >> list.covers.layer & 1;
+    _occlusion.Look(seesWalls ? list.covers.boxes : std::span<const Extent>(), lens.camera.position,
+                    Frustum(lens.viewProjection));
+    instances.clear();
+    ChooseSolids(list, lens, meshes, shadows);
+    ChooseTranslucents(list, lens, meshes, shadows);
+    marked.resize(std::max(marked.size(), list.silhouettes.size()));
+    for (size_t i = 0; i < list.silhouettes.size(); ++i) {
+        ChooseMarked(list, lens, meshes, list.silhouettes[i].layers, marked[i].targets);
+        ChooseMarked(list, lens, meshes, list.silhouettes[i].blockers, marked[i].blockers);
+    }
+}
+
+void Visible::ChooseSolids(const DrawList& list, const Lens& lens, MeshStore& meshes, ShadowMap& shadows) {
+    const CameraView& camera = lens.camera;
+    const Frustum picture(lens.viewProjection);
+    const core::Vector3 sunlight = list.sun.direction.normalized();
+    const bool hasGround = !list.covers.boxes.empty();
+    const float ground = GroundBelow(list.covers.boxes);
+    const auto isShading = [&](const Extent& thing) {
+        if (!shadows.Reaches(thing) || !hasGround) {
+            return shadows.Reaches(thing);
+        }
+        constexpr float SoftEdge = 0.15f;
+        const core::Vector3 way = ShadowWay(thing, sunlight, ground);
+        const Extent wider{thing.center, thing.halfSize + core::Vector3(1, 1, 1) * SoftEdge};
+        return picture.Sees(wider, way) && !_occlusion.Hides(Along(wider, way));
+    };
+    seen.clear();
+    shading.clear();
+    still.clear();
+    stillSet = 0;
+    for (const auto& [key, batch] : list.solid) {
+        const Shape& shape = batch.shape;
+        const Extent& extent = meshes.ExtentOf(shape.mesh);
+        _placed.clear();
+        for (const Instance& instance : batch.instances) {
+            if (!(camera.layers >> instance.layer & 1)) {
+                continue;
+            }
+            const Extent place = Place(extent, instance);
+            Placed placed{&instance, place.center.distance(camera.position) - place.halfSize.length(), 0};
+            if (IsSeen(place, picture)) {
+                placed.uses |= Seen;
+                shadows.Light(place);
+            }
+            if (camera.isOverlay || shape.finish == Finish::FarAway) {
+                // throws no shadow
+            } else if (shadows.KeepsStill() && instance.isStill) {
+                placed.uses |= Still;
+                stillSet += std::hash<const void*>()(shape.mesh.get());
+            } else if (isShading(place)) {
+                placed.uses |= Shading;
+                shadows.Touch(place);
+            }
+            _placed.push_back(placed);
+        }
+        AddRuns(shape, Seen, FarAway(lens), seen);
+        AddRuns(shape, Shading, 0, shading);
+        AddRuns(shape, Still, INFINITY, still);
+    }
+    std::ranges::sort(seen, {}, &Run::distance); // what hides others comes first, and these cost nothing
+}
+
+void Visible::ChooseMarked(const DrawList& list, const Lens& lens, MeshStore& meshes, uint32_t layers,
+                           std::vector<Run>& runs) {
+    runs.clear();
+    for (const auto& [key, batch] : list.solid) {
+        const Extent& extent = meshes.ExtentOf(batch.shape.mesh);
+        _placed.clear();
+        for (const Instance& instance : batch.instances) {
+            if (layers & lens.camera.layers & 1u << instance.layer) {
+                const Extent place = Place(extent, instance);
+                _placed.push_back(
+                    {&instance, place.center.distance(lens.camera.position) - place.halfSize.length(), Marking});
+            }
+        }
+        AddRuns(batch.shape, Marking, FarAway(lens), runs);
+    }
+}
+
+void Visible::ChooseTranslucents(const DrawList& list, const Lens& lens, MeshStore& meshes, ShadowMap& shadows) {
+    const Frustum picture(lens.viewProjection);
+    _translucents.clear();
+    for (const DrawList::Translucent& source : list.translucent) {
+        if (!(lens.camera.layers >> source.instance.layer & 1)) {
+            continue;
+        }
+        const Extent place = Place(meshes.ExtentOf(source.shape.mesh), source.instance);
+        if (IsSeen(place, picture)) {
+            const auto& rows = source.instance.rows;
+            const core::Vector3 at(rows[0][3], rows[1][3], rows[2][3]);
+            _translucents.push_back({&source, at.distance(lens.camera.position)});
+            shadows.Light(place);
+        }
+    }
+    // Of what is faded, only the nearest surface is seen, so that its order doesn't matter.
+    std::ranges::sort(_translucents, {}, [](const Translucent& it) {
+        const bool isFaded = it.source->instance.isFaded;
+        return std::tuple(isFaded ? it.source->shape.mesh.get() : nullptr, -it.distance, it.source);
+    });
+    water.clear();
+    translucent.clear();
+    faded.clear();
+    const Shape* last = nullptr;
+    for (const Translucent& it : _translucents) {
+        const DrawList::Translucent& source = *it.source;
+        std::vector<Run>& runs = source.instance.isFaded ? faded : IsWater(source.instance) ? water : translucent;
+        const bool goesOn = !runs.empty() && runs.back().end == instances.size() && *last == source.shape;
+        if (!goesOn) {
+            runs.push_back({&source.shape, &source.shape.mesh, instances.size(), instances.size(), it.distance});
+        }
+        ++runs.back().end;
+        instances.push_back(source.instance);
+        last = &source.shape;
+    }
+}
+
+/// Those farther away go by the mesh's simpler twin, if it has one.
+void Visible::AddRuns(const Shape& shape, Use use, float farAway, std::vector<Run>& runs) {
+    const auto add = [&](const std::shared_ptr<const Mesh>& mesh, float from, float to) {
+        Run run{&shape, &mesh, instances.size(), 0, INFINITY};
+        for (const Placed& placed : _placed) {
+            if (placed.uses & use && placed.distance >= from && placed.distance < to) {
+                instances.push_back(*placed.instance);
+                run.distance = std::min(run.distance, placed.distance);
+            }
+        }
+        run.end = instances.size();
+        if (run.end > run.first) {
+            runs.push_back(run);
+        }
+    };
+    const auto& simpler = shape.mesh->simpler;
+    add(shape.mesh, -INFINITY, simpler ? farAway : INFINITY);
+    if (simpler && !simpler->indices.empty()) {
+        add(simpler, farAway, INFINITY);
+    }
+}
+
+} // namespace platform
