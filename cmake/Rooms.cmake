@@ -11,12 +11,28 @@ set(COMMON_HEADERS
     <coroutine> <cstdint> <filesystem> <functional> <iomanip> <limits> <map> <memory> <mutex> <optional> <ranges>
     <span> <sstream> <string> <string_view> <tuple> <type_traits> <unordered_map> <utility> <variant> <vector>)
 
+# Compiles those sources of the target as one that share a folder below the given root, src or tests.
+function(fracas_compile_folders target root)
+    if(NOT FRACAS_UNITY)
+        return()
+    endif()
+    get_target_property(sources ${target} SOURCES)
+    foreach(source ${sources})
+        cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR}/${root} OUTPUT_VARIABLE group)
+        cmake_path(GET group PARENT_PATH group)
+        string(REPLACE "/" "_" group ${group})
+        set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group})
+    endforeach()
+    set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+endfunction()
+
 # fracas_room(<name> FOLDERS <folder>... [EXCLUDE <folder>...] [LINK <target>...] [TEST_RUNS <number>] [FILE_BY_FILE])
 #
 # A library of all sources in the given folders of src/, with the tests of the same folders of tests/ as <name>-tests.
-# The files of a folder are compiled as one, so names that only one of them knows differ from those of its neighbours,
-# unless FILE_BY_FILE. Where tests take long, ctest shares them out among several runs, which may go side by side.
-# Its headers are offered through a folder of links of its own, so that only those who link the room can include them.
+# The files of a folder are compiled as one, so names that only one of them knows differ from those of its neighbours;
+# with FILE_BY_FILE only the tests are. Where tests take long, ctest shares them out among several runs, which may go
+# side by side. Its headers are offered through a folder of links of its own, so that only those who link the room can
+# include them.
 function(fracas_room name)
     cmake_parse_arguments(ROOM "FILE_BY_FILE" "TEST_RUNS" "FOLDERS;EXCLUDE;LINK" ${ARGN})
     set(include_root ${CMAKE_BINARY_DIR}/include/${name})
@@ -38,14 +54,8 @@ function(fracas_room name)
 
     if(sources)
         add_library(${name} STATIC ${sources})
-        if(FRACAS_UNITY AND NOT ROOM_FILE_BY_FILE)
-            foreach(source ${sources})
-                cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR}/src OUTPUT_VARIABLE group)
-                cmake_path(GET group PARENT_PATH group)
-                string(REPLACE "/" "_" group ${group})
-                set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group})
-            endforeach()
-            set_target_properties(${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+        if(NOT ROOM_FILE_BY_FILE)
+            fracas_compile_folders(${name} src)
         endif()
         set(scope PUBLIC)
         target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
@@ -58,6 +68,7 @@ function(fracas_room name)
 
     if(tests AND GTest_FOUND)
         add_executable(${name}-tests ${tests})
+        fracas_compile_folders(${name}-tests tests)
         target_include_directories(${name}-tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
         # Bullet for what the common headers bring along.
         target_link_libraries(${name}-tests PRIVATE ${name} GTest::gmock GTest::gtest_main bullet)

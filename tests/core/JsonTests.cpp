@@ -54,7 +54,7 @@ private:
                          (_gravity))
 };
 
-std::string ErrorOf(std::string_view json) {
+std::string ErrorIn(std::string_view json) {
     try {
         FromJson<Arena>(json, "Arenas/Pit");
     } catch (const FormatError& error) {
@@ -146,9 +146,9 @@ TEST(Json, ErrorsNameSourceFieldAndReason) {
         {"", "Arenas/Pit: parse error"},
     };
     for (const auto& row : cases) {
-        EXPECT_THAT(ErrorOf(row.json), HasSubstr(row.error)) << row.json;
+        EXPECT_THAT(ErrorIn(row.json), HasSubstr(row.error)) << row.json;
     }
-    EXPECT_THAT(ErrorOf(std::string(100000, '[')), HasSubstr("nested too deeply"));
+    EXPECT_THAT(ErrorIn(std::string(100000, '[')), HasSubstr("nested too deeply"));
 }
 
 TEST(Json, ALetterThatIsNoneDoesNotKeepTheRestFromBeingWritten) {

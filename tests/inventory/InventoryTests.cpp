@@ -44,11 +44,12 @@ struct Carrier : players::Duel {
 } // namespace
 
 TEST(Inventory, EveryLifeBeginsWithTheLoadout) {
-    Carrier player({.PrimaryWeapon = Spearhead, .SecondaryWeapon = Fx200, .Armor = Armor, .WeaponAttachments = [] {
-                        core::Dictionary<ItemId, std::vector<AttachmentId>> attachments;
-                        attachments.Add(Spearhead, {AttachmentId("Spearhead.Muzzle.Brake")});
-                        return attachments;
-                    }()});
+    Carrier player(
+        {.PrimaryWeapon = Spearhead, .SecondaryWeapon = Fx200, .Armor = ItemsConst::Armor, .WeaponAttachments = [] {
+             core::Dictionary<ItemId, std::vector<AttachmentId>> attachments;
+             attachments.Add(Spearhead, {AttachmentId("Spearhead.Muzzle.Brake")});
+             return attachments;
+         }()});
     EXPECT_THAT(player.Cells(), ElementsAre(Fx200.ToText(), Spearhead.ToText()));
     EXPECT_EQ(player.InHand(), Spearhead.ToText());
     EXPECT_EQ(player.Dealer().Armor, 50);

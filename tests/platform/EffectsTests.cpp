@@ -14,7 +14,7 @@ using namespace platform;
 namespace {
 
 /// What the components of one object add to the picture.
-struct Stage {
+struct EffectScene {
     template <class T, class... Args>
     T& Add(Args&&... args) {
         T& added = object.Add<T>(std::forward<Args>(args)...);
@@ -38,7 +38,7 @@ struct Stage {
 } // namespace
 
 TEST(Particles, FlyAlongTheEffectUntilTheirTimeIsOver) {
-    Stage stage;
+    EffectScene stage;
     const Effect effect{.Particles = {{.Amount = 5, .Seconds = {1, 1}, .Speed = {2, 2}}}};
     auto& system = stage.Add<ParticleSystem>(effect);
     EXPECT_FALSE(system.IsAlive());
@@ -55,7 +55,7 @@ TEST(Particles, FlyAlongTheEffectUntilTheirTimeIsOver) {
 }
 
 TEST(Particles, ComeAsLongAsTheEffectPlaysAndGoWithItsObjectIfTheyAreCarried) {
-    Stage stage;
+    EffectScene stage;
     const Effect effect{.Particles = {{.PerSecond = 100, .Seconds = {0.2f, 0.2f}, .IsCarried = true}}};
     auto& system = stage.Add<ParticleSystem>(effect);
     system.Play();
@@ -71,7 +71,7 @@ TEST(Particles, ComeAsLongAsTheEffectPlaysAndGoWithItsObjectIfTheyAreCarried) {
 }
 
 TEST(Particles, TheNewOnesTakeThePlaceOfTheOldestWhenThereIsNoRoom) {
-    Stage stage;
+    EffectScene stage;
     auto& system = stage.Add<ParticleSystem>(Effect{.Most = 3, .Particles = {{.Amount = 1, .Seconds = {9, 9}}}});
     for (int i = 0; i < 5; ++i) {
         system.Burst({static_cast<float>(i), 0, 0});
@@ -84,7 +84,7 @@ TEST(Particles, TheNewOnesTakeThePlaceOfTheOldestWhenThereIsNoRoom) {
 }
 
 TEST(Trails, ReachBackAsFarAsTheirTime) {
-    Stage stage;
+    EffectScene stage;
     auto& trail = stage.Add<Trail>(Ribbon{.Seconds = 0.5f});
     const auto move = [&](int steps) {
         for (int i = 0; i < steps; ++i) {
@@ -116,7 +116,7 @@ TEST(EffectBook, ToldWhatIsWrong) {
 }
 
 TEST(Marks, AppearOneInAFrameAndGoWithTheirTime) {
-    Stage stage;
+    EffectScene stage;
     SceneObject& floor = stage.host.Tree().Add("Floor");
     floor.SetLocalScale({20, 1, 20});
     floor.Add<MeshView>(Meshes::Box(), Material{});
@@ -135,7 +135,7 @@ TEST(Marks, AppearOneInAFrameAndGoWithTheirTime) {
 }
 
 TEST(Decals, LieOnTheSurfacesInTheirBoxThatFaceThem) {
-    Stage stage;
+    EffectScene stage;
     const auto addBox = [&](const core::Vector3& place) {
         SceneObject& box = stage.host.Tree().Add("Box");
         box.SetPosition(place);

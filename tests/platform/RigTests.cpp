@@ -7,7 +7,7 @@ namespace platform {
 
 namespace {
 
-using Style = CameraBlendDefinition::Style;
+using BlendStyle = CameraBlendDefinition::Style;
 
 struct Studio {
     RigCamera& AddCamera(float x, int priority) {
@@ -33,14 +33,14 @@ TEST(Rig, TheMostImportantCameraIsBlendedIn) {
     studio.AddCamera(0, 20);
     RigCamera& next = studio.AddCamera(10, 1);
     EXPECT_EQ(studio.ShownAfter(0.01), 0);
-    studio.brain.blend = {Style::Linear, 0.1f};
+    studio.brain.blend = {BlendStyle::Linear, 0.1f};
     next.priority = 30;
     EXPECT_EQ(studio.ShownAfter(0.01), 0);
     EXPECT_NEAR(studio.ShownAfter(0.05), 5, 0.01f);
 
     // Who turns back on the way starts from where he is.
     next.priority = 1;
-    studio.brain.blend = {Style::Linear, 0.02f};
+    studio.brain.blend = {BlendStyle::Linear, 0.02f};
     EXPECT_NEAR(studio.ShownAfter(0.01), 6, 0.01f);
     EXPECT_NEAR(studio.ShownAfter(0.01), 3.5f, 0.01f);
     EXPECT_EQ(studio.ShownAfter(0.01), 0);
@@ -69,8 +69,8 @@ TEST(Rig, ACameraFollowsAndIsCorrected) {
 }
 
 TEST(Rig, EveryStyleGoesFromNothingToAll) {
-    for (const Style style :
-         {Style::EaseInOut, Style::EaseIn, Style::EaseOut, Style::HardIn, Style::HardOut, Style::Linear}) {
+    for (const BlendStyle style : {BlendStyle::EaseInOut, BlendStyle::EaseIn, BlendStyle::EaseOut, BlendStyle::HardIn,
+                                   BlendStyle::HardOut, BlendStyle::Linear}) {
         const CameraBlendDefinition blend{style, 2};
         float last = 0;
         for (float seconds = 0; seconds <= 2; seconds += 0.1f) {

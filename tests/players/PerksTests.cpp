@@ -4,9 +4,12 @@
 
 namespace players {
 
-using enum ECharacterParameter;
 using inventory::AbilityTestBench;
 using inventory::EDamageType;
+
+namespace {
+using enum ECharacterParameter;
+}
 
 TEST(Perks, DoWhatTheySay) {
     struct Perk {

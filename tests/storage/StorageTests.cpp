@@ -27,11 +27,11 @@ struct Trophy {
 };
 BOOST_DESCRIBE_STRUCT(Trophy, (), (Name, Points))
 
-constexpr const char* Entry = "bcS8TeuRqMMilh2H";
+constexpr const char* StoreEntry = "bcS8TeuRqMMilh2H";
 
 /// The program from one start to its end.
-struct Start {
-    explicit Start(const std::filesystem::path& file) : settings(file) {}
+struct Program {
+    explicit Program(const std::filesystem::path& file) : settings(file) {}
 
     void Save() {
         store.Save();
@@ -73,7 +73,7 @@ struct Device : testing::Test {
 
 TEST_F(Device, KeepsEveryKindOfValueBetweenRuns) {
     {
-        Start run(file);
+        Program run(file);
         SecuredDataService& store = run.store;
         store.SetString("text", "tab\t\"ü\" {} \xFF");
         store.SetInt("int", std::numeric_limits<int32_t>::max());
@@ -88,7 +88,7 @@ TEST_F(Device, KeepsEveryKindOfValueBetweenRuns) {
         run.Save();
         store.SetInt("int", 0); // never saved
     }
-    Start run(file);
+    Program run(file);
     const IDataService& store = run.store;
     EXPECT_EQ(store.GetString("text"), "tab\t\"ü\" {} \xFF");
     EXPECT_EQ(store.GetInt("int"), std::numeric_limits<int32_t>::max());
@@ -113,8 +113,8 @@ TEST_F(Device, KeepsEveryKindOfValueBetweenRuns) {
 }
 
 TEST_F(Device, IsWrittenOnceAFrameAndAtTheLatestWhenTheProgramPausesOrEnds) {
-    auto run = std::make_unique<Start>(file);
-    const auto written = [&] { return run->settings.Find(Entry) ? *run->settings.Find(Entry) : ""; };
+    auto run = std::make_unique<Program>(file);
+    const auto written = [&] { return run->settings.Find(StoreEntry) ? *run->settings.Find(StoreEntry) : ""; };
     run->Save();
     const std::string empty = written();
     for (int i = 0; i < 10; ++i) {
@@ -133,15 +133,15 @@ TEST_F(Device, IsWrittenOnceAFrameAndAtTheLatestWhenTheProgramPausesOrEnds) {
     run->store.Save();
     run->store.Clear(); // never saved
     run.reset();
-    EXPECT_EQ(Start(file).store.GetInt("a", 0), 11);
+    EXPECT_EQ(Program(file).store.GetInt("a", 0), 11);
 }
 
 TEST_F(Device, WhatEarlierVersionsKeptMovesOverOnce) {
     Write(R"({"AcceptTerms": "True", "Settings.SoundVolume": "0.25", "Settings.MusicVolume": "loud",
               "trophy": "{\"Name\": \"gold\", \"Points\": 7}"})");
     for (int start = 0; start < 2; ++start) {
-        Start run(file);
-        EXPECT_TRUE(run.settings.Find(Entry)) << "whoever saves the settings now would lose what has moved";
+        Program run(file);
+        EXPECT_TRUE(run.settings.Find(StoreEntry)) << "whoever saves the settings now would lose what has moved";
         EXPECT_TRUE(run.store.GetBool("AcceptTerms", false));
         EXPECT_EQ(run.store.GetFloat("Settings.SoundVolume", 0), 0.25f);
         EXPECT_EQ(run.store.GetFloat("Settings.MusicVolume", 1), 1);
@@ -155,11 +155,11 @@ TEST_F(Device, WhatEarlierVersionsKeptMovesOverOnce) {
 
 TEST_F(Device, DamageCostsNoMoreThanItMust) {
     {
-        Start run(file);
+        Program run(file);
         run.store.SetInt("a", 1);
         run.store.SetInt("b", 2);
         run.Save();
-        whole = *run.settings.Find(Entry);
+        whole = *run.settings.Find(StoreEntry);
     }
     const auto bytes = core::FromBase64(whole).value();
     const std::string json(bytes.begin(), bytes.end()); // {"_keys":["..","..."],"_values":["...","..."]}
@@ -184,14 +184,14 @@ TEST_F(Device, DamageCostsNoMoreThanItMust) {
         {
             StoredSettings settings(file);
             settings.Clear();
-            settings.Set(Entry, stored);
+            settings.Set(StoreEntry, stored);
             settings.Save();
         }
         for (int start = 0; start < 2; ++start) { // the second one after the first save
-            Start run(file);
+            Program run(file);
             EXPECT_EQ(run.store.GetInt("a", 0), a);
             EXPECT_EQ(run.store.GetInt("b", 0), b);
-            const std::string* kept = run.settings.Find(std::string(Entry) + ".damaged1");
+            const std::string* kept = run.settings.Find(std::string(StoreEntry) + ".damaged1");
             EXPECT_EQ(kept ? *kept : whole, stored);
             EXPECT_EQ(log.Take().empty(), stored == whole || start == 1);
             run.Save();
@@ -202,7 +202,7 @@ TEST_F(Device, DamageCostsNoMoreThanItMust) {
 TEST_F(Device, ADamagedFileIsKeptAndTold) {
     for (const char* damaged : {"", "{\"a\": \"1", "[]"}) {
         Write(damaged);
-        Start run(file);
+        Program run(file);
         EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("It is kept as")));
         EXPECT_FALSE(run.store.Has("a"));
         run.store.SetInt("a", 2);
@@ -210,11 +210,11 @@ TEST_F(Device, ADamagedFileIsKeptAndTold) {
     }
     EXPECT_THAT(Files(),
                 ElementsAre("store.json", "store.json.damaged1", "store.json.damaged2", "store.json.damaged3"));
-    EXPECT_EQ(Start(file).store.GetInt("a", 0), 2);
+    EXPECT_EQ(Program(file).store.GetInt("a", 0), 2);
 }
 
 TEST_F(Device, WhatCannotBeSavedIsToldAndSavedLater) {
-    auto run = std::make_unique<Start>(file);
+    auto run = std::make_unique<Program>(file);
     run->store.SetInt("a", 1);
     std::filesystem::rename(file.parent_path(), folder / "away");
     std::ofstream(file.parent_path()) << "a file in the folder's place";
@@ -228,7 +228,7 @@ TEST_F(Device, WhatCannotBeSavedIsToldAndSavedLater) {
     std::filesystem::remove(file.parent_path());
     run->Save();
     run.reset();
-    EXPECT_EQ(Start(file).store.GetInt("a", 0), 1);
+    EXPECT_EQ(Program(file).store.GetInt("a", 0), 1);
 }
 
 TEST_F(Device, OneGameAtATimeKeepsItsStore) {
@@ -249,7 +249,7 @@ TEST_F(Device, SurvivesAHundredCuts) {
         ASSERT_EQ(pipe(ready), 0);
         const pid_t game = fork();
         if (game == 0) {
-            Start run(file);
+            Program run(file);
             for (int i = newest + 1;; ++i) {
                 run.store.SetInt("first", i);
                 run.store.SetString("text", std::string(static_cast<size_t>(i * 37 % 50'000), 'x'));
@@ -268,7 +268,7 @@ TEST_F(Device, SurvivesAHundredCuts) {
         kill(game, SIGKILL);
         waitpid(game, nullptr, 0);
 
-        Start run(file);
+        Program run(file);
         const int found = run.store.GetInt("first", 0);
         ASSERT_GE(found, newest);
         ASSERT_EQ(run.store.GetInt("last", 0), found);

@@ -54,10 +54,6 @@ struct Arsenal : MenuGame {
     ArsenalWindowView& view = View<ArsenalWindowPresenter>();
 };
 
-bool IsSeen(const platform::Control& control) {
-    return control.Object().IsActive();
-}
-
 } // namespace
 
 TEST(Arsenal, SaysOfEachWeaponHowToGetIt) {

@@ -37,10 +37,6 @@ struct Soldier : MenuGame {
     shell::WindowsController& windows = Get<shell::WindowsController>();
 };
 
-bool IsSeen(const platform::Control& control) {
-    return control.Object().IsActive();
-}
-
 } // namespace
 
 TEST(LoadoutPlaces, OpenOneAfterTheOther) {

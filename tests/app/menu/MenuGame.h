@@ -15,6 +15,10 @@ inline void RiseTo(meta::IPlayerLevelController& levels, int32_t level) {
     }
 }
 
+inline bool IsSeen(const platform::Control& control) {
+    return control.Object().IsActive();
+}
+
 /// The whole game in its menu, before a screen that nobody sees. It keeps nothing, unless it is told to.
 struct MenuGame {
     explicit MenuGame(const GameSettings& settings = {.language = "English"}) : game(settings) {
