@@ -64,7 +64,7 @@ EWeaponType TypeOf(const WeaponItem& weapon) {
 // Ids of the interface, of abilities, and of the items that are no weapons.
 // clang-format off
 constexpr std::pair<const char*, const char*> NamedIcons[] = {
-    {"LoadoutWindow.Question", "question"}, {"LoadoutWindow.Locked", "lock"}, {"CombatLogSkull", "skull"},
+    {"LoadoutWindow.Question", "plus"}, {"LoadoutWindow.Locked", "lock"}, {"CombatLogSkull", "skull"},
 
     {"EmptySlotIcon", "plus"},
 

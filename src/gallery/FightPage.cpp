@@ -350,8 +350,9 @@ void AddGoalsRow(Rectangle& screen) {
 void AddWords(Rectangle& screen, InputDevice device) {
     auto& announcements = AddPanelView<AnnouncementPanelView>(screen);
     announcements.animationSettings.ShowAnimationDuration = 0; // all three at once
-    announcements.UpdateText(0, {"Windows/Announcement.Time.Bombs", "time", Looks::Red});
-    announcements.UpdateText(1, {"Windows/Announcement.Kills.Quadruple", "skull", Looks::Yellow});
+    announcements.UpdateText(0, {"Windows/Announcement.Time.Bombs", "time", ColorOf(battle::EDisplayColor::Red)});
+    announcements.UpdateText(1,
+                             {"Windows/Announcement.Kills.Quadruple", "skull", ColorOf(battle::EDisplayColor::Yellow)});
     announcements.UpdateText(
         2, {{"Windows/Announcement.Quest", {{"quest", Words("Quests/Daily.MatchAssists", {{"goal", 9}})}}},
             "star",

@@ -44,7 +44,7 @@ Image& MainWindowView::AddCounter(Button& way) {
     AddText(counter, Placement::Fill(), "", {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle});
     BlinkingImageAnimator& blinking = counter.Object().Add<BlinkingImageAnimator>();
     blinking.startColor = Style::Bad;
-    blinking.endColor = Style::Lighter(Style::Bad, 0.35f);
+    blinking.endColor = Style::Lighter(Style::Bad, -0.3f); // the number stays readable
     return counter;
 }
 

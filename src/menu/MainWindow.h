@@ -25,7 +25,7 @@ public:
     /// At the left. Each is seen once something lies behind it.
     Stack& ways = AddStack(window, Placement::At({0, 1}, {WayWidth, 0}, {Margin, -Below}), Direction::Down);
     Button& loadout = AddWay(ways, "Windows/Main.Loadout", "backpack");
-    Button& lootBoxes = AddWay(ways, "Windows/Main.LootBoxes", "gift");
+    Button& lootBoxes = AddWay(ways, "Windows/Main.LootBoxes", "chest");
     Button& shop = AddWay(ways, "Windows/Main.Shop", "shop");
     Button& dailyReward = AddWay(ways, "Windows/Main.DailyReward", "calendar");
     platform::Image& lootBoxCounter = AddCounter(lootBoxes);
@@ -50,7 +50,7 @@ public:
 
 private:
     static constexpr float Margin = 24;
-    static constexpr float Below = TopPanelNeonView::Height + Margin; // the screen's upper edge
+    static constexpr float Below = TopPanelNeonView::Below;
     static constexpr float WayWidth = 250;
 
     static platform::Image& AddGlow(Rectangle& window);

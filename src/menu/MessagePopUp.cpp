@@ -3,7 +3,7 @@
 namespace menu {
 
 void MessagePopUpWindowPresenter::Open(const MessageInfo& info) {
-    _request = {.Caption = info.Caption, .Message = info.Message, .CancelLabel = info.ButtonLabel};
+    _request = {.Caption = info.Caption, .Message = info.Message, .ActionLabel = info.ButtonLabel};
     if (info.Callback) {
         _request.Callback = [callback = info.Callback](EMessageBoxRequestState) { callback(); };
     }
@@ -23,7 +23,10 @@ void MessagePopUpWindowPresenter::Subscribe() {
     view.caption.Set(_request.Caption);
     view.message.Set(_request.Message);
     view.room.SetOffset(0);
+    const bool isQuestion = !_request.CancelLabel.IsEmpty();
     SetCaption(view.cancel, _request.CancelLabel);
+    view.cancel.Object().SetActive(isQuestion);
+    view.action.leadsBack = !isQuestion;
     for (Button* button : {&view.action, &view.farewell}) {
         const bool isFarewell = button == &view.farewell;
         SetCaption(*button, _request.ActionLabel);

@@ -37,6 +37,7 @@ public:
     using APanelView::APanelView;
 
     static constexpr float Height = 76;
+    static constexpr float Below = Height + 24; // from the screen's upper edge to what a window shows
 
     Rectangle& strip = AddStrip(panel);
     Stack& left = AddSide(strip, 0);

@@ -27,17 +27,17 @@
 namespace battle::Looks {
 
 inline constexpr platform::Vector2 MapSize{236, 176};
-inline const Placement SmallMap = Placement::At({0, 1}, MapSize, {20, -16});
-inline const Placement Ping = Placement::At({0, 1}, {90, 20}, {24, -20 - MapSize.y});
+inline const Placement SmallMap = Placement::At({0, 1}, MapSize, {24, -16});
+inline const Placement Ping = Placement::At({0, 1}, {90, 20}, {28, -20 - MapSize.y});
 /// For fingers only.
 inline const Placement MenuButton =
-    Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {MapSize.x + 32, -16});
+    Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {MapSize.x + 36, -16});
 /// Where there is no map.
-inline const Placement MenuButtonAlone = Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {20, -16});
+inline const Placement MenuButtonAlone = Placement::At({0, 1}, {Style::ControlHeight, Style::ControlHeight}, {24, -16});
 inline const Placement CombatLog = Placement::At({1, 1}, {420, 0}, {-24, -16});
 
 // In the middle, from the upper edge
-inline constexpr float ScoreAbove = 14;
+inline constexpr float ScoreAbove = 16;
 inline constexpr float ScoreHeight = 46;
 inline constexpr float GoalsAbove = 66;
 inline constexpr float GoalsHeight = 34;

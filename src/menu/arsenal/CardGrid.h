@@ -9,7 +9,7 @@ namespace menu {
 class CardGrid final {
 public:
     static constexpr float CardWidth = 172;
-    static constexpr float CardHeight = 150;
+    static constexpr float CardHeight = 170;
 
     /// The width that so many cards beside each other need.
     static constexpr float WidthOf(int columns) {

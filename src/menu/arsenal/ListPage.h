@@ -32,7 +32,7 @@ private:
 public:
     Button& equip = ComingLast(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Equip", "", ButtonKind::Main));
     platform::PriceButton buy{_place, Placement::Fill(), "Windows/Arsenal.Buy"};
-    Button& find = ComingLast(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Find", "gift", ButtonKind::Main));
+    Button& find = ComingLast(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Find", "chest", ButtonKind::Main));
 
 private:
     Text& _equipped = AddAnswer(_place, "Windows/Arsenal.Equipped", "check");
@@ -42,7 +42,7 @@ private:
 class ListPage final {
 public:
     static constexpr float Margin = 24;
-    static constexpr float Below = TopPanelNeonView::Height + 16; // the screen's upper edge
+    static constexpr float Below = TopPanelNeonView::Below;
 
     /// Tabs have their place above the cards.
     ListPage(Rectangle& window, int columns, bool hasTabs);

@@ -119,8 +119,7 @@ CardFace WeaponShelf::GetFace(const WeaponCard& card) const {
     face.name = Texts::GetWeapon(card.weapon);
     face.color = _rarities.Get(_weapons.Get(card.weapon).Rarity)->Color;
     if (card.state == ECardState::Buyable) {
-        face.amount = Plain(Grouped(card.price));
-        face.isPrice = true;
+        face.price = Plain(Grouped(card.price));
     } else if (card.state == ECardState::Locked) {
         face.note = {"Windows/Arsenal.Level", {{"level", card.unlockLevel}}};
     }

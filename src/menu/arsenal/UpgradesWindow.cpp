@@ -4,17 +4,18 @@ namespace menu {
 
 using namespace platform;
 
-Stack& WeaponUpgradesWindowView::AddSteps(Rectangle& window) {
-    Stack& steps =
-        AddStack(window, Placement::At({0, 0}, {0, ButtonHeight}, {Aside, ListPage::Margin}), Direction::Right);
+Stack& WeaponUpgradesWindowView::AddSteps(Rectangle& below) {
+    Stack& steps = AddStack(below, WeaponStandView::Half(false), Direction::Right);
+    steps.Object().Get<Rectangle>().hugsWidth = false;
     steps.fillsAcross = false;
     return steps;
 }
 
 void WeaponUpgradesWindowView::ShowSteps(int32_t level, int32_t most) {
-    constexpr Vector2 Size{76, 14};
+    constexpr float Height = 14;
     for (int32_t i = static_cast<int32_t>(_steps.size()); i < most; ++i) {
-        _steps.push_back(&AddImage(steps, Placement::Middle(Size), Sprite::Round(Size.y / 2)));
+        _steps.push_back(&AddImage(steps, Placement::Middle({0, Height}), Sprite::Round(Height / 2)));
+        _steps.back()->Area().growth = 1;
     }
     for (int32_t i = 0; i < std::ssize(_steps); ++i) {
         Image& step = *_steps[static_cast<size_t>(i)];

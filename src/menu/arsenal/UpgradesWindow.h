@@ -15,22 +15,20 @@ public:
     using AWindowView::AWindowView;
 
     platform::Image& ground = platform::AddBackdrop(window);
-    Rectangle& shown = AddRectangle(
-        window, "Shown", Placement::Inside(Aside, ListPage::Below, Aside, ListPage::Margin + ButtonHeight + 20));
+    Rectangle& shown =
+        AddRectangle(window, "Shown",
+                     Placement::Inside(Aside, ListPage::Below, Aside, ListPage::Margin + ContextButton::Height + 20));
+    Rectangle& below = AddRectangle(window, "Below", Placement::Bottom(ContextButton::Height, Aside, ListPage::Margin));
     /// As many steps as there are levels.
-    Stack& steps = AddSteps(window);
-    platform::PriceButton upgrade{window,
-                                  Placement::At({1, 0}, {ButtonWidth, ButtonHeight}, {-Aside, ListPage::Margin}),
-                                  "Windows/Upgrades.Upgrade"};
+    Stack& steps = AddSteps(below);
+    platform::PriceButton upgrade{below, WeaponStandView::Half(true), "Windows/Upgrades.Upgrade"};
 
     void ShowSteps(int32_t level, int32_t most);
 
 private:
     static constexpr float Aside = 140;
-    static constexpr float ButtonHeight = ContextButton::Height;
-    static constexpr float ButtonWidth = 464;
 
-    static Stack& AddSteps(Rectangle& window);
+    static Stack& AddSteps(Rectangle& below);
 
     std::vector<platform::Image*> _steps;
 };

@@ -14,9 +14,11 @@ using inventory::ItemId;
 namespace Texts = shell::TranslatorExtensions;
 
 Stack& WeaponStandView::AddHalf(Rectangle& panel, bool isRight) {
-    constexpr float Share = 0.47f;
-    const float start = isRight ? 1 - Share : 0;
-    return AddStack(panel, {{start, 0}, {start + Share, 0}, {0.5f, 0}, {}, {0, StatsHeight}}, Direction::Down, 4);
+    Placement place = Half(isRight);
+    place.anchorMax.y = 0;
+    place.pivot.y = 0;
+    place.size.y = StatsHeight;
+    return AddStack(panel, place, Direction::Down, 4);
 }
 
 Stage& WeaponStandView::AddStageOn(Rectangle& panel) {
@@ -27,7 +29,8 @@ Stage& WeaponStandView::AddStageOn(Rectangle& panel) {
 
 /// On a ground of its own: the weapon may be light.
 Stack& WeaponStandView::AddChanges(Rectangle& panel) {
-    Rectangle& ground = AddRectangle(panel, "Changes", Placement::Bottom(0, 2, StatsHeight + 10));
+    constexpr float Width = 468; // a name and its change stay together
+    Rectangle& ground = AddRectangle(panel, "Changes", Placement::At({0, 0}, {Width, 0}, {2, StatsHeight + 10}));
     ground.Object().Add<Plate>(Style::Panel);
     ground.hugsHeight = true;
     return ground.Object().Add<Stack>(Direction::Down, 2, 10);

@@ -16,6 +16,12 @@ class WeaponStandView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
+    /// The left or the right column, of what is this wide.
+    static Placement Half(bool isRight) {
+        constexpr float Share = 0.47f;
+        return isRight ? Placement::Part({1 - Share, 0}, {1, 1}) : Placement::Part({0, 0}, {Share, 1});
+    }
+
     Text& name = AddText(panel, Placement::Top(40), "",
                          {.font = &platform::Font::Bold(), .size = Style::Heading, .shrinks = true});
     platform::Image& star =

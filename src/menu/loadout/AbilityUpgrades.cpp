@@ -46,12 +46,15 @@ std::vector<AbilityChange> GetChanges(const ABaseAbilityItem& now, const ABaseAb
 
 void AbilityUpgradesPopUpView::ShowChanges(const std::vector<AbilityChange>& list) {
     constexpr float LineHeight = 34;
-    constexpr float Column = 130;
+    constexpr float Column = 150;
+    constexpr float ArrowSide = 14;
     while (_lines.size() < list.size()) {
         Rectangle& line = AddRectangle(changes, "Change", Placement::Middle({0, LineHeight}));
         _lines.push_back(
             {&AddText(line, Placement::Inside(0, 0, 2 * Column, 0), "", {.size = Style::Body, .shrinks = true}),
              &AddText(line, Placement::Right(Column, 0, Column), "", TextOf(Style::Body, Align::End)),
+             &AddImage(line, Placement::At({1, 0.5f}, {ArrowSide, ArrowSide}, {ArrowSide + 8 - Column, 0}),
+                       Sprite::Symbol("right"), Style::FaintInk),
              &AddText(line, Placement::Right(Column), "", TextOf(Style::Body, Align::End))});
     }
     for (size_t i = 0; i < _lines.size(); ++i) {
@@ -60,6 +63,7 @@ void AbilityUpgradesPopUpView::ShowChanges(const std::vector<AbilityChange>& lis
         if (i < list.size()) {
             line.name->Set(list[i].name);
             line.now->Set(Plain(list[i].now));
+            line.arrow->Object().SetActive(!list[i].next.empty());
             line.next->Set(Plain(list[i].next));
             line.next->color = list[i].isBetter ? Style::Good : Style::Bad;
         }

@@ -38,6 +38,7 @@ private:
     struct Line {
         Text* name;
         Text* now;
+        platform::Image* arrow;
         Text* next;
     };
     std::vector<Line> _lines;

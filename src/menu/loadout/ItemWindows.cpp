@@ -87,8 +87,7 @@ std::vector<Selectable> ArmorSelectionWindowPresenter::GetSelectables() const {
             choice.button = EButtonType::Equipped;
         } else if (choice.button != EButtonType::Locked) {
             choice.button = isOwned ? EButtonType::Equip : EButtonType::Buy;
-            choice.face.amount = isOwned ? Words() : Words(Plain(Grouped(choice.price)));
-            choice.face.isPrice = true;
+            choice.face.price = isOwned ? Words() : Words(Plain(Grouped(choice.price)));
         }
     }
     std::ranges::stable_sort(choices, {}, &Selectable::level);

@@ -128,10 +128,10 @@ DragHandlerComponent& LoadoutWindowView::AddDragArea(Rectangle& window) {
 
 Stack& LoadoutWindowView::AddColumn(Rectangle& window, float side) {
     constexpr float Margin = 24;
-    return AddStack(window,
-                    Placement::At({side, 1}, {BattleCornerView::Width, 0},
-                                  {Margin - 2 * Margin * side, -TopPanelNeonView::Height - 16}),
-                    Direction::Down, 10);
+    return AddStack(
+        window,
+        Placement::At({side, 1}, {BattleCornerView::Width, 0}, {Margin - 2 * Margin * side, -TopPanelNeonView::Below}),
+        Direction::Down);
 }
 
 LoadoutWindowPresenter::LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,

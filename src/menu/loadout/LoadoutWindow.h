@@ -102,8 +102,9 @@ public:
     BattleCornerView battle{window};
 
 private:
-    static constexpr float Height = 96;
-    static constexpr float WeaponHeight = 140;
+    // The left column ends where the button that plays does.
+    static constexpr float Height = 100;
+    static constexpr float WeaponHeight = 148;
 
     static platform::DragHandlerComponent& AddDragArea(Rectangle& window);
     static Stack& AddColumn(Rectangle& window, float side);

@@ -34,6 +34,7 @@ public:
     platform::Image& strip = AddImage(
         window, {{0, 0}, {0, 1}, {0, 0}, {}, {ListPage::Margin + CardGrid::WidthOf(3) + 8, -TopPanelNeonView::Height}},
         platform::Sprite::Plain(), Style::Panel);
+    platform::Image& edge = AddImage(strip, Placement::Right(1), platform::Sprite::Plain(), Style::Edge);
     platform::DragHandlerComponent& turning = AddDragArea(window);
     ListPage page{window, 3, false};
     Text& title = AddText(page.shown, Placement::Top(40), "", TextOf(Style::Heading));

@@ -82,8 +82,7 @@ std::vector<Selectable> SkinShopWindowPresenter::GetSelectables() const {
             choice.button = EButtonType::Buy;
             choice.price = skin.product->GetPriceWithDiscount();
             choice.isAffordable = _store.CanAfford(skin.product->Id);
-            choice.face.amount = Plain(Grouped(choice.price));
-            choice.face.isPrice = true;
+            choice.face.price = Plain(Grouped(choice.price));
         }
     }
     return choices;

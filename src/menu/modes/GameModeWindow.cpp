@@ -26,9 +26,8 @@ void GameSubModeItemView::Show(const GameModeFace& face) {
 }
 
 Stack& GameModeNeonWindowView::AddCards(Rectangle& window) {
-    constexpr float Below = TopPanelNeonView::Height + 24;
     constexpr float Above = BattleCornerView::Height + 48;
-    Rectangle& room = AddRectangle(window, "Modes", Placement::Inside(24, Below, 24, Above));
+    Rectangle& room = AddRectangle(window, "Modes", Placement::Inside(24, TopPanelNeonView::Below, 24, Above));
     Stack& cards = AddStack(room, Placement::Fill(), Direction::Right, 16);
     cards.Object().Get<Rectangle>().hugsWidth = false;
     return cards;

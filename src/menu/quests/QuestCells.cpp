@@ -27,7 +27,7 @@ const QuestCellView::Layout& QuestCellView::LayoutOf(Kind kind) {
                             Placement::Inside(124, 18, ButtonWidth + 180, 50),
                             Style::Heading - 4,
                             Placement::Inside(124, 88, ButtonWidth + 56, 124 - 88 - Bar),
-                            Placement::At({1, 1}, {120, 32}, {-ButtonWidth - 56, -42}),
+                            Placement::At({1, 1}, {120, 32}, {-ButtonWidth - 56, -30}),
                             Placement::At({1, 0.5f}, {ButtonWidth, Style::ControlHeight}, {-24, 0})};
     static const Layout card{178,
                              Placement::At({0, 0}, {34, 34}, {16, 10}),
@@ -68,8 +68,9 @@ QuestCellView::QuestCellView(Parent parent, Kind kind)
       _progress(AddText(_area, LayoutOf(kind).progress, "",
                         {.size = Style::Small, .align = Align::End, .shrinks = true}, Style::FaintInk)),
       _mark(AddImage(_area, Placement::At({1, 0}, {24, 24}, {-15, 7}), Sprite::Symbol("check"), Style::Good)),
+      _another(_area, LayoutOf(kind).button, "Windows/Quests.Other", "coins", ButtonKind::Plain),
       take(AddButton(_area, LayoutOf(kind).button, "Windows/Quests.Take", "gift", ButtonKind::Main)),
-      reset(AddButton(_area, LayoutOf(kind).button, "Windows/Quests.Other", "coins")) {
+      reset(_another.button) {
     _area.Object().Add<Plate>(Style::Faded(Style::Raised, 0.55f), Style::Edge);
     take.leadsOn = false;                    // Enter plays
     AddBadge(take).Object().SetActive(true); // where the one that calls home after a match leads
@@ -100,7 +101,7 @@ void QuestCellView::Show(const QuestFace& face) {
 void QuestCellView::UpdateResetButton(bool isVisible, int32_t price, bool isAffordable) {
     reset.Object().SetActive(isVisible && _kind == Kind::Row);
     reset.isInteractable = isAffordable;
-    SetCaption(reset, {"Windows/Quests.Other", {{"price", price}}});
+    _another.SetPrice(price);
 }
 
 void QuestCellsContainer::Subscribe(core::Lifetime& subscribed, std::vector<QuestCellView*> cells,

@@ -50,6 +50,7 @@ private:
     platform::Image& _bar;
     Text& _progress;
     platform::Image& _mark; // done
+    platform::PriceButton _another;
 
 public:
     Button& take;

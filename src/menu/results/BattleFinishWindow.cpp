@@ -8,6 +8,7 @@ void BattleFinishUserView::Init(const meta::BattleFinishPlayerData* player) {
     _red.Object().SetActive(player && !player->IsFriend);
     _blue.Object().SetActive(player && player->IsFriend);
     _best.Object().SetActive(player && player->IsMVP);
+    _nickname.Area().place = Placement::Inside(player && player->IsMVP ? 46 : 16, 0, 76, 4);
     _nickname.Set(Plain(player ? player->Profile.Nickname : ""));
     _score.Set(Plain(player ? std::to_string(player->Score) : "-"));
 }

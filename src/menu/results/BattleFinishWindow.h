@@ -21,8 +21,8 @@ private:
     platform::Image& _blue = AddImage(*this, Placement::Bottom(4), platform::Sprite::Round(2), Style::Armour);
     platform::Image& _best =
         AddImage(*this, Placement::Left(26, 0, 12), platform::Sprite::Symbol("star"), Style::Accent);
-    Text& _nickname = AddText(*this, Placement::Inside(46, 0, 76, 4), "",
-                              {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
+    Text& _nickname =
+        AddText(*this, Placement::Fill(), "", {.font = &platform::Font::Bold(), .size = Style::Body, .shrinks = true});
     Text& _score = AddText(*this, Placement::Right(70, 0, 14), "", TextOf(Style::Heading, platform::Align::End));
 };
 

@@ -62,8 +62,7 @@ static SceneObject* FindFree(const Stack& list) {
 void GameResultWindowView::Begin(const Color& barColor) {
     hurry.isInteractable = true;
     money.isTouchable = deeds.isTouchable = false; // they leave that to it
-    coresIcon.Object().SetActive(false);
-    cores.Object().SetActive(false);
+    coresRow.Object().SetActive(false);
     HideAll(keys);
     HideAll(lines);
     bar.shades = barColor;
@@ -79,8 +78,10 @@ void GameResultWindowView::ShowLevel(int32_t number, const Sprite& rank, const W
 }
 
 core::Routine GameResultWindowView::AnimateCores(int32_t amount) {
-    coresIcon.Object().SetActive(true);
-    cores.Object().SetActive(true);
+    cores.Set(Plain(Grouped(amount)));
+    cores.Area().hugsWidth = false; // nothing moves while it counts
+    cores.Area().place.size.x = cores.Measure(std::numeric_limits<float>::infinity()).x;
+    coresRow.Object().SetActive(true);
     co_await Tween(times.CoresAnimationTime, Ease::Linear, [&](float part) {
         cores.Set(Plain(Grouped(std::lrint(std::ceil(static_cast<double>(amount) * part)))));
     });

@@ -51,9 +51,10 @@ public:
                           TextOf(Style::Title, platform::Align::Middle));
 
     Rectangle& money = AddPanel(story, Placement::At({0.5f, 1}, {500, PanelHeight}, {-320, -PanelTop}));
-    platform::Image& coresIcon = AddImage(money, Placement::At({0.5f, 1}, {84, 84}, {-90, -48}),
-                                          platform::Sprite::Symbol("coins"), Style::Accent);
-    Text& cores = AddText(money, Placement::At({0.5f, 1}, {240, 84}, {90, -48}), "", TextOf(Style::Display - 18));
+    Stack& coresRow = AddStack(money, Placement::At({0.5f, 1}, {0, 84}, {0, -48}), Direction::Right, 20);
+    platform::Image& coresIcon =
+        AddImage(coresRow, Placement::Middle({84, 84}), platform::Sprite::Symbol("coins"), Style::Accent);
+    Text& cores = AddLabel(coresRow, "", TextOf(Style::Display - 18));
     Stack& keys = AddStack(money, Placement::At({0.5f, 1}, {0, 130}, {0, -190}), Direction::Right, 16);
 
     Rectangle& deeds = AddPanel(story, Placement::At({0.5f, 1}, {620, PanelHeight}, {260, -PanelTop}));

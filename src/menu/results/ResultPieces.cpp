@@ -20,8 +20,12 @@ Button& AddPauseButton(Rectangle& window) {
 }
 
 Button& AddNextButton(Rectangle& window) {
-    return AddButton(window, Placement::At({1, 0}, {260, 60}, {-ResultMargin, ResultMargin}), "Windows/Results.Next",
-                     "right", ButtonKind::Main);
+    constexpr float ArrowSide = 30;
+    Button& next = AddButton(window, Placement::At({1, 0}, {260, 60}, {-ResultMargin, ResultMargin}),
+                             "Windows/Results.Next", "", ButtonKind::Main);
+    AddImage(*next.Object().FindBelow<Stack>(), Placement::Middle({ArrowSide, ArrowSide}), Sprite::Symbol("right"),
+             Style::DarkInk);
+    return next;
 }
 
 Text& AddClock(Button& next) {

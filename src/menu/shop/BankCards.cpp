@@ -14,7 +14,7 @@ void BankProductButton::Show(const ProductFace& face) {
     _ribbon.Object().SetActive(!face.sticker.IsEmpty());
     _ribbon.shades = face.stickerColor;
     _sticker.Set(face.sticker);
-    buy.SetPrice(face.price);
+    buy.SetSale(face.usualPrice, face.price);
     buy.button.leadsOn = false; // one of many
 }
 
@@ -60,7 +60,8 @@ ProductFace BankShopItemsBuilder::Build(const meta::Product& product) const {
                               .color = _info.GetColor(product.Rarity),
                               .amount = _info.GetProductAmount(product)},
                      .description = _info.GetProductDescription(product),
-                     .price = product.Price.Amount};
+                     .usualPrice = product.Price.Amount,
+                     .price = product.GetPriceWithDiscount()};
     if (product.Outcome.size() > 1) {
         face.free = {"Windows/Bank.Free", {{"amount", product.Outcome[1].Quantity}}};
     }
@@ -68,8 +69,7 @@ ProductFace BankShopItemsBuilder::Build(const meta::Product& product) const {
     if (!product.OfferType.empty() && product.OfferType != "None" && offer != _offers.end()) {
         const auto& [red, green, blue, opacity] = offer->Color;
         face.stickerColor = {red, green, blue, opacity};
-        face.sticker = Words(offer->LocalizationKey, {{"percent", product.Discount.Percent()},
-                                                      {"price", Grouped(product.GetPriceWithDiscount())}});
+        face.sticker = Words(offer->LocalizationKey, {{"percent", product.Discount.Percent()}});
     }
     return face;
 }

@@ -14,6 +14,7 @@ struct ProductFace {
     Words free;        // what there is besides
     Words sticker;
     platform::Color stickerColor;
+    int32_t usualPrice = 0;
     int32_t price = 0;
 };
 
@@ -60,7 +61,6 @@ public:
 
     /// What is always there, but for skins that the player has.
     std::vector<const meta::Product*> GetProducts(meta::EProductShelf shelf) const;
-    /// With the full price.
     ProductFace Build(const meta::Product& product) const;
 
 private:

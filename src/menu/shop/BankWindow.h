@@ -20,9 +20,9 @@ public:
 
     platform::Image& ground = platform::AddBackdrop(window);
     platform::Tabs& tabs = platform::AddTabs(
-        window, {{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, -TopPanelNeonView::Height - 18}, {640, Style::ControlHeight}});
+        window, {{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, -TopPanelNeonView::Below}, {640, Style::ControlHeight}});
     platform::Carousel& row =
-        platform::AddCarousel(window, Placement::Inside(0, TopPanelNeonView::Height + 96, 0, 96), 18);
+        platform::AddCarousel(window, Placement::Inside(0, TopPanelNeonView::Below + 72, 0, 96), 18);
     Text& hint = AddText(window, Placement::Bottom(40, 40, 30), "Windows/Bank.Hint",
                          {.size = Style::Body, .align = platform::Align::Middle, .shrinks = true});
 };

@@ -37,8 +37,8 @@ public:
     Stack& cards = AddStack(window, Placement::Middle({0, LootBoxItemView::Size.y}, {0, 26}), Direction::Right, 34);
     Rectangle& buttons = AddRectangle(window, "Buttons", Placement::Bottom(64, 0, 40));
     Button& next =
-        LeadingBack(AddButton(buttons, Placement::Middle({260, 64}, {-186, 0}), "Windows/LootBoxes.Continue"));
-    LootBoxButtonsView more{buttons, Placement::Middle({340, 64}, {130, 0})};
+        LeadingBack(AddButton(buttons, Placement::Middle({260, 64}, {-178, 0}), "Windows/LootBoxes.Continue"));
+    LootBoxButtonsView more{buttons, Placement::Middle({340, 64}, {138, 0})};
 
     /// Only the chest is seen, before it falls.
     void Begin(meta::ELootBoxType type, const platform::Color& best, const std::array<platform::Color, 3>& colors);

@@ -54,10 +54,11 @@ std::array<LootBoxView*, 3> LootBoxShopWindowView::AddBoxes(Rectangle& shelf) {
 
 std::array<Text*, 3> LootBoxShopWindowView::AddKeys(Stack& keys) {
     std::array<Text*, 3> amounts;
-    keys.fillsAcross = false;
     for (size_t i = 0; i < amounts.size(); ++i) {
-        AddImage(keys, Placement::Middle({30, 30}), Sprite::Symbol("key"), shell::MetalOf(Kinds[i]));
-        amounts[i] = &AddLabel(keys, "", {.font = &Font::Bold(), .size = Style::Body});
+        Stack& pair = AddStack(keys, {}, Direction::Right, 4);
+        pair.fillsAcross = false;
+        AddImage(pair, Placement::Middle({30, 30}), Sprite::Symbol("key"), shell::MetalOf(Kinds[i]));
+        amounts[i] = &AddLabel(pair, "", {.font = &Font::Bold(), .size = Style::Body});
     }
     return amounts;
 }

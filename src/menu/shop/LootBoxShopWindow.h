@@ -35,8 +35,8 @@ public:
         AddRectangle(window, "Shelf", {{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0, -10}, {3 * BoxWidth, BoxHeight}});
     std::array<LootBoxView*, 3> boxes = AddBoxes(shelf);
 
-    Stack& keys = AddStack(window, Placement::At({0.5f, 1}, {0, 36}, {0, -TopPanelNeonView::Height - 20}),
-                           platform::Direction::Right, 14);
+    Stack& keys = AddStack(window, Placement::At({0.5f, 1}, {0, 36}, {0, -TopPanelNeonView::Below}),
+                           platform::Direction::Right, 30);
     std::array<Text*, 3> keyAmounts = AddKeys(keys);
 
     Stack& title = AddStack(window, Placement::At({0.5f, 0}, {0, 44}, {0, 112}), platform::Direction::Right, 14);

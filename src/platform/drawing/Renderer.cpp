@@ -70,6 +70,7 @@ public:
         : _textures(textures),
           _hasPostEffects(level.blurLooks > 0),
           _hasFocus(level.hasFocus),
+          _isSlow(!level.hasSoftShadows),
           _world(level.shadowSize, !level.hasSoftShadows),
           _post(std::max(level.blurLooks, 1)) {
         if (level.isSmooth) {
@@ -90,10 +91,14 @@ public:
 
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height) {
         _textures.Clean();
+        bool hasNew = false; // one of those that stay as they are
         for (const CameraView& camera : list.pictures) {
-            if (!_textures.IsOutdated(camera.target, camera.looks)) {
+            const bool isMoving = camera.looks == 0;
+            const bool canWait = _isSlow && hasNew && !isMoving;
+            if (canWait || !_textures.IsOutdated(camera.target, camera.looks)) {
                 continue;
             }
+            hasNew |= !isMoving;
             const GLuint frame = _textures.FrameOf(camera.target);
             _world.Draw(list, {}, _textures, Lens(camera, camera.target->Size()), frame);
             _textures.Resolve(*camera.target);
@@ -135,6 +140,7 @@ private:
     TextureStore& _textures;
     bool _hasPostEffects;
     bool _hasFocus;
+    bool _isSlow; // several new pictures in one frame would be felt
     WorldPass _world;
     std::optional<ScreenPass> _screen; // without it the world goes straight to the screen
     PostPass _post;

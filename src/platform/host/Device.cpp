@@ -89,7 +89,7 @@ void Device::FindGraphics() {
 }
 
 void Device::ReturnFreeMemory() {
-    constexpr size_t ReadyBytes = 24 << 20;
+    constexpr size_t ReadyBytes = 32 << 20;
     constexpr size_t PieceBytes = 64 << 10;
     malloc_trim(0);
     // Without a graphics card, a frame needs that much, and getting it from the system takes longer than to draw.

@@ -122,7 +122,7 @@ void SetCaption(const Button& button, const Words& caption) {
 
 Button& AddOption(Parent parent, const Words& caption, bool isChosen) {
     Button& option = AddTouchArea(parent, Placement::Middle({0, Style::ControlHeight}));
-    option.Object().Add<Plate>(isChosen ? Style::Raised : Style::Solid(Style::Panel));
+    option.Object().Add<Plate>(isChosen ? Style::Raised : Style::Panel);
     AddText(option, Placement::Fill(Style::Gap), caption, {.size = Style::Body}, isChosen ? Style::Accent : Style::Ink);
     return option;
 }
@@ -258,7 +258,7 @@ Image& AddBadge(Parent control) {
 
 Image& AddBar(Parent parent, const Placement& place, const Color& color, float amount) {
     Rectangle& area = AddRectangle(parent, "Bar", place);
-    area.Object().Add<Plate>(Style::Sunken, Style::Track).corner = 4;
+    area.Object().Add<Plate>(Style::Track).corner = 4;
     Image& bar = AddImage(area, Placement::Fill(), Sprite::Round(4), Rising(color));
     bar.fill.amount = amount;
     return bar;

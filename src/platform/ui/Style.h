@@ -8,7 +8,7 @@ namespace platform::Style {
 
 // Surfaces, from the farthest to the nearest
 inline constexpr Color Backdrop{0.035f, 0.050f, 0.075f, 1};
-inline constexpr Color Panel{0.070f, 0.095f, 0.135f, 0.94f};
+inline constexpr Color Panel{0.070f, 0.095f, 0.135f, 1};
 inline constexpr Color Raised{0.125f, 0.160f, 0.215f, 1};
 inline constexpr Color Sunken{0.020f, 0.030f, 0.048f, 0.50f};
 inline constexpr Color Track{0.60f, 0.72f, 0.90f, 0.17f}; // of what can be filled

@@ -57,7 +57,7 @@ inline const platform::Sprite& GetLoadoutLockedIcon(const IIconsDatabase& icons)
 inline const platform::Sprite& GetEmptySlotIcon(const IIconsDatabase& icons) {
     return Find(icons, "EmptySlotIcon").Sprite;
 }
-/// In that place; a question where none is chosen, and a lock where none can be.
+/// In that place; a plus where none is chosen, and a lock where none can be.
 inline const platform::Sprite& GetLoadoutIconForAbility(const IIconsDatabase& icons,
                                                         const inventory::AbilityId& ability,
                                                         meta::ELoadoutButtonType place) {

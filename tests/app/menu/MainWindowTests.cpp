@@ -65,10 +65,10 @@ TEST(MainMenu, TakesPressesOnceItStandsAndClosesMessagesOfAnyLength) {
     auto& message = dynamic_cast<MessagePopUpWindowPresenter&>(menu.Get<IMessagePopUpWindowPresenter>());
     menu.Frame();
     menu.Frame();
-    menu.Tap(message.view.cancel);
+    menu.Tap(message.view.action);
     EXPECT_TRUE(message.IsOpened()) << "the second half of a double click";
     menu.Play(0.5);
-    menu.Tap(message.view.cancel);
+    menu.Tap(message.view.action);
     EXPECT_FALSE(message.IsOpened());
 
     menu.windows.Window<IMessagePopUpWindowPresenter, MessageInfo>().Open(

@@ -64,14 +64,14 @@ ActionButton::ActionButton(platform::Parent parent, platform::Vector2 thumbPlace
     : face(AddImage(parent, Placement(), Sprite::Round(ThumbSize), Style::Faded(Style::Panel, 0.62f))),
       edge(AddImage(face, Placement::Fill(), Sprite::Line(ThumbSize, 2), Style::Faded(Style::Ink, 0.35f))),
       icon(AddImage(face, Placement::Fill(15), Sprite::Symbol("question"))),
+      ring(AddImage(face, Placement(), Sprite::Plain(), Style::Accent)),
       firstFiller(AddFiller(face, 0.72f)),
       secondaryFiller(AddFiller(face, 0.35f)),
       usesCount(AddReadOut(face, Placement::At({1, 0}, {KeySize, 22}, {-4, 0}), Style::Small, Align::End)),
       cooldownText(AddReadOut(face, Placement::Fill(), Style::Heading)),
       key(AddReadOut(face, Placement::At({0, 1}, {KeySize, 22}, {5, 0}), Style::Small, Align::Start, Style::FaintInk)),
       button(face.Object().Add<PassThroughButton>()),
-      animator(face.Object().Add<AbilityButtonAnimator>(
-          icon, AddImage(face, Placement::Fill(-7), Sprite::Line(ThumbSize, 4), Style::Accent).Area())),
+      animator(face.Object().Add<AbilityButtonAnimator>(icon, ring.Area())),
       _thumbPlace(thumbPlace),
       _keyPlace(keyPlace) {}
 
@@ -88,6 +88,9 @@ void ActionButton::Dress(InputDevice device, std::string_view keyName) {
     for (Image* image : {&face, &firstFiller, &secondaryFiller}) {
         image->sprite = Sprite::Round(radius);
     }
+    const float reach = isForThumb ? 7 : 3; // there its neighbour is near
+    ring.Area().place = Placement::Fill(-reach);
+    ring.sprite = Sprite::Line(radius + reach, isForThumb ? 4 : 3);
     edge.Object().SetActive(isForThumb);
     icon.Area().place = Placement::Fill(isForThumb ? 23 : 14);
     usesCount.text.Area().place.position = isForThumb ? platform::Vector2{-14, 6} : platform::Vector2{-4, 0};

@@ -60,6 +60,7 @@ public:
     Image& face;
     Image& edge;
     Image& icon;
+    Image& ring;            // leaps up when it is ready again
     Image& firstFiller;     // while it can't be used
     Image& secondaryFiller; // until it can be used once more
     Number usesCount;

@@ -6,7 +6,7 @@
 
 namespace battle {
 
-static Color ColorOf(EDisplayColor color) {
+Color ColorOf(EDisplayColor color) {
     switch (color) {
     case EDisplayColor::Red:
         return {1, 0.18f, 0};

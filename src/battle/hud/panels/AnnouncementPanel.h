@@ -8,6 +8,8 @@
 
 namespace battle {
 
+Color ColorOf(EDisplayColor color);
+
 struct AnnouncementPanelAnimationSettings {
     float ShowAnimationDuration = 0.25f; // seconds
     float HideAnimationDuration = 0.15f;

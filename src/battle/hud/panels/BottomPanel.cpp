@@ -94,6 +94,7 @@ void BottomPanelView::PlaceFor(InputDevice device) {
 
 void BottomPanelView::SetActiveBullets(bool isActive) {
     reloadButton.Object().SetActive(isActive);
+    weaponButton.Area().place = isActive ? Placement::Left(104) : Placement::Fill();
     pickedAmmo.Clear();
 }
 

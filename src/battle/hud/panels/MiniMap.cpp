@@ -71,7 +71,7 @@ void ConnectionStateView::SetPing(std::optional<int32_t> milliseconds) {
 
 MiniMapPanelView::MiniMapPanelView(Rectangle& panel) : APanelView(panel) {
     _map.Object().Add<platform::Plate>(Style::Faded(Style::Panel, 0.75f));
-    _map.clips = true;
+    _glass.clips = true;
     _map.Object().SetActive(false); // until there is one
     AddImage(_map, Placement::Fill(), Sprite::Line(Style::Corner, 2), Style::Faded(Style::Ink, 0.35f));
 }
@@ -92,7 +92,7 @@ void MiniMapPanelView::Begin(Vector2 offset) {
         const float most = std::max((map - frame) / 2, 0.0f);
         return std::clamp(place, -most, most) - place;
     };
-    _origin.place.position = {slide(offset.x, _size.x, Looks::MapSize.x), slide(offset.y, _size.y, Looks::MapSize.y)};
+    _origin.place.position = {slide(offset.x, _size.x, Seen.x), slide(offset.y, _size.y, Seen.y)};
     _miniMap.place.position = offset;
     _shown.clear();
 }
@@ -178,14 +178,26 @@ void MiniMapPanelPresenter::SetPing(std::optional<int32_t> milliseconds) {
     }
 }
 
+/// Things of a kind that lie together have one sign.
 void MiniMapPanelPresenter::AddLoot() {
+    constexpr float Apart = 10; // units
+    _seenLoot.clear();
     for (auto [id, loot] : _entities.All<inventory::ItemLoot>()) {
         const std::string& kind = loot.ItemId.ToText();
         const auto sign = std::ranges::find_if(
             _lootSigns, [&](const LootSign& each) { return kind.find(each.kind) != std::string::npos; });
         const auto* transform = _entities.TryGet<physics::PhysTransform>(id);
-        if (sign != _lootSigns.end() && transform) {
-            view->Add({.place = PlaceOf(transform->Position()), .sprite = sign->sprite, .color = ColorOf(id)});
+        if (sign == _lootSigns.end() || !transform) {
+            continue;
+        }
+        const Vector2 place = PlaceOf(transform->Position());
+        const bool isNew = std::ranges::none_of(_seenLoot, [&](const SeenLoot& other) {
+            const Vector2 way = other.place - place;
+            return other.sign == &*sign && way.x * way.x + way.y * way.y < Apart * Apart;
+        });
+        if (isNew) {
+            _seenLoot.push_back({&*sign, place});
+            view->Add({.place = place, .sprite = sign->sprite, .color = ColorOf(id)});
         }
     }
 }

@@ -67,8 +67,12 @@ private:
         Text& letter;
     };
 
+    static constexpr float Rim = 3; // of the frame, whose corners are round
+    static constexpr platform::Vector2 Seen{Looks::MapSize.x - 2 * Rim, Looks::MapSize.y - 2 * Rim};
+
     Rectangle& _map = AddRectangle(panel, "Map", Looks::SmallMap);
-    Rectangle& _origin = AddRectangle(_map, "Origin", Placement::Middle({})); // where the player is
+    Rectangle& _glass = AddRectangle(_map, "Glass", Placement::Fill(Rim));
+    Rectangle& _origin = AddRectangle(_glass, "Origin", Placement::Middle({})); // where the player is
     Rectangle& _miniMap = AddRectangle(_origin, "Picture", Placement::Middle({}));
     Rectangle& _points = AddRectangle(_origin, "Points", Placement::Middle({}));
     platform::Vector2 _size;  // units of the whole map
@@ -97,6 +101,10 @@ private:
         std::string kind; // of items whose id has this in it
         Sprite sprite;
     };
+    struct SeenLoot {
+        const LootSign* sign;
+        platform::Vector2 place;
+    };
 
     void AddLoot();
     void AddGoals();
@@ -120,6 +128,7 @@ private:
     const Sprite _pointer;
     const Sprite _crown = Sprite::Symbol("crown");
     const std::vector<LootSign> _lootSigns;
+    std::vector<SeenLoot> _seenLoot; // in this frame
     platform::Vector2 _offset;
     bool _hasReportedRarity = false;
 };

@@ -115,8 +115,8 @@ public:
     using APanelView::APanelView;
 
     Rectangle& fingers = AddRectangle(panel, "Fingers", Placement::Fill());
-    PassThroughButton& rightFireButton = AddThumbButton<PassThroughButton>(fingers, 136, 116, 132, "fire");
-    PassThroughButton& leftFireButton = AddThumbButton<PassThroughButton>(fingers, -44, 398, 100, "fire");
+    PassThroughButton& rightFireButton = AddThumbButton<PassThroughButton>(fingers, 136, 116, 132, "bullets");
+    PassThroughButton& leftFireButton = AddThumbButton<PassThroughButton>(fingers, -44, 398, 100, "bullets");
     PassThroughButton& aimButton = AddThumbButton<PassThroughButton>(fingers, 22, 222, 100, "scope");
     shell::PointerDownButton& quickAttackButtonRight =
         AddThumbButton<shell::PointerDownButton>(fingers, 160, 262, 88, "fist");

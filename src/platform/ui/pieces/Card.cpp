@@ -19,6 +19,12 @@ Card& AddItemCard(Parent parent, const Placement& place) {
     return card;
 }
 
+Text& Card::AddPrice(Stack& row) {
+    row.fillsAcross = false;
+    AddImage(row, Placement::Middle({Style::Small, Style::Small}), Sprite::Symbol("coins"), Style::Accent);
+    return AddLabel(row, "", {.font = &Font::Bold(), .size = Style::Small});
+}
+
 void Card::Show(const CardFace& face) {
     constexpr float DimAlpha = 0.35f;
     const Color ink = Style::Lighter(face.color, 0.35f);
@@ -35,7 +41,9 @@ void Card::Show(const CardFace& face) {
     _name.color = ink;
     _amount.Set(face.amount);
     _amounts.Object().SetActive(!face.amount.IsEmpty());
-    _coins.Object().SetActive(face.isPrice);
+    _price.Set(face.price);
+    _prices.Object().SetActive(!face.price.IsEmpty());
+    _name.Area().place = NameAbove(face.price.IsEmpty() ? 0 : PriceHeight);
     _lock.Object().SetActive(face.isLocked);
     _note.Set(face.note);
     _note.Object().SetActive(!face.note.IsEmpty());

@@ -11,9 +11,9 @@ struct CardFace {
     Words name;
     Color color = Style::FaintInk; // of its rarity
     Words amount;
-    bool isPrice = false; // the amount, in coins
-    Words note;           // as from which level on one can have it
-    bool isDim = false;   // one doesn't have it yet
+    Words price;        // in coins
+    Words note;         // as from which level on one can have it
+    bool isDim = false; // one doesn't have it yet
     bool isLocked = false;
     bool isMarked = false; // it is in use
     float turn = 0;        // of the picture, in degrees against the clock: long things lie across
@@ -33,17 +33,22 @@ private:
     friend Card& AddItemCard(Parent parent, const Placement& place);
 
     static constexpr float NameHeight = 50;
+    static constexpr float PriceHeight = 22;
+    static Text& AddPrice(Stack& row);
+    static Placement NameAbove(float height) { return Placement::Bottom(NameHeight - height, 8, 6 + height); }
     static Placement PictureBelow(float height) { return Placement::Inside(16, height, 16, NameHeight + 8); }
 
     Image& _glow = AddImage(*this, Placement::Fill(1), Sprite::Round(Style::Corner));
     Image& _stripe = AddImage(*this, Placement::Bottom(4, Style::Corner, 1), Sprite::Round(2));
     Image& _picture = AddImage(*this, PictureBelow(16), Sprite::Plain());
-    Text& _name = AddText(*this, Placement::Bottom(NameHeight, 8, 6), "",
+    Text& _name = AddText(*this, NameAbove(0), "",
                           {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle, .wraps = true});
     /// On a ground of its own, for the picture may reach below it.
     Stack& _amounts = AddStack(*this, Placement::At({1, 0}, {0, 28}, {-7, NameHeight + 4}), Direction::Right, 5, 5);
-    Image& _coins = AddImage(_amounts, Placement::Middle({17, 17}), Sprite::Symbol("coins"), Style::Accent);
     Text& _amount = AddLabel(_amounts, "", {.font = &Font::Bold(), .size = Style::Small});
+    /// Below the name, which then has one line.
+    Stack& _prices = AddStack(*this, Placement::At({0.5f, 0}, {0, PriceHeight}, {0, 11}), Direction::Right, 6);
+    Text& _price = AddPrice(_prices);
     Stack& _notes =
         AddStack(*this, {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, NameHeight / 2}, {-16, 0}}, Direction::Down, 4);
     Image& _lock = AddImage(_notes, Placement::Middle({0, 34}), Sprite::Symbol("lock"));

@@ -58,7 +58,6 @@ void DropDown::OnClicked() {
     Placement place{{0.5f, 0.5f}, {0.5f, 0.5f}, {0, fitsBelow ? 1.0f : 0.0f}, {}, {high.x - low.x, height}};
     place.position = {low.x, fitsBelow ? low.y - 4 : high.y + 4};
     Rectangle& panel = AddPanel(beside, place);
-    panel.Object().Get<Plate>().face = Style::Solid(Style::Panel);
     ScrollView& scroll = AddScrollView(panel, Placement::Fill(Style::Gap / 2), Direction::Down, 0);
     if (static_cast<float>(_options.size()) < MostShown) {
         scroll.content->place = Placement::Top(0); // no room for a bar that isn't there

@@ -11,18 +11,33 @@ std::string Grouped(int64_t number) {
     return digits;
 }
 
-PriceButton::PriceButton(Parent parent, const Placement& place, const Words& caption, std::string_view currency)
-    : button(AddButton(parent, place, caption, "", ButtonKind::Main)), _price([&]() -> Text& {
-          Stack& row = *button.Object().FindBelow<Stack>();
-          AddImage(row, Placement::Middle({Style::Body, Style::Body}), Sprite::Symbol(currency), Style::DarkInk);
-          return AddLabel(row, "", {.font = &Font::Bold(), .size = Style::Body}, Style::DarkInk);
-      }()) {}
+PriceButton::PriceButton(Parent parent, const Placement& place, const Words& caption, std::string_view currency,
+                         ButtonKind kind)
+    : button(AddButton(parent, place, caption, "", kind)),
+      _row(*button.Object().FindBelow<Stack>()),
+      _ink(kind == ButtonKind::Main ? Style::DarkInk : Style::Ink),
+      _usual([&]() -> Text& {
+          AddImage(_row, Placement::Middle({Style::Body, Style::Body}), Sprite::Symbol(currency), _ink);
+          Text& usual = AddLabel(_row, "", {.size = Style::Small}, _ink);
+          AddImage(usual, {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {4, 2}}, Sprite::Plain(), _ink);
+          usual.Object().SetActive(false);
+          return usual;
+      }()),
+      _price(AddLabel(_row, "", {.font = &Font::Bold(), .size = Style::Body}, _ink)) {}
 
 void PriceButton::SetPrice(int64_t price, bool isAffordable) {
     _price.Set(Plain(Grouped(price)));
     _price.Area().hugsWidth = false; // the caption makes room for it, not the other way round
     _price.Area().place.size.x = _price.Measure(std::numeric_limits<float>::infinity()).x;
-    _price.color = isAffordable ? Style::DarkInk : Style::Lighter(Style::Bad, -0.45f);
+    _price.color = isAffordable ? _ink : Style::Lighter(Style::Bad, -0.45f);
+}
+
+void PriceButton::SetSale(int64_t usual, int64_t price) {
+    const bool isSale = price < usual;
+    SetPrice(price);
+    _usual.Set(Plain(Grouped(usual)));
+    _usual.Object().SetActive(isSale);
+    _row.Object().FindBelow<Text>()->Object().SetActive(!isSale);
 }
 
 constexpr float RowHeight = 40;

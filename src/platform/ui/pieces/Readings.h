@@ -14,14 +14,20 @@ std::string Grouped(int64_t number);
 /// A button that says what it costs.
 class PriceButton {
 public:
-    PriceButton(Parent parent, const Placement& place, const Words& caption, std::string_view currency = "coins");
+    PriceButton(Parent parent, const Placement& place, const Words& caption, std::string_view currency = "coins",
+                ButtonKind kind = ButtonKind::Main);
 
     /// One that isn't affordable can be pressed all the same: it leads to where there is more.
     void SetPrice(int64_t price, bool isAffordable = true);
+    /// The usual price is struck out before it, in the place of the caption.
+    void SetSale(int64_t usual, int64_t price);
 
     Button& button;
 
 private:
+    Stack& _row;
+    Color _ink;
+    Text& _usual;
     Text& _price;
 };
 
