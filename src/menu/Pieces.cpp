@@ -70,9 +70,9 @@ Rectangle& AddVeil(Rectangle& window, bool leadsBack) {
     return veil;
 }
 
-Stack& AddCard(Rectangle& window, float width, bool leadsBack) {
+Stack& AddCard(Rectangle& window, CardWidth width, bool leadsBack) {
     AddVeil(window, leadsBack);
-    Rectangle& panel = AddPanel(window, Placement::Middle({width, 0}));
+    Rectangle& panel = AddPanel(window, Placement::Middle({static_cast<float>(width), 0}));
     panel.hugsHeight = true;
     return panel.Object().Add<Stack>(Direction::Down, 18, Margin);
 }

@@ -29,8 +29,10 @@ namespace Style = platform::Style;
 /// Darkens all that must wait, and keeps pointers from it. Touched, it may lead back as Escape does.
 Rectangle& AddVeil(Rectangle& window, bool leadsBack = true);
 
-/// A narrow window in the middle. It grows with what is added to it, from top to bottom.
-Stack& AddCard(Rectangle& window, float width, bool leadsBack = true);
+/// For a picture and its name, or for sentences and lists.
+enum class CardWidth { Narrow = 480, Wide = 620 };
+/// A small window in the middle. It grows with what is added to it, from top to bottom.
+Stack& AddCard(Rectangle& window, CardWidth width, bool leadsBack = true);
 
 /// For words of any length on a card: scrolls what the screen has no room for.
 ScrollView& AddWordsRoom(Stack& card);
