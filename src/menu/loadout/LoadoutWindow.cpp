@@ -120,12 +120,6 @@ void LoadoutButtonView::Show(const LoadoutPlaceFace& face) {
     _note.color = face.isWarning ? Style::Bad : Style::FaintInk;
 }
 
-DragHandlerComponent& LoadoutWindowView::AddDragArea(Rectangle& window) {
-    Rectangle& area = AddRectangle(window, "Drag area", Placement::Fill());
-    area.isTouchable = true;
-    return area.Object().Add<DragHandlerComponent>();
-}
-
 Stack& LoadoutWindowView::AddColumn(Rectangle& window, float side) {
     constexpr float Margin = 24;
     return AddStack(
