@@ -99,9 +99,7 @@ ScrollView& AddWordsRoom(Stack& card) {
 }
 
 Stack& AddButtonRow(Parent parent) {
-    Stack& row = AddStack(parent, Placement::Bottom(Style::ControlHeight), Direction::Right);
-    row.Object().Get<Rectangle>().hugsWidth = false;
-    return row;
+    return AddWideRow(parent, Placement::Bottom(Style::ControlHeight));
 }
 
 Button& AddRowButton(Stack& row, const Words& caption, std::string_view icon, ButtonKind kind) {
