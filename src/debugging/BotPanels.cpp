@@ -2,10 +2,9 @@
 
 #include "bots/difficulty/DynamicDifficulty.h"
 #include "core/text/StringExtensions.h"
+#include "match/LocalTeam.h"
 
 namespace debugging {
-
-using core::EPlayerTeam;
 
 void BoredomDebugPanel::OnGui(Gui& gui) {
     gui.Label("<b>Bored bots</b>");
@@ -33,10 +32,9 @@ void DynamicDifficultyDebugPanel::OnGui(Gui& gui) {
         gui.Value("Status:", "Disabled");
         return;
     }
-    const EPlayerTeam team = players::GetCharacter(_entities, player).Team;
-    const EPlayerTeam enemies = team == EPlayerTeam::Alpha ? EPlayerTeam::Bravo : EPlayerTeam::Alpha;
+    const core::EPlayerTeam team = players::GetCharacter(_entities, player).Team;
     const bots::AiDynamicDifficultyConfig config =
-        bots::CalculateDifficulty(_teams.GetTeamScore(team), _teams.GetTeamScore(enemies));
+        bots::CalculateDifficulty(_teams.GetTeamScore(team), _teams.GetTeamScore(match::EnemyOf(team)));
     gui.Value("TDM Score:", core::Format("{0} - {1}", config.ReferenceTeamScore, config.BotsTeamScore));
     gui.Value("Status:", core::Format("{0} x {1}", config.BuffType, config.ApplyCount));
 }

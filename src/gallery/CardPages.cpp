@@ -57,9 +57,8 @@ public:
                        .name = Plain(ware.name),
                        .color = ware.rarity,
                        .amount = ware.magazine > 30 ? Words(Plain("x2")) : Words(),
-                       .note = Plain(ware.note),
+                       .terms = {"lock", Plain(ware.note)},
                        .isDim = *ware.note != 0,
-                       .isLocked = *ware.note != 0,
                        .isMarked = ware.isOwned});
             card.badge.Object().SetActive(ware.price == 300);
             card.info.Object().SetActive(ware.price > 10000);

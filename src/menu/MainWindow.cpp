@@ -67,7 +67,7 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
                                          const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
                                          QuestPanelPresenter& quests, const shell::IIconsDatabase& icons,
                                          NewContentPopUpDisplayController& newContent,
-                                         DailyRewardViewAdapter& dailyReward)
+                                         DailyRewardViewAdapter& dailyReward, const storage::StoredSettings& store)
     : Extends(canvas, top, tools,
               {.name = "main",
                .top = ETopPanelState::SettingsButton | ETopPanelState::ShopButton | ETopPanelState::PlayerProgress}),
@@ -82,7 +82,8 @@ MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanel
       _quests(quests),
       _icons(icons),
       _newContent(newContent),
-      _dailyReward(dailyReward) {
+      _dailyReward(dailyReward),
+      _store(store) {
     view.turning.Init(soldier.DragTarget());
 }
 
@@ -153,7 +154,7 @@ void MainWindowPresenter::StartMatch() {
 void MainWindowPresenter::AskToQuit() {
     tools.Windows().Window<IMessagePopUpWindowPresenter, MessageRequest>().Open(
         {.Caption = "Windows/Quit",
-         .Message = "Windows/Quit.Message",
+         .Message = _store.IsLosing() ? "Windows/Unsaved.Message" : "Windows/Quit.Message",
          .CancelLabel = "Windows/Quit.Stay",
          .ActionLabel = "Windows/Quit.Leave",
          .IsFarewell = true,

@@ -10,6 +10,7 @@
 #include "meta/rewards/LootBoxes.h"
 #include "platform/host/Host.h"
 #include "shell/connection/ConnectionSettings.h"
+#include "storage/StoredSettings.h"
 
 namespace menu {
 
@@ -67,7 +68,7 @@ public:
                         const meta::IPremiumAccountController& premium, const shell::SocialSettings& pages,
                         IPlayerSkinBoxProvider& soldier, QuestPanelPresenter& quests,
                         const shell::IIconsDatabase& icons, NewContentPopUpDisplayController& newContent,
-                        DailyRewardViewAdapter& dailyReward);
+                        DailyRewardViewAdapter& dailyReward, const storage::StoredSettings& store);
 
     void Subscribe() override;
     void Unsubscribe() override;
@@ -92,6 +93,7 @@ private:
     const shell::IIconsDatabase& _icons;
     NewContentPopUpDisplayController& _newContent;
     DailyRewardViewAdapter& _dailyReward;
+    const storage::StoredSettings& _store;
 };
 
 } // namespace menu

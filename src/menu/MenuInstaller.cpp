@@ -59,6 +59,7 @@ static void InstallHome(core::Container& container) {
     container.Bind<MainWindowPresenter>().AndSelf();
     container.Bind<SettingsWindowPresenter>().AndSelf();
     container.Bind<RenamePopUpWindowPresenter>().AndSelf();
+    container.Bind<UnsavedNotice>();
     container.Bind<shell::InternetConnectionController>();
     container.Bind<shell::WeaponAddedSaver>().AtOnce();
     container.Bind<shell::LagsReporter>();

@@ -4,12 +4,14 @@
 #include "core/mediation/Lifecycle.h"
 #include "core/modes/GameModeEvents.h"
 #include "menu/MainWindow.h"
+#include "menu/MessagePopUp.h"
 #include "platform/host/Host.h"
 #include "shell/audio/Sounds.h"
 #include "shell/connection/InternetConnectionController.h"
 #include "shell/notifications/Notifications.h"
 #include "shell/scenes/LoadScreen.h"
 #include "shell/startup/StartupControllers.h"
+#include "storage/StoredSettings.h"
 
 namespace menu {
 
@@ -52,6 +54,26 @@ private:
     shell::IInternetConnectionController& _connection;
     shell::NotificationBuilder& _reminders;
     bool _isComplete = false;
+};
+
+/// Tells whoever comes to the menu when nothing can be saved.
+class UnsavedNotice final : public core::Implements<core::IUpdatable> {
+public:
+    UnsavedNotice(const storage::StoredSettings& store, shell::WindowsController& windows)
+        : _store(store), _windows(windows) {}
+
+    void Update(float) override {
+        if (!_isTold && _store.IsLosing() && _windows.WindowIsOnTop<MainWindowPresenter>()) {
+            _isTold = true;
+            _windows.Window<IMessagePopUpWindowPresenter, MessageInfo>().Open(
+                {.Caption = "Windows/Unsaved", .Message = "Windows/Unsaved.Message", .ButtonLabel = "Windows/Ok"});
+        }
+    }
+
+private:
+    const storage::StoredSettings& _store;
+    shell::WindowsController& _windows;
+    bool _isTold = false;
 };
 
 /// Lets every button be heard.

@@ -9,6 +9,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cerrno>
 #include <condition_variable>
 #include <cstdlib>
@@ -75,6 +76,7 @@ public:
         }
         _changed.notify_one();
     }
+    bool HasFailed() const { return _hasFailed; }
 
 private:
     void Run() {
@@ -98,14 +100,17 @@ private:
         try {
             ReplaceFile(_file, text);
             _written = std::move(text);
+            _hasFailed = false;
         } catch (const std::system_error& error) {
+            _hasFailed = true;
             core::Logger::LogError("{0} is not saved: {1}", _file.string(), error.what());
         }
     }
 
     const std::filesystem::path _file;
     std::string _written; // what the file holds; the thread's own
-    std::mutex _mutex;    // guards what follows
+    std::atomic<bool> _hasFailed = false;
+    std::mutex _mutex; // guards what follows
     std::optional<std::string> _waiting;
     bool _isEnding = false;
     std::condition_variable _changed;
@@ -151,6 +156,7 @@ void StoredSettings::SetAside(const std::string& reason) {
                                "be saved.",
                                _file.string(), reason, error.message());
         _file.clear();
+        _isLost = true;
         return;
     }
     core::Logger::LogError("What was stored is damaged ({0}). It is kept as {1}, and the game begins anew.", reason,
@@ -165,6 +171,10 @@ void StoredSettings::Save() {
         _writer = std::make_unique<Writer>(_file, std::move(_loaded));
     }
     _writer->Write(core::ToJson(_values) + "\n");
+}
+
+bool StoredSettings::IsLosing() const {
+    return _isLost || (_writer && _writer->HasFailed());
 }
 
 std::filesystem::path UserFile(const std::string& name) {

@@ -25,6 +25,8 @@ public:
 
     /// Another thread writes the file. What it can't write is logged, and tried again with the next call.
     void Save();
+    /// The last text could not be written, or none can.
+    bool IsLosing() const;
 
     using Values = core::Dictionary<std::string, std::string>;
     const Values& All() const { return _values; }
@@ -37,6 +39,7 @@ private:
     void SetAside(const std::string& reason);
 
     std::filesystem::path _file;
+    bool _isLost = false; // a damaged file is in the way
     std::unique_ptr<FolderLock> _lock;
     Values _values;
     std::string _loaded;             // what the file held at the start

@@ -1,8 +1,13 @@
 #include "app/Device.h"
+#include "app/menu/MenuGame.h"
 #include "core/Errors.h"
+#include "menu/MessagePopUp.h"
 #include "shell/saves/CloudSaves.h"
 #include "shell/settings/Settings.h"
 #include "storage/Statistics.h"
+
+#include <fstream>
+#include <thread>
 
 // The whole game, on the device of somebody who plays it.
 
@@ -46,6 +51,23 @@ TEST(KeptGame, BeginsAnewWithWhatWasPlayedElsewhere) {
     ASSERT_TRUE(isAnew());
     EXPECT_EQ(storage::GetPlayerWins(project().Get<storage::IStatistics>()), 33);
     EXPECT_EQ(project().Get<shell::ILocalPlayerProfileStorage>().PlayerNickname(), data.Profile->PlayerNickname);
+}
+
+TEST(KeptGame, TellsThePlayerThatNothingCanBeSaved) {
+    const Device device;
+    MenuGame menu({.language = "English", .keepsSettings = true});
+    menu.Play(1);
+    EXPECT_FALSE(menu.IsOnTop<menu::MessagePopUpWindowPresenter>());
+    std::filesystem::rename(device.data / "fracas", device.data / "away");
+    std::ofstream(device.data / "fracas") << "a file in the folder's place";
+    const auto& store = menu.Get<storage::StoredSettings>();
+    menu.RiseTo(2);
+    for (int wait = 0; !store.IsLosing() && wait < 5000; ++wait) { // another thread writes
+        menu.Frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    menu.Frame();
+    EXPECT_TRUE(menu.IsOnTop<menu::MessagePopUpWindowPresenter>());
 }
 
 } // namespace app

@@ -2,8 +2,19 @@
 
 #include "menu/Pieces.h"
 #include "platform/ui/pieces/Card.h"
+#include "platform/ui/pieces/Readings.h"
 
 namespace menu {
+
+inline platform::CardTerms ForPrice(int64_t price) {
+    return {"coins", Plain(platform::Grouped(price))};
+}
+inline platform::CardTerms FromLevel(int32_t level) {
+    return {"lock", {"Windows/Arsenal.Level", {{"level", level}}}};
+}
+inline platform::CardTerms InBoxes() {
+    return {"chest", "Windows/Arsenal.InBoxes"};
+}
 
 /// Cards in rows, as many as are needed. They are filled anew, never made anew.
 class CardGrid final {

@@ -1,7 +1,7 @@
 #include "menu/arsenal/Shelves.h"
 
 #include "inventory/ItemsConst.h"
-#include "platform/ui/pieces/Readings.h"
+#include "menu/arsenal/CardGrid.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
 
@@ -26,11 +26,11 @@ CardFace FaceOf(ECardState state) {
     case ECardState::Buyable:
         return {};
     case ECardState::Locked:
-        return {.isDim = true, .isLocked = true};
+        return {.isDim = true};
     case ECardState::Lootboxed:
-        return {.note = "Windows/Arsenal.InBoxes", .isDim = true};
+        return {.terms = InBoxes(), .isDim = true};
     case ECardState::DailyRewarded:
-        return {.note = "Windows/Arsenal.Daily", .isDim = true};
+        return {.terms = {"calendar", "Windows/Arsenal.Daily"}, .isDim = true};
     }
     throw core::ArgumentOutOfRangeError("There is no such card.", "state");
 }
@@ -119,9 +119,9 @@ CardFace WeaponShelf::GetFace(const WeaponCard& card) const {
     face.name = Texts::GetWeapon(card.weapon);
     face.color = _rarities.Get(_weapons.Get(card.weapon).Rarity)->Color;
     if (card.state == ECardState::Buyable) {
-        face.price = Plain(Grouped(card.price));
+        face.terms = ForPrice(card.price);
     } else if (card.state == ECardState::Locked) {
-        face.note = {"Windows/Arsenal.Level", {{"level", card.unlockLevel}}};
+        face.terms = FromLevel(card.unlockLevel);
     }
     return face;
 }

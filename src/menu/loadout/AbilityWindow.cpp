@@ -96,12 +96,12 @@ std::vector<Selectable> AbilitySelectionWindowPresenter::GetSelectables() const 
         choice.face.ink = Style::Energy;
         choice.face.name = Texts::GetAbility(ability.id);
         choice.face.color = Style::Energy;
-        choice.face.isDim = choice.face.isLocked = !isThere;
+        choice.face.isDim = !isThere;
         choice.face.isMarked = isChosen;
         if (isThere) {
             choice.face.amount = Plain(core::Format("{0}/{1}", level, _upgrades.GetMaxUpgradeLevel(ability.id)));
         } else {
-            choice.face.note = {"Windows/Arsenal.Level", {{"level", ability.level}}};
+            choice.face.terms = FromLevel(ability.level);
         }
         choice.words = Texts::GetPassiveAbilityDescription(ability.id);
         choice.level = ability.level;

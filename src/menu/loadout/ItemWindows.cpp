@@ -43,9 +43,9 @@ Selectable ItemShelf::MakeSelectable(const ItemId& item) const {
     choice.face.ink = Color{};
     choice.face.name = shell::TranslatorExtensions::GetWeapon(item);
     choice.face.color = _rarities.Get(entry ? entry->Rarity : inventory::ERarity::Common)->Color;
-    choice.face.isDim = choice.face.isLocked = !IsUnlocked(item);
+    choice.face.isDim = !IsUnlocked(item);
     if (!IsUnlocked(item)) {
-        choice.face.note = {"Windows/Arsenal.Level", {{"level", choice.level}}};
+        choice.face.terms = FromLevel(choice.level);
         choice.button = EButtonType::Locked;
     }
     if (product) {
@@ -87,7 +87,7 @@ std::vector<Selectable> ArmorSelectionWindowPresenter::GetSelectables() const {
             choice.button = EButtonType::Equipped;
         } else if (choice.button != EButtonType::Locked) {
             choice.button = isOwned ? EButtonType::Equip : EButtonType::Buy;
-            choice.face.price = isOwned ? Words() : Words(Plain(Grouped(choice.price)));
+            choice.face.terms = isOwned ? CardTerms() : ForPrice(choice.price);
         }
     }
     std::ranges::stable_sort(choices, {}, &Selectable::level);

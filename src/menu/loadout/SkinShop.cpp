@@ -77,12 +77,12 @@ std::vector<Selectable> SkinShopWindowPresenter::GetSelectables() const {
             choice.button = isWorn ? EButtonType::Equipped : EButtonType::Equip;
         } else if (skin.isInBoxes) {
             choice.button = EButtonType::Lootbox;
-            choice.face.amount = "Windows/Arsenal.InBoxes";
+            choice.face.terms = InBoxes();
         } else {
             choice.button = EButtonType::Buy;
             choice.price = skin.product->GetPriceWithDiscount();
             choice.isAffordable = _store.CanAfford(skin.product->Id);
-            choice.face.price = Plain(Grouped(choice.price));
+            choice.face.terms = ForPrice(choice.price);
         }
     }
     return choices;

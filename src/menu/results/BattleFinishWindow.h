@@ -31,7 +31,7 @@ public:
     using AWindowView::AWindowView;
 
     platform::Image& ground = AddResultGround(window);
-    platform::Image& light = AddImage(window, Placement::Middle({420, 160}, {0, 20}), platform::Sprite::Soft(240, 230),
+    platform::Image& light = AddImage(window, Placement::Middle({560, 340}, {0, 20}), platform::Sprite::Soft(170, 160),
                                       Style::Faded(Style::Armour, 0.22f));
     platform::Stage& podium = AddPodium(window);
     BattleFinishHeaderView header{window};

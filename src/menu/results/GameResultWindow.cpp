@@ -59,9 +59,12 @@ static SceneObject* FindFree(const Stack& list) {
     return nullptr;
 }
 
-void GameResultWindowView::Begin(const Color& barColor) {
+void GameResultWindowView::Begin(const Color& barColor, bool hasKeys) {
     hurry.isInteractable = true;
     money.isTouchable = deeds.isTouchable = false; // they leave that to it
+    constexpr float Height = 84;
+    coresRow.Object().Get<Rectangle>().place =
+        hasKeys ? Placement::At({0.5f, 1}, {0, Height}, {0, -48}) : Placement::Middle({0, Height});
     coresRow.Object().SetActive(false);
     HideAll(keys);
     HideAll(lines);
@@ -165,7 +168,7 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     _result = result;
     _sounds.StopAll();
     _uiSounds.Play(EUiAudioClipKind::GameResultWindow);
-    view.Begin(_result.BonusExp > 0 ? Style::Premium : Style::Accent);
+    view.Begin(_result.BonusExp > 0 ? Style::Premium : Style::Accent, !GetKeys(_result).empty());
     ShowLevel(_result.PlayerLevelData.Level);
     view.story.Tell(Tell());
 }

@@ -51,7 +51,7 @@ public:
                           TextOf(Style::Title, platform::Align::Middle));
 
     Rectangle& money = AddPanel(story, Placement::At({0.5f, 1}, {500, PanelHeight}, {-320, -PanelTop}));
-    Stack& coresRow = AddStack(money, Placement::At({0.5f, 1}, {0, 84}, {0, -48}), Direction::Right, 20);
+    Stack& coresRow = AddStack(money, {}, Direction::Right, 20);
     platform::Image& coresIcon =
         AddImage(coresRow, Placement::Middle({84, 84}), platform::Sprite::Symbol("coins"), Style::Accent);
     Text& cores = AddLabel(coresRow, "", TextOf(Style::Display - 18));
@@ -76,7 +76,7 @@ public:
     LevelUpView& levelUp = AddRectangle(window, "Level up", Placement::Fill()).Object().Add<LevelUpView>();
 
     /// As it is before anything is told.
-    void Begin(const platform::Color& barColor);
+    void Begin(const platform::Color& barColor, bool hasKeys);
     void ShowLevel(int32_t level, const platform::Sprite& rank, const Words& name);
     core::Routine AnimateCores(int32_t amount);
     void AddKey(int32_t amount, const ItemPicture& key);

@@ -3,6 +3,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
 #include "platform/drawing/Views.h"
+#include "platform/ui/Style.h"
 #include "shell/resources/Metals.h"
 
 namespace menu {
@@ -31,7 +32,7 @@ void Podium::Build(SceneObject& podium, const std::vector<meta::BattleFinishPlay
             block.Add<MeshView>(Meshes::Box(), Material{color});
         };
         constexpr float Edge = 0.05f;
-        addBlock(Edge, 0, 0.04f, shell::MetalOf(place.metal));
+        addBlock(Edge, 0, 0.04f, Style::Lighter(shell::MetalOf(place.metal), -0.4f)); // in the sun
         addBlock(place.height - Edge, Edge, 0, {0.20f, 0.24f, 0.31f});
         if (i < best.size()) {
             AddPlayer(step, best[i], place.pose);

@@ -37,8 +37,8 @@ public:
     Stack& card = AddCard(window, 420);
     Text& title = AddLabel(card, "", TextOf(Style::Heading, platform::Align::Middle));
     Rectangle& place = AddRectangle(card, "Picture", Placement::Middle({0, 170}));
-    platform::Image& glow =
-        AddImage(place, Placement::Middle({60, 60}), platform::Sprite::Soft(60, 55), Style::Faded(Style::Accent, 0.5f));
+    platform::Image& glow = AddImage(place, Placement::Middle({140, 140}), platform::Sprite::Soft(70, 60),
+                                     Style::Faded(Style::Accent, 0.5f));
     platform::Image& picture = AddImage(place, Placement::Middle({150, 150}), platform::Sprite::Plain());
     Text& name = AddLabel(card, "", {.size = Style::Body, .align = platform::Align::Middle, .wraps = true});
     Text& amount = AddLabel(card, "", TextOf(Style::Title, platform::Align::Middle), Style::Accent);

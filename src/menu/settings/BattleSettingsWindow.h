@@ -3,6 +3,7 @@
 #include "menu/MessagePopUp.h"
 #include "menu/settings/SettingsWindow.h"
 #include "meta/results/BattleFinish.h"
+#include "platform/ui/pieces/RowPlace.h"
 #include "shell/scenes/GameModeExitMediator.h"
 
 namespace menu {
@@ -22,7 +23,7 @@ public:
           _mode(mode) {
         view.exits.Object().SetActive(true);
         view.close.Object().SetActive(false);
-        view.rename.Object().Parent()->Parent()->SetActive(false); // its row: others know one by that name
+        view.rename.Object().Get<platform::RowPlace>().row.Object().SetActive(false); // others know one by that name
     }
 
     void Subscribe() override {

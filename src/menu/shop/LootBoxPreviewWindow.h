@@ -17,11 +17,11 @@ private:
     Text& _name = AddText(_panel, Placement::Top(50, 32, 18), "", TextOf(Style::Heading));
     Text& _hint = AddText(_panel, Placement::Top(50, 32, 66), "Windows/LootBoxes.Chances.Hint",
                           {.size = Style::Small, .wraps = true}, Style::FaintInk);
-    ScrollView& _room = platform::AddScrollView(_panel, Placement::Inside(32, 126, 24, 92), Direction::Down, 2);
+    ScrollView& _room = platform::AddScrollView(_panel, Placement::Inside(32, 126, 24, 102), Direction::Down, 2);
 
 public:
-    Button& close = LeadingBack(AddButton(_panel, Placement::At({0.5f, 0}, {240, Style::ControlHeight}, {0, 24}),
-                                          "Windows/Ok", "", ButtonKind::Main));
+    Button& close = LeadingBack(
+        AddButton(_panel, Placement::Bottom(Style::ControlHeight, 32, 32), "Windows/Ok", "", ButtonKind::Main));
 
 private:
     struct Row {

@@ -30,7 +30,7 @@ public:
     using AWindowView::AWindowView;
 
     platform::Image& ground = platform::AddBackdrop(window);
-    platform::Image& light = AddImage(window, Placement::Middle({360, 200}, {0, 10}), platform::Sprite::Soft(200, 190));
+    platform::Image& light = AddImage(window, Placement::Middle({400, 320}, {0, 10}), platform::Sprite::Soft(160, 150));
     Rectangle& shelf =
         AddRectangle(window, "Shelf", {{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0, -10}, {3 * BoxWidth, BoxHeight}});
     std::array<LootBoxView*, 3> boxes = AddBoxes(shelf);

@@ -112,16 +112,13 @@ public:
         AppendAllBelow(all);
         return all;
     }
-    /// The same, into what somebody keeps for it.
-    template <class T>
-    void AppendAllBelow(std::vector<T*>& all) const {
+    /// Calls with each that this object itself has.
+    template <class T, class F>
+    void ForEachOwn(const F& call) const {
         for (const auto& component : _components) {
             if (T* found = dynamic_cast<T*>(component.get())) {
-                all.push_back(found);
+                call(*found);
             }
-        }
-        for (const auto& child : _children) {
-            child->AppendAllBelow(all);
         }
     }
 
@@ -152,6 +149,14 @@ public:
 
 private:
     using Objects = std::vector<std::unique_ptr<SceneObject>>;
+
+    template <class T>
+    void AppendAllBelow(std::vector<T*>& all) const {
+        ForEachOwn<T>([&all](T& found) { all.push_back(&found); });
+        for (const auto& child : _children) {
+            child->AppendAllBelow(all);
+        }
+    }
 
     /// Also when a call takes objects out of the list or adds some; then it may call for one twice.
     template <class F>

@@ -16,7 +16,7 @@ class Scene final : public Living {
 public:
     const std::string& Name() const { return _name; }
     std::span<const std::unique_ptr<SceneObject>> Roots() const { return _roots; }
-    /// While a scene loads its objects are inactive.
+    /// A root object; inactive until the scene has loaded.
     SceneObject& Add(std::string_view name);
 
 private:

@@ -70,7 +70,7 @@ void Painter::Draw(const Sprite& sprite, const Box& box, const Shades& shades, c
         const int soft = softness + (sprite.softness > 0 ? std::max(1, pixels(sprite.softness)) : 0);
         const int lineWidth = sprite.lineWidth > 0 ? std::max(1, pixels(sprite.lineWidth)) : 0;
         const int radius = std::min(pixels(sprite.radius), static_cast<int>(shorter / 2));
-        const float corner = static_cast<float>(std::max(radius, lineWidth) + 2 * soft);
+        const float corner = static_cast<float>(Stencils::CornerOf(radius, lineWidth, soft));
         const float stretch = std::max(1.0f, 2 * corner / Stencils::LargestSide);
         const auto drawn = [=](int length) {
             return static_cast<int>(std::ceil(static_cast<float>(length) / stretch));

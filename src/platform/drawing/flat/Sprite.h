@@ -15,7 +15,8 @@ struct Sprite {
     static Sprite Round(float radius) { return {.radius = radius}; }
     /// Only the edge of that.
     static Sprite Line(float radius, float width) { return {.radius = radius, .lineWidth = width}; }
-    /// Fades out around the box: a shadow or a glow.
+    /// Fades out around the box: a shadow or a glow. With half the box's side as the radius, and no more reach, it is
+    /// round.
     static Sprite Soft(float radius, float reach) { return {.radius = radius, .softness = reach}; }
     /// The same without its middle, for what covers that.
     static Sprite Halo(float radius, float reach) { return {.radius = radius, .lineWidth = 1, .softness = reach}; }

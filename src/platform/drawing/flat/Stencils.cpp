@@ -12,7 +12,7 @@ constexpr int Height = 4096; // at once: a texture that grows must find memory a
 constexpr int Gap = 1;       // so that no stencil shows its neighbour's edge
 
 Stamp DrawRound(int radius, int lineWidth, int softness) {
-    const int corner = std::max(radius, lineWidth) + 2 * softness;
+    const int corner = Stencils::CornerOf(radius, lineWidth, softness);
     const int side = 2 * corner + 2;
     Stamp stamp{side, side, 0, side, std::vector<uint8_t>(static_cast<size_t>(side) * side)};
     const float half = corner + 1.0f - softness; // from the middle to the edge

@@ -31,6 +31,10 @@ public:
     /// A square with round corners, two pixels wider than these. It is filled when the line's width is zero. A softness
     /// lets its edge fade over that many pixels inside and outside of it.
     Stencil Round(int radius, int lineWidth, int softness);
+    /// How much of it keeps its shape at each end. Round ends that are no softer than their radius meet as a circle.
+    static int CornerOf(int radius, int lineWidth, int softness) {
+        return std::max({radius, lineWidth, softness}) + softness;
+    }
 
     const std::shared_ptr<Texture>& Picture() const { return _texture; }
     /// Counts up when all was thrown away to make room; stencils from before are void then.

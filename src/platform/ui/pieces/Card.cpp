@@ -12,6 +12,7 @@ Card& AddItemCard(Parent parent, const Placement& place) {
     AddImage(card._mark, Placement::Fill(7), Sprite::Symbol("check"), Style::DarkInk);
     card._amounts.fillsAcross = false;
     card._amounts.alignment = 0.5f;
+    card._terms.fillsAcross = false;
     card._amounts.Object().Add<Plate>(Style::Faded(Style::Backdrop, 0.6f));
     card.info.Object().SetActive(false);
     card.Show({});
@@ -19,14 +20,8 @@ Card& AddItemCard(Parent parent, const Placement& place) {
     return card;
 }
 
-Text& Card::AddPrice(Stack& row) {
-    row.fillsAcross = false;
-    AddImage(row, Placement::Middle({Style::Small, Style::Small}), Sprite::Symbol("coins"), Style::Accent);
-    return AddLabel(row, "", {.font = &Font::Bold(), .size = Style::Small});
-}
-
 void Card::Show(const CardFace& face) {
-    constexpr float DimAlpha = 0.35f;
+    constexpr float DimAlpha = 0.5f;
     const Color ink = Style::Lighter(face.color, 0.35f);
     Object().SetName(face.id.empty() ? "Card" : face.id);
     _glow.shades = {Style::Faded(face.color, 0.04f), Style::Faded(face.color, 0.30f)};
@@ -41,13 +36,15 @@ void Card::Show(const CardFace& face) {
     _name.color = ink;
     _amount.Set(face.amount);
     _amounts.Object().SetActive(!face.amount.IsEmpty());
-    _price.Set(face.price);
-    _prices.Object().SetActive(!face.price.IsEmpty());
-    _name.Area().place = NameAbove(face.price.IsEmpty() ? 0 : PriceHeight);
-    _lock.Object().SetActive(face.isLocked);
-    _note.Set(face.note);
-    _note.Object().SetActive(!face.note.IsEmpty());
-    _notes.Object().SetActive(face.isLocked || !face.note.IsEmpty());
+    const bool hasTerms = !face.terms.words.IsEmpty();
+    _terms.Object().SetActive(hasTerms);
+    _termsWords.Set(face.terms.words);
+    if (hasTerms) {
+        _termsIcon.sprite = Sprite::Symbol(face.terms.icon);
+    }
+    _name.Area().place = NameAbove(hasTerms ? TermsHeight : 0);
+    _name.style.wraps = !hasTerms;
+    _name.style.shrinks = hasTerms;
     _mark.Object().SetActive(face.isMarked);
 }
 

@@ -4,6 +4,12 @@
 
 namespace platform {
 
+/// What it takes to have a thing: a sign, and how much or where.
+struct CardTerms {
+    std::string_view icon;
+    Words words;
+};
+
 /// What a card says of the thing that it stands for. What is left out isn't seen.
 struct CardFace {
     Sprite picture{.isSymbol = true};
@@ -11,10 +17,8 @@ struct CardFace {
     Words name;
     Color color = Style::FaintInk; // of its rarity
     Words amount;
-    Words price;        // in coins
-    Words note;         // as from which level on one can have it
-    bool isDim = false; // one doesn't have it yet
-    bool isLocked = false;
+    CardTerms terms;
+    bool isDim = false;    // one can't have it yet
     bool isMarked = false; // it is in use
     float turn = 0;        // of the picture, in degrees against the clock: long things lie across
     std::string id;        // of the thing, by which hints and badges find its card: the card takes it as its name
@@ -33,8 +37,7 @@ private:
     friend Card& AddItemCard(Parent parent, const Placement& place);
 
     static constexpr float NameHeight = 50;
-    static constexpr float PriceHeight = 22;
-    static Text& AddPrice(Stack& row);
+    static constexpr float TermsHeight = 22;
     static Placement NameAbove(float height) { return Placement::Bottom(NameHeight - height, 8, 6 + height); }
     static Placement PictureBelow(float height) { return Placement::Inside(16, height, 16, NameHeight + 8); }
 
@@ -47,12 +50,10 @@ private:
     Stack& _amounts = AddStack(*this, Placement::At({1, 0}, {0, 28}, {-7, NameHeight + 4}), Direction::Right, 5, 5);
     Text& _amount = AddLabel(_amounts, "", {.font = &Font::Bold(), .size = Style::Small});
     /// Below the name, which then has one line.
-    Stack& _prices = AddStack(*this, Placement::At({0.5f, 0}, {0, PriceHeight}, {0, 11}), Direction::Right, 6);
-    Text& _price = AddPrice(_prices);
-    Stack& _notes =
-        AddStack(*this, {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {0, NameHeight / 2}, {-16, 0}}, Direction::Down, 4);
-    Image& _lock = AddImage(_notes, Placement::Middle({0, 34}), Sprite::Symbol("lock"));
-    Text& _note = AddLabel(_notes, "", {.font = &Font::Bold(), .size = Style::Small, .align = Align::Middle});
+    Stack& _terms = AddStack(*this, Placement::At({0.5f, 0}, {0, TermsHeight}, {0, 11}), Direction::Right, 6);
+    Image& _termsIcon =
+        AddImage(_terms, Placement::Middle({Style::Small, Style::Small}), Sprite::Symbol("coins"), Style::Accent);
+    Text& _termsWords = AddLabel(_terms, "", {.font = &Font::Bold(), .size = Style::Small});
     Image& _mark = AddImage(*this, Placement::At({0, 1}, {28, 28}, {8, -8}), Sprite::Round(14), Style::Good);
     Image& _edge = AddImage(*this, Placement::Fill(), Sprite::Line(Style::Corner, 3), Style::Accent);
 

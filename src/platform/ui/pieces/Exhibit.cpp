@@ -72,6 +72,11 @@ bool AddLooks(Sum& sum, const SceneObject& object) {
     sum.Add({static_cast<float>(place.x()), static_cast<float>(place.y()), static_cast<float>(place.z()),
              static_cast<float>(turn.x()), static_cast<float>(turn.y()), static_cast<float>(turn.z()),
              static_cast<float>(scale.x()), static_cast<float>(scale.y()), static_cast<float>(scale.z())});
+    object.ForEachOwn<MeshView>([&sum](const MeshView& view) {
+        const Material& material = view.material;
+        sum.Add({material.color.r, material.color.g, material.color.b, material.color.a, material.glow,
+                 material.dissolved, view.opacity, static_cast<float>(view.coats.size())});
+    });
     const ParticleSystem* particles = object.Find<ParticleSystem>();
     return !(particles && particles->IsAlive()) &&
            std::ranges::all_of(object.Children(), [&](const auto& child) { return AddLooks(sum, *child); });
@@ -160,13 +165,6 @@ float Exhibit::SeeAll(const Extent& extent) const {
 void Exhibit::RestUnlessChanged() const {
     Sum sum;
     sum.Add({_camera->fieldOfView});
-    _views.clear();
-    _room->AppendAllBelow(_views);
-    for (const MeshView* view : _views) { // an object may have several
-        const Material& material = view->material;
-        sum.Add({material.color.r, material.color.g, material.color.b, material.color.a, material.glow,
-                 material.dissolved, view->opacity, static_cast<float>(view->coats.size())});
-    }
     _camera->looks = AddLooks(sum, *_room) ? sum.Get() : 0;
 }
 

@@ -38,7 +38,6 @@ public:
 private:
     Handle<SceneObject> _room;
     Handle<Camera> _camera;
-    mutable std::vector<MeshView*> _views; // while they are summed up
     Handle<DragTargetBehaviour> _turner;
 };
 
