@@ -27,7 +27,10 @@ public:
     /// Whether the player's own input rests.
     bool IsInputResting() const { return _wanted.any(); }
 
-    void Dispose() override { _clock.isResting = false; }
+    void Dispose() override {
+        _isOver = true;
+        _clock.isResting = false;
+    }
 
 private:
     const core::IGameplayTypeProvider& _gameplay;
@@ -38,6 +41,7 @@ private:
     std::bitset<2> _wanted; // by whom
     bool _isPaused = false;
     bool _wasTimerRunning = false; // when the match was paused
+    bool _isOver = false;          // and its windows close
 };
 
 } // namespace shell
