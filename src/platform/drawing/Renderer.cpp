@@ -93,7 +93,7 @@ public:
         _textures.Clean();
         bool hasNew = false;
         for (const CameraView& camera : list.pictures) {
-            const bool isMoving = camera.looks == 0;
+            const bool isMoving = camera.looks == 0; // or gone in the next frame
             const bool isNew = !isMoving && _textures.IsEmpty(camera.target);
             const bool mustWait = _isQuick && isNew && hasNew; // several in one frame would be felt
             if (mustWait || !_textures.IsOutdated(camera.target, camera.looks)) {
