@@ -61,6 +61,9 @@ void AiBehaviourController::StopBehaviourTree(AiComponent& bot) {
 }
 
 void AiBehaviourController::EarlyUpdate(float deltaTime) {
+    if (deltaTime == 0) {
+        return; // nobody thinks while time stands still
+    }
     for (AiComponent& bot : _entities.Values<AiComponent>()) {
         if (bot.BehaviourTree) {
             bot.BehaviourTree->Update(deltaTime);

@@ -1,4 +1,5 @@
 #include "app/game/Game.h"
+#include "bots/AiController.h"
 #include "core/mediation/EngineEvents.h"
 #include "core/modes/GameModeEvents.h"
 #include "core/modes/SceneInfo.h"
@@ -117,6 +118,34 @@ TEST(Switch, FromTheMenuIntoAMatchAndBack) {
     play(2);
     EXPECT_FALSE(game.Match().Find<match::IGameplayFsm>());
     EXPECT_FALSE(host.Input().IsMouseCaptured());
+}
+
+TEST(Switch, WhateverIsPlayedStandsStillBehindItsMenuUntilItIsOver) {
+    using enum EGameMode;
+    for (const EGameMode mode : {Deathmatch, Gunfight, BattleRoyale, Tutorial}) {
+        SCOPED_TRACE(core::ToText(mode));
+        Program program(mode, 1.5);
+        platform::Host& host = program.game.Host();
+        core::Container& match = program.game.Match();
+        if (mode == Gunfight) { // the flag is up, and nobody there
+            match.Get<match::IGameplayFsm>().Switch(match::EGameplayState::Custom1);
+            program.Play(0.1);
+        }
+        const auto passes = [&] {
+            const double before = host.Clock().GameSeconds();
+            program.Play(0.5);
+            return host.Clock().GameSeconds() > before;
+        };
+        host.Input().CaptureMouse(true);
+        EXPECT_TRUE(passes());
+        host.Input().CaptureMouse(false); // another program takes it
+        program.Play(0.1);
+        EXPECT_FALSE(passes());
+        EXPECT_TRUE(match.Get<bots::IAiController>().AiEnabled()) << "they don't forget whom they fight";
+
+        match.Get<match::IGameplayBus>().Fire(match::GameOverSignal());
+        EXPECT_TRUE(passes()) << "or the dead would hang in the air above the result";
+    }
 }
 
 TEST(Switch, ThatFailsSaysSoAndLeadsBack) {

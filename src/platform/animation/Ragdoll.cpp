@@ -53,7 +53,7 @@ void RagdollWorld::AddFixed(std::shared_ptr<btCollisionShape> shape, const core:
     _physics->fixed.push_back({std::move(shape), std::move(object)});
 }
 
-void RagdollWorld::OnUpdate(float deltaSeconds) {
+void RagdollWorld::OnAnimate(float deltaSeconds) {
     constexpr float StepSeconds = 1.0f / 90;
     constexpr int MostSteps = 9;
     _physics->world.stepSimulation(deltaSeconds, MostSteps, StepSeconds);

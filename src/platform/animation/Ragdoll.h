@@ -17,7 +17,7 @@ public:
     /// What ragdolls fall on. It stays as long as this world.
     void AddFixed(std::shared_ptr<btCollisionShape> shape, const core::Vector3& position,
                   const core::Quaternion& rotation);
-    void OnUpdate(float deltaSeconds) override;
+    void OnAnimate(float deltaSeconds) override;
 
 private:
     friend class Ragdoll;

@@ -28,7 +28,7 @@ void Marks::Add(const core::Vector3& place, const core::Quaternion& turn, float 
     object.SetActive(true);
 }
 
-void Marks::OnUpdate(float deltaSeconds) {
+void Marks::OnAnimate(float deltaSeconds) {
     constexpr float FadingSeconds = 2;
     bool hasBaked = false;
     for (Lying& mark : _all) {

@@ -16,7 +16,7 @@ public:
     void Add(const core::Vector3& place, const core::Quaternion& turn, float scale = 1);
 
     void OnCreated() override;
-    void OnUpdate(float deltaSeconds) override;
+    void OnAnimate(float deltaSeconds) override;
 
 private:
     struct Lying {

@@ -82,7 +82,7 @@ void ParticleSystem::Emit(const Kind& kind, const core::Vector3& place, const co
     particle.isNew = true;
 }
 
-void ParticleSystem::OnUpdate(float deltaSeconds) {
+void ParticleSystem::OnAnimate(float deltaSeconds) {
     for (Kind& kind : _kinds) {
         if (_isPlaying && kind.looks.PerSecond > 0) {
             for (kind.due += kind.looks.PerSecond * deltaSeconds; kind.due >= 1; --kind.due) {

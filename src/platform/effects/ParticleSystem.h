@@ -26,7 +26,7 @@ public:
 
     float scale = 1; // of what comes from the object
 
-    void OnUpdate(float deltaSeconds) override;
+    void OnAnimate(float deltaSeconds) override;
     void OnDraw(DrawList& list) override;
     void OnDisabled() override;
 

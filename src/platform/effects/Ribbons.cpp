@@ -73,7 +73,7 @@ void Flashes::Add(const Ribbon& ribbon, const core::Vector3& from, const core::V
     _next = (_next + 1) % _flashes.size();
 }
 
-void Flashes::OnUpdate(float deltaSeconds) {
+void Flashes::OnAnimate(float deltaSeconds) {
     for (Flash& flash : _flashes) {
         flash.age += deltaSeconds;
         if (flash.ribbon && flash.age >= flash.ribbon->Seconds) {

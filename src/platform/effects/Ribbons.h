@@ -49,7 +49,7 @@ public:
     /// The ribbon must live as long as this; its Seconds are the line's.
     void Add(const Ribbon& ribbon, const core::Vector3& from, const core::Vector3& to);
 
-    void OnUpdate(float deltaSeconds) override;
+    void OnAnimate(float deltaSeconds) override;
     void OnDraw(DrawList& list) override;
 
 private:

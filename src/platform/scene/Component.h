@@ -33,7 +33,8 @@ public:
 
     virtual void OnFixedUpdate(float /*fixedSeconds*/) {}
     virtual void OnUpdate(float /*deltaSeconds*/) {}
-    /// Between all updates and the first late update, so that these find figures in their poses.
+    /// Between all updates and the first late update, so that these find figures in their poses. For them and for late
+    /// updates, no time passes while the game's clock rests.
     virtual void OnAnimate(float /*deltaSeconds*/) {}
     virtual void OnLateUpdate(float /*deltaSeconds*/) {}
     virtual void OnDraw(DrawList& /*list*/) {}

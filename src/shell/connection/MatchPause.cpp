@@ -4,19 +4,21 @@ namespace shell {
 
 void MatchPause::Set(EMatchPause who, bool isWanted) {
     _wanted[static_cast<size_t>(who)] = isWanted;
-    const bool isPaused = _wanted.any();
-    _input.SetActive(!isPaused);
-    if (_gameplay.GameplayType() != core::EGameplayType::Local || std::exchange(_isPaused, isPaused) == isPaused) {
-        return;
+    _input.SetActive(!IsInputResting());
+    if (who == EMatchPause::Connection && _gameplay.GameplayType() == core::EGameplayType::Local) {
+        _bots.SetLocalIsEnabled(!isWanted); // who looks into the menu is not forgotten
     }
-    _bots.SetLocalIsEnabled(!isPaused);
-    if (isPaused) {
-        _wasTimerRunning = _timer.IsEnabled();
-        _timer.SetEnable(false);
-    } else if (_wasTimerRunning) {
-        _timer.SetEnable(true);
-    }
-    _clock.isResting = isPaused && _wasTimerRunning && !_isOver; // or the result would never come
+    _clock.isResting = IsPaused() && !_isOver;
+}
+
+void MatchPause::OnGameOver(const match::GameOverSignal&) {
+    _timer.SetEnable(false); // or its last seconds would be told behind the result
+    LetTimePass();
+}
+
+void MatchPause::LetTimePass() {
+    _isOver = true;
+    _clock.isResting = false;
 }
 
 } // namespace shell

@@ -4,6 +4,7 @@
 #include "core/mediation/Lifecycle.h"
 #include "core/modes/GameModeEvents.h"
 #include "core/time/HostClock.h"
+#include "match/GameplaySignals.h"
 #include "match/Timers.h"
 #include "players/input/PlayerInput.h"
 
@@ -14,8 +15,8 @@ namespace shell {
 enum class EMatchPause { Menu, Connection };
 
 /// Lets the match stand still while anybody wants it to, and go on once nobody does. Online games wait for nobody:
-/// there only the player's own input rests.
-class MatchPause final : public core::Implements<core::IDisposable> {
+/// there only the player's own input rests. So it does in what is over, where all may fall behind the result.
+class MatchPause final : public core::Implements<match::IGameOverListener, core::IDisposable> {
 public:
     MatchPause(const core::IGameplayTypeProvider& gameplay, bots::IAiController& bots, match::ITimer& timer,
                players::IPlayerInputHandler& input, core::HostClock& clock)
@@ -23,25 +24,24 @@ public:
 
     void Set(EMatchPause who, bool isWanted);
     /// Never true in online games.
-    bool IsPaused() const { return _isPaused; }
+    bool IsPaused() const { return IsInputResting() && _gameplay.GameplayType() == core::EGameplayType::Local; }
     /// Whether the player's own input rests.
     bool IsInputResting() const { return _wanted.any(); }
 
-    void Dispose() override {
-        _isOver = true;
-        _clock.isResting = false;
-    }
+    void OnGameOver(const match::GameOverSignal&) override;
+    void Dispose() override { LetTimePass(); }
 
 private:
+    /// From now on, whatever is wanted: also the windows of a match close one by one.
+    void LetTimePass();
+
     const core::IGameplayTypeProvider& _gameplay;
     bots::IAiController& _bots;
     match::ITimer& _timer;
     players::IPlayerInputHandler& _input;
     core::HostClock& _clock;
     std::bitset<2> _wanted; // by whom
-    bool _isPaused = false;
-    bool _wasTimerRunning = false; // when the match was paused
-    bool _isOver = false;          // and its windows close
+    bool _isOver = false;
 };
 
 } // namespace shell
