@@ -93,6 +93,9 @@ TEST(Audio, SoundsComeFromTheirPlaceAndFadeWithDistance) {
     const Sides everywhere = room.ListenThen(0.2);
     EXPECT_NEAR(everywhere.left, everywhere.right, 0.01f * everywhere.left);
     EXPECT_GT(everywhere.left, left.left);
+
+    room.host.Clock().isResting = source.sounding.restsWithGame = true;
+    EXPECT_LT(room.ListenThen(0.2).Both(), 1e-4f);
 }
 
 TEST(Audio, VolumesOfSourceAndGroupMultiply) {

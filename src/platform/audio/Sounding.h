@@ -31,6 +31,7 @@ struct Sounding {
     float farthest = 20;                // metres; silent from there on
     Falloff falloff = Falloff::Natural;
     std::shared_ptr<const SoundGroup> group;
+    bool restsWithGame = false; // silent while no game time passes
 
     /// The part of the volume that is left at this distance.
     float LeftAt(float metres) const;

@@ -76,9 +76,10 @@ void Speakers::Connect(SoundDevice::Kind kind) {
     }
 }
 
-void Speakers::Advance(float seconds) {
+void Speakers::Advance(float seconds, bool isGameResting) {
     if (_device) {
-        std::ranges::transform(_slots, _heard.begin(), [this](const Slot& slot) { return Hear(slot); });
+        std::ranges::transform(_slots, _heard.begin(),
+                               [=, this](const Slot& slot) { return Hear(slot, isGameResting); });
         _device->Play(_heard);
     }
     for (Slot& slot : _slots) {
@@ -93,13 +94,13 @@ void Speakers::Advance(float seconds) {
     }
 }
 
-Heard Speakers::Hear(const Slot& slot) const {
+Heard Speakers::Hear(const Slot& slot, bool isGameResting) const {
     const Sounding& sounding = slot.sounding;
     Heard heard{.clip = &slot.clip,
                 .generation = slot.generation,
                 .pitch = std::max(sounding.pitch, LowestPitch),
                 .loops = sounding.loops};
-    if (!slot.clip || slot.isStopped) {
+    if (!slot.clip || slot.isStopped || (sounding.restsWithGame && isGameResting)) {
         return heard;
     }
     heard.gain = sounding.volume * (sounding.group ? sounding.group->Gain() : 1);

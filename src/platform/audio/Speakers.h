@@ -39,7 +39,7 @@ public:
     void Connect(SoundDevice::Kind kind = SoundDevice::Kind::Speakers);
     SoundDevice* Device() { return _device.get(); }
 
-    void Advance(float seconds);
+    void Advance(float seconds, bool isGameResting = false);
     void SetPaused(bool isPaused);
 
 private:
@@ -55,7 +55,7 @@ private:
     };
 
     const Slot* Playing(Voice voice) const;
-    Heard Hear(const Slot& slot) const;
+    Heard Hear(const Slot& slot, bool isGameResting) const;
 
     std::array<Slot, VoiceCount> _slots;
     std::array<Heard, VoiceCount> _heard;

@@ -26,7 +26,7 @@ void Host::Advance(double seconds) {
     _tree.LateUpdate(_clock.DeltaTime());
     _tree.EndFrame();
     _interface.LayOut();
-    _speakers.Advance(delta);
+    _speakers.Advance(delta, _clock.isResting);
 }
 
 void Host::SetPaused(bool isPaused) {

@@ -76,7 +76,8 @@ platform::Voice DefaultSoundController::Play(const AudioClipEntry& entry, const 
                                                     .loops = info.Loop,
                                                     .place = info.Position,
                                                     .nearest = farthest * NearPart,
-                                                    .farthest = farthest});
+                                                    .farthest = farthest,
+                                                    .restsWithGame = info.Loop});
     if (voice.generation != 0 && !OnDebugSoundPlay.IsEmpty()) {
         OnDebugSoundPlay({entry.AudioClip, entry.Volume, info.Volume, farthest, info.Position});
     }
