@@ -58,7 +58,7 @@ void RigShakeCameraController::Shake(const core::ShakeId& shakeId, float multipl
         core::Logger::LogError("The shake {0} has no duration", shakeId);
         return;
     }
-    const double now = _clock.RealSeconds();
+    const double now = _clock.GameSeconds();
     const auto isOver = [now](const Record& record) {
         return std::visit([&](const auto* shake) { return shake->_duration < now - record.Timestamp; }, record.Shake);
     };
@@ -96,7 +96,7 @@ void RigShakeCameraController::Shift(platform::RigView& view, float noiseTime) c
     for (const Record& record : _records) {
         std::visit(
             [&](const auto* shake) {
-                const auto age = static_cast<float>((_clock.RealSeconds() - record.Timestamp) / shake->_duration);
+                const auto age = static_cast<float>((_clock.GameSeconds() - record.Timestamp) / shake->_duration);
                 if (age <= 1) {
                     const float falloff = shake->_falloff.Evaluate(age);
                     way += Along(shake->Position, noiseTime, age) * record.Strength.Position * falloff;
