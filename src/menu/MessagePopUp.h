@@ -48,7 +48,7 @@ class MessagePopUpWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    Stack& card = AddCard(window, 560);
+    Stack& card = AddCard(window, CardWidth::Wide);
     Text& caption = AddLabel(card, "", {.font = &platform::Font::Bold(), .size = Style::Heading, .wraps = true});
     ScrollView& room = AddWordsRoom(card);
     Text& message = AddLabel(*room.content, "", {.size = Style::Body, .wraps = true});

@@ -70,11 +70,23 @@ Rectangle& AddVeil(Rectangle& window, bool leadsBack) {
     return veil;
 }
 
-Stack& AddCard(Rectangle& window, float width, bool leadsBack) {
+Stack& AddCard(Rectangle& window, CardWidth width, bool leadsBack) {
     AddVeil(window, leadsBack);
-    Rectangle& panel = AddPanel(window, Placement::Middle({width, 0}));
+    Rectangle& panel = AddPanel(window, Placement::Middle({static_cast<float>(width), 0}));
     panel.hugsHeight = true;
     return panel.Object().Add<Stack>(Direction::Down, 18, Margin);
+}
+
+DragHandlerComponent& AddDragArea(Rectangle& window) {
+    Rectangle& area = AddRectangle(window, "Drag area", Placement::Fill());
+    area.isTouchable = true;
+    return area.Object().Add<DragHandlerComponent>();
+}
+
+Image& AddPremiumGlow(Rectangle& window) {
+    constexpr float Height = 260;
+    return AddImage(window, Placement::Bottom(Height), Sprite::Plain(),
+                    {Style::Faded(Style::Premium, 0), Style::Faded(Style::Premium, 0.3f)});
 }
 
 ScrollView& AddWordsRoom(Stack& card) {
@@ -87,9 +99,7 @@ ScrollView& AddWordsRoom(Stack& card) {
 }
 
 Stack& AddButtonRow(Parent parent) {
-    Stack& row = AddStack(parent, Placement::Bottom(Style::ControlHeight), Direction::Right);
-    row.Object().Get<Rectangle>().hugsWidth = false;
-    return row;
+    return AddWideRow(parent, Placement::Bottom(Style::ControlHeight));
 }
 
 Button& AddRowButton(Stack& row, const Words& caption, std::string_view icon, ButtonKind kind) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/ui/Build.h"
+#include "platform/ui/Dragging.h"
 
 #include <functional>
 
@@ -29,8 +30,15 @@ namespace Style = platform::Style;
 /// Darkens all that must wait, and keeps pointers from it. Touched, it may lead back as Escape does.
 Rectangle& AddVeil(Rectangle& window, bool leadsBack = true);
 
-/// A narrow window in the middle. It grows with what is added to it, from top to bottom.
-Stack& AddCard(Rectangle& window, float width, bool leadsBack = true);
+/// For a picture and its name, or for sentences and lists.
+enum class CardWidth { Narrow = 480, Wide = 620 };
+/// A small window in the middle. It grows with what is added to it, from top to bottom.
+Stack& AddCard(Rectangle& window, CardWidth width, bool leadsBack = true);
+
+/// All of a window, to drag what stands behind it.
+platform::DragHandlerComponent& AddDragArea(Rectangle& window);
+/// On the ground of windows that one sees while one earns twice as much.
+platform::Image& AddPremiumGlow(Rectangle& window);
 
 /// For words of any length on a card: scrolls what the screen has no room for.
 ScrollView& AddWordsRoom(Stack& card);

@@ -27,6 +27,8 @@
 namespace battle::Looks {
 
 inline constexpr platform::Vector2 MapSize{236, 176};
+inline constexpr float MapRim = 3; // of its frame, whose corners are round
+inline constexpr platform::Vector2 MapSeen{MapSize.x - 2 * MapRim, MapSize.y - 2 * MapRim};
 inline const Placement SmallMap = Placement::At({0, 1}, MapSize, {24, -16});
 inline const Placement Ping = Placement::At({0, 1}, {90, 20}, {28, -20 - MapSize.y});
 /// For fingers only.

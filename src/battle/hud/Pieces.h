@@ -83,7 +83,7 @@ Rectangle& AddGround(platform::Parent parent, const Placement& place);
 
 /// Light enough for words.
 inline Color InkOf(const Color& team) {
-    return Style::Lighter(team, 0.45f);
+    return Style::Lighter(team, 0.58f);
 }
 
 /// A line of words on a dark ground, as long as these: for what comes and goes over walls of any colour.

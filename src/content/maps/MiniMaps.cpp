@@ -1,5 +1,6 @@
 #include "content/maps/MiniMaps.h"
 
+#include "battle/hud/Looks.h"
 #include "content/maps/Maps.h"
 #include "core/math/Angles.h"
 
@@ -81,16 +82,19 @@ battle::MiniMapSprite Draw(const Map& map) {
 
 battle::MiniMapDatabaseAssets MiniMaps() {
     constexpr float UnitsPerMetre = 4;
+    constexpr core::Vector2 Seen = battle::Looks::MapSeen;
     battle::MiniMapDatabaseAssets assets;
     for (const Map& map : Maps()) {
         assets.Sprites.push_back(Draw(map));
+        const core::Vector2& size = assets.Sprites.back().Size;
         for (const auto& [mode, scene] : map.Scenes) {
             // The teams' bases lie to the left and right, where the screen is longer.
-            assets.Maps.push_back({.Scene = scene,
-                                   .MiniMapSprite = map.Name,
-                                   .MiniMapScale = UnitsPerMetre,
-                                   .MiniMapZRotation = 90,
-                                   .InvertX = true});
+            assets.Maps.push_back(
+                {.Scene = scene,
+                 .MiniMapSprite = map.Name,
+                 .MiniMapScale = std::max({UnitsPerMetre, Seen.x / size.y, Seen.y / size.x}), // fills it
+                 .MiniMapZRotation = 90,
+                 .InvertX = true});
         }
     }
     return assets;

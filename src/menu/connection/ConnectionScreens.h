@@ -19,7 +19,7 @@ public:
     explicit ScreenView(Rectangle& screen) : screen(screen) {}
 
     Rectangle& screen;
-    Stack& card = AddCard(screen, 620);
+    Stack& card = AddCard(screen, CardWidth::Wide);
 
 protected:
     Button& AddCardButton(const Words& caption, std::string_view icon, ButtonKind kind = ButtonKind::Plain);

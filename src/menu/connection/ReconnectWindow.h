@@ -13,7 +13,7 @@ class ReconnectWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    Stack& card = AddCard(window, 560, false);
+    Stack& card = AddCard(window, CardWidth::Wide, false);
     Text& caption = AddLabel(card, "Windows/Reconnect", TextOf(Style::Heading));
     Text& message = AddLabel(card, "Windows/Reconnect.Message", {.size = Style::Body, .wraps = true});
     Stack& buttons = AddButtonRow(card);
@@ -39,7 +39,7 @@ class ConnectionLostWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    Stack& card = AddCard(window, 460);
+    Stack& card = AddCard(window, CardWidth::Wide);
     Text& caption = AddLabel(card, "Windows/Reconnect", TextOf(Style::Heading));
     Button& close = LeadingBack(AddRowButton(AddButtonRow(card), "Windows/Ok", {}, ButtonKind::Main));
 };

@@ -23,7 +23,7 @@ class AbilityUpgradesPopUpView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    Stack& card = AddCard(window, 620);
+    Stack& card = AddCard(window, CardWidth::Wide);
     Text& title = AddLabel(card, "", TextOf(Style::Heading));
     Text& level = AddLabel(card, "", {.size = Style::Body}, Style::Energy);
     Text& words = AddLabel(card, "", {.size = Style::Body, .wraps = true}, Style::FaintInk);

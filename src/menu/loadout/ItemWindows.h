@@ -101,7 +101,7 @@ class ConsumablesPurchasePopUpView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    Stack& card = AddCard(window, 620);
+    Stack& card = AddCard(window, CardWidth::Wide);
     Text& title = AddLabel(card, "", TextOf(Style::Heading, platform::Align::Middle));
     Stack& packs = AddPacks(card);
     Button& close = LeadingBack(AddButton(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Back"));

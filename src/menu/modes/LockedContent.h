@@ -54,7 +54,7 @@ class ContentLockedPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    Stack& card = AddCard(panel, 420);
+    Stack& card = AddCard(panel, CardWidth::Narrow);
     ContentPicture content{card};
     Text& level = AddLabel(card, "", TextOf(Style::Body, platform::Align::Middle), Style::Accent);
     Button& close =

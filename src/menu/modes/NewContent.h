@@ -19,7 +19,7 @@ class NewContentUnlockedPanelView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    Stack& card = AddCard(panel, 480);
+    Stack& card = AddCard(panel, CardWidth::Narrow);
     Text& title = AddLabel(card, "", TextOf(Style::Heading, platform::Align::Middle), Style::Accent);
     ContentPicture content{card};
     Stack& buttons = AddButtonRow(card);

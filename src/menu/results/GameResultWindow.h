@@ -5,6 +5,7 @@
 #include "menu/results/LevelUpView.h"
 #include "menu/results/ResultPieces.h"
 #include "menu/rewards/RewardInfo.h"
+#include "platform/ui/Canvas.h"
 #include "shell/audio/Sounds.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
@@ -46,7 +47,11 @@ public:
     platform::Image& ground = AddResultGround(window);
     /// All that lies behind the buttons: whoever presses there is in a hurry.
     Button& hurry = AddTouchArea(window, Placement::Fill());
-    Storyteller& story = AddRectangle(window, "Story", Placement::Fill()).Object().Add<Storyteller>();
+    /// As high as the lowest screen, in the middle of higher ones.
+    Storyteller& story =
+        AddRectangle(window, "Story", {{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {}, {0, platform::Canvas::ReferenceSize.y}})
+            .Object()
+            .Add<Storyteller>();
     Text& title = AddText(story, Placement::Top(60, 0, 30), "Windows/Results.Earned",
                           TextOf(Style::Title, platform::Align::Middle));
 

@@ -68,10 +68,8 @@ std::vector<RewardFace> LevelRewardsBuilder::BuildAll(int32_t number) const {
 }
 
 LevelRewardsView::LevelRewardsView(Rectangle& window, float below, Vector2 cardSize)
-    : _cardSize(cardSize), _cards(AddStack(window, Placement::Top(0, 40, below), Direction::Right, 16)) {
-    Rectangle& area = _cards.Object().Get<Rectangle>();
-    area.hugsWidth = false;
-    area.hugsHeight = true;
+    : _cardSize(cardSize), _cards(AddWideRow(window, Placement::Top(0, 40, below), 16)) {
+    _cards.Object().Get<Rectangle>().hugsHeight = true;
     _cards.wraps = true;
     _cards.alignment = 0.5f;
     _cards.fillsAcross = false;

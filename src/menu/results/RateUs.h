@@ -64,7 +64,7 @@ class RateUsPopUpView final : public shell::APanelView {
 public:
     using APanelView::APanelView;
 
-    Stack& card = AddCard(panel, 560);
+    Stack& card = AddCard(panel, CardWidth::Wide);
     Text& title = AddLabel(card, "Windows/RateUs", TextOf(Style::Heading, platform::Align::Middle), Style::Accent);
     platform::Image& picture =
         AddImage(card, Placement::Middle({0, 72}), platform::Sprite::Symbol("star"), Style::Premium);

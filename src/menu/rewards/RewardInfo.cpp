@@ -122,7 +122,8 @@ ItemPicture RewardInfoHelper::GetItemPicture(ERewardType type, const std::string
     }
     case ERewardType::Ability:
         return {shell::IconsDatabaseExtensions::GetLoadoutIconForAbility(_icons, inventory::AbilityId(id),
-                                                                         meta::ELoadoutButtonType::Passive1)};
+                                                                         meta::ELoadoutButtonType::Passive1),
+                Style::Energy};
     case ERewardType::Consumables:
         return GetSupplyPicture(id);
     }

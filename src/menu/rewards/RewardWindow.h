@@ -34,7 +34,7 @@ class RewardWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    Stack& card = AddCard(window, 420);
+    Stack& card = AddCard(window, CardWidth::Narrow);
     Text& title = AddLabel(card, "", TextOf(Style::Heading, platform::Align::Middle));
     Rectangle& place = AddRectangle(card, "Picture", Placement::Middle({0, 170}));
     platform::Image& glow = AddImage(place, Placement::Middle({140, 140}), platform::Sprite::Soft(70, 60),

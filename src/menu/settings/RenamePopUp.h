@@ -15,7 +15,7 @@ class RenamePopUpWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    Stack& card = AddCard(window, 520);
+    Stack& card = AddCard(window, CardWidth::Narrow);
     Text& caption = AddLabel(card, "Windows/Rename", TextOf(Style::Heading));
     platform::InputField& input =
         AddInputField(card, Placement::Middle({0, Style::ControlHeight}), "Windows/Rename.Hint");

@@ -60,11 +60,13 @@ LootBoxPreviewWindowPresenter::LootBoxPreviewWindowPresenter(shell::CanvasProvid
       _boxes(boxes),
       _models(models),
       _cards(cards),
-      _info(info) {}
+      _info(info) {
+    view.items.startsAtEdge = true;
+}
 
 void LootBoxPreviewWindowPresenter::Open(const meta::ELootBoxType& type) {
     _type = type;
-    view.items.SetOffset(0);
+    _isNew = true;
 }
 
 void LootBoxPreviewWindowPresenter::Subscribe() {
@@ -72,10 +74,9 @@ void LootBoxPreviewWindowPresenter::Subscribe() {
     view.box.shades = shell::MetalOf(_type);
     view.name.Set(shell::TranslatorExtensions::GetCurrency(meta::LootBoxToCurrency(_type)));
     view.lootBox.SelectLootBox(GetOffer(_inventory, _boxes, *_models.Get(_type)));
-    for (LootBoxItemView* card : ShowRewards(*view.items.content, _cards.BuildPreviewItems(_type))) {
-        card->card.OnClick.Subscribe(subscribed, [this, card] { // one at an edge comes wholly into sight
-            view.items.Reveal(card->Object().Get<Rectangle>());
-        });
+    ShowRewards(*view.items.content, _cards.BuildPreviewItems(_type));
+    if (std::exchange(_isNew, false)) {
+        view.items.JumpTo(0);
     }
     ShowChances(false);
 

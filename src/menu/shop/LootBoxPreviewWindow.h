@@ -46,8 +46,8 @@ public:
     Button& details =
         AddButton(window, Placement::At({1, 1}, {300, Style::ControlHeight}, {-24, -TopPanelNeonView::Height - 24}),
                   "Windows/LootBoxes.Chances", "info");
-    ScrollView& items = platform::AddScrollView(window, Placement::Inside(24, TopPanelNeonView::Height + 100, 0, 116),
-                                                platform::Direction::Right, 18);
+    platform::Carousel& items =
+        platform::AddCarousel(window, Placement::Inside(0, TopPanelNeonView::Below + 72, 0, 108), 18);
     LootBoxButtonsView lootBox{window, Placement::At({0.5f, 0}, {340, 64}, {0, 34})};
     LootBoxDetailsWindowView& chances =
         AddRectangle(window, "Chances", Placement::Fill()).Object().Add<LootBoxDetailsWindowView>();
@@ -73,6 +73,7 @@ private:
     const meta::ILootBoxModelDatabase& _models;
     const RewardItemViewBuilder& _cards;
     const RewardInfoHelper& _info;
+    bool _isNew = true; // to the player, who begins with the first card
     meta::ELootBoxType _type = meta::ELootBoxType::Bronze;
 };
 

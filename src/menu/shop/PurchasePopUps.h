@@ -30,7 +30,7 @@ class PurchasePopUpWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    Stack& card = AddCard(window, 460);
+    Stack& card = AddCard(window, CardWidth::Narrow);
     Text& title = AddLabel(
         card, "",
         {.font = &platform::Font::Bold(), .size = Style::Heading, .align = platform::Align::Middle, .wraps = true});
@@ -75,7 +75,7 @@ class PurchaseInProgressView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    Stack& card = AddCard(window, 420);
+    Stack& card = AddCard(window, CardWidth::Narrow);
     Text& message =
         AddLabel(card, "Windows/Purchase.InProgress", TextOf(Style::Body, platform::Align::Middle), Style::FaintInk);
 };
@@ -100,7 +100,7 @@ class PurchaseErrorWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    Stack& card = AddCard(window, 460);
+    Stack& card = AddCard(window, CardWidth::Wide);
     Text& caption = AddLabel(card, "Windows/Purchase.Error",
                              {.font = &platform::Font::Bold(), .size = Style::Heading, .wraps = true});
     Text& message = AddLabel(card, "Windows/Purchase.Error.Message", {.size = Style::Body, .wraps = true});

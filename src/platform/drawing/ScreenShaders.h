@@ -143,7 +143,7 @@ void main() {
     color = mix(color, texture(soft, uv).rgb, min(Blur(uv) * 4.0, 1.0));
 #endif
 #ifdef FRINGES
-    vec2 apart = fromMiddle * bend.y * 0.025;
+    vec2 apart = fromMiddle * dot(fromMiddle, fromMiddle) * bend.y * 0.06; // whom one aims at stays clear
     color.r += texture(colors, uv + apart).r - texture(colors, uv).r;
     color.b += texture(colors, uv - apart).b - texture(colors, uv).b;
 #endif

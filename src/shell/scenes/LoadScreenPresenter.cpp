@@ -1,13 +1,40 @@
 #include "shell/scenes/LoadScreenPresenter.h"
 
+#include "core/config/DataFolder.h"
+#include "core/logging/Logger.h"
 #include "match/GameModeHelper.h"
+#include "platform/drawing/Picture.h"
 #include "shell/language/TranslatorExtensions.h"
 #include "shell/resources/IconsDatabaseExtensions.h"
+
+#include <algorithm>
+#include <filesystem>
 
 namespace shell {
 
 using platform::Plain;
 using platform::Words;
+
+/// Null for a map without one.
+static std::shared_ptr<const platform::Texture> PictureOf(const std::string& map) {
+    const std::string file = core::DataPath("Places/" + map + ".png");
+    if (!std::filesystem::exists(file)) {
+        return nullptr;
+    }
+    try {
+        const platform::Picture picture = platform::Picture::LoadPng(file);
+        const size_t count = picture.pixels.size() / 3;
+        platform::Texture texture{picture.width, picture.height};
+        texture.pixels.resize(4 * count, 255);
+        for (size_t i = 0; i < count; ++i) {
+            std::copy_n(&picture.pixels[3 * i], 3, &texture.pixels[4 * i]);
+        }
+        return std::make_shared<const platform::Texture>(std::move(texture));
+    } catch (const std::exception& error) {
+        core::Logger::LogException(error); // one can play without it
+        return nullptr;
+    }
+}
 
 void LoadScreenPresenter::StartLoad(core::EScene scene, core::EGameMode gameMode) {
     const ELoadingHintTemplateKind kind = _hints.GetHintKind(gameMode);
@@ -21,6 +48,8 @@ void LoadScreenPresenter::StartLoad(core::EScene scene, core::EGameMode gameMode
     } else {
         _view.ShowTexts({}, Plain("Fracas"), isTutorial ? Words() : Words("Windows/Main"), hint);
     }
+    const core::SceneLoadingInfo* info = _scenes.TryGet(scene);
+    _view.ShowPlace(info ? PictureOf(info->SceneWithMap) : nullptr);
     _view.Progress().ResetAsyncCounter();
     _view.Progress().SetProgress(0.15f);
 }
@@ -38,6 +67,7 @@ void LoadScreenPresenter::SetOperation(std::shared_ptr<const platform::SceneLoad
 void LoadScreenPresenter::SetFinalOperation(std::shared_ptr<const platform::SceneLoading> loading) {
     SetOperation(std::move(loading));
     _view.ShowTexts({}, {}, {}, {});
+    _view.ShowPlace(nullptr);
     _view.Leave();
 }
 

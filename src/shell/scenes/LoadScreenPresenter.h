@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/container/Implements.h"
+#include "core/modes/SceneInfo.h"
 #include "platform/host/Host.h"
 #include "shell/resources/Icons.h"
 #include "shell/scenes/LoadScreen.h"
@@ -13,8 +14,11 @@ namespace shell {
 class LoadScreenPresenter final : public core::Implements<ILoadScreenPresenter> {
 public:
     LoadScreenPresenter(platform::Host& host, const match::ABTestConfig& build, LoadScreenHintsController& hints,
-                        const IIconsDatabase& icons)
-        : _hints(hints), _view(AddLoadScreen(host, VersionCodeHelper::GetVersionInfo(build.Settings))), _icons(icons) {}
+                        const IIconsDatabase& icons, const core::ISceneLoadingInfoDatabase& scenes)
+        : _hints(hints),
+          _view(AddLoadScreen(host, VersionCodeHelper::GetVersionInfo(build.Settings))),
+          _icons(icons),
+          _scenes(scenes) {}
 
     void StartLoad(core::EScene scene, core::EGameMode gameMode) override;
     void SetProgress(float progress) override;
@@ -27,6 +31,7 @@ private:
     LoadScreenHintsController& _hints;
     LoadScreenView& _view; // survives every scene
     const IIconsDatabase& _icons;
+    const core::ISceneLoadingInfoDatabase& _scenes;
 };
 
 } // namespace shell

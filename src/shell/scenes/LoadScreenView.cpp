@@ -13,17 +13,26 @@ LoadScreenView& AddLoadScreen(Host& host, const std::string& version) {
     view._input = &host.Input();
 
     AddImage(canvas, Placement::Fill(), Sprite::Plain(), {Style::Raised, Style::Backdrop}).Area().isTouchable = true;
+    view._place = &AddRectangle(canvas, "Place", Placement::Fill());
+    view._picture =
+        &AddImage(*view._place, Placement::Fill(), {}, {Color{0.95f, 0.95f, 0.95f}, Color{0.7f, 0.7f, 0.7f}});
+    AddImage(*view._place, Placement::Top(320), Sprite::Plain(),
+             {Style::Faded(Style::Backdrop, 0.85f), Style::Faded(Style::Backdrop, 0)});
+    AddImage(*view._place, Placement::Bottom(340), Sprite::Plain(),
+             {Style::Faded(Style::Backdrop, 0), Style::Backdrop});
     view._icon =
         &AddImage(canvas, Placement::At({1, 0.5f}, {460, 460}, {-Margin, 40}), {}, Style::Faded(Style::FaintInk, 0.1f));
 
     Rectangle& title = AddRectangle(canvas, "Title", Placement::Top(130, Margin, Margin));
     AddImage(title, Placement::Left(5), Sprite::Plain(), Style::Accent);
     view._mode = &AddText(title, Placement::Inside(26, 0, 0, 52), "", TextOf(Style::Title + 14));
-    view._map = &AddText(title, Placement::Inside(26, 86, 0, 0), "", TextOf(Style::Heading), Style::FaintInk);
+    view._map = &AddText(title, Placement::Inside(26, 86, 0, 0), "", TextOf(Style::Heading));
+    view._mode->Area().hasShadow = view._map->Area().hasShadow = true;
 
     view._hint = &AddText(canvas, Placement::Inside(Margin, 200, Margin + 220, Margin + 26), "",
                           {.size = Style::Heading - 4, .wraps = true});
     view._hint->vertically = Align::End;
+    view._hint->Area().hasShadow = true;
     AddText(canvas, Placement::Bottom(24, Margin, Margin - 34), "Common.Loading", TextOf(Style::Small),
             Style::FaintInk);
     AddText(canvas, Placement::Bottom(24, Margin, Margin - 34), Plain(version), TextOf(Style::Small, Align::End),
@@ -46,6 +55,7 @@ void LoadScreenView::Show() {
 
 void LoadScreenView::OnUpdate(float deltaSeconds) {
     constexpr float FadeSeconds = 0.35f;
+    FitPlace();
     _secondsLeft -= deltaSeconds;
     if (_secondsLeft <= 0) {
         return Object().Destroy();
@@ -65,6 +75,22 @@ void LoadScreenView::ShowTexts(const Sprite& icon, const Words& mode, const Word
     _hint->Set(hint);
     _hint->color = Style::Ink;
     _back->Object().SetActive(false);
+}
+
+void LoadScreenView::ShowPlace(std::shared_ptr<const Texture> picture) {
+    _place->Object().SetActive(picture != nullptr);
+    _icon->Object().SetActive(_icon->Object().IsSelfActive() && !picture);
+    _picture->sprite = Sprite::Of(std::move(picture));
+    FitPlace();
+}
+
+/// What is too much for the screen's shape lies beyond its edges.
+void LoadScreenView::FitPlace() const {
+    if (const Texture* picture = _picture->sprite.texture.get()) {
+        const Vector2 room = Object().Get<Rectangle>().Size();
+        const Vector2 size = picture->Size();
+        _picture->Area().place = Placement::Middle(size * std::max(room.x / size.x, room.y / size.y));
+    }
 }
 
 void LoadScreenView::ShowFailure(const std::string& reason, std::function<void()> onWayBack) {

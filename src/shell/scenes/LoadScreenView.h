@@ -25,6 +25,8 @@ public:
     /// Without an icon for what is no mode.
     void ShowTexts(const platform::Sprite& icon, const platform::Words& mode, const platform::Words& map,
                    const platform::Words& hint);
+    /// Fills the screen behind the words, in place of the icon; null for none.
+    void ShowPlace(std::shared_ptr<const platform::Texture> picture);
     void ShowFailure(const std::string& reason, std::function<void()> onWayBack);
     void GoBack();
     AsyncProgressBarView& Progress() const { return *_progress; }
@@ -33,6 +35,10 @@ private:
     friend LoadScreenView& AddLoadScreen(platform::Host& host, const std::string& version);
 
     platform::Input* _input = nullptr;
+    void FitPlace() const;
+
+    platform::Rectangle* _place = nullptr; // its picture, and what keeps the words readable over it
+    platform::Image* _picture = nullptr;
     platform::Image* _icon = nullptr;
     platform::Text* _mode = nullptr;
     platform::Text* _map = nullptr;

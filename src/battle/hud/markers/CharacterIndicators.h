@@ -24,7 +24,9 @@ struct CharacterIndicatorSettings {
 class CharacterIndicatorView final : public WorldPositionToScreen {
 public:
     explicit CharacterIndicatorView(Rectangle& area)
-        : WorldPositionToScreen(area, {.VisibilityType = EPointVisibility::NoObstacle, .Height = 2.15f}) {}
+        : WorldPositionToScreen(area, {.VisibilityType = EPointVisibility::NoObstacle, .Height = 2.15f}) {
+        _nickname.style.font = _status.style.font = &platform::Font::Bold(); // read over walls of all colours
+    }
 
     /// With all bars full.
     void Init(const Words& nickname);

@@ -92,7 +92,7 @@ void MiniMapPanelView::Begin(Vector2 offset) {
         const float most = std::max((map - frame) / 2, 0.0f);
         return std::clamp(place, -most, most) - place;
     };
-    _origin.place.position = {slide(offset.x, _size.x, Seen.x), slide(offset.y, _size.y, Seen.y)};
+    _origin.place.position = {slide(offset.x, _size.x, Looks::MapSeen.x), slide(offset.y, _size.y, Looks::MapSeen.y)};
     _miniMap.place.position = offset;
     _shown.clear();
 }

@@ -67,11 +67,8 @@ private:
         Text& letter;
     };
 
-    static constexpr float Rim = 3; // of the frame, whose corners are round
-    static constexpr platform::Vector2 Seen{Looks::MapSize.x - 2 * Rim, Looks::MapSize.y - 2 * Rim};
-
     Rectangle& _map = AddRectangle(panel, "Map", Looks::SmallMap);
-    Rectangle& _glass = AddRectangle(_map, "Glass", Placement::Fill(Rim));
+    Rectangle& _glass = AddRectangle(_map, "Glass", Placement::Fill(Looks::MapRim));
     Rectangle& _origin = AddRectangle(_glass, "Origin", Placement::Middle({})); // where the player is
     Rectangle& _miniMap = AddRectangle(_origin, "Picture", Placement::Middle({}));
     Rectangle& _points = AddRectangle(_origin, "Points", Placement::Middle({}));
