@@ -140,6 +140,40 @@ constexpr Option options[] = {
 };
 // clang-format on
 
+/// Throws for what would have no effect beside the others.
+void CheckTogether(const Arguments& all, bool isTimed) {
+    struct Fault {
+        bool isThere;
+        const char* reason;
+    };
+    const bool isSeries = all.series > 0;
+    const bool hasPicture = !all.screenshot.empty();
+    const Fault faults[] = {
+        {all.isHeadless && all.mode == core::EGameMode::BattleRoyale,
+         "somebody must see where to jump, so --headless can't play royale"},
+        {all.isHeadless && all.mode == core::EGameMode::Tutorial,
+         "the tutorial needs somebody to teach, so --headless can't play it"},
+        {all.tellsTally && !all.isHeadless, "--tally needs --headless"},
+        {all.hasIdlePerson && !all.isHeadless, "--idle needs --headless"},
+        {isSeries && !all.isHeadless, "--series needs --headless"},
+        {all.wins && !isSeries, "--wins needs --series"},
+        {isSeries && (all.tellsTally || all.seconds > 0),
+         "--series plays whole matches and tells no more than its table"},
+        {!all.places.empty() && !hasPicture, "--place needs --screenshot"},
+        {!all.presses.empty() && !hasPicture, "--press needs --screenshot"},
+        {all.showsWindows && !(all.showsMenu && hasPicture), "--windows needs --menu and --screenshot"},
+        {all.level > 0 && !all.showsMenu, "--level needs --menu"},
+        {all.seconds > 0 && !isTimed, "--seconds needs --offscreen, --headless or --screenshot: a window stays open"},
+        {all.showsMenu && (!isTimed || all.mode || !all.map.empty()),
+         "--menu needs --offscreen or --screenshot, and neither --mode nor --map"},
+        {!all.map.empty() && !isTimed && !all.mode,
+         "--map needs --mode: the menu draws a map for what is chosen there"}};
+    const auto fault = std::ranges::find_if(faults, &Fault::isThere);
+    if (fault != std::end(faults)) {
+        throw core::ArgumentError(fault->reason);
+    }
+}
+
 } // namespace
 
 Arguments ParseArguments(std::span<const char* const> texts) {
@@ -152,49 +186,8 @@ Arguments ParseArguments(std::span<const char* const> texts) {
     if (arguments.isHeadless && forPictures != used.end()) {
         throw core::ArgumentError("--headless draws nothing, so " + std::string((*forPictures)->name) + " has no use");
     }
-    if (arguments.isHeadless && arguments.mode == core::EGameMode::BattleRoyale) {
-        throw core::ArgumentError("somebody must see where to jump, so --headless can't play royale");
-    }
-    if (arguments.isHeadless && arguments.mode == core::EGameMode::Tutorial) {
-        throw core::ArgumentError("the tutorial needs somebody to teach, so --headless can't play it");
-    }
-    if (arguments.tellsTally && !arguments.isHeadless) {
-        throw core::ArgumentError("--tally needs --headless");
-    }
-    if (arguments.hasIdlePerson && !arguments.isHeadless) {
-        throw core::ArgumentError("--idle needs --headless");
-    }
-    if (arguments.series > 0 && !arguments.isHeadless) {
-        throw core::ArgumentError("--series needs --headless");
-    }
-    if (arguments.wins && arguments.series == 0) {
-        throw core::ArgumentError("--wins needs --series");
-    }
-    if (arguments.series > 0 && (arguments.tellsTally || arguments.seconds > 0)) {
-        throw core::ArgumentError("--series plays whole matches and tells no more than its table");
-    }
     const bool isTimed = arguments.isHeadless || arguments.isOffscreen || !arguments.screenshot.empty();
-    if (!arguments.places.empty() && arguments.screenshot.empty()) {
-        throw core::ArgumentError("--place needs --screenshot");
-    }
-    if (!arguments.presses.empty() && arguments.screenshot.empty()) {
-        throw core::ArgumentError("--press needs --screenshot");
-    }
-    if (arguments.showsWindows && (!arguments.showsMenu || arguments.screenshot.empty())) {
-        throw core::ArgumentError("--windows needs --menu and --screenshot");
-    }
-    if (arguments.level > 0 && !arguments.showsMenu) {
-        throw core::ArgumentError("--level needs --menu");
-    }
-    if (!isTimed && arguments.seconds > 0) {
-        throw core::ArgumentError("--seconds needs --offscreen, --headless or --screenshot: a window stays open");
-    }
-    if (arguments.showsMenu && (!isTimed || arguments.mode || !arguments.map.empty())) {
-        throw core::ArgumentError("--menu needs --offscreen or --screenshot, and neither --mode nor --map");
-    }
-    if (!isTimed && !arguments.map.empty() && !arguments.mode) {
-        throw core::ArgumentError("--map needs --mode: the menu draws a map for what is chosen there");
-    }
+    CheckTogether(arguments, isTimed);
     if (isTimed && !arguments.isHeadless && arguments.seconds == 0) {
         arguments.seconds = 2; // the load screen has gone by then
     }

@@ -143,11 +143,7 @@ private:
         AddImage(_gift, Placement::Fill(-20), Sprite::Soft(60, 30)).Object().Add<ImageFlashAnimator>();
     Image& _blinking = AddImage(*this, Placement::Middle({100, 100}, {140, 0}), Sprite::Symbol("chest"));
     Image& _arrow = AddImage(*this, Placement::Middle({60, 60}, {400, 0}), Sprite::Symbol("down"), Style::Accent);
-    Stack& _buttons = [this]() -> Stack& {
-        Stack& row = AddStack(*this, Placement::Bottom(Style::ControlHeight), Direction::Right);
-        row.Object().Get<Rectangle>().hugsWidth = false;
-        return row;
-    }();
+    Stack& _buttons = AddWideRow(*this, Placement::Bottom(Style::ControlHeight));
     std::array<Button*, 6> _start{AddStart("Hit"),  AddStart("Heal"),  AddStart("Count"),
                                   AddStart("Gain"), AddStart("Flash"), AddStart("Grow")};
     core::Lifetime _listening;

@@ -48,7 +48,7 @@ private:
     float _seconds = 0;
 };
 
-SceneObject& AddSoldier(SceneTree& tree, const core::Vector3& place, float yaw, const Color& team, int layer = 0) {
+SceneObject& AddUnarmed(SceneTree& tree, const core::Vector3& place, float yaw, const Color& team, int layer = 0) {
     SceneObject& soldier = tree.Add("Soldier");
     soldier.SetLayer(layer);
     soldier.SetPositionAndRotation(place, RotationYawPitchRollDeg({0, yaw, 0}));
@@ -189,9 +189,9 @@ void BuildHighlights(Host& host) {
     AddCamera(tree, {0, 2.2f, -7}, {6, 0, 0});
     AddShape(tree.Add("Wall"), Meshes::Box(), {0, 1.1f, 1}, {5, 2.2f, 0.4f}, {Plaster});
     for (const float x : {-3.2f, -1.8f, 0.2f, 1.6f, 3.1f}) {
-        AddSoldier(tree, {x, 0, 3}, 180 + 25 * x, {0.91f, 0.25f, 0.20f}, Enemy);
+        AddUnarmed(tree, {x, 0, 3}, 180 + 25 * x, {0.91f, 0.25f, 0.20f}, Enemy);
     }
-    AddSoldier(tree, {0.5f, 0, -1.5f}, 160, {0.16f, 0.46f, 0.93f}, Friend);
+    AddUnarmed(tree, {0.5f, 0, -1.5f}, 160, {0.16f, 0.46f, 0.93f}, Friend);
     SceneObject& box = tree.Add("Loot");
     box.SetLayer(Loot);
     box.SetPosition({-2.3f, 0.3f, -1.5f});
@@ -261,8 +261,8 @@ void BuildPostEffects(Host& host) {
     };
     SceneTree& tree = host.Tree();
     AddYard(tree);
-    AddSoldier(tree, {-0.9f, 0, -1}, 160, {0.16f, 0.46f, 0.93f});
-    AddSoldier(tree, {1.6f, 0, 4}, 200, {0.91f, 0.25f, 0.20f});
+    AddUnarmed(tree, {-0.9f, 0, -1}, 160, {0.16f, 0.46f, 0.93f});
+    AddUnarmed(tree, {1.6f, 0, 4}, 200, {0.91f, 0.25f, 0.20f});
     SceneObject& eye = AddCamera(tree, {0, 1.7f, -5}, {3, 0, 0}).Object();
     auto& volume = eye.Add<PostVolume>(PostEffects{});
     Text& caption =

@@ -2,6 +2,7 @@
 
 #include "core/math/Angles.h"
 #include "core/math/QuaternionUtility.h"
+#include "gallery/Yard.h"
 #include "platform/animation/Animator.h"
 #include "platform/animation/Soldier.h"
 #include "platform/drawing/Views.h"
@@ -25,14 +26,6 @@ void AddGround(SceneTree& tree) {
     SceneObject& sun = tree.Add("Sun");
     sun.SetRotation(core::QuaternionUtility::RotationYawPitchRollDeg({42, 32, 0}));
     sun.Add<Sun>().shadowReach = 12;
-}
-
-Camera& AddCamera(SceneTree& tree, const core::Vector3& place, const core::Vector3& degrees, float fieldOfView) {
-    SceneObject& object = tree.Add("Camera");
-    object.SetPositionAndRotation(place, core::QuaternionUtility::RotationYawPitchRollDeg(degrees));
-    Camera& camera = object.Add<Camera>();
-    camera.fieldOfView = fieldOfView;
-    return camera;
 }
 
 Animator& AddSoldier(SceneTree& tree, const core::Vector3& place, float yaw, const Color& team,

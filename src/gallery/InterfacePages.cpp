@@ -61,8 +61,7 @@ void AddProfile(Parent parent, const Placement& place) {
 void BuildControls(Host& host) {
     Rectangle& body = AddWindow(host, "Settings", "settings");
 
-    Stack& tabs = AddStack(body, Placement::Top(48), Direction::Right, 0);
-    tabs.Object().Get<Rectangle>().hugsWidth = false;
+    Stack& tabs = AddWideRow(body, Placement::Top(48), 0);
     tabs.Object().Add<ToggleGroup>();
     for (const char* name : {"Game", "Controls", "Picture", "Sound"}) {
         Toggle& tab = AddTab(tabs, Placement::Middle({0, 48}), Plain(name));
@@ -82,8 +81,7 @@ void BuildControls(Host& host) {
     AddSwitch(rows, Placement::Middle({0, 44}), Plain("Aim assist")).SetOn(true);
     AddSwitch(rows, Placement::Middle({0, 44}), Plain("Vibration"));
 
-    Stack& buttons = AddStack(left, Placement::Bottom(Style::ControlHeight), Direction::Right, 14);
-    buttons.Object().Get<Rectangle>().hugsWidth = false;
+    Stack& buttons = AddWideRow(left, Placement::Bottom(Style::ControlHeight), 14);
     const auto add = [&](const char* caption, const char* icon, ButtonKind kind) -> Button& {
         Button& button = AddButton(buttons, Placement::Middle({0, Style::ControlHeight}), Plain(caption), icon, kind);
         button.Area().growth = 1;
@@ -149,8 +147,7 @@ void BuildTexts(Host& host) {
 void BuildIcons(Host& host) {
     Rectangle& body = AddWindow(host, "Icons", "crosshair");
     ScrollView& scroll = AddScrollView(body, Placement::Fill(), Direction::Down);
-    Stack& grid = AddStack(*scroll.content, Placement::Top(0), Direction::Right, 10);
-    grid.Object().Get<Rectangle>().hugsWidth = false;
+    Stack& grid = AddWideRow(*scroll.content, Placement::Top(0), 10);
     grid.Object().Get<Rectangle>().hugsHeight = true;
     grid.wraps = true;
     for (const std::string_view name : Icon::Names()) {
@@ -165,8 +162,7 @@ void BuildShapes(Host& host) {
     Rectangle& body = AddWindow(host, "Shapes", "shield");
     Stack& rows = AddStack(body, Placement::Top(0), Direction::Down, 22);
     const auto addRow = [&]() -> Stack& {
-        Stack& row = AddStack(rows, Placement::Middle({0, 116}), Direction::Right, 22);
-        row.Object().Get<Rectangle>().hugsWidth = false;
+        Stack& row = AddWideRow(rows, Placement::Middle({0, 116}), 22);
         row.fillsAcross = false;
         return row;
     };

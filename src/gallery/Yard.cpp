@@ -16,10 +16,12 @@ SceneObject& AddShape(Parent parent, std::shared_ptr<const Mesh> mesh, const cor
     return shape;
 }
 
-Camera& AddCamera(SceneTree& tree, const core::Vector3& place, const core::Vector3& degrees) {
+Camera& AddCamera(SceneTree& tree, const core::Vector3& place, const core::Vector3& degrees, float fieldOfView) {
     SceneObject& object = tree.Add("Camera");
     object.SetPositionAndRotation(place, core::QuaternionUtility::RotationYawPitchRollDeg(degrees));
-    return object.Add<Camera>();
+    Camera& camera = object.Add<Camera>();
+    camera.fieldOfView = fieldOfView;
+    return camera;
 }
 
 void AddYard(SceneTree& tree) {

@@ -9,7 +9,8 @@ namespace gallery {
 platform::SceneObject& AddShape(platform::Parent parent, std::shared_ptr<const platform::Mesh> mesh,
                                 const core::Vector3& place, const core::Vector3& size,
                                 const platform::Material& material);
-platform::Camera& AddCamera(platform::SceneTree& tree, const core::Vector3& place, const core::Vector3& degrees);
+platform::Camera& AddCamera(platform::SceneTree& tree, const core::Vector3& place, const core::Vector3& degrees,
+                            float fieldOfView = 60);
 
 /// A bright yard with walls and crates.
 void AddYard(platform::SceneTree& tree);

@@ -128,6 +128,14 @@ BOOST_DESCRIBE_STRUCT(AttachmentItem, (),
                       (AttachmentId, Template, Type, AttachesTo, Rarity, IsDefault, Compensation, CompensationType,
                        IsDailyReward, Parameters, ParameterValues))
 
+inline std::vector<AttachmentId> IdsOf(const std::vector<const AttachmentItem*>& items) {
+    std::vector<AttachmentId> ids;
+    for (const AttachmentItem* item : items) {
+        ids.push_back(item->AttachmentId);
+    }
+    return ids;
+}
+
 struct ConsumableItem {
     ItemId ParentId;
     EConsumableType Type = EConsumableType::Aid;

@@ -11,7 +11,9 @@
 //     class SkinsPresenter final : public core::Extends<ANeonWindowPresenter<SkinsView>> {
 //     public:
 //         SkinsPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, ISkins& skins)
-//             : Extends(canvas, top, tools, {.name = "skins", .title = "Windows/Menu2d.SkinShop.Title"}),
+//             : Extends(canvas, top, tools, {.name = "skins", .title = "Windows/Skins"}), _skins(skins) {}
+//         void Subscribe() override;
+//         ...
 
 namespace menu {
 

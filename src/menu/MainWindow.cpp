@@ -13,18 +13,6 @@ namespace menu {
 
 using namespace platform;
 
-Image& MainWindowView::AddGlow(Rectangle& window) {
-    constexpr float Height = 260;
-    return AddImage(window, Placement::Bottom(Height), Sprite::Plain(),
-                    {Style::Faded(Style::Premium, 0), Style::Faded(Style::Premium, 0.3f)});
-}
-
-DragHandlerComponent& MainWindowView::AddDragArea(Rectangle& window) {
-    Rectangle& area = AddRectangle(window, "Drag area", Placement::Fill());
-    area.isTouchable = true;
-    return area.Object().Add<DragHandlerComponent>();
-}
-
 Button& MainWindowView::AddWay(Stack& ways, const Words& caption, std::string_view icon) {
     constexpr float Height = 64;
     Button& way = AddTouchArea(ways, Placement::Middle({0, Height}));

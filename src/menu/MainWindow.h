@@ -19,7 +19,7 @@ class MainWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    platform::Image& premiumGlow = AddGlow(window);
+    platform::Image& premiumGlow = AddPremiumGlow(window);
     platform::DragHandlerComponent& turning = AddDragArea(window);
 
     /// At the left. Each is seen once something lies behind it.
@@ -53,8 +53,6 @@ private:
     static constexpr float Below = TopPanelNeonView::Below;
     static constexpr float WayWidth = 250;
 
-    static platform::Image& AddGlow(Rectangle& window);
-    static platform::DragHandlerComponent& AddDragArea(Rectangle& window);
     static Button& AddWay(Stack& ways, const Words& caption, std::string_view icon);
     static platform::Image& AddCounter(Button& way);
     static Button& AddLink(Stack& links, std::string_view icon);

@@ -77,6 +77,18 @@ Stack& AddCard(Rectangle& window, CardWidth width, bool leadsBack) {
     return panel.Object().Add<Stack>(Direction::Down, 18, Margin);
 }
 
+DragHandlerComponent& AddDragArea(Rectangle& window) {
+    Rectangle& area = AddRectangle(window, "Drag area", Placement::Fill());
+    area.isTouchable = true;
+    return area.Object().Add<DragHandlerComponent>();
+}
+
+Image& AddPremiumGlow(Rectangle& window) {
+    constexpr float Height = 260;
+    return AddImage(window, Placement::Bottom(Height), Sprite::Plain(),
+                    {Style::Faded(Style::Premium, 0), Style::Faded(Style::Premium, 0.3f)});
+}
+
 ScrollView& AddWordsRoom(Stack& card) {
     constexpr float MostHeight = 420; // beside a caption and buttons, on every screen
     ScrollView& room = AddScrollView(card, Placement::Top(0), Direction::Down);
@@ -87,9 +99,7 @@ ScrollView& AddWordsRoom(Stack& card) {
 }
 
 Stack& AddButtonRow(Parent parent) {
-    Stack& row = AddStack(parent, Placement::Bottom(Style::ControlHeight), Direction::Right);
-    row.Object().Get<Rectangle>().hugsWidth = false;
-    return row;
+    return AddWideRow(parent, Placement::Bottom(Style::ControlHeight));
 }
 
 Button& AddRowButton(Stack& row, const Words& caption, std::string_view icon, ButtonKind kind) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/ui/Build.h"
+#include "platform/ui/Dragging.h"
 
 #include <functional>
 
@@ -33,6 +34,11 @@ Rectangle& AddVeil(Rectangle& window, bool leadsBack = true);
 enum class CardWidth { Narrow = 480, Wide = 620 };
 /// A small window in the middle. It grows with what is added to it, from top to bottom.
 Stack& AddCard(Rectangle& window, CardWidth width, bool leadsBack = true);
+
+/// All of a window, to drag what stands behind it.
+platform::DragHandlerComponent& AddDragArea(Rectangle& window);
+/// On the ground of windows that one sees while one earns twice as much.
+platform::Image& AddPremiumGlow(Rectangle& window);
 
 /// For words of any length on a card: scrolls what the screen has no room for.
 ScrollView& AddWordsRoom(Stack& card);

@@ -168,10 +168,7 @@ void Showroom::SetWeapon(const inventory::ItemId& weapon) {
     if (weapon.IsNull() || !_soldier) {
         return;
     }
-    std::vector<inventory::AttachmentId> fitted;
-    for (const inventory::AttachmentItem* part : _parts.GetAttachmentItems(weapon)) {
-        fitted.push_back(part->AttachmentId);
-    }
+    std::vector<inventory::AttachmentId> fitted = IdsOf(_parts.GetAttachmentItems(weapon));
     const bool isInHand = _weapon && _weapon->IsBelow(_soldier->Object());
     if (isInHand && weapon == _weaponId && fitted == _fitted) {
         return;

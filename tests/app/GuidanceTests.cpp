@@ -45,8 +45,8 @@ TEST(Guidance, GatesOpenWithTheirTasksAndThePlayerIsLedToEachOfThem) {
         core::Vector3 leadsTo;
     } const rows[] = {{SwipeRightLeftStep, 4, {0.8f, 0, 27}},       {MoveStep, 4, {0.8f, 0, 27}},
                       {TakeFirstWeaponStep, 4, {0.8f, 0, 27}},      {KillEnemyWithKatana, 3, {0, 0, 13.5f}},
-                      {TakeSecondWeapon, 3, {-5, 0, 10}},           {ChangeWeaponStep, 3, {-22, 0, 10}},
-                      {ShootingTargetStep, 2, {-22, 0, 10}},        {KeepGoingStep, 1, {-27, 0, 2.6f}},
+                      {TakeSecondWeapon, 3, {-5, 0, 10}},           {ChangeWeaponStep, 3, {-10.5f, 0, 10}},
+                      {ShootingTargetStep, 2, {-10.5f, 0, 10}},     {KeepGoingStep, 1, {-27, 0, 2.6f}},
                       {KillAllEnemiesStep, 1, {-27, 4.8f, -21.5f}}, {FinishStep, 0, ship}};
     Lesson lesson(1);
     auto& waypoints = lesson.Get<battle::TutorialWaypointSystem>();

@@ -94,10 +94,15 @@ TEST(Switch, FromTheMenuIntoAMatchAndBack) {
     EXPECT_LT(timer.CurrentTime(), before);
     EXPECT_TRUE(host.Input().IsMouseCaptured());
 
+    const core::EntityId self = game.Match().Get<players::ILocalPlayerProvider>().EntityId();
+    const auto& character = players::GetCharacter(game.Match().Get<core::EntitiesContext>(), self);
+    game.Match().Get<players::ICharacterController>().SetHealth(self, 50);
     strike({Key::Escape});
     const float paused = timer.CurrentTime();
-    play(0.5);
+    const float health = character.Health;
+    play(5);
     EXPECT_EQ(timer.CurrentTime(), paused);
+    EXPECT_EQ(character.Health, health) << "wounds heal only while one fights on";
     strike({Key::Escape});
     EXPECT_LT(timer.CurrentTime(), paused);
 

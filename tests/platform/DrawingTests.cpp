@@ -257,8 +257,7 @@ TEST_F(DrawingTest, LeavesOutOnlyWhatWallsHide) {
 TEST(Occlusion, HidesWhatStandsWhollyBehindAWall) {
     Occlusion occlusion;
     const Extent wall{{0, 1.5f, 10}, {4, 1.5f, 0.2f}};
-    const Lens lens({.position = {0, 1.5f, 0}}, {100, 100});
-    occlusion.Look({&wall, 1}, lens.camera.position, Frustum(lens.viewProjection));
+    occlusion.Look({&wall, 1}, Lens({.position = {0, 1.5f, 0}}, {100, 100}));
     struct Row {
         const char* what;
         Extent thing;
@@ -271,6 +270,8 @@ TEST(Occlusion, HidesWhatStandsWhollyBehindAWall) {
                            {"its own face", {{0, 1.5f, 9.8f}, {4, 1.5f, 0}}, false}}) {
         EXPECT_EQ(occlusion.Hides(row.thing), row.isHidden) << row.what;
     }
+    occlusion.Look({&wall, 1}, Lens({.position = {0, 1.5f, 9.55f}}, {500, 100}));
+    EXPECT_FALSE(occlusion.Hides({{0, 1.5f, 14}, {1, 1, 1}})) << "a wide picture's corners cut the wall open";
 }
 
 TEST(Frustum, TellsWhatMayBeSeen) {

@@ -63,10 +63,8 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
 
 /// What every match has, besides its logic. The later ones replace some of what the earlier ones bind.
 Installations BattleParts(const GameSettings& settings) {
-    Installations parts{run<MatchInstaller>,
-
-                        run<battle::PlayerInstallerView>, run<battle::SharedInstaller>, run<battle::HudInstaller>,
-                        run<menu::BattleMenuInstaller>};
+    Installations parts{run<MatchInstaller>, run<battle::PlayerInstallerView>, run<battle::SharedInstaller>,
+                        run<battle::HudInstaller>, run<menu::BattleMenuInstaller>};
     if (settings.helpsToAim) {
         parts.push_back([](core::Container& match) { match.Get<battle::PlayerControlsSettings>().HelpsMouse = true; });
     }

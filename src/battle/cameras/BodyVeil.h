@@ -26,7 +26,7 @@ private:
     std::vector<Faded> _faded;
 };
 
-/// Nobody who runs into one's face hides those behind.
+/// No friend who runs into one's face hides those behind. An enemy stays to be seen.
 class NearPlayersVeil final : public core::Implements<core::ILateUpdatable> {
 public:
     NearPlayersVeil(core::EntitiesContext& entities, const ILocalPlayerProvider& localPlayer,

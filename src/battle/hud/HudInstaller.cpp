@@ -31,7 +31,7 @@ void HudInstaller::InstallBindings() {
     container.Bind<PlayerKeys>().AtOnce();
     container.Bind<ControlsSettingsChangeHandler>();
     container.Bind<weapons::WeaponPowerCalculator>();
-    container.Bind<shell::MatchPause>();
+    container.Bind<shell::MatchPause>().AndSelf();
     container.Bind<MainWindowPresenter>().AndSelf();
     container.Bind<FullscreenFadePanelPresenter>().AndSelf();
     container.Bind<HudPanelsMediator>();

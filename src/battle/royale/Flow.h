@@ -6,6 +6,7 @@
 #include "battle/royale/Airplane.h"
 #include "battle/royale/RoundWarnings.h"
 #include "core/fsm/Fsm.h"
+#include "match/Timers.h"
 #include "match/modes/BattleRoyale.h"
 #include "players/registry/LocalPlayer.h"
 #include "players/registry/PlayerServices.h"
@@ -149,12 +150,16 @@ private:
 
 class GameOverState final : public core::Extends<BaseGameplayState<EGameplayState::GameOver>> {
 public:
-    explicit GameOverState(IPanelsFsm& panels) : _panels(panels) {}
+    GameOverState(IPanelsFsm& panels, match::ITimer& timer) : _panels(panels), _timer(timer) {}
 
-    void Enter(GameplayContext&) override { _panels.Switch(EPanelsFsmState::GameOver); }
+    void Enter(GameplayContext&) override {
+        _timer.SetEnable(false);
+        _panels.Switch(EPanelsFsmState::GameOver);
+    }
 
 private:
     IPanelsFsm& _panels;
+    match::ITimer& _timer;
 };
 
 class GameplayFsm final : public core::Extends<core::AFsm<EGameplayState, IGameplayState, GameplayContext>> {

@@ -2,6 +2,8 @@
 
 #include "battle/tutorial/Gates.h"
 #include "match/modes/Dominance.h"
+#include "physics/PhysTransform.h"
+#include "players/character/Character.h"
 
 #include <algorithm>
 #include <cmath>
@@ -82,13 +84,24 @@ std::optional<core::Vector3> TutorialWaypointSystem::GetCurrentWaypoint() const 
     return _current < _waypoints.size() ? std::optional(_waypoints[_current]) : std::nullopt;
 }
 
+core::Vector3 TutorialWaypointSystem::FindEnemyAt(const core::Vector3& place) const {
+    constexpr float Pushed = 4; // metres
+    for (const auto& [id, character] : _entities.All<players::Character>()) {
+        const auto* enemy = _entities.TryGet<physics::PhysTransform>(id);
+        if (enemy && !_localPlayer.IsLocal(id) && IsAlive(character) && enemy->Position().distance(place) < Pushed) {
+            return enemy->Position();
+        }
+    }
+    return place;
+}
+
 void TutorialWaypointSystem::Update(float) {
     if (!_arrows.view) {
         return;
     }
     const std::optional<core::Vector3> place = _arrowIsActive ? GetCurrentWaypoint() : std::nullopt;
     const platform::Lens lens(_camera.Get().View(), _host.Interface().Screen());
-    _arrows.view->SetArrowPosition(place ? std::optional(AsideOf(lens, *place)) : std::nullopt);
+    _arrows.view->SetArrowPosition(place ? std::optional(AsideOf(lens, FindEnemyAt(*place))) : std::nullopt);
 }
 
 } // namespace battle

@@ -2,6 +2,7 @@
 
 #include "battle/cameras/Cameras.h"
 #include "battle/hud/Pieces.h"
+#include "battle/players/LocalPlayer.h"
 #include "battle/tutorial/Steps.h"
 #include "core/config/GameSceneConfigData.h"
 #include "core/ids/IdGenerator.h"
@@ -47,8 +48,16 @@ class TutorialWaypointSystem final
 public:
     TutorialWaypointSystem(physics::IPhysCreator& creator, core::IIdGenerator& ids,
                            const core::IGameSceneConfigDataContext& map, const IMainCameraProvider& camera,
-                           platform::Host& host, TutorialArrowPanelPresenter& arrows)
-        : _creator(creator), _ids(ids), _map(map), _camera(camera), _host(host), _arrows(arrows) {}
+                           platform::Host& host, TutorialArrowPanelPresenter& arrows, core::EntitiesContext& entities,
+                           const ILocalPlayerProvider& localPlayer)
+        : _creator(creator),
+          _ids(ids),
+          _map(map),
+          _camera(camera),
+          _host(host),
+          _arrows(arrows),
+          _entities(entities),
+          _localPlayer(localPlayer) {}
 
     void OnStepChanged(const TutorialStepChangeSignal& signal) override;
     void Update(float deltaTime) override;
@@ -59,6 +68,8 @@ public:
 
 private:
     void SpawnWaypoints();
+    /// Where the one is who was to be met there, and may have been pushed aside.
+    core::Vector3 FindEnemyAt(const core::Vector3& place) const;
 
     physics::IPhysCreator& _creator;
     core::IIdGenerator& _ids;
@@ -66,6 +77,8 @@ private:
     const IMainCameraProvider& _camera;
     platform::Host& _host;
     TutorialArrowPanelPresenter& _arrows;
+    core::EntitiesContext& _entities;
+    const ILocalPlayerProvider& _localPlayer;
     std::vector<core::Vector3> _waypoints;
     size_t _current = 0;
     bool _arrowIsActive = false;

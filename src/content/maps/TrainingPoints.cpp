@@ -61,16 +61,16 @@ core::GameSceneConfigData Record() {
 
     record.TutorialPointData.BlockingBarrierPoints = {Gate({0, 0, 23}, Striker), Gate({-8.2f, 0, 10}, Shooter),
                                                       Gate({-27, 0, 5}, {-27, 0, 0}), Gate({-27, Quay, -28}, Aboard)};
-    // What each task is about, in their order. The foot of the ramp lies between two of them: who goes through the
-    // third gate can't miss it, and only then is shown what waits above.
+    // What each task is about, in their order. Two places lie between them, which nobody can miss who goes through a
+    // gate: behind the second one, or who stands beside it would be shown nothing but a wall, and at the foot of the
+    // ramp, from where one sees what waits above.
+    const SpawnPointInfo range = At({-10.5f, 0.8f, 10.6f}, {-22, 0.8f, 10.6f});
     const SpawnPointInfo foot = At({-27, 0.8f, 2.6f}, {-27, 0.8f, 0});
-    record.TutorialPointData.Waypoints = {{false, At(Blade, Striker)},
-                                          {false, At(Striker, Gun)},
-                                          {false, At(Gun, Shooter)},
-                                          {false, At(Shooter, RampFoot)},
-                                          {true, SpawnPointInfo(foot.Position(), foot.Rotation(), {5.0f / 3, 1, 1})},
-                                          {false, At(Boss, Aboard)},
-                                          {false, At(Aboard, {-27, Quay, -40})}};
+    record.TutorialPointData.Waypoints = {
+        {false, At(Blade, Striker)},    {false, At(Striker, Gun)},
+        {false, At(Gun, Shooter)},      {true, SpawnPointInfo(range.Position(), range.Rotation(), {11.0f / 3, 1, 1})},
+        {false, At(Shooter, RampFoot)}, {true, SpawnPointInfo(foot.Position(), foot.Rotation(), {5.0f / 3, 1, 1})},
+        {false, At(Boss, Aboard)},      {false, At(Aboard, {-27, Quay, -40})}};
     return record;
 }
 

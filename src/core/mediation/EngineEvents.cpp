@@ -53,8 +53,9 @@ void EngineEventMediator::Update(float deltaTime) {
     if (IsBlocked()) {
         return;
     }
-    Each(_earlyUpdatables, [&](IEarlyUpdatable& item) { item.EarlyUpdate(deltaTime); });
-    Each(_updatables, [&](IUpdatable& item) { item.Update(deltaTime); });
+    const float passed = _clock.isResting ? 0 : deltaTime;
+    Each(_earlyUpdatables, [=](IEarlyUpdatable& item) { item.EarlyUpdate(passed); });
+    Each(_updatables, [=](IUpdatable& item) { item.Update(passed); });
     Each(_alwaysUpdatables, [&](IAlwaysUpdatable& item) { item.Update(deltaTime); });
 }
 

@@ -16,7 +16,7 @@ public:
     virtual void Update(float deltaTime) = 0;
 };
 
-/// Updated after every IUpdatable.
+/// Updated after every IUpdatable, and told how much time has passed also while the game rests.
 class IAlwaysUpdatable {
 public:
     virtual ~IAlwaysUpdatable() = default;

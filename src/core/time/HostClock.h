@@ -12,16 +12,19 @@ class HostClock {
 public:
     /// The length of a physics step.
     float fixedTimeStep = TimingSettings::ServerFixedTimeStep;
+    /// Whether the game's time stands still while the program goes on, as a match does behind its menu.
+    bool isResting = false;
 
     /// A frame has passed.
-    void Advance(double seconds) {
+    void Advance(double frameSeconds) {
+        const double seconds = isResting ? 0 : frameSeconds;
         if (_fixedSeconds + fixedTimeStep <= _gameSeconds) {
             _fixedSeconds = _gameSeconds; // nobody took the last frame's steps, and nobody catches up on them
         }
         _deltaTime = static_cast<float>(seconds);
         ++_frameCount;
         _gameSeconds += seconds;
-        _realSeconds += seconds;
+        _realSeconds += frameSeconds;
     }
     /// Time has passed in which the game stood still, as while the program is paused.
     void AdvancePaused(double seconds) { _realSeconds += seconds; }
@@ -44,7 +47,7 @@ public:
     double GameSeconds() const { return _isInFixedStep ? _fixedSeconds : _gameSeconds; }
     /// Since the start of the program.
     double RealSeconds() const { return _realSeconds; }
-    /// The length of this frame.
+    /// How much of the game's time this frame took.
     float DeltaTime() const { return _deltaTime; }
     uint64_t FrameCount() const { return _frameCount; }
 

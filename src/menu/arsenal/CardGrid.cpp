@@ -5,10 +5,8 @@ namespace menu {
 using namespace platform;
 
 static Stack& AddRows(ScrollView& scroll) {
-    Stack& rows = AddStack(*scroll.content, Placement::Top(0), Direction::Right);
-    Rectangle& area = rows.Object().Get<Rectangle>();
-    area.hugsWidth = false;
-    area.hugsHeight = true;
+    Stack& rows = AddWideRow(*scroll.content, Placement::Top(0));
+    rows.Object().Get<Rectangle>().hugsHeight = true;
     rows.wraps = true;
     return rows;
 }

@@ -43,9 +43,6 @@ public:
         }
         return picture.texture;
     }
-    bool IsIdle() const {
-        return _waiting.empty() && std::ranges::none_of(_booths, [](const Booth& booth) { return bool(booth.thing); });
-    }
 
     void OnUpdate(float) override {
         if (std::exchange(_quality, _graphics.quality) != _graphics.quality) {
@@ -162,10 +159,6 @@ std::optional<Sprite> ItemPictures::GetAttachment(const AttachmentItem& item) {
         _looks.ApplyAttachments(object, {item.AttachmentId});
         ShowOnly(*FindWeaponPart(object, slot), object);
     });
-}
-
-bool ItemPictures::AreReady() const {
-    return _photographer.IsIdle();
 }
 
 } // namespace menu

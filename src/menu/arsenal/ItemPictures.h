@@ -26,9 +26,6 @@ public:
     /// A skin on its weapon, any other part alone. Nothing for a part that can't be seen.
     std::optional<platform::Sprite> GetAttachment(const inventory::AttachmentItem& item);
 
-    /// Whether all are taken.
-    bool AreReady() const;
-
 private:
     class Photographer;
 

@@ -8,15 +8,14 @@ ContextButton::ContextButton(Parent parent, const Placement& place) : _place(Add
     Show(EButtonType::Hide);
 }
 
-Text& ContextButton::AddAnswer(Rectangle& place, const Words& words, std::string_view icon) {
+ContextButton::Answer ContextButton::AddAnswer(Rectangle& place, const Words& words, std::string_view icon) {
     Rectangle& answer = AddRectangle(place, icon, Placement::Fill());
     answer.Object().Add<Plate>(Style::Panel, Style::Edge);
-    Stack& row = AddStack(answer, Placement::Fill(), Direction::Right);
-    row.Object().Get<Rectangle>().hugsWidth = false;
+    Stack& row = AddWideRow(answer, Placement::Fill());
     row.alignment = 0.5f;
     row.fillsAcross = false;
     AddImage(row, Placement::Middle({26, 26}), Sprite::Symbol(icon), Style::FaintInk);
-    return AddLabel(row, words, {.font = &Font::Bold(), .size = Style::Body}, Style::FaintInk);
+    return {answer, AddLabel(row, words, {.font = &Font::Bold(), .size = Style::Body}, Style::FaintInk)};
 }
 
 void ContextButton::Show(EButtonType type) {
@@ -24,8 +23,8 @@ void ContextButton::Show(EButtonType type) {
     show(equip, EButtonType::Equip);
     show(buy.button, EButtonType::Buy);
     show(find, EButtonType::Lootbox);
-    _equipped.Object().Parent()->Parent()->SetActive(type == EButtonType::Equipped);
-    _locked.Object().Parent()->Parent()->SetActive(type == EButtonType::Locked);
+    show(_equipped.area, EButtonType::Equipped);
+    show(_locked.area, EButtonType::Locked);
 }
 
 void ContextButton::ShowPrice(int64_t price, bool isAffordable) {
@@ -34,7 +33,7 @@ void ContextButton::ShowPrice(int64_t price, bool isAffordable) {
 }
 
 void ContextButton::ShowLevel(int32_t level) {
-    _locked.Set({"Windows/Arsenal.FromLevel", {{"level", level}}});
+    _locked.words.Set({"Windows/Arsenal.FromLevel", {{"level", level}}});
     Show(EButtonType::Locked);
 }
 

@@ -24,8 +24,12 @@ public:
     void ShowLevel(int32_t level);
 
 private:
-    /// An answer that leads nowhere.
-    static Text& AddAnswer(Rectangle& place, const Words& words, std::string_view icon);
+    /// Leads nowhere.
+    struct Answer {
+        Rectangle& area;
+        Text& words;
+    };
+    static Answer AddAnswer(Rectangle& place, const Words& words, std::string_view icon);
 
     Rectangle& _place;
 
@@ -35,8 +39,8 @@ public:
     Button& find = ComingLast(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Find", "chest", ButtonKind::Main));
 
 private:
-    Text& _equipped = AddAnswer(_place, "Windows/Arsenal.Equipped", "check");
-    Text& _locked = AddAnswer(_place, "", "lock");
+    Answer _equipped = AddAnswer(_place, "Windows/Arsenal.Equipped", "check");
+    Answer _locked = AddAnswer(_place, "", "lock");
 };
 
 class ListPage final {

@@ -108,13 +108,9 @@ std::vector<WeaponCard> WeaponShelf::GetCards(ETabType tab) const {
 }
 
 CardFace WeaponShelf::GetFace(const WeaponCard& card) const {
-    std::vector<inventory::AttachmentId> fitted;
-    for (const AttachmentItem* part : _fitted.GetAttachmentItems(card.weapon)) {
-        fitted.push_back(part->AttachmentId);
-    }
     CardFace face = FaceOf(card.state);
     face.id = card.weapon.ToText();
-    face.picture = _pictures.GetWeapon(card.weapon, fitted);
+    face.picture = _pictures.GetWeapon(card.weapon, IdsOf(_fitted.GetAttachmentItems(card.weapon)));
     face.ink = Color{};
     face.name = Texts::GetWeapon(card.weapon);
     face.color = _rarities.Get(_weapons.Get(card.weapon).Rarity)->Color;

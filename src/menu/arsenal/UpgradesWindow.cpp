@@ -5,8 +5,7 @@ namespace menu {
 using namespace platform;
 
 Stack& WeaponUpgradesWindowView::AddSteps(Rectangle& below) {
-    Stack& steps = AddStack(below, WeaponStandView::Half(false), Direction::Right);
-    steps.Object().Get<Rectangle>().hugsWidth = false;
+    Stack& steps = AddWideRow(below, WeaponStandView::Half(false));
     steps.fillsAcross = false;
     return steps;
 }

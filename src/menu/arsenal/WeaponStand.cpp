@@ -115,11 +115,7 @@ void WeaponStandPresenter::ShowModel(const ItemId& weapon, const Attachments& pa
     } else if (!view->stage.canBeTurned) {
         view->stage.LookAt(nullptr, {.yaw = FromTheSide}, 0.3f);
     }
-    std::vector<AttachmentId> ids;
-    for (const AttachmentItem* part : parts) {
-        ids.push_back(part->AttachmentId);
-    }
-    _looks.ApplyAttachments(*_model, ids);
+    _looks.ApplyAttachments(*_model, IdsOf(parts));
     const inventory::WeaponItem* item = _weapons.TryGet(weapon);
     const shell::RarityEntry* rarity = _rarities.Get(item ? item->Rarity : inventory::ERarity::Common);
     view->name.Set(Texts::GetWeapon(weapon));

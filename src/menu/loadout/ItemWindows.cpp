@@ -174,8 +174,7 @@ void ConsumablesSelectionWindowPresenter::DoMore(const std::string& id) {
 
 Stack& ConsumablesPurchasePopUpView::AddPacks(Stack& card) {
     constexpr float Height = 280;
-    Stack& packs = AddStack(card, Placement::Middle({0, Height}), Direction::Right, 18);
-    packs.Object().Get<Rectangle>().hugsWidth = false;
+    Stack& packs = AddWideRow(card, Placement::Middle({0, Height}), 18);
     packs.alignment = 0.5f;
     return packs;
 }

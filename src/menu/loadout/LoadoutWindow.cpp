@@ -36,12 +36,8 @@ LoadoutPlaceFace LoadoutPlaces::GetWeapon(const ItemId& weapon) const {
     if (!item) {
         return {.picture = IconsOf::GetLoadoutIconForWeapon(_icons), .note = "Windows/Loadout.Empty"};
     }
-    std::vector<inventory::AttachmentId> fitted;
-    for (const inventory::AttachmentItem* part : _fitted.GetAttachmentItems(weapon)) {
-        fitted.push_back(part->AttachmentId);
-    }
     return {.state = ELoadoutButtonState::Selected,
-            .picture = _pictures.GetWeapon(weapon, fitted),
+            .picture = _pictures.GetWeapon(weapon, IdsOf(_fitted.GetAttachmentItems(weapon))),
             .ink = Color{},
             .name = Texts::GetWeapon(weapon),
             .color = Style::Lighter(_rarities.Get(item->Rarity)->Color, 0.35f)};
@@ -118,12 +114,6 @@ void LoadoutButtonView::Show(const LoadoutPlaceFace& face) {
     _name.color = face.color;
     _note.Set(face.note);
     _note.color = face.isWarning ? Style::Bad : Style::FaintInk;
-}
-
-DragHandlerComponent& LoadoutWindowView::AddDragArea(Rectangle& window) {
-    Rectangle& area = AddRectangle(window, "Drag area", Placement::Fill());
-    area.isTouchable = true;
-    return area.Object().Add<DragHandlerComponent>();
 }
 
 Stack& LoadoutWindowView::AddColumn(Rectangle& window, float side) {

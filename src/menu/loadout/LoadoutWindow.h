@@ -85,9 +85,7 @@ class LoadoutWindowView final : public shell::AWindowView {
 public:
     using AWindowView::AWindowView;
 
-    /// Seen while one earns twice as much.
-    platform::Image& premiumGlow = AddImage(window, Placement::Bottom(260), platform::Sprite::Plain(),
-                                            {Style::Faded(Style::Premium, 0), Style::Faded(Style::Premium, 0.3f)});
+    platform::Image& premiumGlow = AddPremiumGlow(window);
     platform::DragHandlerComponent& turning = AddDragArea(window);
     Stack& left = AddColumn(window, 0);
     LoadoutButtonView primary{left, "Windows/Loadout.Primary", WeaponHeight};
@@ -106,7 +104,6 @@ private:
     static constexpr float Height = 100;
     static constexpr float WeaponHeight = 148;
 
-    static platform::DragHandlerComponent& AddDragArea(Rectangle& window);
     static Stack& AddColumn(Rectangle& window, float side);
 };
 

@@ -6,12 +6,6 @@ namespace menu {
 
 using namespace platform;
 
-DragHandlerComponent& SelectionWindowView::AddDragArea(Rectangle& window) {
-    Rectangle& area = AddRectangle(window, "Drag area", Placement::Fill());
-    area.isTouchable = true;
-    return area.Object().Add<DragHandlerComponent>();
-}
-
 Rectangle& SelectionWindowView::AddShow(Rectangle& shown) {
     Rectangle& show = AddRectangle(shown, "Show", Placement::Inside(0, 108, 0, 0));
     show.Object().Add<Plate>(Shades{Style::Raised, Style::Panel}, Style::Edge);

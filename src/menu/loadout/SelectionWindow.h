@@ -46,7 +46,6 @@ public:
     Button& more = AddRowButton(page.buttons, "Windows/Selection.Upgrade", "");
 
 private:
-    static platform::DragHandlerComponent& AddDragArea(Rectangle& window);
     static Rectangle& AddShow(Rectangle& shown);
 };
 

@@ -28,9 +28,7 @@ void GameSubModeItemView::Show(const GameModeFace& face) {
 Stack& GameModeNeonWindowView::AddCards(Rectangle& window) {
     constexpr float Above = BattleCornerView::Height + 48;
     Rectangle& room = AddRectangle(window, "Modes", Placement::Inside(24, TopPanelNeonView::Below, 24, Above));
-    Stack& cards = AddStack(room, Placement::Fill(), Direction::Right, 16);
-    cards.Object().Get<Rectangle>().hugsWidth = false;
-    return cards;
+    return AddWideRow(room, Placement::Fill(), 16);
 }
 
 GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,

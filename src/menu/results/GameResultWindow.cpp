@@ -217,7 +217,7 @@ core::Routine GameResultWindowPresenter::TellExperience() {
         if (step.LevelUp()) {
             const int32_t reached = step.LevelModel->Level + 1;
             _uiSounds.Play(EUiAudioClipKind::NewRank);
-            view.levelUp.Celebrate(reached, _rewards.Build(reached, reached));
+            view.levelUp.Celebrate(reached, _rewards.BuildAll(reached));
             co_await core::Seconds(view.times.LevelUpAnimationTime);
             view.bar.fill.amount = 0;
             ShowLevel(reached);

@@ -54,11 +54,22 @@ std::vector<RewardFace> LevelRewardsBuilder::Build(int32_t first, int32_t last) 
     return rewards;
 }
 
+std::vector<RewardFace> LevelRewardsBuilder::BuildAll(int32_t number) const {
+    std::vector<RewardFace> rewards = Build(number, number);
+    if (const meta::LevelModel* level = _levels.Get(number)) {
+        for (const std::string& weapon : level->RewardWeapons) {
+            rewards.push_back(_cards.Build(ERewardType::Weapon, weapon, 0));
+        }
+        if (level->RewardItemNumber > 0) {
+            rewards.push_back(_cards.Build(ERewardType::Consumables, level->RewardItem, level->RewardItemNumber));
+        }
+    }
+    return rewards;
+}
+
 LevelRewardsView::LevelRewardsView(Rectangle& window, float below, Vector2 cardSize)
-    : _cardSize(cardSize), _cards(AddStack(window, Placement::Top(0, 40, below), Direction::Right, 16)) {
-    Rectangle& area = _cards.Object().Get<Rectangle>();
-    area.hugsWidth = false;
-    area.hugsHeight = true;
+    : _cardSize(cardSize), _cards(AddWideRow(window, Placement::Top(0, 40, below), 16)) {
+    _cards.Object().Get<Rectangle>().hugsHeight = true;
     _cards.wraps = true;
     _cards.alignment = 0.5f;
     _cards.fillsAcross = false;

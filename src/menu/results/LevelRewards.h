@@ -35,6 +35,8 @@ public:
 
     /// From the first to the last of these levels.
     std::vector<RewardFace> Build(int32_t first, int32_t last) const;
+    /// With the weapons and supplies that come with one level.
+    std::vector<RewardFace> BuildAll(int32_t number) const;
 
 private:
     meta::ERarity RarityOf(const inventory::AbilityId& ability) const;

@@ -7,8 +7,7 @@ namespace menu {
 using namespace platform;
 
 Stack& PurchasePopUpWindowView::AddCosts(Stack& card) {
-    Stack& row = AddStack(card, Placement::Middle({0, Style::Title + 8}), Direction::Right);
-    row.Object().Get<Rectangle>().hugsWidth = false;
+    Stack& row = AddWideRow(card, Placement::Middle({0, Style::Title + 8}));
     row.alignment = 0.5f;
     row.fillsAcross = false;
     AddImage(row, Placement::Middle({38, 38}), Sprite::Symbol("coins"), Style::Accent);

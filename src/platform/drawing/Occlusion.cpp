@@ -14,16 +14,18 @@ float OutsideOf(const Extent& wall, const core::Vector3& eye, int axis) {
 
 } // namespace
 
-void Occlusion::Look(std::span<const Extent> walls, const core::Vector3& eye, const Frustum& picture) {
+void Occlusion::Look(std::span<const Extent> walls, const Lens& lens) {
     constexpr size_t MostWalls = 24;
-    constexpr float Nearest = 0.2f; // metres: what is nearer may be cut open by the picture
     constexpr float Smallest = 0.03f;
+    const core::Vector3& eye = lens.camera.position;
+    const Frustum picture(lens.viewProjection);
+    const float corner = lens.camera.nearest * std::hypot(1.0f, lens.x, lens.y);
     _largest.clear();
     _shades.clear();
     for (const Extent& wall : walls) {
         const core::Vector3 outside(OutsideOf(wall, eye, 0), OutsideOf(wall, eye, 1), OutsideOf(wall, eye, 2));
         const float distance2 = outside.length2();
-        if (distance2 < Nearest * Nearest || !picture.Sees(wall)) {
+        if (distance2 < corner * corner || !picture.Sees(wall)) { // the picture's corners may cut open what is nearer
             continue;
         }
         const core::Vector3 faces(wall.halfSize.y() * wall.halfSize.z(), wall.halfSize.z() * wall.halfSize.x(),

@@ -12,7 +12,7 @@ namespace platform {
 class Occlusion {
 public:
     /// Chooses the walls in the picture that hide most.
-    void Look(std::span<const Extent> walls, const core::Vector3& eye, const Frustum& picture);
+    void Look(std::span<const Extent> walls, const Lens& lens);
     bool Hides(const Extent& thing) const;
 
 private:

@@ -17,20 +17,20 @@ struct Level {
     bool isSmooth; // edges, and the shade where things meet
     int blurLooks; // 0: without post effects
     bool hasFocus = true;
-    bool hasSoftShadows = true;
+    bool isQuick = false; // leaves out what only makes the light finer
 };
 
 constexpr Level Levels[Graphics::QualityLevels] = {
-    {1024, false, 0, true, false}, {2048, false, 5}, {4096, true, 12}, {8192, true, 20}};
+    {1024, false, 0, true, true}, {2048, false, 5}, {4096, true, 12}, {8192, true, 20}};
 
 /// Without a graphics card, where being out of focus costs a third of the frames.
-constexpr Level Highest{2048, false, 5, false, false};
+constexpr Level Highest{2048, false, 5, false, true};
 
 Level LevelOf(int quality, bool hasCard) {
     const Level& level = Levels[std::clamp(quality, 0, Graphics::QualityLevels - 1)];
     return hasCard ? level
                    : Level{std::min(level.shadowSize, Highest.shadowSize), false,
-                           std::min(level.blurLooks, Highest.blurLooks), Highest.hasFocus, Highest.hasSoftShadows};
+                           std::min(level.blurLooks, Highest.blurLooks), Highest.hasFocus, Highest.isQuick};
 }
 
 /// Something of everything that a frame may hold, before the eye.
@@ -70,8 +70,8 @@ public:
         : _textures(textures),
           _hasPostEffects(level.blurLooks > 0),
           _hasFocus(level.hasFocus),
-          _isSlow(!level.hasSoftShadows),
-          _world(level.shadowSize, !level.hasSoftShadows),
+          _isQuick(level.isQuick),
+          _world(level.shadowSize, level.isQuick),
           _post(std::max(level.blurLooks, 1)) {
         if (level.isSmooth) {
             _screen.emplace();
@@ -91,14 +91,15 @@ public:
 
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height) {
         _textures.Clean();
-        bool hasNew = false; // one of those that stay as they are
+        bool hasNew = false;
         for (const CameraView& camera : list.pictures) {
-            const bool isMoving = camera.looks == 0;
-            const bool canWait = _isSlow && hasNew && !isMoving;
-            if (canWait || !_textures.IsOutdated(camera.target, camera.looks)) {
+            const bool isMoving = camera.looks == 0; // or gone in the next frame
+            const bool isNew = !isMoving && _textures.IsEmpty(camera.target);
+            const bool mustWait = _isQuick && isNew && hasNew; // several in one frame would be felt
+            if (mustWait || !_textures.IsOutdated(camera.target, camera.looks)) {
                 continue;
             }
-            hasNew |= !isMoving;
+            hasNew |= isNew;
             const GLuint frame = _textures.FrameOf(camera.target);
             _world.Draw(list, {}, _textures, Lens(camera, camera.target->Size()), frame);
             _textures.Resolve(*camera.target);
@@ -140,7 +141,7 @@ private:
     TextureStore& _textures;
     bool _hasPostEffects;
     bool _hasFocus;
-    bool _isSlow; // several new pictures in one frame would be felt
+    bool _isQuick;
     WorldPass _world;
     std::optional<ScreenPass> _screen; // without it the world goes straight to the screen
     PostPass _post;

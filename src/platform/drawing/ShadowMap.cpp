@@ -76,6 +76,9 @@ void ShadowMap::Light(const Extent& thing) {
 }
 
 void ShadowMap::Touch(const Extent& thing) {
+    if (!_hasStill) {
+        return; // all is drawn anew anyway
+    }
     const auto [from, to] = SquaresOf(thing);
     for (int y = from[1]; y <= to[1]; ++y) {
         for (int x = from[0]; x <= to[0]; ++x) {

@@ -69,7 +69,7 @@ TextureStore::Loaded& TextureStore::Load(const std::shared_ptr<const Texture>& t
     loaded.width = texture->width;
     loaded.height = texture->height;
     const bool isCoverage = texture->kind == Texture::Kind::Coverage;
-    const size_t bytes = static_cast<size_t>(texture->width) * texture->height * (isCoverage ? 1 : 4);
+    const size_t bytes = size_t{4} * texture->width * texture->height;
     const std::vector<uint8_t> clear(texture->pixels.empty() ? bytes : 0); // until a camera draws
     gl::MakeTexture(loaded.name, isCoverage ? GL_R8 : GL_RGBA8, texture->width, texture->height, gl::Filter::Linear,
                     texture->pixels.empty() ? clear.data() : texture->pixels.data());

@@ -19,6 +19,8 @@ public:
     /// Keeps memory for a camera's texture of that size, even while there is none.
     void Reserve(int width, int height);
     void EndReserve();
+    /// Whether no camera has drawn there yet what stays as it is.
+    bool IsEmpty(const std::shared_ptr<const Texture>& texture) { return Load(texture).looks == 0; }
     /// Whether a camera must draw it, for it to show what looks so.
     bool IsOutdated(const std::shared_ptr<const Texture>& texture, uint64_t looks);
     /// A frame buffer for a camera's texture, which fills its lower left corner; what is drawn there is seen after

@@ -52,8 +52,7 @@ float FarAway(const Lens& lens) {
 
 void Visible::Choose(const DrawList& list, const Lens& lens, MeshStore& meshes, ShadowMap& shadows) {
     const bool seesWalls = lens.camera.layers >> list.covers.layer & 1;
-    _occlusion.Look(seesWalls ? list.covers.boxes : std::span<const Extent>(), lens.camera.position,
-                    Frustum(lens.viewProjection));
+    _occlusion.Look(seesWalls ? list.covers.boxes : std::span<const Extent>(), lens);
     instances.clear();
     ChooseSolids(list, lens, meshes, shadows);
     ChooseTranslucents(list, lens, meshes, shadows);
@@ -71,8 +70,11 @@ void Visible::ChooseSolids(const DrawList& list, const Lens& lens, MeshStore& me
     const bool hasGround = !list.covers.boxes.empty();
     const float ground = GroundBelow(list.covers.boxes);
     const auto isShading = [&](const Extent& thing) {
-        if (!shadows.Reaches(thing) || !hasGround) {
-            return shadows.Reaches(thing);
+        if (!shadows.Reaches(thing)) {
+            return false;
+        }
+        if (!hasGround) {
+            return true; // whatever it falls on
         }
         constexpr float SoftEdge = 0.15f;
         const core::Vector3 way = ShadowWay(thing, sunlight, ground);
@@ -109,8 +111,8 @@ void Visible::ChooseSolids(const DrawList& list, const Lens& lens, MeshStore& me
             _placed.push_back(placed);
         }
         AddRuns(shape, Seen, FarAway(lens), seen);
-        AddRuns(shape, Shading, 0, shading);
-        AddRuns(shape, Still, INFINITY, still);
+        AddRuns(shape, Shading, 0, shading);    // no shadow is so fine
+        AddRuns(shape, Still, INFINITY, still); // the same from everywhere
     }
     std::ranges::sort(seen, {}, &Run::distance); // what hides others comes first, and these cost nothing
 }

@@ -17,13 +17,13 @@ void Host::Advance(double seconds) {
         return;
     }
     _clock.Advance(frameSeconds);
-    const float delta = _clock.DeltaTime();
+    const auto delta = static_cast<float>(frameSeconds);
     _lines.Advance(delta);
     _interface.TakeInput(_input);
     RunGuarded([] { return "A routine"; }, [&] { _scheduler.Advance(delta); });
     _clock.RunFixedSteps([this](float step) { _tree.FixedUpdate(step); });
     _tree.Update(delta);
-    _tree.LateUpdate(delta);
+    _tree.LateUpdate(_clock.DeltaTime());
     _tree.EndFrame();
     _interface.LayOut();
     _speakers.Advance(delta);

@@ -2,13 +2,12 @@
 
 #include "core/Errors.h"
 #include "core/text/Utf8.h"
+#include "platform/host/Pads.h"
 
 #include <SDL.h>
 #include <epoxy/gl.h>
 
 #include <algorithm>
-#include <array>
-#include <bitset>
 #include <cstring>
 #include <optional>
 #include <string_view>
@@ -89,25 +88,6 @@ std::optional<Key> KeyOfButton(int button) {
     }
 }
 
-std::optional<Key> KeyOfPad(int button) {
-    static constexpr std::pair<int, Key> Keys[] = {{SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::PadLeft},
-                                                   {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::PadRight},
-                                                   {SDL_CONTROLLER_BUTTON_DPAD_UP, Key::PadUp},
-                                                   {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::PadDown},
-                                                   {SDL_CONTROLLER_BUTTON_A, Key::PadAccept},
-                                                   {SDL_CONTROLLER_BUTTON_B, Key::PadBack},
-                                                   {SDL_CONTROLLER_BUTTON_X, Key::PadWest},
-                                                   {SDL_CONTROLLER_BUTTON_Y, Key::PadNorth},
-                                                   {SDL_CONTROLLER_BUTTON_START, Key::PadMenu},
-                                                   {SDL_CONTROLLER_BUTTON_BACK, Key::PadView},
-                                                   {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, Key::PadLeftShoulder},
-                                                   {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, Key::PadRightShoulder},
-                                                   {SDL_CONTROLLER_BUTTON_LEFTSTICK, Key::PadLeftStick},
-                                                   {SDL_CONTROLLER_BUTTON_RIGHTSTICK, Key::PadRightStick}};
-    const auto* found = std::ranges::find(Keys, button, [](const auto& entry) { return entry.first; });
-    return found == std::end(Keys) ? std::nullopt : std::optional(found->second);
-}
-
 PointerChange::Kind ChangeOf(Uint32 event) {
     return event == SDL_FINGERDOWN ? PointerChange::Kind::Down
            : event == SDL_FINGERUP ? PointerChange::Kind::Up
@@ -120,114 +100,21 @@ bool HasDisplay() {
     return driver != "offscreen" && driver != "dummy" && driver != "evdev";
 }
 
-/// Game pads that are plugged in. What is held on one strikes again and again, as a key does.
-class Pads {
+/// Numbers them from 0, each with the first number that is free.
+class Fingers {
 public:
-    Pads() { SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER); }
-    ~Pads() {
-        for (SDL_GameController* pad : _pads) {
-            SDL_GameControllerClose(pad);
+    int NumberOf(SDL_FingerID finger, bool isGone) {
+        auto known = std::ranges::find(_fingers, std::optional(finger));
+        if (known == _fingers.end()) {
+            known = std::ranges::find(_fingers, std::optional<SDL_FingerID>());
+            known = known == _fingers.end() ? _fingers.insert(known, finger) : known;
         }
-        SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
-    }
-
-    void Add(int device) {
-        if (SDL_GameController* pad = SDL_GameControllerOpen(device)) {
-            _pads.push_back(pad);
-        }
-    }
-    void Remove(SDL_JoystickID id, Input& input) {
-        if (SDL_GameController* pad = SDL_GameControllerFromInstanceID(id)) {
-            std::erase(_pads, pad);
-            SDL_GameControllerClose(pad);
-        }
-        for (int key = static_cast<int>(Key::PadLeft); key <= static_cast<int>(Key::PadRightStick); ++key) {
-            SetKey(static_cast<Key>(key), false, input); // its buttons will not be heard of any more
-        }
-        _axes = {};
-        _across = _along = 0;
-        TellSticks(input);
-        if (input.Device() == InputDevice::Pad) {
-            input.CaptureMouse(false); // as if the window had lost the keyboard: nobody can play now
-        }
-    }
-
-    void SetKey(Key key, bool isDown, Input& input) {
-        if (_down.test(static_cast<size_t>(key)) != isDown) { // a trigger tells of every bit of its way
-            _down.flip(static_cast<size_t>(key));
-            input.SetKey(key, isDown);
-        }
-        Hold(key, isDown);
-    }
-    void MoveAxis(int axis, int value, Input& input) {
-        constexpr int Pulled = 9000; // of 32767
-        constexpr int LetGo = 6000;  // or a finger that trembles would fire again and again
-        if (axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT || axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT) {
-            const bool isLeft = axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT;
-            const Key trigger = isLeft ? Key::PadLeftTrigger : Key::PadRightTrigger;
-            return SetKey(trigger, value > (_down.test(static_cast<size_t>(trigger)) ? LetGo : Pulled), input);
-        }
-        if (axis >= 0 && axis < static_cast<int>(_axes.size())) {
-            _axes[static_cast<size_t>(axis)] = value;
-            TellSticks(input);
-            LeadBy(axis, value, input);
-        }
-    }
-    void Strike(Input& input) {
-        constexpr Uint32 Pause = 70;
-        if (_held && SDL_TICKS_PASSED(SDL_GetTicks(), _nextStroke)) {
-            input.Strike(*_held);
-            _nextStroke = SDL_GetTicks() + Pause;
-        }
+        *known = isGone ? std::nullopt : std::optional(finger);
+        return static_cast<int>(known - _fingers.begin());
     }
 
 private:
-    void Hold(Key key, bool isHeld) {
-        constexpr Uint32 FirstPause = 400;
-        if (isHeld && _held != key) {
-            _held = key;
-            _nextStroke = SDL_GetTicks() + FirstPause;
-        } else if (!isHeld && _held == key) {
-            _held.reset();
-        }
-    }
-    void TellSticks(Input& input) const {
-        const auto stick = [this](int across, int along) {
-            constexpr float Edge = 32767;
-            return core::Vector2{static_cast<float>(_axes[static_cast<size_t>(across)]) / Edge,
-                                 static_cast<float>(-_axes[static_cast<size_t>(along)]) / Edge};
-        };
-        input.SetStick(PadStick::Left, stick(SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY));
-        input.SetStick(PadStick::Right, stick(SDL_CONTROLLER_AXIS_RIGHTX, SDL_CONTROLLER_AXIS_RIGHTY));
-    }
-    /// The left stick leads through menus, as the arrows do.
-    void LeadBy(int axis, int value, Input& input) {
-        constexpr int Far = 20000; // of 32767
-        constexpr int Near = 12000;
-        if (axis != SDL_CONTROLLER_AXIS_LEFTX && axis != SDL_CONTROLLER_AXIS_LEFTY) {
-            return;
-        }
-        int& way = axis == SDL_CONTROLLER_AXIS_LEFTX ? _across : _along;
-        const int before = std::exchange(way, value > Far ? 1 : value < -Far ? -1 : std::abs(value) < Near ? 0 : way);
-        const Key less = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadLeft : Key::PadUp;
-        const Key more = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadRight : Key::PadDown;
-        if (way != before) {
-            Hold(less, way < 0);
-            Hold(more, way > 0);
-        }
-        if (way != before && way != 0) {
-            input.Strike(way < 0 ? less : more);
-        }
-    }
-
-    std::vector<SDL_GameController*> _pads;
-    std::array<int, 4> _axes{}; // of both sticks
-    std::bitset<static_cast<size_t>(Key::Count)> _down;
-    std::optional<Key> _held;
-    Uint32 _nextStroke = 0; // milliseconds
-    // Where the left stick is pushed: -1, 0 or 1
-    int _across = 0;
-    int _along = 0;
+    std::vector<std::optional<SDL_FingerID>> _fingers;
 };
 
 void CentrePointer(SDL_Window* window) {
@@ -253,21 +140,10 @@ struct Window::State {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     GLsync presented = nullptr; // when the last frame is done; goes with the context
-    /// Fingers are numbered from 0, each with the first number that is free.
-    int NumberOf(SDL_FingerID finger, bool isGone) {
-        auto known = std::ranges::find(fingers, std::optional(finger));
-        if (known == fingers.end()) {
-            known = std::ranges::find(fingers, std::optional<SDL_FingerID>());
-            known = known == fingers.end() ? fingers.insert(known, finger) : known;
-        }
-        *known = isGone ? std::nullopt : std::optional(finger);
-        return static_cast<int>(known - fingers.begin());
-    }
-
     bool isOffscreen = false;
     bool isClosed = false;
     bool fillsScreen = false;
-    std::vector<std::optional<SDL_FingerID>> fingers;
+    Fingers fingers;
     Pads pads;
 };
 
@@ -314,6 +190,17 @@ void Window::FillScreen(bool isFilled) {
 
 void Window::ReadEvents(Input& input) {
     input.BeginFrame();
+    FollowInput(input);
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        _state->pads.Take(event, input);
+        Take(event, input);
+    }
+    _state->pads.Strike(input);
+}
+
+/// Shows the pointer, and a telephone's keyboard, only where they are of use.
+void Window::FollowInput(const Input& input) {
     if ((SDL_GetRelativeMouseMode() == SDL_TRUE) == input.IsPointerShown()) {
         SDL_SetRelativeMouseMode(input.IsPointerShown() ? SDL_FALSE : SDL_TRUE);
         if (input.IsPointerShown() && input.Device() == InputDevice::Keys && SDL_GetMouseFocus() == _state->window &&
@@ -328,71 +215,55 @@ void Window::ReadEvents(Input& input) {
     if ((SDL_IsTextInputActive() == SDL_TRUE) != input.IsTextExpected()) {
         input.IsTextExpected() ? SDL_StartTextInput() : SDL_StopTextInput();
     }
-    SDL_Event event;
-    while (SDL_PollEvent(&event)) {
-        switch (event.type) {
-        case SDL_QUIT:
-            _state->isClosed = true;
-            break;
-        case SDL_KEYDOWN:
-        case SDL_KEYUP:
-            if (const auto key = KeyOf(event.key.keysym.scancode)) {
-                event.key.repeat ? input.Strike(*key) : input.SetKey(*key, event.type == SDL_KEYDOWN);
-            }
-            break;
-        case SDL_TEXTINPUT:
-            for (size_t place = 0; place < std::strlen(event.text.text);) {
-                input.Type(core::NextLetter(event.text.text, place));
-            }
-            break;
-        case SDL_FINGERDOWN:
-        case SDL_FINGERMOTION:
-        case SDL_FINGERUP: {
-            const int id = _state->NumberOf(event.tfinger.fingerId, event.type == SDL_FINGERUP);
-            input.SetPointer(
-                ChangeOf(event.type),
-                {id, {event.tfinger.x * static_cast<float>(Width()), event.tfinger.y * static_cast<float>(Height())}});
-            break;
+}
+
+void Window::Take(const SDL_Event& event, Input& input) {
+    switch (event.type) {
+    case SDL_QUIT:
+        _state->isClosed = true;
+        break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+        if (const auto key = KeyOf(event.key.keysym.scancode)) {
+            event.key.repeat ? input.Strike(*key) : input.SetKey(*key, event.type == SDL_KEYDOWN);
         }
-        case SDL_MOUSEBUTTONDOWN:
-        case SDL_MOUSEBUTTONUP:
-            if (const auto key = KeyOfButton(event.button.button)) {
-                input.SetKey(*key, event.type == SDL_MOUSEBUTTONDOWN);
-            }
-            break;
-        case SDL_MOUSEMOTION:
-            input.MoveMouse({static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)},
-                            {static_cast<float>(event.motion.xrel), static_cast<float>(event.motion.yrel)});
-            break;
-        case SDL_MOUSEWHEEL:
-            input.TurnWheel(event.wheel.preciseY);
-            break;
-        case SDL_CONTROLLERDEVICEADDED:
-            _state->pads.Add(event.cdevice.which);
-            break;
-        case SDL_CONTROLLERDEVICEREMOVED:
-            _state->pads.Remove(event.cdevice.which, input);
-            break;
-        case SDL_CONTROLLERBUTTONDOWN:
-        case SDL_CONTROLLERBUTTONUP:
-            if (const auto key = KeyOfPad(event.cbutton.button)) {
-                _state->pads.SetKey(*key, event.type == SDL_CONTROLLERBUTTONDOWN, input);
-            }
-            break;
-        case SDL_CONTROLLERAXISMOTION:
-            _state->pads.MoveAxis(event.caxis.axis, event.caxis.value, input);
-            break;
-        case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
-                input.ReleaseAll();
-                input.CaptureMouse(false);
-            }
-            break;
-        default:
-            break;
+        break;
+    case SDL_TEXTINPUT:
+        for (size_t place = 0; place < std::strlen(event.text.text);) {
+            input.Type(core::NextLetter(event.text.text, place));
         }
+        break;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP: {
+        const int id = _state->fingers.NumberOf(event.tfinger.fingerId, event.type == SDL_FINGERUP);
+        input.SetPointer(
+            ChangeOf(event.type),
+            {id, {event.tfinger.x * static_cast<float>(Width()), event.tfinger.y * static_cast<float>(Height())}});
+        break;
     }
-    _state->pads.Strike(input);
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        if (const auto key = KeyOfButton(event.button.button)) {
+            input.SetKey(*key, event.type == SDL_MOUSEBUTTONDOWN);
+        }
+        break;
+    case SDL_MOUSEMOTION:
+        input.MoveMouse({static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)},
+                        {static_cast<float>(event.motion.xrel), static_cast<float>(event.motion.yrel)});
+        break;
+    case SDL_MOUSEWHEEL:
+        input.TurnWheel(event.wheel.preciseY);
+        break;
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+            input.ReleaseAll();
+            input.CaptureMouse(false);
+        }
+        break;
+    default:
+        break;
+    }
 }
 
 void Window::WaitForEvents(int milliseconds) {

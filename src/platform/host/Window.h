@@ -5,6 +5,8 @@
 #include <memory>
 #include <string>
 
+union SDL_Event;
+
 namespace platform {
 
 struct WindowSettings {
@@ -43,6 +45,10 @@ public:
 
 private:
     struct State;
+
+    void FollowInput(const Input& input);
+    void Take(const SDL_Event& event, Input& input);
+
     std::unique_ptr<State> _state;
 };
 

@@ -2,11 +2,9 @@
 
 #include "core/math/Vectors.h"
 
-#include <algorithm>
 #include <array>
 #include <cstddef>
 #include <span>
-#include <utility>
 #include <vector>
 
 namespace platform {
@@ -161,19 +159,11 @@ public:
     // The interface takes what the rest of the game must not see.
     /// Until the key goes down anew.
     void Take(Key key) { At(key).isTaken = true; }
-    void TakeKeyboard() {
-        for (size_t key = 0; key < static_cast<size_t>(Key::MouseLeft); ++key) {
-            _keys[key].isTaken = true;
-        }
-    }
+    void TakeKeyboard();
     void TakeWheel() { _wheel = 0; }
 
     /// Asks the window to hide the pointer and keep it. How far it had moved until then doesn't count.
-    void CaptureMouse(bool isCaptured) {
-        if (std::exchange(_isMouseCaptured, isCaptured) != isCaptured) {
-            _mouseMove = {};
-        }
-    }
+    void CaptureMouse(bool isCaptured);
     bool IsMouseCaptured() const { return _isMouseCaptured; }
     /// Shows the pointer although the game has the mouse, for what lies over the game. The game notices only that the
     /// mouse rests.
@@ -190,87 +180,19 @@ public:
     bool IsTextExpected() const { return _isTextExpected; }
 
     // What feeds it
-    void BeginFrame() {
-        for (State& key : _keys) {
-            key.wasPressed = false;
-            key.isTaken &= key.isDown;
-        }
-        _mouseMove = {};
-        _wheel = 0;
-        _pointerChanges.clear();
-        _strokes.clear();
-    }
-    void SetKey(Key key, bool isDown) {
-        State& state = At(key);
-        const bool isNew = isDown != state.isDown;
-        if (isDown) {
-            _device = IsOfPad(key) ? InputDevice::Pad : IsOfMouse(key) ? MouseDevice() : InputDevice::Keys;
-        }
-        state.isTaken |= IsOfMouse(key) && _isMouseFinger;
-        state.wasPressed |= isDown && isNew;
-        state.isDown = isDown;
-        if (IsOfMouse(key)) {
-            if (isNew && !(isDown && !IsPointerShown())) {
-                const int id = -1 - (static_cast<int>(key) - static_cast<int>(Key::MouseLeft));
-                SetPointer(isDown ? PointerChange::Kind::Down : PointerChange::Kind::Up, {id, _mousePosition});
-            }
-        } else if (isDown) {
-            Strike(key);
-        }
-    }
+    void BeginFrame();
+    void SetKey(Key key, bool isDown);
     /// For what leads through menus like a key, but isn't one in play.
     void Strike(Key key) { _strokes.push_back({0, key}); }
     /// Sticks never come to rest in their very middle.
-    void SetStick(PadStick stick, core::Vector2 pushed) {
-        constexpr float Slack = 0.16f;
-        const float length = pushed.Length();
-        const float share = std::clamp((length - Slack) / (1 - Slack), 0.0f, 1.0f);
-        _sticks[static_cast<size_t>(stick)] = share > 0 ? pushed * (share / length) : core::Vector2();
-        if (share > 0) {
-            _device = InputDevice::Pad;
-        }
-    }
+    void SetStick(PadStick stick, core::Vector2 pushed);
     void Type(char32_t letter) { _strokes.push_back({letter, Key::Count}); }
-    void MoveMouse(core::Vector2 position, core::Vector2 move) {
-        _mousePosition = position;
-        _mouseMove = _mouseMove + move;
-        if (move.x != 0 || move.y != 0) {
-            _device = MouseDevice();
-        }
-        for (size_t i = 0; i < _pointers.size(); ++i) {
-            if (_pointers[i].id < 0) {
-                SetPointer(PointerChange::Kind::Move, {_pointers[i].id, position});
-            }
-        }
-    }
+    void MoveMouse(core::Vector2 position, core::Vector2 move);
     void TurnWheel(float notches) { _wheel += notches; }
     /// A change of what isn't down is ignored.
-    void SetPointer(PointerChange::Kind kind, const Pointer& pointer) {
-        const auto known = std::ranges::find(_pointers, pointer.id, &Pointer::id);
-        if (kind == PointerChange::Kind::Down && known == _pointers.end()) {
-            _pointers.push_back(pointer);
-        } else if (kind == PointerChange::Kind::Move && known != _pointers.end()) {
-            *known = pointer;
-        } else if (kind != PointerChange::Kind::Down && known != _pointers.end()) {
-            _pointers.erase(known);
-        } else {
-            return;
-        }
-        if (pointer.id >= 0) {
-            _device = InputDevice::Fingers;
-        }
-        _pointerChanges.push_back({kind, pointer});
-    }
+    void SetPointer(PointerChange::Kind kind, const Pointer& pointer);
     /// When the window loses the keyboard, it will not hear of what goes up.
-    void ReleaseAll() {
-        for (State& key : _keys) {
-            key.isDown = false;
-        }
-        _sticks = {};
-        while (!_pointers.empty()) {
-            SetPointer(PointerChange::Kind::Cancel, _pointers.back());
-        }
-    }
+    void ReleaseAll();
 
 private:
     struct State {

@@ -57,6 +57,12 @@ Stack& AddStack(Parent parent, const Placement& place, Direction direction, floa
     return rectangle.Object().Add<Stack>(direction, gap, margin);
 }
 
+Stack& AddWideRow(Parent parent, const Placement& place, float gap) {
+    Stack& row = AddStack(parent, place, Direction::Right, gap);
+    row.Object().Get<Rectangle>().hugsWidth = false;
+    return row;
+}
+
 Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, const Shades& shades) {
     return AddRectangle(parent, "Image", place).Object().Add<Image>(sprite, shades);
 }
@@ -99,8 +105,7 @@ Button& AddButton(Parent parent, const Placement& place, const Words& caption, s
     button.Object().Add<Plate>(Rising(face), kind == ButtonKind::Plain ? Style::Edge : Style::Lighter(face, 0.35f), 6);
     const Color ink = kind == ButtonKind::Main ? Style::DarkInk : Style::Ink;
 
-    Stack& row = AddStack(button, Placement::Inside(CaptionMargin, 0, CaptionMargin, 0), Direction::Right, 10);
-    row.Object().Get<Rectangle>().hugsWidth = false;
+    Stack& row = AddWideRow(button, Placement::Inside(CaptionMargin, 0, CaptionMargin, 0), 10);
     row.alignment = 0.5f;
     row.fillsAcross = false;
     if (!icon.empty()) {

@@ -34,6 +34,8 @@ Rectangle& AddCanvas(SceneTree& tree, Interface& interface, int order = 0);
 Rectangle& AddRectangle(Parent parent, std::string_view name, const Placement& place);
 /// A row or column that is as large as what it holds.
 Stack& AddStack(Parent parent, const Placement& place, Direction direction, float gap = Style::Gap, float margin = 0);
+/// A row that is as wide as its place.
+Stack& AddWideRow(Parent parent, const Placement& place, float gap = Style::Gap);
 Image& AddImage(Parent parent, const Placement& place, const Sprite& sprite, const Shades& shades = Style::Ink);
 /// Covers the whole parent. Where that is the screen, the world behind isn't even drawn.
 Image& AddBackdrop(Parent parent, const Shades& shades = {Style::Raised, Style::Backdrop});

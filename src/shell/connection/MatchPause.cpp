@@ -16,6 +16,7 @@ void MatchPause::Set(EMatchPause who, bool isWanted) {
     } else if (_wasTimerRunning) {
         _timer.SetEnable(true);
     }
+    _clock.isResting = isPaused && _wasTimerRunning && !_isOver; // or the result would never come
 }
 
 } // namespace shell

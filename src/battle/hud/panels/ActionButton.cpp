@@ -1,5 +1,6 @@
 #include "battle/hud/panels/ActionButton.h"
 
+#include "battle/hud/Looks.h"
 #include "battle/input/PlayerKeys.h"
 #include "core/runtime/Tween.h"
 
@@ -30,7 +31,6 @@ void Cover::OnUpdate(float deltaSeconds) {
 }
 
 void AbilityButtonAnimator::OnUpdate(float deltaSeconds) {
-    constexpr Color ActiveColor{1, 0.92f, 0.016f, 1};
     constexpr float StartAlpha = 0.3f;
     constexpr float EndAlpha = 0.8f;
     constexpr float PulseSeconds = 0.5f; // one way
@@ -38,8 +38,8 @@ void AbilityButtonAnimator::OnUpdate(float deltaSeconds) {
     const float way = std::min(_seconds, 2 * PulseSeconds - _seconds) / PulseSeconds;
     const float alpha = std::lerp(StartAlpha, EndAlpha, core::Eased(core::Ease::InSine, way));
     _icon.shades = _look == Look::Usual       ? usualColor
-                   : _look == Look::PreActive ? ActiveColor
-                                              : Style::Faded(ActiveColor, alpha);
+                   : _look == Look::PreActive ? Looks::Yellow
+                                              : Style::Faded(Looks::Yellow, alpha);
 
     constexpr float GrowSeconds = 0.25f;
     constexpr float ChargedSeconds = 0.7f;

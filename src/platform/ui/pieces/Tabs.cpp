@@ -3,8 +3,7 @@
 namespace platform {
 
 Tabs& AddTabs(Parent parent, const Placement& place) {
-    Stack& row = AddStack(parent, place, Direction::Right, 0);
-    row.Object().Get<Rectangle>().hugsWidth = false;
+    Stack& row = AddWideRow(parent, place, 0);
     row.Object().Add<ToggleGroup>();
     return row.Object().Add<Tabs>();
 }

@@ -1,0 +1,145 @@
+#include "platform/host/Pads.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace platform {
+
+static std::optional<Key> KeyOfPad(int button) {
+    static constexpr std::pair<int, Key> Keys[] = {{SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::PadLeft},
+                                                   {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::PadRight},
+                                                   {SDL_CONTROLLER_BUTTON_DPAD_UP, Key::PadUp},
+                                                   {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::PadDown},
+                                                   {SDL_CONTROLLER_BUTTON_A, Key::PadAccept},
+                                                   {SDL_CONTROLLER_BUTTON_B, Key::PadBack},
+                                                   {SDL_CONTROLLER_BUTTON_X, Key::PadWest},
+                                                   {SDL_CONTROLLER_BUTTON_Y, Key::PadNorth},
+                                                   {SDL_CONTROLLER_BUTTON_START, Key::PadMenu},
+                                                   {SDL_CONTROLLER_BUTTON_BACK, Key::PadView},
+                                                   {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, Key::PadLeftShoulder},
+                                                   {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, Key::PadRightShoulder},
+                                                   {SDL_CONTROLLER_BUTTON_LEFTSTICK, Key::PadLeftStick},
+                                                   {SDL_CONTROLLER_BUTTON_RIGHTSTICK, Key::PadRightStick}};
+    const auto* found = std::ranges::find(Keys, button, [](const auto& entry) { return entry.first; });
+    return found == std::end(Keys) ? std::nullopt : std::optional(found->second);
+}
+
+Pads::~Pads() {
+    for (SDL_GameController* pad : _pads) {
+        SDL_GameControllerClose(pad);
+    }
+    SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+}
+
+void Pads::Take(const SDL_Event& event, Input& input) {
+    switch (event.type) {
+    case SDL_CONTROLLERDEVICEADDED:
+        return Add(event.cdevice.which);
+    case SDL_CONTROLLERDEVICEREMOVED:
+        return Remove(event.cdevice.which, input);
+    case SDL_CONTROLLERBUTTONDOWN:
+    case SDL_CONTROLLERBUTTONUP:
+        if (const auto key = KeyOfPad(event.cbutton.button)) {
+            SetKey(*key, event.type == SDL_CONTROLLERBUTTONDOWN, input);
+        }
+        return;
+    case SDL_CONTROLLERAXISMOTION:
+        return MoveAxis(event.caxis.axis, event.caxis.value, input);
+    default:
+        return;
+    }
+}
+
+void Pads::Add(int device) {
+    if (SDL_GameController* pad = SDL_GameControllerOpen(device)) {
+        _pads.push_back(pad);
+    }
+}
+
+void Pads::Remove(SDL_JoystickID id, Input& input) {
+    if (SDL_GameController* pad = SDL_GameControllerFromInstanceID(id)) {
+        std::erase(_pads, pad);
+        SDL_GameControllerClose(pad);
+    }
+    for (int key = static_cast<int>(Key::PadLeft); key <= static_cast<int>(Key::PadRightStick); ++key) {
+        SetKey(static_cast<Key>(key), false, input); // its buttons will not be heard of any more
+    }
+    _axes = {};
+    _across = _along = 0;
+    TellSticks(input);
+    if (input.Device() == InputDevice::Pad) {
+        input.CaptureMouse(false); // as if the window had lost the keyboard: nobody can play now
+    }
+}
+
+void Pads::SetKey(Key key, bool isDown, Input& input) {
+    if (_down.test(static_cast<size_t>(key)) != isDown) { // a trigger tells of every bit of its way
+        _down.flip(static_cast<size_t>(key));
+        input.SetKey(key, isDown);
+    }
+    Hold(key, isDown);
+}
+
+void Pads::MoveAxis(int axis, int value, Input& input) {
+    constexpr int Pulled = 9000; // of 32767
+    constexpr int LetGo = 6000;  // or a finger that trembles would fire again and again
+    if (axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT || axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT) {
+        const bool isLeft = axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT;
+        const Key trigger = isLeft ? Key::PadLeftTrigger : Key::PadRightTrigger;
+        return SetKey(trigger, value > (_down.test(static_cast<size_t>(trigger)) ? LetGo : Pulled), input);
+    }
+    if (axis >= 0 && axis < static_cast<int>(_axes.size())) {
+        _axes[static_cast<size_t>(axis)] = value;
+        TellSticks(input);
+        LeadBy(axis, value, input);
+    }
+}
+
+void Pads::Hold(Key key, bool isHeld) {
+    constexpr Uint32 FirstPause = 400;
+    if (isHeld && _held != key) {
+        _held = key;
+        _nextStroke = SDL_GetTicks() + FirstPause;
+    } else if (!isHeld && _held == key) {
+        _held.reset();
+    }
+}
+
+void Pads::TellSticks(Input& input) const {
+    const auto stick = [this](int across, int along) {
+        constexpr float Edge = 32767;
+        return core::Vector2{static_cast<float>(_axes[static_cast<size_t>(across)]) / Edge,
+                             static_cast<float>(-_axes[static_cast<size_t>(along)]) / Edge};
+    };
+    input.SetStick(PadStick::Left, stick(SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY));
+    input.SetStick(PadStick::Right, stick(SDL_CONTROLLER_AXIS_RIGHTX, SDL_CONTROLLER_AXIS_RIGHTY));
+}
+
+void Pads::LeadBy(int axis, int value, Input& input) {
+    constexpr int Far = 20000; // of 32767
+    constexpr int Near = 12000;
+    if (axis != SDL_CONTROLLER_AXIS_LEFTX && axis != SDL_CONTROLLER_AXIS_LEFTY) {
+        return;
+    }
+    int& way = axis == SDL_CONTROLLER_AXIS_LEFTX ? _across : _along;
+    const int before = std::exchange(way, value > Far ? 1 : value < -Far ? -1 : std::abs(value) < Near ? 0 : way);
+    const Key less = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadLeft : Key::PadUp;
+    const Key more = axis == SDL_CONTROLLER_AXIS_LEFTX ? Key::PadRight : Key::PadDown;
+    if (way != before) {
+        Hold(less, way < 0);
+        Hold(more, way > 0);
+    }
+    if (way != before && way != 0) {
+        input.Strike(way < 0 ? less : more);
+    }
+}
+
+void Pads::Strike(Input& input) {
+    constexpr Uint32 Pause = 70;
+    if (_held && SDL_TICKS_PASSED(SDL_GetTicks(), _nextStroke)) {
+        input.Strike(*_held);
+        _nextStroke = SDL_GetTicks() + Pause;
+    }
+}
+
+} // namespace platform
