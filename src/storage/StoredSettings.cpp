@@ -95,6 +95,7 @@ private:
 
     void WriteNow(std::string text) {
         if (text == _written) {
+            _hasFailed = false;
             return;
         }
         try {
