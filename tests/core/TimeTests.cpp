@@ -19,7 +19,7 @@ TEST(MatchClock, CountsMillisecondsFromTheLastStart) {
     clock.Stop();
     clock.Reset();
     EXPECT_EQ(clock.TimeStamp(), 2345);
-    EXPECT_FLOAT_EQ(clock.Time(), 10.3456f);
+    EXPECT_FLOAT_EQ(clock.Time(), 8) << "what lies on the ground waits, too";
     EXPECT_EQ(clock.FixedTimeStep(), 0.016666668f);
 }
 

@@ -4,7 +4,7 @@
 
 namespace core {
 
-TimestampProvider::TimestampProvider(const HostClock& clock) : _clock(clock), _startTime(clock.RealSeconds()) {}
+TimestampProvider::TimestampProvider(const HostClock& clock) : _clock(clock), _startTime(clock.GameSeconds()) {}
 
 int32_t TimestampProvider::TimeStamp() const {
     return static_cast<int32_t>(static_cast<int64_t>(std::floor((_clock.RealSeconds() - _gameStartTime) * 1000)));
@@ -19,7 +19,7 @@ float TimestampProvider::Time() const {
 }
 
 double TimestampProvider::Realtime() const {
-    return _clock.RealSeconds() - _startTime;
+    return _clock.GameSeconds() - _startTime;
 }
 
 void TimestampProvider::Start() {

@@ -15,7 +15,7 @@ public:
     virtual int32_t TimeStamp() const = 0;
     /// Seconds per physics step.
     virtual float FixedTimeStep() const = 0;
-    /// Seconds since this clock was made.
+    /// Seconds since this clock was made, without pauses.
     virtual float Time() const = 0;
     virtual void Start() = 0;
     /// The clock runs on until the next Start, also after Stop and Reset.
