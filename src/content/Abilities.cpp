@@ -90,8 +90,8 @@ void AddActiveAbilities(inventory::SharedData& data) {
         {{MovementSpeedMult, 0.7f, 0.9f},
          {ResistanceMult, 0.35f, 0.1f}, // the share that comes through
          {ExplosionResistanceMult, 0.5f, 0.2f},
-         {RotationSpeedMult, 240, 360}, // degrees a second
-         {Angle, 120, 160}});
+         {RotationSpeedMult, 240, 330}, // degrees a second
+         {Angle, 120, 165}});
     AddActive(data, "Discharge",
               {.FsmStateTime = 0.8f,
                .PreActionTime = 0.5f,
