@@ -376,6 +376,9 @@ TEST(Play, KeysThrowTheWeaponAwayTakeUpTheFistsAndTakeTheWeaponBack) {
     seat.Place(seat.self, {22, 0, -35}); // where nothing else lies
     const auto inHand = [&] { return seat.Of<weapons::Weapon>(seat.self).WeaponId; };
     const inventory::ItemId weapon = inHand();
+    seat.Hold(Key::Digit3, 0.2);
+    seat.Play(1);
+    EXPECT_EQ(inHand(), weapon) << "a slip loses nothing";
     seat.Hold(Key::Digit3, 1);
     EXPECT_NE(inHand(), weapon);
     seat.Hold(Key::Digit4, 1);

@@ -51,7 +51,8 @@ static shell::Installations ToolsFor([[maybe_unused]] const app::Arguments& argu
     shell::Installations tools{debugging::InstallViewer({.view = view == "eyes"       ? EView::Eyes
                                                                  : view == "shoulder" ? EView::Shoulder
                                                                                       : EView::Free,
-                                                         .player = arguments.player})};
+                                                         .player = arguments.player,
+                                                         .hasKeys = arguments.isDebug || arguments.showsPhysics})};
     tools.push_back(debugging::InstallDebugging(DebugSettingsOf(arguments)));
     return tools;
 #else

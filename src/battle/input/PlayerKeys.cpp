@@ -70,6 +70,7 @@ void PlayerKeys::Steer(float deltaTime) {
     _controls.Turn(DegreesTurned(_input, deltaTime));
     Hold();
     ChangeWeapon();
+    PutAway(deltaTime);
     Press();
 }
 
@@ -147,15 +148,22 @@ void PlayerKeys::ChangeWeapon() {
         for (long i = 0; i < notches; ++i) {
             _controls.ChangeWeapon();
         }
-    } else if (_input.WasPressed(Key::Digit3) && _controls.CanPutAway) {
-        _hands.ThrowAway(self);
-    } else if (_input.WasPressed(Key::Digit4) && _controls.CanPutAway) {
-        _hands.PickUpFists(self);
     } else if (_input.WasPressed(Key::E) ||
                std::ranges::any_of(PadCross, [this](Key key) { return _input.WasPressed(key); })) {
         if (const core::EntityId weapon = _hands.FindWeaponInReach(self); !weapon.IsNull()) {
             _controls.LootPickUp(weapon);
         }
+    }
+}
+
+void PlayerKeys::PutAway(float deltaTime) {
+    constexpr float Deliberate = 0.4f; // seconds
+    const Key key = _input.IsDown(Key::Digit3) ? Key::Digit3 : Key::Digit4;
+    const bool isHeld = _controls.CanPutAway && _input.IsDown(key) && std::exchange(_putsAwayBy, key) == key;
+    const float before = std::exchange(_puttingAway, isHeld ? _puttingAway + deltaTime : 0);
+    if (before < Deliberate && _puttingAway >= Deliberate) {
+        const core::EntityId self = _localPlayer.EntityId();
+        key == Key::Digit3 ? _hands.ThrowAway(self) : _hands.PickUpFists(self);
     }
 }
 

@@ -30,6 +30,8 @@ private:
     void Hold();
     void Press();
     void ChangeWeapon();
+    /// Only by keys that are held: one of them may be meant for a third weapon, as other games have it.
+    void PutAway(float deltaTime);
     void ChangeFireMode();
 
     platform::Input& _input;
@@ -39,6 +41,8 @@ private:
     match::WeaponHandling& _hands;
     shell::IGameSettingsProvider& _settings;
     bool _sprintsByPad = false;
+    platform::Key _putsAwayBy = platform::Key::Digit3;
+    float _puttingAway = 0; // seconds so far
     core::Lifetime _subscription;
 };
 

@@ -33,7 +33,7 @@ void FreeCamera::OnUpdate(float deltaSeconds) {
 
 void PhysicsReadOuts::OnUpdate(float deltaSeconds) {
     _frameSeconds = _frameSeconds == 0 ? deltaSeconds : 0.95f * _frameSeconds + 0.05f * deltaSeconds;
-    if (_host.Input().WasPressed(Key::F1)) {
+    if (_hasKey && _host.Input().WasPressed(Key::F1)) {
         _host.ShowDebug(!_host.ShowsDebug());
     }
 }

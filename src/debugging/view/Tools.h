@@ -18,11 +18,11 @@ private:
     platform::Host& _host;
 };
 
-/// With F1, shows frame times and the physics world's bodies, contacts and names.
+/// Shows frame times and the physics world's bodies, contacts and names, and F1 may switch that.
 class PhysicsReadOuts final : public platform::Component {
 public:
-    PhysicsReadOuts(platform::Host& host, physics::PhysEngine& physics, btIDebugDraw& draw)
-        : _host(host), _physics(physics), _debugDraw(draw) {}
+    PhysicsReadOuts(platform::Host& host, physics::PhysEngine& physics, btIDebugDraw& draw, bool hasKey)
+        : _host(host), _physics(physics), _debugDraw(draw), _hasKey(hasKey) {}
 
     void OnUpdate(float deltaSeconds) override;
     void OnDraw(platform::DrawList& list) override;
@@ -34,6 +34,7 @@ private:
     platform::Host& _host;
     physics::PhysEngine& _physics;
     btIDebugDraw& _debugDraw;
+    const bool _hasKey;
     core::Vector3 _eye;
     float _frameSeconds = 0; // smoothed
 };

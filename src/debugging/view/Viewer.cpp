@@ -32,6 +32,7 @@ Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::Scene
                players::IPlayerInputHandler& input)
     : _host(host),
       _view(settings.view),
+      _hasKeys(settings.hasKeys),
       _number(settings.player),
       _freeCamera(freeCamera),
       _cameras(cameras),
@@ -56,7 +57,7 @@ Viewer::Viewer(platform::Host& host, const ViewSettings& settings, battle::Scene
 }
 
 void Viewer::Update(float) {
-    if (_host.Input().WasPressed(platform::Key::F4)) {
+    if (_hasKeys && _host.Input().WasPressed(platform::Key::F4)) {
         Fly(_view != EView::Free);
     }
     core::EntityId followed;
@@ -123,7 +124,8 @@ shell::Installation InstallViewer(const ViewSettings& settings) {
         match.BindMade<ToolBox>([](core::Container& c) {
             auto& host = c.Get<platform::Host>();
             auto tools = std::make_unique<ToolBox>(host.Tree());
-            tools->object->Add<PhysicsReadOuts>(host, c.Get<physics::PhysEngine>(), c.Get<btIDebugDraw>());
+            tools->object->Add<PhysicsReadOuts>(host, c.Get<physics::PhysEngine>(), c.Get<btIDebugDraw>(),
+                                                c.Get<ViewSettings>().hasKeys);
             return tools;
         });
     };

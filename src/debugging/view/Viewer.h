@@ -16,7 +16,8 @@ enum class EView { Eyes, Shoulder, Free };
 
 struct ViewSettings {
     EView view = EView::Eyes;
-    int player = 1; // whom the window follows; the first is led by mouse and keys, the others lead themselves
+    int player = 1;       // whom the window follows; the first is led by mouse and keys, the others lead themselves
+    bool hasKeys = false; // F1 and F4; a player who presses them would only be lost
 };
 
 /// Lets a match be seen from anywhere: F4 lets the camera fly, and others than the local player are watched, too.
@@ -38,6 +39,7 @@ private:
 
     platform::Host& _host;
     EView _view;
+    const bool _hasKeys;
     const core::PlayerId _number;
     battle::SceneCameraController& _freeCamera;
     battle::ICameraSwitchController& _cameras;

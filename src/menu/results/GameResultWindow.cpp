@@ -59,7 +59,9 @@ static SceneObject* FindFree(const Stack& list) {
     return nullptr;
 }
 
-void GameResultWindowView::Begin(const Color& barColor, bool hasKeys) {
+void GameResultWindowView::Begin(const Color& barColor, bool hasKeys, size_t deedsCount) {
+    constexpr size_t Few = 7;
+    lines.gap = deedsCount <= Few ? 20 : 3;
     hurry.isInteractable = true;
     money.isTouchable = deeds.isTouchable = false; // they leave that to it
     constexpr float Height = 84;
@@ -168,7 +170,9 @@ void GameResultWindowPresenter::Open(const meta::GameResultModel& result) {
     _result = result;
     _sounds.StopAll();
     _uiSounds.Play(EUiAudioClipKind::GameResultWindow);
-    view.Begin(_result.BonusExp > 0 ? Style::Premium : Style::Accent, !GetKeys(_result).empty());
+    const bool hasBonus = _result.BonusExp > 0;
+    view.Begin(hasBonus ? Style::Premium : Style::Accent, !GetKeys(_result).empty(),
+               _result.ExpModels.size() + (hasBonus ? 1 : 0));
     ShowLevel(_result.PlayerLevelData.Level);
     view.story.Tell(Tell());
 }

@@ -81,7 +81,7 @@ public:
     LevelUpView& levelUp = AddRectangle(window, "Level up", Placement::Fill()).Object().Add<LevelUpView>();
 
     /// As it is before anything is told.
-    void Begin(const platform::Color& barColor, bool hasKeys);
+    void Begin(const platform::Color& barColor, bool hasKeys, size_t deedsCount);
     void ShowLevel(int32_t level, const platform::Sprite& rank, const Words& name);
     core::Routine AnimateCores(int32_t amount);
     void AddKey(int32_t amount, const ItemPicture& key);

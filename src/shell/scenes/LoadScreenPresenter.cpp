@@ -46,7 +46,7 @@ void LoadScreenPresenter::StartLoad(core::EScene scene, core::EGameMode gameMode
         _view.ShowTexts(IconsDatabaseExtensions::GetGameSubModeIcon(_icons, subMode),
                         TranslatorExtensions::GetGameMode(gameMode), TranslatorExtensions::GetMapName(scene), hint);
     } else {
-        _view.ShowTexts({}, Plain("Fracas"), isTutorial ? Words() : Words("Windows/Main"), hint);
+        _view.ShowTexts({}, Plain("Fracas"), isTutorial ? Words("SourceExp.TutorialWin") : Words("Windows/Main"), hint);
     }
     const core::SceneLoadingInfo* info = _scenes.TryGet(scene);
     _view.ShowPlace(info ? PictureOf(info->SceneWithMap) : nullptr);

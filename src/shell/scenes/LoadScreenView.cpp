@@ -63,7 +63,10 @@ void LoadScreenView::OnUpdate(float deltaSeconds) {
     if (_isFading) {
         float& alpha = Object().Get<Rectangle>().alpha;
         alpha -= deltaSeconds / FadeSeconds;
-        Object().SetActive(alpha > 0);
+        if (alpha <= 0) {
+            ShowPlace(nullptr); // it needs no memory meanwhile
+            Object().SetActive(false);
+        }
     }
 }
 

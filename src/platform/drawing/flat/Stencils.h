@@ -4,6 +4,8 @@
 #include "platform/drawing/flat/Icons.h"
 #include "platform/drawing/flat/Texture.h"
 
+#include <algorithm>
+
 namespace platform {
 
 /// Letters, icons and corners side by side in one texture, so that an interface is drawn in one go. Each is
