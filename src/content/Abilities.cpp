@@ -90,8 +90,8 @@ void AddActiveAbilities(inventory::SharedData& data) {
         {{MovementSpeedMult, 0.7f, 0.9f},
          {ResistanceMult, 0.35f, 0.1f}, // the share that comes through
          {ExplosionResistanceMult, 0.5f, 0.2f},
-         {RotationSpeedMult, 240, 360}, // degrees a second
-         {Angle, 120, 160}});
+         {RotationSpeedMult, 240, 330}, // degrees a second
+         {Angle, 120, 165}});
     AddActive(data, "Discharge",
               {.FsmStateTime = 0.8f,
                .PreActionTime = 0.5f,
@@ -100,7 +100,7 @@ void AddActiveAbilities(inventory::SharedData& data) {
                .CooldownForBots = 18,
                .ChargeToActivate = 60,
                .ChargeToActivateForBots = 65},
-              {{Power, 50, 85}}); // percent of the health of whom it reaches
+              {{Power, 50, 86}}); // percent of the health of whom it reaches
     AddActive(
         data, "Berserk",
         {.ActionTime = 8, .Cooldown = 15, .CooldownForBots = 18, .ChargeToActivate = 55, .ChargeToActivateForBots = 60},
@@ -124,7 +124,7 @@ void AddPerks(inventory::SharedData& data) {
     AddPerk(data, "Passive.Blaster",
             {{DamageMult, 1.05f, 1.25f}, {HealthRegain, 1.2f, 1.5f}, {AbilityCooldownMult, 0.85f, 0.5f}});
     AddPerk(data, "Passive.Consistency", {{MovementSpeedMult, 1.02f, 1.06f}, {WeaponDistanceMult, 1.05f, 1.25f}});
-    AddPerk(data, "Passive.Durability", {{InvulnerabilityTime, 0.5f, 2}, {Health, 8, 26}});
+    AddPerk(data, "Passive.Durability", {{InvulnerabilityTime, 0.5f, 2.3f}, {Health, 8, 26}});
     AddPerk(data, "Passive.Elite",
             {{DamageMult, 1.04f, 1.12f},
              {ResistanceMult, 1.04f, 1.12f},
@@ -148,7 +148,7 @@ void AddPerks(inventory::SharedData& data) {
     AddPerk(data, "Passive.Sharpshooter",
             {{WeaponDistanceMult, 1.1f, 1.3f},
              {IncomingDamageMult, 1.15f, 1.1f},
-             {Range, 8, 5},              // metres within which more damage comes in
+             {Range, 8, 5.3f},           // metres within which more damage comes in
              {DamageMult, 0.2f, 0.6f}}); // percent for each metre
     AddPerk(data, "Passive.Specialization",
             {{DamageMult, 1.02f, 1.08f}, {EfficiencyMult, 1.02f, 1.1f}, {ChargePerSecondMult, 1.2f, 2}});

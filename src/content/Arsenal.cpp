@@ -42,11 +42,11 @@ constexpr Gun Guns[] = {
     //                                                      damage  head  bullets  rate  mag. reload range speed  standing run  kick  climb  best
     {"Spearhead", Rifle,          Ammo::Light,    Common, 60,  21,   36,  1,       600,  30,  2.2f,  70,  220,    0.8f,  2.5f, 0.14f, 0.5f, 8, 40},
     {"FX200",     Pistol,         Ammo::Light,    Common, 30,  27,   48,  1,       330,  12,  1.4f,  35,  180,    0.6f,  1.5f, 0.2f, 0.8f,  3, 20},
-    {"A45",       Pistol,         Ammo::Heavy,    Rare,   45,  48,   96,  1,       170,   7,  1.8f,  45,  200,    0.7f,  2,    0.5f, 2,     5, 30},
+    {"A45",       Pistol,         Ammo::Heavy,    Rare,   45,  48,   96,  1,       190,   7,  1.8f,  45,  200,    0.7f,  2,    0.5f, 2,     5, 30},
     {"Strip",     Shotgun,        Ammo::Fraction, Common, 50,  14,   20,  8,       100,   6,  0.5f,  18,  150,    2.8f,  5,    0.1f, 3,     0,  8},
     {"Liberator", SniperRifle,    Ammo::Heavy,    Epic,   75, 130,  250,  1,        55,   5,  2.8f, 150,  400,    3,     6,    0.2f, 4,    12, 90},
     {"Stinger",   SubmachineGun,  Ammo::Light,    Common, 55,  17,   26,  1,       900,  35,  1.8f,  30,  180,    1.5f,  2.5f, 0.36f, 0.4f, 0, 15},
-    {"HeavyRain", MachineGun,     Ammo::Heavy,    Rare,   65,  26,   40,  1,       480, 100,  4.8f,  60,  220,    2,     5,    0.08f, 0.4f, 8, 35},
+    {"HeavyRain", MachineGun,     Ammo::Heavy,    Rare,   65,  26,   40,  1,       495, 100,  4.8f,  60,  220,    2,     5,    0.08f, 0.4f, 8, 35},
     {"Cavalier",  RocketLauncher, Ammo::Rocket,   Epic,   80,  40,   40,  1,        50,   2,  3.2f,  90,   35,    0.5f,  2,    0.5f, 3,    10, 50},
 };
 
@@ -72,7 +72,7 @@ constexpr Blade Blades[] = {
     {"Fist",              Ammo::MeleeLight,  None,    1,  30,    45,    130,  1.6f,  0.15f},
     {"MeleeCombatKnife",  Ammo::MeleeLight,  Common, 20,  55,   160,    120,  1.8f,  0.1f},
     {"MeleeKatana",       Ammo::MeleeMedium, Epic,   35,  80,   160,     85,  2.5f,  0.2f},
-    {"MeleeSledgehammer", Ammo::MeleeHeavy,  Rare,   30, 155,   155,     40,  2.3f,  0.45f},
+    {"MeleeSledgehammer", Ammo::MeleeHeavy,  Rare,   30, 155,   155,     43,  2.3f,  0.45f},
 };
 
 /// A part that a weapon can be fitted with. Each takes something for what it gives.

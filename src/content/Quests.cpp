@@ -83,7 +83,9 @@ const std::vector<DailyKind>& DailyKinds() {
           {"Cores", 300, 0, {.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::Cores}},
           {"BronzeKeys", 10, 0, {.ControllerKind = CollectCurrency, .CurrencyType = ECurrencyType::BronzeKey}},
           {"LootBox", 2, 0, {.ControllerKind = OpenLootBox}},
-          {"Hunt", 20, 4, {.ControllerKind = AbilityActivate, .AbilityId = "Hunt"}}}},
+          // Both here: who had them on one day would have to do without one for the other
+          {"Hunt", 20, 4, {.ControllerKind = AbilityActivate, .AbilityId = "Hunt"}},
+          {"Shield", 20, 4, {.ControllerKind = AbilityActivate, .AbilityId = "Shield"}}}},
         // Another weapon, or another mode
         {Difficulty2,
          {ERewardType::Cores, "", 50},
@@ -96,8 +98,7 @@ const std::vector<DailyKind>& DailyKinds() {
           {"Gunfight", 6, 0, {.ControllerKind = GameOver, .GameMode = Gunfight}},
           {"SoloDeathmatch", 3, 0, {.ControllerKind = GameOver, .GameMode = SoloDeathmatch}},
           {"DominationKills", 35, 10, {.ControllerKind = Kills, .GameMode = Domination}},
-          {"SoloDeathmatchKills", 20, 5.5f, {.ControllerKind = Kills, .GameMode = SoloDeathmatch}},
-          {"Shield", 15, 4, {.ControllerKind = AbilityActivate, .AbilityId = "Shield"}}}},
+          {"SoloDeathmatchKills", 20, 5.5f, {.ControllerKind = Kills, .GameMode = SoloDeathmatch}}}},
         // For the proud
         {Difficulty3,
          {ERewardType::LootBoxKey, ItemsConst::BronzeKey, 2},

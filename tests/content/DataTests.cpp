@@ -1,7 +1,9 @@
 #include "content/Abilities.h"
 #include "content/Arsenal.h"
 #include "content/Balance.h"
+#include "content/Bots.h"
 #include "content/Files.h"
+#include "content/Quests.h"
 #include "content/Records.h"
 #include "content/Templates.h"
 #include "content/maps/Arena.h"
@@ -127,6 +129,26 @@ TEST(Balance, CountsSwingsAndPauses) {
     ASSERT_NE(katana, arsenal.Weapons.end());
     EXPECT_NEAR(SecondsToKill(arsenal, *katana, 2).value(), 1.116f, 0.001f);
     EXPECT_FALSE(SecondsToKill(arsenal, *katana, 3));
+}
+
+TEST(Balance, OnlyNewPlayersHaveTheBetterSide) {
+    constexpr int32_t NoLongerNew = 15; // wins
+    for (const bots::AiModel& model : BotModels().Models) {
+        for (int32_t wins = NoLongerNew; wins < 100; ++wins) {
+            EXPECT_EQ(model.Availability.Ally.IsAvailable(wins), model.Availability.Enemy.IsAvailable(wins))
+                << model.Id.ToText() << " after " << wins;
+        }
+    }
+}
+
+TEST(Balance, NoDayAsksForTwoAbilities) {
+    std::set<meta::EQuestDifficulty> kinds; // of which a day has one each
+    for (const meta::QuestModel& quest : Quests().Models) {
+        if (quest.QuestGiverKind == meta::EQuestGiverKind::Daily && !quest.AbilityId.empty()) {
+            kinds.insert(quest.Difficulty);
+        }
+    }
+    EXPECT_EQ(kinds.size(), 1);
 }
 
 TEST(Content, EveryTemplateCanAppearOnTheMap) {

@@ -17,7 +17,8 @@ void ExplosionEffectHandler::OnExplosion(const weapons::ExplosionSignal& signal)
         return;
     }
     const float scale = signal.Radius() / UsualRadius;
-    _fx.Spawn({.PoolItemId = info->TemplateFx, .Position = signal.Position, .Scale = scale});
+    static const core::Quaternion upwards = platform::LookAlong({0, 1, 0}); // rings lie around who stands within
+    _fx.Spawn({info->TemplateFx, signal.Position, upwards, scale});
     if (info->TemplateFxDecal.empty()) {
         return;
     }
