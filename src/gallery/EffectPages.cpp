@@ -5,6 +5,7 @@
 #include "platform/animation/Soldier.h"
 #include "platform/effects/Decal.h"
 #include "platform/effects/Effects.h"
+#include "platform/effects/Ribbons.h"
 
 namespace gallery {
 

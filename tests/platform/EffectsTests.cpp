@@ -5,6 +5,7 @@
 #include "platform/effects/Decal.h"
 #include "platform/effects/Effects.h"
 #include "platform/effects/Ink.h"
+#include "platform/effects/Ribbons.h"
 #include "platform/host/Desktop.h"
 
 #include <gtest/gtest.h>

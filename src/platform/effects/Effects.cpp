@@ -9,10 +9,6 @@ void Effects::OnCreated() {
         _sources[name] = {&effect, &object.Add<ParticleSystem>(effect),
                           effect.Mark ? &object.Add<Marks>(*effect.Mark, _markedLayers) : nullptr};
     }
-    for (const auto& [name, ribbon] : book.Ribbons) {
-        _ribbons[name] = &ribbon;
-    }
-    _flashes = &Object().Add<Flashes>();
 }
 
 const Effect* Effects::Find(std::string_view name) const {
@@ -29,14 +25,6 @@ void Effects::Play(std::string_view name, const core::Vector3& place, const core
     if (source->second.marks) {
         source->second.marks->Add(place, turn, scale);
     }
-}
-
-void Effects::Flash(std::string_view name, const core::Vector3& from, const core::Vector3& to) {
-    const auto ribbon = _ribbons.find(name);
-    if (ribbon == _ribbons.end()) {
-        throw core::KeyNotFoundError("There is no ribbon '" + std::string(name) + "'");
-    }
-    _flashes->Add(*ribbon->second, from, to);
 }
 
 } // namespace platform

@@ -3,7 +3,6 @@
 #include "core/container/Implements.h"
 #include "platform/effects/Marks.h"
 #include "platform/effects/ParticleSystem.h"
-#include "platform/effects/Ribbons.h"
 
 #include <map>
 #include <string_view>
@@ -21,8 +20,6 @@ public:
     const Effect* Find(std::string_view name) const;
     /// The effect goes along the rotation's forward axis. An unknown name is an error.
     void Play(std::string_view name, const core::Vector3& place, const core::Quaternion& turn = {}, float scale = 1);
-    /// A line for a moment.
-    void Flash(std::string_view ribbon, const core::Vector3& from, const core::Vector3& to);
 
 private:
     struct Source {
@@ -33,8 +30,6 @@ private:
 
     const uint32_t _markedLayers;
     std::map<std::string_view, Source> _sources;
-    std::map<std::string_view, const Ribbon*> _ribbons;
-    Flashes* _flashes = nullptr;
 };
 
 } // namespace platform

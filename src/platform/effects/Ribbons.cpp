@@ -9,7 +9,7 @@ namespace {
 
 /// Adds the pieces of one band; `pointAt` says where each point lies and which part of the way to the head it is.
 template <class PointAt>
-void AddBand(DrawList& list, const Ribbon& ribbon, int layer, size_t count, float coverage, const PointAt& pointAt) {
+void AddBand(DrawList& list, const Ribbon& ribbon, int layer, size_t count, const PointAt& pointAt) {
     if (count < 2) {
         return;
     }
@@ -18,7 +18,7 @@ void AddBand(DrawList& list, const Ribbon& ribbon, int layer, size_t count, floa
         const auto [place, along] = pointAt(i);
         const core::Vector3 way = pointAt(std::min(i + 1, count - 1)).first - pointAt(i > 0 ? i - 1 : 0).first;
         return Floating::Band::End{place, way, std::lerp(ribbon.Width[0], ribbon.Width[1], along), along,
-                                   Ink(Blend(ribbon.Tail, ribbon.Head, along), coverage, ribbon.Glow)};
+                                   Ink(Blend(ribbon.Tail, ribbon.Head, along), 1, ribbon.Glow)};
     };
     list.floating.texture = EffectPictures::Sheet();
     Floating::Band::End last = endAt(0);
@@ -32,7 +32,7 @@ void AddBand(DrawList& list, const Ribbon& ribbon, int layer, size_t count, floa
 } // namespace
 
 void Line::OnDraw(DrawList& list) {
-    AddBand(list, ribbon, Object().Layer(), points.size(), 1, [&](size_t i) {
+    AddBand(list, ribbon, Object().Layer(), points.size(), [&](size_t i) {
         return std::pair(points[i], static_cast<float>(i) / static_cast<float>(points.size() - 1));
     });
 }
@@ -57,7 +57,7 @@ void Trail::OnLateUpdate(float deltaSeconds) {
 }
 
 void Trail::OnDraw(DrawList& list) {
-    AddBand(list, ribbon, Object().Layer(), _count, 1, [&](size_t i) {
+    AddBand(list, ribbon, Object().Layer(), _count, [&](size_t i) {
         const Point& point = _points[_count - 1 - i];
         if (i == 0 && point.age > ribbon.Seconds) { // the tail ends between two points
             const Point& next = _points[_count - 2];
@@ -66,29 +66,6 @@ void Trail::OnDraw(DrawList& list) {
         }
         return std::pair(point.place, 1 - point.age / std::max(ribbon.Seconds, 1e-3f));
     });
-}
-
-void Flashes::Add(const Ribbon& ribbon, const core::Vector3& from, const core::Vector3& to) {
-    _flashes[_next] = {&ribbon, from, to, 0};
-    _next = (_next + 1) % _flashes.size();
-}
-
-void Flashes::OnAnimate(float deltaSeconds) {
-    for (Flash& flash : _flashes) {
-        flash.age += deltaSeconds;
-        if (flash.ribbon && flash.age >= flash.ribbon->Seconds) {
-            flash.ribbon = nullptr;
-        }
-    }
-}
-
-void Flashes::OnDraw(DrawList& list) {
-    for (const Flash& flash : _flashes) {
-        if (flash.ribbon) {
-            AddBand(list, *flash.ribbon, Object().Layer(), 2, 1 - flash.age / flash.ribbon->Seconds,
-                    [&](size_t i) { return i == 0 ? std::pair(flash.from, 0.0f) : std::pair(flash.to, 1.0f); });
-        }
-    }
 }
 
 } // namespace platform

@@ -41,27 +41,4 @@ private:
     size_t _count = 0;
 };
 
-/// Lines that are seen for a moment only, as of shots. There is room for so many, then the oldest go.
-class Flashes final : public Component {
-public:
-    explicit Flashes(size_t most = 64) : _flashes(most) {}
-
-    /// The ribbon must live as long as this; its Seconds are the line's.
-    void Add(const Ribbon& ribbon, const core::Vector3& from, const core::Vector3& to);
-
-    void OnAnimate(float deltaSeconds) override;
-    void OnDraw(DrawList& list) override;
-
-private:
-    struct Flash {
-        const Ribbon* ribbon = nullptr;
-        core::Vector3 from;
-        core::Vector3 to;
-        float age = 0;
-    };
-
-    std::vector<Flash> _flashes;
-    size_t _next = 0;
-};
-
 } // namespace platform

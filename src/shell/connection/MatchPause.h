@@ -15,7 +15,7 @@ namespace shell {
 enum class EMatchPause { Menu, Connection };
 
 /// Lets the match stand still while anybody wants it to, and go on once nobody does. Online games wait for nobody:
-/// there only the player's own input rests. So it does in what is over, where all may fall behind the result.
+/// there only the player's own input rests. So it is in a match that is over, or the dead would hang above the result.
 class MatchPause final : public core::Implements<match::IGameOverListener, core::IDisposable> {
 public:
     MatchPause(const core::IGameplayTypeProvider& gameplay, bots::IAiController& bots, match::ITimer& timer,
