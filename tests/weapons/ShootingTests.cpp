@@ -18,8 +18,8 @@ TEST(Shooting, EveryWeaponKeepsItsPaceAtEveryFrameRate) {
         float pause; // seconds between two attacks
     };
     for (const Row& row :
-         {Row{Spearhead, 60 / 600.0f}, Row{Fx200, 60 / 330.0f}, Row{A45, 60 / 170.0f}, Row{Strip, 60 / 100.0f},
-          Row{Liberator, 60 / 55.0f}, Row{Stinger, 60 / 900.0f}, Row{HeavyRain, 60 / 480.0f}, Row{Cavalier, 60 / 50.0f},
+         {Row{Spearhead, 60 / 600.0f}, Row{Fx200, 60 / 330.0f}, Row{A45, 60 / 190.0f}, Row{Strip, 60 / 100.0f},
+          Row{Liberator, 60 / 55.0f}, Row{Stinger, 60 / 900.0f}, Row{HeavyRain, 60 / 495.0f}, Row{Cavalier, 60 / 50.0f},
           Row{Fist, 60 / 130.0f + 0.21f}, Row{CombatKnife, 60 / 120.0f + 0.21f}, Row{Katana, 60 / 85.0f + 0.21f}}) {
         for (const float framesPerSecond : FrameRates) {
             constexpr int Attacks = 20;
@@ -45,7 +45,7 @@ TEST(Shooting, EveryWeaponHurtsAsFarAsItReaches) {
         {Spearhead, 30, 40, 21, 0.8f + 5 * 2.5f * 0.14f},
         {Spearhead, 30, 90, 0, 0.8f + 5 * 2.5f * 0.14f},
         {Fx200, 12, 20, 27, 0.6f + 5 * 1.5f * 0.2f - 4 * 0.03f * 1.5f * 2}, // slow guns calm down between shots
-        {A45, 7, 30, 48, 0.7f + 5 * 2 * 0.5f - 4 * 0.2f * 2 * 2},
+        {A45, 7, 30, 48, 0.7f + 5 * 2 * 0.5f - 4 * 0.16f * 2 * 2},
         {Strip, 6, 10, 8 * 14, 2.8f + 5 * 0.1f},
         {Liberator, 5, 95, 130, 3 + 6 * 0.2f},
         {Stinger, 35, 15, 17, 1.5f + 5 * 2.5f * 0.36f},
