@@ -142,6 +142,7 @@ WeaponItem MakeRow(const Gun& gun) {
     WeaponItem row{{.Type = gun.type,
                     .Projectile = isLauncher ? EWeaponProjectile::Rocket : EWeaponProjectile::Instantaneous,
                     .ProjectileSpeed = gun.speed,
+                    .DamageType = isLauncher ? EDamageType::Explosive : EDamageType::Ballistic,
                     .Distance = gun.range,
                     .PenetrationPower = 1,
                     .Damage = gun.damage,
