@@ -44,7 +44,6 @@ struct FireFight {
                 soldiers[i]->Get<Animator>().Trigger("Shoot");
                 host.Speakers().Play(Clip::Find("Rifle1"), {.place = muzzle});
                 effects.Play("Muzzle flash", muzzle);
-                effects.Flash("Tracer", muzzle, hit);
                 effects.Play("Wall hit", hit, fromWall);
                 effects.Play("Bullet hole", hit, fromWall);
             }
