@@ -3,8 +3,8 @@
 #include "core/Errors.h"
 #include "core/logging/Logger.h"
 
+#include <array>
 #include <bit>
-#include <cstring>
 #include <fstream>
 #include <map>
 
@@ -20,9 +20,7 @@ std::shared_ptr<const Clip> Clip::Find(std::string_view name) {
     }
     std::shared_ptr<const Clip> clip;
     try {
-        Clip read = Read(PathOf(name));
-        read.storedSamples = std::exchange(read.samples, {}).size();
-        clip = std::make_shared<const Clip>(std::move(read));
+        clip = std::make_shared<const Clip>(Read(PathOf(name), false));
     } catch (const core::Error& error) {
         core::Logger::LogWarning("There is no sound '{0}': {1}", std::string(name), std::string(error.what()));
     }
@@ -45,43 +43,51 @@ std::filesystem::path Clip::PathOf(std::string_view name) {
     return std::filesystem::path(FRACAS_CLIPS) / (std::string(name) + ".wav");
 }
 
-Clip Clip::Read(const std::filesystem::path& path) {
+Clip Clip::Read(const std::filesystem::path& path, bool hasSamples) {
     std::ifstream file(path, std::ios::binary | std::ios::ate);
-    std::string bytes(file ? static_cast<size_t>(file.tellg()) : 0, '\0');
-    file.seekg(0);
-    file.read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    const size_t end = file ? static_cast<size_t>(file.tellg()) : 0;
     const auto check = [&](bool isGood) {
         if (!isGood) {
             throw core::Error(path.string() + " is no wave file of 16 bits");
         }
     };
-    const auto read = [&]<class T>(size_t place, T) {
-        T value;
-        check(place + sizeof(T) <= bytes.size());
-        std::memcpy(&value, bytes.data() + place, sizeof(T));
+    const auto fill = [&](size_t place, void* target, size_t size) {
+        check(place + size <= end);
+        file.seekg(static_cast<std::streamoff>(place));
+        file.read(static_cast<char*>(target), static_cast<std::streamsize>(size));
+        check(file.good());
+    };
+    const auto read = [&]<class T>(size_t place, T value) {
+        fill(place, &value, sizeof(T));
         return value;
     };
+    const auto isNamed = [&](size_t place, std::string_view name) {
+        const auto letters = read(place, std::array<char, 4>());
+        return std::string_view(letters.data(), letters.size()) == name;
+    };
 
-    check(bytes.starts_with("RIFF") && bytes.size() > 12 && bytes.compare(8, 4, "WAVE") == 0);
+    check(isNamed(0, "RIFF") && isNamed(8, "WAVE"));
     Clip clip{.name = path.stem().string(), .rate = 0};
     constexpr size_t HeaderSize = 8;
-    for (size_t place = 12; place + HeaderSize <= bytes.size();) {
-        const std::string_view kind = std::string_view(bytes).substr(place, 4);
-        const size_t size = read(place + 4, uint32_t());
+    for (size_t place = 12; place + HeaderSize <= end;) {
+        const size_t header = place;
+        const size_t size = read(header + 4, uint32_t());
         place += HeaderSize;
-        check(size <= bytes.size() - place);
-        if (kind == "fmt ") {
+        check(size <= end - place);
+        if (isNamed(header, "fmt ")) {
             constexpr uint16_t Plain = 1;
             clip.channels = read(place + 2, uint16_t());
             clip.rate = read(place + 4, int32_t());
             check(read(place, uint16_t()) == Plain && read(place + 14, uint16_t()) == 16);
-        } else if (kind == "data") {
-            clip.samples.resize(size / sizeof(int16_t));
-            std::memcpy(clip.samples.data(), bytes.data() + place, clip.samples.size() * sizeof(int16_t));
+        } else if (isNamed(header, "data")) {
+            const size_t count = size / sizeof(int16_t);
+            clip.samples.resize(hasSamples ? count : 0);
+            clip.storedSamples = count - clip.samples.size();
+            fill(place, clip.samples.data(), clip.samples.size() * sizeof(int16_t));
         }
         place += size + size % 2;
     }
-    check(clip.rate > 0 && (clip.channels == 1 || clip.channels == 2) && !clip.samples.empty());
+    check(clip.rate > 0 && (clip.channels == 1 || clip.channels == 2) && clip.Seconds() > 0);
     return clip;
 }
 

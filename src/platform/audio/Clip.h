@@ -27,8 +27,8 @@ struct Clip {
     /// All sounds of the game.
     static std::vector<std::shared_ptr<const Clip>> All();
     static std::filesystem::path PathOf(std::string_view name);
-    /// A wave file of 16 bits. Throws core::Error for any other.
-    static Clip Read(const std::filesystem::path& path);
+    /// A wave file of 16 bits, or all of it but the samples. Throws core::Error for any other.
+    static Clip Read(const std::filesystem::path& path, bool hasSamples = true);
 };
 
 } // namespace platform
