@@ -84,8 +84,7 @@ void GameResultWindowView::ShowLevel(int32_t number, const Sprite& rank, const W
 
 core::Routine GameResultWindowView::AnimateCores(int32_t amount) {
     cores.Set(Plain(Grouped(amount)));
-    cores.Area().hugsWidth = false; // nothing moves while it counts
-    cores.Area().place.size.x = cores.Measure(std::numeric_limits<float>::infinity()).x;
+    KeepWidth(cores); // nothing moves while it counts
     coresRow.Object().SetActive(true);
     co_await Tween(times.CoresAnimationTime, Ease::Linear, [&](float part) {
         cores.Set(Plain(Grouped(std::lrint(std::ceil(static_cast<double>(amount) * part)))));

@@ -11,6 +11,11 @@ std::string Grouped(int64_t number) {
     return digits;
 }
 
+void KeepWidth(Text& text) {
+    text.Area().hugsWidth = false;
+    text.Area().place.size.x = text.Measure(std::numeric_limits<float>::infinity()).x;
+}
+
 PriceButton::PriceButton(Parent parent, const Placement& place, const Words& caption, std::string_view currency,
                          ButtonKind kind)
     : button(AddButton(parent, place, caption, "", kind)),
@@ -27,8 +32,7 @@ PriceButton::PriceButton(Parent parent, const Placement& place, const Words& cap
 
 void PriceButton::SetPrice(int64_t price, bool isAffordable) {
     _price.Set(Plain(Grouped(price)));
-    _price.Area().hugsWidth = false; // the caption makes room for it, not the other way round
-    _price.Area().place.size.x = _price.Measure(std::numeric_limits<float>::infinity()).x;
+    KeepWidth(_price); // the caption makes room for it, not the other way round
     _price.color = isAffordable ? _ink : Style::Lighter(Style::Bad, -0.45f);
 }
 

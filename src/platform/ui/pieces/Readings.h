@@ -11,6 +11,9 @@ namespace platform {
 /// With a space between thousands.
 std::string Grouped(int64_t number);
 
+/// Keeps it as wide as its words are now, whatever it says later.
+void KeepWidth(Text& text);
+
 /// A button that says what it costs.
 class PriceButton {
 public:
