@@ -45,14 +45,14 @@ Frustum::Frustum(const core::Matrix4& viewProjection) {
 }
 
 bool Frustum::Sees(const core::Vector3& center, float radius) const {
-    return std::ranges::all_of(
-        _planes, [&](const Plane& plane) { return plane.inwards.dot(center) + plane.distance >= -radius; });
+    return std::ranges::all_of(_planes,
+                               [&](const core::Plane& plane) { return plane.Normal.dot(center) + plane.D >= -radius; });
 }
 
 bool Frustum::Sees(const Extent& thing, const core::Vector3& way) const {
-    return std::ranges::all_of(_planes, [&](const Plane& plane) {
-        const float nearest = plane.inwards.dot(thing.center) + std::max(plane.inwards.dot(way), 0.0f);
-        return nearest + plane.distance >= -plane.inwards.absolute().dot(thing.halfSize);
+    return std::ranges::all_of(_planes, [&](const core::Plane& plane) {
+        const float nearest = plane.Normal.dot(thing.center) + std::max(plane.Normal.dot(way), 0.0f);
+        return nearest + plane.D >= -plane.Normal.absolute().dot(thing.halfSize);
     });
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/math/Matrix4.h"
+#include "core/math/Geometry.h"
 #include "platform/drawing/DrawList.h"
 
 #include <array>
@@ -33,11 +33,7 @@ public:
     bool Sees(const Extent& thing, const core::Vector3& way = {}) const;
 
 private:
-    struct Plane {
-        core::Vector3 inwards;
-        float distance;
-    };
-    std::array<Plane, 6> _planes;
+    std::array<core::Plane, 6> _planes; // their normals point inwards
 };
 
 /// Looks along a direction of length 1, also straight up or down.

@@ -81,8 +81,8 @@ Occlusion::Shade Occlusion::ShadeOf(const Extent& wall, const core::Vector3& eye
 
 bool Occlusion::Hides(const Extent& thing) const {
     return std::ranges::any_of(_shades, [&](const Shade& shade) {
-        return std::all_of(shade.sides.begin(), shade.sides.begin() + shade.count, [&](const Plane& side) {
-            return side.inwards.dot(thing.center) + side.distance >= side.inwards.absolute().dot(thing.halfSize);
+        return std::all_of(shade.sides.begin(), shade.sides.begin() + shade.count, [&](const core::Plane& side) {
+            return side.Normal.dot(thing.center) + side.D >= side.Normal.absolute().dot(thing.halfSize);
         });
     });
 }

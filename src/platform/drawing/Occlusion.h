@@ -16,13 +16,9 @@ public:
     bool Hides(const Extent& thing) const;
 
 private:
-    struct Plane {
-        core::Vector3 inwards;
-        float distance;
-    };
     /// All that a wall hides lies within its sides: the faces that one sees, and what the eye sees along its edges.
     struct Shade {
-        std::array<Plane, 9> sides;
+        std::array<core::Plane, 9> sides; // their normals point inwards
         size_t count = 0;
     };
     static Shade ShadeOf(const Extent& wall, const core::Vector3& eye);

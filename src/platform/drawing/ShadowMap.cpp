@@ -68,6 +68,9 @@ void ShadowMap::Aim(const SunLight& sun, const CameraView& camera) {
 }
 
 void ShadowMap::Light(const Extent& thing) {
+    if (_lit == AllSquares()) {
+        return;
+    }
     const Squares added = SquaresOf(thing);
     for (size_t axis = 0; axis < 2; ++axis) {
         _lit.from[axis] = std::min(_lit.from[axis], added.from[axis]);

@@ -31,6 +31,7 @@ public:
 private:
     struct Squares {
         std::array<int, 2> from, to; // both are part of it
+        bool operator==(const Squares&) const = default;
     };
     Squares SquaresOf(const Extent& thing) const;
     Squares AllSquares() const { return {{0, 0}, {_squares - 1, _squares - 1}}; }

@@ -21,6 +21,11 @@ Extent Place(const Extent& extent, const DrawList::Instance& instance) {
     return placed;
 }
 
+/// To the nearest point of a ball around it; below 0 within that.
+float DistanceTo(const Extent& thing, const core::Vector3& eye) {
+    return thing.center.distance(eye) - thing.halfSize.length();
+}
+
 /// Of a thing and all places on a way.
 Extent Along(const Extent& thing, const core::Vector3& way) {
     return {thing.center + way / 2, thing.halfSize + way.absolute() / 2};
@@ -94,7 +99,7 @@ void Visible::ChooseSolids(const DrawList& list, const Lens& lens, MeshStore& me
                 continue;
             }
             const Extent place = Place(extent, instance);
-            Placed placed{&instance, place.center.distance(camera.position) - place.halfSize.length(), 0};
+            Placed placed{&instance, DistanceTo(place, camera.position), 0};
             if (IsSeen(place, picture)) {
                 placed.uses |= Seen;
                 shadows.Light(place);
@@ -125,9 +130,7 @@ void Visible::ChooseMarked(const DrawList& list, const Lens& lens, MeshStore& me
         _placed.clear();
         for (const Instance& instance : batch.instances) {
             if (layers & lens.camera.layers & 1u << instance.layer) {
-                const Extent place = Place(extent, instance);
-                _placed.push_back(
-                    {&instance, place.center.distance(lens.camera.position) - place.halfSize.length(), Marking});
+                _placed.push_back({&instance, DistanceTo(Place(extent, instance), lens.camera.position), Marking});
             }
         }
         AddRuns(batch.shape, Marking, FarAway(lens), runs);
