@@ -71,11 +71,11 @@ std::array<float, 5> ReadPlace(std::string_view text) {
     return place;
 }
 
-core::EGameMode ReadMode(std::string_view text) {
-    constexpr std::pair<std::string_view, core::EGameMode> modes[] = {
-        {"deathmatch", core::EGameMode::Deathmatch}, {"solo", core::EGameMode::SoloDeathmatch},
-        {"domination", core::EGameMode::Domination}, {"gunfight", core::EGameMode::Gunfight},
-        {"royale", core::EGameMode::BattleRoyale},   {"tutorial", core::EGameMode::Tutorial}};
+game::EGameMode ReadMode(std::string_view text) {
+    constexpr std::pair<std::string_view, game::EGameMode> modes[] = {
+        {"deathmatch", game::EGameMode::Deathmatch}, {"solo", game::EGameMode::SoloDeathmatch},
+        {"domination", game::EGameMode::Domination}, {"gunfight", game::EGameMode::Gunfight},
+        {"royale", game::EGameMode::BattleRoyale},   {"tutorial", game::EGameMode::Tutorial}};
     for (const auto& [name, mode] : modes) {
         if (name == text) {
             return mode;
@@ -149,9 +149,9 @@ void CheckTogether(const Arguments& all, bool isTimed) {
     const bool isSeries = all.series > 0;
     const bool hasPicture = !all.screenshot.empty();
     const Fault faults[] = {
-        {all.isHeadless && all.mode == core::EGameMode::BattleRoyale,
+        {all.isHeadless && all.mode == game::EGameMode::BattleRoyale,
          "somebody must see where to jump, so --headless can't play royale"},
-        {all.isHeadless && all.mode == core::EGameMode::Tutorial,
+        {all.isHeadless && all.mode == game::EGameMode::Tutorial,
          "the tutorial needs somebody to teach, so --headless can't play it"},
         {all.tellsTally && !all.isHeadless, "--tally needs --headless"},
         {all.hasIdlePerson && !all.isHeadless, "--idle needs --headless"},

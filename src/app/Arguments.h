@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 
 #include <array>
 #include <cstdint>
@@ -24,7 +24,7 @@ struct Arguments {
     bool hasIdlePerson = false;
     bool showsMenu = false;
     bool showsWindows = false;           // of the menu, all on one sheet
-    std::optional<core::EGameMode> mode; // deathmatch, and in a series all of them
+    std::optional<game::EGameMode> mode; // deathmatch, and in a series all of them
     std::string language;
     std::string map;             // any
     int32_t series = 0;          // how many matches to play of each mode

@@ -6,7 +6,7 @@
 #include "meta/quests/QuestInstallers.h"
 #include "meta/results/GameResult.h"
 #include "players/signals/PlayerListeners.h"
-#include "storage/AnalyticsController.h"
+#include "reports/AnalyticsController.h"
 #include "storage/DataServices.h"
 #include "storage/StatisticsManager.h"
 #include "weapons/AimingAssist.h"
@@ -17,8 +17,8 @@ namespace app {
 
 namespace {
 
-struct Unread final : core::Implements<storage::IAnalyticsProvider> {
-    void SendEvent(const std::string&, const storage::AnalyticsParameters&) override {}
+struct Unread final : core::Implements<reports::IAnalyticsProvider> {
+    void SendEvent(const std::string&, const reports::AnalyticsParameters&) override {}
 };
 
 /// The first who joins. It gets the quests that are due.
@@ -62,7 +62,7 @@ void AddEarningPlayer(core::Container& match) {
     match.Bind<storage::StatisticsManager>();
     match.Bind<core::ServerDateTimeProvider>();
     match.Bind<Unread>();
-    match.Bind<storage::AnalyticsController>();
+    match.Bind<reports::AnalyticsController>();
     core::RawInstaller::Install<meta::MetaInstaller>(match);
     match.Bind<players::LocalPlayerProvider>();
     match.Bind<match::LocalPlayerTeamProvider>();

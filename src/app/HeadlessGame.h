@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 
 #include <cstdint>
 #include <functional>
@@ -13,7 +13,7 @@ namespace app {
 using TellLine = std::function<void(std::string_view line)>;
 
 struct HeadlessSettings {
-    core::EGameMode mode = core::EGameMode::Deathmatch;
+    game::EGameMode mode = game::EGameMode::Deathmatch;
     std::string map;   // empty for any
     float seconds = 0; // of game time; 0 plays to the end
     int32_t seed = 1;

@@ -3,25 +3,25 @@
 #include "core/Errors.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
-#include "core/modes/SceneInfo.h"
 #include "core/random/Random.h"
+#include "game/scenes/SceneInfo.h"
 #include "match/GameModeHelper.h"
 
 namespace app {
 
-players::MatchInfo PlanMatch(core::EGameMode mode, const std::string& map, int32_t seed) {
-    players::MatchInfo match = match::GameModeHelper::GetFirstMatch(mode, core::EScene::Camp);
+players::MatchInfo PlanMatch(game::EGameMode mode, const std::string& map, int32_t seed) {
+    players::MatchInfo match = match::GameModeHelper::GetFirstMatch(mode, game::EScene::Camp);
     match.RandomSeed = seed;
     if (map.empty() && seed == 0) {
         return match;
     }
-    using core::SceneInfoDatabaseAssets;
+    using game::SceneInfoDatabaseAssets;
     const core::ConsoleConfigReader records(core::DataPath("Configs"));
     const auto scenes = records.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
     std::string maps;
-    std::vector<core::EScene> choice;
-    for (const core::SceneLoadingInfo& loading : scenes.SceneLoadingInfos) {
-        if (core::FindScene(scenes, mode, loading.SceneWithMap) != loading.Scene) {
+    std::vector<game::EScene> choice;
+    for (const game::SceneLoadingInfo& loading : scenes.SceneLoadingInfos) {
+        if (game::FindScene(scenes, mode, loading.SceneWithMap) != loading.Scene) {
             continue;
         }
         maps += (maps.empty() ? "" : ", ") + loading.SceneWithMap;

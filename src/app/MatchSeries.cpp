@@ -21,8 +21,8 @@ namespace app {
 
 namespace {
 
-using core::EGameMode;
-using core::EPlayerTeam;
+using game::EGameMode;
+using game::EPlayerTeam;
 
 /// What one match adds to its line.
 struct Outcome {

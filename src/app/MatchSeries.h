@@ -8,7 +8,7 @@
 namespace app {
 
 struct SeriesSettings {
-    std::vector<core::EGameMode> modes;
+    std::vector<game::EGameMode> modes;
     std::string map;       // empty for any
     int32_t matches = 100; // of each mode, with a seed each
     int32_t firstSeed = 1;

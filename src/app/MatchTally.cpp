@@ -172,7 +172,7 @@ Blunders MatchTally::Sum() const {
 
 size_t MatchTally::SidesWithKills() const {
     std::set<uint32_t> players;
-    std::set<core::EPlayerTeam> teams;
+    std::set<game::EPlayerTeam> teams;
     for (const auto& [id, row] : _rows) {
         const auto* character = _entities.TryGet<players::Character>(id);
         if (character && row.kills > 0) {
@@ -180,7 +180,7 @@ size_t MatchTally::SidesWithKills() const {
             teams.insert(character->Team);
         }
     }
-    return teams.contains(core::EPlayerTeam::None) ? players.size() : teams.size();
+    return teams.contains(game::EPlayerTeam::None) ? players.size() : teams.size();
 }
 
 } // namespace app

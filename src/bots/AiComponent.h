@@ -43,7 +43,7 @@ struct AiComponent {
     bool IsFitted = false;            // to the score
     core::EntityId InterestingTarget; // a player to be kept busy
     EBotRole Role = EBotRole::Default;
-    std::unordered_set<core::ItemId> PreferredWeapons; // only looked up, never walked
+    std::unordered_set<game::ItemId> PreferredWeapons; // only looked up, never walked
     bool IsQuickAttack = false;                        // it has nothing left to shoot with
 
     std::shared_ptr<physics::PhysTransform> Transform;

@@ -37,9 +37,9 @@ core::EntityId AiComponentHelper::FindNearestEntity(core::EntityId targetPlayer,
     return best;
 }
 
-core::ItemId AiComponentHelper::GetConsumable(core::EntityId player) const {
+game::ItemId AiComponentHelper::GetConsumable(core::EntityId player) const {
     const auto* consumable = _entities.TryGet<weapons::Consumable>(player);
-    return consumable ? consumable->ConsumableId : core::ItemId();
+    return consumable ? consumable->ConsumableId : game::ItemId();
 }
 
 } // namespace bots

@@ -20,7 +20,7 @@ public:
     virtual core::EntityId FindNearestEntity(core::EntityId targetPlayer,
                                              const std::function<bool(const AiComponent&)>& predicate) const = 0;
     /// What the player brought into the match; null when that is nothing.
-    virtual core::ItemId GetConsumable(core::EntityId player) const = 0;
+    virtual game::ItemId GetConsumable(core::EntityId player) const = 0;
 };
 
 class AiComponentHelper final : public core::Implements<IAiComponentHelper> {
@@ -30,7 +30,7 @@ public:
     EAbilityTypeEnum GetAbilityType(core::EntityId player) const override;
     core::EntityId FindNearestEntity(core::EntityId targetPlayer,
                                      const std::function<bool(const AiComponent&)>& predicate) const override;
-    core::ItemId GetConsumable(core::EntityId player) const override;
+    game::ItemId GetConsumable(core::EntityId player) const override;
 
 private:
     core::EntitiesContext& _entities;

@@ -18,11 +18,11 @@ const AiModel& AiModelDatabase::GetModel(const AiId& id) const {
     return FindRow(_assets.Models, id, "Model with id \"{0}\" was not found!");
 }
 
-const AiGameModeSettings& AiModelDatabase::GetGameModeSettings(core::EGameMode gameMode) const {
+const AiGameModeSettings& AiModelDatabase::GetGameModeSettings(game::EGameMode gameMode) const {
     return FindRow(_assets.ModeSettings, gameMode, "Settings for id \"{0}\" was not found!");
 }
 
-std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, core::EGameMode mode,
+std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, game::EGameMode mode,
                                              bool isLocalPlayerAlly, int32_t wins) {
     const std::vector<AiId>& allowed = database.GetGameModeSettings(mode).Bots;
     std::vector<const AiModel*> models;

@@ -19,14 +19,14 @@ public:
 
     const std::vector<AiModel>& Models() const override { return _assets.Models; }
     const AiModel& GetModel(const AiId& id) const override;
-    const AiGameModeSettings& GetGameModeSettings(core::EGameMode gameMode) const override;
+    const AiGameModeSettings& GetGameModeSettings(game::EGameMode gameMode) const override;
 
 private:
     const AiModelDatabaseAssets& _assets;
 };
 
 /// The models of the mode that suit a local player with so many wins, in the table's order.
-std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, core::EGameMode mode,
+std::vector<const AiModel*> GetModelsForWins(const IAiModelDatabase& database, game::EGameMode mode,
                                              bool isLocalPlayerAlly, int32_t wins);
 
 /// The record "AiPreferredWeapons".

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "bots/AiProperties.h"
-#include "core/ids/ItemId.h"
-#include "core/modes/GameModes.h"
 #include "core/tables/Database.h"
+#include "game/ids/ItemId.h"
+#include "game/modes/GameModes.h"
 #include "inventory/Abilities.h"
 #include "inventory/ItemKinds.h"
 #include "players/registry/Players.h"
@@ -50,7 +50,7 @@ BOOST_DESCRIBE_STRUCT(AiModel, (), (Id, Availability, Properties))
 
 /// The bots of one game mode.
 struct AiGameModeSettings {
-    core::EGameMode Id = core::EGameMode::Unknown;
+    game::EGameMode Id = game::EGameMode::Unknown;
     std::string BehaviorId; // the name of their behaviour tree
     std::vector<players::SkinId> Skins;
     std::vector<AiId> Bots;
@@ -63,7 +63,7 @@ public:
     virtual const std::vector<AiModel>& Models() const = 0;
     /// Both: an unknown id is an error.
     virtual const AiModel& GetModel(const AiId& id) const = 0;
-    virtual const AiGameModeSettings& GetGameModeSettings(core::EGameMode gameMode) const = 0;
+    virtual const AiGameModeSettings& GetGameModeSettings(game::EGameMode gameMode) const = 0;
 };
 
 class IAiNamesProvider {
@@ -75,7 +75,7 @@ public:
 
 struct AiPreferredWeaponsData {
     std::string Id;
-    std::vector<core::ItemId> PreferredWeapons;
+    std::vector<game::ItemId> PreferredWeapons;
 };
 BOOST_DESCRIBE_STRUCT(AiPreferredWeaponsData, (), (Id, PreferredWeapons))
 
@@ -84,15 +84,15 @@ using IAiPreferredWeaponsDatabase = core::IDatabase<std::string, AiPreferredWeap
 /// What the bots of some models may bring into a match.
 struct BotArsenalModel {
     BotArsenalId Id;
-    std::vector<core::ItemId> Weapons; // no weapon twice
+    std::vector<game::ItemId> Weapons; // no weapon twice
     int32_t WeaponsUpgradeLevel = 0;
     std::vector<inventory::AbilityId> Abilities;
     int32_t MinAbilityLevel = 0;
     int32_t MaxAbilityLevel = 0;
     std::vector<inventory::AbilityId> PassiveAbilities;
     int32_t PassiveAbilitiesLevel = 0;
-    std::vector<core::ItemId> Consumables;
-    std::vector<core::ItemId> Armors;
+    std::vector<game::ItemId> Consumables;
+    std::vector<game::ItemId> Armors;
     int32_t MinModules = 0; // attachments of each weapon
     int32_t MaxModules = 0;
     inventory::ERarity ModulesRarity = inventory::ERarity::None;

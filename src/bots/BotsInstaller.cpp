@@ -42,13 +42,13 @@ void RawBotsDataInstaller::InstallBindings() {
 }
 
 /// What only the bots of that mode need.
-static void BindForMode(core::Container& container, core::EGameMode mode) {
-    if (mode == core::EGameMode::Deathmatch || mode == core::EGameMode::SoloDeathmatch) {
+static void BindForMode(core::Container& container, game::EGameMode mode) {
+    if (mode == game::EGameMode::Deathmatch || mode == game::EGameMode::SoloDeathmatch) {
         container.Bind<AiBuffsApplicator>();
         container.Bind<AiBuffsObserver>();
         container.Bind<AiDynamicDifficultyController>();
     }
-    if (mode == core::EGameMode::Domination) {
+    if (mode == game::EGameMode::Domination) {
         container.Bind<CaptureRoleDirector>(); // after that of snipers, who all have work here
     }
 }

@@ -10,7 +10,7 @@ namespace content {
 namespace {
 
 using battle::AnnouncementDefinition;
-using core::EGameMode;
+using game::EGameMode;
 using match::EGameOverType;
 using match::ERoundResult;
 using match::EVictoryCondition;

@@ -366,14 +366,14 @@ ItemLootTemplatesDatabase LootTemplates() {
 LootBoxKeysChancesDatabaseAsset KeyChances() {
     using enum ELootBoxKeyConditionType;
     LootBoxKeysChancesDatabaseAsset asset;
-    for (const core::EGameMode mode : {core::EGameMode::Gunfight, core::EGameMode::Deathmatch,
-                                       core::EGameMode::Domination, core::EGameMode::SoloDeathmatch}) {
+    for (const game::EGameMode mode : {game::EGameMode::Gunfight, game::EGameMode::Deathmatch,
+                                       game::EGameMode::Domination, game::EGameMode::SoloDeathmatch}) {
         asset.Models.insert(asset.Models.end(), {{mode, MeleeKill, ECurrencyType::SilverKey, 0.05f, 1},
                                                  {mode, MeleeKill, ECurrencyType::BronzeKey, 0.2f, 1},
                                                  {mode, RangedKill, ECurrencyType::GoldKey, 0.01f, 1},
                                                  {mode, RangedKill, ECurrencyType::SilverKey, 0.03f, 1},
                                                  {mode, RangedKill, ECurrencyType::BronzeKey, 0.1f, 1}});
-        const bool isShort = mode == core::EGameMode::Gunfight;
+        const bool isShort = mode == game::EGameMode::Gunfight;
         asset.Models.insert(asset.Models.end(), {{mode, Win, ECurrencyType::BronzeKey, isShort ? 0.35f : 1, 1},
                                                  {mode, Win, ECurrencyType::SilverKey, isShort ? 0.05f : 0.15f, 1},
                                                  {mode, Win, ECurrencyType::GoldKey, isShort ? 0.01f : 0.03f, 1},

@@ -24,7 +24,7 @@ static void AddSparringPartners(bots::AiModelDatabaseAssets& assets) {
                                             .ChanceToUseConsumable = 0,
                                             .CanSprint = false}});
     bots::AiGameModeSettings& settings = assets.ModeSettings.emplace_back();
-    settings.Id = core::EGameMode::Tutorial;
+    settings.Id = game::EGameMode::Tutorial;
     settings.BehaviorId = "Guard";
     settings.Skins = {players::SkinId("Ranger"), players::SkinId("Miner"), players::SkinId("Pilot")};
     settings.Bots = {bots::AiId("Rank 1")};
@@ -104,7 +104,7 @@ bots::AiModelDatabaseAssets BotModels() {
                                      .ChanceToUseConsumable = GrenadeChance,
                                      .ArsenalId = bots::BotArsenalId("Veteran")}}};
 
-    using enum core::EGameMode;
+    using enum game::EGameMode;
     for (const auto& [mode, behavior] : {std::pair(Deathmatch, "Deathmatch"),
                                          {SoloDeathmatch, "Deathmatch"},
                                          {BattleRoyale, "Deathmatch"},

@@ -27,9 +27,9 @@
 #include "physics/PhysTransform.h"
 #include "physics/PhysWorld.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
+#include "reports/Metrics.h"
 #include "shell/adverts/BuiltinVideoAd.h"
 #include "shell/connection/ConnectionSettings.h"
-#include "storage/Metrics.h"
 #include "storage/SavedGames.h"
 
 #include <algorithm>
@@ -53,13 +53,13 @@ void Put(Files& files, std::string_view name, const T& record) {
 }
 
 /// Where bots can walk, from where players appear.
-std::vector<uint8_t> NavMeshOf(const physics::PhysSceneInfo& scene, const core::GameSceneConfigData& points,
+std::vector<uint8_t> NavMeshOf(const physics::PhysSceneInfo& scene, const game::GameSceneConfigData& points,
                                std::span<const bots::NavLink> links) {
     const physics::RawPhysSettings settings = PhysSettings();
     physics::PhysWorldBullet world(settings);
     world.AddPhysComponents(scene, world.AddScene(scene), core::EntityId::Null);
     std::vector<core::Vector3> starts;
-    for (const core::SpawnPointInfo& point : points.PlayerSpawnPoints) {
+    for (const game::SpawnPointInfo& point : points.PlayerSpawnPoints) {
         starts.push_back(point.Position());
     }
     return bots::MakeNavMesh(world, starts, links);
@@ -71,7 +71,7 @@ Files MakeFiles() {
     Files files;
     Put(files, core::LayerMasksSettings::ConfigName, LayerMasks());
     Put(files, "PhysSettings", PhysSettings());
-    Put(files, core::SceneInfoDatabaseAssets::ConfigName, SceneInfos());
+    Put(files, game::SceneInfoDatabaseAssets::ConfigName, SceneInfos());
     Put(files, match::GameSettings::ConfigName, GameSettings());
     Put(files, match::ABTestConfig::ConfigName, match::ABTestConfig());
     Put(files, players::CharacterModelDatabaseAssets::ConfigName, CharacterModels());
@@ -100,7 +100,7 @@ Files MakeFiles() {
     Put(files, shell::NotificationConfig::ConfigName, Reminders());
     Put(files, shell::PromotionalVideoConfig::ConfigName, shell::PromotionalVideoConfig());
     Put(files, storage::SavedGamesConfig::ConfigName, storage::SavedGamesConfig());
-    Put(files, storage::MetricsConfig::ConfigName, storage::MetricsConfig());
+    Put(files, reports::MetricsConfig::ConfigName, reports::MetricsConfig());
     Put(files, shell::AudioSettings::ConfigName, AudioSettings());
     Put(files, battle::BattleSounds::ConfigName, BattleSounds());
     Put(files, battle::AnnouncementDefinitionDatabase::ConfigName, Announcements());
@@ -121,7 +121,7 @@ Files MakeFiles() {
 
     Put(files, match::ConfigsSetting::ConfigName, BattleRoyale());
     for (const Map& map : Maps()) {
-        Put(files, core::GameSceneConfigData::ConfigKindFolder, map.Name, map.Points);
+        Put(files, game::GameSceneConfigData::ConfigKindFolder, map.Name, map.Points);
         if (map.Flight) {
             Put(files, battle::royale::AirplaneSettings::ConfigKindFolder, map.Name, *map.Flight);
         }

@@ -2,8 +2,8 @@
 
 namespace content {
 
-using core::EGameSubMode;
-using core::EPlayerTeam;
+using game::EGameSubMode;
+using game::EPlayerTeam;
 using match::DeathmatchSettings;
 
 static const players::PlayersTeamSettings FiveAgainstFive{

@@ -127,7 +127,7 @@ shell::WeaponInfoProvider WeaponLooks() {
     for (const ExplosiveItem& explosive : arsenal.Explosives) {
         const bool isDischarge = explosive.ParentId == ItemsConst::DischargeExplosive;
         looks.ExplosivesInfo.push_back({.ItemId = explosive.ParentId,
-                                        .ShakeId = core::ShakeId("Explosion"),
+                                        .ShakeId = game::ShakeId("Explosion"),
                                         .ShakeRadius = 3 * explosive.Radius,
                                         .TemplateFx = isDischarge ? "Discharge" : "Explosion",
                                         .TemplateFxDecal = isDischarge ? "" : "Scorch mark"});

@@ -17,7 +17,7 @@
 #include "meta/rewards/LootBoxes.h"
 #include "meta/weapons/Upgrades.h"
 #include "players/registry/PlayersInfoDatabase.h"
-#include "storage/AnalyticsController.h"
+#include "reports/AnalyticsController.h"
 #include "storage/DataServices.h"
 #include "storage/StatisticsManager.h"
 
@@ -32,7 +32,7 @@ namespace {
 using meta::ECurrencyType;
 using meta::ItemId;
 
-constexpr core::EGameMode Mode = core::EGameMode::Deathmatch;
+constexpr game::EGameMode Mode = game::EGameMode::Deathmatch;
 constexpr double MatchSeconds = 220; // of a team deathmatch, as a series of matches finds it
 constexpr double PauseSeconds = 60;  // until the next one
 constexpr double EveningSeconds = 3600;
@@ -41,18 +41,18 @@ constexpr int32_t Players = 10;
 constexpr double MeanKills = 7;
 
 /// Everybody plays team deathmatch.
-struct ChosenMode final : core::Implements<core::IGameModeSettingsStorage> {
-    core::EGameMode SelectedGameMode() const override { return Mode; }
-    core::EGameSubMode SelectedGameSubMode() const override { return core::EGameSubMode::DeathmatchCore; }
-    void SetGameMode(core::EGameMode, core::EGameSubMode, int32_t) override {}
+struct ChosenMode final : core::Implements<game::IGameModeSettingsStorage> {
+    game::EGameMode SelectedGameMode() const override { return Mode; }
+    game::EGameSubMode SelectedGameSubMode() const override { return game::EGameSubMode::DeathmatchCore; }
+    void SetGameMode(game::EGameMode, game::EGameSubMode, int32_t) override {}
 };
 
 /// The first half of the players is the player's team.
 struct OwnTeam final : core::Implements<match::ILocalPlayerTeamProvider> {
-    core::EPlayerTeam GetTeam() const override { return core::EPlayerTeam::Alpha; }
-    core::EPlayerTeam GetEnemyTeam() const override { return core::EPlayerTeam::Bravo; }
-    match::ERoundResult GetRoundResult(core::EPlayerTeam winner) const override {
-        return winner == core::EPlayerTeam::None ? match::ERoundResult::Draw
+    game::EPlayerTeam GetTeam() const override { return game::EPlayerTeam::Alpha; }
+    game::EPlayerTeam GetEnemyTeam() const override { return game::EPlayerTeam::Bravo; }
+    match::ERoundResult GetRoundResult(game::EPlayerTeam winner) const override {
+        return winner == game::EPlayerTeam::None ? match::ERoundResult::Draw
                : winner == GetTeam()             ? match::ERoundResult::Win
                                                  : match::ERoundResult::Lose;
     }
@@ -70,14 +70,14 @@ struct Kills final : core::Implements<match::IPlayersScoreController> {
         std::ranges::stable_sort(scores, std::greater(), &match::PlayerScoreData::Score);
         return scores;
     }
-    int32_t GetTeamScore(core::EPlayerTeam) const override { return 0; }
+    int32_t GetTeamScore(game::EPlayerTeam) const override { return 0; }
     std::string ToText() const override { return {}; }
 
     match::IGameplayStatisticsDatabase& deeds;
 };
 
-struct Unread final : core::Implements<storage::IAnalyticsProvider> {
-    void SendEvent(const std::string&, const storage::AnalyticsParameters&) override {}
+struct Unread final : core::Implements<reports::IAnalyticsProvider> {
+    void SendEvent(const std::string&, const reports::AnalyticsParameters&) override {}
 };
 
 class Life {
@@ -89,7 +89,7 @@ public:
         _project.Bind<ChosenMode>();
         _project.Bind<Unread>();
         _project.Bind<storage::MemoryDataService>();
-        _project.Bind<storage::AnalyticsController>();
+        _project.Bind<reports::AnalyticsController>();
         _project.Bind<storage::StatisticsManager>();
         _project.Bind<core::ServerDateTimeProvider>();
         core::RawInstaller::Install<inventory::RawSharedDataInstaller>(_project);
@@ -209,9 +209,9 @@ private:
             match.Get<match::IGameplayStatisticsDatabase>().Add(core::EntityId(player), entry);
             ownKills = player == 1 ? entry->Kills : ownKills;
         }
-        match.Get<match::IGameOverListener>().OnGameOver({.WinnerTeam = ahead > 0   ? core::EPlayerTeam::Alpha
-                                                                        : ahead < 0 ? core::EPlayerTeam::Bravo
-                                                                                    : core::EPlayerTeam::None});
+        match.Get<match::IGameOverListener>().OnGameOver({.WinnerTeam = ahead > 0   ? game::EPlayerTeam::Alpha
+                                                                        : ahead < 0 ? game::EPlayerTeam::Bravo
+                                                                                    : game::EPlayerTeam::None});
         PlayQuests(ownKills, ahead > 0);
     }
 

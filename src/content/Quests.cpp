@@ -12,7 +12,7 @@ using inventory::EWeaponType;
 using meta::ERewardType;
 using meta::QuestModel;
 using enum meta::EQuestControllerKind;
-using enum core::EGameMode;
+using enum game::EGameMode;
 namespace ItemsConst = inventory::ItemsConst;
 
 struct Reward {

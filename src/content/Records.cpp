@@ -20,21 +20,21 @@ core::LayerMasksSettings LayerMasks() {
                                          {Layer::ServerColliders, "ServerColliders"}});
 }
 
-core::SceneInfoDatabaseAssets SceneInfos() {
-    core::SceneInfoDatabaseAssets assets;
+game::SceneInfoDatabaseAssets SceneInfos() {
+    game::SceneInfoDatabaseAssets assets;
     for (const Map& map : Maps()) {
         for (const auto& [mode, scene] : map.Scenes) {
             assets.SceneInfos.push_back({scene, map.WaterLevel, 0, map.HighestHeight});
             assets.SceneLoadingInfos.push_back({scene, "Battle", map.Name});
-            auto info = std::ranges::find(assets.GameModeInfo, mode, &core::GameModeInfo::GameMode);
+            auto info = std::ranges::find(assets.GameModeInfo, mode, &game::GameModeInfo::GameMode);
             if (info == assets.GameModeInfo.end()) {
                 info = assets.GameModeInfo.insert(info, {.GameMode = mode});
             }
             info->Scenes.push_back(scene);
         }
     }
-    assets.SceneLoadingInfos.push_back({core::EScene::Menu2D, "Menu", "Showroom"});
-    assets.GameModeInfo.push_back({.GameMode = core::EGameMode::Menu2D, .Scenes = {core::EScene::Menu2D}});
+    assets.SceneLoadingInfos.push_back({game::EScene::Menu2D, "Menu", "Showroom"});
+    assets.GameModeInfo.push_back({.GameMode = game::EGameMode::Menu2D, .Scenes = {game::EScene::Menu2D}});
     return assets;
 }
 
@@ -58,7 +58,7 @@ match::GameSettings GameSettings() {
     settings._gliding.HorizontalDamping = 0.95f;
     settings._gliding.FallingVerticalLookRatio = core::CustomCurve::EaseInOut(0, 0, 1, 1);
     settings._gameModesConfig = GameModes();
-    settings._startingSceneSettings = {core::EGameMode::Menu2D, core::EScene::Menu2D};
+    settings._startingSceneSettings = {game::EGameMode::Menu2D, game::EScene::Menu2D};
     settings._gunfightBombsSetting = {
         .BombCount = 3, .ItemId = inventory::ItemsConst::BombExplosive, .Template = "Bomb"};
     return settings;

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "core/math/LayerMaskApi.h"
-#include "core/modes/SceneInfo.h"
+#include "game/scenes/SceneInfo.h"
 #include "match/GameSettings.h"
 #include "players/character/CharacterModelDatabase.h"
 
 namespace content {
 
 core::LayerMasksSettings LayerMasks();
-core::SceneInfoDatabaseAssets SceneInfos();
+game::SceneInfoDatabaseAssets SceneInfos();
 match::GameSettings GameSettings();
 players::CharacterModelDatabaseAssets CharacterModels();
 

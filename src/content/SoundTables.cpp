@@ -188,7 +188,7 @@ shell::AudioSettings AudioSettings() {
     shell::AudioSettings settings;
     for (const Sound& sound : Sounds) {
         for (ClipWithDistance& clip : Clips(sound.recipe, sound.volume, sound.reach)) {
-            settings.SoundEntries.push_back({core::SoundId(sound.id), std::move(clip)});
+            settings.SoundEntries.push_back({game::SoundId(sound.id), std::move(clip)});
         }
     }
     settings.UiSounds = UiSounds();
@@ -199,7 +199,7 @@ battle::BattleSounds BattleSounds() {
     constexpr float ReloadReach = 18; // metres
     battle::BattleSounds record;
     for (const WeaponSound& sound : WeaponSounds) {
-        battle::WeaponSounds& weapon = record.Weapons.GetOrAdd(core::ItemId(std::string("Weapon.") + sound.weapon));
+        battle::WeaponSounds& weapon = record.Weapons.GetOrAdd(game::ItemId(std::string("Weapon.") + sound.weapon));
         weapon.Shoots = Clips(sound.shot, 1, sound.reach);
         weapon.Reloading = sound.reload ? ClipWithDistance{Clip(sound.reload), ReloadReach} : ClipWithDistance();
         weapon.BodyImpact = Clips("HitBody");

@@ -32,7 +32,7 @@ void DynamicDifficultyDebugPanel::OnGui(Gui& gui) {
         gui.Value("Status:", "Disabled");
         return;
     }
-    const core::EPlayerTeam team = players::GetCharacter(_entities, player).Team;
+    const game::EPlayerTeam team = players::GetCharacter(_entities, player).Team;
     const bots::AiDynamicDifficultyConfig config =
         bots::CalculateDifficulty(_teams.GetTeamScore(team), _teams.GetTeamScore(match::EnemyOf(team)));
     gui.Value("TDM Score:", core::Format("{0} - {1}", config.ReferenceTeamScore, config.BotsTeamScore));

@@ -41,14 +41,14 @@ static void InstallMatchTools(core::Container& container) {
     container.Bind<PlayerAimingDebugGizmo>();
 
     // Panels, in the order of the bar
-    if (container.Get<players::MatchInfo>().GameplayType != core::EGameplayType::Network) { // this device rules
+    if (container.Get<players::MatchInfo>().GameplayType != game::EGameplayType::Network) { // this device rules
         container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
         container.Bind<PlayerClientCheatsApplicator>().AndSelf();
         container.Bind<BotsDebugPanel>();
         container.Bind<BehaviorsDebugPanel>();
         container.Bind<AimingAssistDebugPanel>();
         container.Bind<CheatsDebugPanel>();
-        if (container.Get<players::MatchInfo>().GameMode == core::EGameMode::Tutorial) {
+        if (container.Get<players::MatchInfo>().GameMode == game::EGameMode::Tutorial) {
             container.Bind<TutorialDebugPanel>();
         }
     }
@@ -61,7 +61,7 @@ static void InstallMatchTools(core::Container& container) {
     container.Bind<PhysDebugPanel>();
     container.Bind<GraphicsDebugPanel>();
     container.Bind<BoredomDebugPanel>();
-    if (container.Get<players::MatchInfo>().GameMode == core::EGameMode::Deathmatch) {
+    if (container.Get<players::MatchInfo>().GameMode == game::EGameMode::Deathmatch) {
         container.Bind<DynamicDifficultyDebugPanel>();
     }
 

@@ -15,14 +15,14 @@ constexpr float Left = 70;
 constexpr float BarHeight = 40;
 constexpr float PanelGap = 5;
 
-bool IsMenu(const core::IGameModeSwitcher& switcher) {
-    return switcher.CurrentGameMode() == core::EGameMode::Menu2D;
+bool IsMenu(const game::IGameModeSwitcher& switcher) {
+    return switcher.CurrentGameMode() == game::EGameMode::Menu2D;
 }
 
 } // namespace
 
 DebugPanelsController::DebugPanelsController(platform::Host& host, storage::IDataService& data,
-                                             const core::IGameModeSwitcher& switcher,
+                                             const game::IGameModeSwitcher& switcher,
                                              const core::List<IDebugPanel>& panels,
                                              const core::List<IDebugGizmo>& gizmos)
     : _host(host),

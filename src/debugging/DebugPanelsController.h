@@ -3,9 +3,9 @@
 #include "core/container/List.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
-#include "core/modes/GameModeEvents.h"
 #include "debugging/DebugTools.h"
 #include "debugging/gui/GuiScreen.h"
+#include "game/modes/GameModeEvents.h"
 #include "storage/IDataService.h"
 
 namespace debugging {
@@ -18,7 +18,7 @@ public:
     static constexpr const char* MENU2D_KEY = "Debug.PanelsListMenu2D";
     static constexpr const char* CloseCaption = "☣";
 
-    DebugPanelsController(platform::Host& host, storage::IDataService& data, const core::IGameModeSwitcher& switcher,
+    DebugPanelsController(platform::Host& host, storage::IDataService& data, const game::IGameModeSwitcher& switcher,
                           const core::List<IDebugPanel>& panels, const core::List<IDebugGizmo>& gizmos);
 
     void Update(float deltaTime) override;

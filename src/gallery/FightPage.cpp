@@ -226,7 +226,7 @@ void AddTargets(Rectangle& cell) {
 }
 
 void AddGoals(Rectangle& cell) {
-    using core::EPlayerTeam;
+    using game::EPlayerTeam;
     auto& taken = AddMarker<CaptureIndicatorView>(cell, {-105, 80}, 10);
     auto& point = AddMarker<CaptureIndicatorView>(cell, {-35, 80}, 10);
     auto& flag = AddMarker<CaptureIndicatorView>(cell, {35, 80}, 10);

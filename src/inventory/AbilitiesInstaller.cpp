@@ -1,6 +1,6 @@
 #include "inventory/AbilitiesInstaller.h"
 
-#include "core/time/NetworkHelper.h"
+#include "game/online/NetworkHelper.h"
 #include "inventory/abilities/ActiveAbilitiesController.h"
 #include "inventory/abilities/ActiveAbilityKinds.h"
 #include "inventory/abilities/ActiveChargeCollector.h"
@@ -25,7 +25,7 @@ void RawAbilitiesInstaller::InstallBindings() {
     container.Bind<ShieldAbilityHelper>();
     container.Bind<ShieldAimingHandler>();
     container.Bind<ActiveAbilitiesController>();
-    if (container.Get<core::INetworkHelper>().IsMasterLogic()) {
+    if (container.Get<game::INetworkHelper>().IsMasterLogic()) {
         container.Bind<ActiveChargeCollector>();
     }
     container.Bind<KineticAbilitiesFactory>();

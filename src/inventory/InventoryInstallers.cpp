@@ -80,7 +80,7 @@ void RawInventoryInstaller::InstallBindings() {
 
 void RawLootInstaller::InstallBindings() {
     core::Container& container = Container();
-    if (container.Get<core::INetworkHelper>().IsMasterLogic()) {
+    if (container.Get<game::INetworkHelper>().IsMasterLogic()) {
         container.Bind<PlayerTriggerWithLootHandler>();
         container.Bind<PlayerDeadItemLootHandler>();
         container.Bind<ItemLootOnSceneLimiter>();

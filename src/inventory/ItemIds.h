@@ -1,14 +1,14 @@
 #pragma once
 
-#include "core/ids/ItemId.h"
-#include "core/ids/ViewIds.h"
+#include "game/ids/ItemId.h"
+#include "game/ids/ViewIds.h"
 
 #include <cstdint>
 
 namespace inventory {
 
-using core::ItemId;
-using core::ShakeId;
+using game::ItemId;
+using game::ShakeId;
 
 /// Begins with the weapon's name: "FX200.Muzzle.Default".
 using AttachmentId = core::TextId<struct AttachmentIdTag>;

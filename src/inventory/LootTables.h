@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/modes/GameModes.h"
 #include "core/tables/Database.h"
+#include "game/modes/GameModes.h"
 #include "inventory/ItemIds.h"
 #include "inventory/ItemKinds.h"
 
@@ -34,7 +34,7 @@ enum class ELootBoxKeyConditionType { Win, Lose, Draw, MeleeKill, RangedKill };
 BOOST_DESCRIBE_ENUM(ELootBoxKeyConditionType, Win, Lose, Draw, MeleeKill, RangedKill)
 
 struct LootBoxKeysChancesModel {
-    core::EGameMode GameMode = core::EGameMode::Unknown;
+    game::EGameMode GameMode = game::EGameMode::Unknown;
     ELootBoxKeyConditionType ConditionType = ELootBoxKeyConditionType::Win;
     ECurrencyType KeyType = ECurrencyType::BronzeKey;
     float Chance = 0;      // 0 to 1
@@ -51,6 +51,6 @@ struct LootBoxKeysChancesDatabaseAsset {
 BOOST_DESCRIBE_STRUCT(LootBoxKeysChancesDatabaseAsset, (), (Models))
 
 /// The rows of each game mode, in the record's order.
-using ILootBoxKeysChancesDatabase = core::IDatabase<core::EGameMode, std::vector<LootBoxKeysChancesModel>>;
+using ILootBoxKeysChancesDatabase = core::IDatabase<game::EGameMode, std::vector<LootBoxKeysChancesModel>>;
 
 } // namespace inventory

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/config/GameSceneConfigData.h"
 #include "core/random/RandomProvider.h"
+#include "game/scenes/GameSceneConfigData.h"
 
 #include <utility>
 #include <vector>
@@ -47,6 +47,6 @@ private:
     core::INonSyncRandomProvider* _random;
 };
 
-using SpawnPointCollection = PointsCollection<core::SpawnPointInfo>;
+using SpawnPointCollection = PointsCollection<game::SpawnPointInfo>;
 
 } // namespace inventory

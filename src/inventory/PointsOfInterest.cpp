@@ -2,7 +2,7 @@
 
 namespace inventory {
 
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 
 const ISpawnPointInfo* MapPointsInTurn::GetNext() {
     const auto map = _map.GetContextConfigData();
@@ -13,7 +13,7 @@ const ISpawnPointInfo* MapPointsInTurn::GetNext() {
     if (!_current || (_current.get()->*_kind).empty()) {
         return nullptr;
     }
-    const std::vector<core::SpawnPointInfo>& points = _current.get()->*_kind;
+    const std::vector<game::SpawnPointInfo>& points = _current.get()->*_kind;
     return &points[_index++ % points.size()];
 }
 
@@ -22,7 +22,7 @@ PointsCollection<const ISpawnPointInfo*> SniperPointsOfInterestProvider::Of(EPla
     const auto add = [&](EPlayerTeam owner) {
         const auto map = _map.GetContextConfigData();
         if (const auto* own = map ? map->SniperPoints.Find(owner) : nullptr) {
-            for (const core::SpawnPointInfo& point : *own) {
+            for (const game::SpawnPointInfo& point : *own) {
                 points.push_back(&point);
             }
         }

@@ -6,7 +6,7 @@
 
 namespace inventory {
 
-using core::ISpawnPointInfo;
+using game::ISpawnPointInfo;
 
 class IPointsOfInterestProvider {
 public:
@@ -19,31 +19,31 @@ class ISniperPointsOfInterestProvider {
 public:
     virtual ~ISniperPointsOfInterestProvider() = default;
     /// A perch of the team or one open to everybody; null when there is none.
-    virtual const ISpawnPointInfo* GetRandom(core::EPlayerTeam team) const = 0;
-    virtual const ISpawnPointInfo* GetNearest(core::EPlayerTeam team, const core::Vector3& position) const = 0;
+    virtual const ISpawnPointInfo* GetRandom(game::EPlayerTeam team) const = 0;
+    virtual const ISpawnPointInfo* GetNearest(game::EPlayerTeam team, const core::Vector3& position) const = 0;
 };
 
 /// One kind of the match's map's points, one after another. Begins anew with another map.
 class MapPointsInTurn {
 public:
-    using Kind = std::vector<core::SpawnPointInfo> core::GameSceneConfigData::*;
+    using Kind = std::vector<game::SpawnPointInfo> game::GameSceneConfigData::*;
 
-    MapPointsInTurn(const core::IGameSceneConfigDataContext& map, Kind kind) : _map(map), _kind(kind) {}
+    MapPointsInTurn(const game::IGameSceneConfigDataContext& map, Kind kind) : _map(map), _kind(kind) {}
 
     /// Null without a map, or when the map has none.
     const ISpawnPointInfo* GetNext();
 
 private:
-    const core::IGameSceneConfigDataContext& _map;
+    const game::IGameSceneConfigDataContext& _map;
     Kind _kind;
-    std::shared_ptr<const core::GameSceneConfigData> _current;
+    std::shared_ptr<const game::GameSceneConfigData> _current;
     size_t _index = 0;
 };
 
 class PointsOfInterestProvider final : public core::Implements<IPointsOfInterestProvider> {
 public:
-    explicit PointsOfInterestProvider(const core::IGameSceneConfigDataContext& map)
-        : _points(map, &core::GameSceneConfigData::InterestSpawnPoints) {}
+    explicit PointsOfInterestProvider(const game::IGameSceneConfigDataContext& map)
+        : _points(map, &game::GameSceneConfigData::InterestSpawnPoints) {}
 
     const ISpawnPointInfo* GetNext() override { return _points.GetNext(); }
 
@@ -53,17 +53,17 @@ private:
 
 class SniperPointsOfInterestProvider final : public core::Implements<ISniperPointsOfInterestProvider> {
 public:
-    SniperPointsOfInterestProvider(const core::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)
+    SniperPointsOfInterestProvider(const game::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)
         : _map(map), _random(random) {}
 
-    const ISpawnPointInfo* GetRandom(core::EPlayerTeam team) const override;
+    const ISpawnPointInfo* GetRandom(game::EPlayerTeam team) const override;
     /// Of equally near ones any may be the answer.
-    const ISpawnPointInfo* GetNearest(core::EPlayerTeam team, const core::Vector3& position) const override;
+    const ISpawnPointInfo* GetNearest(game::EPlayerTeam team, const core::Vector3& position) const override;
 
 private:
-    PointsCollection<const ISpawnPointInfo*> Of(core::EPlayerTeam team) const;
+    PointsCollection<const ISpawnPointInfo*> Of(game::EPlayerTeam team) const;
 
-    const core::IGameSceneConfigDataContext& _map;
+    const game::IGameSceneConfigDataContext& _map;
     core::INonSyncRandomProvider& _random;
 };
 

@@ -11,15 +11,15 @@ namespace inventory {
 class ISpawnPointProviderPlayerView {
 public:
     virtual ~ISpawnPointProviderPlayerView() = default;
-    virtual std::vector<core::SpawnPointInfo> GetSpawnPoints() const = 0;
+    virtual std::vector<game::SpawnPointInfo> GetSpawnPoints() const = 0;
 };
 
 class ISpawnPointProvider {
 public:
     virtual ~ISpawnPointProvider() = default;
-    virtual const core::ISpawnPointInfo& GetRandomFreePoint(float minDistance) const = 0;
+    virtual const game::ISpawnPointInfo& GetRandomFreePoint(float minDistance) const = 0;
     /// All different. More than there are is an error.
-    virtual std::vector<core::SpawnPointInfo> GetRandomFreePoints(size_t count, float minDistance) const = 0;
+    virtual std::vector<game::SpawnPointInfo> GetRandomFreePoints(size_t count, float minDistance) const = 0;
 };
 
 /// Draws an order once: the same question has the same answer for the whole match, however near others stand.
@@ -30,14 +30,14 @@ public:
         _pointCollection.Shuffle();
     }
 
-    const core::ISpawnPointInfo& GetRandomFreePoint(float) const override { return First(1).front(); }
-    std::vector<core::SpawnPointInfo> GetRandomFreePoints(size_t count, float) const override {
+    const game::ISpawnPointInfo& GetRandomFreePoint(float) const override { return First(1).front(); }
+    std::vector<game::SpawnPointInfo> GetRandomFreePoints(size_t count, float) const override {
         const auto points = First(count);
         return {points.begin(), points.end()};
     }
 
 private:
-    std::span<const core::SpawnPointInfo> First(size_t count) const {
+    std::span<const game::SpawnPointInfo> First(size_t count) const {
         if (count > _pointCollection.Count()) {
             throw core::InvalidOperationError(core::Format("Impossible to take {0} spawn points.", count));
         }

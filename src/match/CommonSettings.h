@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 #include "inventory/Loadout.h"
 #include "players/registry/Players.h"
 
@@ -17,7 +17,7 @@ BOOST_DESCRIBE_STRUCT(SoftRewardSettings, (), (Win, Lose, Draw, Kill))
 
 /// What every game mode sets.
 struct CommonSettings {
-    core::EGameSubMode GameSubMode{};
+    game::EGameSubMode GameSubMode{};
     float MatchDuration = 180; // seconds
     players::PlayersTeamSettings PlayersTeamSettings;
     float DelayBeforeShowBattleResult = 1; // seconds
@@ -39,8 +39,8 @@ BOOST_DESCRIBE_STRUCT(CommonSettings, (),
 class ICommonSettingsHelper {
 public:
     virtual ~ICommonSettingsHelper() = default;
-    virtual core::EGameMode CurrentGameMode() const = 0;
-    virtual core::EGameSubMode CurrentGameSubMode() const = 0;
+    virtual game::EGameMode CurrentGameMode() const = 0;
+    virtual game::EGameSubMode CurrentGameSubMode() const = 0;
     /// A mode without settings is logged, and has the defaults.
     virtual const match::CommonSettings& CommonSettings() const = 0;
 

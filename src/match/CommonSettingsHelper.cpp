@@ -4,7 +4,7 @@
 
 namespace match {
 
-using core::EGameMode;
+using game::EGameMode;
 
 CommonSettings* CommonSettingsHelper::Find() const {
     const EGameMode mode = CurrentGameMode();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modes/GameModeEvents.h"
+#include "game/modes/GameModeEvents.h"
 #include "match/GameModesConfig.h"
 
 namespace match {
@@ -17,11 +17,11 @@ class CommonSettingsHelper final
     : public core::Implements<ICommonSettingsHelper, IDeathmatchSettings, IDominationSettings, IGunfightSettings> {
 public:
     CommonSettingsHelper(GameModesConfig& config, TutorialSettings& tutorial,
-                         const core::IGameModeSettingsStorage& choice)
+                         const game::IGameModeSettingsStorage& choice)
         : _config(config), _tutorial(tutorial), _choice(choice) {}
 
-    core::EGameMode CurrentGameMode() const override { return _choice.SelectedGameMode(); }
-    core::EGameSubMode CurrentGameSubMode() const override { return _choice.SelectedGameSubMode(); }
+    game::EGameMode CurrentGameMode() const override { return _choice.SelectedGameMode(); }
+    game::EGameSubMode CurrentGameSubMode() const override { return _choice.SelectedGameSubMode(); }
     const match::CommonSettings& CommonSettings() const override;
 
     void SetWeaponPickMode(inventory::EWeaponPickMode mode) override;
@@ -42,7 +42,7 @@ private:
 
     GameModesConfig& _config;
     TutorialSettings& _tutorial;
-    const core::IGameModeSettingsStorage& _choice;
+    const game::IGameModeSettingsStorage& _choice;
 };
 
 } // namespace match

@@ -4,8 +4,8 @@
 
 namespace match {
 
-using core::EGameMode;
-using core::EGameSubMode;
+using game::EGameMode;
+using game::EGameSubMode;
 
 std::span<const OfferedMode> GameModeHelper::GetActualModes() {
     static constexpr OfferedMode modes[] = {{EGameMode::Deathmatch, EGameSubMode::DeathmatchCore},

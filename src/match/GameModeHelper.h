@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 #include "players/registry/PlayerInfo.h"
 
 #include <span>
@@ -9,14 +9,14 @@ namespace match {
 
 /// Where the program leads once it has started.
 struct StartingSceneSettings {
-    core::EGameMode GameMode = core::EGameMode::Deathmatch;
-    core::EScene Scene = core::EScene::DeathmatchDay;
+    game::EGameMode GameMode = game::EGameMode::Deathmatch;
+    game::EScene Scene = game::EScene::DeathmatchDay;
 };
 BOOST_DESCRIBE_STRUCT(StartingSceneSettings, (), (GameMode, Scene))
 
 struct OfferedMode {
-    core::EGameMode Mode;
-    core::EGameSubMode SubMode;
+    game::EGameMode Mode;
+    game::EGameSubMode SubMode;
     bool IsThere = true; // else it is only announced
 };
 
@@ -25,10 +25,10 @@ class GameModeHelper {
 public:
     /// In the order of the menu.
     static std::span<const OfferedMode> GetActualModes();
-    static bool CanBePlayed(core::EGameMode gameMode);
+    static bool CanBePlayed(game::EGameMode gameMode);
     /// What is played of a mode while nobody has chosen; also of modes that are not offered.
-    static core::EGameSubMode GetFirstSubMode(core::EGameMode gameMode);
-    static players::MatchInfo GetFirstMatch(core::EGameMode gameMode, core::EScene scene) {
+    static game::EGameSubMode GetFirstSubMode(game::EGameMode gameMode);
+    static players::MatchInfo GetFirstMatch(game::EGameMode gameMode, game::EScene scene) {
         return {.GameMode = gameMode, .GameSubMode = GetFirstSubMode(gameMode), .Scene = scene};
     }
 };

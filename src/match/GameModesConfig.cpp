@@ -6,8 +6,8 @@
 
 namespace match {
 
-using core::EGameMode;
-using core::EGameSubMode;
+using game::EGameMode;
+using game::EGameSubMode;
 
 template <class T>
 static T* FindFirst(std::vector<T>& records, EGameSubMode subMode) {

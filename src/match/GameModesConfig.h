@@ -17,12 +17,12 @@ enum class EVictoryCondition {
 BOOST_DESCRIBE_ENUM(EVictoryCondition, Unknown, Dominate, Capture, Destroy)
 
 inline const players::PlayersTeamSettings FourAgainstFour{.TeamSize = 4,
-                                                          .Teams = {core::EPlayerTeam::Alpha, core::EPlayerTeam::Bravo},
-                                                          .TeamLocalPlayer = core::EPlayerTeam::Bravo};
+                                                          .Teams = {game::EPlayerTeam::Alpha, game::EPlayerTeam::Bravo},
+                                                          .TeamLocalPlayer = game::EPlayerTeam::Bravo};
 
 /// Also of solo deathmatch.
 struct DeathmatchSettings {
-    match::CommonSettings CommonSettings{.GameSubMode = core::EGameSubMode::DeathmatchCore,
+    match::CommonSettings CommonSettings{.GameSubMode = game::EGameSubMode::DeathmatchCore,
                                          .MatchDuration = 120,
                                          .PlayersTeamSettings = FourAgainstFour,
                                          .WeaponPickMode = inventory::EWeaponPickMode::Loadout,
@@ -35,7 +35,7 @@ struct DeathmatchSettings {
 BOOST_DESCRIBE_STRUCT(DeathmatchSettings, (), (CommonSettings, ScorePerKill, ScoreLimit))
 
 struct DominationSettings {
-    match::CommonSettings CommonSettings{.GameSubMode = core::EGameSubMode::DominationCore,
+    match::CommonSettings CommonSettings{.GameSubMode = game::EGameSubMode::DominationCore,
                                          .MatchDuration = 300,
                                          .PlayersTeamSettings = FourAgainstFour,
                                          .AiModelName = "Capture",
@@ -52,7 +52,7 @@ BOOST_DESCRIBE_STRUCT(DominationSettings, (),
                       (CommonSettings, CapturePointDuration, ScoreForPoint, TimeToAddScore, ScoreLimit))
 
 struct GunfightSettings {
-    match::CommonSettings CommonSettings{.GameSubMode = core::EGameSubMode::GunfightCore,
+    match::CommonSettings CommonSettings{.GameSubMode = game::EGameSubMode::GunfightCore,
                                          .MatchDuration = 40,
                                          .PlayersTeamSettings = FourAgainstFour,
                                          .AiModelName = "Gunfight",
@@ -73,12 +73,12 @@ struct GameModesConfig {
     std::vector<DeathmatchSettings> BattleRoyaleSettingsList;
 
     /// Knows the sub-modes in which all fight for themselves, too.
-    DeathmatchSettings* GetDeathmatchSettings(core::EGameSubMode subMode);
-    DeathmatchSettings* GetSoloDeathmatchSettings(core::EGameSubMode subMode);
-    DominationSettings* GetDominationSettings(core::EGameSubMode subMode);
-    GunfightSettings* GetGunfightSettings(core::EGameSubMode subMode);
+    DeathmatchSettings* GetDeathmatchSettings(game::EGameSubMode subMode);
+    DeathmatchSettings* GetSoloDeathmatchSettings(game::EGameSubMode subMode);
+    DominationSettings* GetDominationSettings(game::EGameSubMode subMode);
+    GunfightSettings* GetGunfightSettings(game::EGameSubMode subMode);
     /// A mode without sub-modes is an error.
-    CommonSettings* GetGameSubModeSettings(core::EGameMode gameMode, core::EGameSubMode subMode);
+    CommonSettings* GetGameSubModeSettings(game::EGameMode gameMode, game::EGameSubMode subMode);
 };
 BOOST_DESCRIBE_STRUCT(GameModesConfig, (),
                       (DeathmatchSettingsList, GunfightSettingsList, DominationSettingsList, SoloDeathmatchSettingsList,

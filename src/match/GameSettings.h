@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/time/NetworkHelper.h"
+#include "game/online/NetworkHelper.h"
 #include "inventory/Loot.h"
 #include "match/GameModeHelper.h"
 #include "match/GameModesConfig.h"
@@ -29,7 +29,7 @@ struct GameSettings {
     weapons::RecoilSettings _recoilSettings;
     weapons::HomingBulletMovingSettings _homingBulletMovingSettings;
     inventory::LootSettings _lootSettings;
-    core::NetworkSettings _networkSettings;
+    game::NetworkSettings _networkSettings;
     StartingSceneSettings _startingSceneSettings;
     GameModesConfig _gameModesConfig;
     GunfightBombsSettings _gunfightBombsSetting;

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "core/ids/PlayerTeam.h"
-#include "core/modes/GameModes.h"
 #include "core/signals/SignalBus.h"
 #include "core/signals/SignalHandler.h"
 #include "core/text/Format.h"
+#include "game/ids/PlayerTeam.h"
+#include "game/modes/GameModes.h"
 #include "inventory/Loadout.h"
 
 // How a match as a whole begins and ends.
@@ -21,7 +21,7 @@ BOOST_DESCRIBE_ENUM(EGameOverType, Timer, Points, Flag, Died)
 struct GameStartSignal {
     using Subscriber = IGameplayBusSubscriber;
 
-    core::EGameMode GameMode = core::EGameMode::Unknown;
+    game::EGameMode GameMode = game::EGameMode::Unknown;
     inventory::EWeaponPickMode WeaponPickMode = inventory::EWeaponPickMode::Unknown;
 
     std::string ToText() const {
@@ -33,7 +33,7 @@ struct GameOverSignal {
     using Subscriber = IGameplayBusSubscriber;
 
     EGameOverType GameOverType = EGameOverType::Timer;
-    core::EPlayerTeam WinnerTeam = core::EPlayerTeam::None;
+    game::EPlayerTeam WinnerTeam = game::EPlayerTeam::None;
 
     std::string ToText() const {
         return core::Format("{0} gameOverType:{1}, winnerTeam:{2}", "GameOverSignal", GameOverType, WinnerTeam);

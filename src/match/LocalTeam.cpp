@@ -4,7 +4,7 @@
 
 namespace match {
 
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 
 EPlayerTeam EnemyOf(EPlayerTeam team) {
     return team == EPlayerTeam::Alpha   ? EPlayerTeam::Bravo

@@ -7,16 +7,16 @@
 namespace match {
 
 /// Who fights that team; None for who has none.
-core::EPlayerTeam EnemyOf(core::EPlayerTeam team);
+game::EPlayerTeam EnemyOf(game::EPlayerTeam team);
 
 /// The sides as the local player sees them; None until it has joined.
 class ILocalPlayerTeamProvider {
 public:
     virtual ~ILocalPlayerTeamProvider() = default;
-    virtual core::EPlayerTeam GetTeam() const = 0;
-    virtual core::EPlayerTeam GetEnemyTeam() const = 0;
+    virtual game::EPlayerTeam GetTeam() const = 0;
+    virtual game::EPlayerTeam GetEnemyTeam() const = 0;
     /// For the local player, once that team has won; None when nobody has.
-    virtual ERoundResult GetRoundResult(core::EPlayerTeam winnerTeam) const = 0;
+    virtual ERoundResult GetRoundResult(game::EPlayerTeam winnerTeam) const = 0;
 };
 
 class LocalPlayerTeamProvider final : public core::Implements<ILocalPlayerTeamProvider> {
@@ -26,9 +26,9 @@ public:
                             const ISoloDeathmatchLeaderProvider* soloLeader)
         : _localPlayer(localPlayer), _characters(characters), _soloLeader(soloLeader) {}
 
-    core::EPlayerTeam GetTeam() const override;
-    core::EPlayerTeam GetEnemyTeam() const override;
-    ERoundResult GetRoundResult(core::EPlayerTeam winnerTeam) const override;
+    game::EPlayerTeam GetTeam() const override;
+    game::EPlayerTeam GetEnemyTeam() const override;
+    ERoundResult GetRoundResult(game::EPlayerTeam winnerTeam) const override;
 
 private:
     /// Null until the local player has joined.

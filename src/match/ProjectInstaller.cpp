@@ -1,8 +1,8 @@
 #include "match/ProjectInstaller.h"
 
 #include "core/installers/Records.h"
-#include "core/modes/SceneInfo.h"
 #include "core/time/TimestampProvider.h"
+#include "game/scenes/SceneInfo.h"
 #include "inventory/InventoryInstallers.h"
 #include "inventory/SharedDataInstaller.h"
 #include "match/ABTestConfig.h"
@@ -31,12 +31,12 @@ void RawContainerProjectInstaller::InstallBindings() {
     core::BindRecord<ABTestConfig>(container);
     core::RawInstaller::Install<inventory::RawSharedDataInstaller>(container);
     core::RawInstaller::Install<inventory::RawItemsDatabaseInstaller>(container);
-    core::BindRecord<core::SceneInfoDatabaseAssets>(container);
-    container.Bind<core::SceneInfoDatabase>();
-    container.Bind<core::SceneLoadingInfoDatabase>();
+    core::BindRecord<game::SceneInfoDatabaseAssets>(container);
+    container.Bind<game::SceneInfoDatabase>();
+    container.Bind<game::SceneLoadingInfoDatabase>();
 
     container.Bind<core::TimestampProvider>().As<core::ITimeStampProvider>(); // the time provider is the match's
-    container.Bind<core::NetworkHelper>();
+    container.Bind<game::NetworkHelper>();
     container.Bind<EndedMatches>();
     container.Bind<TutorialSettings>();
     container.Bind<CommonSettingsHelper>();

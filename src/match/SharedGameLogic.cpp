@@ -1,12 +1,12 @@
 #include "match/SharedGameLogic.h"
 
-#include "core/config/GameSceneConfigData.h"
 #include "core/ids/IdGenerator.h"
 #include "core/installers/MediatorsInstaller.h"
 #include "core/logging/Logger.h"
 #include "core/mediation/EngineEvents.h"
-#include "core/modes/SceneInfo.h"
 #include "core/random/RandomProvider.h"
+#include "game/scenes/GameSceneConfigData.h"
+#include "game/scenes/SceneInfo.h"
 #include "inventory/InventoryInstallers.h"
 #include "match/SharedInstaller.h"
 #include "match/modes/ModeInstallers.h"
@@ -16,8 +16,8 @@
 
 namespace match {
 
-using core::EGameMode;
 using core::RawInstaller;
+using game::EGameMode;
 
 /// What each mode with match logic adds to what all have in common.
 static constexpr std::pair<EGameMode, void (*)(core::Container&)> modeInstallers[] = {
@@ -48,7 +48,7 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
         SetRandomSeed(seed);
         container.Get<core::INonSyncRandomProvider>().SetSeed(core::Random(seed).Next());
     }
-    container.Bind<core::GameSceneConfigDataContext>();
+    container.Bind<game::GameSceneConfigDataContext>();
     RawInstaller::Install<physics::RawPhysInitializationInstaller>(container);
     RawInstaller::Install<players::RawPlayersInstaller>(container);
     RawInstaller::Install<RawSharedInstaller>(container);
@@ -71,8 +71,8 @@ void SharedGameLogic::BuildGameplayContainer() {
 }
 
 std::optional<std::vector<std::shared_ptr<physics::PhysTransform>>>
-SharedGameLogic::CreatePhysicScene(core::EScene scene) {
-    const auto& info = _project.Get<core::ISceneLoadingInfoDatabase>().Get(scene);
+SharedGameLogic::CreatePhysicScene(game::EScene scene) {
+    const auto& info = _project.Get<game::ISceneLoadingInfoDatabase>().Get(scene);
     return SceneContainer().Get<physics::PhysSceneHelper>().SpawnScene(info.SceneWithMap);
 }
 

@@ -35,7 +35,7 @@ public:
     bool CreateSceneContainer(const players::MatchInfo& match);
     void BuildGameplayContainer();
     /// Puts the map into the match; nothing when it has no stored physics scene.
-    std::optional<std::vector<std::shared_ptr<physics::PhysTransform>>> CreatePhysicScene(core::EScene scene);
+    std::optional<std::vector<std::shared_ptr<physics::PhysTransform>>> CreatePhysicScene(game::EScene scene);
     /// The match's part of a frame.
     void Update(float deltaTime);
     /// Can be called by anything in the match itself, which hears nothing more from then on.

@@ -27,7 +27,7 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<GameStartSignalHandler>().AtOnce();
     container.Bind<GameLeaveSignalHandler>().AtOnce();
     container.Bind<GameLoadedSignalHandler>().AtOnce();
-    container.Decorate<core::IGameModeSwitcher, GameModeSwitcherBattleDecorator>();
+    container.Decorate<game::IGameModeSwitcher, GameModeSwitcherBattleDecorator>();
     container.Bind<GameTimeProvider>();
 
     container.Bind<GroundState>();

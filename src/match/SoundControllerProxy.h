@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/ids/Ids.h"
-#include "core/ids/ViewIds.h"
 #include "core/math/Vectors.h"
+#include "game/ids/ViewIds.h"
 
 namespace match {
 
@@ -11,7 +11,7 @@ class ISoundControllerProxy {
 public:
     virtual ~ISoundControllerProxy() = default;
     /// The entity is who makes the sound; null when that does not matter.
-    virtual void Play(const core::SoundId& soundId, const core::Vector3& position, core::EntityId entityId = {}) = 0;
+    virtual void Play(const game::SoundId& soundId, const core::Vector3& position, core::EntityId entityId = {}) = 0;
 };
 
 } // namespace match

@@ -61,19 +61,19 @@ void CaptureTimeController::Start(float seconds) {
     WaitForEnd();
 }
 
-void CaptureTimeController::Capture(core::EPlayerTeam team, float modifier) {
+void CaptureTimeController::Capture(game::EPlayerTeam team, float modifier) {
     _team = team;
     _timer.Start(CalculationCaptureTime(_duration, modifier));
 }
 
 void CaptureTimeController::Reset() {
-    _team = core::EPlayerTeam::None;
+    _team = game::EPlayerTeam::None;
     _timer.SetTime(_duration);
     _timer.SetEnable(false);
 }
 
 void CaptureTimeController::OnTimeCompleted() {
-    const core::EPlayerTeam team = _team; // who hears of it may begin the next capture
+    const game::EPlayerTeam team = _team; // who hears of it may begin the next capture
     _onFinish();
     for (IFlagCaptureListener& listener : _listeners) {
         listener.OnFlagCaptured(team);

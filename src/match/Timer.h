@@ -86,7 +86,7 @@ public:
 
     /// Sets how long a capture takes; the timer waits for one.
     void Start(float seconds) override;
-    void Capture(core::EPlayerTeam team, float modifier) override;
+    void Capture(game::EPlayerTeam team, float modifier) override;
     void Reset() override;
 
 private:
@@ -94,7 +94,7 @@ private:
 
     const core::List<IFlagCaptureListener>& _listeners;
     float _duration = 0; // seconds
-    core::EPlayerTeam _team = core::EPlayerTeam::None;
+    game::EPlayerTeam _team = game::EPlayerTeam::None;
 };
 
 } // namespace match

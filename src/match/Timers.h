@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/container/Implements.h"
-#include "core/ids/PlayerTeam.h"
 #include "core/runtime/Event.h"
+#include "game/ids/PlayerTeam.h"
 
 #include <cmath>
 #include <cstdint>
@@ -49,7 +49,7 @@ public:
 class ICaptureTimeController : public core::Implements<IRoundTimeController> {
 public:
     /// A capture of `seconds / modifier` begins.
-    virtual void Capture(core::EPlayerTeam team, float modifier) = 0;
+    virtual void Capture(game::EPlayerTeam team, float modifier) = 0;
     /// Nobody captures.
     virtual void Reset() = 0;
 
@@ -62,7 +62,7 @@ public:
 class IFlagCaptureListener {
 public:
     virtual ~IFlagCaptureListener() = default;
-    virtual void OnFlagCaptured(core::EPlayerTeam team) = 0;
+    virtual void OnFlagCaptured(game::EPlayerTeam team) = 0;
 };
 
 } // namespace match

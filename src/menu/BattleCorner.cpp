@@ -25,7 +25,7 @@ Button& BattleCornerView::AddPlay(Rectangle& corner) {
     return play;
 }
 
-void BattleCornerView::ShowMode(const shell::IIconsDatabase& icons, core::EGameMode chosen) {
+void BattleCornerView::ShowMode(const shell::IIconsDatabase& icons, game::EGameMode chosen) {
     _icon.sprite =
         shell::IconsDatabaseExtensions::GetGameSubModeIcon(icons, match::GameModeHelper::GetFirstSubMode(chosen));
     _name.Set(shell::TranslatorExtensions::GetGameMode(chosen));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 #include "menu/Pieces.h"
 #include "shell/resources/Icons.h"
 
@@ -15,7 +15,7 @@ public:
     explicit BattleCornerView(Rectangle& window)
         : _corner(AddRectangle(window, "Battle", Placement::At({1, 0}, {Width, Height}, {-24, 24}))) {}
 
-    void ShowMode(const shell::IIconsDatabase& icons, core::EGameMode chosen);
+    void ShowMode(const shell::IIconsDatabase& icons, game::EGameMode chosen);
 
 private:
     static Button& AddMode(Rectangle& corner);

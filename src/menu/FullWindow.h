@@ -22,7 +22,7 @@ class ITools {
 public:
     virtual ~ITools() = default;
 
-    virtual storage::IAnalytics& Analytics() = 0;
+    virtual reports::IAnalytics& Analytics() = 0;
     virtual storage::IStatistics& Statistics() = 0;
     virtual shell::WindowsController& Windows() = 0;
     virtual INotificationSystem& NotificationSystem() = 0;
@@ -31,7 +31,7 @@ public:
 
 class Tools final : public core::Implements<ITools> {
 public:
-    Tools(storage::IAnalytics& analytics, storage::IStatistics& statistics, shell::WindowsController& windows,
+    Tools(reports::IAnalytics& analytics, storage::IStatistics& statistics, shell::WindowsController& windows,
           INotificationSystem& notifications, IHangarTooltipFacade& tour)
         : _analytics(analytics),
           _statistics(statistics),
@@ -39,14 +39,14 @@ public:
           _notifications(notifications),
           _tour(tour) {}
 
-    storage::IAnalytics& Analytics() override { return _analytics; }
+    reports::IAnalytics& Analytics() override { return _analytics; }
     storage::IStatistics& Statistics() override { return _statistics; }
     shell::WindowsController& Windows() override { return _windows; }
     INotificationSystem& NotificationSystem() override { return _notifications; }
     IHangarTooltipFacade& Tour() override { return _tour; }
 
 private:
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
     storage::IStatistics& _statistics;
     shell::WindowsController& _windows;
     INotificationSystem& _notifications;
@@ -73,7 +73,7 @@ public:
         top.Subscribe();
         top.view->SetState(_info.top);
         top.view->title.Set(_info.title);
-        storage::SendUiScreenEvent(tools.Analytics(), _info.name);
+        reports::SendUiScreenEvent(tools.Analytics(), _info.name);
     }
     void Unsubscribe() override {
         core::Extends<shell::AWindowPresenter<View>>::Unsubscribe();
@@ -84,7 +84,7 @@ protected:
     /// Reports each press, and then does what it is for.
     void OnPress(platform::Button& button, const char* name, std::function<void()> then) {
         button.OnClick.Subscribe(this->subscribed, [this, name, then = std::move(then)] {
-            storage::SendUiButtonEvent(tools.Analytics(), _info.name, name);
+            reports::SendUiButtonEvent(tools.Analytics(), _info.name, name);
             then();
         });
     }

@@ -48,8 +48,8 @@ void MainWindowView::RefreshLootBoxBtn(int32_t lootBoxAmount) {
 }
 
 MainWindowPresenter::MainWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                         Host& host, core::IGameModeSwitcher& switcher,
-                                         core::IGameModeSettingsStorage& choice, meta::IInventory& inventory,
+                                         Host& host, game::IGameModeSwitcher& switcher,
+                                         game::IGameModeSettingsStorage& choice, meta::IInventory& inventory,
                                          const meta::ILootBoxController& lootBoxes,
                                          const meta::IPremiumAccountController& premium,
                                          const shell::SocialSettings& pages, IPlayerSkinBoxProvider& soldier,
@@ -136,7 +136,7 @@ void MainWindowPresenter::ShowMode() {
 void MainWindowPresenter::StartMatch() {
     _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode());
     // It comes after this frame; nothing else can be wanted until then.
-    view.window.letsPointersIn = _switcher.CurrentGameMode() == core::EGameMode::Menu2D;
+    view.window.letsPointersIn = _switcher.CurrentGameMode() == game::EGameMode::Menu2D;
 }
 
 void MainWindowPresenter::AskToQuit() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modes/GameModeEvents.h"
+#include "game/modes/GameModeEvents.h"
 #include "menu/BattleCorner.h"
 #include "menu/FullWindow.h"
 #include "menu/Showroom.h"
@@ -61,7 +61,7 @@ private:
 class MainWindowPresenter final : public core::Extends<ANeonWindowPresenter<MainWindowView>> {
 public:
     MainWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools, platform::Host& host,
-                        core::IGameModeSwitcher& switcher, core::IGameModeSettingsStorage& choice,
+                        game::IGameModeSwitcher& switcher, game::IGameModeSettingsStorage& choice,
                         meta::IInventory& inventory, const meta::ILootBoxController& lootBoxes,
                         const meta::IPremiumAccountController& premium, const shell::SocialSettings& pages,
                         IPlayerSkinBoxProvider& soldier, QuestPanelPresenter& quests,
@@ -80,8 +80,8 @@ private:
     void AskToQuit();
 
     platform::Host& _host;
-    core::IGameModeSwitcher& _switcher;
-    core::IGameModeSettingsStorage& _choice;
+    game::IGameModeSwitcher& _switcher;
+    game::IGameModeSettingsStorage& _choice;
     meta::IInventory& _inventory;
     const meta::ILootBoxController& _lootBoxes;
     const meta::IPremiumAccountController& _premium;

@@ -18,8 +18,8 @@
 #include "menu/settings/RenamePopUp.h"
 #include "menu/shop/ShopInstaller.h"
 #include "menu/tour/TourInstaller.h"
+#include "reports/device/LagsReporter.h"
 #include "shell/connection/BattleServerConnectionController.h"
-#include "shell/reports/LagsReporter.h"
 #include "shell/startup/AppVersion.h"
 #include "shell/startup/ServerTime.h"
 #include "shell/windows/WindowsInstaller.h"
@@ -62,7 +62,7 @@ static void InstallHome(core::Container& container) {
     container.Bind<UnsavedNotice>();
     container.Bind<shell::InternetConnectionController>();
     container.Bind<shell::WeaponAddedSaver>().AtOnce();
-    container.Bind<shell::LagsReporter>();
+    container.Bind<reports::LagsReporter>();
 }
 
 static void InstallBadges(core::Container& container) {

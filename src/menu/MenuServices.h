@@ -2,7 +2,7 @@
 
 #include "core/container/Implements.h"
 #include "core/mediation/Lifecycle.h"
-#include "core/modes/GameModeEvents.h"
+#include "game/modes/GameModeEvents.h"
 #include "menu/MainWindow.h"
 #include "menu/MessagePopUp.h"
 #include "platform/host/Host.h"
@@ -16,13 +16,13 @@
 namespace menu {
 
 /// Once the menu's scene is there: plays its music, and sees to all that comes before its first window.
-class MenuStart final : public core::Implements<core::IGameModeLoadedListener, core::IDisposable> {
+class MenuStart final : public core::Implements<game::IGameModeLoadedListener, core::IDisposable> {
 public:
     MenuStart(shell::IStartupControllersChain& startup, shell::IMusicController& music)
         : _startup(startup), _music(music) {}
 
-    void OnSceneLoaded(core::EGameMode) override {
-        _music.PlayMusic(core::SoundId("LobbyMusic"), true);
+    void OnSceneLoaded(game::EGameMode) override {
+        _music.PlayMusic(game::SoundId("LobbyMusic"), true);
         _startup.Start();
     }
     void Dispose() override { _music.StopMusic(); }

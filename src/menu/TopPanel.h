@@ -4,11 +4,11 @@
 #include "meta/levels/Levels.h"
 #include "meta/rewards/Premium.h"
 #include "meta/trade/Inventory.h"
+#include "reports/Analytics.h"
 #include "shell/resources/Icons.h"
 #include "shell/settings/Settings.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
-#include "storage/Analytics.h"
 
 namespace menu {
 
@@ -79,7 +79,7 @@ class TopPanelNeonPresenter final : public core::Extends<shell::APanelPresenter<
 public:
     TopPanelNeonPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
                           const shell::ILocalPlayerProfileStorage& profile, const meta::IPlayerLevelController& levels,
-                          meta::IInventory& inventory, storage::IAnalytics& analytics,
+                          meta::IInventory& inventory, reports::IAnalytics& analytics,
                           const shell::IIconsDatabase& icons, const meta::IPremiumAccountController& premium)
         : Extends(canvas),
           _windows(windows),
@@ -103,7 +103,7 @@ private:
     const shell::ILocalPlayerProfileStorage& _profile;
     const meta::IPlayerLevelController& _levels;
     meta::IInventory& _inventory;
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
     const shell::IIconsDatabase& _icons;
     const meta::IPremiumAccountController& _premium;
 };

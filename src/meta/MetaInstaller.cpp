@@ -26,7 +26,7 @@ void MetaInstaller::InstallBindings() {
     container.Bind<ProductDatabase>();
     BindStored<InventoryData>(container);
     container.Bind<InventoryController>();
-    container.Bind<storage::ProgressReports>();
+    container.Bind<reports::ProgressReports>();
     container.Bind<SpendsAnalytics>();
     container.Bind<OutcomeFiller>();
     container.Bind<CurrencyPurchaser>();
@@ -87,7 +87,7 @@ void BattleRewardsInstaller::InstallBindings() {
     container.Bind<PlayerShotsStatisticsCounter>();
     container.Bind<AbilityStatisticsCounter>();
     container.Bind<BattleStatistics>();
-    container.Bind<GameAnalyticHelper>();
+    container.Bind<reports::GameAnalyticHelper>();
     container.Bind<ExperienceController>();
     container.Bind<GameOverExperienceGiver>();
     container.Bind<SoftRewardCalculator>();

@@ -5,7 +5,7 @@
 namespace meta {
 
 /// What the player owns, for the whole program. Needs the data service, the clock (core::IDateTimeProvider), the
-/// reports (storage::IAnalytics) and the game's tables.
+/// reports (reports::IAnalytics) and the game's tables.
 class MetaInstaller final : public core::PlainInstaller {
 public:
     void InstallBindings() override;

@@ -1,6 +1,6 @@
 #include "players/PlayersInstaller.h"
 
-#include "core/time/NetworkHelper.h"
+#include "game/online/NetworkHelper.h"
 #include "inventory/AbilitiesInstaller.h"
 #include "inventory/items/StartOfLife.h"
 #include "inventory/loadouts/LoadoutApplicator.h"
@@ -33,7 +33,7 @@ namespace players {
 // The order is behaviour: it is the order of every list of fillers, listeners and updatables.
 void RawPlayersInstaller::InstallBindings() {
     core::Container& container = Container();
-    const auto& network = container.Get<core::INetworkHelper>();
+    const auto& network = container.Get<game::INetworkHelper>();
 
     container.Bind<PlayersInfoDatabase>();
     container.Bind<PlayerSignalBus>().AtOnce();

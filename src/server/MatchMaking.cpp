@@ -1,7 +1,7 @@
 #include "server/MatchMaking.h"
 
 #include "core/logging/Logger.h"
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 
 #include <algorithm>
 #include <cmath>
@@ -53,7 +53,7 @@ void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net:
     group->wish.Narrow(wish);
     group->players.push_back({session, message.PlayerId});
     Tell(core::Format("{0} is number {1} of {2} for {3}", session->Line().RemoteEndPoint(), group->players.size(),
-                      _settings.matchSize, static_cast<core::EGameMode>(group->wish.Match().RoomMode)));
+                      _settings.matchSize, static_cast<game::EGameMode>(group->wish.Match().RoomMode)));
     TellPlaces(*group);
 }
 

@@ -1,6 +1,6 @@
 #include "server/Wish.h"
 
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 
 #include <algorithm>
 #include <iterator>
@@ -9,15 +9,15 @@ namespace server {
 
 /// What is played when nobody cares. The first row is also for those who don't care for the mode.
 struct UsualMatch {
-    core::EGameMode mode;
-    core::EGameSubMode subMode;
-    core::EScene scene;
+    game::EGameMode mode;
+    game::EGameSubMode subMode;
+    game::EScene scene;
 };
 static constexpr UsualMatch UsualMatches[] = {
-    {core::EGameMode::Deathmatch, core::EGameSubMode::DeathmatchCore, core::EScene::DeathmatchDay},
-    {core::EGameMode::SoloDeathmatch, core::EGameSubMode::SoloDeathmatchCore, core::EScene::SoloDeathmatchDay},
-    {core::EGameMode::Domination, core::EGameSubMode::DominationCore, core::EScene::Domination01},
-    {core::EGameMode::Gunfight, core::EGameSubMode::GunfightCore, core::EScene::GunfightDay},
+    {game::EGameMode::Deathmatch, game::EGameSubMode::DeathmatchCore, game::EScene::DeathmatchDay},
+    {game::EGameMode::SoloDeathmatch, game::EGameSubMode::SoloDeathmatchCore, game::EScene::SoloDeathmatchDay},
+    {game::EGameMode::Domination, game::EGameSubMode::DominationCore, game::EScene::Domination01},
+    {game::EGameMode::Gunfight, game::EGameSubMode::GunfightCore, game::EScene::GunfightDay},
 };
 
 static const UsualMatch* FindUsual(net::GameRoomMode mode) {

@@ -57,7 +57,7 @@ struct Player {
     }
     /// From the menu into a match that has begun.
     bool Plays() {
-        Project().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::Deathmatch);
+        Project().Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Deathmatch);
         return Until([&] {
             core::Container* match = game.Containers()->SceneContainer();
             return match && match->Find<match::IGameplayFsm>() &&
@@ -151,26 +151,26 @@ TEST(Connection, WhoeverIsAwayForLongHasLostTheMatchUnlessThereIsNothingToWatch)
 }
 
 TEST(Connection, OnlineGamesAndTheTutorialAreLeftAlone) {
-    struct Kind final : core::Implements<core::IGameplayTypeProvider> {
-        core::EGameplayType GameplayType() const override { return type; }
-        core::EGameplayType type = core::EGameplayType::Local;
+    struct Kind final : core::Implements<game::IGameplayTypeProvider> {
+        game::EGameplayType GameplayType() const override { return type; }
+        game::EGameplayType type = game::EGameplayType::Local;
     } kind;
     Player player;
     ASSERT_TRUE(player.SeesMenu());
     ASSERT_TRUE(player.Plays());
     core::Container& match = player.game.Match();
-    const auto givesUp = [&](core::EGameplayType type, core::EGameMode mode) {
+    const auto givesUp = [&](game::EGameplayType type, game::EGameMode mode) {
         kind.type = type;
         shell::BattleServerConnectionController watchdog(
             match.Get<shell::IServerAvailabilityProvider>(), player.Settings(), kind, match.Get<shell::MatchPause>(),
-            match.All<shell::IConnectionStatePanelPresenter>(), player.Screen(), match.Get<storage::IAnalytics>());
+            match.All<shell::IConnectionStatePanelPresenter>(), player.Screen(), match.Get<reports::IAnalytics>());
         watchdog.OnGameStart({mode});
         watchdog.Update(2 * Never);
         return player.Screen().Shown() != nullptr;
     };
-    EXPECT_FALSE(givesUp(core::EGameplayType::Network, core::EGameMode::Deathmatch));
-    EXPECT_FALSE(givesUp(core::EGameplayType::Local, core::EGameMode::Tutorial));
-    EXPECT_TRUE(givesUp(core::EGameplayType::Local, core::EGameMode::Deathmatch));
+    EXPECT_FALSE(givesUp(game::EGameplayType::Network, game::EGameMode::Deathmatch));
+    EXPECT_FALSE(givesUp(game::EGameplayType::Local, game::EGameMode::Tutorial));
+    EXPECT_TRUE(givesUp(game::EGameplayType::Local, game::EGameMode::Deathmatch));
 }
 
 } // namespace app

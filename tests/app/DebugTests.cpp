@@ -1,8 +1,8 @@
 #include "app/game/Game.h"
-#include "core/modes/GameModeEvents.h"
 #include "debugging/DebugInstaller.h"
 #include "debugging/DebugPanelsController.h"
 #include "debugging/cheats/Cheats.h"
+#include "game/modes/GameModeEvents.h"
 #include "inventory/ItemsConst.h"
 #include "match/Timers.h"
 #include "physics/PhysTransform.h"
@@ -20,7 +20,7 @@ using debugging::DebugPanelsController;
 
 /// A tester with a mouse, over the whole game.
 struct Tester {
-    explicit Tester(core::EGameMode mode, int frames = 120)
+    explicit Tester(game::EGameMode mode, int frames = 120)
         : game({.mode = mode,
                 .map = "Arena",
                 .seed = 1,
@@ -67,7 +67,7 @@ struct Tester {
 } // namespace
 
 TEST(DebugPanels, OpenSideBySideAndStayOnTheBar) {
-    Tester tester(core::EGameMode::Deathmatch);
+    Tester tester(game::EGameMode::Deathmatch);
     const struct {
         const char* pressed;
         const char* open;
@@ -93,13 +93,13 @@ TEST(DebugPanels, OpenSideBySideAndStayOnTheBar) {
     tester.Play(2);
     EXPECT_FALSE(tester.Tools().Screen().IsRunning());
     EXPECT_FALSE(tester.game.Host().Input().IsPointerShown()) << "the game has its mouse again";
-    tester.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::Gunfight);
+    tester.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Gunfight);
     tester.Play(240);
     EXPECT_EQ(tester.Tools().Bar().size(), 3u) << "kept from match to match";
 }
 
 TEST(DebugPanels, CheatActsAtOnce) {
-    Tester tester(core::EGameMode::Deathmatch);
+    Tester tester(game::EGameMode::Deathmatch);
     tester.Press("Cheats");
     tester.Press("God Mode");
     tester.Press("Invisible for bots");
@@ -130,7 +130,7 @@ TEST(DebugPanels, CheatActsAtOnce) {
     tester.Press("Set time to");
     EXPECT_NEAR(tester.Get<match::ITimer>().CurrentTime(), 3, 0.2);
 
-    const core::EPlayerTeam team = tester.Self().Team;
+    const game::EPlayerTeam team = tester.Self().Team;
     tester.Press("Kill 'em All");
     tester.Play(3);
     for (const players::Character& character : tester.Get<core::EntitiesContext>().Values<players::Character>()) {
@@ -139,7 +139,7 @@ TEST(DebugPanels, CheatActsAtOnce) {
 }
 
 TEST(DebugPanels, BringBotsAndPressTheirButtons) {
-    Tester tester(core::EGameMode::Deathmatch);
+    Tester tester(game::EGameMode::Deathmatch);
     const size_t before = tester.Get<core::EntitiesContext>().Count<players::Player>();
     tester.Press("Bots");
     tester.Press("Spawn (SP)");
@@ -174,7 +174,7 @@ TEST(DebugPanels, BringBotsAndPressTheirButtons) {
 }
 
 TEST(DebugPanels, AllFitOnTheBarAndDoNotDisturbEachOther) {
-    Tester tester(core::EGameMode::Deathmatch);
+    Tester tester(game::EGameMode::Deathmatch);
     platform::Input& input = tester.game.Host().Input();
     const auto placeOf = [&](std::string_view caption) { return *tester.Tools().Screen().LastFrame().Find(caption); };
     tester.Press(DebugPanelsController::CloseCaption);
@@ -204,11 +204,11 @@ TEST(DebugPanels, AllFitOnTheBarAndDoNotDisturbEachOther) {
 }
 
 TEST(DebugPanels, LeaveNothingBehindAndServeTheMenu) {
-    Tester tester(core::EGameMode::Deathmatch);
+    Tester tester(game::EGameMode::Deathmatch);
     tester.Press("Bots");
     platform::DebugLines& lines = tester.game.Host().Lines();
     lines.AddLine({}, {1, 1, 1}, {1, 1, 1}, 1000);
-    tester.Get<core::IGameModeSwitcher>().SwitchForLocalForced(core::EGameMode::Menu2D, core::EScene::Menu2D);
+    tester.Get<game::IGameModeSwitcher>().SwitchForLocalForced(game::EGameMode::Menu2D, game::EScene::Menu2D);
     tester.Play(300);
     EXPECT_TRUE(lines.Lines().empty());
     EXPECT_TRUE(lines.Labels().empty());
@@ -222,8 +222,8 @@ TEST(DebugPanels, LeaveNothingBehindAndServeTheMenu) {
 
 // Whatever the mode: before anybody has appeared, in the fight and after its end.
 TEST(DebugPanels, AllCanBeLookedAtInEachMode) {
-    using enum core::EGameMode;
-    for (const core::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {
+    using enum game::EGameMode;
+    for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {
         Tester tester(mode, 0);
         const auto lookAtAll = [&](const char* when) {
             for (debugging::IDebugPanel& panel : tester.game.Match().All<debugging::IDebugPanel>()) {

@@ -22,7 +22,7 @@ struct Device {
     }
 
     /// A start of the program, until its project stands.
-    std::unique_ptr<Game> Start(std::optional<core::EGameMode> mode = {}) const {
+    std::unique_ptr<Game> Start(std::optional<game::EGameMode> mode = {}) const {
         auto game = std::make_unique<Game>(GameSettings{.mode = mode, .keepsSettings = true});
         for (int frame = 0; !game->Containers() && frame < 1000; ++frame) {
             game->Host().Advance(0.02);

@@ -1,6 +1,6 @@
 #include "Lesson.h"
 #include "battle/tutorial/Waypoints.h"
-#include "core/config/GameSceneConfigData.h"
+#include "game/scenes/GameSceneConfigData.h"
 #include "physics/queries/IPhysAPI.h"
 #include "physics/queries/LayerMasks.h"
 #include "players/signals/PlayerSignalBus.h"
@@ -16,10 +16,10 @@ namespace {
 
 /// How many of the map's gates nobody gets through: neither bodies nor shots, also not at their corners.
 size_t CountClosedGates(Lesson& lesson) {
-    const auto record = lesson.Get<core::IGameSceneConfigDataContext>().GetContextConfigData();
+    const auto record = lesson.Get<game::IGameSceneConfigDataContext>().GetContextConfigData();
     auto& physics = lesson.Get<physics::IPhysAPI>();
     size_t closed = 0;
-    for (const core::SpawnPointInfo& gate : record->TutorialPointData.BlockingBarrierPoints) {
+    for (const game::SpawnPointInfo& gate : record->TutorialPointData.BlockingBarrierPoints) {
         const core::Vector3 across = quatRotate(gate.Rotation(), btVector3(1, 0, 0)) * gate.LocalScale().x();
         size_t hits = 0;
         for (const float aside : {-0.49f, 0.0f, 0.49f}) {

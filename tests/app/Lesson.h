@@ -23,7 +23,7 @@ struct Lesson {
     using enum platform::InputDevice;
 
     explicit Lesson(int32_t seed, const std::string& language = "English")
-        : game({.mode = core::EGameMode::Tutorial, .language = language, .seed = seed}) {
+        : game({.mode = game::EGameMode::Tutorial, .language = language, .seed = seed}) {
         core::SeedProcess(seed);
         game.StartMatch();
         input.CaptureMouse(true);

@@ -55,7 +55,7 @@ struct PresentMatch {
 struct Seat {
     explicit Seat(double framesPerSecond = 60, bool helpsToAim = false, const debugging::ViewSettings& view = {})
         : frameSeconds(1 / framesPerSecond),
-          game({.mode = core::EGameMode::Deathmatch,
+          game({.mode = game::EGameMode::Deathmatch,
                 .map = "Arena",
                 .helpsToAim = helpsToAim,
                 .matchTools = {debugging::InstallViewer(view)}}) {

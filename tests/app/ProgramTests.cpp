@@ -79,9 +79,9 @@ TEST(Program, TellsTheSameMatchForTheSameSeedBitForBit) {
 TEST(Program, AMatchGoesItsWayWhetherItIsSeenOrNot) {
     constexpr float frame = 1.0f / 60;
     constexpr int32_t seed = 3;
-    app::Game game({.mode = core::EGameMode::Deathmatch, .map = "Arena", .seed = seed, .isSample = true});
+    app::Game game({.mode = game::EGameMode::Deathmatch, .map = "Arena", .seed = seed, .isSample = true});
     game.StartMatch();
-    bots::HeadlessMatch unseen(app::PlanMatch(core::EGameMode::Deathmatch, "Arena", seed), {.HasLocalPlayer = true});
+    bots::HeadlessMatch unseen(app::PlanMatch(game::EGameMode::Deathmatch, "Arena", seed), {.HasLocalPlayer = true});
 
     // What only the eye needs may have bodies of its own.
     const auto stateOf = [](core::Container& match) {
@@ -111,15 +111,15 @@ TEST(Program, PlaysOnTheMapThatIsAskedFor) {
 TEST(Program, PlaysWholeMatchesOfEveryMode) {
     using testing::ContainsRegex;
     struct Match {
-        core::EGameMode mode;
+        game::EGameMode mode;
         const char* result;
     };
     for (const Match& match :
-         {Match{core::EGameMode::Deathmatch, "\nresult Alpha [0-9]+ : [0-9]+ Bravo\nstate [0-9a-f]+\n$"},
-          {core::EGameMode::SoloDeathmatch,
+         {Match{game::EGameMode::Deathmatch, "\nresult Alpha [0-9]+ : [0-9]+ Bravo\nstate [0-9a-f]+\n$"},
+          {game::EGameMode::SoloDeathmatch,
            "\nresult [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+, [A-Z][a-z]+ [0-9]+\nstate "},
-          {core::EGameMode::Domination, " takes [ABC]\n(.*\n)*result Alpha [1-9][0-9]* : [1-9][0-9]* Bravo\n"},
-          {core::EGameMode::Gunfight, "\nresult Alpha [0-5] : [0-5] Bravo alive\n"}}) {
+          {game::EGameMode::Domination, " takes [ABC]\n(.*\n)*result Alpha [1-9][0-9]* : [1-9][0-9]* Bravo\n"},
+          {game::EGameMode::Gunfight, "\nresult Alpha [0-5] : [0-5] Bravo alive\n"}}) {
         const std::string story = StoryOf({.mode = match.mode, .tellsTally = true});
         EXPECT_THAT(story, ContainsRegex("The match begins\n"));
         EXPECT_THAT(story, ContainsRegex("(The time is up|The match is decided|The flag is taken)\n"));
@@ -130,7 +130,7 @@ TEST(Program, PlaysWholeMatchesOfEveryMode) {
 
 TEST(Program, TellsOfASeriesInOneLineForEachMode) {
     std::string table;
-    app::RunSeries({.modes = {core::EGameMode::Gunfight}, .matches = 3, .firstSeed = 1},
+    app::RunSeries({.modes = {game::EGameMode::Gunfight}, .matches = 3, .firstSeed = 1},
                    [&](std::string_view line) { table += line; });
     int matches = 0;
     int alpha = 0;

@@ -1,6 +1,6 @@
 #include "app/Device.h"
 #include "bots/AiController.h"
-#include "core/modes/GameModeEvents.h"
+#include "game/modes/GameModeEvents.h"
 #include "match/states/GameplayStates.h"
 #include "menu/results/BattleFinishWindow.h"
 #include "menu/results/GameResultWindow.h"
@@ -9,8 +9,8 @@
 #include "menu/settings/BattleSettingsWindow.h"
 #include "meta/levels/Levels.h"
 #include "meta/trade/Inventory.h"
+#include "reports/Metrics.h"
 #include "storage/IDataService.h"
-#include "storage/Metrics.h"
 #include "storage/Statistics.h"
 
 #include <nlohmann/json.hpp>
@@ -23,7 +23,7 @@
 
 namespace app {
 
-using core::EGameMode;
+using game::EGameMode;
 
 namespace {
 
@@ -78,7 +78,7 @@ double PressOn(Game& game) {
     return seconds();
 }
 void Leave(Game& game) {
-    game.Match().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Menu2D);
+    game.Match().Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Menu2D);
     Play(game, 1);
 }
 
@@ -105,7 +105,7 @@ TEST(Result, OfEachModeIsKeptOnceAndLeadsOn) {
         }
         if (mode != EGameMode::Domination) { // after which the program is closed
             EXPECT_LT(PressOn(*game), 15) << "seconds";
-            EXPECT_EQ(game->Match().Get<core::IGameModeSwitcher>().CurrentGameMode(), mode) << "the same again";
+            EXPECT_EQ(game->Match().Get<game::IGameModeSwitcher>().CurrentGameMode(), mode) << "the same again";
         }
         EXPECT_EQ(Records(*game), earned);
         last = earned;
@@ -125,7 +125,7 @@ TEST(Result, OfALeftMatchIsALossUnlessItWasOver) {
     EXPECT_EQ(left.results, before.results + 1);
     EXPECT_EQ(left.cores, before.cores);
 
-    game->Containers()->GlobalContainer().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(
+    game->Containers()->GlobalContainer().Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(
         EGameMode::Deathmatch);
     Play(*game, 2);
     End(*game);
@@ -290,10 +290,10 @@ TEST(Result, IsReportedWithTheSameIdAsTheStart) {
     {
         const auto game = device.Start(EGameMode::Gunfight);
         core::Container& project = game->Containers()->GlobalContainer();
-        for (storage::MetricsSettings& build : project.Get<storage::MetricsConfig>().Builds) {
+        for (reports::MetricsSettings& build : project.Get<reports::MetricsConfig>().Builds) {
             build.Key = "key";
         }
-        dynamic_cast<storage::MetricsController&>(project.Get<storage::IAnalyticsProvider>()).Initialize();
+        dynamic_cast<reports::MetricsController&>(project.Get<reports::IAnalyticsProvider>()).Initialize();
         game->StartMatch();
         game->Match().Get<bots::IAiController>().SetLocalIsEnabled(false); // or one dies, and the match is over
         game->Host().Input().CaptureMouse(true);

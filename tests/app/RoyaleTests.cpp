@@ -32,7 +32,7 @@ struct Round {
     }
     static GameSettings Seeded(int32_t seed) {
         core::SeedProcess(seed);
-        return {.mode = core::EGameMode::BattleRoyale, .seed = seed};
+        return {.mode = game::EGameMode::BattleRoyale, .seed = seed};
     }
 
     template <class T>
@@ -214,7 +214,7 @@ TEST(Royale, CanBeLeftAtAnyMoment) {
         ASSERT_TRUE(round.PlayUntil(EGameplayState::Airport));
         objects.push_back(round.game.Host().Tree().ObjectCount());
         ASSERT_TRUE(round.PlayUntil(state));
-        round.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::BattleRoyale);
+        round.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::BattleRoyale);
         round.game.StartMatch();
     }
     EXPECT_EQ(objects[1], objects[2]) << "nothing is left behind";

@@ -18,7 +18,7 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
     std::filesystem::remove(file);
     core::SeedProcess(1);
     app::RunShown(
-        {.game = {.mode = core::EGameMode::Deathmatch,
+        {.game = {.mode = game::EGameMode::Deathmatch,
                   .map = "Arena",
                   .matchTools = {debugging::InstallViewer({.view = debugging::EView::Shoulder, .player = 7})}},
          .isOffscreen = true,
@@ -43,7 +43,7 @@ TEST(ShownGame, DrawsTheArenaOffscreen) {
 
 /// So what the terminal tells of a match can be looked at.
 TEST(ShownGame, PlaysTheMatchOfItsSeedAsWithoutPictures) {
-    constexpr auto Mode = core::EGameMode::Domination;
+    constexpr auto Mode = game::EGameMode::Domination;
     constexpr int32_t Seed = 3;
     constexpr int Frames = 3300; // in which the player has died, and others have passed it
     core::SeedProcess(Seed);

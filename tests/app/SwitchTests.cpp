@@ -1,8 +1,8 @@
 #include "app/game/Game.h"
 #include "bots/AiController.h"
 #include "core/mediation/EngineEvents.h"
-#include "core/modes/GameModeEvents.h"
-#include "core/modes/SceneInfo.h"
+#include "game/modes/GameModeEvents.h"
+#include "game/scenes/SceneInfo.h"
 #include "match/GameplaySignals.h"
 #include "match/Timers.h"
 #include "match/states/GameplayStates.h"
@@ -15,8 +15,8 @@
 
 namespace app {
 
-using core::EGameMode;
-using core::EScene;
+using game::EGameMode;
+using game::EScene;
 
 namespace {
 
@@ -34,9 +34,9 @@ struct Program {
     }
     core::Container& Project() { return game.Containers()->GlobalContainer(); }
     /// As the match itself asks.
-    core::IGameModeSwitcher& Switcher() { return game.Match().Get<core::IGameModeSwitcher>(); }
-    std::vector<core::SceneLoadingInfo>& Scenes() {
-        return Project().Get<core::SceneInfoDatabaseAssets>().SceneLoadingInfos;
+    game::IGameModeSwitcher& Switcher() { return game.Match().Get<game::IGameModeSwitcher>(); }
+    std::vector<game::SceneLoadingInfo>& Scenes() {
+        return Project().Get<game::SceneInfoDatabaseAssets>().SceneLoadingInfos;
     }
     bool ShowsLoadScreen() { return game.Host().Tree().Find("LoadScreen"); }
     bool IsPlaying() {
@@ -150,10 +150,10 @@ TEST(Switch, WhateverIsPlayedStandsStillBehindItsMenuUntilItIsOver) {
 
 TEST(Switch, ThatFailsSaysSoAndLeadsBack) {
     Program program;
-    for (std::string core::SceneLoadingInfo::*part :
-         {&core::SceneLoadingInfo::SceneWithContext, &core::SceneLoadingInfo::SceneWithMap}) {
-        core::SceneLoadingInfo& domination =
-            *std::ranges::find(program.Scenes(), EScene::Domination01, &core::SceneLoadingInfo::Scene);
+    for (std::string game::SceneLoadingInfo::*part :
+         {&game::SceneLoadingInfo::SceneWithContext, &game::SceneLoadingInfo::SceneWithMap}) {
+        game::SceneLoadingInfo& domination =
+            *std::ranges::find(program.Scenes(), EScene::Domination01, &game::SceneLoadingInfo::Scene);
         const std::string name = std::exchange(domination.*part, "Nowhere");
         program.Switcher().SwitchForLocal(EGameMode::Domination, EScene::Domination01);
         program.Play(1);
@@ -175,7 +175,7 @@ TEST(Switch, CanBeAskedForFromInsideTheMatchAndOnlyOnce) {
     int asked = 0;
     program.game.Match().Get<match::IGameplayBusSubscriber>().Subscribe<match::GameOverSignal>(lifetime, [&] {
         ++asked;
-        core::IGameModeSwitcher& switcher = program.Switcher();
+        game::IGameModeSwitcher& switcher = program.Switcher();
         switcher.SwitchForLocalRandomScene(EGameMode::SoloDeathmatch);
         switcher.SwitchForLocalRandomScene(EGameMode::Domination); // too late
     });
@@ -184,13 +184,13 @@ TEST(Switch, CanBeAskedForFromInsideTheMatchAndOnlyOnce) {
     EXPECT_EQ(asked, 1);
     EXPECT_TRUE(program.IsPlaying());
     EXPECT_EQ(program.Switcher().CurrentGameMode(), EGameMode::SoloDeathmatch);
-    EXPECT_EQ(program.Project().Get<core::IGameModeSettingsStorage>().SelectedGameMode(), EGameMode::SoloDeathmatch);
+    EXPECT_EQ(program.Project().Get<game::IGameModeSettingsStorage>().SelectedGameMode(), EGameMode::SoloDeathmatch);
 }
 
 TEST(Switch, ThatIsForcedTakesThePlaceOfAnotherAtAnyMoment) {
     Program program;
     for (int frames = 0; frames < 16; ++frames) {
-        core::IGameModeSwitcher& switcher = program.Project().Get<core::IGameModeSwitcher>();
+        game::IGameModeSwitcher& switcher = program.Project().Get<game::IGameModeSwitcher>();
         switcher.SwitchForLocalRandomScene(EGameMode::Gunfight);
         program.Play(0.02 * frames);
         switcher.SwitchForLocalForced(EGameMode::Domination, EScene::Domination01);
@@ -202,7 +202,7 @@ TEST(Switch, ThatIsForcedTakesThePlaceOfAnotherAtAnyMoment) {
 
 TEST(Switch, ThatIsForcedByWhatAnotherOneLoadsTakesItsPlace) {
     Program program;
-    core::IGameModeSwitcher& switcher = program.Project().Get<core::IGameModeSwitcher>();
+    game::IGameModeSwitcher& switcher = program.Project().Get<game::IGameModeSwitcher>();
     core::Lifetime lifetime;
     program.game.Containers()->OnSceneLoaded.Subscribe(lifetime, [&] {
         if (switcher.CurrentGameMode() == EGameMode::Gunfight) {

@@ -18,7 +18,7 @@
 
 namespace app {
 
-using core::EGameMode;
+using game::EGameMode;
 using enum battle::ETutorialStep;
 using Step = battle::ETutorialStep;
 
@@ -68,7 +68,7 @@ TEST(Tutorial, WhoDoesWhatIsAskedForReachesTheMenuWithARealMatchChosen) {
             lesson.Frame();
         }
         ASSERT_TRUE(menu() && menu()->IsOpened());
-        EXPECT_EQ(lesson.Get<core::IGameModeSettingsStorage>().SelectedGameMode(), EGameMode::Deathmatch);
+        EXPECT_EQ(lesson.Get<game::IGameModeSettingsStorage>().SelectedGameMode(), EGameMode::Deathmatch);
         lesson.Play(1);
         const platform::Control* pointedAt = lesson.Get<menu::HangarTooltipController>().Target();
         EXPECT_EQ(pointedAt, &menu()->view.battle.play);
@@ -96,7 +96,7 @@ TEST(Tutorial, CanBeDoneByEveryDeviceAndAtEveryFrameRate) {
 
 TEST(Tutorial, WhoLeavesInTheMiddleOfAStepOrOfTheCelebrationCanBeginAnew) {
     Lesson lesson(9);
-    auto& switcher = lesson.game.Containers()->GlobalContainer().Get<core::IGameModeSwitcher>();
+    auto& switcher = lesson.game.Containers()->GlobalContainer().Get<game::IGameModeSwitcher>();
     const auto playUntil = [&](auto isThere) {
         core::Container* scene = nullptr;
         for (int frame = 0; frame < 1000 && !(scene && isThere(*scene)); ++frame) {
@@ -110,7 +110,7 @@ TEST(Tutorial, WhoLeavesInTheMiddleOfAStepOrOfTheCelebrationCanBeginAnew) {
         lesson.Get<players::IPlayerBusSubscriber>().Subscribe<battle::TutorialStepChangeSignal>(
             hearing, [&](const battle::TutorialStepChangeSignal& signal) {
                 if (signal.OldStep == last) {
-                    switcher.SwitchForLocal(EGameMode::Menu2D, core::EScene::Menu2D);
+                    switcher.SwitchForLocal(EGameMode::Menu2D, game::EScene::Menu2D);
                 }
             });
         for (Step step = SwipeRightLeftStep; step <= last; step = static_cast<Step>(int(step) + 1)) {
@@ -122,7 +122,7 @@ TEST(Tutorial, WhoLeavesInTheMiddleOfAStepOrOfTheCelebrationCanBeginAnew) {
             return menu && menu->IsOpened();
         }));
         lesson.Play(4); // nothing of the match comes after it
-        switcher.SwitchForLocal(EGameMode::Tutorial, core::EScene::Tutorial01);
+        switcher.SwitchForLocal(EGameMode::Tutorial, game::EScene::Tutorial01);
         ASSERT_TRUE(playUntil([](core::Container& scene) {
             const auto* tutorial = scene.Find<battle::ITutorialSystem>();
             return tutorial && tutorial->Started();
@@ -198,7 +198,7 @@ TEST(Tutorial, WhoIsNewBeginsWithItAndWhoKnowsItOrIsNobodyDoesNot) {
             game.Host().Advance(0.02);
             const auto mode =
                 game.Containers()
-                    ? game.Containers()->GlobalContainer().Get<core::IGameModeSwitcher>().CurrentGameMode()
+                    ? game.Containers()->GlobalContainer().Get<game::IGameModeSwitcher>().CurrentGameMode()
                     : EGameMode::Initialization;
             if (mode != EGameMode::Initialization) {
                 auto& record = game.Containers()->GlobalContainer().Get<meta::Stored<meta::PlayerTutorialData>>();

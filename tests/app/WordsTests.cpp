@@ -16,7 +16,7 @@
 
 namespace app {
 
-using core::EGameMode;
+using game::EGameMode;
 
 namespace {
 

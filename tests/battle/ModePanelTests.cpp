@@ -5,7 +5,7 @@
 #include "match/modes/CapturePoints.h"
 #include "physics/PhysTransform.h"
 #include "players/damage/DamageServices.h"
-#include "storage/FpsQuality.h"
+#include "reports/FpsQuality.h"
 
 #include <gmock/gmock.h>
 
@@ -17,8 +17,8 @@ using testing::IsSupersetOf;
 namespace {
 
 struct ModeScreen : ReadMatch {
-    explicit ModeScreen(core::EGameMode mode) {
-        project.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
+    explicit ModeScreen(game::EGameMode mode) {
+        project.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
         Play(3.5);
         self = match.Players().front();
     }
@@ -50,7 +50,7 @@ struct ModeScreen : ReadMatch {
 } // namespace
 
 TEST(ModePanels, CountOnesOwnTeamAndTheTime) {
-    ModeScreen screen(core::EGameMode::Deathmatch);
+    ModeScreen screen(game::EGameMode::Deathmatch);
     using View = DeathmatchGameInfoWithLimitsPanelView;
     screen.Kill(9, 0);
     screen.Kill(8, 1);
@@ -68,7 +68,7 @@ TEST(ModePanels, CountOnesOwnTeamAndTheTime) {
 }
 
 TEST(ModePanels, CompareOneWithTheBestOther) {
-    ModeScreen screen(core::EGameMode::SoloDeathmatch);
+    ModeScreen screen(game::EGameMode::SoloDeathmatch);
     const auto read = [&] {
         const auto words = screen.Read<DeathmatchGameInfoWithLimitsPanelView>();
         return std::vector(words.begin() + 2, words.end()); // behind the time
@@ -90,7 +90,7 @@ TEST(ModePanels, CompareOneWithTheBestOther) {
 }
 
 TEST(ModePanels, NameThePointThatOneTakes) {
-    ModeScreen screen(core::EGameMode::Domination);
+    ModeScreen screen(game::EGameMode::Domination);
     using View = DominationGameInfoPanelView;
     EXPECT_THAT(screen.Read<View>(), ElementsAre("04", testing::_, "0", "0", "A", "B", "C"));
     const auto [id, point] = screen.Get<core::EntitiesContext>().TryGetSingle<match::CapturePoint>();
@@ -105,7 +105,7 @@ TEST(ModePanels, NameThePointThatOneTakes) {
 }
 
 TEST(ModePanels, ShowWhoIsLeftAndWhatTheFlagIsUpTo) {
-    ModeScreen screen(core::EGameMode::Gunfight);
+    ModeScreen screen(game::EGameMode::Gunfight);
     using View = GunfightGameInfoPanelView;
     const auto lives = [&](const Rectangle& ground) {
         std::string signs;
@@ -125,7 +125,7 @@ TEST(ModePanels, ShowWhoIsLeftAndWhatTheFlagIsUpTo) {
     screen.Play(0.5);
     EXPECT_TRUE(screen.View<View>().pulse.Object().IsActive());
     EXPECT_THAT(screen.Read<View>(), ElementsAre("99", ":99", "Take the flag!"));
-    const auto& frames = screen.Get<storage::IFpsQualityProvider>();
+    const auto& frames = screen.Get<reports::IFpsQualityProvider>();
     const float smooth = frames.AverageFps();
     screen.frameSeconds = 0.05;
     screen.Play(0.5);

@@ -17,7 +17,7 @@
 
 namespace battle {
 
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 using players::EPlayerType;
 
 TEST(Roster, ThePersonComesFirstThenAlliesThenEnemies) {
@@ -348,7 +348,7 @@ TEST(Teams, TheOwnSideHasTheSameColourWhateverItsName) {
 TEST(Teams, WhoPlaysAloneHasAColourOfItsOwn) {
     core::SeedProcess(1);
     ShownMatch shown;
-    shown.project.Get<match::ModeChoice>().Match.GameMode = core::EGameMode::SoloDeathmatch;
+    shown.project.Get<match::ModeChoice>().Match.GameMode = game::EGameMode::SoloDeathmatch;
     std::set<std::string> colors;
     for (const core::EntityId player : shown.match.Players()) {
         const platform::Color color = shown.Get<ITeamColorStyleProvider>().GetPlayerColor(player);

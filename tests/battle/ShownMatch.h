@@ -20,12 +20,12 @@
 #include "platform/host/Host.h"
 #include "players/input/PlayerInput.h"
 #include "players/registry/PlayerServices.h"
+#include "reports/AnalyticsController.h"
+#include "reports/HeardReports.h"
 #include "shell/installers/ProjectInstaller.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/settings/SettingsInstaller.h"
-#include "storage/AnalyticsController.h"
 #include "storage/DataServices.h"
-#include "storage/HeardReports.h"
 #include "storage/StatisticsManager.h"
 
 namespace battle {
@@ -65,7 +65,7 @@ struct ShownMatch {
         core::RawInstaller::Install<shell::SettingsInstaller>(project);
         project.Bind<core::ServerDateTimeProvider>();
         project.Bind<HeardReports>();
-        project.Bind<storage::AnalyticsController>();
+        project.Bind<reports::AnalyticsController>();
         core::RawInstaller::Install<meta::MetaInstaller>(project);
         project.Build();
         return project;

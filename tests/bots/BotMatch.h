@@ -23,13 +23,13 @@ class BotMatch {
 public:
     explicit BotMatch(const AiProperties& properties = {}, bool hasSenses = false) {
         _trees.files["Test"] = "\"ReturnSuccess\""; // until the test says otherwise
-        _logic.CreateSceneContainer({.GameMode = core::EGameMode::Deathmatch});
+        _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch});
         core::Container& match = _logic.SceneContainer();
         core::RawInstaller::Install<RawBotsDataInstaller>(match);
         core::RawInstaller::Install<RawBotsInstaller>(match);
         match.BindMade<AiModelDatabaseAssets>([&](core::Container&) {
             return std::make_unique<AiModelDatabaseAssets>(
-                AiModelDatabaseAssets{.ModeSettings = {{.Id = core::EGameMode::Deathmatch, .BehaviorId = "Test"}},
+                AiModelDatabaseAssets{.ModeSettings = {{.Id = game::EGameMode::Deathmatch, .BehaviorId = "Test"}},
                                       .Models = {{.Id = AiId("Bot"), .Properties = properties}}});
         });
         if (!hasSenses) {
@@ -40,7 +40,7 @@ public:
         });
         match.Bind<players::HitBoxesDriver>();
         _logic.BuildGameplayContainer();
-        _logic.CreatePhysicScene(core::EScene::DeathmatchDay);
+        _logic.CreatePhysicScene(game::EScene::DeathmatchDay);
         enemy = Join(1, players::EPlayerType::Local, players::EPlayerTeam::Alpha, {6, 0, -33});
         bot = Join(2, players::EPlayerType::Bot, players::EPlayerTeam::Bravo, {0, 0, -33});
         Play(0.6f); // until its tree has started

@@ -11,11 +11,11 @@
 namespace bots {
 
 TEST(BotModels, AnUnknownModelOrModeStopsTheBotsCreation) {
-    const AiModelDatabaseAssets assets{.ModeSettings = {{.Id = core::EGameMode::Deathmatch, .BehaviorId = "Fight"}},
+    const AiModelDatabaseAssets assets{.ModeSettings = {{.Id = game::EGameMode::Deathmatch, .BehaviorId = "Fight"}},
                                        .Models = {{.Id = AiId("Easy")}, {.Id = AiId("Hard")}}};
     const AiModelDatabase models(assets);
     EXPECT_EQ(&models.GetModel(AiId("Hard")), &assets.Models[1]);
-    EXPECT_EQ(models.GetGameModeSettings(core::EGameMode::Deathmatch).BehaviorId, "Fight");
+    EXPECT_EQ(models.GetGameModeSettings(game::EGameMode::Deathmatch).BehaviorId, "Fight");
     const auto errorOf = [](auto find) -> std::string {
         try {
             find();
@@ -25,7 +25,7 @@ TEST(BotModels, AnUnknownModelOrModeStopsTheBotsCreation) {
         return "no error";
     };
     EXPECT_EQ(errorOf([&] { models.GetModel(AiId("x")); }), "Model with id \"Ai[x]\" was not found!");
-    EXPECT_EQ(errorOf([&] { models.GetGameModeSettings(core::EGameMode::Camp); }),
+    EXPECT_EQ(errorOf([&] { models.GetGameModeSettings(game::EGameMode::Camp); }),
               "Settings for id \"Camp\" was not found!");
 }
 
@@ -34,7 +34,7 @@ TEST(BotModels, AreDrawnByTheWinsOfTheLocalPlayer) {
     const BotRoundsAvailability always{.FromStart = true, .ToTheEnd = true};
     const BotRoundsAvailability never{.FromStart = true};
     const AiModelDatabaseAssets assets{
-        .ModeSettings = {{.Id = core::EGameMode::Deathmatch, .Bots = {AiId("Hard"), AiId("Easy"), AiId("Friend")}}},
+        .ModeSettings = {{.Id = game::EGameMode::Deathmatch, .Bots = {AiId("Hard"), AiId("Easy"), AiId("Friend")}}},
         .Models = {{AiId("Easy"), {.Enemy = {.AvailableBefore = 10, .FromStart = true}, .Ally = always}},
                    {AiId("Other"), {always, always}},
                    {AiId("Hard"), {.Enemy = from(5), .Ally = from(9)}},
@@ -42,7 +42,7 @@ TEST(BotModels, AreDrawnByTheWinsOfTheLocalPlayer) {
     const AiModelDatabase models(assets);
     const auto drawn = [&](bool isAlly, int32_t wins) {
         std::string names;
-        for (const AiModel* model : GetModelsForWins(models, core::EGameMode::Deathmatch, isAlly, wins)) {
+        for (const AiModel* model : GetModelsForWins(models, game::EGameMode::Deathmatch, isAlly, wins)) {
             names += model->Id.TextId::ToText() + " ";
         }
         return names;
@@ -71,7 +71,7 @@ TEST(BotBlackboard, HoldsWhatTheBotIsAndKnows) {
     EXPECT_EQ(match.Variable<float>("AimingFov"), 12);
     EXPECT_GE(match.Variable<float>("MovementSpeedMultiplier"), 1);
     EXPECT_LE(match.Variable<float>("MovementSpeedMultiplier"), 1.2f);
-    EXPECT_EQ(match.Variable<core::EGameMode>("gameMode"), core::EGameMode::Deathmatch);
+    EXPECT_EQ(match.Variable<game::EGameMode>("gameMode"), game::EGameMode::Deathmatch);
     EXPECT_EQ(match.Variable<core::EntityId>("SelfId"), match.bot);
     EXPECT_EQ(match.Variable<core::EntityId>("LocalPlayerId"), match.enemy);
 

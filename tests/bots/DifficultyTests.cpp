@@ -89,7 +89,7 @@ TEST(BotTricks, KnowTheConsumable) {
     auto& consumable = match.Of<weapons::Consumable>(match.bot);
     for (const auto& [item, index] : {std::pair(inventory::ItemsConst::Grenade, 1), //
                                       {inventory::ItemsConst::Battery, 2},
-                                      {core::ItemId(), 0}}) {
+                                      {game::ItemId(), 0}}) {
         consumable.ConsumableId = item;
         match.Answer(R"({"GetConsumableIndex": {"Index": "$index"}})");
         EXPECT_EQ(match.Variable<int32_t>("index"), index);

@@ -220,14 +220,14 @@ TEST(BotsMatch, CanEndOrGiveWayToAnotherAtAnyMoment) {
     project.container.Bind<Quitter>(); // hears everything first, and another one last
     std::unique_ptr<match::PlainMatch> match;
     patience.end = [&] {
-        using enum core::EGameMode;
-        constexpr core::EGameMode choices[] = {Unknown, Deathmatch, SoloDeathmatch, Domination, Gunfight};
-        const core::EGameMode choice = core::RandomElem(choices);
+        using enum game::EGameMode;
+        constexpr game::EGameMode choices[] = {Unknown, Deathmatch, SoloDeathmatch, Domination, Gunfight};
+        const game::EGameMode choice = core::RandomElem(choices);
         if (choice == Unknown) {
             match.reset();
             return;
         }
-        match->Container().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(choice);
+        match->Container().Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(choice);
     };
     constexpr float frame = 1.0f / 30;
     for (int quits = 0; quits < 50; ++quits) {

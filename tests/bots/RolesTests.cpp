@@ -19,17 +19,17 @@ namespace bots {
 
 namespace {
 
-using enum core::EPlayerTeam;
+using enum game::EPlayerTeam;
 using enum EBotRole;
 
 /// Ten bots and the points of the arena. The first five are of team Alpha, in whose base A lies; B is in the middle.
 struct PointsMatch : match::MatchHost {
-    explicit PointsMatch(int32_t seed = 1, core::EGameMode mode = core::EGameMode::Domination)
+    explicit PointsMatch(int32_t seed = 1, game::EGameMode mode = game::EGameMode::Domination)
         : MatchHost({}, seed, [](core::Container& container) {
               core::RawInstaller::Install<RawBotsDataInstaller>(container);
               core::RawInstaller::Install<RawBotsInstaller>(container);
           }) {
-        container.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
+        container.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
         Play(0.1f);
     }
 
@@ -53,7 +53,7 @@ struct PointsMatch : match::MatchHost {
 TEST(BotRoles, SplitATeamBetweenItsPointsAndThoseOfOthers) {
     struct Case {
         const char* what;
-        std::vector<core::EPlayerTeam> owners;
+        std::vector<game::EPlayerTeam> owners;
         int32_t defenders; // at least, of five
         int32_t invaders;  // at least
     };
@@ -129,7 +129,7 @@ TEST(BotRoles, GiveEachSniperAPerchOfItsOwn) {
 }
 
 TEST(BotRoles, SendSnipersToAPerchAndAwayWhenAnEnemyIsNear) {
-    PointsMatch match(1, core::EGameMode::Deathmatch);
+    PointsMatch match(1, game::EGameMode::Deathmatch);
     match.Play(0.1f);
     auto& entities = match.Get<core::EntitiesContext>();
     for (size_t i = 1; i < 10; ++i) {
@@ -168,7 +168,7 @@ TEST(BotRoles, SendSnipersToAPerchAndAwayWhenAnEnemyIsNear) {
 TEST(BotGoals, AreLootThatIsWorthTheWay) {
     struct Case {
         const char* what;
-        core::ItemId item;
+        game::ItemId item;
         float metres;
         float health;
         bool isFetched;
@@ -180,7 +180,7 @@ TEST(BotGoals, AreLootThatIsWorthTheWay) {
                             {"hurt", HealthDrop, 8, 0.4f, true},
                             {"hurt a little", HealthDrop, 8, 0.9f, false}}) {
         SCOPED_TRACE(one.what);
-        PointsMatch match(1, core::EGameMode::Deathmatch);
+        PointsMatch match(1, game::EGameMode::Deathmatch);
         for (size_t i = 1; i < 10; ++i) {
             match.Get<IAiController>().StopAi(match.Id(i));
         }

@@ -77,9 +77,9 @@ TEST(Content, WritingRemovesWhatIsOutdatedAndNothingElse) {
 }
 
 TEST(Content, RecordsReadBackEqual) {
-    ExpectReadsBack(Arena::Record(), Arena::Name, core::GameSceneConfigData::ConfigKindFolder);
+    ExpectReadsBack(Arena::Record(), Arena::Name, game::GameSceneConfigData::ConfigKindFolder);
     ExpectReadsBack(LayerMasks(), core::LayerMasksSettings::ConfigName);
-    ExpectReadsBack(SceneInfos(), core::SceneInfoDatabaseAssets::ConfigName);
+    ExpectReadsBack(SceneInfos(), game::SceneInfoDatabaseAssets::ConfigName);
     ExpectReadsBack(GameSettings(), match::GameSettings::ConfigName);
     ExpectReadsBack(match::ABTestConfig(), match::ABTestConfig::ConfigName);
     ExpectReadsBack(CharacterModels(), players::CharacterModelDatabaseAssets::ConfigName);
@@ -184,7 +184,7 @@ TEST(Content, GoalsNoticePlayersAndNothingElse) {
 }
 
 TEST(Content, BodiesRunUpAndDownEveryRampAndStair) {
-    struct Offline final : core::INetworkHelper {
+    struct Offline final : game::INetworkHelper {
         bool IsNetworkGame() const override { return false; }
         bool IsMasterLogic() const override { return true; }
         bool IsSimulationEnabled() const override { return true; }

@@ -14,7 +14,7 @@ namespace content {
 class MapWalk {
 public:
     explicit MapWalk(const Map& map)
-        : MapWalk(map, map.Points.TeamSpawnPoints.At(core::EPlayerTeam::Alpha).front().Position()) {}
+        : MapWalk(map, map.Points.TeamSpawnPoints.At(game::EPlayerTeam::Alpha).front().Position()) {}
     MapWalk(const Map& map, const core::Vector3& start) : world(ToScene(map.Pieces)) {
         std::vector<core::Vector3> toVisit{start};
         while (!toVisit.empty()) {

@@ -80,10 +80,10 @@ TEST(Arena, TheShoreOfEveryPoolIsDryAndFree) {
 
 TEST_P(EveryMap, EveryPointIsAFreePlaceThatCanBeReached) {
     MapWalk walk(map);
-    const core::GameSceneConfigData& record = map.Points;
+    const game::GameSceneConfigData& record = map.Points;
     std::vector<core::Vector3> places;
-    const auto add = [&](const std::vector<core::SpawnPointInfo>& points) {
-        for (const core::SpawnPointInfo& point : points) {
+    const auto add = [&](const std::vector<game::SpawnPointInfo>& points) {
+        for (const game::SpawnPointInfo& point : points) {
             places.push_back(point.Position());
         }
     };
@@ -108,11 +108,11 @@ TEST_P(EveryMap, EveryPointIsAFreePlaceThatCanBeReached) {
 
 TEST_P(EveryMap, TeamsLookTowardsTheFightAndAreSafeWhereTheyAppear) {
     const MapWorld world(ToScene(map.Pieces));
-    const core::GameSceneConfigData& record = map.Points;
+    const game::GameSceneConfigData& record = map.Points;
     const float freeSight = GetParam() == Depot::Name ? 5 : 12;
     const core::Vector3 eyes(0, 1.6f, 0);
-    const auto& alpha = record.TeamSpawnPoints.At(core::EPlayerTeam::Alpha);
-    const auto& bravo = record.TeamSpawnPoints.At(core::EPlayerTeam::Bravo);
+    const auto& alpha = record.TeamSpawnPoints.At(game::EPlayerTeam::Alpha);
+    const auto& bravo = record.TeamSpawnPoints.At(game::EPlayerTeam::Bravo);
     ASSERT_GE(alpha.size(), 5u);
     ASSERT_EQ(alpha.size(), bravo.size());
     for (size_t i = 0; i < alpha.size(); ++i) {
@@ -120,10 +120,10 @@ TEST_P(EveryMap, TeamsLookTowardsTheFightAndAreSafeWhereTheyAppear) {
         EXPECT_LT(bravo[i].Forward().z(), -0.5f) << i;
         EXPECT_FALSE(world.Hit(alpha[i].Position() + eyes, alpha[i].Position() + eyes + alpha[i].Forward() * freeSight))
             << i << " looks at a wall";
-        for (const core::SpawnPointInfo& enemy : bravo) {
+        for (const game::SpawnPointInfo& enemy : bravo) {
             EXPECT_TRUE(world.Hit(alpha[i].Position() + eyes, enemy.Position() + eyes)) << i;
         }
-        for (const core::SpawnPointInfo& sniper : record.SniperPoints.At(core::EPlayerTeam::Bravo)) {
+        for (const game::SpawnPointInfo& sniper : record.SniperPoints.At(game::EPlayerTeam::Bravo)) {
             EXPECT_TRUE(world.Hit(alpha[i].Position() + eyes, sniper.Position() + eyes)) << i;
         }
     }

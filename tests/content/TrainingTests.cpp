@@ -8,8 +8,8 @@ namespace content {
 
 namespace {
 
-using core::EPlayerTeam;
 using core::Vector3;
+using game::EPlayerTeam;
 
 const Map& TrainingMap() {
     return *std::ranges::find(Maps(), Training::Name, &Map::Name);
@@ -29,8 +29,8 @@ protected:
         return {map, map.Points.TeamSpawnPoints.At(EPlayerTeam::Bravo).front().Position()};
     }
 
-    const core::GameSceneConfigData& record = TrainingMap().Points;
-    const std::vector<core::SpawnPointInfo>& enemies = record.TeamSpawnPoints.At(EPlayerTeam::Alpha);
+    const game::GameSceneConfigData& record = TrainingMap().Points;
+    const std::vector<game::SpawnPointInfo>& enemies = record.TeamSpawnPoints.At(EPlayerTeam::Alpha);
 };
 
 } // namespace

@@ -1,5 +1,5 @@
+#include "core/config/ConfigFileSaver.h"
 #include "core/config/ConsoleConfigReader.h"
-#include "core/config/GameSceneSerializer.h"
 #include "core/math/LayerMaskApi.h"
 
 #include <gmock/gmock.h>
@@ -88,35 +88,6 @@ TEST_F(Config, LayersAreKnownByName) {
     save(LayerMasksSettings::Of({{1, "Twice"}, {2, "Twice"}}));
     EXPECT_THROW(LayerMaskApi::Initialize(Reader()), DuplicateKeyError);
     EXPECT_EQ(LayerMaskApi::NameToLayer("Player"), 8);
-}
-
-TEST_F(Config, MapPointsComeFromTheScene) {
-    const auto at = [](float x) { return SpawnPointInfo({x, 0, 0}, {0, 1, 0, 0}); };
-    const SpawnPointsTeamView replaced({{at(1), EPlayerTeam::Alpha}});
-    const SpawnPointsTeamView teams({{at(2), EPlayerTeam::Bravo}, {at(3), {}}, {at(4), EPlayerTeam::Bravo}});
-    const SniperPointsView perch(EPlayerTeam::None, {at(5)});
-    const SpawnPointsCaptureView captures("ab", {at(1), at(2), at(3), at(4)});
-    const SpawnPointsLootView loot({{{1, 2, 3}, {{ItemId("Weapon.FX200"), 0.5f}}}});
-    ConfigFileSaver(folder).SaveConfig(
-        GameSceneSerializer::Serialize("Pit", {&replaced, &teams, &perch, &perch, &captures, &loot}));
-
-    const auto map = Reader().GetData<GameSceneConfigData>("Pit", "GameScenes");
-    EXPECT_EQ(map.Id, "Pit");
-    EXPECT_EQ(map.TeamSpawnPoints.Count(), 1u);
-    const auto& bravo = map.TeamSpawnPoints.At(EPlayerTeam::Bravo);
-    ASSERT_EQ(bravo.size(), 2u);
-    EXPECT_EQ(bravo[1].Position(), Vector3(4, 0, 0));
-    EXPECT_EQ(bravo[1].Forward(), Vector3(0, 0, -1));
-    EXPECT_EQ(bravo[1].Rotation(), Quaternion(0, 1, 0, 0));
-    EXPECT_EQ(map.SniperPoints.At(EPlayerTeam::None).size(), 2u);
-    std::string names;
-    for (const CapturePointData& point : map.CapturePoints) {
-        names += point.Name;
-    }
-    EXPECT_EQ(names, "AB  ");
-    EXPECT_EQ(map.ItemLootPointDatas.at(0).ItemSpawnChances.at(0).ItemId, ItemId("Weapon.FX200"));
-
-    EXPECT_EQ(GameSceneSerializer::Serialize("Empty", {}).Content, "");
 }
 
 } // namespace

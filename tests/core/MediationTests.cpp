@@ -2,7 +2,6 @@
 #include "core/container/Container.h"
 #include "core/mediation/DynamicEvents.h"
 #include "core/mediation/EngineEvents.h"
-#include "core/mediation/GameModeEventMediator.h"
 #include "core/mediation/InitializeMediator.h"
 #include "core/text/Format.h"
 
@@ -166,27 +165,6 @@ TEST(Initialize, RunsByPriorityWithThePlainOnesBeforeLow) {
                                       core::OwnList<core::IInitializablePriority>({&a, &b, &c}));
     mediator.InitializeContainer();
     EXPECT_THAT(TakeCalls(), ElementsAre("b", "c", "d", "a"));
-}
-
-struct Switcher : core::IGameModeLoadedSource {
-    std::function<void(core::EGameMode)> onLoaded;
-    void Subscribe(std::function<void(core::EGameMode)> callback) override { onLoaded = std::move(callback); }
-    void Unsubscribe() override { onLoaded = nullptr; }
-};
-
-struct ModeListener : core::IGameModeLoadedListener {
-    void OnSceneLoaded(core::EGameMode mode) override { calls.push_back(core::EnumName(mode)); }
-};
-
-TEST(GameModeEvents, ReachListenersUntilDisposal) {
-    calls.clear();
-    Switcher switcher;
-    ModeListener listener;
-    core::GameModeEventMediator mediator(switcher, core::List<core::IGameModeLoadedListener>({&listener}));
-    switcher.onLoaded(core::EGameMode::Deathmatch);
-    EXPECT_THAT(TakeCalls(), ElementsAre("Deathmatch"));
-    mediator.Dispose();
-    EXPECT_FALSE(switcher.onLoaded);
 }
 
 } // namespace

@@ -1,6 +1,4 @@
-#include "core/text/EnumName.h"
 #include "core/time/DateTime.h"
-#include "core/time/NetworkHelper.h"
 #include "core/time/TimestampProvider.h"
 
 #include <gtest/gtest.h>
@@ -40,35 +38,6 @@ TEST(HostClock, GivesEachFrameItsFixedSteps) {
     clock.Advance(0.25);
     clock.RunFixedSteps(step);
     EXPECT_EQ(times, (std::vector{101.0}));
-}
-
-TEST(NetworkHelper, SaysWhoDecidesAndWhoSimulates) {
-    struct Gameplay : core::IGameplayTypeProvider {
-        core::EGameplayType type = {};
-        core::EGameplayType GameplayType() const override { return type; }
-    } gameplay;
-    core::NetworkSettings settings;
-    const core::NetworkHelper helper(settings, gameplay);
-
-    using enum core::EGameplayType;
-    const struct {
-        core::EGameplayType type;
-        bool predicts, isMaster, isSimulated, hasIK;
-    } rows[] = {
-        {Local, true, true, true, false},
-        {Replay, false, true, true, false},
-        {Network, false, false, false, true},
-        {Network, true, false, true, true},
-    };
-    for (const auto& row : rows) {
-        SCOPED_TRACE(core::EnumName(row.type));
-        gameplay.type = row.type;
-        settings.LocalPlayerPrediction = row.predicts;
-        EXPECT_EQ(helper.IsNetworkGame(), row.type == Network);
-        EXPECT_EQ(helper.IsMasterLogic(), row.isMaster);
-        EXPECT_EQ(helper.IsSimulationEnabled(), row.isSimulated);
-        EXPECT_EQ(helper.IsNetworkGameWithIKEnabled(), row.hasIK);
-    }
 }
 
 TEST(Dates, AreReadAsTheyAreStoredAndAsOlderVersionsStoredThem) {

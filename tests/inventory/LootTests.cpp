@@ -52,7 +52,7 @@ struct Finder : players::MovementMatch {
 
     core::EntityId Join(int32_t number) {
         const core::EntityId other = Get<players::IPlayersSpawner>().Spawn(
-            {.Id = number, .Type = players::EPlayerType::Bot, .Team = core::EPlayerTeam::Bravo, .Skin = "Player"},
+            {.Id = number, .Type = players::EPlayerType::Bot, .Team = game::EPlayerTeam::Bravo, .Skin = "Player"},
             Start + core::Vector3(10, 0, 0), {});
         Play(0.1f);
         return other;
@@ -266,11 +266,11 @@ TEST(DeathLoot, FallsAlsoWhenTheKillerHasLeft) {
 
 TEST(DeathLoot, HoldsOneKeyOfAPlayerInAMatch) {
     using enum ELootBoxKeyConditionType;
-    const LootBoxKeysChancesDatabase chances({{{core::EGameMode::Gunfight, RangedKill, ECurrencyType::BronzeKey, 1},
-                                               {core::EGameMode::Deathmatch, Win, ECurrencyType::BronzeKey, 1},
-                                               {core::EGameMode::Deathmatch, RangedKill, ECurrencyType::GoldKey, -1},
-                                               {core::EGameMode::Deathmatch, RangedKill, ECurrencyType::SilverKey, 1},
-                                               {core::EGameMode::Deathmatch, MeleeKill, ECurrencyType::GoldKey, 1}}});
+    const LootBoxKeysChancesDatabase chances({{{game::EGameMode::Gunfight, RangedKill, ECurrencyType::BronzeKey, 1},
+                                               {game::EGameMode::Deathmatch, Win, ECurrencyType::BronzeKey, 1},
+                                               {game::EGameMode::Deathmatch, RangedKill, ECurrencyType::GoldKey, -1},
+                                               {game::EGameMode::Deathmatch, RangedKill, ECurrencyType::SilverKey, 1},
+                                               {game::EGameMode::Deathmatch, MeleeKill, ECurrencyType::GoldKey, 1}}});
     match::ModeChoice choice;
     const core::RandomProvider random;
     KeyDropCalculator keys(chances, choice, random);
@@ -278,9 +278,9 @@ TEST(DeathLoot, HoldsOneKeyOfAPlayerInAMatch) {
     EXPECT_TRUE(keys.GetKeyDropFromPlayer(1, EKillType::Melee).IsNull());
     EXPECT_EQ(keys.GetKeyDropFromPlayer(2, EKillType::Melee), GoldKeyItemId);
 
-    choice.Match.GameMode = core::EGameMode::Domination;
+    choice.Match.GameMode = game::EGameMode::Domination;
     EXPECT_TRUE(KeyDropCalculator(chances, choice, random).GetKeyDropFromPlayer(1, EKillType::Ranged).IsNull());
-    const LootBoxKeysChancesDatabase wrong({{{core::EGameMode::Domination, MeleeKill, ECurrencyType::Links, 1}}});
+    const LootBoxKeysChancesDatabase wrong({{{game::EGameMode::Domination, MeleeKill, ECurrencyType::Links, 1}}});
     EXPECT_THROW(KeyDropCalculator(wrong, choice, random), core::ArgumentOutOfRangeError);
 }
 

@@ -5,14 +5,14 @@
 
 #include <set>
 
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 using testing::ElementsAre;
 
 namespace inventory {
 
 namespace {
 
-using Points = std::vector<core::SpawnPointInfo>;
+using Points = std::vector<game::SpawnPointInfo>;
 
 Points At(std::initializer_list<float> places) {
     Points points;
@@ -24,10 +24,10 @@ Points At(std::initializer_list<float> places) {
 
 struct Map final : ISpawnPointProviderPlayerView {
     Points GetSpawnPoints() const override { return At({1, 2, 3}); }
-    void Load(core::GameSceneConfigData points) {
-        context.SetContextConfigData(std::make_shared<const core::GameSceneConfigData>(std::move(points)));
+    void Load(game::GameSceneConfigData points) {
+        context.SetContextConfigData(std::make_shared<const game::GameSceneConfigData>(std::move(points)));
     }
-    core::GameSceneConfigDataContext context;
+    game::GameSceneConfigDataContext context;
     core::RandomProvider random;
 };
 
@@ -77,7 +77,7 @@ TEST(SniperPoints, BelongToATeamOrToEverybody) {
     Map map;
     const SniperPointsOfInterestProvider provider(map.context, map.random);
     EXPECT_EQ(provider.GetRandom(EPlayerTeam::Alpha), nullptr);
-    core::GameSceneConfigData points;
+    game::GameSceneConfigData points;
     points.SniperPoints.Add(EPlayerTeam::Alpha, At({1, 9}));
     map.Load(points);
     EXPECT_EQ(provider.GetNearest(EPlayerTeam::Bravo, {}), nullptr);
@@ -93,7 +93,7 @@ TEST(FreePoints, AreAllDifferentAndStayTheSame) {
     Map map;
     const SpawnPointProviderPlayerController provider(map, map.random);
     std::set<float> places;
-    for (const core::SpawnPointInfo& point : provider.GetRandomFreePoints(3, 0)) {
+    for (const game::SpawnPointInfo& point : provider.GetRandomFreePoints(3, 0)) {
         places.insert(point.Position().x());
     }
     EXPECT_THAT(places, ElementsAre(1, 2, 3));

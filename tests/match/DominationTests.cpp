@@ -11,7 +11,7 @@ namespace match {
 
 namespace {
 
-using enum core::EPlayerTeam;
+using enum game::EPlayerTeam;
 
 /// The players stand in their bases until they are sent to the first point.
 struct PointsGame : Game {
@@ -25,7 +25,7 @@ struct PointsGame : Game {
             });
     }
     DominationSettings& Rules() {
-        return *container.Get<GameModesConfig>().GetDominationSettings(core::EGameSubMode::DominationCore);
+        return *container.Get<GameModesConfig>().GetDominationSettings(game::EGameSubMode::DominationCore);
     }
     std::vector<CapturePoint*> Points() {
         std::vector<CapturePoint*> points;
@@ -56,8 +56,8 @@ TEST(Domination, WhoStandsAloneOnAPointForLongEnoughOwnsIt) {
         const char* what;
         std::vector<int> players; // the first five are Alpha's
         float seconds;
-        core::EPlayerTeam owner;
-        core::EPlayerTeam timerTeam;
+        game::EPlayerTeam owner;
+        game::EPlayerTeam timerTeam;
         float timer;
         const char* heard;
     };
@@ -112,9 +112,9 @@ TEST(Domination, EndsAtTheLimitOrWhenTheTimeIsUp) {
     struct End {
         const char* what;
         int32_t limit;
-        std::vector<core::EPlayerTeam> owners;
+        std::vector<game::EPlayerTeam> owners;
         EGameOverType type;
-        core::EPlayerTeam winner;
+        game::EPlayerTeam winner;
     };
     PointsGame game;
     for (const End& end : {End{"by points", 4, {Bravo, Bravo, Alpha}, EGameOverType::Points, Bravo},

@@ -9,7 +9,7 @@
 
 namespace match {
 
-using core::EGameMode;
+using game::EGameMode;
 
 /// Ten who hurt nobody by themselves. The first five are of team Alpha, unless everybody fights alone.
 struct Game : MatchHost {
@@ -18,7 +18,7 @@ struct Game : MatchHost {
     explicit Game(EGameMode mode = EGameMode::Deathmatch, const PlainMatchSettings& settings = {})
         : MatchHost(settings) {
         Settings().CommonSettings.WaitForRespawn = 1;
-        container.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
+        container.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
         Begin();
     }
 
@@ -42,7 +42,7 @@ struct Game : MatchHost {
 
     /// Another match of the same mode.
     void Again() {
-        Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(
+        Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(
             container.Get<ICommonSettingsHelper>().CurrentGameMode());
         Begin();
     }

@@ -6,8 +6,8 @@
 
 #include <gmock/gmock.h>
 
-using core::EGameMode;
-using core::EGameSubMode;
+using game::EGameMode;
+using game::EGameSubMode;
 using testing::ElementsAre;
 
 namespace match {
@@ -67,7 +67,7 @@ TEST(GameModes, ARecordsOwnTeamsReplaceTheDefaultOnes) {
     const auto config = core::FromJson<GameModesConfig>(
         R"({"DeathmatchSettingsList": [{"CommonSettings": {"PlayersTeamSettings": {"Teams": [3, 4]}}}]})", "test");
     EXPECT_THAT(config.DeathmatchSettingsList.at(0).CommonSettings.PlayersTeamSettings.Teams,
-                ElementsAre(core::EPlayerTeam::Charlie, core::EPlayerTeam::Delta));
+                ElementsAre(game::EPlayerTeam::Charlie, game::EPlayerTeam::Delta));
 }
 
 TEST(GameTime, FollowsTheFramesFromTheFirstOn) {

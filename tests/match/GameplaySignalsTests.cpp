@@ -28,7 +28,7 @@ TEST(GameStart, IsHeardByPriorityAndThenInBindingOrder) {
     Urgent late(order, 10), early(order, 0), again(order, 10);
     GameplaySignalBus bus;
     GameStartSignalHandler handler(bus, core::List<IGameStartListener>({&first, &late, &last, &early}));
-    bus.Fire(GameStartSignal{.GameMode = core::EGameMode::Deathmatch});
+    bus.Fire(GameStartSignal{.GameMode = game::EGameMode::Deathmatch});
     EXPECT_THAT(order, testing::ElementsAre(0, 10, 100, 50));
     EXPECT_THROW(GameStartSignalHandler(bus, core::List<IGameStartListener>({&late, &again})), core::DuplicateKeyError);
 }

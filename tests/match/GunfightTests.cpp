@@ -7,14 +7,14 @@ namespace match {
 
 namespace {
 
-using enum core::EPlayerTeam;
+using enum game::EPlayerTeam;
 
 struct Rounds : Game {
     explicit Rounds(const PlainMatchSettings& settings = {}) : Game(EGameMode::Gunfight, settings) {}
 
     void Begin(EVictoryCondition condition, float seconds = 40) {
         GunfightSettings& rules =
-            *container.Get<GameModesConfig>().GetGunfightSettings(core::EGameSubMode::GunfightCore);
+            *container.Get<GameModesConfig>().GetGunfightSettings(game::EGameSubMode::GunfightCore);
         rules.VictoryCondition = condition;
         rules.CommonSettings.MatchDuration = seconds;
         rules.CommonSettings.WaitForRespawn = 1;
@@ -31,7 +31,7 @@ struct Rounds : Game {
         Put(player,
             Get<IGunfightFlagController>().GetFlagPosition() + core::Vector3(aside - 1, 0, player < 5 ? 1 : -1));
     }
-    void ExpectEnd(EGameOverType type, core::EPlayerTeam winner) {
+    void ExpectEnd(EGameOverType type, game::EPlayerTeam winner) {
         EXPECT_EQ(State(), EGameplayState::GameOver);
         ASSERT_EQ(ends.size(), 1u);
         EXPECT_EQ(ends[0].GameOverType, type);

@@ -62,7 +62,7 @@ TEST(Statistics, OfAKillGoToAllWhoHadAHandInIt) {
     EXPECT_EQ(deeds(harmless), (std::array{0, 0, 0}));
 
     damages = {{.Dealer = killer,
-                .DamageItemId = {7, core::ItemId("Knife")},
+                .DamageItemId = {7, game::ItemId("Knife")},
                 .DamageType = inventory::EDamageType::Contact,
                 .Timestamp = 102,
                 .Amount = 100,
@@ -86,7 +86,7 @@ TEST(Statistics, RememberWhichOfOnesOwnAttacksHaveHit) {
     const core::EntityId self(1), other(2);
     localPlayer.SetLocal(1, self);
     WeaponHitsStatisticPlayerTracker tracker(localPlayer);
-    const auto attack = [&](core::EntityId by, const core::ItemId& weapon, inventory::EWeaponType type) {
+    const auto attack = [&](core::EntityId by, const game::ItemId& weapon, inventory::EWeaponType type) {
         tracker.OnWeaponAttack({.PlayerId = by, .WeaponId = {1, weapon}, .WeaponType = type});
     };
     const auto hit = [&](core::EntityId by, core::EntityId target, inventory::EDamageType type) {
@@ -94,7 +94,7 @@ TEST(Statistics, RememberWhichOfOnesOwnAttacksHaveHit) {
     };
     using enum inventory::EDamageType;
     using enum inventory::EWeaponType;
-    const core::ItemId rifle("Rifle"), knife("Knife");
+    const game::ItemId rifle("Rifle"), knife("Knife");
 
     hit(self, other, Ballistic); // without a shot, as by a grenade
     attack(self, rifle, Rifle);

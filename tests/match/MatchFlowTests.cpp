@@ -9,8 +9,8 @@
 
 #include <gmock/gmock.h>
 
-using core::EGameMode;
-using core::EPlayerTeam;
+using game::EGameMode;
+using game::EPlayerTeam;
 using testing::ElementsAre;
 
 namespace match {
@@ -60,7 +60,7 @@ TEST(Deathmatch, EndsAtTheLimitOrWhenTheTimeIsUp) {
         SCOPED_TRACE(end.what);
         game.Settings().ScoreLimit = end.limit;
         game.Settings().CommonSettings.MatchDuration = 8;
-        game.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Deathmatch);
+        game.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Deathmatch);
         game.Begin();
         for (int kill = 0; kill < end.kills; ++kill) {
             EXPECT_EQ(game.State(), EGameplayState::GameProcess);
@@ -133,7 +133,7 @@ TEST(Match, LaysWeaponsOnTheMapWherePlayersMustFindThem) {
     Game game;
     for (const auto pickMode : {Loadout, ProcureOnSite}) {
         game.Settings().CommonSettings.WeaponPickMode = pickMode;
-        game.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Deathmatch);
+        game.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Deathmatch);
         game.Play(0.05f);
         EXPECT_EQ(game.Get<core::EntitiesContext>().Count<inventory::ItemLoot>() > 0, pickMode == ProcureOnSite);
     }
@@ -141,7 +141,7 @@ TEST(Match, LaysWeaponsOnTheMapWherePlayersMustFindThem) {
 
 TEST(Match, OnlyTheAuthorityEndsIt) {
     Game game;
-    game.container.Get<ModeChoice>().Match.GameplayType = core::EGameplayType::Network;
+    game.container.Get<ModeChoice>().Match.GameplayType = game::EGameplayType::Network;
     game.Settings().ScoreLimit = 1;
     game.Get<ITeamStatistics>();
     game.Get<players::IPlayerBus>().Fire(

@@ -16,7 +16,7 @@ public:
     ~AgainButton() override { --_left; }
 
     void Update(float) override {
-        _logic.CreateSceneContainer({.GameMode = core::EGameMode::Deathmatch});
+        _logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch});
         EXPECT_EQ(_left, 1) << "still running here";
     }
 
@@ -33,7 +33,7 @@ TEST(SharedGameLogic, AMatchCanEndFromInsideItsOwnUpdate) {
     SharedGameLogic logic(project.container);
     project.container.BindInstance(logic);
     project.container.BindInstance(left);
-    logic.CreateSceneContainer({.GameMode = core::EGameMode::Deathmatch});
+    logic.CreateSceneContainer({.GameMode = game::EGameMode::Deathmatch});
     logic.SceneContainer().Bind<AgainButton>();
     logic.BuildGameplayContainer();
     const core::Container* first = &logic.SceneContainer();

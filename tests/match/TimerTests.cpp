@@ -28,8 +28,8 @@ struct Clock {
 };
 
 struct Flag final : IFlagCaptureListener {
-    void OnFlagCaptured(core::EPlayerTeam team) override { teams.push_back(team); }
-    std::vector<core::EPlayerTeam> teams;
+    void OnFlagCaptured(game::EPlayerTeam team) override { teams.push_back(team); }
+    std::vector<game::EPlayerTeam> teams;
 };
 
 } // namespace
@@ -104,16 +104,16 @@ TEST(CaptureTime, IsShorterForTheFast) {
         CaptureTimeController controller(clock.timer, listeners);
         controller.OnFinish().Subscribe(clock.lifetime, [&] { controller.Reset(); });
         controller.Start(5);
-        controller.Capture(core::EPlayerTeam::Alpha, 1);
+        controller.Capture(game::EPlayerTeam::Alpha, 1);
         clock.Pass(4);
         controller.Reset();
         clock.Pass(4);
         EXPECT_THAT(flag.teams, IsEmpty()) << "a broken capture counts for nothing";
-        controller.Capture(core::EPlayerTeam::Bravo, capture.modifier);
+        controller.Capture(game::EPlayerTeam::Bravo, capture.modifier);
         clock.Pass(capture.seconds - 0.25f);
         EXPECT_THAT(flag.teams, IsEmpty()) << capture.modifier;
         clock.Pass(0.25f);
-        EXPECT_THAT(flag.teams, ElementsAre(core::EPlayerTeam::Bravo)) << capture.modifier;
+        EXPECT_THAT(flag.teams, ElementsAre(game::EPlayerTeam::Bravo)) << capture.modifier;
     }
 }
 

@@ -6,7 +6,7 @@
 
 namespace meta {
 
-using core::EGameMode;
+using game::EGameMode;
 using match::ERoundResult;
 using storage::IStatistics;
 

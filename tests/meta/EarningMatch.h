@@ -9,12 +9,12 @@ namespace meta {
 
 /// A match whose first player, of team Alpha, has all that the program would give it.
 struct EarningMatch {
-    explicit EarningMatch(core::EGameMode mode = core::EGameMode::Deathmatch) {
-        game.container.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
+    explicit EarningMatch(game::EGameMode mode = game::EGameMode::Deathmatch) {
+        game.container.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
         game.Play(0.1f);
     }
 
-    void End(core::EPlayerTeam winner) {
+    void End(game::EPlayerTeam winner) {
         game.match.Container().Get<match::IGameplayBus>().Fire(match::GameOverSignal{.WinnerTeam = winner});
         game.scheduler.Advance(1.0f / 60);
     }

@@ -106,14 +106,14 @@ TEST(UnlockedContent, FollowsTheLevelAndIsToldUntilItWasHeard) {
     Player player(WithLevel(2));
     auto& content = player.Get<UnlockedContentController>();
     auto& news = player.Get<NewContent>();
-    EXPECT_FALSE(content.GetGameModeData(core::EGameMode::Deathmatch).IsLocked);
-    EXPECT_FALSE(content.GetGameModeData(core::EGameMode::SoloDeathmatch).IsLocked);
-    EXPECT_TRUE(content.GetGameModeData(core::EGameMode::Domination).IsLocked);
+    EXPECT_FALSE(content.GetGameModeData(game::EGameMode::Deathmatch).IsLocked);
+    EXPECT_FALSE(content.GetGameModeData(game::EGameMode::SoloDeathmatch).IsLocked);
+    EXPECT_TRUE(content.GetGameModeData(game::EGameMode::Domination).IsLocked);
     EXPECT_THAT(content.GetAvailableToBuyWeapons(), ElementsAre());
     EXPECT_TRUE(news.Get().empty()) << "a first visit";
 
     player.Get<IPlayerLevelController>().AddExp(ExpOf(player, 2) + ExpOf(player, 3));
-    EXPECT_FALSE(content.GetGameModeData(core::EGameMode::Domination).IsLocked);
+    EXPECT_FALSE(content.GetGameModeData(game::EGameMode::Domination).IsLocked);
     EXPECT_THAT(content.GetAvailableToBuyWeapons(), ElementsAre(ItemId("Weapon.A45")));
     const auto unlocked = news.Get();
     EXPECT_EQ(unlocked, content.GetUnlockedContent(3, 4));

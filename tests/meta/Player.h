@@ -5,9 +5,9 @@
 #include "core/time/DateTime.h"
 #include "match/TestProject.h"
 #include "meta/MetaInstaller.h"
-#include "storage/AnalyticsController.h"
+#include "reports/AnalyticsController.h"
+#include "reports/HeardReports.h"
 #include "storage/DataServices.h"
-#include "storage/HeardReports.h"
 #include "storage/StatisticsManager.h"
 
 #include <gtest/gtest.h>
@@ -60,7 +60,7 @@ struct Player : Device, match::TestProject {
         project.Bind<storage::StatisticsManager>();
         project.Bind<core::ServerDateTimeProvider>();
         project.Bind<HeardReports>().AndSelf();
-        project.Bind<storage::AnalyticsController>();
+        project.Bind<reports::AnalyticsController>();
     }
 
     template <class T>

@@ -142,8 +142,8 @@ TEST(Quests, CountTheKillsTheyAskFor) {
     } cases[] = {
         {"any", {}, plain, 1},
         {"of another player", {}, others, 0},
-        {"in this mode", {.GameMode = core::EGameMode::Deathmatch}, plain, 1},
-        {"in another mode", {.GameMode = core::EGameMode::Domination}, plain, 0},
+        {"in this mode", {.GameMode = game::EGameMode::Deathmatch}, plain, 1},
+        {"in another mode", {.GameMode = game::EGameMode::Domination}, plain, 0},
         {"with such a weapon", {.WeaponType = weapons->Type}, plain, 1},
         {"with another weapon", {.WeaponType = EWeaponType::SniperRifle}, plain, 0},
         {"a blow with such a weapon", {.WeaponType = weapons->Type}, blow, 0},
@@ -170,8 +170,8 @@ TEST(Quests, CountTheKillsTheyAskFor) {
 
 // Everything by the match's own ways, in each kind of match.
 TEST(Quests, CountWhatIsDoneInAMatch) {
-    using enum core::EGameMode;
-    for (const core::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {
+    using enum game::EGameMode;
+    for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {
         SCOPED_TRACE(core::ToText(mode));
         EarningMatch match(mode);
         const auto give = [&](const QuestModel& model) { return Give(match.game.match.Container(), model); };
@@ -209,7 +209,7 @@ TEST(Quests, CountWhatIsDoneInAMatch) {
         EXPECT_EQ(abilities->Progress(), 1);
         EXPECT_EQ(health->Progress(), 1);
 
-        match.End(core::EPlayerTeam::None);
+        match.End(game::EPlayerTeam::None);
         EXPECT_EQ(ends->Progress(), 1);
         EXPECT_EQ(wins->Progress(), mode == SoloDeathmatch ? 1 : 0);
         EXPECT_EQ(atOnce->Progress(), 0) << "it must be done in one match";
@@ -230,8 +230,8 @@ TEST(Quests, HearOfTheEndBeforeTheyBeginAnew) {
     core::Lifetime hearing;
     match.Get<IQuestTracker>().OnQuestCompleted.Subscribe(hearing,
                                                           [&](const std::string& id) { completed.push_back(id); });
-    match.End(core::EPlayerTeam::Alpha);
-    match.End(core::EPlayerTeam::Alpha);
+    match.End(game::EPlayerTeam::Alpha);
+    match.End(game::EPlayerTeam::Alpha);
     EXPECT_THAT(completed, testing::UnorderedElementsAre("Once", "Earned"));
     EXPECT_TRUE(quests.All().at(0)->IsCompleted() && quests.All().at(1)->IsCompleted());
 }

@@ -31,7 +31,7 @@ TEST(GameResult, IsEarnedOnceAndOutlivesTheProgram) {
     match.Score(3, 50);
     match.Score(7, 90);
     match.game.Of<inventory::PlayerInventory>(0).Items.Set(inventory::ItemId("Currency.GoldKey"), 2);
-    match.End(core::EPlayerTeam::Bravo);
+    match.End(game::EPlayerTeam::Bravo);
 
     const GameResultModel result = match.Result();
     EXPECT_EQ(result.Result, ERoundResult::Lose);
@@ -40,7 +40,7 @@ TEST(GameResult, IsEarnedOnceAndOutlivesTheProgram) {
     EXPECT_EQ(result.Cores, settings.Lose + 5 * settings.Kill);
     EXPECT_EQ(result.PlayerLevelData, PlayerLevelData());
     EXPECT_THAT(result.PickedUp, ElementsAre(BattleReward{ECurrencyType::GoldKey, 2}));
-    match.End(core::EPlayerTeam::Alpha); // of no consequence
+    match.End(game::EPlayerTeam::Alpha); // of no consequence
 
     Player next(match.settings.All());
     EXPECT_EQ(next.Get<IPlayerLevelController>().Exp(), result.TotalExp());
@@ -50,10 +50,10 @@ TEST(GameResult, IsEarnedOnceAndOutlivesTheProgram) {
 
 TEST(GameResult, IsWrittenAsAWhole) {
     EarningMatch match;
-    match.Get<IGameAnalyticsHelper>().BattleStart(core::EGameMode::Deathmatch);
+    match.Get<reports::IGameAnalyticsHelper>().BattleStart(game::EGameMode::Deathmatch);
     match.game.scheduler.Advance(1.0f / 60);
     const std::string before = core::ToJson(match.settings.All());
-    match.Get<match::IGameplayBus>().Fire(match::GameOverSignal{.WinnerTeam = core::EPlayerTeam::Alpha});
+    match.Get<match::IGameplayBus>().Fire(match::GameOverSignal{.WinnerTeam = game::EPlayerTeam::Alpha});
     EXPECT_EQ(core::ToJson(match.settings.All()), before) << "or a program that ends now would keep a part";
     match.game.scheduler.Advance(1.0f / 60);
     const std::string after = core::ToJson(match.settings.All());
@@ -65,14 +65,14 @@ TEST(GameResult, IsWrittenAsAWhole) {
 TEST(GameResult, IsDoubledByPremium) {
     EarningMatch match;
     match.Get<IPremiumAccountController>().AddDays(1);
-    match.End(core::EPlayerTeam::Alpha);
+    match.End(game::EPlayerTeam::Alpha);
     EXPECT_EQ(match.Result().BonusExp, match.Result().Exp);
     EXPECT_EQ(match.Result().Cores, 2 * match.Get<match::ICommonSettingsHelper>().CommonSettings().RewardSettings.Win);
 }
 
 TEST(GameResult, OfWhoFightsAloneIsThePlace) {
-    EarningMatch match(core::EGameMode::SoloDeathmatch);
-    match.End(core::EPlayerTeam::None);
+    EarningMatch match(game::EGameMode::SoloDeathmatch);
+    match.End(game::EPlayerTeam::None);
     for (const ESourceExperienceType source : Sources(match.Result())) {
         EXPECT_LE(source, ESourceExperienceType::Place3);
     }
@@ -83,7 +83,7 @@ TEST(BattleFinish, HasTheBestThreeAndBothTeams) {
     for (const auto& [player, points] : {std::pair(7, 40), {0, 40}, {2, 30}, {5, 20}}) {
         match.Score(static_cast<size_t>(player), points);
     }
-    match.End(core::EPlayerTeam::Alpha);
+    match.End(game::EPlayerTeam::Alpha);
     const BattleFinishModel& model = match.Get<IBattleFinishDataBuilder>().Build(ERoundResult::Win);
     EXPECT_EQ(model.GameResult.Cores, match.Result().Cores);
     EXPECT_FALSE(model.SingleTable);
@@ -98,7 +98,7 @@ TEST(BattleFinish, HasTheBestThreeAndBothTeams) {
 
 TEST(BattleFinish, OfWhoFightsAloneComparesWithTheBestOpponent) {
     for (const auto& [own, other, red] : {std::tuple(2, 1, 1), {1, 2, 2}, {0, 0, 0}}) {
-        EarningMatch match(core::EGameMode::SoloDeathmatch);
+        EarningMatch match(game::EGameMode::SoloDeathmatch);
         for (int kill = 0; kill < std::max(own, other); ++kill) {
             for (const auto& [killer, kills] : {std::pair(0, own), {3, other}}) {
                 if (kill < kills) {
@@ -109,7 +109,7 @@ TEST(BattleFinish, OfWhoFightsAloneComparesWithTheBestOpponent) {
                 }
             }
         }
-        match.End(core::EPlayerTeam::None);
+        match.End(game::EPlayerTeam::None);
         const BattleFinishModel& model = match.Get<IBattleFinishDataBuilder>().Build(match.Result().Result);
         const int32_t perKill = match.Get<match::IDeathmatchSettings>().ScorePerKill();
         EXPECT_EQ(model.BlueTeamScore, own * perKill);
@@ -127,10 +127,10 @@ TEST(GameResult, OfWhoLeavesIsALossOnceAndOnlyWhileItIsPlayed) {
     for (const auto& leaving : cases) {
         EarningMatch match;
         if (leaving.hasBegun) {
-            match.Get<IGameAnalyticsHelper>().BattleStart(core::EGameMode::Deathmatch);
+            match.Get<reports::IGameAnalyticsHelper>().BattleStart(game::EGameMode::Deathmatch);
         }
         if (leaving.isOver) {
-            match.End(core::EPlayerTeam::Alpha);
+            match.End(game::EPlayerTeam::Alpha);
         }
         if (leaving.isWatched) {
             match.Get<players::ILocalPlayerSetter>().SetLocal({}, {});
@@ -147,10 +147,10 @@ TEST(GameResult, OfWhoLeavesIsALossOnceAndOnlyWhileItIsPlayed) {
 
 TEST(Keys, FollowTheirChances) {
     using enum inventory::ELootBoxKeyConditionType;
-    struct Chances final : core::ADatabase<core::EGameMode, std::vector<inventory::LootBoxKeysChancesModel>> {
+    struct Chances final : core::ADatabase<game::EGameMode, std::vector<inventory::LootBoxKeysChancesModel>> {
         Chances() : ADatabase("Chances") {}
     } chances;
-    const auto mode = core::EGameMode::Domination;
+    const auto mode = game::EGameMode::Domination;
     chances.Add(mode,
                 std::make_shared<std::vector<inventory::LootBoxKeysChancesModel>>(
                     std::vector<inventory::LootBoxKeysChancesModel>{{mode, Win, ECurrencyType::GoldKey, 1, 3},
@@ -158,7 +158,7 @@ TEST(Keys, FollowTheirChances) {
                                                                     {mode, Lose, ECurrencyType::BronzeKey, 1, 1}}));
     EXPECT_THAT(DrawKeys(chances, ERoundResult::Win, mode), ElementsAre(BattleReward{ECurrencyType::GoldKey, 3}));
     EXPECT_THAT(DrawKeys(chances, ERoundResult::Draw, mode), ElementsAre());
-    EXPECT_THAT(DrawKeys(chances, ERoundResult::Win, core::EGameMode::Camp), ElementsAre());
+    EXPECT_THAT(DrawKeys(chances, ERoundResult::Win, game::EGameMode::Camp), ElementsAre());
 }
 
 } // namespace meta

@@ -116,7 +116,7 @@ TEST(Store, HasNobodyWhoTakesAdverts) {
 TEST(Store, TellsTheBuyerEvenWhenTheReportFails) {
     Player player;
     Own(player, 100'000);
-    player.Get<storage::IAnalytics>().Create("an event that somebody forgot to send");
+    player.Get<reports::IAnalytics>().Create("an event that somebody forgot to send");
     HeardLog log;
     EXPECT_EQ(Buy(player, "character.skin.Pilot"), EPurchaseResult::Success);
     EXPECT_TRUE(player.Get<IPlayerWeaponsController>().TryBuyWeapon(ItemId("Weapon.A45")));

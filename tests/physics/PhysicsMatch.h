@@ -2,9 +2,9 @@
 
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
-#include "core/config/GameSceneConfigData.h"
 #include "core/installers/Installers.h"
 #include "core/time/TimestampProvider.h"
+#include "game/scenes/GameSceneConfigData.h"
 #include "physics/PhysInstaller.h"
 #include "physics/PlainHost.h"
 
@@ -29,7 +29,7 @@ struct PhysicsMatch : PlainHost {
 
     core::TimestampProvider timeStamps{clock};
     core::ConsoleConfigReader records;
-    core::GameSceneConfigDataContext points;
+    game::GameSceneConfigDataContext points;
     core::Container container;
 };
 

@@ -215,7 +215,7 @@ TEST(Damage, MayEndWithItsVictimGone) {
 }
 
 TEST(Damage, IsAppliedByTheAuthorityOnly) {
-    Duel duel({}, core::EGameplayType::Network);
+    Duel duel({}, game::EGameplayType::Network);
     duel.Hit({40});
     EXPECT_EQ(duel.Target().Health, 100);
 

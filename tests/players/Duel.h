@@ -31,7 +31,7 @@ public:
     static constexpr int32_t DealerId = 1;
     static constexpr int32_t TargetId = 2;
 
-    explicit Duel(const Fighters& fighters = {}, core::EGameplayType type = core::EGameplayType::Local) {
+    explicit Duel(const Fighters& fighters = {}, game::EGameplayType type = game::EGameplayType::Local) {
         CharacterModel& model = _models.Characters.emplace_back();
         model.HealthMaximum = fighters.Health;
         model.ArmorMaximum = fighters.Armour;

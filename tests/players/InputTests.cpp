@@ -66,7 +66,7 @@ struct Controllers final : weapons::IFireModeController,
     void PickUp(EntityId, EntityId) override { asked += "pick "; }
 };
 
-struct Network final : core::INetworkHelper {
+struct Network final : game::INetworkHelper {
     bool isSimulated = true;
     bool IsNetworkGame() const override { return !isSimulated; }
     bool IsMasterLogic() const override { return isSimulated; }

@@ -106,15 +106,15 @@ TEST(Players, WaitInVainOnceTheMatchIsOver) {
 namespace {
 
 struct Map {
-    explicit Map(core::GameSceneConfigData points) {
-        context.SetContextConfigData(std::make_shared<const core::GameSceneConfigData>(std::move(points)));
+    explicit Map(game::GameSceneConfigData points) {
+        context.SetContextConfigData(std::make_shared<const game::GameSceneConfigData>(std::move(points)));
     }
-    core::GameSceneConfigDataContext context;
+    game::GameSceneConfigDataContext context;
     core::RandomProvider random;
 };
 
-core::GameSceneConfigData ThreePoints() {
-    core::GameSceneConfigData map;
+game::GameSceneConfigData ThreePoints() {
+    game::GameSceneConfigData map;
     for (const float x : {0.0f, 10.0f, 20.0f}) {
         map.PlayerSpawnPoints.emplace_back(core::Vector3(x, 0, 0));
         map.TeamSpawnPoints.GetOrAdd(EPlayerTeam::Alpha).emplace_back(core::Vector3(x, 0, 5));
@@ -166,26 +166,26 @@ TEST(SpawnPoints, OfLonersAreFarFromEverybody) {
 }
 
 TEST(SpawnPoints, OfLootHoldAnItemByItsChance) {
-    const std::vector<core::ItemSpawnChance> chances = {{core::ItemId("A"), 30}, {core::ItemId("B"), 30}};
+    const std::vector<game::ItemSpawnChance> chances = {{game::ItemId("A"), 30}, {game::ItemId("B"), 30}};
     struct Roll {
         float roll;
         const char* item;
     };
     for (const Roll& roll : {Roll{0, "A"}, Roll{0.29f, "A"}, Roll{0.31f, "B"}, Roll{0.59f, "B"}}) {
-        const core::ItemId* item = SpawnPointsLootProvider::Pick(chances, roll.roll);
+        const game::ItemId* item = SpawnPointsLootProvider::Pick(chances, roll.roll);
         ASSERT_TRUE(item) << roll.roll;
         EXPECT_EQ(item->ToText(), roll.item) << roll.roll;
     }
     EXPECT_FALSE(SpawnPointsLootProvider::Pick({}, 0));
 
     std::vector<inventory::WeaponItem> rows(2);
-    rows[0].ParentId = core::ItemId("A");
+    rows[0].ParentId = game::ItemId("A");
     rows[0].IsEnabled = true;
-    rows[1].ParentId = core::ItemId("Off");
+    rows[1].ParentId = game::ItemId("Off");
     const inventory::InventoryItemsDatabase<inventory::WeaponItem> weapons(rows);
-    core::GameSceneConfigData data;
+    game::GameSceneConfigData data;
     for (const char* item : {"Off", "NoWeapon", "A"}) {
-        data.ItemLootPointDatas.push_back({{1, 2, 3}, {{core::ItemId(item), 10}}});
+        data.ItemLootPointDatas.push_back({{1, 2, 3}, {{game::ItemId(item), 10}}});
     }
     data.ItemLootPointDatas.push_back({});
     Map map(std::move(data));

@@ -113,8 +113,8 @@ struct SavedProgress : testing::Test {
 void Play(Machine& machine) {
     machine.Of<ILocalPlayerProfileStorage>().SetPlayerNickname("Zoë Ünal");
     machine.Of<IGameSettingsProvider>().Data().TeammateOutlines = true;
-    machine.Of<core::IGameModeSettingsStorage>().SetGameMode(core::EGameMode::Domination,
-                                                             core::EGameSubMode::DominationCore, 0);
+    machine.Of<game::IGameModeSettingsStorage>().SetGameMode(game::EGameMode::Domination,
+                                                             game::EGameSubMode::DominationCore, 0);
     machine.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 5000);
     machine.Get<meta::IPlayerLevelController>().AddExp(700);
     machine.Get<meta::IPlayerWeaponsController>().TryBuyWeapon(meta::ItemId("Weapon.A45"));

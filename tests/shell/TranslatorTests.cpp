@@ -1,7 +1,7 @@
 #include "core/config/ConsoleConfigReader.h"
 #include "core/config/DataFolder.h"
-#include "core/modes/SceneInfo.h"
 #include "core/text/Languages.h"
+#include "game/scenes/SceneInfo.h"
 #include "inventory/SharedData.h"
 #include "inventory/items/ItemDatabases.h"
 #include "shell/language/Translator.h"
@@ -80,8 +80,8 @@ TEST(Translator, KnowsAllThatMatchesAreMadeOf) {
         names.push_back(GetAbility(ability.AbilityId));
         names.push_back(GetPassiveAbilityDescription(ability.AbilityId));
     }
-    const auto scenes = reader.GetData<core::SceneInfoDatabaseAssets>(core::SceneInfoDatabaseAssets::ConfigName);
-    for (const core::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
+    const auto scenes = reader.GetData<game::SceneInfoDatabaseAssets>(game::SceneInfoDatabaseAssets::ConfigName);
+    for (const game::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
         if (const core::Words map = GetMapName(info.Scene); !map.IsEmpty()) {
             names.push_back(map);
         }

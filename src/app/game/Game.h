@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/config/ConsoleConfigReader.h"
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 #include "platform/host/Host.h"
 #include "shell/startup/ContainerInitializer.h"
 #include "shell/startup/InitializationScene.h"
@@ -11,7 +11,7 @@
 namespace app {
 
 struct GameSettings {
-    std::optional<core::EGameMode> mode; // what to play at once
+    std::optional<game::EGameMode> mode; // what to play at once
     std::string map;                     // where; empty for any
     std::string language;                // empty for the one in the settings
     int32_t seed = 0;                    // of that match; 0 for a new one

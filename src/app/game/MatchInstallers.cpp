@@ -15,10 +15,10 @@ namespace app {
 
 namespace {
 
-void BindRoster(core::Container& match, core::EGameMode gameMode) {
-    if (core::IsEachAlone(gameMode)) {
+void BindRoster(core::Container& match, game::EGameMode gameMode) {
+    if (game::IsEachAlone(gameMode)) {
         match.Bind<battle::SoloDeathmatchLocalPlayerInfoFactory>();
-    } else if (gameMode == core::EGameMode::Tutorial) {
+    } else if (gameMode == game::EGameMode::Tutorial) {
         match.Bind<battle::TutorialPlayerInfoFactory>();
     } else {
         match.Bind<battle::LocalPlayerInfoFactory>();
@@ -29,10 +29,10 @@ class GameplayTypeInstaller final : public core::Implements<shell::IGameplayType
 public:
     void Install(core::Container& match) override {
         const auto& info = match.Get<players::MatchInfo>();
-        if (info.GameplayType != core::EGameplayType::Local) {
+        if (info.GameplayType != game::EGameplayType::Local) {
             throw core::ArgumentOutOfRangeError("Only this device can run matches yet.", "type");
         }
-        if (info.Players.empty() && info.GameMode != core::EGameMode::Tutorial) { // else it is to go as planned
+        if (info.Players.empty() && info.GameMode != game::EGameMode::Tutorial) { // else it is to go as planned
             match.Bind<meta::DeathInsuranceController>();
         }
         match.Bind<inventory::LocalPlayerLoadoutProvider>().AtOnce();

@@ -6,9 +6,10 @@
 #include "battle/installers/SharedInstaller.h"
 #include "battle/map/Map.h"
 #include "battle/players/PlayerInstallerView.h"
-#include "core/modes/SceneInfo.h"
+#include "game/scenes/SceneInfo.h"
 #include "menu/MenuInstaller.h"
 #include "meta/MetaInstaller.h"
+#include "reports/Metrics.h"
 #include "shell/installers/MediatorsInstaller.h"
 #include "shell/installers/ProjectInstaller.h"
 #include "shell/notifications/Notifications.h"
@@ -18,7 +19,6 @@
 #include "shell/startup/ContainerInitializer.h"
 #include "shell/startup/SplashScreenView.h"
 #include "storage/DataProviderInstaller.h"
-#include "storage/Metrics.h"
 #include "storage/StoredSettings.h"
 
 namespace app {
@@ -39,8 +39,8 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
                                 return settings.keepsSettings ? storage::UserFile(name) : std::filesystem::path();
                             };
                             project.BindInstance(std::make_unique<storage::StoredSettings>(file("store.json")));
-                            project.BindInstance(std::make_unique<storage::FileMetricsClient::Settings>(
-                                storage::FileMetricsClient::Settings{file("reports.jsonl")}));
+                            project.BindInstance(std::make_unique<reports::FileMetricsClient::Settings>(
+                                reports::FileMetricsClient::Settings{file("reports.jsonl")}));
                             project.BindInstance(std::make_unique<shell::FileNotifications::Settings>(
                                 shell::FileNotifications::Settings{file("reminders.json")}));
                         },
@@ -98,10 +98,10 @@ void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSetti
                            parts.insert(parts.end(), settings.menuTools.begin(), settings.menuTools.end());
                            scene.Add("Context").Add<shell::ContainerSceneContext>(parts);
                        }});
-    using core::SceneInfoDatabaseAssets;
+    using game::SceneInfoDatabaseAssets;
     const auto scenes = reader.GetData<SceneInfoDatabaseAssets>(SceneInfoDatabaseAssets::ConfigName);
-    for (const core::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
-        tree.RegisterScene(info.SceneWithMap, info.Scene != core::EScene::Menu2D
+    for (const game::SceneLoadingInfo& info : scenes.SceneLoadingInfos) {
+        tree.RegisterScene(info.SceneWithMap, info.Scene != game::EScene::Menu2D
                                                   ? battle::MapSteps(host.Colliders(), reader, info.SceneWithMap)
                                                   : std::vector<platform::SceneStep>());
     }

@@ -61,7 +61,7 @@ static shell::Installations ToolsFor([[maybe_unused]] const app::Arguments& argu
 }
 
 static void RunWithoutWindow(const app::Arguments& arguments) {
-    using enum core::EGameMode;
+    using enum game::EGameMode;
     const auto tell = [](std::string_view line) {
         std::fwrite(line.data(), 1, line.size(), stdout);
         std::fflush(stdout);
@@ -100,7 +100,7 @@ static void Run(const app::Arguments& arguments) {
         }
         const bool isPlayed = arguments.seconds == 0; // and begins with the menu
         const auto mode =
-            isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(core::EGameMode::Deathmatch);
+            isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(game::EGameMode::Deathmatch);
         app::RunShown({.game = {.mode = mode,
                                 .map = arguments.map,
                                 .language = arguments.language,

@@ -70,9 +70,9 @@ void WaitForMenu(app::Game& game, platform::Desktop& desktop) {
     }
 }
 
-void Play(const std::string& name, core::EGameMode mode, float seconds, app::Game& game, platform::Desktop& desktop) {
+void Play(const std::string& name, game::EGameMode mode, float seconds, app::Game& game, platform::Desktop& desktop) {
     constexpr int CoveredFrames = 90; // until the load screen has gone
-    game.Containers()->GlobalContainer().Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
+    game.Containers()->GlobalContainer().Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
     desktop.Frame(0);
     desktop.Frame(0);
     game.StartMatch();
@@ -84,7 +84,7 @@ void Play(const std::string& name, core::EGameMode mode, float seconds, app::Gam
 
 /// With a part of a name, only windows and matches of that name.
 void Run(float seconds, std::string_view wanted, bool isOffscreen) {
-    using enum core::EGameMode;
+    using enum game::EGameMode;
     const auto start = Clock::now();
     core::SeedProcess(1);
     app::Game game({.language = "English", .seed = 1});
@@ -106,9 +106,9 @@ void Run(float seconds, std::string_view wanted, bool isOffscreen) {
     });
     TellMemory("After all windows");
 
-    constexpr core::EGameMode modes[] = {Deathmatch, Domination, Gunfight,       SoloDeathmatch, Deathmatch,
+    constexpr game::EGameMode modes[] = {Deathmatch, Domination, Gunfight,       SoloDeathmatch, Deathmatch,
                                          Domination, Gunfight,   SoloDeathmatch, Deathmatch,     Domination};
-    for (const core::EGameMode mode : modes) {
+    for (const game::EGameMode mode : modes) {
         const std::string name = "match, " + core::ToText(mode);
         if (name.find(wanted) != name.npos) {
             Play(name, mode, 3 * seconds, game, desktop);

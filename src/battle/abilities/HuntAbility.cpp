@@ -115,7 +115,7 @@ void HuntAbilityOutlineController::OnPlayerDead(const players::PlayerDeadSignal&
 }
 
 void HuntAbilitySoundPlayer::PlayOnActivate() {
-    static const core::SoundId hunt("HuntAbility");
+    static const game::SoundId hunt("HuntAbility");
     constexpr float BackSoundsVolume = 0.2f;
     _isActive = true;
     _soundPlayer.FadeSoundAndMusic(BackSoundsVolume, BackSoundsVolume, 0.5f);
@@ -125,7 +125,7 @@ void HuntAbilitySoundPlayer::PlayOnActivate() {
 }
 
 void HuntAbilitySoundPlayer::PlayOnDeactivate() {
-    static const core::SoundId off("HuntAbilityOff");
+    static const game::SoundId off("HuntAbilityOff");
     Stop();
     if (const shell::ClipWithDistance* clip = _sounds.TryGet(off)) {
         _soundPlayer.PlayWithFade(clip->Clip, false, false, 1);

@@ -6,13 +6,13 @@
 namespace battle {
 
 void ShieldAbilitySoundPlayer::Play(const char* sound) {
-    if (const shell::ClipWithDistance* clip = _sounds.TryGet(core::SoundId(sound))) {
+    if (const shell::ClipWithDistance* clip = _sounds.TryGet(game::SoundId(sound))) {
         _soundPlayer.PlayWithFade(clip->Clip, false, false, 1);
     }
 }
 
 void ShieldAbilitySoundPlayer::PlayOnImpact(const core::Vector3& position, core::EntityId targetId) {
-    _soundController.Play({.Sound = core::SoundId("ShieldAbilityImpact"), .Position = position, .PlayerId = targetId});
+    _soundController.Play({.Sound = game::SoundId("ShieldAbilityImpact"), .Position = position, .PlayerId = targetId});
 }
 
 ShieldAbilityVfx::ShieldAbilityVfx(ICharacterVfxService& service, const ILocalPlayerProvider& localPlayer,

@@ -36,7 +36,7 @@ void BerserkVfx::OnAbilityStateChanged(const inventory::AbilityStateChangedSigna
     static const inventory::AbilityId berserk("Berserk");
     const bool isActive = signal.State == inventory::EAbilityState::Active;
     if (signal.AbilityId == berserk && _embers.Set(signal.OwnerId, isActive)) {
-        _sounds.Play({.Sound = core::SoundId(isActive ? "BerserkAbility" : "BerserkAbilityOff"),
+        _sounds.Play({.Sound = game::SoundId(isActive ? "BerserkAbility" : "BerserkAbilityOff"),
                       .Position = _positions.GetHeadPosition(signal.OwnerId),
                       .PlayerId = signal.OwnerId});
     }

@@ -11,8 +11,8 @@
 
 namespace battle {
 
-static void BindControllersOf(core::EGameMode mode, core::Container& container) {
-    if (mode == core::EGameMode::Tutorial) { // which has enough to say
+static void BindControllersOf(game::EGameMode mode, core::Container& container) {
+    if (mode == game::EGameMode::Tutorial) { // which has enough to say
         container.Bind<AnnouncementControllerTutorialStep>();
         return;
     }
@@ -24,14 +24,14 @@ static void BindControllersOf(core::EGameMode mode, core::Container& container) 
     container.Bind<AnnouncementControllerPlayerAssists>();
     container.Bind<AnnouncementControllerNumberPlayers>();
     switch (mode) {
-    case core::EGameMode::Deathmatch:
+    case game::EGameMode::Deathmatch:
         container.Bind<AnnouncementControllerTeamPoints>();
         break;
-    case core::EGameMode::SoloDeathmatch:
+    case game::EGameMode::SoloDeathmatch:
         container.Bind<AnnouncementControllerSoloDeathmatchPoints>();
         container.Bind<AnnouncementControllerSoloDeathmatchLeaderChanged>();
         break;
-    case core::EGameMode::Gunfight:
+    case game::EGameMode::Gunfight:
         container.Bind<AnnouncementControllerFlagCapture>();
         break;
     default:

@@ -6,13 +6,13 @@
 
 namespace battle {
 
-static bool Has(const std::vector<core::EGameMode>& modes, core::EGameMode mode) {
+static bool Has(const std::vector<game::EGameMode>& modes, game::EGameMode mode) {
     return std::ranges::find(modes, mode) != modes.end();
 }
 
 bool AnnouncementDefinition::IsFor(const match::GameStartSignal& match) const {
     const bool isMode = GameModesSelector == EGameModesSelector::Include
-                            ? Has(IncludeGameModes, core::EGameMode::Unknown) || Has(IncludeGameModes, match.GameMode)
+                            ? Has(IncludeGameModes, game::EGameMode::Unknown) || Has(IncludeGameModes, match.GameMode)
                             : !Has(ExcludeGameModes, match.GameMode);
     return isMode && (WeaponPickMode == inventory::EWeaponPickMode::Unknown || WeaponPickMode == match.WeaponPickMode);
 }

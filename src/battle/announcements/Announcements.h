@@ -1,9 +1,9 @@
 #pragma once
 
 #include "battle/tutorial/Steps.h"
-#include "core/modes/GameModes.h"
 #include "core/runtime/Event.h"
 #include "core/text/Words.h"
+#include "game/modes/GameModes.h"
 #include "match/GameModesConfig.h"
 #include "match/GameplaySignals.h"
 #include "match/modes/Scores.h"
@@ -59,8 +59,8 @@ struct AnnouncementDefinition {
 
     // In which matches. Unknown stands for every mode that is asked for, and for any way to get weapons.
     EGameModesSelector GameModesSelector = EGameModesSelector::Include;
-    std::vector<core::EGameMode> IncludeGameModes{core::EGameMode::Unknown};
-    std::vector<core::EGameMode> ExcludeGameModes{core::EGameMode::Unknown};
+    std::vector<game::EGameMode> IncludeGameModes{game::EGameMode::Unknown};
+    std::vector<game::EGameMode> ExcludeGameModes{game::EGameMode::Unknown};
     inventory::EWeaponPickMode WeaponPickMode = inventory::EWeaponPickMode::Unknown;
 
     // GameStart

@@ -44,7 +44,7 @@ void AnnouncementControllerNumberPlayers::OnPlayerDead(const players::PlayerDead
 }
 
 AnnouncementControllerNumberPlayers::Count
-AnnouncementControllerNumberPlayers::CountPlayers(core::EPlayerTeam team) const {
+AnnouncementControllerNumberPlayers::CountPlayers(game::EPlayerTeam team) const {
     Count count;
     for (const players::Character& character : _characters.Values()) {
         count.total += character.Team == team;

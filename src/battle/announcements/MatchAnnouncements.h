@@ -74,7 +74,7 @@ private:
 };
 
 struct AnnouncementSignalNumberPlayers {
-    core::EPlayerTeam VictimTeam = core::EPlayerTeam::None;
+    game::EPlayerTeam VictimTeam = game::EPlayerTeam::None;
 };
 
 /// Who is left of each side.
@@ -98,12 +98,12 @@ private:
         int32_t total = 0;
         int32_t alive = 0;
     };
-    Count CountPlayers(core::EPlayerTeam team) const;
+    Count CountPlayers(game::EPlayerTeam team) const;
 
     const players::ICharacterDatabase& _characters;
     const ILocalPlayerTeamProvider& _teams;
     const ILocalPlayerProvider& _localPlayer;
-    core::Dictionary<core::EPlayerTeam, int32_t> _knownAlive; // who die together are one moment
+    core::Dictionary<game::EPlayerTeam, int32_t> _knownAlive; // who die together are one moment
 };
 
 /// The flag goes up.

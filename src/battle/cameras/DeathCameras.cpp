@@ -30,7 +30,7 @@ void KillCameraController::Follow(core::EntityId playerId) {
     }
 }
 
-core::EntityId KillCameraController::NextAlive(core::EPlayerTeam team) const {
+core::EntityId KillCameraController::NextAlive(game::EPlayerTeam team) const {
     for (auto&& [id, character] : _characters.All()) {
         if (IsAlive(character) && character.Team == team) {
             return id;

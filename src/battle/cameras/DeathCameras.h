@@ -27,7 +27,7 @@ public:
 private:
     /// Somebody else of its side when it is dead.
     void Follow(core::EntityId playerId);
-    core::EntityId NextAlive(core::EPlayerTeam team) const;
+    core::EntityId NextAlive(game::EPlayerTeam team) const;
 
     core::EntitiesContext& _entities;
     const players::ICharacterDatabase& _characters;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/ids/ViewIds.h"
 #include "core/math/CustomCurve.h"
+#include "game/ids/ViewIds.h"
 
 #include <boost/describe.hpp>
 
@@ -33,7 +33,7 @@ BOOST_DESCRIBE_STRUCT(CurveParameters, (), (X, Y, Z))
 
 template <class TParameters>
 struct ShakeCameraItem {
-    core::ShakeId _shakeId;
+    game::ShakeId _shakeId;
     float _duration = 1;                                                   // seconds
     core::CustomCurve _falloff = core::CustomCurve::EaseInOut(0, 1, 1, 0); // over the part of them that has passed
     TParameters Position;

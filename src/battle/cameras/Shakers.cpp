@@ -36,7 +36,7 @@ void SprintCameraShake::Update(float) {
     const bool isFirst = _nextStep.IsNull();
     _nextStep = walk->Steps[0];
     if (!isFirst && context->CurrentState == players::ECharacterState::Sprint) {
-        _shakes.Shake(core::ShakeId(_isLeft ? "SprintLeft" : "SprintRight"), 0, false);
+        _shakes.Shake(game::ShakeId(_isLeft ? "SprintLeft" : "SprintRight"), 0, false);
         _isLeft = !_isLeft;
     }
 }

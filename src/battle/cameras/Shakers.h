@@ -46,7 +46,7 @@ private:
     players::IShakeCameraController& _shakes;
     core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
-    core::SoundId _nextStep; // as it was in the last frame
+    game::SoundId _nextStep; // as it was in the last frame
     bool _isLeft = false;
 };
 

@@ -48,7 +48,7 @@ RigShakeCameraController::RigShakeCameraController(const ShakeCameraItemsDatabas
     }
 }
 
-void RigShakeCameraController::Shake(const core::ShakeId& shakeId, float multiplier, bool isRandomize) {
+void RigShakeCameraController::Shake(const game::ShakeId& shakeId, float multiplier, bool isRandomize) {
     const Item* item = _items.Find(shakeId);
     if (!item) {
         core::Logger::LogError("There is no shake {0}", shakeId);

@@ -22,7 +22,7 @@ public:
 
     /// For noise the multiplier is where to read the amplitude: 0 the cause was here, 1 it was as far away as counts.
     /// Drawn shakes are so many times as strong. An unknown id is logged and shakes nothing.
-    void Shake(const core::ShakeId& shakeId, float multiplier, bool isRandomize) override;
+    void Shake(const game::ShakeId& shakeId, float multiplier, bool isRandomize) override;
 
     /// Adds all that shakes now to a view whose own noise has run for so many seconds.
     void Shift(platform::RigView& view, float noiseTime) const;
@@ -43,7 +43,7 @@ private:
     core::Vector3 AmplitudeOf(const NoiseParameters& parameters, float multiplier, bool isRandomize);
 
     const core::HostClock& _clock;
-    core::Dictionary<core::ShakeId, Item> _items;
+    core::Dictionary<game::ShakeId, Item> _items;
     std::vector<Record> _records;
     core::Random _random{1}; // only for the eye
 };

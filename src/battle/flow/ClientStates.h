@@ -8,14 +8,14 @@
 #include "match/LocalTeam.h"
 #include "match/states/GameOver.h"
 #include "match/states/GameplayStates.h"
-#include "meta/reports/BattleReports.h"
 #include "meta/results/BattleFinish.h"
 #include "players/registry/PlayerInfo.h"
+#include "reports/FpsQuality.h"
+#include "reports/progress/BattleReports.h"
 #include "shell/audio/Sounds.h"
 #include "shell/connection/MatchPause.h"
 #include "shell/scenes/LoadScreen.h"
 #include "shell/windows/WindowsController.h"
-#include "storage/FpsQuality.h"
 
 // What the device does while a match goes its way.
 
@@ -41,8 +41,8 @@ private:
 class ClientGameStartState : public core::Implements<match::IClientGameStartState, core::IDisposable> {
 public:
     ClientGameStartState(core::Scheduler& scheduler, shell::ILoadScreenPresenter* loadScreen,
-                         shell::IUiSoundController& sounds, IFullscreenFade& fade, meta::IGameAnalyticsHelper& records,
-                         const players::MatchInfo& match)
+                         shell::IUiSoundController& sounds, IFullscreenFade& fade,
+                         reports::IGameAnalyticsHelper& records, const players::MatchInfo& match)
         : _scheduler(scheduler),
           _loadScreen(loadScreen),
           _sounds(sounds),
@@ -74,7 +74,7 @@ private:
     shell::ILoadScreenPresenter* _loadScreen;
     shell::IUiSoundController& _sounds;
     IFullscreenFade& _fade;
-    meta::IGameAnalyticsHelper& _records;
+    reports::IGameAnalyticsHelper& _records;
     const players::MatchInfo& _match;
     core::Lifetime _lift;
 };
@@ -82,7 +82,7 @@ private:
 class ClientGameProcessState final : public core::Implements<match::IClientGameProcessState> {
 public:
     ClientGameProcessState(IPanelsFsm& panels, IRespawnPanelController& respawnPanel,
-                           storage::IFpsQualitySessionListener& frames, const players::MatchInfo& match)
+                           reports::IFpsQualitySessionListener& frames, const players::MatchInfo& match)
         : _panels(panels), _respawnPanel(respawnPanel), _frames(frames), _match(match) {}
 
     void Enter(match::GameplayContext&) override {
@@ -95,7 +95,7 @@ public:
 private:
     IPanelsFsm& _panels;
     IRespawnPanelController& _respawnPanel;
-    storage::IFpsQualitySessionListener& _frames;
+    reports::IFpsQualitySessionListener& _frames;
     const players::MatchInfo& _match;
 };
 
@@ -105,7 +105,7 @@ class ClientGameOverState final : public core::Implements<match::IClientGameOver
 public:
     ClientGameOverState(shell::WindowsController& windows, meta::IBattleFinishDataBuilder& result,
                         const match::ILocalPlayerTeamProvider& team, const match::IGameOverController& gameOver,
-                        const match::ICommonSettingsHelper& settings, storage::IFpsQualitySessionListener& frames,
+                        const match::ICommonSettingsHelper& settings, reports::IFpsQualitySessionListener& frames,
                         const shell::MatchPause* pause)
         : _windows(windows),
           _result(result),
@@ -139,7 +139,7 @@ private:
     const match::ILocalPlayerTeamProvider& _team;
     const match::IGameOverController& _gameOver;
     const match::ICommonSettingsHelper& _settings;
-    storage::IFpsQualitySessionListener& _frames;
+    reports::IFpsQualitySessionListener& _frames;
     const shell::MatchPause* _pause; // null without a menu
     bool _isShown = false;
 };

@@ -7,7 +7,7 @@ namespace battle {
 void FirstBattlesAnalytic::Initialize() {
     constexpr int32_t FirstBattles = 3;
     const int32_t rounds = _statistics.GetPlayerRounds();
-    if (rounds >= FirstBattles || _match.GameMode == core::EGameMode::Tutorial) {
+    if (rounds >= FirstBattles || _match.GameMode == game::EGameMode::Tutorial) {
         return;
     }
     _battle = rounds + 1;
@@ -64,9 +64,9 @@ void FirstBattlesAnalytic::Report(const char* reason) {
         .SetParameter("average_fps", static_cast<int32_t>(std::lround(_frames.AverageFps())))
         .SetParameter("fps_quality", _frames.Quality().ToJson())
         .SetParameter("count_death", _deaths)
-        .SetParameter("use_button", meta::ReportOf(_presses))
-        .SetParameter("use_weapons", meta::ReportOf(_statistics.GetWeaponsStatistics()))
-        .SetParameter("use_abilities", meta::ReportOf(_statistics.GetActiveAbilitiesStatistics()))
+        .SetParameter("use_button", reports::ReportOf(_presses))
+        .SetParameter("use_weapons", reports::ReportOf(_statistics.GetWeaponsStatistics()))
+        .SetParameter("use_abilities", reports::ReportOf(_statistics.GetActiveAbilitiesStatistics()))
         .AddTimestamp()
         .Flush(false);
 }

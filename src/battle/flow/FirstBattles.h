@@ -2,8 +2,8 @@
 
 #include "battle/input/Controls.h"
 #include "core/time/HostClock.h"
-#include "meta/reports/BattleReports.h"
 #include "players/signals/PlayerListeners.h"
+#include "reports/progress/BattleReports.h"
 
 namespace battle {
 
@@ -11,8 +11,8 @@ namespace battle {
 class FirstBattlesAnalytic final
     : public core::Implements<core::IInitializable, core::IUpdatable, players::IPlayerDeadListener, core::IDisposable> {
 public:
-    FirstBattlesAnalytic(storage::IAnalytics& analytics, const meta::IBattleStatistics& statistics,
-                         const storage::IFpsQualityProvider& frames, const players::ILocalPlayerProvider& localPlayer,
+    FirstBattlesAnalytic(reports::IAnalytics& analytics, const meta::IBattleStatistics& statistics,
+                         const reports::IFpsQualityProvider& frames, const players::ILocalPlayerProvider& localPlayer,
                          const players::MatchInfo& match, const core::HostClock& clock, PlayerControls& controls,
                          UiControls& uiControls)
         : _analytics(analytics),
@@ -36,9 +36,9 @@ private:
     void Count(const char* button) { ++_presses.GetOrAdd(button); }
     void Report(const char* reason);
 
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
     const meta::IBattleStatistics& _statistics;
-    const storage::IFpsQualityProvider& _frames;
+    const reports::IFpsQualityProvider& _frames;
     const players::ILocalPlayerProvider& _localPlayer;
     const players::MatchInfo& _match;
     const core::HostClock& _clock;

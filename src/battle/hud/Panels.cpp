@@ -78,13 +78,13 @@ const PanelsOfState& Find(EPanelsFsmState state) {
 
 } // namespace
 
-EPanelsFsmState PhaseOfPlay(core::EGameMode mode) {
+EPanelsFsmState PhaseOfPlay(game::EGameMode mode) {
     switch (mode) {
-    case core::EGameMode::Domination:
+    case game::EGameMode::Domination:
         return EPanelsFsmState::Domination;
-    case core::EGameMode::Gunfight:
+    case game::EGameMode::Gunfight:
         return EPanelsFsmState::Gunfight;
-    case core::EGameMode::Tutorial:
+    case game::EGameMode::Tutorial:
         return EPanelsFsmState::Tutorial;
     default:
         return EPanelsFsmState::Deathmatch;

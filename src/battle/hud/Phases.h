@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/hud/Pieces.h"
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 
 // What the battle screen is for at which moment of the match.
 
@@ -27,7 +27,7 @@ enum class EPanelsFsmState {
 BOOST_DESCRIBE_ENUM(EPanelsFsmState, Initialize, SniperAiming, Respawn, Camp, Airport, Airplane, Airdrop, Gameplay,
                     GameOver, Gunfight, GunfightCaptureFlag, Deathmatch, Domination, Tutorial)
 
-EPanelsFsmState PhaseOfPlay(core::EGameMode mode);
+EPanelsFsmState PhaseOfPlay(game::EGameMode mode);
 
 /// Leads the screen from phase to phase. It knows no panels, so that these may ask for the whole match.
 class IPanelsFsm {

@@ -7,7 +7,7 @@ namespace battle {
 using players::EInputCommand;
 
 PlayerControls::PlayerControls(const players::ILocalPlayerProvider& localPlayer, players::IPlayerInputHandler& input,
-                               const core::EntitiesContext& entities, const core::IGameplayTypeProvider& gameplay,
+                               const core::EntitiesContext& entities, const game::IGameplayTypeProvider& gameplay,
                                const match::IGameOverController& gameOver, const IPlayerControlsHelper& helper,
                                const shell::MatchPause& pause)
     : _localPlayer(localPlayer),
@@ -39,7 +39,7 @@ PlayerControls::PlayerControls(const players::ILocalPlayerProvider& localPlayer,
 
 const players::CharacterContext* PlayerControls::Active() const {
     const auto* context = _entities.TryGet<players::CharacterContext>(_localPlayer.EntityId());
-    const bool isHeard = !_pause.IsInputResting() && _gameplay.GameplayType() != core::EGameplayType::Replay;
+    const bool isHeard = !_pause.IsInputResting() && _gameplay.GameplayType() != game::EGameplayType::Replay;
     return context && context->IsActive() && isHeard ? context : nullptr;
 }
 

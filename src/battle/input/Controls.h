@@ -4,8 +4,8 @@
 #include "core/math/Vectors.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
-#include "core/modes/GameModeEvents.h"
 #include "core/runtime/Event.h"
+#include "game/modes/GameModeEvents.h"
 #include "match/states/GameOver.h"
 #include "players/input/PlayerInput.h"
 #include "players/movement/CharacterContext.h"
@@ -50,7 +50,7 @@ public:
 class PlayerControls final : public core::Implements<core::IEarlyUpdatable, core::IDisposable> {
 public:
     PlayerControls(const players::ILocalPlayerProvider& localPlayer, players::IPlayerInputHandler& input,
-                   const core::EntitiesContext& entities, const core::IGameplayTypeProvider& gameplay,
+                   const core::EntitiesContext& entities, const game::IGameplayTypeProvider& gameplay,
                    const match::IGameOverController& gameOver, const IPlayerControlsHelper& helper,
                    const shell::MatchPause& pause);
 
@@ -100,7 +100,7 @@ private:
     const players::ILocalPlayerProvider& _localPlayer;
     players::IPlayerInputHandler& _input;
     const core::EntitiesContext& _entities;
-    const core::IGameplayTypeProvider& _gameplay;
+    const game::IGameplayTypeProvider& _gameplay;
     const match::IGameOverController& _gameOver;
     const IPlayerControlsHelper& _helper;
     const shell::MatchPause& _pause;

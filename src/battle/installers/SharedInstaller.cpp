@@ -15,9 +15,9 @@
 #include "meta/MetaInstaller.h"
 #include "meta/quests/QuestInstallers.h"
 #include "physics/binding/PhysViewSync.h"
+#include "reports/device/FpsQualityProvider.h"
+#include "reports/device/LagsReporter.h"
 #include "shell/installers/MediatorsInstaller.h"
-#include "shell/reports/FpsQualityProvider.h"
-#include "shell/reports/LagsReporter.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/scenes/GameModeExitMediator.h"
 
@@ -30,8 +30,8 @@ void SharedInstaller::InstallBindings() {
     container.Bind<physics::PhysViewSync>().AndSelf();
     core::RawInstaller::Install<shell::SceneResourcesInstaller>(container);
     container.Bind<shell::GameModeExitMediator>();
-    container.Bind<shell::LagsReporter>();
-    container.Bind<shell::FpsQualityProvider>();
+    container.Bind<reports::LagsReporter>();
+    container.Bind<reports::FpsQualityProvider>();
     container.Bind<TeamUiStyleDatabase>();
     container.Bind<TeamColorStyleProvider>();
     core::RawInstaller::Install<VisionInstaller>(container);

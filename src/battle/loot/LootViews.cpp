@@ -126,7 +126,7 @@ void PlayerItemPickHandler::OnItemLootPickUp(const inventory::ItemLootPickUpSign
                         : signal.Type == Consumable                      ? "PickUpConsumable"
                                                                          : nullptr;
     if (sound) {
-        _sounds.Play({.Sound = core::SoundId(sound),
+        _sounds.Play({.Sound = game::SoundId(sound),
                       .Position = _positions.GetCenterPosition(signal.PlayerId),
                       .PlayerId = signal.PlayerId});
     }

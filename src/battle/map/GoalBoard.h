@@ -3,9 +3,9 @@
 #include "core/container/Implements.h"
 #include "core/container/List.h"
 #include "core/ids/Ids.h"
-#include "core/ids/PlayerTeam.h"
 #include "core/math/Vectors.h"
 #include "core/mediation/Updatables.h"
+#include "game/ids/PlayerTeam.h"
 
 #include <vector>
 
@@ -19,9 +19,9 @@ struct Goal {
     core::EntityId id; // null for the flag
     core::Vector3 place;
     char letter = 0;                                      // of a point
-    core::EPlayerTeam owner = core::EPlayerTeam::None;    // of a point
-    core::EPlayerTeam taker = core::EPlayerTeam::None;    // who is taking it
-    core::EPlayerTeam advancer = core::EPlayerTeam::None; // whose progress it is
+    game::EPlayerTeam owner = game::EPlayerTeam::None;    // of a point
+    game::EPlayerTeam taker = game::EPlayerTeam::None;    // who is taking it
+    game::EPlayerTeam advancer = game::EPlayerTeam::None; // whose progress it is
     float progress = 0;                                   // from 0 to 1
     bool isContested = false;
     bool isLocalPlayerThere = false;

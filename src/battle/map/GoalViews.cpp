@@ -57,7 +57,7 @@ void GoalViews::RaiseBanner(const Goal& goal) {
             AddPart(*_parent, top, {1, 1, 1}, LetterOnAllSides(goal.letter), {{}});
         }
     }
-    const core::EPlayerTeam team = goal.kind == Goal::Kind::Flag ? goal.taker : goal.owner;
+    const game::EPlayerTeam team = goal.kind == Goal::Kind::Flag ? goal.taker : goal.owner;
     banner->material.color = _styles.GetOwnerColor(team, {0.38f, 0.41f, 0.45f});
 }
 

@@ -8,7 +8,7 @@
 
 namespace battle {
 
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 
 static bool IsLocalPlayerAmong(const std::vector<core::EntityId>& players, const ILocalPlayerProvider& localPlayer) {
     return std::ranges::find(players, localPlayer.EntityId()) != players.end();

@@ -1,8 +1,8 @@
 #include "battle/map/Map.h"
 
 #include "battle/map/Dressing.h"
-#include "core/config/GameSceneConfigData.h"
 #include "core/math/QuaternionUtility.h"
+#include "game/scenes/GameSceneConfigData.h"
 #include "physics/binding/PhysSerializedSceneBehaviour.h"
 #include "physics/scene/BinaryWriterEngineExt.h"
 #include "platform/drawing/DebugLines.h"
@@ -100,11 +100,11 @@ std::vector<SolidPiece> BuildMap(platform::Scene& scene, const physics::PhysScen
     return pieces;
 }
 
-Color TeamColor(core::EPlayerTeam team) {
+Color TeamColor(game::EPlayerTeam team) {
     switch (team) {
-    case core::EPlayerTeam::Alpha:
+    case game::EPlayerTeam::Alpha:
         return {0.90f, 0.22f, 0.16f};
-    case core::EPlayerTeam::Bravo:
+    case game::EPlayerTeam::Bravo:
         return {0.16f, 0.42f, 0.92f};
     default:
         return {0.75f, 0.75f, 0.72f};
@@ -114,7 +114,7 @@ Color TeamColor(core::EPlayerTeam team) {
 /// Shows all kinds of points to those who build the game.
 class PointShapes final : public platform::Component {
 public:
-    explicit PointShapes(core::GameSceneConfigData points) : _points(std::move(points)) {}
+    explicit PointShapes(game::GameSceneConfigData points) : _points(std::move(points)) {}
 
     void OnDrawDebug(platform::DebugLines& lines) override {
         const auto draw = [&](const core::Vector3& place, const char* name, const Color& color) {
@@ -122,22 +122,22 @@ public:
             lines.AddLabel(place + core::Vector3(0, 1, 0), name, color);
         };
         for (const auto& [team, places] : _points.TeamSpawnPoints) {
-            for (const core::SpawnPointInfo& place : places) {
+            for (const game::SpawnPointInfo& place : places) {
                 draw(place.Position(), "Spawn", TeamColor(team));
             }
         }
         for (const auto& [team, places] : _points.SniperPoints) {
-            for (const core::SpawnPointInfo& place : places) {
+            for (const game::SpawnPointInfo& place : places) {
                 draw(place.Position(), "Sniper", TeamColor(team));
             }
         }
-        for (const core::SpawnPointInfo& place : _points.InterestSpawnPoints) {
+        for (const game::SpawnPointInfo& place : _points.InterestSpawnPoints) {
             draw(place.Position(), "Interest", {0.3f, 0.9f, 0.5f});
         }
-        for (const core::SpawnPointInfo& place : _points.FlagSpawnPoints) {
+        for (const game::SpawnPointInfo& place : _points.FlagSpawnPoints) {
             draw(place.Position(), "Flag", {1, 1, 1});
         }
-        for (const core::ItemLootPointData& place : _points.ItemLootPointDatas) {
+        for (const game::ItemLootPointData& place : _points.ItemLootPointDatas) {
             draw(place.Position, "Loot", {1, 0.8f, 0.2f});
         }
     }
@@ -160,22 +160,22 @@ private:
         }
     }
 
-    core::GameSceneConfigData _points;
+    game::GameSceneConfigData _points;
 };
 
 /// Marks where teams appear and what they fight for.
-void BuildPoints(platform::Scene& scene, const core::GameSceneConfigData& points) {
+void BuildPoints(platform::Scene& scene, const game::GameSceneConfigData& points) {
     SceneObject& marks = scene.Add("Points");
     marks.Add<PointShapes>(points);
     platform::MeshBuilder builder;
     for (const auto& [team, places] : points.TeamSpawnPoints) { // of either team: they change ends
-        for (const core::SpawnPointInfo& place : places) {
+        for (const game::SpawnPointInfo& place : places) {
             builder.SetFrame(btTransform(btQuaternion::getIdentity(), place.Position()));
             KindOf("FloorRing").build(builder, {.size = {1.3f, 0, 0.09f}, .paint = PaintOf("White"), .accent = {}});
         }
     }
     builder.Paint({0.95f, 0.95f, 0.92f}, 0.5f);
-    for (const core::CapturePointData& point : points.CapturePoints) {
+    for (const game::CapturePointData& point : points.CapturePoints) {
         constexpr float Reach = 2.2f; // of the square around the letter, from its middle
         builder.SetFrame(btTransform(btQuaternion::getIdentity(), point.SpawnPointInfo.Position()));
         for (const float side : {-Reach, Reach}) {
@@ -238,7 +238,7 @@ std::vector<platform::SceneStep> MapSteps(platform::Colliders& colliders, const 
                 AddDaylight(scene, pieces, scenery, dressing.Light());
             },
             [&reader, name](platform::Scene& scene) {
-                using core::GameSceneConfigData;
+                using game::GameSceneConfigData;
                 BuildPoints(scene, reader.GetData<GameSceneConfigData>(name, GameSceneConfigData::ConfigKindFolder));
             }};
 }

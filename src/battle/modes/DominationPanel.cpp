@@ -2,7 +2,7 @@
 
 namespace battle {
 
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 
 PointSign::PointSign(platform::Parent parent)
     : _ground(AddImage(parent, Placement::Middle({52, Looks::GoalsHeight}), Sprite::Round(Style::Corner))),

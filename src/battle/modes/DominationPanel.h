@@ -67,7 +67,7 @@ private:
     void ShowPoints();
     /// The point that one is taking oneself.
     void ShowProgress();
-    Color ColorOf(core::EPlayerTeam team) const { return _styles.GetOwnerColor(team, Style::Raised); }
+    Color ColorOf(game::EPlayerTeam team) const { return _styles.GetOwnerColor(team, Style::Raised); }
 
     const match::ITimer& _timer;
     const match::IDominationScoreController& _points;

@@ -7,7 +7,7 @@
 
 namespace battle {
 
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 
 void TeamLives::Show(int32_t total, int32_t alive, const Color& color) {
     constexpr float Side = 26;

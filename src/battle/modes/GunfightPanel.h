@@ -76,7 +76,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    void ShowLives(TeamLives& lives, core::EPlayerTeam team) const;
+    void ShowLives(TeamLives& lives, game::EPlayerTeam team) const;
     const char* Matter() const;
     /// Null until it is up.
     const Goal* Flag() const;

@@ -15,7 +15,7 @@
 namespace battle {
 
 using core::Container;
-using core::EGameMode;
+using game::EGameMode;
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 namespace battle {
 
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 
 constexpr float Height = Looks::ScoreHeight;
 constexpr float Above = Looks::ScoreAbove;

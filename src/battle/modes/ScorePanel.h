@@ -76,7 +76,7 @@ public:
     template <class TPoints>
     void SetTeamScore(const TPoints& points, int32_t limit, const ILocalPlayerTeamProvider& teams,
                       const ITeamColorStyleProvider& styles) {
-        const auto scoreOf = [&](core::EPlayerTeam team) {
+        const auto scoreOf = [&](game::EPlayerTeam team) {
             return Score{points.GetTeamScore(team), styles.GetTeamColor(team)};
         };
         SetTeamScore(scoreOf(teams.GetTeam()), scoreOf(match::EnemyOf(teams.GetTeam())), limit);

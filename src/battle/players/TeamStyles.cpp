@@ -2,7 +2,7 @@
 
 namespace battle {
 
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 
 const TeamUiStyle& TeamUiStyleDatabase::Get(EPlayerTeam team) const {
     // Told apart by who doesn't see red or green, and from the sand, stone and wood of the maps.
@@ -13,7 +13,7 @@ const TeamUiStyle& TeamUiStyleDatabase::Get(EPlayerTeam team) const {
 }
 
 const TeamUiStyle& TeamColorStyleProvider::GetTeamStyle(EPlayerTeam team) const {
-    if (!core::IsEachAlone(_mode.CurrentGameMode())) {
+    if (!game::IsEachAlone(_mode.CurrentGameMode())) {
         team = team == _localTeam.GetTeam() ? EPlayerTeam::Bravo : EPlayerTeam::Alpha;
     }
     return _styles.Get(team);
@@ -26,7 +26,7 @@ platform::Color TeamColorStyleProvider::GetPlayerColor(core::EntityId player) co
                                                  {0.04f, 0.76f, 0.86f}, {0.98f, 0.50f, 0.04f}, {0.92f, 0.94f, 0.96f},
                                                  {0.09f, 0.10f, 0.20f}};
     const players::Profile* profile = _profiles.TryGet(player);
-    if (!profile || !core::IsEachAlone(_mode.CurrentGameMode())) {
+    if (!profile || !game::IsEachAlone(_mode.CurrentGameMode())) {
         return GetTeamColor(profile ? profile->PlayerTeam : EPlayerTeam::None);
     }
     return colors[static_cast<size_t>(std::max(profile->Id.Value - 1, 0)) % std::size(colors)];

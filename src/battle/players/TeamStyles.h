@@ -19,23 +19,23 @@ struct TeamUiStyle {
 class ITeamUiStyleDatabase {
 public:
     virtual ~ITeamUiStyleDatabase() = default;
-    virtual const TeamUiStyle& Get(core::EPlayerTeam team) const = 0;
+    virtual const TeamUiStyle& Get(game::EPlayerTeam team) const = 0;
 };
 
 /// The own side always has the style of Bravo, and all others that of Alpha, whatever their teams.
 class ITeamColorStyleProvider : public core::Implements<shell::IPlayerColors> {
 public:
-    virtual const TeamUiStyle& GetTeamStyle(core::EPlayerTeam team) const = 0;
-    const platform::Color& GetTeamColor(core::EPlayerTeam team) const { return GetTeamStyle(team).Color; }
+    virtual const TeamUiStyle& GetTeamStyle(game::EPlayerTeam team) const = 0;
+    const platform::Color& GetTeamColor(game::EPlayerTeam team) const { return GetTeamStyle(team).Color; }
     /// Of what teams take from each other, and what has a colour of its own while it is nobody's.
-    platform::Color GetOwnerColor(core::EPlayerTeam owner, const platform::Color& nobodys) const {
-        return owner == core::EPlayerTeam::None ? nobodys : GetTeamColor(owner);
+    platform::Color GetOwnerColor(game::EPlayerTeam owner, const platform::Color& nobodys) const {
+        return owner == game::EPlayerTeam::None ? nobodys : GetTeamColor(owner);
     }
 };
 
 class TeamUiStyleDatabase final : public core::Implements<ITeamUiStyleDatabase> {
 public:
-    const TeamUiStyle& Get(core::EPlayerTeam team) const override;
+    const TeamUiStyle& Get(game::EPlayerTeam team) const override;
 };
 
 class TeamColorStyleProvider final : public core::Implements<ITeamColorStyleProvider> {
@@ -44,7 +44,7 @@ public:
                            const ITeamUiStyleDatabase& styles, const players::IProfileDatabase& profiles)
         : _mode(mode), _localTeam(localTeam), _styles(styles), _profiles(profiles) {}
 
-    const TeamUiStyle& GetTeamStyle(core::EPlayerTeam team) const override;
+    const TeamUiStyle& GetTeamStyle(game::EPlayerTeam team) const override;
     platform::Color GetPlayerColor(core::EntityId player) const override;
 
 private:

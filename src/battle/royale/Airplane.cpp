@@ -16,7 +16,7 @@ Airplane::Airplane(platform::Host& host, const AirplaneSettings& settings, shell
       _pause(pause),
       _airport(host.Tree().Add("Airport").Add<AirportView>()),
       _view(host.Tree().Add("Airplane").Add<AirplaneView>()) {
-    const core::SpawnPointInfo& airport = settings.Airport;
+    const game::SpawnPointInfo& airport = settings.Airport;
     _airport->Object().SetPositionAndRotation(airport.Position(), airport.Rotation());
     _view->Object().SetPositionAndRotation(airport.Position() + Vector3(0, AirplaneView::WheelsBelow, 0),
                                            airport.Rotation());
@@ -62,14 +62,14 @@ void Airplane::BeHeard() {
     if (platform::Sounding* sounding = _speakers.Find(_voice)) {
         sounding->place = place;
     } else {
-        _voice = _sounds.Play(core::SoundId("Airplane"), {.Position = place, .Loop = true});
+        _voice = _sounds.Play(game::SoundId("Airplane"), {.Position = place, .Loop = true});
     }
 }
 
-core::SpawnPointInfo Airplane::DropPoint() const {
+game::SpawnPointInfo Airplane::DropPoint() const {
     const Vector3 look = _view->eyes.Forward();
     const Vector3 level(look.x(), 0, look.z());
-    return core::SpawnPointInfo(_view->dropPoint.Position(),
+    return game::SpawnPointInfo(_view->dropPoint.Position(),
                                 level.fuzzyZero() ? _view->Object().Rotation()
                                                   : core::QuaternionUtility::LookRotation(level.normalized()));
 }
@@ -85,14 +85,14 @@ void Airplane::Dispose() {
     end(_airport);
 }
 
-const core::ISpawnPointInfo& AirplaneDropPoints::GetNextSpawnPoints(core::EPlayerTeam team) {
+const game::ISpawnPointInfo& AirplaneDropPoints::GetNextSpawnPoints(game::EPlayerTeam team) {
     if (!_airplane.IsFlying()) {
         return _ground.GetNextSpawnPoints(team);
     }
     _inTheAir = _airplane.DropPoint();
     if (_airplane.State() == EAirplaneState::Takeoff) {
         _inTheAir =
-            core::SpawnPointInfo(_inTheAir.Position() - _inTheAir.Forward() * _settings.LateDrop, _inTheAir.Rotation());
+            game::SpawnPointInfo(_inTheAir.Position() - _inTheAir.Forward() * _settings.LateDrop, _inTheAir.Rotation());
     }
     return _inTheAir;
 }

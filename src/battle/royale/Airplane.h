@@ -28,7 +28,7 @@ public:
     bool IsFlying() const { return _leg > 0 && State() != EAirplaneState::Dead; }
 
     /// Looks level, to where the passengers look.
-    core::SpawnPointInfo DropPoint() const;
+    game::SpawnPointInfo DropPoint() const;
     /// What a camera is attached to.
     platform::SceneObject& Cabin() const { return _view->cabin; }
     /// From where it is seen before it flies.
@@ -62,13 +62,13 @@ public:
 
     bool ShufflePoints() const override { return _ground.ShufflePoints(); }
     void SetShufflePoints(bool shuffle) override { _ground.SetShufflePoints(shuffle); }
-    const core::ISpawnPointInfo& GetNextSpawnPoints(core::EPlayerTeam team) override;
+    const game::ISpawnPointInfo& GetNextSpawnPoints(game::EPlayerTeam team) override;
 
 private:
     players::ISpawnPointsTeamProvider& _ground;
     const Airplane& _airplane;
     const AirplaneSettings& _settings;
-    core::SpawnPointInfo _inTheAir;
+    game::SpawnPointInfo _inTheAir;
 };
 
 /// Who comes while the airplane flies, glides.

@@ -17,7 +17,7 @@ TouchLookJoystickBehaviour& AirplanePanelView::AddLook() {
 
 void AirplanePanelPresenter::Subscribe() {
     _isShown = true;
-    view->goal.Set(shell::TranslatorExtensions::GetGameModeGoal(core::EGameMode::BattleRoyale));
+    view->goal.Set(shell::TranslatorExtensions::GetGameModeGoal(game::EGameMode::BattleRoyale));
     view->priorities.Init(_host.Interface().Pointers());
     view->airdropButton.OnClick.Subscribe(subscribed, [this] { _controls.DoAirdrop(); });
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/config/GameSceneConfigData.h"
+#include "game/scenes/GameSceneConfigData.h"
 
 #include <array>
 
@@ -25,7 +25,7 @@ struct AirplaneSettings {
     float RandomRange = 30;
     float LateDrop = 400;         // so far behind the airplane appears who jumps when it has left the zone
     core::Vector3 Room;           // of the map: half its width, up to its lid, half its length
-    core::SpawnPointInfo Airport; // where it waits before, and which way it looks
+    game::SpawnPointInfo Airport; // where it waits before, and which way it looks
 };
 BOOST_DESCRIBE_STRUCT(AirplaneSettings, (),
                       (ApproachTime, DropTime, Center, Height, Approach, DropZone, SelectionRadius, RandomRange,

@@ -187,7 +187,7 @@ protected:
 class RoundState final : public core::Implements<match::IClientGameProcessState> {
 public:
     RoundState(GameplayFsm& states, const match::IGameOverController& gameOver, const shell::MatchPause& pause,
-               storage::IFpsQualitySessionListener& frames)
+               reports::IFpsQualitySessionListener& frames)
         : _states(states), _gameOver(gameOver), _pause(pause), _frames(frames) {}
 
     void Enter(match::GameplayContext& context) override;
@@ -197,7 +197,7 @@ private:
     GameplayFsm& _states;
     const match::IGameOverController& _gameOver;
     const shell::MatchPause& _pause;
-    storage::IFpsQualitySessionListener& _frames;
+    reports::IFpsQualitySessionListener& _frames;
 };
 
 } // namespace battle::royale

@@ -13,14 +13,14 @@ using core::Vector3;
 const inventory::SpawnPointCollection& LandingAreas::Points() {
     if (!_points) {
         const auto map = _map.GetContextConfigData();
-        _points.emplace(_random, map ? map->PlayerSpawnPoints : std::vector<core::SpawnPointInfo>());
+        _points.emplace(_random, map ? map->PlayerSpawnPoints : std::vector<game::SpawnPointInfo>());
         _points->Shuffle();
     }
     return *_points;
 }
 
-std::vector<core::SpawnPointInfo> LandingAreas::GetRandomFreePoints(size_t count) {
-    const std::vector<core::SpawnPointInfo>& all = Points().Items();
+std::vector<game::SpawnPointInfo> LandingAreas::GetRandomFreePoints(size_t count) {
+    const std::vector<game::SpawnPointInfo>& all = Points().Items();
     if (all.size() < count) {
         throw core::InvalidOperationError(core::Format("Impossible to take {0} spawn points.", count));
     }
@@ -53,7 +53,7 @@ Vector3 BotLandings::TakePlace(const Vector3& from) {
         return from; // straight down
     }
     const auto nearest = std::ranges::min_element(
-        *_free, {}, [&](const core::SpawnPointInfo& point) { return point.Position().distance2(from); });
+        *_free, {}, [&](const game::SpawnPointInfo& point) { return point.Position().distance2(from); });
     const Vector3 place = nearest->Position();
     _free->erase(nearest);
     return place;

@@ -13,17 +13,17 @@ namespace battle::royale {
 /// The map's places to land, in an order of each match's own.
 class LandingAreas final {
 public:
-    LandingAreas(const core::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)
+    LandingAreas(const game::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)
         : _map(map), _random(random) {}
 
     size_t Count() { return Points().Count(); }
     /// All of them different. More than there are is an error.
-    std::vector<core::SpawnPointInfo> GetRandomFreePoints(size_t count);
+    std::vector<game::SpawnPointInfo> GetRandomFreePoints(size_t count);
 
 private:
     const inventory::SpawnPointCollection& Points();
 
-    const core::IGameSceneConfigDataContext& _map;
+    const game::IGameSceneConfigDataContext& _map;
     core::INonSyncRandomProvider& _random;
     std::optional<inventory::SpawnPointCollection> _points; // once the map is there
 };
@@ -46,7 +46,7 @@ private:
     bots::IAiController& _minds;
     LandingAreas& _areas;
     const players::GlidingSettings& _gliding;
-    std::optional<std::vector<core::SpawnPointInfo>> _free; // once the first one glides
+    std::optional<std::vector<game::SpawnPointInfo>> _free; // once the first one glides
     core::Dictionary<core::EntityId, core::Vector3> _places;
 };
 

@@ -12,9 +12,9 @@ public:
     RoundResult(match::ILocalPlayerTeamProvider& teams, const match::BattleRoyaleGameOverController& gameOver)
         : _teams(teams), _gameOver(gameOver) {}
 
-    core::EPlayerTeam GetTeam() const override { return _teams.GetTeam(); }
-    core::EPlayerTeam GetEnemyTeam() const override { return _teams.GetEnemyTeam(); }
-    match::ERoundResult GetRoundResult(core::EPlayerTeam) const override {
+    game::EPlayerTeam GetTeam() const override { return _teams.GetTeam(); }
+    game::EPlayerTeam GetEnemyTeam() const override { return _teams.GetEnemyTeam(); }
+    match::ERoundResult GetRoundResult(game::EPlayerTeam) const override {
         using enum match::ERoundResult;
         const bool isDead = _gameOver.GameOverInfo().GameOverType == match::EGameOverType::Died;
         return _gameOver.IsGameWin() ? Win : isDead ? Lose : Draw;

@@ -19,7 +19,7 @@ void TimerAnimationController::OnTimeChange(int32_t secondsLeft) {
     }
     _soundLevel += isReached(_soundLevels, _soundLevel);
     if (_soundLevel == 1 || _soundLevel == 2) { // after that one only sees how little is left
-        _sounds.Play(core::SoundId(_soundLevel == 1 ? "BattleRoyaleTimer_OnePeep" : "BattleRoyaleTimer_TwoPeep"));
+        _sounds.Play(game::SoundId(_soundLevel == 1 ? "BattleRoyaleTimer_OnePeep" : "BattleRoyaleTimer_TwoPeep"));
     }
 }
 

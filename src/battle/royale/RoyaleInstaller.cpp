@@ -7,15 +7,15 @@
 #include "battle/royale/RoundEnd.h"
 #include "battle/royale/Sky.h"
 #include "core/config/IConfigReader.h"
-#include "core/modes/SceneInfo.h"
+#include "game/scenes/SceneInfo.h"
 #include "meta/results/GameResult.h"
 
 namespace battle::royale {
 
 /// Of the match's map.
 static std::unique_ptr<AirplaneSettings> ReadFlight(core::Container& match) {
-    const core::EScene scene = match.Get<players::MatchInfo>().Scene;
-    const std::string& map = match.Get<core::ISceneLoadingInfoDatabase>().Get(scene).SceneWithMap;
+    const game::EScene scene = match.Get<players::MatchInfo>().Scene;
+    const std::string& map = match.Get<game::ISceneLoadingInfoDatabase>().Get(scene).SceneWithMap;
     return std::make_unique<AirplaneSettings>(
         match.Get<core::IConfigReader>().GetData<AirplaneSettings>(map, AirplaneSettings::ConfigKindFolder));
 }

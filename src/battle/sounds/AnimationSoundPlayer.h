@@ -15,7 +15,7 @@ public:
         Object().Get<platform::Animator>().OnEntered.Subscribe(_animation, [this](const platform::MotionState& state) {
             if (!state.OnEnter.empty() && IsEnabled()) {
                 _sounds.Play(
-                    {.Sound = core::SoundId(state.OnEnter), .Position = Object().Position(), .PlayerId = player});
+                    {.Sound = game::SoundId(state.OnEnter), .Position = Object().Position(), .PlayerId = player});
             }
         });
     }

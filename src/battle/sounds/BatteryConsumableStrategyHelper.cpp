@@ -8,16 +8,16 @@ void BatteryConsumableStrategyHelper::OnAction(core::EntityId player) {
     if (!_localPlayer.IsLocal(player)) {
         return;
     }
-    _sounds.Play(core::SoundId("BatteryStartChargeSound"));
+    _sounds.Play(game::SoundId("BatteryStartChargeSound"));
     SetCycle(player, true);
     StopLoop(player);
-    _loop = _sounds.Play(core::SoundId("BatteryLoopChargeSound"), {.Loop = true});
+    _loop = _sounds.Play(game::SoundId("BatteryLoopChargeSound"), {.Loop = true});
 }
 
 void BatteryConsumableStrategyHelper::OnPostAction(core::EntityId player) {
     SetCycle(player, false);
     if (_localPlayer.IsLocal(player)) {
-        _sounds.Play(core::SoundId("BatteryEndChargeSound"));
+        _sounds.Play(game::SoundId("BatteryEndChargeSound"));
         StopLoop(player);
     }
 }

@@ -2,7 +2,7 @@
 
 #include "battle/sounds/GamePlaySounds.h"
 #include "core/collections/Dictionary.h"
-#include "core/ids/ItemId.h"
+#include "game/ids/ItemId.h"
 #include "players/registry/Players.h"
 #include "shell/audio/AudioSettings.h"
 
@@ -50,8 +50,8 @@ BOOST_DESCRIBE_STRUCT(LowHealthSoundSettings, (),
 struct BattleSounds {
     static constexpr const char* ConfigName = "BattleSounds";
 
-    core::Dictionary<core::ItemId, WeaponSounds> Weapons;
-    core::Dictionary<core::ItemId, shell::ClipWithDistance> BreakingArmor;
+    core::Dictionary<game::ItemId, WeaponSounds> Weapons;
+    core::Dictionary<game::ItemId, shell::ClipWithDistance> BreakingArmor;
     core::Dictionary<players::SkinId, SkinSounds> Skins;
     std::vector<shell::SoundBinding<ECoreAudioClipKind>> CoreSounds;
     core::Dictionary<std::string, std::string> Surfaces; // what the pieces of maps are made of, by their tags

@@ -23,7 +23,7 @@ platform::Voice GamePlaySoundController::Play(ECoreAudioClipKind clipKind, const
     return entry ? _sounds.Play(*entry, {.Position = position}) : platform::Voice();
 }
 
-void SoundControllerProxy::Play(const core::SoundId& soundId, const core::Vector3& position, core::EntityId entityId) {
+void SoundControllerProxy::Play(const game::SoundId& soundId, const core::Vector3& position, core::EntityId entityId) {
     if (entityId.IsNull()) {
         _sounds.Play(soundId, {.Position = position});
     } else {

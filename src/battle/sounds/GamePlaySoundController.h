@@ -41,7 +41,7 @@ public:
     SoundControllerProxy(shell::ISoundController& sounds, IGamePlaySoundController& gamePlaySounds)
         : _sounds(sounds), _gamePlaySounds(gamePlaySounds) {}
 
-    void Play(const core::SoundId& soundId, const core::Vector3& position, core::EntityId entityId) override;
+    void Play(const game::SoundId& soundId, const core::Vector3& position, core::EntityId entityId) override;
 
 private:
     shell::ISoundController& _sounds;

@@ -9,7 +9,7 @@ namespace battle {
 
 /// What is heard of a match, at a place.
 struct GamePlaySoundInfo {
-    std::variant<core::SoundId, shell::AudioClipEntry> Sound;
+    std::variant<game::SoundId, shell::AudioClipEntry> Sound;
     core::Vector3 Position;
     core::EntityId PlayerId = {}; // whose sound it is; null when it belongs to nobody
     std::optional<float> MaxDistance = {};

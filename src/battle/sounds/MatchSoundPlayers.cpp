@@ -8,14 +8,14 @@ void RoundTimeSoundController::OnSecond(int32_t secondsLeft) {
     // The same timer counts how long a flag is held.
     const bool isRound = _fsm.CurrentState() != match::EGameplayState::Custom1;
     if (isRound && static_cast<float>(secondsLeft) < _settings.CommonSettings().SecondsBeforeTimerExpired) {
-        _sounds.Play(core::SoundId("RoundTimer_Tick"));
+        _sounds.Play(game::SoundId("RoundTimer_Tick"));
     }
 }
 
 void CaptureTimeSoundController::OnSecond(int32_t) {
-    const core::EPlayerTeam team = _flag.GetDominantTeamOnFlag().Team;
-    if (team != core::EPlayerTeam::None) {
-        _sounds.Play(core::SoundId(team == _teams.GetTeam() ? "GunfightTimer_OurFlag" : "GunfightTimer_TheirFlag"));
+    const game::EPlayerTeam team = _flag.GetDominantTeamOnFlag().Team;
+    if (team != game::EPlayerTeam::None) {
+        _sounds.Play(game::SoundId(team == _teams.GetTeam() ? "GunfightTimer_OurFlag" : "GunfightTimer_TheirFlag"));
     }
 }
 
@@ -24,9 +24,9 @@ bool PlayGameplayMusicController::Update(float deltaTime) {
     if (_timer > 0) {
         return true;
     }
-    _music.PlayMusic(core::SoundId("GameMusic"), true);
-    if (_scene.CurrentScene() == core::EScene::Deathmatch03) {
-        _sounds.PlayAmbient(core::SoundId("tdm03_ambient"));
+    _music.PlayMusic(game::SoundId("GameMusic"), true);
+    if (_scene.CurrentScene() == game::EScene::Deathmatch03) {
+        _sounds.PlayAmbient(game::SoundId("tdm03_ambient"));
     }
     return false;
 }

@@ -3,7 +3,7 @@
 #include "battle/players/LocalPlayer.h"
 #include "core/mediation/DynamicEvents.h"
 #include "core/mediation/Lifecycle.h"
-#include "core/modes/GameModeEvents.h"
+#include "game/modes/GameModeEvents.h"
 #include "match/CommonSettings.h"
 #include "match/GameplaySignals.h"
 #include "match/Timers.h"
@@ -70,7 +70,7 @@ private:
 class PlayGameplayMusicController final : public core::Implements<core::IDynamicUpdatable, core::IDisposable> {
 public:
     PlayGameplayMusicController(core::IDynamicEngineEventMediator& events, shell::IMusicController& music,
-                                shell::ISoundController& sounds, const core::ICurrentSceneProvider& scene)
+                                shell::ISoundController& sounds, const game::ICurrentSceneProvider& scene)
         : _music(music), _sounds(sounds), _scene(scene) {
         events.Add(*this);
     }
@@ -81,7 +81,7 @@ public:
 private:
     shell::IMusicController& _music;
     shell::ISoundController& _sounds;
-    const core::ICurrentSceneProvider& _scene;
+    const game::ICurrentSceneProvider& _scene;
     float _timer = 0.65f; // seconds
 };
 

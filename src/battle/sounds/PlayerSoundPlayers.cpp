@@ -11,7 +11,7 @@ void PlayerDeathSoundPlayer::OnPlayerDead(const players::PlayerDeadSignal& signa
         _sounds.Play({.Sound = skin->DeathSound, .Position = _positions.GetHeadPosition(dead), .PlayerId = dead});
     }
     if (!_localPlayer.Id().IsNull() && _localPlayer.IsLocal(signal.Killer.Id)) {
-        _directSounds.Play(core::SoundId("PlayerTargetDeath"));
+        _directSounds.Play(game::SoundId("PlayerTargetDeath"));
     }
 }
 

@@ -45,7 +45,7 @@ public:
 
     void OnDamageApplied(const players::PlayerDamageSignal& signal) override {
         if (_localPlayer.IsLocal(signal.TargetId) && !std::exchange(_isTold[signal.IsArmorDamage], true)) {
-            _sounds.Play(core::SoundId(signal.IsArmorDamage ? "PlayerArmorHit" : "PlayerHit"));
+            _sounds.Play(game::SoundId(signal.IsArmorDamage ? "PlayerArmorHit" : "PlayerHit"));
         }
     }
     void Update(float) override { _isTold = {}; }

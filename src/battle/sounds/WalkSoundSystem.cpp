@@ -6,7 +6,7 @@
 
 namespace battle {
 
-const core::SoundId* WalkSound::Walk(const core::Vector3& position, bool isGrounded) {
+const game::SoundId* WalkSound::Walk(const core::Vector3& position, bool isGrounded) {
     constexpr float StepMetres = 2;
     constexpr float Least = 0.001f; // metres; less adds up before it is measured
     constexpr float Leap = 3;       // metres that nobody goes in one frame, but by returning to life
@@ -30,7 +30,7 @@ const core::SoundId* WalkSound::Walk(const core::Vector3& position, bool isGroun
 void WalkSoundSystem::OnAdded(const players::PlayerAddedSignal& signal) {
     const std::string walker = signal.Player.Type == players::EPlayerType::Local ? "PlayerStep" : "OtherPlayerStep";
     _entities.Add(signal.Player.EntityId, std::make_shared<WalkSound>(WalkSound{
-                                              {core::SoundId(walker + "_Left"), core::SoundId(walker + "_Right")}}));
+                                              {game::SoundId(walker + "_Left"), game::SoundId(walker + "_Right")}}));
 }
 
 void WalkSoundSystem::OnRemoved(const players::PlayerRemovedSignal& signal) {
@@ -44,7 +44,7 @@ void WalkSoundSystem::Update(float) {
             continue;
         }
         const core::Vector3 feet = context->Transform->Position();
-        if (const core::SoundId* step = walk.Walk(feet, context->PlayerRigidbody->IsGrounded)) {
+        if (const game::SoundId* step = walk.Walk(feet, context->PlayerRigidbody->IsGrounded)) {
             const players::CharacterModel& model = context->Character->CurrentModel;
             _sounds.Play({.Sound = OnGround(*step, feet),
                           .Position = feet,
@@ -55,11 +55,11 @@ void WalkSoundSystem::Update(float) {
     }
 }
 
-core::SoundId WalkSoundSystem::OnGround(const core::SoundId& step, const core::Vector3& feet) const {
+game::SoundId WalkSoundSystem::OnGround(const game::SoundId& step, const core::Vector3& feet) const {
     const core::Vector3 knee = feet + core::Vector3(0, 0.5f, 0);
     physics::RaycastHitResult ground;
     if (_physics.Raycast(knee, {0, -1, 0}, ground, 1, physics::LayerMasks::Map())) {
-        core::SoundId special(step.ToText() + "_" + _settings.SurfaceOf(ground.collider->Tag));
+        game::SoundId special(step.ToText() + "_" + _settings.SurfaceOf(ground.collider->Tag));
         if (_database.Has(special)) {
             return special;
         }

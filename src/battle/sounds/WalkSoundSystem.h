@@ -13,12 +13,12 @@ namespace battle {
 
 /// Component: how far a player has walked since its last step.
 struct WalkSound {
-    std::array<core::SoundId, 2> Steps; // left and right, the next one first
+    std::array<game::SoundId, 2> Steps; // left and right, the next one first
     std::optional<core::Vector3> PrevPlayerPosition;
     float MovedDistance = 0; // metres
 
     /// Whether it is time for a step, and which.
-    const core::SoundId* Walk(const core::Vector3& position, bool isGrounded);
+    const game::SoundId* Walk(const core::Vector3& position, bool isGrounded);
 };
 
 /// The steps of everybody, by the ground and by the way covered.
@@ -34,7 +34,7 @@ public:
 
 private:
     /// The step on what is below the feet, or the plain one.
-    core::SoundId OnGround(const core::SoundId& step, const core::Vector3& feet) const;
+    game::SoundId OnGround(const game::SoundId& step, const core::Vector3& feet) const;
 
     IGamePlaySoundController& _sounds;
     const shell::ISoundDatabase& _database;

@@ -10,7 +10,7 @@ using inventory::EWeaponAmmunition;
 void WeaponShotSoundPlayer::OnWeaponAttack(const weapons::WeaponAttackSignal& signal) {
     Play(signal.PlayerId, signal.WeaponId.TargetItemId, signal.WeaponType == inventory::EWeaponType::Melee);
     if (!signal.IsMeleeAttack && _localPlayer.IsLocal(signal.PlayerId)) {
-        _directSounds.Play(core::SoundId("OwnShot"));
+        _directSounds.Play(game::SoundId("OwnShot"));
     }
 }
 
@@ -21,7 +21,7 @@ void WeaponShotSoundPlayer::OnProcessContacts(const std::vector<weapons::BulletC
     }
 }
 
-void WeaponShotSoundPlayer::Play(core::EntityId player, const core::ItemId& weapon, bool isMelee) {
+void WeaponShotSoundPlayer::Play(core::EntityId player, const game::ItemId& weapon, bool isMelee) {
     const WeaponSounds* sounds = _settings.Weapons.Find(weapon);
     if (!sounds || sounds->Shoots.empty()) {
         return;

@@ -31,7 +31,7 @@ public:
     void OnProcessContacts(const std::vector<weapons::BulletContactData>& contacts) override;
 
 private:
-    void Play(core::EntityId player, const core::ItemId& weapon, bool isMelee);
+    void Play(core::EntityId player, const game::ItemId& weapon, bool isMelee);
 
     IGamePlaySoundController& _sounds;
     shell::ISoundController& _directSounds;
@@ -144,7 +144,7 @@ public:
     explicit BombExplosionSoundPlayer(IGamePlaySoundController& sounds) : _sounds(sounds) {}
 
     void OnExplosion(const weapons::ExplosionSignal& signal) override {
-        _sounds.Play({.Sound = core::SoundId("GunfightBombExplosion"), .Position = signal.Position});
+        _sounds.Play({.Sound = game::SoundId("GunfightBombExplosion"), .Position = signal.Position});
     }
 
 private:

@@ -59,7 +59,7 @@ void GateView::OnUpdate(float deltaSeconds) {
     }
 }
 
-std::shared_ptr<physics::PhysTransform> CreateAt(const core::SpawnPointInfo& point, const std::string& name,
+std::shared_ptr<physics::PhysTransform> CreateAt(const game::SpawnPointInfo& point, const std::string& name,
                                                  physics::IPhysCreator& creator, core::IIdGenerator& ids) {
     const auto made = creator.CreatePhysObject(name, ids.GetEntityId());
     if (made.empty()) { // the match has ended
@@ -72,7 +72,7 @@ std::shared_ptr<physics::PhysTransform> CreateAt(const core::SpawnPointInfo& poi
 }
 
 TutorialBarrierSpawner::TutorialBarrierSpawner(physics::IPhysCreator& creator, core::IIdGenerator& ids,
-                                               const core::IGameSceneConfigDataContext& map, platform::Host& host,
+                                               const game::IGameSceneConfigDataContext& map, platform::Host& host,
                                                core::IPool& pool, IGamePlaySoundController& sounds)
     : _creator(creator), _ids(ids), _map(map), _pool(pool), _sounds(sounds), _parent(host.Tree().Add("Gates")) {
     host.Templates().Register(Template, BuildGate);
@@ -80,7 +80,7 @@ TutorialBarrierSpawner::TutorialBarrierSpawner(physics::IPhysCreator& creator, c
 
 void TutorialBarrierSpawner::OnStepChanged(const TutorialStepChangeSignal& signal) {
     if (signal.TutorialStarted()) {
-        for (const core::SpawnPointInfo& point : _map.GetContextConfigData()->TutorialPointData.BlockingBarrierPoints) {
+        for (const game::SpawnPointInfo& point : _map.GetContextConfigData()->TutorialPointData.BlockingBarrierPoints) {
             Create(point);
         }
     } else if (BeginsBehindGate(signal.NewStep) && !_gates.empty()) {
@@ -88,7 +88,7 @@ void TutorialBarrierSpawner::OnStepChanged(const TutorialStepChangeSignal& signa
     }
 }
 
-void TutorialBarrierSpawner::Create(const core::SpawnPointInfo& point) {
+void TutorialBarrierSpawner::Create(const game::SpawnPointInfo& point) {
     if (auto body = CreateAt(point, Template, _creator, _ids); body && _parent) {
         platform::SceneObject& view = _pool.Spawn(Template);
         view.SetParent(_parent.Get());
@@ -101,7 +101,7 @@ void TutorialBarrierSpawner::Create(const core::SpawnPointInfo& point) {
 void TutorialBarrierSpawner::OpenNext() {
     const Gate& gate = _gates.front();
     gate.body->SetActive(false);
-    _sounds.Play({.Sound = core::SoundId("GateOpens"), .Position = gate.body->Position()});
+    _sounds.Play({.Sound = game::SoundId("GateOpens"), .Position = gate.body->Position()});
     if (gate.view) {
         gate.view->Open();
     }

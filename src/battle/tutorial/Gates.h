@@ -2,10 +2,10 @@
 
 #include "battle/sounds/GamePlaySounds.h"
 #include "battle/tutorial/Steps.h"
-#include "core/config/GameSceneConfigData.h"
 #include "core/engine/IPool.h"
 #include "core/ids/IdGenerator.h"
 #include "core/mediation/Lifecycle.h"
+#include "game/scenes/GameSceneConfigData.h"
 #include "physics/IPhysCreator.h"
 #include "platform/host/Host.h"
 
@@ -28,7 +28,7 @@ private:
 class TutorialBarrierSpawner final : public core::Implements<ITutorialStepChangeListener, core::IDisposable> {
 public:
     TutorialBarrierSpawner(physics::IPhysCreator& creator, core::IIdGenerator& ids,
-                           const core::IGameSceneConfigDataContext& map, platform::Host& host, core::IPool& pool,
+                           const game::IGameSceneConfigDataContext& map, platform::Host& host, core::IPool& pool,
                            IGamePlaySoundController& sounds);
 
     void OnStepChanged(const TutorialStepChangeSignal& signal) override;
@@ -40,12 +40,12 @@ private:
         platform::Handle<GateView> view;
     };
 
-    void Create(const core::SpawnPointInfo& point);
+    void Create(const game::SpawnPointInfo& point);
     void OpenNext();
 
     physics::IPhysCreator& _creator;
     core::IIdGenerator& _ids;
-    const core::IGameSceneConfigDataContext& _map;
+    const game::IGameSceneConfigDataContext& _map;
     core::IPool& _pool;
     IGamePlaySoundController& _sounds;
     platform::Handle<platform::SceneObject> _parent;
@@ -53,7 +53,7 @@ private:
 };
 
 /// Makes the body of a physics template as large as the point says.
-std::shared_ptr<physics::PhysTransform> CreateAt(const core::SpawnPointInfo& point, const std::string& name,
+std::shared_ptr<physics::PhysTransform> CreateAt(const game::SpawnPointInfo& point, const std::string& name,
                                                  physics::IPhysCreator& creator, core::IIdGenerator& ids);
 
 } // namespace battle

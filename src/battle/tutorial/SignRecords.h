@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/config/GameSceneConfigData.h"
+#include "game/scenes/GameSceneConfigData.h"
 
 // Where signs show the way through the training ground.
 
@@ -21,8 +21,8 @@ BOOST_DESCRIBE_ENUM(EArrowGroup, TakeFirstWeapon, KillWithMeleeWeapon, TakeSecon
 /// The signs of one task: arrows on the ground that lead there, and light over the place itself.
 struct ArrowGroup {
     EArrowGroup GroupType = EArrowGroup::TakeFirstWeapon;
-    std::vector<core::SpawnPointInfo> LightPillars;
-    std::vector<core::SpawnPointInfo> Arrows;
+    std::vector<game::SpawnPointInfo> LightPillars;
+    std::vector<game::SpawnPointInfo> Arrows;
 };
 BOOST_DESCRIBE_STRUCT(ArrowGroup, (), (GroupType, LightPillars, Arrows))
 

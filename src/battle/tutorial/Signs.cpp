@@ -87,9 +87,9 @@ TutorialArrowsSystem::TutorialArrowsSystem(const TutorialSigns& signs, platform:
 }
 
 TutorialArrowsSystem::Objects TutorialArrowsSystem::Build(const char* name,
-                                                          const std::vector<core::SpawnPointInfo>& places) {
+                                                          const std::vector<game::SpawnPointInfo>& places) {
     Objects objects;
-    for (const core::SpawnPointInfo& place : places) {
+    for (const game::SpawnPointInfo& place : places) {
         SceneObject& object = _pool.Spawn(name);
         object.SetParent(_parent.Get());
         object.SetPositionAndRotation(place.Position(), place.Rotation());

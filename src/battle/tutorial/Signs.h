@@ -42,7 +42,7 @@ private:
         Objects arrows;
     };
 
-    Objects Build(const char* name, const std::vector<core::SpawnPointInfo>& places);
+    Objects Build(const char* name, const std::vector<game::SpawnPointInfo>& places);
     /// Arrows that were lit once show the way also to who goes back.
     void SetActiveGroup(EArrowGroup group, bool isActive);
 

@@ -2,16 +2,16 @@
 
 #include "battle/tutorial/Steps.h"
 #include "core/container/Implements.h"
-#include "storage/GameAnalytics.h"
-#include "storage/ProgressReports.h"
+#include "reports/GameAnalytics.h"
+#include "reports/ProgressReports.h"
 
 namespace battle {
 
 /// Reports each step that is done, under the names and numbers that two services know.
 class TutorialAnalytics final : public core::Implements<ITutorialStepChangeListener> {
 public:
-    TutorialAnalytics(storage::IGameAnalytics& analytics, storage::IProgressReports& progress,
-                      const storage::IFpsQualityProvider& frames)
+    TutorialAnalytics(reports::IGameAnalytics& analytics, reports::IProgressReports& progress,
+                      const reports::IFpsQualityProvider& frames)
         : _analytics(analytics), _progress(progress), _frames(frames) {}
 
     void OnStepChanged(const TutorialStepChangeSignal& signal) override {
@@ -29,9 +29,9 @@ public:
     void SendFinish() { _analytics.SendTutorialStep("11_collect_weapon_window_ok", _frames.Quality()); }
 
 private:
-    storage::IGameAnalytics& _analytics;
-    storage::IProgressReports& _progress;
-    const storage::IFpsQualityProvider& _frames;
+    reports::IGameAnalytics& _analytics;
+    reports::IProgressReports& _progress;
+    const reports::IFpsQualityProvider& _frames;
 };
 
 } // namespace battle

@@ -2,8 +2,8 @@
 
 #include "battle/hud/BattleFinishing.h"
 #include "battle/tutorial/TutorialAnalytics.h"
-#include "core/modes/GameModeEvents.h"
 #include "core/runtime/Scheduler.h"
+#include "game/modes/GameModeEvents.h"
 #include "shell/windows/WindowsController.h"
 
 namespace battle {
@@ -27,7 +27,7 @@ public:
 class TutorialFinishPresenter final : public core::Extends<shell::AWindowPresenter<TutorialFinishView>, shell::IPopUp> {
 public:
     TutorialFinishPresenter(shell::CanvasProvider& canvas, TutorialAnalytics& analytics,
-                            core::IGameModeSettingsStorage& choice, core::IGameModeSwitcher& switcher)
+                            game::IGameModeSettingsStorage& choice, game::IGameModeSwitcher& switcher)
         : Extends(canvas), _analytics(analytics), _choice(choice), _switcher(switcher) {
         view.go.leadsBack = true; // there is no other way
     }
@@ -35,15 +35,15 @@ public:
     void Subscribe() override {
         view.go.OnClick.Subscribe(subscribed, [this] {
             _analytics.SendFinish();
-            _choice.SetGameMode(core::EGameMode::Deathmatch, core::EGameSubMode::DeathmatchCore, -1);
-            _switcher.SwitchForLocal(core::EGameMode::Menu2D, core::EScene::Menu2D);
+            _choice.SetGameMode(game::EGameMode::Deathmatch, game::EGameSubMode::DeathmatchCore, -1);
+            _switcher.SwitchForLocal(game::EGameMode::Menu2D, game::EScene::Menu2D);
         });
     }
 
 private:
     TutorialAnalytics& _analytics;
-    core::IGameModeSettingsStorage& _choice;
-    core::IGameModeSwitcher& _switcher;
+    game::IGameModeSettingsStorage& _choice;
+    game::IGameModeSwitcher& _switcher;
 };
 
 /// Celebrates the end for a moment, and opens that window.

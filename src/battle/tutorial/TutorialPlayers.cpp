@@ -20,7 +20,7 @@ std::vector<PlayerInfo> TutorialPlayerInfoFactory::CreatePlayersList() {
                                                      .PrimaryWeapon = inventory::ItemsConst::Fist}}};
     int32_t id = 0;
     for (const char* weapon : {"Weapon.MeleeSledgehammer", "Weapon.A45", "Weapon.Stinger"}) {
-        const auto& skins = _models.GetGameModeSettings(core::EGameMode::Tutorial).Skins;
+        const auto& skins = _models.GetGameModeSettings(game::EGameMode::Tutorial).Skins;
         players.push_back({.Id = ++id,
                            .Name = "Bot121",
                            .Type = EPlayerType::Bot,

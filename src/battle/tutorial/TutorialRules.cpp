@@ -62,9 +62,9 @@ void TutorialLootController::OnStepChanged(const TutorialStepChangeSignal& signa
 }
 
 core::Vector3 TutorialLootController::PlaceOf(const inventory::ItemId& weapon) const {
-    for (const core::ItemLootPointData& point : _map.GetContextConfigData()->ItemLootPointDatas) {
+    for (const game::ItemLootPointData& point : _map.GetContextConfigData()->ItemLootPointDatas) {
         const auto& items = point.ItemSpawnChances;
-        if (std::ranges::find(items, weapon, &core::ItemSpawnChance::ItemId) != items.end()) {
+        if (std::ranges::find(items, weapon, &game::ItemSpawnChance::ItemId) != items.end()) {
             return point.Position;
         }
     }

@@ -52,7 +52,7 @@ private:
 /// Each weapon appears when it is its turn.
 class TutorialLootController final : public core::Implements<ITutorialStepChangeListener> {
 public:
-    TutorialLootController(const core::IGameSceneConfigDataContext& map, const core::EntitiesContext& entities,
+    TutorialLootController(const game::IGameSceneConfigDataContext& map, const core::EntitiesContext& entities,
                            const ILocalPlayerProvider& localPlayer, inventory::IItemLootSpawner& loot,
                            core::IIdGenerator& ids)
         : _map(map), _entities(entities), _localPlayer(localPlayer), _loot(loot), _ids(ids) {}
@@ -63,7 +63,7 @@ private:
     /// Where the map has it, or else before the player's feet.
     core::Vector3 PlaceOf(const inventory::ItemId& weapon) const;
 
-    const core::IGameSceneConfigDataContext& _map;
+    const game::IGameSceneConfigDataContext& _map;
     const core::EntitiesContext& _entities;
     const ILocalPlayerProvider& _localPlayer;
     inventory::IItemLootSpawner& _loot;
@@ -140,7 +140,7 @@ class TutorialPlayersScoreController final : public core::Implements<match::IPla
 public:
     core::Dictionary<core::EntityId, int32_t> GetAllScores() const override { return {}; }
     std::vector<match::PlayerScoreData> GetOrderedScore() const override { return {}; }
-    int32_t GetTeamScore(core::EPlayerTeam) const override { return 0; }
+    int32_t GetTeamScore(game::EPlayerTeam) const override { return 0; }
     std::string ToText() const override { return {}; }
 };
 

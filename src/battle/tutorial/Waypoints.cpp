@@ -67,7 +67,7 @@ void TutorialWaypointSystem::OnStepChanged(const TutorialStepChangeSignal& signa
 }
 
 void TutorialWaypointSystem::SpawnWaypoints() {
-    for (const core::WaypointSpawnData& point : _map.GetContextConfigData()->TutorialPointData.Waypoints) {
+    for (const game::WaypointSpawnData& point : _map.GetContextConfigData()->TutorialPointData.Waypoints) {
         _waypoints.push_back(point.SpawnPointInfo.Position());
         const auto body = point.isTrigger ? CreateAt(point.SpawnPointInfo, "Waypoint", _creator, _ids) : nullptr;
         if (body) {

@@ -4,10 +4,10 @@
 #include "battle/hud/Pieces.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/tutorial/Steps.h"
-#include "core/config/GameSceneConfigData.h"
 #include "core/ids/IdGenerator.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
+#include "game/scenes/GameSceneConfigData.h"
 #include "physics/IPhysCreator.h"
 #include "platform/host/Host.h"
 
@@ -47,7 +47,7 @@ class TutorialWaypointSystem final
     : public core::Implements<ITutorialStepChangeListener, core::IUpdatable, core::IDisposable> {
 public:
     TutorialWaypointSystem(physics::IPhysCreator& creator, core::IIdGenerator& ids,
-                           const core::IGameSceneConfigDataContext& map, const IMainCameraProvider& camera,
+                           const game::IGameSceneConfigDataContext& map, const IMainCameraProvider& camera,
                            platform::Host& host, TutorialArrowPanelPresenter& arrows, core::EntitiesContext& entities,
                            const ILocalPlayerProvider& localPlayer)
         : _creator(creator),
@@ -73,7 +73,7 @@ private:
 
     physics::IPhysCreator& _creator;
     core::IIdGenerator& _ids;
-    const core::IGameSceneConfigDataContext& _map;
+    const game::IGameSceneConfigDataContext& _map;
     const IMainCameraProvider& _camera;
     platform::Host& _host;
     TutorialArrowPanelPresenter& _arrows;

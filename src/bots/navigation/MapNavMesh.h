@@ -1,9 +1,9 @@
 #pragma once
 
 #include "bots/navigation/NavMesh.h"
-#include "core/config/GameSceneConfigData.h"
 #include "core/config/IConfigReader.h"
 #include "core/container/Implements.h"
+#include "game/scenes/GameSceneConfigData.h"
 
 #include <optional>
 
@@ -12,7 +12,7 @@ namespace bots {
 /// The navigation mesh of the match's map.
 class MapNavMesh {
 public:
-    MapNavMesh(const core::IGameSceneConfigDataContext& map, const core::IConfigReader& reader)
+    MapNavMesh(const game::IGameSceneConfigDataContext& map, const core::IConfigReader& reader)
         : _map(map), _reader(reader) {}
 
     /// Read when first asked for. Null when there is no map yet, or none that bots know, or when its mesh is
@@ -20,7 +20,7 @@ public:
     const NavMesh* Find();
 
 private:
-    const core::IGameSceneConfigDataContext& _map;
+    const game::IGameSceneConfigDataContext& _map;
     const core::IConfigReader& _reader;
     std::optional<NavMesh> _mesh;
     bool _isLookedFor = false;

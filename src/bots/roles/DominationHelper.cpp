@@ -37,7 +37,7 @@ std::optional<FoundCapturePoint> AiDominationHelper::GetInvaderPriorityPoint(Ent
     if (_entities.Get<AiComponent>(bot)->Role != EBotRole::Invader) {
         return std::nullopt;
     }
-    const core::EPlayerTeam team = TeamOf(bot);
+    const game::EPlayerTeam team = TeamOf(bot);
     const EntityId target = core::GetValueOrDefault(_sentTo, bot);
     if (const auto* point = _entities.TryGet<CapturePoint>(target); point && point->CurrentTeam != team) {
         return FoundCapturePoint{target, _entities.Get<physics::PhysTransform>(target)->Position()};
@@ -57,7 +57,7 @@ std::optional<FoundCapturePoint> AiDominationHelper::GetDefenderPriorityPoint(En
     if (_entities.Get<AiComponent>(bot)->Role != EBotRole::Defender) {
         return std::nullopt;
     }
-    const core::EPlayerTeam team = TeamOf(bot);
+    const game::EPlayerTeam team = TeamOf(bot);
     const auto isDefender = [&](EntityId id) { return _entities.Get<AiComponent>(id)->Role == EBotRole::Defender; };
     const auto found = FindNearest(bot, [&](EntityId id, const CapturePoint& point) {
         return point.CurrentTeam == team && CountSentTo(id, isDefender) < MostForOnePoint;

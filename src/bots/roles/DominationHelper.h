@@ -38,7 +38,7 @@ private:
     std::optional<FoundCapturePoint> FindNearest(core::EntityId bot, F isWanted) const;
     template <class F>
     int CountSentTo(core::EntityId point, F isCounted) const;
-    core::EPlayerTeam TeamOf(core::EntityId player) const { return players::GetCharacter(_entities, player).Team; }
+    game::EPlayerTeam TeamOf(core::EntityId player) const { return players::GetCharacter(_entities, player).Team; }
 
     core::EntitiesContext& _entities;
     core::Dictionary<core::EntityId, core::EntityId> _sentTo; // from bot to point

@@ -5,7 +5,7 @@
 
 namespace bots {
 
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 
 void ARoleDirector::Update(float deltaTime) {
     _secondsLeft -= deltaTime;

@@ -44,7 +44,7 @@ public:
     void UpdateRoles() override;
 
 private:
-    EBotRole Choose(const AiComponent& bot, bool likesToDefend, core::EPlayerTeam team, int32_t held,
+    EBotRole Choose(const AiComponent& bot, bool likesToDefend, game::EPlayerTeam team, int32_t held,
                     int32_t total) const;
 
     core::EntitiesContext& _entities;

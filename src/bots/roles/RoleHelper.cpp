@@ -8,7 +8,7 @@ void RoleHelper::SetRole(core::EntityId bot, EBotRole role) {
     }
 }
 
-int32_t RoleHelper::Count(core::EPlayerTeam team, EBotRole role) const {
+int32_t RoleHelper::Count(game::EPlayerTeam team, EBotRole role) const {
     int32_t count = 0;
     for (const AiComponent& bot : _entities.Values<AiComponent>()) {
         count += bot.Role == role && players::GetCharacter(_entities, bot.EntityId).Team == team;

@@ -13,9 +13,9 @@ public:
     virtual void SetRole(core::EntityId bot, EBotRole role) = 0;
     virtual EBotRole GetRole(core::EntityId bot) const = 0;
     /// Of the team's bots, the dead included.
-    virtual int32_t Count(core::EPlayerTeam team, EBotRole role) const = 0;
+    virtual int32_t Count(game::EPlayerTeam team, EBotRole role) const = 0;
 
-    bool Has(core::EPlayerTeam team, EBotRole role) const { return Count(team, role) > 0; }
+    bool Has(game::EPlayerTeam team, EBotRole role) const { return Count(team, role) > 0; }
 };
 
 class RoleHelper final : public core::Implements<IRoleHelper> {
@@ -24,7 +24,7 @@ public:
 
     void SetRole(core::EntityId bot, EBotRole role) override;
     EBotRole GetRole(core::EntityId bot) const override { return _entities.Get<AiComponent>(bot)->Role; }
-    int32_t Count(core::EPlayerTeam team, EBotRole role) const override;
+    int32_t Count(game::EPlayerTeam team, EBotRole role) const override;
 
 private:
     core::EntitiesContext& _entities;

@@ -2,9 +2,9 @@
 
 namespace bots {
 
-const core::ISpawnPointInfo* SniperAiHelper::GetPrioritySniperPoint(core::EntityId bot, const core::Vector3& position) {
-    const core::EPlayerTeam team = players::GetCharacter(_entities, bot).Team;
-    const core::ISpawnPointInfo* perch = _points.GetNearest(team, position);
+const game::ISpawnPointInfo* SniperAiHelper::GetPrioritySniperPoint(core::EntityId bot, const core::Vector3& position) {
+    const game::EPlayerTeam team = players::GetCharacter(_entities, bot).Team;
+    const game::ISpawnPointInfo* perch = _points.GetNearest(team, position);
     if (IsTaken(perch)) {
         perch = _points.GetRandom(team);
         perch = IsTaken(perch) ? nullptr : perch;
@@ -13,7 +13,7 @@ const core::ISpawnPointInfo* SniperAiHelper::GetPrioritySniperPoint(core::Entity
     return perch;
 }
 
-bool SniperAiHelper::IsTaken(const core::ISpawnPointInfo* point) const {
+bool SniperAiHelper::IsTaken(const game::ISpawnPointInfo* point) const {
     for (const auto& [bot, perch] : _perches) {
         if (perch == point) {
             return true;

@@ -12,9 +12,9 @@ class ISniperAiHelper {
 public:
     virtual ~ISniperAiHelper() = default;
     /// A perch that no bot has; null when there is none. Who asks again leaves the one it has.
-    virtual const core::ISpawnPointInfo* GetPrioritySniperPoint(core::EntityId bot, const core::Vector3& position) = 0;
+    virtual const game::ISpawnPointInfo* GetPrioritySniperPoint(core::EntityId bot, const core::Vector3& position) = 0;
     /// The one it has; null when it has none.
-    virtual const core::ISpawnPointInfo* PerchOf(core::EntityId bot) const = 0;
+    virtual const game::ISpawnPointInfo* PerchOf(core::EntityId bot) const = 0;
 };
 
 class SniperAiHelper final
@@ -23,8 +23,8 @@ public:
     SniperAiHelper(const core::EntitiesContext& entities, const inventory::ISniperPointsOfInterestProvider& points)
         : _entities(entities), _points(points) {}
 
-    const core::ISpawnPointInfo* GetPrioritySniperPoint(core::EntityId bot, const core::Vector3& position) override;
-    const core::ISpawnPointInfo* PerchOf(core::EntityId bot) const override {
+    const game::ISpawnPointInfo* GetPrioritySniperPoint(core::EntityId bot, const core::Vector3& position) override;
+    const game::ISpawnPointInfo* PerchOf(core::EntityId bot) const override {
         return core::GetValueOrDefault(_perches, bot);
     }
 
@@ -34,11 +34,11 @@ public:
     }
 
 private:
-    bool IsTaken(const core::ISpawnPointInfo* point) const;
+    bool IsTaken(const game::ISpawnPointInfo* point) const;
 
     const core::EntitiesContext& _entities;
     const inventory::ISniperPointsOfInterestProvider& _points;
-    core::Dictionary<core::EntityId, const core::ISpawnPointInfo*> _perches; // from bot to what it was given, or null
+    core::Dictionary<core::EntityId, const game::ISpawnPointInfo*> _perches; // from bot to what it was given, or null
 };
 
 } // namespace bots

@@ -154,7 +154,7 @@ struct GetConsumableIndex {
     Out<int32_t> Index;
 
     bool operator()(const AiComponent& bot, const IAiComponentHelper& bots) const {
-        const core::ItemId item = bots.GetConsumable(bot.EntityId);
+        const game::ItemId item = bots.GetConsumable(bot.EntityId);
         Index.Set(item == inventory::ItemsConst::Grenade ? 1 : item == inventory::ItemsConst::Battery ? 2 : 0);
         return true;
     }

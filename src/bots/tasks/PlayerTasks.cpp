@@ -228,8 +228,8 @@ private:
 BOOST_DESCRIBE_STRUCT(GetPlayersCount, (), (Output, Friends, Enemies, Radius))
 
 struct CheckGameMode {
-    In<core::EGameMode> GameMode; // "$gameMode"
-    In<core::EGameMode> Value;
+    In<game::EGameMode> GameMode; // "$gameMode"
+    In<game::EGameMode> Value;
 
     bool operator()() const { return GameMode == Value; }
 };

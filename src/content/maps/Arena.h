@@ -3,7 +3,7 @@
 #include "battle/royale/AirplanePlanner.h"
 #include "bots/navigation/MakeNavMesh.h"
 #include "content/maps/Pieces.h"
-#include "core/config/GameSceneConfigData.h"
+#include "game/scenes/GameSceneConfigData.h"
 
 namespace content::Arena {
 
@@ -17,7 +17,7 @@ inline constexpr float HighestHeight = 30;
 
 std::vector<Piece> Pieces();
 /// The points where players, loot and goals appear.
-core::GameSceneConfigData Record();
+game::GameSceneConfigData Record();
 /// Where bots jump over gaps or down.
 std::vector<bots::NavLink> Links();
 /// Along the map. Whoever jumps and does nothing lands inside its walls, wherever he jumped.

@@ -5,8 +5,8 @@ namespace content::Arena {
 
 namespace {
 
-using core::EPlayerTeam;
-using core::SpawnPointInfo;
+using game::EPlayerTeam;
+using game::SpawnPointInfo;
 
 constexpr float Pit = -1.2f;
 
@@ -35,17 +35,17 @@ Points AlphaPerches() {
     return {At({-19.5f, 5, -13.2f}, {0, 0, 14}), At({-19.2f, 5, -16}, {6, 0, 0}), At({-15.2f, 3, 10}, {4, 0, 18})};
 }
 
-core::ItemLootPointData Weapons(const core::Vector3& position, std::vector<core::ItemSpawnChance> chances) {
+game::ItemLootPointData Weapons(const core::Vector3& position, std::vector<game::ItemSpawnChance> chances) {
     return {position, std::move(chances)};
 }
 
 } // namespace
 
-core::GameSceneConfigData Record() {
+game::GameSceneConfigData Record() {
     const SpawnPointInfo centre = At({0, Pit, 0}, {0, Pit, 10});
     const SpawnPointInfo capture = At({-7, 0, -18}, Centre);
 
-    core::GameSceneConfigData record = SymmetricRecord(Name, LoneSpawns(), AlphaSpawns(), centre, capture);
+    game::GameSceneConfigData record = SymmetricRecord(Name, LoneSpawns(), AlphaSpawns(), centre, capture);
     record.SniperPoints.Add(EPlayerTeam::None, Both({At({-4, 3, 0.8f}, {-10, 0, 20})}));
     record.SniperPoints.Add(EPlayerTeam::Alpha, AlphaPerches());
     record.SniperPoints.Add(EPlayerTeam::Bravo, Turned(AlphaPerches()));
@@ -57,10 +57,10 @@ core::GameSceneConfigData Record() {
 
     for (const SpawnPointInfo& point : Both({At({-16, 3, -6.5f}, Centre), At({6, 0, -18.5f}, Centre)})) {
         record.ItemLootPointDatas.push_back(Weapons(
-            point.Position(), {{core::ItemId("Weapon.Liberator"), 60}, {core::ItemId("Weapon.HeavyRain"), 40}}));
+            point.Position(), {{game::ItemId("Weapon.Liberator"), 60}, {game::ItemId("Weapon.HeavyRain"), 40}}));
     }
     for (const SpawnPointInfo& point : Both({At({-22, 5, -16}, Centre)})) {
-        record.ItemLootPointDatas.push_back(Weapons(point.Position(), {{core::ItemId("Weapon.Spearhead"), 100}}));
+        record.ItemLootPointDatas.push_back(Weapons(point.Position(), {{game::ItemId("Weapon.Spearhead"), 100}}));
     }
     return record;
 }

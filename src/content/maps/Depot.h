@@ -2,7 +2,7 @@
 
 #include "bots/navigation/MakeNavMesh.h"
 #include "content/maps/Pieces.h"
-#include "core/config/GameSceneConfigData.h"
+#include "game/scenes/GameSceneConfigData.h"
 
 namespace content::Depot {
 
@@ -14,7 +14,7 @@ inline constexpr float HighestHeight = 30;
 
 std::vector<Piece> Pieces();
 /// The points where players, loot and goals appear.
-core::GameSceneConfigData Record();
+game::GameSceneConfigData Record();
 /// Where bots jump down.
 std::vector<bots::NavLink> Links();
 

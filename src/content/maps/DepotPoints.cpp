@@ -5,8 +5,8 @@ namespace content::Depot {
 
 namespace {
 
-using core::EPlayerTeam;
-using core::ItemId;
+using game::EPlayerTeam;
+using game::ItemId;
 
 constexpr float Upper = 3;
 
@@ -40,11 +40,11 @@ Points AlphaPerches() {
 
 } // namespace
 
-core::GameSceneConfigData Record() {
-    const core::SpawnPointInfo centre = At(Centre, {0, 0, 10});
-    const core::SpawnPointInfo store = At({13, 0, -8.2f}, {13, 0, 0});
+game::GameSceneConfigData Record() {
+    const game::SpawnPointInfo centre = At(Centre, {0, 0, 10});
+    const game::SpawnPointInfo store = At({13, 0, -8.2f}, {13, 0, 0});
 
-    core::GameSceneConfigData record = SymmetricRecord(Name, LoneSpawns(), AlphaSpawns(), centre, store);
+    game::GameSceneConfigData record = SymmetricRecord(Name, LoneSpawns(), AlphaSpawns(), centre, store);
     record.SniperPoints.Add(EPlayerTeam::Alpha, AlphaPerches());
     record.SniperPoints.Add(EPlayerTeam::Bravo, Turned(AlphaPerches()));
 
@@ -54,11 +54,11 @@ core::GameSceneConfigData Record() {
               At({2.2f, Upper, -2.2f}, UpperCentre)});
     record.InterestSpawnPoints.push_back(centre);
 
-    for (const core::SpawnPointInfo& point : Both({At({5, 0, -14}, Centre), At({-16.8f, Upper, 5}, Centre)})) {
+    for (const game::SpawnPointInfo& point : Both({At({5, 0, -14}, Centre), At({-16.8f, Upper, 5}, Centre)})) {
         record.ItemLootPointDatas.push_back(
             {point.Position(), {{ItemId("Weapon.Liberator"), 60}, {ItemId("Weapon.HeavyRain"), 40}}});
     }
-    for (const core::SpawnPointInfo& point : Both({At({-2.2f, Upper, -2}, Centre)})) {
+    for (const game::SpawnPointInfo& point : Both({At({-2.2f, Upper, -2}, Centre)})) {
         record.ItemLootPointDatas.push_back({point.Position(), {{ItemId("Weapon.Spearhead"), 100}}});
     }
     return record;

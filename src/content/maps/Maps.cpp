@@ -7,8 +7,8 @@
 namespace content {
 
 const std::vector<Map>& Maps() {
-    using enum core::EGameMode;
-    using core::EScene;
+    using enum game::EGameMode;
+    using game::EScene;
     static const std::vector<Map> maps{{.Name = Arena::Name,
                                         .WaterLevel = Arena::WaterLevel,
                                         .HighestHeight = Arena::HighestHeight,

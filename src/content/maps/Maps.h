@@ -3,8 +3,8 @@
 #include "battle/royale/AirplanePlanner.h"
 #include "bots/navigation/MakeNavMesh.h"
 #include "content/maps/Pieces.h"
-#include "core/config/GameSceneConfigData.h"
-#include "core/modes/SceneInfo.h"
+#include "game/scenes/GameSceneConfigData.h"
+#include "game/scenes/SceneInfo.h"
 
 namespace content {
 
@@ -14,11 +14,11 @@ struct Map {
     float WaterLevel = 0;
     float HighestHeight = 0; // above every piece: from here the shore is looked for
     std::vector<Piece> Pieces;
-    core::GameSceneConfigData Points;
+    game::GameSceneConfigData Points;
     std::vector<bots::NavLink> Links;
     std::optional<battle::royale::AirplaneSettings> Flight; // over maps that one jumps onto
     /// Each mode knows the map by a scene number of its own.
-    std::vector<std::pair<core::EGameMode, core::EScene>> Scenes;
+    std::vector<std::pair<game::EGameMode, game::EScene>> Scenes;
 };
 
 /// All maps of the game. A new one needs a row here, and is then drawn for its modes.

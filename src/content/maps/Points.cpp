@@ -5,7 +5,7 @@
 
 namespace content {
 
-using core::SpawnPointInfo;
+using game::SpawnPointInfo;
 
 /// Sums with zero turn the -0 of mirrored places and rotations into the 0 that their text reads back as.
 static SpawnPointInfo Point(const core::Vector3& position, const core::Quaternion& rotation) {
@@ -47,13 +47,13 @@ std::vector<bots::NavLink> Both(const std::vector<bots::NavLink>& half) {
     return links;
 }
 
-core::GameSceneConfigData SymmetricRecord(const std::string& name, const Points& loneSpawns, const Points& alphaSpawns,
+game::GameSceneConfigData SymmetricRecord(const std::string& name, const Points& loneSpawns, const Points& alphaSpawns,
                                           const SpawnPointInfo& centre, const SpawnPointInfo& side) {
-    core::GameSceneConfigData record;
+    game::GameSceneConfigData record;
     record.Id = name;
-    record.TeamSpawnPoints.Add(core::EPlayerTeam::None, loneSpawns);
-    record.TeamSpawnPoints.Add(core::EPlayerTeam::Alpha, alphaSpawns);
-    record.TeamSpawnPoints.Add(core::EPlayerTeam::Bravo, Turned(alphaSpawns));
+    record.TeamSpawnPoints.Add(game::EPlayerTeam::None, loneSpawns);
+    record.TeamSpawnPoints.Add(game::EPlayerTeam::Alpha, alphaSpawns);
+    record.TeamSpawnPoints.Add(game::EPlayerTeam::Bravo, Turned(alphaSpawns));
     record.PlayerSpawnPoints = loneSpawns;
     record.CapturePoints = {{side, 'A'}, {centre, 'B'}, {Turned(side), 'C'}};
     record.FlagSpawnPoints = {centre, side, Turned(side)};

@@ -1,17 +1,17 @@
 #pragma once
 
 #include "bots/navigation/MakeNavMesh.h"
-#include "core/config/GameSceneConfigData.h"
+#include "game/scenes/GameSceneConfigData.h"
 
 namespace content {
 
-using Points = std::vector<core::SpawnPointInfo>;
+using Points = std::vector<game::SpawnPointInfo>;
 
 /// A point on the ground whose look is level and towards another.
-core::SpawnPointInfo At(const core::Vector3& position, const core::Vector3& lookAt);
+game::SpawnPointInfo At(const core::Vector3& position, const core::Vector3& lookAt);
 
 /// The same places, turned half round the map's centre.
-core::SpawnPointInfo Turned(const core::SpawnPointInfo& point);
+game::SpawnPointInfo Turned(const game::SpawnPointInfo& point);
 Points Turned(const Points& points);
 
 /// The points of one half and those of the other.
@@ -19,7 +19,7 @@ Points Both(Points half);
 std::vector<bots::NavLink> Both(const std::vector<bots::NavLink>& half);
 
 /// What every map has whose halves are alike: where people appear, and the goals in the centre and at either side.
-core::GameSceneConfigData SymmetricRecord(const std::string& name, const Points& loneSpawns, const Points& alphaSpawns,
-                                          const core::SpawnPointInfo& centre, const core::SpawnPointInfo& side);
+game::GameSceneConfigData SymmetricRecord(const std::string& name, const Points& loneSpawns, const Points& alphaSpawns,
+                                          const game::SpawnPointInfo& centre, const game::SpawnPointInfo& side);
 
 } // namespace content

@@ -7,8 +7,8 @@ namespace content::Training {
 
 namespace {
 
-using core::SpawnPointInfo;
 using core::Vector3;
+using game::SpawnPointInfo;
 
 const Vector3 Begin(0, 0, 34);
 const Vector3 Blade(0.8f, 0, 27);   // who walks on from here gets through the gate
@@ -46,9 +46,9 @@ Points Arrows(std::initializer_list<Vector3> way) {
 
 } // namespace
 
-core::GameSceneConfigData Record() {
-    using core::EPlayerTeam;
-    core::GameSceneConfigData record;
+game::GameSceneConfigData Record() {
+    using game::EPlayerTeam;
+    game::GameSceneConfigData record;
     record.Id = Name;
     // In the order in which they are met. They stay where they appear.
     record.TeamSpawnPoints.Add(EPlayerTeam::Alpha,

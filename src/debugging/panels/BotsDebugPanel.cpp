@@ -13,8 +13,8 @@ namespace debugging {
 
 using bots::AiComponent;
 using core::EntityId;
-using core::EPlayerTeam;
 using core::Vector3;
+using game::EPlayerTeam;
 using inventory::EAbilityState;
 using players::Character;
 using players::EInputCommand;

@@ -117,10 +117,10 @@ bool CheatsDebugPanel::LayOutValue(Gui& gui, std::string_view caption, ValueRow&
 
 void CheatsDebugPanel::KillEnemies() {
     const core::EntityId self = _localPlayer.EntityId();
-    const core::EPlayerTeam team = players::GetCharacter(_entities, self).Team;
+    const game::EPlayerTeam team = players::GetCharacter(_entities, self).Team;
     const DamageEntry damage{.Dealer = self, .Limb = physics::EBodyLimb::Head, .Timestamp = 1000, .Amount = 500};
     for (const auto [id, character] : _entities.All<Character>()) {
-        const bool isEnemy = character.Team == core::EPlayerTeam::None ? id != self : character.Team != team;
+        const bool isEnemy = character.Team == game::EPlayerTeam::None ? id != self : character.Team != team;
         if (isEnemy) {
             character.DamageReceived.push_back(damage);
         }

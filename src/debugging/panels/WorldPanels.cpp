@@ -61,14 +61,14 @@ void PlayersDebugPanel::OnGui(Gui& gui) {
     if (gui.Button("Back to FPS")) {
         _cameras.SetCamera(Fps, false);
     }
-    const core::EPlayerTeam ownTeam = _team.GetTeam();
+    const game::EPlayerTeam ownTeam = _team.GetTeam();
     for (const auto [id, entry] : _entities.All<match::StatisticsEntry>()) {
         const auto* character = _entities.TryGet<players::Character>(id);
         if (!character) {
             continue;
         }
         const bool isLocal = _localPlayer.IsLocal(id);
-        const bool isMate = ownTeam != core::EPlayerTeam::None && character->Team == ownTeam;
+        const bool isMate = ownTeam != game::EPlayerTeam::None && character->Team == ownTeam;
         const Gui::Group tint = gui.Tint(isLocal  ? platform::Style::Raised
                                          : isMate ? platform::Color{0.1f, 0.25f, 0.6f}
                                                   : platform::Color{0.5f, 0.12f, 0.1f});

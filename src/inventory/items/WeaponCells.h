@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/ids/IdGenerator.h"
-#include "core/time/NetworkHelper.h"
+#include "game/online/NetworkHelper.h"
 #include "inventory/Inventory.h"
 #include "inventory/InventorySignals.h"
 #include "inventory/Loot.h"
@@ -40,7 +40,7 @@ class InventoryWeaponChangedHandler final : public core::Implements<IInventoryWe
 public:
     InventoryWeaponChangedHandler(core::EntitiesContext& entities, const IWeaponInstancesDatabase& weapons,
                                   weapons::IPlayerArmsHelper& arms, IItemLootSpawner& loot, core::IIdGenerator& ids,
-                                  const core::INetworkHelper& network)
+                                  const game::INetworkHelper& network)
         : _entities(entities), _weapons(weapons), _arms(arms), _loot(loot), _ids(ids), _network(network) {}
 
     void OnInventoryWeaponAdded(const InventoryWeaponAddedSignal& signal) override;
@@ -54,7 +54,7 @@ private:
     weapons::IPlayerArmsHelper& _arms;
     IItemLootSpawner& _loot;
     core::IIdGenerator& _ids;
-    const core::INetworkHelper& _network;
+    const game::INetworkHelper& _network;
 };
 
 class ButtGunController final : public core::Implements<IButtGunController> {

@@ -5,7 +5,7 @@
 namespace inventory {
 
 void LoadoutApplicator::OnPlayerAdded(const players::PlayerAddedSignal& signal) {
-    if (_mode.CurrentGameMode() == core::EGameMode::Camp) {
+    if (_mode.CurrentGameMode() == game::EGameMode::Camp) {
         return;
     }
     const core::EntityId id = signal.Player.EntityId;

@@ -31,7 +31,7 @@ LootBoxKeysChancesDatabase::LootBoxKeysChancesDatabase(const LootBoxKeysChancesD
 }
 
 KeyDropCalculator::KeyDropCalculator(const ILootBoxKeysChancesDatabase& chances,
-                                     const core::IGameModeSettingsStorage& choice,
+                                     const game::IGameModeSettingsStorage& choice,
                                      const core::INonSyncRandomProvider& random) {
     _random.SetSeed(random.Seed());
     const auto* rows = chances.TryGet(choice.SelectedGameMode());
@@ -61,7 +61,7 @@ ItemId KeyDropCalculator::GetKeyDropFromPlayer(core::EntityId playerId, EKillTyp
 
 void PlayerDeadItemLootHandler::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     if (signal.Killer.Type == players::EPlayerType::Environment ||
-        _mode.CurrentGameMode() == core::EGameMode::Tutorial) {
+        _mode.CurrentGameMode() == game::EGameMode::Tutorial) {
         return;
     }
     const core::EntityId id = signal.Player.EntityId;

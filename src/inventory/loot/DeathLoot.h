@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/ids/IdGenerator.h"
-#include "core/modes/GameModeEvents.h"
 #include "core/random/RandomProvider.h"
+#include "game/modes/GameModeEvents.h"
 #include "inventory/Loot.h"
 #include "inventory/LootTables.h"
 #include "match/CommonSettings.h"
@@ -16,7 +16,7 @@
 namespace inventory {
 
 class LootBoxKeysChancesDatabase final
-    : public core::Extends<core::ADatabase<core::EGameMode, std::vector<LootBoxKeysChancesModel>>> {
+    : public core::Extends<core::ADatabase<game::EGameMode, std::vector<LootBoxKeysChancesModel>>> {
 public:
     explicit LootBoxKeysChancesDatabase(const LootBoxKeysChancesDatabaseAsset& asset);
 };
@@ -36,7 +36,7 @@ public:
 /// By the chances of the chosen game mode, one after another until a key drops.
 class KeyDropCalculator final : public core::Implements<IKeyDropCalculator> {
 public:
-    KeyDropCalculator(const ILootBoxKeysChancesDatabase& chances, const core::IGameModeSettingsStorage& choice,
+    KeyDropCalculator(const ILootBoxKeysChancesDatabase& chances, const game::IGameModeSettingsStorage& choice,
                       const core::INonSyncRandomProvider& random);
 
     ItemId GetKeyDropFromPlayer(core::EntityId playerId, EKillType killType) override;

@@ -7,7 +7,7 @@ bool ItemLootOnSceneLimiter::IsDroppedWeapon(core::EntityId lootId, const ItemLo
 }
 
 void ItemLootOnSceneLimiter::OnItemLootSpawned(const ItemLootSpawnedSignal& signal) {
-    if (_mode.CurrentGameSubMode() != core::EGameSubMode::GunfightKillZone &&
+    if (_mode.CurrentGameSubMode() != game::EGameSubMode::GunfightKillZone &&
         IsDroppedWeapon(signal.LootId, *_entities.Get<ItemLoot>(signal.LootId))) {
         _hasNew = true;
         _secondsLeft.Set(signal.LootId, static_cast<float>(_settings.WeaponLootLifeTime));

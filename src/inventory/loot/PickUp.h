@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/mediation/Updatables.h"
-#include "core/time/NetworkHelper.h"
 #include "core/time/TimestampProvider.h"
+#include "game/online/NetworkHelper.h"
 #include "inventory/Inventory.h"
 #include "inventory/ItemTables.h"
 #include "inventory/Loot.h"
@@ -45,7 +45,7 @@ class ItemLootPickUpController final : public core::Implements<IItemLootPickUpCo
 public:
     ItemLootPickUpController(const core::EntitiesContext& entities, const IItemsDatabase& items,
                              IInventoryGiveController& giver, IItemLootSpawner& spawner, const LootSettings& settings,
-                             const core::INetworkHelper& network, players::IPlayerBus& bus)
+                             const game::INetworkHelper& network, players::IPlayerBus& bus)
         : _entities(entities),
           _items(items),
           _giver(giver),
@@ -72,7 +72,7 @@ private:
     IInventoryGiveController& _giver;
     IItemLootSpawner& _spawner;
     const LootSettings& _settings;
-    const core::INetworkHelper& _network;
+    const game::INetworkHelper& _network;
     players::IPlayerBus& _bus;
 };
 

@@ -1,6 +1,6 @@
 #include "match/host/PlainMatch.h"
 
-#include "core/mediation/GameModeEventMediator.h"
+#include "game/modes/GameModeEventMediator.h"
 #include "inventory/loadouts/LoadoutProviders.h"
 #include "match/host/HostInstaller.h"
 #include "match/host/SampleRoster.h"
@@ -29,7 +29,7 @@ std::vector<core::EntityId> PlainMatch::Players() {
 
 void PlainMatch::Start() {
     _logic.CreateSceneContainer(_choice.Match);
-    Container().Bind<core::GameModeEventMediator>().AtOnce();
+    Container().Bind<game::GameModeEventMediator>().AtOnce();
     core::RawInstaller::Install<RawHostInstaller>(Container());
     Container().Bind<inventory::LocalPlayerLoadoutProvider>();
     if (_addParts) {

@@ -15,7 +15,7 @@ void AddSamplePlayers(core::Container& match, bool hasLocalPlayer) {
     auto& ids = match.Get<core::IIdGenerator>();
     const auto& loadouts = match.Get<inventory::LocalPlayerLoadoutProvider>();
     auto* bots = match.Find<IBotDraw>(); // none where bots have no minds
-    for (const core::EPlayerTeam team : teams.Teams) {
+    for (const game::EPlayerTeam team : teams.Teams) {
         for (int32_t i = 0; i < teams.TeamSize; ++i) {
             const core::PlayerId id = ids.GetNextPlayerId();
             const bool isLocal = hasLocalPlayer && id == 1;

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/ids/Ids.h"
-#include "core/ids/PlayerTeam.h"
 #include "core/runtime/Event.h"
 #include "core/signals/SignalBus.h"
 #include "core/signals/SignalHandler.h"
+#include "game/ids/PlayerTeam.h"
 
 #include <boost/describe.hpp>
 
@@ -18,15 +18,15 @@ namespace match {
 struct CapturePoint {
     std::vector<core::EntityId> Players; // the living who are there
     float CaptureTimer = 0;              // seconds of progress
-    core::EPlayerTeam CurrentTeam = core::EPlayerTeam::None;
-    core::EPlayerTeam DominantTeam = core::EPlayerTeam::None; // the only one that is there
+    game::EPlayerTeam CurrentTeam = game::EPlayerTeam::None;
+    game::EPlayerTeam DominantTeam = game::EPlayerTeam::None; // the only one that is there
     bool CapturingState = false;
-    core::EPlayerTeam TimerTeam = core::EPlayerTeam::None; // whose progress it is
+    game::EPlayerTeam TimerTeam = game::EPlayerTeam::None; // whose progress it is
     char Name = ' ';                                       // a letter
 };
 
 inline bool IsContested(const CapturePoint& point) {
-    return !point.Players.empty() && point.DominantTeam == core::EPlayerTeam::None;
+    return !point.Players.empty() && point.DominantTeam == game::EPlayerTeam::None;
 }
 
 enum class ECapturePointStateEvent { StartCapturing, CancelCapturing, Captured };
@@ -40,7 +40,7 @@ struct CapturePointStateChangedSignal {
 
     core::EntityId PointId;
     ECapturePointStateEvent Event = ECapturePointStateEvent::StartCapturing;
-    core::EPlayerTeam Team = core::EPlayerTeam::None; // who captures; of a cancelled capture, the owner
+    game::EPlayerTeam Team = game::EPlayerTeam::None; // who captures; of a cancelled capture, the owner
 };
 
 class ICapturePointStateChangedListener {
@@ -73,7 +73,7 @@ class IPointCapturingController {
 public:
     virtual ~IPointCapturingController() = default;
     /// How many points each team owns. Also knows None, with 0, while a point has no owner.
-    virtual core::Dictionary<core::EPlayerTeam, int32_t> GetCapturedPointsCount() const = 0;
+    virtual core::Dictionary<game::EPlayerTeam, int32_t> GetCapturedPointsCount() const = 0;
     virtual void Activate() = 0;
     virtual void Deactivate() = 0;
     /// Gives the point to the team that is there.

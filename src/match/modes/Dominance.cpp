@@ -11,7 +11,7 @@ Dominance GetDominance(const core::EntitiesContext& entities, std::span<const co
         if (!character || IsDead(*character)) {
             continue;
         }
-        if (dominance.Team != core::EPlayerTeam::None && dominance.Team != character->Team) {
+        if (dominance.Team != game::EPlayerTeam::None && dominance.Team != character->Team) {
             return {};
         }
         dominance.Team = character->Team;

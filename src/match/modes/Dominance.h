@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/entities/EntitiesContext.h"
-#include "core/ids/PlayerTeam.h"
+#include "game/ids/PlayerTeam.h"
 #include "physics/PhysCollisionObject.h"
 #include "physics/PhysTransform.h"
 #include "physics/contacts/PhysEventsProvider.h"
@@ -14,7 +14,7 @@ namespace match {
 
 /// Who holds a place.
 struct Dominance {
-    core::EPlayerTeam Team = core::EPlayerTeam::None; // None: nobody, or several teams
+    game::EPlayerTeam Team = game::EPlayerTeam::None; // None: nobody, or several teams
     float CaptureSpeed = 0;                           // of the fastest of them
 
     bool operator==(const Dominance&) const = default;

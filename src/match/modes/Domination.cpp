@@ -7,11 +7,11 @@
 namespace match {
 
 using core::EntityId;
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 
 void PlayersOnPointController::Activate() {
     if (const auto map = _map.GetContextConfigData()) {
-        std::ranges::for_each(map->CapturePoints, [this](const core::CapturePointData& data) { Create(data); });
+        std::ranges::for_each(map->CapturePoints, [this](const game::CapturePointData& data) { Create(data); });
     }
     _onPointsCreated();
     for (auto [id, point] : _entities.All<CapturePoint>()) {
@@ -19,7 +19,7 @@ void PlayersOnPointController::Activate() {
     }
 }
 
-void PlayersOnPointController::Create(const core::CapturePointData& data) {
+void PlayersOnPointController::Create(const game::CapturePointData& data) {
     const EntityId id = _ids.GetEntityId();
     physics::PhysTransform& place = *_creator.CreatePhysObject("CapturePoint", id).front();
     place.SetPositionAndRotation(data.SpawnPointInfo.Position(), data.SpawnPointInfo.Rotation());

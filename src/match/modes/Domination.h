@@ -1,9 +1,9 @@
 #pragma once
 
-#include "core/config/GameSceneConfigData.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/ids/IdGenerator.h"
 #include "core/mediation/Updatables.h"
+#include "game/scenes/GameSceneConfigData.h"
 #include "match/GameModesConfig.h"
 #include "match/modes/CapturePoints.h"
 #include "match/modes/RoundWithTime.h"
@@ -19,7 +19,7 @@ class PlayersOnPointController final : public core::Implements<IPlayersOnPointCo
                                                                players::IPlayerRemovedListener, core::IDisposable> {
 public:
     PlayersOnPointController(core::EntitiesContext& entities, core::IIdGenerator& ids, physics::IPhysCreator& creator,
-                             const core::IGameSceneConfigDataContext& map)
+                             const game::IGameSceneConfigDataContext& map)
         : _entities(entities), _ids(ids), _creator(creator), _map(map) {}
 
     core::Event<core::EntityId, CapturePoint&>& OnPlayersChanged() override { return _onPlayersChanged; }
@@ -31,7 +31,7 @@ public:
     void Dispose() override { Deactivate(); }
 
 private:
-    void Create(const core::CapturePointData& data);
+    void Create(const game::CapturePointData& data);
     void Watch(core::EntityId pointId);
     void Enter(core::EntityId pointId, core::EntityId player);
     void Exit(core::EntityId pointId, core::EntityId player);
@@ -40,7 +40,7 @@ private:
     core::EntitiesContext& _entities;
     core::IIdGenerator& _ids;
     physics::IPhysCreator& _creator;
-    const core::IGameSceneConfigDataContext& _map;
+    const game::IGameSceneConfigDataContext& _map;
     core::Event<core::EntityId, CapturePoint&> _onPlayersChanged;
     core::Event<> _onPointsCreated;
     core::Lifetime _contacts;
@@ -54,7 +54,7 @@ public:
                              const IDominationSettings& settings, ICaptureSignalBus& bus)
         : _entities(entities), _players(players), _settings(settings), _bus(bus) {}
 
-    core::Dictionary<core::EPlayerTeam, int32_t> GetCapturedPointsCount() const override;
+    core::Dictionary<game::EPlayerTeam, int32_t> GetCapturedPointsCount() const override;
     void Activate() override;
     void Deactivate() override;
     void CapturePoint(core::EntityId pointId, match::CapturePoint& point) override;
@@ -79,17 +79,17 @@ public:
     DominationScoreController(core::EntitiesContext& entities, const IDominationSettings& settings,
                               IRoundTimeController& round);
 
-    const core::Dictionary<core::EPlayerTeam, int32_t>& TeamScore() const override { return _teamScore; }
+    const core::Dictionary<game::EPlayerTeam, int32_t>& TeamScore() const override { return _teamScore; }
     core::Event<>& OnPointLimitReached() override { return _onPointLimitReached; }
-    int32_t GetTeamScore(core::EPlayerTeam team) const override;
-    void AddScore(core::EPlayerTeam team, int32_t score) override;
+    int32_t GetTeamScore(game::EPlayerTeam team) const override;
+    void AddScore(game::EPlayerTeam team, int32_t score) override;
     void Update(float deltaTime) override;
     void Dispose() override { _roundEnd.End(); }
 
 private:
     core::EntitiesContext& _entities;
     const IDominationSettings& _settings;
-    core::Dictionary<core::EPlayerTeam, int32_t> _teamScore;
+    core::Dictionary<game::EPlayerTeam, int32_t> _teamScore;
     core::Event<> _onPointLimitReached;
     float _secondsToScore;
     bool _isEnabled = true;
@@ -111,7 +111,7 @@ public:
 private:
     bool IsLimitReached() const override { return _isLimitReached; }
     /// None for a draw.
-    core::EPlayerTeam GetBestTeam() const;
+    game::EPlayerTeam GetBestTeam() const;
 
     const IDominationScoreController& _scores;
     bool _isLimitReached = false;

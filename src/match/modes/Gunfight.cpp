@@ -2,7 +2,7 @@
 
 namespace match {
 
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 
 static EPlayerTeam OtherTeam(EPlayerTeam team) {
     switch (team) {

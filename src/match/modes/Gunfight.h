@@ -28,7 +28,7 @@ public:
 
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;
     void OnPlayerRemoved(const players::PlayerRemovedSignal& signal) override;
-    void OnFlagCaptured(core::EPlayerTeam team) override { End(EGameOverType::Flag, team); }
+    void OnFlagCaptured(game::EPlayerTeam team) override { End(EGameOverType::Flag, team); }
     void OnGameOver(const GameOverSignal&) override { _isClosed = true; }
     bool GameIsOver() const override { return _info.has_value(); }
     match::GameOverInfo GameOverInfo() const override { return _info.value_or(match::GameOverInfo()); }
@@ -36,7 +36,7 @@ public:
 private:
     /// Ends the match when at most one team is left without the one who is out; answers whether it did.
     bool EndIfDecided(core::EntityId out);
-    void End(EGameOverType type, core::EPlayerTeam winner);
+    void End(EGameOverType type, game::EPlayerTeam winner);
 
     const players::ICharacterDatabase& _characters;
     const IGunfightSettings& _settings;

@@ -6,7 +6,7 @@ namespace match {
 
 void GunfightBombsManager::Create() {
     for (int32_t i = 0; i < _settings.BombCount; ++i) {
-        const core::ISpawnPointInfo* place = _places.GetNext();
+        const game::ISpawnPointInfo* place = _places.GetNext();
         if (!place) {
             core::Logger::LogError("The map has no places for bombs.");
             return;

@@ -2,7 +2,7 @@
 
 #include "core/entities/EntitiesContext.h"
 #include "core/ids/IdGenerator.h"
-#include "core/ids/ItemId.h"
+#include "game/ids/ItemId.h"
 #include "match/modes/GunfightPlaces.h"
 #include "physics/IPhysCreator.h"
 #include "weapons/Explosions.h"
@@ -14,7 +14,7 @@ namespace match {
 /// What lies on the map of a gunfight until the time is up.
 struct GunfightBombsSettings {
     int32_t BombCount = 0;
-    core::ItemId ItemId;  // the explosive
+    game::ItemId ItemId;  // the explosive
     std::string Template; // of its body
 };
 BOOST_DESCRIBE_STRUCT(GunfightBombsSettings, (), (BombCount, ItemId, Template))
@@ -22,7 +22,7 @@ BOOST_DESCRIBE_STRUCT(GunfightBombsSettings, (), (BombCount, ItemId, Template))
 /// Component.
 struct Bomb {
     bool IsPutted = false; // in its place, and yet to explode
-    core::ItemId ExplosiveItemId;
+    game::ItemId ExplosiveItemId;
 };
 
 class IGunfightBombsManager {

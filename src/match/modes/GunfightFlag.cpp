@@ -43,7 +43,7 @@ void FlagCapturingController::Update(float) {
         return;
     }
     _time.Reset();
-    if (dominance.Team != core::EPlayerTeam::None) {
+    if (dominance.Team != game::EPlayerTeam::None) {
         _time.Capture(dominance.Team, dominance.CaptureSpeed);
     }
 }

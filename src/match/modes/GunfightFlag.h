@@ -27,7 +27,7 @@ class IFlagCapturingController {
 public:
     virtual ~IFlagCapturingController() = default;
     virtual core::Event<>& OnStart() = 0;
-    virtual core::EPlayerTeam CurrentCaptureTeam() const = 0;
+    virtual game::EPlayerTeam CurrentCaptureTeam() const = 0;
     virtual void Start() = 0;
     virtual Dominance GetDominantTeamOnFlag() const = 0;
 };
@@ -69,7 +69,7 @@ public:
         : _entities(entities), _flag(flag), _time(time) {}
 
     core::Event<>& OnStart() override { return _onStart; }
-    core::EPlayerTeam CurrentCaptureTeam() const override { return _currentCaptureTeam; }
+    game::EPlayerTeam CurrentCaptureTeam() const override { return _currentCaptureTeam; }
     void Start() override;
     Dominance GetDominantTeamOnFlag() const override { return GetDominance(_entities, _flag.Players()); }
     void Update(float deltaTime) override;
@@ -78,7 +78,7 @@ private:
     const core::EntitiesContext& _entities;
     IGunfightFlagController& _flag;
     ICaptureTimeController& _time;
-    core::EPlayerTeam _currentCaptureTeam = core::EPlayerTeam::None;
+    game::EPlayerTeam _currentCaptureTeam = game::EPlayerTeam::None;
     core::Event<> _onStart;
 };
 

@@ -2,10 +2,10 @@
 
 namespace match {
 
-void GunfightSpawnPointsBombFlagProvider::OnSceneLoaded(core::EGameMode) {
+void GunfightSpawnPointsBombFlagProvider::OnSceneLoaded(game::EGameMode) {
     const auto map = _map.GetContextConfigData();
-    std::vector<core::SpawnPointInfo> points;
-    for (const core::BombSpawnPointData& point : map ? map->BombSpawnPoints : std::vector<core::BombSpawnPointData>()) {
+    std::vector<game::SpawnPointInfo> points;
+    for (const game::BombSpawnPointData& point : map ? map->BombSpawnPoints : std::vector<game::BombSpawnPointData>()) {
         points.push_back(point.SpawnPointInfo);
         if (point.FlagForGunfightCaptureMode && !_forCaptureMode) {
             _forCaptureMode = point.SpawnPointInfo;
@@ -15,16 +15,16 @@ void GunfightSpawnPointsBombFlagProvider::OnSceneLoaded(core::EGameMode) {
     _points.Shuffle();
 }
 
-const core::ISpawnPointInfo* GunfightSpawnPointsBombFlagProvider::GetNext() {
+const game::ISpawnPointInfo* GunfightSpawnPointsBombFlagProvider::GetNext() {
     if (_points.Count() == 0) {
         return nullptr;
     }
-    const core::SpawnPointInfo& point = _points.GetNextAround();
+    const game::SpawnPointInfo& point = _points.GetNextAround();
     _bombs.Add(point);
     return &point;
 }
 
-const core::ISpawnPointInfo* GunfightSpawnPointsBombFlagProvider::GetRandom() {
+const game::ISpawnPointInfo* GunfightSpawnPointsBombFlagProvider::GetRandom() {
     const inventory::SpawnPointCollection& points = _bombs.Count() > 0 ? _bombs : _points;
     return points.Count() > 0 ? &points.GetRandom() : nullptr;
 }

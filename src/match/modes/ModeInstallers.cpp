@@ -71,7 +71,7 @@ void RawDominationInstaller::InstallBindings() {
     container.Bind<players::SpawnPointsTeamProvider>();
     BindPlaces(container);
     container.Bind<players::PlayerRespawner>().AndSelf();
-    if (container.Get<core::INetworkHelper>().IsMasterLogic()) {
+    if (container.Get<game::INetworkHelper>().IsMasterLogic()) {
         container.Bind<DeathmatchPlayerRespawner>();
     }
 }
@@ -95,7 +95,7 @@ void RawGunfightInstaller::InstallBindings() {
     container.Bind<players::SpawnPointsTeamProvider>();
     BindPlaces(container);
     container.Bind<players::PlayerRespawner>().AndSelf();
-    if (container.Get<core::INetworkHelper>().IsMasterLogic()) {
+    if (container.Get<game::INetworkHelper>().IsMasterLogic()) {
         container.Bind<GunfightPlayerRespawner>();
     }
 }

@@ -5,7 +5,7 @@
 namespace match {
 
 using core::EntityId;
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 
 namespace {
 

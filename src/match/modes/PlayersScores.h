@@ -16,7 +16,7 @@ public:
     virtual core::Dictionary<core::EntityId, int32_t> GetAllScores() const = 0;
     /// The highest first.
     virtual std::vector<PlayerScoreData> GetOrderedScore() const = 0;
-    virtual int32_t GetTeamScore(core::EPlayerTeam team) const = 0;
+    virtual int32_t GetTeamScore(game::EPlayerTeam team) const = 0;
     /// How the match stands in a few words: "Alpha 40 : 32 Bravo", "Alpha 3 : 1 Bravo alive", "Ada 9, Ben 7, Cleo 5".
     virtual std::string ToText() const = 0;
 };
@@ -29,7 +29,7 @@ public:
 
     core::Dictionary<core::EntityId, int32_t> GetAllScores() const override { return _scores; }
     std::vector<PlayerScoreData> GetOrderedScore() const override;
-    int32_t GetTeamScore(core::EPlayerTeam team) const override { return _teams.GetTeamScore(team); }
+    int32_t GetTeamScore(game::EPlayerTeam team) const override { return _teams.GetTeamScore(team); }
     std::string ToText() const override;
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override { AddScore(signal.Player.EntityId, 0); }
     void Dispose() override { _scoring.End(); }
@@ -51,7 +51,7 @@ public:
 
     core::Dictionary<core::EntityId, int32_t> GetAllScores() const override;
     std::vector<PlayerScoreData> GetOrderedScore() const override { return _players.GetSortedScores(); }
-    int32_t GetTeamScore(core::EPlayerTeam) const override { return 0; }
+    int32_t GetTeamScore(game::EPlayerTeam) const override { return 0; }
     std::string ToText() const override;
 
 private:
@@ -68,7 +68,7 @@ public:
 
     core::Dictionary<core::EntityId, int32_t> GetAllScores() const override;
     std::vector<PlayerScoreData> GetOrderedScore() const override;
-    int32_t GetTeamScore(core::EPlayerTeam team) const override { return _points.GetTeamScore(team); }
+    int32_t GetTeamScore(game::EPlayerTeam team) const override { return _points.GetTeamScore(team); }
     std::string ToText() const override;
 
 private:
@@ -86,7 +86,7 @@ public:
 
     core::Dictionary<core::EntityId, int32_t> GetAllScores() const override { return _scores; }
     std::vector<PlayerScoreData> GetOrderedScore() const override;
-    int32_t GetTeamScore(core::EPlayerTeam) const override { return _settings.TeamSize(); }
+    int32_t GetTeamScore(game::EPlayerTeam) const override { return _settings.TeamSize(); }
     std::string ToText() const override;
     void OnPlayerAdded(const players::PlayerAddedSignal& signal) override { _scores.GetOrAdd(signal.Player.EntityId); }
     void OnPlayerDead(const players::PlayerDeadSignal& signal) override;

@@ -2,8 +2,8 @@
 
 #include "core/collections/Dictionary.h"
 #include "core/ids/Ids.h"
-#include "core/ids/PlayerTeam.h"
 #include "core/runtime/Event.h"
+#include "game/ids/PlayerTeam.h"
 
 #include <boost/describe.hpp>
 
@@ -33,8 +33,8 @@ using PlayerScoreEvent = core::Event<core::EntityId, int32_t>;
 class ITeamStatistics {
 public:
     virtual ~ITeamStatistics() = default;
-    virtual int32_t GetTeamScore(core::EPlayerTeam team) const = 0;
-    virtual ERoundResult GetRoundResult(core::EPlayerTeam team) const = 0;
+    virtual int32_t GetTeamScore(game::EPlayerTeam team) const = 0;
+    virtual ERoundResult GetRoundResult(game::EPlayerTeam team) const = 0;
     virtual core::Event<>& OnChangeTeamPoints() = 0;
     virtual PlayerScoreEvent& OnPlayerScoreAdd() = 0;
     virtual bool IsEnabled() const = 0;
@@ -62,11 +62,11 @@ class IDominationScoreController {
 public:
     virtual ~IDominationScoreController() = default;
     /// Of the teams that have scored, in the order in which they first did.
-    virtual const core::Dictionary<core::EPlayerTeam, int32_t>& TeamScore() const = 0;
+    virtual const core::Dictionary<game::EPlayerTeam, int32_t>& TeamScore() const = 0;
     virtual core::Event<>& OnPointLimitReached() = 0;
-    virtual int32_t GetTeamScore(core::EPlayerTeam team) const = 0;
+    virtual int32_t GetTeamScore(game::EPlayerTeam team) const = 0;
     /// Up to the limit, which ends the scoring.
-    virtual void AddScore(core::EPlayerTeam team, int32_t score) = 0;
+    virtual void AddScore(game::EPlayerTeam team, int32_t score) = 0;
 };
 
 /// Who leads a match of everybody against everybody.

@@ -8,7 +8,7 @@
 
 namespace match {
 
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 
 /// Counts for each team the enemies that it killed, until the game is over.
 class TeamDeathmatchStatistics final

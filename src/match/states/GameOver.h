@@ -7,7 +7,7 @@ namespace match {
 
 struct GameOverInfo {
     EGameOverType GameOverType = EGameOverType::Timer;
-    core::EPlayerTeam WinnerTeam = core::EPlayerTeam::None; // None: a draw, or everybody was alone
+    game::EPlayerTeam WinnerTeam = game::EPlayerTeam::None; // None: a draw, or everybody was alone
     std::vector<core::EntityId> WinningPlayers;             // of those who fought alone
 
     bool operator==(const GameOverInfo&) const = default;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/mediation/Lifecycle.h"
-#include "core/time/NetworkHelper.h"
 #include "core/time/TimestampProvider.h"
+#include "game/online/NetworkHelper.h"
 #include "match/RemoteEventsSender.h"
 #include "match/states/GameplayStates.h"
 
@@ -61,7 +61,7 @@ class GameProcessState final
     : public core::Extends<GameplayState<EGameplayState::GameProcess, EGameplayState::GameOver>> {
 public:
     GameProcessState(ISharedGameProcessState& shared, IClientGameProcessState* client,
-                     const core::INetworkHelper& network)
+                     const game::INetworkHelper& network)
         : Extends(shared, client), _network(network) {}
 
     EGameplayState Update(GameplayContext& context, float deltaTime) override {
@@ -70,7 +70,7 @@ public:
     }
 
 private:
-    const core::INetworkHelper& _network;
+    const game::INetworkHelper& _network;
 };
 
 /// Nothing follows but another match.

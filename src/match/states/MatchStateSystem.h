@@ -3,7 +3,7 @@
 #include "core/entities/EntitiesContext.h"
 #include "core/ids/IdGenerator.h"
 #include "core/mediation/Updatables.h"
-#include "core/time/NetworkHelper.h"
+#include "game/online/NetworkHelper.h"
 #include "match/Timers.h"
 #include "match/states/GameplayStates.h"
 
@@ -12,7 +12,7 @@ namespace match {
 /// Keeps the match's state component true. Only the authority makes it; the others receive it.
 class MatchStateSystem final : public core::Implements<core::IUpdatable> {
 public:
-    MatchStateSystem(core::EntitiesContext& entities, core::IIdGenerator& ids, const core::INetworkHelper& network,
+    MatchStateSystem(core::EntitiesContext& entities, core::IIdGenerator& ids, const game::INetworkHelper& network,
                      const ITimer& timer, const IGameplayFsm& fsm)
         : _entities(entities), _ids(ids), _network(network), _timer(timer), _fsm(fsm) {}
 
@@ -28,7 +28,7 @@ public:
 private:
     core::EntitiesContext& _entities;
     core::IIdGenerator& _ids;
-    const core::INetworkHelper& _network;
+    const game::INetworkHelper& _network;
     const ITimer& _timer;
     const IGameplayFsm& _fsm;
 };

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "core/ids/IdGenerator.h"
-#include "core/modes/GameModeEvents.h"
-#include "core/time/NetworkHelper.h"
 #include "core/time/TimestampProvider.h"
+#include "game/modes/GameModeEvents.h"
+#include "game/online/NetworkHelper.h"
 #include "inventory/Loot.h"
 #include "match/CommonSettings.h"
 #include "match/states/GameOver.h"
@@ -16,9 +16,9 @@
 namespace match {
 
 /// Waits for the map.
-class SharedInitializeState final : public core::Implements<ISharedInitializeState, core::IGameModeLoadedListener> {
+class SharedInitializeState final : public core::Implements<ISharedInitializeState, game::IGameModeLoadedListener> {
 public:
-    void OnSceneLoaded(core::EGameMode) override { _isLoaded = true; }
+    void OnSceneLoaded(game::EGameMode) override { _isLoaded = true; }
     bool Update(GameplayContext&, float) override { return _isLoaded; }
 
 private:
@@ -32,7 +32,7 @@ class SharedGameStartState : public core::Implements<ISharedGameStartState, core
 public:
     SharedGameStartState(const players::IPlayersInfoDatabase& infos, players::IPlayersSpawner& spawner,
                          players::ISpawnPointsLootProvider& lootPoints, inventory::IItemLootSpawner& loot,
-                         core::IIdGenerator& ids, const core::INetworkHelper& network,
+                         core::IIdGenerator& ids, const game::INetworkHelper& network,
                          const ICommonSettingsHelper& settings, IGameplayBus& bus, core::ITimeStampProvider& clock)
         : _infos(infos),
           _spawner(spawner),
@@ -60,7 +60,7 @@ private:
     players::ISpawnPointsLootProvider& _lootPoints;
     inventory::IItemLootSpawner& _loot;
     core::IIdGenerator& _ids;
-    const core::INetworkHelper& _network;
+    const game::INetworkHelper& _network;
     const ICommonSettingsHelper& _settings;
     IGameplayBus& _bus;
     core::ITimeStampProvider& _clock;

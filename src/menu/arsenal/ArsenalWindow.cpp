@@ -50,7 +50,7 @@ void ArsenalWindowPresenter::Subscribe() {
     }
 
     view.tabs.OnChanged.Subscribe(subscribed, [this](int tab) {
-        storage::SendUiButtonEvent(tools.Analytics(), "arsenal", "tab_" + core::ToText(static_cast<ETabType>(tab)));
+        reports::SendUiButtonEvent(tools.Analytics(), "arsenal", "tab_" + core::ToText(static_cast<ETabType>(tab)));
         _viewed.TurnTo(ArsenalTab(static_cast<ETabType>(tab)));
         ShowCards();
     });
@@ -153,7 +153,7 @@ void ArsenalWindowPresenter::Buy() {
 void ArsenalWindowPresenter::FinishBuying(const ItemId& weapon, EPopUpResult answer) {
     _selected = weapon;
     if (answer == EPopUpResult::Yes) {
-        storage::SendUiButtonEvent(tools.Analytics(), "arsenal", "buy_confirm");
+        reports::SendUiButtonEvent(tools.Analytics(), "arsenal", "buy_confirm");
         if (!_weapons.TryBuyWeapon(weapon)) {
             return _purchases.LeadToCores();
         }

@@ -49,7 +49,7 @@ template class ScreenPresenter<PrivacyPolicyScreenView>;
 template class ScreenPresenter<RestoreProgressScreenView>;
 
 void DisconnectedScreenPresenter::Show() {
-    if (_switcher.GameplayType() == core::EGameplayType::Network) {
+    if (_switcher.GameplayType() == game::EGameplayType::Network) {
         return;
     }
     if (DisconnectedScreenView* view = Open()) {
@@ -58,7 +58,7 @@ void DisconnectedScreenPresenter::Show() {
             if (_restart) {
                 _restart->Restart();
             } else {
-                _switcher.SwitchForLocalForced(core::EGameMode::Menu2D, core::EScene::Menu2D);
+                _switcher.SwitchForLocalForced(game::EGameMode::Menu2D, game::EScene::Menu2D);
             }
         });
     }
@@ -78,10 +78,10 @@ void PrivacyPolicyScreenPresenter::Show(std::function<void()> onConsent) {
     }
     LeadTo(_pages.PrivacyPolicy, view->privacyPolicy, shown);
     LeadTo(_pages.Terms, view->terms, shown);
-    storage::SendUiScreenEvent(_analytics, Name);
+    reports::SendUiScreenEvent(_analytics, Name);
     view->accept.OnClick.Subscribe(shown, [this, onConsent = std::move(onConsent)] {
         onConsent();
-        storage::SendUiButtonEvent(_analytics, Name, "accept_button");
+        reports::SendUiButtonEvent(_analytics, Name, "accept_button");
         Close();
     });
 }

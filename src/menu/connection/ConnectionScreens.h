@@ -1,13 +1,13 @@
 #pragma once
 
 #include "core/mediation/Lifecycle.h"
-#include "core/modes/GameModeEvents.h"
+#include "game/modes/GameModeEvents.h"
 #include "menu/Pieces.h"
 #include "platform/host/Host.h"
+#include "reports/Analytics.h"
 #include "shell/connection/ConnectionScreens.h"
 #include "shell/connection/ConnectionSettings.h"
 #include "shell/startup/GameRestart.h"
-#include "storage/Analytics.h"
 
 // Screens that stand outside all navigation, and outlast every scene: what they ask for must be done first.
 
@@ -81,14 +81,14 @@ private:
 class DisconnectedScreenPresenter final
     : public core::Extends<ScreenPresenter<DisconnectedScreenView>, shell::IDisconnectedScreenPresenter> {
 public:
-    DisconnectedScreenPresenter(platform::Host& host, core::IGameModeSwitcher& switcher,
+    DisconnectedScreenPresenter(platform::Host& host, game::IGameModeSwitcher& switcher,
                                 shell::IGameRestartService* restart)
         : Extends(host), _switcher(switcher), _restart(restart) {}
 
     void Show() override;
 
 private:
-    core::IGameModeSwitcher& _switcher;
+    game::IGameModeSwitcher& _switcher;
     shell::IGameRestartService* _restart; // null where only the menu can be begun anew
 };
 
@@ -108,14 +108,14 @@ class PrivacyPolicyScreenPresenter final
     : public core::Extends<ScreenPresenter<PrivacyPolicyScreenView>, shell::IPrivacyPolicyScreenPresenter> {
 public:
     PrivacyPolicyScreenPresenter(platform::Host& host, const shell::SocialSettings& pages,
-                                 storage::IAnalytics& analytics)
+                                 reports::IAnalytics& analytics)
         : Extends(host), _pages(pages), _analytics(analytics) {}
 
     void Show(std::function<void()> onConsent) override;
 
 private:
     const shell::SocialSettings& _pages;
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
 };
 
 } // namespace menu

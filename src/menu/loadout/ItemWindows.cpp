@@ -196,7 +196,7 @@ void ConsumablesPurchasePopUpPresenter::Subscribe() {
         if (i < packs.size()) {
             _cards[i]->Show(_items.Build(*packs[i]));
             _cards[i]->buy.button.OnClick.Subscribe(subscribed, [this, id = packs[i]->Id] {
-                storage::SendUiButtonEvent(_tools.Analytics(), "consumables_purchase", "buy");
+                reports::SendUiButtonEvent(_tools.Analytics(), "consumables_purchase", "buy");
                 if (const auto buy = _purchase.onBuy) {
                     buy(id);
                 }

@@ -126,8 +126,8 @@ Stack& LoadoutWindowView::AddColumn(Rectangle& window, float side) {
 
 LoadoutWindowPresenter::LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                                                IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places,
-                                               core::IGameModeSwitcher& switcher,
-                                               const core::IGameModeSettingsStorage& choice,
+                                               game::IGameModeSwitcher& switcher,
+                                               const game::IGameModeSettingsStorage& choice,
                                                const shell::IIconsDatabase& icons,
                                                const meta::IPremiumAccountController& premium)
     : Extends(canvas, top, tools, {.name = "loadout", .title = "Windows/Loadout"}),
@@ -172,7 +172,7 @@ void LoadoutWindowPresenter::Subscribe() {
 
 void LoadoutWindowPresenter::OnAfterOpen() {
     if (const AbilityId ability = std::exchange(_abilityToOpen, {}); !ability.IsNull()) {
-        storage::SendUiButtonEvent(tools.Analytics(), "loadout", "ability");
+        reports::SendUiButtonEvent(tools.Analytics(), "loadout", "ability");
         tools.Windows().Window<AbilitySelectionWindowPresenter, AbilityPlace>().Open(
             {inventory::IsPassive(ability) ? ELoadoutButtonType::Passive1 : ELoadoutButtonType::Active, ability});
     }

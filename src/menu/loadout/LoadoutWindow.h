@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modes/GameModeEvents.h"
+#include "game/modes/GameModeEvents.h"
 #include "menu/BattleCorner.h"
 #include "menu/FullWindow.h"
 #include "menu/Showroom.h"
@@ -112,7 +112,7 @@ class LoadoutWindowPresenter final
 public:
     LoadoutWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
                            IPlayerSkinBoxProvider& soldier, const LoadoutPlaces& places,
-                           core::IGameModeSwitcher& switcher, const core::IGameModeSettingsStorage& choice,
+                           game::IGameModeSwitcher& switcher, const game::IGameModeSettingsStorage& choice,
                            const shell::IIconsDatabase& icons, const meta::IPremiumAccountController& premium);
 
     /// Leads on to where that ability can be chosen.
@@ -124,8 +124,8 @@ public:
 private:
     IPlayerSkinBoxProvider& _soldier;
     const LoadoutPlaces& _places;
-    core::IGameModeSwitcher& _switcher;
-    const core::IGameModeSettingsStorage& _choice;
+    game::IGameModeSwitcher& _switcher;
+    const game::IGameModeSettingsStorage& _choice;
     const meta::IPremiumAccountController& _premium;
     const shell::IIconsDatabase& _icons;
     inventory::AbilityId _abilityToOpen;

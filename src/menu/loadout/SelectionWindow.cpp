@@ -56,7 +56,7 @@ void ASelectionWindowPresenter::Refresh() {
 }
 
 void ASelectionWindowPresenter::Select(size_t place) {
-    storage::SendUiButtonEvent(tools.Analytics(), _screen, _card);
+    reports::SendUiButtonEvent(tools.Analytics(), _screen, _card);
     _selected = _choices.at(place).id;
     ShowSelected();
 }

@@ -56,7 +56,7 @@ SkinShopWindowPresenter::SkinShopWindowPresenter(shell::CanvasProvider& canvas, 
 void SkinShopWindowPresenter::Subscribe() {
     constexpr float Aside = 290; // units: in the middle of what the cards leave
     Extends::Subscribe();
-    storage::SendUiScreenEvent(tools.Analytics(), "shop_skins");
+    reports::SendUiScreenEvent(tools.Analytics(), "shop_skins");
     _soldier.SetCloseUpMode(Aside);
 }
 
@@ -114,7 +114,7 @@ void SkinShopWindowPresenter::Buy(const std::string& id) {
     for (const CharacterSkin& skin : _shelf.BuildShelf()) {
         if (skin.id.ToText() == id && skin.product) {
             _purchases.Ask({.Product = skin.product->Id, .OnBought = [this, id] {
-                                storage::SendUiButtonEvent(tools.Analytics(), "skin_shop", "select");
+                                reports::SendUiButtonEvent(tools.Analytics(), "skin_shop", "select");
                                 Take(id);
                                 Refresh();
                             }});

@@ -9,7 +9,7 @@
 namespace menu {
 
 using namespace platform;
-using core::EGameMode;
+using game::EGameMode;
 using match::GameModeHelper;
 using match::OfferedMode;
 
@@ -32,8 +32,8 @@ Stack& GameModeNeonWindowView::AddCards(Rectangle& window) {
 }
 
 GameModeNeonWindowPresenter::GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top,
-                                                         ITools& tools, core::IGameModeSettingsStorage& choice,
-                                                         core::IGameModeSwitcher& switcher,
+                                                         ITools& tools, game::IGameModeSettingsStorage& choice,
+                                                         game::IGameModeSwitcher& switcher,
                                                          const meta::UnlockedContentController& content,
                                                          const shell::IIconsDatabase& icons)
     : Extends(canvas, top, tools, {.name = "game_mode", .title = "Windows/Modes"}),
@@ -58,7 +58,7 @@ void GameModeNeonWindowPresenter::Subscribe() {
         const std::string name =
             boost::to_lower_copy(core::Format("game_sub_mode_{0}", modes[i].SubMode), std::locale::classic());
         view.items[i]->button.OnClick.Subscribe(subscribed, [this, i, name] {
-            storage::SendUiButtonEvent(tools.Analytics(), "game_mode", name);
+            reports::SendUiButtonEvent(tools.Analytics(), "game_mode", name);
             Choose(GameModeHelper::GetActualModes()[i]);
         });
     }

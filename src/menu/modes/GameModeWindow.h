@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modes/GameModeEvents.h"
+#include "game/modes/GameModeEvents.h"
 #include "match/GameModeHelper.h"
 #include "menu/BattleCorner.h"
 #include "menu/FullWindow.h"
@@ -66,26 +66,26 @@ private:
 
 /// Where one chooses what to play. Another window can name a mode that is to be seen.
 class GameModeNeonWindowPresenter final
-    : public core::Extends<ANeonWindowPresenter<GameModeNeonWindowView>, shell::IOpen<core::EGameMode>> {
+    : public core::Extends<ANeonWindowPresenter<GameModeNeonWindowView>, shell::IOpen<game::EGameMode>> {
 public:
     GameModeNeonWindowPresenter(shell::CanvasProvider& canvas, TopPanelNeonPresenter& top, ITools& tools,
-                                core::IGameModeSettingsStorage& choice, core::IGameModeSwitcher& switcher,
+                                game::IGameModeSettingsStorage& choice, game::IGameModeSwitcher& switcher,
                                 const meta::UnlockedContentController& content, const shell::IIconsDatabase& icons);
 
-    void Open(const core::EGameMode& mode) override { _modeToShow = mode; }
+    void Open(const game::EGameMode& mode) override { _modeToShow = mode; }
     void Subscribe() override;
 
 private:
     GameModeFace FaceOf(const match::OfferedMode& mode) const;
     void Choose(const match::OfferedMode& mode);
     /// The choice, and what is to be seen beside it.
-    void Mark(std::optional<core::EGameMode> named = {});
+    void Mark(std::optional<game::EGameMode> named = {});
 
-    core::IGameModeSettingsStorage& _choice;
-    core::IGameModeSwitcher& _switcher;
+    game::IGameModeSettingsStorage& _choice;
+    game::IGameModeSwitcher& _switcher;
     const meta::UnlockedContentController& _content;
     const shell::IIconsDatabase& _icons;
-    std::optional<core::EGameMode> _modeToShow;
+    std::optional<game::EGameMode> _modeToShow;
 };
 
 } // namespace menu

@@ -17,9 +17,9 @@ using meta::LockedContentModel;
 
 namespace {
 
-core::EGameMode ModeOf(ELockedContentType type) {
-    using enum core::EGameMode;
-    for (const core::EGameMode mode : {Gunfight, SoloDeathmatch, Domination, BattleRoyale}) {
+game::EGameMode ModeOf(ELockedContentType type) {
+    using enum game::EGameMode;
+    for (const game::EGameMode mode : {Gunfight, SoloDeathmatch, Domination, BattleRoyale}) {
         if (meta::GetLockedContentType(mode) == type) {
             return mode;
         }
@@ -71,7 +71,7 @@ Color LockedContentViewDataBuilder::GetRarityColor(const LockedContentModel& con
 
 std::function<void()> LockedContentViewDataBuilder::GetIntentAction(const LockedContentModel& content) const {
     if (meta::IsGameMode(content.ContentType)) {
-        return _windows.Window<GameModeNeonWindowPresenter, core::EGameMode>().OpenDeferred(
+        return _windows.Window<GameModeNeonWindowPresenter, game::EGameMode>().OpenDeferred(
             ModeOf(content.ContentType));
     }
     const auto arsenal = _windows.Window<ArsenalWindowPresenter, ArsenalWindowOpenArgs>();

@@ -54,7 +54,7 @@ void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
 void BattleFinishWindowPresenter::Subscribe() {
     view.pause.OnClick.Subscribe(subscribed, _windows.Window<shell::IMatchMenu>().OpenDeferred());
     view.results.OnClick.Subscribe(subscribed, [this] {
-        storage::SendUiButtonEvent(_analytics, "battle_finish", "results");
+        reports::SendUiButtonEvent(_analytics, "battle_finish", "results");
         _windows.Window<GameStatisticResultWindowPresenter, meta::BattleFinishModel>().Open(_model);
     });
     _countdown.LeadOn(subscribed, "battle_finish", view.clock, view.next, _model.GameResult);

@@ -63,7 +63,7 @@ class BattleFinishWindowPresenter final
 public:
     BattleFinishWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, const Podium& podium,
                                 const PlayerTable& players, ResultCountdown& countdown,
-                                const match::ICommonSettingsHelper& mode, storage::IAnalytics& analytics,
+                                const match::ICommonSettingsHelper& mode, reports::IAnalytics& analytics,
                                 shell::IMusicController& music)
         : Extends(canvas),
           _windows(windows),
@@ -83,7 +83,7 @@ private:
     const PlayerTable& _players;
     ResultCountdown& _countdown;
     const match::ICommonSettingsHelper& _mode;
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
     shell::IMusicController& _music;
     meta::BattleFinishModel _model;
 };

@@ -151,7 +151,7 @@ GameResultWindowPresenter::GameResultWindowPresenter(shell::CanvasProvider& canv
                                                      const LevelRewardsBuilder& rewards,
                                                      const shell::IIconsDatabase& icons, const RewardInfoHelper& info,
                                                      shell::IUiSoundController& uiSounds,
-                                                     shell::ISoundController& sounds, storage::IAnalytics& analytics)
+                                                     shell::ISoundController& sounds, reports::IAnalytics& analytics)
     : Extends(canvas),
       _windows(windows),
       _level(level),
@@ -225,7 +225,7 @@ core::Routine GameResultWindowPresenter::TellExperience() {
 }
 
 void GameResultWindowPresenter::GoOn() {
-    storage::SendUiButtonEvent(_analytics, "game_result", "next");
+    reports::SendUiButtonEvent(_analytics, "game_result", "next");
     _windows.Window<RankWindowPresenter, RankLevelUpData>().Open({.CurrentLevel = _result.PlayerLevelData.Level,
                                                                   .NextLevel = _level.Level(),
                                                                   .ExpPercent = _level.PartOfLevel()});

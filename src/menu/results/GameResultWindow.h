@@ -6,10 +6,10 @@
 #include "menu/results/ResultPieces.h"
 #include "menu/rewards/RewardInfo.h"
 #include "platform/ui/Canvas.h"
+#include "reports/Analytics.h"
 #include "shell/audio/Sounds.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
-#include "storage/Analytics.h"
 
 namespace menu {
 
@@ -98,7 +98,7 @@ public:
                               const meta::IPlayerLevelController& level, const meta::ILevelModelDatabase& levels,
                               const LevelRewardsBuilder& rewards, const shell::IIconsDatabase& icons,
                               const RewardInfoHelper& info, shell::IUiSoundController& uiSounds,
-                              shell::ISoundController& sounds, storage::IAnalytics& analytics);
+                              shell::ISoundController& sounds, reports::IAnalytics& analytics);
 
     void Open(const meta::GameResultModel& result) override;
     void Subscribe() override;
@@ -117,7 +117,7 @@ private:
     const RewardInfoHelper& _info;
     shell::IUiSoundController& _uiSounds;
     shell::ISoundController& _sounds;
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
     meta::GameResultModel _result;
 };
 

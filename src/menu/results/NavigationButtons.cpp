@@ -52,7 +52,7 @@ std::optional<EPositiveEventType> CoreNavigationButtonsPresenter::ReasonToAsk() 
     return isOwn(0) ? EPositiveEventType::Place1 : EPositiveEventType::Place2;
 }
 
-storage::IAnalytics& CoreNavigationButtonsPresenter::Report(const char* windowName, const char* button) {
+reports::IAnalytics& CoreNavigationButtonsPresenter::Report(const char* windowName, const char* button) {
     return _analytics.Create("ui_button")
         .SetParameter("screen", windowName)
         .SetParameter("button", button)

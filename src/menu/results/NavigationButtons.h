@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modes/GameModeEvents.h"
+#include "game/modes/GameModeEvents.h"
 #include "menu/badges/Notifications.h"
 #include "menu/results/RateUs.h"
 #include "menu/results/ResultPieces.h"
@@ -35,7 +35,7 @@ public:
 /// In a match. Who has reason to be happy may first be asked for a rating.
 class CoreNavigationButtonsPresenter final : public core::Implements<INavigationButtonsPresenter> {
 public:
-    CoreNavigationButtonsPresenter(storage::IAnalytics& analytics, core::IGameModeSwitcher& switcher,
+    CoreNavigationButtonsPresenter(reports::IAnalytics& analytics, game::IGameModeSwitcher& switcher,
                                    shell::IGameModeExitMediator& exit, RateUsPopUpPresenter& rateUs,
                                    const meta::IBattleFinishDataBuilder& finish,
                                    const players::ILocalPlayerProvider& localPlayer, INotificationSystem& notifications)
@@ -55,10 +55,10 @@ private:
     void PlayAgain(const char* windowName);
     void GoHome(const char* windowName);
     /// An event about the press, not yet sent.
-    storage::IAnalytics& Report(const char* windowName, const char* button);
+    reports::IAnalytics& Report(const char* windowName, const char* button);
 
-    storage::IAnalytics& _analytics;
-    core::IGameModeSwitcher& _switcher;
+    reports::IAnalytics& _analytics;
+    game::IGameModeSwitcher& _switcher;
     shell::IGameModeExitMediator& _exit;
     RateUsPopUpPresenter& _rateUs;
     const meta::IBattleFinishDataBuilder& _finish;

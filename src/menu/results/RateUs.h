@@ -4,9 +4,9 @@
 #include "match/ABTestConfig.h"
 #include "menu/Pieces.h"
 #include "meta/levels/Levels.h"
+#include "reports/Analytics.h"
 #include "shell/connection/ConnectionSettings.h"
 #include "shell/windows/WindowBases.h"
-#include "storage/Analytics.h"
 #include "storage/IDataService.h"
 #include "storage/Statistics.h"
 
@@ -29,7 +29,7 @@ class RateUsDataProvider final {
 public:
     RateUsDataProvider(const meta::IPlayerLevelController& level, const storage::IStatistics& statistics,
                        const RateUsSettings& settings, const match::ABTestConfig& build, storage::IDataService& store,
-                       const core::IDateTimeProvider& clock, storage::IAnalytics& analytics)
+                       const core::IDateTimeProvider& clock, reports::IAnalytics& analytics)
         : _level(level),
           _statistics(statistics),
           _settings(settings),
@@ -57,7 +57,7 @@ private:
     const match::ABTestConfig& _build;
     storage::IDataService& _store;
     const core::IDateTimeProvider& _clock;
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
 };
 
 class RateUsPopUpView final : public shell::APanelView {

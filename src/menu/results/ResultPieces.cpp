@@ -59,8 +59,8 @@ void BattleFinishHeaderView::Show(const meta::BattleFinishModel& model, const ma
     _mode.Set({"Windows/Results.Mode",
                {{"mode", Texts::GetGameMode(mode.CurrentGameMode())},
                 {"subMode", Texts::GetGameSubModeName(mode.CommonSettings().GameSubMode)}}});
-    const core::EGameMode played = mode.CurrentGameMode();
-    const bool isCounted = played != core::EGameMode::Gunfight && played != core::EGameMode::BattleRoyale;
+    const game::EGameMode played = mode.CurrentGameMode();
+    const bool isCounted = played != game::EGameMode::Gunfight && played != game::EGameMode::BattleRoyale;
     for (const auto& [text, score] : {std::pair(&_blue, model.BlueTeamScore), {&_red, model.RedTeamScore}}) {
         text->Set(Plain(score));
         text->Object().SetActive(hasScore && isCounted);
@@ -70,7 +70,7 @@ void BattleFinishHeaderView::Show(const meta::BattleFinishModel& model, const ma
 void ResultCountdown::LeadOn(core::Lifetime& subscribed, const char* window, Text& clock, Button& next,
                              const meta::GameResultModel& result) {
     next.OnClick.Subscribe(subscribed, [=, this] {
-        storage::SendUiButtonEvent(_analytics, window, "next");
+        reports::SendUiButtonEvent(_analytics, window, "next");
         _windows.Window<GameResultWindowPresenter, meta::GameResultModel>().Open(result);
     });
     _host.Scheduler().Start(subscribed, Run(clock, next));

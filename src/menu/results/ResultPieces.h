@@ -5,8 +5,8 @@
 #include "meta/results/BattleFinish.h"
 #include "platform/host/Host.h"
 #include "platform/ui/Animators.h"
+#include "reports/Analytics.h"
 #include "shell/windows/WindowsController.h"
-#include "storage/Analytics.h"
 
 // What the windows after a match have in common.
 
@@ -52,7 +52,7 @@ class ResultCountdown final {
 public:
     static constexpr float Seconds = 15;
 
-    ResultCountdown(platform::Host& host, shell::WindowsController& windows, storage::IAnalytics& analytics)
+    ResultCountdown(platform::Host& host, shell::WindowsController& windows, reports::IAnalytics& analytics)
         : _host(host), _windows(windows), _analytics(analytics) {}
 
     void Start() { _left = Seconds; }
@@ -66,7 +66,7 @@ private:
 
     platform::Host& _host;
     shell::WindowsController& _windows;
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
     float _left = 0;
 };
 

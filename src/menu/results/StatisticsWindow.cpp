@@ -86,7 +86,7 @@ void GameStatisticResultWindowPresenter::Open(const meta::BattleFinishModel& mod
     _result = model.GameResult;
     view.header.Show(model, _mode, !model.SingleTable);
     const std::vector<PlayerTableRowRecord> all = _players.Rows();
-    const auto of = [&](core::EPlayerTeam team) {
+    const auto of = [&](game::EPlayerTeam team) {
         std::vector<PlayerTableRowRecord> rows;
         std::ranges::copy_if(all, std::back_inserter(rows), [&](const auto& row) { return row.Team == team; });
         return rows;
@@ -99,7 +99,7 @@ void GameStatisticResultWindowPresenter::Open(const meta::BattleFinishModel& mod
 
 void GameStatisticResultWindowPresenter::Subscribe() {
     view.back.OnClick.Subscribe(subscribed, [this] {
-        storage::SendUiButtonEvent(_analytics, "game_statistics", "back");
+        reports::SendUiButtonEvent(_analytics, "game_statistics", "back");
         _windows.Back();
     });
     _countdown.LeadOn(subscribed, "game_statistics", view.clock, view.next, _result);

@@ -13,7 +13,7 @@ struct PlayerTableRowRecord {
     int32_t Score = 0;
     int32_t Kills = 0;
     int32_t Place = 0; // from 1; no two share one
-    core::EPlayerTeam Team = core::EPlayerTeam::None;
+    game::EPlayerTeam Team = game::EPlayerTeam::None;
 
     bool operator==(const PlayerTableRowRecord&) const = default;
 };
@@ -87,7 +87,7 @@ public:
     GameStatisticResultWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
                                        const PlayerTable& players, const match::ILocalPlayerTeamProvider& teams,
                                        ResultCountdown& countdown, const match::ICommonSettingsHelper& mode,
-                                       storage::IAnalytics& analytics)
+                                       reports::IAnalytics& analytics)
         : Extends(canvas),
           _windows(windows),
           _players(players),
@@ -105,7 +105,7 @@ private:
     const match::ILocalPlayerTeamProvider& _teams;
     ResultCountdown& _countdown;
     const match::ICommonSettingsHelper& _mode;
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
     meta::GameResultModel _result;
 };
 

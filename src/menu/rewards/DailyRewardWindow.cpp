@@ -161,7 +161,7 @@ core::Routine DailyRewardViewAdapter::Poll() {
 }
 
 void DailyRewardViewAdapter::Open() {
-    const bool isLeaving = _switcher.CurrentGameMode() != core::EGameMode::Menu2D; // into a match
+    const bool isLeaving = _switcher.CurrentGameMode() != game::EGameMode::Menu2D; // into a match
     if (!_popup.IsOpened() && !isLeaving) {
         _popup.Show();
     }

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "core/modes/GameModeEvents.h"
+#include "game/modes/GameModeEvents.h"
 #include "menu/rewards/RewardCards.h"
 #include "meta/rewards/DailyReward.h"
 #include "platform/host/Host.h"
+#include "reports/Analytics.h"
 #include "shell/audio/Sounds.h"
 #include "shell/windows/WindowBases.h"
-#include "storage/Analytics.h"
 
 namespace menu {
 
@@ -77,7 +77,7 @@ public:
 
     DailyRewardPopupPresenter(shell::CanvasProvider& canvas, platform::Host& host,
                               meta::IDailyRewardController& rewards, const RewardItemViewBuilder& cards,
-                              shell::IUiSoundController& sounds, storage::IAnalytics& analytics)
+                              shell::IUiSoundController& sounds, reports::IAnalytics& analytics)
         : Extends(canvas), _host(host), _rewards(rewards), _cards(cards), _sounds(sounds), _analytics(analytics) {}
 
     void Subscribe() override;
@@ -92,14 +92,14 @@ private:
     meta::IDailyRewardController& _rewards;
     const RewardItemViewBuilder& _cards;
     shell::IUiSoundController& _sounds;
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
 };
 
 /// Shows the window as soon as there is something to take.
 class DailyRewardViewAdapter final : public core::Implements<core::IDisposable> {
 public:
     DailyRewardViewAdapter(DailyRewardPopupPresenter& popup, const meta::IDailyRewardController& rewards,
-                           const core::IGameModeSwitcher& switcher, platform::Host& host)
+                           const game::IGameModeSwitcher& switcher, platform::Host& host)
         : _popup(popup), _rewards(rewards), _switcher(switcher), _host(host) {}
 
     /// Once the player sees the menu.
@@ -116,7 +116,7 @@ private:
 
     DailyRewardPopupPresenter& _popup;
     const meta::IDailyRewardController& _rewards;
-    const core::IGameModeSwitcher& _switcher;
+    const game::IGameModeSwitcher& _switcher;
     platform::Host& _host;
     core::Lifetime _lifetime;
 };

@@ -16,7 +16,7 @@ public:
                                   shell::IAudioSettingsController& audio, shell::ITranslator& translator,
                                   const match::ABTestConfig& build, const shell::ILocalPlayerProfileStorage& profile,
                                   shell::NotificationEventObserver& reminders, shell::IGameModeExitMediator& exit,
-                                  const meta::IBattleFinishDataBuilder& finish, const core::IGameModeSwitcher& mode)
+                                  const meta::IBattleFinishDataBuilder& finish, const game::IGameModeSwitcher& mode)
         : Extends(canvas, windows, host, settings, audio, translator, build, profile, reminders, nullptr, nullptr),
           _exit(exit),
           _finish(finish),
@@ -36,7 +36,7 @@ public:
 
 private:
     void AskToLeave() {
-        const bool isLesson = _mode.CurrentGameMode() == core::EGameMode::Tutorial;
+        const bool isLesson = _mode.CurrentGameMode() == game::EGameMode::Tutorial;
         windows.Window<IMessagePopUpWindowPresenter, MessageRequest>().Open(
             {.Caption = isLesson ? "Windows/Leave.Lesson" : "Windows/Leave",
              .Message = isLesson ? "Windows/Leave.Lesson.Message" : "Windows/Leave.Message",
@@ -52,7 +52,7 @@ private:
 
     shell::IGameModeExitMediator& _exit;
     const meta::IBattleFinishDataBuilder& _finish;
-    const core::IGameModeSwitcher& _mode;
+    const game::IGameModeSwitcher& _mode;
 };
 
 } // namespace menu

@@ -96,7 +96,7 @@ void LootBoxOpenWindowView::End(const LootBoxOffer& another) {
 LootBoxOpenWindowPresenter::LootBoxOpenWindowPresenter(
     shell::CanvasProvider& canvas, shell::WindowsController& windows, Host& host, const meta::IInventory& inventory,
     meta::ILootBoxController& boxes, const meta::ILootBoxModelDatabase& models, const RewardItemViewBuilder& cards,
-    shell::IUiSoundController& sounds, shell::IMusicController& music, storage::IAnalytics& analytics)
+    shell::IUiSoundController& sounds, shell::IMusicController& music, reports::IAnalytics& analytics)
     : Extends(canvas),
       _windows(windows),
       _host(host),
@@ -111,7 +111,7 @@ LootBoxOpenWindowPresenter::LootBoxOpenWindowPresenter(
 void LootBoxOpenWindowPresenter::Show() {
     _music.Fade(view.times.MusicVolume, view.times.MusicFadeDuration);
     Extends::Show();
-    storage::SendUiScreenEvent(_analytics, "loot_box_open");
+    reports::SendUiScreenEvent(_analytics, "loot_box_open");
     Start();
 }
 

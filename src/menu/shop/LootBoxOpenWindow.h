@@ -4,10 +4,10 @@
 #include "menu/shop/LootBoxButtons.h"
 #include "menu/shop/LootBoxChest.h"
 #include "platform/host/Host.h"
+#include "reports/Analytics.h"
 #include "shell/audio/Sounds.h"
 #include "shell/windows/WindowBases.h"
 #include "shell/windows/WindowsController.h"
-#include "storage/Analytics.h"
 
 namespace menu {
 
@@ -65,7 +65,7 @@ public:
                                const meta::IInventory& inventory, meta::ILootBoxController& boxes,
                                const meta::ILootBoxModelDatabase& models, const RewardItemViewBuilder& cards,
                                shell::IUiSoundController& sounds, shell::IMusicController& music,
-                               storage::IAnalytics& analytics);
+                               reports::IAnalytics& analytics);
 
     void Open(const OpenLootBoxResultModel& opened) override { _opened = opened; }
     void Show() override;
@@ -87,7 +87,7 @@ private:
     const RewardItemViewBuilder& _cards;
     shell::IUiSoundController& _sounds;
     shell::IMusicController& _music;
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
     OpenLootBoxResultModel _opened;
     std::vector<platform::Voice> _voices;
 };

@@ -28,7 +28,7 @@ bool GoesThrough(const HangarTooltipGroupModel& group, std::string_view window) 
 HangarTooltipController::HangarTooltipController(Host& host, shell::CanvasProvider& canvas,
                                                  shell::WindowsController& windows, const HangarTooltipConfig& table,
                                                  TooltipStorage& learned, IHangarTooltipConditionChecker& conditions,
-                                                 storage::IAnalytics& analytics)
+                                                 reports::IAnalytics& analytics)
     : _host(host),
       _canvas(canvas),
       _windows(windows),

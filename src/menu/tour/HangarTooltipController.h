@@ -3,9 +3,9 @@
 #include "menu/tour/Conditions.h"
 #include "menu/tour/Hand.h"
 #include "menu/tour/HangarTooltipFacade.h"
+#include "reports/Analytics.h"
 #include "shell/windows/CanvasProvider.h"
 #include "shell/windows/WindowsController.h"
-#include "storage/Analytics.h"
 
 namespace menu {
 
@@ -15,7 +15,7 @@ class HangarTooltipController final : public core::Implements<IHangarTooltipFaca
 public:
     HangarTooltipController(platform::Host& host, shell::CanvasProvider& canvas, shell::WindowsController& windows,
                             const HangarTooltipConfig& table, TooltipStorage& learned,
-                            IHangarTooltipConditionChecker& conditions, storage::IAnalytics& analytics);
+                            IHangarTooltipConditionChecker& conditions, reports::IAnalytics& analytics);
 
     bool LeadsTo(std::string_view window) const override;
     void SkipGroup(EHangarTooltipGroup group) override;
@@ -50,7 +50,7 @@ private:
     const HangarTooltipConfig& _table;
     TooltipStorage& _learned;
     IHangarTooltipConditionChecker& _conditions;
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
     platform::Handle<Hand> _hand;
     std::string _window; // on top
     Place _begun;        // the step that the present sequence began with

@@ -1,6 +1,6 @@
 #include "meta/levels/LevelController.h"
 
-#include "meta/reports/Standing.h"
+#include "reports/progress/Standing.h"
 
 namespace meta {
 
@@ -98,13 +98,13 @@ void PlayerLevelController::LevelUp() {
 
 PlayerLevelControllerAnalytics::PlayerLevelControllerAnalytics(IPlayerLevelController& level,
                                                                const IInventory& inventory,
-                                                               storage::IAnalytics& analytics,
-                                                               storage::IProgressReports& progress) {
+                                                               reports::IAnalytics& analytics,
+                                                               reports::IProgressReports& progress) {
     level.OnLevelUp.Subscribe(_subscription, [&](int32_t reached) {
         core::Dictionary<std::string, int32_t> resources;
         for (const ECurrencyType currency :
              {ECurrencyType::Cores, ECurrencyType::BronzeKey, ECurrencyType::SilverKey, ECurrencyType::GoldKey}) {
-            resources.Set(ReportName(currency), inventory.GetAmount(currency));
+            resources.Set(reports::ReportName(currency), inventory.GetAmount(currency));
         }
         progress.LevelUp(reached, resources);
         analytics.Create("level_up").SetParameter("level", reached).Flush(true);

@@ -5,8 +5,8 @@
 #include "meta/levels/Levels.h"
 #include "meta/trade/Inventory.h"
 #include "meta/weapons/PlayerWeapons.h"
-#include "storage/Analytics.h"
-#include "storage/ProgressReports.h"
+#include "reports/Analytics.h"
+#include "reports/ProgressReports.h"
 
 namespace meta {
 
@@ -59,7 +59,7 @@ private:
 class PlayerLevelControllerAnalytics final {
 public:
     PlayerLevelControllerAnalytics(IPlayerLevelController& level, const IInventory& inventory,
-                                   storage::IAnalytics& analytics, storage::IProgressReports& progress);
+                                   reports::IAnalytics& analytics, reports::IProgressReports& progress);
 
 private:
     core::Lifetime _subscription;

@@ -2,7 +2,7 @@
 
 namespace meta {
 
-using core::EGameMode;
+using game::EGameMode;
 
 static constexpr const char* ToldLevelKey = "NewContentPopUpDisplayController.RankLevel";
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/container/Implements.h"
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 #include "meta/levels/Levels.h"
 #include "meta/weapons/PlayerWeapons.h"
 #include "storage/IDataService.h"
@@ -25,7 +25,7 @@ BOOST_DESCRIBE_ENUM(ELockedContentType, GunfightMode, SoloDeathmatchMode, Domina
 
 bool IsGameMode(ELockedContentType type);
 /// Nothing for what is never locked.
-std::optional<ELockedContentType> GetLockedContentType(core::EGameMode mode);
+std::optional<ELockedContentType> GetLockedContentType(game::EGameMode mode);
 
 struct LockedContentModel {
     ELockedContentType ContentType = ELockedContentType::Weapon;
@@ -59,7 +59,7 @@ public:
     bool ContentIsLocked(ELockedContentType type) const;
     /// Null when there is none.
     const LockedContentModel* GetContentModel(ELockedContentType type) const;
-    GameModeLockData GetGameModeData(core::EGameMode mode) const;
+    GameModeLockData GetGameModeData(game::EGameMode mode) const;
     /// Of these levels and all between, level by level.
     std::vector<LockedContentModel> GetUnlockedContent(int32_t fromLevel, int32_t toLevel) const;
     /// In the order of the levels.

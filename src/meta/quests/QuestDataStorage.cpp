@@ -45,7 +45,7 @@ void QuestAnalyticsSender::Send() {
             .SetParameter("place", _quests.IsRookieQuestsCompleted() ? EQuestGiverKind::Daily : EQuestGiverKind::Rookie)
             .SetParameter("id", model.Id)
             .SetParameter("name", model.Id)
-            .SetParameter("rewards", storage::JsonText{storage::ToStoredText(rewards)})
+            .SetParameter("rewards", reports::JsonText{storage::ToStoredText(rewards)})
             .SetParameter("progress", progress)
             .Flush(true);
         quest->IsSendingAnalytics = true;

@@ -2,7 +2,7 @@
 
 #include "meta/Stored.h"
 #include "meta/quests/Quests.h"
-#include "storage/Analytics.h"
+#include "reports/Analytics.h"
 
 // How quests outlive the program.
 
@@ -27,14 +27,14 @@ BOOST_DESCRIBE_STRUCT(PlayerQuestsData, (), (Quests, IsRookieQuestsCompleted, Da
 /// Reports each quest whose progress has changed since the last report.
 class QuestAnalyticsSender final {
 public:
-    QuestAnalyticsSender(const QuestEntityController& quests, storage::IAnalytics& analytics)
+    QuestAnalyticsSender(const QuestEntityController& quests, reports::IAnalytics& analytics)
         : _quests(quests), _analytics(analytics) {}
 
     void Send();
 
 private:
     const QuestEntityController& _quests;
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
 };
 
 class QuestDataStorage final {

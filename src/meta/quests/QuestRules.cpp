@@ -59,7 +59,7 @@ MatchQuestRules::MatchQuestRules(QuestTracker& quests, match::IGameplayStatistic
 }
 
 bool MatchQuestRules::IsPlayed(const QuestModel& quest) const {
-    return quest.GameMode <= core::EGameMode::Camp || quest.GameMode == _mode.CurrentGameMode();
+    return quest.GameMode <= game::EGameMode::Camp || quest.GameMode == _mode.CurrentGameMode();
 }
 
 void MatchQuestRules::OnGameStart(const match::GameStartSignal&) {

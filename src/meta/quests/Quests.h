@@ -1,9 +1,9 @@
 #pragma once
 
-#include "core/modes/GameModes.h"
 #include "core/runtime/SafeEvent.h"
 #include "core/tables/Database.h"
 #include "core/time/DateTime.h"
+#include "game/modes/GameModes.h"
 #include "inventory/ItemKinds.h"
 #include "meta/rewards/Rewards.h"
 
@@ -52,7 +52,7 @@ struct QuestModel {
     int32_t RewardAmount = 0;
 
     // What counts. Each kind reads some of these; what isn't set asks for nothing, unless a comment says otherwise.
-    core::EGameMode GameMode = core::EGameMode::Unknown;
+    game::EGameMode GameMode = game::EGameMode::Unknown;
     std::vector<inventory::EDamageType> DamageTypes; // no others count
     bool IsOnlyWin = false;
     std::string ItemId;

@@ -2,7 +2,7 @@
 
 namespace meta {
 
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 
 const BattleFinishModel& BattleFinishDataBuilder::Build(match::ERoundResult result) {
     const GameResultModel* earned = _result.Get();

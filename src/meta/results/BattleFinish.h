@@ -56,7 +56,7 @@ public:
 
 private:
     /// Who only watches sees it as team Bravo does.
-    core::EPlayerTeam OwnTeam() const;
+    game::EPlayerTeam OwnTeam() const;
     void AddScores(BattleFinishModel& model) const;
     std::vector<BattleFinishPlayerData> BestPlayers() const;
 

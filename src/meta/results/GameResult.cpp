@@ -25,7 +25,7 @@ int32_t SoftRewardCalculatorBattleRoyale::CalculateReward(core::EntityId, ERound
 }
 
 std::vector<BattleReward> DrawKeys(const inventory::ILootBoxKeysChancesDatabase& chances, ERoundResult result,
-                                   core::EGameMode mode) {
+                                   game::EGameMode mode) {
     using enum inventory::ELootBoxKeyConditionType;
     const auto condition = IsWin(result) ? Win : IsLose(result) ? Lose : Draw;
     std::vector<BattleReward> rewards;
@@ -89,7 +89,7 @@ void GameResultBuilder::Give(GameResultModel& earned) {
         }
     }
     core::Attempt([&] { _inventory.Add(ECurrencyType::Cores, earned.Cores); });
-    core::Attempt([&] { _records.BattleFinish(ERoundFinishReason::Normal, earned.Cores, earned.Result); });
+    core::Attempt([&] { _records.BattleFinish(reports::ERoundFinishReason::Normal, earned.Cores, earned.Result); });
     core::Logger::Log("Battle exp: {0}. Bonus (premium) exp: {1}", earned.Exp, earned.BonusExp);
     for (const ResultExpModel& model : earned.ExpModels) {
         core::Logger::Log("{0}", model);

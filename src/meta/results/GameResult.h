@@ -3,10 +3,10 @@
 #include "inventory/LootTables.h"
 #include "match/modes/BattleRoyale.h"
 #include "meta/levels/Levels.h"
-#include "meta/reports/BattleReports.h"
 #include "meta/results/Experience.h"
 #include "meta/rewards/Premium.h"
 #include "meta/trade/Inventory.h"
+#include "reports/progress/BattleReports.h"
 
 // What a match has earned its player. All of it is given in the moment in which the match ends.
 
@@ -55,7 +55,7 @@ private:
 
 /// Keys, by chance.
 std::vector<BattleReward> DrawKeys(const inventory::ILootBoxKeysChancesDatabase& chances, match::ERoundResult result,
-                                   core::EGameMode mode);
+                                   game::EGameMode mode);
 
 struct GameResultModel {
     match::ERoundResult Result = match::ERoundResult::Draw;
@@ -85,7 +85,7 @@ public:
                       IInventory& inventory, const inventory::ILootBoxKeysChancesDatabase& keyChances,
                       const ISoftRewardCalculator& cores, GameOverExperienceGiver& experience,
                       IExperienceController& tally, const IPremiumAccountController& premium,
-                      IPlayerLevelController& level, IGameAnalyticsHelper& records)
+                      IPlayerLevelController& level, reports::IGameAnalyticsHelper& records)
         : _localPlayer(localPlayer),
           _team(team),
           _entities(entities),
@@ -119,7 +119,7 @@ private:
     IExperienceController& _tally;
     const IPremiumAccountController& _premium;
     IPlayerLevelController& _level;
-    IGameAnalyticsHelper& _records;
+    reports::IGameAnalyticsHelper& _records;
     std::optional<GameResultModel> _result;
 };
 

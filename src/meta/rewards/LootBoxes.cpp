@@ -221,7 +221,7 @@ int32_t LootBoxController::GetTotalLootBoxesAmount() const {
     return total;
 }
 
-LootBoxAnalyticsController::LootBoxAnalyticsController(ILootBoxController& boxes, storage::IAnalytics& analytics,
+LootBoxAnalyticsController::LootBoxAnalyticsController(ILootBoxController& boxes, reports::IAnalytics& analytics,
                                                        storage::IStatistics& statistics)
     : _analytics(analytics), _statistics(statistics) {
     boxes.OnOpenLootBox.Subscribe(_subscription,

@@ -5,7 +5,7 @@
 #include "meta/Stored.h"
 #include "meta/rewards/AccumulativeReward.h"
 #include "meta/rewards/RewardController.h"
-#include "storage/Analytics.h"
+#include "reports/Analytics.h"
 #include "storage/Statistics.h"
 
 #include <array>
@@ -152,13 +152,13 @@ private:
 /// Reports each reward of an opened box.
 class LootBoxAnalyticsController final {
 public:
-    LootBoxAnalyticsController(ILootBoxController& boxes, storage::IAnalytics& analytics,
+    LootBoxAnalyticsController(ILootBoxController& boxes, reports::IAnalytics& analytics,
                                storage::IStatistics& statistics);
 
 private:
     void Send(ELootBoxType type, const LootBoxRewards& rewards);
 
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
     storage::IStatistics& _statistics;
     core::Lifetime _subscription;
 };

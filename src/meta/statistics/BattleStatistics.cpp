@@ -21,7 +21,7 @@ void BattleStatistics::OnBattleBegin() {
     _statistics.StartStopwatch(RoundDuration);
 }
 
-IBattleStatistics::Summary BattleStatistics::OnBattleComplete(core::EGameMode mode, match::ERoundResult result) {
+IBattleStatistics::Summary BattleStatistics::OnBattleComplete(game::EGameMode mode, match::ERoundResult result) {
     CountResult(mode, result);
     Summary summary{GetWeaponsStatistics(), GetActiveAbilitiesStatistics()};
     _statistics.StopStopwatchGroup(BattleStatisticsKeys::FireMode);
@@ -37,7 +37,7 @@ IBattleStatistics::Summary BattleStatistics::OnBattleComplete(core::EGameMode mo
     return summary;
 }
 
-void BattleStatistics::CountResult(core::EGameMode mode, match::ERoundResult result) {
+void BattleStatistics::CountResult(game::EGameMode mode, match::ERoundResult result) {
     const double duration = _statistics.StopStopwatch(RoundDuration);
     if (IsWin(result)) {
         AddPlayerWins(_statistics);

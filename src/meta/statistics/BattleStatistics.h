@@ -2,7 +2,7 @@
 
 #include "core/container/Implements.h"
 #include "core/entities/EntitiesContext.h"
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 #include "match/modes/Scores.h"
 #include "storage/Statistics.h"
 
@@ -38,7 +38,7 @@ public:
         AbilitiesStatistics Abilities;
     };
     /// The match joins all others. A draw counts among the losses, but ends no row of wins or losses.
-    virtual Summary OnBattleComplete(core::EGameMode mode, match::ERoundResult result) = 0;
+    virtual Summary OnBattleComplete(game::EGameMode mode, match::ERoundResult result) = 0;
 
     virtual int32_t GetPlayerRounds() const = 0;
     /// In seconds, of the last match that was complete.
@@ -56,7 +56,7 @@ public:
         : _statistics(statistics), _entities(entities) {}
 
     void OnBattleBegin() override;
-    Summary OnBattleComplete(core::EGameMode mode, match::ERoundResult result) override;
+    Summary OnBattleComplete(game::EGameMode mode, match::ERoundResult result) override;
     int32_t GetPlayerRounds() const override { return storage::GetPlayerRounds(_statistics); }
     int32_t GetRoundDuration() const override { return storage::GetRoundDuration(_statistics); }
     core::Dictionary<std::string, double> GetPlayerBalance() const override;
@@ -65,7 +65,7 @@ public:
 
 private:
     void Count(const std::string& name, double value = 1) { _statistics.IncrementValue(name, value); }
-    void CountResult(core::EGameMode mode, match::ERoundResult result);
+    void CountResult(game::EGameMode mode, match::ERoundResult result);
     std::string LongestFireMode(const std::string& weapon) const;
 
     storage::IStatistics& _statistics;

@@ -1,7 +1,7 @@
 #include "meta/trade/Spends.h"
 
 #include "core/logging/Attempt.h"
-#include "meta/reports/Standing.h"
+#include "reports/progress/Standing.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
 
@@ -24,14 +24,14 @@ void SpendsAnalytics::SendWeaponUnlock(const std::string& weaponId, int32_t core
 void SpendsAnalytics::Send(ECurrencyType currency, const std::string& object, const std::string& objectType,
                            int32_t amount) {
     core::Attempt([&] { // it is paid and given, and the buyer is to hear so
-        _progress.InAppPurchase(objectType, "Consumable", 1, amount, ReportName(currency));
+        _progress.InAppPurchase(objectType, "Consumable", 1, amount, reports::ReportName(currency));
         _analytics.Create("spends")
-            .SetParameter("platform", storage::PlatformName())
-            .SetParameter("currency", ReportName(currency))
+            .SetParameter("platform", reports::PlatformName())
+            .SetParameter("currency", reports::ReportName(currency))
             .SetParameter("object", object)
             .SetParameter("object_type", objectType)
             .SetParameter("amount", amount);
-        SetRankParameters(_analytics, _level.Get(), _statistics, _inventory).Flush(true);
+        reports::SetRankParameters(_analytics, _level.Get(), _statistics, _inventory).Flush(true);
     });
 }
 

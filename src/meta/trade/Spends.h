@@ -4,8 +4,8 @@
 #include "meta/Stored.h"
 #include "meta/levels/Levels.h"
 #include "meta/trade/Inventory.h"
-#include "storage/Analytics.h"
-#include "storage/ProgressReports.h"
+#include "reports/Analytics.h"
+#include "reports/ProgressReports.h"
 #include "storage/Statistics.h"
 
 namespace meta {
@@ -20,7 +20,7 @@ public:
 
 class SpendsAnalytics final : public core::Implements<ISpendsAnalytics> {
 public:
-    SpendsAnalytics(storage::IAnalytics& analytics, storage::IProgressReports& progress,
+    SpendsAnalytics(reports::IAnalytics& analytics, reports::IProgressReports& progress,
                     const Stored<PlayerLevelData>& level, const storage::IStatistics& statistics,
                     const IInventory& inventory)
         : _analytics(analytics), _progress(progress), _level(level), _statistics(statistics), _inventory(inventory) {}
@@ -31,8 +31,8 @@ public:
 private:
     void Send(ECurrencyType currency, const std::string& object, const std::string& objectType, int32_t amount);
 
-    storage::IAnalytics& _analytics;
-    storage::IProgressReports& _progress;
+    reports::IAnalytics& _analytics;
+    reports::IProgressReports& _progress;
     const Stored<PlayerLevelData>& _level; // whose controller gives weapons, and so waits for this
     const storage::IStatistics& _statistics;
     const IInventory& _inventory;

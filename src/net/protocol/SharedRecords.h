@@ -100,7 +100,7 @@ struct PlayerInfoDto {
     Text Name;
     int32_t Rank = 0;
     int32_t Type = 0; // players::EPlayerType
-    int32_t Team = 0; // core::EPlayerTeam
+    int32_t Team = 0; // game::EPlayerTeam
     Text AiModel;     // of bots
     Text Skin;
     std::optional<PlayerLoadoutInfoDto> LoadoutInfo;

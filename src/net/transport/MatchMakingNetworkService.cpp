@@ -2,7 +2,7 @@
 
 namespace net {
 
-void MatchMakingNetworkService::EnterQueue(core::EGameMode gameMode, core::EGameSubMode gameSubMode, core::EScene scene,
+void MatchMakingNetworkService::EnterQueue(game::EGameMode gameMode, game::EGameSubMode gameSubMode, game::EScene scene,
                                            const std::string& playerId) {
     if (CurrentSession()) {
         core::Logger::Log("Sending Find Match message");

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/modes/GameModes.h"
-#include "core/time/NetworkHelper.h"
+#include "game/modes/GameModes.h"
+#include "game/online/NetworkHelper.h"
 #include "net/transport/NetworkService.h"
 
 namespace net {
@@ -14,7 +14,7 @@ public:
     virtual const std::optional<MatchMakingPlayerInfoDtoS2C>& MakingPlayerInfo() const = 0;
     virtual bool IsConnected() const = 0;
     /// Mode Unknown, sub-mode and scene -1 mean any. Does nothing without a connection, like the next.
-    virtual void EnterQueue(core::EGameMode gameMode, core::EGameSubMode gameSubMode, core::EScene scene,
+    virtual void EnterQueue(game::EGameMode gameMode, game::EGameSubMode gameSubMode, game::EScene scene,
                             const std::string& playerId) = 0;
     virtual void LeaveQueue() = 0;
 };
@@ -23,7 +23,7 @@ public:
 /// connection.
 class MatchMakingNetworkService final : public NetworkService<IMatchMakingNetworkService> {
 public:
-    MatchMakingNetworkService(Transport& transport, const core::NetworkSettings& settings)
+    MatchMakingNetworkService(Transport& transport, const game::NetworkSettings& settings)
         : NetworkService(transport, settings.MatchMakingApplication) {}
 
     core::Event<const std::string&, int32_t, int32_t, const MatchDataDto&>& MatchFound() override {
@@ -31,7 +31,7 @@ public:
     }
     const std::optional<MatchMakingPlayerInfoDtoS2C>& MakingPlayerInfo() const override { return _makingPlayerInfo; }
     bool IsConnected() const override { return AbstractNetwork::IsConnected(); }
-    void EnterQueue(core::EGameMode gameMode, core::EGameSubMode gameSubMode, core::EScene scene,
+    void EnterQueue(game::EGameMode gameMode, game::EGameSubMode gameSubMode, game::EScene scene,
                     const std::string& playerId) override;
     void LeaveQueue() override;
 

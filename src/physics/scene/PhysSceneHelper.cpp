@@ -17,7 +17,7 @@ std::optional<PhysSceneInfo> PhysSceneHelper::TryPreloadSceneData(const std::str
     const std::filesystem::path path(stored->_streamingPath);
     PhysSceneInfo scene = BinaryWriterEngineExt::ReadSceneInfo(
         _reader.GetRawData(path.stem().generic_string(), path.parent_path().generic_string()));
-    using core::GameSceneConfigData;
+    using game::GameSceneConfigData;
     _points.SetContextConfigData(std::make_shared<const GameSceneConfigData>(
         _reader.GetData<GameSceneConfigData>(name, GameSceneConfigData::ConfigKindFolder)));
     return scene;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/config/GameSceneConfigData.h"
 #include "core/config/IConfigReader.h"
+#include "game/scenes/GameSceneConfigData.h"
 #include "physics/IPhysCreator.h"
 #include "physics/PhysSettings.h"
 #include "physics/scene/PhysSceneInfo.h"
@@ -13,7 +13,7 @@ namespace physics {
 /// Brings the stored physics scene of a map into the world, and its points into the match.
 class PhysSceneHelper {
 public:
-    PhysSceneHelper(const IPhysSettings& settings, IPhysCreator& creator, core::IGameSceneConfigDataContext& points,
+    PhysSceneHelper(const IPhysSettings& settings, IPhysCreator& creator, game::IGameSceneConfigDataContext& points,
                     const core::IConfigReader& reader)
         : _settings(settings), _creator(creator), _points(points), _reader(reader) {}
 
@@ -25,7 +25,7 @@ public:
 private:
     const IPhysSettings& _settings;
     IPhysCreator& _creator;
-    core::IGameSceneConfigDataContext& _points;
+    game::IGameSceneConfigDataContext& _points;
     const core::IConfigReader& _reader;
 };
 

@@ -3,7 +3,7 @@
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "core/runtime/Lifetime.h"
-#include "core/time/NetworkHelper.h"
+#include "game/online/NetworkHelper.h"
 #include "players/damage/DamageServices.h"
 #include "players/signals/PlayerSignalBus.h"
 
@@ -41,7 +41,7 @@ private:
 /// Applies the damage queued on each character once per frame: armour first, then health. Only the authority does.
 class DamageSystem final : public core::Implements<IDamageSystem, core::IUpdatable> {
 public:
-    DamageSystem(ICharacterDatabase& characters, IPlayerBus& bus, const core::INetworkHelper& networkHelper,
+    DamageSystem(ICharacterDatabase& characters, IPlayerBus& bus, const game::INetworkHelper& networkHelper,
                  ICharacterController& characterController)
         : _characters(characters),
           _bus(bus),
@@ -58,7 +58,7 @@ private:
 
     ICharacterDatabase& _characters;
     IPlayerBus& _bus;
-    const core::INetworkHelper& _networkHelper;
+    const game::INetworkHelper& _networkHelper;
     ICharacterController& _characterController;
 };
 

@@ -2,7 +2,7 @@
 
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
-#include "core/time/NetworkHelper.h"
+#include "game/online/NetworkHelper.h"
 #include "inventory/AbilityControllers.h"
 #include "inventory/Loot.h"
 #include "players/input/PlayerInput.h"
@@ -16,7 +16,7 @@ namespace players {
 /// Keeps each player's input of the frame, and hands every command at once to whom it concerns.
 class PlayerInputHandler final : public core::Implements<IPlayerInputHandler, core::ILateUpdatable> {
 public:
-    PlayerInputHandler(core::EntitiesContext& entities, const core::INetworkHelper& network,
+    PlayerInputHandler(core::EntitiesContext& entities, const game::INetworkHelper& network,
                        weapons::IFireModeController& fireModes, weapons::IPlayerArmsHelper& arms,
                        weapons::IConsumableController& consumables,
                        inventory::IKineticAbilitiesController& kineticAbilities,
@@ -49,7 +49,7 @@ private:
                   core::Vector2 PlayerInput::*processed, core::Vector2 value, float deltaTime, const char* operation);
 
     core::EntitiesContext& _entities;
-    const core::INetworkHelper& _network;
+    const game::INetworkHelper& _network;
     weapons::IFireModeController& _fireModes;
     weapons::IPlayerArmsHelper& _arms;
     weapons::IConsumableController& _consumables;

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/modes/GameModeEvents.h"
-#include "core/modes/SceneInfo.h"
-#include "core/time/NetworkHelper.h"
+#include "game/modes/GameModeEvents.h"
+#include "game/online/NetworkHelper.h"
+#include "game/scenes/SceneInfo.h"
 #include "players/movement/CharacterContext.h"
 #include "weapons/AimingAssist.h"
 
@@ -12,8 +12,8 @@ namespace players {
 class CharacterContextHelper final : public core::Implements<ICharacterContextHelper> {
 public:
     CharacterContextHelper(const CharacterInputSettings& settings, const IPlayerRigidbodyController& bodies,
-                           const core::INetworkHelper& network, const core::ICurrentSceneProvider& scene,
-                           const core::ISceneInfoDatabase& sceneInfos, const weapons::IAimingAssistController* assist)
+                           const game::INetworkHelper& network, const game::ICurrentSceneProvider& scene,
+                           const game::ISceneInfoDatabase& sceneInfos, const weapons::IAimingAssistController* assist)
         : _settings(settings),
           _bodies(bodies),
           _network(network),
@@ -33,9 +33,9 @@ private:
 
     const CharacterInputSettings& _settings;
     const IPlayerRigidbodyController& _bodies;
-    const core::INetworkHelper& _network;
-    const core::ICurrentSceneProvider& _scene;
-    const core::ISceneInfoDatabase& _sceneInfos;
+    const game::INetworkHelper& _network;
+    const game::ICurrentSceneProvider& _scene;
+    const game::ISceneInfoDatabase& _sceneInfos;
     const weapons::IAimingAssistController* _assist;
 };
 

@@ -205,7 +205,7 @@ ECharacterState JumpingState::Update(CharacterContext& context, float deltaTime)
     }
     if (IsLowerThan(context, _heights.HeightFromJump)) {
         if (_camera && context.Player->Type == EPlayerType::Local) {
-            _camera->Shake(core::ShakeId("Landing"), 0, true);
+            _camera->Shake(game::ShakeId("Landing"), 0, true);
         }
         return ECharacterState::OnGround;
     }
@@ -238,7 +238,7 @@ void WaterState::Enter(CharacterContext& context) {
 core::Vector3 WaterState::FindSafePoint(const core::Vector3& position) const {
     constexpr float Stride = 10;
     constexpr float Drop = 100;
-    const core::SceneInfo scene = _sceneInfos.Get(_scene.CurrentScene());
+    const game::SceneInfo scene = _sceneInfos.Get(_scene.CurrentScene());
     const int ground = physics::LayerMasks::Map();
 
     // Inland is towards the middle of the map; in the very middle any way will do.

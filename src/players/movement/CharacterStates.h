@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/modes/GameModeEvents.h"
-#include "core/modes/SceneInfo.h"
+#include "game/modes/GameModeEvents.h"
+#include "game/scenes/SceneInfo.h"
 #include "physics/queries/IPhysAPI.h"
 #include "players/movement/CharacterContext.h"
 #include "players/movement/GlidingSettings.h"
@@ -122,8 +122,8 @@ private:
 /// Nobody swims: whoever falls into the water is put ashore at once.
 class WaterState final : public core::Extends<ACharacterState<ECharacterState::Water>> {
 public:
-    WaterState(IPlayerRigidbodyController& bodies, physics::IPhysAPI& physics, const core::ICurrentSceneProvider& scene,
-               const core::ISceneInfoDatabase& sceneInfos)
+    WaterState(IPlayerRigidbodyController& bodies, physics::IPhysAPI& physics, const game::ICurrentSceneProvider& scene,
+               const game::ISceneInfoDatabase& sceneInfos)
         : _bodies(bodies), _physics(physics), _scene(scene), _sceneInfos(sceneInfos) {}
 
     void Enter(CharacterContext& context) override;
@@ -135,8 +135,8 @@ private:
 
     IPlayerRigidbodyController& _bodies;
     physics::IPhysAPI& _physics;
-    const core::ICurrentSceneProvider& _scene;
-    const core::ISceneInfoDatabase& _sceneInfos;
+    const game::ICurrentSceneProvider& _scene;
+    const game::ISceneInfoDatabase& _sceneInfos;
 };
 
 } // namespace players

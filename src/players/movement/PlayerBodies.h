@@ -2,7 +2,7 @@
 
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
-#include "core/time/NetworkHelper.h"
+#include "game/online/NetworkHelper.h"
 #include "physics/IPhysCreator.h"
 #include "players/movement/PlayerRigidbody.h"
 #include "players/registry/PlayerServices.h"
@@ -48,7 +48,7 @@ class PlayerRigidbodyListener final
     : public core::Implements<IPlayerEnableListener, IPlayerDeadListener, core::IUpdatable> {
 public:
     PlayerRigidbodyListener(core::EntitiesContext& entities, IPlayerRigidbodyController& controller,
-                            const core::INetworkHelper& network)
+                            const game::INetworkHelper& network)
         : _entities(entities), _controller(controller), _network(network) {}
 
     void OnPlayerEnable(const PlayerEnableSignal& signal) override;
@@ -61,7 +61,7 @@ private:
 
     core::EntitiesContext& _entities;
     IPlayerRigidbodyController& _controller;
-    const core::INetworkHelper& _network;
+    const game::INetworkHelper& _network;
     std::vector<core::EntityId> _falling; // dead, but not yet on the ground
 };
 

@@ -2,7 +2,7 @@
 
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
-#include "core/time/NetworkHelper.h"
+#include "game/online/NetworkHelper.h"
 #include "physics/queries/IPhysAPI.h"
 #include "players/movement/PlayerRigidbody.h"
 
@@ -14,7 +14,7 @@ class PlayerRigidbodySystem final : public core::Implements<core::IFixedUpdatabl
 public:
     PlayerRigidbodySystem(core::EntitiesContext& entities, physics::IPhysAPI& physics,
                           const RigidbodyPlayerControllerSettings& settings,
-                          const IPlayerRigidbodyController& controller, const core::INetworkHelper& network)
+                          const IPlayerRigidbodyController& controller, const game::INetworkHelper& network)
         : _entities(entities), _physics(physics), _settings(settings), _controller(controller), _network(network) {}
 
     void Update(float deltaTime) override;
@@ -35,7 +35,7 @@ private:
     physics::IPhysAPI& _physics;
     const RigidbodyPlayerControllerSettings& _settings;
     const IPlayerRigidbodyController& _controller;
-    const core::INetworkHelper& _network;
+    const game::INetworkHelper& _network;
 };
 
 } // namespace players

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/math/Vectors.h"
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 #include "inventory/Loadout.h"
 #include "players/registry/Players.h"
 
@@ -31,9 +31,9 @@ struct PlayerInfo {
 struct EnterPlayerInfo {
     int32_t RandomSeed = 0;
     PlayerInfo NewPlayer;
-    core::EGameMode GameMode = core::EGameMode::Unknown;
-    core::EGameSubMode GameSubMode = core::EGameSubMode::DeathmatchCore;
-    core::EScene Scene = core::EScene::Camp;
+    game::EGameMode GameMode = game::EGameMode::Unknown;
+    game::EGameSubMode GameSubMode = game::EGameSubMode::DeathmatchCore;
+    game::EScene Scene = game::EScene::Camp;
     float Duration = 0; // seconds
 };
 
@@ -42,12 +42,12 @@ struct EnterPlayerInfo {
 struct MatchInfo {
     int32_t RandomSeed = 0;          // 0: a new one
     std::vector<PlayerInfo> Players; // none: whoever the host brings
-    core::EGameMode GameMode = core::EGameMode::Unknown;
-    core::EGameSubMode GameSubMode = core::EGameSubMode::DeathmatchCore;
-    core::EScene Scene = core::EScene::Camp; // Camp: one of the mode's is drawn
+    game::EGameMode GameMode = game::EGameMode::Unknown;
+    game::EGameSubMode GameSubMode = game::EGameSubMode::DeathmatchCore;
+    game::EScene Scene = game::EScene::Camp; // Camp: one of the mode's is drawn
     float Duration = 0;                      // seconds; 0: as the mode has it
     int32_t OwnerId = 0;                     // the participant on whose device the record was received
-    core::EGameplayType GameplayType = core::EGameplayType::Local; // of no concern to other devices
+    game::EGameplayType GameplayType = game::EGameplayType::Local; // of no concern to other devices
 };
 
 } // namespace players

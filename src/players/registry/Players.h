@@ -2,8 +2,8 @@
 
 #include "core/entities/EntityIdDatabase.h"
 #include "core/ids/Ids.h"
-#include "core/ids/PlayerTeam.h"
 #include "core/ids/TextId.h"
+#include "game/ids/PlayerTeam.h"
 
 #include <cstdint>
 #include <vector>
@@ -18,7 +18,7 @@ enum class EPlayerType {
 };
 BOOST_DESCRIBE_ENUM(EPlayerType, Local, Remote, Bot, Environment)
 
-using core::EPlayerTeam;
+using game::EPlayerTeam;
 
 /// Names a skin and the physics template of its body.
 using SkinId = core::TextId<struct SkinIdTag>;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/mediation/Updatables.h"
-#include "core/time/NetworkHelper.h"
+#include "game/online/NetworkHelper.h"
 #include "match/CommonSettings.h"
 #include "match/GameplaySignals.h"
 #include "match/RemoteEventsSender.h"
@@ -17,7 +17,7 @@ class PlayerRespawner final
     : public core::Implements<IPlayerRespawner, match::IGameOverListener, match::IGameLeaveListener, core::IUpdatable> {
 public:
     PlayerRespawner(IPlayersManager& manager, IPlayersSpawner& spawner, const match::ICommonSettingsHelper& settings,
-                    core::EntitiesContext& entities, const core::INetworkHelper& network, IPlayerBus& bus,
+                    core::EntitiesContext& entities, const game::INetworkHelper& network, IPlayerBus& bus,
                     match::IRemoteEventsSender* remoteEvents)
         : _manager(manager),
           _spawner(spawner),
@@ -40,7 +40,7 @@ private:
     IPlayersSpawner& _spawner;
     const match::ICommonSettingsHelper& _settings;
     core::EntitiesContext& _entities;
-    const core::INetworkHelper& _network;
+    const game::INetworkHelper& _network;
     IPlayerBus& _bus;
     match::IRemoteEventsSender* _remoteEvents;
 };

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "core/config/GameSceneConfigData.h"
+#include "game/scenes/GameSceneConfigData.h"
 #include "players/registry/Players.h"
 
 namespace players {
 
-using core::ISpawnPointInfo;
+using game::ISpawnPointInfo;
 
 class ISpawnPointsTeamProvider {
 public:
@@ -18,7 +18,7 @@ public:
 
 /// An item to place on the map.
 struct ItemLootPointModel {
-    core::ItemId ItemId;
+    game::ItemId ItemId;
     core::Vector3 Position;
 };
 

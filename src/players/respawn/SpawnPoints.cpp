@@ -46,7 +46,7 @@ const ISpawnPointInfo& SoloDeathmatchSpawnPointsProvider::GetNextSpawnPoints(EPl
     if (!_gameStarted) {
         return points.GetNextAround();
     }
-    for (const core::SpawnPointInfo& point : points.Items()) {
+    for (const game::SpawnPointInfo& point : points.Items()) {
         Measure(point);
     }
     const ISpawnPointInfo* farthest = nullptr;
@@ -78,12 +78,12 @@ std::vector<ItemLootPointModel> SpawnPointsLootProvider::GetRandomPoints() {
     if (!map) {
         return loot;
     }
-    for (const core::ItemLootPointData& point : map->ItemLootPointDatas) {
+    for (const game::ItemLootPointData& point : map->ItemLootPointDatas) {
         float total = 0;
-        for (const core::ItemSpawnChance& chance : point.ItemSpawnChances) {
+        for (const game::ItemSpawnChance& chance : point.ItemSpawnChances) {
             total += chance.Chance * 0.01f;
         }
-        const core::ItemId* item = Pick(point.ItemSpawnChances, _random.Next(0.0f, total));
+        const game::ItemId* item = Pick(point.ItemSpawnChances, _random.Next(0.0f, total));
         const inventory::WeaponItem* weapon = item ? _weapons.TryGet(*item) : nullptr;
         if (item && !weapon) {
             core::Logger::LogError("The loot {0} of the map {1} is no weapon.", *item, map->Id);
@@ -95,9 +95,9 @@ std::vector<ItemLootPointModel> SpawnPointsLootProvider::GetRandomPoints() {
     return loot;
 }
 
-const core::ItemId* SpawnPointsLootProvider::Pick(const std::vector<core::ItemSpawnChance>& chances, float roll) {
+const game::ItemId* SpawnPointsLootProvider::Pick(const std::vector<game::ItemSpawnChance>& chances, float roll) {
     float from = 0;
-    for (const core::ItemSpawnChance& chance : chances) {
+    for (const game::ItemSpawnChance& chance : chances) {
         const float to = from + chance.Chance * 0.01f;
         if (from <= roll && roll <= to) {
             return &chance.ItemId;

@@ -17,7 +17,7 @@ namespace players {
 /// The points of each team, made when a team first asks.
 class TeamSpawnPoints {
 public:
-    TeamSpawnPoints(const core::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)
+    TeamSpawnPoints(const game::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)
         : _map(map), _random(random) {}
 
     bool ShufflePoints = true; // read when a team's points are made
@@ -26,7 +26,7 @@ public:
     inventory::SpawnPointCollection& Of(EPlayerTeam team);
 
 private:
-    const core::IGameSceneConfigDataContext& _map;
+    const game::IGameSceneConfigDataContext& _map;
     core::INonSyncRandomProvider& _random;
     std::map<EPlayerTeam, inventory::SpawnPointCollection> _collections; // whose points stay where they are
 };
@@ -34,7 +34,7 @@ private:
 /// The points of a team one after another.
 class SpawnPointsTeamProvider final : public core::Implements<ISpawnPointsTeamProvider> {
 public:
-    SpawnPointsTeamProvider(const core::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)
+    SpawnPointsTeamProvider(const game::IGameSceneConfigDataContext& map, core::INonSyncRandomProvider& random)
         : _points(map, random) {}
 
     bool ShufflePoints() const override { return _points.ShufflePoints; }
@@ -69,7 +69,7 @@ private:
 class SoloDeathmatchSpawnPointsProvider final
     : public core::Implements<ISpawnPointsTeamProvider, match::IGameStartListener> {
 public:
-    SoloDeathmatchSpawnPointsProvider(const core::IGameSceneConfigDataContext& map,
+    SoloDeathmatchSpawnPointsProvider(const game::IGameSceneConfigDataContext& map,
                                       core::INonSyncRandomProvider& random, core::EntitiesContext& entities)
         : _points(map, random), _entities(entities) {}
 
@@ -89,25 +89,25 @@ private:
 
 class SpawnPointsLootProvider final : public core::Implements<ISpawnPointsLootProvider> {
 public:
-    SpawnPointsLootProvider(const core::IGameSceneConfigDataContext& map,
+    SpawnPointsLootProvider(const game::IGameSceneConfigDataContext& map,
                             const inventory::IWeaponItemsDatabase& weapons, core::INonSyncRandomProvider& random)
         : _map(map), _weapons(weapons), _random(random) {}
 
     std::vector<ItemLootPointModel> GetRandomPoints() override;
 
     /// The item whose share of the chances' sum holds the roll; null when none does.
-    static const core::ItemId* Pick(const std::vector<core::ItemSpawnChance>& chances, float roll);
+    static const game::ItemId* Pick(const std::vector<game::ItemSpawnChance>& chances, float roll);
 
 private:
-    const core::IGameSceneConfigDataContext& _map;
+    const game::IGameSceneConfigDataContext& _map;
     const inventory::IWeaponItemsDatabase& _weapons;
     core::INonSyncRandomProvider& _random;
 };
 
 class SpawnPointsPlayersProvider final : public core::Implements<ISpawnPointsPlayersProvider> {
 public:
-    explicit SpawnPointsPlayersProvider(const core::IGameSceneConfigDataContext& map)
-        : _points(map, &core::GameSceneConfigData::PlayerSpawnPoints) {}
+    explicit SpawnPointsPlayersProvider(const game::IGameSceneConfigDataContext& map)
+        : _points(map, &game::GameSceneConfigData::PlayerSpawnPoints) {}
 
     const ISpawnPointInfo& GetNext() override {
         const ISpawnPointInfo* point = _points.GetNext();
@@ -116,7 +116,7 @@ public:
 
 private:
     inventory::MapPointsInTurn _points;
-    const core::SpawnPointInfo _withoutMap;
+    const game::SpawnPointInfo _withoutMap;
 };
 
 } // namespace players

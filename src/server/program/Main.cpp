@@ -1,6 +1,6 @@
 #include "core/logging/EngineLogger.h"
 #include "core/text/CommandLine.h"
-#include "core/time/NetworkHelper.h"
+#include "game/online/NetworkHelper.h"
 #include "server/MatchMaking.h"
 
 #include <atomic>
@@ -11,7 +11,7 @@
 
 namespace {
 
-const core::NetworkSettings Defaults;
+const game::NetworkSettings Defaults;
 
 struct Arguments {
     bool isHelp = false;

@@ -8,7 +8,7 @@
 namespace shell {
 
 struct SoundEntry {
-    core::SoundId SoundId;
+    game::SoundId SoundId;
     ClipWithDistance AudioClip;
 };
 BOOST_DESCRIBE_STRUCT(SoundEntry, (), (SoundId, AudioClip))

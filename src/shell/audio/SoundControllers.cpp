@@ -10,7 +10,7 @@ SoundDatabase::SoundDatabase(const AudioSettings& settings) {
     }
 }
 
-const ClipWithDistance* SoundDatabase::TryGet(const core::SoundId& id) const {
+const ClipWithDistance* SoundDatabase::TryGet(const game::SoundId& id) const {
     const std::vector<ClipWithDistance>* variants = _clips.Find(id);
     return variants ? &core::RandomElem(*variants) : nullptr;
 }
@@ -51,7 +51,7 @@ void DefaultAudioSettingsController::Save() {
 
 const AudioPoolSettings DefaultSoundController::AmbientPool{.Name = "Ambient"};
 
-platform::Voice DefaultSoundController::Play(const core::SoundId& soundId, const SoundInfo& info) {
+platform::Voice DefaultSoundController::Play(const game::SoundId& soundId, const SoundInfo& info) {
     if (!_volumes.SoundIsEnabled()) {
         return {};
     }
@@ -84,7 +84,7 @@ platform::Voice DefaultSoundController::Play(const AudioClipEntry& entry, const 
     return voice;
 }
 
-void DefaultSoundController::PlayAmbient(const core::SoundId& soundId) {
+void DefaultSoundController::PlayAmbient(const game::SoundId& soundId) {
     if (const ClipWithDistance* clip = _database.TryGet(soundId)) {
         _ambient.StopAll();
         _ambient.Play(clip->Clip, {.volume = clip->Clip.Volume, .loops = true});
@@ -97,7 +97,7 @@ void DefaultSoundController::StopAll() {
     _ambient.StopAll();
 }
 
-void DefaultMusicController::PlayMusic(const core::SoundId& name, bool loop) {
+void DefaultMusicController::PlayMusic(const game::SoundId& name, bool loop) {
     const ClipWithDistance* clip = _database.TryGet(name);
     if (!clip) {
         core::Logger::LogWarning("Music '{0}' not found in sound database ! Please add music.", name);

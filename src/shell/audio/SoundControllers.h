@@ -15,11 +15,11 @@ class SoundDatabase final : public core::Implements<ISoundDatabase> {
 public:
     explicit SoundDatabase(const AudioSettings& settings);
 
-    bool Has(const core::SoundId& id) const override { return _clips.Has(id); }
-    const ClipWithDistance* TryGet(const core::SoundId& id) const override;
+    bool Has(const game::SoundId& id) const override { return _clips.Has(id); }
+    const ClipWithDistance* TryGet(const game::SoundId& id) const override;
 
 private:
-    core::Dictionary<core::SoundId, std::vector<ClipWithDistance>> _clips;
+    core::Dictionary<game::SoundId, std::vector<ClipWithDistance>> _clips;
 };
 
 class DefaultAudioSettingsController final
@@ -67,9 +67,9 @@ public:
     void InitializeContainer() override { _everywhere.Speakers().PrepareAll(); }
 
     void SetSoundVolumeMultiplier(float multiplier) override { _multiplier = multiplier; }
-    platform::Voice Play(const core::SoundId& soundId, const SoundInfo& info) override;
+    platform::Voice Play(const game::SoundId& soundId, const SoundInfo& info) override;
     platform::Voice Play(const AudioClipEntry& entry, const SoundInfo& info) override;
-    void PlayAmbient(const core::SoundId& soundId) override;
+    void PlayAmbient(const game::SoundId& soundId) override;
     void StopAll() override;
 
 private:
@@ -89,7 +89,7 @@ public:
                            const ISoundDatabase& database, core::Scheduler& scheduler)
         : _pool(speakers, settings.Music, groups.Music), _database(database), _scheduler(scheduler) {}
 
-    void PlayMusic(const core::SoundId& name, bool loop) override;
+    void PlayMusic(const game::SoundId& name, bool loop) override;
     void Fade(float endValue, float duration) override;
     void FadeBack(float duration) override;
     void StopMusic() override;

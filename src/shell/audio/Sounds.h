@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/ids/ViewIds.h"
 #include "core/math/Vectors.h"
 #include "core/runtime/Event.h"
+#include "game/ids/ViewIds.h"
 #include "platform/audio/Speakers.h"
 
 #include <boost/describe.hpp>
@@ -50,10 +50,10 @@ public:
     /// For all sounds that start from now on.
     virtual void SetSoundVolumeMultiplier(float multiplier) = 0;
     /// One of the variants of that name. An unknown name is logged. What isn't heard is no voice.
-    virtual platform::Voice Play(const core::SoundId& soundId, const SoundInfo& info = {}) = 0;
+    virtual platform::Voice Play(const game::SoundId& soundId, const SoundInfo& info = {}) = 0;
     virtual platform::Voice Play(const AudioClipEntry& entry, const SoundInfo& info = {}) = 0;
     /// In place of the one before; it goes on until StopAll.
-    virtual void PlayAmbient(const core::SoundId& soundId) = 0;
+    virtual void PlayAmbient(const game::SoundId& soundId) = 0;
     virtual void StopAll() = 0;
 
     core::Event<const DebugSoundData&> OnDebugSoundPlay;
@@ -63,16 +63,16 @@ public:
 class ISoundDatabase {
 public:
     virtual ~ISoundDatabase() = default;
-    virtual bool Has(const core::SoundId& id) const = 0;
+    virtual bool Has(const game::SoundId& id) const = 0;
     /// Any of the variants, or null.
-    virtual const ClipWithDistance* TryGet(const core::SoundId& id) const = 0;
+    virtual const ClipWithDistance* TryGet(const game::SoundId& id) const = 0;
 };
 
 /// Music that was started plays on beside what was there. Durations are seconds.
 class IMusicController {
 public:
     virtual ~IMusicController() = default;
-    virtual void PlayMusic(const core::SoundId& name, bool loop) = 0;
+    virtual void PlayMusic(const game::SoundId& name, bool loop) = 0;
     virtual void Fade(float endValue, float duration) = 0;
     /// To the volume that each piece began with.
     virtual void FadeBack(float duration) = 0;

@@ -3,11 +3,11 @@
 namespace shell {
 
 bool BattleServerConnectionController::IsConcerned() const {
-    return _server.CanCheck() && _gameplay.GameplayType() != core::EGameplayType::Network;
+    return _server.CanCheck() && _gameplay.GameplayType() != game::EGameplayType::Network;
 }
 
 void BattleServerConnectionController::OnGameStart(const match::GameStartSignal& signal) {
-    _isWatching = IsConcerned() && signal.GameMode != core::EGameMode::Tutorial;
+    _isWatching = IsConcerned() && signal.GameMode != game::EGameMode::Tutorial;
 }
 
 void BattleServerConnectionController::Update(float deltaTime) {

@@ -4,10 +4,10 @@
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "match/GameplaySignals.h"
+#include "reports/Analytics.h"
 #include "shell/connection/ConnectionScreens.h"
 #include "shell/connection/MatchPause.h"
 #include "shell/connection/ServerAvailability.h"
-#include "storage/Analytics.h"
 
 namespace shell {
 
@@ -18,9 +18,9 @@ class BattleServerConnectionController final
                               match::IGameOverListener, match::IGameLeaveListener, core::IDisposable> {
 public:
     BattleServerConnectionController(IServerAvailabilityProvider& server, const ServerTimeoutsConfig& settings,
-                                     const core::IGameplayTypeProvider& gameplay, MatchPause& pause,
+                                     const game::IGameplayTypeProvider& gameplay, MatchPause& pause,
                                      const core::List<IConnectionStatePanelPresenter>& signs,
-                                     IDisconnectedScreenPresenter& screen, storage::IAnalytics& analytics)
+                                     IDisconnectedScreenPresenter& screen, reports::IAnalytics& analytics)
         : _server(server),
           _settings(settings),
           _gameplay(gameplay),
@@ -48,11 +48,11 @@ private:
 
     IServerAvailabilityProvider& _server;
     const ServerTimeoutsConfig& _settings;
-    const core::IGameplayTypeProvider& _gameplay;
+    const game::IGameplayTypeProvider& _gameplay;
     MatchPause& _pause;
     const core::List<IConnectionStatePanelPresenter>& _signs;
     IDisconnectedScreenPresenter& _screen;
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
     bool _isWatching = false; // from the start of the match until it is over, left or given up
     bool _isPaused = false;
     float _sinceProbe = 0;   // seconds

@@ -1,8 +1,8 @@
 #include "shell/connection/ConnectionInstaller.h"
 
 #include "core/installers/Records.h"
+#include "reports/device/PrivacyConsent.h"
 #include "shell/connection/ServerAvailability.h"
-#include "shell/reports/PrivacyConsent.h"
 #include "shell/startup/AppVersion.h"
 #include "shell/startup/ServerTime.h"
 
@@ -13,7 +13,7 @@ void ConnectionInstaller::InstallBindings() {
     core::BindRecord<ServerTimeoutsConfig>(container);
     core::BindRecord<SocialSettings>(container);
     container.Bind<WebClient>();
-    container.Bind<PrivacyConsent>().AndSelf();
+    container.Bind<reports::PrivacyConsent>().AndSelf();
     container.Bind<ServerAvailabilityProvider>();
     container.Bind<AppVersionDownloader>();
     container.Bind<AppVersionCheck>();

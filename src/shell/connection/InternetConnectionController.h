@@ -2,9 +2,9 @@
 
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
+#include "reports/Analytics.h"
 #include "shell/connection/ConnectionScreens.h"
 #include "shell/connection/ServerAvailability.h"
-#include "storage/Analytics.h"
 
 namespace shell {
 
@@ -19,7 +19,7 @@ class InternetConnectionController final
     : public core::Implements<IInternetConnectionController, core::IAlwaysUpdatable, core::IDisposable> {
 public:
     InternetConnectionController(IServerAvailabilityProvider& server, const ServerTimeoutsConfig& settings,
-                                 IDisconnectedScreenPresenter& screen, storage::IAnalytics& analytics)
+                                 IDisconnectedScreenPresenter& screen, reports::IAnalytics& analytics)
         : _server(server), _settings(settings), _screen(screen), _analytics(analytics) {}
 
     void Start() override { _isStarted = _server.CanCheck(); }
@@ -32,7 +32,7 @@ private:
     IServerAvailabilityProvider& _server;
     const ServerTimeoutsConfig& _settings;
     IDisconnectedScreenPresenter& _screen;
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
     bool _isStarted = false;
     float _sinceProbe = 0; // seconds
     core::Lifetime _probes;

@@ -5,7 +5,7 @@ namespace shell {
 void MatchPause::Set(EMatchPause who, bool isWanted) {
     _wanted[static_cast<size_t>(who)] = isWanted;
     _input.SetActive(!IsInputResting());
-    if (who == EMatchPause::Connection && _gameplay.GameplayType() == core::EGameplayType::Local) {
+    if (who == EMatchPause::Connection && _gameplay.GameplayType() == game::EGameplayType::Local) {
         _bots.SetLocalIsEnabled(!isWanted); // it makes them forget whom they fight, so the menu does without
     }
     _clock.isResting = IsPaused() && !_isOver;

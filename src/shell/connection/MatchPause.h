@@ -2,8 +2,8 @@
 
 #include "bots/AiController.h"
 #include "core/mediation/Lifecycle.h"
-#include "core/modes/GameModeEvents.h"
 #include "core/time/HostClock.h"
+#include "game/modes/GameModeEvents.h"
 #include "match/GameplaySignals.h"
 #include "match/Timers.h"
 #include "players/input/PlayerInput.h"
@@ -18,13 +18,13 @@ enum class EMatchPause { Menu, Connection };
 /// there only the player's own input rests. So it is in a match that is over, or the dead would hang above the result.
 class MatchPause final : public core::Implements<match::IGameOverListener, core::IDisposable> {
 public:
-    MatchPause(const core::IGameplayTypeProvider& gameplay, bots::IAiController& bots, match::ITimer& timer,
+    MatchPause(const game::IGameplayTypeProvider& gameplay, bots::IAiController& bots, match::ITimer& timer,
                players::IPlayerInputHandler& input, core::HostClock& clock)
         : _gameplay(gameplay), _bots(bots), _timer(timer), _input(input), _clock(clock) {}
 
     void Set(EMatchPause who, bool isWanted);
     /// Never true in online games.
-    bool IsPaused() const { return IsInputResting() && _gameplay.GameplayType() == core::EGameplayType::Local; }
+    bool IsPaused() const { return IsInputResting() && _gameplay.GameplayType() == game::EGameplayType::Local; }
     /// Whether the player's own input rests.
     bool IsInputResting() const { return _wanted.any(); }
 
@@ -35,7 +35,7 @@ private:
     /// From now on, whatever is wanted: also the windows of a match close one by one.
     void LetTimePass();
 
-    const core::IGameplayTypeProvider& _gameplay;
+    const game::IGameplayTypeProvider& _gameplay;
     bots::IAiController& _bots;
     match::ITimer& _timer;
     players::IPlayerInputHandler& _input;

@@ -2,7 +2,7 @@
 
 #include "core/engine/EngineMediatorsInstaller.h"
 #include "core/installers/MediatorsInstaller.h"
-#include "core/mediation/GameModeEventMediator.h"
+#include "game/modes/GameModeEventMediator.h"
 
 namespace shell {
 
@@ -12,7 +12,7 @@ void MediatorsInstaller::InstallBindings() {
         core::RawInstaller::Install<core::MediatorsInstaller>(container);
     }
     core::RawInstaller::Install<core::EngineMediatorsInstaller>(container);
-    container.Bind<core::GameModeEventMediator>().AtOnce();
+    container.Bind<game::GameModeEventMediator>().AtOnce();
 }
 
 } // namespace shell

@@ -5,9 +5,9 @@
 #include "core/mediation/InitializeMediator.h"
 #include "physics/binding/DebugDrawEngine.h"
 #include "physics/binding/PhysViewSync.h"
+#include "reports/device/ReportsInstaller.h"
 #include "shell/audio/AudioInstaller.h"
 #include "shell/connection/ConnectionInstaller.h"
-#include "shell/reports/ReportsInstaller.h"
 #include "shell/resources/ResourcesInstallers.h"
 #include "shell/scenes/GameModeSettingsStorage.h"
 #include "shell/scenes/GameModeSwitcher.h"
@@ -40,9 +40,9 @@ void ProjectInstaller::InstallBindings() {
     container.Bind<storage::StatisticsManager>();
     core::RawInstaller::Install<RemoteConfigInstaller>(container);
     core::RawInstaller::Install<ConnectionInstaller>(container);
-    core::RawInstaller::Install<ReportsInstaller>(container);
+    core::RawInstaller::Install<reports::ReportsInstaller>(container);
     container.Bind<match::SharedGameLogic>();
-    container.Bind<core::GameModeInfoDatabase>();
+    container.Bind<game::GameModeInfoDatabase>();
     container.Bind<GameModeSettingsStorage>();
     container.Bind<GameModeSwitcher>();
     container.Bind<SceneSwitchService>();

@@ -22,8 +22,8 @@ core::Words GetAttachment(const inventory::AttachmentItem& item) {
     return Join("Attachments/", name);
 }
 
-core::Words GetMapName(core::EScene scene) {
-    using enum core::EScene;
+core::Words GetMapName(game::EScene scene) {
+    using enum game::EScene;
     switch (scene) {
     case GunfightDay:
     case GunfightNight:

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/modes/GameModes.h"
 #include "core/text/Words.h"
+#include "game/modes/GameModes.h"
 #include "inventory/Abilities.h"
 #include "inventory/Items.h"
 #include "meta/levels/Levels.h"
@@ -50,21 +50,21 @@ inline core::Words GetCharacterParameter(players::ECharacterParameter parameter)
     return Join("Effects/", parameter);
 }
 
-inline core::Words GetGameMode(core::EGameMode mode) {
+inline core::Words GetGameMode(game::EGameMode mode) {
     return Join("GameMode.", mode);
 }
 /// What it is about, in a few words.
-inline core::Words GetGameModeGoal(core::EGameMode mode) {
+inline core::Words GetGameModeGoal(game::EGameMode mode) {
     return Join("GameMode.", mode, ".Goal");
 }
-inline core::Words GetGameSubModeName(core::EGameSubMode mode) {
+inline core::Words GetGameSubModeName(game::EGameSubMode mode) {
     return Join("GameSubMode.", mode);
 }
-inline core::Words GetGameSubModeDescription(core::EGameSubMode mode) {
+inline core::Words GetGameSubModeDescription(game::EGameSubMode mode) {
     return Join("GameSubMode.", mode, ".Description");
 }
 /// Maps of several modes have one name. Nothing for the menu, trials and lessons.
-core::Words GetMapName(core::EScene scene);
+core::Words GetMapName(game::EScene scene);
 
 inline core::Words GetRankName(meta::ERankName rank) {
     return Join("Rank.", rank);

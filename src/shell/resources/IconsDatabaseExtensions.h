@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 #include "inventory/Abilities.h"
 #include "inventory/Attachments.h"
 #include "meta/levels/Levels.h"
@@ -19,7 +19,7 @@ const Icon& Find(const IIconsDatabase& icons, const Parts&... parts) {
 inline const platform::Sprite& GetRankIcon(const IIconsDatabase& icons, meta::ERankName rank) {
     return Find(icons, "Rank.", rank).Sprite;
 }
-inline const platform::Sprite& GetGameSubModeIcon(const IIconsDatabase& icons, core::EGameSubMode subMode) {
+inline const platform::Sprite& GetGameSubModeIcon(const IIconsDatabase& icons, game::EGameSubMode subMode) {
     return Find(icons, "GameSubMode.", subMode).Sprite;
 }
 inline const Icon& GetDamageTypeIcon(const IIconsDatabase& icons, inventory::EDamageType type) {

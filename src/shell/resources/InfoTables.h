@@ -17,7 +17,7 @@ struct WeaponIcons {
 BOOST_DESCRIBE_STRUCT(WeaponIcons, (), (WhiteIcon, OutlinedIcon))
 
 struct WeaponInfo {
-    core::ItemId ItemId;
+    game::ItemId ItemId;
     std::string FpsTemplateName;    // in one's own hands
     std::string TpsTemplateName;    // in another's
     std::string GroundTemplateName; // on the ground; empty for what is never dropped
@@ -26,8 +26,8 @@ struct WeaponInfo {
 BOOST_DESCRIBE_STRUCT(WeaponInfo, (), (ItemId, FpsTemplateName, TpsTemplateName, GroundTemplateName, Icons))
 
 struct ExplosivesInfo {
-    core::ItemId ItemId;
-    core::ShakeId ShakeId;
+    game::ItemId ItemId;
+    game::ShakeId ShakeId;
     float ShakeRadius = 1; // metres
     std::string TemplateFx;
     std::string TemplateFxDecal;
@@ -35,7 +35,7 @@ struct ExplosivesInfo {
 BOOST_DESCRIBE_STRUCT(ExplosivesInfo, (), (ItemId, ShakeId, ShakeRadius, TemplateFx, TemplateFxDecal))
 
 struct ItemInfo {
-    core::ItemId ItemId;
+    game::ItemId ItemId;
     std::string Template;
 };
 BOOST_DESCRIBE_STRUCT(ItemInfo, (), (ItemId, Template))
@@ -65,7 +65,7 @@ public:
     /// In the table's order.
     virtual const std::vector<TRow>& GetItems() const = 0;
     /// Null when there is no row, which is logged.
-    virtual const TRow* Get(const core::ItemId& itemId) const = 0;
+    virtual const TRow* Get(const game::ItemId& itemId) const = 0;
 };
 
 using IWeaponInfoDatabase = IInfoDatabase<WeaponInfo>;
@@ -83,7 +83,7 @@ public:
     }
 
     const std::vector<TRow>& GetItems() const override { return _rows; }
-    const TRow* Get(const core::ItemId& itemId) const override {
+    const TRow* Get(const game::ItemId& itemId) const override {
         const TRow* const* row = _rowOf.Find(itemId);
         if (!row) {
             core::Logger::LogError("{0} not found! Id: {1}", core::ShortTypeName<TRow>(), itemId);
@@ -93,7 +93,7 @@ public:
 
 private:
     const std::vector<TRow>& _rows;
-    core::Dictionary<core::ItemId, const TRow*> _rowOf;
+    core::Dictionary<game::ItemId, const TRow*> _rowOf;
 };
 
 using WeaponInfoDatabase = InfoDatabase<WeaponInfoProvider, WeaponInfo, &WeaponInfoProvider::WeaponInfos>;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modes/GameModeEvents.h"
+#include "game/modes/GameModeEvents.h"
 #include "match/GameModeHelper.h"
 
 namespace shell {
@@ -14,14 +14,14 @@ public:
 
 class GameModeExitMediator final : public core::Implements<IGameModeExitMediator> {
 public:
-    GameModeExitMediator(const match::StartingSceneSettings& start, core::IGameModeSwitcher& switcher)
+    GameModeExitMediator(const match::StartingSceneSettings& start, game::IGameModeSwitcher& switcher)
         : _start(start), _switcher(switcher) {}
 
     void Exit() override { _switcher.SwitchForLocalRandomScene(_start.GameMode); }
 
 private:
     const match::StartingSceneSettings& _start;
-    core::IGameModeSwitcher& _switcher;
+    game::IGameModeSwitcher& _switcher;
 };
 
 } // namespace shell

@@ -2,8 +2,8 @@
 
 namespace shell {
 
-using core::EGameMode;
-using core::EGameSubMode;
+using game::EGameMode;
+using game::EGameSubMode;
 
 EGameSubMode GameModeSettingsStorage::SelectedGameSubMode() const {
     const int32_t subMode = Get().GameSubMode;

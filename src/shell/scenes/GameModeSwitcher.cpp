@@ -5,8 +5,8 @@
 
 namespace shell {
 
-using core::EGameMode;
-using core::EScene;
+using game::EGameMode;
+using game::EScene;
 
 void GameModeSwitcher::SwitchTo(const players::MatchInfo& match) {
     if (match.Scene != EScene::Camp) {
@@ -26,7 +26,7 @@ void GameModeSwitcher::SwitchForLocalRandomScene(EGameMode gameMode) {
 }
 
 std::optional<EScene> GameModeSwitcher::DrawScene(EGameMode gameMode) const {
-    const core::GameModeInfo* mode = _modes.Get(gameMode);
+    const game::GameModeInfo* mode = _modes.Get(gameMode);
     if (!mode || mode->Scenes.empty()) {
         core::Logger::LogError("There is no map for {0}", gameMode);
         return {};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 #include "platform/scene/SceneTree.h"
 
 #include <functional>
@@ -13,7 +13,7 @@ namespace shell {
 class ILoadScreenPresenter {
 public:
     virtual ~ILoadScreenPresenter() = default;
-    virtual void StartLoad(core::EScene scene, core::EGameMode gameMode) = 0;
+    virtual void StartLoad(game::EScene scene, game::EGameMode gameMode) = 0;
     /// From 0 to 1.
     virtual void SetProgress(float progress) = 0;
     /// The bar follows the loading of a scene: each of the two has its part.

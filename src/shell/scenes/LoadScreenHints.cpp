@@ -13,9 +13,9 @@ std::vector<ELoadingHintTemplateKind> LoadScreenHintsBindingConfig::GetTemplateK
     return found == list.end() ? std::vector<ELoadingHintTemplateKind>() : found->TemplateKinds;
 }
 
-std::vector<ELoadingHint> LoadScreenHintSelector::GetHints(core::EGameMode gameMode) const {
+std::vector<ELoadingHint> LoadScreenHintSelector::GetHints(game::EGameMode gameMode) const {
     using enum ELoadingHint;
-    if (gameMode == core::EGameMode::Menu2D) {
+    if (gameMode == game::EGameMode::Menu2D) {
         return {Meta};
     }
     std::vector<ELoadingHint> hints;
@@ -31,7 +31,7 @@ std::vector<ELoadingHint> LoadScreenHintSelector::GetHints(core::EGameMode gameM
         }
     }
     hints.push_back(SprintAbility);
-    if (gameMode == core::EGameMode::Gunfight) {
+    if (gameMode == game::EGameMode::Gunfight) {
         hints.push_back(Gunfight);
     }
     hints.insert(hints.end(), {FireMode, Shooting});
@@ -46,7 +46,7 @@ LoadScreenHintsController::LoadScreenHintsController(const LoadScreenHintSelecto
       _dataService(dataService),
       _amounts(storage::GetObject<Amounts>(dataService, HintsKey).value_or(Amounts())) {}
 
-ELoadingHintTemplateKind LoadScreenHintsController::GetHintKind(core::EGameMode gameMode) {
+ELoadingHintTemplateKind LoadScreenHintsController::GetHintKind(game::EGameMode gameMode) {
     auto rarest = ELoadingHintTemplateKind::FireMode1;
     int32_t least = std::numeric_limits<int32_t>::max();
     for (const ELoadingHint hint : _selector.GetHints(gameMode)) {

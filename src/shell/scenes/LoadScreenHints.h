@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 #include "inventory/Abilities.h"
 #include "meta/loadout/LoadoutSettings.h"
 
@@ -90,7 +90,7 @@ public:
                            const inventory::IAbilityItemsDatabase& abilities)
         : _loadout(loadout), _abilities(abilities) {}
 
-    std::vector<ELoadingHint> GetHints(core::EGameMode gameMode) const;
+    std::vector<ELoadingHint> GetHints(game::EGameMode gameMode) const;
 
 private:
     const meta::ILoadoutSettingsProvider& _loadout;
@@ -104,7 +104,7 @@ public:
                               storage::IDataService& dataService);
 
     /// It counts as seen.
-    ELoadingHintTemplateKind GetHintKind(core::EGameMode gameMode);
+    ELoadingHintTemplateKind GetHintKind(game::EGameMode gameMode);
 
 private:
     using Amounts = storage::SerializableDictionary<ELoadingHintTemplateKind, int32_t>;

@@ -36,19 +36,19 @@ static std::shared_ptr<const platform::Texture> PictureOf(const std::string& map
     }
 }
 
-void LoadScreenPresenter::StartLoad(core::EScene scene, core::EGameMode gameMode) {
+void LoadScreenPresenter::StartLoad(game::EScene scene, game::EGameMode gameMode) {
     const ELoadingHintTemplateKind kind = _hints.GetHintKind(gameMode);
-    const bool isTutorial = gameMode == core::EGameMode::Tutorial; // which explains itself
+    const bool isTutorial = gameMode == game::EGameMode::Tutorial; // which explains itself
     const Words hint = isTutorial ? Words() : Words("Tutorial/Hints." + core::ToText(kind));
     _view.Show();
-    if (match::GameModeHelper::CanBePlayed(gameMode) || gameMode == core::EGameMode::BattleRoyale) {
-        const core::EGameSubMode subMode = match::GameModeHelper::GetFirstSubMode(gameMode);
+    if (match::GameModeHelper::CanBePlayed(gameMode) || gameMode == game::EGameMode::BattleRoyale) {
+        const game::EGameSubMode subMode = match::GameModeHelper::GetFirstSubMode(gameMode);
         _view.ShowTexts(IconsDatabaseExtensions::GetGameSubModeIcon(_icons, subMode),
                         TranslatorExtensions::GetGameMode(gameMode), TranslatorExtensions::GetMapName(scene), hint);
     } else {
         _view.ShowTexts({}, Plain("Fracas"), isTutorial ? Words("SourceExp.TutorialWin") : Words("Windows/Main"), hint);
     }
-    const core::SceneLoadingInfo* info = _scenes.TryGet(scene);
+    const game::SceneLoadingInfo* info = _scenes.TryGet(scene);
     _view.ShowPlace(info ? PictureOf(info->SceneWithMap) : nullptr);
     _view.Progress().ResetAsyncCounter();
     _view.Progress().SetProgress(0.15f);

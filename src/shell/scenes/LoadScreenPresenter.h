@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/container/Implements.h"
-#include "core/modes/SceneInfo.h"
+#include "game/scenes/SceneInfo.h"
 #include "platform/host/Host.h"
 #include "shell/resources/Icons.h"
 #include "shell/scenes/LoadScreen.h"
@@ -14,13 +14,13 @@ namespace shell {
 class LoadScreenPresenter final : public core::Implements<ILoadScreenPresenter> {
 public:
     LoadScreenPresenter(platform::Host& host, const match::ABTestConfig& build, LoadScreenHintsController& hints,
-                        const IIconsDatabase& icons, const core::ISceneLoadingInfoDatabase& scenes)
+                        const IIconsDatabase& icons, const game::ISceneLoadingInfoDatabase& scenes)
         : _hints(hints),
           _view(AddLoadScreen(host, VersionCodeHelper::GetVersionInfo(build.Settings))),
           _icons(icons),
           _scenes(scenes) {}
 
-    void StartLoad(core::EScene scene, core::EGameMode gameMode) override;
+    void StartLoad(game::EScene scene, game::EGameMode gameMode) override;
     void SetProgress(float progress) override;
     void SetOperation(std::shared_ptr<const platform::SceneLoading> loading) override;
     void SetFinalOperation(std::shared_ptr<const platform::SceneLoading> loading) override;
@@ -31,7 +31,7 @@ private:
     LoadScreenHintsController& _hints;
     LoadScreenView& _view; // survives every scene
     const IIconsDatabase& _icons;
-    const core::ISceneLoadingInfoDatabase& _scenes;
+    const game::ISceneLoadingInfoDatabase& _scenes;
 };
 
 } // namespace shell

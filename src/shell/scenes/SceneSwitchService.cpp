@@ -22,7 +22,7 @@ bool SceneSwitchService::Switch(const players::MatchInfo& match, std::function<v
         core::Logger::LogError("Switching scene error! Switching already in progress.");
         return false;
     }
-    const core::SceneLoadingInfo* info = _scenes.TryGet(match.Scene);
+    const game::SceneLoadingInfo* info = _scenes.TryGet(match.Scene);
     if (!info) {
         core::Logger::LogError("There is no map for the scene {0}", match.Scene);
         return false;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/mediation/EngineEvents.h"
-#include "core/modes/SceneInfo.h"
 #include "core/runtime/RoutineManagers.h"
+#include "game/scenes/SceneInfo.h"
 #include "match/SharedGameLogic.h"
 #include "shell/scenes/LoadScreen.h"
 #include "shell/scenes/SceneSwitch.h"
@@ -14,7 +14,7 @@ class SceneSwitchService final : public core::Implements<ISceneSwitchService, co
 public:
     /// Without a load screen failures are only logged.
     SceneSwitchService(core::IRoutineProjectManager& routines, ILoadScreenPresenter* loadScreen,
-                       ContainerController& containers, const core::ISceneLoadingInfoDatabase& scenes,
+                       ContainerController& containers, const game::ISceneLoadingInfoDatabase& scenes,
                        IGameplayTypeInstaller& gameplayTypes, match::SharedGameLogic& logic, platform::SceneTree& tree)
         : _routines(routines),
           _loadScreen(loadScreen),
@@ -34,7 +34,7 @@ public:
 
 private:
     struct Destination {
-        core::SceneLoadingInfo info;
+        game::SceneLoadingInfo info;
         players::MatchInfo match;
         std::function<void()> onLoaded;
         std::function<void()> onWayBack;
@@ -51,7 +51,7 @@ private:
     core::IRoutineProjectManager& _routines;
     ILoadScreenPresenter* _loadScreen;
     ContainerController& _containers;
-    const core::ISceneLoadingInfoDatabase& _scenes;
+    const game::ISceneLoadingInfoDatabase& _scenes;
     IGameplayTypeInstaller& _gameplayTypes;
     match::SharedGameLogic& _logic;
     platform::SceneTree& _tree;

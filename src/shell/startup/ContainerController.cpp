@@ -1,8 +1,8 @@
 #include "shell/startup/ContainerController.h"
 
-#include "core/config/GameSceneConfigData.h"
 #include "core/ids/IdGenerator.h"
 #include "core/installers/Installers.h"
+#include "game/scenes/GameSceneConfigData.h"
 #include "match/ProjectInstaller.h"
 #include "physics/PhysInstaller.h"
 
@@ -21,7 +21,7 @@ void ContainerController::CreateScene() {
     _firstScene = std::make_unique<core::Container>(&_globalContainer);
     _sceneContainer = _firstScene.get();
     _sceneContainer->Bind<core::IdGenerator>();
-    _sceneContainer->Bind<core::GameSceneConfigDataContext>();
+    _sceneContainer->Bind<game::GameSceneConfigDataContext>();
     core::RawInstaller::Install<physics::RawPhysInitializationInstaller>(*_sceneContainer);
     OnSceneLoaded();
     _sceneContainer->Build();

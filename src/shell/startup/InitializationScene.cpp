@@ -1,14 +1,14 @@
 #include "shell/startup/InitializationScene.h"
 
 #include "core/logging/Logger.h"
-#include "shell/reports/SystemInfo.h"
+#include "reports/device/SystemInfo.h"
 #include "shell/startup/SplashScreenView.h"
 
 namespace shell {
 
 core::Routine InitializationSceneController::Run() {
     co_await core::NextFrame(); // the splash shows that the project stands
-    AddSystemInfoAnalytics(_analytics.Create("splash_screen").SetParameter("state", "begin")).Flush(true);
+    reports::AddSystemInfoAnalytics(_analytics.Create("splash_screen").SetParameter("state", "begin")).Flush(true);
     co_await core::NextFrame();
     if (_remoteConfig) {
         co_await _remoteConfig->FetchConfigs();
@@ -17,9 +17,9 @@ core::Routine InitializationSceneController::Run() {
     if (const auto match = _firstMatch ? std::exchange(_firstMatch->Match, {}) : std::nullopt) {
         _matches.SwitchTo(*match); // once: a new start leads to the menu
     } else if (HasToLearn()) {
-        using enum core::EGameMode;
-        _choice.SetGameMode(Tutorial, core::EGameSubMode::DeathmatchBlitz, -1);
-        _switcher.SwitchForLocal(Tutorial, core::EScene::Tutorial01);
+        using enum game::EGameMode;
+        _choice.SetGameMode(Tutorial, game::EGameSubMode::DeathmatchBlitz, -1);
+        _switcher.SwitchForLocal(Tutorial, game::EScene::Tutorial01);
     } else {
         _switcher.SwitchForLocal(_start.GameMode, _start.Scene);
     }

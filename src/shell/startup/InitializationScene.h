@@ -2,16 +2,16 @@
 
 #include "core/installers/Installers.h"
 #include "core/mediation/Lifecycle.h"
-#include "core/modes/GameModeEvents.h"
 #include "core/runtime/Scheduler.h"
+#include "game/modes/GameModeEvents.h"
 #include "match/GameModeHelper.h"
 #include "meta/Hints.h"
 #include "meta/Stored.h"
 #include "meta/levels/Levels.h"
 #include "platform/scene/SceneTree.h"
+#include "reports/Analytics.h"
 #include "shell/scenes/SceneSwitch.h"
 #include "shell/settings/RemoteConfig.h"
-#include "storage/Analytics.h"
 
 #include <optional>
 
@@ -30,12 +30,12 @@ struct FirstMatch {
 class InitializationSceneController final : public core::Implements<core::IContainerInitializable> {
 public:
     InitializationSceneController(core::Scheduler& scheduler, platform::SceneTree& tree,
-                                  core::IGameModeSwitcher& switcher, IMatchStarter& matches,
+                                  game::IGameModeSwitcher& switcher, IMatchStarter& matches,
                                   const match::StartingSceneSettings& start, FirstMatch* firstMatch,
-                                  core::IGameModeSettingsStorage& choice,
+                                  game::IGameModeSettingsStorage& choice,
                                   const meta::Stored<meta::PlayerTutorialData>& tutorial,
                                   const meta::IPlayerLevelController& level, RemoteConfigProvider* remoteConfig,
-                                  const match::ABTestConfig& tests, storage::IAnalytics& analytics)
+                                  const match::ABTestConfig& tests, reports::IAnalytics& analytics)
         : _scheduler(scheduler),
           _tree(tree),
           _switcher(switcher),
@@ -59,16 +59,16 @@ private:
 
     core::Scheduler& _scheduler;
     platform::SceneTree& _tree;
-    core::IGameModeSwitcher& _switcher;
+    game::IGameModeSwitcher& _switcher;
     IMatchStarter& _matches;
     const match::StartingSceneSettings& _start;
     FirstMatch* _firstMatch;
-    core::IGameModeSettingsStorage& _choice;
+    game::IGameModeSettingsStorage& _choice;
     const meta::Stored<meta::PlayerTutorialData>& _tutorial;
     const meta::IPlayerLevelController& _level;
     RemoteConfigProvider* _remoteConfig;
     const match::ABTestConfig& _tests;
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
     core::Lifetime _lifetime;
 };
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "core/time/DateTime.h"
+#include "reports/Analytics.h"
 #include "shell/startup/StartupControllers.h"
 #include "shell/web/WebClient.h"
-#include "storage/Analytics.h"
 
 #include <optional>
 #include <vector>
@@ -38,7 +38,7 @@ private:
 class ServerTimeController final : public core::Implements<IStartupController, core::IDisposable> {
 public:
     ServerTimeController(core::Scheduler& scheduler, IServerTimeRequester& requester,
-                         IDisconnectedScreenPresenter& screen, storage::IAnalytics& analytics, IDateTimeProvider& clock,
+                         IDisconnectedScreenPresenter& screen, reports::IAnalytics& analytics, IDateTimeProvider& clock,
                          const core::List<IServerTimeInitializable>& waiting)
         : _scheduler(scheduler), _requester(requester), _screen(screen), _analytics(analytics), _clock(clock) {
         for (IServerTimeInitializable& one : waiting) {
@@ -61,7 +61,7 @@ private:
     core::Scheduler& _scheduler;
     IServerTimeRequester& _requester;
     IDisconnectedScreenPresenter& _screen;
-    storage::IAnalytics& _analytics;
+    reports::IAnalytics& _analytics;
     IDateTimeProvider& _clock;
     std::vector<IServerTimeInitializable*> _waiting;
     bool _isComplete = false;

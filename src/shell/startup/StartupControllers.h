@@ -4,8 +4,8 @@
 #include "core/container/List.h"
 #include "core/mediation/Lifecycle.h"
 #include "core/runtime/Scheduler.h"
+#include "reports/device/PrivacyConsent.h"
 #include "shell/connection/ConnectionScreens.h"
-#include "shell/reports/PrivacyConsent.h"
 
 #include <functional>
 
@@ -50,14 +50,14 @@ private:
 /// Asks once for each device whether the player accepts the policy and the terms, if there are any.
 class PrivacyPolicyController final : public core::Implements<IStartupController> {
 public:
-    PrivacyPolicyController(PrivacyConsent& consent, IPrivacyPolicyScreenPresenter& screen)
+    PrivacyPolicyController(reports::PrivacyConsent& consent, IPrivacyPolicyScreenPresenter& screen)
         : _consent(consent), _screen(screen) {}
 
     void Run() override;
     bool StartupIsComplete() const override { return _consent.IsGiven(); }
 
 private:
-    PrivacyConsent& _consent;
+    reports::PrivacyConsent& _consent;
     IPrivacyPolicyScreenPresenter& _screen;
 };
 

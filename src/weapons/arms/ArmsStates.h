@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/time/NetworkHelper.h"
 #include "core/time/TimestampProvider.h"
+#include "game/online/NetworkHelper.h"
 #include "inventory/ActiveAbilities.h"
 #include "inventory/ItemTables.h"
 #include "players/Animators.h"
@@ -71,7 +71,7 @@ public:
 
 class ArmedState final : public core::Extends<AArmsState<EArmsState::Armed>> {
 public:
-    ArmedState(const ArmsSettings& settings, const core::INetworkHelper& network, IAimingHelper& aiming,
+    ArmedState(const ArmsSettings& settings, const game::INetworkHelper& network, IAimingHelper& aiming,
                IPlayerArmsHelper& arms, const IPlayerWeaponHelper& weapons,
                const players::ICharacterContextDatabase& characters, IAnimatorController* animator)
         : _settings(settings),
@@ -92,7 +92,7 @@ private:
     bool TryToSelectOtherWeapon(core::EntityId playerId);
 
     const ArmsSettings& _settings;
-    const core::INetworkHelper& _network;
+    const game::INetworkHelper& _network;
     IAimingHelper& _aiming;
     IPlayerArmsHelper& _arms;
     const IPlayerWeaponHelper& _weapons;

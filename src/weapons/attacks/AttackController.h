@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/random/RandomProvider.h"
-#include "core/time/NetworkHelper.h"
+#include "game/online/NetworkHelper.h"
 #include "inventory/Inventory.h"
 #include "match/RemoteEventsSender.h"
 #include "players/Animators.h"
@@ -17,7 +17,7 @@ namespace weapons {
 class AttackController final : public core::Implements<IAttackController> {
 public:
     AttackController(core::EntitiesContext& entities, core::IRandomProvider& random, const WeaponsSettings& settings,
-                     const core::INetworkHelper& network, WeaponAccuracySystem& accuracy, IBulletFactory& bullets,
+                     const game::INetworkHelper& network, WeaponAccuracySystem& accuracy, IBulletFactory& bullets,
                      ISlowBulletSystem& shots, IMeleeBulletSystem& blows, const inventory::IButtGunController& buttGuns,
                      players::IPlayerBus& bus, IBulletMagnetismController* magnetism,
                      players::IAnimatorController* animator, match::IRemoteEventsSender* remote)
@@ -51,7 +51,7 @@ private:
     core::EntitiesContext& _entities;
     core::IRandomProvider& _random;
     const WeaponsSettings& _settings;
-    const core::INetworkHelper& _network;
+    const game::INetworkHelper& _network;
     WeaponAccuracySystem& _accuracy;
     IBulletFactory& _bullets;
     ISlowBulletSystem& _shots;

@@ -50,7 +50,7 @@ GrenadeConsumableStrategy::GrenadeConsumableStrategy(const core::EntitiesContext
 
 void GrenadeConsumableStrategy::OnPreAction(core::EntityId playerId) {
     if (_sounds) {
-        _sounds->Play(core::SoundId("GrenadeActivationSound"),
+        _sounds->Play(game::SoundId("GrenadeActivationSound"),
                       _entities.Get<physics::PhysTransform>(playerId)->Position());
     }
 }

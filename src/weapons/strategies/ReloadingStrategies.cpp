@@ -93,7 +93,7 @@ EArmsState ReloadingStateShotgunStrategy::Update(ArmsContext& context, float del
 void ReloadingStateShotgunStrategy::Play(const char* sound, core::EntityId playerId) {
     if (_sounds) {
         const core::Vector3& position = _entities.Get<physics::PhysTransform>(playerId)->Position();
-        _sounds->Play(core::SoundId(sound), position + players::BodyConst::CenterOffset);
+        _sounds->Play(game::SoundId(sound), position + players::BodyConst::CenterOffset);
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/time/NetworkHelper.h"
+#include "game/online/NetworkHelper.h"
 #include "weapons/Arms.h"
 #include "weapons/Attacks.h"
 #include "weapons/TargetCapture.h"
@@ -11,7 +11,7 @@ namespace weapons {
 /// Shot after shot, or in bursts with a longer pause between them.
 class ShootingStrategy : public core::Implements<IAttackStrategy> {
 public:
-    ShootingStrategy(IAttackController& attacks, const core::INetworkHelper& network)
+    ShootingStrategy(IAttackController& attacks, const game::INetworkHelper& network)
         : _attacks(attacks), _network(network) {}
 
     bool ShootingNeedToComplete(const ArmsContext& context) const override;
@@ -28,13 +28,13 @@ private:
     void Shoot(ArmsContext& context);
 
     IAttackController& _attacks;
-    const core::INetworkHelper& _network;
+    const game::INetworkHelper& _network;
 };
 
 /// Every round of a burst goes to all targets on which the weapon has locked.
 class TargetCaptureShootingStrategy final : public core::Extends<ShootingStrategy> {
 public:
-    TargetCaptureShootingStrategy(IAttackController& attacks, const core::INetworkHelper& network,
+    TargetCaptureShootingStrategy(IAttackController& attacks, const game::INetworkHelper& network,
                                   const ITargetCaptureController* targets)
         : Extends(attacks, network), _targets(targets) {}
 
@@ -51,7 +51,7 @@ private:
 /// Swings a blade, or the butt of a gun.
 class MeleeAttackStrategy final : public core::Implements<IAttackStrategy> {
 public:
-    MeleeAttackStrategy(IAttackController& attacks, const core::INetworkHelper& network)
+    MeleeAttackStrategy(IAttackController& attacks, const game::INetworkHelper& network)
         : _attacks(attacks), _network(network) {}
 
     bool ShootingNeedToComplete(const ArmsContext&) const override { return false; }
@@ -63,7 +63,7 @@ private:
     void Attack(ArmsContext& context);
 
     IAttackController& _attacks;
-    const core::INetworkHelper& _network;
+    const game::INetworkHelper& _network;
 };
 
 /// Shoots, but strikes when a quick attack is asked for.

@@ -174,7 +174,7 @@ TEST(Arsenal, WhatIsTakenFittedAndUpgradedIsWhatOneFightsWith) {
     EXPECT_EQ(told.Level, 1);
     EXPECT_EQ(told.Magazine.now, plain + 15);
 
-    arsenal.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::Deathmatch);
+    arsenal.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Deathmatch);
     arsenal.Frame();
     arsenal.game.StartMatch();
     arsenal.Play(0.2);

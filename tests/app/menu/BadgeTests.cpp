@@ -269,7 +269,7 @@ TEST(Badges, TellAfterAMatchWhetherSomethingWaitsAtHome) {
         if (reason == Reason::Menu) {
             menu.Give(Drum);
         }
-        menu.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::Deathmatch);
+        menu.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Deathmatch);
         menu.Frame();
         menu.game.StartMatch();
         core::Container& match = menu.game.Match();

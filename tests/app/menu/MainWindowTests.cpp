@@ -15,11 +15,11 @@ namespace {
 struct MainMenu : MenuGame {
     MainWindowView& main = View<MainWindowPresenter>();
     shell::WindowsController& windows = Get<shell::WindowsController>();
-    core::IGameModeSettingsStorage& choice = Get<core::IGameModeSettingsStorage>();
+    game::IGameModeSettingsStorage& choice = Get<game::IGameModeSettingsStorage>();
 
-    core::EGameMode Played() {
+    game::EGameMode Played() {
         Play(0.2);
-        return Get<core::IGameModeSwitcher>().CurrentGameMode();
+        return Get<game::IGameModeSwitcher>().CurrentGameMode();
     }
 };
 
@@ -27,18 +27,18 @@ struct MainMenu : MenuGame {
 
 TEST(MainMenu, PlaysTheChosenMode) {
     MainMenu menu;
-    menu.choice.SetGameMode(core::EGameMode::Domination, core::EGameSubMode::DominationCore, 0);
+    menu.choice.SetGameMode(game::EGameMode::Domination, game::EGameSubMode::DominationCore, 0);
     menu.main.battle.play.OnClick();
-    EXPECT_EQ(menu.Played(), core::EGameMode::Domination);
+    EXPECT_EQ(menu.Played(), game::EGameMode::Domination);
 }
 
 TEST(MainMenu, OffersAnotherModeInPlaceOfOneThatIsNotPlayed) {
     MainMenu menu;
-    menu.choice.SetGameMode(core::EGameMode::BattleRoyale, {}, 0); // as another version may have stored it
+    menu.choice.SetGameMode(game::EGameMode::BattleRoyale, {}, 0); // as another version may have stored it
     menu.windows.Window<SettingsWindowPresenter>().Open();
     menu.windows.Back();
     menu.main.battle.play.OnClick();
-    EXPECT_EQ(menu.Played(), core::EGameMode::Deathmatch);
+    EXPECT_EQ(menu.Played(), game::EGameMode::Deathmatch);
 }
 
 TEST(MainMenu, AsksBeforeItQuits) {
@@ -87,7 +87,7 @@ TEST(MainMenu, KeysGoOnWhereAButtonHasGone) {
     menu.Frame();
     menu.Frame();
     menu.Strike(platform::Key::Enter);
-    EXPECT_EQ(menu.Played(), core::EGameMode::Menu2D) << "nobody wanted to play yet";
+    EXPECT_EQ(menu.Played(), game::EGameMode::Menu2D) << "nobody wanted to play yet";
     EXPECT_TRUE(menu.IsOnTop<GameModeNeonWindowPresenter>());
 }
 

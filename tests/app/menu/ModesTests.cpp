@@ -8,7 +8,7 @@
 namespace app {
 
 using namespace menu;
-using core::EGameMode;
+using game::EGameMode;
 
 namespace {
 
@@ -38,12 +38,12 @@ TEST(Modes, OpenByLevelsAndAreChosenByACard) {
     for (const EGameMode locked : {EGameMode::Gunfight, EGameMode::BattleRoyale}) {
         visitor.Tap(visitor.Card(locked).button);
     }
-    const auto& choice = visitor.Get<core::IGameModeSettingsStorage>();
+    const auto& choice = visitor.Get<game::IGameModeSettingsStorage>();
     EXPECT_EQ(choice.SelectedGameMode(), EGameMode::Deathmatch);
     visitor.Tap(visitor.Card(EGameMode::Domination).button);
     EXPECT_EQ(choice.SelectedGameMode(), EGameMode::Domination);
     visitor.View<GameModeNeonWindowPresenter>().battle.play.OnClick();
-    EXPECT_EQ(visitor.Get<core::IGameModeSwitcher>().CurrentGameMode(), EGameMode::Domination);
+    EXPECT_EQ(visitor.Get<game::IGameModeSwitcher>().CurrentGameMode(), EGameMode::Domination);
 }
 
 TEST(NewContent, IsToldOnceAndLeadsThere) {
@@ -133,7 +133,7 @@ TEST(DailyReward, GoesWithTheMenu) {
     storage::SetPlayerRounds(visitor.Get<storage::IStatistics>(), 1);
     visitor.Play(1.3);
     visitor.Tap(visitor.Get<DailyRewardPopupPresenter>().view.take);
-    visitor.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Deathmatch);
+    visitor.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(EGameMode::Deathmatch);
     visitor.Play(4); // what it was playing would run on in a menu that is gone
     EXPECT_FALSE(visitor.IsInMenu());
 }

@@ -105,7 +105,7 @@ TEST(QuestWindow, PaysAndReplacesTheDaysQuests) {
 }
 
 TEST(QuestPanel, IsEchoedInTheMatch) {
-    Game game({.mode = core::EGameMode::Deathmatch, .language = "English"});
+    Game game({.mode = game::EGameMode::Deathmatch, .language = "English"});
     game.StartMatch();
     for (int i = 0; i < 100; ++i) { // until it has begun
         game.Host().Advance(0.1);

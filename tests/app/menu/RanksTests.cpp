@@ -105,7 +105,7 @@ TEST(RateUs, AsksWhoKnowsTheGameOnceAVersionAndNotTooOften) {
     auto& statistics = menu.Get<storage::IStatistics>();
     const menu::RateUsSettings settings;
     menu::RateUsDataProvider asked(menu.Get<meta::IPlayerLevelController>(), statistics, settings, build, store, clock,
-                                   menu.Get<storage::IAnalytics>());
+                                   menu.Get<reports::IAnalytics>());
     SetPlayerRounds(statistics, 5);
     EXPECT_FALSE(asked.NeedToShow());
     SetPlayerRounds(statistics, 6);

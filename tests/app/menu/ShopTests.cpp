@@ -227,7 +227,7 @@ TEST(LootBoxes, GoWithTheMenu) {
     game.Own(ECurrencyType::GoldLootBox, 1);
     OpenLootBox(game.windows, game.Get<meta::ILootBoxController>(), meta::ELootBoxType::Gold);
     game.Play(1);
-    game.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::Deathmatch);
+    game.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Deathmatch);
     game.Play(3); // what it was playing would run on in a menu that is gone
     EXPECT_FALSE(game.IsInMenu());
 }

@@ -196,7 +196,7 @@ struct NewPlayer : MenuGame {
         constexpr double Often = 1.5; // seconds
         auto& entities = Get<core::EntitiesContext>();
         const core::EntityId self = Get<battle::ILocalPlayerProvider>().EntityId();
-        const core::EPlayerTeam team = players::GetCharacter(entities, self).Team;
+        const game::EPlayerTeam team = players::GetCharacter(entities, self).Team;
         core::EntityId dealer = self;
         players::Character* fallen = nullptr;
         for (const auto [id, character] : entities.All<players::Character>()) {

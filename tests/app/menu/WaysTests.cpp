@@ -10,8 +10,8 @@ using platform::Key;
 namespace {
 
 struct Way : MenuGame {
-    core::EGameMode Mode() {
-        return game.Containers()->GlobalContainer().Get<core::IGameModeSwitcher>().CurrentGameMode();
+    game::EGameMode Mode() {
+        return game.Containers()->GlobalContainer().Get<game::IGameModeSwitcher>().CurrentGameMode();
     }
     /// Until the match has begun, or the menu is back.
     bool Until(const std::function<bool()>& isThere) {
@@ -25,7 +25,7 @@ struct Way : MenuGame {
     }
     bool IsInMatch() {
         core::Container* scene = game.Containers()->SceneContainer();
-        return Mode() != core::EGameMode::Menu2D && scene && scene->Find<shell::IMatchMenu>() &&
+        return Mode() != game::EGameMode::Menu2D && scene && scene->Find<shell::IMatchMenu>() &&
                game.Host().Input().IsMouseCaptured();
     }
 };

@@ -8,7 +8,7 @@
 
 namespace battle {
 
-using core::EGameMode;
+using game::EGameMode;
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
@@ -75,7 +75,7 @@ namespace {
 /// A match that says what it announces. The first five are one team, with the local player at their head.
 struct ToldMatch : ShownMatch {
     explicit ToldMatch(EGameMode mode) {
-        project.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
+        project.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
         while (!Listen()) {
             host.Advance(frameSeconds);
         }
@@ -119,7 +119,7 @@ private:
 TEST(Announcements, TellATeamDeathmatch) {
     ToldMatch game(EGameMode::Deathmatch);
     auto& settings =
-        *game.project.Get<match::GameModesConfig>().GetDeathmatchSettings(core::EGameSubMode::DeathmatchCore);
+        *game.project.Get<match::GameModesConfig>().GetDeathmatchSettings(game::EGameSubMode::DeathmatchCore);
     settings.ScoreLimit = 5;
     EXPECT_THAT(game.Said(3), ElementsAre("Beat the other team: 5 kills win"));
     game.Kill(5, 0, 1);
@@ -166,7 +166,7 @@ TEST(Announcements, TellWhoLeadsWhereEverybodyFightsAlone) {
 TEST(Announcements, TellOfADrawByPoints) {
     ToldMatch game(EGameMode::Domination);
     game.Said(3);
-    for (const core::EPlayerTeam team : {core::EPlayerTeam::Alpha, core::EPlayerTeam::Bravo}) {
+    for (const game::EPlayerTeam team : {game::EPlayerTeam::Alpha, game::EPlayerTeam::Bravo}) {
         game.Get<match::IDominationScoreController>().AddScore(team, 1000);
     }
     EXPECT_THAT(game.Said(), ElementsAre("Both teams have reached the goal"));
@@ -174,7 +174,7 @@ TEST(Announcements, TellOfADrawByPoints) {
 
 TEST(Announcements, TellAgainWhoIsLeftWhenTheDeadHaveReturned) {
     ToldMatch game(EGameMode::Gunfight);
-    game.project.Get<match::GameModesConfig>().GetGunfightSettings(core::EGameSubMode::GunfightCore)->VictoryCondition =
+    game.project.Get<match::GameModesConfig>().GetGunfightSettings(game::EGameSubMode::GunfightCore)->VictoryCondition =
         match::EVictoryCondition::Capture;
     game.Said(3);
     for (int time = 0; time < 2; ++time) {

@@ -14,8 +14,8 @@ core::CustomCurve Always(float value) {
 struct Hand {
     static ShakeCameraItemsDatabaseAssets Items() {
         ShakeCameraItemsDatabaseAssets items;
-        items.Noise.push_back({core::ShakeId("Blast"), 1, Always(1), {.Frequency = 1, .X = 2, .Y = 0, .Z = 0}, {}});
-        items.Curves.push_back({core::ShakeId("Nod"), 1, Always(1), {}, {.X = Always(10), .Y = {}, .Z = {}}});
+        items.Noise.push_back({game::ShakeId("Blast"), 1, Always(1), {.Frequency = 1, .X = 2, .Y = 0, .Z = 0}, {}});
+        items.Curves.push_back({game::ShakeId("Nod"), 1, Always(1), {}, {.X = Always(10), .Y = {}, .Z = {}}});
         items.Curves.back().Position = {{}, {}, {}};
         return items;
     }
@@ -36,12 +36,12 @@ struct Hand {
 
 TEST(Shakes, NoiseFadesWithTheDistanceOfItsCause) {
     Hand hand;
-    hand.shakes.Shake(core::ShakeId("Blast"), 1, false);
+    hand.shakes.Shake(game::ShakeId("Blast"), 1, false);
     EXPECT_EQ(hand.Sideways(), 0);
-    hand.shakes.Shake(core::ShakeId("Blast"), 0, false);
+    hand.shakes.Shake(game::ShakeId("Blast"), 0, false);
     const float alone = hand.Sideways();
     EXPECT_GT(std::abs(alone), 0.1f);
-    hand.shakes.Shake(core::ShakeId("Blast"), 0, false);
+    hand.shakes.Shake(game::ShakeId("Blast"), 0, false);
     EXPECT_FLOAT_EQ(hand.Sideways(), 2 * alone);
     EXPECT_EQ(hand.Look(3).position.x(), 0) << "noise is nothing at whole numbers";
     hand.clock.Advance(1.1);
@@ -51,7 +51,7 @@ TEST(Shakes, NoiseFadesWithTheDistanceOfItsCause) {
 TEST(Shakes, DrawnShakesAreAsStrongAsAskedFor) {
     Hand hand;
     const auto pitchAfter = [&](float multiplier) {
-        hand.shakes.Shake(core::ShakeId("Nod"), multiplier, true);
+        hand.shakes.Shake(game::ShakeId("Nod"), multiplier, true);
         const core::Vector3 forward = quatRotate(hand.Look().rotation, btVector3(0, 0, 1));
         hand.clock.Advance(2);
         return std::asin(-forward.y()) * 180 / SIMD_PI;
@@ -64,7 +64,7 @@ TEST(Shakes, DrawnShakesAreAsStrongAsAskedFor) {
 TEST(Shakes, AnUnknownOneIsLoggedAndShakesNothing) {
     Hand hand;
     HeardLog log;
-    hand.shakes.Shake(core::ShakeId("Earthquake"), 0, true);
+    hand.shakes.Shake(game::ShakeId("Earthquake"), 0, true);
     EXPECT_EQ(log.Take().size(), 1);
     EXPECT_EQ(hand.Sideways(), 0);
 }

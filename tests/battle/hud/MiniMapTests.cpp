@@ -8,12 +8,12 @@ namespace battle {
 using platform::Vector2;
 
 TEST(MiniMap, ShowsEverybodyWhereThePictureShowsTheirPlace) {
-    const core::EScene scenes[] = {core::EScene::DeathmatchDay, core::EScene::DeathmatchGF01};
+    const game::EScene scenes[] = {game::EScene::DeathmatchDay, game::EScene::DeathmatchGF01};
     const core::Vector3 corners[][4] = {{{-23, 0, -35}, {23, 0, -35}, {-23, 0, 35}, {23, 0, 35}},
                                         {{-17, 0, -23}, {17, 0, -23}, {-17, 0, 23}, {17, 0, 23}}};
     for (size_t map = 0; map < std::size(scenes); ++map) {
         ReadMatch match;
-        match.Get<core::IGameModeSwitcher>().SwitchForLocal(core::EGameMode::Deathmatch, scenes[map]);
+        match.Get<game::IGameModeSwitcher>().SwitchForLocal(game::EGameMode::Deathmatch, scenes[map]);
         match.Play(1);
         match.self = match.match.Players().front();
         const core::EntityId mate = match.match.Players()[1];
@@ -53,7 +53,7 @@ TEST(MiniMap, HidesEnemiesWhomOneCannotSee) {
     const auto isShown = [&](const core::Vector3& place) {
         match.Place(match.enemy, place);
         match.Play(0.3);
-        const MiniMapData& data = *match.Get<MiniMapDatabaseAssets>().GetMiniMapData(core::EScene::DeathmatchDay);
+        const MiniMapData& data = *match.Get<MiniMapDatabaseAssets>().GetMiniMapData(game::EScene::DeathmatchDay);
         const auto at = [&](core::EntityId id) {
             return data.WorldToMiniMap(match.Of<physics::PhysTransform>(id).Position());
         };

@@ -20,7 +20,7 @@ int Count(const GoalBoard& board, Goal::Kind kind) {
 TEST(GoalBoard, WarnsOfBombsInTheLastSecondsAndThenLeadsToTheFlag) {
     core::SeedProcess(1); // of which map it is
     ShownMatch match;
-    match.project.Get<core::IGameModeSwitcher>().SwitchForLocalRandomScene(core::EGameMode::Gunfight);
+    match.project.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Gunfight);
     match.Play(1);
     const auto& board = match.Get<GoalBoard>();
     auto& timer = match.Get<match::ITimer>();

@@ -107,12 +107,12 @@ namespace {
 
 struct Heard final : shell::ISoundController {
     void SetSoundVolumeMultiplier(float) override {}
-    platform::Voice Play(const core::SoundId& id, const shell::SoundInfo&) override {
-        beeps += id == core::SoundId("BattleRoyaleTimer_OnePeep") ? '1' : '2';
+    platform::Voice Play(const game::SoundId& id, const shell::SoundInfo&) override {
+        beeps += id == game::SoundId("BattleRoyaleTimer_OnePeep") ? '1' : '2';
         return {};
     }
     platform::Voice Play(const shell::AudioClipEntry&, const shell::SoundInfo&) override { return {}; }
-    void PlayAmbient(const core::SoundId&) override {}
+    void PlayAmbient(const game::SoundId&) override {}
     void StopAll() override { beeps += '.'; }
 
     std::string beeps;

@@ -103,7 +103,7 @@ struct LoudMatch : Device, match::MatchHost {
         Get<players::IPlayerBus>().Fire(signal);
     }
     void Attack(core::EntityId player, const char* weapon, inventory::EWeaponType type) {
-        Tell(weapons::WeaponAttackSignal{player, {1, core::ItemId(weapon)}, type});
+        Tell(weapons::WeaponAttackSignal{player, {1, game::ItemId(weapon)}, type});
     }
 
     struct Target {
@@ -262,7 +262,7 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
         {"others being hit", [&] { match.Tell(players::PlayerDamageSignal{enemy}); }, "", {}},
         {"an explosion", explode, "Explosion", {{9, 0, 0}}, 1, 0.5f, 90},
         {"the grenade's pin",
-         [&] { match.Get<match::ISoundControllerProxy>().Play(core::SoundId("GrenadeActivationSound"), wall); },
+         [&] { match.Get<match::ISoundControllerProxy>().Play(game::SoundId("GrenadeActivationSound"), wall); },
          "GrenadePin", wall, 1, 1, 20},
     };
     victim.CurrentModel.MeleeAttackVolume = 0.3f;
@@ -357,7 +357,7 @@ TEST(GamePlaySounds, AStepIsHeardEveryTwoMetresOnTheGround) {
         bool isGrounded;
         int steps;
     };
-    WalkSound walk{{core::SoundId("Left"), core::SoundId("Right")}};
+    WalkSound walk{{game::SoundId("Left"), game::SoundId("Right")}};
     Vector3 place(50, 0, 50); // far from the origin
     std::string next = "Left";
     for (const Leg& leg : {Leg{"appears and stands", {}, 100, true, 0}, Leg{"runs", {0.125f, 0, 0}, 17, true, 1},
@@ -367,7 +367,7 @@ TEST(GamePlaySounds, AStepIsHeardEveryTwoMetresOnTheGround) {
         int steps = 0;
         for (int frame = 0; frame < leg.frames; ++frame) {
             place += leg.way;
-            if (const core::SoundId* step = walk.Walk(place, leg.isGrounded)) {
+            if (const game::SoundId* step = walk.Walk(place, leg.isGrounded)) {
                 EXPECT_EQ(step->ToText(), std::exchange(next, next == "Left" ? "Right" : "Left"));
                 ++steps;
             }

@@ -468,7 +468,7 @@ TEST(Connections, LeaveNothingBehind) {
 TEST(MatchMaking, ForgetsTheServerAtAnyError) {
     Frames frames;
     core::Lifetime lifetime;
-    const core::NetworkSettings settings;
+    const game::NetworkSettings settings;
     Server server(frames.transport, {.application = settings.MatchMakingApplication, .port = 0});
     std::shared_ptr<Session> guest;
     std::vector<FindMatchDtoC2S> wishes;
@@ -481,7 +481,7 @@ TEST(MatchMaking, ForgetsTheServerAtAnyError) {
     MatchMakingNetworkService service(frames.transport, settings);
     service.EnterQueue({}, {}, {}, "too early");
     service.Connected().Subscribe(lifetime, [&] {
-        service.EnterQueue(core::EGameMode::Unknown, static_cast<core::EGameSubMode>(-1), static_cast<core::EScene>(-1),
+        service.EnterQueue(game::EGameMode::Unknown, static_cast<game::EGameSubMode>(-1), static_cast<game::EScene>(-1),
                            "me");
     });
     std::vector<std::string> found;

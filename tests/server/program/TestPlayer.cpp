@@ -24,7 +24,7 @@ void Run(core::Scheduler& scheduler, const bool& isOver) {
     }
 }
 
-void Play(int32_t port, core::EGameMode mode) {
+void Play(int32_t port, game::EGameMode mode) {
     core::Scheduler scheduler;
     Transport transport(scheduler);
     core::Lifetime lifetime;
@@ -32,7 +32,7 @@ void Play(int32_t port, core::EGameMode mode) {
     bool isOver = false;
     service.Connected().Subscribe(lifetime, [&] {
         Write("connected");
-        service.EnterQueue(mode, static_cast<core::EGameSubMode>(-1), static_cast<core::EScene>(-1), "me");
+        service.EnterQueue(mode, static_cast<game::EGameSubMode>(-1), static_cast<game::EScene>(-1), "me");
         service.CurrentSession()->AddMessageHandler<MatchMakingPlayerInfoDtoS2C>(
             lifetime, [](const auto& info) { Write(core::Format("place {0}", info.PlaceInQueue)); });
     });
@@ -76,5 +76,5 @@ void Listen(int32_t port) {
 int main(int count, char** texts) {
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
     const int32_t port = std::atoi(texts[2]);
-    count > 3 ? Play(port, static_cast<core::EGameMode>(std::atoi(texts[3]))) : Listen(port);
+    count > 3 ? Play(port, static_cast<game::EGameMode>(std::atoi(texts[3]))) : Listen(port);
 }

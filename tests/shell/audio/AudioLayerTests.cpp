@@ -10,7 +10,7 @@ namespace shell {
 
 namespace {
 
-using core::SoundId;
+using game::SoundId;
 
 AudioSettings SomeSounds() {
     AudioSettings settings;

@@ -1,17 +1,17 @@
 #include "shell/scenes/GameModeSwitcher.h"
 
+#include "reports/AnalyticsController.h"
+#include "reports/HeardReports.h"
 #include "shell/scenes/GameModeSettingsStorage.h"
-#include "storage/AnalyticsController.h"
 #include "storage/DataServices.h"
-#include "storage/HeardReports.h"
 
 #include <gtest/gtest.h>
 
 namespace shell {
 
-using core::EGameMode;
-using core::EGameSubMode;
-using core::EScene;
+using game::EGameMode;
+using game::EGameSubMode;
+using game::EScene;
 
 namespace {
 
@@ -33,20 +33,20 @@ struct Scenes final : ISceneSwitchService {
 };
 
 struct Ways {
-    core::SceneInfoDatabaseAssets assets{
+    game::SceneInfoDatabaseAssets assets{
         .GameModeInfo = {{.GameMode = EGameMode::Deathmatch,
                           .Scenes = {EScene::DeathmatchDay, EScene::DeathmatchNight, EScene::Deathmatch02}},
                          {.GameMode = EGameMode::Gunfight, .Scenes = {EScene::GunfightDay}},
                          {.GameMode = EGameMode::Menu2D, .Scenes = {EScene::Menu2D}},
                          {.GameMode = EGameMode::Camp}}};
-    core::GameModeInfoDatabase modes{assets};
+    game::GameModeInfoDatabase modes{assets};
     storage::MemoryDataService data;
     GameModeSettingsStorage choice{data};
     match::StartingSceneSettings start;
     Scenes scenes;
     HeardReports reports;
     core::HostClock clock;
-    storage::AnalyticsController analytics{reports, nullptr, clock};
+    reports::AnalyticsController analytics{reports, nullptr, clock};
     GameModeSwitcher switcher{modes, choice, start, scenes, analytics};
 };
 

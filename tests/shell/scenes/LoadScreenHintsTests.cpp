@@ -32,14 +32,14 @@ TEST(LoadScreenHints, FitWhereOneGoesAndTakeTurns) {
     using Hints = std::vector<ELoadingHint>;
     const struct {
         const char* ability;
-        core::EGameMode mode;
+        game::EGameMode mode;
         Hints hints;
-    } rows[] = {{"Hunt", core::EGameMode::Menu2D, {Meta}},
-                {"", core::EGameMode::Deathmatch, {SprintAbility, FireMode, Shooting}},
-                {"", core::EGameMode::Gunfight, {SprintAbility, Gunfight, FireMode, Shooting}},
-                {"Hunt", core::EGameMode::Domination, {ActiveAbility, HuntAbility, SprintAbility, FireMode, Shooting}},
-                {"Shield", core::EGameMode::Domination, {SprintAbility, FireMode, Shooting}},
-                {"Berserk", core::EGameMode::Domination, {ActiveAbility, SprintAbility, FireMode, Shooting}}};
+    } rows[] = {{"Hunt", game::EGameMode::Menu2D, {Meta}},
+                {"", game::EGameMode::Deathmatch, {SprintAbility, FireMode, Shooting}},
+                {"", game::EGameMode::Gunfight, {SprintAbility, Gunfight, FireMode, Shooting}},
+                {"Hunt", game::EGameMode::Domination, {ActiveAbility, HuntAbility, SprintAbility, FireMode, Shooting}},
+                {"Shield", game::EGameMode::Domination, {SprintAbility, FireMode, Shooting}},
+                {"Berserk", game::EGameMode::Domination, {ActiveAbility, SprintAbility, FireMode, Shooting}}};
     for (const auto& row : rows) {
         loadout.data.ActiveAbility = inventory::AbilityId(row.ability);
         EXPECT_EQ(selector.GetHints(row.mode), row.hints) << row.ability;
@@ -49,12 +49,12 @@ TEST(LoadScreenHints, FitWhereOneGoesAndTakeTurns) {
     using enum ELoadingHintTemplateKind;
     {
         LoadScreenHintsController controller(selector, config, store);
-        EXPECT_EQ(controller.GetHintKind(core::EGameMode::Menu2D), Meta1);
-        EXPECT_EQ(controller.GetHintKind(core::EGameMode::Menu2D), Meta2);
+        EXPECT_EQ(controller.GetHintKind(game::EGameMode::Menu2D), Meta1);
+        EXPECT_EQ(controller.GetHintKind(game::EGameMode::Menu2D), Meta2);
     }
     LoadScreenHintsController controller(selector, config, store);
     for (const ELoadingHintTemplateKind next : {Meta3, Meta4, Meta5, Meta6, Meta1}) {
-        EXPECT_EQ(controller.GetHintKind(core::EGameMode::Menu2D), next) << "also after a new start";
+        EXPECT_EQ(controller.GetHintKind(game::EGameMode::Menu2D), next) << "also after a new start";
     }
 }
 

@@ -1,12 +1,12 @@
 #include "core/HeardLog.h"
 #include "platform/host/Host.h"
+#include "reports/AnalyticsController.h"
+#include "reports/HeardReports.h"
 #include "shell/connection/ConnectionInstaller.h"
 #include "shell/startup/AppVersion.h"
 #include "shell/startup/ServerTime.h"
 #include "shell/web/TestServer.h"
-#include "storage/AnalyticsController.h"
 #include "storage/DataServices.h"
-#include "storage/HeardReports.h"
 
 #include <gmock/gmock.h>
 
@@ -46,7 +46,7 @@ struct Project {
         container.BindInstance(pages);
         container.BindInstance(config);
         container.BindInstance(store);
-        container.Bind<storage::AnalyticsController>();
+        container.Bind<reports::AnalyticsController>();
         container.BindInstance(reports);
         container.BindInstance(disconnected);
         container.BindInstance(update);

@@ -21,7 +21,7 @@ int main(int argc, char** argv) {
     try {
         constexpr int32_t Seed = 3;
         core::SeedProcess(Seed);
-        app::Game game({.mode = core::EGameMode::Deathmatch,
+        app::Game game({.mode = game::EGameMode::Deathmatch,
                         .map = "Arena",
                         .language = "English",
                         .seed = Seed,

@@ -8,7 +8,7 @@ namespace battle {
 void CaptureIndicatorView::Show(const Goal& goal, const Color& owner, const Color& advancer) {
     WorldPosition = goal.place;
     placing.IsKeptInSight = goal.kind == Goal::Kind::Flag;
-    _isUrgent = goal.taker != core::EPlayerTeam::None || goal.kind == Goal::Kind::Bomb;
+    _isUrgent = goal.taker != game::EPlayerTeam::None || goal.kind == Goal::Kind::Bomb;
     _edge.shades = Style::Faded(owner, 0.5f);
     _ground.shades = owner;
     _fill.shades = advancer;

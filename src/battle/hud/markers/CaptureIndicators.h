@@ -48,7 +48,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    Color ColorOf(core::EPlayerTeam team) const { return _styles.GetOwnerColor(team, {0.5f, 0.5f, 0.5f}); }
+    Color ColorOf(game::EPlayerTeam team) const { return _styles.GetOwnerColor(team, {0.5f, 0.5f, 0.5f}); }
     Color OwnerColorOf(const Goal& goal) const;
 
     WorldPositionToScreenPool<CaptureIndicatorView> _marks;

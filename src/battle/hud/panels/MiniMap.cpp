@@ -127,7 +127,7 @@ MiniMapPanelPresenter::MiniMapPanelPresenter(
     const ILocalPlayerCameraVisibilityProvider& visibility, const ITeamColorStyleProvider& styles,
     const GoalBoard& goals, const inventory::IItemLootHelper& loot, const shell::IRarityDatabase& rarities,
     const shell::IIconsDatabase& icons, const match::ISoloDeathmatchLeaderProvider* leader,
-    const MiniMapDatabaseAssets& maps, const core::ICurrentSceneProvider& scene)
+    const MiniMapDatabaseAssets& maps, const game::ICurrentSceneProvider& scene)
     : Extends(canvas),
       _entities(entities),
       _localPlayer(localPlayer),

@@ -8,7 +8,7 @@
 #include "battle/players/Visibility.h"
 #include "core/entities/EntitiesContext.h"
 #include "core/mediation/Updatables.h"
-#include "core/modes/GameModeEvents.h"
+#include "game/modes/GameModeEvents.h"
 #include "inventory/Loot.h"
 #include "physics/PhysTransform.h"
 #include "shell/connection/ConnectionScreens.h"
@@ -87,7 +87,7 @@ public:
                           const GoalBoard& goals, const inventory::IItemLootHelper& loot,
                           const shell::IRarityDatabase& rarities, const shell::IIconsDatabase& icons,
                           const match::ISoloDeathmatchLeaderProvider* leader, const MiniMapDatabaseAssets& maps,
-                          const core::ICurrentSceneProvider& scene);
+                          const game::ICurrentSceneProvider& scene);
 
     void Update(float deltaTime) override;
     void SetState(shell::EConnectionState state) override;

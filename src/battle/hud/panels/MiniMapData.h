@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/math/Vectors.h"
-#include "core/modes/GameModes.h"
+#include "game/modes/GameModes.h"
 
 #include <boost/describe.hpp>
 
@@ -35,7 +35,7 @@ BOOST_DESCRIBE_STRUCT(MiniMapSprite, (), (Name, Size, Layers))
 
 /// How a scene's map lies on the screen. Without an inversion its z goes to the left, and its x down.
 struct MiniMapData {
-    core::EScene Scene = core::EScene::Camp;
+    game::EScene Scene = game::EScene::Camp;
     std::string MiniMapSprite;  // its name
     float MiniMapScale = 1;     // units for each metre
     core::Vector2 StaticOffset; // units
@@ -58,7 +58,7 @@ struct MiniMapDatabaseAssets {
     std::vector<MiniMapData> Maps;
 
     /// Null for a scene without a map.
-    const MiniMapData* GetMiniMapData(core::EScene scene) const {
+    const MiniMapData* GetMiniMapData(game::EScene scene) const {
         const auto found = std::ranges::find(Maps, scene, &MiniMapData::Scene);
         return found == Maps.end() ? nullptr : &*found;
     }

@@ -7,7 +7,7 @@ namespace battle {
 using platform::Key;
 
 void SettingsButtonsPanelPresenter::Subscribe() {
-    const bool hasMap = _match.GameMode != core::EGameMode::Tutorial;
+    const bool hasMap = _match.GameMode != game::EGameMode::Tutorial;
     view->settingsButton.Area().place = hasMap ? Looks::MenuButton : Looks::MenuButtonAlone;
     view->settingsButton.OnClick.Subscribe(subscribed, [this] { OnSettingsPressed(); });
 }

@@ -3,7 +3,7 @@
 #include "battle/cameras/Cameras.h"
 #include "battle/players/BodyView.h"
 #include "core/mediation/Updatables.h"
-#include "core/time/NetworkHelper.h"
+#include "game/online/NetworkHelper.h"
 #include "shell/settings/Settings.h"
 
 namespace battle {
@@ -12,7 +12,7 @@ namespace battle {
 class CharactersIKController final : public core::Implements<core::IUpdatable> {
 public:
     CharactersIKController(const IBodyViewDatabase& views, const IMainCameraProvider& camera,
-                           shell::IGameSettingsProvider& settings, const core::INetworkHelper& network)
+                           shell::IGameSettingsProvider& settings, const game::INetworkHelper& network)
         : _views(views), _camera(camera), _settings(settings), _network(network) {
         _bodies.reserve(10);
     }
@@ -31,7 +31,7 @@ private:
     const IBodyViewDatabase& _views;
     const IMainCameraProvider& _camera;
     shell::IGameSettingsProvider& _settings;
-    const core::INetworkHelper& _network;
+    const game::INetworkHelper& _network;
     std::vector<Body> _bodies; // kept for its memory
 };
 

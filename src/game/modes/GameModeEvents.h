@@ -1,0 +1,61 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/runtime/Callback.h"
+#include "game/modes/GameModes.h"
+
+#include <cstdint>
+#include <functional>
+
+namespace game {
+
+class IGameplayTypeProvider {
+public:
+    virtual ~IGameplayTypeProvider() = default;
+    /// Of the current match, or of the one that is being started.
+    virtual EGameplayType GameplayType() const = 0;
+};
+
+class ICurrentSceneProvider {
+public:
+    virtual ~ICurrentSceneProvider() = default;
+    /// The loaded map.
+    virtual EScene CurrentScene() const = 0;
+};
+
+/// Which mode the player has chosen, for the next match and for the menu.
+class IGameModeSettingsStorage {
+public:
+    virtual ~IGameModeSettingsStorage() = default;
+    virtual EGameMode SelectedGameMode() const = 0;
+    virtual EGameSubMode SelectedGameSubMode() const = 0;
+    /// Ignored for what is no mode to be chosen. The owner is whoever decided it; it isn't stored.
+    virtual void SetGameMode(EGameMode gameMode, EGameSubMode gameSubMode, int32_t ownerId) = 0;
+};
+
+/// The part of the game-mode switcher that tells when a mode has been loaded. It keeps one subscriber, the latest.
+class IGameModeLoadedSource {
+public:
+    virtual ~IGameModeLoadedSource() = default;
+    virtual void Subscribe(std::function<void(EGameMode)> onLoaded) = 0;
+    virtual void Unsubscribe() = 0;
+};
+
+/// Leads from match to match, and to the menu. A switch happens after the present frame.
+class IGameModeSwitcher : public core::Implements<IGameplayTypeProvider, ICurrentSceneProvider, IGameModeLoadedSource> {
+public:
+    /// Of the current match, or of the one that is being started.
+    virtual EGameMode CurrentGameMode() const = 0;
+    virtual void SwitchForLocalRandomScene(EGameMode gameMode) = 0;
+    virtual void SwitchForLocal(EGameMode gameMode, EScene scene) = 0;
+    /// Also when the scene is loaded already.
+    virtual void SwitchForLocalForced(EGameMode gameMode, EScene scene) = 0;
+};
+
+class IGameModeLoadedListener {
+public:
+    virtual ~IGameModeLoadedListener() = default;
+    virtual void OnSceneLoaded(EGameMode gameMode) = 0;
+};
+
+} // namespace game

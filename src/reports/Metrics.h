@@ -1,0 +1,135 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/container/List.h"
+#include "core/mediation/Lifecycle.h"
+#include "core/mediation/Updatables.h"
+#include "core/runtime/Event.h"
+#include "core/runtime/Scheduler.h"
+#include "reports/Analytics.h"
+
+#include <chrono>
+#include <filesystem>
+
+// Where the game's reports go. Nobody is watched unless the configuration has a key, and nothing is reported before the
+// player has agreed.
+
+namespace reports {
+
+/// For one kind of build.
+struct MetricsSettings {
+    bool IsDebug = false;
+    std::string Key; // without one there are no reports
+    bool ExceptionsReporting = true;
+    uint32_t SessionTimeoutSec = 10; // a longer pause begins a new session
+    bool Logs = true;                // reports stand in the log too
+    bool StatisticsSending = true;   // else only errors are reported
+};
+BOOST_DESCRIBE_STRUCT(MetricsSettings, (),
+                      (IsDebug, Key, ExceptionsReporting, SessionTimeoutSec, Logs, StatisticsSending))
+
+/// The record "MetricsConfig".
+struct MetricsConfig {
+    static constexpr const char* ConfigName = "MetricsConfig";
+
+    std::vector<MetricsSettings> Builds{{.IsDebug = true}, {}};
+
+    /// The last that suits; null when none does.
+    const MetricsSettings* For(bool isDebugBuild) const;
+};
+BOOST_DESCRIBE_STRUCT(MetricsConfig, (), (Builds))
+
+/// As the build was configured.
+bool IsDebugBuild();
+
+/// Whether the player has agreed to reports.
+class IReportsConsent {
+public:
+    virtual ~IReportsConsent() = default;
+    virtual bool IsGiven() const = 0;
+
+    core::Event<> OnGiven;
+};
+
+struct MetricsReport {
+    static constexpr const char* Error = "error";
+
+    std::chrono::system_clock::time_point time;
+    std::string name;
+    AnalyticsParameters parameters;
+};
+
+/// A service that takes reports.
+class IMetricsClient {
+public:
+    virtual ~IMetricsClient() = default;
+    /// Once, before all else.
+    virtual void Activate(const MetricsSettings& settings) = 0;
+    virtual void Report(const MetricsReport& report) = 0;
+    virtual void PauseSession() = 0;
+    virtual void ResumeSession() = 0;
+};
+
+/// Appends each report as a line of JSON to a file. One that is full takes a name with ".old", and the old one goes.
+class FileMetricsClient final : public core::Implements<IMetricsClient> {
+public:
+    struct Settings {
+        std::filesystem::path file;       // empty: nothing is written
+        size_t largestSize = 1024 * 1024; // bytes, of both together
+    };
+
+    explicit FileMetricsClient(const Settings& settings) : _settings(settings) {}
+
+    void Activate(const MetricsSettings& settings) override { _metrics = settings; }
+    void Report(const MetricsReport& report) override;
+    void PauseSession() override { _pauseStart = std::chrono::steady_clock::now(); }
+    void ResumeSession() override;
+
+private:
+    void Append(const std::string& line);
+
+    const Settings& _settings;
+    MetricsSettings _metrics;
+    int _session = 1;
+    std::optional<std::chrono::steady_clock::time_point> _pauseStart;
+    bool _hasFailed = false;
+};
+
+/// Hands the game's events to the client, and with them its errors and crashes.
+class MetricsController final : public core::Implements<IAnalyticsProvider, core::IInitializable,
+                                                        core::IApplicationPauseListener, core::IDisposable> {
+public:
+    MetricsController(const MetricsConfig& config, IMetricsClient& client, IReportsConsent& consent,
+                      core::Scheduler& scheduler, const FileMetricsClient::Settings& files)
+        : _settings(config.For(IsDebugBuild())),
+          _client(client),
+          _consent(consent),
+          _scheduler(scheduler),
+          _crashFile(files.file.empty() ? files.file : files.file.parent_path() / "crash.txt") {}
+
+    void Initialize() override;
+    void SendEvent(const std::string& eventName, const AnalyticsParameters& parameters) override;
+    void OnApplicationPause(bool isPaused, float pauseSeconds) override;
+    void Dispose() override;
+
+private:
+    static constexpr size_t MostWaiting = 1000; // reports, until the player agrees
+
+    bool IsWanted() const { return _settings && !_settings->Key.empty(); }
+    void Activate();
+    void WatchErrors();
+    void Report(const std::string& name, const AnalyticsParameters& parameters);
+
+    const MetricsSettings* _settings;
+    IMetricsClient& _client;
+    IReportsConsent& _consent;
+    core::Scheduler& _scheduler;
+    std::filesystem::path _crashFile;
+    bool _isActive = false;
+    bool _isPaused = false;
+    std::vector<MetricsReport> _waiting;
+    core::Lifetime _listening;
+    std::shared_ptr<bool> _watching; // while errors are reported
+};
+
+} // namespace reports

@@ -1,0 +1,26 @@
+#include "reports/device/LagsReporter.h"
+
+#include "platform/host/Device.h"
+
+namespace reports {
+
+void LagsReporter::Update(float) {
+    constexpr double LongestFrame = 2; // seconds
+    const double now = _clock.RealSeconds();
+    const std::optional<double> last = std::exchange(_lastTime, now);
+    if (!last) {
+        return;
+    }
+    if (_framesToSkip > 0) {
+        --_framesToSkip;
+    } else if (now - *last > LongestFrame) {
+        _analytics.Create("zero_fps")
+            .SetParameter("deltaTime", static_cast<int32_t>(now - *last))
+            .SetParameter("scene", _place.CurrentScene())
+            .SetParameter("game_mode", _place.CurrentGameMode())
+            .SetParameter("device", platform::Device::Model())
+            .Flush(false);
+    }
+}
+
+} // namespace reports

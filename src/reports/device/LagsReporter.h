@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/container/Implements.h"
+#include "core/mediation/Updatables.h"
+#include "core/time/HostClock.h"
+#include "game/modes/GameModeEvents.h"
+#include "reports/Analytics.h"
+
+#include <optional>
+
+namespace reports {
+
+/// Reports when the game stood still for seconds, and nobody had paused it.
+class LagsReporter final : public core::Implements<core::IUpdatable, core::IApplicationPauseListener> {
+public:
+    LagsReporter(reports::IAnalytics& analytics, const game::IGameModeSwitcher& place, const core::HostClock& clock)
+        : _analytics(analytics), _place(place), _clock(clock) {}
+
+    void Update(float deltaTime) override;
+    void OnApplicationPause(bool, float) override { _framesToSkip = 3; }
+
+private:
+    reports::IAnalytics& _analytics;
+    const game::IGameModeSwitcher& _place;
+    const core::HostClock& _clock;
+    std::optional<double> _lastTime; // seconds
+    int _framesToSkip = 0;
+};
+
+} // namespace reports

@@ -1,0 +1,65 @@
+#include "reports/device/FpsQualityProvider.h"
+#include "reports/device/LagsReporter.h"
+
+#include "match/host/ModeChoice.h"
+#include "reports/AnalyticsController.h"
+#include "reports/HeardReports.h"
+
+#include <gmock/gmock.h>
+
+namespace reports {
+
+using testing::ElementsAre;
+using testing::StartsWith;
+
+TEST(FpsQuality, CountsTheFramesOfAMatchInThreeKinds) {
+    core::HostClock clock;
+    FpsQualityProvider quality(clock, nullptr);
+    const auto show = [&](double framesPerSecond, int frames) {
+        for (int frame = 0; frame < frames; ++frame) {
+            clock.Advance(1 / framesPerSecond);
+            quality.Update(0);
+        }
+    };
+    show(60, 10);
+    EXPECT_EQ(quality.AverageFps(), 0) << "nothing was played";
+    EXPECT_EQ(quality.Quality(), reports::FpsQuality());
+
+    quality.BeginSession();
+    show(60, 30);
+    show(20, 60);
+    show(10, 10);
+    quality.EndSession();
+    show(5, 100);
+    EXPECT_NEAR(quality.AverageFps(), 31, 0.01f);
+    EXPECT_EQ(quality.Quality().ToJson().text, R"({"low":10,"medium":60,"high":30})");
+
+    quality.BeginSession();
+    for (const double rate : {60, 20, 10}) {
+        show(rate, 1);
+    }
+    EXPECT_EQ(quality.Quality(), (reports::FpsQuality{33, 34, 33})) << "always a hundred";
+}
+
+TEST(Lags, AreReportedUnlessThePlayerWasAway) {
+    core::HostClock clock;
+    HeardReports heard;
+    reports::AnalyticsController analytics(heard, nullptr, clock);
+    match::ModeChoice place;
+    LagsReporter lags(analytics, place, clock);
+    const auto frame = [&](double seconds) {
+        clock.Advance(seconds);
+        lags.Update(0);
+        return heard.Take();
+    };
+    frame(100); // before it was there
+    EXPECT_THAT(frame(1.99), ElementsAre());
+    EXPECT_THAT(frame(3.5), ElementsAre(StartsWith("zero_fps deltaTime=3 scene=DeathmatchDay game_mode=Deathmatch ")));
+    lags.OnApplicationPause(true, 0);
+    for (int skipped = 0; skipped < 3; ++skipped) {
+        EXPECT_THAT(frame(10), ElementsAre());
+    }
+    EXPECT_EQ(frame(10).size(), 1u);
+}
+
+} // namespace reports

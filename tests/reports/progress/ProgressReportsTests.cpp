@@ -1,0 +1,46 @@
+#include "meta/Hints.h"
+#include "meta/Player.h"
+#include "meta/levels/Levels.h"
+#include "meta/trade/Spends.h"
+
+#include <gmock/gmock.h>
+
+namespace reports {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+TEST(Reports, TellBothServicesOfLevelsAndPurchases) {
+    meta::Player player;
+    auto& reports = player.Get<HeardReports>();
+    player.Get<meta::IInventory>().Set(meta::ToTradeItem(meta::ECurrencyType::Cores), 100);
+    reports.Take();
+    auto& level = player.Get<meta::IPlayerLevelController>();
+    level.AddExp(level.Model().Exp);
+    const int32_t cores = player.Get<meta::IInventory>().GetAmount(meta::ECurrencyType::Cores);
+    EXPECT_THAT(reports.Take(), ElementsAre(HasSubstr(core::Format("progress.level_up level=2 cores={0} ", cores)),
+                                            "level_up level=2"));
+
+    player.Get<meta::ISpendsAnalytics>().SendPurchase("Character.SKIN.Pilot", meta::ECurrencyType::Cores, 30);
+    EXPECT_THAT(
+        reports.Take(),
+        ElementsAre("progress.purchase purchase_id=skin purchase_type=Consumable count=1 price=30 currency=cores",
+                    core::Format("spends platform=Linux currency=cores object=Character.SKIN.Pilot object_type=skin "
+                                 "amount=30 rank=2 matches=0 wins=0 cores={0}",
+                                 cores)));
+}
+
+TEST(Hints, AreStoredByTheirNumbers) {
+    meta::Player player;
+    meta::PlayerTooltipsData& hints = player.Get<meta::Stored<meta::PlayerTooltipsData>>().Data();
+    hints.Completed = {{meta::EHangarTooltipType::LootBox2OpenButton, 2}};
+    hints.SkippedGroups = {meta::EHangarTooltipGroup::EquipAbility};
+    player.Get<meta::Stored<meta::PlayerTooltipsData>>().Save();
+    EXPECT_EQ(player.Get<storage::IDataService>().GetString(meta::PlayerTooltipsData::StoreKey),
+              R"({"Completed":[{"TooltipType":60,"ShowAmount":2}],"Shown":[],"SkippedGroups":[25]})");
+    player.EndFrame();
+    meta::Player next(player.Disk());
+    EXPECT_EQ(next.Get<meta::Stored<meta::PlayerTooltipsData>>().Get(), hints);
+}
+
+} // namespace reports
