@@ -63,7 +63,7 @@ WeaponDtoS2C ToDto(const weapons::Weapon& weapon, const inventory::IAttachmentId
     WeaponDtoS2C record{.NextWeaponId = weapon.NextWeaponId.Id,
                         .WeaponSlotIndex = weapon.WeaponSlotIndex,
                         .WasAiming = weapon.WasAiming,
-                        .Attachments{std::in_place},
+                        .Attachments = std::vector<uint16_t>(),
                         .PlayerId = playerId.Value};
     if (const auto& next = weapon.NextWeaponInstance) {
         record.MagazineAmount = next->MagazineAmount;
@@ -162,7 +162,7 @@ match::CommandData ToClient(const CommandDto& record) {
 }
 
 static AbilityDto ToDto(const std::optional<inventory::AbilityData>& ability) {
-    return ability ? AbilityDto{ability->Id.ToText(), ability->Level} : AbilityDto{"", 1};
+    return ability ? AbilityDto{ability->AbilityId.ToText(), ability->Level} : AbilityDto{"", 1};
 }
 
 static std::optional<inventory::AbilityData> ToAbility(const std::optional<AbilityDto>& record) {
@@ -182,7 +182,7 @@ PlayerLoadoutInfoDto ToDto(const inventory::PlayerLoadoutInfo& loadout) {
                                 .DebugLoadoutOverride = loadout.DebugLoadoutOverride,
                                 .AmmoCountOverride = loadout.AmmoCountOverride};
     for (const auto& [weapon, attachments] : loadout.WeaponAttachments) {
-        std::vector<Text>& names = record.WeaponAttachments->Add(weapon.ToText(), {std::in_place}).value();
+        std::vector<Text>& names = *record.WeaponAttachments->Add(weapon.ToText(), std::vector<Text>());
         for (const inventory::AttachmentId& attachment : attachments) {
             names.emplace_back(attachment.ToText());
         }
@@ -242,7 +242,7 @@ players::PlayerInfo ToClient(const PlayerInfoDto& record) {
 
 MatchInfoDtoS2C ToDto(const players::MatchInfo& match) {
     MatchInfoDtoS2C record{.RandomSeed = match.RandomSeed,
-                           .Players{std::in_place},
+                           .Players = std::vector<std::shared_ptr<PlayerInfoDto>>(),
                            .GameMode = static_cast<int32_t>(match.GameMode),
                            .GameSubMode = static_cast<int32_t>(match.GameSubMode),
                            .Scene = static_cast<int32_t>(match.Scene),

@@ -58,7 +58,9 @@ MatchStateDtoS2C StateWriter::WriteMatchState(core::EntityId matchId) const {
 }
 
 WorldState WorldStateWriter::Begin() const {
-    return {.Timestamp = static_cast<int32_t>(_clock.TimeStamp()), .EntitiesState{std::in_place}};
+    WorldState state{.Timestamp = _clock.TimeStamp()};
+    state.EntitiesState.emplace();
+    return state;
 }
 
 WorldState WorldStateWriter::WriteState() {

@@ -3,15 +3,15 @@
 namespace net::ProtocolExtensions {
 
 WorldState ToClient(const WorldStateDtoS2C& record) {
-    WorldState state{
-        .Timestamp = record.TimeStamp, .EntitiesState{std::in_place}, .DefaultOffset = record.DefaultOffset};
+    WorldState state{.Timestamp = record.TimeStamp, .DefaultOffset = record.DefaultOffset};
+    auto& all = state.EntitiesState.emplace();
     const auto add = [&](const auto& entities) {
         if (!entities) {
             return;
         }
         for (const auto& [id, entity] : *entities) {
             if (entity) {
-                state.EntitiesState->Add(id, entity);
+                all.Add(id, entity);
             }
         }
     };
@@ -45,15 +45,16 @@ std::optional<WorldStateDtoS2C> ToDto(const WorldState& state) {
 }
 
 WorldStateDtoS2C Copy(const WorldStateDtoS2C& record) {
-    WorldStateDtoS2C copy{.TimeStamp = record.TimeStamp, .PlayersState{std::in_place}};
+    WorldStateDtoS2C copy{.TimeStamp = record.TimeStamp};
+    auto& players = copy.PlayersState.emplace();
     for (const auto& [id, player] : record.PlayersState.value()) {
-        copy.PlayersState->Set(id, std::make_shared<PlayerStateDto>(PlayerStateDto{
-                                       .Transform = player->Transform,
-                                       .Body = player->Body,
-                                       .PlayerRigidbody = player->PlayerRigidbody,
-                                       .SharedDebugInfo = player->SharedDebugInfo,
-                                       .ClientTimeStamp = player->ClientTimeStamp,
-                                   }));
+        players.Set(id, std::make_shared<PlayerStateDto>(PlayerStateDto{
+                            .Transform = player->Transform,
+                            .Body = player->Body,
+                            .PlayerRigidbody = player->PlayerRigidbody,
+                            .SharedDebugInfo = player->SharedDebugInfo,
+                            .ClientTimeStamp = player->ClientTimeStamp,
+                        }));
     }
     return copy;
 }
