@@ -12,8 +12,7 @@ void WriteJsonFields(JsonWriter& writer, const void* record, std::span<const Jso
 
 void WriteJsonMembers(JsonWriter& writer, const void* record, std::span<const JsonField> fields) {
     for (const JsonField& field : fields) {
-        writer.Key(field.name);
-        field.write(writer, record);
+        writer.Member(field.name, [&] { field.write(writer, record); });
     }
 }
 
@@ -43,8 +42,7 @@ static void ReadComponent(const JsonNode& node, const char* key, float& componen
 }
 
 static void WriteComponent(JsonWriter& writer, const char* key, float component) {
-    writer.Key(key);
-    writer.Number(component);
+    writer.Member(key, [&] { writer.Number(component); });
 }
 
 void JsonForm<Vector2>::Write(JsonWriter& writer, const Vector2& value) {

@@ -274,6 +274,7 @@ struct JsonForm<Dictionary<K, V, H>> {
             JsonForm<V>::Write(writer, value);
         }
         writer.EndObject();
+        writer.KeepDefault();
     }
     static void Read(const JsonNode& node, Dictionary<K, V, H>& dictionary, EJsonRead mode) {
         if (mode == EJsonRead::Replace || node.IsNull()) {
@@ -291,7 +292,12 @@ struct JsonForm<Dictionary<K, V, H>> {
 template <class T>
 struct JsonForm<std::optional<T>> {
     static void Write(JsonWriter& writer, const std::optional<T>& value) {
-        value ? JsonForm<T>::Write(writer, *value) : writer.Null();
+        if (!value) {
+            writer.Null();
+            return;
+        }
+        JsonForm<T>::Write(writer, *value);
+        writer.KeepDefault(); // 0 is not absent
     }
     static void Read(const JsonNode& node, std::optional<T>& value, EJsonRead mode) {
         if (node.IsNull()) {

@@ -205,13 +205,14 @@ void JsonWriter::StartLine() {
     _text.append(_depth * 2, ' ');
 }
 
-void JsonWriter::Append(std::string_view value) {
+void JsonWriter::Append(std::string_view value, bool isDefault) {
     if (!_hasKey && _depth > 0) {
         _text += _isEmpty ? "" : ",";
         StartLine();
     }
     _hasKey = false;
     _isEmpty = false;
+    _isDefault = isDefault;
     _text += value;
 }
 
@@ -226,6 +227,7 @@ void JsonWriter::End(char bracket) {
     if (!_isEmpty) {
         StartLine();
     }
+    _isDefault = bracket == '}' && _isEmpty;
     _isEmpty = false;
     _text += bracket;
 }
@@ -239,7 +241,7 @@ void JsonWriter::Key(std::string_view key) {
 void JsonWriter::Text(std::string_view value) {
     const auto isPlain = [](char letter) { return letter >= ' ' && letter <= '~' && letter != '"' && letter != '\\'; };
     if (std::ranges::all_of(value, isPlain)) {
-        Append("\"" + std::string(value) + "\"");
+        Append("\"" + std::string(value) + "\"", value.empty());
         return;
     }
     // What isn't UTF-8 becomes a mark in its place: one broken letter must not keep a whole record from being written.
@@ -248,19 +250,21 @@ void JsonWriter::Text(std::string_view value) {
 }
 
 template <class T>
-static std::string NumberText(T value) {
+static std::string NumberText(T value, EJsonStyle style) {
     if (std::isfinite(value)) {
-        return ToText(value);
+        const std::string text = ToText(value);
+        const bool isWhole = text.find_first_of(".eE") == std::string::npos;
+        return isWhole && style == EJsonStyle::Sparse ? text + ".0" : text;
     }
     return std::isnan(value) ? "\"NaN\"" : value > 0 ? "\"Infinity\"" : "\"-Infinity\"";
 }
 
 void JsonWriter::Number(float value) {
-    Append(NumberText(value));
+    Append(NumberText(value, _style), value == 0);
 }
 
 void JsonWriter::Number(double value) {
-    Append(NumberText(value));
+    Append(NumberText(value, _style), value == 0);
 }
 
 } // namespace core

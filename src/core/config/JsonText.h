@@ -70,21 +70,39 @@ private:
     const JsonNode* _parent = nullptr;
 };
 
+/// Sparse text leaves out members that are 0, false, absent or empty, and keeps the point of whole floats.
+enum class EJsonStyle { Full, Sparse };
+
 /// Writes indented text, one member a line, or all in one line.
 class JsonWriter {
 public:
-    explicit JsonWriter(bool isIndented = true) : _isIndented(isIndented) {}
+    explicit JsonWriter(bool isIndented = true, EJsonStyle style = EJsonStyle::Full)
+        : _isIndented(isIndented), _style(style) {}
 
     void BeginObject() { Begin('{'); }
     void EndObject() { End('}'); }
     void BeginArray() { Begin('['); }
     void EndArray() { End(']'); }
     void Key(std::string_view key);
+    /// A member with the value that `write` writes.
+    template <class F>
+    void Member(std::string_view key, F write) {
+        const size_t length = _text.size();
+        const bool wasEmpty = _isEmpty;
+        Key(key);
+        write();
+        if (_isDefault && _style == EJsonStyle::Sparse) {
+            _text.resize(length);
+            _isEmpty = wasEmpty;
+        }
+    }
+    /// What has just been written says something, whatever it looks like.
+    void KeepDefault() { _isDefault = false; }
 
-    void Null() { Append("null"); }
-    void Bool(bool value) { Append(value ? "true" : "false"); }
-    void Signed(int64_t value) { Append(std::to_string(value)); }
-    void Unsigned(uint64_t value) { Append(std::to_string(value)); }
+    void Null() { Append("null", true); }
+    void Bool(bool value) { Append(value ? "true" : "false", !value); }
+    void Signed(int64_t value) { Append(std::to_string(value), value == 0); }
+    void Unsigned(uint64_t value) { Append(std::to_string(value), value == 0); }
     void Number(float value);
     void Number(double value);
     void Text(std::string_view value);
@@ -94,11 +112,13 @@ public:
 private:
     void Begin(char bracket);
     void End(char bracket);
-    void Append(std::string_view value);
+    void Append(std::string_view value, bool isDefault = false);
     void StartLine();
 
     std::string _text;
     bool _isIndented;
+    EJsonStyle _style;
+    bool _isDefault = false; // the last value
     size_t _depth = 0;
     bool _isEmpty = true; // nothing stands yet in the innermost object or array
     bool _hasKey = false;

@@ -13,6 +13,7 @@ struct PlayerSpawnInfo {
     core::Vector3 Position;
     core::Quaternion Rotation;
 };
+BOOST_DESCRIBE_STRUCT(PlayerSpawnInfo, (), (Position, Rotation))
 
 /// The joining record of one participant.
 struct PlayerInfo {
@@ -26,6 +27,8 @@ struct PlayerInfo {
     std::optional<PlayerSpawnInfo> SpawnInfo;
     bool NotControlledRemotePlayer = false;
 };
+BOOST_DESCRIBE_STRUCT(PlayerInfo, (),
+                      (Id, Name, Type, Team, AiModel, Skin, LoadoutInfo, SpawnInfo, NotControlledRemotePlayer))
 
 /// A participant joins a running online match.
 struct EnterPlayerInfo {
@@ -49,5 +52,6 @@ struct MatchInfo {
     int32_t OwnerId = 0;                     // the participant on whose device the record was received
     game::EGameplayType GameplayType = game::EGameplayType::Local; // of no concern to other devices
 };
+BOOST_DESCRIBE_STRUCT(MatchInfo, (), (RandomSeed, Players, GameMode, GameSubMode, Scene, Duration, OwnerId))
 
 } // namespace players

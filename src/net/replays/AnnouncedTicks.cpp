@@ -1,0 +1,60 @@
+#include "net/replays/AnnouncedTicks.h"
+
+namespace net {
+
+namespace {
+
+/// Puts a record into the field of its player's state that has its type.
+struct ToPlayerState {
+    PlayerStateDto& state;
+
+    int32_t operator()(const CommandDtoS2C& record) const {
+        state.CommandsHistory = CommandsHistoryDto{record.Command};
+        return record.Command ? record.Command->PlayerId : 0;
+    }
+    int32_t operator()(const TransformDtoS2C& record) const {
+        state.Transform = record.Value;
+        return record.PlayerId;
+    }
+    int32_t operator()(const CharacterDtoS2C& record) const { return Set(state.Character, record); }
+    int32_t operator()(const WeaponDtoS2C& record) const { return Set(state.Weapon, record); }
+    int32_t operator()(const InventoryDtoS2C& record) const { return Set(state.Inventory, record); }
+    int32_t operator()(const ActiveAbilityDtoS2C& record) const { return Set(state.ActiveAbility, record); }
+    int32_t operator()(const ArmsContextDtoS2C& record) const { return Set(state.ArmsContext, record); }
+    int32_t operator()(const auto&) const { return 0; }
+
+    template <class TRecord>
+    static int32_t Set(std::optional<TRecord>& part, const TRecord& record) {
+        part = record;
+        return record.PlayerId;
+    }
+};
+
+} // namespace
+
+WorldState TickOf(int32_t timestamp, const EntityRecord& record, core::EntityId matchId) {
+    WorldState tick{.Timestamp = timestamp};
+    auto& entities = tick.EntitiesState.emplace();
+    if (const auto* loot = std::get_if<LootStateDtoS2C>(&record)) {
+        entities.Set(loot->EntityId, std::make_shared<LootStateDtoS2C>(*loot));
+    } else if (const auto* match = std::get_if<MatchStateDtoS2C>(&record)) {
+        entities.Set(matchId.Value, std::make_shared<MatchStateDtoS2C>(*match));
+    } else {
+        auto player = std::make_shared<PlayerStateDto>();
+        const int32_t id = std::visit(ToPlayerState{*player}, record);
+        entities.Set(id, std::move(player));
+    }
+    return tick;
+}
+
+bool TellsMotion(const WorldState& tick) {
+    for (const auto& [id, entity] : *tick.EntitiesState) {
+        const auto* player = std::get_if<std::shared_ptr<PlayerStateDto>>(&entity);
+        if (player && (*player)->Body) {
+            return true;
+        }
+    }
+    return false;
+}
+
+} // namespace net

@@ -1,0 +1,162 @@
+#include "net/replays/GameRecord.h"
+
+#include "core/config/Json.h"
+#include "net/protocol/RecordJson.h"
+#include "net/replays/JsonSlices.h"
+
+// The names under which recordings know the types of their ticks. Nothing else is made from a file.
+
+namespace net {
+
+template <class T>
+constexpr const char* recordedName = nullptr;
+template <>
+constexpr const char* recordedName<PlayerInputState> = "Core.Replays.PlayerInputState, GameMain";
+template <>
+constexpr const char* recordedName<WorldState> = "Core.Network.Synchronization.WorldState, Logics";
+template <>
+constexpr const char* recordedName<PlayerStateDto> = "Protocol.PlayerStateDto, Protocol";
+template <>
+constexpr const char* recordedName<LootStateDtoS2C> = "Protocol.LootStateDtoS2C, Protocol";
+template <>
+constexpr const char* recordedName<MatchStateDtoS2C> = "Protocol.MatchStateDtoS2C, Protocol";
+
+BOOST_DESCRIBE_STRUCT(WorldState, (), (Timestamp, EntitiesState, DefaultOffset))
+
+template <class T>
+static const T& RecordOf(const T& value) {
+    return value;
+}
+template <class T>
+static const T& RecordOf(const std::shared_ptr<T>& value) {
+    return *value;
+}
+
+} // namespace net
+
+/// One of several records, which says by its first member which.
+template <class... T>
+struct core::JsonForm<std::variant<T...>> {
+    static void Write(JsonWriter& writer, const std::variant<T...>& value) {
+        std::visit(
+            [&](const auto& held) {
+                const auto& record = net::RecordOf(held);
+                using Record = std::remove_cvref_t<decltype(record)>;
+                writer.BeginObject();
+                writer.Key("$type");
+                writer.Text(net::recordedName<Record>);
+                detail::WriteJsonMembers(writer, &record, detail::JsonFieldsOf<Record>());
+                writer.EndObject();
+            },
+            value);
+    }
+    static void Read(const JsonNode& node, std::variant<T...>& value, EJsonRead) {
+        const auto type = node.Find("$type");
+        const std::string name = type ? type->Text() : "";
+        if (!(ReadAs<T>(node, name, value) || ...)) {
+            node.Fail("the type '" + name + "' is unknown here");
+        }
+    }
+
+private:
+    template <class U>
+    static bool ReadAs(const JsonNode& node, const std::string& name, std::variant<T...>& value) {
+        using Record = std::remove_cvref_t<decltype(net::RecordOf(std::declval<U>()))>;
+        if (name != net::recordedName<Record>) {
+            return false;
+        }
+        U held{};
+        JsonForm<U>::Read(node, held, EJsonRead::Replace);
+        value = std::move(held);
+        return true;
+    }
+};
+
+namespace net {
+
+static constexpr size_t ticksInBatch = 120;
+
+template <class T>
+static std::string Written(const T& value) {
+    core::JsonWriter writer(true, core::EJsonStyle::Sparse);
+    core::JsonForm<T>::Write(writer, value);
+    return writer.Take();
+}
+
+std::string GameRecordHead(const players::MatchInfo& match) {
+    return "{\n  \"MatchInfo\": " + Written(match) + ",\n  \"TickData\": [\n";
+}
+
+std::string TickText(const ReplayTick& tick) {
+    return Written(tick);
+}
+
+static players::MatchInfo ReadMatchInfo(const std::string& text, const std::string& name) {
+    players::MatchInfo match{.GameMode = {}, .GameSubMode = {}}; // what is left out is 0
+    core::Populate(match, text, name);
+    return match;
+}
+
+GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::string& name) {
+    GameRecordData record;
+    std::optional<std::streampos> firstTick;
+    std::string first;
+    std::string last;
+    JsonSlices slices(*text);
+    slices.Enter('{');
+    while (const auto key = slices.NextKey()) {
+        if (*key == "MatchInfo") {
+            record.MatchInfo = ReadMatchInfo(slices.Value(), name);
+        } else if (*key == "TickData") {
+            slices.Enter('[');
+            firstTick = text->tellg();
+            while (slices.HasItem()) {
+                last = slices.Value();
+                if (first.empty()) {
+                    first = last;
+                }
+            }
+        } else {
+            slices.Value();
+        }
+    }
+    if (last.empty()) {
+        throw core::FormatError("The recording '" + name + "' holds no moment of a match.");
+    }
+    record.LastTimestamp = TimestampOf(core::FromJson<ReplayTick>(last, name));
+    record.Type = std::holds_alternative<WorldState>(core::FromJson<ReplayTick>(first, name))
+                      ? EReplayType::StatesReplay
+                      : EReplayType::InputsReplay;
+    text->clear();
+    text->seekg(*firstTick);
+    record.Ticks = std::make_shared<ReplayTicks>(std::move(text));
+    return record;
+}
+
+ReplayTicks::ReplayTicks(std::shared_ptr<std::istream> text) : _text(std::move(text)) {
+    ReadAhead();
+}
+
+void ReplayTicks::ReadAhead() {
+    _next = std::async(std::launch::async, [text = _text] {
+        Batch batch;
+        JsonSlices slices(*text);
+        while (batch.size() < ticksInBatch && slices.HasItem()) {
+            batch.push_back(core::FromJson<ReplayTick>(slices.Value(), "the recording"));
+        }
+        return batch;
+    });
+}
+
+const ReplayTick* ReplayTicks::Current() {
+    if (_index == _batch.size() && _next.valid()) {
+        _batch = _next.get();
+        _index = 0;
+        if (_batch.size() == ticksInBatch) {
+            ReadAhead();
+        }
+    }
+    return _index < _batch.size() ? &_batch[_index] : nullptr;
+}
+
+} // namespace net

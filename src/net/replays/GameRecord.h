@@ -1,0 +1,72 @@
+#pragma once
+
+#include "net/sync/WorldState.h"
+#include "players/registry/PlayerInfo.h"
+
+#include <future>
+#include <istream>
+
+namespace net {
+
+/// What a recording keeps of each frame: how everybody stood, or what everybody did.
+enum class EReplayType { StatesReplay, InputsReplay };
+BOOST_DESCRIBE_ENUM(EReplayType, StatesReplay, InputsReplay)
+
+struct ReplaysSettings {
+    bool RecordingEnabled = false;
+    EReplayType Type = EReplayType::InputsReplay; // of new recordings; each tick of a file says what it is
+};
+BOOST_DESCRIBE_STRUCT(ReplaysSettings, (), (RecordingEnabled, Type))
+
+/// What players did at one moment.
+struct PlayerInputState {
+    int32_t Timestamp = 0; // milliseconds of the match's clock
+    core::Dictionary<int32_t, PlayerInputDto> PlayersInput;
+};
+BOOST_DESCRIBE_STRUCT(PlayerInputState, (), (Timestamp, PlayersInput))
+
+using ReplayTick = std::variant<PlayerInputState, WorldState>;
+
+inline int32_t TimestampOf(const ReplayTick& tick) {
+    return std::visit([](const auto& state) { return state.Timestamp; }, tick);
+}
+
+/// The ticks of a recording, read one batch ahead beside the main thread, so that a long match needs no more memory
+/// than a short one.
+class ReplayTicks final {
+public:
+    /// The text, at its first tick.
+    explicit ReplayTicks(std::shared_ptr<std::istream> text);
+
+    /// Null after the last one. Text that is no tick is an error.
+    const ReplayTick* Current();
+    void Next() { ++_index; }
+
+private:
+    using Batch = std::vector<ReplayTick>;
+
+    void ReadAhead();
+
+    std::shared_ptr<std::istream> _text;
+    Batch _batch;
+    size_t _index = 0;
+    std::future<Batch> _next;
+};
+
+/// A recorded match.
+struct GameRecordData {
+    players::MatchInfo MatchInfo;
+    int32_t LastTimestamp = 0;
+    EReplayType Type = EReplayType::InputsReplay; // of its first tick
+    std::shared_ptr<ReplayTicks> Ticks;
+};
+
+/// Looks through the whole text; takes a moment. Text that is no recording, or one without ticks, is an error.
+GameRecordData ReadGameRecord(std::shared_ptr<std::istream> text, const std::string& name);
+
+/// The beginning of a recording's text; ticks follow, with a comma between them, and the end.
+std::string GameRecordHead(const players::MatchInfo& match);
+std::string TickText(const ReplayTick& tick);
+inline constexpr const char* GameRecordEnd = "\n  ]\n}";
+
+} // namespace net

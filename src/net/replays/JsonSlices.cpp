@@ -1,0 +1,85 @@
+#include "net/replays/JsonSlices.h"
+
+#include "core/Errors.h"
+
+namespace net {
+
+int JsonSlices::Peek() {
+    int letter = _text.sgetc();
+    while (letter == ' ' || letter == '\n' || letter == '\r' || letter == '\t') {
+        letter = _text.snextc();
+    }
+    return letter;
+}
+
+char JsonSlices::Take() {
+    const int letter = _text.sbumpc();
+    if (letter == std::char_traits<char>::eof()) {
+        throw core::FormatError("The text ends too early.");
+    }
+    return static_cast<char>(letter);
+}
+
+void JsonSlices::Enter(char bracket) {
+    Peek();
+    if (Take() != bracket) {
+        throw core::FormatError(std::string("Expected '") + bracket + "'.");
+    }
+}
+
+bool JsonSlices::HasMore(char end) {
+    if (Peek() == ',') {
+        Take();
+    }
+    if (Peek() != end) {
+        return true;
+    }
+    Take();
+    return false;
+}
+
+bool JsonSlices::HasItem() {
+    return HasMore(']');
+}
+
+std::optional<std::string> JsonSlices::NextKey() {
+    if (!HasMore('}')) {
+        return {};
+    }
+    std::string key = Value();
+    Enter(':');
+    return key.size() < 2 ? key : key.substr(1, key.size() - 2);
+}
+
+std::string JsonSlices::Value() {
+    std::string value;
+    int depth = 0;
+    Peek();
+    do {
+        const int next = _text.sgetc();
+        if (depth == 0 && !value.empty() && (next == ',' || next == '}' || next == ']')) {
+            break; // behind a number
+        }
+        const char letter = Take();
+        value += letter;
+        if (letter == '"') {
+            AppendText(value);
+        }
+        depth += letter == '{' || letter == '[' ? 1 : letter == '}' || letter == ']' ? -1 : 0;
+    } while (depth > 0 || (value.back() != '"' && value.back() != '}' && value.back() != ']'));
+    return value;
+}
+
+void JsonSlices::AppendText(std::string& value) {
+    for (char letter = Take();; letter = Take()) {
+        value += letter;
+        if (letter == '"') {
+            return;
+        }
+        if (letter == '\\') {
+            value += Take();
+        }
+    }
+}
+
+} // namespace net

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <istream>
+#include <optional>
+#include <string>
+
+namespace net {
+
+/// Walks through a JSON text without holding more than one value of it. Text that ends too early is an error.
+class JsonSlices final {
+public:
+    explicit JsonSlices(std::istream& text) : _text(*text.rdbuf()) {}
+
+    /// Goes into an object or a list that begins here.
+    void Enter(char bracket);
+    /// The next key of the object; nothing at its end.
+    std::optional<std::string> NextKey();
+    /// Whether another item of the list follows; at its end the list is left.
+    bool HasItem();
+    /// The text of the value that begins here.
+    std::string Value();
+
+private:
+    int Peek(); // past blanks
+    char Take();
+    bool HasMore(char end);
+    void AppendText(std::string& value);
+
+    std::streambuf& _text;
+};
+
+} // namespace net

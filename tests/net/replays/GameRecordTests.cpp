@@ -1,0 +1,103 @@
+#include "net/replays/AnnouncedTicks.h"
+#include "net/replays/GameRecord.h"
+
+#include <gmock/gmock.h>
+
+#include <sstream>
+
+namespace {
+
+using namespace net;
+
+GameRecordData Read(const std::string& text) {
+    return ReadGameRecord(std::make_shared<std::istringstream>(text), "a recording");
+}
+
+std::vector<ReplayTick> TicksOf(const GameRecordData& record) {
+    std::vector<ReplayTick> ticks;
+    while (const ReplayTick* tick = record.Ticks->Current()) {
+        ticks.push_back(*tick);
+        record.Ticks->Next();
+    }
+    return ticks;
+}
+
+std::string TextOf(const players::MatchInfo& match, const std::vector<ReplayTick>& ticks) {
+    std::string text = GameRecordHead(match);
+    for (const ReplayTick& tick : ticks) {
+        text += (&tick == &ticks.front() ? "" : ",") + TickText(tick);
+    }
+    return text + GameRecordEnd;
+}
+
+TEST(GameRecord, IsReadAsItWasWritten) {
+    players::MatchInfo match{.RandomSeed = 7,
+                             .GameMode = game::EGameMode::Gunfight,
+                             .GameSubMode = game::EGameSubMode::GunfightHill,
+                             .Scene = game::EScene::GF01,
+                             .Duration = 40};
+    match.Players.push_back({.Id = 1, .Name = "Ada \"the {quick}\"", .Type = players::EPlayerType::Remote});
+    match.Players.back().LoadoutInfo.WeaponUpgrades.Set(inventory::ItemId("Weapon.FX200"), 3);
+    std::vector<ReplayTick> ticks;
+    for (int32_t time = 0; time < 500; ++time) { // several batches
+        PlayerInputState state{.Timestamp = time};
+        state.PlayersInput.Set(16777217, {.InputCommand = 7, .InputCommandArg = 0, .MoveInput = Vector2Dto{0, 0.1f}});
+        ticks.emplace_back(state);
+    }
+    ticks.emplace_back(TickOf(500, CharacterDtoS2C{.Health = 12.5f, .PlayerId = 5}, 9));
+    ticks.emplace_back(TickOf(501, LootStateDtoS2C{.ItemId = 3, .IsDestroy = true, .EntityId = 77}, 9));
+
+    const GameRecordData record = Read(TextOf(match, ticks));
+    EXPECT_EQ(record.MatchInfo.GameSubMode, match.GameSubMode);
+    EXPECT_EQ(record.MatchInfo.Players.at(0).Name, match.Players[0].Name);
+    EXPECT_EQ(record.MatchInfo.Players.at(0).LoadoutInfo.GetWeaponUpgradeLevel(inventory::ItemId("Weapon.FX200")), 3);
+    EXPECT_EQ(record.LastTimestamp, 501);
+    const std::vector<ReplayTick> read = TicksOf(record);
+    ASSERT_EQ(read.size(), ticks.size());
+    for (size_t i = 0; i < ticks.size(); ++i) {
+        ASSERT_EQ(TickText(read[i]), TickText(ticks[i]));
+    }
+    // An argument of 0 is not the same as none: it ends what an absent one would turn over.
+    EXPECT_EQ(std::get<PlayerInputState>(read[0]).PlayersInput.At(16777217).InputCommandArg, 0);
+}
+
+TEST(GameRecord, LeavesOutWhatIsZeroAndReadsItBackSo) {
+    const std::string text = R"({"Later": [{"a": "]}"}], "MatchInfo": {"GameMode": 4, "Players": [{"Id": {"Value": 3}}]},
+        "TickData": [
+            {"$type": "Core.Replays.PlayerInputState, GameMain",
+             "PlayersInput": {"50331649": {"MoveInput": {"Y": 1.0}, "Unknown": 1}}},
+            {"$type": "Core.Network.Synchronization.WorldState, Logics", "Timestamp": 16,
+             "EntitiesState": {"50331649": {"$type": "Protocol.PlayerStateDto, Protocol"}}}]})";
+    const GameRecordData record = Read(text);
+    EXPECT_EQ(record.MatchInfo.GameSubMode, game::EGameSubMode{});
+    EXPECT_EQ(record.MatchInfo.Players.at(0).Id, 3);
+    const std::vector<ReplayTick> ticks = TicksOf(record);
+    ASSERT_EQ(ticks.size(), 2u);
+    const PlayerInputDto& input = std::get<PlayerInputState>(ticks[0]).PlayersInput.At(50331649);
+    EXPECT_EQ(input.MoveInput, (Vector2Dto{0, 1}));
+    EXPECT_FALSE(input.LookInput);
+    EXPECT_EQ(TickText(ticks[0]), R"({
+  "$type": "Core.Replays.PlayerInputState, GameMain",
+  "PlayersInput": {
+    "50331649": {
+      "MoveInput": {
+        "Y": 1.0
+      }
+    }
+  }
+})");
+}
+
+TEST(GameRecord, RefusesWhatIsNone) {
+    PlayerInputState state{.Timestamp = 16};
+    state.PlayersInput.Set(16777217, {.LookInput = Vector2Dto{1, 2}});
+    const std::string whole = TextOf({.GameMode = game::EGameMode::Deathmatch}, {state, state});
+    EXPECT_NO_THROW(Read(whole));
+    for (size_t length = 0; length + 1 < whole.size(); length += 1 + whole.size() / 100) {
+        EXPECT_ANY_THROW(Read(whole.substr(0, length))) << length;
+    }
+    EXPECT_ANY_THROW(Read(TextOf({}, {})));
+    EXPECT_ANY_THROW(Read(R"({"TickData": [{"$type": "System.Process"}]})"));
+}
+
+} // namespace
