@@ -1,7 +1,6 @@
 #include "match/SharedInstaller.h"
 
 #include "inventory/InventoryInstallers.h"
-#include "match/GameModeSwitcherBattleDecorator.h"
 #include "match/GameTimeProvider.h"
 #include "match/GameplaySignals.h"
 #include "match/GameplayStatistics.h"
@@ -27,7 +26,6 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<GameStartSignalHandler>().AtOnce();
     container.Bind<GameLeaveSignalHandler>().AtOnce();
     container.Bind<GameLoadedSignalHandler>().AtOnce();
-    container.Decorate<game::IGameModeSwitcher, GameModeSwitcherBattleDecorator>();
     container.Bind<GameTimeProvider>();
 
     container.Bind<GroundState>();
@@ -61,7 +59,9 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<GameProcessState>();
     container.Bind<GameOverState>();
     container.Bind<GameplayFsm>();
-    container.Bind<MatchStateSystem>();
+    if (IsSimulated(container)) {
+        container.Bind<MatchStateSystem>();
+    }
 }
 
 } // namespace match

@@ -1,5 +1,6 @@
 #include "match/host/HostInstaller.h"
 
+#include "match/GameModeSwitcherBattleDecorator.h"
 #include "match/WeaponHandling.h"
 #include "players/bodies/HitBoxes.h"
 
@@ -7,6 +8,7 @@ namespace match {
 
 void RawHostInstaller::InstallBindings() {
     core::Container& container = Container();
+    container.Decorate<game::IGameModeSwitcher, GameModeSwitcherBattleDecorator>();
     container.Bind<players::HitBoxesDriver>();
     container.Bind<WeaponHandling>();
 }

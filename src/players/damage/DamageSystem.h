@@ -3,7 +3,6 @@
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "core/runtime/Lifetime.h"
-#include "game/online/NetworkHelper.h"
 #include "players/damage/DamageServices.h"
 #include "players/signals/PlayerSignalBus.h"
 
@@ -38,15 +37,12 @@ private:
     core::Lifetime _subscription;
 };
 
-/// Applies the damage queued on each character once per frame: armour first, then health. Only the authority does.
+/// Applies the damage queued on each character once per frame: armour first, then health. Where the match is
+/// told, it passes on what was told, and isn't updated.
 class DamageSystem final : public core::Implements<IDamageSystem, core::IUpdatable> {
 public:
-    DamageSystem(ICharacterDatabase& characters, IPlayerBus& bus, const game::INetworkHelper& networkHelper,
-                 ICharacterController& characterController)
-        : _characters(characters),
-          _bus(bus),
-          _networkHelper(networkHelper),
-          _characterController(characterController) {}
+    DamageSystem(ICharacterDatabase& characters, IPlayerBus& bus, ICharacterController& characterController)
+        : _characters(characters), _bus(bus), _characterController(characterController) {}
 
     void Update(float deltaTime) override;
     void Damage_Network(core::EntityId targetId, core::EntityId dealerId, inventory::EDamageType damageType,
@@ -58,7 +54,6 @@ private:
 
     ICharacterDatabase& _characters;
     IPlayerBus& _bus;
-    const game::INetworkHelper& _networkHelper;
     ICharacterController& _characterController;
 };
 

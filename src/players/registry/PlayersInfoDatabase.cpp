@@ -1,8 +1,13 @@
 #include "players/registry/PlayersInfoDatabase.h"
 
+#include "core/container/Container.h"
 #include "core/text/Format.h"
 
 namespace players {
+
+bool IsSimulated(core::Container& match) {
+    return !match.Get<MatchInfo>().IsTold;
+}
 
 std::vector<PlayerInfo> PlayersInfoDatabase::Values() const {
     std::vector<PlayerInfo> values;
