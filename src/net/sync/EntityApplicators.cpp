@@ -261,6 +261,8 @@ void MatchStateApplicator::Update(core::EntityId, const MatchStateDtoS2C& record
     if (std::abs(_timer.CurrentTime() - record.Timer) > allowedSeconds) {
         _timer.SetTime(record.Timer);
     }
+    _standing.State = static_cast<match::EGameplayState>(record.GameplayFsmState);
+    _standing.SecondsLeft = record.Timer;
 }
 
 } // namespace net

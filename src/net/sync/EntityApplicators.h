@@ -4,6 +4,7 @@
 #include "inventory/AbilityControllers.h"
 #include "inventory/Instances.h"
 #include "inventory/Loot.h"
+#include "match/MatchStanding.h"
 #include "match/Timers.h"
 #include "net/sync/Conversions.h"
 #include "players/damage/DamageServices.h"
@@ -122,8 +123,9 @@ private:
 
 class MatchStateApplicator final : public core::Implements<IEntityStateApplicator<MatchStateDtoS2C>> {
 public:
-    MatchStateApplicator(core::EntitiesContext& entities, match::IGameplayFsm& fsm, match::ITimer& timer)
-        : _entities(entities), _fsm(fsm), _timer(timer) {}
+    MatchStateApplicator(core::EntitiesContext& entities, match::IGameplayFsm& fsm, match::ITimer& timer,
+                         match::MatchStanding& standing)
+        : _entities(entities), _fsm(fsm), _timer(timer), _standing(standing) {}
 
     void Create(core::EntityId id, const MatchStateDtoS2C& record) override;
     void Destroy(core::EntityId id) override { _entities.RemoveAll(id); }
@@ -134,6 +136,7 @@ private:
     core::EntitiesContext& _entities;
     match::IGameplayFsm& _fsm;
     match::ITimer& _timer;
+    match::MatchStanding& _standing;
 };
 
 } // namespace net

@@ -67,6 +67,9 @@ void RemoteEventsSender::TellMatchState() {
     if (const match::MatchState* state = _entities.TryGetSingleValue<match::MatchState>()) {
         OnRecord(ToDto(*state));
     }
+    if (std::string changes = _standingWriter.Changes(_standing); !changes.empty()) {
+        OnRecord(TickRecordDtoS2C{_clock.TimeStamp(), std::move(changes)});
+    }
 }
 
 } // namespace net

@@ -3,20 +3,23 @@
 #include "core/mediation/Updatables.h"
 #include "core/runtime/Event.h"
 #include "match/RemoteEventsSender.h"
+#include "net/sync/Standing.h"
 #include "net/sync/StateWriter.h"
 
 namespace net {
 
 /// What is told of a single entity between two world states.
-using EntityRecord = std::variant<CommandDtoS2C, CharacterDtoS2C, WeaponDtoS2C, InventoryDtoS2C, ActiveAbilityDtoS2C,
-                                  ArmsContextDtoS2C, MatchStateDtoS2C, LootStateDtoS2C, TransformDtoS2C>;
+using EntityRecord =
+    std::variant<CommandDtoS2C, CharacterDtoS2C, WeaponDtoS2C, InventoryDtoS2C, ActiveAbilityDtoS2C, ArmsContextDtoS2C,
+                 MatchStateDtoS2C, LootStateDtoS2C, TransformDtoS2C, TickRecordDtoS2C>;
 
 /// Turns what the logic announces into records. Commands and loot are told at once, in their order; of everything else
 /// one record for each changed player follows when the frame is over, and none where nothing has changed that travels.
 class RemoteEventsSender final : public core::Implements<match::IRemoteEventsSender, core::ILateUpdatable> {
 public:
-    RemoteEventsSender(core::EntitiesContext& entities, const StateWriter& writer)
-        : _entities(entities), _writer(writer) {}
+    RemoteEventsSender(core::EntitiesContext& entities, const StateWriter& writer, const match::MatchStanding& standing,
+                       const core::ITimeStampProvider& clock)
+        : _entities(entities), _writer(writer), _standing(standing), _clock(clock) {}
 
     core::Event<const EntityRecord&> OnRecord;
 
@@ -48,8 +51,11 @@ private:
 
     core::EntitiesContext& _entities;
     const StateWriter& _writer;
+    const match::MatchStanding& _standing;
+    const core::ITimeStampProvider& _clock;
     core::Dictionary<core::EntityId, Changes> _changes;
     core::Dictionary<core::EntityId, PlayerStateDto> _told; // the last record of each part
+    StandingWriter _standingWriter;
     bool _hasNewMatchState = false;
     float _secondsToMatchState = 0;
 };

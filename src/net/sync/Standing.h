@@ -1,0 +1,23 @@
+#pragma once
+
+#include "match/MatchStanding.h"
+
+#include <array>
+
+namespace net {
+
+/// Writes what a match stands at as text, each time only what has changed. State and time travel by themselves.
+class StandingWriter final {
+public:
+    /// Empty when nothing has changed. The first text, and the next one after Forget, tells all.
+    std::string Changes(const match::MatchStanding& standing);
+    void Forget() { _told = {}; }
+
+private:
+    std::array<std::string, 5> _told;
+};
+
+/// What the text doesn't name stays as it is. Other text is an error, and changes nothing.
+void ApplyStanding(match::MatchStanding& standing, const std::string& text);
+
+} // namespace net

@@ -1,0 +1,24 @@
+#include "net/sync/SyncInstallers.h"
+
+#include "net/sync/RemoteEventsSender.h"
+#include "net/sync/WorldStateApplicator.h"
+
+namespace net {
+
+void RawTellerInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<StateWriter>();
+    container.Bind<WorldStateWriter>();
+    container.Bind<RemoteEventsSender>().AndSelf();
+}
+
+void RawToldInstaller::InstallBindings() {
+    core::Container& container = Container();
+    container.Bind<PlayerStateApplicator>();
+    container.Bind<ItemLootStateApplicator>();
+    container.Bind<MatchStateApplicator>();
+    container.Bind<WorldStateApplicator>();
+    container.Bind<RemoteEventsApplicator>();
+}
+
+} // namespace net

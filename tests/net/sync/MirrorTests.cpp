@@ -1,0 +1,131 @@
+#include "bots/HeadlessMatch.h"
+#include "net/protocol/ProtoSerializer.h"
+#include "net/sync/SyncInstallers.h"
+#include "net/sync/WorldStateApplicator.h"
+
+#include <gmock/gmock.h>
+
+// A match that is only told of another one is the same for whoever looks at it.
+
+namespace {
+
+using namespace net;
+
+/// Over the wire and back.
+template <class T>
+T Sent(const T& record) {
+    static ProtoSerializer serializer;
+    const std::span<const uint8_t> bytes = serializer.Serialize(record);
+    const auto message = ProtoSerializer::Deserialize(bytes);
+    return *message.value().As<T>();
+}
+
+/// Two matches in one process; the second knows the first by its messages alone.
+class Mirror {
+public:
+    explicit Mirror(game::EGameMode mode, int32_t seed = 5)
+        : original(InfoOf(mode, seed), {}, &core::RawInstaller::Install<RawTellerInstaller>),
+          copy(TellInfo(), {}, &core::RawInstaller::Install<RawToldInstaller>) {
+        original.Get<RemoteEventsSender>().OnRecord.Subscribe(_end, [this](const EntityRecord& record) {
+            std::visit([this](const auto& one) { _records.emplace_back(Sent(one)); }, record);
+        });
+    }
+
+    void Frame() {
+        original.Frame();
+        if (!_isBuilt && original.Players().size() < original.Get<players::IPlayersInfoDatabase>().Values().size()) {
+            copy.Frame();
+            return;
+        }
+        auto& states = copy.Get<IWorldStateApplicator>();
+        auto& writer = original.Get<IWorldStateWriter>();
+        if (!std::exchange(_isBuilt, true)) {
+            _records.clear();
+            states.ApplyFirstState(Told(writer.WriteFullState()));
+        }
+        for (const EntityRecord& record : std::exchange(_records, {})) {
+            copy.Get<RemoteEventsApplicator>().Apply(record);
+        }
+        states.ApplyState(Told(writer.WriteState()));
+        copy.Frame();
+    }
+
+    bots::HeadlessMatch original;
+    bots::HeadlessMatch copy;
+
+private:
+    static players::MatchInfo InfoOf(game::EGameMode mode, int32_t seed) {
+        auto match = match::GameModeHelper::GetFirstMatch(
+            mode, mode == game::EGameMode::Domination ? game::EScene::Domination01
+                  : mode == game::EGameMode::Gunfight ? game::EScene::GF01
+                                                      : game::EScene::DeathmatchDay);
+        match.RandomSeed = seed;
+        return match;
+    }
+    players::MatchInfo TellInfo() {
+        players::MatchInfo match = original.Get<players::MatchInfo>();
+        match.Players = original.Get<players::IPlayersInfoDatabase>().Values();
+        players::MatchInfo told = ProtocolExtensions::ToClient(Sent(ProtocolExtensions::ToDto(match)));
+        told.IsTold = true;
+        return told;
+    }
+    static WorldState Told(const WorldState& state) {
+        return ProtocolExtensions::ToClient(Sent(*ProtocolExtensions::ToDto(state)));
+    }
+
+    std::vector<EntityRecord> _records;
+    bool _isBuilt = false;
+    core::Lifetime _end;
+};
+
+class AMirror : public testing::TestWithParam<game::EGameMode> {};
+
+TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
+    Mirror mirror(GetParam());
+    for (int frame = 0; frame < 120 * 60 && !mirror.original.IsOver(); ++frame) {
+        mirror.Frame();
+    }
+    auto& original = mirror.original.Get<core::EntitiesContext>();
+    auto& copy = mirror.copy.Get<core::EntitiesContext>();
+    ASSERT_EQ(copy.Count<players::Player>(), original.Count<players::Player>());
+    for (auto&& [id, player] : original.All<players::Player>()) {
+        SCOPED_TRACE(id.ToText());
+        const auto& here = *original.Get<physics::PhysTransform>(id);
+        const auto& there = *copy.Get<physics::PhysTransform>(id);
+        EXPECT_LT((here.Position() - there.Position()).length(), 0.1f);
+        const auto& alive = *original.Get<players::Character>(id);
+        const auto& told = *copy.Get<players::Character>(id);
+        EXPECT_EQ(told.Status, alive.Status);
+        EXPECT_NEAR(told.Health, alive.Health, 0.01f);
+        EXPECT_NEAR(told.Armor, alive.Armor, 0.01f);
+        EXPECT_EQ(copy.Get<weapons::Weapon>(id)->NextWeaponId, original.Get<weapons::Weapon>(id)->NextWeaponId);
+        EXPECT_EQ(copy.Get<weapons::Weapon>(id)->WeaponId, original.Get<weapons::Weapon>(id)->WeaponId);
+        EXPECT_EQ(copy.Get<inventory::PlayerInventory>(id)->Weapons,
+                  original.Get<inventory::PlayerInventory>(id)->Weapons);
+    }
+    std::vector<core::EntityId> loot[2];
+    for (auto&& [id, item] : original.All<inventory::ItemLoot>()) {
+        loot[0].push_back(id);
+    }
+    for (auto&& [id, item] : copy.All<inventory::ItemLoot>()) {
+        loot[1].push_back(id);
+    }
+    EXPECT_THAT(loot[1], testing::UnorderedElementsAreArray(loot[0]));
+    const auto& stands = mirror.original.Get<match::MatchStanding>();
+    const auto& toldStands = mirror.copy.Get<match::MatchStanding>();
+    EXPECT_EQ(toldStands.State, stands.State);
+    for (const match::TeamStanding& team : stands.Teams) {
+        EXPECT_EQ(toldStands.ScoreOf(team.Team), team.Score);
+    }
+    for (const match::PlayerStanding& player : stands.Players) {
+        EXPECT_EQ(toldStands.Of(player.Id).Kills, player.Kills);
+    }
+    EXPECT_EQ(toldStands.Winner, stands.Winner);
+}
+
+INSTANTIATE_TEST_SUITE_P(Modes, AMirror,
+                         testing::Values(game::EGameMode::Deathmatch, game::EGameMode::SoloDeathmatch,
+                                         game::EGameMode::Domination, game::EGameMode::Gunfight),
+                         [](const auto& mode) { return core::EnumName(mode.param); });
+
+} // namespace
