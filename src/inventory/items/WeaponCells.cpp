@@ -23,6 +23,7 @@ bool InventoryWeaponHelper::PutWeaponToCell(core::EntityId playerId, const ItemI
     }
     _factory.Create(weaponId);
     cell = weaponId;
+    Announce(playerId, *inventory);
     _inventoryBus.Fire(InventoryChangedSignal{playerId, weaponId.TargetItemId, 0, 1});
     _playerBus.Fire(InventoryWeaponAddedSignal{playerId, weaponId});
     return true;

@@ -37,6 +37,9 @@ void PlayerStateApplicator::Update(core::EntityId id, const PlayerStateDto& reco
         }
         if (record.Character) {
             UpdateComponent(id, *record.Character);
+            if (record.Character->IsDead) { // since before this device came: nobody dies now
+                _entities.Get<players::Character>(id)->Status = players::ECharacterStatus::Dead;
+            }
         }
     }
     if (record.ArmsContext) {
@@ -78,7 +81,7 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Chara
     if (!character) {
         return;
     }
-    if (players::IsDead(*character) && character->IsRespawnActive && !record.IsRespawnActive) {
+    if (players::IsDead(*character) && !record.IsDead) {
         _respawner.Respawn(playerId);
     }
     character->IsRespawnActive = record.IsRespawnActive;

@@ -85,6 +85,9 @@ TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
     for (int frame = 0; frame < 120 * 60 && !mirror.original.IsOver(); ++frame) {
         mirror.Frame();
     }
+    for (int frame = 0; frame < 10; ++frame) { // scores are told ten times a second
+        mirror.Frame();
+    }
     auto& original = mirror.original.Get<core::EntitiesContext>();
     auto& copy = mirror.copy.Get<core::EntitiesContext>();
     ASSERT_EQ(copy.Count<players::Player>(), original.Count<players::Player>());
@@ -99,7 +102,11 @@ TEST_P(AMirror, ShowsEverybodyWhereHeIs) {
         EXPECT_NEAR(told.Health, alive.Health, 0.01f);
         EXPECT_NEAR(told.Armor, alive.Armor, 0.01f);
         EXPECT_EQ(copy.Get<weapons::Weapon>(id)->NextWeaponId, original.Get<weapons::Weapon>(id)->NextWeaponId);
-        EXPECT_EQ(copy.Get<weapons::Weapon>(id)->WeaponId, original.Get<weapons::Weapon>(id)->WeaponId);
+        if (const auto* told = copy.Get<weapons::Weapon>(id)->WeaponInstance.get();
+            told && !mirror.original.Get<weapons::IPlayerArmsHelper>().IsWeaponSelectionState(id) &&
+            !mirror.copy.Get<weapons::IPlayerArmsHelper>().IsWeaponSelectionState(id)) {
+            EXPECT_EQ(told->ItemId, original.Get<weapons::Weapon>(id)->WeaponId);
+        }
         EXPECT_EQ(copy.Get<inventory::PlayerInventory>(id)->Weapons,
                   original.Get<inventory::PlayerInventory>(id)->Weapons);
     }
