@@ -40,7 +40,7 @@ public:
         auto& states = copy.Get<IWorldStateApplicator>();
         auto& writer = original.Get<IWorldStateWriter>();
         if (!std::exchange(_isBuilt, true)) {
-            _records.clear();
+            _records = {Sent(TickRecordDtoS2C{0, StandingWriter().Changes(original.Get<match::MatchStanding>())})};
             states.ApplyFirstState(Told(writer.WriteFullState()));
         }
         for (const EntityRecord& record : std::exchange(_records, {})) {
