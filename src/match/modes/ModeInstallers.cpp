@@ -121,7 +121,9 @@ void RawBattleRoyaleInstaller::InstallBindings() {
     BindClock(container);
     container.Bind<BattleRoyaleGameOverController>().AndSelf();
     container.Rebind<ISharedGameStartState, BattleRoyaleStartState>();
-    container.Rebind<ISharedGameProcessState, BattleRoyaleProcessState>();
+    if (players::IsSimulated(container)) {
+        container.Rebind<ISharedGameProcessState, BattleRoyaleProcessState>();
+    }
     container.BindMade<AirplaneSettings>(&ReadFlight);
     container.Bind<Flight>().AndSelf();
     container.Bind<players::SpawnPointsTeamProvider>();
