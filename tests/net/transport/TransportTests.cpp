@@ -346,13 +346,13 @@ TEST(Sessions, ShowOutWhoSendsRubbish) {
 
 TEST(Sessions, ShowOutWhoSendsMoreThanCanWait) {
     Pair pair;
-    for (int i = 0; i < 20000; ++i) { // short ones, which need more memory than their bytes
-        pair.there->SendReliableMessage(PlayerMatchLoadedDtoC2S());
-    }
     std::string farewell;
     pair.client.Disconnected.Subscribe(pair.lifetime,
                                        [&](const auto&, const std::string& reason) { farewell = reason; });
-    std::this_thread::sleep_for(std::chrono::milliseconds(500)); // a long frame
+    for (int i = 0; i < 10000; ++i) { // short ones, which need more memory than their bytes, and a long frame
+        pair.there->SendReliableMessage(PlayerMatchLoadedDtoC2S());
+        std::this_thread::sleep_for(std::chrono::milliseconds(i % 1000 ? 0 : 50)); // until they have gone
+    }
     EXPECT_TRUE(pair.frames.Until([&] { return !farewell.empty(); }));
     EXPECT_EQ(farewell, "Too much has arrived at once");
 }
