@@ -24,6 +24,7 @@ constexpr size_t ChannelCount = 4;
 enum EControl : uint8_t { Name = 1, Farewell, PingStamp, PingAnswer };
 
 constexpr size_t LongestFarewell = 1024;
+constexpr int ReceiveBuffer = 4 * 1024 * 1024; // of the system, which may grant less
 constexpr std::chrono::milliseconds MessagePace(1);
 
 /// Travels to the other end and back. Unsigned, since anything may come back.
@@ -55,6 +56,9 @@ Host::Host(std::shared_ptr<Endpoint> endpoint, const std::optional<int32_t>& por
         throw core::Error(port ? core::Format("The port {0} can't be had", *port) : "There is no way into the network");
     }
     fcntl(_host->socket, F_SETFD, FD_CLOEXEC);
+    if (port) { // the bursts of some push out what others say
+        enet_socket_set_option(_host->socket, ENET_SOCKOPT_RCVBUF, ReceiveBuffer);
+    }
     _host->checksum = enet_crc32;
     _host->intercept = [](ENetHost* host, ENetEvent*) { return IsSound(*host) ? 0 : 1; };
     _host->maximumPacketSize = settings.longestMessage;

@@ -1,5 +1,6 @@
 #include "RunUntil.h"
 #include "net/BadLine.h"
+#include "net/RawCaller.h"
 #include "net/transport/MatchMakingNetworkService.h"
 
 #include <gmock/gmock.h>
@@ -355,6 +356,24 @@ TEST(Sessions, ShowOutWhoSendsMoreThanCanWait) {
     }
     EXPECT_TRUE(pair.frames.Until([&] { return !farewell.empty(); }));
     EXPECT_EQ(farewell, "Too much has arrived at once");
+}
+
+TEST(Sessions, EndWithWhoAcknowledgesNothing) {
+    Frames frames;
+    core::Lifetime lifetime;
+    Server server(frames.transport, AnyPort);
+    std::shared_ptr<Session> guest;
+    std::string reason;
+    server.Connected.Subscribe(lifetime, [&](const auto& session) { guest = session; });
+    server.Disconnected.Subscribe(lifetime, [&](const auto&, const std::string& text) { reason = text; });
+    RawCaller caller(server.Port());
+    ASSERT_TRUE(caller.Greet("Test"));
+    ASSERT_TRUE(frames.Until([&] { return guest != nullptr; }));
+    for (int i = 0; i < 10000; ++i) {
+        guest->SendReliableMessage(TestMessageDtoA2A());
+    }
+    EXPECT_TRUE(frames.Until([&] { return !reason.empty(); }));
+    EXPECT_EQ(reason, "Too much is waiting to be fetched");
 }
 
 TEST(Sessions, MeasureNothingByForgedAnswers) {
