@@ -46,6 +46,7 @@ public:
     }
     Program(const Program&) = delete;
 
+    pid_t Id() const { return _process; }
     /// Nothing of it can do anything more.
     void CutOff() { End(SIGKILL); }
 

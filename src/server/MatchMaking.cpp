@@ -1,7 +1,6 @@
 #include "server/MatchMaking.h"
 
 #include "core/logging/Logger.h"
-#include "game/modes/GameModes.h"
 
 #include <algorithm>
 #include <cmath>
@@ -12,8 +11,8 @@ static void Tell(const std::string& line) {
     core::Logger::Log(line, core::LogLevel::Info);
 }
 
-MatchMaking::MatchMaking(net::Server& server, Rooms& rooms, const MatchMakingSettings& settings)
-    : _rooms(rooms), _settings(settings) {
+MatchMaking::MatchMaking(net::Server& server, Rooms& rooms, Offer offer, const MatchMakingSettings& settings)
+    : _rooms(rooms), _offer(std::move(offer)), _settings(settings) {
     server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
     server.Disconnected.Subscribe(
         _lifetime, [this](const auto& session, const std::string& reason) { OnDisconnected(session, reason); });
@@ -23,7 +22,7 @@ void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
     Tell(core::Format("{0} is here", session->Line().RemoteEndPoint()));
     const std::weak_ptr<net::Session> weak = session; // which would otherwise hold itself
     session->AddMessageHandler<net::FindMatchDtoC2S>(
-        _lifetime, [this, weak](const net::FindMatchDtoC2S& message) { Enter(weak.lock(), message); });
+        _lifetime, [this, weak](const net::FindMatchDtoC2S& wish) { Enter(weak.lock(), wish); });
     session->AddMessageHandler<net::LeaveQueueDtoA2A>(_lifetime, [this, weak](const net::LeaveQueueDtoA2A& message) {
         const auto leaver = weak.lock();
         Leave(*leaver);
@@ -36,31 +35,38 @@ void MatchMaking::OnDisconnected(const std::shared_ptr<net::Session>& session, c
     Leave(*session);
 }
 
-void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& message) {
-    Leave(*session); // who asks again wants something else
-    const Wish wish(message);
-    if (!wish.IsPossible()) {
+void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& wish) {
+    for (const Group& group : _groups) {
+        const auto asked = std::ranges::find(group.players, session, &Player::session);
+        if (asked != group.players.end() && asked->wish == wish) {
+            return TellPlace(group, static_cast<size_t>(asked - group.players.begin()));
+        }
+    }
+    Leave(*session); // who asks for something else
+    Offer matches = Choose(_offer, wish);
+    if (matches.empty()) {
         session->SendReliableMessageOrdered(
             net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "Nobody plays such matches here"});
         return;
     }
-    auto group = std::find_if(_groups.begin(), _groups.end(), [&](const Group& other) {
-        return other.players.size() < _settings.matchSize && other.wish.Fits(wish);
+    auto group = std::ranges::find_if(_groups, [&](const Group& other) {
+        return other.players.size() < _settings.matchSize && !Choose(other.matches, wish).empty();
     });
     if (group == _groups.end()) {
-        group = _groups.insert(group, {wish, {}, _settings.waitSeconds});
+        group = _groups.insert(group, {{}, std::move(matches), _settings.waitSeconds});
     }
-    group->wish.Narrow(wish);
-    group->players.push_back({session, message.PlayerId});
-    Tell(core::Format("{0} is number {1} of {2} for {3}", session->Line().RemoteEndPoint(), group->players.size(),
-                      _settings.matchSize, static_cast<game::EGameMode>(group->wish.Match().RoomMode)));
-    TellPlaces(*group);
+    group->matches = Choose(group->matches, wish);
+    group->players.push_back({session, wish});
+    TellPlace(*group, group->players.size() - 1); // the others hear of it within a second
 }
 
 void MatchMaking::Leave(const net::Session& session) {
     for (Group& group : _groups) {
         if (std::erase_if(group.players, [&](const Player& player) { return player.session.get() == &session; })) {
-            TellPlaces(group);
+            group.matches = _offer;
+            for (const Player& player : group.players) {
+                group.matches = Choose(std::move(group.matches), player.wish);
+            }
         }
     }
     std::erase_if(_groups, [](const Group& group) { return group.players.empty(); });
@@ -70,7 +76,9 @@ void MatchMaking::Update(float deltaSeconds) {
     for (Group& group : _groups) {
         const float before = std::exchange(group.secondsLeft, group.secondsLeft - deltaSeconds);
         if (std::ceil(before) != std::ceil(group.secondsLeft)) {
-            TellPlaces(group);
+            for (size_t i = 0; i < group.players.size(); ++i) {
+                TellPlace(group, i);
+            }
         }
     }
     const auto isReady = [this](const Group& group) {
@@ -85,24 +93,20 @@ void MatchMaking::Update(float deltaSeconds) {
 }
 
 void MatchMaking::Begin(const Group& group) {
-    const net::MatchDataDto match = group.wish.Match();
     const Room room = _rooms.Open();
     Tell(core::Format("A match begins at {0}:{1}, room {2}, players: {3}", room.address, room.port, room.id,
                       group.players.size()));
     for (const Player& player : group.players) {
         player.session->SendReliableMessageOrdered(
-            net::MatchFoundDtoS2C{room.address, room.port, room.id, match, player.id});
+            net::MatchFoundDtoS2C{room.address, room.port, room.id, group.matches.front(), player.wish.PlayerId});
     }
 }
 
-void MatchMaking::TellPlaces(const Group& group) {
-    const net::MatchDataDto match = group.wish.Match();
-    int32_t place = 0;
-    for (const Player& player : group.players) {
-        player.session->SendReliableMessageOrdered(
-            net::MatchMakingPlayerInfoDtoS2C{match.RoomMode, match.SubMode, ++place,
-                                             static_cast<int32_t>(std::ceil(std::max(group.secondsLeft, 0.0f)))});
-    }
+void MatchMaking::TellPlace(const Group& group, size_t index) {
+    const net::MatchDataDto& match = group.matches.front();
+    group.players[index].session->SendReliableMessageOrdered(
+        net::MatchMakingPlayerInfoDtoS2C{match.RoomMode, match.SubMode, static_cast<int32_t>(index + 1),
+                                         static_cast<int32_t>(std::ceil(std::max(group.secondsLeft, 0.0f)))});
 }
 
 } // namespace server

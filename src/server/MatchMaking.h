@@ -1,8 +1,8 @@
 #pragma once
 
 #include "net/transport/NetPeer.h"
+#include "server/Offer.h"
 #include "server/Rooms.h"
-#include "server/Wish.h"
 
 namespace server {
 
@@ -11,33 +11,33 @@ struct MatchMakingSettings {
     float waitSeconds = 10; // after the first player; then the match begins with those who are there
 };
 
-/// Gathers players who want the same match, tells them how the waiting goes, and then where to play.
+/// Gathers players whom the same match suits, tells them once a second how the waiting goes, and then where to play.
 class MatchMaking final {
 public:
-    MatchMaking(net::Server& server, Rooms& rooms, const MatchMakingSettings& settings);
+    MatchMaking(net::Server& server, Rooms& rooms, Offer offer, const MatchMakingSettings& settings);
 
     void Update(float deltaSeconds);
 
 private:
     struct Player {
         std::shared_ptr<net::Session> session;
-        net::Text id; // as the player says
+        net::FindMatchDtoC2S wish;
     };
-    /// In the order in which they came.
     struct Group {
-        Wish wish;
-        std::vector<Player> players;
+        std::vector<Player> players; // in the order in which they came
+        Offer matches;               // that suit all of them
         float secondsLeft;
     };
 
     void OnConnected(const std::shared_ptr<net::Session>& session);
     void OnDisconnected(const std::shared_ptr<net::Session>& session, const std::string& reason);
-    void Enter(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& message);
+    void Enter(const std::shared_ptr<net::Session>& session, const net::FindMatchDtoC2S& wish);
     void Leave(const net::Session& session);
     void Begin(const Group& group);
-    static void TellPlaces(const Group& group);
+    static void TellPlace(const Group& group, size_t index);
 
     Rooms& _rooms;
+    Offer _offer;
     MatchMakingSettings _settings;
     std::vector<Group> _groups;
     core::Lifetime _lifetime;

@@ -121,6 +121,13 @@ TEST(Lines, KeepTheirPromisesBetweenProcesses) {
 
 namespace {
 
+Offer Matches() {
+    using enum game::EGameMode;
+    return OnlineMatches({.GameModeInfo = {{.GameMode = Deathmatch, .Scenes = {game::EScene::DeathmatchDay}},
+                                           {.GameMode = Domination, .Scenes = {game::EScene::Domination01}},
+                                           {.GameMode = Gunfight, .Scenes = {game::EScene::GunfightDay}}}});
+}
+
 /// The queue and its players in this process.
 class Queue {
 public:
@@ -165,7 +172,7 @@ private:
     net::Transport _transport{_scheduler};
     net::Server _server{_transport, {.application = "Test", .port = 0, .mostLines = 9, .mostLinesPerAddress = 9}};
     Rooms _rooms{"127.0.0.1", 7000};
-    MatchMaking _matchMaking{_server, _rooms, {.matchSize = 3, .waitSeconds = 10}};
+    MatchMaking _matchMaking{_server, _rooms, Matches(), {.matchSize = 3, .waitSeconds = 10}};
     std::vector<std::unique_ptr<Guest>> _guests;
 };
 
@@ -191,12 +198,45 @@ TEST(MatchMaking, KnowsWhoWaitsForWhat) {
     EXPECT_THAT(queue.Add(For(Gunfight)).heard, ElementsAre("Gunfight 1")); // the match was full
 
     anything.session->SendMessage(net::LeaveQueueDtoA2A());
-    EXPECT_TRUE(queue.Until([&] { return holder.heard.size() == 2 && anything.heard.back() == "left"; }));
+    EXPECT_TRUE(queue.Until([&] { return anything.heard.back() == "left"; }));
+    EXPECT_EQ(holder.heard.size(), 1u);
+    queue.Pass(1);
+    EXPECT_TRUE(queue.Until([&] { return holder.heard.size() == 2; }));
     EXPECT_EQ(holder.heard.back(), "Domination 1");
 
     queue.Pass(10.5f); // fewer will do
-    EXPECT_TRUE(queue.Until([&] { return holder.heard.back() == "room 1" && shooter.heard.back() == "room 2"; }));
-    EXPECT_NE(anything.heard.back(), "room 1");
+    EXPECT_TRUE(queue.Until([&] { return holder.heard.back() == "room 2" && shooter.heard.back() == "room 3"; }));
+    EXPECT_EQ(anything.heard.back(), "left");
+}
+
+TEST(MatchMaking, LetsNobodySpoilTheWaitingOfOthers) {
+    using enum net::GameRoomMode;
+    Queue queue;
+    Queue::Guest& first = queue.Add(For(Unknown));
+    net::FindMatchDtoC2S wish = For(Unknown);
+    for (const auto part : {&net::FindMatchDtoC2S::SubMode, &net::FindMatchDtoC2S::Scene}) {
+        wish = For(Unknown);
+        wish.*part = 12345;
+        EXPECT_THAT(queue.Add(wish).heard, ElementsAre("Nobody plays such matches here"));
+    }
+    wish = For(Unknown);
+    wish.Scene = static_cast<int32_t>(game::EScene::Domination01);
+    Queue::Guest& second = queue.Add(wish);
+    EXPECT_THAT(second.heard, ElementsAre("Domination 2"));
+    EXPECT_THAT(queue.Add(For(Deathmatch)).heard, ElementsAre("Deathmatch 1")); // which isn't played there
+
+    for (int i = 0; i < 5; ++i) { // the same again changes nothing
+        second.session->SendReliableMessage(wish);
+    }
+    EXPECT_TRUE(queue.Until([&] { return second.heard.size() == 6; }));
+    EXPECT_EQ(second.heard.back(), "Domination 2");
+    EXPECT_THAT(first.heard, ElementsAre("Deathmatch 1"));
+
+    second.session->SendReliableMessage(net::LeaveQueueDtoA2A()); // and takes the wish along
+    EXPECT_TRUE(queue.Until([&] { return second.heard.back() == "left"; }));
+    queue.Pass(1);
+    EXPECT_TRUE(queue.Until([&] { return first.heard.size() == 2; }));
+    EXPECT_EQ(first.heard.back(), "Deathmatch 1");
 }
 
 } // namespace server

@@ -49,6 +49,15 @@ const MessageForm* FindForm(Messages classType) {
     return found != Forms.end() && found->classType == classType ? &*found : nullptr;
 }
 
+Messages ReadHead(Reader& reader) {
+    const uint8_t block = reader.ReadExtendedTypeCode();
+    if (block != MessageBlock) {
+        throw core::FormatError(core::Format("Got unexpected extended type code {0} for '{1}'", block,
+                                             ProtocolName(core::KeyOf<BaseMessageDto>())));
+    }
+    return static_cast<Messages>(reader.Read4ByteSignedInteger());
+}
+
 } // namespace
 
 std::span<const uint8_t> ProtoSerializer::Serialize(Messages classType, const void* record) {
@@ -60,14 +69,14 @@ std::span<const uint8_t> ProtoSerializer::Serialize(Messages classType, const vo
     return _writer.Bytes();
 }
 
+Messages ProtoSerializer::ReadClassType(std::span<const uint8_t> data) {
+    Reader reader(data);
+    return ReadHead(reader);
+}
+
 std::optional<BaseMessageDto> ProtoSerializer::Deserialize(std::span<const uint8_t> data) {
     Reader reader(data);
-    const uint8_t block = reader.ReadExtendedTypeCode();
-    if (block != MessageBlock) {
-        throw core::FormatError(core::Format("Got unexpected extended type code {0} for '{1}'", block,
-                                             ProtocolName(core::KeyOf<BaseMessageDto>())));
-    }
-    const MessageForm* form = FindForm(static_cast<Messages>(reader.Read4ByteSignedInteger()));
+    const MessageForm* form = FindForm(ReadHead(reader));
     return form ? std::optional(form->read(reader)) : std::nullopt;
 }
 

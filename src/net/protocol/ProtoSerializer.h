@@ -25,6 +25,8 @@ public:
     std::span<const uint8_t> Serialize(const BaseMessageDto& message) {
         return Serialize(message.ClassType(), message.Record());
     }
+    /// The message's number, without a look at the rest. Bytes that are no message are an error.
+    static Messages ReadClassType(std::span<const uint8_t> data);
     /// Nothing when no record has the number. Bytes that are no message are an error.
     static std::optional<BaseMessageDto> Deserialize(std::span<const uint8_t> data);
 

@@ -7,6 +7,8 @@
 
 namespace net {
 
+constexpr uint32_t MostEntries = 1000; // of a map: far more than there ever are players, weapons or loot
+
 /// How many bytes the letter at the beginning has; 0 when it is broken.
 static size_t LetterBytes(const uint8_t* text, size_t left) {
     struct Form {
@@ -102,6 +104,10 @@ size_t Reader::ReadMapHeader(core::TypeKey value) {
     }
     if (header.count > Left() / 2) { // a key and a value each
         FailAtEnd();
+    }
+    if (header.count > MostEntries) {
+        throw core::FormatError(
+            core::Format("Too many entries while reading entity 'Map<{0}>': {1}", ProtocolName(value), header.count));
     }
     return header.count;
 }

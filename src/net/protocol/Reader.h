@@ -65,6 +65,7 @@ public:
 
     /// How many elements follow. Names are those of the types that are read, for the error's text.
     size_t ReadArrayHeader(core::TypeKey element);
+    /// More entries than any map of the game has are an error.
     size_t ReadMapHeader(core::TypeKey value);
     /// A record is an array of exactly its fields.
     void ReadRecordHeader(int32_t fieldCount, core::TypeKey record) {

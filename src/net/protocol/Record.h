@@ -26,9 +26,20 @@ namespace net {
 using Text = std::optional<std::string>;
 template <class T>
 using List = std::optional<std::vector<T>>;
+
+/// Another one in each run, so nobody outside can choose keys that meet in one place of a table.
+struct SeededHash {
+    size_t operator()(int32_t key) const { return static_cast<uint32_t>(key) * Seed(); }
+    size_t operator()(const std::string& key) const;
+
+private:
+    static uint64_t Seed();
+};
+template <class K, class V>
+using Table = core::Dictionary<K, V, SeededHash>;
 /// Keeps its order.
 template <class K, class V>
-using Map = std::optional<core::Dictionary<K, V>>;
+using Map = std::optional<Table<K, V>>;
 
 template <class T>
 concept Record = std::is_class_v<T> && boost::describe::has_describe_members<T>::value;

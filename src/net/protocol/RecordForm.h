@@ -46,7 +46,7 @@ void Write(Writer& writer, const std::vector<T>& list) {
     }
 }
 template <class K, class V>
-void Write(Writer& writer, const core::Dictionary<K, V>& map) {
+void Write(Writer& writer, const Table<K, V>& map) {
     writer.WriteMapHeader(map.Count());
     for (const auto& [key, value] : map) {
         Write(writer, key);
@@ -116,7 +116,7 @@ void Read(Reader& reader, std::vector<T>& list) {
 }
 /// A key that comes twice is an error.
 template <class K, class V>
-void Read(Reader& reader, core::Dictionary<K, V>& map) {
+void Read(Reader& reader, Table<K, V>& map) {
     map.Clear();
     for (size_t left = reader.ReadMapHeader(core::KeyOf<V>()); left > 0; --left) {
         K key{};

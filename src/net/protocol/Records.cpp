@@ -1,7 +1,26 @@
 #include "core/text/Format.h"
 #include "net/protocol/MatchRecords.h"
 
+#include <random>
+
 namespace net {
+
+uint64_t SeededHash::Seed() {
+    static const uint64_t seed = [] {
+        std::random_device random;
+        return static_cast<uint64_t>(random()) << 32 | random() | 1; // odd, or different keys would become one
+    }();
+    return seed;
+}
+
+size_t SeededHash::operator()(const std::string& key) const {
+    const uint64_t seed = Seed();
+    uint64_t hash = key.size();
+    for (const char letter : key) {
+        hash = (hash + static_cast<uint8_t>(letter)) * seed;
+    }
+    return hash;
+}
 
 std::string BaseMessageDto::Name() const {
     const std::string name = core::TypeName(_type);

@@ -27,9 +27,11 @@ public:
     explicit Packet(size_t size);
     explicit Packet(_ENetPacket* packet) : _packet(packet) {}
 
+    /// What a packet takes besides its bytes while it waits, which for a short one is nearly all.
+    static constexpr size_t Overhead = 200;
+
     std::span<uint8_t> Bytes() const;
-    /// What it takes while it waits, which for a short one is mostly what stands around its bytes.
-    size_t Memory() const { return Bytes().size() + 200; }
+    size_t Memory() const { return Bytes().size() + Overhead; }
     _ENetPacket* Release() { return _packet.release(); }
 
 private:

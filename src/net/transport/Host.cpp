@@ -3,11 +3,15 @@
 #include "core/Errors.h"
 #include "core/logging/Logger.h"
 #include "core/text/Format.h"
+#include "net/transport/Datagram.h"
 
 #include <enet/enet.h>
 #include <fcntl.h>
 
+#include <algorithm>
 #include <cstring>
+#include <functional>
+#include <map>
 
 namespace net {
 
@@ -19,9 +23,8 @@ constexpr size_t ChannelCount = 4;
 
 enum EControl : uint8_t { Name = 1, Farewell, PingStamp, PingAnswer };
 
-constexpr size_t LongestMessage = 256 * 1024;
-constexpr size_t MostWaitingBytes = 1024 * 1024; // of one line, until the game takes them
 constexpr size_t LongestFarewell = 1024;
+constexpr int ReceiveBuffer = 4 * 1024 * 1024; // of the system, which may grant less
 constexpr std::chrono::milliseconds MessagePace(1);
 
 /// Travels to the other end and back. Unsigned, since anything may come back.
@@ -53,10 +56,15 @@ Host::Host(std::shared_ptr<Endpoint> endpoint, const std::optional<int32_t>& por
         throw core::Error(port ? core::Format("The port {0} can't be had", *port) : "There is no way into the network");
     }
     fcntl(_host->socket, F_SETFD, FD_CLOEXEC);
+    if (port) { // the bursts of some push out what others say
+        enet_socket_set_option(_host->socket, ENET_SOCKOPT_RCVBUF, ReceiveBuffer);
+    }
     _host->checksum = enet_crc32;
-    _host->maximumPacketSize = LongestMessage;
-    _host->maximumWaitingData = MostWaitingBytes;
+    _host->intercept = [](ENetHost* host, ENetEvent*) { return IsSound(*host) ? 0 : 1; };
+    _host->maximumPacketSize = settings.longestMessage;
+    _host->maximumWaitingData = settings.mostWaitingBytes;
     _host->duplicatePeers = settings.mostLinesPerAddress;
+    _calls.resize(port ? settings.mostLines : 0);
 }
 
 Host::~Host() {
@@ -85,15 +93,29 @@ bool Host::Connect(uint32_t address, uint16_t port) {
 }
 
 void Host::Send(Line& line, Packet packet, EDelivery delivery) {
-    const size_t size = packet.Bytes().size();
+    const EndpointSettings& settings = _endpoint->Settings();
+    const bool isReliable = delivery != EDelivery::UnreliableSequenced;
+    if (packet.Bytes().size() > settings.longestMessage) {
+        core::Logger::LogError("A message of {0} bytes is too long to be sent", packet.Bytes().size());
+    } else if (line.step != Line::EStep::Open) {
+        return;
+    } else if (line.unfetchedBytes + packet.Memory() <= settings.mostWaitingBytes) {
+        Put(line, static_cast<uint8_t>(delivery), std::move(packet), isReliable);
+    } else if (isReliable) {
+        Drop(line, "Too much is waiting to be fetched");
+    }
+}
+
+void Host::Put(Line& line, uint8_t channel, Packet packet, bool isReliable) {
+    line.unfetchedBytes += packet.Memory();
     ENetPacket* sent = packet.Release();
+    sent->userData = &line; // which outlives all that is sent over it
+    sent->freeCallback = [](ENetPacket* fetched) {
+        static_cast<Line*>(fetched->userData)->unfetchedBytes -= fetched->dataLength + Packet::Overhead;
+    };
     // What is longer than a datagram would otherwise turn reliable by itself.
-    sent->flags =
-        delivery == EDelivery::UnreliableSequenced ? ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT : ENET_PACKET_FLAG_RELIABLE;
-    if (line.step != Line::EStep::Open || enet_peer_send(line.peer, static_cast<uint8_t>(delivery), sent) != 0) {
-        if (size > LongestMessage) {
-            core::Logger::LogError("A message of {0} bytes is too long to be sent", size);
-        }
+    sent->flags = isReliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT;
+    if (enet_peer_send(line.peer, channel, sent) != 0) {
         enet_packet_destroy(sent);
     }
 }
@@ -123,9 +145,16 @@ void Host::Serve() {
     constexpr int mostEvents = 1000; // then the other sockets have their turn
     _now = std::chrono::steady_clock::now();
     ENetEvent event;
-    for (int left = mostEvents; left > 0 && enet_host_service(_host, &event, 0) > 0; --left) {
-        OnEvent(event);
+    for (int left = mostEvents; left > 0; --left) {
+        const int found = enet_host_service(_host, &event, 0); // less than 0 for a datagram that is too long
+        if (found == 0) {
+            break;
+        }
+        if (found > 0) {
+            OnEvent(event);
+        }
     }
+    WatchCalls();
     WatchTimes();
     enet_host_flush(_host);
 }
@@ -140,10 +169,7 @@ void Host::OnEvent(ENetEvent& event) {
             OnMessage(*line, event.channelID, std::move(packet));
         }
     } else if (line) {
-        if (line->step != Line::EStep::Leaving) {
-            TellEnd(*line, line->farewell.empty() ? "The line was cut" : line->farewell);
-        }
-        Remove(*line);
+        Drop(*line, line->farewell.empty() ? "The line was cut" : line->farewell);
     }
 }
 
@@ -172,7 +198,7 @@ void Host::OnMessage(Line& line, uint8_t channel, Packet packet) {
         Open(line);
     }
     const size_t memory = packet.Memory();
-    if (line.connection->_waitingBytes + memory > MostWaitingBytes) {
+    if (line.connection->_waitingBytes + memory > _endpoint->Settings().mostWaitingBytes) {
         if (channel != static_cast<uint8_t>(EDelivery::UnreliableSequenced)) { // which may be lost
             Leave(line, "Too much has arrived at once");
         }
@@ -198,7 +224,7 @@ void Host::OnControl(Line& line, std::string_view message) {
         }
         Open(line);
     }
-    if (kind == PingStamp) {
+    if (kind == PingStamp && text.size() == sizeof(Stamp)) {
         SendControl(line, PingAnswer, text, false);
     } else if (kind == PingAnswer) {
         OnAnswer(line, text);
@@ -222,6 +248,31 @@ void Host::OnAnswer(Line& line, std::string_view stamp) {
     _endpoint->Tell({.kind = LineEvent::EKind::PingChanged, .connection = line.connection, .due = _now});
 }
 
+/// The library keeps a place for whoever calls, also when no further word comes. The oldest of these calls give way
+/// when they hold half of an address's places, or of all.
+void Host::WatchCalls() {
+    const EndpointSettings& settings = _endpoint->Settings();
+    std::vector<size_t> places;
+    for (size_t i = 0; i < _calls.size(); ++i) {
+        const ENetPeer& peer = _host->peers[i];
+        if (peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT || peer.state == ENET_PEER_STATE_CONNECTION_PENDING) {
+            if (_calls[i].id != peer.connectID) {
+                _calls[i] = {peer.connectID, _now};
+            }
+            places.push_back(i);
+        }
+    }
+    std::ranges::sort(places, std::greater(), [this](size_t place) { return _calls[place].since; });
+    std::map<uint32_t, size_t> countByAddress;
+    for (size_t i = 0; i < places.size(); ++i) {
+        ENetPeer& peer = _host->peers[places[i]];
+        if (i > settings.mostLines / 2 || ++countByAddress[peer.address.host] > settings.mostLinesPerAddress / 2 + 1 ||
+            SecondsBetween(_calls[places[i]].since, _now) > settings.timeoutSeconds) {
+            enet_peer_reset(&peer);
+        }
+    }
+}
+
 void Host::WatchTimes() {
     const EndpointSettings& settings = _endpoint->Settings();
     for (size_t i = _lines.size(); i > 0; --i) {
@@ -231,10 +282,7 @@ void Host::WatchTimes() {
             line.heard = _now;
         }
         if (SecondsBetween(isOpen ? line.heard : line.since, _now) > settings.timeoutSeconds) {
-            if (line.step != Line::EStep::Leaving) {
-                TellEnd(line, isOpen ? "Connection timed out" : "Nobody has answered");
-            }
-            Remove(line);
+            Drop(line, isOpen ? "Connection timed out" : "Nobody has answered");
         } else if (isOpen && SecondsBetween(line.pinged, _now) >= settings.pingSeconds) {
             Ping(line);
         }
@@ -281,14 +329,18 @@ void Host::SendControl(Line& line, uint8_t kind, std::string_view text, bool isR
     Packet packet(1 + text.size());
     packet.Bytes()[0] = kind;
     std::copy(text.begin(), text.end(), packet.Bytes().begin() + 1);
-    ENetPacket* sent = packet.Release();
-    sent->flags = isReliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT;
-    if (enet_peer_send(line.peer, ControlChannel, sent) != 0) {
-        enet_packet_destroy(sent);
-    }
+    Put(line, ControlChannel, std::move(packet), isReliable);
+}
+
+void Host::Drop(Line& line, const std::string& reason) {
+    TellEnd(line, reason);
+    Remove(line);
 }
 
 void Host::TellEnd(Line& line, const std::string& reason) {
+    if (line.step == Line::EStep::Leaving) {
+        return; // it was told then
+    }
     if (line.connection) {
         line.connection->_isOpen = false;
     }

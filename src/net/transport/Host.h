@@ -32,6 +32,7 @@ struct Line {
     Time heard{};
     Time pinged{};
     Time due{};                // when the next message may be handled
+    size_t unfetchedBytes = 0; // of memory: sent, and not acknowledged yet
     uint32_t acknowledged = 0; // what the library noted when it last heard something
     std::string farewell{};    // the other end's
 };
@@ -61,11 +62,18 @@ public:
     void Serve();
 
 private:
+    /// Of somebody who hasn't answered yet that the call was heard.
+    struct Call {
+        uint32_t id = 0;
+        Line::Time since{};
+    };
+
     void OnEvent(_ENetEvent& event);
     void OnConnect(_ENetPeer& peer);
     void OnMessage(Line& line, uint8_t channel, Packet packet);
     void OnControl(Line& line, std::string_view message);
     void OnAnswer(Line& line, std::string_view stamp);
+    void WatchCalls();
     void WatchTimes();
 
     Line& Add(_ENetPeer& peer, bool isCaller);
@@ -74,12 +82,16 @@ private:
     void Enter(Line& line, Line::EStep step);
     void Ping(Line& line);
     void SendControl(Line& line, uint8_t kind, std::string_view text, bool isReliable);
+    void Put(Line& line, uint8_t channel, Packet packet, bool isReliable);
+    /// Without a farewell, which nobody would hear.
+    void Drop(Line& line, const std::string& reason);
     /// Nobody is told of lines that were never there for them.
     void TellEnd(Line& line, const std::string& reason);
 
     std::shared_ptr<Endpoint> _endpoint;
     _ENetHost* _host;
     std::vector<std::unique_ptr<Line>> _lines;
+    std::vector<Call> _calls; // by the places that the library keeps for them
     Line::Time _now{};
     bool _isClosing = false;
 };

@@ -66,7 +66,11 @@ void AbstractNetPeer::OnData(const std::shared_ptr<Session>& session, std::span<
             core::Logger::LogError("Protocol version missmatch");
             return OnWrongProtocol(*session);
         }
-        if (const auto message = ProtoSerializer::Deserialize(ReadFramePayload(frame))) {
+        const auto payload = ReadFramePayload(frame);
+        if (!session->Hears(ProtoSerializer::ReadClassType(payload))) {
+            return; // reading would only cost time
+        }
+        if (const auto message = ProtoSerializer::Deserialize(payload)) {
             session->ProcessMessage(*message);
         }
     } catch (const std::exception& error) {

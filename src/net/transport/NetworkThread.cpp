@@ -25,8 +25,10 @@ NetworkThread::~NetworkThread() {
 void NetworkThread::Do(Order order) {
     const std::lock_guard lock(_mutex);
     if (!_end) {
+        if (_asked.empty()) {
+            eventfd_write(_wake, 1);
+        }
         _asked.push_back(std::move(order));
-        eventfd_write(_wake, 1);
     }
 }
 

@@ -17,10 +17,16 @@ void Session::Send(std::span<const uint8_t> payload, EDelivery delivery) {
     }
 }
 
+bool Session::Hears(Messages kind) const {
+    const auto handlers = _handlers.find(kind);
+    return !OnMessageReceived.IsEmpty() || MessageDebug ||
+           (handlers != _handlers.end() && !handlers->second->subscriptions.IsEmpty());
+}
+
 void Session::ProcessMessage(const BaseMessageDto& message) {
     OnMessageReceived(message);
     Log("RECEIVED: {0} Endpoint: {1}", message.Type());
-    const auto handlers = _handlers.find(message.Type());
+    const auto handlers = _handlers.find(message.ClassType());
     if (handlers != _handlers.end()) {
         handlers->second->Call(message);
     }

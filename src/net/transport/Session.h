@@ -49,6 +49,8 @@ public:
     /// Each message, before its own handlers.
     core::Event<const BaseMessageDto&> OnMessageReceived;
 
+    /// Whether anybody wants messages of that kind.
+    bool Hears(Messages kind) const;
     void ProcessMessage(const BaseMessageDto& message);
     /// Nobody handles messages any more. The line itself stays.
     void Disconnect();
@@ -72,7 +74,7 @@ private:
 
     template <class T>
     Handlers& HandlersOf() {
-        auto& handlers = _handlers[core::KeyOf<T>()];
+        auto& handlers = _handlers[T::ClassType];
         if (!handlers) {
             handlers = std::make_unique<TypedHandlers<T>>();
         }
@@ -84,7 +86,7 @@ private:
 
     std::shared_ptr<Connection> _connection;
     ProtoSerializer _serializer;
-    std::map<core::TypeKey, std::unique_ptr<Handlers>> _handlers;
+    std::map<Messages, std::unique_ptr<Handlers>> _handlers;
 };
 
 } // namespace net

@@ -5,7 +5,6 @@
 
 #include <enet/enet.h>
 
-#include <algorithm>
 #include <thread>
 
 namespace net {
@@ -82,14 +81,21 @@ void Endpoint::Close(const std::string& farewell) {
 
 void Endpoint::Forget() {
     _listener = nullptr;
-    std::deque<LineEvent> forgotten; // what it holds may come back here when it ends
+    decltype(_events) forgotten; // what it holds may come back here when it ends
     const std::lock_guard lock(_mutex);
     std::swap(forgotten, _events);
+    _turns.clear();
+    _resting.clear();
 }
 
 void Endpoint::Tell(LineEvent event) {
     const std::lock_guard lock(_mutex);
-    _events.push_back(std::move(event));
+    const Connection* line = event.connection.get();
+    std::deque<LineEvent>& events = _events[line];
+    if (events.empty()) {
+        _turns.push_back(line);
+    }
+    events.push_back(std::move(event));
     CallInNextFrame();
 }
 
@@ -123,23 +129,37 @@ void Endpoint::Receive() {
 
 void Endpoint::CallForTheRest() {
     const std::lock_guard lock(_mutex);
-    if (_listener && !_events.empty()) {
+    _turns.insert(_turns.end(), _resting.begin(), _resting.end());
+    _resting.clear();
+    if (_listener && !_turns.empty()) {
         CallInNextFrame();
     }
 }
 
+/// Of one line after the other, so that none waits for all that another one has to say.
 std::optional<LineEvent> Endpoint::TakeDue(std::chrono::steady_clock::time_point now) {
     const std::lock_guard lock(_mutex);
-    const auto due = std::find_if(_events.begin(), _events.end(), [&](const auto& event) { return event.due <= now; });
-    if (due == _events.end()) {
-        return {};
+    while (!_turns.empty()) {
+        const Connection* line = _turns.front();
+        _turns.pop_front();
+        const auto events = _events.find(line);
+        if (events->second.front().due > now) {
+            _resting.push_back(line);
+            continue;
+        }
+        std::optional<LineEvent> event = std::move(events->second.front());
+        events->second.pop_front();
+        if (events->second.empty()) {
+            _events.erase(events);
+        } else {
+            _turns.push_back(line);
+        }
+        if (event->kind == LineEvent::EKind::Data) {
+            event->connection->_waitingBytes -= event->data.Memory();
+        }
+        return event;
     }
-    std::optional<LineEvent> event = std::move(*due);
-    _events.erase(due);
-    if (event->kind == LineEvent::EKind::Data) {
-        event->connection->_waitingBytes -= event->data.Memory();
-    }
-    return event;
+    return {};
 }
 
 } // namespace net

@@ -5,6 +5,7 @@
 
 #include <chrono>
 #include <deque>
+#include <map>
 #include <mutex>
 #include <optional>
 
@@ -30,7 +31,9 @@ struct EndpointSettings {
     std::optional<int32_t> port; // to listen at, 0 for any that is free; without one it only calls
     size_t mostLines = 1;
     size_t mostLinesPerAddress = 1;
-    float timeoutSeconds = 3; // of silence, and for an answer to a call, which is sent three times in it
+    size_t longestMessage = 256 * 1024;
+    size_t mostWaitingBytes = 1024 * 1024; // of memory, on each way of a line: what nobody has taken yet
+    float timeoutSeconds = 3;              // of silence, and for an answer to a call, which is sent three times in it
     float pingSeconds = 1;
 };
 
@@ -51,8 +54,9 @@ public:
     virtual void OnLineEvent(const LineEvent& event) = 0;
 };
 
-/// A socket of this program. What happens on its lines is told on the main thread, a message each millisecond at most;
-/// what isn't due yet waits for a later frame. The listener may forget the endpoint in any of these calls.
+/// A socket of this program. What happens on its lines is told on the main thread, of each line a message each
+/// millisecond at most; what isn't due yet waits for a later frame. The listener may forget the endpoint in any of
+/// these calls.
 class Endpoint final : public std::enable_shared_from_this<Endpoint> {
 public:
     /// A port that can't be had is an error.
@@ -85,11 +89,13 @@ private:
     core::Scheduler& _scheduler;
     std::shared_ptr<NetworkThread> _thread;
     EndpointSettings _settings;
-    int32_t _port = 0;        // at which it listens
-    ILineListener* _listener; // the main thread's
-    std::mutex _mutex;        // guards what follows
-    std::deque<LineEvent> _events;
-    bool _isCalled = false; // in the next frame
+    int32_t _port = 0;                                          // at which it listens
+    ILineListener* _listener;                                   // the main thread's
+    std::mutex _mutex;                                          // guards what follows
+    std::map<const Connection*, std::deque<LineEvent>> _events; // that wait, by their line
+    std::deque<const Connection*> _turns;                       // the lines that have some
+    std::deque<const Connection*> _resting;                     // those of them with nothing due in this frame
+    bool _isCalled = false;                                     // in the next frame
 };
 
 } // namespace net

@@ -1,3 +1,5 @@
+#include "core/config/ConsoleConfigReader.h"
+#include "core/config/DataFolder.h"
 #include "core/logging/EngineLogger.h"
 #include "core/text/CommandLine.h"
 #include "game/online/NetworkHelper.h"
@@ -50,9 +52,17 @@ constexpr Option Options[] = {
 
 std::atomic<bool> IsEnding = false;
 
+server::Offer ReadOffer() {
+    const core::ConsoleConfigReader records(core::DataPath("Configs"));
+    return server::OnlineMatches(
+        records.GetData<game::SceneInfoDatabaseAssets>(game::SceneInfoDatabaseAssets::ConfigName));
+}
+
 void Run(const Arguments& arguments) {
     constexpr size_t mostPlayers = 1000;
     constexpr size_t mostPlayersPerAddress = 50;
+    constexpr size_t longestMessage = 4 * 1024; // who waits has little to say
+    constexpr size_t mostWaitingBytes = 64 * 1024;
     constexpr std::chrono::milliseconds frame(5);
 
     core::Scheduler scheduler;
@@ -61,10 +71,12 @@ void Run(const Arguments& arguments) {
                        {.application = Defaults.MatchMakingApplication,
                         .port = arguments.port,
                         .mostLines = mostPlayers,
-                        .mostLinesPerAddress = mostPlayersPerAddress},
+                        .mostLinesPerAddress = mostPlayersPerAddress,
+                        .longestMessage = longestMessage,
+                        .mostWaitingBytes = mostWaitingBytes},
                        arguments.protocol);
     server::Rooms rooms(arguments.matchAddress, arguments.matchPort);
-    server::MatchMaking queue(server, rooms, arguments.queue);
+    server::MatchMaking queue(server, rooms, ReadOffer(), arguments.queue);
     core::Logger::Log(core::Format("Waiting for players at port {0}", server.Port()), core::LogLevel::Info);
 
     for (auto last = std::chrono::steady_clock::now(); !IsEnding; std::this_thread::sleep_for(frame)) {

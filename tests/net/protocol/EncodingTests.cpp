@@ -140,6 +140,10 @@ TEST(Encoding, OtherFormsOfNumbersAreReadToo) {
 }
 
 TEST(Encoding, WhatIsNotTheValueIsAnErrorAtItsPlace) {
+    std::string tooMany = "DE 03 E9";
+    for (int i = 0; i < 2002; ++i) {
+        tooMany += " 00";
+    }
     const std::pair<std::string, std::string> rows[] = {
         {ErrorOf<uint32_t>("D1 00 80"), "Unexpected code 0xd1 at 1"},
         {ErrorOf<uint16_t>("FF"), "Unexpected code 0x2 at 1"},
@@ -166,6 +170,7 @@ TEST(Encoding, WhatIsNotTheValueIsAnErrorAtItsPlace) {
          "Expected Map collection while reading entity 'Map<Protocol.MatchStateDtoS2C>'"},
         {ErrorOf<List<uint16_t>>("DD FF FF FF FF 00"), "Unexpected end of stream at position 6"},
         {ErrorOf<Map<int32_t, int32_t>>("DF 7F FF FF FF 00 00"), "Unexpected end of stream at position 7"},
+        {ErrorOf<Map<int32_t, int32_t>>(tooMany), "Too many entries while reading entity 'Map<Protocol.int>': 1001"},
     };
     for (const auto& [error, expected] : rows) {
         EXPECT_EQ(error, expected);

@@ -57,7 +57,7 @@ private:
         }
     }
     template <class K, class V>
-    void Fill(core::Dictionary<K, V>& map, int32_t) {
+    void Fill(Table<K, V>& map, int32_t) {
         map.Clear();
         for (int32_t left = Below(20) >> Below(4); left > 0; --left) {
             K key{};

@@ -1,5 +1,6 @@
 #include "RunUntil.h"
 #include "net/BadLine.h"
+#include "net/RawCaller.h"
 #include "net/transport/MatchMakingNetworkService.h"
 
 #include <gmock/gmock.h>
@@ -346,15 +347,33 @@ TEST(Sessions, ShowOutWhoSendsRubbish) {
 
 TEST(Sessions, ShowOutWhoSendsMoreThanCanWait) {
     Pair pair;
-    for (int i = 0; i < 20000; ++i) { // short ones, which need more memory than their bytes
-        pair.there->SendReliableMessage(PlayerMatchLoadedDtoC2S());
-    }
     std::string farewell;
     pair.client.Disconnected.Subscribe(pair.lifetime,
                                        [&](const auto&, const std::string& reason) { farewell = reason; });
-    std::this_thread::sleep_for(std::chrono::milliseconds(500)); // a long frame
+    for (int i = 0; i < 10000; ++i) { // short ones, which need more memory than their bytes, and a long frame
+        pair.there->SendReliableMessage(PlayerMatchLoadedDtoC2S());
+        std::this_thread::sleep_for(std::chrono::milliseconds(i % 1000 ? 0 : 50)); // until they have gone
+    }
     EXPECT_TRUE(pair.frames.Until([&] { return !farewell.empty(); }));
     EXPECT_EQ(farewell, "Too much has arrived at once");
+}
+
+TEST(Sessions, EndWithWhoAcknowledgesNothing) {
+    Frames frames;
+    core::Lifetime lifetime;
+    Server server(frames.transport, AnyPort);
+    std::shared_ptr<Session> guest;
+    std::string reason;
+    server.Connected.Subscribe(lifetime, [&](const auto& session) { guest = session; });
+    server.Disconnected.Subscribe(lifetime, [&](const auto&, const std::string& text) { reason = text; });
+    RawCaller caller(server.Port());
+    ASSERT_TRUE(caller.Greet("Test"));
+    ASSERT_TRUE(frames.Until([&] { return guest != nullptr; }));
+    for (int i = 0; i < 10000; ++i) {
+        guest->SendReliableMessage(TestMessageDtoA2A());
+    }
+    EXPECT_TRUE(frames.Until([&] { return !reason.empty(); }));
+    EXPECT_EQ(reason, "Too much is waiting to be fetched");
 }
 
 TEST(Sessions, MeasureNothingByForgedAnswers) {

@@ -1,0 +1,96 @@
+#include "net/transport/Datagram.h"
+
+#include "net/transport/Connection.h"
+
+#include <enet/enet.h>
+
+#include <cstring>
+
+namespace net {
+
+namespace {
+
+constexpr uint32_t ShortestPart = 512; // of a long message, but for the last
+
+/// From the library's form, where the highest byte is the first.
+uint32_t Number(uint32_t value) {
+    return ENET_NET_TO_HOST_32(value);
+}
+size_t Number(uint16_t value) {
+    return ENET_NET_TO_HOST_16(value);
+}
+
+template <class T>
+T Load(std::span<const uint8_t> bytes) {
+    T value{};
+    std::memcpy(&value, bytes.data(), std::min(sizeof(value), bytes.size()));
+    return value;
+}
+
+/// Messages that the library holds for a line: without those before them, or not taken yet.
+size_t CountWaiting(const ENetPeer& peer) {
+    size_t count = 0;
+    const auto add = [&](const ENetList& list) {
+        if (!enet_list_empty(&list)) {
+            count += enet_list_size(const_cast<ENetList*>(&list));
+        }
+    };
+    add(peer.dispatchedCommands);
+    for (const ENetChannel& channel : std::span(peer.channels, peer.channelCount)) {
+        add(channel.incomingReliableCommands);
+        add(channel.incomingUnreliableCommands);
+    }
+    return count;
+}
+
+/// How many bytes of a message follow the command.
+size_t DataLength(const ENetProtocol& command, int kind) {
+    switch (kind) {
+    case ENET_PROTOCOL_COMMAND_SEND_RELIABLE:
+        return Number(command.sendReliable.dataLength);
+    case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE:
+        return Number(command.sendUnreliable.dataLength);
+    case ENET_PROTOCOL_COMMAND_SEND_UNSEQUENCED:
+        return Number(command.sendUnsequenced.dataLength);
+    case ENET_PROTOCOL_COMMAND_SEND_FRAGMENT:
+    case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE_FRAGMENT:
+        return Number(command.sendFragment.dataLength);
+    default:
+        return 0;
+    }
+}
+
+bool HasSoundParts(std::span<const uint8_t> commands) {
+    while (!commands.empty()) {
+        const int kind = commands.front() & ENET_PROTOCOL_COMMAND_MASK;
+        const auto command = Load<ENetProtocol>(commands);
+        const bool isPart =
+            kind == ENET_PROTOCOL_COMMAND_SEND_FRAGMENT || kind == ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE_FRAGMENT;
+        if (isPart &&
+            Number(command.sendFragment.fragmentCount) > Number(command.sendFragment.totalLength) / ShortestPart + 1) {
+            return false;
+        }
+        const size_t length = kind < ENET_PROTOCOL_COMMAND_COUNT ? enet_protocol_command_size(commands.front()) : 0;
+        if (length == 0) {
+            return true; // the library reads no further, either
+        }
+        commands = commands.subspan(std::min(length + DataLength(command, kind), commands.size()));
+    }
+    return true;
+}
+
+} // namespace
+
+bool IsSound(const ENetHost& host) {
+    const std::span<const uint8_t> datagram(host.receivedData, host.receivedDataLength);
+    const size_t head = Number(Load<uint16_t>(datagram));
+    const size_t place = head & ENET_PROTOCOL_MAXIMUM_PEER_ID;
+    if (place < host.peerCount && CountWaiting(host.peers[place]) * Packet::Overhead > host.maximumWaitingData) {
+        return false;
+    }
+    const size_t headSize =
+        (head & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME ? sizeof(ENetProtocolHeader) : sizeof(uint16_t)) + sizeof(uint32_t);
+    return HasSoundParts(datagram.subspan(std::min(headSize, datagram.size())));
+}
+
+} // namespace net

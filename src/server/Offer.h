@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/scenes/SceneInfo.h"
+#include "net/protocol/SessionRecords.h"
+
+namespace server {
+
+/// Matches that can be played. Where several will do, the earliest is the usual one.
+using Offer = std::vector<net::MatchDataDto>;
+
+/// All that is played online.
+Offer OnlineMatches(const game::SceneInfoDatabaseAssets& scenes);
+
+/// What of the offer suits somebody who wants that.
+Offer Choose(Offer offer, const net::FindMatchDtoC2S& wish);
+
+} // namespace server
