@@ -4,9 +4,12 @@ namespace content {
 
 namespace {
 
-/// A tick and a ring that come through all shots, for who has hit.
+/// A tick and a ring that come through all shots, for who has hit. It rings in three tones, or a shot would cover it.
 Layers Hit(float hertz, float fade) {
-    return Burst(0.012f, 2500, {9000}, 2) + Layers{{.wave = Wave::Sine, .fade = fade, .gain = 0.7f, .pitch = {hertz}}};
+    return Burst(0.012f, 2500, {9000}, 2) +
+           Layers{{.wave = Wave::Sine, .fade = fade, .gain = 0.7f, .pitch = {hertz}},
+                  {.wave = Wave::Sine, .fade = fade, .gain = 0.5f, .pitch = {hertz * 1.59f}},
+                  {.wave = Wave::Sine, .fade = fade * 0.8f, .gain = 0.4f, .pitch = {hertz * 2.76f}}};
 }
 
 } // namespace
@@ -35,7 +38,7 @@ std::vector<Recipe> ImpactRecipes() {
         // Players
         {"HitBody", true, -12, 1.6f, 0, Hit(1650, 0.3f) + Burst(0.05f, 350, {2400, 900}, 0.5f)},
         {"HitArmour", true, -12, 1.5f, 0.02f, Hit(1180, 0.4f) + Clack(0, 950, 0.5f)},
-        {"HitHead", true, -11, 1.4f, 0.02f, Hit(2350, 0.4f) + Hit(3130, 0.28f)},
+        {"HitHead", true, -11, 1.4f, 0.02f, Hit(2350, 0.4f)},
         {"ArmourBreak", true, -14, 1.8f, 0.1f,
          Clack(0, 700, 1.3f) + Burst(0.12f, 400, {3200, 900}) + After(0.03f, Ring(620, 0.4f, 0.15f)) +
              Crumbs(0.04f, 0.45f, {500, 50}, 0.9f)},
