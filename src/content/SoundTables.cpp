@@ -2,6 +2,7 @@
 
 #include "content/Arsenal.h"
 #include "content/Templates.h"
+#include "content/maps/Maps.h"
 #include "content/sounds/Recipe.h"
 #include "core/Errors.h"
 #include "inventory/ItemsConst.h"
@@ -95,7 +96,9 @@ constexpr Sound Sounds[] = {
 
     {"GameMusic", "GameMusic"},
     {"LobbyMusic", "LobbyMusic"},
-    {"tdm03_ambient", "Wind"},
+    {"Harbour", "Harbour"},
+    {"Hall", "Hall"},
+    {"Wind", "Wind"},
 };
 
 struct WeaponSound {
@@ -120,6 +123,12 @@ constexpr WeaponSound WeaponSounds[] = {
     {"MeleeSledgehammer", "Hammer", 18, nullptr},
 };
 
+/// Who cries with which voice.
+constexpr std::pair<const char*, const char*> Voices[] = {{"Player", "Young"}, {"OldMaleSurvivorSkin", "Old"},
+                                                          {"Ranger", "Deep"},  {"Pilot", "Clear"},
+                                                          {"Miner", "Rough"},  {"Scout", "Quick"}};
+static_assert(std::size(Voices) == std::size(Skins));
+
 std::vector<shell::SoundBinding<shell::EUiAudioClipKind>> UiSounds() {
     using enum shell::EUiAudioClipKind;
     constexpr std::pair<shell::EUiAudioClipKind, const char*> sounds[] = {
@@ -127,8 +136,6 @@ std::vector<shell::SoundBinding<shell::EUiAudioClipKind>> UiSounds() {
         {ActionButtonClick, "Click"},
         {Close, "Back"},
         {ShortClick, "ClickShort"},
-        {LockShoot, "Pistol"},
-        {LockHit, "LockHit"},
         {LockClick, "Locked"},
         {UnlockItem, "Unlock"},
         {EquipAbility, "EquipAbility"},
@@ -207,12 +214,16 @@ battle::BattleSounds BattleSounds() {
         weapon.HeadImpact = Clips("HitHead");
     }
     for (const inventory::ArmorItem& armor : Arsenal().Armor) {
-        record.BreakingArmor.Set(armor.Id, {Clip("ArmourBreak"), 30});
+        record.BreakingArmor.Set(armor.Id, Clips("ArmourBreak", 1, 30));
     }
-    for (const char* skin : Skins) {
-        record.Skins.Set(
-            players::SkinId(skin),
-            {.DeathSound = Clip("Death"), .LowHealthSound = Clip("NearDeath"), .LowStaminaSound = Clip("OutOfBreath")});
+    for (const auto& [skin, voice] : Voices) {
+        record.Skins.Set(players::SkinId(skin), {.DeathSound = Clips(std::string("Death") + voice),
+                                                 .HurtSound = Clips(std::string("Hurt") + voice),
+                                                 .LowHealthSound = Clip("NearDeath"),
+                                                 .LowStaminaSound = Clip("OutOfBreath")});
+    }
+    for (const Map& map : Maps()) {
+        record.Ambience.Set(map.Name, game::SoundId(map.Ambience));
     }
     record.CoreSounds = CoreSounds();
     for (const auto& [piece, surface] : {std::pair{"Bridge", "Wood"}, {"Cover", "Metal"}, {"Ramp", "Metal"}}) {

@@ -22,7 +22,7 @@ Button& BattleCornerView::AddPlay(Rectangle& corner) {
     Button& play = AddButton(corner, Placement::Bottom(PlayHeight), "", "", ButtonKind::Main);
     play.Object().SetName("battle");
     AddText(play, Placement::Fill(), "Windows/Main.Play", TextOf(Style::Title, Align::Middle), Style::DarkInk);
-    return play;
+    return Sounding(play, shell::EUiAudioClipKind::BigButtonClick);
 }
 
 void BattleCornerView::ShowMode(const shell::IIconsDatabase& icons, game::EGameMode chosen) {

@@ -76,13 +76,17 @@ private:
     bool _isTold = false;
 };
 
-/// Lets every button be heard.
+/// Lets every button be heard: the one that one came for weighs more than those beside it.
 class ButtonSounds final : public core::Implements<core::IDisposable> {
 public:
     ButtonSounds(platform::Host& host, shell::IUiSoundController& sounds) {
         host.Interface().OnPress.Subscribe(_lifetime, [&sounds](const platform::PointerTarget& pressed) {
             using enum shell::EUiAudioClipKind;
-            sounds.Play(pressed.LeadsBack() ? Close : ShortClick);
+            const auto* own = pressed.Object().Find<PressSound>();
+            sounds.Play(own                   ? own->kind
+                        : pressed.LeadsBack() ? Close
+                        : pressed.LeadsOn()   ? ActionButtonClick
+                                              : ShortClick);
         });
     }
 

@@ -2,6 +2,7 @@
 
 #include "platform/ui/Build.h"
 #include "platform/ui/Dragging.h"
+#include "shell/audio/Sounds.h"
 
 #include <functional>
 
@@ -42,6 +43,18 @@ platform::Image& AddPremiumGlow(Rectangle& window);
 
 /// For words of any length on a card: scrolls what the screen has no room for.
 ScrollView& AddWordsRoom(Stack& card);
+
+/// What a button sounds like that isn't like others; NoSound where what it does is heard.
+class PressSound final : public platform::Component {
+public:
+    explicit PressSound(shell::EUiAudioClipKind kind) : kind(kind) {}
+
+    const shell::EUiAudioClipKind kind;
+};
+inline Button& Sounding(Button& button, shell::EUiAudioClipKind kind) {
+    button.Object().Add<PressSound>(kind);
+    return button;
+}
 
 /// Marks the button that Escape presses: `Button& close = LeadingBack(AddButton(...))`.
 inline Button& LeadingBack(Button& button) {

@@ -19,11 +19,12 @@ struct WeaponSounds {
 BOOST_DESCRIBE_STRUCT(WeaponSounds, (), (Reloading, Shoots, BodyImpact, ArmorImpact, HeadImpact))
 
 struct SkinSounds {
-    shell::AudioClipEntry DeathSound;
+    std::vector<shell::AudioClipEntry> DeathSound;
+    std::vector<shell::AudioClipEntry> HurtSound;
     shell::AudioClipEntry LowHealthSound;
     shell::AudioClipEntry LowStaminaSound;
 };
-BOOST_DESCRIBE_STRUCT(SkinSounds, (), (DeathSound, LowHealthSound, LowStaminaSound))
+BOOST_DESCRIBE_STRUCT(SkinSounds, (), (DeathSound, HurtSound, LowHealthSound, LowStaminaSound))
 
 /// Parts of a sound's volume.
 struct GamePlaySoundSettings {
@@ -34,7 +35,6 @@ BOOST_DESCRIBE_STRUCT(GamePlaySoundSettings, (), (UnobstructedSoundFade, NonLoca
 
 /// How the world draws back while the local player is nearly dead. Durations are seconds.
 struct LowHealthSoundSettings {
-    float NormalVolume = 1;
     float BreathFadeDuration = 0.3f;
     float BreathBackwardDuration = 0.5f;
     float MusicFade = 0.2f;
@@ -43,18 +43,19 @@ struct LowHealthSoundSettings {
     float SoundFade = 0.6f;
 };
 BOOST_DESCRIBE_STRUCT(LowHealthSoundSettings, (),
-                      (NormalVolume, BreathFadeDuration, BreathBackwardDuration, MusicFade, MusicFadeDuration,
-                       MusicBackwardDuration, SoundFade))
+                      (BreathFadeDuration, BreathBackwardDuration, MusicFade, MusicFadeDuration, MusicBackwardDuration,
+                       SoundFade))
 
 /// The record "BattleSounds": what weapons, players and surfaces sound like.
 struct BattleSounds {
     static constexpr const char* ConfigName = "BattleSounds";
 
     core::Dictionary<game::ItemId, WeaponSounds> Weapons;
-    core::Dictionary<game::ItemId, shell::ClipWithDistance> BreakingArmor;
+    core::Dictionary<game::ItemId, std::vector<shell::ClipWithDistance>> BreakingArmor;
     core::Dictionary<players::SkinId, SkinSounds> Skins;
     std::vector<shell::SoundBinding<ECoreAudioClipKind>> CoreSounds;
-    core::Dictionary<std::string, std::string> Surfaces; // what the pieces of maps are made of, by their tags
+    core::Dictionary<std::string, game::SoundId> Ambience; // of each map, by its name
+    core::Dictionary<std::string, std::string> Surfaces;   // what the pieces of maps are made of, by their tags
     GamePlaySoundSettings GamePlay;
     LowHealthSoundSettings LowHealth;
 
@@ -64,6 +65,7 @@ struct BattleSounds {
         return surface ? *surface : tag;
     }
 };
-BOOST_DESCRIBE_STRUCT(BattleSounds, (), (Weapons, BreakingArmor, Skins, CoreSounds, Surfaces, GamePlay, LowHealth))
+BOOST_DESCRIBE_STRUCT(BattleSounds, (),
+                      (Weapons, BreakingArmor, Skins, CoreSounds, Ambience, Surfaces, GamePlay, LowHealth))
 
 } // namespace battle

@@ -25,8 +25,9 @@ bool PlayGameplayMusicController::Update(float deltaTime) {
         return true;
     }
     _music.PlayMusic(game::SoundId("GameMusic"), true);
-    if (_scene.CurrentScene() == game::EScene::Deathmatch03) {
-        _sounds.PlayAmbient(game::SoundId("tdm03_ambient"));
+    const auto map = _map.GetContextConfigData();
+    if (const game::SoundId* ambience = map ? _settings.Ambience.Find(map->Id) : nullptr) {
+        _sounds.PlayAmbient(*ambience);
     }
     return false;
 }

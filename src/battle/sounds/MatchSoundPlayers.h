@@ -1,9 +1,10 @@
 #pragma once
 
 #include "battle/players/LocalPlayer.h"
+#include "battle/sounds/BattleSounds.h"
 #include "core/mediation/DynamicEvents.h"
 #include "core/mediation/Lifecycle.h"
-#include "game/modes/GameModeEvents.h"
+#include "game/scenes/GameSceneConfigData.h"
 #include "match/CommonSettings.h"
 #include "match/GameplaySignals.h"
 #include "match/Timers.h"
@@ -66,12 +67,13 @@ private:
     const ILocalPlayerTeamProvider& _teams;
 };
 
-/// The music of a match begins a moment after the match is there, and ends with it.
+/// The music of a match and what is heard of its map begin a moment after the match is there, and end with it.
 class PlayGameplayMusicController final : public core::Implements<core::IDynamicUpdatable, core::IDisposable> {
 public:
     PlayGameplayMusicController(core::IDynamicEngineEventMediator& events, shell::IMusicController& music,
-                                shell::ISoundController& sounds, const game::ICurrentSceneProvider& scene)
-        : _music(music), _sounds(sounds), _scene(scene) {
+                                shell::ISoundController& sounds, const BattleSounds& settings,
+                                const game::IGameSceneConfigDataContext& map)
+        : _music(music), _sounds(sounds), _settings(settings), _map(map) {
         events.Add(*this);
     }
 
@@ -81,25 +83,27 @@ public:
 private:
     shell::IMusicController& _music;
     shell::ISoundController& _sounds;
-    const game::ICurrentSceneProvider& _scene;
+    const BattleSounds& _settings;
+    const game::IGameSceneConfigDataContext& _map;
     float _timer = 0.65f; // seconds
 };
 
 /// At the end everything falls silent, for the result to be heard.
-class GameOverSoundController final : public core::Implements<match::IGameOverListener> {
+class GameOverSoundController final : public core::Implements<match::IGameOverListener, core::IDisposable> {
 public:
-    GameOverSoundController(shell::ISoundController& sounds, shell::IMusicController& music)
-        : _sounds(sounds), _music(music) {}
+    GameOverSoundController(shell::ISoundController& sounds, shell::IHushController& hush)
+        : _sounds(sounds), _hush(hush) {}
 
     void OnGameOver(const match::GameOverSignal&) override {
         constexpr float FadeSeconds = 1;
-        _music.Fade(0, FadeSeconds);
+        _hush.Lower(shell::EHush::MatchEnd, 1, 0, FadeSeconds);
         _sounds.StopAll();
     }
+    void Dispose() override { _hush.Raise(shell::EHush::MatchEnd, 0); }
 
 private:
     shell::ISoundController& _sounds;
-    shell::IMusicController& _music;
+    shell::IHushController& _hush;
 };
 
 } // namespace battle

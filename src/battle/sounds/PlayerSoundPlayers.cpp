@@ -4,14 +4,36 @@
 
 namespace battle {
 
+/// One of the cries of the player's skin, or null.
+static const shell::AudioClipEntry* AnyOf(std::vector<shell::AudioClipEntry> SkinSounds::*cries, core::EntityId player,
+                                          const BattleSounds& settings, const core::EntitiesContext& entities) {
+    const auto* profile = entities.Get<players::Profile>(player);
+    const SkinSounds* skin = profile ? settings.Skins.Find(profile->Skin) : nullptr;
+    return skin && !(skin->*cries).empty() ? &core::RandomElem(skin->*cries) : nullptr;
+}
+
 void PlayerDeathSoundPlayer::OnPlayerDead(const players::PlayerDeadSignal& signal) {
     const core::EntityId dead = signal.Player.EntityId;
-    const auto* profile = _entities.Get<players::Profile>(dead);
-    if (const SkinSounds* skin = profile ? _settings.Skins.Find(profile->Skin) : nullptr) {
-        _sounds.Play({.Sound = skin->DeathSound, .Position = _positions.GetHeadPosition(dead), .PlayerId = dead});
+    if (const shell::AudioClipEntry* cry = AnyOf(&SkinSounds::DeathSound, dead, _settings, _entities)) {
+        _sounds.Play({.Sound = *cry, .Position = _positions.GetHeadPosition(dead), .PlayerId = dead});
     }
     if (!_localPlayer.Id().IsNull() && _localPlayer.IsLocal(signal.Killer.Id)) {
         _directSounds.Play(game::SoundId("PlayerTargetDeath"));
+    }
+}
+
+void PlayerHurtSoundPlayer::OnDamageApplied(const players::PlayerDamageSignal& signal) {
+    constexpr float SecondsBetweenCries = 0.6f;
+    if (!_localPlayer.IsLocal(signal.TargetId) || std::exchange(_isTold[signal.IsArmorDamage], true)) {
+        return;
+    }
+    _sounds.Play(game::SoundId(signal.IsArmorDamage ? "PlayerArmorHit" : "PlayerHit"));
+    if (signal.IsArmorDamage || _secondsToCry > 0) {
+        return;
+    }
+    if (const shell::AudioClipEntry* cry = AnyOf(&SkinSounds::HurtSound, signal.TargetId, _settings, _entities)) {
+        _sounds.Play(*cry);
+        _secondsToCry = SecondsBetweenCries;
     }
 }
 
@@ -21,16 +43,14 @@ void LowHealthSoundPlayer::OnLocalPlayerAdded(const players::PlayerAddedSignal& 
 
 void LowHealthSoundPlayer::OnPlayerHealthLevelChange(const LocalPlayerHealthLevelChangedSignal& signal) {
     const LowHealthSoundSettings& settings = _battleSounds.LowHealth;
-    if (_isGameOver) { // the music has gone, and who recovers must not bring it back
+    if (_isGameOver) {
         return;
     }
     if (signal.NewHealthLevel == EHealthLevel::Critical) {
-        _sounds.SetSoundVolumeMultiplier(settings.SoundFade);
-        _music.Fade(settings.MusicFade, settings.MusicFadeDuration);
+        _hush.Lower(shell::EHush::NearDeath, settings.SoundFade, settings.MusicFade, settings.MusicFadeDuration);
         _breath.Play(_skin.LowHealthSound, false, settings.BreathFadeDuration);
     } else {
-        _sounds.SetSoundVolumeMultiplier(settings.NormalVolume);
-        _music.FadeBack(settings.MusicBackwardDuration);
+        _hush.Raise(shell::EHush::NearDeath, settings.MusicBackwardDuration);
         _breath.Stop(settings.BreathBackwardDuration);
     }
 }
@@ -41,17 +61,9 @@ void LowHealthSoundPlayer::PlayLowStaminaSound() {
     }
 }
 
-/// The result is heard in full.
-void LowHealthSoundPlayer::OnGameOver(const match::GameOverSignal&) {
-    _isGameOver = true;
-    _breath.Stop();
-    _sounds.SetSoundVolumeMultiplier(_battleSounds.LowHealth.NormalVolume);
-}
-
-/// The volume outlives the match, and the next one begins in good health.
 void LowHealthSoundPlayer::Dispose() {
     _breath.Stop();
-    _sounds.SetSoundVolumeMultiplier(_battleSounds.LowHealth.NormalVolume);
+    _hush.Raise(shell::EHush::NearDeath, 0);
 }
 
 } // namespace battle

@@ -37,22 +37,26 @@ private:
     const core::EntitiesContext& _entities;
 };
 
-/// Tells the local player that it was hit, and whether its armour took it: once for all pellets of a volley.
+/// Tells the local player that it was hit, and whether its armour took it: once for all pellets of a volley. It cries
+/// at a wound, but not at each of a burst.
 class PlayerHurtSoundPlayer final : public core::Implements<players::IPlayerDamageListener, core::IUpdatable> {
 public:
-    PlayerHurtSoundPlayer(shell::ISoundController& sounds, const ILocalPlayerProvider& localPlayer)
-        : _sounds(sounds), _localPlayer(localPlayer) {}
+    PlayerHurtSoundPlayer(shell::ISoundController& sounds, const BattleSounds& settings,
+                          const ILocalPlayerProvider& localPlayer, const core::EntitiesContext& entities)
+        : _sounds(sounds), _settings(settings), _localPlayer(localPlayer), _entities(entities) {}
 
-    void OnDamageApplied(const players::PlayerDamageSignal& signal) override {
-        if (_localPlayer.IsLocal(signal.TargetId) && !std::exchange(_isTold[signal.IsArmorDamage], true)) {
-            _sounds.Play(game::SoundId(signal.IsArmorDamage ? "PlayerArmorHit" : "PlayerHit"));
-        }
+    void OnDamageApplied(const players::PlayerDamageSignal& signal) override;
+    void Update(float deltaTime) override {
+        _isTold = {};
+        _secondsToCry -= deltaTime;
     }
-    void Update(float) override { _isTold = {}; }
 
 private:
     shell::ISoundController& _sounds;
+    const BattleSounds& _settings;
     const ILocalPlayerProvider& _localPlayer;
+    const core::EntitiesContext& _entities;
+    float _secondsToCry = 0;
     std::array<bool, 2> _isTold{}; // in this frame: of a wound, and of a hit on the armour
 };
 
@@ -69,26 +73,27 @@ class LowHealthSoundPlayer final
                               match::IGameOverListener, match::IGameLeaveListener, core::IDisposable> {
 public:
     LowHealthSoundPlayer(platform::Speakers& speakers, const shell::AudioSettings& audio, shell::AudioGroups& groups,
-                         core::Scheduler& scheduler, shell::ISoundController& sounds, shell::IMusicController& music,
-                         const BattleSounds& settings)
+                         core::Scheduler& scheduler, shell::IHushController& hush, const BattleSounds& settings)
         : _pool(speakers, audio.BreathPool, groups.Breath),
-          _breath(_pool, scheduler),
-          _sounds(sounds),
-          _music(music),
+          _breath(_pool, scheduler, true),
+          _hush(hush),
           _battleSounds(settings) {}
 
     void PlayLowStaminaSound() override;
     void OnLocalPlayerAdded(const players::PlayerAddedSignal& signal) override;
     void OnPlayerHealthLevelChange(const LocalPlayerHealthLevelChangedSignal& signal) override;
-    void OnGameOver(const match::GameOverSignal&) override;
+    void OnGameOver(const match::GameOverSignal&) override {
+        _isGameOver = true;
+        Dispose();
+    }
     void OnGameLeave(const match::GameLeaveSignal&) override { _breath.Stop(); }
+    /// The result is heard in full, and the next match begins in good health.
     void Dispose() override;
 
 private:
     shell::AudioPool _pool;
     shell::FadingSound _breath;
-    shell::ISoundController& _sounds;
-    shell::IMusicController& _music;
+    shell::IHushController& _hush;
     const BattleSounds& _battleSounds;
     SkinSounds _skin;
     bool _isGameOver = false;

@@ -97,10 +97,8 @@ void BodyContactSoundPlayer::OnProcessContacts(const std::vector<weapons::Bullet
     const auto& impacts = limb && limb->Limb == physics::EBodyLimb::Head                        ? sounds->HeadImpact
                           : players::GetCharacter(_entities, hit->DamageablePlayerId).Armor > 0 ? sounds->ArmorImpact
                                                                                                 : sounds->BodyImpact;
-    if (!impacts.empty()) {
-        _sounds.Play({.Sound = core::RandomElem(impacts),
-                      .Position = _positions.GetHeadPosition(bullet.OwnerId),
-                      .PlayerId = hit->DamageablePlayerId});
+    if (!impacts.empty()) { // in full, wherever it was: it belongs to who has hit
+        _directSounds.Play(core::RandomElem(impacts));
     }
 }
 
@@ -114,15 +112,16 @@ bool BodyContactSoundPlayer::IsOwnHit(const weapons::BulletContactData& contact)
 void BodyContactSoundPlayer::OnPlayersArmorDestroyed(const players::PlayerArmorDestroyedSignal& signal) {
     constexpr float OwnDeedReach = 100; // metres
     const auto* player = _entities.Get<players::Player>(signal.ArmorOwnerId);
-    const shell::ClipWithDistance* sound =
+    const std::vector<shell::ClipWithDistance>* sounds =
         player ? _settings.BreakingArmor.Find(_infos.Get(player->Id).LoadoutInfo.Armor) : nullptr;
-    if (sound) {
+    if (sounds && !sounds->empty()) {
+        const shell::ClipWithDistance& sound = core::RandomElem(*sounds);
         const bool isOwnDeed = !signal.Dealer.IsNull() && _localPlayer.IsLocal(signal.Dealer);
-        _sounds.Play({.Sound = sound->Clip,
+        _sounds.Play({.Sound = sound.Clip,
                       .Position = _positions.GetPivotPosition(signal.ArmorOwnerId),
                       .PlayerId = signal.ArmorOwnerId,
-                      .MaxDistance = isOwnDeed ? OwnDeedReach : sound->MaxDistance,
-                      .Volume = sound->Clip.Volume});
+                      .MaxDistance = isOwnDeed ? OwnDeedReach : sound.MaxDistance,
+                      .Volume = sound.Clip.Volume});
     }
 }
 

@@ -88,10 +88,12 @@ private:
 class BodyContactSoundPlayer final
     : public core::Implements<weapons::IBulletContactHandler, players::IPlayerArmorDestroyedListener> {
 public:
-    BodyContactSoundPlayer(IGamePlaySoundController& sounds, const BattleSounds& settings,
-                           const IPlayerPositionHelper& positions, const ILocalPlayerProvider& localPlayer,
-                           const core::EntitiesContext& entities, const players::IPlayersInfoDatabase& infos)
+    BodyContactSoundPlayer(IGamePlaySoundController& sounds, shell::ISoundController& directSounds,
+                           const BattleSounds& settings, const IPlayerPositionHelper& positions,
+                           const ILocalPlayerProvider& localPlayer, const core::EntitiesContext& entities,
+                           const players::IPlayersInfoDatabase& infos)
         : _sounds(sounds),
+          _directSounds(directSounds),
           _settings(settings),
           _positions(positions),
           _localPlayer(localPlayer),
@@ -105,6 +107,7 @@ private:
     bool IsOwnHit(const weapons::BulletContactData& contact) const;
 
     IGamePlaySoundController& _sounds;
+    shell::ISoundController& _directSounds;
     const BattleSounds& _settings;
     const IPlayerPositionHelper& _positions;
     const ILocalPlayerProvider& _localPlayer;

@@ -10,6 +10,7 @@ const std::vector<Map>& Maps() {
     using enum game::EGameMode;
     using game::EScene;
     static const std::vector<Map> maps{{.Name = Arena::Name,
+                                        .Ambience = "Harbour",
                                         .WaterLevel = Arena::WaterLevel,
                                         .HighestHeight = Arena::HighestHeight,
                                         .Pieces = Arena::Pieces(),
@@ -22,6 +23,7 @@ const std::vector<Map>& Maps() {
                                                    {BattleRoyale, EScene::BattleRoyale},
                                                    {SoloDeathmatch, EScene::SoloDeathmatchDay}}},
                                        {.Name = Depot::Name,
+                                        .Ambience = "Hall",
                                         .WaterLevel = Depot::WaterLevel,
                                         .HighestHeight = Depot::HighestHeight,
                                         .Pieces = Depot::Pieces(),
@@ -32,6 +34,7 @@ const std::vector<Map>& Maps() {
                                                    {Domination, EScene::DominationGF01},
                                                    {SoloDeathmatch, EScene::SoloDeathmatchGF01}}},
                                        {.Name = Training::Name,
+                                        .Ambience = "Wind",
                                         .WaterLevel = Training::WaterLevel,
                                         .HighestHeight = Training::HighestHeight,
                                         .Pieces = Training::Pieces(),

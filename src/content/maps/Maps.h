@@ -11,6 +11,7 @@ namespace content {
 /// A map with all that is stored of it, and who plays there.
 struct Map {
     std::string Name;
+    std::string Ambience; // the sound that is heard when nothing happens
     float WaterLevel = 0;
     float HighestHeight = 0; // above every piece: from here the shore is looked for
     std::vector<Piece> Pieces;

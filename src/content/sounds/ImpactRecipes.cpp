@@ -2,6 +2,18 @@
 
 namespace content {
 
+namespace {
+
+/// A tick and a ring that come through all shots, for who has hit. It rings in three tones, or a shot would cover it.
+Layers Hit(float hertz, float fade) {
+    return Burst(0.012f, 2500, {9000}, 2) +
+           Layers{{.wave = Wave::Sine, .fade = fade, .gain = 0.7f, .pitch = {hertz}},
+                  {.wave = Wave::Sine, .fade = fade, .gain = 0.5f, .pitch = {hertz * 1.59f}},
+                  {.wave = Wave::Sine, .fade = fade * 0.8f, .gain = 0.4f, .pitch = {hertz * 2.76f}}};
+}
+
+} // namespace
+
 std::vector<Recipe> ImpactRecipes() {
     return {
         // Name, whether it varies, loudness, drive, room, layers
@@ -21,13 +33,12 @@ std::vector<Recipe> ImpactRecipes() {
         {"HitEnergy", true, -17, 1.4f, 0.08f,
          Burst(0.06f, 900, {4500, 1500}) + Hum(900, 160, 0.16f, 2600, 0.7f) + Crumbs(0.02f, 0.3f, {900, 50}, 0.5f)},
         {"HitRocket", true, -12, 2.4f, 0.2f,
-         Burst(0.05f, 700, {5000}, 1.2f) + Burst(0.45f, 140, {3200, 600, 0.12f}, 2) + Thump(0.3f, 180, 60, 0.35f)},
+         Burst(0.05f, 700, {5000}, 1.2f) + Burst(1.8f, 140, {3200, 600, 0.12f}, 2.4f) + Thump(0.8f, 180, 60, 0.35f)},
 
         // Players
-        {"HitBody", true, -15, 2, 0, Burst(0.08f, 350, {2400, 900}, 1.6f) + Thump(0.09f, 320, 130, 0.4f)},
-        {"HitArmour", true, -15, 1.6f, 0.04f, Clack(0, 950) + Burst(0.06f, 400, {2400, 900}, 0.7f)},
-        {"HitHead", true, -14, 1.5f, 0.04f,
-         Burst(0.05f, 300, {2200, 700}) + Thump(0.08f, 320, 120, 0.6f) + Ring(1480, 0.22f, 0.2f)},
+        {"HitBody", true, -12, 1.6f, 0, Hit(1650, 0.3f) + Burst(0.05f, 350, {2400, 900}, 0.5f)},
+        {"HitArmour", true, -12, 1.5f, 0.02f, Hit(1180, 0.4f) + Clack(0, 950, 0.5f)},
+        {"HitHead", true, -11, 1.4f, 0.02f, Hit(2350, 0.4f)},
         {"ArmourBreak", true, -14, 1.8f, 0.1f,
          Clack(0, 700, 1.3f) + Burst(0.12f, 400, {3200, 900}) + After(0.03f, Ring(620, 0.4f, 0.15f)) +
              Crumbs(0.04f, 0.45f, {500, 50}, 0.9f)},

@@ -52,30 +52,62 @@ Layers Drum(float start, float gain) {
     return After(start, Thump(0.22f, 150, 46, gain)) + After(start, Burst(0.02f, 500, {2200}, gain * 0.25f));
 }
 
-Layers Brush(float start, float gain) {
-    return {{.start = start, .rise = 0.004f, .fade = 0.07f, .gain = gain, .above = {3000}, .below = {6500}}};
+Layers Snare(float start, float gain) {
+    return After(start, Layers{{.fade = 0.16f, .gain = gain, .above = {900}, .below = {7000, 3500, 0.05f}}}) +
+           After(start, Thump(0.1f, 260, 170, gain * 0.8f));
 }
 
-/// Restless, dark, and out of the way of shots and steps: there is little in it above 2000 hertz.
+Layers Hat(float start, float gain) {
+    return {{.start = start, .rise = 0.001f, .fade = 0.05f, .gain = gain, .above = {5500}, .below = {12000}}};
+}
+
+/// A voice that sings above the rest.
+Layers Lead(float start, float seconds, int step, float gain) {
+    Layers layers;
+    for (const float detune : {0.996f, 1.004f}) {
+        layers.push_back({.wave = Wave::Saw,
+                          .start = start,
+                          .rise = 0.03f,
+                          .stay = seconds * 0.5f,
+                          .fade = seconds,
+                          .gain = gain,
+                          .pitch = {Pitch(step) * detune},
+                          .below = {Pitch(step) * 6, Pitch(step) * 2, seconds / 2},
+                          .focus = 0.9f});
+    }
+    return layers;
+}
+
+/// Restless and dark. It grows for half of its time, and then finds a tune.
 Layers Battle(float beat) {
-    constexpr Chord Chords[] = {{12, 15, 19}, {8, 12, 15}, {5, 8, 12}, {7, 11, 14}}; // a minor, F, d minor, E
-    constexpr int Pulse[] = {0, 0, 12, 0, 0, 7, 0, 12};                              // in eighths above the root
+    constexpr int Half = 16;                                                           // bars
+    constexpr Chord First[] = {{12, 15, 19}, {8, 12, 15}, {5, 8, 12}, {7, 11, 14}};    // a minor, F, d minor, E
+    constexpr Chord Second[] = {{8, 12, 15}, {10, 14, 17}, {12, 15, 19}, {7, 10, 14}}; // F, G, a minor, e minor
+    constexpr int Pulse[] = {0, 0, 12, 0, 0, 7, 0, 12};                                // in eighths above the root
+    constexpr int Tune[] = {36, 39, 38, 34, 31, 34, 36, 31, 36, 39, 43, 41, 39, 38, 34, 36}; // two notes for each chord
     Layers music;
-    for (int bar = 0; bar < 16; ++bar) {
+    for (int bar = 0; bar < 2 * Half; ++bar) {
         const float start = beat * BeatsInBar * static_cast<float>(bar);
-        const Chord& chord = Chords[bar / 2 % 4];
+        const bool isSecond = bar >= Half;
+        const Chord& chord = (isSecond ? Second : First)[bar / 2 % 4];
         if (bar % 2 == 0) {
-            music = music + Pad(start, beat * BeatsInBar * 2, chord, bar < 8 ? 1100 : 1700, 1);
+            const float bright = isSecond ? 3600.0f : bar < Half / 2 ? 2200.0f : 2900.0f;
+            music = music + Pad(start, beat * BeatsInBar * 2, chord, bright, 1);
         }
         for (int eighth = 0; eighth < 8; ++eighth) {
             const float at = start + beat / 2 * static_cast<float>(eighth);
-            music = music + Bass(at, beat * 0.8f, chord[0] % 12 + Pulse[eighth], eighth == 0 ? 0.5f : 0.32f);
-            if (bar >= 4 && eighth % 2 == 1) {
-                music = music + Brush(at, 0.09f);
-            }
+            music = music + Bass(at, beat * 0.8f, chord[0] % 12 + Pulse[eighth], eighth == 0 ? 0.5f : 0.32f) +
+                    Hat(at, eighth % 2 == 1 ? 0.13f : 0.07f);
         }
         music = music + Drum(start, 0.8f) + Drum(start + beat * 2.5f, 0.55f);
-        if (bar >= 8) { // a figure that turns about the chord
+        if (bar >= 4) {
+            music = music + Snare(start + beat, 0.3f) + Snare(start + beat * 3, 0.3f);
+        }
+        if (isSecond && bar % 2 == 0) {
+            const size_t note = static_cast<size_t>(bar - Half);
+            music = music + Lead(start, beat * 2.5f, Tune[note], 0.12f) +
+                    Lead(start + beat * 3, beat * 4, Tune[note + 1], 0.12f);
+        } else if (!isSecond && bar >= Half / 2) { // a figure that turns about the chord
             for (int note = 0; note < 4; ++note) {
                 const int step = chord[static_cast<size_t>(note * 2 % 3)] + 24;
                 const float at = start + beat * (static_cast<float>(note) + 0.5f);
@@ -99,7 +131,7 @@ Layers Lobby(float beat) {
     for (int bar = 0; bar < 8; ++bar) {
         const float start = beat * BeatsInBar * static_cast<float>(bar);
         const Chord& chord = Chords[bar % 4];
-        music = music + Pad(start, beat * BeatsInBar * 1.1f, chord, 1200, 0.9f) +
+        music = music + Pad(start, beat * BeatsInBar * 1.1f, chord, 2600, 0.9f) +
                 Bass(start, beat * 3, chord[0] % 12, 0.4f) + Bass(start + beat * 2.5f, beat, chord[0] % 12 + 12, 0.2f);
         for (int half = 0; half < 2; ++half) {
             const auto note = static_cast<size_t>(bar * 2 + half);
@@ -107,15 +139,6 @@ Layers Lobby(float beat) {
         }
     }
     return music;
-}
-
-/// Wind about corners.
-Layers Wind() {
-    constexpr float Endless = 20; // seconds; longer than any loop
-    return {
-        {.stay = Endless, .gain = 1, .above = {90}, .below = {380}, .focus = 0.9f},
-        {.rise = 4, .stay = 1, .fade = 12, .gain = 0.7f, .above = {420, 700, 3}, .below = {620, 900, 3}, .focus = 3},
-        {.start = 5, .rise = 4, .fade = 14, .gain = 0.6f, .above = {700, 380, 4}, .below = {900, 520, 4}, .focus = 3}};
 }
 
 } // namespace
@@ -129,7 +152,7 @@ std::vector<Recipe> MusicRecipes() {
          .drive = 1.1f,
          .room = 0.12f,
          .layers = Battle(BattleBeat),
-         .loopSeconds = BattleBeat * BeatsInBar * 16,
+         .loopSeconds = BattleBeat * BeatsInBar * 32,
          .ringsOn = true,
          .isWide = true},
         {.name = "LobbyMusic",
@@ -139,7 +162,6 @@ std::vector<Recipe> MusicRecipes() {
          .loopSeconds = LobbyBeat * BeatsInBar * 8,
          .ringsOn = true,
          .isWide = true},
-        {.name = "Wind", .loudness = -26, .layers = Wind(), .loopSeconds = 14, .isWide = true},
     };
 }
 

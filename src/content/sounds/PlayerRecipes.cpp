@@ -12,28 +12,36 @@ Layers Step(const Layer& ground, float thump) {
     return {ground, toes, {.wave = Wave::Sine, .fade = 0.07f, .gain = thump, .pitch = {150, 70, 0.02f}}};
 }
 
-/// Of somebody else: heavier than the own, to be told apart.
-Layers Boot(const Layer& ground) {
-    return Step(ground, 0.5f) + Thump(0.11f, 210, 75, 1.1f);
+/// Of somebody else: a heel that small speakers play too, its click, and the ball of the foot.
+Layers Boot(const Layer& heel, float thump = 0.35f) {
+    Layer ball = heel;
+    ball.start = 0.075f;
+    ball.rise = 0.012f;
+    ball.fade = 0.09f;
+    ball.gain *= 0.5f;
+    return Layers{heel, {.rise = 0.0005f, .fade = 0.03f, .gain = 1.1f, .above = {1800}, .below = {7000}}, ball} +
+           Thump(0.09f, 210, 85, thump);
 }
 
-/// A short cry: a throat, and the two tones of an open mouth.
-Layers Cry(float hertz, float seconds) {
-    const Glide throat{hertz * 1.25f, hertz * 0.7f, seconds};
-    const auto mouth = [&](float tone, float gain) {
-        return Layer{.wave = Wave::Saw,
-                     .rise = 0.015f,
-                     .stay = seconds * 0.4f,
-                     .fade = seconds,
-                     .gain = gain,
-                     .pitch = throat,
-                     .above = {tone, tone * 0.75f, seconds},
-                     .below = {tone, tone * 0.75f, seconds},
-                     .focus = 3};
-    };
-    return {mouth(680, 0.5f),
-            mouth(1150, 0.3f),
-            {.rise = 0.01f, .fade = seconds, .gain = 0.25f, .above = {600}, .below = {2200}}};
+/// A short cry: a rough throat, the three tones of an open mouth, breath, and the air that was struck out of the chest.
+Layers Cry(float hertz, float seconds, float mouth = 1) {
+    Layers layers{
+        {.rise = 0.01f, .stay = seconds * 0.2f, .fade = seconds, .gain = 0.3f, .above = {2500}, .below = {7500}},
+        {.rise = 0.002f, .fade = 0.07f, .gain = 0.8f, .above = {130}, .below = {480}}};
+    for (const auto& [tone, gain] : {std::pair{680.0f, 0.5f}, {1150.0f, 0.35f}, {2600.0f, 0.3f}}) {
+        for (const float detune : {0.985f, 1.02f}) {
+            layers.push_back({.wave = Wave::Saw,
+                              .rise = 0.015f,
+                              .stay = seconds * 0.4f,
+                              .fade = seconds,
+                              .gain = gain * 0.6f,
+                              .pitch = {hertz * 1.25f * detune, hertz * 0.7f, seconds},
+                              .above = {tone * mouth, tone * mouth * 0.75f, seconds},
+                              .below = {tone * mouth, tone * mouth * 0.75f, seconds},
+                              .focus = 3});
+        }
+    }
+    return layers;
 }
 
 /// Air through an open mouth, in and out.
@@ -99,34 +107,39 @@ Layers Propellers() {
 } // namespace
 
 std::vector<Recipe> PlayerRecipes() {
-    const Layer grass{.wave = Wave::Grains,
-                      .rise = 0.02f,
-                      .fade = 0.11f,
-                      .gain = 1.5f,
-                      .pitch = {5000, 1500},
-                      .above = {900},
-                      .below = {4200}};
     const Layer stone{.fade = 0.045f, .above = {350}, .below = {2600, 1200, 0.02f}};
     const Layer metal{.fade = 0.05f, .above = {500}, .below = {2500}, .focus = 2};
     const Layer wood{.fade = 0.05f, .gain = 0.8f, .above = {200}, .below = {1400, 600, 0.02f}, .focus = 1.4f};
+
+    const Layer heel{.fade = 0.12f, .gain = 1.3f, .above = {260}, .below = {1500, 1100, 0.05f}};
+    const Layer hollow{.fade = 0.12f, .gain = 1.3f, .above = {300}, .below = {1000, 700, 0.05f}, .focus = 1.4f};
 
     return {
         // Name, whether it varies, loudness, drive, room, layers, seconds of a loop
         {"StepStone", true, -23, 1.4f, 0.04f, Step(stone, 0.3f)},
         {"StepMetal", true, -22, 1.4f, 0.08f, Step(metal, 0.4f) + Ring(412, 0.22f, 0.16f)},
         {"StepWood", true, -22, 1.4f, 0.06f, Step(wood, 0.5f) + Thump(0.09f, 330, 170, 0.5f)},
-        {"StepGrass", true, -25, 1, 0, Step(grass, 0.15f)},
-        {"BootStone", true, -20, 1.6f, 0.08f, Boot(stone)},
-        {"BootMetal", true, -20, 1.6f, 0.12f, Boot(metal) + Ring(330, 0.22f, 0.16f)},
-        {"BootWood", true, -20, 1.6f, 0.1f, Boot(wood) + Thump(0.09f, 260, 130, 0.5f)},
+        {"BootStone", true, -14, 1.6f, 0.08f, Boot(heel)},
+        {"BootMetal", true, -14, 1.6f, 0.12f, Boot(heel, 0.2f) + Ring(620, 0.25f, 0.25f)},
+        {"BootWood", true, -14, 1.6f, 0.1f, Boot(hollow) + Thump(0.09f, 420, 310, 0.4f)},
         {"Jump", true, -21, 1.2f, 0, Swing(500, 0.14f) + Thump(0.06f, 90, 160, 0.4f)},
         {"Land", true, -18, 1.8f, 0.04f, Burst(0.1f, 300, {2200, 800}, 1.5f) + Thump(0.12f, 230, 90, 0.5f)},
         {"Jetpack", false, -20, 1.3f, 0, Jet(), 1.6f},
 
         {"Airplane", false, -19, 1.3f, 0, Propellers(), 2},
 
-        {"Hurt", true, -16, 1.6f, 0, Cry(150, 0.2f)},
-        {"Death", true, -15, 1.6f, 0.05f, Cry(135, 0.5f)},
+        {"HurtYoung", true, -16, 1.6f, 0, Cry(165, 0.2f)},
+        {"HurtOld", true, -16, 1.8f, 0, Cry(118, 0.26f, 0.9f)},
+        {"HurtDeep", true, -16, 1.6f, 0, Cry(98, 0.22f, 0.82f)},
+        {"HurtClear", true, -16, 1.4f, 0, Cry(215, 0.18f, 1.16f)},
+        {"HurtRough", true, -16, 2.6f, 0, Cry(132, 0.24f, 0.95f)},
+        {"HurtQuick", true, -16, 1.6f, 0, Cry(188, 0.13f, 1.08f)},
+        {"DeathYoung", true, -15, 1.6f, 0.05f, Cry(150, 0.5f)},
+        {"DeathOld", true, -15, 1.8f, 0.05f, Cry(108, 0.7f, 0.9f)},
+        {"DeathDeep", true, -15, 1.6f, 0.05f, Cry(88, 0.55f, 0.82f)},
+        {"DeathClear", true, -15, 1.4f, 0.05f, Cry(205, 0.45f, 1.16f)},
+        {"DeathRough", true, -15, 2.6f, 0.05f, Cry(122, 0.6f, 0.95f)},
+        {"DeathQuick", true, -15, 1.6f, 0.05f, Cry(176, 0.3f, 1.08f)},
         {"NearDeath", false, -19, 1.1f, 0, NearDeath()},
         {"OutOfBreath", false, -21, 1, 0, Breath(0, 1, 1) + Breath(1.1f, 1.1f, 0.8f)},
 
@@ -135,8 +148,8 @@ std::vector<Recipe> PlayerRecipes() {
         {"BatteryEnd", false, -17, 1.2f, 0.08f, Note(E5, 0, 0.2f) + Note(A5, 0.08f, 0.4f) + Clack(0.02f, 1500, 0.6f)},
         {"Berserk", false, -14, 1.9f, 0.12f, Cry(95, 0.7f) + Hum(70, 210, 0.6f, 1400)},
         {"BerserkOff", false, -18, 1.3f, 0.12f, Hum(190, 55, 0.6f, 1200)},
-        {"Hunt", false, -20, 1.2f, 0, Coil(82, 950), 3},
-        {"HuntOff", false, -18, 1.2f, 0.15f, Hum(240, 50, 0.7f, 1600)},
+        {"Hunt", false, -36, 1.2f, 0, Coil(82, 950), 3},
+        {"HuntOff", false, -24, 1.2f, 0.15f, Hum(240, 50, 0.7f, 1600)},
         {"ShieldOn", false, -16, 1.3f, 0.12f, Hum(110, 440, 0.45f, 2600) + After(0.2f, Note(A5, 0, 0.5f))},
         {"ShieldOff", false, -18, 1.3f, 0.12f, Hum(420, 80, 0.5f, 2000)},
         {"ShieldImpact", true, -16, 1.4f, 0.12f,

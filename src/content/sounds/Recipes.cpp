@@ -8,7 +8,8 @@ namespace content {
 std::span<const Recipe> Recipes() {
     static const std::vector<Recipe> recipes = [] {
         std::vector<Recipe> all;
-        for (auto subject : {WeaponRecipes, ImpactRecipes, PlayerRecipes, SignalRecipes, MusicRecipes}) {
+        for (auto subject :
+             {WeaponRecipes, ImpactRecipes, PlayerRecipes, SignalRecipes, MusicRecipes, AmbienceRecipes}) {
             std::ranges::move(subject(), std::back_inserter(all));
         }
         return all;

@@ -204,12 +204,33 @@ void Master(float loudness, std::vector<float>& samples) {
         rumble.Take(sample);
         sample = rumble.high;
     }
-    for (int pass = 0; pass < 4; ++pass) { // as bent peaks are less loud
+    for (int pass = 0; pass < 8; ++pass) { // as bent peaks are less loud
         const float gain = std::pow(10.0f, (loudness - Loudness(samples)) / 20);
         for (float& sample : samples) {
             sample = Ceiling * std::tanh(sample * gain / Ceiling);
         }
     }
+}
+
+/// The layers of one variant. The first is as written; in the others each layer leans to its own side.
+std::vector<Layer> Bend(std::vector<Layer> layers, int variant) {
+    constexpr float Gain = 1.78f; // 5 decibels
+    constexpr float Fade = 1.35f;
+    constexpr float Band = 1.2f;
+    if (variant == 1) {
+        return layers;
+    }
+    for (size_t i = 0; i < layers.size(); ++i) {
+        const size_t lean = i / static_cast<size_t>(variant - 1) + static_cast<size_t>(variant);
+        const auto bend = [&](float amount, size_t lean) { return lean % 2 == 0 ? 1 / amount : amount; };
+        Layer& layer = layers[i];
+        layer.gain *= bend(Gain, lean);
+        layer.fade *= bend(Fade, lean + i);
+        for (float* hertz : {&layer.above.from, &layer.above.to, &layer.below.from, &layer.below.to}) {
+            *hertz *= bend(Band, lean + 1);
+        }
+    }
+    return layers;
 }
 
 } // namespace
@@ -223,15 +244,16 @@ std::vector<float> Synthesize(const Recipe& recipe, int variant, int side) {
         random = core::Random(VariantCount + variant); // other noise
     }
 
+    const std::vector<Layer> layers = Bend(recipe.layers, variant);
     float seconds = 0;
-    for (const Layer& layer : recipe.layers) {
+    for (const Layer& layer : layers) {
         seconds = std::max(seconds, layer.start + layer.rise + layer.stay + layer.fade);
     }
     const bool isSeamless = recipe.loopSeconds > 0 && !recipe.ringsOn;
     seconds = isSeamless ? recipe.loopSeconds + SeamSeconds : seconds + (recipe.room > 0 ? RoomSeconds : 0);
 
     std::vector<float> samples(static_cast<size_t>(seconds * SampleRate));
-    for (const Layer& layer : recipe.layers) {
+    for (const Layer& layer : layers) {
         Add(layer, tune, random, samples);
     }
     for (float& sample : samples) {
@@ -269,7 +291,7 @@ float Loudness(std::span<const float> samples) {
     return 10 * std::log10(std::max(loudest, 1e-12f));
 }
 
-static void WriteWave(const std::filesystem::path& path, std::span<const float> samples, uint16_t channels) {
+void WriteWave(const std::filesystem::path& path, std::span<const float> samples, uint16_t channels) {
     const auto size = static_cast<uint32_t>(samples.size() * sizeof(int16_t));
     std::ofstream file(path, std::ios::binary);
     const auto write = [&](auto value) { file.write(reinterpret_cast<const char*>(&value), sizeof(value)); };

@@ -16,6 +16,9 @@ std::vector<float> Synthesize(const Recipe& recipe, int variant, int side = 0);
 /// How loud its loudest moment is to the ear, in decibels below full.
 float Loudness(std::span<const float> samples);
 
+/// The samples of all channels in turn.
+void WriteWave(const std::filesystem::path& path, std::span<const float> samples, uint16_t channels);
+
 /// Writes every sound of the game as a wave file.
 void WriteSounds(const std::filesystem::path& folder);
 

@@ -73,6 +73,40 @@ Layers Note(float hertz, float start, float fade) {
     };
 }
 
+Layers Call(float hertz, float start, float fade) {
+    Layers layers;
+    for (const float detune : {0.996f, 1.004f}) {
+        layers.push_back({.wave = Wave::Triangle,
+                          .start = start,
+                          .rise = 0.004f,
+                          .fade = fade,
+                          .gain = 0.35f,
+                          .pitch = {hertz * detune}});
+    }
+    layers.push_back({.wave = Wave::Saw,
+                      .start = start,
+                      .rise = 0.006f,
+                      .fade = fade * 0.8f,
+                      .gain = 0.3f,
+                      .pitch = {hertz},
+                      .below = {hertz * 8, hertz * 2, fade / 5}});
+    layers.push_back(
+        {.wave = Wave::Triangle, .start = start, .rise = 0.004f, .fade = fade, .gain = 0.35f, .pitch = {hertz / 2}});
+    layers.push_back({.start = start, .fade = 0.05f, .gain = 0.5f, .above = {hertz * 1.5f}, .below = {hertz * 9}});
+    return layers;
+}
+
+Layers Grand(float start, std::initializer_list<float> chord, float fade) {
+    Layers voices;
+    for (const float hertz : chord) {
+        voices = voices + Call(hertz, start, fade);
+    }
+    for (Layer& voice : voices) {
+        voice.gain *= 1.4f / static_cast<float>(chord.size()); // or they would press each other to noise
+    }
+    return voices + After(start, Thump(0.45f, 150, 52, 0.9f) + Burst(0.09f, 200, {2600, 700}, 0.5f));
+}
+
 Layers Hum(float from, float to, float seconds, float bright, float gain) {
     const auto voice = [&](float detune) {
         return Layer{.wave = Wave::Saw,

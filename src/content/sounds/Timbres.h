@@ -28,11 +28,15 @@ Layers Slide(float start, float seconds, float from, float to, float gain);
 Layers Swing(float hertz, float seconds);
 /// Like a small soft bell.
 Layers Note(float hertz, float start = 0, float fade = 0.6f);
+/// What is announced: struck by a mallet, bright at first, and with weight below.
+Layers Call(float hertz, float start = 0, float fade = 0.6f);
+/// Several of these at once, over a drum.
+Layers Grand(float start, std::initializer_list<float> chord, float fade);
 /// A tone with many others in it, which opens and closes.
 Layers Hum(float from, float to, float seconds, float bright, float gain = 1);
 
-inline constexpr float D4 = 293.66f, F4 = 349.23f, A4 = 440, C5 = 523.25f, D5 = 587.33f, E5 = 659.26f, G5 = 783.99f,
-                       A5 = 880, C6 = 1046.5f, E6 = 1318.5f;
+inline constexpr float C4 = 261.63f, D4 = 293.66f, E4 = 329.63f, F4 = 349.23f, G4 = 392, A4 = 440, C5 = 523.25f,
+                       D5 = 587.33f, E5 = 659.26f, G5 = 783.99f, A5 = 880, C6 = 1046.5f, E6 = 1318.5f;
 
 // The recipes by subject; Recipes() has them all.
 std::vector<Recipe> WeaponRecipes();
@@ -40,5 +44,6 @@ std::vector<Recipe> ImpactRecipes();
 std::vector<Recipe> PlayerRecipes();
 std::vector<Recipe> SignalRecipes();
 std::vector<Recipe> MusicRecipes();
+std::vector<Recipe> AmbienceRecipes();
 
 } // namespace content

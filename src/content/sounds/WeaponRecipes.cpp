@@ -5,23 +5,41 @@ namespace content {
 namespace {
 
 struct Gun {
-    float bass;     // hertz in which its thump ends
-    float barrel;   // hertz at which it resounds, by which ears know it
-    float bright;   // hertz up to which it barks
-    float seconds;  // of the bark
-    float rumble;   // how much rolls on after it
-    float rumbling; // seconds
+    float bright; // hertz up to which its bark reaches at first
+    float dark;   // and in the end
+    float stay;   // seconds that the bark is there in full
+    float fade;   // seconds
+    float barrel; // hertz at which it resounds, by which ears know it
+    float bass;   // hertz in which its thump ends
+    float echo;   // seconds until the walls answer
+    float echoFade;
+    struct {
+        float crack, barrel, thump, echo;
+    } gain;
 };
 
-/// A crack, a bark, a thump in the chest, and what rolls away.
+/// A crack, a bark that stays, a thump in the chest, and what comes back from the walls.
 Layers Shot(const Gun& gun) {
     return {
-        {.rise = 0.0003f, .fade = 0.045f, .gain = 2.6f, .above = {2600}, .below = {9000}},
-        {.fade = 0.09f, .gain = 1.2f, .above = {1600}, .below = {8000, 3500, 0.05f}},
-        {.stay = 0.008f, .fade = gun.seconds, .gain = 1.6f, .above = {180}, .below = {gun.bright, 1000, 0.05f}},
-        {.fade = gun.seconds * 0.8f, .gain = 1.3f, .above = {gun.barrel}, .below = {gun.barrel * 1.25f}, .focus = 2.2f},
-        {.wave = Wave::Sine, .fade = gun.seconds * 1.1f, .gain = 0.5f, .pitch = {gun.bass * 4, gun.bass, 0.03f}},
-        {.rise = 0.02f, .fade = gun.rumbling, .gain = gun.rumble, .above = {90}, .below = {1300, 350, 0.2f}},
+        {.rise = 0.0003f, .fade = 0.03f, .gain = gun.gain.crack, .above = {2000}, .below = {8000}},
+        {.stay = gun.stay, .fade = gun.fade, .gain = 1.6f, .above = {180}, .below = {gun.bright, gun.dark, 0.05f}},
+        {.stay = gun.stay,
+         .fade = gun.fade * 0.65f,
+         .gain = gun.gain.barrel,
+         .above = {gun.barrel * 0.9f},
+         .below = {gun.barrel * 1.12f},
+         .focus = 1.8f},
+        {.wave = Wave::Sine,
+         .stay = gun.stay,
+         .fade = gun.fade * 0.6f,
+         .gain = gun.gain.thump * 0.3f,
+         .pitch = {gun.bass * 4, gun.bass, 0.03f}},
+        {.start = gun.echo,
+         .rise = 0.03f,
+         .fade = gun.echoFade,
+         .gain = gun.gain.echo,
+         .above = {200},
+         .below = {gun.bright * 0.6f, gun.dark * 0.7f, 0.2f}},
     };
 }
 
@@ -37,16 +55,30 @@ Layers Reload(float seconds, float hertz) {
 
 std::vector<Recipe> WeaponRecipes() {
     return {
-        // Name, whether it varies, loudness, drive, room, layers
-        {"Rifle", true, -11, 2.2f, 0.16f, Shot({52, 620, 5200, 0.30f, 0.4f, 0.9f}) + Clack(0.06f, 2300, 0.25f)},
-        {"SubmachineGun", true, -12, 2, 0.10f, Shot({75, 1500, 6000, 0.18f, 0.25f, 0.5f}) + Clack(0.04f, 2800, 0.25f)},
-        {"MachineGun", true, -11, 2.6f, 0.14f, Shot({46, 330, 4200, 0.26f, 0.4f, 0.7f}) + Clack(0.05f, 1700, 0.35f)},
-        {"Pistol", true, -12, 1.8f, 0.13f, Shot({85, 1050, 5600, 0.20f, 0.25f, 0.6f}) + Clack(0.05f, 3000, 0.25f)},
-        {"HeavyPistol", true, -11, 2.2f, 0.18f, Shot({58, 480, 4600, 0.30f, 0.4f, 0.9f}) + Clack(0.07f, 2100, 0.3f)},
-        {"Shotgun", true, -10, 2.8f, 0.20f, Shot({42, 230, 3600, 0.45f, 0.6f, 1.1f})},
-        {"SniperRifle", true, -10, 2.6f, 0.30f, Shot({40, 400, 6500, 0.40f, 0.7f, 1.8f})},
-        {"RocketLauncher", true, -11, 1.8f, 0.15f,
-         Shot({48, 300, 2400, 0.35f, 0.5f, 0.9f}) + Slide(0.02f, 0.45f, 900, 2200, 0.6f)},
+        // Name, whether it varies, loudness, drive, room, layers. Of a gun: bright, dark, stay, fade, barrel, bass,
+        // echo
+        // and its fade, and the gain of crack, barrel, thump and echo
+        {"Pistol", true, -12, 1.8f, 0.10f,
+         Shot({2000, 620, 0.085f, 0.47f, 850, 99, 0.11f, 0.51f, {2.2f, 2.3f, 1.7f, 0.3f}}) + Clack(0.05f, 3000, 0.25f)},
+        {"HeavyPistol", true, -11, 2.2f, 0.14f,
+         Shot({1500, 410, 0.074f, 0.54f, 490, 70, 0.11f, 0.64f, {1.5f, 4.7f, 0.85f, 0.45f}}) +
+             Clack(0.07f, 2100, 0.3f)},
+        {"Rifle", true, -11, 2.2f, 0.14f,
+         Shot({3400, 460, 0.051f, 0.73f, 710, 66, 0.13f, 1.3f, {1.9f, 1.3f, 0.88f, 0.77f}}) +
+             Clack(0.06f, 2300, 0.25f)},
+        {"SubmachineGun", true, -12, 2, 0.08f,
+         Shot({3000, 980, 0.047f, 0.37f, 1200, 100, 0.042f, 0.38f, {0.73f, 2, 0.84f, 0.074f}}) +
+             Clack(0.04f, 2800, 0.25f)},
+        {"MachineGun", true, -11, 2.6f, 0.10f,
+         Shot({2700, 450, 0.077f, 0.46f, 290, 59, 0.056f, 0.76f, {2.1f, 1.9f, 0.52f, 0.25f}}) +
+             Clack(0.05f, 1700, 0.35f)},
+        {"Shotgun", true, -10, 2.8f, 0.16f,
+         Shot({3000, 340, 0.13f, 1, 570, 72, 0.14f, 1.5f, {1.9f, 0.48f, 0.72f, 0.17f}})},
+        {"SniperRifle", true, -10, 2.6f, 0.2f,
+         Shot({3900, 600, 0.065f, 0.7f, 540, 44, 0.23f, 2.2f, {2.3f, 1.1f, 1, 0.75f}})},
+        {"RocketLauncher", true, -11, 1.8f, 0.12f,
+         Shot({1200, 290, 0.1f, 1.1f, 350, 39, 0.15f, 1.1f, {0.41f, 1.2f, 0.85f, 0.37f}}) +
+             Slide(0.02f, 0.45f, 900, 2200, 0.8f)},
         // On top of one's own
         {"Crack", true, -17, 1.6f, 0, Burst(0.035f, 2800, {9500}, 1.5f)},
 
@@ -71,7 +103,7 @@ std::vector<Recipe> WeaponRecipes() {
         {"GrenadePin", false, -18, 1.1f, 0.04f,
          Clack(0, 2200, 0.7f) + After(0.12f, Ring(2350, 0.3f, 0.12f)) + Slide(0.1f, 0.05f, 1900, 2600, 0.4f)},
         {"Explosion", true, -10, 3, 0.35f,
-         Burst(0.06f, 900, {6000}, 0.9f) + Burst(0.9f, 60, {3600, 420, 0.2f}, 2) + Thump(0.7f, 130, 38, 0.7f) +
+         Burst(0.06f, 900, {6000}, 0.9f) + Burst(1.8f, 60, {3600, 420, 0.2f}, 2) + Thump(1.2f, 130, 42, 0.4f) +
              Crumbs(0.15f, 1.1f, {400, 40, 0.4f}, 0.7f)},
     };
 }

@@ -34,7 +34,9 @@ private:
     Rectangle& _place;
 
 public:
-    Button& equip = ComingLast(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Equip", "", ButtonKind::Main));
+    Button& equip =
+        Sounding(ComingLast(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Equip", "", ButtonKind::Main)),
+                 shell::EUiAudioClipKind::NoSound);
     platform::PriceButton buy{_place, Placement::Fill(), "Windows/Arsenal.Buy"};
     Button& find = ComingLast(AddButton(_place, Placement::Fill(), "Windows/Arsenal.Find", "chest", ButtonKind::Main));
 

@@ -48,7 +48,7 @@ void BattleFinishWindowPresenter::Open(const meta::BattleFinishModel& model) {
                                    : Words("Windows/Results.Own", {{"place", own->Place}, {"kills", own->Kills}}));
     _countdown.Start();
     constexpr float MusicSeconds = 2;
-    _music.FadeBack(MusicSeconds); // it fell silent for the end of the match
+    _hush.Raise(shell::EHush::MatchEnd, MusicSeconds); // it fell silent for the end of the match
 }
 
 void BattleFinishWindowPresenter::Subscribe() {

@@ -64,7 +64,7 @@ public:
     BattleFinishWindowPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows, const Podium& podium,
                                 const PlayerTable& players, ResultCountdown& countdown,
                                 const match::ICommonSettingsHelper& mode, reports::IAnalytics& analytics,
-                                shell::IMusicController& music)
+                                shell::IHushController& hush)
         : Extends(canvas),
           _windows(windows),
           _podium(podium),
@@ -72,7 +72,7 @@ public:
           _countdown(countdown),
           _mode(mode),
           _analytics(analytics),
-          _music(music) {}
+          _hush(hush) {}
 
     void Open(const meta::BattleFinishModel& model) override;
     void Subscribe() override;
@@ -84,7 +84,7 @@ private:
     ResultCountdown& _countdown;
     const match::ICommonSettingsHelper& _mode;
     reports::IAnalytics& _analytics;
-    shell::IMusicController& _music;
+    shell::IHushController& _hush;
     meta::BattleFinishModel _model;
 };
 

@@ -39,6 +39,9 @@ public:
     void Connect(SoundDevice::Kind kind = SoundDevice::Kind::Speakers);
     SoundDevice* Device() { return _device.get(); }
 
+    /// What the device was last told, voice by voice.
+    std::span<const Heard> HeardNow() const { return _heard; }
+
     void Advance(float seconds, bool isGameResting = false);
     void SetPaused(bool isPaused);
 

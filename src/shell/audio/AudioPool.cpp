@@ -31,7 +31,8 @@ void AudioPool::StopAll() {
 
 void FadingSound::Play(const AudioClipEntry& entry, bool loops, float seconds) {
     Stop();
-    _voice = _pool.Play(entry, {.volume = seconds > 0 ? 0 : entry.Volume, .loops = loops});
+    _voice =
+        _pool.Play(entry, {.volume = seconds > 0 ? 0 : entry.Volume, .loops = loops, .restsWithGame = _restsWithGame});
     if (seconds > 0) {
         FadeTo(entry.Volume, seconds);
     }

@@ -42,7 +42,8 @@ private:
 /// One sound at a time, heard the same from everywhere, that can come and go gradually.
 class FadingSound {
 public:
-    FadingSound(AudioPool& pool, core::Scheduler& scheduler) : _pool(pool), _scheduler(scheduler) {}
+    FadingSound(AudioPool& pool, core::Scheduler& scheduler, bool restsWithGame = false)
+        : _pool(pool), _scheduler(scheduler), _restsWithGame(restsWithGame) {}
 
     /// In place of what it played. Comes up from silence over so many seconds.
     void Play(const AudioClipEntry& entry, bool loops, float seconds = 0);
@@ -56,6 +57,7 @@ private:
 
     AudioPool& _pool;
     core::Scheduler& _scheduler;
+    const bool _restsWithGame;
     platform::Voice _voice;
     core::Lifetime _fade;
 };

@@ -65,19 +65,29 @@ platform::Voice DefaultSoundController::Play(const game::SoundId& soundId, const
     return Play(clip->Clip, named);
 }
 
+/// From one over the spread to the spread.
+static float AnyPart(float spread) {
+    return std::pow(spread, core::GlobalRandom().Next(-1.0f, 1.0f));
+}
+
 platform::Voice DefaultSoundController::Play(const AudioClipEntry& entry, const SoundInfo& info) {
+    constexpr float VolumeSpread = 1.19f; // 1.5 decibels
+    constexpr float PitchSpread = 1.04f;
     if (!_volumes.SoundIsEnabled()) {
         return {};
     }
     AudioPool& pool = info.Position ? _placed : _everywhere;
+    const bool isRepeated = info.Position && !info.Loop; // as shots and steps, which are never quite the same
     const float farthest = std::floor(info.MaxDistance.value_or(pool.Settings().MaxDistance * info.DistanceMultiplier));
     constexpr float NearPart = 1.0f / 12; // of the way, where it is as loud as it gets
-    const platform::Voice voice = pool.Play(entry, {.volume = entry.Volume * _multiplier * info.Volume,
-                                                    .loops = info.Loop,
-                                                    .place = info.Position,
-                                                    .nearest = farthest * NearPart,
-                                                    .farthest = farthest,
-                                                    .restsWithGame = info.Loop});
+    const platform::Voice voice =
+        pool.Play(entry, {.volume = entry.Volume * _multiplier * info.Volume * (isRepeated ? AnyPart(VolumeSpread) : 1),
+                          .pitch = isRepeated ? AnyPart(PitchSpread) : 1,
+                          .loops = info.Loop,
+                          .place = info.Position,
+                          .nearest = farthest * NearPart,
+                          .farthest = farthest,
+                          .restsWithGame = info.Loop});
     if (voice.generation != 0 && !OnDebugSoundPlay.IsEmpty()) {
         OnDebugSoundPlay({entry.AudioClip, entry.Volume, info.Volume, farthest, info.Position});
     }
@@ -129,9 +139,35 @@ platform::Voice UiSoundController::Play(EUiAudioClipKind clipKind) {
     return entry ? _sounds.Play(*entry) : platform::Voice();
 }
 
+void HushController::Lower(EHush cause, float soundVolume, float musicVolume, float duration) {
+    _causes.Set(cause, {soundVolume, musicVolume});
+    Apply(duration);
+}
+
+void HushController::Raise(EHush cause, float duration) {
+    if (_causes.Remove(cause)) {
+        Apply(duration);
+    }
+}
+
+void HushController::Apply(float duration) {
+    Volumes lowest;
+    for (const auto& [cause, volumes] : _causes) {
+        lowest = {std::min(lowest.sounds, volumes.sounds), std::min(lowest.music, volumes.music)};
+    }
+    _sounds.SetSoundVolumeMultiplier(lowest.sounds);
+    if (std::exchange(_musicVolume, lowest.music) == lowest.music) {
+        return;
+    }
+    if (lowest.music < 1) {
+        _music.Fade(lowest.music, duration);
+    } else {
+        _music.FadeBack(duration);
+    }
+}
+
 void SoundPlayerWithFade::FadeSoundAndMusic(float soundVolume, float musicVolume, float duration) {
-    _sounds.SetSoundVolumeMultiplier(soundVolume);
-    _music.Fade(musicVolume, duration);
+    _hush.Lower(EHush::Ability, soundVolume, musicVolume, duration);
 }
 
 void SoundPlayerWithFade::PlayWithFade(const AudioClipEntry& clipEntry, bool loop, bool fade, float duration) {
@@ -144,8 +180,7 @@ void SoundPlayerWithFade::StopWithFade(bool fade, float duration) {
 
 void SoundPlayerWithFade::GetBackSoundAndMusic() {
     constexpr float Seconds = 1;
-    _sounds.SetSoundVolumeMultiplier(1);
-    _music.FadeBack(Seconds);
+    _hush.Raise(EHush::Ability, Seconds);
 }
 
 } // namespace shell

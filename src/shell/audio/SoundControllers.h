@@ -120,11 +120,32 @@ private:
     SoundBindings<EUiAudioClipKind> _bindings;
 };
 
+class HushController final : public core::Implements<IHushController> {
+public:
+    HushController(ISoundController& sounds, IMusicController& music) : _sounds(sounds), _music(music) {}
+
+    void Lower(EHush cause, float soundVolume, float musicVolume, float duration) override;
+    void Raise(EHush cause, float duration) override;
+
+private:
+    struct Volumes {
+        float sounds = 1;
+        float music = 1;
+    };
+
+    void Apply(float duration);
+
+    ISoundController& _sounds;
+    IMusicController& _music;
+    core::Dictionary<EHush, Volumes> _causes;
+    float _musicVolume = 1;
+};
+
 class SoundPlayerWithFade final : public core::Implements<ISoundPlayerWithFade> {
 public:
     SoundPlayerWithFade(platform::Speakers& speakers, const AudioSettings& settings, AudioGroups& groups,
-                        core::Scheduler& scheduler, ISoundController& sounds, IMusicController& music)
-        : _pool(speakers, settings.Pool2D, groups.Sound), _sound(_pool, scheduler), _sounds(sounds), _music(music) {}
+                        core::Scheduler& scheduler, IHushController& hush)
+        : _pool(speakers, settings.Pool2D, groups.Sound), _sound(_pool, scheduler, true), _hush(hush) {}
 
     void FadeSoundAndMusic(float soundVolume, float musicVolume, float duration) override;
     void PlayWithFade(const AudioClipEntry& clipEntry, bool loop, bool fade, float duration) override;
@@ -134,8 +155,7 @@ public:
 private:
     AudioPool _pool;
     FadingSound _sound;
-    ISoundController& _sounds;
-    IMusicController& _music;
+    IHushController& _hush;
 };
 
 } // namespace shell

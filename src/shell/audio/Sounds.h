@@ -125,6 +125,22 @@ public:
     virtual platform::Voice Play(EUiAudioClipKind clipKind) = 0;
 };
 
+/// What quiets the world for a while.
+enum class EHush {
+    Ability,
+    NearDeath,
+    MatchEnd,
+};
+
+/// Of several causes at a time the lowest volume holds, for sounds and for music. Durations are seconds, of the music.
+class IHushController {
+public:
+    virtual ~IHushController() = default;
+    virtual void Lower(EHush cause, float soundVolume, float musicVolume, float duration) = 0;
+    /// Does nothing when the cause isn't there.
+    virtual void Raise(EHush cause, float duration) = 0;
+};
+
 /// Lets one sound take over from all others for a while, as that of an ability. Durations are seconds.
 class ISoundPlayerWithFade {
 public:

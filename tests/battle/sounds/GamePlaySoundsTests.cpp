@@ -157,7 +157,6 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
     const core::EntityId mate = match.Friend();
     const core::EntityId enemy = match.Enemy();
     const Vector3 center(0, 1, 0);
-    const Vector3 head(0, 1.25f, 0);
     const Vector3 wall(3, 1, 0);
     auto& victim = match.Of<players::Character>(9);
     const auto explode = [&] {
@@ -212,18 +211,27 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
          [&] {
              match.Hit(self, {{"Player", enemy}, {"Player", enemy, EBodyLimb::Head}});
          },
-         "HitBody", match.At(self) + head, 0.8f},
+         "HitBody",
+         {},
+         1,
+         1},
         {"own hit on armour",
          [&] {
              victim.Armor = 10;
              match.Hit(self, {{"Player", enemy}});
          },
-         "HitArmour", match.At(self) + head, 0.8f},
+         "HitArmour",
+         {},
+         1,
+         1},
         {"own hit on a head",
          [&] {
              match.Hit(self, {{"Player", enemy, EBodyLimb::Head}});
          },
-         "HitHead", match.At(self) + head, 0.8f},
+         "HitHead",
+         {},
+         1,
+         1},
         {"own hit on a friend",
          [&] {
              match.Hit(self, {{"Player", mate}});
@@ -239,10 +247,12 @@ TEST(GamePlaySounds, TellWhatHappensWhereAndToWhom) {
 
         {"being hit by two pellets",
          [&] {
+             match.Pass(0.6f); // or it would still have its breath from the last cry
+             match.heard.clear();
              match.Tell(players::PlayerDamageSignal{self});
              match.Tell(players::PlayerDamageSignal{self});
          },
-         "OwnHit",
+         "OwnHit HurtYoung",
          {},
          1,
          1},
@@ -476,17 +486,19 @@ TEST(GamePlaySounds, AWholeFightIsHeard) {
     bus.Subscribe<players::PlayerArmorDestroyedSignal>(counting, [&](const auto&) { ++expected["broken armour"]; });
     match.Pass(60);
 
-    const std::map<std::string, const char*> kinds{{"Rifle", "shots"},       {"Pistol", "shots"},
-                                                   {"HeavyPistol", "shots"}, {"Shotgun", "shots"},
-                                                   {"SniperRifle", "shots"}, {"SubmachineGun", "shots"},
-                                                   {"MachineGun", "shots"},  {"RocketLauncher", "shots"},
-                                                   {"Death", "deaths"},      {"ArmourBreak", "broken armour"},
-                                                   {"ShellOpen", "reloads"}};
+    const std::map<std::string, const char*> kinds{
+        {"Rifle", "shots"},      {"Pistol", "shots"},         {"HeavyPistol", "shots"},
+        {"Shotgun", "shots"},    {"SniperRifle", "shots"},    {"SubmachineGun", "shots"},
+        {"MachineGun", "shots"}, {"RocketLauncher", "shots"}, {"ArmourBreak", "broken armour"},
+        {"ShellOpen", "reloads"}};
     std::map<std::string, int> heard;
     for (const DebugSoundData& sound : match.heard) {
         const std::string name = Heard({sound});
         const auto kind = kinds.find(name);
-        ++heard[kind != kinds.end() ? kind->second : name.starts_with("Reload") ? "reloads" : name];
+        ++heard[kind != kinds.end()          ? kind->second
+                : name.starts_with("Reload") ? "reloads"
+                : name.starts_with("Death")  ? "deaths"
+                                             : name];
     }
     for (const auto& [what, count] : expected) {
         EXPECT_EQ(heard[what], count) << what;

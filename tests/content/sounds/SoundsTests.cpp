@@ -1,11 +1,29 @@
+#include "content/sounds/Hearing.h"
 #include "content/sounds/Synthesis.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 using namespace content;
+
+namespace {
+
+const Recipe& RecipeOf(std::string_view name) {
+    return *std::ranges::find(Recipes(), name, &Recipe::name);
+}
+
+std::vector<float> Tone(float hertz, float gain, float seconds = 0.3f) {
+    std::vector<float> samples(static_cast<size_t>(seconds * SampleRate));
+    for (size_t i = 0; i < samples.size(); ++i) {
+        samples[i] = gain * std::sin(2 * std::numbers::pi_v<float> * hertz * static_cast<float>(i) / SampleRate);
+    }
+    return samples;
+}
+
+} // namespace
 
 TEST(Sounds, AreAsLoudAsMeantWithoutClipsOrClicks) {
     for (const Recipe& recipe : Recipes()) {
@@ -21,4 +39,111 @@ TEST(Sounds, AreAsLoudAsMeantWithoutClipsOrClicks) {
             EXPECT_LT(seam, recipe.loopSeconds > 0 ? 0.1f : 0.01f);
         }
     }
+}
+
+TEST(Sounds, KeepWhatTheyAreKnownBy) {
+    constexpr float Any = 1e9f;
+    struct Target {
+        const char* sound;
+        float shortest = 0;  // milliseconds until it stays 10 decibels below its loudest moment
+        float highest = Any; // hertz about which its power lies
+        float lost = Any;    // decibels on small speakers
+        float loudest = Any; // LUFS
+        const char* reason;
+    };
+    constexpr Target Targets[] = {
+        {"Pistol", 120, 1200, 6, Any, "a shot has a body"},
+        {"HeavyPistol", 120, 1200, 6, Any, "a shot has a body"},
+        {"Rifle", 120, 1200, 6, Any, "a shot has a body"},
+        {"SubmachineGun", 80, 1700, 6, Any, "light, and ten a second"},
+        {"MachineGun", 120, 1200, 6, Any, "a shot has a body"},
+        {"Shotgun", 120, 1200, 6, Any, "a shot has a body"},
+        {"SniperRifle", 120, 1200, 6, Any, "a shot has a body"},
+        {"RocketLauncher", 120, 1200, 6, Any, "a shot has a body"},
+        {"Explosion", 250, Any, Any, Any, "a blast is no cap gun"},
+        {"HitRocket", 250, Any, Any, Any, "a blast is no cap gun"},
+        {"BootStone", 0, Any, 6, Any, "steps tell where somebody is, on a phone, too"},
+        {"BootMetal", 0, Any, 6, Any, "steps tell where somebody is, on a phone, too"},
+        {"BootWood", 0, Any, 6, Any, "steps tell where somebody is, on a phone, too"},
+        {"Hunt", 0, Any, Any, -30, "who hunts must hear steps"},
+        // 14 decibels less by the player's usual volume
+        {"Harbour", 0, Any, Any, -23.5f, "a place carries no information away"},
+        {"Hall", 0, Any, Any, -23.5f, "a place carries no information away"},
+        {"Wind", 0, Any, Any, -23.5f, "a place carries no information away"},
+    };
+    for (const Target& target : Targets) {
+        const Recipe& recipe = RecipeOf(target.sound);
+        for (int variant = 1; variant <= (recipe.varies ? VariantCount : 1); ++variant) {
+            SCOPED_TRACE(std::string(target.sound) + std::to_string(variant) + ": " + target.reason);
+            const std::vector<float> samples = Synthesize(recipe, variant);
+            const SoundPicture picture = PictureOf(samples);
+            EXPECT_GE(LengthOf(picture), target.shortest);
+            EXPECT_LE(CentreOf(picture), target.highest);
+            EXPECT_LE(LostOnSmallSpeakers(samples), target.lost);
+            EXPECT_LE(LoudnessOf(samples), target.loudest);
+        }
+    }
+}
+
+TEST(Sounds, WeaponsAreToldApartAndNoShotIsLikeTheLast) {
+    constexpr const char* Weapons[] = {"Pistol",     "HeavyPistol", "Rifle",       "SubmachineGun",
+                                       "MachineGun", "Shotgun",     "SniperRifle", "RocketLauncher"};
+    std::vector<SoundPicture> shots;
+    for (const char* weapon : Weapons) {
+        SCOPED_TRACE(weapon);
+        shots.push_back(PictureOf(Synthesize(RecipeOf(weapon), 1)));
+        for (size_t i = 0; i + 1 < shots.size(); ++i) {
+            EXPECT_GE(Apart(shots[i], shots.back()), 5) << Weapons[i];
+        }
+    }
+    for (const Recipe& recipe : Recipes()) {
+        SCOPED_TRACE(recipe.name);
+        std::vector<SoundPicture> variants;
+        for (int variant = 1; recipe.varies && variant <= VariantCount; ++variant) {
+            variants.push_back(PictureOf(Synthesize(recipe, variant)));
+            for (size_t i = 0; i + 1 < variants.size(); ++i) {
+                EXPECT_GE(Apart(variants[i], variants.back()), 2);
+                EXPECT_LE(Apart(variants[i], variants.back()), 8);
+            }
+        }
+    }
+}
+
+TEST(Sounds, AreMeasuredAsTheyAreHeard) {
+    const std::vector<float> low = Tone(120, 0.5f);
+    const std::vector<float> high = Tone(1000, 0.5f);
+    EXPECT_NEAR(CentreOf(PictureOf(high)), 1000, 100);
+    EXPECT_NEAR(LoudnessOf(high), -9, 0.7f); // a full tone of 1000 hertz has -3
+    EXPECT_GT(LostOnSmallSpeakers(low), 20);
+    EXPECT_LT(LostOnSmallSpeakers(high), 0.5f);
+    EXPECT_NEAR(Apart(PictureOf(high), PictureOf(Tone(1000, 0.05f))), 0, 0.1f) << "loudness doesn't count";
+    EXPECT_GT(Apart(PictureOf(high), PictureOf(low)), 10);
+    std::vector<float> knock = Tone(1000, 0.5f, 0.05f);
+    knock.resize(SampleRate / 2);
+    EXPECT_NEAR(LengthOf(PictureOf(knock)), 40, 25);
+}
+
+TEST(Sounds, OneIsHeardThatIsLouderThanAllElse) {
+    const auto both = [](float one, float other) {
+        std::vector<float> samples = Tone(one, 0.3f);
+        std::ranges::transform(samples, Tone(other, 0.3f), samples.begin(), std::plus());
+        return PictureOf(samples);
+    };
+    enum : uint64_t { Rumble = 1, Thunder, Whistle, Hiss };
+    const std::pair<uint64_t, SoundPicture> sounds[] = {
+        {Rumble, both(250, 500)}, {Thunder, both(250, 500)}, {Whistle, both(2000, 4000)}, {Hiss, both(500, 8000)}};
+    const auto hear = [&](std::map<uint64_t, float> gains) {
+        Hearing hearing;
+        for (float seconds = 0.1f; seconds < 0.1f + Hearing::MomentSeconds; seconds += SoundPicture::FrameSeconds) {
+            for (const auto& [sound, picture] : sounds) {
+                hearing.Add(sound, picture, seconds, gains[sound]);
+            }
+        }
+        return hearing.EndMoment();
+    };
+    using Heard = std::vector<uint64_t>;
+    EXPECT_EQ(hear({{Rumble, 0.1f}, {Whistle, 1}}), (Heard{Rumble, Whistle})) << "each in a place of its own";
+    EXPECT_EQ(hear({{Rumble, 0.1f}, {Thunder, 1}}), Heard{Thunder});
+    EXPECT_EQ(hear({{Thunder, 1}, {Hiss, 0.5f}}), Heard{Thunder}) << "one band alone is no sound";
+    EXPECT_EQ(hear({{Rumble, 0.0001f}}), Heard{}) << "too quiet";
 }

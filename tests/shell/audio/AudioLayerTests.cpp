@@ -48,6 +48,7 @@ struct Studio {
     DefaultSoundController controller{host.Speakers(), settings, groups, database, volumes};
     ISoundController& sounds = controller;
     DefaultMusicController music{host.Speakers(), settings, groups, database, host.Scheduler()};
+    HushController hush{sounds, music};
     std::vector<DebugSoundData> heard;
 
 private:
@@ -152,7 +153,7 @@ TEST(AudioLayer, MusicFadesTogetherAndComesBackAsItWas) {
 TEST(AudioLayer, OneSoundMayTakeOverFromAllOthers) {
     Studio studio;
     SoundPlayerWithFade player(studio.host.Speakers(), studio.settings, studio.groups, studio.host.Scheduler(),
-                               studio.sounds, studio.music);
+                               studio.hush);
     studio.music.PlayMusic(SoundId("Theme"), true);
     player.FadeSoundAndMusic(0.2f, 0.2f, 0.5f);
     player.PlayWithFade({"Hunt", 0.9f}, true, true, 1);
@@ -167,6 +168,52 @@ TEST(AudioLayer, OneSoundMayTakeOverFromAllOthers) {
     studio.Pass(1.1f);
     EXPECT_FALSE(studio.Playing(1));
     EXPECT_FLOAT_EQ(studio.Playing(0)->volume, 0.8f);
+}
+
+TEST(AudioLayer, OfAllThatHushesTheWorldTheLowestHolds) {
+    Studio studio;
+    studio.music.PlayMusic(SoundId("Theme"), true);
+    struct Step {
+        const char* what;
+        std::function<void()> happens;
+        float sounds;
+        float music;
+    };
+    using enum EHush;
+    for (const Step& step : {Step{"a hunt", [&] { studio.hush.Lower(Ability, 0.2f, 0.3f, 0.5f); }, 0.2f, 0.3f},
+                             Step{"nearly dead", [&] { studio.hush.Lower(NearDeath, 0.6f, 0.2f, 0.5f); }, 0.2f, 0.2f},
+                             Step{"well again", [&] { studio.hush.Raise(NearDeath, 0.5f); }, 0.2f, 0.3f},
+                             Step{"still well", [&] { studio.hush.Raise(NearDeath, 0.5f); }, 0.2f, 0.3f},
+                             Step{"the match is over", [&] { studio.hush.Lower(MatchEnd, 1, 0, 0.5f); }, 0.2f, 0},
+                             Step{"and with it the hunt", [&] { studio.hush.Raise(Ability, 0.5f); }, 1, 0},
+                             Step{"the result", [&] { studio.hush.Raise(MatchEnd, 0.5f); }, 1, 0.8f}}) {
+        SCOPED_TRACE(step.what);
+        step.happens();
+        studio.Pass(0.6f);
+        const platform::Voice voice = studio.sounds.Play(AudioClipEntry{"Tick"});
+        EXPECT_FLOAT_EQ(studio.host.Speakers().Find(voice)->volume, step.sounds);
+        EXPECT_FLOAT_EQ(studio.Playing(0)->volume, step.music);
+        studio.Pass(0.5f);
+    }
+}
+
+TEST(AudioLayer, WhatRepeatsIsNeverQuiteTheSame) {
+    Studio studio;
+    std::set<float> pitches;
+    std::set<float> volumes;
+    for (int i = 0; i < 20; ++i) {
+        const platform::Voice voice = studio.sounds.Play(AudioClipEntry{"Tick"}, {.Position = core::Vector3()});
+        const platform::Sounding& sounding = *studio.host.Speakers().Find(voice);
+        pitches.insert(sounding.pitch);
+        volumes.insert(sounding.volume);
+        studio.host.Speakers().StopAll();
+    }
+    EXPECT_GT(pitches.size(), 10);
+    EXPECT_GT(volumes.size(), 10);
+    EXPECT_GE(*pitches.begin(), 0.96f);
+    EXPECT_LE(*pitches.rbegin(), 1.04f);
+    EXPECT_GT(*volumes.begin(), 0.83f);
+    EXPECT_LT(*volumes.rbegin(), 1.2f);
 }
 
 TEST(AudioLayer, TheLaterSoundOfAButtonHolds) {

@@ -1,0 +1,178 @@
+#include "app/game/Game.h"
+#include "battle/players/LocalPlayer.h"
+#include "bots/AiController.h"
+#include "bots/AiFiller.h"
+#include "content/sounds/Hearing.h"
+#include "content/sounds/Synthesis.h"
+#include "core/logging/EngineLogger.h"
+#include "core/random/RandomProvider.h"
+#include "core/text/CommandLine.h"
+
+#include <array>
+#include <cmath>
+#include <cstdio>
+#include <map>
+
+namespace {
+
+constexpr int FramesPerSecond = 60;
+constexpr int SamplesPerFrame = platform::SoundDevice::RecordRate / FramesPerSecond;
+
+/// The person at the device plays like one of the bots, so that there is something to hear.
+void LeadByItself(core::Container& match) {
+    auto& entities = match.Get<core::EntitiesContext>();
+    const core::EntityId self = match.Get<battle::ILocalPlayerProvider>().EntityId();
+    auto& player = *entities.Get<players::Player>(self);
+    auto& profile = *entities.Get<players::Profile>(self);
+    for (const players::Profile& other : entities.Values<players::Profile>()) {
+        profile.AiModel = other.AiModel;
+    }
+    const players::EPlayerType type = std::exchange(player.Type, players::EPlayerType::Bot);
+    for (players::IPlayerFiller& filler : match.All<players::IPlayerFiller>()) {
+        if (dynamic_cast<bots::AiFiller*>(&filler)) {
+            filler.OnAdded({player, profile});
+        }
+    }
+    player.Type = type;
+    match.Get<bots::IAiController>().StartAi(self);
+}
+
+/// Listens to a match, and remembers what came through.
+class Listener {
+public:
+    explicit Listener(platform::Speakers& speakers) : _speakers(speakers) {}
+
+    void Frame() {
+        const std::vector<float> samples = _speakers.Device()->Record(SamplesPerFrame);
+        _mix.insert(_mix.end(), samples.begin(), samples.end());
+        uint64_t slot = 0;
+        for (const platform::Heard& voice : _speakers.HeardNow()) {
+            ++slot;
+            if (voice.clip && *voice.clip && voice.gain > 0) {
+                Hear(slot << 32 | voice.generation, voice);
+            }
+        }
+        ++_frame;
+        if (_frame % static_cast<int>(content::Hearing::MomentSeconds * FramesPerSecond) == 0) {
+            for (const uint64_t sound : _hearing.EndMoment()) {
+                _sounds[sound].isHeard = true;
+            }
+        }
+    }
+
+    void Save(const std::string& path) const { content::WriteWave(path, _mix, 2); }
+
+    /// How many of each sound came through, in calm and while one fires.
+    void Tell() const {
+        struct Count {
+            int played = 0;
+            int heard = 0;
+        };
+        std::map<std::string, std::array<Count, 2>> rows;
+        for (const auto& [id, sound] : _sounds) {
+            if (sound.isNear) {
+                Count& count = rows[sound.name][sound.isUnderFire];
+                ++count.played;
+                count.heard += sound.isHeard;
+            }
+        }
+        const auto part = [](const Count& count) {
+            return count.played > 0 ? std::to_string(100 * count.heard / count.played) + " %" : std::string("-");
+        };
+        std::printf("%-22s %14s %14s\n", "Nearby sounds heard", "in calm", "in own fire");
+        for (const auto& [name, counts] : rows) {
+            std::printf("%-22s %6d %7s %6d %7s\n", name.c_str(), counts[0].played, part(counts[0]).c_str(),
+                        counts[1].played, part(counts[1]).c_str());
+        }
+        std::vector<float> left;
+        for (size_t i = 0; i < _mix.size(); i += 2) {
+            left.push_back(_mix[i]);
+        }
+        std::printf("All together: %.1f LUFS\n", content::LoudnessOf(left));
+    }
+
+private:
+    struct Sound {
+        std::string name;
+        float seconds = 0;
+        bool isNear = false;
+        bool isUnderFire = false;
+        bool isHeard = false;
+    };
+
+    void Hear(uint64_t id, const platform::Heard& voice) {
+        constexpr float Near = 0.1f; // of its volume
+        constexpr int FireFrames = FramesPerSecond / 2;
+        const platform::Clip& clip = **voice.clip;
+        const content::SoundPicture& picture = PictureOf(clip.name);
+        Sound& sound = _sounds[id];
+        if (sound.name.empty()) {
+            sound.name = clip.name.substr(0, clip.name.find_last_not_of("0123456789") + 1);
+            if (sound.name == "Crack") {
+                _lastShot = _frame;
+            }
+            sound.isUnderFire = _frame - _lastShot < FireFrames;
+            sound.isNear = voice.gain >= Near;
+        }
+        _hearing.Add(id, picture, voice.loops ? std::fmod(sound.seconds, clip.Seconds()) : sound.seconds, voice.gain);
+        sound.seconds += voice.pitch / FramesPerSecond;
+    }
+
+    const content::SoundPicture& PictureOf(const std::string& name) {
+        const auto known = _pictures.find(name);
+        if (known != _pictures.end()) {
+            return known->second;
+        }
+        const platform::Clip clip = platform::Clip::Read(platform::Clip::PathOf(name));
+        std::vector<float> samples;
+        for (size_t i = 0; i < clip.samples.size(); i += static_cast<size_t>(clip.channels)) {
+            samples.push_back(static_cast<float>(clip.samples[i]) / 32767);
+        }
+        return _pictures.emplace(name, content::PictureOf(samples)).first->second;
+    }
+
+    platform::Speakers& _speakers;
+    content::Hearing _hearing;
+    std::map<std::string, content::SoundPicture> _pictures;
+    std::map<uint64_t, Sound> _sounds;
+    std::vector<float> _mix;
+    int _frame = 0;
+    int _lastShot = -FramesPerSecond;
+};
+
+void Run(const std::string& path, int seconds, int32_t seed) {
+    core::SeedProcess(seed);
+    app::Game game({.mode = game::EGameMode::Deathmatch, .language = "English", .seed = seed, .isSample = true});
+    platform::Host& host = game.Host();
+    host.Speakers().Connect(platform::SoundDevice::Kind::Memory);
+    game.StartMatch();
+    host.Advance(1.0 / FramesPerSecond);
+    LeadByItself(game.Match());
+    Listener listener(host.Speakers());
+    for (int frame = 0; frame < seconds * FramesPerSecond; ++frame) {
+        host.Advance(1.0 / FramesPerSecond);
+        host.Input().BeginFrame();
+        listener.Frame();
+    }
+    listener.Save(path);
+    listener.Tell();
+    host.Quit();
+}
+
+} // namespace
+
+/// Plays a match without pictures, writes what the person at the device hears, and tells what of it came through:
+/// fracas-mix FILE [SECONDS [SEED]]
+int main(int argc, char** argv) {
+    constexpr int Seconds = 120;
+    if (argc < 2 || argc > 4) {
+        std::fputs("usage: fracas-mix FILE [SECONDS [SEED]]\n", stderr);
+        return 2;
+    }
+    try {
+        Run(argv[1], argc > 2 ? core::ReadCount(argv[2]) : Seconds, argc > 3 ? core::ReadCount(argv[3]) : 1);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "fracas-mix: %s\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,120 @@
+#include "content/sounds/Timbres.h"
+
+// What one hears of a place when nothing happens. All of it is low or soft, for steps are heard above it.
+
+namespace content {
+
+namespace {
+
+constexpr float AllTheTime = 60; // seconds; longer than any loop
+
+/// Wind about corners, with a gust every few seconds.
+Layers Wind(float seconds) {
+    Layers layers{{.stay = AllTheTime, .gain = 0.8f, .above = {90}, .below = {330}, .focus = 0.9f}};
+    int gust = 0;
+    for (float start = 0; start + 9 < seconds; start += 6.5f) {
+        const float hertz = gust++ % 2 == 0 ? 360.0f : 250.0f;
+        layers.push_back({.start = start,
+                          .rise = 3.5f,
+                          .stay = 0.5f,
+                          .fade = 9,
+                          .gain = 0.5f,
+                          .above = {hertz, hertz * 1.5f, 2},
+                          .below = {hertz * 1.4f, hertz * 2, 2},
+                          .focus = 2.5f});
+    }
+    return layers;
+}
+
+/// Small waves that run up a quay and back.
+Layers Waves(float seconds) {
+    Layers layers;
+    float start = 0.5f;
+    for (const float pause : {3.1f, 4.2f, 2.6f, 3.7f, 4.6f, 2.9f, 3.9f, 3.3f}) {
+        if (start + 4 < seconds) {
+            layers.push_back({.start = start,
+                              .rise = 0.9f,
+                              .fade = 3.2f,
+                              .gain = 0.5f,
+                              .above = {420, 260, 1},
+                              .below = {1100, 500, 1}});
+            layers.push_back({.wave = Wave::Grains,
+                              .start = start + 0.7f,
+                              .rise = 0.4f,
+                              .fade = 1.6f,
+                              .gain = 0.1f,
+                              .pitch = {300, 60, 0.6f},
+                              .above = {700},
+                              .below = {2200}});
+        }
+        start += pause;
+    }
+    return layers;
+}
+
+/// A gull that nobody sees: each cry falls.
+Layers Gull(float start, float hertz) {
+    Layers layers;
+    for (const auto& [after, seconds] : {std::pair{0.0f, 0.5f}, {0.55f, 0.3f}, {0.9f, 0.28f}, {1.25f, 0.4f}}) {
+        layers.push_back({.wave = Wave::Saw,
+                          .start = start + after,
+                          .rise = 0.06f,
+                          .stay = seconds * 0.3f,
+                          .fade = seconds,
+                          .gain = 0.03f,
+                          .pitch = {hertz * 1.3f, hertz * 0.8f, seconds},
+                          .above = {900},
+                          .below = {2400}});
+    }
+    return layers;
+}
+
+/// Into a puddle in a large hall.
+Layers Drop(float start, float hertz) {
+    return {{.wave = Wave::Sine,
+             .start = start,
+             .rise = 0.002f,
+             .fade = 0.09f,
+             .gain = 0.22f,
+             .pitch = {hertz, hertz * 1.6f, 0.03f}},
+            {.wave = Wave::Sine,
+             .start = start + 0.11f,
+             .rise = 0.002f,
+             .fade = 0.05f,
+             .gain = 0.1f,
+             .pitch = {hertz * 1.3f, hertz * 1.9f, 0.02f}}};
+}
+
+/// Transformers behind a wall, and the air of a hall.
+Layers Mains() {
+    Layers layers{{.stay = AllTheTime, .gain = 0.5f, .above = {160}, .below = {420}, .focus = 0.9f}};
+    for (const auto& [hertz, gain] : {std::pair{100.0f, 0.05f}, {200.0f, 0.05f}, {200.7f, 0.04f}, {300.3f, 0.03f}}) {
+        layers.push_back({.wave = Wave::Triangle, .stay = AllTheTime, .gain = gain, .pitch = {hertz}});
+    }
+    return layers;
+}
+
+Recipe Place(std::string_view name, float loudness, float room, float seconds, Layers layers) {
+    return {.name = name,
+            .loudness = loudness,
+            .room = room,
+            .layers = std::move(layers),
+            .loopSeconds = seconds,
+            .isWide = true};
+}
+
+} // namespace
+
+std::vector<Recipe> AmbienceRecipes() {
+    constexpr float Seconds = 30;
+    return {
+        Place("Harbour", -17.6f, 0.1f, Seconds,
+              Wind(Seconds) + Waves(Seconds) + Gull(7, 1150) + Gull(19.5f, 980) + Gull(21.3f, 1210)),
+        Place("Hall", -22, 0.5f, Seconds,
+              Mains() + Drop(2.2f, 950) + Drop(7.9f, 1240) + Drop(9.1f, 930) + Drop(14.6f, 1080) + Drop(20.3f, 960) +
+                  Drop(26.2f, 1190)),
+        Place("Wind", -17.6f, 0, Seconds, Wind(Seconds)),
+    };
+}
+
+} // namespace content

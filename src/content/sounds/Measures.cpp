@@ -1,0 +1,201 @@
+#include "content/sounds/Measures.h"
+
+#include "content/sounds/Synthesis.h"
+
+#include <algorithm>
+#include <cmath>
+#include <complex>
+#include <numbers>
+#include <numeric>
+#include <utility>
+
+namespace content {
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+constexpr float Least = 1e-12f;
+
+float Decibels(float power) {
+    return 10 * std::log10(std::max(power, Least));
+}
+
+/// The strength of each frequency, in place. The count is a power of two.
+void Transform(std::span<std::complex<float>> values) {
+    const size_t count = values.size();
+    for (size_t i = 1, reversed = 0; i < count; ++i) {
+        size_t bit = count / 2;
+        for (; reversed & bit; bit /= 2) {
+            reversed ^= bit;
+        }
+        reversed ^= bit;
+        if (i < reversed) {
+            std::swap(values[i], values[reversed]);
+        }
+    }
+    for (size_t length = 2; length <= count; length *= 2) {
+        const std::complex<float> turn = std::polar(1.0f, -2 * Pi / static_cast<float>(length));
+        for (size_t start = 0; start < count; start += length) {
+            std::complex<float> angle = 1;
+            for (size_t i = start; i < start + length / 2; ++i, angle *= turn) {
+                const std::complex<float> odd = angle * values[i + length / 2];
+                values[i + length / 2] = values[i] - odd;
+                values[i] += odd;
+            }
+        }
+    }
+}
+
+/// A filter of fixed frequency, by its five factors.
+struct Biquad {
+    std::array<float, 3> in;
+    std::array<float, 2> out;
+
+    void Pass(std::vector<float>& samples) const {
+        float in1 = 0, in2 = 0, out1 = 0, out2 = 0;
+        for (float& sample : samples) {
+            const float next = in[0] * sample + in[1] * in1 + in[2] * in2 - out[0] * out1 - out[1] * out2;
+            in2 = std::exchange(in1, sample);
+            out2 = std::exchange(out1, next);
+            sample = next;
+        }
+    }
+};
+
+Biquad HighPass(float hertz, float focus) {
+    const float k = std::tan(Pi * hertz / SampleRate);
+    const float all = 1 + k / focus + k * k;
+    return {{1 / all, -2 / all, 1 / all}, {2 * (k * k - 1) / all, (1 - k / focus + k * k) / all}};
+}
+
+/// Raises what is above, as a head does.
+Biquad Shelf(float hertz, float decibels, float focus) {
+    const float k = std::tan(Pi * hertz / SampleRate);
+    const float high = std::pow(10.0f, decibels / 20);
+    const float middle = std::pow(high, 0.4996667741545416f);
+    const float all = 1 + k / focus + k * k;
+    return {{(high + middle * k / focus + k * k) / all, 2 * (k * k - high) / all,
+             (high - middle * k / focus + k * k) / all},
+            {2 * (k * k - 1) / all, (1 - k / focus + k * k) / all}};
+}
+
+float PowerOf(std::span<const float> samples) {
+    float sum = 0;
+    for (const float sample : samples) {
+        sum += sample * sample;
+    }
+    return sum / static_cast<float>(std::max<size_t>(samples.size(), 1));
+}
+
+float PowerOf(const SoundPicture::Frame& frame) {
+    return std::accumulate(frame.begin(), frame.end(), 0.0f);
+}
+
+float CentreOfBand(int band) {
+    return 100 * std::pow(2.0f, static_cast<float>(band) / 3);
+}
+
+} // namespace
+
+SoundPicture PictureOf(std::span<const float> samples) {
+    constexpr size_t Window = 1024;
+    constexpr auto Step = static_cast<size_t>(SoundPicture::FrameSeconds * SampleRate);
+    constexpr float BinHertz = static_cast<float>(SampleRate) / Window;
+    const float halfBand = std::pow(2.0f, 1.0f / 6);
+
+    SoundPicture picture;
+    std::vector<std::complex<float>> values(Window);
+    for (size_t start = 0; start < samples.size(); start += Step) {
+        for (size_t i = 0; i < Window; ++i) {
+            const size_t place = start + i;
+            const float window = 0.5f - 0.5f * std::cos(2 * Pi * static_cast<float>(i) / Window);
+            values[i] =
+                place >= Window / 2 && place - Window / 2 < samples.size() ? samples[place - Window / 2] * window : 0;
+        }
+        Transform(values);
+        SoundPicture::Frame frame{};
+        for (int band = 0; band < SoundPicture::BandCount; ++band) {
+            const float from = CentreOfBand(band) / halfBand / BinHertz + 0.5f;
+            const float to = CentreOfBand(band) * halfBand / BinHertz + 0.5f;
+            for (auto bin = static_cast<size_t>(from); bin < Window / 2 && static_cast<float>(bin) < to; ++bin) {
+                const float low = std::max(from, static_cast<float>(bin));
+                const float high = std::min(to, static_cast<float>(bin + 1));
+                frame[band] += std::norm(values[bin]) * (high - low);
+            }
+        }
+        for (float& power : frame) {
+            constexpr float MeanSquare = 16.0f / 3 / Window / Window; // of the samples, from those in the window
+            power *= MeanSquare;
+        }
+        picture.frames.push_back(frame);
+    }
+    return picture;
+}
+
+float LengthOf(const SoundPicture& picture) {
+    std::vector<float> levels;
+    for (const SoundPicture::Frame& frame : picture.frames) {
+        levels.push_back(Decibels(PowerOf(frame)));
+    }
+    const auto loudest = std::ranges::max_element(levels);
+    const auto last = std::find_if(levels.rbegin(), levels.rend(), [&](float level) { return level > *loudest - 10; });
+    return static_cast<float>(last.base() - loudest) * SoundPicture::FrameSeconds * 1000;
+}
+
+float CentreOf(const SoundPicture& picture) {
+    float sum = 0;
+    float all = 0;
+    for (const SoundPicture::Frame& frame : picture.frames) {
+        for (int band = 0; band < SoundPicture::BandCount; ++band) {
+            sum += frame[band] * CentreOfBand(band);
+            all += frame[band];
+        }
+    }
+    return sum / all;
+}
+
+float Apart(const SoundPicture& one, const SoundPicture& other) {
+    constexpr float Depth = 30;       // decibels below the loudest spot, where ears don't look any more
+    constexpr size_t FramesASpot = 3; // or it would compare the noise and not the sound
+    const auto levels = [](const SoundPicture& picture) {
+        std::vector<float> spots((picture.frames.size() / FramesASpot + 1) * SoundPicture::BandCount);
+        for (size_t i = 0; i < picture.frames.size(); ++i) {
+            for (size_t band = 0; band < SoundPicture::BandCount; ++band) {
+                spots[i / FramesASpot * SoundPicture::BandCount + band] += picture.frames[i][band];
+            }
+        }
+        const float loudest = Decibels(*std::ranges::max_element(spots));
+        for (float& spot : spots) {
+            spot = std::max(Decibels(spot) - loudest + Depth, 0.0f);
+        }
+        return spots;
+    };
+    std::vector<float> first = levels(one);
+    std::vector<float> second = levels(other);
+    first.resize(std::max(first.size(), second.size()));
+    second.resize(first.size());
+    float sum = 0;
+    float count = 0;
+    for (size_t i = 0; i < first.size(); ++i) {
+        sum += std::abs(first[i] - second[i]);
+        count += first[i] > 0 || second[i] > 0;
+    }
+    return sum / std::max(count, 1.0f);
+}
+
+float LostOnSmallSpeakers(std::span<const float> samples) {
+    std::vector<float> rest(samples.begin(), samples.end());
+    for (int pass = 0; pass < 2; ++pass) {
+        HighPass(300, 0.7071f).Pass(rest);
+    }
+    return Decibels(PowerOf(samples)) - Decibels(PowerOf(rest));
+}
+
+float LoudnessOf(std::span<const float> samples) {
+    std::vector<float> heard(samples.begin(), samples.end());
+    Shelf(1681.9745f, 3.9998439f, 0.7071752f).Pass(heard);
+    HighPass(38.135471f, 0.5003270f).Pass(heard);
+    return Decibels(PowerOf(heard)) - 0.691f;
+}
+
+} // namespace content
