@@ -11,6 +11,7 @@
 #include "meta/MetaInstaller.h"
 #include "meta/quests/QuestGivers.h"
 #include "meta/quests/QuestInstallers.h"
+#include "meta/quests/QuestRewardHint.h"
 #include "meta/quests/QuestTracker.h"
 #include "meta/results/GameResult.h"
 #include "meta/rewards/DailyReward.h"
@@ -91,6 +92,7 @@ public:
         core::BindPartOf<&match::GameSettings::_gameModesConfig>(_project);
         _project.Bind<match::TutorialSettings>();
         core::RawInstaller::Install<meta::MetaInstaller>(_project);
+        _project.Bind<meta::QuestRewardHintConfig>(); // its table is written by hand, and may lie elsewhere
         core::RawInstaller::Install<meta::QuestMainMenuInstaller>(_menu);
         Get<core::IDateTimeProvider>().SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 1 / 1));
         Get<core::IInitializablePriority>().Initialize();

@@ -162,6 +162,10 @@ meta::DailyQuestSettings DailyQuests() {
     return settings;
 }
 
+bool IsQuestReward(const std::string& itemId) {
+    return std::ranges::any_of(RookieQuests(), [&](const RookieQuest& quest) { return quest.reward.itemId == itemId; });
+}
+
 float QuestProgressInMatch(const std::string& questId) {
     for (const DailyKind& kind : DailyKinds()) {
         for (const DailyQuest& quest : kind.quests) {

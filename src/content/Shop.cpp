@@ -1,6 +1,7 @@
 #include "content/Shop.h"
 
 #include "content/Arsenal.h"
+#include "content/Quests.h"
 #include "inventory/ItemsConst.h"
 
 namespace content {
@@ -76,8 +77,9 @@ void AddAttachments(std::vector<LootBoxItemModel>& items, int32_t lastLevel, Loo
     for (const inventory::AttachmentItem& attachment : Arsenal().Attachments) {
         const auto* weapon = std::ranges::find(Weapons, attachment.AttachesTo, &WeaponOffer::Id);
         const bool fits = weapon != std::end(Weapons) && weapon->level <= lastLevel;
-        if (!attachment.IsDefault && attachment.Rarity == model.Rarity && fits) {
-            ids.push_back(attachment.AttachmentId.ToText());
+        const std::string id = attachment.AttachmentId.ToText();
+        if (!attachment.IsDefault && attachment.Rarity == model.Rarity && fits && !IsQuestReward(id)) {
+            ids.push_back(id);
         }
     }
     model.Chance /= static_cast<float>(ids.size());

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/text/Format.h"
+
 #include <boost/describe.hpp>
 
 #include <cstdint>
@@ -36,12 +38,31 @@ BOOST_DESCRIBE_STRUCT(ABTestSettings, (),
                       (UseFireIconAtApplicationName, FireIconCode, ABTestName, CampShowBattleMenuActive,
                        BattlemenuGFBattlesUnlockActive, BattlemenuGFBattlesUnlockAmount, InventoryModelId, VersionCode))
 
+/// What a store knows of the build.
+struct CurrentBuildSettings {
+    std::string ApplicationIdentifier = "fracas";
+    std::string Version;                // the program's own, which fills it in
+    bool IsManagedRuntimeBuild = false; // else its code was compiled for the device
+    int32_t BundleVersionCode = 1;
+    bool UseAPKExpansionFiles = false; // the store delivers the game's large files beside it
+
+    std::string ToText() const {
+        return core::Format("Application identifier: {0}; Version: {1}; Scripting Backend: {2}; Bundle version code: "
+                            "{3}; ExpansionFile: {4};",
+                            ApplicationIdentifier, Version, IsManagedRuntimeBuild ? "Managed" : "Native",
+                            BundleVersionCode, UseAPKExpansionFiles ? "+" : "-");
+    }
+};
+BOOST_DESCRIBE_STRUCT(CurrentBuildSettings, (),
+                      (ApplicationIdentifier, IsManagedRuntimeBuild, BundleVersionCode, UseAPKExpansionFiles))
+
 /// The record "ABTestConfig".
 struct ABTestConfig {
     static constexpr const char* ConfigName = "ABTestConfig";
 
     ABTestSettings Settings;
+    CurrentBuildSettings BuildSettings;
 };
-BOOST_DESCRIBE_STRUCT(ABTestConfig, (), (Settings))
+BOOST_DESCRIBE_STRUCT(ABTestConfig, (), (Settings, BuildSettings))
 
 } // namespace match

@@ -60,7 +60,7 @@ static void InstallHome(core::Container& container) {
     container.Bind<MainWindowPresenter>().AndSelf();
     container.Bind<SettingsWindowPresenter>().AndSelf();
     container.Bind<RenamePopUpWindowPresenter>().AndSelf();
-    container.Bind<UnsavedNotice>();
+    container.Bind<StoreNotice>();
     container.Bind<shell::InternetConnectionController>();
     container.Bind<shell::WeaponAddedSaver>().AtOnce();
     container.Bind<reports::LagsReporter>();

@@ -56,22 +56,32 @@ private:
     bool _isComplete = false;
 };
 
-/// Tells whoever comes to the menu when nothing can be saved.
-class UnsavedNotice final : public core::Implements<core::IUpdatable> {
+/// Tells whoever comes to the menu that nothing can be saved, or that what was saved was damaged.
+class StoreNotice final : public core::Implements<core::IUpdatable> {
 public:
-    UnsavedNotice(const storage::StoredSettings& store, shell::WindowsController& windows)
-        : _store(store), _windows(windows) {}
+    StoreNotice(storage::StoredSettings& store, shell::WindowsController& windows) : _store(store), _windows(windows) {}
 
     void Update(float) override {
-        if (!_isTold && _store.IsLosing() && _windows.WindowIsOnTop<MainWindowPresenter>()) {
-            _isTold = true;
-            _windows.Window<IMessagePopUpWindowPresenter, MessageInfo>().Open(
-                {.Caption = "Windows/Unsaved", .Message = "Windows/Unsaved.Message", .ButtonLabel = "Windows/Ok"});
+        using enum storage::StoredSettings::EDamage;
+        if (!_windows.WindowIsOnTop<MainWindowPresenter>()) {
+            return;
+        }
+        if (_store.IsLosing()) {
+            if (!std::exchange(_isTold, true)) {
+                Tell("Windows/Unsaved", "Windows/Unsaved.Message");
+            }
+        } else if (const auto damage = _store.TakeDamage(); damage != None) {
+            Tell("Windows/Damaged", damage == Mended ? "Windows/Damaged.Mended" : "Windows/Damaged.Lost");
         }
     }
 
 private:
-    const storage::StoredSettings& _store;
+    void Tell(const char* caption, const char* message) {
+        _windows.Window<IMessagePopUpWindowPresenter, MessageInfo>().Open(
+            {.Caption = caption, .Message = message, .ButtonLabel = "Windows/Ok"});
+    }
+
+    storage::StoredSettings& _store;
     shell::WindowsController& _windows;
     bool _isTold = false;
 };

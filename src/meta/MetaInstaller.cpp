@@ -9,7 +9,7 @@
 #include "meta/quests/QuestInstallers.h"
 #include "meta/results/BattleFinish.h"
 #include "meta/results/UsedConsumables.h"
-#include "meta/rewards/DailyReward.h"
+#include "meta/rewards/ClockWatch.h"
 #include "meta/rewards/LootBoxes.h"
 #include "meta/statistics/Counters.h"
 #include "meta/trade/InventoryController.h"
@@ -53,6 +53,8 @@ void MetaInstaller::InstallBindings() {
     core::BindRecord<LockedContentConfig>(container);
     container.Bind<UnlockedContentController>();
     container.Bind<NewContent>();
+    BindStored<SeenTimeData>(container);
+    container.Bind<ClockWatch>().AndSelf();
     BindStored<PremiumAccountPlayerData>(container);
     container.Bind<PremiumAccountController>();
 

@@ -4,6 +4,7 @@
 #include "core/config/Json.h"
 #include "core/logging/Logger.h"
 #include "storage/ReplaceFile.h"
+#include "storage/SignedSettings.h"
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -19,6 +20,36 @@
 #include <thread>
 
 namespace storage {
+
+namespace {
+
+using Values = StoredSettings::Values;
+
+constexpr const char* Checksum = "checksum"; // a file's entry that proves the others
+
+std::filesystem::path SecondOf(const std::filesystem::path& file) {
+    return file.string() + ".second";
+}
+
+/// One changed bit is an error. Earlier versions have left no checksum.
+Values ReadValues(const std::string& text) {
+    Values values = core::FromJson<Values>(text, "the file");
+    if (const std::string* stored = values.Find(Checksum)) {
+        const std::string checksum = *stored;
+        values.Remove(Checksum);
+        if (Md5(core::ToJson(values)) != checksum) {
+            throw core::FormatError("it isn't what was written");
+        }
+    }
+    return values;
+}
+
+std::string TextOf(Values values) {
+    values.Set(Checksum, Md5(core::ToJson(values)));
+    return core::ToJson(values) + "\n";
+}
+
+} // namespace
 
 /// Two running games would overwrite what the other one keeps. The lock ends with the program, however that ends.
 class StoredSettings::FolderLock final {
@@ -53,10 +84,10 @@ private:
     int _folder = -1;
 };
 
-/// The thread that writes. Only the latest text waits.
+/// The thread that writes. Only the latest values wait.
 class StoredSettings::Writer final {
 public:
-    Writer(std::filesystem::path file, std::string written) : _file(std::move(file)), _written(std::move(written)) {
+    explicit Writer(std::filesystem::path file) : _file(std::move(file)) {
         _thread = std::thread([this] { Run(); });
     }
     Writer(const Writer&) = delete;
@@ -69,10 +100,10 @@ public:
         _thread.join();
     }
 
-    void Write(std::string text) {
+    void Write(const Values& values) {
         {
             const std::lock_guard lock(_mutex);
-            _waiting = std::move(text);
+            _waiting = values;
         }
         _changed.notify_one();
     }
@@ -86,9 +117,9 @@ private:
             if (!_waiting) {
                 return;
             }
-            std::string text = *std::exchange(_waiting, {});
+            Values values = *std::exchange(_waiting, {});
             lock.unlock();
-            WriteNow(std::move(text));
+            WriteNow(TextOf(std::move(values)));
             lock.lock();
         }
     }
@@ -100,6 +131,7 @@ private:
         }
         try {
             ReplaceFile(_file, text);
+            ReplaceFile(SecondOf(_file), text);
             _written = std::move(text);
             _hasFailed = false;
         } catch (const std::system_error& error) {
@@ -109,10 +141,10 @@ private:
     }
 
     const std::filesystem::path _file;
-    std::string _written; // what the file holds; the thread's own
+    std::string _written; // what both files hold; the thread's own
     std::atomic<bool> _hasFailed = false;
     std::mutex _mutex; // guards what follows
-    std::optional<std::string> _waiting;
+    std::optional<Values> _waiting;
     bool _isEnding = false;
     std::condition_variable _changed;
     std::thread _thread;
@@ -123,59 +155,67 @@ StoredSettings::StoredSettings(std::filesystem::path file) : _file(std::move(fil
         return;
     }
     _lock = std::make_unique<FolderLock>(_file.parent_path());
-    std::error_code error;
-    if (std::filesystem::exists(_file, error)) {
-        Load();
-    }
+    Load();
 }
 
 StoredSettings::~StoredSettings() = default;
 
 void StoredSettings::Load() {
-    try {
-        std::ifstream stream(_file, std::ios::binary);
-        if (!stream) {
-            throw core::Error("it can't be opened");
-        }
-        std::string text{std::istreambuf_iterator<char>(stream), std::istreambuf_iterator<char>()};
-        _values = core::FromJson<Values>(text, _file.filename().string());
-        _loaded = std::move(text);
-    } catch (const std::exception& error) {
-        SetAside(error.what());
+    if (!LoadFrom(_file) && LoadFrom(SecondOf(_file)) && !_isLocked) {
+        core::Logger::LogWarning("The game goes on from {0}.", SecondOf(_file).string());
+        _damage = EDamage::Mended;
     }
 }
 
-void StoredSettings::SetAside(const std::string& reason) {
+bool StoredSettings::LoadFrom(const std::filesystem::path& file) {
+    errno = 0;
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream) {
+        if (errno != ENOENT && errno != ENOTDIR) { // it is there, and another day it may be opened
+            core::Logger::LogError("{0} can't be opened ({1}), so nothing will be saved.", file.string(),
+                                   std::generic_category().message(errno));
+            _isLocked = true;
+        }
+        return false;
+    }
+    try {
+        _values = ReadValues({std::istreambuf_iterator<char>(stream), std::istreambuf_iterator<char>()});
+        return true;
+    } catch (const std::exception& error) {
+        SetAside(file, error.what());
+        _damage = EDamage::Lost;
+        return false;
+    }
+}
+
+void StoredSettings::SetAside(const std::filesystem::path& file, const std::string& reason) {
     std::error_code error;
     std::filesystem::path aside;
     for (int number = 1; aside.empty() || std::filesystem::exists(aside, error); ++number) {
-        aside = core::Format("{0}.damaged{1}", _file.string(), number);
+        aside = core::Format("{0}.damaged{1}", file.string(), number);
     }
-    std::filesystem::rename(_file, aside, error);
+    std::filesystem::rename(file, aside, error);
     if (error) {
-        core::Logger::LogError("What is stored in {0} is damaged ({1}) and can't be set aside ({2}), so nothing will "
-                               "be saved.",
-                               _file.string(), reason, error.message());
-        _file.clear();
-        _isLost = true;
+        core::Logger::LogError("{0} is damaged ({1}) and can't be set aside ({2}), so nothing will be saved.",
+                               file.string(), reason, error.message());
+        _isLocked = true;
         return;
     }
-    core::Logger::LogError("What was stored is damaged ({0}). It is kept as {1}, and the game begins anew.", reason,
-                           aside.string());
+    core::Logger::LogError("{0} is damaged ({1}). It is kept as {2}.", file.string(), reason, aside.string());
 }
 
 void StoredSettings::Save() {
-    if (_file.empty()) {
+    if (_file.empty() || _isLocked) {
         return;
     }
     if (!_writer) {
-        _writer = std::make_unique<Writer>(_file, std::move(_loaded));
+        _writer = std::make_unique<Writer>(_file);
     }
-    _writer->Write(core::ToJson(_values) + "\n");
+    _writer->Write(_values);
 }
 
 bool StoredSettings::IsLosing() const {
-    return _isLost || (_writer && _writer->HasFailed());
+    return _isLocked || (_writer && _writer->HasFailed());
 }
 
 std::filesystem::path UserFile(const std::string& name) {

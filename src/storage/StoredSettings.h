@@ -5,13 +5,21 @@
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <utility>
 
 namespace storage {
 
 /// Plain texts by key, in one file of the player's device. Whoever reads it at any moment, even after a power cut,
-/// finds a whole one. A file that can't be read is set aside under a name of its own, and the settings begin anew.
+/// finds a whole one. A second file beside it holds the same, and serves in its place when the first one is damaged.
 class StoredSettings final {
 public:
+    /// What the program has found at its start.
+    enum class EDamage {
+        None,
+        Mended, // from the second file
+        Lost    // both were damaged: all begins anew
+    };
+
     /// Without a path nothing outlives the program. An error while another program has the file's folder.
     explicit StoredSettings(std::filesystem::path file);
     /// Waits until the last text is written.
@@ -23,10 +31,12 @@ public:
     void Delete(const std::string& key) { _values.Remove(key); }
     void Clear() { _values.Clear(); }
 
-    /// Another thread writes the file. What it can't write is logged, and tried again with the next call.
+    /// Another thread writes the files. What it can't write is logged, and tried again with the next call.
     void Save();
-    /// The last text could not be written, or none can.
+    /// The last text could not be written, or none may be: a file that can't be opened now may still hold everything.
     bool IsLosing() const;
+    /// Answers once, for the player is told once.
+    EDamage TakeDamage() { return std::exchange(_damage, EDamage::None); }
 
     using Values = core::Dictionary<std::string, std::string>;
     const Values& All() const { return _values; }
@@ -36,13 +46,16 @@ private:
     class Writer;
 
     void Load();
-    void SetAside(const std::string& reason);
+    /// False when there is nothing, or nothing whole.
+    bool LoadFrom(const std::filesystem::path& file);
+    /// Under a name of its own, where whoever knows how may still look into it.
+    void SetAside(const std::filesystem::path& file, const std::string& reason);
 
     std::filesystem::path _file;
-    bool _isLost = false; // a damaged file is in the way
+    bool _isLocked = false; // what is there must not be replaced
+    EDamage _damage = EDamage::None;
     std::unique_ptr<FolderLock> _lock;
     Values _values;
-    std::string _loaded;             // what the file held at the start
     std::unique_ptr<Writer> _writer; // from the first save on
 };
 

@@ -1,4 +1,5 @@
 #include "app/Device.h"
+#include "app/Reached.h"
 #include "app/menu/MenuGame.h"
 #include "core/Errors.h"
 #include "menu/MessagePopUp.h"
@@ -7,6 +8,7 @@
 #include "storage/Statistics.h"
 
 #include <fstream>
+#include <random>
 #include <thread>
 
 // The whole game, on the device of somebody who plays it.
@@ -68,6 +70,39 @@ TEST(KeptGame, TellsThePlayerThatNothingCanBeSaved) {
     }
     menu.Frame();
     EXPECT_TRUE(menu.IsOnTop<menu::MessagePopUpWindowPresenter>());
+}
+
+/// Try it with more bits than these: --gtest_filter='*OneChangedBit' --gtest_repeat=100
+TEST(KeptGame, LosesNothingByOneChangedBit) {
+    constexpr int Tries = 4;
+    static std::mt19937 random(1);
+    const Device device;
+    const GameSettings kept{.language = "English", .keepsSettings = true};
+    std::string reached;
+    {
+        MenuGame menu(kept);
+        menu.RiseTo(9);
+        menu.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores, 12'345);
+        menu.Get<meta::IPlayerWeaponsController>().TryBuyWeapon(meta::ItemId("Weapon.A45"));
+        menu.Frame();
+        reached = Reached(menu.Get<storage::IDataService>());
+    }
+    const std::filesystem::path file = storage::UserFile("store.json");
+    int told = 0;
+    for (int i = 0; i < Tries; ++i) {
+        std::fstream stream(file, std::ios::in | std::ios::out | std::ios::binary);
+        const auto place = static_cast<std::streamoff>(random() % std::filesystem::file_size(file));
+        stream.seekg(place);
+        const int byte = stream.get();
+        stream.seekp(place);
+        stream.put(static_cast<char>(byte ^ (1 << random() % 8)));
+        stream.close();
+
+        MenuGame menu(kept);
+        EXPECT_EQ(Reached(menu.Get<storage::IDataService>()), reached) << place;
+        told += menu.IsOnTop<menu::MessagePopUpWindowPresenter>();
+    }
+    EXPECT_GE(told, Tries - 1) << "one may have changed the checksum's name, which harms nobody";
 }
 
 } // namespace app

@@ -36,6 +36,8 @@ TEST(LootBoxes, AreWorthLessThanTheirKeysToWhoOwnsEverything) {
     auto& rewards = player.Get<meta::IRewardController>();
     for (const meta::LootBoxModel& box : LootBoxes().Models) {
         for (const meta::LootBoxItemModel& item : box.Items) {
+            EXPECT_FALSE(item.ItemId == "Strip.Skin.Ember" || item.ItemId == "FX200.Skin.Midnight")
+                << "the first quests end with it";
             rewards.GiveReward(item.RewardType, item.ItemId, 1);
             EXPECT_FALSE(box.LootBoxType == meta::ELootBoxType::Bronze && item.ColumnType == meta::EColumnType::Right &&
                          item.RewardType == meta::ERewardType::Cores)

@@ -80,6 +80,15 @@ TEST(Loadout, LosesOnlyWhatTheGameDoesNotHaveAnyMore) {
     }
 }
 
+TEST(Loadout, PutsOnTheBestArmourThatOneHas) {
+    Player before;
+    for (const char* armour : {"Armor.Common", "Armor.Rare"}) {
+        before.Get<IInventory>().Set(TradeItemId(armour), 1);
+    }
+    before.EndFrame();
+    EXPECT_EQ(Recruit(before.Disk()).Loadout().Armor, ItemId("Armor.Rare"));
+}
+
 TEST(Loadout, BringsWhatIsChosenAsStrongAsItIs) {
     const AbilityId hunt("Hunt");
     const AttachmentId holo("Spearhead.Optic.Holo");

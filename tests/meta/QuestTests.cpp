@@ -109,6 +109,8 @@ TEST(Quests, CountWhatIsDoneInTheMenu) {
     loadout.Set(chosen);
     EXPECT_EQ(places->Progress(), 1);
     EXPECT_EQ(give({.ControllerKind = LoadoutSettings})->Progress(), 1) << "filled before it came";
+    EXPECT_NO_THROW(QuestsDatabase({{{.Id = "Often", .Goal = 3, .ControllerKind = LoadoutSettings}}},
+                                   player.Get<IRewardController>()));
 }
 
 TEST(Quests, CountTheKillsTheyAskFor) {
@@ -358,7 +360,7 @@ TEST(DailyQuests, AreRenewedWhenOneEntersTheMenuAfterMidnight) {
     EXPECT_EQ(player.quests.All().size(), 3u);
 }
 
-TEST(DailyQuests, AreRenewedInTheMenuAtMidnightUnlessARewardWaits) {
+TEST(DailyQuests, WaitForTheirRewardBeyondMidnight) {
     QuestPlayer player;
     player.BecomeExperienced();
     player.menu.Get<core::IServerTimeInitializable>().OnServerTimeReady();
@@ -369,13 +371,27 @@ TEST(DailyQuests, AreRenewedInTheMenuAtMidnightUnlessARewardWaits) {
     };
     const auto before = player.quests.All().at(0);
     passMidnight();
-    EXPECT_FALSE(player.quests.Has(*before));
-    const auto done = player.quests.All().at(0);
+    EXPECT_FALSE(player.quests.Has(*before)) << "it was not done";
+    const auto done = player.quests.All().at(1);
     player.Finish(*done);
     passMidnight();
-    EXPECT_TRUE(player.TakeReward(*done));
     passMidnight();
+    EXPECT_TRUE(player.quests.Has(*done));
     EXPECT_EQ(player.quests.All().size(), 3u);
+
+    player.EndFrame();
+    QuestPlayer next(player.Disk(), std::chrono::days(3));
+    const QuestEntities all = next.quests.All();
+    const auto waiting = std::ranges::find_if(
+        all, &QuestEntity::IsCompleted, [](const auto& quest) -> const auto& { return *quest; });
+    ASSERT_NE(waiting, all.end());
+    EXPECT_TRUE(next.TakeReward(**waiting));
+    std::set<int32_t> places;
+    for (const auto& quest : next.quests.All()) {
+        EXPECT_FALSE(quest->IsCompleted());
+        places.insert(quest->Index);
+    }
+    EXPECT_EQ(places.size(), 3u) << "the new day's quest has waited behind it";
 }
 
 TEST(DailyQuests, ComeBackToWhoseClockWasWrong) {

@@ -24,6 +24,7 @@ TEST(Rewards, AreGivenOrPaidOrRefused) {
 
     EXPECT_FALSE(rewards.GiveReward(LootBox, inventory::ItemsConst::GoldLootBox, 2));
     EXPECT_EQ(amountOf(ECurrencyType::GoldLootBox), 2);
+    EXPECT_FALSE(rewards.GiveReward(WeaponSkin, "Strip.Skin.Ember", 1));
     EXPECT_FALSE(rewards.GiveReward(WeaponSkinAndWeapon, "Strip.Skin.Ember", 1));
     EXPECT_TRUE(weapons.HasWeapon(ItemId("Weapon.Strip")));
 

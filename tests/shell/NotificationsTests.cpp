@@ -82,10 +82,14 @@ TEST(ReminderTimes, AvoidNightsAndEachOther) {
     EXPECT_EQ(times.GetFreeTimeFromDefault(At("2026-12-24 11:00:00"), morning), At("2026-12-25 10:00:00"));
     EXPECT_EQ(times.GetFreeTimeFromDefault(At("2026-12-24 09:00:00"), morning), At("2026-12-24 10:00:00"));
 
-    FreeNotificationTimeProvider week(config);
+    NotificationConfig rarely;
+    rarely.Interval = 100;
+    FreeNotificationTimeProvider rare(rarely);
     const core::UtcTime first = At("2026-12-24 10:00:00");
-    for (std::optional<core::UtcTime> next = first; next; next = week.GetFreeTime(first, morning)) {
-        ASSERT_LE(*next, first + std::chrono::days(7));
+    for (int i = 0; i < 5; ++i) {
+        const auto next = rare.GetFreeTime(first, morning);
+        ASSERT_TRUE(next);
+        EXPECT_GE(*next, first + i * std::chrono::hours(100));
     }
 }
 

@@ -1,6 +1,7 @@
 #include "core/HeardLog.h"
 #include "core/runtime/Scheduler.h"
 #include "shell/settings/RemoteConfig.h"
+#include "shell/web/TestServer.h"
 #include "storage/DataServices.h"
 
 #include <gmock/gmock.h>
@@ -19,10 +20,10 @@ struct Service final : IRemoteConfigService {
         EXPECT_EQ(userId, "User-dev-id-" + user.DeviceId);
     }
     bool HasKey(const std::string& key) const override { return values.contains(key); }
-    bool GetBool(const std::string& key) const override { return values.at(key) == "yes"; }
-    int32_t GetInt(const std::string& key) const override { return std::stoi(values.at(key)); }
-    float GetFloat(const std::string& key) const override { return std::stof(values.at(key)); }
-    std::string GetString(const std::string& key) const override { return values.at(key); }
+    bool GetBool(const std::string& key, bool) const override { return values.at(key) == "yes"; }
+    int32_t GetInt(const std::string& key, int32_t) const override { return std::stoi(values.at(key)); }
+    float GetFloat(const std::string& key, float) const override { return std::stof(values.at(key)); }
+    std::string GetString(const std::string& key, const std::string&) const override { return values.at(key); }
 
     std::map<std::string, std::string> values;
     std::string userId;
@@ -52,6 +53,8 @@ struct RemoteConfig : testing::Test {
     storage::MemoryDataService store;
     match::ABTestConfig config;
     Service service;
+    ServerTimeoutsConfig settings;
+    WebClient web{scheduler};
     bool isDone = false;
     core::Lifetime lifetime;
 };
@@ -102,13 +105,38 @@ TEST_F(RemoteConfig, ASilentServiceKeepsNobodyWaiting) {
 }
 
 TEST_F(RemoteConfig, WithoutAServiceTheGameGoesOnAtOnce) {
-    LocalConfigService local;
-    Start(local);
+    WebConfigService nowhere(settings, web);
+    Start(nowhere);
     EXPECT_TRUE(isDone);
     const std::string device = store.GetString("DeviceId", "");
     EXPECT_EQ(device.size(), 32u);
-    Start(local);
+    Start(nowhere);
     EXPECT_EQ(store.GetString("DeviceId", ""), device);
+}
+
+TEST_F(RemoteConfig, ComesFromTheWebAndSetsWhatIsOfTheRightKind) {
+    TestServer server;
+    const std::string page = "/settings?user=User-dev-id-1a&device=1a&bundle=fracas";
+    store.SetString("DeviceId", "1a");
+    settings.RemoteConfig = server.Address() + "/settings";
+    const struct {
+        const char* body;
+        int amount;
+        const char* test;
+    } answers[] = {
+        {R"({"BattlemenuGFBattlesUnlockAmount": 4, "ABTestName": "blue"})", 4, "blue"},
+        {R"({"BattlemenuGFBattlesUnlockAmount": "many", "ABTestName": "red"})", 4, "red"},
+        {R"(["ABTestName"])", 4, "red"},
+    };
+    for (const auto& [body, amount, test] : answers) {
+        isDone = false;
+        server.Set(page, {.body = body});
+        WebConfigService service(settings, web);
+        Start(service);
+        EXPECT_TRUE(RunUntil([&] { scheduler.Advance(0.001f); }, [&] { return isDone; }));
+        EXPECT_EQ(config.Settings.BattlemenuGFBattlesUnlockAmount.Value, amount) << body;
+        EXPECT_EQ(config.Settings.ABTestName.Value, test) << body;
+    }
 }
 
 } // namespace shell

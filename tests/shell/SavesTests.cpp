@@ -121,6 +121,8 @@ void Play(Machine& machine) {
     machine.Get<meta::IWeaponUpgradesController>().TryUpgrade(meta::ItemId("Weapon.A45"));
     machine.Get<meta::IPremiumAccountController>().AddDays(3);
     machine.Get<core::IServerTimeInitializable>().OnServerTimeReady();
+    storage::SetObject(machine.Get<storage::IDataService>(), PlayerLimitedOffersData::StoreKey,
+                       PlayerLimitedOffersData{{{meta::ProductId("premium.7"), "2027-01-01 00:00:00"}}});
     storage::SetPlayerWins(machine.Get<storage::IStatistics>(), 7);
     storage::SetPlayerRounds(machine.Get<storage::IStatistics>(), 12);
 }

@@ -47,9 +47,10 @@ struct Program {
 struct Device : testing::Test {
     ~Device() override { std::filesystem::remove_all(folder); }
 
-    void Write(const std::string& text) {
-        std::filesystem::create_directories(file.parent_path());
-        std::ofstream(file) << text;
+    void Write(const std::string& text) const { Write(file, text); }
+    void Write(const std::filesystem::path& where, const std::string& text) const {
+        std::filesystem::create_directories(where.parent_path());
+        std::ofstream(where) << text;
     }
     std::vector<std::string> Files() const {
         std::vector<std::string> names;
@@ -65,6 +66,7 @@ struct Device : testing::Test {
         std::filesystem::path(testing::TempDir()) /
         ("fracas-" + std::to_string(getpid()) + "-" + testing::UnitTest::GetInstance()->current_test_info()->name());
     const std::filesystem::path file = folder / "new" / "store.json";
+    const std::filesystem::path second = folder / "new" / "store.json.second"; // holds the same
     std::string whole;
     HeardLog log;
 };
@@ -107,7 +109,7 @@ TEST_F(Device, KeepsEveryKindOfValueBetweenRuns) {
         EXPECT_EQ(store.GetInt(absent, 5), 5);
         EXPECT_TRUE(store.GetBool(absent, true));
     }
-    EXPECT_THAT(Files(), ElementsAre("store.json"));
+    EXPECT_THAT(Files(), ElementsAre("store.json", "store.json.second"));
     EXPECT_EQ(run.settings.All().Count(), 1) << "beside its one entry the store leaves nothing in the settings";
     EXPECT_THAT(log.Take(), ElementsAre());
 }
@@ -199,18 +201,58 @@ TEST_F(Device, DamageCostsNoMoreThanItMust) {
     }
 }
 
-TEST_F(Device, ADamagedFileIsKeptAndTold) {
+TEST_F(Device, OneChangedBitCostsNothing) {
+    {
+        Program run(file);
+        run.store.SetInt("a", 1);
+        run.store.SetString("b", "two");
+        run.Save();
+    }
+    std::ifstream stream(file, std::ios::binary);
+    whole.assign(std::istreambuf_iterator<char>(stream), {});
+    for (size_t place = 0; place < whole.size(); ++place) {
+        std::string damaged = whole;
+        damaged[place] = static_cast<char>(damaged[place] ^ (1 << place % 8));
+        Write(damaged);
+        {
+            const Program run(file);
+            ASSERT_EQ(run.store.GetInt("a", 0), 1) << damaged;
+            ASSERT_EQ(run.store.GetString("b", ""), "two") << damaged;
+        }
+        std::filesystem::remove(file.string() + ".damaged1");
+    }
+}
+
+TEST_F(Device, WhatIsDamagedTwiceIsKeptAndTold) {
     for (const char* damaged : {"", "{\"a\": \"1", "[]"}) {
         Write(damaged);
+        Write(second, damaged);
         Program run(file);
-        EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("It is kept as")));
+        EXPECT_EQ(log.Take().size(), 2);
+        EXPECT_EQ(run.settings.TakeDamage(), StoredSettings::EDamage::Lost);
         EXPECT_FALSE(run.store.Has("a"));
         run.store.SetInt("a", 2);
         run.Save();
     }
-    EXPECT_THAT(Files(),
-                ElementsAre("store.json", "store.json.damaged1", "store.json.damaged2", "store.json.damaged3"));
-    EXPECT_EQ(Program(file).store.GetInt("a", 0), 2);
+    EXPECT_EQ(Files().size(), 2 + 2 * 3);
+    Write("");
+    Program run(file);
+    EXPECT_EQ(run.settings.TakeDamage(), StoredSettings::EDamage::Mended);
+    EXPECT_EQ(run.settings.TakeDamage(), StoredSettings::EDamage::None) << "told already";
+    EXPECT_EQ(run.store.GetInt("a", 0), 2);
+}
+
+TEST_F(Device, AFileThatCannotBeOpenedIsLeftAsItIs) {
+    Write(second, "{}");
+    std::filesystem::create_symlink(file, file); // which leads nowhere
+    {
+        Program run(file);
+        EXPECT_TRUE(run.settings.IsLosing());
+        run.store.SetInt("a", 1);
+        run.Save();
+    }
+    EXPECT_TRUE(std::filesystem::is_symlink(file));
+    EXPECT_THAT(Files(), ElementsAre("store.json", "store.json.second"));
 }
 
 TEST_F(Device, WhatCannotBeSavedIsToldAndSavedLater) {

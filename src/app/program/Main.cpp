@@ -8,12 +8,15 @@
 #include "match/GameModeHelper.h"
 #include "meta/levels/Levels.h"
 #include "meta/quests/Quests.h"
+#include "platform/host/Notice.h"
 
 #ifdef FRACAS_DEBUGGING
 #include "debugging/DebugInstaller.h"
 #include "debugging/panels/EnginePanels.h"
 #include "debugging/view/Viewer.h"
 #endif
+
+#include <unistd.h>
 
 #include <cstdio>
 #include <exception>
@@ -91,6 +94,11 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     }
 }
 
+/// Else it is a sample, or a series.
+static bool IsPlayed(const app::Arguments& arguments) {
+    return !arguments.isHeadless && arguments.seconds == 0;
+}
+
 static void Run(const app::Arguments& arguments) {
     if (arguments.isHelp) {
         std::fputs(app::HelpText().c_str(), stdout);
@@ -103,7 +111,7 @@ static void Run(const app::Arguments& arguments) {
         if (arguments.seed != 0) {
             core::SeedProcess(arguments.seed);
         }
-        const bool isPlayed = arguments.seconds == 0; // and begins with the menu
+        const bool isPlayed = IsPlayed(arguments); // and begins with the menu
         const auto mode =
             isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(game::EGameMode::Deathmatch);
         app::RunShown({.game = {.mode = mode,
@@ -152,6 +160,9 @@ int main(int count, char** texts) {
         Run(arguments);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "fracas: %s\n", error.what());
+        if (IsPlayed(arguments) && !isatty(STDERR_FILENO)) { // by an icon
+            platform::ShowNotice(error.what());
+        }
         return failed;
     }
     return 0;

@@ -25,8 +25,9 @@ void FirstBattlesAnalytic::Initialize() {
             Count("shoot");
         }
     });
-    _controls.SetWeaponFireMode.Subscribe(_listening, [this] {
-        if (std::exchange(_hasFireMode, true)) { // the first one comes from the settings
+    _controls.SetWeaponFireMode.Subscribe(_listening, [this](weapons::EWeaponFireMode mode) {
+        const auto before = std::exchange(_fireMode, mode); // each weapon is told the same one anew
+        if (before && *before != mode) {
             Count("fire_mode_change");
         }
     });

@@ -51,7 +51,7 @@ private:
     int32_t _reports = 0;
     int32_t _deaths = 0;
     uint64_t _lastShotFrame = 0;
-    bool _hasFireMode = false;
+    std::optional<weapons::EWeaponFireMode> _fireMode;
     core::Dictionary<std::string, double> _presses;
     core::Lifetime _listening;
 };

@@ -2,15 +2,22 @@
 
 namespace menu {
 
+static constexpr const char* ScreenName = "RestoreProgress";
+
 void RestoreProgressScreenPresenter::Show(std::function<void()> onClose) {
     RestoreProgressScreenView* view = Open();
     if (!view) {
         return;
     }
     _onClose = std::move(onClose);
+    reports::SendUiScreenEvent(_analytics, ScreenName);
     view->game.Set(Plain(_saves.GetSavedGameDescription()));
-    view->restore.OnClick.Subscribe(shown, [this] { Restore(); });
+    view->restore.OnClick.Subscribe(shown, [this] {
+        reports::SendUiButtonEvent(_analytics, ScreenName, "restore");
+        Restore();
+    });
     view->cancel.OnClick.Subscribe(shown, [this] {
+        reports::SendUiButtonEvent(_analytics, ScreenName, "cancel");
         if (_saves.Game()) { // else it could not be read, and is left as it is
             _saves.SaveGame();
         }

@@ -22,8 +22,9 @@ public:
 class RestoreProgressScreenPresenter final
     : public core::Extends<ScreenPresenter<RestoreProgressScreenView>, shell::IRestoreProgressScreenPresenter> {
 public:
-    RestoreProgressScreenPresenter(platform::Host& host, shell::CloudSavesService& saves)
-        : Extends(host), _saves(saves) {}
+    RestoreProgressScreenPresenter(platform::Host& host, shell::CloudSavesService& saves,
+                                   reports::IAnalytics& analytics)
+        : Extends(host), _saves(saves), _analytics(analytics) {}
 
     void Show(std::function<void()> onClose) override;
 
@@ -32,6 +33,7 @@ private:
     void Finish();
 
     shell::CloudSavesService& _saves;
+    reports::IAnalytics& _analytics;
     std::function<void()> _onClose;
 };
 

@@ -71,7 +71,7 @@ void HangarTooltipController::LookAfter(float seconds) {
 void HangarTooltipController::Look() {
     constexpr float Often = 0.25f;
     LookAfter(Often);
-    _shown = Choose();
+    const HangarTooltipModel* before = std::exchange(_shown, Choose()).step;
     if (!_shown.step) {
         return _hand->Hide();
     }
@@ -79,6 +79,9 @@ void HangarTooltipController::Look() {
         _begun = _shown;
     }
     _hand->PointAt(*_shown.control);
+    if (_table.DebugMessagesEnabled && _shown.step != before) {
+        core::Logger::Log("Show tooltip: {0}, {1}", _shown.step->Tooltip, _shown.control->Object().Name());
+    }
     if (!_learned.WasShown(_shown.step->Tooltip)) {
         Report(_shown.step->Tooltip, "show");
     }
@@ -135,9 +138,13 @@ void HangarTooltipController::Follow() {
     _host.Scheduler().NextFrame(_listening, [this] { _followed = EHangarTooltipGroup::None; });
     Report(followed.step->Tooltip, "pressed");
     _learned.Add(followed.step->Tooltip);
-    if (followed.step->Tooltip == followed.group->Steps.back().Tooltip &&
-        followed.step->Control == followed.group->Steps.back().Control) {
-        _learned.CompleteGroup(followed.group->Group);
+    const HangarTooltipModel& last = followed.group->Steps.back();
+    const bool isLast = followed.step->Tooltip == last.Tooltip && followed.step->Control == last.Control;
+    if (_table.DebugMessagesEnabled) {
+        core::Logger::LogWarning("Tooltip Click: {0}.{1}", followed.step->Tooltip, isLast ? " IsLast!" : "");
+    }
+    if (isLast) {
+        CompleteGroup(followed.group->Group);
         _finished = followed.group->Group;
         _begun = {};
     }
@@ -148,25 +155,29 @@ bool HangarTooltipController::LeadsTo(std::string_view window) const {
     return _begun.group && GoesThrough(*_begun.group, window);
 }
 
-bool HangarTooltipController::GroupIsActive(EHangarTooltipGroup group) const {
-    return group == _followed || (Target() && _shown.group && _shown.group->Group == group);
-}
-
 void HangarTooltipController::SkipGroup(EHangarTooltipGroup group) {
-    if (GroupIsActive(group)) {
+    if (group == _followed) { // and learns it step by step
         return;
     }
     for (const auto field : {&HangarTooltipGroupModel::Parent, &HangarTooltipGroupModel::Group}) {
         for (const HangarTooltipGroupModel& skipped : _table.Groups) {
             if (skipped.*field == group) {
-                Complete(skipped);
+                Skip(skipped);
             }
         }
     }
 }
 
-void HangarTooltipController::Complete(const HangarTooltipGroupModel& group) {
-    if (_learned.CompleteGroup(group.Group)) {
+bool HangarTooltipController::CompleteGroup(EHangarTooltipGroup group) {
+    const bool isNew = _learned.CompleteGroup(group);
+    if (isNew && _table.DebugMessagesEnabled) {
+        core::Logger::LogWarning("Group complete: {0}", group);
+    }
+    return isNew;
+}
+
+void HangarTooltipController::Skip(const HangarTooltipGroupModel& group) {
+    if (CompleteGroup(group.Group)) {
         EHangarTooltipType last = EHangarTooltipType::None;
         for (const HangarTooltipModel& step : group.Steps) {
             if (std::exchange(last, step.Tooltip) != step.Tooltip) {

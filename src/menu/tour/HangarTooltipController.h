@@ -20,8 +20,6 @@ public:
     bool LeadsTo(std::string_view window) const override;
     void SkipGroup(EHangarTooltipGroup group) override;
     void HoldBack(EHangarTooltipGroup group) override { _heldBack = group; }
-    /// One of its hints is seen, or has just been followed.
-    bool GroupIsActive(EHangarTooltipGroup group) const;
 
     /// What is pointed at now; null when nothing is.
     platform::Control* Target() const { return _hand ? _hand->Target() : nullptr; }
@@ -41,7 +39,9 @@ private:
     bool CanBegin(const HangarTooltipGroupModel& group, const HangarTooltipModel& step);
     platform::Control* Find(const platform::SceneObject& below, const std::string& name) const;
     void Follow();
-    void Complete(const HangarTooltipGroupModel& group);
+    /// False when it was before.
+    bool CompleteGroup(EHangarTooltipGroup group);
+    void Skip(const HangarTooltipGroupModel& group);
     void Report(EHangarTooltipType type, const char* what);
 
     platform::Host& _host;

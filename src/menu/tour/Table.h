@@ -57,8 +57,9 @@ BOOST_DESCRIBE_STRUCT(HangarTooltipGroupModel, (), (Group, Parent, Steps))
 struct HangarTooltipConfig {
     static constexpr const char* ConfigName = "Tour";
 
+    bool DebugMessagesEnabled = false; // in the log
     std::vector<HangarTooltipGroupModel> Groups;
 };
-BOOST_DESCRIBE_STRUCT(HangarTooltipConfig, (), (Groups))
+BOOST_DESCRIBE_STRUCT(HangarTooltipConfig, (), (DebugMessagesEnabled, Groups))
 
 } // namespace menu

@@ -6,6 +6,18 @@ namespace meta {
 
 namespace ItemsConst = inventory::ItemsConst;
 
+/// Of what is owned; none when there is nothing.
+static ItemId BestArmor(const inventory::IArmorDatabase& table, const IInventory& inventory) {
+    const inventory::ArmorItem* best = nullptr;
+    for (const inventory::ArmorItem& armor : table.Values()) {
+        const bool isOwned = inventory.GetAmount(TradeItemId(armor.Id.ToText())) > 0;
+        if (isOwned && (!best || armor.Amount > best->Amount)) {
+            best = &armor;
+        }
+    }
+    return best ? best->Id : ItemId();
+}
+
 LoadoutSettingsConsistencyChecker::LoadoutSettingsConsistencyChecker(
     Stored<LoadoutSettingsData>& stored, const inventory::IWeaponItemsDatabase& weapons,
     const inventory::IConsumableItemsDatabase& consumables, const inventory::IArmorDatabase& armor,
@@ -28,13 +40,8 @@ LoadoutSettingsConsistencyChecker::LoadoutSettingsConsistencyChecker(
     if (!consumables.Has(loadout.Consumable)) {
         loadout.Consumable = ItemsConst::Grenade;
     }
-    if (!armor.Has(loadout.Armor)) {
-        loadout.Armor = {};
-    }
-    for (const inventory::ArmorItem& owned : armor.Values()) { // nobody goes without by choice
-        if (loadout.Armor.IsNull() && inventory.GetAmount(TradeItemId(owned.Id.ToText())) > 0) {
-            loadout.Armor = owned.Id;
-        }
+    if (!armor.Has(loadout.Armor)) { // nobody goes without by choice
+        loadout.Armor = BestArmor(armor, inventory);
     }
     const inventory::AbilityItem* active =
         abilities.GetAbility(loadout.ActiveAbility, upgrades.GetUpgradeLevel(loadout.ActiveAbility));

@@ -83,6 +83,7 @@ void QuestDataStorage::Load() {
             const auto index = place == chain.end() ? stored.Index : static_cast<int32_t>(place - chain.begin());
             const auto quest = std::make_shared<QuestEntity>(*model, index, isKept ? stored.Progress : 0);
             quest->IsSendingAnalytics = true;
+            quest->IsLeftOver = stored.IsLeftOver;
             _quests.AddQuestEntity(quest);
         }
     }
@@ -97,7 +98,7 @@ void QuestDataStorage::SaveProgress(bool sendAnalytics) {
     PlayerQuestsData data{.IsRookieQuestsCompleted = _quests.IsRookieQuestsCompleted(),
                           .DailyQuestsDateReset = core::DateText(_quests.DailyQuestsDateReset)};
     for (const auto& quest : _quests.All()) {
-        data.Quests.push_back({quest->Index, quest->QuestModel.Id, quest->Progress()});
+        data.Quests.push_back({quest->Index, quest->QuestModel.Id, quest->Progress(), quest->IsLeftOver});
     }
     _stored.Set(data);
 }

@@ -12,8 +12,9 @@ struct PlayerQuestData {
     int32_t Index = 0;
     std::string QuestId;
     int32_t Progress = 0;
+    bool IsLeftOver = false;
 };
-BOOST_DESCRIBE_STRUCT(PlayerQuestData, (), (Index, QuestId, Progress))
+BOOST_DESCRIBE_STRUCT(PlayerQuestData, (), (Index, QuestId, Progress, IsLeftOver))
 
 struct PlayerQuestsData {
     static constexpr const char* StoreKey = "KrvQuests";

@@ -2,6 +2,8 @@
 
 #include "core/random/RandomProvider.h"
 
+#include <set>
+
 namespace meta {
 
 void RookieQuestGiver::Activation() {
@@ -18,10 +20,6 @@ void RookieQuestGiver::Give(int32_t index) {
     _quests.AddQuestEntity(std::make_shared<QuestEntity>(*chain[static_cast<size_t>(index)], index));
 }
 
-static void EraseLike(std::vector<const QuestModel*>& pool, const QuestModel& model) {
-    std::erase_if(pool, [&](const QuestModel* other) { return other->LocalizationKey == model.LocalizationKey; });
-}
-
 void DailyQuestGiver::Activation() {
     if (!_quests.IsRookieQuestsCompleted()) {
         return;
@@ -31,33 +29,41 @@ void DailyQuestGiver::Activation() {
     if (_clock.Now() < renewal) {
         return;
     }
-    _quests.RemoveQuestEntities(Kind());
     renewal = _clock.NearestMidNight();
-    Pool pool = DailyQuests();
+    std::set<int32_t> taken;
+    for (const auto& quest : _quests.GetQuestEntities(Kind())) {
+        if (quest->IsCompleted()) {
+            quest->IsLeftOver = true;
+            taken.insert(quest->Index);
+        } else {
+            _quests.RemoveQuestEntity(*quest);
+        }
+    }
     const auto count = static_cast<int32_t>(_settings._difficultiesBunches.size());
     for (int32_t index = 0; index < count; ++index) {
-        if (const QuestModel* model = Draw(index, pool)) {
-            EraseLike(pool, *model);
-            _quests.AddQuestEntity(std::make_shared<QuestEntity>(*model, index));
+        if (!taken.contains(index)) {
+            Give(index, Draw(index));
         }
     }
 }
 
-bool DailyQuestGiver::ResetQuestByIndex(int32_t index) {
-    const QuestEntities present = _quests.GetQuestEntities(Kind());
-    Pool pool = DailyQuests();
-    for (const auto& quest : present) {
-        EraseLike(pool, quest->QuestModel);
+void DailyQuestGiver::TurnInQuest(const QuestEntity& quest) {
+    if (quest.IsLeftOver) {
+        Give(quest.Index, Draw(quest.Index));
     }
-    const QuestModel* model = Draw(index, pool);
+}
+
+bool DailyQuestGiver::ResetQuestByIndex(int32_t index) {
+    const QuestModel* model = Draw(index);
     if (!model) {
         return false;
     }
+    const QuestEntities present = _quests.GetQuestEntities(Kind());
     const auto replaced = std::ranges::find(present, index, [](const auto& quest) { return quest->Index; });
     if (replaced != present.end()) {
         _quests.RemoveQuestEntity(**replaced);
     }
-    _quests.AddQuestEntity(std::make_shared<QuestEntity>(*model, index));
+    Give(index, model);
     return true;
 }
 
@@ -67,27 +73,28 @@ void DailyQuestGiver::ResetQuestsCheat() {
     }
 }
 
-DailyQuestGiver::Pool DailyQuestGiver::DailyQuests() const {
-    Pool pool;
-    for (const QuestModel& model : _table.Values()) {
-        if (model.QuestGiverKind == Kind() && CanBeGiven(model)) {
-            pool.push_back(&model);
-        }
+void DailyQuestGiver::Give(int32_t index, const QuestModel* model) {
+    if (model) {
+        _quests.AddQuestEntity(std::make_shared<QuestEntity>(*model, index));
     }
-    return pool;
 }
 
-const QuestModel* DailyQuestGiver::Draw(int32_t index, const Pool& pool) const {
+const QuestModel* DailyQuestGiver::Draw(int32_t index) const {
     const auto& bunches = _settings._difficultiesBunches;
     if (static_cast<size_t>(index) >= bunches.size()) {
         return nullptr;
     }
-    Pool candidates;
-    for (const QuestModel* model : pool) {
+    const QuestEntities present = _quests.GetQuestEntities(Kind());
+    const auto isPresent = [&](const QuestModel& model) {
+        return std::ranges::any_of(
+            present, [&](const auto& quest) { return quest->QuestModel.LocalizationKey == model.LocalizationKey; });
+    };
+    std::vector<const QuestModel*> candidates;
+    for (const QuestModel& model : _table.Values()) {
         const auto& difficulties = bunches[static_cast<size_t>(index)].Difficulties;
-        const auto chances = std::ranges::count(difficulties, model->Difficulty);
-        if (chances > 0 && CanTake(*model)) {
-            candidates.insert(candidates.end(), static_cast<size_t>(chances), model);
+        const auto chances = std::ranges::count(difficulties, model.Difficulty);
+        if (model.QuestGiverKind == Kind() && chances > 0 && CanBeGiven(model) && !isPresent(model) && CanTake(model)) {
+            candidates.insert(candidates.end(), static_cast<size_t>(chances), &model);
         }
     }
     return candidates.empty()
@@ -122,9 +129,7 @@ void QuestActivator::OnServerTimeReady() {
 
 void QuestRenewal::OnServerTimeReady() {
     _timer->Start(_clock.NearestMidNight(), [this] {
-        if (std::ranges::none_of(_quests.All(), [](const auto& quest) { return quest->IsCompleted(); })) {
-            _activator.OnServerTimeReady();
-        }
+        _activator.OnServerTimeReady();
         OnServerTimeReady();
     });
 }

@@ -36,7 +36,7 @@ private:
     const QuestsDatabase& _table;
 };
 
-/// Afterwards: some for each day.
+/// Afterwards: some for each day. One that is done keeps its place until its reward is taken, whatever day that is.
 class DailyQuestGiver final : public core::Implements<IQuestGiver> {
 public:
     DailyQuestGiver(const DailyQuestSettings& settings, QuestEntityController& quests, const QuestsDatabase& table,
@@ -51,18 +51,16 @@ public:
 
     EQuestGiverKind Kind() const override { return EQuestGiverKind::Daily; }
     void Activation() override;
-    void TurnInQuest(const QuestEntity&) override {}
+    void TurnInQuest(const QuestEntity& quest) override;
 
     /// Another one in its place, unlike all that the player has now; false when there is none.
     bool ResetQuestByIndex(int32_t index);
     void ResetQuestsCheat();
 
 private:
-    using Pool = std::vector<const QuestModel*>;
-
-    Pool DailyQuests() const;
-    /// Null when there is nothing that the player could do.
-    const QuestModel* Draw(int32_t index, const Pool& pool) const;
+    /// Unlike all that the player has now; null when there is nothing that the player could do.
+    const QuestModel* Draw(int32_t index) const;
+    void Give(int32_t index, const QuestModel* model);
     bool CanTake(const QuestModel& model) const;
 
     const DailyQuestSettings& _settings;
@@ -87,18 +85,16 @@ private:
     core::Lifetime _subscription;
 };
 
-/// Brings the new day's quests to who is in the menu at midnight, unless a reward still waits there to be taken.
+/// Brings the new day's quests to who is in the menu at midnight.
 class QuestRenewal final : public core::Implements<core::IServerTimeInitializable> {
 public:
-    QuestRenewal(QuestActivator& activator, const QuestEntityController& quests, const core::IDateTimeProvider& clock,
-                 ITimerBuilder& timers)
-        : _activator(activator), _quests(quests), _clock(clock), _timer(timers.CreateDateBasedTimer()) {}
+    QuestRenewal(QuestActivator& activator, const core::IDateTimeProvider& clock, ITimerBuilder& timers)
+        : _activator(activator), _clock(clock), _timer(timers.CreateDateBasedTimer()) {}
 
     void OnServerTimeReady() override;
 
 private:
     QuestActivator& _activator;
-    const QuestEntityController& _quests;
     const core::IDateTimeProvider& _clock;
     std::unique_ptr<IDateBasedTimer> _timer;
 };

@@ -21,6 +21,7 @@ void QuestInstaller::InstallBindings() {
     container.Bind<QuestActivator>().AndSelf().AtOnce();
     container.Bind<DailyQuestResetService>();
     container.Bind<QuestTurnInService>();
+    core::BindRecord<QuestRewardHintConfig>(container, "Hints");
     container.Bind<QuestRewardAvailabilityProvider>();
 }
 

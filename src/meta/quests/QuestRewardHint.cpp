@@ -5,7 +5,8 @@ namespace meta {
 void QuestRewardAvailabilityProvider::EnterMenu() {
     constexpr auto Hint = EHangarTooltipGroup::TakeFirstRookieQuestReward;
     std::vector<EHangarTooltipGroup>& complete = _hints.Data().SkippedGroups;
-    if (_store.GetInt(CounterKey, 0) >= QuestRewardTooltipFightsAmount && std::ranges::count(complete, Hint) == 0) {
+    if (_store.GetInt(CounterKey, 0) >= _config.QuestRewardTooltipFightsAmount &&
+        std::ranges::count(complete, Hint) == 0) {
         complete.push_back(Hint);
         _hints.Save();
     }
@@ -16,7 +17,7 @@ bool QuestRewardAvailabilityProvider::IsRewardAvailable() {
     const bool isWaiting = std::ranges::any_of(_quests.All(), [](const auto& quest) { return quest->IsCompleted(); });
     const int32_t matches = isWaiting ? _store.GetInt(CounterKey, 0) + 1 : 0;
     SetCounter(matches);
-    return matches >= QuestRewardTooltipFightsAmount;
+    return matches >= _config.QuestRewardTooltipFightsAmount;
 }
 
 void QuestRewardAvailabilityProvider::SetCounter(int32_t value) {

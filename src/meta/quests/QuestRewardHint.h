@@ -6,14 +6,20 @@
 
 namespace meta {
 
+/// What the table of the menu's hints says of it.
+struct QuestRewardHintConfig {
+    static constexpr const char* ConfigName = "Tour";
+
+    int32_t QuestRewardTooltipFightsAmount = 3; // with a reward waiting
+};
+BOOST_DESCRIBE_STRUCT(QuestRewardHintConfig, (), (QuestRewardTooltipFightsAmount))
+
 /// Finds out who goes from match to match while a reward waits in the menu, and is to be told so.
 class QuestRewardAvailabilityProvider final {
 public:
-    static constexpr int32_t QuestRewardTooltipFightsAmount = 3; // with a reward waiting
-
-    QuestRewardAvailabilityProvider(const QuestEntityController& quests, storage::IDataService& store,
-                                    Stored<PlayerTooltipsData>& hints)
-        : _quests(quests), _store(store), _hints(hints) {}
+    QuestRewardAvailabilityProvider(const QuestRewardHintConfig& config, const QuestEntityController& quests,
+                                    storage::IDataService& store, Stored<PlayerTooltipsData>& hints)
+        : _config(config), _quests(quests), _store(store), _hints(hints) {}
 
     /// The player has found the way there. Who was told of it needs no hint for the first reward any more.
     void EnterMenu();
@@ -29,6 +35,7 @@ private:
     bool IsRewardAvailable();
     void SetCounter(int32_t value);
 
+    const QuestRewardHintConfig& _config;
     const QuestEntityController& _quests;
     storage::IDataService& _store;
     Stored<PlayerTooltipsData>& _hints;

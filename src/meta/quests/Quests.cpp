@@ -5,8 +5,7 @@ namespace meta {
 QuestsDatabase::QuestsDatabase(const QuestsDatabaseAsset& asset, const IRewardController& rewards)
     : Extends(core::TypeName<QuestsDatabase>()) {
     for (const QuestModel& row : asset.Models) {
-        // Each look at a filled loadout counts, so only the first may.
-        if (row.Goal < 1 || (row.ControllerKind == EQuestControllerKind::LoadoutSettings && row.Goal > 1)) {
+        if (row.Goal < 1) {
             throw core::ArgumentError(core::Format("The quest {0} can't have the goal {1}.", row.Id, row.Goal),
                                       "asset");
         }

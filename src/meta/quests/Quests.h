@@ -21,7 +21,7 @@ enum class EQuestControllerKind {
     WeaponSkinChange = 2,
     OpenLootBox = 3,
     CharacterSkinChange = 5,
-    LoadoutSettings = 6, // every place for an ability is filled
+    LoadoutSettings = 6, // how often the loadout is looked at while every place for an ability is filled
     Kills = 1000,
     GameStart = 1001,
     GameOver = 1002,
@@ -127,6 +127,7 @@ public:
     std::string ToText() const;
 
     bool IsSendingAnalytics = false; // the present progress is reported
+    bool IsLeftOver = false;         // from a day before: the new day's quest waits until its reward is taken
 
 private:
     int32_t _progress;

@@ -1,5 +1,7 @@
 #include "meta/rewards/Premium.h"
 
+#include "meta/rewards/ClockWatch.h"
+
 namespace meta {
 
 bool PremiumAccountController::IsActive() const {
@@ -8,6 +10,7 @@ bool PremiumAccountController::IsActive() const {
 }
 
 void PremiumAccountController::AddDays(int32_t days) {
+    _watch.Look();
     const core::LocalTime start = IsActive() ? FinishDate() : _clock.Now();
     _stored.Set({core::DateText(std::min<core::LocalTime>(start + std::chrono::days(days), core::LatestDate))});
 }

@@ -13,6 +13,8 @@ struct PremiumAccountPlayerData {
 };
 BOOST_DESCRIBE_STRUCT(PremiumAccountPlayerData, (), (FinishDate))
 
+class ClockWatch;
+
 /// For a time, matches earn twice as much.
 class IPremiumAccountController {
 public:
@@ -30,8 +32,9 @@ public:
 
 class PremiumAccountController final : public core::Implements<IPremiumAccountController> {
 public:
-    PremiumAccountController(Stored<PremiumAccountPlayerData>& stored, const core::IDateTimeProvider& clock)
-        : _stored(stored), _clock(clock) {}
+    PremiumAccountController(Stored<PremiumAccountPlayerData>& stored, const core::IDateTimeProvider& clock,
+                             ClockWatch& watch)
+        : _stored(stored), _clock(clock), _watch(watch) {}
 
     bool IsActive() const override;
     core::LocalTime FinishDate() const override {
@@ -43,6 +46,7 @@ public:
 private:
     Stored<PremiumAccountPlayerData>& _stored;
     const core::IDateTimeProvider& _clock;
+    ClockWatch& _watch;
 };
 
 } // namespace meta

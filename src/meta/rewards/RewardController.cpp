@@ -64,9 +64,15 @@ CompensationModel RewardController::CompensationFor(ERewardType type, const std:
 }
 
 bool RewardController::IsOwned(ERewardType type, const std::string& itemId) const {
-    return type == CharacterSkin ? _inventory.Has(TradeItemId(itemId))
-           : type == Weapon      ? _weapons.HasWeapon(ItemId(itemId))
-                                 : _weapons.HasAttachment(AttachmentId(itemId));
+    if (type == CharacterSkin) {
+        return _inventory.Has(TradeItemId(itemId));
+    }
+    if (type == Weapon) {
+        return _weapons.HasWeapon(ItemId(itemId));
+    }
+    // Who has only the skin still gets the weapon.
+    return _weapons.HasAttachment(AttachmentId(itemId)) &&
+           (type == WeaponSkin || _weapons.HasWeapon(RowOf(_attachments, itemId).AttachesTo));
 }
 
 void RewardController::CheckReward(ERewardType type, const std::string& itemId) const {

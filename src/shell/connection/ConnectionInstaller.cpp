@@ -1,6 +1,7 @@
 #include "shell/connection/ConnectionInstaller.h"
 
 #include "core/installers/Records.h"
+#include "core/time/Uptime.h"
 #include "reports/device/PrivacyConsent.h"
 #include "shell/connection/ServerAvailability.h"
 #include "shell/startup/AppVersion.h"
@@ -18,6 +19,7 @@ void ConnectionInstaller::InstallBindings() {
     container.Bind<AppVersionDownloader>();
     container.Bind<AppVersionCheck>();
     container.Bind<ServerTimeRequester>();
+    container.Bind<core::MachineUptime>();
     container.Bind<core::ServerDateTimeProvider>();
 }
 

@@ -15,6 +15,7 @@
 #include "shell/scenes/LoadScreenPresenter.h"
 #include "shell/scenes/SceneSwitchService.h"
 #include "shell/settings/SettingsInstaller.h"
+#include "shell/startup/ExpansionFiles.h"
 #include "shell/startup/GameRestartService.h"
 #include "storage/StatisticsManager.h"
 
@@ -38,6 +39,7 @@ void ProjectInstaller::InstallBindings() {
     core::RawInstaller::Install<ResourcesInstaller>(container);
     core::RawInstaller::Install<SettingsInstaller>(container);
     container.Bind<storage::StatisticsManager>();
+    container.Bind<ObbDownloadController>();
     core::RawInstaller::Install<RemoteConfigInstaller>(container);
     core::RawInstaller::Install<ConnectionInstaller>(container);
     core::RawInstaller::Install<reports::ReportsInstaller>(container);

@@ -57,7 +57,7 @@ class FreeNotificationTimeProvider final {
 public:
     explicit FreeNotificationTimeProvider(const NotificationConfig& config) : _config(config) {}
 
-    /// Nothing when that is in the night and there is no usual time, or when a week has none that is free.
+    /// Nothing when that is in the night and there is no usual time, or one in the night as well.
     std::optional<core::UtcTime> GetFreeTime(core::UtcTime time, const DayTime& usual);
     /// The next of the usual ones.
     std::optional<core::UtcTime> GetFreeTimeFromDefault(core::UtcTime now, const DayTime& usual);

@@ -31,6 +31,7 @@ void ForEachRecord(Data& data, F visit) {
     add(data.NewContent);
     add(data.Profile);
     add(data.GameModeSettings);
+    add(data.LimitedOffers);
     add(data.GameSettings);
     add(data.Premium);
 }

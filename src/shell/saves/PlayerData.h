@@ -8,6 +8,7 @@
 #include "meta/rewards/LootBoxes.h"
 #include "meta/rewards/Premium.h"
 #include "meta/trade/InventoryController.h"
+#include "meta/trade/Products.h"
 #include "meta/weapons/PlayerWeapons.h"
 #include "meta/weapons/Upgrades.h"
 #include "shell/scenes/GameModeSettingsStorage.h"
@@ -17,6 +18,20 @@
 // All that a player has reached, as one whole.
 
 namespace shell {
+
+struct LimitedOfferData {
+    meta::ProductId Id;
+    std::string ExpiredDate;
+};
+BOOST_DESCRIBE_STRUCT(LimitedOfferData, (), (Id, ExpiredDate))
+
+/// What was offered to this player for a time. Nothing offers so now, and what is stored goes along.
+struct PlayerLimitedOffersData {
+    static constexpr const char* StoreKey = "LimitedOffersModel";
+
+    std::vector<LimitedOfferData> Offers;
+};
+BOOST_DESCRIBE_STRUCT(PlayerLimitedOffersData, (), (Offers))
 
 struct PlayerInventoryData {
     core::Dictionary<meta::TradeItemId, int32_t> Dictionary;
@@ -40,6 +55,7 @@ struct PlayerData {
     std::optional<PlayerProfileData> Profile;
     std::optional<meta::LoadoutSettingsData> LoadoutSettings;
     std::optional<GameModeSettingsData> GameModeSettings;
+    std::optional<PlayerLimitedOffersData> LimitedOffers;
     std::optional<GameSettingsData> GameSettings;
     std::optional<PlayerInventoryData> Inventory;
     std::optional<meta::PremiumAccountPlayerData> Premium;
@@ -53,7 +69,7 @@ struct PlayerData {
 BOOST_DESCRIBE_STRUCT(PlayerData, (),
                       (DateTime, Levels, Quests, Weapons, WeaponUpgrades, AbilityUpgrades, LootBoxProgress, DailyReward,
                        LooBoxAccProgress, Tutorial, Tooltips, NewContent, Profile, LoadoutSettings, GameModeSettings,
-                       GameSettings, Inventory, Premium, Wins, Rounds))
+                       LimitedOffers, GameSettings, Inventory, Premium, Wins, Rounds))
 
 /// Takes what is kept on this device, and puts it back.
 class PlayerDataSynchronizer final {

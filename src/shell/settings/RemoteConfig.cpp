@@ -1,5 +1,6 @@
 #include "shell/settings/RemoteConfig.h"
 
+#include "core/config/Json.h"
 #include "core/logging/Logger.h"
 #include "core/text/Encoding.h"
 
@@ -23,11 +24,11 @@ std::string DeviceId(storage::IDataService& dataService) {
     return dataService.GetString(Key, "");
 }
 
-template <class T>
+template <class T, class Default>
 void Apply(match::SettingEntity<T>& setting, const IRemoteConfigService& service,
-           T (IRemoteConfigService::*get)(const std::string&) const) {
+           T (IRemoteConfigService::*get)(const std::string&, Default) const) {
     if (service.HasKey(setting.Name)) {
-        setting.Value = (service.*get)(setting.Name);
+        setting.Value = (service.*get)(setting.Name, setting.Value);
     }
 }
 
@@ -40,6 +41,50 @@ void ApplyAll(match::ABTestSettings& settings, const IRemoteConfigService& servi
 }
 
 } // namespace
+
+void WebConfigService::FetchConfigs(const UserAttributes& user, const AppAttributes& application) {
+    const std::string& page = _settings.RemoteConfig;
+    if (page.empty()) {
+        return FetchCompleted({});
+    }
+    const std::string asking = core::Format("user={0}&device={1}&bundle={2}", UrlEncoded(_userId),
+                                            UrlEncoded(user.DeviceId), UrlEncoded(application.BundleId));
+    const char* mark = page.find('?') == page.npos ? "?" : "&";
+    _web.Get(_fetching, {.address = page + mark + asking},
+             [this](const WebAnswer& answer) { FetchCompleted(Take(answer)); });
+}
+
+ConfigResponse WebConfigService::Take(const WebAnswer& answer) {
+    try {
+        if (!answer.IsSuccess()) {
+            throw core::Error(answer.error.empty() ? core::Format("status {0}", answer.status) : answer.error);
+        }
+        core::JsonValue delivered = core::ParseJson(answer.body, "the remote settings");
+        core::JsonNode(delivered, "the remote settings").MemberCount(); // an error when it is no object
+        _delivered = std::move(delivered);
+        return {EConfigOrigin::Remote, EConfigRequestStatus::Success};
+    } catch (const core::Error& error) {
+        core::Logger::LogWarning("The remote settings can't be had: {0}", error.what());
+        return {EConfigOrigin::Default, EConfigRequestStatus::Failed};
+    }
+}
+
+template <class T>
+T WebConfigService::Get(const std::string& key, const T& defaultValue) const {
+    const core::JsonNode root = Root();
+    const std::optional<core::JsonNode> value = root.Find(key);
+    if (!value) {
+        return defaultValue;
+    }
+    try {
+        T delivered{};
+        core::JsonForm<T>::Read(*value, delivered, core::EJsonRead::Replace);
+        return delivered;
+    } catch (const core::FormatError& error) {
+        core::Logger::LogWarning("A remote setting can't be used: {0}", error.what());
+        return defaultValue;
+    }
+}
 
 core::Routine RemoteConfigProvider::FetchConfigs() {
     const UserAttributes user{DeviceId(_dataService)};

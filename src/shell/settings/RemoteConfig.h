@@ -1,9 +1,12 @@
 #pragma once
 
+#include "core/config/JsonText.h"
 #include "core/container/Implements.h"
 #include "core/runtime/Event.h"
 #include "core/runtime/Routine.h"
 #include "match/ABTestConfig.h"
+#include "shell/connection/ConnectionSettings.h"
+#include "shell/web/WebClient.h"
 #include "storage/IDataService.h"
 
 // Settings that differ between groups of players. A service may deliver them at each start; without it the game's own
@@ -34,26 +37,43 @@ public:
     /// Ends with FetchCompleted, now or later.
     virtual void FetchConfigs(const UserAttributes& user, const AppAttributes& application) = 0;
 
-    // What was delivered; without a key the type's zero.
+    // What was delivered. The default answers for a missing key, and for a value of another kind.
     virtual bool HasKey(const std::string& key) const = 0;
-    virtual bool GetBool(const std::string& key) const = 0;
-    virtual int32_t GetInt(const std::string& key) const = 0;
-    virtual float GetFloat(const std::string& key) const = 0;
-    virtual std::string GetString(const std::string& key) const = 0;
+    virtual bool GetBool(const std::string& key, bool defaultValue) const = 0;
+    virtual int32_t GetInt(const std::string& key, int32_t defaultValue) const = 0;
+    virtual float GetFloat(const std::string& key, float defaultValue) const = 0;
+    virtual std::string GetString(const std::string& key, const std::string& defaultValue) const = 0;
 
     core::Event<const ConfigResponse&> FetchCompleted;
 };
 
-/// There is nothing to fetch from.
-class LocalConfigService final : public core::Implements<IRemoteConfigService> {
+/// Reads them from the web, as one JSON object. Without an address there is nothing to fetch.
+class WebConfigService final : public core::Implements<IRemoteConfigService> {
 public:
-    void SetCustomUserId(const std::string&) override {}
-    void FetchConfigs(const UserAttributes&, const AppAttributes&) override { FetchCompleted({}); }
-    bool HasKey(const std::string&) const override { return false; }
-    bool GetBool(const std::string&) const override { return false; }
-    int32_t GetInt(const std::string&) const override { return 0; }
-    float GetFloat(const std::string&) const override { return 0; }
-    std::string GetString(const std::string&) const override { return {}; }
+    WebConfigService(const ServerTimeoutsConfig& settings, IWebClient& web) : _settings(settings), _web(web) {}
+
+    void SetCustomUserId(const std::string& id) override { _userId = id; }
+    void FetchConfigs(const UserAttributes& user, const AppAttributes& application) override;
+
+    bool HasKey(const std::string& key) const override { return Root().Find(key).has_value(); }
+    bool GetBool(const std::string& key, bool defaultValue) const override { return Get(key, defaultValue); }
+    int32_t GetInt(const std::string& key, int32_t defaultValue) const override { return Get(key, defaultValue); }
+    float GetFloat(const std::string& key, float defaultValue) const override { return Get(key, defaultValue); }
+    std::string GetString(const std::string& key, const std::string& defaultValue) const override {
+        return Get(key, defaultValue);
+    }
+
+private:
+    core::JsonNode Root() const { return {_delivered, "the remote settings"}; }
+    template <class T>
+    T Get(const std::string& key, const T& defaultValue) const;
+    ConfigResponse Take(const WebAnswer& answer);
+
+    const ServerTimeoutsConfig& _settings;
+    IWebClient& _web;
+    std::string _userId;
+    core::JsonValue _delivered{core::JsonValue::Object()};
+    core::Lifetime _fetching;
 };
 
 class RemoteConfigProvider final {

@@ -14,7 +14,7 @@ void SettingsInstaller::InstallBindings() {
 }
 
 void RemoteConfigInstaller::InstallBindings() {
-    Container().Bind<LocalConfigService>();
+    Container().Bind<WebConfigService>();
     Container().Bind<RemoteConfigProvider>();
 }
 

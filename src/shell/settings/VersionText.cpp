@@ -6,6 +6,10 @@ namespace shell {
 
 static constexpr const char* Version = FRACAS_VERSION;
 
+std::string VersionCodeHelper::GetVersion() {
+    return Version;
+}
+
 std::string VersionCodeHelper::GetVersionInfo(const match::ABTestSettings& settings) {
     return core::Format("v. {0} ({1})", Version, settings.VersionCode);
 }

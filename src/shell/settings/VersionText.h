@@ -6,6 +6,8 @@
 /// Tells builds apart for testers and for who helps players, also when their version is the same.
 namespace shell::VersionCodeHelper {
 
+/// "1.2.3"
+std::string GetVersion();
 /// "v. 1.2.3 (45)"
 std::string GetVersionInfo(const match::ABTestSettings& settings);
 /// "Version 1.2.3 (45)"

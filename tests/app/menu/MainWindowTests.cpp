@@ -3,8 +3,13 @@
 #include "menu/MessagePopUp.h"
 #include "menu/connection/ReconnectWindow.h"
 #include "menu/modes/GameModeWindow.h"
+#include "menu/saves/RestoreScreen.h"
 #include "menu/settings/SettingsWindow.h"
+#include "reports/AnalyticsController.h"
+#include "reports/HeardReports.h"
 #include "shell/settings/Settings.h"
+
+#include <gmock/gmock.h>
 
 namespace app {
 
@@ -170,6 +175,14 @@ TEST(MainMenu, SettingsLeadToWhatWasSavedElsewhere) {
     lastDate.SetDate({}); // as if another machine had written it
     signIn();
     EXPECT_TRUE(question.isAsked);
+
+    HeardReports heard;
+    reports::AnalyticsController analytics(heard, nullptr, menu.game.Host().Clock());
+    RestoreProgressScreenPresenter screen(menu.game.Host(), saves, analytics);
+    screen.Show({});
+    screen.Shown()->cancel.OnClick();
+    EXPECT_THAT(heard.Take(), testing::ElementsAre("ui_screen screen=RestoreProgress",
+                                                   "ui_button screen=RestoreProgress button=cancel"));
 }
 
 TEST(MainMenu, CountsBoxesAsTheyComeAndGo) {

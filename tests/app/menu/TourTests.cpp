@@ -376,15 +376,29 @@ TEST(Tour, LeavesThoseInPeaceWhoKnowTheWay) {
     { // by themselves
         NewPlayer player;
         Begin(player, Sequences().front());
-        player.Get<HangarTooltipController>().SkipGroup(EHangarTooltipGroup::EquipWeapon);
-        EXPECT_FALSE(player.Get<TooltipStorage>().GroupIsComplete(EHangarTooltipGroup::EquipWeapon))
-            << "it points there";
         meta::LoadoutSettingsData loadout = player.Get<meta::ILoadoutSettingsProvider>().Get();
         loadout.SecondaryWeapon = inventory::ItemsConst::CombatKnife;
         player.Get<meta::ILoadoutSettingsProvider>().Set(loadout);
         player.Play(0.5);
         EXPECT_EQ(player.Hint(), "") << "it was done";
-        player.Get<HangarTooltipController>().SkipGroup(EHangarTooltipGroup::EquipWeapon);
+    }
+    { // and take something else than the hand points at
+        NewPlayer player;
+        Begin(player, Sequences().front());
+        player.Get<meta::IPlayerWeaponsController>().AddWeapon(inventory::ItemsConst::A45);
+        player.Follow();
+        player.Follow();
+        ArsenalWindowView& arsenal = player.View<ArsenalWindowPresenter>();
+        for (size_t i = 0; i < arsenal.page.cards.Size(); ++i) {
+            if (arsenal.page.cards[i].Object().Name() == "Weapon.A45") {
+                arsenal.page.cards.OnPick(i);
+            }
+        }
+        player.Play(0.5);
+        EXPECT_EQ(player.Hint(), "Weapon.MeleeCombatKnife");
+        player.Tap(arsenal.page.context.equip);
+        player.Play(0.5);
+        EXPECT_EQ(player.Hint(), "");
         EXPECT_TRUE(player.Get<TooltipStorage>().GroupIsComplete(EHangarTooltipGroup::EquipWeaponGoBattle));
     }
     { // and open a box from where nothing points

@@ -5,6 +5,7 @@
 #include "physics/IUpdateProvider.h"
 #include "physics/PhysEngine.h"
 #include "shell/startup/ContainerInitializer.h"
+#include "shell/startup/ExpansionFiles.h"
 
 #include <gmock/gmock.h>
 
@@ -96,6 +97,50 @@ TEST(Startup, WhatKeepsTheProjectFromStandingEndsTheProgram) {
     host.Tree().Add("Start").Add<ContainerInitializer>(host, reader, Installations(), Installations());
     EXPECT_TRUE(host.IsQuitting());
     EXPECT_TRUE(host.Tree().Find("Start")->Get<ContainerInitializer>().Failure());
+}
+
+TEST(ExpansionFiles, AreFetchedWhereAStoreDeliversThem) {
+    struct Downloader final : IExpansionFileDownloader {
+        std::optional<std::filesystem::path> Folder() const override {
+            return hasRoom ? std::optional("/large") : std::nullopt;
+        }
+        std::optional<std::filesystem::path> MainFile() const override {
+            return fetches == 2 ? std::optional("/large/main") : std::nullopt;
+        }
+        void Fetch() override { ++fetches; }
+        bool hasRoom = true;
+        int fetches = 0;
+    };
+    const struct {
+        const char* name;
+        bool isWanted;
+        bool hasStore;
+        bool hasRoom;
+        int fetches;
+        std::vector<std::string> told;
+    } cases[] = {{"not delivered", false, true, true, 0, {}},
+                 {"no such store", true, false, true, 0, {"only on an Android device"}},
+                 {"no room", true, true, false, 0, {"External storage is not available!"}},
+                 {"in the second frame", true, true, true, 2, {}}};
+    for (const auto& row : cases) {
+        HeardLog log;
+        match::ABTestConfig config;
+        config.BuildSettings.UseAPKExpansionFiles = row.isWanted;
+        core::Scheduler scheduler;
+        Downloader downloader;
+        downloader.hasRoom = row.hasRoom;
+        ObbDownloadController check(config, scheduler, row.hasStore ? &downloader : nullptr);
+        check.InitializeContainer();
+        for (int frame = 0; frame < 5; ++frame) {
+            scheduler.Advance(0.01f);
+        }
+        EXPECT_EQ(downloader.fetches, row.fetches) << row.name;
+        const std::vector<std::string> told = log.Take();
+        ASSERT_EQ(told.size(), row.told.size()) << row.name;
+        for (size_t i = 0; i < told.size(); ++i) {
+            EXPECT_THAT(told[i], HasSubstr(row.told[i]));
+        }
+    }
 }
 
 } // namespace shell

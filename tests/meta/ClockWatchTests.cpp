@@ -1,0 +1,83 @@
+#include "core/HeardLog.h"
+#include "meta/rewards/ClockWatch.h"
+#include "storage/DataServices.h"
+
+#include <gmock/gmock.h>
+
+namespace meta {
+
+using std::chrono::hours;
+
+namespace {
+
+constexpr hours Year(24 * 365);
+
+/// A machine whose clock anybody can set.
+struct Machine : core::IUptime {
+    Reading Read() const override { return {start, passed}; }
+
+    void Pass(hours time) {
+        passed += time;
+        host.AdvancePaused(static_cast<double>(std::chrono::seconds(time).count()));
+    }
+    /// The menu asks for the time whenever it comes.
+    void SetClock(hours change) {
+        clock.SetServerDate(clock.UtcNow() + change);
+        watch.OnServerTimeReady();
+    }
+    void StartAnew() {
+        start += "again";
+        passed = {};
+    }
+
+    std::string start = "first";
+    std::chrono::seconds passed{};
+    core::HostClock host;
+    core::ServerDateTimeProvider clock{host};
+    storage::MemoryDataService store;
+    Stored<SeenTimeData> seen{store, SeenTimeData::StoreKey};
+    Stored<PremiumAccountPlayerData> paid{store, PremiumAccountPlayerData::StoreKey};
+    Stored<PlayerDailyRewardData> reward{store, PlayerDailyRewardData::StoreKey};
+    ClockWatch watch{seen, paid, reward, clock, this};
+    PremiumAccountController premium{paid, clock, watch};
+};
+
+} // namespace
+
+TEST(ClockWatch, KeepsPaidDaysAsLongAsTheyWere) {
+    const HeardLog log;
+    for (const hours wrong : {Year, -Year}) { // by so much, when the day is bought
+        for (const bool startsAnew : {false, true}) {
+            SCOPED_TRACE(core::Format("{0} hours, {1}", wrong.count(), startsAnew));
+            Machine machine;
+            machine.clock.SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));
+            machine.watch.OnServerTimeReady();
+            machine.SetClock(wrong);
+            machine.premium.AddDays(1);
+            machine.Pass(hours(2));
+            if (startsAnew) {
+                machine.StartAnew();
+            }
+            machine.SetClock(-wrong);
+            EXPECT_LE(machine.premium.TimeRemains(), hours(24));
+            EXPECT_GE(machine.premium.TimeRemains(), hours(22));
+            machine.Pass(hours(24));
+            EXPECT_FALSE(machine.premium.IsActive());
+        }
+    }
+}
+
+TEST(ClockWatch, LetsNobodyTurnTheNextRewardNearer) {
+    const HeardLog log;
+    Machine machine;
+    machine.clock.SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 12 / 24));
+    machine.watch.OnServerTimeReady();
+    machine.reward.Data().Date = core::DateText(machine.clock.Now() + hours(24));
+    for (int day = 0; day < 7; ++day) {
+        machine.SetClock(hours(24));
+    }
+    const core::LocalTime next = core::ParseDate(machine.reward.Get().Date, core::EarliestDate);
+    EXPECT_EQ(next - machine.clock.Now(), hours(24));
+}
+
+} // namespace meta
