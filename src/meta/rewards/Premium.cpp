@@ -10,6 +10,7 @@ bool PremiumAccountController::IsActive() const {
 void PremiumAccountController::AddDays(int32_t days) {
     const core::LocalTime start = IsActive() ? FinishDate() : _clock.Now();
     _stored.Set({core::DateText(std::min<core::LocalTime>(start + std::chrono::days(days), core::LatestDate))});
+    OnDaysAdded();
 }
 
 } // namespace meta
