@@ -23,6 +23,7 @@ struct Arguments {
     bool tellsTally = false;
     bool hasIdlePerson = false;
     bool showsMenu = false;
+    bool showsPanels = false;            // for testers, all on one sheet
     bool showsWindows = false;           // of the menu, all on one sheet
     std::optional<game::EGameMode> mode; // deathmatch, and in a series all of them
     std::string language;
@@ -38,7 +39,7 @@ struct Arguments {
     int32_t player = 1;                       // whom the window follows
     std::vector<std::array<float, 5>> places; // that the last frame is seen from instead: x, y, z, yaw, pitch
     std::vector<std::string> presses;         // names of controls, before that frame
-    int32_t level = 0;                        // of the player in the menu; 0 as it begins
+    std::string profile;                      // the sample player that the menu is for; empty for a new one
 };
 
 /// Throws core::ArgumentError for what it doesn't know, and for what would have no effect.

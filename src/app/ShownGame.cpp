@@ -27,11 +27,18 @@ static platform::Picture PictureOf(const std::vector<std::array<float, 5>>& plac
     return platform::Sheet(pictures, Columns);
 }
 
-static platform::Picture PictureOfWindows(Game& game, platform::Desktop& desktop) {
+static platform::Picture PictureOfTour(const ShownSettings& settings, Game& game, platform::Desktop& desktop) {
     constexpr int Columns = 4;
-    constexpr float Seconds = 1; // until one is there
-    std::vector<platform::Picture> pictures{desktop.RunFor(Seconds)};
-    OpenWindows(game, [&](const shell::IWindowPresenter&) { pictures.push_back(desktop.RunFor(Seconds)); });
+    constexpr float Seconds = 1; // until what was opened is there
+    std::vector<platform::Picture> pictures;
+    const auto look = [&] { pictures.push_back(desktop.RunFor(Seconds)); };
+    if (settings.showsWindows) {
+        look();
+        OpenWindows(game, [&](const shell::IWindowPresenter&) { look(); });
+    }
+    if (settings.tour) {
+        settings.tour(game, look);
+    }
     return platform::Sheet(pictures, Columns);
 }
 
@@ -70,6 +77,9 @@ void RunShown(const ShownSettings& settings) {
         if (settings.game.mode) {
             game.StartMatch();
         }
+        if (!settings.profile.empty()) {
+            game.BeginAs(settings.profile);
+        }
         if (settings.screenshot.empty()) {
             constexpr int CoveredFrames = 90; // until the load screen has gone
             for (int i = 0; i < CoveredFrames; ++i) {
@@ -83,8 +93,8 @@ void RunShown(const ShownSettings& settings) {
                 Press(name, host);
                 last = desktop.RunFor(Seconds);
             }
-            if (settings.showsWindows) {
-                last = PictureOfWindows(game, desktop);
+            if (settings.showsWindows || settings.tour) {
+                last = PictureOfTour(settings, game, desktop);
             }
             if (!settings.places.empty()) {
                 last = PictureOf(settings.places, desktop);

@@ -333,6 +333,17 @@ InventoryDatabase Arsenal() {
     return data;
 }
 
+InventoryDatabase DeadlyArsenal() {
+    constexpr float More = 1.3f;
+    InventoryDatabase data = Arsenal();
+    data.ModelId = "Deadly";
+    for (WeaponItem& weapon : data.Weapons) {
+        weapon.Damage *= More;
+        weapon.CriticalDamage *= More;
+    }
+    return data;
+}
+
 WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations() {
     return {{{.WeaponId = ItemsConst::Strip, .ReloadingOneShell = 0.45f, .ReloadingStop = 0.4f}}};
 }

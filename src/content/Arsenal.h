@@ -8,6 +8,8 @@ namespace content {
 
 /// Everything that players can hold, find and be given.
 inventory::InventoryDatabase Arsenal();
+/// A variant to compare it with: the same weapons, but fights are shorter.
+inventory::InventoryDatabase DeadlyArsenal();
 inventory::WeaponAnimationDurationDatabaseAsset WeaponAnimationDurations();
 weapons::WeaponUpgradesDatabaseAsset WeaponUpgrades();
 

@@ -13,6 +13,7 @@
 #include "content/Quests.h"
 #include "content/Records.h"
 #include "content/Reminders.h"
+#include "content/SamplePlayers.h"
 #include "content/Shop.h"
 #include "content/SoundTables.h"
 #include "content/Templates.h"
@@ -52,6 +53,20 @@ void Put(Files& files, std::string_view name, const T& record) {
     Put(files, core::IConfigReader::DefaultCategory, name, record);
 }
 
+/// Reads what was made so far.
+class MadeRecords final : public core::Implements<core::IConfigReader> {
+public:
+    explicit MadeRecords(const Files& files) : _files(files) {}
+
+    std::span<const uint8_t> GetRawData(std::string_view name, std::string_view category) const override {
+        return _files.at(core::Format("{0}/{1}.json", category.empty() ? DefaultCategory : category, name));
+    }
+    std::vector<std::string> Names(std::string_view) const override { return {}; }
+
+private:
+    const Files& _files;
+};
+
 /// Where bots can walk, from where players appear.
 std::vector<uint8_t> NavMeshOf(const physics::PhysSceneInfo& scene, const game::GameSceneConfigData& points,
                                std::span<const bots::NavLink> links) {
@@ -78,6 +93,8 @@ Files MakeFiles() {
     Put(files, inventory::SharedData::ConfigName, SharedData());
 
     Put(files, inventory::InventoryDatabase::DefaultName, Arsenal());
+    const inventory::InventoryDatabase shortFights = DeadlyArsenal();
+    Put(files, core::Format("{0}_{1}", shortFights.RawName, shortFights.ModelId), shortFights);
     Put(files, inventory::WeaponAnimationDurationDatabaseAsset::ConfigName, WeaponAnimationDurations());
     Put(files, weapons::WeaponUpgradesDatabaseAsset::ConfigName, WeaponUpgrades());
     Put(files, inventory::ItemLootTemplatesDatabase::ConfigName, LootTemplates());
@@ -129,6 +146,10 @@ Files MakeFiles() {
         files[core::Format("PhysScenes/{0}.bytes", map.Name)] = physics::BinaryWriterEngineExt::ToBytes(scene);
         files[core::Format("{0}/{1}.bytes", bots::NavMesh::ConfigKindFolder, map.Name)] =
             NavMeshOf(scene, map.Points, map.Links);
+    }
+    MadeRecords records(files);
+    for (const auto& [name, player] : SamplePlayers(records)) {
+        Put(files, shell::PlayerData::SamplesFolder, name, player);
     }
     return files;
 }

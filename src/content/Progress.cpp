@@ -1,26 +1,18 @@
 #include "content/Progress.h"
 
 #include "content/Quests.h"
-#include "core/installers/Records.h"
+#include "content/Somebody.h"
 #include "core/random/RandomProvider.h"
-#include "inventory/InventoryInstallers.h"
-#include "inventory/SharedDataInstaller.h"
-#include "inventory/loot/DeathLoot.h"
 #include "match/GameSettings.h"
 #include "match/MatchRules.h"
 #include "meta/MetaInstaller.h"
 #include "meta/quests/QuestGivers.h"
-#include "meta/quests/QuestInstallers.h"
-#include "meta/quests/QuestRewardHint.h"
 #include "meta/quests/QuestTracker.h"
 #include "meta/results/GameResult.h"
 #include "meta/rewards/DailyReward.h"
 #include "meta/rewards/LootBoxes.h"
 #include "meta/weapons/Upgrades.h"
 #include "players/registry/PlayersInfoDatabase.h"
-#include "reports/AnalyticsController.h"
-#include "storage/DataServices.h"
-#include "storage/StatisticsManager.h"
 
 #include <array>
 #include <cmath>
@@ -33,7 +25,6 @@ namespace {
 using meta::ECurrencyType;
 using meta::ItemId;
 
-constexpr game::EGameMode Mode = game::EGameMode::Deathmatch;
 constexpr double MatchSeconds = 220; // of a team deathmatch, as a series of matches finds it
 constexpr double PauseSeconds = 60;  // until the next one
 constexpr double EveningSeconds = 3600;
@@ -70,34 +61,9 @@ struct Kills final : core::Implements<match::IPlayersScoreController> {
     match::IGameplayStatisticsDatabase& deeds;
 };
 
-struct Unread final : core::Implements<reports::IAnalyticsProvider> {
-    void SendEvent(const std::string&, const reports::AnalyticsParameters&) override {}
-};
-
-class Life {
+class Life : private Somebody {
 public:
-    Life(core::IConfigReader& records, const Habit& habit) : _habit(habit) {
-        core::SeedProcess(1);
-        _project.BindInstance(records);
-        _project.BindInstance(_clock);
-        _project.Bind<Unread>();
-        _project.Bind<storage::MemoryDataService>();
-        _project.Bind<reports::AnalyticsController>();
-        _project.Bind<storage::StatisticsManager>();
-        _project.Bind<core::ServerDateTimeProvider>();
-        core::RawInstaller::Install<inventory::RawSharedDataInstaller>(_project);
-        core::RawInstaller::Install<inventory::RawItemsDatabaseInstaller>(_project);
-        _project.Bind<inventory::LootBoxKeysChancesDatabase>();
-        core::BindRecord<match::GameSettings>(_project);
-        core::BindPartOf<&match::GameSettings::_gameModesConfig>(_project);
-        _project.Bind<match::TutorialSettings>();
-        core::RawInstaller::Install<meta::MetaInstaller>(_project);
-        _project.Bind<meta::QuestRewardHintConfig>(); // its table is written by hand, and may lie elsewhere
-        core::RawInstaller::Install<meta::QuestMainMenuInstaller>(_menu);
-        Get<core::IDateTimeProvider>().SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 1 / 1));
-        Get<core::IInitializablePriority>().Initialize();
-        _menu.Build();
-
+    Life(core::IConfigReader& records, const Habit& habit) : Somebody(records), _habit(habit) {
         Get<meta::IInventory>().OnCurrencyChange.Subscribe(
             _hearing, [this](const meta::InventoryCurrencyEventArgs& change) { Count(change); });
         auto& weapons = Get<meta::IPlayerWeaponsController>();
@@ -146,10 +112,6 @@ private:
         std::function<bool()> buy;
     };
 
-    template <class T>
-    T& Get() {
-        return _project.Get<T>();
-    }
     double Hours() const { return _playedSeconds / 3600; }
 
     void SomethingNew() {
@@ -287,9 +249,6 @@ private:
     }
 
     const Habit& _habit;
-    core::HostClock _clock;
-    core::Container _project;
-    core::Container _menu{&_project};
     core::Lifetime _hearing;
     Progress _progress;
     double _playedSeconds = 0;

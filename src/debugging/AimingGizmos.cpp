@@ -110,41 +110,4 @@ void AimingAssistDrawing::Draw(bool showsCones, bool showsSpheres) {
     }
 }
 
-void AimingAssistDebugPanel::OnGui(Gui& gui) {
-    const bool isAll = _showCone && _showSphere;
-    if (const bool isOn = gui.Toggle("All", isAll); isOn != isAll) {
-        _showCone = _showSphere = isOn;
-    }
-    _showCone = gui.Toggle("Show cones", _showCone);
-    _showSphere = gui.Toggle("Show spheres (above enemy head)", _showSphere);
-}
-
-void TargetCaptureDebugPanel::OnGui(Gui& gui) {
-    using enum weapons::ECaptureStatus;
-    constexpr float TitleWidth = 140;
-    const auto item = [&](const std::string& title, const std::string& content, const Color& color) {
-        const Gui::Group row = gui.Row();
-        gui.Label(title, TitleWidth, color);
-        gui.Label(content, 0, color);
-    };
-    gui.Label("<b>Captured Targets</b>");
-    const Gui::Group box = gui.Box(PanelWidth - 8);
-    for (const auto [id, capture] : _entities.All<weapons::TargetCaptureData>()) {
-        if (capture.Targets.IsEmpty()) {
-            continue;
-        }
-        item("PlayerId: ", id.ToText(), White);
-        for (const auto& [target, info] : capture.Targets) {
-            const std::string content = info.Status == Empty       ? "-"
-                                        : info.Status == Capturing ? core::Format("{0:F3}", info.CapturingTime)
-                                        : info.Status == Captured  ? "Captured!"
-                                                                   : "";
-            item("    Id: " + info.PlayerId.ToText(), content,
-                 info.Status == Captured    ? Red
-                 : info.Status == Capturing ? White
-                                            : Grey);
-        }
-    }
-}
-
 } // namespace debugging

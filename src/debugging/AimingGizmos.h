@@ -82,30 +82,4 @@ private:
     AimingAssistDrawing& _drawing;
 };
 
-class AimingAssistDebugPanel final : public core::Extends<ADebugPanel> {
-public:
-    explicit AimingAssistDebugPanel(AimingAssistDrawing& drawing) : _drawing(drawing) {}
-
-    std::string Name() const override { return "Aiming Assist"; }
-    void OnGui(Gui& gui) override;
-    void Update(float) override { _drawing.Draw(_showCone, _showSphere); }
-
-private:
-    AimingAssistDrawing& _drawing;
-    bool _showCone = false;
-    bool _showSphere = false;
-};
-
-/// Whom weapons that lock on have in sight.
-class TargetCaptureDebugPanel final : public core::Extends<ADebugPanel> {
-public:
-    explicit TargetCaptureDebugPanel(core::EntitiesContext& entities) : _entities(entities) {}
-
-    std::string Name() const override { return "Target Capture"; }
-    void OnGui(Gui& gui) override;
-
-private:
-    core::EntitiesContext& _entities;
-};
-
 } // namespace debugging

@@ -2,14 +2,15 @@
 
 #include "debugging/AimingGizmos.h"
 #include "debugging/BotGizmos.h"
-#include "debugging/BotPanels.h"
 #include "debugging/DebugPanelsController.h"
-#include "debugging/panels/BotsDebugPanel.h"
+#include "debugging/DebugTarget.h"
+#include "debugging/GizmoSerializer.h"
+#include "debugging/HitBoxGizmo.h"
 #include "debugging/panels/CheatsDebugPanel.h"
-#include "debugging/panels/EnginePanels.h"
-#include "debugging/panels/TutorialDebugPanel.h"
-#include "debugging/panels/WorldPanels.h"
+#include "debugging/panels/Panels.h"
 #include "players/registry/PlayerInfo.h"
+#include "reports/AnalyticsController.h"
+#include "reports/Metrics.h"
 #include "shell/settings/Settings.h"
 
 namespace debugging {
@@ -38,41 +39,48 @@ static void InstallMatchTools(core::Container& container) {
     container.Bind<GroundDebugGizmo>();
     container.Bind<AimingAssistDrawing>().AndSelf();
     container.Bind<AimingAssistDebugGizmo>();
-    container.Bind<PlayerAimingDebugGizmo>();
+    container.Bind<PlayerAimingDebugGizmo>().AndSelf();
+    container.Bind<HitBoxGizmo>().AndSelf();
 
     // Panels, in the order of the bar
     if (container.Get<players::MatchInfo>().GameplayType != game::EGameplayType::Network) { // this device rules
         container.Bind<PlayerCheatsDataSettingsProvider>().AndSelf();
         container.Bind<PlayerClientCheatsApplicator>().AndSelf();
-        container.Bind<BotsDebugPanel>();
-        container.Bind<BehaviorsDebugPanel>();
-        container.Bind<AimingAssistDebugPanel>();
+        AddBotPanels(container);
         container.Bind<CheatsDebugPanel>();
-        if (container.Get<players::MatchInfo>().GameMode == game::EGameMode::Tutorial) {
-            container.Bind<TutorialDebugPanel>();
-        }
+        AddModePanels(container);
+        AddWeaponPanels(container);
     }
-    container.Bind<EntitiesDebugPanel>();
-    container.Bind<ConsoleDebugPanel>();
-    container.Bind<PlayersDebugPanel>();
-    container.Bind<GizmosDebugPanel>();
-    container.Bind<SoundDebugPanel>();
-    container.Bind<TargetCaptureDebugPanel>();
-    container.Bind<PhysDebugPanel>();
-    container.Bind<GraphicsDebugPanel>();
-    container.Bind<BoredomDebugPanel>();
-    if (container.Get<players::MatchInfo>().GameMode == game::EGameMode::Deathmatch) {
-        container.Bind<DynamicDifficultyDebugPanel>();
-    }
+    AddWorldPanels(container);
+    AddCharacterPanels(container);
+    AddAimingPanels(container);
+    AddConsolePanel(container);
+    AddEnginePanels(container);
+    AddProgramPanels(container);
+    AddPoolPanel(container);
+    AddReportPanels(container);
 
     container.Bind<DebugPlayersController>().AndSelf();
+    container.Bind<DebugTarget>();
     container.Bind<GizmoSerializer>().AndSelf();
     container.Bind<DebugPanelsController>().AndSelf().AtOnce();
 }
 
 static void InstallMenuTools(core::Container& container) {
-    container.Bind<ConsoleDebugPanel>();
+    AddProgressPanels(container);
+    AddProfilePanel(container);
+    AddServicePanels(container);
+    AddConsolePanel(container);
+    AddProgramPanels(container);
+    AddReportPanels(container);
     container.Bind<DebugPanelsController>().AndSelf().AtOnce();
+}
+
+/// The reports remember what was sent.
+static void InstallProjectTools(core::Container& container) {
+    if (!reports::IsDebugBuild()) { // which has it anyway
+        container.Bind<reports::DebugAnalyticsController>().AndSelf();
+    }
 }
 
 static shell::Installation When(const DebugSettings& settings, void (*install)(core::Container&)) {
@@ -81,6 +89,10 @@ static shell::Installation When(const DebugSettings& settings, void (*install)(c
             install(container);
         }
     };
+}
+
+shell::Installation InstallProjectDebugging(const DebugSettings& settings) {
+    return When(settings, &InstallProjectTools);
 }
 
 shell::Installation InstallDebugging(const DebugSettings& settings) {

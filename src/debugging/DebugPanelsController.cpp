@@ -21,12 +21,12 @@ bool IsMenu(const game::IGameModeSwitcher& switcher) {
 
 } // namespace
 
-DebugPanelsController::DebugPanelsController(platform::Host& host, storage::IDataService& data,
+DebugPanelsController::DebugPanelsController(platform::Host& host, storage::StoredSettings& settings,
                                              const game::IGameModeSwitcher& switcher,
                                              const core::List<IDebugPanel>& panels,
                                              const core::List<IDebugGizmo>& gizmos)
     : _host(host),
-      _data(data),
+      _settings(settings),
       _keyName(IsMenu(switcher) ? MENU2D_KEY : MAIN_KEY),
       _defaultBar(IsMenu(switcher) ? "Progress,Maps" : "Cheats,Bots,Maps,Weapon"),
       _panels(panels),
@@ -58,7 +58,8 @@ void DebugPanelsController::Dispose() {
 
 /// In the order in which they are bound.
 void DebugPanelsController::Load() {
-    const std::string stored = "," + _data.GetString(_keyName, _defaultBar) + ",";
+    const std::string* kept = _settings.Find(_keyName);
+    const std::string stored = "," + (kept ? *kept : _defaultBar) + ",";
     for (IDebugPanel& panel : _panels) {
         if (stored.find("," + panel.Name() + ",") != stored.npos) {
             _activePanels.push_back(&panel);
@@ -71,8 +72,8 @@ void DebugPanelsController::Save() {
     std::vector<std::string> names;
     std::ranges::transform(_activePanels, std::back_inserter(names), &IDebugPanel::Name);
     if (!names.empty()) {
-        _data.SetString(_keyName, core::Join(names, ","));
-        _data.Save();
+        _settings.Set(_keyName, core::Join(names, ","));
+        _settings.Save();
     }
 }
 
@@ -118,7 +119,7 @@ void DebugPanelsController::LayOut(Gui& gui) {
         LayOutPanel(gui, *_first, Left);
     }
     if (second) {
-        LayOutPanel(gui, *second, Left + ADebugPanel::PanelWidth + PanelGap + 8);
+        LayOutPanel(gui, *second, Left + PanelWidth + PanelGap + 8);
     }
 }
 
@@ -164,17 +165,36 @@ void DebugPanelsController::LayOutChoice(Gui& gui) {
 
 void DebugPanelsController::LayOutPanel(Gui& gui, IDebugPanel& panel, float left) {
     const Gui::Group window = gui.Window(panel.Name(), {left, BarHeight},
-                                         {ADebugPanel::PanelWidth + 8, _screen->HeightInUnits() - BarHeight});
-    const Gui::Group column = gui.Column(ADebugPanel::PanelWidth);
+                                         {PanelWidth + 8, _screen->HeightInUnits() - BarHeight});
+    const Gui::Group column = gui.Column(PanelWidth);
     try {
         panel.OnGui(gui);
+        if (_failure.first == &panel) {
+            _failure = {};
+        }
     } catch (const std::exception& error) {
         gui.Label(error.what(), 0, platform::Style::Bad);
-        if (std::exchange(_failure, error.what()) != _failure) {
+        const std::pair<const IDebugPanel*, std::string> failure(&panel, error.what());
+        if (std::exchange(_failure, failure) != failure) {
             core::Logger::LogError("The panel '{0}' failed", panel.Name());
             core::Logger::LogException(error);
         }
     }
+}
+
+void DebugPanelsController::ShowEach(const std::function<void()>& look) {
+    for (size_t i = 0; i < _panels.Count(); i += 2) {
+        Show(_panels[i]);
+        if (i + 1 < _panels.Count()) {
+            Open(_panels[i + 1]);
+        }
+        look();
+    }
+}
+
+void DebugPanelsController::Show(IDebugPanel& panel) {
+    _first = _second = nullptr;
+    Open(panel);
 }
 
 void DebugPanelsController::Open(IDebugPanel& panel) {

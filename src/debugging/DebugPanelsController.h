@@ -6,7 +6,7 @@
 #include "debugging/DebugTools.h"
 #include "debugging/gui/GuiScreen.h"
 #include "game/modes/GameModeEvents.h"
-#include "storage/IDataService.h"
+#include "storage/StoredSettings.h"
 
 namespace debugging {
 
@@ -18,11 +18,17 @@ public:
     static constexpr const char* MENU2D_KEY = "Debug.PanelsListMenu2D";
     static constexpr const char* CloseCaption = "☣";
 
-    DebugPanelsController(platform::Host& host, storage::IDataService& data, const game::IGameModeSwitcher& switcher,
+    DebugPanelsController(platform::Host& host, storage::StoredSettings& settings,
+                          const game::IGameModeSwitcher& switcher,
                           const core::List<IDebugPanel>& panels, const core::List<IDebugGizmo>& gizmos);
 
     void Update(float deltaTime) override;
     void Dispose() override;
+
+    /// Opens that panel alone, whether it is on the bar or not.
+    void Show(IDebugPanel& panel);
+    /// Opens all panels there are, two at a time, and calls back each time.
+    void ShowEach(const std::function<void()>& look);
 
     const GuiScreen& Screen() const { return *_screen; }
     const std::vector<IDebugPanel*>& Bar() const { return _activePanels; }
@@ -41,7 +47,7 @@ private:
     void CloseSecond();
 
     platform::Host& _host;
-    storage::IDataService& _data;
+    storage::StoredSettings& _settings;
     const std::string _keyName;
     const std::string _defaultBar;
     const core::List<IDebugPanel>& _panels;
@@ -51,7 +57,7 @@ private:
     std::vector<std::vector<IDebugPanel*>> _columns; // to choose from: first the hot ones, then the others
     IDebugPanel* _first = nullptr;
     IDebugPanel* _second = nullptr;
-    std::string _failure; // the last one told
+    std::pair<const IDebugPanel*, std::string> _failure; // the last one told, as long as it lasts
     bool _isChoosing = false;
     bool _isShown = true;
 };

@@ -40,10 +40,10 @@ public:
     virtual void Update(float deltaTime) = 0;
 };
 
+inline constexpr float PanelWidth = 315;
+
 class ADebugPanel : public core::Implements<IDebugPanel> {
 public:
-    static constexpr float PanelWidth = 315;
-
     EDebugPanelType Type() const override { return EDebugPanelType::Normal; }
     void OnOpen() override {}
     void OnClose() final {}

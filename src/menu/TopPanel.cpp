@@ -55,7 +55,10 @@ void TopPanelNeonPresenter::Subscribe() {
     const auto bank = _windows.Window<BankShopWindowPresenter, MessageShowTab>();
     OnPress(view->shop, "shop", bank.OpenDeferred({meta::EProductShelf::Currency}));
     OnPress(view->premium, "premium", bank.OpenDeferred({meta::EProductShelf::Premium}));
-    _inventory.OnCurrencyChange.Subscribe(subscribed, [this] { Refresh(); });
+    const auto refresh = [this] { Refresh(); };
+    _inventory.OnCurrencyChange.Subscribe(subscribed, refresh);
+    _levels.OnExpAdded.Subscribe(subscribed, refresh);
+    _premium.OnDaysAdded.Subscribe(subscribed, refresh);
     Refresh();
 }
 

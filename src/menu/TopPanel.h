@@ -78,9 +78,9 @@ private:
 class TopPanelNeonPresenter final : public core::Extends<shell::APanelPresenter<TopPanelNeonView>> {
 public:
     TopPanelNeonPresenter(shell::CanvasProvider& canvas, shell::WindowsController& windows,
-                          const shell::ILocalPlayerProfileStorage& profile, const meta::IPlayerLevelController& levels,
+                          const shell::ILocalPlayerProfileStorage& profile, meta::IPlayerLevelController& levels,
                           meta::IInventory& inventory, reports::IAnalytics& analytics,
-                          const shell::IIconsDatabase& icons, const meta::IPremiumAccountController& premium)
+                          const shell::IIconsDatabase& icons, meta::IPremiumAccountController& premium)
         : Extends(canvas),
           _windows(windows),
           _profile(profile),
@@ -101,11 +101,11 @@ private:
 
     shell::WindowsController& _windows;
     const shell::ILocalPlayerProfileStorage& _profile;
-    const meta::IPlayerLevelController& _levels;
+    meta::IPlayerLevelController& _levels;
     meta::IInventory& _inventory;
     reports::IAnalytics& _analytics;
     const shell::IIconsDatabase& _icons;
-    const meta::IPremiumAccountController& _premium;
+    meta::IPremiumAccountController& _premium;
 };
 
 } // namespace menu

@@ -90,6 +90,7 @@ struct Range {
                                    shown.Get<core::EntitiesContext>(),
                                    shown.Get<players::IPlayersInfoDatabase>(),
                                    shown.Get<physics::IPhysAPI>(),
+                                   shown.Get<BulletEffectLimiter>(),
                                    shown.host};
     BulletEffectContactHandler handler{effects,
                                        shown.Get<BulletEffectHelper>(),
@@ -151,6 +152,29 @@ TEST(Impacts, OnPlayersTellArmourFromFleshAndComeBackAtTheirDeath) {
     range.fx.Take();
     range.Kill(enemy);
     EXPECT_EQ(std::ranges::count(range.fx.Take(), "Death hit"), 1) << "of the last frame, also when others were hit";
+}
+
+TEST(Impacts, AreNotAllShownWhereManyStrike) {
+    Range range;
+    const auto countShown = [&](core::EntityId shooter) {
+        size_t count = 0;
+        for (int shot = 0; shot < 20; ++shot) {
+            count += !range.Hit(shooter, {}, "Wall").empty();
+        }
+        return count;
+    };
+    EffectLimit& limit = range.shown.Get<BulletEffectLimiter>().Limits();
+    limit.DifficultEffectLimit = 4;
+    EXPECT_EQ(countShown(range.shown.self), 5u);
+    EXPECT_FALSE(range.Hit(range.shown.self, range.shown.enemy, "Player").empty()) << "another kind";
+    range.shown.Play(1);
+    limit.DifficultEffectLimit = 100;
+    limit.NonPlayerParticalSpawn = 4;
+    EXPECT_EQ(countShown(range.shown.self), 20u);
+    range.Look({0, 1, 10});
+    EXPECT_EQ(countShown(range.shown.enemy), 5u);
+    range.shown.Get<shell::IGameSettingsProvider>().Data().QualitySettings = 7;
+    EXPECT_EQ(range.shown.Get<BulletEffectLimiter>().Limits().DifficultEffectLimit, 60) << "the best there is";
 }
 
 TEST(Impacts, AreDrawnAsOftenAsTheirChancesSay) {

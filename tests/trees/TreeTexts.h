@@ -18,6 +18,8 @@ struct TreeTexts : core::IConfigReader {
         return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
     }
 
+    std::vector<std::string> Names(std::string_view) const override { return {}; }
+
     std::map<std::string, std::string> files;
 };
 

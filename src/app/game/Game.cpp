@@ -7,6 +7,7 @@
 #include "core/mediation/EngineEvents.h"
 #include "match/states/GameplayStates.h"
 #include "players/registry/PlayerServices.h"
+#include "shell/saves/CloudSaves.h"
 
 namespace app {
 
@@ -24,7 +25,7 @@ static shell::FirstMatch FirstMatchOf(const GameSettings& settings) {
 
 Game::Game(const GameSettings& settings)
     : _reader(core::DataPath("Configs")), _settings(settings), _firstMatch(FirstMatchOf(settings)) {
-    RegisterScenes(_host, _reader, _settings, _firstMatch);
+    RegisterScenes(_host, _reader, _settings, _memory, _firstMatch);
     _host.Tree().Load(FirstScene);
 }
 
@@ -52,6 +53,15 @@ void Game::StartMatch() {
         }
     }
     throw core::Error("The match could not be loaded");
+}
+
+void Game::BeginAs(const std::string& player) {
+    const auto data = _reader.GetData<shell::PlayerData>(player, shell::PlayerData::SamplesFolder);
+    constexpr int Patience = 1000; // frames
+    for (int frame = 0; !Containers() && frame < Patience; ++frame) {
+        _host.Advance(0);
+    }
+    Containers()->GlobalContainer().Get<shell::PlayerDataController>().Load(data);
 }
 
 core::Container& Game::Match() {

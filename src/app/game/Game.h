@@ -5,6 +5,7 @@
 #include "platform/host/Host.h"
 #include "shell/startup/ContainerInitializer.h"
 #include "shell/startup/InitializationScene.h"
+#include "storage/StoredSettings.h"
 
 #include <optional>
 
@@ -19,7 +20,8 @@ struct GameSettings {
     bool teachesNewPlayers = false;      // else they begin with the menu, too
     bool helpsToAim = false;             // with a mouse, too: locks on, slows the look and bends bullets
     bool keepsSettings = false;          // from start to start, in the user's own folder
-    shell::Installations matchTools;     // for developers, in every match
+    shell::Installations projectTools;   // for developers, beside all that lives as long as the program
+    shell::Installations matchTools;     // in every match
     shell::Installations menuTools;      // and in the menu
 };
 
@@ -33,6 +35,8 @@ public:
 
     /// Runs frames of no length until a match is there, so that it begins at time 0.
     void StartMatch();
+    /// Begins anew as a player of data/Configs/Players, before or after the start.
+    void BeginAs(const std::string& player);
     /// Of the present match, which must be there.
     core::Container& Match();
 
@@ -44,6 +48,7 @@ private:
 
     core::ConsoleConfigReader _reader;
     GameSettings _settings;
+    storage::StoredSettings _memory{{}}; // of a game that keeps nothing, from its start to the next ones within
     shell::FirstMatch _firstMatch;
     platform::Handle<shell::ContainerInitializer> _initializer;
     platform::Host _host; // last: its scenes hold all that knows the rest

@@ -33,12 +33,16 @@ template <class T>
 inline const Installation run = &core::RawInstaller::Install<T>;
 
 /// What lives as long as the program. Each needs some of what stands before it.
-Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch) {
+Installations ProjectParts(GameSettings& settings, storage::StoredSettings& memory, shell::FirstMatch& firstMatch) {
     Installations parts{[&](core::Container& project) {
                             const auto file = [&](const char* name) {
                                 return settings.keepsSettings ? storage::UserFile(name) : std::filesystem::path();
                             };
-                            project.BindInstance(std::make_unique<storage::StoredSettings>(file("store.json")));
+                            if (settings.keepsSettings) {
+                                project.BindInstance(std::make_unique<storage::StoredSettings>(file("store.json")));
+                            } else {
+                                project.BindInstance(memory);
+                            }
                             project.BindInstance(std::make_unique<reports::FileMetricsClient::Settings>(
                                 reports::FileMetricsClient::Settings{file("reports.jsonl")}));
                             project.BindInstance(std::make_unique<shell::FileNotifications::Settings>(
@@ -58,6 +62,7 @@ Installations ProjectParts(GameSettings& settings, shell::FirstMatch& firstMatch
             project.Get<shell::IGameSettingsProvider>().Data().SystemLanguage = settings.language;
         });
     }
+    parts.insert(parts.end(), settings.projectTools.begin(), settings.projectTools.end());
     return parts;
 }
 
@@ -75,7 +80,7 @@ Installations BattleParts(const GameSettings& settings) {
 } // namespace
 
 void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSettings& settings,
-                    shell::FirstMatch& firstMatch) {
+                    storage::StoredSettings& memory, shell::FirstMatch& firstMatch) {
     platform::SceneTree& tree = host.Tree();
     tree.RegisterScene(FirstScene, {[&host](Scene& scene) {
                            scene.Add(shell::SplashScreenView::ObjectName)
@@ -87,7 +92,7 @@ void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSetti
             scene.Add(shell::ContainerInitializer::ObjectName)
                 .Add<shell::ContainerInitializer>(
                     host, reader, Installations{run<shell::GameSettingsInstaller>, run<shell::SharedDataInstaller>},
-                    ProjectParts(settings, firstMatch));
+                    ProjectParts(settings, memory, firstMatch));
         }});
 
     tree.RegisterScene("Battle", {[&settings](Scene& scene) {

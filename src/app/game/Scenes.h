@@ -4,9 +4,10 @@
 
 namespace app {
 
-/// Tells the host what each scene consists of. All that is given must outlive the host's scenes.
+/// Tells the host what each scene consists of. A game that keeps nothing has its settings in memory. All that is given
+/// must outlive the host's scenes.
 void RegisterScenes(platform::Host& host, core::IConfigReader& reader, GameSettings& settings,
-                    shell::FirstMatch& firstMatch);
+                    storage::StoredSettings& memory, shell::FirstMatch& firstMatch);
 
 inline constexpr const char* FirstScene = "Splash";
 

@@ -12,6 +12,7 @@
 
 #ifdef FRACAS_DEBUGGING
 #include "debugging/DebugInstaller.h"
+#include "debugging/DebugPanelsController.h"
 #include "debugging/panels/EnginePanels.h"
 #include "debugging/view/Viewer.h"
 #endif
@@ -28,39 +29,26 @@ static debugging::DebugSettings DebugSettingsOf(const app::Arguments& arguments)
 }
 #endif
 
-static shell::Installations MenuToolsFor(const app::Arguments& arguments) {
-    shell::Installations tools{[level = arguments.level](core::Container& menu) {
-        auto& levels = menu.Get<meta::IPlayerLevelController>();
-        while (levels.Level() < level && levels.Level() < meta::IPlayerLevelController::LevelLimit) {
-            levels.AddExp(levels.Model().Exp);
-        }
-        if (level > 0) {
-            constexpr int32_t IsNewUntil = 10;
-            auto& quests = menu.Get<meta::QuestEntityController>();
-            quests.SetRookieQuestsCompleted(level > IsNewUntil);
-            quests.All().at(0)->IncrementProgress(quests.All().at(0)->QuestModel.Goal);
-        }
-    }};
-#ifdef FRACAS_DEBUGGING
-    tools.push_back(debugging::InstallMenuDebugging(DebugSettingsOf(arguments)));
-#endif
-    return tools;
-}
-
 /// None in a program that was built without them.
-static shell::Installations ToolsFor([[maybe_unused]] const app::Arguments& arguments) {
+static void AddTools([[maybe_unused]] app::ShownSettings& settings, [[maybe_unused]] const app::Arguments& arguments) {
 #ifdef FRACAS_DEBUGGING
     using debugging::EView;
-    const std::string& view = arguments.view;
-    shell::Installations tools{debugging::InstallViewer({.view = view == "eyes"       ? EView::Eyes
-                                                                 : view == "shoulder" ? EView::Shoulder
-                                                                                      : EView::Free,
-                                                         .player = arguments.player,
-                                                         .hasKeys = arguments.isDebug || arguments.showsPhysics})};
-    tools.push_back(debugging::InstallDebugging(DebugSettingsOf(arguments)));
-    return tools;
-#else
-    return {};
+    const debugging::DebugSettings tools = DebugSettingsOf(arguments);
+    const EView view = arguments.view == "eyes"       ? EView::Eyes
+                       : arguments.view == "shoulder" ? EView::Shoulder
+                                                      : EView::Free;
+    settings.game.projectTools = {debugging::InstallProjectDebugging(tools)};
+    settings.game.matchTools = {
+        debugging::InstallViewer(
+            {.view = view, .player = arguments.player, .hasKeys = arguments.isDebug || arguments.showsPhysics}),
+        debugging::InstallDebugging(tools)};
+    settings.game.menuTools = {debugging::InstallMenuDebugging(tools)};
+    settings.log = &debugging::LogConsole::Write;
+    if (arguments.showsPanels) {
+        settings.tour = [](app::Game& game, const std::function<void()>& look) {
+            game.Match().Get<debugging::DebugPanelsController>().ShowEach(look);
+        };
+    }
 #endif
 }
 
@@ -114,16 +102,14 @@ static void Run(const app::Arguments& arguments) {
         const bool isPlayed = IsPlayed(arguments); // and begins with the menu
         const auto mode =
             isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(game::EGameMode::Deathmatch);
-        app::RunShown({.game = {.mode = mode,
+        app::ShownSettings settings{.game = {.mode = mode,
                                 .map = arguments.map,
                                 .language = arguments.language,
                                 .seed = arguments.seed,
                                 .isSample = !isPlayed,
                                 .teachesNewPlayers = isPlayed,
                                 .helpsToAim = arguments.helpsToAim,
-                                .keepsSettings = isPlayed,
-                                .matchTools = ToolsFor(arguments),
-                                .menuTools = MenuToolsFor(arguments)},
+                                .keepsSettings = isPlayed},
                        .isOffscreen = arguments.isOffscreen,
                        .showsPhysics = arguments.showsPhysics,
                        .touchesWithMouse = arguments.hasFingers,
@@ -131,13 +117,12 @@ static void Run(const app::Arguments& arguments) {
                        .height = arguments.height,
                        .seconds = arguments.seconds,
                        .screenshot = arguments.screenshot,
+                       .profile = arguments.profile,
                        .places = arguments.places,
                        .showsWindows = arguments.showsWindows,
-                       .presses = arguments.presses,
-#ifdef FRACAS_DEBUGGING
-                       .log = &debugging::LogConsole::Write
-#endif
-        });
+                       .presses = arguments.presses};
+        AddTools(settings, arguments);
+        app::RunShown(settings);
     }
     if (std::fflush(stdout) != 0 || std::ferror(stdout)) {
         throw core::Error("the output could not be written");

@@ -28,7 +28,7 @@ BulletEffectController::BulletEffectController(const BulletEffectsSelector& sele
                                                shell::IGameSettingsProvider& settings,
                                                const core::EntitiesContext& entities,
                                                const players::IPlayersInfoDatabase& infos, physics::IPhysAPI& physics,
-                                               platform::Host& host)
+                                               BulletEffectLimiter& limiter, platform::Host& host)
     : _selector(selector),
       _armors(armors),
       _surfaces(surfaces),
@@ -38,6 +38,7 @@ BulletEffectController::BulletEffectController(const BulletEffectsSelector& sele
       _entities(entities),
       _infos(infos),
       _physics(physics),
+      _limiter(limiter),
       _shown(host.Colliders()),
       _walls(physics::LayerMasks::Map()) {}
 
@@ -49,7 +50,8 @@ bool BulletEffectController::IsSkipped(const BulletImpact& impact) {
 }
 
 void BulletEffectController::ShowImpactEffectForPlayer(const BulletImpact& impact, bool isDeathImpact) {
-    if (IsSkipped(impact)) {
+    const ETypeEffect type = isDeathImpact ? ETypeEffect::DeathBlood : ETypeEffect::Blood;
+    if (IsSkipped(impact) || !_limiter.TryAdd(impact.Point, impact.IsOwn, type)) {
         return;
     }
     const BulletEffectForPlayer& effects = _selector.SelectWith(impact.AmmoType).EffectsForPlayers;
@@ -69,7 +71,7 @@ bool BulletEffectController::CanShowDecal(const BulletImpact& impact) const {
 void BulletEffectController::ShowImpactAndDecalEffectsForSurfaces(const BulletImpact& impact, const std::string& tag) {
     constexpr float StepBack = 1; // metres, before what was hit
     constexpr float Reach = 5;
-    if (IsSkipped(impact)) {
+    if (IsSkipped(impact) || !_limiter.TryAdd(impact.Point, impact.IsOwn, ETypeEffect::Other)) {
         return;
     }
     const BulletEffectsForTag& effects = _selector.SelectWith(impact.AmmoType, _surfaces.SurfaceOf(tag));

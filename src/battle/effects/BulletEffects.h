@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/effects/BulletEffectTables.h"
+#include "battle/effects/EffectLimits.h"
 #include "battle/effects/FxController.h"
 #include "battle/players/LocalPlayer.h"
 #include "battle/sounds/BattleSounds.h"
@@ -56,7 +57,7 @@ public:
                            const BattleSounds& surfaces, const IMainCameraProvider& camera, IFxController& fx,
                            shell::IGameSettingsProvider& settings, const core::EntitiesContext& entities,
                            const players::IPlayersInfoDatabase& infos, physics::IPhysAPI& physics,
-                           platform::Host& host);
+                           BulletEffectLimiter& limiter, platform::Host& host);
 
     void ShowImpactEffectForPlayer(const BulletImpact& impact, bool isDeathImpact);
     void ShowImpactAndDecalEffectsForSurfaces(const BulletImpact& impact, const std::string& tag);
@@ -83,6 +84,7 @@ private:
     const core::EntitiesContext& _entities;
     const players::IPlayersInfoDatabase& _infos;
     physics::IPhysAPI& _physics;
+    BulletEffectLimiter& _limiter;
     const platform::Colliders& _shown;
     const int _walls;
     core::Dictionary<core::EntityId, inventory::ItemId> _worn; // what everybody wears in this life

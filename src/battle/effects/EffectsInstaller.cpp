@@ -18,6 +18,8 @@ void EffectsInstaller::InstallBindings() {
     core::BindRecord<ArmorEffectsDatabaseAssets>(container, "Effects");
     container.Bind<BulletEffectsSelector>();
     container.Bind<BulletEffectHelper>();
+    core::BindRecord<EffectLimitSettings>(container, "Effects");
+    container.Bind<BulletEffectLimiter>();
     container.Bind<BulletEffectContactHandler>();
     container.Bind<BulletEffectController>().AndSelf();
     container.Bind<ExplosionEffectHandler>();

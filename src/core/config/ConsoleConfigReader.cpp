@@ -48,8 +48,22 @@ ConsoleConfigReader::Category ConsoleConfigReader::ReadCategory(const std::files
     return category;
 }
 
+const ConsoleConfigReader::Category* ConsoleConfigReader::Find(std::string_view category) const {
+    return _configsMap.Find(std::string(category.empty() ? DefaultCategory : category));
+}
+
+std::vector<std::string> ConsoleConfigReader::Names(std::string_view category) const {
+    std::vector<std::string> names;
+    if (const Category* records = Find(category)) {
+        for (const auto& [name, record] : *records) {
+            names.push_back(name);
+        }
+    }
+    return names;
+}
+
 std::span<const uint8_t> ConsoleConfigReader::GetRawData(std::string_view name, std::string_view category) const {
-    const Category* records = _configsMap.Find(std::string(category.empty() ? DefaultCategory : category));
+    const Category* records = Find(category);
     const auto* record = records ? records->Find(std::string(name)) : nullptr;
     if (!record) {
         throw KeyNotFoundError("There is no configuration record '" + RecordPath(name, category) + "'");

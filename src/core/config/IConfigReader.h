@@ -6,6 +6,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace core {
 
@@ -19,6 +20,8 @@ public:
 
     /// The record's bytes, which live as long as the reader.
     virtual std::span<const uint8_t> GetRawData(std::string_view name, std::string_view category = {}) const = 0;
+    /// Of all records in the category, in their order.
+    virtual std::vector<std::string> Names(std::string_view category = {}) const = 0;
 
     template <class T>
     T GetData(std::string_view name, std::string_view category = {}) const {

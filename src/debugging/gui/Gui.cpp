@@ -3,6 +3,9 @@
 #include <imgui.h>
 #include <imgui_stdlib.h>
 
+#include <charconv>
+#include <cmath>
+
 namespace debugging {
 
 namespace Style = platform::Style;
@@ -35,6 +38,19 @@ void ForEachRun(std::string_view text, F&& call) {
 
 ImVec2 SizeOf(ImFont* font, std::string_view text) {
     return font->CalcTextSizeA(ImGui::GetFontSize(), FLT_MAX, 0, text.data(), text.data() + text.size());
+}
+
+std::optional<int32_t> ReadWhole(std::string_view text) {
+    using Limits = std::numeric_limits<int32_t>;
+    int64_t number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error == std::errc::invalid_argument || end != text.data() + text.size()) {
+        return {};
+    }
+    if (error == std::errc::result_out_of_range) {
+        return text.front() == '-' ? Limits::min() : Limits::max();
+    }
+    return static_cast<int32_t>(std::clamp<int64_t>(number, Limits::min(), Limits::max()));
 }
 
 } // namespace
@@ -221,6 +237,13 @@ void Gui::Value(std::string_view title, std::string_view content, float titleWid
     Label(content);
 }
 
+void Gui::Cells(std::initializer_list<std::pair<std::string_view, float>> cells) {
+    const Group row = Row();
+    for (const auto& [text, width] : cells) {
+        Label(text, width);
+    }
+}
+
 bool Gui::Button(std::string_view caption, float width) {
     Place();
     ImGui::PushID(NextId());
@@ -229,6 +252,18 @@ bool Gui::Button(std::string_view caption, float width) {
     ImGui::PopID();
     Note(caption);
     return isPressed;
+}
+
+bool Gui::ButtonUnless(std::string_view reason, std::string_view caption, float width) {
+    if (reason.empty()) {
+        return Button(caption, width);
+    }
+    {
+        const Group disabled = Disabled();
+        Button(caption, width);
+    }
+    Label(reason, 0, Style::FaintInk);
+    return false;
 }
 
 bool Gui::Toggle(std::string_view caption, bool isOn) {
@@ -257,6 +292,33 @@ bool Gui::Field(std::string& text, float width) {
     ImGui::PopID();
     Note(text);
     return isChanged;
+}
+
+bool Gui::Number(int32_t& number, float width, std::optional<int32_t> unreadable) {
+    std::string text = std::to_string(number);
+    if (!Field(text, width)) {
+        return false;
+    }
+    number = ReadWhole(text).value_or(unreadable.value_or(number));
+    return true;
+}
+
+bool Gui::Number(float& number, float width) {
+    std::string text = core::ToText(number);
+    if (!Field(text, width)) {
+        return false;
+    }
+    float read = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), read);
+    if (error == std::errc() && end == text.data() + text.size() && std::isfinite(read)) {
+        number = read;
+    }
+    return true;
+}
+
+bool Gui::Fold(std::string_view title, bool& isOpen) {
+    isOpen ^= Button(core::Format("{0} {1}", title, isOpen ? "v" : ">"));
+    return isOpen;
 }
 
 bool Gui::Slider(float& value, float least, float most, float width) {

@@ -3,7 +3,9 @@
 #include "core/text/Format.h"
 #include "platform/ui/Style.h"
 
+#include <initializer_list>
 #include <optional>
+#include <utility>
 #include <vector>
 
 namespace debugging {
@@ -49,13 +51,31 @@ public:
     /// A title and what it is about, a row.
     void Value(std::string_view title, std::string_view content, float titleWidth = TitleWidth);
     void Value(std::string_view title, float content) { Value(title, core::Format("{0:F2}", content)); }
+    /// A row of a table: each cell with its width.
+    void Cells(std::initializer_list<std::pair<std::string_view, float>> cells);
     bool Button(std::string_view caption, float width = 0);
     /// Returns what it is from now on.
     bool Toggle(std::string_view caption, bool isOn);
     /// The same in the shape of a button.
     bool ButtonToggle(std::string_view caption, bool isOn, float width = 0);
+    /// Only told why it can't do anything now, if there is a reason.
+    bool ButtonUnless(std::string_view reason, std::string_view caption, float width = 0);
     /// Whether the text was changed.
     bool Field(std::string& text, float width);
+    /// A number to be typed; what is too large ends at its limit. What can't be read leaves the number as it was, unless
+    /// there is another one for that.
+    bool Number(int32_t& number, float width, std::optional<int32_t> unreadable = {});
+    bool Number(float& number, float width);
+    /// A button and the number that it works with, a row.
+    template <class T>
+    bool NumberButton(std::string_view caption, T& number, float buttonWidth = 170, float numberWidth = 100) {
+        const Group row = Row();
+        const bool isPressed = Button(caption, buttonWidth);
+        Number(number, numberWidth);
+        return isPressed;
+    }
+    /// A button that opens and closes what stands below it; whether that is open.
+    bool Fold(std::string_view title, bool& isOpen);
     bool Slider(float& value, float least, float most, float width);
     /// "<-", the present one, "->". Returns the new index; both ends are neighbours.
     size_t Selector(std::string_view title, const std::vector<std::string>& items, size_t index);

@@ -2,8 +2,13 @@
 
 #include "battle/players/BodyView.h"
 #include "battle/players/animation/BodyIK.h"
+#include "bots/AiSettings.h"
+#include "bots/difficulty/Boredom.h"
 #include "core/math/QuaternionUtility.h"
+#include "core/text/StringExtensions.h"
 #include "debugging/BotGizmos.h"
+#include "debugging/panels/Panel.h"
+#include "debugging/panels/Panels.h"
 #include "debugging/panels/WorldPanels.h"
 #include "inventory/ItemsConst.h"
 #include "physics/PhysTransform.h"
@@ -339,19 +344,56 @@ void BotsDebugPanel::OnDamageableExitRay(EntityId playerId, EntityId) {
     }
 }
 
-void BehaviorsDebugPanel::OnGui(Gui& gui) {
-    constexpr float LabelYOffset = 2;
-    _showFsm = gui.Toggle("Show ArmsFSM", _showFsm);
-    for (const AiComponent& bot : _entities.Values<AiComponent>()) {
-        if (!IsAlive(_entities, bot)) {
-            continue;
+namespace {
+
+/// Writes over every living bot what its tree is at.
+struct Behaviors {
+    bool showsArms = false;
+
+    void operator()(Gui& gui, core::EntitiesContext& entities, platform::DebugLines& lines) {
+        constexpr float LabelYOffset = 2;
+        showsArms = gui.Toggle("Show ArmsFSM", showsArms);
+        for (const AiComponent& bot : entities.Values<AiComponent>()) {
+            if (!IsAlive(entities, bot)) {
+                continue;
+            }
+            std::string text = bot.IsEnabled ? DoingOf(bot) : "AI Disabled";
+            if (const auto* arms = entities.TryGet<weapons::ArmsContext>(bot.EntityId); arms && showsArms) {
+                text += core::Format("\nArms:{0} {1:F1}", arms->CurrentState, arms->Pause);
+            }
+            lines.AddLabel(bot.Transform->Position() + Vector3(0, LabelYOffset, 0), text, {1, 1, 1});
         }
-        std::string text = bot.IsEnabled ? DoingOf(bot) : "AI Disabled";
-        if (const auto* arms = _entities.TryGet<weapons::ArmsContext>(bot.EntityId); arms && _showFsm) {
-            text += core::Format("\nArms:{0} {1:F1}", arms->CurrentState, arms->Pause);
-        }
-        _lines.AddLabel(bot.Transform->Position() + Vector3(0, LabelYOffset, 0), text, {1, 1, 1});
     }
+};
+
+/// Whom no bot is after, and who was sent there.
+struct Boredom {
+    void operator()(Gui& gui, const bots::AiSettings& settings, const bots::BoredomDetectionController& detection,
+                    const bots::BoredomDirector& director) const {
+        gui.Label("<b>Bored bots</b>");
+        if (!settings.BoredomDetectionEnabled) {
+            return gui.Label("Disabled");
+        }
+        bool isAnybodyBored = false;
+        for (const auto& [player, info] : detection.GetBoredomInfos()) {
+            if (info.Bored) {
+                const auto* sent = director.EntertainingBots().Find(player);
+                gui.Value(core::Format("Id: {0}", player), sent ? core::Join(*sent, ", ") : "not assigned");
+                isAnybodyBored = true;
+            }
+        }
+        if (!isAnybodyBored) {
+            gui.Label("Nobody gets bored");
+        }
+    }
+};
+
+} // namespace
+
+void AddBotPanels(core::Container& match) {
+    match.Bind<BotsDebugPanel>();
+    AddPanel<Behaviors>(match, "Behaviors");
+    AddPanel<Boredom>(match, "Boredom Info");
 }
 
 } // namespace debugging

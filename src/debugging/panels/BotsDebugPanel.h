@@ -88,19 +88,4 @@ private:
     std::optional<Borrowed> _customConsumable; // in use
 };
 
-/// Writes over every living bot what its tree is at.
-class BehaviorsDebugPanel final : public core::Extends<ADebugPanel> {
-public:
-    BehaviorsDebugPanel(core::EntitiesContext& entities, platform::DebugLines& lines)
-        : _entities(entities), _lines(lines) {}
-
-    std::string Name() const override { return "Behaviors"; }
-    void OnGui(Gui& gui) override;
-
-private:
-    core::EntitiesContext& _entities;
-    platform::DebugLines& _lines;
-    bool _showFsm = false;
-};
-
 } // namespace debugging

@@ -2,31 +2,10 @@
 
 #include "players/auras/Buffs.h"
 
-#include <charconv>
-
 namespace debugging {
 
 using players::Character;
 using players::DamageEntry;
-
-CheatsDebugPanel::CheatsDebugPanel(core::EntitiesContext& entities, const battle::ILocalPlayerProvider& localPlayer,
-                                   PlayerClientCheatsApplicator& applicator, PlayerCheatsDataSettingsProvider& cheats,
-                                   players::ICharacterController& characters, match::ITimer& timer,
-                                   const core::ITimeProvider& clock, bots::IAiController& ai,
-                                   weapons::IConsumableController& consumables, match::ITeamStatistics* teams)
-    : _entities(entities),
-      _localPlayer(localPlayer),
-      _applicator(applicator),
-      _cheats(cheats),
-      _characters(characters),
-      _timer(timer),
-      _clock(clock),
-      _ai(ai),
-      _consumables(consumables),
-      _teams(teams),
-      _time{core::ToText(cheats.GetData().Time), cheats.GetData().Time},
-      _damage{core::ToText(cheats.GetData().Damage), cheats.GetData().Damage},
-      _heal{core::ToText(cheats.GetData().Heal), cheats.GetData().Heal} {}
 
 void CheatsDebugPanel::OnGui(Gui& gui) {
     if (!_entities.Has<Character>(_localPlayer.EntityId())) {
@@ -85,30 +64,21 @@ void CheatsDebugPanel::LayOutValues(Gui& gui) {
     if (gui.Button("Kill 'em All")) {
         KillEnemies();
     }
-    if (LayOutValue(gui, "Set time to", _time)) {
-        _timer.SetTime(_time.Value);
+    PlayerCheatsData& typed = _cheats.GetData();
+    if (LayOutValue(gui, "Set time to", typed.Time)) {
+        _timer.SetTime(typed.Time);
     }
-    if (LayOutValue(gui, "Send damage", _damage)) {
+    if (LayOutValue(gui, "Send damage", typed.Damage)) {
         DropProtection();
         _isToBeHurt = true;
     }
-    if (LayOutValue(gui, "Heal HP", _heal)) {
-        _characters.AddHealth(self, _heal.Value);
+    if (LayOutValue(gui, "Heal HP", typed.Heal)) {
+        _characters.AddHealth(self, typed.Heal);
     }
 }
 
-/// What can't be read leaves the number as it was.
-bool CheatsDebugPanel::LayOutValue(Gui& gui, std::string_view caption, ValueRow& row) {
-    const Gui::Group group = gui.Row();
-    const bool isPressed = gui.Button(caption, PanelWidth * 3 / 4 - 25);
-    if (gui.Field(row.Text, PanelWidth / 4)) {
-        float number = 0;
-        const char* const end = row.Text.data() + row.Text.size();
-        if (const auto read = std::from_chars(row.Text.data(), end, number);
-            read.ec == std::errc() && read.ptr == end && std::isfinite(number)) {
-            row.Value = number;
-        }
-    }
+bool CheatsDebugPanel::LayOutValue(Gui& gui, std::string_view caption, float& number) {
+    const bool isPressed = gui.NumberButton(caption, number, PanelWidth * 3 / 4 - 25, PanelWidth / 4);
     if (isPressed) {
         _cheats.Save();
     }
@@ -143,7 +113,7 @@ void CheatsDebugPanel::Update(float) {
                                              .DamageType = inventory::EDamageType::NonBlocking,
                                              .Limb = physics::EBodyLimb::Body,
                                              .Timestamp = _clock.Realtime(),
-                                             .Amount = _damage.Value});
+                                             .Amount = _cheats.GetData().Damage});
     }
 }
 

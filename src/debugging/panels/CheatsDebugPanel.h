@@ -17,7 +17,17 @@ public:
                      PlayerClientCheatsApplicator& applicator, PlayerCheatsDataSettingsProvider& cheats,
                      players::ICharacterController& characters, match::ITimer& timer, const core::ITimeProvider& clock,
                      bots::IAiController& ai, weapons::IConsumableController& consumables,
-                     match::ITeamStatistics* teams);
+                     match::ITeamStatistics* teams)
+        : _entities(entities),
+          _localPlayer(localPlayer),
+          _applicator(applicator),
+          _cheats(cheats),
+          _characters(characters),
+          _timer(timer),
+          _clock(clock),
+          _ai(ai),
+          _consumables(consumables),
+          _teams(teams) {}
 
     std::string Name() const override { return "Cheats"; }
     EDebugPanelType Type() const override { return EDebugPanelType::Hot; }
@@ -25,15 +35,10 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    /// A button and the number it works with, as the tester writes it.
-    struct ValueRow {
-        std::string Text;
-        float& Value;
-    };
-
     void LayOutSwitches(Gui& gui);
     void LayOutValues(Gui& gui);
-    bool LayOutValue(Gui& gui, std::string_view caption, ValueRow& row);
+    /// What a tester has typed is kept with the first press.
+    bool LayOutValue(Gui& gui, std::string_view caption, float& number);
     void KillEnemies();
     void DropProtection();
 
@@ -47,9 +52,6 @@ private:
     bots::IAiController& _ai;
     weapons::IConsumableController& _consumables;
     match::ITeamStatistics* _teams; // of modes in which teams score
-    ValueRow _time;
-    ValueRow _damage;
-    ValueRow _heal;
     bool _isToBeHurt = false; // once the protection is gone
 };
 

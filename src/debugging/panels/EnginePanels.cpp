@@ -1,9 +1,10 @@
 #include "debugging/panels/EnginePanels.h"
 
+#include "debugging/panels/Panel.h"
+#include "debugging/panels/Panels.h"
 #include "platform/host/Clipboard.h"
+#include "platform/host/Host.h"
 #include "platform/ui/Style.h"
-
-#include <btBulletDynamicsCommon.h>
 
 #include <charconv>
 #include <mutex>
@@ -56,20 +57,6 @@ std::vector<LogConsole::Line> LogConsole::Lines() {
     Log& log = TheLog();
     const std::scoped_lock lock(log.access);
     return {log.lines.begin(), log.lines.end()};
-}
-
-void ConsoleDebugPanel::OnGui(Gui& gui) {
-    if (gui.Button(_isShown ? "Hide" : "Show")) {
-        _isShown = !_isShown;
-    }
-    if (_isShown) {
-        for (const LogConsole::Line& line : LogConsole::Lines()) {
-            gui.Text(line.Text, PanelWidth,
-                     line.Entry == core::EEngineLogEntry::Plain     ? platform::Style::Ink
-                     : line.Entry == core::EEngineLogEntry::Warning ? platform::Style::Accent
-                                                                    : platform::Style::Bad);
-        }
-    }
 }
 
 SoundDebugPanel::SoundDebugPanel(shell::ISoundController& sounds) {
@@ -143,43 +130,52 @@ std::string SoundDebugPanel::CopyData() const {
     return text;
 }
 
-void PhysDebugPanel::OnGui(Gui& gui) {
-    const btDynamicsWorld& world = _physics.World().NativeWorld();
-    const btDispatcherInfo& dispatch = const_cast<btDynamicsWorld&>(world).getDispatchInfo();
-    const auto tell = [&](const char* title, const auto& value) { gui.Label(core::Format("{0}: {1}", title, value)); };
-    tell("NumCollisionObjects", world.getNumCollisionObjects());
-    tell("CountViews", _views.CountViews());
-    tell("CountViewsToSync", _views.CountViewsToSync());
-    tell("CountViewsInDictionary", _views.CountViews()); // there is one table
-    tell("NumManifolds", world.getDispatcher()->getNumManifolds());
-    tell("NumOverlappingPairs", const_cast<btDynamicsWorld&>(world).getPairCache()->getNumOverlappingPairs());
-    tell("NumConstraints", world.getNumConstraints());
-    tell("DispatchFunc", dispatch.m_dispatchFunc == btDispatcherInfo::DISPATCH_CONTINUOUS ? "Continuous" : "Discrete");
-    tell("EnableSpu", dispatch.m_enableSPU);
-    tell("StepCount", dispatch.m_stepCount);
-    tell("TimeStep", dispatch.m_timeStep);
-    tell("UseContinuous", dispatch.m_useContinuous);
-    tell("UseEpa", dispatch.m_useEpa);
-    tell("AllowedCcdPenetration", dispatch.m_allowedCcdPenetration);
-    tell("EnableSatConvex", dispatch.m_enableSatConvex);
-    tell("TimeOfImpact", dispatch.m_timeOfImpact);
-    tell("ConvexConservativeDistanceThreshold", dispatch.m_convexConservativeDistanceThreshold);
-    tell("UseConvexConservativeDistanceUtil", dispatch.m_useConvexConservativeDistanceUtil);
+namespace {
+
+/// The last lines of the log.
+struct Console {
+    bool isShown = false;
+
+    void operator()(Gui& gui) {
+        isShown ^= gui.Button(isShown ? "Hide" : "Show");
+        if (isShown) {
+            for (const LogConsole::Line& line : LogConsole::Lines()) {
+                gui.Text(line.Text, PanelWidth,
+                         line.Entry == core::EEngineLogEntry::Plain     ? platform::Style::Ink
+                         : line.Entry == core::EEngineLogEntry::Warning ? platform::Style::Accent
+                                                                        : platform::Style::Bad);
+            }
+        }
+    }
+};
+
+/// How well the game is drawn, and each effect of the whole picture by itself.
+struct Drawing {
+    void operator()(Gui& gui, platform::Host& host) const {
+        platform::Graphics& graphics = host.Graphics();
+        const std::vector<std::string> levels{"0", "1", "2", "3"};
+        graphics.quality = static_cast<int>(gui.Selector("Quality", levels, static_cast<size_t>(graphics.quality)));
+        graphics.postEffects.all = gui.Toggle("postprocessing", graphics.postEffects.all);
+        const Gui::Group disabled = gui.Disabled(!graphics.postEffects.all);
+        const std::pair<const char*, bool&> effects[] = {
+            {"DepthOfField", graphics.postEffects.blur},         {"MotionBlur", graphics.postEffects.motionBlur},
+            {"LensDistortion", graphics.postEffects.distortion}, {"ChromaticAberration", graphics.postEffects.fringes},
+            {"Vignette", graphics.postEffects.vignette},         {"ColorAdjustments", graphics.postEffects.colors}};
+        for (const auto& [name, isOn] : effects) {
+            isOn = gui.Toggle(name, isOn);
+        }
+    }
+};
+
+} // namespace
+
+void AddConsolePanel(core::Container& scene) {
+    AddPanel<Console>(scene, "Console");
 }
 
-void GraphicsDebugPanel::OnGui(Gui& gui) {
-    platform::Graphics& graphics = _host.Graphics();
-    const std::vector<std::string> levels{"0", "1", "2", "3"};
-    graphics.quality = static_cast<int>(gui.Selector("Quality", levels, static_cast<size_t>(graphics.quality)));
-    graphics.postEffects.all = gui.Toggle("postprocessing", graphics.postEffects.all);
-    const Gui::Group disabled = gui.Disabled(!graphics.postEffects.all);
-    const std::pair<const char*, bool&> effects[] = {
-        {"DepthOfField", graphics.postEffects.blur},         {"MotionBlur", graphics.postEffects.motionBlur},
-        {"LensDistortion", graphics.postEffects.distortion}, {"ChromaticAberration", graphics.postEffects.fringes},
-        {"Vignette", graphics.postEffects.vignette},         {"ColorAdjustments", graphics.postEffects.colors}};
-    for (const auto& [name, isOn] : effects) {
-        isOn = gui.Toggle(name, isOn);
-    }
+void AddEnginePanels(core::Container& match) {
+    match.Bind<SoundDebugPanel>();
+    AddPanel<Drawing>(match, "Graphics");
 }
 
 } // namespace debugging

@@ -3,8 +3,6 @@
 #include "core/logging/EngineLogger.h"
 #include "core/mediation/Lifecycle.h"
 #include "debugging/DebugTools.h"
-#include "physics/binding/PhysViewSync.h"
-#include "platform/host/Host.h"
 #include "shell/audio/Sounds.h"
 
 #include <deque>
@@ -25,15 +23,6 @@ public:
     static void Write(core::EEngineLogEntry entry, std::string_view line);
     /// The newest last.
     static std::vector<Line> Lines();
-};
-
-class ConsoleDebugPanel final : public core::Extends<ADebugPanel> {
-public:
-    std::string Name() const override { return "Console"; }
-    void OnGui(Gui& gui) override;
-
-private:
-    bool _isShown = false;
 };
 
 /// The last sounds, the newest first. They are noted from the match's start on, open or not.
@@ -59,32 +48,6 @@ private:
     bool _showsPositions = false;
     bool _showsLegend = false;
     core::Lifetime _hearing;
-};
-
-/// How much the physics world has to do.
-class PhysDebugPanel final : public core::Extends<ADebugPanel> {
-public:
-    PhysDebugPanel(physics::PhysEngine& physics, const physics::PhysViewSync& views)
-        : _physics(physics), _views(views) {}
-
-    std::string Name() const override { return "Physics"; }
-    void OnGui(Gui& gui) override;
-
-private:
-    physics::PhysEngine& _physics;
-    const physics::PhysViewSync& _views;
-};
-
-/// How well the game is drawn, and each effect of the whole picture by itself.
-class GraphicsDebugPanel final : public core::Extends<ADebugPanel> {
-public:
-    explicit GraphicsDebugPanel(platform::Host& host) : _host(host) {}
-
-    std::string Name() const override { return "Graphics"; }
-    void OnGui(Gui& gui) override;
-
-private:
-    platform::Host& _host;
 };
 
 } // namespace debugging

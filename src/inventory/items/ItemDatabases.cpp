@@ -8,14 +8,14 @@
 
 namespace inventory {
 
-namespace {
-
-std::string& PlayedModelId() {
+static std::string& ModelIdInUse() {
     static std::string id;
     return id;
 }
 
-} // namespace
+const std::string& InventoryDatabase::PlayedModelId() {
+    return ModelIdInUse();
+}
 
 void InventoryDatabase::SetModelId(const std::string& id) {
     const bool isName = std::ranges::all_of(
@@ -23,7 +23,7 @@ void InventoryDatabase::SetModelId(const std::string& id) {
     if (!isName) {
         throw core::ArgumentError("A variant of the items is named by letters, digits, \"_\" and \"-\".", "id");
     }
-    PlayedModelId() = id;
+    ModelIdInUse() = id;
 }
 
 std::string InventoryDatabase::Name() {

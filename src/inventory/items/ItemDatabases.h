@@ -14,6 +14,7 @@ struct InventoryDatabase {
     /// The variant that the game plays; empty for the default one. It becomes part of a file name, so it holds letters,
     /// digits, "_" and "-" only.
     static void SetModelId(const std::string& id);
+    static const std::string& PlayedModelId();
     /// Of the record of that variant.
     static std::string Name();
 

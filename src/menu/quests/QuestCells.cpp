@@ -111,6 +111,7 @@ void QuestCellsContainer::Subscribe(core::Lifetime& subscribed, std::vector<Ques
     const auto update = [this] { UpdateCells(); };
     _quests.OnAddQuestEntity.Subscribe(subscribed, update);
     _quests.OnRemoveQuestEntity.Subscribe(subscribed, update);
+    _quests.OnQuestProgress.Subscribe(subscribed, update);
     _inventory.OnCurrencyChange.Subscribe(subscribed, update); // what one earns counts, and pays for another quest
     UpdateCells();
 }

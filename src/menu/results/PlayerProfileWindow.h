@@ -34,7 +34,7 @@ public:
 
     void Subscribe() override {
         Extends::Subscribe();
-        _level.OnLevelUp.Subscribe(subscribed, [this] { RefreshView(); });
+        _level.OnExpAdded.Subscribe(subscribed, [this] { RefreshView(); });
         RefreshView();
     }
 

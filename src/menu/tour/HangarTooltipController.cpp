@@ -63,6 +63,12 @@ void HangarTooltipController::OnWindowOpened() {
     }
 }
 
+void HangarTooltipController::ResetActiveGroup() {
+    _begun = _shown = {};
+    _hand->Hide();
+    LookAfter(0);
+}
+
 void HangarTooltipController::LookAfter(float seconds) {
     _looking.End();
     _host.Scheduler().After(_looking, seconds, [this] { Look(); });

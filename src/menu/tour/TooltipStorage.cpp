@@ -45,4 +45,9 @@ bool TooltipStorage::CompleteGroup(EHangarTooltipGroup group) {
     return true;
 }
 
+void TooltipStorage::RemoveGroup(EHangarTooltipGroup group) {
+    std::erase(_stored.Data().SkippedGroups, group);
+    _stored.Save();
+}
+
 } // namespace menu

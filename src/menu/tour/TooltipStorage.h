@@ -20,6 +20,8 @@ public:
     bool GroupIsComplete(meta::EHangarTooltipGroup group) const;
     /// False when it was before.
     bool CompleteGroup(meta::EHangarTooltipGroup group);
+    /// It may be taught again.
+    void RemoveGroup(meta::EHangarTooltipGroup group);
 
 private:
     meta::Stored<meta::PlayerTooltipsData>& _stored;

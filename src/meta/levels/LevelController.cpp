@@ -86,6 +86,7 @@ bool PlayerLevelController::AddExp(int32_t exp) {
     }
     data.Exp += exp;
     _stored.Save();
+    OnExpAdded();
     return data.Level > levelBefore;
 }
 

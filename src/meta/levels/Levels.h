@@ -86,6 +86,8 @@ public:
 
     /// The new level, once it is rewarded.
     core::SafeEvent<int32_t> OnLevelUp;
+    /// After that, and also when it didn't rise.
+    core::SafeEvent<> OnExpAdded;
 };
 
 } // namespace meta

@@ -20,6 +20,7 @@ void QuestTracker::Raise(QuestEntity& quest, int32_t quantity) {
         OnQuestCompleted(model.Id);
         _stored.SaveProgress(false);
     }
+    _quests.OnQuestProgress(quest);
 }
 
 void QuestTracker::EndMatch() {

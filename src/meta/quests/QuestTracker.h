@@ -30,6 +30,8 @@ public:
     void Count(EQuestControllerKind kind) {
         Count(kind, [](const QuestModel&) { return 1; });
     }
+    /// More or less of one quest, as if the player had done it.
+    void Raise(QuestEntity& quest, int32_t quantity);
     /// And reports how far the quests are.
     void Save() { _stored.SaveProgress(true); }
 
@@ -39,7 +41,6 @@ public:
 private:
     /// A list of its own: what a quest brings about may bring others.
     QuestEntities OpenQuests(EQuestControllerKind kind) const;
-    void Raise(QuestEntity& quest, int32_t quantity);
     /// What counts within one match begins anew, unless it is done.
     void EndMatch();
 

@@ -156,6 +156,7 @@ public:
     core::SafeEvent<bool> OnRookieQuestsCompleteChange; // also when it was so before
     core::SafeEvent<const QuestEntity&> OnAddQuestEntity;
     core::SafeEvent<const QuestEntity&> OnRemoveQuestEntity;
+    core::SafeEvent<const QuestEntity&> OnQuestProgress;
 
 private:
     QuestEntities _quests;

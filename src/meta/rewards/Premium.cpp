@@ -13,6 +13,7 @@ void PremiumAccountController::AddDays(int32_t days) {
     _watch.Look();
     const core::LocalTime start = IsActive() ? FinishDate() : _clock.Now();
     _stored.Set({core::DateText(std::min<core::LocalTime>(start + std::chrono::days(days), core::LatestDate))});
+    OnDaysAdded();
 }
 
 } // namespace meta

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/container/Implements.h"
+#include "core/runtime/SafeEvent.h"
 #include "core/time/DateTime.h"
 #include "meta/Stored.h"
 
@@ -25,6 +26,8 @@ public:
     virtual std::chrono::milliseconds TimeRemains() const = 0;
     /// On top of what is left.
     virtual void AddDays(int32_t days) = 0;
+
+    core::SafeEvent<> OnDaysAdded;
 
     int32_t ExpModifier() const { return IsActive() ? 2 : 1; }
     int32_t CoresModifier() const { return IsActive() ? 2 : 1; }

@@ -1,5 +1,6 @@
 #include "platform/drawing/Renderer.h"
 
+#include "platform/drawing/DrawingTimes.h"
 #include "platform/drawing/PostPass.h"
 #include "platform/drawing/ScreenPass.h"
 #include "platform/drawing/WorldPass.h"
@@ -7,10 +8,13 @@
 #include "platform/host/Graphics.h"
 
 #include <algorithm>
+#include <chrono>
 
 namespace platform {
 
 namespace {
+
+DrawingTimes lastTimes;
 
 struct Level {
     int shadowSize;
@@ -32,6 +36,19 @@ Level LevelOf(int quality, bool hasCard) {
                    : Level{std::min(level.shadowSize, Highest.shadowSize), false,
                            std::min(level.blurLooks, Highest.blurLooks), Highest.hasFocus, Highest.isQuick};
 }
+
+/// Adds the time since the last look to whatever took it.
+class Stopwatch {
+public:
+    void AddTo(float& milliseconds) {
+        const auto now = Clock::now();
+        milliseconds += std::chrono::duration<float, std::milli>(now - std::exchange(_last, now)).count();
+    }
+
+private:
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point _last = Clock::now();
+};
 
 /// Something of everything that a frame may hold, before the eye.
 DrawList Samples() {
@@ -90,6 +107,8 @@ public:
     }
 
     void Draw(const DrawList& list, const DebugLines& lines, int width, int height) {
+        lastTimes = {};
+        Stopwatch watch;
         _textures.Clean();
         bool hasNew = false;
         for (const CameraView& camera : list.pictures) {
@@ -104,17 +123,19 @@ public:
             _world.Draw(list, {}, _textures, Lens(camera, camera.target->Size()), frame);
             _textures.Resolve(*camera.target);
         }
+        watch.AddTo(lastTimes.world);
         if (list.isWorldHidden) {
             glBindFramebuffer(GL_FRAMEBUFFER, 0);
             glViewport(0, 0, width, height);
         } else {
-            DrawWorld(list, lines, width, height);
+            DrawWorld(list, lines, width, height, watch);
         }
         _flat.Draw(list.flat, _textures, width, height);
+        watch.AddTo(lastTimes.flat);
     }
 
 private:
-    void DrawWorld(const DrawList& list, const DebugLines& lines, int width, int height) {
+    void DrawWorld(const DrawList& list, const DebugLines& lines, int width, int height, Stopwatch& watch) {
         const Vector2 size{static_cast<float>(width), static_cast<float>(height)};
         const Lens lens(list.camera, size);
         PostEffects effects = list.post;
@@ -130,11 +151,14 @@ private:
         for (const CameraView& camera : list.overlays) {
             _world.Draw(list, {}, _textures, Lens(camera, size), frame);
         }
+        watch.AddTo(lastTimes.world);
         if (_screen) {
             _screen->Show(lens, finished);
+            watch.AddTo(lastTimes.screen);
         }
         if (isChanged) {
             _post.Show(effects, list.lastCamera, lens, _screen ? std::optional(_screen->Depths()) : std::nullopt);
+            watch.AddTo(lastTimes.postEffects);
         }
     }
 
@@ -147,6 +171,10 @@ private:
     PostPass _post;
     FlatPass _flat;
 };
+
+const DrawingTimes& DrawingTimes::Last() {
+    return lastTimes;
+}
 
 Renderer::Renderer() : _textures(std::make_unique<TextureStore>()) {}
 Renderer::~Renderer() = default;

@@ -77,6 +77,16 @@ int Device::SystemMemoryMegabytes() {
     return static_cast<int>(sysconf(_SC_PHYS_PAGES) / 1024 * (sysconf(_SC_PAGESIZE) / 1024));
 }
 
+MemoryUse Device::Memory() {
+    const struct mallinfo2 heap = mallinfo2();
+    std::ifstream pages("/proc/self/statm");
+    size_t all = 0;
+    size_t resident = 0;
+    pages >> all >> resident;
+    return {heap.uordblks + heap.hblkhd, heap.arena + heap.hblkhd,
+            resident * static_cast<size_t>(sysconf(_SC_PAGESIZE))};
+}
+
 const GraphicsDevice& Device::Graphics() {
     return graphicsDevice;
 }

@@ -15,6 +15,13 @@ struct GraphicsDevice {
 };
 
 /// What this machine is like. What it doesn't tell is "unknown" or 0.
+/// In bytes.
+struct MemoryUse {
+    size_t used = 0;     // by what the program has asked for
+    size_t reserved = 0; // from the system for that, with what lies free between
+    size_t resident = 0; // all that the program has in memory, its drivers' too
+};
+
 namespace Device {
 
 std::string Model();
@@ -25,6 +32,8 @@ std::string ProcessorType();
 int SystemMemoryMegabytes();
 /// Known from the first window on.
 const GraphicsDevice& Graphics();
+
+MemoryUse Memory();
 
 /// Asks the present graphics context.
 void FindGraphics();

@@ -34,18 +34,21 @@ void LastSavedGameDateStorage::SetDate(core::UtcTime date) {
     _store.Save();
 }
 
-void CloudSavesService::Authenticate() {
+void CloudSavesService::Authenticate(std::function<void()> onOpen) {
     _isAuthenticating = true;
-    _games.SignIn([this](bool isSignedIn) {
+    _games.SignIn([this, onOpen = std::move(onOpen)](bool isSignedIn) {
         core::Logger::Log("Saved games are {0}.", isSignedIn ? "there" : "not used");
         _isAuthenticating = isSignedIn;
         if (isSignedIn) {
-            _games.Open(FileName, [this](const std::optional<SavedGame>& game) {
+            _games.Open(FileName, [this, onOpen](const std::optional<SavedGame>& game) {
                 if (!game) {
                     core::Logger::LogError("Error opening saved game");
                 }
                 _game = game;
                 _isAuthenticating = false;
+                if (game && onOpen) {
+                    onOpen();
+                }
             });
         }
     });

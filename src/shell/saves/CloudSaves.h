@@ -49,8 +49,8 @@ public:
         : _games(games), _data(data), _lastDate(lastDate), _clock(clock) {}
 
     bool IsOffered() const { return _games.IsOffered(); }
-    /// And opens the saved game.
-    void Authenticate();
+    /// And opens the saved game. Calls back when it is there.
+    void Authenticate(std::function<void()> onOpen = {});
     bool IsAuthenticating() const { return _isAuthenticating; }
     bool IsAuthenticated() const { return _games.IsSignedIn(); }
     void SignOut() { _games.SignOut(); }

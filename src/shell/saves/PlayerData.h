@@ -40,6 +40,9 @@ BOOST_DESCRIBE_STRUCT(PlayerInventoryData, (), (Dictionary))
 
 /// What is absent was not there when it was made, or not known to the version that made it.
 struct PlayerData {
+    /// Where players lie that tests, pictures and testers begin with.
+    static constexpr const char* SamplesFolder = "Players";
+
     std::string DateTime; // UTC
     std::optional<meta::PlayerLevelData> Levels;
     std::optional<meta::PlayerQuestsData> Quests;

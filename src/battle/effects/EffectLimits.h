@@ -1,0 +1,77 @@
+#pragma once
+
+#include "core/math/Vectors.h"
+#include "core/time/HostClock.h"
+#include "shell/settings/Settings.h"
+
+#include <vector>
+
+// Where many shots strike, not each of them is shown.
+
+namespace battle {
+
+enum class EBulletEffectQuality { Low, Medium, High, Ultra };
+BOOST_DESCRIBE_ENUM(EBulletEffectQuality, Low, Medium, High, Ultra)
+
+enum class ETypeEffect { Blood, DeathBlood, Other };
+
+/// How many effects of each kind are seen at once within how many metres of each other.
+struct EffectLimit {
+    int32_t DifficultEffectLimit = 8; // on what is no player
+    float DifficultEffectLimitRadius = 10;
+    int32_t DifficultEffectLimitBlood = 4;
+    float DifficultEffectLimitBloodRadius = 3;
+    int32_t DifficultEffectLimitBloodDeath = 4;
+    float DifficultEffectLimitBloodDeathRadius = 3;
+    int32_t NonPlayerParticalSpawn = 1; // of others' shots, each so many-th is shown
+};
+BOOST_DESCRIBE_STRUCT(EffectLimit, (),
+                      (DifficultEffectLimit, DifficultEffectLimitRadius, DifficultEffectLimitBlood,
+                       DifficultEffectLimitBloodRadius, DifficultEffectLimitBloodDeath,
+                       DifficultEffectLimitBloodDeathRadius, NonPlayerParticalSpawn))
+
+struct LevelLimitPair {
+    EBulletEffectQuality Quality = EBulletEffectQuality::Low;
+    EffectLimit Limit;
+};
+BOOST_DESCRIBE_STRUCT(LevelLimitPair, (), (Quality, Limit))
+
+/// The record "EffectLimits", written by hand in data/Configs/Effects. What it doesn't name has its first limits.
+struct EffectLimitSettings {
+    static constexpr const char* ConfigName = "EffectLimits";
+
+    std::vector<LevelLimitPair> Limits;
+
+    EffectLimit& GetLimit(EBulletEffectQuality quality);
+};
+BOOST_DESCRIBE_STRUCT(EffectLimitSettings, (), (Limits))
+
+class BulletEffectLimiter final {
+public:
+    BulletEffectLimiter(EffectLimitSettings& limits, shell::IGameSettingsProvider& settings,
+                        const core::HostClock& clock)
+        : _limits(limits), _settings(settings), _clock(clock) {
+        constexpr size_t Most = 256; // a fight has no time to ask for memory
+        _shown.reserve(Most);
+    }
+
+    /// Whether one more may be seen there. If so, it counts for as long as it is.
+    bool TryAdd(const core::Vector3& point, bool isOwn, ETypeEffect type);
+    /// Of the present quality.
+    EffectLimit& Limits();
+
+private:
+    struct Shown {
+        core::Vector3 point;
+        ETypeEffect type;
+        double end; // in seconds of the game
+    };
+
+    EffectLimitSettings& _limits;
+    shell::IGameSettingsProvider& _settings;
+    const core::HostClock& _clock;
+    std::vector<Shown> _shown;
+    int32_t _othersShots = 0;
+};
+
+} // namespace battle

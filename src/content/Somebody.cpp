@@ -1,0 +1,52 @@
+#include "content/Somebody.h"
+
+#include "core/installers/Records.h"
+#include "core/mediation/Lifecycle.h"
+#include "core/random/RandomProvider.h"
+#include "core/time/DateTime.h"
+#include "inventory/InventoryInstallers.h"
+#include "inventory/SharedDataInstaller.h"
+#include "inventory/loot/DeathLoot.h"
+#include "match/GameSettings.h"
+#include "match/MatchRules.h"
+#include "meta/MetaInstaller.h"
+#include "meta/quests/QuestInstallers.h"
+#include "meta/quests/QuestRewardHint.h"
+#include "reports/AnalyticsController.h"
+#include "storage/DataServices.h"
+#include "storage/StatisticsManager.h"
+
+namespace content {
+
+namespace {
+
+struct Unread final : core::Implements<reports::IAnalyticsProvider> {
+    void SendEvent(const std::string&, const reports::AnalyticsParameters&) override {}
+};
+
+} // namespace
+
+Somebody::Somebody(core::IConfigReader& records) {
+    core::SeedProcess(1);
+    _project.BindInstance(records);
+    _project.BindInstance(_clock);
+    _project.Bind<Unread>();
+    _project.Bind<storage::MemoryDataService>();
+    _project.Bind<reports::AnalyticsController>();
+    _project.Bind<storage::StatisticsManager>();
+    _project.Bind<core::ServerDateTimeProvider>();
+    core::RawInstaller::Install<inventory::RawSharedDataInstaller>(_project);
+    core::RawInstaller::Install<inventory::RawItemsDatabaseInstaller>(_project);
+    _project.Bind<inventory::LootBoxKeysChancesDatabase>();
+    core::BindRecord<match::GameSettings>(_project);
+    core::BindPartOf<&match::GameSettings::_gameModesConfig>(_project);
+    _project.Bind<match::TutorialSettings>();
+    core::RawInstaller::Install<meta::MetaInstaller>(_project);
+    _project.Bind<meta::QuestRewardHintConfig>(); // its table is written by hand, and may lie elsewhere
+    core::RawInstaller::Install<meta::QuestMainMenuInstaller>(_menu);
+    Get<core::IDateTimeProvider>().SetServerDate(std::chrono::sys_days(std::chrono::year(2026) / 1 / 1));
+    Get<core::IInitializablePriority>().Initialize();
+    _menu.Build();
+}
+
+} // namespace content

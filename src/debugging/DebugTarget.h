@@ -1,0 +1,28 @@
+#pragma once
+
+#include "battle/players/LocalPlayer.h"
+#include "debugging/DebugTools.h"
+
+namespace debugging {
+
+/// Whom the panels about bodies and weapons change: the selected player, or else the local one.
+class DebugTarget final {
+public:
+    DebugTarget(const DebugPlayersController& selection, const battle::ILocalPlayerProvider& localPlayer,
+                const core::EntitiesContext& entities)
+        : _selection(selection), _localPlayer(localPlayer), _entities(entities) {}
+
+    /// Null while there is nobody.
+    core::EntityId Get() const {
+        const core::EntityId selected = _selection.GetSelectedPlayer();
+        const core::EntityId player = _entities.Has<players::Character>(selected) ? selected : _localPlayer.EntityId();
+        return _entities.Has<players::Character>(player) ? player : core::EntityId::Null;
+    }
+
+private:
+    const DebugPlayersController& _selection;
+    const battle::ILocalPlayerProvider& _localPlayer;
+    const core::EntitiesContext& _entities;
+};
+
+} // namespace debugging

@@ -1,0 +1,55 @@
+#include "debugging/KeptProfiles.h"
+
+#include "shell/saves/CloudSaves.h"
+#include "storage/StoredRecords.h"
+
+namespace debugging {
+
+using TextList = core::ListContainer<std::string>;
+
+KeptProfiles::KeptProfiles(storage::StoredSettings& settings) : _settings(settings) {
+    const std::string* stored = _settings.Find(Key);
+    if (!stored) {
+        return;
+    }
+    try {
+        for (const std::string& text : core::FromJson<TextList>(*stored, Key).List) {
+            _profiles.push_back({text, shell::PlayerDataController::Read(text)});
+        }
+    } catch (const std::exception& error) {
+        core::Logger::LogException(error);
+        SetAside(*stored);
+    }
+}
+
+void KeptProfiles::SetAside(const std::string& list) {
+    int number = 1;
+    const auto name = [&] { return core::Format("{0}.damaged{1}", Key, number); };
+    while (_settings.Find(name())) {
+        ++number;
+    }
+    _settings.Set(name(), list);
+    _settings.Delete(Key);
+    _settings.Save();
+}
+
+void KeptProfiles::Add(const shell::PlayerData& data) {
+    _profiles.push_back({storage::ToStoredText(data), data});
+    Save();
+}
+
+void KeptProfiles::Remove(size_t index) {
+    _profiles.erase(_profiles.begin() + static_cast<std::ptrdiff_t>(index));
+    Save();
+}
+
+void KeptProfiles::Save() {
+    TextList list;
+    for (const Profile& profile : _profiles) {
+        list.List.push_back(profile.Text);
+    }
+    _settings.Set(Key, storage::ToStoredText(list));
+    _settings.Save();
+}
+
+} // namespace debugging

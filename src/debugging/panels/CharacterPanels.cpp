@@ -1,0 +1,224 @@
+#include "debugging/DebugTarget.h"
+#include "debugging/panels/Panel.h"
+#include "debugging/panels/Panels.h"
+#include "inventory/AbilityControllers.h"
+#include "physics/PhysTransform.h"
+#include "players/bodies/Body.h"
+#include "players/auras/BaseAura.h"
+#include "players/damage/DamageDebugInfo.h"
+#include "players/movement/AccelerationDebugger.h"
+
+#include <charconv>
+
+// Bodies, characters and their wounds.
+
+namespace debugging {
+
+using core::EntityId;
+using core::Vector3;
+using players::DamageDebugInfo;
+
+namespace {
+
+std::string VectorText(const Vector3& vector, bool hasLength = false) {
+    const std::string text = core::Format("({0:F1}, {1:F1}, {2:F1})", vector.x(), vector.y(), vector.z());
+    return hasLength ? core::Format("{0} |{1:F1}|", text, vector.length()) : text;
+}
+
+/// How the local player moves.
+struct BodyPhysics {
+    void operator()(Gui& gui, const battle::ILocalPlayerProvider& localPlayer, const core::EntitiesContext& entities,
+                    const players::IPlayerRigidbodyController& controller,
+                    const players::PlayerRigidbodyControllerAccelerationDebugger& acceleration) const {
+        const EntityId self = localPlayer.EntityId();
+        const auto* place = entities.TryGet<physics::PhysTransform>(self);
+        const auto* look = entities.TryGet<players::Body>(self);
+        const auto* body = entities.TryGet<players::PlayerRigidbody>(self);
+        if (!place || !look || !body) {
+            return gui.Label("There is no local player yet.");
+        }
+        gui.Label("<b>Body physics Information</b>");
+        gui.Value("Position:", VectorText(place->Position()));
+        gui.Value("Rotation:", VectorText(place->RotationEuler()));
+        gui.Value("Aim:", VectorText(look->Aim.Direction));
+        gui.Value("Vertical Impulse:", core::Format("{0:F1}", body->VerticalImpulse));
+        gui.Value("Move Impulse:", VectorText(body->MoveImpulse, true));
+        gui.Value("RB Velocity:", VectorText(body->Velocity, true));
+        gui.Value("IsGrounded:", body->IsGrounded ? "True" : "False");
+        gui.Value("IsMoving:", controller.IsMoving(self) ? "True" : "False");
+        gui.Value("Distance To Ground:", body->GroundDistance);
+        gui.Value("Jumping:", body->IsJumping ? "True" : "False");
+        gui.Value("Slope:", controller.GetSlopeMultiplier(self));
+        gui.Value("Angle:", controller.GetSlopeAngle(self));
+        gui.Value("AccelerationTime:", acceleration.AccelerationTime);
+        gui.Value("DecelerationTime:", acceleration.DecelerationTime);
+    }
+};
+
+struct CharacterValues {
+    enum class Tab { Information, Add, Remove } tab = Tab::Information;
+    bool showsAuras = true;
+    bool showsBuffs = true;
+    std::string level = "3"; // of the abilities to add
+
+    void operator()(Gui& gui, const DebugTarget& target, const core::EntitiesContext& entities,
+                    players::IAuraApplicator& auras, const inventory::IPassiveAbilityItemsDatabase& table,
+                    inventory::IPassiveAbilitiesController& abilities) {
+        const EntityId player = target.Get();
+        if (player.IsNull()) {
+            return gui.Label("No players on scene");
+        }
+        const players::Character& character = players::GetCharacter(entities, player);
+        gui.Label(core::Format("<b>Player: {0}</b>", player));
+        {
+            const Gui::Group row = gui.Row();
+            tab = gui.Button("Information") ? Tab::Information : tab;
+            tab = gui.Button("Add") ? Tab::Add : tab;
+            tab = gui.Button("Remove") ? Tab::Remove : tab;
+        }
+        switch (tab) {
+        case Tab::Information:
+            return LayOutInformation(gui, character);
+        case Tab::Add:
+            return LayOutAdding(gui, player, table, abilities);
+        case Tab::Remove:
+            return LayOutRemoving(gui, player, character, auras);
+        }
+    }
+
+    static std::string NameOf(const players::IAura& aura) {
+        const auto* named = dynamic_cast<const players::ABaseAura*>(&aura);
+        return named ? named->ToText() : aura.Id().ToText();
+    }
+
+    void LayOutInformation(Gui& gui, const players::Character& character) {
+        const players::CharacterModel& model = character.CurrentModel;
+        gui.Value("Health:", core::Format("{0:F1}/{1:F0} {2:F2}%", character.Health, model.HealthMaximum,
+                                          100 * GetHealthPercent(character)));
+        gui.Value("Stamina:", core::Format("{0:F0}/{1:F0}", character.Stamina, model.StaminaMaximum));
+        gui.Value("Movement speed:", model.MovementSpeed);
+        gui.Value("Invulnerability:", model.Invulnerability);
+        gui.Value("AbilityCharge:", core::ToText(character.AbilityCharge));
+        gui.Value("ChargePerRespawn:", core::ToText(model.ChargePerRespawn));
+        int number = 0;
+        if (gui.Fold("Auras", showsAuras)) {
+            for (const auto& aura : character.Auras.List) {
+                gui.Value(core::ToText(++number), NameOf(*aura), 20);
+            }
+        }
+        number = 0;
+        if (gui.Fold("Buffs", showsBuffs)) {
+            for (const auto& buff : character.Buffs.List) {
+                gui.Value(core::ToText(++number), buff->Name(), 20);
+            }
+        }
+    }
+
+    /// What can be chosen at that level.
+    void LayOutAdding(Gui& gui, EntityId player, const inventory::IPassiveAbilityItemsDatabase& table,
+                      inventory::IPassiveAbilitiesController& abilities) {
+        {
+            const Gui::Group row = gui.Row();
+            gui.Label("<b>Add Auras</b>");
+            gui.Field(level, 40);
+        }
+        int32_t wanted = 0;
+        const auto [end, error] = std::from_chars(level.data(), level.data() + level.size(), wanted);
+        if (error != std::errc() || end != level.data() + level.size()) {
+            return;
+        }
+        int number = 0;
+        for (const inventory::AbilityId& id : table.Keys()) {
+            const inventory::PassiveAbilityItem* row = table.GetPassiveAbility(id, wanted);
+            if (row && !row->IsHidden && row->IsEnabled &&
+                gui.Button(core::Format("{0}: {1}", ++number, id), PanelWidth)) {
+                abilities.AddAbility(player, {id, wanted});
+            }
+        }
+    }
+
+    static void LayOutRemoving(Gui& gui, EntityId player, const players::Character& character,
+                               players::IAuraApplicator& auras) {
+        gui.Label("<b>Remove Auras</b>");
+        int number = 0;
+        for (const auto& aura : character.Auras.List) {
+            if (gui.Button(core::Format("{0}: {1}", ++number, NameOf(*aura)), PanelWidth)) {
+                auras.Remove(player, {nullptr, typeid(*aura.get())}); // the first of its class
+            }
+        }
+    }
+};
+
+/// How each hit was reckoned.
+struct DamageTable {
+    int32_t maxRows = 10;
+    bool isDealerLocal = false;
+    bool isTargetLocal = false;
+
+    void operator()(Gui& gui, const battle::ILocalPlayerProvider& localPlayer, players::IDamageDebugNotifier& hits) {
+        constexpr int32_t Unreadable = 0;
+        {
+            const Gui::Group row = gui.Row();
+            gui.Label("Max Rows:");
+            gui.Number(maxRows, 30, Unreadable);
+            if (gui.Button("Clear")) {
+                hits.Clear();
+            }
+        }
+        {
+            const Gui::Group row = gui.Row();
+            isDealerLocal = gui.Toggle("Dealer = Local", isDealerLocal);
+            isTargetLocal = gui.Toggle("Target = Local", isTargetLocal);
+        }
+        const std::vector<const DamageDebugInfo*> selected = Select(hits.DamageInfos(), localPlayer.EntityId());
+        const auto log = [](const DamageDebugInfo& hit) { core::Logger::Log("{0}", hit); };
+        {
+            const Gui::Group row = gui.Row();
+            if (gui.Button("Log selected")) {
+                std::ranges::for_each(selected, [&](const DamageDebugInfo* hit) { log(*hit); });
+            }
+            if (gui.Button("Log all")) {
+                std::ranges::for_each(hits.DamageInfos(), log);
+            }
+        }
+        gui.Cells(
+            {{"", 20}, {"Time", 50}, {"Dealer", 50}, {"Target", 50}, {"DMG", 30}, {"Crit", 25}, {"Weapon", 50}, {"Hp", 0}});
+        for (const DamageDebugInfo* hit : selected) {
+            const Gui::Group row = gui.Row();
+            if (gui.Button("+", 20)) {
+                log(*hit);
+            }
+            gui.Cells({{core::Format("{0:F2}", hit->Timestamp), 50},
+                       {hit->Dealer.ToText(), 50},
+                       {hit->Target.ToText(), 50},
+                       {core::Format("{0:F0}", hit->FinalDamage), 30}});
+            gui.Label(hit->IsCritical ? "Crit" : "", 25, platform::Style::Bad);
+            gui.Cells({{hit->Weapon.substr(hit->Weapon.find('.') + 1), 50}, {core::Format("{0:F0}", hit->TargetHealth), 0}});
+        }
+    }
+
+    /// The newest first.
+    std::vector<const DamageDebugInfo*> Select(const std::vector<DamageDebugInfo>& hits, EntityId self) const {
+        std::vector<const DamageDebugInfo*> selected;
+        for (const DamageDebugInfo& hit : hits) {
+            if ((!isDealerLocal || hit.Dealer == self) && (!isTargetLocal || hit.Target == self)) {
+                selected.push_back(&hit);
+            }
+        }
+        std::ranges::stable_sort(selected, std::greater(), &DamageDebugInfo::Timestamp);
+        selected.resize(std::min(selected.size(), static_cast<size_t>(std::max(maxRows, 0))));
+        return selected;
+    }
+};
+
+} // namespace
+
+void AddCharacterPanels(core::Container& match) {
+    match.Bind<players::PlayerRigidbodyControllerAccelerationDebugger>().AndSelf();
+    AddPanel<BodyPhysics>(match, "Body");
+    AddPanel<CharacterValues>(match, "Character");
+    match.Bind<players::DamageDebugNotifier>();
+    AddPanel<DamageTable>(match, "DamageInfo");
+}
+
+} // namespace debugging

@@ -1,0 +1,104 @@
+#include "battle/players/TeamStyles.h"
+#include "battle/tutorial/Steps.h"
+#include "bots/AiComponentHelper.h"
+#include "bots/difficulty/DynamicDifficulty.h"
+#include "debugging/panels/Panel.h"
+#include "debugging/panels/Panels.h"
+#include "match/LocalTeam.h"
+#include "match/modes/CapturePoints.h"
+#include "match/modes/Scores.h"
+#include "players/registry/PlayerInfo.h"
+
+// What only matches of one mode have.
+
+namespace debugging {
+
+using game::EPlayerTeam;
+
+namespace {
+
+/// Who has which point, and giving them away.
+struct Domination {
+    int32_t score = 100;
+    bool isForEnemy = false;
+
+    void operator()(Gui& gui, core::EntitiesContext& entities, const match::ILocalPlayerTeamProvider& teams,
+                    match::IPointCapturingController& capturing, match::IDominationScoreController& scores,
+                    const battle::ITeamColorStyleProvider& colors) {
+        gui.Label("Score");
+        isForEnemy = gui.Toggle("Enemy", isForEnemy);
+        if (gui.NumberButton("Add score", score, 100, 50)) {
+            scores.AddScore(isForEnemy ? teams.GetEnemyTeam() : teams.GetTeam(), score);
+        }
+        gui.Label("<b>Points</b>");
+        for (const auto [id, point] : entities.All<match::CapturePoint>()) {
+            LayOutPoint(gui, id, point, colors);
+            const Gui::Group row = gui.Row();
+            const bool isOurs = gui.Button("Our", 50);
+            if (const bool isTheirs = gui.Button("Their", 50); isOurs || isTheirs) {
+                point.DominantTeam = isOurs ? teams.GetTeam() : teams.GetEnemyTeam();
+                capturing.CapturePoint(id, point);
+            }
+        }
+    }
+
+    static void LayOutPoint(Gui& gui, core::EntityId id, const match::CapturePoint& point,
+                            const battle::ITeamColorStyleProvider& colors) {
+        const EPlayerTeam owner = point.DominantTeam != EPlayerTeam::None ? point.DominantTeam : point.CurrentTeam;
+        const platform::Color color = colors.GetOwnerColor(owner, platform::Style::Ink);
+        gui.Label(core::Format("Id: {0} Name: {1}", id, point.Name), 0, color);
+        gui.Label(core::Format("Team:{0}  Dominant:{1}  Timer:{2:F1}  Players:{3}", point.CurrentTeam,
+                               point.DominantTeam, point.CaptureTimer, point.Players.size()),
+                  0, color);
+    }
+};
+
+/// Leads through the match that teaches, without doing what it asks for.
+struct Tutorial {
+    void operator()(Gui& gui, battle::ITutorialSystem& tutorial) const {
+        if (gui.Button("Force complete tutor")) {
+            tutorial.ForceCompleteTutor();
+        }
+        if (gui.Button(core::Format("Complete {0}", tutorial.CurrentStep()))) {
+            tutorial.CompleteStep();
+        }
+        gui.Label(core::Format("Current step: {0}", tutorial.CurrentStep()));
+        boost::mp11::mp_for_each<boost::describe::describe_enumerators<battle::ETutorialStep>>([&](auto step) {
+            gui.Label(
+                core::Format("{0} is complete: {1}", step.name, tutorial.IsComplete(step.value) ? "True" : "False"));
+        });
+    }
+};
+
+/// What the teams' scores ask of the bots.
+struct DynamicDifficulty {
+    void operator()(Gui& gui, core::EntitiesContext& entities, const bots::AiSettings& settings,
+                    const match::ITeamStatistics& teams) const {
+        const core::EntityId player = bots::FindLocalPlayer(entities);
+        if (!settings.DynamicDifficultyEnabled || player.IsNull()) {
+            return gui.Value("Status:", "Disabled");
+        }
+        const EPlayerTeam team = players::GetCharacter(entities, player).Team;
+        const bots::AiDynamicDifficultyConfig config =
+            bots::CalculateDifficulty(teams.GetTeamScore(team), teams.GetTeamScore(match::EnemyOf(team)));
+        gui.Value("TDM Score:", core::Format("{0} - {1}", config.ReferenceTeamScore, config.BotsTeamScore));
+        gui.Value("Status:", core::Format("{0} x {1}", config.BuffType, config.ApplyCount));
+    }
+};
+
+} // namespace
+
+void AddModePanels(core::Container& match) {
+    switch (match.Get<players::MatchInfo>().GameMode) {
+    case game::EGameMode::Deathmatch:
+        return AddPanel<DynamicDifficulty>(match, "Dynamic Difficulty");
+    case game::EGameMode::Domination:
+        return AddPanel<Domination>(match, "Domination");
+    case game::EGameMode::Tutorial:
+        return AddPanel<Tutorial>(match, "Tutorial", EDebugPanelType::Hot);
+    default:
+        return;
+    }
+}
+
+} // namespace debugging

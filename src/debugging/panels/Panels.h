@@ -1,0 +1,45 @@
+#pragma once
+
+#include "core/container/Container.h"
+
+// The panels by what they are about, each group in the order of the bar.
+
+namespace debugging {
+
+// In the menu
+
+/// Levels, money, rewards, quests, upgrades and hints.
+void AddProgressPanels(core::Container& menu);
+void AddProfilePanel(core::Container& menu);
+/// Tables of items, connections, languages and reminders.
+void AddServicePanels(core::Container& menu);
+
+// In matches that this device runs itself
+
+/// Who plays beside the local player, and what goes on in their heads.
+void AddBotPanels(core::Container& match);
+/// What players hold, and what their shots do.
+void AddWeaponPanels(core::Container& match);
+/// What only the match's mode has.
+void AddModePanels(core::Container& match);
+
+// In all matches
+
+/// Entities, players and physics, and which drawings there are.
+void AddWorldPanels(core::Container& match);
+/// Bodies, characters and their wounds.
+void AddCharacterPanels(core::Container& match);
+void AddAimingPanels(core::Container& match);
+/// What is heard and how it is drawn.
+void AddEnginePanels(core::Container& match);
+void AddPoolPanel(core::Container& match);
+
+// In both
+
+void AddConsolePanel(core::Container& scene);
+/// What the running program takes, and tools to try what becomes of its errors.
+void AddProgramPanels(core::Container& scene);
+/// What was counted and reported.
+void AddReportPanels(core::Container& scene);
+
+} // namespace debugging

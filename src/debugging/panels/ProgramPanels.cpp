@@ -1,0 +1,164 @@
+#include "core/time/FpsCounter.h"
+#include "debugging/panels/Panel.h"
+#include "debugging/panels/Panels.h"
+#include "platform/drawing/DrawingTimes.h"
+#include "platform/host/Device.h"
+#include "platform/host/Host.h"
+#include "reports/Metrics.h"
+#include "shell/resources/Pools.h"
+
+// What the running program takes, and tools to try what becomes of its errors.
+
+namespace debugging {
+
+namespace {
+
+struct Perf {
+    void operator()(Gui& gui, const core::IFpsCounter& counter, platform::Host& host) const {
+        constexpr float TitleWidth = 200;
+        constexpr double Megabyte = 1024 * 1024;
+        const platform::MemoryUse memory = platform::Device::Memory();
+        const auto tell = [&](const char* title, size_t bytes) {
+            gui.Value(title, core::Format("{0:F3} MB", static_cast<double>(bytes) / Megabyte), TitleWidth);
+        };
+        gui.Label("<b>Profiler Information</b>");
+        gui.Value("Fps:", core::Format("{0:F2}", counter.Fps()), TitleWidth);
+        tell("Used Heap Size:", memory.used);
+        tell("Total Allocated Memory:", memory.resident);
+        tell("Total Reserved Memory:", memory.reserved);
+        tell("Total Unused Reserved Memory:", memory.reserved - std::min(memory.used, memory.reserved));
+        gui.Value("PixelDragThreshold:", core::ToText(host.Interface().DragThreshold()), TitleWidth);
+    }
+};
+
+/// What the passes of drawing take, as the mean of the last second.
+class DrawingPanel final : public core::Extends<ADebugPanel> {
+public:
+    explicit DrawingPanel(const core::HostClock& clock) : _clock(clock) {}
+
+    std::string Name() const override { return "Drawing"; }
+    void OnOpen() override {
+        _lines = {"Gathering data..."};
+        _start.reset();
+    }
+    void OnGui(Gui& gui) override {
+        for (const std::string& line : _lines) {
+            gui.Label(line);
+        }
+    }
+    void Update(float) override {
+        if (!_start) {
+            _sum = {};
+            _frames = 0;
+            _start = _clock.RealSeconds();
+            return; // the last frame was before
+        }
+        for (const auto pass : Passes) {
+            _sum.*pass += Times::Last().*pass;
+        }
+        ++_frames;
+        if (const double seconds = _clock.RealSeconds() - *_start; seconds >= 1) {
+            Tell(static_cast<float>(seconds));
+            _start.reset();
+        }
+    }
+
+private:
+    using Times = platform::DrawingTimes;
+    static constexpr float Times::*Passes[] = {&Times::world, &Times::screen, &Times::postEffects, &Times::flat};
+
+    void Tell(float seconds) {
+        constexpr const char* Names[] = {"World", "Smooth edges and corners", "Post effects", "Interface"};
+        const auto mean = [this](float sum) { return sum / static_cast<float>(_frames); };
+        float all = 0;
+        _lines = {""};
+        for (size_t i = 0; i < std::size(Passes); ++i) {
+            _lines.push_back(core::Format("  {0:F2}ms {1}", mean(_sum.*Passes[i]), Names[i]));
+            all += _sum.*Passes[i];
+        }
+        _lines.front() = core::Format("{0:F2}ms CPU Rendering time", mean(all));
+        _lines.push_back(core::Format("Global Main Loop: {0:F2}ms ({1} FPS)", 1000 * mean(seconds),
+                                      static_cast<int>(static_cast<float>(_frames) / seconds)));
+    }
+
+    const core::HostClock& _clock;
+    std::vector<std::string> _lines{"Gathering data..."};
+    Times _sum;
+    int _frames = 0;
+    std::optional<double> _start;
+};
+
+/// What the pool had to make in play, where it should have had it ready.
+class PoolPanel final : public core::Extends<ADebugPanel, core::IDisposable> {
+public:
+    PoolPanel(shell::ITemplatesPool& pool, const core::HostClock& clock) {
+        constexpr double WarmUpSeconds = 4;
+        pool.OnTemplateInstantiate.Subscribe(
+            _listening, [this, &clock, start = clock.GameSeconds()](const std::string& name) {
+                if (clock.GameSeconds() - start > WarmUpSeconds || reports::IsDebugBuild()) {
+                    ++_counts.GetOrAdd(name);
+                }
+            });
+    }
+
+    std::string Name() const override { return "Pool"; }
+    void Dispose() override { _listening.End(); }
+    void OnGui(Gui& gui) override {
+        gui.Label("Amount objects");
+        for (const auto& [name, count] : _counts) {
+            gui.Label(core::Format("{0} - {1}", name, count));
+        }
+    }
+
+private:
+    core::Dictionary<std::string, int> _counts;
+    core::Lifetime _listening;
+};
+
+struct OtherTools {
+    void operator()(Gui& gui, platform::SceneTree& tree) const {
+        if (gui.Button("Throw exception!", PanelWidth)) {
+            throw core::Error("TEST EXCEPTION!");
+        }
+        if (gui.Button("Log exception!", PanelWidth)) {
+            core::Logger::LogException(core::Error("TEST LOG EXCEPTION"));
+        }
+        if (gui.Button("Log error!", PanelWidth)) {
+            core::Logger::LogError("TEST LOG ERROR");
+        }
+        if (gui.Button("Return free memory", PanelWidth)) {
+            platform::Device::ReturnFreeMemory();
+        }
+        gui.Space(10);
+        if (gui.Button("Print root objects", PanelWidth)) {
+            std::string text;
+            AddNames(text, tree.ActiveScene().Roots(), "None");
+            AddNames(text, tree.Kept(), "Kept");
+            core::Logger::LogWarning("{0}", text);
+        }
+    }
+
+    static void AddNames(std::string& text, std::span<const std::unique_ptr<platform::SceneObject>> roots,
+                         const char* flags) {
+        for (const auto& root : roots) {
+            if (root->IsActive()) {
+                text += core::Format("{0} Flags: {1}\n", root->Name(), flags);
+            }
+        }
+    }
+};
+
+} // namespace
+
+void AddProgramPanels(core::Container& scene) {
+    scene.Bind<core::FpsCounter>();
+    AddPanel<Perf>(scene, "Perf");
+    scene.Bind<DrawingPanel>();
+    AddPanel<OtherTools>(scene, "OtherTools");
+}
+
+void AddPoolPanel(core::Container& match) {
+    match.Bind<PoolPanel>();
+}
+
+} // namespace debugging

@@ -1,0 +1,262 @@
+#include "battle/effects/EffectLimits.h"
+#include "battle/weapons/WeaponViews.h"
+#include "debugging/AimingGizmos.h"
+#include "debugging/DebugTarget.h"
+#include "debugging/GizmoSerializer.h"
+#include "debugging/HitBoxGizmo.h"
+#include "debugging/panels/Panel.h"
+#include "debugging/panels/Panels.h"
+#include "inventory/Attachments.h"
+#include "inventory/Inventory.h"
+#include "weapons/Consumables.h"
+#include "weapons/WeaponPower.h"
+#include "weapons/WeaponsSettings.h"
+#include "weapons/auras/WeaponAuras.h"
+
+// What players hold in a match, and what their shots do.
+
+namespace debugging {
+
+using core::EntityId;
+using inventory::AttachmentItem;
+using inventory::ItemId;
+using inventory::WeaponInstance;
+using weapons::EWeaponRequest;
+
+namespace {
+
+/// Without its kind: "Storm" of "Weapon.Storm".
+std::string ShortName(const ItemId& id) {
+    const std::string text = id.ToText();
+    return text.substr(text.find('.') + 1);
+}
+
+struct WeaponsInHand {
+    int32_t ammo = 100;
+    bool showsInfo = false;
+
+    void operator()(Gui& gui, const DebugTarget& target, weapons::IPlayerWeaponHelper& weapons,
+                    weapons::WeaponsSettings& settings, inventory::IInventoryGiveController& items,
+                    const inventory::IWeaponItemsDatabase& table, const weapons::IWeaponPowerCalculator& power) {
+        const EntityId player = target.Get();
+        gui.Label(core::Format("<b>Weapon for {0}</b>", player));
+        if (player.IsNull()) {
+            return gui.Label("No players on scene");
+        }
+        LayOutAmmo(gui, player, weapons, settings);
+        if (gui.Fold("Info", showsInfo)) {
+            const auto held = weapons.TryGetWeapons(player, false);
+            const Gui::Group row = gui.Row();
+            LayOutWeapon(gui, held ? held->Current.get() : nullptr, power);
+            LayOutWeapon(gui, held ? held->Other.get() : nullptr, power);
+        }
+        gui.Space(5);
+        gui.Label("Give Weapon:");
+        for (const inventory::WeaponItem& weapon : table.GetItems()) {
+            if (gui.Button(ShortName(weapon.ParentId), PanelWidth) && items.TryGive(player, weapon.ParentId, 1)) {
+                if (const auto given = weapons.GetWeapon(player, EWeaponRequest::Current, true)) {
+                    const int32_t rounds = given->MagazineMax * settings.CountOfMagazinesAtStart;
+                    weapons.TryAddAmmoInStorage(player, *given, rounds, false);
+                }
+            }
+        }
+    }
+
+    void LayOutAmmo(Gui& gui, EntityId player, weapons::IPlayerWeaponHelper& weapons,
+                    weapons::WeaponsSettings& settings) {
+        constexpr int32_t Unreadable = 0;
+        {
+            const Gui::Group row = gui.Row();
+            if (gui.Button("Give ammo for current")) {
+                weapons.TryAddAmmoInStorage(player, EWeaponRequest::Current, ammo, false);
+            }
+            gui.Number(ammo, 100, Unreadable);
+        }
+        settings.UnlimitedInventoryAmmo = gui.Toggle("Unlimited Ammo (in Inventory)", settings.UnlimitedInventoryAmmo);
+        settings.UnlimitedMagazineAmmo = gui.Toggle("Unlimited Ammo (in Magazine)", settings.UnlimitedMagazineAmmo);
+    }
+
+    static void LayOutWeapon(Gui& gui, const WeaponInstance* weapon, const weapons::IWeaponPowerCalculator& power) {
+        const Gui::Group box = gui.Box(PanelWidth / 2 - 8);
+        if (!weapon) {
+            return gui.Label("Empty");
+        }
+        const auto tell = [&](const char* title, const auto& value) {
+            gui.Text(core::Format("{0}: {1}", title, value), PanelWidth / 2 - 12);
+        };
+        const auto tellRounds = [&](const std::string& text, int32_t rounds) {
+            gui.Label(text, 0, rounds == 0 ? platform::Style::Bad : platform::Style::Ink);
+        };
+        tell("Name", weapon->TargetInstanceId);
+        tell("Type", weapon->Type);
+        tell("Modules", "");
+        for (const inventory::AttachmentId& module : weapon->Attachments) {
+            const std::string own = ShortName(weapon->ItemId) + ".";
+            const std::string text = module.ToText();
+            gui.Label(text.starts_with(own) ? text.substr(own.size()) : text);
+        }
+        tell("Upgrade", weapon->UpgradeLevel);
+        tell("Power", power.GetPower(weapon->ItemId, weapon->UpgradeLevel, weapon->Attachments));
+        tell("Bullet Magnetism", weapon->AimingAssist.BulletMagnetism ? "True" : "False");
+        tellRounds(core::Format("Magazine: {0} / {1}", weapon->MagazineAmount, weapon->MagazineMax),
+                   weapon->MagazineAmount);
+        tellRounds(core::Format("Inventory: {0}", weapon->MagazineStorage), weapon->MagazineStorage);
+    }
+};
+
+/// All parts of the weapon in hand, those on it marked.
+struct Attachments {
+    void operator()(Gui& gui, const DebugTarget& target, weapons::IPlayerWeaponHelper& weapons,
+                    const inventory::IAttachmentItemDatabase& table, players::IAuraApplicator& auras,
+                    battle::IWeaponViewSpawner& views) const {
+        const EntityId player = target.Get();
+        const auto weapon = player.IsNull() ? nullptr : weapons.GetWeapon(player, EWeaponRequest::Current, false);
+        if (!weapon) {
+            return gui.Label("Nobody holds a weapon.");
+        }
+        const std::vector<const AttachmentItem*> fitted = inventory::GetAllAttachmentItems(table, *weapon);
+        std::optional<inventory::EAttachmentType> type;
+        for (const AttachmentItem* part : PartsFor(*weapon, table)) {
+            if (std::exchange(type, part->Type) != part->Type) {
+                gui.Space(5);
+                std::string name = core::ToText(part->Type);
+                std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::toupper(letter); });
+                gui.Label(name);
+            }
+            if (std::ranges::count(fitted, part) > 0) {
+                gui.Label(core::Format("  {0} - Equipped", *part));
+            } else if (gui.Button(part->ToText(), PanelWidth)) {
+                Fit(*part, fitted, *weapon);
+                auras.Remove<weapons::WeaponAttachmentsAura>(player);
+                auras.Apply<weapons::WeaponAttachmentsAura>(player);
+                views.DespawnWeapon(player);
+                views.SpawnWeapon(player);
+            }
+        }
+    }
+
+    /// By their types, the default one first.
+    static std::vector<const AttachmentItem*> PartsFor(const WeaponInstance& weapon,
+                                                       const inventory::IAttachmentItemDatabase& table) {
+        std::vector<const AttachmentItem*> parts;
+        for (const AttachmentItem& part : table.Values()) {
+            if (part.AttachesTo == weapon.ItemId) {
+                parts.push_back(&part);
+            }
+        }
+        std::ranges::stable_sort(
+            parts, {}, [](const AttachmentItem* part) { return std::pair(part->Type, !part->IsDefault); });
+        return parts;
+    }
+
+    /// In the place of the fitted one. A default part is there without being listed, but for a skin.
+    static void Fit(const AttachmentItem& part, const std::vector<const AttachmentItem*>& fitted,
+                    WeaponInstance& weapon) {
+        for (const AttachmentItem* other : fitted) {
+            if (other->Type == part.Type) {
+                std::erase(weapon.Attachments, other->AttachmentId);
+            }
+        }
+        if (!part.IsDefault || part.IsSkin()) {
+            weapon.Attachments.push_back(part.AttachmentId);
+        }
+    }
+};
+
+struct Consumables {
+    int32_t amount = 0;
+
+    void operator()(Gui& gui, const DebugTarget& target, core::EntitiesContext& entities,
+                    const inventory::IConsumableItemsDatabase& table, weapons::IConsumableController& controller) {
+        auto* own = entities.TryGet<weapons::Consumable>(target.Get());
+        gui.Label(core::Format("<b>Consumable for {0}</b>", target.Get()));
+        if (!own) {
+            return gui.Label("No players on scene");
+        }
+        constexpr int32_t Unreadable = 0;
+        gui.Label(core::Format("Selected: {0}", own->ConsumableId));
+        gui.Label(core::Format("Quantity: {0}", own->Quantity));
+        {
+            const Gui::Group row = gui.Row();
+            const char* reason = own->ConsumableId.IsNull() ? "None is selected." : "";
+            if (gui.ButtonUnless(reason, "Give for current")) {
+                own->Quantity = static_cast<int32_t>(std::clamp<int64_t>(
+                    int64_t{own->Quantity} + amount, 0, std::numeric_limits<int32_t>::max()));
+            }
+            gui.Number(amount, 60, Unreadable);
+            if (gui.Button(controller.InfiniteUseCheat ? "Use by rules" : "Use always")) {
+                controller.InfiniteUseCheat = !controller.InfiniteUseCheat;
+            }
+        }
+        gui.Label("Give consumable:");
+        for (const inventory::ConsumableItem& item : table.GetItems()) {
+            if (gui.Button(item.ParentId.ToText(), PanelWidth)) {
+                own->ConsumableId = item.ParentId;
+                own->MaxUsesCount = item.UsesInLife; // whoever came without had none
+                own->CurrentUsesCount = own->MaxUsesCount;
+            }
+        }
+    }
+};
+
+/// Drawings of shots, and how they fly.
+struct Bullets {
+    void operator()(Gui& gui, HitBoxGizmo& hitBoxes, PlayerAimingDebugGizmo& aiming, GizmoSerializer& serializer,
+                    weapons::WeaponsSettings& settings) const {
+        gui.Label("<b>Gizmos</b>");
+        {
+            const Gui::Group box = gui.Box(PanelWidth);
+            LayOutSwitches(gui, "Draw Hit Colliders", hitBoxes, serializer);
+            LayOutSwitches(gui, "Draw Aiming Gizmos", aiming, serializer);
+            aiming.DrawCone = gui.Toggle("Draw Aiming Cone", aiming.DrawCone);
+            aiming.DrawCameraRay = gui.Toggle("Draw Camera Ray", aiming.DrawCameraRay);
+            aiming.DrawMagneticTarget = gui.Toggle("Draw Magnetic Target", aiming.DrawMagneticTarget);
+            aiming.DrawBulletsGizmos = gui.Toggle("Draw Bullet Rays", aiming.DrawBulletsGizmos);
+        }
+        gui.Label("<b>Settings</b>");
+        const Gui::Group box = gui.Box(PanelWidth);
+        settings.BulletMagnetism = gui.Toggle("Bullet Magnetism", settings.BulletMagnetism);
+        settings.AccuracyEnabled = gui.Toggle("Weapon Accuracy", settings.AccuracyEnabled);
+    }
+
+    static void LayOutSwitches(Gui& gui, const char* caption, IDebugGizmo& gizmo, GizmoSerializer& serializer) {
+        const Gui::Group row = gui.Row();
+        const bool isEnabled = gui.Toggle(caption, gizmo.Enabled);
+        const bool isForAll = gui.Toggle("For All Players", gizmo.DrawAllPlayers);
+        if (isEnabled != gizmo.Enabled || isForAll != gizmo.DrawAllPlayers) {
+            gizmo.Enabled = isEnabled;
+            gizmo.DrawAllPlayers = isForAll;
+            serializer.SaveGizmo(gizmo);
+        }
+    }
+};
+
+/// Of the present quality of the picture.
+struct EffectLimits {
+    void operator()(Gui& gui, battle::BulletEffectLimiter& limiter) const {
+        battle::EffectLimit& limit = limiter.Limits();
+        const auto row = [&](const char* title, auto& number) {
+            const Gui::Group group = gui.Row();
+            gui.Label(title, 230);
+            gui.Number(number, 60);
+        };
+        row("DifficultEffectLimit", limit.DifficultEffectLimit);
+        row("DifficultEffectLimitRadius", limit.DifficultEffectLimitRadius);
+        row("DifficultEffectLimitBlood", limit.DifficultEffectLimitBlood);
+        row("DifficultEffectLimitBloodRadius", limit.DifficultEffectLimitBloodRadius);
+        row("DifficultEffectLimitBloodDeath", limit.DifficultEffectLimitBloodDeath);
+        row("DifficultEffectLimitBloodDeathRadius", limit.DifficultEffectLimitBloodDeathRadius);
+    }
+};
+
+} // namespace
+
+void AddWeaponPanels(core::Container& match) {
+    AddPanel<EffectLimits>(match, "EffectLimit");
+    AddPanel<WeaponsInHand>(match, "Weapon", EDebugPanelType::Hot);
+    AddPanel<Consumables>(match, "Consumable");
+    AddPanel<Attachments>(match, "Attachments");
+    AddPanel<Bullets>(match, "Bullets");
+}
+
+} // namespace debugging

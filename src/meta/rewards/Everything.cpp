@@ -1,0 +1,31 @@
+#include "meta/rewards/Everything.h"
+
+namespace meta {
+
+void EverythingGiver::GiveWeapons() {
+    for (const inventory::WeaponItem& weapon : _weapons.GetItems()) {
+        if (weapon.IsEnabled) {
+            _rewards.GiveReward(ERewardType::Weapon, weapon.ParentId.ToText(), 1);
+        }
+    }
+}
+
+void EverythingGiver::GiveAttachments() {
+    for (const inventory::AttachmentItem& attachment : _attachments.Values()) {
+        const inventory::WeaponItem* weapon = _weapons.TryGet(attachment.AttachesTo);
+        if (!attachment.IsDefault && weapon && weapon->IsEnabled) {
+            _rewards.GiveReward(ERewardType::WeaponSkin, attachment.AttachmentId.ToText(), 1);
+        }
+    }
+}
+
+void EverythingGiver::GiveCharacterSkins() {
+    for (const Product* product : _products.OnShelf(EProductShelf::Skins)) {
+        const TradeItemId& skin = product->Outcome.front().Id; // no product is without
+        if (!_inventory.Has(skin)) {
+            _rewards.GiveReward(ERewardType::CharacterSkin, skin.ToText(), 1);
+        }
+    }
+}
+
+} // namespace meta

@@ -1,0 +1,332 @@
+#include "core/HeardLog.h"
+#include "debugging/DebugTools.h"
+#include "debugging/HitBoxGizmo.h"
+#include "debugging/Tester.h"
+#include "debugging/cheats/Cheats.h"
+#include "game/modes/GameModeEvents.h"
+#include "inventory/ItemsConst.h"
+#include "inventory/ItemTables.h"
+#include "match/LocalTeam.h"
+#include "match/Timers.h"
+#include "match/modes/CapturePoints.h"
+#include "match/modes/Scores.h"
+#include "physics/PhysTransform.h"
+#include "players/auras/BaseAura.h"
+#include "players/auras/CharacterAuras.h"
+#include "players/character/Character.h"
+#include "players/damage/DamageDebugInfo.h"
+#include "weapons/Consumables.h"
+#include "weapons/Weapons.h"
+
+namespace debugging {
+
+namespace {
+
+std::string OpenIn(Tester& tester) {
+    const auto name = [](const IDebugPanel* panel) { return panel ? panel->Name() : "-"; };
+    return name(tester.Tools().First()) + " " + name(tester.Tools().Second());
+}
+
+players::Character& SelfIn(Tester& tester) {
+    return players::GetCharacter(tester.Get<core::EntitiesContext>(),
+                                 tester.Get<battle::ILocalPlayerProvider>().EntityId());
+}
+
+} // namespace
+
+TEST(DebugPanels, OpenSideBySideAndStayOnTheBar) {
+    Tester tester(game::EGameMode::Deathmatch);
+    const struct {
+        const char* pressed;
+        const char* open;
+    } steps[] = {{"Bots", "Bots -"},
+                 {"Cheats", "Bots Cheats"},
+                 {"Cheats", "Bots -"},
+                 {"Cheats", "Bots Cheats"},
+                 {"Bots", "Cheats -"},
+                 {DebugPanelsController::CloseCaption, "- -"},
+                 {DebugPanelsController::CloseCaption, "- -"}, // to choose what the bar has
+                 {"Physics", "- -"},
+                 {DebugPanelsController::CloseCaption, "- -"},
+                 {"Physics", "Physics -"},
+                 {"Bots", "Physics Bots"},
+                 {"Cheats", "Bots Cheats"}};
+    for (const auto& step : steps) {
+        tester.Press(step.pressed);
+        EXPECT_EQ(OpenIn(tester), step.open) << step.pressed;
+    }
+    EXPECT_EQ(*tester.Get<storage::StoredSettings>().Find(DebugPanelsController::MAIN_KEY), "Bots,Cheats,Physics");
+
+    tester.game.Host().Input().SetKey(platform::Key::F3, true);
+    tester.Play(2);
+    EXPECT_FALSE(tester.Tools().Screen().IsRunning());
+    EXPECT_FALSE(tester.game.Host().Input().IsPointerShown()) << "the game has its mouse again";
+    tester.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(game::EGameMode::Gunfight);
+    tester.Play(240);
+    EXPECT_EQ(tester.Tools().Bar().size(), 3u) << "kept from match to match";
+}
+
+TEST(DebugPanels, CheatActsAtOnce) {
+    Tester tester(game::EGameMode::Deathmatch);
+    tester.Press("Cheats");
+    tester.Press("God Mode");
+    tester.Press("Invisible for bots");
+    tester.Play(10);
+    EXPECT_TRUE(tester.Get<PlayerCheatsDataSettingsProvider>().GetData().IsInvulnerable);
+    EXPECT_EQ(SelfIn(tester).Health, SelfIn(tester).CurrentModel.HealthMaximum);
+    tester.Press("Send damage");
+    tester.Play(10);
+    EXPECT_LT(SelfIn(tester).Health, SelfIn(tester).CurrentModel.HealthMaximum) << "also who is invulnerable";
+    tester.Press("Full Health");
+    EXPECT_EQ(SelfIn(tester).Health, SelfIn(tester).CurrentModel.HealthMaximum);
+
+    tester.Press("God Mode");
+    tester.Play(2);
+    SelfIn(tester).DamageReceived.push_back({.DamageType = inventory::EDamageType::NonBlocking, .Amount = 9999});
+    tester.Play(3);
+    ASSERT_TRUE(IsDead(SelfIn(tester)));
+    tester.Press("God Mode");
+    tester.Press("God Mode");
+    for (int frame = 0; frame < 1200 && IsDead(SelfIn(tester)); ++frame) {
+        tester.Play(1);
+    }
+    tester.Play(3);
+    ASSERT_FALSE(IsDead(SelfIn(tester)));
+    EXPECT_FALSE(tester.Get<players::IAuraApplicator>().HasAura<players::GodModeAura>(
+        tester.Get<battle::ILocalPlayerProvider>().EntityId()))
+        << "switched off again while dead";
+    tester.Press("Set time to");
+    EXPECT_NEAR(tester.Get<match::ITimer>().CurrentTime(), 3, 0.2);
+
+    const game::EPlayerTeam team = SelfIn(tester).Team;
+    tester.Press("Kill 'em All");
+    tester.Play(3);
+    for (const players::Character& character : tester.Get<core::EntitiesContext>().Values<players::Character>()) {
+        EXPECT_TRUE(character.Team == team || IsDead(character));
+    }
+}
+
+TEST(DebugPanels, BringBotsAndPressTheirButtons) {
+    Tester tester(game::EGameMode::Deathmatch);
+    const size_t before = tester.Get<core::EntitiesContext>().Count<players::Player>();
+    tester.Press("Bots");
+    tester.Press("Spawn (SP)");
+    tester.Press("Spawn (Near)");
+    EXPECT_EQ(tester.Get<core::EntitiesContext>().Count<players::Player>(), before + 2);
+    const core::EntityId bot = tester.Get<DebugPlayersController>().GetSelectedPlayer();
+    EXPECT_FALSE(bot.IsNull());
+    tester.Press("Set Fat");
+    tester.Play(10);
+    auto& entities = tester.Get<core::EntitiesContext>();
+    players::Character& character = players::GetCharacter(entities, bot);
+    EXPECT_GT(character.CurrentModel.HealthMaximum, 1000);
+
+    tester.Press("Movement");
+    tester.Play(90);
+    const core::Vector3 place = entities.Get<physics::PhysTransform>(bot)->Position();
+    tester.Play(120);
+    EXPECT_LT(place.distance(entities.Get<physics::PhysTransform>(bot)->Position()), 0.5f) << "held in its place";
+
+    tester.Press("AI enabled (for all)"); // nobody else hurts it, or uses what it has
+    tester.Play(240);
+    const auto& consumable = *entities.Get<weapons::Consumable>(bot);
+    const inventory::ItemId own = consumable.ConsumableId;
+    const inventory::ItemId& test =
+        own == inventory::ItemsConst::Grenade ? inventory::ItemsConst::Battery : inventory::ItemsConst::Grenade;
+    tester.Press(test == inventory::ItemsConst::Grenade ? "Use Grenade" : "Use Battery");
+    EXPECT_EQ(consumable.ConsumableId, test);
+    character.DamageReceived.push_back({.DamageType = inventory::EDamageType::NonBlocking, .Amount = 99999});
+    tester.Play(3);
+    ASSERT_TRUE(IsDead(character));
+    EXPECT_EQ(consumable.ConsumableId, own) << "also who dies over it gets the own one back";
+}
+
+TEST(DebugPanels, AllFitOnTheBarAndDoNotDisturbEachOther) {
+    Tester tester(game::EGameMode::Deathmatch);
+    platform::Input& input = tester.game.Host().Input();
+    const auto placeOf = [&](std::string_view caption) { return *tester.Tools().Screen().LastFrame().Find(caption); };
+    tester.Press(DebugPanelsController::CloseCaption);
+    for (const IDebugPanel& panel : tester.game.Match().All<IDebugPanel>()) {
+        if (std::ranges::find(tester.Tools().Bar(), &panel) == tester.Tools().Bar().end()) {
+            tester.Press(panel.Name());
+        }
+    }
+    tester.Press(DebugPanelsController::CloseCaption);
+    tester.Press("Entities");
+    tester.Press("Cheats");
+    ASSERT_EQ(OpenIn(tester), "Entities Cheats");
+
+    input.MoveMouse(placeOf("God Mode"), {});
+    tester.Play(1);
+    input.SetKey(platform::Key::MouseLeft, true);
+    tester.Play(1);
+    tester.Get<core::EntitiesContext>().Add(core::EntityId(987654), std::make_shared<int>());
+    tester.Play(1);
+    input.SetKey(platform::Key::MouseLeft, false);
+    tester.Play(2);
+    EXPECT_TRUE(tester.Get<PlayerCheatsDataSettingsProvider>().GetData().IsInvulnerable)
+        << "a click counts, though the other panel has grown meanwhile";
+
+    const std::string last = tester.Tools().Bar().back()->Name();
+    EXPECT_LT(placeOf(last).x, tester.game.Host().Interface().Screen().x);
+}
+
+TEST(DebugPanels, LeaveNothingBehindAndServeTheMenu) {
+    Tester tester(game::EGameMode::Deathmatch);
+    tester.Press("Bots");
+    platform::DebugLines& lines = tester.game.Host().Lines();
+    lines.AddLine({}, {1, 1, 1}, {1, 1, 1}, 1000);
+    tester.Get<game::IGameModeSwitcher>().SwitchForLocalForced(game::EGameMode::Menu2D, game::EScene::Menu2D);
+    tester.Play(300);
+    EXPECT_TRUE(lines.Lines().empty());
+    EXPECT_TRUE(lines.Labels().empty());
+    for (const char* pressed :
+         {DebugPanelsController::CloseCaption, "Console", DebugPanelsController::CloseCaption, "Console", "Show"}) {
+        tester.Press(pressed);
+    }
+    EXPECT_EQ(OpenIn(tester), "Console -");
+    EXPECT_TRUE(tester.Tools().Screen().LastFrame().Find("Hide"));
+}
+
+TEST(MatchPanels, GiveAnyWeaponWithAnyParts) {
+    Tester tester(game::EGameMode::Deathmatch);
+    const core::EntityId self = tester.Get<battle::ILocalPlayerProvider>().EntityId();
+    auto& weapons = tester.Get<weapons::IPlayerWeaponHelper>();
+    const auto held = [&] { return weapons.GetWeapon(self, weapons::EWeaponRequest::Current, true); };
+    tester.Open("Weapon");
+    const int32_t rounds = held()->MagazineStorage;
+    tester.Press("Give ammo for current");
+    EXPECT_GT(held()->MagazineStorage, rounds);
+    tester.Press("Spearhead");
+    EXPECT_EQ(held()->ItemId.ToText(), "Weapon.Spearhead");
+    EXPECT_GT(held()->MagazineStorage, 0);
+    tester.Play(120); // until it is in the hands
+    tester.Press("Info >");
+    EXPECT_TRUE(tester.Find("Magazine: " + core::Format("{0} / {1}", held()->MagazineAmount, held()->MagazineMax)));
+
+    tester.Open("Attachments");
+    const auto partWhere = [&](auto fits) -> const inventory::AttachmentItem& {
+        for (const inventory::AttachmentItem& part : tester.Get<inventory::IAttachmentItemDatabase>().Values()) {
+            if (part.AttachesTo == held()->ItemId && fits(part)) {
+                return part;
+            }
+        }
+        throw core::KeyNotFoundError("There is no such part.");
+    };
+    const auto& part = partWhere([](const auto& part) { return !part.IsDefault && !part.IsSkin(); });
+    const auto& plain = partWhere([&](const auto& other) { return other.IsDefault && other.Type == part.Type; });
+    const size_t before = held()->Attachments.size();
+    tester.Press(part.ToText());
+    EXPECT_EQ(std::ranges::count(held()->Attachments, part.AttachmentId), 1);
+    EXPECT_TRUE(tester.Find("  " + part.ToText() + " - Equipped"));
+    tester.Press(plain.ToText());
+    EXPECT_EQ(held()->Attachments.size(), before) << "the default part is there without being listed";
+}
+
+TEST(MatchPanels, GiveConsumablesAndAuras) {
+    Tester tester(game::EGameMode::Deathmatch);
+    const core::EntityId self = tester.Get<battle::ILocalPlayerProvider>().EntityId();
+    auto& consumable = *tester.Get<core::EntitiesContext>().Get<weapons::Consumable>(self);
+    tester.Open("Consumable");
+    tester.Press(inventory::ItemsConst::Grenade.ToText());
+    EXPECT_EQ(consumable.ConsumableId, inventory::ItemsConst::Grenade);
+    EXPECT_GT(consumable.CurrentUsesCount, 0);
+    consumable.ConsumableId = {};
+    tester.Play(2);
+    EXPECT_TRUE(tester.Find("None is selected."));
+
+    tester.Open("Character");
+    const size_t before = SelfIn(tester).Auras.List.size();
+    tester.Press("Add");
+    tester.Press("1: " + tester.Get<inventory::IPassiveAbilityItemsDatabase>().Keys().front().ToText());
+    tester.Play(5);
+    EXPECT_EQ(SelfIn(tester).Auras.List.size(), before + 1);
+    tester.Press("Remove");
+    for (size_t left = before + 1; left > 0; --left) {
+        tester.Press(core::Format("1: {0}", dynamic_cast<players::ABaseAura&>(*SelfIn(tester).Auras.List[0])));
+        tester.Play(5);
+        EXPECT_EQ(SelfIn(tester).Auras.List.size(), left - 1);
+    }
+}
+
+TEST(MatchPanels, TellHowHitsWereReckoned) {
+    Tester tester(game::EGameMode::Deathmatch);
+    tester.Get<PlayerClientCheatsApplicator>().SetIsInvulnerable(true);
+    auto& hits = tester.Get<players::IDamageDebugNotifier>();
+    for (int i = 0; i < 100 && hits.DamageInfos().size() < 20; ++i) {
+        tester.Play(60);
+    }
+    ASSERT_GE(hits.DamageInfos().size(), 20u);
+    tester.Open("DamageInfo");
+    const players::DamageDebugInfo& last = hits.DamageInfos().back();
+    EXPECT_TRUE(tester.Find(core::Format("{0:F2}", last.Timestamp)));
+    HeardLog log;
+    tester.Press("Log selected");
+    EXPECT_EQ(log.Take().size(), 10u);
+    for (int i = 0; i < 5000; ++i) {
+        hits.Notify({});
+    }
+    EXPECT_LE(hits.DamageInfos().size(), 4000u);
+    tester.Press("Clear");
+    EXPECT_TRUE(hits.DamageInfos().empty());
+}
+
+TEST(MatchPanels, GivePointsAway) {
+    Tester tester(game::EGameMode::Domination);
+    tester.Open("Domination");
+    const game::EPlayerTeam own = tester.Get<match::ILocalPlayerTeamProvider>().GetTeam();
+    tester.Press("Our");
+    EXPECT_EQ(tester.Get<match::IPointCapturingController>().GetCapturedPointsCount().At(own), 1);
+    tester.Press("Enemy");
+    tester.Press("Add score");
+    auto& scores = tester.Get<match::IDominationScoreController>();
+    EXPECT_EQ(scores.GetTeamScore(match::EnemyOf(own)), 100);
+}
+
+TEST(MatchPanels, ShowAllThatAShotCanHit) {
+    Tester tester(game::EGameMode::Deathmatch);
+    auto& gizmo = tester.Get<HitBoxGizmo>();
+    platform::DebugLines& lines = tester.game.Host().Lines();
+    const auto count = [&] {
+        const size_t before = lines.Lines().size();
+        gizmo.OnGizmo();
+        return lines.Lines().size() - before;
+    };
+    EXPECT_EQ(count(), 0u) << "nobody is selected";
+    tester.Get<DebugPlayersController>().SelectPlayer(tester.Get<battle::ILocalPlayerProvider>().EntityId());
+    const size_t ofOne = count();
+    EXPECT_GT(ofOne, 0u);
+    tester.Open("Bullets");
+    tester.Press("For All Players");
+    EXPECT_GE(count(), 5 * ofOne);
+}
+
+// Whatever the mode: before anybody has appeared, in the fight and after its end.
+TEST(DebugPanels, AllCanBeLookedAtInEachMode) {
+    using enum game::EGameMode;
+    for (const game::EGameMode mode : {Deathmatch, SoloDeathmatch, Domination, Gunfight}) {
+        Tester tester(mode, 0);
+        const auto lookAtAll = [&](const char* when) {
+            for (IDebugPanel& panel : tester.game.Match().All<IDebugPanel>()) {
+                GuiScreen& screen = GuiScreen::Create(tester.game.Host());
+                EXPECT_NO_THROW(screen.Draw(0.1f,
+                                            [&](Gui& gui) {
+                                                const auto window = gui.Window("Test", {0, 0}, {400, 400});
+                                                panel.OnGui(gui);
+                                            }))
+                    << panel.Name() << when;
+                screen.Object().Destroy();
+            }
+        };
+        lookAtAll(" before anybody has appeared");
+        tester.Play(120);
+        tester.Press("Bots");
+        tester.Press("Spawn (SP)");
+        lookAtAll(" in the fight");
+        tester.Get<match::ITimer>().SetTime(0.1f);
+        tester.Play(400);
+        lookAtAll(" after the end");
+    }
+}
+
+} // namespace debugging

@@ -1,0 +1,119 @@
+#pragma once
+
+#include "app/game/Game.h"
+#include "core/Errors.h"
+#include "core/text/Utf8.h"
+#include "debugging/DebugInstaller.h"
+#include "debugging/DebugPanelsController.h"
+#include "menu/MainWindow.h"
+#include "shell/startup/GameRestart.h"
+
+#include <gtest/gtest.h>
+
+namespace debugging {
+
+/// A tester with mouse and keys, over the whole game. Without a mode it begins in the menu.
+struct Tester {
+    explicit Tester(std::optional<game::EGameMode> mode = {}, int frames = 120)
+        : game({.mode = mode,
+                .map = mode ? "Arena" : "",
+                .language = "English",
+                .seed = 1,
+                .isSample = mode.has_value(),
+                .projectTools = {InstallProjectDebugging({EDebugType::EnabledAlways})},
+                .matchTools = {InstallDebugging({EDebugType::EnabledAlways})},
+                .menuTools = {InstallMenuDebugging({EDebugType::EnabledAlways})}}) {
+        if (mode) {
+            game.StartMatch();
+            Play(frames);
+        } else {
+            AwaitMenu();
+        }
+    }
+
+    void Play(int frames) {
+        for (int i = 0; i < frames; ++i) {
+            game.Host().Advance(1.0 / 60);
+            game.Host().Input().BeginFrame();
+        }
+    }
+    bool IsInMenu() {
+        core::Container* scene = game.Containers() ? game.Containers()->SceneContainer() : nullptr;
+        return scene && scene->Find<menu::MainWindowPresenter>() && Get<menu::MainWindowPresenter>().IsOpened();
+    }
+    void AwaitMenu() {
+        for (int frame = 0; frame < 1000 && !IsInMenu(); ++frame) {
+            Play(1);
+        }
+        if (!IsInMenu()) {
+            throw core::Error("The menu did not come");
+        }
+        Play(5);
+    }
+    /// The game begins anew, with what was kept.
+    void Restart() {
+        Get<shell::IGameRestartService>().Restart();
+        Play(2);
+        AwaitMenu();
+    }
+
+    std::optional<platform::Vector2> Find(std::string_view caption) { return Tools().Screen().LastFrame().Find(caption); }
+    void PressAt(platform::Vector2 place) {
+        platform::Input& input = game.Host().Input();
+        input.MoveMouse(place, {});
+        Play(1);
+        input.SetKey(platform::Key::MouseLeft, true);
+        Play(1);
+        input.SetKey(platform::Key::MouseLeft, false);
+        Play(2);
+    }
+    void Press(std::string_view caption) {
+        const auto place = Find(caption);
+        ASSERT_TRUE(place) << caption;
+        PressAt(*place);
+    }
+    /// Into the field beside the button, in the place of what was there.
+    void Type(std::string_view button, float buttonWidth, std::string_view text) {
+        const auto place = Find(button);
+        ASSERT_TRUE(place) << button;
+        const float unit = game.Host().Interface().Screen().x / Gui::ScreenWidth;
+        PressAt(*place + platform::Vector2{(buttonWidth / 2 + 13) * unit, 0});
+        platform::Input& input = game.Host().Input();
+        for (int i = 0; i < 20; ++i) {
+            for (const auto key : {platform::Key::Delete, platform::Key::Backspace}) {
+                input.SetKey(key, true);
+                Play(2);
+                input.SetKey(key, false);
+                Play(1);
+            }
+        }
+        for (size_t i = 0; i < text.size();) {
+            input.Type(core::NextLetter(text, i));
+            Play(2);
+        }
+        PressAt({1, 700}); // where nothing is
+    }
+    /// The only one that is open.
+    void Open(std::string_view name) {
+        Tools().Show(Panel(name));
+        Play(2);
+    }
+    IDebugPanel& Panel(std::string_view name) {
+        for (IDebugPanel& panel : game.Match().All<IDebugPanel>()) {
+            if (panel.Name() == name) {
+                return panel;
+            }
+        }
+        throw core::KeyNotFoundError(std::string(name));
+    }
+
+    template <class T>
+    T& Get() {
+        return game.Match().Get<T>();
+    }
+    DebugPanelsController& Tools() { return Get<DebugPanelsController>(); }
+
+    app::Game game;
+};
+
+} // namespace debugging
