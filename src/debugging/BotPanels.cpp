@@ -33,8 +33,8 @@ void DynamicDifficultyDebugPanel::OnGui(Gui& gui) {
         return;
     }
     const game::EPlayerTeam team = players::GetCharacter(_entities, player).Team;
-    const bots::AiDynamicDifficultyConfig config =
-        bots::CalculateDifficulty(_teams.GetTeamScore(team), _teams.GetTeamScore(match::EnemyOf(team)));
+    const bots::AiDynamicDifficultyConfig config = bots::CalculateDifficulty(
+        _teams.GetTeamScore(team), _teams.GetTeamScore(match::EnemyOf(team)), _rules.ScorePerKill());
     gui.Value("TDM Score:", core::Format("{0} - {1}", config.ReferenceTeamScore, config.BotsTeamScore));
     gui.Value("Status:", core::Format("{0} x {1}", config.BuffType, config.ApplyCount));
 }

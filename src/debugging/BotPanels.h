@@ -3,6 +3,7 @@
 #include "bots/AiSettings.h"
 #include "bots/difficulty/Boredom.h"
 #include "debugging/DebugTools.h"
+#include "match/GameModesConfig.h"
 #include "match/modes/Scores.h"
 
 // What keeps matches of people against bots lively and close.
@@ -29,8 +30,8 @@ private:
 class DynamicDifficultyDebugPanel final : public core::Extends<ADebugPanel> {
 public:
     DynamicDifficultyDebugPanel(core::EntitiesContext& entities, const bots::AiSettings& settings,
-                                const match::ITeamStatistics& teams)
-        : _entities(entities), _settings(settings), _teams(teams) {}
+                                const match::IDeathmatchSettings& rules, const match::ITeamStatistics& teams)
+        : _entities(entities), _settings(settings), _rules(rules), _teams(teams) {}
 
     std::string Name() const override { return "Dynamic Difficulty"; }
     void OnGui(Gui& gui) override;
@@ -38,6 +39,7 @@ public:
 private:
     core::EntitiesContext& _entities;
     const bots::AiSettings& _settings;
+    const match::IDeathmatchSettings& _rules;
     const match::ITeamStatistics& _teams;
 };
 

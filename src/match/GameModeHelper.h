@@ -26,7 +26,11 @@ public:
     /// In the order of the menu.
     static std::span<const OfferedMode> GetActualModes();
     static bool CanBePlayed(game::EGameMode gameMode);
-    /// What is played of a mode while nobody has chosen; also of modes that are not offered.
+    /// The variants of a mode, the usual one first; none of what is no mode.
+    static std::span<const game::EGameSubMode> GetSubModes(game::EGameMode gameMode);
+    /// Whether it is one of the mode's variants, and not the usual one.
+    static bool IsVariant(game::EGameMode gameMode, game::EGameSubMode subMode);
+    /// What is played of a mode while nobody has chosen.
     static game::EGameSubMode GetFirstSubMode(game::EGameMode gameMode);
     static players::MatchInfo GetFirstMatch(game::EGameMode gameMode, game::EScene scene) {
         return {.GameMode = gameMode, .GameSubMode = GetFirstSubMode(gameMode), .Scene = scene};

@@ -115,6 +115,21 @@ TEST(BotAiming, ErrsByTheSameAngleForAWhileAndThenByAnother) {
     EXPECT_GT(core::Vector3Utility::Angle(first, aiming.DirectionToTarget), 0.1f);
 }
 
+TEST(BotAiming, AimsAtOnceWhereItsTreeSaysSo) {
+    Aimer match({}, 10);
+    EXPECT_FALSE(match.IsOnTarget());
+    constexpr const char* tree = R"({"AimToPointImmediate": {"Target": {"x": -8, "y": 0, "z": -33}, "Noise": %s}})";
+    for (const auto& [noise, isHit] : {std::pair("0", true), {"20", false}}) {
+        std::string text = tree;
+        EXPECT_EQ(match.Answer(text.replace(text.find("%s"), 2, noise)), trees::EStatus::Success);
+        match.Get<IBodyRotationSystem>().Update(match.bot);
+        match.Play(2 * match.Frame);
+        EXPECT_EQ(match.IsOnTarget(), isHit) << noise;
+    }
+    EXPECT_EQ(match.Answer(R"({"AimToPointImmediate": {"Target": {"x": -18, "z": -20}}})"), trees::EStatus::Failure)
+        << "it looks another way";
+}
+
 TEST(BotAiming, FollowsOnlyWhenItHasBeenOffTargetForAMoment) {
     Aimer match({.AimingReaction = 0.5f, .AimingSpeed = 6}, 10);
     auto& aiming = match.Of<AiAiming>(match.bot);

@@ -68,6 +68,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     };
     if (arguments.series == 0) {
         app::RunHeadless({.mode = arguments.mode.value_or(Deathmatch),
+                          .variant = arguments.variant,
                           .map = arguments.map,
                           .seconds = arguments.seconds,
                           .seed = arguments.seed,
@@ -77,6 +78,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     } else {
         app::RunSeries({.modes = arguments.mode ? std::vector{*arguments.mode}
                                                 : std::vector{Deathmatch, SoloDeathmatch, Domination, Gunfight},
+                        .variant = arguments.variant,
                         .map = arguments.map,
                         .matches = arguments.series,
                         .firstSeed = arguments.seed,
@@ -102,6 +104,7 @@ static void Run(const app::Arguments& arguments) {
         const auto mode =
             isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(game::EGameMode::Deathmatch);
         app::RunShown({.game = {.mode = mode,
+                                .variant = arguments.variant,
                                 .map = arguments.map,
                                 .language = arguments.language,
                                 .seed = arguments.seed,
