@@ -13,9 +13,9 @@ namespace {
 
 /// Of the mode, with a bot in the person's place.
 template <class TRoster>
-class BeginnersRoster final : public TRoster {
+class BeginnersRoster final : public core::Extends<TRoster> {
 public:
-    using TRoster::TRoster;
+    using core::Extends<TRoster>::Extends;
 
     std::vector<players::PlayerInfo> CreatePlayersList() override {
         std::vector<players::PlayerInfo> players = TRoster::CreatePlayersList();

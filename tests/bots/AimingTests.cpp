@@ -117,15 +117,21 @@ TEST(BotAiming, ErrsByTheSameAngleForAWhileAndThenByAnother) {
 
 TEST(BotAiming, AimsAtOnceWhereItsTreeSaysSo) {
     Aimer match({}, 10);
-    EXPECT_FALSE(match.IsOnTarget());
-    constexpr const char* tree = R"({"AimToPointImmediate": {"Target": {"x": -8, "y": 0, "z": -33}, "Noise": %s}})";
-    for (const auto& [noise, isHit] : {std::pair("0", true), {"20", false}}) {
-        std::string text = tree;
-        EXPECT_EQ(match.Answer(text.replace(text.find("%s"), 2, noise)), trees::EStatus::Success);
+    match.Put(match.enemy, {-8, 0, -32});
+    match.Of<BodyRotation>(match.bot).Target = {-8, 0, -33}; // past the enemy
+    match.Of<BodyRotation>(match.bot).RotationSpeed = 1e4f;
+    const auto isHit = [&](const std::string& noise) {
+        EXPECT_EQ(match.Answer(R"({"AimToPointImmediate": {"Target": {"x": -8, "z": -32}, "Noise": )" + noise + "}}"),
+                  trees::EStatus::Success);
         match.Get<IBodyRotationSystem>().Update(match.bot);
         match.Play(2 * match.Frame);
-        EXPECT_EQ(match.IsOnTarget(), isHit) << noise;
-    }
+        return match.IsOnTarget();
+    };
+    match.Get<IBodyRotationSystem>().Update(match.bot);
+    match.Play(2 * match.Frame);
+    EXPECT_FALSE(match.IsOnTarget());
+    EXPECT_TRUE(isHit("0"));
+    EXPECT_FALSE(isHit("15"));
     EXPECT_EQ(match.Answer(R"({"AimToPointImmediate": {"Target": {"x": -18, "z": -20}}})"), trees::EStatus::Failure)
         << "it looks another way";
 }
