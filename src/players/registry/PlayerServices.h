@@ -35,6 +35,8 @@ class IPlayersManager {
 public:
     virtual ~IPlayersManager() = default;
     virtual void Add(core::EntityId entityId) = 0;
+    /// Those who were added, without waiting for the next update.
+    virtual void EnableWaiting() = 0;
     virtual void Enable(core::EntityId entityId) = 0;
     virtual void Disable(core::EntityId entityId) = 0;
     virtual void Remove(core::EntityId entityId) = 0;
