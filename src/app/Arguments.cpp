@@ -99,6 +99,8 @@ constexpr Option options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.wins = ReadWhole(value); }},
     {"--mode",       "NAME", false, "what to play: deathmatch, solo, domination, gunfight, royale or tutorial (deathmatch)",
         [](Arguments& arguments, std::string_view value) { arguments.mode = ReadMode(value); }},
+    {"--variant",    "NAME", false, "how to play it: blitz or chaos of a deathmatch, killzone or hill of a gunfight ... (core; with --mode)",
+        [](Arguments& arguments, std::string_view value) { arguments.variant = value; }},
     {"--map",        "NAME", false, "where to play: Arena or Depot (any; with --mode, --headless or a picture)",
         [](Arguments& arguments, std::string_view value) { arguments.map = value; }},
     {"--language",   "NAME", true,  "what to speak: English, German, or MadeUp, which shows what has no room (as set)",
@@ -165,6 +167,7 @@ void CheckTogether(const Arguments& all, bool isTimed) {
         {all.seconds > 0 && !isTimed, "--seconds needs --offscreen, --headless or --screenshot: a window stays open"},
         {all.showsMenu && (!isTimed || all.mode || !all.map.empty()),
          "--menu needs --offscreen or --screenshot, and neither --mode nor --map"},
+        {!all.variant.empty() && !all.mode, "--variant needs --mode"},
         {!all.map.empty() && !isTimed && !all.mode,
          "--map needs --mode: the menu draws a map for what is chosen there"}};
     const auto fault = std::ranges::find_if(faults, &Fault::isThere);

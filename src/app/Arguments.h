@@ -26,6 +26,7 @@ struct Arguments {
     bool showsPanels = false;            // for testers, all on one sheet
     bool showsWindows = false;           // of the menu, all on one sheet
     std::optional<game::EGameMode> mode; // deathmatch, and in a series all of them
+    std::string variant;                 // the usual one
     std::string language;
     std::string map;             // any
     int32_t series = 0;          // how many matches to play of each mode

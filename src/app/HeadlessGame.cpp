@@ -17,7 +17,7 @@ namespace app {
 
 void RunHeadless(const HeadlessSettings& settings, const TellLine& tell) {
     core::SeedProcess(settings.seed);
-    bots::HeadlessMatch match(PlanMatch(settings.mode, settings.map, settings.seed),
+    bots::HeadlessMatch match(PlanMatch({settings.mode, settings.variant, settings.map, settings.seed}),
                               {.HasLocalPlayer = settings.hasIdlePerson}, &AddEarningPlayer);
     MatchStory story(match.clock, match.Container(), tell);
     MatchTally tally(match.clock, match.Container());

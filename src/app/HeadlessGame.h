@@ -14,8 +14,9 @@ using TellLine = std::function<void(std::string_view line)>;
 
 struct HeadlessSettings {
     game::EGameMode mode = game::EGameMode::Deathmatch;
-    std::string map;   // empty for any
-    float seconds = 0; // of game time; 0 plays to the end
+    std::string variant; // empty for the usual one
+    std::string map;     // empty for any
+    float seconds = 0;   // of game time; 0 plays to the end
     int32_t seed = 1;
     bool tellsTally = false;    // how each player fared
     bool hasIdlePerson = false; // the first player does nothing; else all are bots

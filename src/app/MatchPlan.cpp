@@ -7,11 +7,30 @@
 #include "game/scenes/SceneInfo.h"
 #include "match/GameModeHelper.h"
 
+#include <boost/algorithm/string/case_conv.hpp>
+
 namespace app {
 
-players::MatchInfo PlanMatch(game::EGameMode mode, const std::string& map, int32_t seed) {
+static game::EGameSubMode FindVariant(game::EGameMode mode, const std::string& name) {
+    std::string names;
+    for (const game::EGameSubMode subMode : match::GameModeHelper::GetSubModes(mode)) {
+        std::string own = core::ToText(subMode).substr(core::ToText(mode).size());
+        boost::algorithm::to_lower(own, std::locale::classic());
+        if (own == name) {
+            return subMode;
+        }
+        names += (names.empty() ? "" : ", ") + own;
+    }
+    throw core::ArgumentError(core::Format("--variant: '{0}' is none of {1}", name, names));
+}
+
+players::MatchInfo PlanMatch(const MatchWords& words) {
+    const auto& [mode, variant, map, seed] = words;
     players::MatchInfo match = match::GameModeHelper::GetFirstMatch(mode, game::EScene::Camp);
     match.RandomSeed = seed;
+    if (!variant.empty()) {
+        match.GameSubMode = FindVariant(mode, variant);
+    }
     if (map.empty() && seed == 0) {
         return match;
     }

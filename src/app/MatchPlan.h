@@ -6,8 +6,16 @@
 
 namespace app {
 
-/// What is played for these words of the command line. With a seed the map follows from it, unless one is named.
-/// Throws core::ArgumentError for a map on which the mode isn't played.
-players::MatchInfo PlanMatch(game::EGameMode mode, const std::string& map, int32_t seed);
+/// The command line's words for a match.
+struct MatchWords {
+    game::EGameMode mode = game::EGameMode::Deathmatch;
+    std::string variant; // empty for the usual one
+    std::string map;     // empty for any
+    int32_t seed = 0;
+};
+
+/// What is played for these words. With a seed the map follows from it, unless one is named. Throws
+/// core::ArgumentError for a variant or a map that the mode doesn't have.
+players::MatchInfo PlanMatch(const MatchWords& words);
 
 } // namespace app

@@ -28,6 +28,7 @@ using game::EPlayerTeam;
 struct Outcome {
     EPlayerTeam winner = EPlayerTeam::None;
     bool hasRival = false; // more than one side has scored
+    int32_t lead = 0;      // points by which Bravo was ahead, or the first player of those who fight alone
     float seconds = 0;     // of game time
     int32_t kills = 0;
     Blunders blunders;
@@ -38,11 +39,32 @@ double CpuSeconds() {
     return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
 }
 
+int32_t LeadIn(core::Container& match) {
+    const auto lead = [](const auto& scores) {
+        return scores.GetTeamScore(EPlayerTeam::Bravo) - scores.GetTeamScore(EPlayerTeam::Alpha);
+    };
+    if (const auto* teams = match.Find<match::ITeamStatistics>()) {
+        return lead(*teams);
+    }
+    if (const auto* points = match.Find<match::IDominationScoreController>()) {
+        return lead(*points);
+    }
+    const auto* players = match.Find<match::ISoloDeathmatchStatistics>();
+    if (!players) {
+        return 0;
+    }
+    const auto isFirst = [](const match::PlayerScoreData& player) { return core::GetPlayerId(player.Id) == 1; };
+    const auto& scores = players->GetSortedScores();
+    const auto first = std::ranges::find_if(scores, isFirst);
+    const auto rival = std::ranges::find_if_not(scores, isFirst);
+    return first->Score - rival->Score;
+}
+
 Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
     const double start = CpuSeconds();
     core::SeedProcess(seed);
-    bots::HeadlessMatch match(PlanMatch(mode, settings.map, seed), {.HasLocalPlayer = settings.hasIdlePerson},
-                              [&](core::Container& container) {
+    bots::HeadlessMatch match(PlanMatch({mode, settings.variant, settings.map, seed}),
+                              {.HasLocalPlayer = settings.hasIdlePerson}, [&](core::Container& container) {
                                   if (settings.beginnersWins) {
                                       AddBeginner(container, *settings.beginnersWins);
                                   }
@@ -55,6 +77,7 @@ Outcome Play(EGameMode mode, int32_t seed, const SeriesSettings& settings) {
     const auto* points = match.Container().Find<match::IDominationScoreController>();
     return {.winner = match.Container().Get<match::IGameOverController>().GameOverInfo().WinnerTeam,
             .hasRival = (points ? points->TeamScore().Count() : tally.SidesWithKills()) > 1,
+            .lead = LeadIn(match.Container()),
             .seconds = static_cast<float>(match.clock.GameSeconds()),
             .kills = tally.Deaths(),
             .blunders = tally.Sum(),
@@ -141,23 +164,24 @@ std::string LineOf(EGameMode mode, const std::vector<Outcome>& outcomes) {
     const auto blunders = [&](int32_t Blunders::*kind) {
         return sum([=](const Outcome& outcome) { return outcome.blunders.*kind; });
     };
-    return fmt::format(
-        "{:<16}{:>7}{:>7}{:>7}{:>7}{:>9}{:>8.0f} s{:>7.1f}{:>6.1f} s{:>6.1f} s{:>6.1f} s{:>7.1f} %{:>7.1f}{:>6.1f} %\n",
-        core::EnumName(mode), outcomes.size(), wins(EPlayerTeam::Alpha), wins(EPlayerTeam::Bravo),
-        wins(EPlayerTeam::None), count([](const Outcome& outcome) { return outcome.hasRival; }), seconds / matches,
-        sum([](const Outcome& outcome) { return outcome.kills; }) / matches,
-        blunders(&Blunders::stuckSeconds) / matches, blunders(&Blunders::idleOnPoint) / matches,
-        blunders(&Blunders::wallSeconds) / matches,
-        100 * blunders(&Blunders::unansweredHits) / std::max(1.0, blunders(&Blunders::hitsFromBehind)),
-        blunders(&Blunders::deathsOfPersons) / matches,
-        100 * sum([](const Outcome& outcome) { return outcome.cpuSeconds; }) / seconds);
+    return fmt::format("{:<16}{:>7}{:>7}{:>7}{:>7}{:>9}{:>7.1f}{:>8.0f} s{:>7.1f}{:>6.1f} s{:>6.1f} s{:>6.1f} "
+                       "s{:>7.1f} %{:>7.1f}{:>6.1f} %\n",
+                       core::EnumName(mode), outcomes.size(), wins(EPlayerTeam::Alpha), wins(EPlayerTeam::Bravo),
+                       wins(EPlayerTeam::None), count([](const Outcome& outcome) { return outcome.hasRival; }),
+                       sum([](const Outcome& outcome) { return outcome.lead; }) / matches, seconds / matches,
+                       sum([](const Outcome& outcome) { return outcome.kills; }) / matches,
+                       blunders(&Blunders::stuckSeconds) / matches, blunders(&Blunders::idleOnPoint) / matches,
+                       blunders(&Blunders::wallSeconds) / matches,
+                       100 * blunders(&Blunders::unansweredHits) / std::max(1.0, blunders(&Blunders::hitsFromBehind)),
+                       blunders(&Blunders::deathsOfPersons) / matches,
+                       100 * sum([](const Outcome& outcome) { return outcome.cpuSeconds; }) / seconds);
 }
 
 } // namespace
 
 void RunSeries(const SeriesSettings& settings, const TellLine& tell) {
-    tell("mode            matches  Alpha  Bravo   none  both hit    length  kills   stuck  point   wall  unturned  "
-         "found   core\n");
+    tell("mode            matches  Alpha  Bravo   none  both hit  ahead    length  kills   stuck  point   "
+         "wall  unturned  found   core\n");
     for (const EGameMode mode : settings.modes) {
         tell(LineOf(mode, PlayAll(mode, settings)));
     }

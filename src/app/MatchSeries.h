@@ -9,6 +9,7 @@ namespace app {
 
 struct SeriesSettings {
     std::vector<game::EGameMode> modes;
+    std::string variant;   // empty for the usual one
     std::string map;       // empty for any
     int32_t matches = 100; // of each mode, with a seed each
     int32_t firstSeed = 1;

@@ -1,6 +1,7 @@
 #include "bots/AiModelDatabase.h"
 
 #include "core/collections/Collections.h"
+#include "core/logging/Logger.h"
 #include "core/text/Format.h"
 
 namespace bots {
@@ -12,6 +13,32 @@ static const T& FindRow(const std::vector<T>& rows, const TId& id, const char* m
         throw core::KeyNotFoundError(core::Format(message, id));
     }
     return *found;
+}
+
+/// Calls `f` with the name and value of each field, also of the records in it.
+template <class T, class F>
+static void ForEachField(const T& record, const F& f) {
+    using namespace boost::describe;
+    boost::mp11::mp_for_each<describe_members<T, mod_public>>([&](auto member) {
+        const auto& value = record.*member.pointer;
+        if constexpr (requires { core::ToText(value); }) {
+            f(member.name, core::ToText(value));
+        } else {
+            ForEachField(value, f);
+        }
+    });
+}
+
+void AiModelDatabaseAssets::Print() const {
+    std::string table;
+    for (const AiModel& model : Models) {
+        if (table.empty()) {
+            ForEachField(model, [&](const char* name, const std::string&) { table += std::string(name) + ";"; });
+        }
+        table += "\n";
+        ForEachField(model, [&](const char*, const std::string& value) { table += value + ";"; });
+    }
+    core::Logger::LogError("[AiModelDatabaseAssets]\n{0}", table); // or it would not be seen everywhere
 }
 
 const AiModel& AiModelDatabase::GetModel(const AiId& id) const {

@@ -10,6 +10,9 @@ struct AiModelDatabaseAssets {
 
     std::vector<AiGameModeSettings> ModeSettings;
     std::vector<AiModel> Models;
+
+    /// Logs the models as a table: a line each, and the fields with semicolons between them.
+    void Print() const;
 };
 BOOST_DESCRIBE_STRUCT(AiModelDatabaseAssets, (), (ModeSettings, Models))
 

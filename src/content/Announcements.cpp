@@ -104,6 +104,8 @@ AnnouncementDefinition Lesson(const Look& look, std::optional<battle::ETutorialS
 battle::AnnouncementDefinitionDatabase Announcements() {
     using enum ERoundResult;
     return {{
+        With({"Start.Variant", "star", Yellow},
+             {.ControllerKind = GameStart, .DisplayPriority = 1, .IsForVariants = true}),
         Start("Start.Deathmatch", "skull", EGameMode::Deathmatch),
         Start("Start.SoloDeathmatch", "skull", EGameMode::SoloDeathmatch),
         Start("Start.Domination", "flag", EGameMode::Domination),

@@ -135,7 +135,7 @@ static std::vector<inventory::AbilityId> Ids(std::initializer_list<const char*> 
 bots::BotArsenalDatabaseAssets BotArsenals() {
     using bots::BotArsenalId;
     using inventory::ERarity;
-    const std::vector<inventory::AbilityId> abilities = Ids({"Hunt", "Shield", "Discharge"});
+    const std::vector<inventory::AbilityId> abilities = Ids({"Hunt", "Shield", "Discharge", "Berserk"});
     return {{{.Id = BotArsenalId("Recruit"),
               .Weapons = {Spearhead, Stinger, Strip, A45, Fx200},
               .Abilities = abilities,

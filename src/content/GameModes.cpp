@@ -4,49 +4,119 @@ namespace content {
 
 using game::EGameSubMode;
 using game::EPlayerTeam;
+using inventory::EWeaponPickMode;
 using match::DeathmatchSettings;
+using match::DominationSettings;
+using match::EVictoryCondition;
+using match::GunfightSettings;
 
-static const players::PlayersTeamSettings FiveAgainstFive{
+// What a match pays goes by the time that it takes, so that none is played for its money alone.
+
+namespace {
+
+constexpr int32_t BlitzWait = 2; // seconds until one returns
+
+const players::PlayersTeamSettings FiveAgainstFive{
     .TeamSize = 5, .Teams = {EPlayerTeam::Alpha, EPlayerTeam::Bravo}, .TeamLocalPlayer = EPlayerTeam::Alpha};
 
-match::GameModesConfig GameModes() {
-    match::GameModesConfig config;
-
-    DeathmatchSettings& teams = config.DeathmatchSettingsList.emplace_back();
+DeathmatchSettings Teams() {
+    DeathmatchSettings teams;
     teams.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
     teams.CommonSettings.MatchDuration = 240;
-    teams.CommonSettings.WeaponPickMode = inventory::EWeaponPickMode::Loadout;
+    teams.CommonSettings.WeaponPickMode = EWeaponPickMode::Loadout;
     teams.CommonSettings.WaitForRespawn = 5;
     teams.ScorePerKill = 1;
     teams.ScoreLimit = 40;
     teams.CommonSettings.StartingCharge = 30; // the first ability comes with the first fight
-
-    // What a match pays goes by the time that it takes, so that no mode is played for its money alone.
     teams.CommonSettings.RewardSettings = {.Win = 25, .Lose = 10, .Draw = 15, .Kill = 2};
+    return teams;
+}
 
-    DeathmatchSettings& solo = config.SoloDeathmatchSettingsList.emplace_back(teams);
+DeathmatchSettings Solo() {
+    DeathmatchSettings solo = Teams();
     solo.CommonSettings.GameSubMode = EGameSubMode::SoloDeathmatchCore;
     solo.CommonSettings.PlayersTeamSettings = {.TeamSize = 10, .Teams = {EPlayerTeam::None}};
     solo.CommonSettings.WaitForRespawn = 3;
     solo.ScoreLimit = 15;
     solo.CommonSettings.RewardSettings = {.Win = 45, .Lose = 12, .Draw = 15, .Kill = 2};
+    return solo;
+}
 
-    DeathmatchSettings& royale = config.BattleRoyaleSettingsList.emplace_back(solo);
+DeathmatchSettings Royale() {
+    DeathmatchSettings royale = Solo();
     royale.CommonSettings.GameSubMode = EGameSubMode::BattleRoyaleCore;
     royale.CommonSettings.MatchDuration = BattleRoyale()._roomRoundDurationSurvival;
     royale.CommonSettings.SecondsBeforeTimerExpired = 0; // it has warnings of its own
     royale.ScoreLimit = 0;
+    return royale;
+}
 
-    match::DominationSettings& domination = config.DominationSettingsList.emplace_back();
+/// Half a match, with whatever weapon one gets.
+DeathmatchSettings Blitz(DeathmatchSettings settings, EGameSubMode subMode) {
+    settings.CommonSettings.GameSubMode = subMode;
+    settings.CommonSettings.MatchDuration /= 2;
+    settings.CommonSettings.WeaponPickMode = EWeaponPickMode::Random;
+    settings.CommonSettings.WaitForRespawn = BlitzWait;
+    settings.ScoreLimit /= 2;
+    match::SoftRewardSettings& reward = settings.CommonSettings.RewardSettings;
+    reward = {.Win = reward.Win / 2, .Lose = reward.Lose / 2, .Draw = reward.Draw / 2, .Kill = reward.Kill};
+    return settings;
+}
+
+DeathmatchSettings Chaos() {
+    DeathmatchSettings chaos = Teams();
+    chaos.CommonSettings.GameSubMode = EGameSubMode::DeathmatchChaos;
+    chaos.CommonSettings.WeaponPickMode = EWeaponPickMode::ProcureOnSite;
+    chaos.CommonSettings.WaitForRespawn = BlitzWait;
+    return chaos;
+}
+
+DominationSettings Domination() {
+    DominationSettings domination;
     domination.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
     domination.CommonSettings.WaitForRespawn = 5;
     domination.CommonSettings.StartingCharge = 30;
     domination.CommonSettings.RewardSettings = {.Win = 30, .Lose = 12, .Draw = 18, .Kill = 2};
+    return domination;
+}
 
-    match::GunfightSettings& gunfight = config.GunfightSettingsList.emplace_back();
+DominationSettings DominationBlitz() {
+    DominationSettings blitz = Domination();
+    blitz.CommonSettings.GameSubMode = EGameSubMode::DominationBlitz;
+    blitz.CommonSettings.MatchDuration /= 2;
+    blitz.CommonSettings.WaitForRespawn = BlitzWait;
+    blitz.CapturePointDuration /= 2;
+    blitz.ScoreLimit /= 2;
+    blitz.CommonSettings.RewardSettings = {.Win = 15, .Lose = 6, .Draw = 9, .Kill = 2};
+    return blitz;
+}
+
+GunfightSettings Gunfight(EGameSubMode subMode, EVictoryCondition victory) {
+    GunfightSettings gunfight;
+    gunfight.CommonSettings.GameSubMode = subMode;
     gunfight.CommonSettings.PlayersTeamSettings = FiveAgainstFive;
     gunfight.CommonSettings.RewardSettings = {.Win = 10, .Lose = 4, .Draw = 6, .Kill = 1};
-    return config;
+    gunfight.VictoryCondition = victory;
+    return gunfight;
+}
+
+/// The dead return, so whoever wants the flag must hold it for longer.
+GunfightSettings Hill() {
+    GunfightSettings hill = Gunfight(EGameSubMode::GunfightHill, EVictoryCondition::Capture);
+    hill.CommonSettings.WaitForRespawn = 5;
+    hill.CaptureTheFlagDuration = 15;
+    return hill;
+}
+
+} // namespace
+
+match::GameModesConfig GameModes() {
+    return {.DeathmatchSettingsList = {Teams(), Blitz(Teams(), EGameSubMode::DeathmatchBlitz), Chaos()},
+            .GunfightSettingsList = {Gunfight(EGameSubMode::GunfightCore, EVictoryCondition::Dominate),
+                                     Gunfight(EGameSubMode::GunfightKillZone, EVictoryCondition::Destroy), Hill()},
+            .DominationSettingsList = {Domination(), DominationBlitz()},
+            .SoloDeathmatchSettingsList = {Solo(), Blitz(Solo(), EGameSubMode::SoloDeathmatchBlitz)},
+            .BattleRoyaleSettingsList = {Royale()}};
 }
 
 match::ConfigsSetting BattleRoyale() {

@@ -48,6 +48,7 @@ match::GameSettings GameSettings() {
     settings._playerRigidbodySettings.ShellOffset = 0.1f;
     settings._armsSettings.Sheating = 0.35f;
     settings._armsSettings.PauseBeforeInspecting = 40;
+    settings._weaponsSettings.RocketLauncherBulletTemplate = "Bullet.Rocket";
     settings._recoilSettings.RecoilReturnPower = 5; // slower than automatic guns climb
     settings._gliding.FallingSpeed = 14;
     settings._gliding.PreventFallingRatio = 0.25f;

@@ -25,11 +25,12 @@ Button& BattleCornerView::AddPlay(Rectangle& corner) {
     return Sounding(play, shell::EUiAudioClipKind::BigButtonClick);
 }
 
-void BattleCornerView::ShowMode(const shell::IIconsDatabase& icons, game::EGameMode chosen) {
+void BattleCornerView::ShowMode(const shell::IIconsDatabase& icons, const game::IGameModeSettingsStorage& choice) {
+    const game::EGameMode chosen = choice.SelectedGameMode();
     _icon.sprite =
         shell::IconsDatabaseExtensions::GetGameSubModeIcon(icons, match::GameModeHelper::GetFirstSubMode(chosen));
-    _name.Set(shell::TranslatorExtensions::GetGameMode(chosen));
-    _goal.Set(shell::TranslatorExtensions::GetGameModeGoal(chosen));
+    _name.Set(shell::TranslatorExtensions::GetMatchName(chosen, choice.SelectedGameSubMode()));
+    _goal.Set(shell::TranslatorExtensions::GetMatchGoal(chosen, choice.SelectedGameSubMode()));
 }
 
 } // namespace menu

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/modes/GameModes.h"
+#include "game/modes/GameModeEvents.h"
 #include "menu/Pieces.h"
 #include "shell/resources/Icons.h"
 
@@ -15,7 +15,7 @@ public:
     explicit BattleCornerView(Rectangle& window)
         : _corner(AddRectangle(window, "Battle", Placement::At({1, 0}, {Width, Height}, {-24, 24}))) {}
 
-    void ShowMode(const shell::IIconsDatabase& icons, game::EGameMode chosen);
+    void ShowMode(const shell::IIconsDatabase& icons, const game::IGameModeSettingsStorage& choice);
 
 private:
     static Button& AddMode(Rectangle& corner);

@@ -130,7 +130,7 @@ void MainWindowPresenter::ShowMode() {
         const match::OfferedMode& usual = match::GameModeHelper::GetActualModes().front();
         _choice.SetGameMode(usual.Mode, usual.SubMode, 0);
     }
-    view.battle.ShowMode(_icons, _choice.SelectedGameMode());
+    view.battle.ShowMode(_icons, _choice);
 }
 
 void MainWindowPresenter::StartMatch() {

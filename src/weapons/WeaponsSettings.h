@@ -22,7 +22,7 @@ struct WeaponsSettings {
     float PlayersInAimProviderTargetRadius = 0.4f;
     float RocketLauncherBulletLifeTime = 5;
     float RocketLauncherPlayerSpeedMultiplier = 0.7f;
-    std::string RocketLauncherBulletTemplate;
+    std::string RocketLauncherBulletTemplate; // how its rockets look
     float ShotEffectVisibleDistance = 60;
     float BulletContactEffectVisibleDistance = 60;
     float QuickAttackDistance = 1;

@@ -48,12 +48,25 @@ TEST(Program, ReadsItsArguments) {
     EXPECT_THAT(ErrorOf({"--player", "2", "--headless"}), HasSubstr("--player has no use"));
     EXPECT_THAT(ErrorOf({"--seconds", "3"}), HasSubstr("a window stays open"));
     EXPECT_THAT(ErrorOf({"--map", "Depot"}), HasSubstr("--map needs --mode"));
+    EXPECT_THAT(ErrorOf({"--variant", "hill"}), HasSubstr("--variant needs --mode"));
     EXPECT_THAT(ErrorOf({"--menu", "--offscreen", "--mode", "solo"}), HasSubstr("--menu needs"));
     EXPECT_THAT(ErrorOf({"--tally"}), HasSubstr("needs --headless"));
     EXPECT_THAT(ErrorOf({"--series", "5"}), HasSubstr("needs --headless"));
     EXPECT_THAT(ErrorOf({"--headless", "--series", "0"}), HasSubstr("not a whole number above 0"));
     for (const char* wrong : {"soon", "-1", "2x", "inf", ""}) {
         EXPECT_THAT(ErrorOf({"--seconds", wrong}), HasSubstr("is not a number above 0")) << wrong;
+    }
+}
+
+TEST(Program, KnowsTheVariantsOfAMode) {
+    using enum game::EGameMode;
+    EXPECT_EQ(app::PlanMatch({.mode = Gunfight, .variant = "hill"}).GameSubMode, game::EGameSubMode::GunfightHill);
+    EXPECT_EQ(app::PlanMatch({.mode = Gunfight}).GameSubMode, game::EGameSubMode::GunfightCore);
+    try {
+        app::PlanMatch({.mode = SoloDeathmatch, .variant = "hill"});
+        ADD_FAILURE();
+    } catch (const core::ArgumentError& error) {
+        EXPECT_THAT(error.what(), HasSubstr("'hill' is none of core, blitz"));
     }
 }
 
@@ -81,7 +94,7 @@ TEST(Program, AMatchGoesItsWayWhetherItIsSeenOrNot) {
     constexpr int32_t seed = 3;
     app::Game game({.mode = game::EGameMode::Deathmatch, .map = "Arena", .seed = seed, .isSample = true});
     game.StartMatch();
-    bots::HeadlessMatch unseen(app::PlanMatch(game::EGameMode::Deathmatch, "Arena", seed), {.HasLocalPlayer = true});
+    bots::HeadlessMatch unseen(app::PlanMatch({.map = "Arena", .seed = seed}), {.HasLocalPlayer = true});
 
     // What only the eye needs may have bodies of its own.
     const auto stateOf = [](core::Container& match) {

@@ -47,7 +47,8 @@ TEST(ShownGame, PlaysTheMatchOfItsSeedAsWithoutPictures) {
     constexpr int32_t Seed = 3;
     constexpr int Frames = 3300; // in which the player has died, and others have passed it
     core::SeedProcess(Seed);
-    bots::HeadlessMatch told(app::PlanMatch(Mode, "", Seed), {.HasLocalPlayer = true}, &app::AddEarningPlayer);
+    bots::HeadlessMatch told(app::PlanMatch({.mode = Mode, .seed = Seed}), {.HasLocalPlayer = true},
+                             &app::AddEarningPlayer);
     app::Game shown({.mode = Mode, .seed = Seed, .isSample = true});
     shown.StartMatch();
     const auto state = [](core::Container& match) {

@@ -115,6 +115,27 @@ TEST(BotAiming, ErrsByTheSameAngleForAWhileAndThenByAnother) {
     EXPECT_GT(core::Vector3Utility::Angle(first, aiming.DirectionToTarget), 0.1f);
 }
 
+TEST(BotAiming, AimsAtOnceWhereItsTreeSaysSo) {
+    Aimer match({}, 10);
+    match.Put(match.enemy, {-8, 0, -32});
+    match.Of<BodyRotation>(match.bot).Target = {-8, 0, -33}; // past the enemy
+    match.Of<BodyRotation>(match.bot).RotationSpeed = 1e4f;
+    const auto isHit = [&](const std::string& noise) {
+        EXPECT_EQ(match.Answer(R"({"AimToPointImmediate": {"Target": {"x": -8, "z": -32}, "Noise": )" + noise + "}}"),
+                  trees::EStatus::Success);
+        match.Get<IBodyRotationSystem>().Update(match.bot);
+        match.Play(2 * match.Frame);
+        return match.IsOnTarget();
+    };
+    match.Get<IBodyRotationSystem>().Update(match.bot);
+    match.Play(2 * match.Frame);
+    EXPECT_FALSE(match.IsOnTarget());
+    EXPECT_TRUE(isHit("0"));
+    EXPECT_FALSE(isHit("15"));
+    EXPECT_EQ(match.Answer(R"({"AimToPointImmediate": {"Target": {"x": -18, "z": -20}}})"), trees::EStatus::Failure)
+        << "it looks another way";
+}
+
 TEST(BotAiming, FollowsOnlyWhenItHasBeenOffTargetForAMoment) {
     Aimer match({.AimingReaction = 0.5f, .AimingSpeed = 6}, 10);
     auto& aiming = match.Of<AiAiming>(match.bot);

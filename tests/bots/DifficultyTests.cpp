@@ -1,6 +1,8 @@
 #include "bots/BotMatch.h"
 #include "bots/difficulty/DynamicDifficulty.h"
 #include "bots/senses/SensoryMemory.h"
+#include "inventory/AbilityControllers.h"
+#include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "players/auras/CharacterAuras.h"
 #include "players/auras/IAuraApplicator.h"
@@ -15,6 +17,7 @@ TEST(BotDifficulty, FollowsTheGapInStepsUpToSix) {
         int32_t bots;
         EAiBuffType type;
         int32_t steps;
+        int32_t scorePerKill = 10;
     };
     using enum EAiBuffType;
     for (const Case& one : {Case{50, 50, None, 0},
@@ -24,8 +27,12 @@ TEST(BotDifficulty, FollowsTheGapInStepsUpToSix) {
                             {88, 50, Buff, 2},
                             {250, 50, Buff, 6},
                             {31, 50, Debuff, 0},
-                            {30, 50, Debuff, 1}}) {
-        const AiDynamicDifficultyConfig config = CalculateDifficulty(one.person, one.bots);
+                            {30, 50, Debuff, 1},
+                            {6, 5, Buff, 0, 1},
+                            {7, 5, Buff, 1, 1},
+                            {5, 9, Debuff, 2, 1},
+                            {7, 5, Buff, 0, 0}}) {
+        const AiDynamicDifficultyConfig config = CalculateDifficulty(one.person, one.bots, one.scorePerKill);
         EXPECT_EQ(config.BuffType, one.type) << one.person;
         EXPECT_EQ(config.ApplyCount, one.steps) << one.person;
     }
@@ -98,8 +105,21 @@ TEST(BotTricks, KnowTheConsumable) {
                   .UseState = weapons::EConsumableState::Ready,
                   .CurrentUsesCount = 1};
     EXPECT_EQ(match.Answer(R"("CanUseConsumable")"), trees::EStatus::Success);
+    consumable.ConsumableId = inventory::ItemsConst::Battery;
+    EXPECT_EQ(match.Answer(R"("CanUseConsumable")"), trees::EStatus::Failure) << "it has no armour to charge";
+    consumable.ConsumableId = inventory::ItemsConst::Grenade;
     consumable.CurrentUsesCount = 0;
     EXPECT_EQ(match.Answer(R"("CanUseConsumable")"), trees::EStatus::Failure);
+}
+
+TEST(BotTricks, LeaveAbilitiesAloneWhereBotsMayUseNone) {
+    BotMatch match;
+    match.Get<inventory::IActiveAbilitiesController>().SelectAbility(match.bot, {inventory::AbilityId("Hunt"), 1});
+    match.Of<inventory::ActiveAbility>(match.bot).State = inventory::EAbilityState::Ready;
+    for (const bool isAllowed : {true, false}) {
+        match.Get<AiSettings>().AbilitiesForBotsEnabled = isAllowed;
+        EXPECT_EQ(match.Answer(R"("IsAbilityReadyToActivate")") == trees::EStatus::Success, isAllowed);
+    }
 }
 
 } // namespace bots

@@ -8,6 +8,7 @@
 #include "inventory/Loot.h"
 #include "match/GameplaySignals.h"
 #include "match/MatchHost.h"
+#include "match/states/GameOver.h"
 #include "physics/PhysCollisionObject.h"
 #include "physics/PhysEngine.h"
 #include "physics/StateHash.h"
@@ -153,6 +154,33 @@ TEST(BotsMatch, WhoDiesComesBackToItsBaseAfterTheWait) {
         }
     });
     EXPECT_GT(returns, 5);
+}
+
+TEST(BotsMatch, EndsEachVariantByItsOwnCondition) {
+    using enum game::EGameMode;
+    struct Case {
+        game::EGameMode mode;
+        game::EGameSubMode variant;
+        game::EScene map;
+        match::EGameOverType end;
+    };
+    using enum game::EGameSubMode;
+    for (const Case& one :
+         {Case{Deathmatch, DeathmatchBlitz, game::EScene::DeathmatchDay, match::EGameOverType::Points},
+          {Deathmatch, DeathmatchChaos, game::EScene::DeathmatchDay, match::EGameOverType::Points},
+          {SoloDeathmatch, SoloDeathmatchBlitz, game::EScene::SoloDeathmatchDay, match::EGameOverType::Points},
+          {Domination, DominationBlitz, game::EScene::Domination01, match::EGameOverType::Points},
+          {Gunfight, GunfightKillZone, game::EScene::GunfightDay, match::EGameOverType::Died},
+          {Gunfight, GunfightHill, game::EScene::GunfightDay, match::EGameOverType::Flag}}) {
+        SCOPED_TRACE(core::EnumName(one.variant));
+        core::SeedProcess(1);
+        HeadlessMatch match({.RandomSeed = 1, .GameMode = one.mode, .GameSubMode = one.variant, .Scene = one.map});
+        constexpr double Patience = 300; // seconds
+        while (!match.IsOver() && match.clock.GameSeconds() < Patience) {
+            match.Frame();
+        }
+        EXPECT_EQ(match.Container().Get<match::IGameOverController>().GameOverInfo().GameOverType, one.end);
+    }
 }
 
 TEST(BotsMatch, IsTheSameForTheSameSeed) {

@@ -141,6 +141,21 @@ TEST(Balance, OnlyNewPlayersHaveTheBetterSide) {
     }
 }
 
+TEST(Balance, BotsKnowWhenToUseWhatTheyCarry) {
+    const std::vector<uint8_t> bytes = Data().GetRawData("Tricks", "Trees");
+    const std::string tricks(bytes.begin(), bytes.end());
+    std::set<std::string> abilities;
+    for (const bots::BotArsenalModel& arsenal : BotArsenals().Models) {
+        for (const inventory::AbilityId& ability : arsenal.Abilities) {
+            abilities.insert(ability.ToText());
+        }
+    }
+    EXPECT_EQ(abilities.size(), 4u);
+    for (const std::string& ability : abilities) {
+        EXPECT_NE(tricks.find(R"("AbilityId": ")" + ability), std::string::npos) << ability;
+    }
+}
+
 TEST(Balance, NoDayAsksForTwoAbilities) {
     std::set<meta::EQuestDifficulty> kinds; // of which a day has one each
     for (const meta::QuestModel& quest : Quests().Models) {

@@ -1,9 +1,9 @@
-#include "core/config/ConfigFileSaver.h"
 #include "core/config/ConsoleConfigReader.h"
 #include "core/math/LayerMaskApi.h"
 
 #include <gmock/gmock.h>
 
+#include <fstream>
 #include <unistd.h>
 
 namespace {
@@ -23,7 +23,8 @@ protected:
     ~Config() override { std::filesystem::remove_all(folder); }
 
     void Write(const std::string& path, std::string_view content) {
-        FileSystemUtility::SaveAsTextFile(content, folder / path);
+        std::filesystem::create_directories((folder / path).parent_path());
+        std::ofstream(folder / path) << content;
     }
     ConsoleConfigReader Reader() const { return ConsoleConfigReader(folder); }
 
@@ -54,25 +55,9 @@ TEST_F(Config, RecordsAreFoundByCategoryAndName) {
     EXPECT_THROW(ConsoleConfigReader(folder / "nowhere"), ArgumentError);
 }
 
-TEST_F(Config, SavedRecordsAreReadBack) {
-    const ConfigFileSaver saver(folder);
-    saver.SaveConfig(ConfigSerializeUtility::Serialize(Settings{{7}}, "Waves"));
-    saver.SaveConfig({"", "Installers", "Nothing"});
-    EXPECT_THAT(Reader().GetData<Settings>("Waves").Waves, ElementsAre(7));
-    EXPECT_FALSE(std::filesystem::exists(folder / "Installers/Nothing.json"));
-
-    for (const char* name : {"../Waves", "..", "", "/tmp/Waves", "a\\b"}) {
-        EXPECT_THROW(saver.SaveConfig({"{}", "Installers", name}), ArgumentError) << name;
-        EXPECT_THROW(saver.SaveConfig({"{}", name, "Waves"}), ArgumentError) << name;
-    }
-    EXPECT_THROW(FileSystemUtility::SaveAsTextFile("x", folder / "missing/a.txt", false), ArgumentError);
-    EXPECT_FALSE(std::filesystem::exists(folder / "missing"));
-    EXPECT_THROW(FileSystemUtility::SaveAsTextFile("x", "a.txt"), ArgumentError);
-}
-
 TEST_F(Config, LayersAreKnownByName) {
     const auto save = [&](const LayerMasksSettings& settings) {
-        ConfigFileSaver(folder).SaveConfig(ConfigSerializeUtility::Serialize(settings, LayerMasksSettings::ConfigName));
+        Write(Format("Installers/{0}.json", LayerMasksSettings::ConfigName), ToJson(settings));
     };
     save(LayerMasksSettings::Of({{0, "Default"}, {8, "Player"}, {11, "Body Hitboxes"}, {20, "Far"}, {3, "  "}}));
     LayerMaskApi::Initialize(Reader());

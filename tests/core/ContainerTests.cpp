@@ -1,6 +1,5 @@
 #include "core/Errors.h"
 #include "core/container/Container.h"
-#include "core/container/Factory.h"
 #include "core/installers/Installers.h"
 #include "core/mediation/Lifecycle.h"
 
@@ -396,11 +395,8 @@ TEST_F(ContainerTest, InjectsIntoObjectsMadeElsewhere) {
     EXPECT_EQ(scope.count, 1u);
 }
 
-struct SoldierFactory final : core::Extends<core::APlaceholderFactory<Soldier>> {
-    using Extends::Extends;
-};
 struct BarracksInstaller final : core::PlainInstaller {
-    void InstallBindings() override { Container().Bind<SoldierFactory>(); }
+    void InstallBindings() override { Container().Bind<Soldier>(); }
 };
 struct ArmyInstaller final : core::PlainInstaller {
     void InstallBindings() override {
@@ -409,11 +405,9 @@ struct ArmyInstaller final : core::PlainInstaller {
     }
 };
 
-TEST_F(ContainerTest, InstallersComposeAndFactoriesCreate) {
+TEST_F(ContainerTest, InstallersCompose) {
     core::RawInstaller::Install<ArmyInstaller>(project);
-    const SoldierFactory& factory = project.Get<SoldierFactory>();
-    EXPECT_NE(factory.Create(), factory.Create());
-    EXPECT_EQ(factory.Create()->weapon.Name(), "knife");
+    EXPECT_EQ(project.Get<Soldier>().weapon.Name(), "knife");
 }
 
 } // namespace

@@ -1,5 +1,4 @@
 #include "inventory/PointsOfInterest.h"
-#include "inventory/SpawnPointProviderPlayer.h"
 
 #include <gmock/gmock.h>
 
@@ -22,8 +21,7 @@ Points At(std::initializer_list<float> places) {
     return points;
 }
 
-struct Map final : ISpawnPointProviderPlayerView {
-    Points GetSpawnPoints() const override { return At({1, 2, 3}); }
+struct Map {
     void Load(game::GameSceneConfigData points) {
         context.SetContextConfigData(std::make_shared<const game::GameSceneConfigData>(std::move(points)));
     }
@@ -87,19 +85,6 @@ TEST(SniperPoints, BelongToATeamOrToEverybody) {
     EXPECT_EQ(PlaceOf(provider.GetNearest(EPlayerTeam::Alpha, {4, 0, 0})), 5);
     EXPECT_EQ(PlaceOf(provider.GetNearest(EPlayerTeam::Alpha, {8, 0, 0})), 9);
     EXPECT_EQ(PlaceOf(provider.GetNearest(EPlayerTeam::None, {8, 0, 0})), 5);
-}
-
-TEST(FreePoints, AreAllDifferentAndStayTheSame) {
-    Map map;
-    const SpawnPointProviderPlayerController provider(map, map.random);
-    std::set<float> places;
-    for (const game::SpawnPointInfo& point : provider.GetRandomFreePoints(3, 0)) {
-        places.insert(point.Position().x());
-    }
-    EXPECT_THAT(places, ElementsAre(1, 2, 3));
-    EXPECT_EQ(&provider.GetRandomFreePoint(0), &provider.GetRandomFreePoint(5));
-    EXPECT_TRUE(provider.GetRandomFreePoints(0, 0).empty());
-    EXPECT_THROW(provider.GetRandomFreePoints(4, 0), core::InvalidOperationError);
 }
 
 } // namespace inventory

@@ -131,6 +131,7 @@ TEST(AimingAssist, DrawsBulletsToTheTarget) {
 
 TEST(TargetCapture, LocksOnToWhomOneKeepsInTheAim) {
     Shooter shooter(Cavalier);
+    shooter.Entities().Add(Shooter::Id, std::make_shared<AimingZones>(AimingZones{.IsAimingAssistActive = false}));
     auto& capture = shooter.Container().Get<ITargetCaptureController>();
     constexpr int32_t Target = Shooter::TargetId;
     const auto status = [&] { return capture.GetStatus(Shooter::Id, Target); };

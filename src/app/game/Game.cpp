@@ -15,7 +15,7 @@ static shell::FirstMatch FirstMatchOf(const GameSettings& settings) {
     if (!settings.mode) {
         return {.TeachesNewPlayers = settings.teachesNewPlayers};
     }
-    players::MatchInfo match = PlanMatch(*settings.mode, settings.map, settings.seed);
+    players::MatchInfo match = PlanMatch({*settings.mode, settings.variant, settings.map, settings.seed});
     if (settings.isSample && settings.mode != game::EGameMode::Tutorial) { // which brings its own
         bots::HeadlessMatch sample(match, {.HasLocalPlayer = true});
         match.Players = sample.Container().Get<players::IPlayersInfoDatabase>().Values();

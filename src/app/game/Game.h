@@ -13,12 +13,13 @@ namespace app {
 
 struct GameSettings {
     std::optional<game::EGameMode> mode; // what to play at once
+    std::string variant;                 // of the mode; empty for the usual one
     std::string map;                     // where; empty for any
     std::string language;                // empty for the one in the settings
     int32_t seed = 0;                    // of that match; 0 for a new one
     bool isSample = false;               // with the players of the same match without pictures
     bool teachesNewPlayers = false;      // else they begin with the menu, too
-    bool helpsToAim = false;             // with a mouse, too: locks on, slows the look and bends bullets
+    bool helpsToAim = false;             // with a mouse, too: slows the look and bends bullets
     bool keepsSettings = false;          // from start to start, in the user's own folder
     shell::Installations projectTools;   // for developers, beside all that lives as long as the program
     shell::Installations matchTools;     // in every match

@@ -59,6 +59,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
     };
     if (arguments.series == 0) {
         app::RunHeadless({.mode = arguments.mode.value_or(game::EGameMode::Deathmatch),
+                          .variant = arguments.variant,
                           .map = arguments.map,
                           .seconds = arguments.seconds,
                           .seed = arguments.seed,
@@ -73,6 +74,7 @@ static void RunWithoutWindow(const app::Arguments& arguments) {
             }
         }
         app::RunSeries({.modes = modes,
+                        .variant = arguments.variant,
                         .map = arguments.map,
                         .matches = arguments.series,
                         .firstSeed = arguments.seed,
@@ -103,6 +105,7 @@ static void Run(const app::Arguments& arguments) {
         const auto mode =
             isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(game::EGameMode::Deathmatch);
         app::ShownSettings settings{.game = {.mode = mode,
+                                 .variant = arguments.variant,
                                 .map = arguments.map,
                                 .language = arguments.language,
                                 .seed = arguments.seed,

@@ -64,6 +64,7 @@ struct AnnouncementDefinition {
     inventory::EWeaponPickMode WeaponPickMode = inventory::EWeaponPickMode::Unknown;
 
     // GameStart
+    bool IsForVariants = false;        // only where the mode is not played as usual; inserts "variant" and "about"
     bool CheckDeathmatchScore = false; // only where there is a limit; inserts it as "score"
     match::EVictoryCondition VictoryCondition = match::EVictoryCondition::Unknown; // Unknown: any
     // GameOver
@@ -102,10 +103,10 @@ struct AnnouncementDefinition {
 BOOST_DESCRIBE_STRUCT(AnnouncementDefinition, (),
                       (ControllerKind, TranslationKey, IconSprite, DisplayColor, Importance, DisplayPriority,
                        SourceExperienceType, AudioClipEntry, GameModesSelector, IncludeGameModes, ExcludeGameModes,
-                       WeaponPickMode, CheckDeathmatchScore, VictoryCondition, RoundResult, GameOverType, CurrentResult,
-                       FirstPoints, PointsGap, PointsToWin, TimerSecToGameOver, KillCountFrom, KillCountTo,
-                       MultiKillCountFrom, MultiKillCountTo, NeedInstantlyKilled, NumberShotsSeries, NumberHitsSeries,
-                       FirstBlood, FromAssistsDamagePercent, ToAssistsDamagePercent, EnemyAliveCount,
+                       WeaponPickMode, IsForVariants, CheckDeathmatchScore, VictoryCondition, RoundResult, GameOverType,
+                       CurrentResult, FirstPoints, PointsGap, PointsToWin, TimerSecToGameOver, KillCountFrom,
+                       KillCountTo, MultiKillCountFrom, MultiKillCountTo, NeedInstantlyKilled, NumberShotsSeries,
+                       NumberHitsSeries, FirstBlood, FromAssistsDamagePercent, ToAssistsDamagePercent, EnemyAliveCount,
                        FriendlyAliveCount, TutorialStep, LeadersPoints))
 
 /// The record "Announcements".

@@ -1,5 +1,8 @@
 #include "battle/announcements/MatchAnnouncements.h"
 
+#include "match/GameModeHelper.h"
+#include "shell/language/TranslatorExtensions.h"
+
 #include <cmath>
 
 namespace battle {
@@ -11,6 +14,14 @@ static Result SayIf(bool isMeant, const AnnouncementDefinition& definition) {
 }
 
 Result AnnouncementControllerGameStart::ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) {
+    if (definition.IsForVariants) {
+        const game::EGameSubMode variant = _mode.CurrentGameSubMode();
+        return match::GameModeHelper::IsVariant(_mode.CurrentGameMode(), variant)
+                   ? Result::Say(definition,
+                                 {{"variant", shell::TranslatorExtensions::GetGameSubModeName(variant)},
+                                  {"about", shell::TranslatorExtensions::GetGameSubModeDescription(variant)}})
+                   : Result();
+    }
     const int32_t limit = _deathmatch.ScoreLimit();
     const bool isVictory = definition.VictoryCondition == match::EVictoryCondition::Unknown ||
                            definition.VictoryCondition == _gunfight.VictoryCondition();

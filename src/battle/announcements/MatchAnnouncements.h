@@ -19,15 +19,17 @@ class AnnouncementControllerGameStart final
     : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::GameStart, NoDetails>,
                            match::IGameStartListener, match::IGameStartPriorityListener> {
 public:
-    AnnouncementControllerGameStart(const match::IDeathmatchSettings& deathmatch,
+    AnnouncementControllerGameStart(const match::ICommonSettingsHelper& mode,
+                                    const match::IDeathmatchSettings& deathmatch,
                                     const match::IGunfightSettings& gunfight)
-        : _deathmatch(deathmatch), _gunfight(gunfight) {}
+        : _mode(mode), _deathmatch(deathmatch), _gunfight(gunfight) {}
 
     int32_t GameStartListenerPriority() const override { return 10; } // once the rows are chosen
     void OnGameStart(const match::GameStartSignal&) override { Signal({}); }
     AnnouncementActivationResult ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) override;
 
 private:
+    const match::ICommonSettingsHelper& _mode;
     const match::IDeathmatchSettings& _deathmatch;
     const match::IGunfightSettings& _gunfight;
 };

@@ -53,7 +53,7 @@ private:
 };
 
 /// Everybody for oneself; the size of a team is that of the match.
-class SoloDeathmatchLocalPlayerInfoFactory final : public core::Extends<LocalPlayerInfoFactory> {
+class SoloDeathmatchLocalPlayerInfoFactory : public core::Extends<LocalPlayerInfoFactory> {
 public:
     using Extends::Extends;
 

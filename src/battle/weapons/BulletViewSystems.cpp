@@ -11,7 +11,9 @@ void BulletViewCreator::Create(core::EntityId bulletId, const std::shared_ptr<in
     constexpr double HiddenShare = 0.5; // of pellets
     constexpr inventory::EWeaponProjectile seen[] = {Instantaneous, Rocket, Projectile};
     const inventory::EWeaponAmmunition ammo = weapon->AmmoItem.Type;
-    const std::string& name = _selector.SelectWith(ammo).BulletTemplate;
+    const std::string& name = weapon->Type == inventory::EWeaponType::RocketLauncher
+                                  ? _settings.RocketLauncherBulletTemplate
+                                  : _selector.SelectWith(ammo).BulletTemplate;
     if (name.empty() || std::ranges::find(seen, weapon->Projectile) == std::end(seen) ||
         (ammo == inventory::EWeaponAmmunition::Fraction && _random.NextDouble() < HiddenShare)) {
         return;

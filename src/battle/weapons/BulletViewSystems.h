@@ -6,6 +6,7 @@
 #include "core/engine/IPool.h"
 #include "core/mediation/Updatables.h"
 #include "weapons/Bullets.h"
+#include "weapons/WeaponsSettings.h"
 
 namespace battle {
 
@@ -23,8 +24,9 @@ struct BulletViewDatabase {
 /// Gives bullets a view from the pool: all but blows, and half of a shot's pellets.
 class BulletViewCreator final : public core::Implements<weapons::IBulletCreator> {
 public:
-    BulletViewCreator(BulletViewDatabase& views, core::IPool& pool, const BulletEffectsSelector& selector)
-        : _views(views), _pool(pool), _selector(selector) {}
+    BulletViewCreator(BulletViewDatabase& views, core::IPool& pool, const BulletEffectsSelector& selector,
+                      const weapons::WeaponsSettings& settings)
+        : _views(views), _pool(pool), _selector(selector), _settings(settings) {}
 
     void Create(core::EntityId bulletId, const std::shared_ptr<inventory::WeaponInstance>& weapon) override;
 
@@ -32,6 +34,7 @@ private:
     BulletViewDatabase& _views;
     core::IPool& _pool;
     const BulletEffectsSelector& _selector;
+    const weapons::WeaponsSettings& _settings;
     core::Random _random{1}; // only for the eye
 };
 

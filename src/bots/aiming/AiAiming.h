@@ -31,6 +31,8 @@ public:
     virtual bool IsTargetInAimingCone(core::EntityId bot, float fov, const core::Vector3& aimTarget) const = 0;
     /// The same for what it aims at.
     virtual bool IsTargetInAimingCone(core::EntityId bot) const = 0;
+    /// The whole correction at once, off by so many degrees.
+    virtual void SetAimToTarget(core::EntityId bot, const core::Vector3& aimTarget, float aimErrorAngle) = 0;
     /// One frame's correction of the aim, which the rotation of the body then follows.
     virtual void Update(core::EntityId bot) = 0;
 };

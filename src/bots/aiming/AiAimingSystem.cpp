@@ -24,6 +24,31 @@ bool AiAimingSystem::IsTargetInAimingCone(core::EntityId bot) const {
     return IsTargetInAimingCone(bot, aiming.AimingFov, aiming.Target);
 }
 
+std::optional<core::Quaternion> AiAimingSystem::GetWantedLook(const AiAiming& aiming, const players::Body& body) const {
+    const core::Vector3 way = AimPointOver(aiming.Target, _settings) - body.MuzzlePosition;
+    if (core::FloatExtension::IsZero(std::hypot(way.x(), way.z()))) {
+        return {};
+    }
+    return (QuaternionUtility::LookRotation(way) * aiming.AimErrorRotation).normalized();
+}
+
+/// Lets the look follow to there.
+static void Correct(AiAiming& aiming, const players::Body& body, const core::Quaternion& look) {
+    const core::Vector3 to = QuaternionUtility::GetYawPitchRollDeg(look);
+    const core::Vector3 from = GetLookRotationEuler(body);
+    aiming.AimLookOffset += core::Vector3(core::DeltaAngle(from.x(), to.x()), core::DeltaAngle(from.y(), to.y()), 0);
+}
+
+void AiAimingSystem::SetAimToTarget(core::EntityId bot, const core::Vector3& aimTarget, float aimErrorAngle) {
+    auto& aiming = *_entities.Get<AiAiming>(bot);
+    const auto& body = *_entities.Get<players::Body>(bot);
+    aiming.Target = aimTarget;
+    aiming.AimErrorRotation = aimErrorAngle > 0 ? DrawError(aimErrorAngle) : core::Quaternion::getIdentity();
+    if (const auto wanted = GetWantedLook(aiming, body)) {
+        Correct(aiming, body, *wanted);
+    }
+}
+
 void AiAimingSystem::Update(core::EntityId bot) {
     auto& aiming = *_entities.Get<AiAiming>(bot);
     const auto& body = *_entities.Get<players::Body>(bot);
@@ -35,22 +60,17 @@ void AiAimingSystem::Update(core::EntityId bot) {
             aiming.AimErrorRotation = DrawError(aiming.AimingErrorAngle);
         }
     }
-    const core::Vector3 way = AimPointOver(aiming.Target, _settings) - body.MuzzlePosition;
-    if (core::FloatExtension::IsZero(std::hypot(way.x(), way.z()))) {
-        return; // above or below: no way to turn
+    const auto wanted = GetWantedLook(aiming, body);
+    if (!wanted) {
+        return;
     }
-    const core::Quaternion wanted = (QuaternionUtility::LookRotation(way) * aiming.AimErrorRotation).normalized();
-    aiming.DirectionToTarget = QuaternionUtility::Rotate(wanted, {0, 0, 1});
+    aiming.DirectionToTarget = QuaternionUtility::Rotate(*wanted, {0, 0, 1});
 
     const core::Quaternion look = GetLookRotation(body);
-    if (QuaternionUtility::Angle(look, wanted) < aiming.HitFov) {
+    if (QuaternionUtility::Angle(look, *wanted) < aiming.HitFov) {
         aiming.LastAimedTime = now;
     } else if (now - aiming.LastAimedTime > aiming.AimingReaction) {
-        const core::Vector3 step = QuaternionUtility::GetYawPitchRollDeg(
-            QuaternionUtility::RotateTowards(look, wanted, aiming.AimingSpeed * _clock.DeltaTime()));
-        const core::Vector3 from = GetLookRotationEuler(body);
-        aiming.AimLookOffset +=
-            core::Vector3(core::DeltaAngle(from.x(), step.x()), core::DeltaAngle(from.y(), step.y()), 0);
+        Correct(aiming, body, QuaternionUtility::RotateTowards(look, *wanted, aiming.AimingSpeed * _clock.DeltaTime()));
     }
 }
 

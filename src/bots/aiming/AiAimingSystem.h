@@ -19,9 +19,12 @@ public:
 
     bool IsTargetInAimingCone(core::EntityId bot, float fov, const core::Vector3& aimTarget) const override;
     bool IsTargetInAimingCone(core::EntityId bot) const override;
+    void SetAimToTarget(core::EntityId bot, const core::Vector3& aimTarget, float aimErrorAngle) override;
     void Update(core::EntityId bot) override;
 
 private:
+    /// How it would look at its target, errors included. Nothing when that is above or below: no way to turn.
+    std::optional<core::Quaternion> GetWantedLook(const AiAiming& aiming, const players::Body& body) const;
     /// As large in every direction, and never smaller.
     core::Quaternion DrawError(float angle);
 

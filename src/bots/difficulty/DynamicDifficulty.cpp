@@ -11,12 +11,13 @@ AiDynamicDifficultyDatabase::AiDynamicDifficultyDatabase(const AiDynamicDifficul
     }
 }
 
-AiDynamicDifficultyConfig CalculateDifficulty(int32_t referenceScore, int32_t botsScore) {
+AiDynamicDifficultyConfig CalculateDifficulty(int32_t referenceScore, int32_t botsScore, int32_t scorePerKill) {
+    // In tenths of a kill.
     constexpr int32_t MinStep = 20;
     constexpr int32_t Step = 18;
     constexpr int32_t MaxApplyCount = 6;
     const int32_t lead = referenceScore - botsScore;
-    const int32_t gap = std::abs(lead);
+    const int32_t gap = scorePerKill > 0 ? 10 * std::abs(lead) / scorePerKill : 0;
     return {.ReferenceTeamScore = referenceScore,
             .BotsTeamScore = botsScore,
             .BuffType = lead > 0   ? EAiBuffType::Buff
@@ -52,7 +53,7 @@ AiDynamicDifficultyConfig AiDynamicDifficultyController::Calculate(core::EntityI
                : _players ? _players->GetPlayerScore(player)
                           : 0;
     };
-    return CalculateDifficulty(scoreOf(localPlayer), scoreOf(bot));
+    return CalculateDifficulty(scoreOf(localPlayer), scoreOf(bot), _rules.ScorePerKill());
 }
 
 } // namespace bots

@@ -2,7 +2,7 @@
 
 #include "bots/AiSettings.h"
 #include "bots/difficulty/AiBuffs.h"
-#include "match/CommonSettings.h"
+#include "match/GameModesConfig.h"
 #include "match/modes/Scores.h"
 #include "players/signals/PlayerListeners.h"
 
@@ -33,20 +33,22 @@ struct AiDynamicDifficultyConfig {
     int32_t ApplyCount = 0;
 };
 
-/// The further the person's side leads, the better play the bots against it; and the other way round.
-AiDynamicDifficultyConfig CalculateDifficulty(int32_t referenceScore, int32_t botsScore);
+/// The further the person's side leads, the better play the bots against it; and the other way round. Counted in kills,
+/// whatever each of them scores.
+AiDynamicDifficultyConfig CalculateDifficulty(int32_t referenceScore, int32_t botsScore, int32_t scorePerKill);
 
 /// Fits each enemy of the local player to the score whenever it appears: to the teams' where there are teams, otherwise
 /// to that of the two.
 class AiDynamicDifficultyController final : public core::Implements<players::IPlayerEnableListener> {
 public:
     AiDynamicDifficultyController(core::EntitiesContext& entities, const AiSettings& settings,
-                                  const match::ICommonSettingsHelper& modes, const IAiDynamicDifficultyDatabase& steps,
-                                  IAiBuffsApplicator& buffs, const match::ITeamStatistics* teams,
-                                  const match::ISoloDeathmatchStatistics* players)
+                                  const match::ICommonSettingsHelper& modes, const match::IDeathmatchSettings& rules,
+                                  const IAiDynamicDifficultyDatabase& steps, IAiBuffsApplicator& buffs,
+                                  const match::ITeamStatistics* teams, const match::ISoloDeathmatchStatistics* players)
         : _entities(entities),
           _settings(settings),
           _modes(modes),
+          _rules(rules),
           _steps(steps),
           _buffs(buffs),
           _teams(teams),
@@ -60,6 +62,7 @@ private:
     core::EntitiesContext& _entities;
     const AiSettings& _settings;
     const match::ICommonSettingsHelper& _modes;
+    const match::IDeathmatchSettings& _rules;
     const IAiDynamicDifficultyDatabase& _steps;
     IAiBuffsApplicator& _buffs;
     const match::ITeamStatistics* _teams;

@@ -1,4 +1,5 @@
 #include "bots/AiComponentHelper.h"
+#include "bots/AiSettings.h"
 #include "bots/tasks/BotNodes.h"
 #include "inventory/AbilityControllers.h"
 #include "inventory/ItemsConst.h"
@@ -33,16 +34,20 @@ bool IsInState(const core::EntitiesContext& entities, const AiComponent& bot, EA
     return ability && ability->State == state;
 }
 
+bool IsReady(const core::EntitiesContext& entities, const AiComponent& bot, const AiSettings& settings) {
+    return settings.AbilitiesForBotsEnabled && IsInState(entities, bot, EAbilityState::Ready);
+}
+
 /// Uses the ability and lasts for as long as it is active.
 class AbilityAction final : public core::Extends<trees::AAction> {
 public:
-    AbilityAction(const core::EntitiesContext& entities, const AiComponent& bot, IActiveAbilitiesController& abilities)
-        : _entities(entities), _bot(bot), _abilities(abilities) {}
+    AbilityAction(const core::EntitiesContext& entities, const AiComponent& bot, const AiSettings& settings,
+                  IActiveAbilitiesController& abilities)
+        : _entities(entities), _bot(bot), _settings(settings), _abilities(abilities) {}
 
 private:
     EStatus Start() override {
-        const ActiveAbility* ability = FindSelected(_entities, _bot);
-        if (!ability || ability->State != EAbilityState::Ready) {
+        if (!FindSelected(_entities, _bot) || !IsReady(_entities, _bot, _settings)) {
             return EStatus::Failure;
         }
         _abilities.UseAbility(_bot.EntityId);
@@ -59,17 +64,18 @@ private:
 
     const core::EntitiesContext& _entities;
     const AiComponent& _bot;
+    const AiSettings& _settings;
     IActiveAbilitiesController& _abilities;
 };
 
 struct ActivateAbility {
-    bool operator()(const core::EntitiesContext& entities, const AiComponent& bot,
+    bool operator()(const core::EntitiesContext& entities, const AiComponent& bot, const AiSettings& settings,
                     IActiveAbilitiesController& abilities) const {
         const ActiveAbility* ability = FindSelected(entities, bot);
         if (!ability) {
             return false;
         }
-        if (ability->State != EAbilityState::Ready) {
+        if (!IsReady(entities, bot, settings)) {
             core::Logger::LogWarning("Ability '{0}' is not ready for activation !", ability->Id);
             return false;
         }
@@ -100,9 +106,11 @@ struct DeactivateAbility {
 
 /// Presses the button, whatever comes of it.
 struct UseAbility {
-    bool operator()(const AiComponent& bot, players::IPlayerInputHandler& input) const {
-        input.SetInputCommand(bot.EntityId, players::EInputCommand::UseActiveAbility);
-        return true;
+    bool operator()(const AiComponent& bot, const AiSettings& settings, players::IPlayerInputHandler& input) const {
+        if (settings.AbilitiesForBotsEnabled) {
+            input.SetInputCommand(bot.EntityId, players::EInputCommand::UseActiveAbility);
+        }
+        return settings.AbilitiesForBotsEnabled;
     }
 };
 
@@ -136,8 +144,8 @@ struct IsAbilityActive {
 };
 
 struct IsAbilityReadyToActivate {
-    bool operator()(const core::EntitiesContext& entities, const AiComponent& bot) const {
-        return IsInState(entities, bot, EAbilityState::Ready);
+    bool operator()(const core::EntitiesContext& entities, const AiComponent& bot, const AiSettings& settings) const {
+        return IsReady(entities, bot, settings);
     }
 };
 
@@ -161,10 +169,12 @@ struct GetConsumableIndex {
 };
 BOOST_DESCRIBE_STRUCT(GetConsumableIndex, (), (Index))
 
+/// Whether it would also do something.
 struct CanUseConsumable {
-    bool operator()(const core::EntitiesContext& entities, const AiComponent& bot) const {
+    bool operator()(const core::EntitiesContext& entities, const AiComponent& bot,
+                    const players::Character& character) const {
         const auto* consumable = entities.TryGet<weapons::Consumable>(bot.EntityId);
-        return consumable && consumable->CanUse();
+        return consumable && consumable->CanUse() && weapons::IsOfUse(*consumable, character);
     }
 };
 

@@ -105,6 +105,22 @@ private:
 BOOST_DESCRIBE_STRUCT(AimToPoint, (),
                       (Target, Fov, HitFov, AimingReaction, AimingSpeed, AimingErrorAngle, AimingErrorUpdateFrequency))
 
+/// Aims there at once, if the bot could hit who stands there.
+struct AimToPointImmediate {
+    In<core::Vector3> Target; // the feet of whom it aims at
+    In<float> Fov = 20;
+    In<float> Noise = 0; // degrees by which it misses
+
+    bool operator()(const AiComponent& bot, IAiAimingSystem& aiming) const {
+        const bool isInCone = aiming.IsTargetInAimingCone(bot.EntityId, Fov, Target);
+        if (isInCone) {
+            aiming.SetAimToTarget(bot.EntityId, Target, Noise);
+        }
+        return isInCone;
+    }
+};
+BOOST_DESCRIBE_STRUCT(AimToPointImmediate, (), (Target, Fov, Noise))
+
 /// Looks straight ahead again, without what an aim has corrected.
 struct AimToLook {
     bool operator()(AiAiming& aiming) const {
@@ -145,8 +161,8 @@ BOOST_DESCRIBE_STRUCT(IsAimingTimeExpired, (), (AimingSenseReaction, AimingSense
 } // namespace
 
 void AddRotationTasks(trees::NodeTable& nodes) {
-    nodes.Add<RotateToPoint, GetAngleToPoint, AimToPoint, AimToLook, IsTargetInAimingCone, IsTargetInCurrentAimingCone,
-              IsAimingTimeExpired>();
+    nodes.Add<RotateToPoint, GetAngleToPoint, AimToPoint, AimToPointImmediate, AimToLook, IsTargetInAimingCone,
+              IsTargetInCurrentAimingCone, IsAimingTimeExpired>();
 }
 
 } // namespace bots

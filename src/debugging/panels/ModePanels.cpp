@@ -73,14 +73,15 @@ struct Tutorial {
 /// What the teams' scores ask of the bots.
 struct DynamicDifficulty {
     void operator()(Gui& gui, core::EntitiesContext& entities, const bots::AiSettings& settings,
-                    const match::ITeamStatistics& teams) const {
+                    const match::IDeathmatchSettings& rules, const match::ITeamStatistics& teams) const {
         const core::EntityId player = bots::FindLocalPlayer(entities);
         if (!settings.DynamicDifficultyEnabled || player.IsNull()) {
             return gui.Value("Status:", "Disabled");
         }
         const EPlayerTeam team = players::GetCharacter(entities, player).Team;
         const bots::AiDynamicDifficultyConfig config =
-            bots::CalculateDifficulty(teams.GetTeamScore(team), teams.GetTeamScore(match::EnemyOf(team)));
+            bots::CalculateDifficulty(teams.GetTeamScore(team), teams.GetTeamScore(match::EnemyOf(team)),
+                                      rules.ScorePerKill());
         gui.Value("TDM Score:", core::Format("{0} - {1}", config.ReferenceTeamScore, config.BotsTeamScore));
         gui.Value("Status:", core::Format("{0} x {1}", config.BuffType, config.ApplyCount));
     }

@@ -91,6 +91,7 @@ void PointCapturingController::Update(float deltaTime) {
         return;
     }
     for (auto [id, point] : _entities.All<match::CapturePoint>()) {
+        // What a team has taken is its own until another has taken it, whether anybody stands there or not.
         const bool isOwnersOrEmpty = point.DominantTeam == point.CurrentTeam || point.DominantTeam == EPlayerTeam::None;
         if (IsContested(point) || (isOwnersOrEmpty && point.TimerTeam == EPlayerTeam::None)) {
             continue;

@@ -146,7 +146,7 @@ void LoadoutWindowPresenter::Subscribe() {
     _soldier.SetCurrentSkinAndWeapon();
     _soldier.SetCloseUpMode();
     view.premiumGlow.Object().SetActive(_premium.IsActive());
-    view.battle.ShowMode(_icons, _choice.SelectedGameMode());
+    view.battle.ShowMode(_icons, _choice);
     const auto lead = [this](LoadoutButtonView& place, ELoadoutButtonType type, std::function<void()> there,
                              const NotificationElemId& news = {}) {
         place.Show(_places.GetFace(type));

@@ -63,7 +63,7 @@ void GameModeNeonWindowPresenter::Subscribe() {
         });
     }
     Mark(std::exchange(_modeToShow, {}));
-    view.battle.ShowMode(_icons, _choice.SelectedGameMode());
+    view.battle.ShowMode(_icons, _choice);
     OnPress(view.battle.mode, "back", [this] { tools.Windows().Back(); });
     OnPress(view.battle.play, "battle", [this] { _switcher.SwitchForLocalRandomScene(_choice.SelectedGameMode()); });
 }
@@ -84,7 +84,7 @@ void GameModeNeonWindowPresenter::Choose(const OfferedMode& mode) {
     constexpr int32_t Player = -1; // who has decided it
     _choice.SetGameMode(mode.Mode, mode.SubMode, Player);
     Mark();
-    view.battle.ShowMode(_icons, mode.Mode);
+    view.battle.ShowMode(_icons, _choice);
 }
 
 void GameModeNeonWindowPresenter::Mark(std::optional<EGameMode> named) {

@@ -1,6 +1,7 @@
 #include "shell/language/TranslatorExtensions.h"
 
 #include "core/Errors.h"
+#include "match/GameModeHelper.h"
 
 #include <algorithm>
 
@@ -20,6 +21,17 @@ core::Words GetAttachment(const inventory::AttachmentItem& item) {
     std::string name = item.Template;
     std::ranges::replace(name, '_', '.');
     return Join("Attachments/", name);
+}
+
+core::Words GetMatchName(game::EGameMode mode, game::EGameSubMode subMode) {
+    return match::GameModeHelper::IsVariant(mode, subMode)
+               ? core::Words("Windows/Results.Mode",
+                             {{"mode", GetGameMode(mode)}, {"subMode", GetGameSubModeName(subMode)}})
+               : GetGameMode(mode);
+}
+
+core::Words GetMatchGoal(game::EGameMode mode, game::EGameSubMode subMode) {
+    return match::GameModeHelper::IsVariant(mode, subMode) ? GetGameSubModeDescription(subMode) : GetGameModeGoal(mode);
 }
 
 core::Words GetMapName(game::EScene scene) {

@@ -63,6 +63,10 @@ inline core::Words GetGameSubModeName(game::EGameSubMode mode) {
 inline core::Words GetGameSubModeDescription(game::EGameSubMode mode) {
     return Join("GameSubMode.", mode, ".Description");
 }
+/// The mode, and its variant where that is not the usual one.
+core::Words GetMatchName(game::EGameMode mode, game::EGameSubMode subMode);
+/// What it is about, in a few words.
+core::Words GetMatchGoal(game::EGameMode mode, game::EGameSubMode subMode);
 /// Maps of several modes have one name. Nothing for the menu, trials and lessons.
 core::Words GetMapName(game::EScene scene);
 

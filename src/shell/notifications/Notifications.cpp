@@ -12,10 +12,7 @@ namespace {
 
 constexpr const char* ProductName = "Fracas";
 
-struct IdList {
-    std::vector<int32_t> List;
-};
-BOOST_DESCRIBE_STRUCT(IdList, (), (List))
+using IdList = core::ListContainer<int32_t>;
 
 } // namespace
 

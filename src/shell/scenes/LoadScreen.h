@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/modes/GameModes.h"
 #include "platform/scene/SceneTree.h"
+#include "players/registry/PlayerInfo.h"
 
 #include <functional>
 #include <memory>
@@ -13,7 +13,7 @@ namespace shell {
 class ILoadScreenPresenter {
 public:
     virtual ~ILoadScreenPresenter() = default;
-    virtual void StartLoad(game::EScene scene, game::EGameMode gameMode) = 0;
+    virtual void StartLoad(const players::MatchInfo& destination) = 0;
     /// From 0 to 1.
     virtual void SetProgress(float progress) = 0;
     /// The bar follows the loading of a scene: each of the two has its part.

@@ -36,19 +36,25 @@ static std::shared_ptr<const platform::Texture> PictureOf(const std::string& map
     }
 }
 
-void LoadScreenPresenter::StartLoad(game::EScene scene, game::EGameMode gameMode) {
+void LoadScreenPresenter::StartLoad(const players::MatchInfo& destination) {
+    const game::EGameMode gameMode = destination.GameMode;
+    const game::EGameSubMode subMode = destination.GameSubMode;
     const ELoadingHintTemplateKind kind = _hints.GetHintKind(gameMode);
     const bool isTutorial = gameMode == game::EGameMode::Tutorial; // which explains itself
-    const Words hint = isTutorial ? Words() : Words("Tutorial/Hints." + core::ToText(kind));
+    const Words hint = isTutorial ? Words()
+                       : match::GameModeHelper::IsVariant(gameMode, subMode)
+                           ? TranslatorExtensions::GetMatchGoal(gameMode, subMode)
+                           : Words("Tutorial/Hints." + core::ToText(kind));
     _view.Show();
     if (match::GameModeHelper::CanBePlayed(gameMode) || gameMode == game::EGameMode::BattleRoyale) {
-        const game::EGameSubMode subMode = match::GameModeHelper::GetFirstSubMode(gameMode);
-        _view.ShowTexts(IconsDatabaseExtensions::GetGameSubModeIcon(_icons, subMode),
-                        TranslatorExtensions::GetGameMode(gameMode), TranslatorExtensions::GetMapName(scene), hint);
+        _view.ShowTexts(
+            IconsDatabaseExtensions::GetGameSubModeIcon(_icons, match::GameModeHelper::GetFirstSubMode(gameMode)),
+            TranslatorExtensions::GetMatchName(gameMode, subMode), TranslatorExtensions::GetMapName(destination.Scene),
+            hint);
     } else {
         _view.ShowTexts({}, Plain("Fracas"), isTutorial ? Words("SourceExp.TutorialWin") : Words("Windows/Main"), hint);
     }
-    const game::SceneLoadingInfo* info = _scenes.TryGet(scene);
+    const game::SceneLoadingInfo* info = _scenes.TryGet(destination.Scene);
     _view.ShowPlace(info ? PictureOf(info->SceneWithMap) : nullptr);
     _view.Progress().ResetAsyncCounter();
     _view.Progress().SetProgress(0.15f);

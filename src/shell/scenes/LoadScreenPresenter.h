@@ -20,7 +20,7 @@ public:
           _icons(icons),
           _scenes(scenes) {}
 
-    void StartLoad(game::EScene scene, game::EGameMode gameMode) override;
+    void StartLoad(const players::MatchInfo& destination) override;
     void SetProgress(float progress) override;
     void SetOperation(std::shared_ptr<const platform::SceneLoading> loading) override;
     void SetFinalOperation(std::shared_ptr<const platform::SceneLoading> loading) override;

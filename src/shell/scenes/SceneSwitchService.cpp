@@ -29,7 +29,7 @@ bool SceneSwitchService::Switch(const players::MatchInfo& match, std::function<v
     }
     _isSwitching = true;
     if (_loadScreen) {
-        _loadScreen->StartLoad(match.Scene, match.GameMode);
+        _loadScreen->StartLoad(match);
     }
     _routine = _routines.StartRoutine(Run({*info, match, std::move(onLoaded), std::move(onWayBack), ++_number}));
     return true;

@@ -47,6 +47,8 @@ private:
     const IAimingAssistController& _assist;
 };
 
+/// Bends shots towards who is nearly hit. Who plays with a mouse aims well enough without, and hits what he aims at:
+/// for him the assist is off, unless he asks for it.
 class BulletMagnetismController final : public core::Implements<IBulletMagnetismController> {
 public:
     BulletMagnetismController(const core::EntitiesContext& entities, const WeaponsSettings& settings,

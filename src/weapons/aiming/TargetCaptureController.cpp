@@ -2,7 +2,6 @@
 
 #include "physics/PhysTransform.h"
 #include "players/character/Character.h"
-#include "weapons/AimingAssist.h"
 #include "weapons/Weapons.h"
 
 namespace weapons {
@@ -163,10 +162,7 @@ bool TargetInAimChangedHandler::CanCapture(EntityId playerId, EntityId targetId)
     const Weapon* weapon = _entities.TryGet<Weapon>(playerId);
     const auto* player = _entities.TryGet<players::Character>(playerId);
     const auto* target = _entities.TryGet<players::Character>(targetId);
-    const auto* zones = _entities.TryGet<AimingZones>(playerId); // only people have them
-    const bool isHelped = !zones || zones->IsAimingAssistActive;
-    return isHelped && weapon && !weapon->WasAiming && player && target && IsAlive(*target) &&
-           !IsFriend(*player, *target);
+    return weapon && !weapon->WasAiming && player && target && IsAlive(*target) && !IsFriend(*player, *target);
 }
 
 void TargetInAimChangedHandler::OnWeaponStartAttack(const WeaponStartAttackSignal& signal) {

@@ -75,8 +75,11 @@ namespace {
 
 /// A match that says what it announces. The first five are one team, with the local player at their head.
 struct ToldMatch : ShownMatch {
-    explicit ToldMatch(EGameMode mode) {
+    explicit ToldMatch(EGameMode mode, std::optional<game::EGameSubMode> variant = {}) {
         project.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
+        if (variant) {
+            project.Get<game::IGameModeSettingsStorage>().SetGameMode(mode, *variant, 0);
+        }
         while (!Listen()) {
             host.Advance(frameSeconds);
         }
@@ -160,6 +163,12 @@ TEST(Announcements, TellWhoLeadsWhereEverybodyFightsAlone) {
     }
     const std::string leader = game.Get<players::IProfileDatabase>().Get(game.self)->Nickname;
     EXPECT_THAT(game.Said(), testing::Contains(leader + " takes the lead"));
+}
+
+TEST(Announcements, NameTheVariantAndSayWhatItIsAbout) {
+    ToldMatch game(EGameMode::Gunfight, game::EGameSubMode::GunfightHill);
+    EXPECT_THAT(game.Said(0.5), ElementsAre("The hill: One flag, and the dead come back", "Take the flag and hold it",
+                                            "The flag is up: hold it for 15 seconds"));
 }
 
 TEST(Announcements, TellOfADrawByPoints) {

@@ -1,8 +1,4 @@
-#include "core/engine/EngineInstallers.h"
 #include "core/engine/EngineMediatorsInstaller.h"
-#include "core/engine/KeepAcrossScenesComponent.h"
-#include "core/engine/SceneObjectExtensions.h"
-#include "core/engine/SceneObjectParentStorage.h"
 #include "core/installers/MediatorsInstaller.h"
 #include "core/text/Format.h"
 #include "platform/host/Host.h"
@@ -38,22 +34,6 @@ public:
     Journal journal;
 };
 
-/// Gives out new objects and remembers those that came back.
-class Pool final : public Implements<IPool> {
-public:
-    explicit Pool(platform::SceneTree& tree) : _tree(tree) {}
-    platform::SceneObject& Spawn(std::string_view name) override { return _tree.Add(name); }
-    void Despawn(platform::SceneObject& object) override {
-        object.SetParent(nullptr);
-        returned.push_back(object.Name());
-    }
-
-    Journal returned;
-
-private:
-    platform::SceneTree& _tree;
-};
-
 } // namespace
 
 TEST(EngineEvents, ReachAContainerWhileItLives) {
@@ -85,61 +65,4 @@ TEST(EngineEvents, ReachAContainerWhileItLives) {
     host.Advance(0.05f);
     host.Quit();
     EXPECT_EQ(journal.size(), 1u);
-}
-
-TEST(KeepAcrossScenes, LetsAnObjectOutliveItsScene) {
-    platform::SceneTree tree;
-    tree.RegisterScene("Next", {});
-    const platform::Handle<platform::SceneObject> kept = tree.Add("Music");
-    kept->Add<KeepAcrossScenesComponent>();
-    const platform::Handle<platform::SceneObject> lost = tree.Add("Lamp");
-    tree.Load("Next");
-    tree.EndFrame();
-    EXPECT_TRUE(kept && !lost);
-}
-
-TEST(SceneObjectExtensions, SearchDepthFirst) {
-    platform::SceneTree tree;
-    platform::SceneObject& root = tree.Add("Root");
-    platform::SceneObject& deep = root.AddChild("A").AddChild("Match");
-    root.AddChild("Match").Add<KeepAcrossScenesComponent>();
-    const auto isMatch = [](const platform::SceneObject& object) { return object.Name() == "Match"; };
-    EXPECT_EQ(SceneObjectExtensions::FirstChildOrDefault(root, isMatch), &deep);
-    EXPECT_EQ(SceneObjectExtensions::FirstChildOrDefault(deep, isMatch), nullptr);
-    EXPECT_EQ(SceneObjectExtensions::GetComponentsInDirectChildren<KeepAcrossScenesComponent>(root).size(), 1u);
-}
-
-TEST(SceneObjectParentStorage, GroupsObjectsAndGivesThemBack) {
-    platform::SceneTree tree;
-    Pool pool(tree);
-    SceneObjectParentStorage storage(pool, tree);
-    platform::SceneObject& spark = pool.Spawn("Spark");
-    spark.SetPosition({3, 0, 0});
-    storage.AttachObject("Effects", spark);
-    storage.AttachObject("Effects", pool.Spawn("Smoke"));
-    const platform::Handle<platform::SceneObject> parent = storage.GetParent("Effects");
-    EXPECT_EQ(parent->Children().size(), 2u);
-    EXPECT_EQ(spark.Position().x(), 3);
-
-    storage.DestroyObject("Effects");
-    storage.DestroyObject("Effects");
-    tree.EndFrame();
-    EXPECT_THAT(pool.returned, ElementsAre("Spark", "Smoke"));
-    EXPECT_FALSE(parent);
-    EXPECT_TRUE(tree.Find("Smoke"));
-}
-
-TEST(Installers, CanLiveOnSceneObjects) {
-    class LampInstaller final : public BehaviourInstaller {
-    public:
-        void InstallBindings() override { Container().Bind<Listener>().AndSelf(); }
-    };
-    platform::SceneTree tree;
-    tree.Add("Installers").Add<LampInstaller>();
-    Container container;
-    auto& installer = tree.Find("Installers")->Get<IInstaller>();
-    installer.Init(container);
-    installer.InstallBindings();
-    container.Build();
-    EXPECT_TRUE(container.Find<Listener>());
 }

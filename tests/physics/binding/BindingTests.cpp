@@ -7,7 +7,6 @@
 #include "physics/binding/EngineUpdateProvider.h"
 #include "physics/binding/PhysCollisionObjectDrawer.h"
 #include "physics/binding/PhysDebugInfo.h"
-#include "physics/binding/PhysViewPool.h"
 #include "physics/binding/PhysViewSync.h"
 #include "platform/host/Host.h"
 
@@ -118,36 +117,6 @@ TEST_F(ViewsTest, ShortListsPairWhatTheyCan) {
     const std::vector transforms{AddTransform(), AddTransform()};
     EXPECT_THROW(sync.Add(transforms, {AddView()}, true), core::ArgumentOutOfRangeError);
     EXPECT_EQ(sync.CountViews(), 1u);
-}
-
-TEST_F(ViewsTest, ComeFromThePoolWithTheirPhysicalObjects) {
-    struct Pool final : core::IPool {
-        explicit Pool(platform::SceneTree& tree) : tree(tree) {}
-        platform::SceneObject& Spawn(std::string_view name) override {
-            platform::SceneObject& view = tree.Add(name);
-            view.Add<PhysTemplateInfo>().Transforms = {view};
-            return view;
-        }
-        void Despawn(platform::SceneObject& object) override { returned.push_back(object.Name()); }
-        platform::SceneTree& tree;
-        std::vector<std::string> returned;
-    } pool(tree);
-    struct Creator final : IPhysCreator {
-        void AttachToExistingTransform(core::EntityId, const std::string&) override {}
-        PhysTransforms CreatePhysObject(const std::string&, core::EntityId) override { return {}; }
-        PhysTransforms CreateScene(const PhysSceneInfo&, core::EntityId) override { return {}; }
-        void Destroy(core::EntityId) override {}
-        void SetActive(core::EntityId, bool) override {}
-    } creator;
-    PhysViewPool views(creator, sync, pool);
-    const auto grenade = AddTransform();
-    const auto unseen = AddTransform();
-    creator.OnPhysObjectSpawned("Grenade", {grenade});
-    EXPECT_EQ(sync.FindConnectionPair(*grenade).Object().Name(), "Grenade");
-    creator.OnPhysObjectDisposed(*unseen);
-    creator.OnPhysObjectDisposed(*grenade);
-    EXPECT_THAT(pool.returned, testing::ElementsAre("Grenade"));
-    EXPECT_EQ(sync.CountViews(), 0u);
 }
 
 TEST_F(ViewsTest, ShowTheirPhysicsShapeOnRequest) {

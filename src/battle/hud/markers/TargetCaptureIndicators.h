@@ -37,7 +37,7 @@ private:
     Text& _hint = AddReadOut(area, Placement::Middle({320, 24}), Style::Small);
 };
 
-/// Frames those on whom the local player's weapon locks. Who aims without help locks on to nobody.
+/// Frames those on whom the local player's weapon locks.
 class TargetCaptureIndicatorsPanelPresenter final
     : public core::Extends<AHudPanelPresenter<MarkersPanelView, EPanelType::TargetCaptureIndicatorsPanel>,
                            core::IUpdatable, weapons::ITargetCaptureStatusChangedListener> {
