@@ -164,8 +164,8 @@ void DebugPanelsController::LayOutChoice(Gui& gui) {
 }
 
 void DebugPanelsController::LayOutPanel(Gui& gui, IDebugPanel& panel, float left) {
-    const Gui::Group window = gui.Window(panel.Name(), {left, BarHeight},
-                                         {PanelWidth + 8, _screen->HeightInUnits() - BarHeight});
+    const Gui::Group window =
+        gui.Window(panel.Name(), {left, BarHeight}, {PanelWidth + 8, _screen->HeightInUnits() - BarHeight});
     const Gui::Group column = gui.Column(PanelWidth);
     try {
         panel.OnGui(gui);

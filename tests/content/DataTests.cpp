@@ -142,7 +142,7 @@ TEST(Balance, OnlyNewPlayersHaveTheBetterSide) {
 }
 
 TEST(Balance, BotsKnowWhenToUseWhatTheyCarry) {
-    const std::vector<uint8_t> bytes = Data().GetRawData("Tricks", "Trees");
+    const std::span<const uint8_t> bytes = Data().GetRawData("Tricks", "Trees");
     const std::string tricks(bytes.begin(), bytes.end());
     std::set<std::string> abilities;
     for (const bots::BotArsenalModel& arsenal : BotArsenals().Models) {

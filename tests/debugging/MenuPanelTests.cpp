@@ -1,12 +1,12 @@
 #include "core/HeardLog.h"
 #include "debugging/Tester.h"
 #include "inventory/items/ItemDatabases.h"
+#include "menu/tour/TooltipStorage.h"
 #include "meta/quests/Quests.h"
 #include "meta/rewards/DailyReward.h"
 #include "meta/rewards/LootBoxes.h"
 #include "meta/rewards/Premium.h"
 #include "meta/weapons/Upgrades.h"
-#include "menu/tour/TooltipStorage.h"
 #include "shell/language/Translator.h"
 #include "shell/notifications/Notifications.h"
 #include "shell/saves/CloudSaves.h"
@@ -53,9 +53,7 @@ TEST(MenuPanels, ChangeWhatTheyNameForGood) {
         const auto& data = tester.Get<meta::IPlayerWeaponsController>().Data();
         return core::ToText(data.Weapons.size() > 10);
     };
-    const auto wins = [](Tester& tester) {
-        return core::ToText(GetPlayerWins(tester.Get<storage::IStatistics>()));
-    };
+    const auto wins = [](Tester& tester) { return core::ToText(GetPlayerWins(tester.Get<storage::IStatistics>())); };
     const auto day = [](Tester& tester) {
         return core::ToText(tester.Get<meta::IDailyRewardController>().GetCurrentReward().Day);
     };
@@ -63,7 +61,8 @@ TEST(MenuPanels, ChangeWhatTheyNameForGood) {
         return core::ToText(tester.Get<meta::IPremiumAccountController>().IsActive());
     };
     const auto upgrade = [](Tester& tester) {
-        return core::ToText(tester.Get<meta::IWeaponUpgradesController>().GetUpgradeLevel(meta::ItemId("Weapon.FX200")));
+        return core::ToText(
+            tester.Get<meta::IWeaponUpgradesController>().GetUpgradeLevel(meta::ItemId("Weapon.FX200")));
     };
     const auto learned = [](Tester& tester) {
         return core::ToText(
@@ -77,7 +76,8 @@ TEST(MenuPanels, ChangeWhatTheyNameForGood) {
         {"Progress", "Add Levels (1)", level, "2 1"},
         {"Progress", "Add Wins (0)", wins, "1"},
         {"Progress", "Add Cores", money(ECurrencyType::Cores), core::ToText(cores + 5000)},
-        {"Progress", "Add GoldKey", money(ECurrencyType::GoldKey), core::ToText(Amount(first, ECurrencyType::GoldKey) + 10)},
+        {"Progress", "Add GoldKey", money(ECurrencyType::GoldKey),
+         core::ToText(Amount(first, ECurrencyType::GoldKey) + 10)},
         {"Progress", "Set next day", day, "2"},
         {"Progress", "Add premium days", premium, "True"},
         {"Progress", "Unlock weapons", weapons, "True"},

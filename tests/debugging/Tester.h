@@ -57,7 +57,9 @@ struct Tester {
         AwaitMenu();
     }
 
-    std::optional<platform::Vector2> Find(std::string_view caption) { return Tools().Screen().LastFrame().Find(caption); }
+    std::optional<platform::Vector2> Find(std::string_view caption) {
+        return Tools().Screen().LastFrame().Find(caption);
+    }
     void PressAt(platform::Vector2 place) {
         platform::Input& input = game.Host().Input();
         input.MoveMouse(place, {});

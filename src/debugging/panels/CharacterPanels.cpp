@@ -3,8 +3,8 @@
 #include "debugging/panels/Panels.h"
 #include "inventory/AbilityControllers.h"
 #include "physics/PhysTransform.h"
-#include "players/bodies/Body.h"
 #include "players/auras/BaseAura.h"
+#include "players/bodies/Body.h"
 #include "players/damage/DamageDebugInfo.h"
 #include "players/movement/AccelerationDebugger.h"
 
@@ -181,8 +181,14 @@ struct DamageTable {
                 std::ranges::for_each(hits.DamageInfos(), log);
             }
         }
-        gui.Cells(
-            {{"", 20}, {"Time", 50}, {"Dealer", 50}, {"Target", 50}, {"DMG", 30}, {"Crit", 25}, {"Weapon", 50}, {"Hp", 0}});
+        gui.Cells({{"", 20},
+                   {"Time", 50},
+                   {"Dealer", 50},
+                   {"Target", 50},
+                   {"DMG", 30},
+                   {"Crit", 25},
+                   {"Weapon", 50},
+                   {"Hp", 0}});
         for (const DamageDebugInfo* hit : selected) {
             const Gui::Group row = gui.Row();
             if (gui.Button("+", 20)) {
@@ -193,7 +199,8 @@ struct DamageTable {
                        {hit->Target.ToText(), 50},
                        {core::Format("{0:F0}", hit->FinalDamage), 30}});
             gui.Label(hit->IsCritical ? "Crit" : "", 25, platform::Style::Bad);
-            gui.Cells({{hit->Weapon.substr(hit->Weapon.find('.') + 1), 50}, {core::Format("{0:F0}", hit->TargetHealth), 0}});
+            gui.Cells(
+                {{hit->Weapon.substr(hit->Weapon.find('.') + 1), 50}, {core::Format("{0:F0}", hit->TargetHealth), 0}});
         }
     }
 

@@ -79,9 +79,8 @@ struct DynamicDifficulty {
             return gui.Value("Status:", "Disabled");
         }
         const EPlayerTeam team = players::GetCharacter(entities, player).Team;
-        const bots::AiDynamicDifficultyConfig config =
-            bots::CalculateDifficulty(teams.GetTeamScore(team), teams.GetTeamScore(match::EnemyOf(team)),
-                                      rules.ScorePerKill());
+        const bots::AiDynamicDifficultyConfig config = bots::CalculateDifficulty(
+            teams.GetTeamScore(team), teams.GetTeamScore(match::EnemyOf(team)), rules.ScorePerKill());
         gui.Value("TDM Score:", core::Format("{0} - {1}", config.ReferenceTeamScore, config.BotsTeamScore));
         gui.Value("Status:", core::Format("{0} x {1}", config.BuffType, config.ApplyCount));
     }

@@ -11,10 +11,11 @@ namespace net {
 struct WorldState {
     using EntityState = std::variant<std::shared_ptr<PlayerStateDto>, std::shared_ptr<LootStateDtoS2C>,
                                      std::shared_ptr<MatchStateDtoS2C>>;
+    using Entities = Table<int32_t, EntityState>;
 
-    int32_t Timestamp = 0;                   // milliseconds of the match's clock
-    Map<int32_t, EntityState> EntitiesState; // absent: there is no state at all
-    int32_t DefaultOffset = 0;               // of no concern here, but handed on
+    int32_t Timestamp = 0;                 // milliseconds of the match's clock
+    std::optional<Entities> EntitiesState; // absent: there is no state at all
+    int32_t DefaultOffset = 0;             // of no concern here, but handed on
 };
 
 namespace ProtocolExtensions {

@@ -5,8 +5,7 @@
 namespace net {
 
 template <class F>
-void WorldStateApplicator::ForEach(const core::Dictionary<int32_t, WorldState::EntityState>& entities, bool isFirst,
-                                   F apply) {
+void WorldStateApplicator::ForEach(const WorldState::Entities& entities, bool isFirst, F apply) {
     for (const auto& [id, entity] : entities) {
         core::Attempt([&] {
             if (const auto* player = std::get_if<std::shared_ptr<PlayerStateDto>>(&entity)) {
@@ -23,7 +22,7 @@ void WorldStateApplicator::ForEach(const core::Dictionary<int32_t, WorldState::E
 }
 
 void WorldStateApplicator::Apply(const WorldState& state, bool isFirst) {
-    const core::Dictionary<int32_t, WorldState::EntityState> entities = state.EntitiesState.value();
+    const WorldState::Entities entities = state.EntitiesState.value();
     _currentState = state;
     ForEach(entities, isFirst, [&](core::EntityId id, auto& applicator, const auto& record) {
         if (!_entities.HasAny(id)) {

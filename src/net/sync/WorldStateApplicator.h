@@ -10,7 +10,7 @@ namespace net {
 class IReplicatedEntitiesProvider {
 public:
     virtual ~IReplicatedEntitiesProvider() = default;
-    virtual const core::Dictionary<int32_t, WorldState::EntityState>& ReplicatedEntities() const = 0;
+    virtual const WorldState::Entities& ReplicatedEntities() const = 0;
 };
 
 /// Makes a match what its states tell.
@@ -36,22 +36,20 @@ public:
     void ApplyState(const WorldState& state) override { Apply(state, false); }
     void ApplyFirstState(const WorldState& state) override { Apply(state, true); }
 
-    const core::Dictionary<int32_t, WorldState::EntityState>& ReplicatedEntities() const override {
-        return _replicated;
-    }
+    const WorldState::Entities& ReplicatedEntities() const override { return _replicated; }
 
 private:
     void Apply(const WorldState& state, bool isFirst);
     /// Hands each record to who applies its kind.
     template <class F>
-    void ForEach(const core::Dictionary<int32_t, WorldState::EntityState>& entities, bool isFirst, F apply);
+    void ForEach(const WorldState::Entities& entities, bool isFirst, F apply);
 
     const core::EntitiesContext& _entities;
     IPlayerStateApplicator& _players;
     IEntityStateApplicator<LootStateDtoS2C>& _loot;
     IEntityStateApplicator<MatchStateDtoS2C>& _match;
     WorldState _currentState;
-    core::Dictionary<int32_t, WorldState::EntityState> _replicated;
+    WorldState::Entities _replicated;
 };
 
 /// Applies what is told of single entities between two states.

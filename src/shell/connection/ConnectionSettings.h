@@ -29,8 +29,8 @@ struct ServerTimeoutsConfig {
     std::string EU_CDN;
     std::string US_CDN;
 
-    std::string CurrentLink;              // what is probed; any answer will do
-    std::string GoogleLink;               // what testers can measure
+    std::string CurrentLink; // what is probed; any answer will do
+    std::string GoogleLink;  // what testers can measure
     std::string MicrosoftLink;
     std::vector<std::string> TimeServers; // hosts, in the order in which they are asked for the time
     std::string RemoteConfig;             // what delivers the settings of a player's group, as one JSON object
@@ -38,7 +38,7 @@ struct ServerTimeoutsConfig {
 BOOST_DESCRIBE_STRUCT(ServerTimeoutsConfig, (),
                       (AppPauseTimeout, PeriodicalTimeout, BattleRestartTimeout, BattlePeriodicalTimeout,
                        CDNRequestInterval, CDNDebugEnabled, CDNDebugResult, EU_CDN, US_CDN, CurrentLink, GoogleLink,
-                        MicrosoftLink, TimeServers, RemoteConfig))
+                       MicrosoftLink, TimeServers, RemoteConfig))
 
 /// The record "SocialSettings": the game's pages in the web. What is empty isn't there.
 struct SocialSettings {

@@ -62,7 +62,8 @@ TEST(GameRecord, IsReadAsItWasWritten) {
 }
 
 TEST(GameRecord, LeavesOutWhatIsZeroAndReadsItBackSo) {
-    const std::string text = R"({"Later": [{"a": "]}"}], "MatchInfo": {"GameMode": 4, "Players": [{"Id": {"Value": 3}}]},
+    const std::string text =
+        R"({"Later": [{"a": "]}"}], "MatchInfo": {"GameMode": 4, "Players": [{"Id": {"Value": 3}}]},
         "TickData": [
             {"$type": "Core.Replays.PlayerInputState, GameMain",
              "PlayersInput": {"50331649": {"MoveInput": {"Y": 1.0}, "Unknown": 1}}},
