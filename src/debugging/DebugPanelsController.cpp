@@ -88,6 +88,11 @@ void DebugPanelsController::Update(float deltaTime) {
     for (IDebugPanel* panel : _activePanels) {
         panel->Update(deltaTime);
     }
+    for (IDebugPanel* panel : {_first, _second}) {
+        if (panel && std::ranges::count(_activePanels, panel) == 0) {
+            panel->Update(deltaTime);
+        }
+    }
     for (IDebugGizmo& gizmo : _gizmos) {
         if (gizmo.Enabled) {
             gizmo.OnGizmo();
@@ -164,8 +169,8 @@ void DebugPanelsController::LayOutChoice(Gui& gui) {
 }
 
 void DebugPanelsController::LayOutPanel(Gui& gui, IDebugPanel& panel, float left) {
-    const Gui::Group window = gui.Window(panel.Name(), {left, BarHeight},
-                                         {PanelWidth + 8, _screen->HeightInUnits() - BarHeight});
+    const Gui::Group window =
+        gui.Window(panel.Name(), {left, BarHeight}, {PanelWidth + 8, _screen->HeightInUnits() - BarHeight});
     const Gui::Group column = gui.Column(PanelWidth);
     try {
         panel.OnGui(gui);

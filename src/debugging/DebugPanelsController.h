@@ -19,8 +19,8 @@ public:
     static constexpr const char* CloseCaption = "☣";
 
     DebugPanelsController(platform::Host& host, storage::StoredSettings& settings,
-                          const game::IGameModeSwitcher& switcher,
-                          const core::List<IDebugPanel>& panels, const core::List<IDebugGizmo>& gizmos);
+                          const game::IGameModeSwitcher& switcher, const core::List<IDebugPanel>& panels,
+                          const core::List<IDebugGizmo>& gizmos);
 
     void Update(float deltaTime) override;
     void Dispose() override;

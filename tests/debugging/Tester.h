@@ -48,7 +48,7 @@ struct Tester {
         if (!IsInMenu()) {
             throw core::Error("The menu did not come");
         }
-        Play(5);
+        Play(130); // until the load screen has gone
     }
     /// The game begins anew, with what was kept.
     void Restart() {
@@ -57,7 +57,9 @@ struct Tester {
         AwaitMenu();
     }
 
-    std::optional<platform::Vector2> Find(std::string_view caption) { return Tools().Screen().LastFrame().Find(caption); }
+    std::optional<platform::Vector2> Find(std::string_view caption) {
+        return Tools().Screen().LastFrame().Find(caption);
+    }
     void PressAt(platform::Vector2 place) {
         platform::Input& input = game.Host().Input();
         input.MoveMouse(place, {});

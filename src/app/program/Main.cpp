@@ -88,24 +88,24 @@ static void Run(const app::Arguments& arguments) {
         const auto mode =
             isPlayed || arguments.showsMenu ? arguments.mode : arguments.mode.value_or(game::EGameMode::Deathmatch);
         app::ShownSettings settings{.game = {.mode = mode,
-                                .map = arguments.map,
-                                .language = arguments.language,
-                                .seed = arguments.seed,
-                                .isSample = !isPlayed,
-                                .teachesNewPlayers = isPlayed,
-                                .helpsToAim = arguments.helpsToAim,
-                                .keepsSettings = isPlayed},
-                       .isOffscreen = arguments.isOffscreen,
-                       .showsPhysics = arguments.showsPhysics,
-                       .touchesWithMouse = arguments.hasFingers,
-                       .width = arguments.width,
-                       .height = arguments.height,
-                       .seconds = arguments.seconds,
-                       .screenshot = arguments.screenshot,
-                       .profile = arguments.profile,
-                       .places = arguments.places,
-                       .showsWindows = arguments.showsWindows,
-                       .presses = arguments.presses};
+                                             .map = arguments.map,
+                                             .language = arguments.language,
+                                             .seed = arguments.seed,
+                                             .isSample = !isPlayed,
+                                             .teachesNewPlayers = isPlayed,
+                                             .helpsToAim = arguments.helpsToAim,
+                                             .keepsSettings = isPlayed},
+                                    .isOffscreen = arguments.isOffscreen,
+                                    .showsPhysics = arguments.showsPhysics,
+                                    .touchesWithMouse = arguments.hasFingers,
+                                    .width = arguments.width,
+                                    .height = arguments.height,
+                                    .seconds = arguments.seconds,
+                                    .screenshot = arguments.screenshot,
+                                    .profile = arguments.profile,
+                                    .places = arguments.places,
+                                    .showsWindows = arguments.showsWindows,
+                                    .presses = arguments.presses};
         AddTools(settings, arguments);
         app::RunShown(settings);
     }

@@ -22,8 +22,7 @@ bool BulletEffectLimiter::TryAdd(const core::Vector3& point, bool isOwn, ETypeEf
 
     const EffectLimit& limits = Limits();
     const auto [most, radius] =
-        type == ETypeEffect::Blood
-            ? std::pair(limits.DifficultEffectLimitBlood, limits.DifficultEffectLimitBloodRadius)
+        type == ETypeEffect::Blood ? std::pair(limits.DifficultEffectLimitBlood, limits.DifficultEffectLimitBloodRadius)
         : type == ETypeEffect::DeathBlood
             ? std::pair(limits.DifficultEffectLimitBloodDeath, limits.DifficultEffectLimitBloodDeathRadius)
             : std::pair(limits.DifficultEffectLimit, limits.DifficultEffectLimitRadius);

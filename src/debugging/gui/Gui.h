@@ -62,8 +62,8 @@ public:
     bool ButtonUnless(std::string_view reason, std::string_view caption, float width = 0);
     /// Whether the text was changed.
     bool Field(std::string& text, float width);
-    /// A number to be typed; what is too large ends at its limit. What can't be read leaves the number as it was, unless
-    /// there is another one for that.
+    /// A number to be typed; what is too large ends at its limit. What can't be read leaves the number as it was,
+    /// unless there is another one for that.
     bool Number(int32_t& number, float width, std::optional<int32_t> unreadable = {});
     bool Number(float& number, float width);
     /// A button and the number that it works with, a row.

@@ -52,7 +52,7 @@ private:
     bots::IAiController& _ai;
     weapons::IConsumableController& _consumables;
     match::ITeamStatistics* _teams; // of modes in which teams score
-    bool _isToBeHurt = false; // once the protection is gone
+    bool _isToBeHurt = false;       // once the protection is gone
 };
 
 } // namespace debugging

@@ -274,7 +274,8 @@ struct WeaponUpgrades {
         }
         std::vector<inventory::ItemId> weapons;
         for (const inventory::Item& item : items.Values()) {
-            if (item.Type == inventory::EItemType::Weapon && item.Power >= 1 && item.Id != inventory::ItemsConst::Fist) {
+            if (item.Type == inventory::EItemType::Weapon && item.Power >= 1 &&
+                item.Id != inventory::ItemsConst::Fist) {
                 weapons.push_back(item.Id);
             }
         }

@@ -144,8 +144,8 @@ struct Attachments {
                 parts.push_back(&part);
             }
         }
-        std::ranges::stable_sort(
-            parts, {}, [](const AttachmentItem* part) { return std::pair(part->Type, !part->IsDefault); });
+        std::ranges::stable_sort(parts, {},
+                                 [](const AttachmentItem* part) { return std::pair(part->Type, !part->IsDefault); });
         return parts;
     }
 
@@ -180,8 +180,8 @@ struct Consumables {
             const Gui::Group row = gui.Row();
             const char* reason = own->ConsumableId.IsNull() ? "None is selected." : "";
             if (gui.ButtonUnless(reason, "Give for current")) {
-                own->Quantity = static_cast<int32_t>(std::clamp<int64_t>(
-                    int64_t{own->Quantity} + amount, 0, std::numeric_limits<int32_t>::max()));
+                own->Quantity = static_cast<int32_t>(
+                    std::clamp<int64_t>(int64_t{own->Quantity} + amount, 0, std::numeric_limits<int32_t>::max()));
             }
             gui.Number(amount, 60, Unreadable);
             if (gui.Button(controller.InfiniteUseCheat ? "Use by rules" : "Use always")) {

@@ -5,10 +5,10 @@
 #include "debugging/panels/Panel.h"
 #include "debugging/panels/Panels.h"
 #include "match/GameplayStatistics.h"
-#include "platform/ui/Style.h"
-#include "players/character/Character.h"
 #include "physics/PhysEngine.h"
 #include "physics/binding/PhysViewSync.h"
+#include "platform/ui/Style.h"
+#include "players/character/Character.h"
 
 #include <btBulletDynamicsCommon.h>
 
@@ -102,7 +102,9 @@ struct Physics {
     void operator()(Gui& gui, physics::PhysEngine& engine, const physics::PhysViewSync& views) const {
         const btDynamicsWorld& world = engine.World().NativeWorld();
         const btDispatcherInfo& dispatch = const_cast<btDynamicsWorld&>(world).getDispatchInfo();
-        const auto tell = [&](const char* title, const auto& value) { gui.Label(core::Format("{0}: {1}", title, value)); };
+        const auto tell = [&](const char* title, const auto& value) {
+            gui.Label(core::Format("{0}: {1}", title, value));
+        };
         tell("NumCollisionObjects", world.getNumCollisionObjects());
         tell("CountViews", views.CountViews());
         tell("CountViewsToSync", views.CountViewsToSync());
@@ -110,7 +112,8 @@ struct Physics {
         tell("NumManifolds", world.getDispatcher()->getNumManifolds());
         tell("NumOverlappingPairs", const_cast<btDynamicsWorld&>(world).getPairCache()->getNumOverlappingPairs());
         tell("NumConstraints", world.getNumConstraints());
-        tell("DispatchFunc", dispatch.m_dispatchFunc == btDispatcherInfo::DISPATCH_CONTINUOUS ? "Continuous" : "Discrete");
+        tell("DispatchFunc",
+             dispatch.m_dispatchFunc == btDispatcherInfo::DISPATCH_CONTINUOUS ? "Continuous" : "Discrete");
         tell("EnableSpu", dispatch.m_enableSPU);
         tell("StepCount", dispatch.m_stepCount);
         tell("TimeStep", dispatch.m_timeStep);

@@ -29,14 +29,15 @@ struct ServerTimeoutsConfig {
     std::string EU_CDN;
     std::string US_CDN;
 
-    std::string CurrentLink;              // what is probed; any answer will do
-    std::string GoogleLink;               // what testers can measure
+    std::string CurrentLink; // what is probed; any answer will do
+    std::string GoogleLink;  // what testers can measure
     std::string MicrosoftLink;
     std::vector<std::string> TimeServers; // hosts, in the order in which they are asked for the time
 };
 BOOST_DESCRIBE_STRUCT(ServerTimeoutsConfig, (),
                       (AppPauseTimeout, PeriodicalTimeout, BattleRestartTimeout, BattlePeriodicalTimeout,
-                       CDNRequestInterval, CDNDebugEnabled, CDNDebugResult, EU_CDN, US_CDN, CurrentLink, GoogleLink, MicrosoftLink, TimeServers))
+                       CDNRequestInterval, CDNDebugEnabled, CDNDebugResult, EU_CDN, US_CDN, CurrentLink, GoogleLink,
+                       MicrosoftLink, TimeServers))
 
 /// The record "SocialSettings": the game's pages in the web. What is empty isn't there.
 struct SocialSettings {
