@@ -44,7 +44,10 @@ struct Sample : Somebody {
         Get<meta::Stored<meta::PlayerTutorialData>>().Set({.IsCompleted = true});
     }
 
+    /// And has taken today's reward, whatever day it is.
     void Play(int32_t rounds) {
+        Get<meta::Stored<meta::PlayerDailyRewardData>>().Set(
+            {.RewardIsTaken = true, .Week = 1, .Day = 4, .Date = core::DateText(core::LatestDate)});
         SetPlayerRounds(Get<storage::IStatistics>(), rounds);
         SetPlayerWins(Get<storage::IStatistics>(), rounds / 2);
     }

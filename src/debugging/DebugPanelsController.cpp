@@ -88,6 +88,11 @@ void DebugPanelsController::Update(float deltaTime) {
     for (IDebugPanel* panel : _activePanels) {
         panel->Update(deltaTime);
     }
+    for (IDebugPanel* panel : {_first, _second}) {
+        if (panel && std::ranges::count(_activePanels, panel) == 0) {
+            panel->Update(deltaTime);
+        }
+    }
     for (IDebugGizmo& gizmo : _gizmos) {
         if (gizmo.Enabled) {
             gizmo.OnGizmo();

@@ -1,12 +1,15 @@
 #include "core/HeardLog.h"
+#include "debugging/KeptProfiles.h"
 #include "debugging/Tester.h"
 #include "inventory/items/ItemDatabases.h"
+#include "menu/tour/Table.h"
 #include "menu/tour/TooltipStorage.h"
 #include "meta/quests/Quests.h"
 #include "meta/rewards/DailyReward.h"
 #include "meta/rewards/LootBoxes.h"
 #include "meta/rewards/Premium.h"
 #include "meta/weapons/Upgrades.h"
+#include "reports/AnalyticsController.h"
 #include "shell/language/Translator.h"
 #include "shell/notifications/Notifications.h"
 #include "shell/saves/CloudSaves.h"
@@ -64,28 +67,32 @@ TEST(MenuPanels, ChangeWhatTheyNameForGood) {
         return core::ToText(
             tester.Get<meta::IWeaponUpgradesController>().GetUpgradeLevel(meta::ItemId("Weapon.FX200")));
     };
-    const auto learned = [](Tester& tester) {
-        return core::ToText(
-            tester.Get<menu::TooltipStorage>().GroupIsComplete(meta::EHangarTooltipGroup::BattleButton));
+    const auto ability = [](Tester& tester) {
+        return core::ToText(tester.Get<meta::IAbilityUpgradesController>().GetUpgradeLevel(meta::AbilityId("Hunt")));
     };
-    Tester first;
-    const int32_t toNext = Levels(first).Model().Exp;
-    const int32_t cores = Amount(first, ECurrencyType::Cores);
+    const auto learned = [](Tester& tester) {
+        int count = 0;
+        for (const menu::HangarTooltipGroupModel& group : tester.Get<menu::HangarTooltipConfig>().Groups) {
+            count += tester.Get<menu::TooltipStorage>().GroupIsComplete(group.Group);
+        }
+        return core::ToText(count);
+    };
     const Press presses[] = {
-        {"Progress", Format("Add Exp (0/{0})", toNext), level, "1 50"},
+        {"Progress", "Add Exp (0/131)", level, "1 50"},
         {"Progress", "Add Levels (1)", level, "2 1"},
         {"Progress", "Add Wins (0)", wins, "1"},
-        {"Progress", "Add Cores", money(ECurrencyType::Cores), core::ToText(cores + 5000)},
-        {"Progress", "Add GoldKey", money(ECurrencyType::GoldKey),
-         core::ToText(Amount(first, ECurrencyType::GoldKey) + 10)},
+        {"Progress", "Add Cores", money(ECurrencyType::Cores), "5025"},
+        {"Progress", "Add GoldKey", money(ECurrencyType::GoldKey), "10"},
         {"Progress", "Set next day", day, "2"},
         {"Progress", "Add premium days", premium, "True"},
         {"Progress", "Unlock weapons", weapons, "True"},
-        {"Progress", "Set max player level", level, ""},
+        {"Progress", "Set max player level", level, "50 "},
         {"Progress", "Unlock ALL", weapons, "True"},
-        {"Quests", "Пройти текущий квест", QuestsOf, ""},
-        {"Tooltips", "False", learned, ""},
+        {"Quests", "Пройти текущий квест", QuestsOf, "Rookie 1/1"},
+        {"Quests", "Пройти все квесты новичка", QuestsOf, "Daily 0/"},
+        {"Tooltips", "False", learned, "1"},
         {"WeaponUpgr", "Weapon.FX200", upgrade, "1"},
+        {"AbilityUpgr", "Hunt", ability, "2"},
     };
     for (const Press& press : presses) {
         SCOPED_TRACE(press.panel + (" " + press.caption));
@@ -96,11 +103,153 @@ TEST(MenuPanels, ChangeWhatTheyNameForGood) {
         tester.Press(press.caption);
         const std::string after = press.look(tester);
         EXPECT_NE(after, before);
-        if (!press.found.empty()) {
-            EXPECT_EQ(after, press.found);
-        }
+        EXPECT_EQ(after.substr(0, press.found.size()), press.found);
         tester.Restart();
         EXPECT_EQ(press.look(tester), after) << "also after a new start";
+    }
+}
+
+TEST(MenuPanels, TakeNumbersToTheirLimits) {
+    Tester tester;
+    auto& money = tester.Get<meta::IInventory>();
+    tester.Open("Progress");
+    const struct {
+        const char* typed; // letter by letter, so the last that could be read before the x is -1
+        int32_t cores;
+    } cases[] = {{"30", 55}, {"-10", 45}, {"x", 44}, {"-99999999999", 0}, {"99999999999", INT32_MAX}, {"1", INT32_MAX}};
+    for (const auto& [typed, cores] : cases) {
+        tester.Type("Add Cores", 170, typed);
+        tester.Press("Add Cores");
+        EXPECT_EQ(money.GetAmount(ECurrencyType::Cores), cores) << typed;
+    }
+    tester.Type("Add Levels (1)", 170, "0");
+    tester.Press("Add Levels (1)");
+    EXPECT_EQ(Levels(tester).Level(), 2) << "one at least";
+    tester.Type("Add Levels (2)", 170, "100");
+    tester.Press("Add Levels (2)");
+    tester.Play(2);
+    tester.Press("Add Levels (50)");
+    EXPECT_EQ(Levels(tester).Level(), 50);
+}
+
+TEST(MenuPanels, BringBackWholePlayers) {
+    Tester tester;
+    Levels(tester).AddExp(60);
+    tester.Open("PlayerData");
+    tester.Press("Save current state");
+    tester.Press("Everything");
+    tester.Play(2);
+    tester.AwaitMenu();
+    EXPECT_EQ(Levels(tester).Level(), 50);
+    EXPECT_GE(Amount(tester, ECurrencyType::Cores), 1'000'000);
+
+    const KeptProfiles kept(tester.Get<storage::StoredSettings>());
+    ASSERT_EQ(kept.All().size(), 1u);
+    const shell::PlayerData& before = *kept.All()[0].Data;
+    EXPECT_EQ(before.Levels->Exp, 60);
+    tester.Open("PlayerData");
+    tester.Press(Format("{0} {1}", before.GetDescription(), before.DateTime));
+    tester.Play(2);
+    tester.AwaitMenu();
+    EXPECT_EQ(Levels(tester).Level(), 1);
+    EXPECT_EQ(Levels(tester).Exp(), 60);
+    EXPECT_EQ(Amount(tester, ECurrencyType::Cores), 25);
+}
+
+TEST(MenuPanels, LoseNoKeptPlayer) {
+    constexpr const char* Key = "PlayerDataDebugPanelData";
+    storage::StoredSettings settings({});
+    settings.Set(Key, R"({"List":["{\"Levels\":{\"Level\":7}}","of a future game"]})");
+    KeptProfiles kept(settings);
+    ASSERT_EQ(kept.All().size(), 2u);
+    EXPECT_EQ(kept.All()[0].Data->Levels->Level, 7) << "as far as it goes";
+    EXPECT_FALSE(kept.All()[1].Data);
+    kept.Remove(0);
+    EXPECT_EQ(KeptProfiles(settings).All().at(0).Text, "of a future game");
+
+    for (const char* damaged : {"[", "{"}) {
+        settings.Set(Key, damaged);
+        KeptProfiles(settings).Add({});
+    }
+    EXPECT_EQ(*settings.Find(std::string(Key) + ".damaged1"), "[");
+    EXPECT_EQ(*settings.Find(std::string(Key) + ".damaged2"), "{");
+    EXPECT_EQ(KeptProfiles(settings).All().size(), 1u);
+}
+
+TEST(MenuPanels, ForgetSettingsAndNoProgress) {
+    Tester tester;
+    auto& settings = tester.Get<storage::StoredSettings>();
+    settings.Set("PUSHES", "{}");
+    Levels(tester).AddExp(60);
+    tester.Play(2);
+    tester.Open("Progress");
+    HeardLog log;
+    tester.Press("Clear player prefs");
+    EXPECT_EQ(settings.Find("PUSHES"), nullptr);
+    EXPECT_THAT(log.Take(), testing::Contains(testing::HasSubstr("PUSHES")));
+    tester.Restart();
+    EXPECT_EQ(Levels(tester).Exp(), 60);
+}
+
+TEST(MenuPanels, PlayWithAnotherTableUntilTheProgramEnds) {
+    using inventory::InventoryDatabase;
+    const struct Default {
+        ~Default() { InventoryDatabase::SetModelId(""); }
+    } afterwards;
+    Tester tester;
+    const auto damage = [&] {
+        return tester.Get<inventory::IWeaponItemsDatabase>().Get(inventory::ItemId("Weapon.FX200")).Damage;
+    };
+    const float usual = damage();
+    tester.Open("ABTest");
+    tester.Press("Deadly");
+    tester.Play(2);
+    tester.AwaitMenu();
+    EXPECT_GT(damage(), usual);
+    tester.Open("ABTest");
+    EXPECT_TRUE(tester.Find("Current ABTest Name: Deadly"));
+}
+
+TEST(MenuPanels, ReachTheServicesAround) {
+    Tester tester;
+    tester.Open("Languages");
+    tester.Press("German");
+    EXPECT_EQ(tester.Get<shell::ITranslator>().CurrentLanguage(), "German");
+    tester.Open("Pushes");
+    const auto& device = dynamic_cast<shell::FileNotifications&>(tester.Get<shell::ILocalNotifications>());
+    const size_t planned = device.Present().Notifications.size();
+    tester.Press("Test push (fires after 20)");
+    EXPECT_EQ(device.Present().Notifications.size(), planned + 1);
+    tester.Open("Analytics");
+    EXPECT_TRUE(tester.Find(Format("1/{0}", tester.Get<reports::DebugAnalyticsController>().Sent().size())));
+    tester.Press("Previous");
+    const size_t sent = tester.Get<reports::DebugAnalyticsController>().Sent().size();
+    EXPECT_TRUE(tester.Find(Format("{0}/{0}", sent)));
+}
+
+TEST(MenuPanels, LetErrorsThroughToTheReportsOnly) {
+    Tester tester;
+    tester.Open("OtherTools");
+    HeardLog log;
+    for (int time = 0; time < 2; ++time) {
+        tester.Press("Throw exception!");
+        tester.Play(2);
+        EXPECT_THAT(log.Take(), testing::Contains(testing::HasSubstr("TEST EXCEPTION!"))) << time;
+        EXPECT_TRUE(tester.Find("Print root objects")) << "the panel goes on";
+    }
+}
+
+TEST(MenuPanels, AllCanBeLookedAtByAnybody) {
+    for (const char* player : {"New", "Everything"}) {
+        Tester tester;
+        tester.game.BeginAs(player);
+        tester.Play(2);
+        tester.AwaitMenu();
+        HeardLog log;
+        tester.Tools().ShowEach([&] { tester.Play(3); });
+        for (const std::string& line : log.Take()) {
+            EXPECT_FALSE(line.starts_with("[Error]")) << line;
+        }
     }
 }
 

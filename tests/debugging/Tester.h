@@ -48,7 +48,7 @@ struct Tester {
         if (!IsInMenu()) {
             throw core::Error("The menu did not come");
         }
-        Play(5);
+        Play(130); // until the load screen has gone
     }
     /// The game begins anew, with what was kept.
     void Restart() {

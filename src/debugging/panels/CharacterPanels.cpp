@@ -181,26 +181,27 @@ struct DamageTable {
                 std::ranges::for_each(hits.DamageInfos(), log);
             }
         }
-        gui.Cells({{"", 20},
-                   {"Time", 50},
-                   {"Dealer", 50},
-                   {"Target", 50},
-                   {"DMG", 30},
-                   {"Crit", 25},
-                   {"Weapon", 50},
+        constexpr float Id = 60, Time = 36, Damage = 26, Crit = 22, Weapon = 48;
+        gui.Cells({{"", 18},
+                   {"Time", Time},
+                   {"Dealer", Id},
+                   {"Target", Id},
+                   {"DMG", Damage},
+                   {"Crit", Crit},
+                   {"Weapon", Weapon},
                    {"Hp", 0}});
         for (const DamageDebugInfo* hit : selected) {
             const Gui::Group row = gui.Row();
-            if (gui.Button("+", 20)) {
+            if (gui.Button("+", 18)) {
                 log(*hit);
             }
-            gui.Cells({{core::Format("{0:F2}", hit->Timestamp), 50},
-                       {hit->Dealer.ToText(), 50},
-                       {hit->Target.ToText(), 50},
-                       {core::Format("{0:F0}", hit->FinalDamage), 30}});
-            gui.Label(hit->IsCritical ? "Crit" : "", 25, platform::Style::Bad);
-            gui.Cells(
-                {{hit->Weapon.substr(hit->Weapon.find('.') + 1), 50}, {core::Format("{0:F0}", hit->TargetHealth), 0}});
+            gui.Cells({{core::Format("{0:F2}", hit->Timestamp), Time},
+                       {hit->Dealer.ToText(), Id},
+                       {hit->Target.ToText(), Id},
+                       {core::Format("{0:F0}", hit->FinalDamage), Damage}});
+            gui.Label(hit->IsCritical ? "Crit" : "", Crit, platform::Style::Bad);
+            gui.Cells({{hit->Weapon.substr(hit->Weapon.find('.') + 1), Weapon},
+                       {core::Format("{0:F0}", hit->TargetHealth), 0}});
         }
     }
 

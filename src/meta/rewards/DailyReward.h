@@ -81,7 +81,10 @@ public:
     std::vector<DailyRewardModel> GetCurrentWeekRewards() const override;
     std::optional<Taken> TakeReward() override;
     void ResetTimerCheat() override;
-    void SetNextDayCheat() override { Advance(); }
+    void SetNextDayCheat() override {
+        Advance();
+        _stored.Save();
+    }
 
 private:
     void Advance();

@@ -1,7 +1,6 @@
 #include "app/WindowSamples.h"
 #include "app/menu/MenuGame.h"
 #include "core/HeardLog.h"
-#include "meta/levels/Levels.h"
 #include "storage/IDataService.h"
 
 #include <gmock/gmock.h>
@@ -59,11 +58,7 @@ TEST(EveryWindow, OpensAndClosesForWhoIsNew) {
 }
 
 TEST(EveryWindow, OpensAndClosesForWhoHasMuch) {
-    MenuGame menu({.language = "English", .menuTools = {[](core::Container& project) {
-                                              RiseTo(project.Get<meta::IPlayerLevelController>(), 20);
-                                              project.Get<meta::IInventory>().Add(meta::ECurrencyType::Cores,
-                                                                                  1'000'000);
-                                          }}});
+    MenuGame menu({.language = "English"}, "Everything");
     OpenAll(menu);
 }
 

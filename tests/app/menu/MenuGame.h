@@ -21,7 +21,13 @@ inline bool IsSeen(const platform::Control& control) {
 
 /// The whole game in its menu, before a screen that nobody sees. It keeps nothing, unless it is told to.
 struct MenuGame {
-    explicit MenuGame(const GameSettings& settings = {.language = "English"}) : game(settings) {
+    /// For a new player, or one of data/Configs/Players.
+    explicit MenuGame(const GameSettings& settings = {.language = "English"}, const std::string& player = {})
+        : game(settings) {
+        if (!player.empty()) {
+            game.BeginAs(player);
+            Frame();
+        }
         for (int frame = 0; frame < 1000 && !IsInMenu(); ++frame) {
             Frame();
         }
