@@ -92,6 +92,7 @@ constexpr Sound Sounds[] = {
     {"BattleRoyaleTimer_OnePeep", "Tick"},
     {"BattleRoyaleTimer_TwoPeep", "TickTwice"},
 
+    {"Jetpack", "Jetpack", 1, 30},
     {"Airplane", "Airplane", 1, 130},
 
     {"GameMusic", "GameMusic"},

@@ -2,6 +2,7 @@
 
 #include "battle/sounds/BatteryConsumableStrategyHelper.h"
 #include "battle/sounds/GamePlaySoundController.h"
+#include "battle/sounds/JetpackSoundPlayer.h"
 #include "battle/sounds/MatchSoundPlayers.h"
 #include "battle/sounds/PlayerSoundPlayers.h"
 #include "battle/sounds/WalkSoundSystem.h"
@@ -25,6 +26,7 @@ void SoundsInstaller::InstallBindings() {
     container.Bind<WeaponReloadingSoundPlayer>();
     container.Bind<BombExplosionSoundPlayer>();
     container.Bind<WalkSoundSystem>();
+    container.Bind<JetpackSoundPlayer>();
     container.Bind<LowHealthSoundPlayer>();
     container.Bind<PlayGameplayMusicController>().AtOnce();
     container.Bind<RoundTimeSoundController>();

@@ -346,7 +346,7 @@ TEST(GamePlaySounds, TheDeadDoNotGoOnReloading) {
     match.Pass(1);
     auto& self = match.Of<players::Player>(0);
     match.Tell(weapons::WeaponReloadingSignal{{match.Self(), match.Of<weapons::Weapon>(0).WeaponInstance}});
-    const auto isHeard = [&] { return match.host.Speakers().IsPlaying({1, 1}); };
+    const auto isHeard = [&] { return match.host.Speakers().IsPlaying({2, 1}); }; // after music and ambience
     ASSERT_EQ(Heard(match.heard).substr(0, 6), "Reload");
     ASSERT_TRUE(isHeard());
     match.Tell(players::PlayerDeadSignal{self, match.Of<players::Player>(9), {}});
@@ -380,6 +380,21 @@ TEST(GamePlaySounds, AStepIsHeardEveryTwoMetresOnTheGround) {
     }
 }
 
+TEST(GamePlaySounds, WhoFliesIsHeardFromWhereItIs) {
+    LoudMatch match;
+    match.Pass(0.3f);
+    const platform::Voice jet{0, 1};
+    match.heard.clear();
+    match.Tell(players::PlayerJetpackStateChangeSignal{match.Enemy(), true});
+    EXPECT_EQ(Heard(match.heard), "Jetpack");
+    match.Get<players::IPlayersSpawner>().PlacePlayerToPosition(match.Enemy(), {22, 0, -25}, {});
+    match.Pass(0.1f);
+    ASSERT_TRUE(match.host.Speakers().Find(jet));
+    EXPECT_NEAR(match.host.Speakers().Find(jet)->place->x(), 22, 0.5f);
+    match.Tell(players::PlayerJetpackStateChangeSignal{match.Enemy(), false});
+    EXPECT_FALSE(match.host.Speakers().Find(jet));
+}
+
 TEST(GamePlaySounds, StepsTellTheGround) {
     LoudMatch match;
     match.Pass(0.5f);
@@ -400,6 +415,7 @@ TEST(GamePlaySounds, TheWorldDrawsBackFromWhoIsNearlyDead) {
     EXPECT_FALSE(speakers.Find({0, 1}));
     match.Pass(0.2f);
     ASSERT_TRUE(speakers.Find({0, 1})) << "the music begins";
+    EXPECT_TRUE(speakers.Find({1, 1})) << "and so does what is heard of the place";
     const float music = speakers.Find({0, 1})->volume;
     const auto volume = [&] {
         return speakers.Find(match.Get<shell::ISoundController>().Play(shell::AudioClipEntry{"Tick"}))->volume;

@@ -160,6 +160,7 @@ TEST(AudioLayer, OneSoundMayTakeOverFromAllOthers) {
     studio.Pass(1.1f);
     EXPECT_FLOAT_EQ(studio.Playing(0)->volume, 0.2f);
     EXPECT_FLOAT_EQ(studio.Playing(1)->volume, 0.9f);
+    EXPECT_TRUE(studio.Playing(1)->restsWithGame) << "it isn't heard behind a pause";
     studio.sounds.Play(AudioClipEntry{"Tick"});
     EXPECT_FLOAT_EQ(studio.Playing(2)->volume, 0.2f);
 

@@ -1,0 +1,45 @@
+#include "battle/sounds/JetpackSoundPlayer.h"
+
+namespace battle {
+
+JetpackSoundPlayer::JetpackSoundPlayer(shell::ISoundController& sounds, platform::Speakers& speakers,
+                                       const IPlayerPositionHelper& positions, const ILocalPlayerProvider& localPlayer,
+                                       players::IPlayerBusSubscriber& bus)
+    : _sounds(sounds), _speakers(speakers), _positions(positions), _localPlayer(localPlayer) {
+    bus.Subscribe<players::PlayerJetpackStateChangeSignal>(
+        _subscription, [this](const players::PlayerJetpackStateChangeSignal& signal) { OnStateChange(signal); });
+}
+
+void JetpackSoundPlayer::OnStateChange(const players::PlayerJetpackStateChangeSignal& signal) {
+    constexpr float Own = 0.5f; // it is on one's back for seconds, and steps are to be heard
+    Stop(signal.PlayerId);
+    if (signal.State) {
+        _flying.Set(signal.PlayerId,
+                    _sounds.Play(game::SoundId("Jetpack"), {.Position = _positions.GetCenterPosition(signal.PlayerId),
+                                                            .Volume = _localPlayer.IsLocal(signal.PlayerId) ? Own : 1,
+                                                            .Loop = true}));
+    }
+}
+
+void JetpackSoundPlayer::Stop(core::EntityId player) {
+    if (const auto voice = _flying.Take(player)) {
+        _speakers.Stop(*voice);
+    }
+}
+
+void JetpackSoundPlayer::Update(float) {
+    for (const auto& [player, voice] : _flying) {
+        if (platform::Sounding* sounding = _speakers.Find(voice)) {
+            sounding->place = _positions.GetCenterPosition(player);
+        }
+    }
+}
+
+void JetpackSoundPlayer::Dispose() {
+    _subscription.End();
+    for (const auto& [player, voice] : _flying) {
+        _speakers.Stop(voice);
+    }
+}
+
+} // namespace battle
