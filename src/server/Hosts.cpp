@@ -45,7 +45,8 @@ void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
         hosts.OnCreated(sender, message);
     });
     on(+[](Hosts& hosts, Host& sender, const net::EndMatchResponceDtoS2S& message) {
-        if (hosts.Find(sender, message.MatchUid)) {
+        const Match* match = hosts.Find(sender, message.MatchUid);
+        if (match && match->room != 0) {
             hosts._matches.erase(message.MatchUid);
             hosts.Ended(message.MatchUid);
         }

@@ -39,7 +39,7 @@ bool HasMoreWaiting(const ENetPeer& peer, size_t most) {
     for (const ENetChannel& channel : std::span(peer.channels, peer.channelCount)) {
         add(channel.incomingUnreliableCommands);
         if (!enet_list_empty(&channel.incomingReliableCommands)) {
-            // They are in order, so the last one's number tells enough, and nobody needs to walk along a long list.
+            // They are in order, so the last one's number says enough. The list may be long.
             const auto* last =
                 static_cast<const ENetIncomingCommand*>(enet_list_back(&channel.incomingReliableCommands));
             count += static_cast<uint16_t>(last->reliableSequenceNumber - channel.incomingReliableSequenceNumber);
