@@ -11,11 +11,15 @@ static void Tell(const std::string& line) {
     core::Logger::Log(line, core::LogLevel::Info);
 }
 
-MatchMaking::MatchMaking(net::Server& server, Rooms& rooms, Offer offer, const MatchMakingSettings& settings)
-    : _rooms(rooms), _offer(std::move(offer)), _settings(settings) {
+MatchMaking::MatchMaking(net::Server& server, Hosts& hosts, Offer offer, const MatchMakingSettings& settings)
+    : _hosts(hosts), _offer(std::move(offer)), _settings(settings) {
     server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
     server.Disconnected.Subscribe(
         _lifetime, [this](const auto& session, const std::string& reason) { OnDisconnected(session, reason); });
+    hosts.Opened.Subscribe(_lifetime, [this](int32_t match, const Room& room) { OnOpened(match, room); });
+    hosts.Added.Subscribe(_lifetime, [this](int32_t match, int32_t player) { OnAdded(match, player); });
+    hosts.Lost.Subscribe(_lifetime, [this](int32_t match) { OnLost(match); });
+    hosts.Ended.Subscribe(_lifetime, [this](int32_t match) { _running.erase(match); });
 }
 
 void MatchMaking::OnConnected(const std::shared_ptr<net::Session>& session) {
@@ -50,13 +54,13 @@ void MatchMaking::Enter(const std::shared_ptr<net::Session>& session, const net:
         return;
     }
     auto group = std::ranges::find_if(_groups, [&](const Group& other) {
-        return other.players.size() < _settings.matchSize && !Choose(other.matches, wish).empty();
+        return !other.asked && other.players.size() < _settings.matchSize && !Choose(other.matches, wish).empty();
     });
     if (group == _groups.end()) {
-        group = _groups.insert(group, {{}, std::move(matches), _settings.waitSeconds});
+        group = _groups.insert(group, {{}, std::move(matches), _settings.waitSeconds, {}});
     }
     group->matches = Choose(group->matches, wish);
-    group->players.push_back({session, wish});
+    group->players.push_back({session, wish, ++_lastPlayer});
     TellPlace(*group, group->players.size() - 1); // the others hear of it within a second
 }
 
@@ -73,33 +77,77 @@ void MatchMaking::Leave(const net::Session& session) {
 }
 
 void MatchMaking::Update(float deltaSeconds) {
+    _hosts.Update(deltaSeconds);
     for (Group& group : _groups) {
         const float before = std::exchange(group.secondsLeft, group.secondsLeft - deltaSeconds);
         if (std::ceil(before) != std::ceil(group.secondsLeft)) {
             for (size_t i = 0; i < group.players.size(); ++i) {
                 TellPlace(group, i);
             }
+            if (!group.asked) {
+                LookForPlaces(group);
+            }
+        }
+        if (!group.asked && (group.secondsLeft <= 0 || group.players.size() >= _settings.matchSize)) {
+            group.asked = _hosts.Ask(group.matches.front(), _settings.matchSize); // again and again when all are full
         }
     }
-    const auto isReady = [this](const Group& group) {
-        return group.secondsLeft <= 0 || group.players.size() >= _settings.matchSize;
-    };
-    std::for_each(_groups.begin(), _groups.end(), [&](const Group& group) {
-        if (isReady(group)) {
-            Begin(group);
-        }
-    });
-    std::erase_if(_groups, isReady);
 }
 
-void MatchMaking::Begin(const Group& group) {
-    const Room room = _rooms.Open();
-    Tell(core::Format("A match begins at {0}:{1}, room {2}, players: {3}", room.address, room.port, room.id,
-                      group.players.size()));
+void MatchMaking::LookForPlaces(const Group& group) {
     for (const Player& player : group.players) {
-        player.session->SendReliableMessageOrdered(
-            net::MatchFoundDtoS2C{room.address, room.port, room.id, group.matches.front(), player.wish.PlayerId});
+        const auto fits = [&](const auto& running) {
+            return running.second.players.size() < _settings.matchSize && Suits(running.second.room.match, player.wish);
+        };
+        if (const auto running = std::ranges::find_if(_running, fits); running != _running.end()) {
+            _hosts.TryToAdd(running->first, player.number);
+        }
     }
+}
+
+void MatchMaking::OnOpened(int32_t match, const Room& room) {
+    Running& running = _running[match] = {room, {}};
+    if (const auto group = std::ranges::find(_groups, match, &Group::asked); group != _groups.end()) {
+        for (const Player& player : group->players) {
+            Send(player, running);
+        }
+        _groups.erase(group);
+    }
+    Tell(core::Format("A match begins at {0}:{1}, players: {2}", room.address, room.port, running.players.size()));
+}
+
+void MatchMaking::OnAdded(int32_t match, int32_t number) {
+    const auto running = _running.find(match);
+    for (const Group& group : _groups) {
+        const auto player = std::ranges::find(group.players, number, &Player::number);
+        if (player != group.players.end() && !group.asked && running != _running.end() &&
+            running->second.players.size() < _settings.matchSize) {
+            const auto session = player->session;
+            Send(*player, running->second);
+            return Leave(*session);
+        }
+    }
+}
+
+void MatchMaking::OnLost(int32_t match) {
+    if (const auto group = std::ranges::find(_groups, match, &Group::asked); group != _groups.end()) {
+        group->asked.reset(); // and another host is asked
+    }
+    if (const auto running = _running.extract(match)) {
+        for (const auto& player : running.mapped().players) {
+            if (const auto session = player.lock()) {
+                session->SendReliableMessageOrdered(
+                    net::ErrorDtoS2C{net::MorvanthNetworkErrors::IllegalServerState, "The match's server is gone"});
+            }
+        }
+    }
+}
+
+void MatchMaking::Send(const Player& player, Running& running) {
+    const Room& room = running.room;
+    player.session->SendReliableMessageOrdered(
+        net::MatchFoundDtoS2C{room.address, room.port, room.id, room.match, player.wish.PlayerId});
+    running.players.push_back(player.session);
 }
 
 void MatchMaking::TellPlace(const Group& group, size_t index) {

@@ -30,13 +30,15 @@ Offer OnlineMatches(const game::SceneInfoDatabaseAssets& scenes) {
     return offer;
 }
 
-Offer Choose(Offer offer, const net::FindMatchDtoC2S& wish) {
+bool Suits(const net::MatchDataDto& match, const net::FindMatchDtoC2S& wish) {
     constexpr int32_t any = -1;
-    std::erase_if(offer, [&](const net::MatchDataDto& match) {
-        return (wish.RoomMode != net::GameRoomMode::Unknown && wish.RoomMode != match.RoomMode) ||
-               (wish.SubMode != any && wish.SubMode != static_cast<int32_t>(match.SubMode)) ||
-               (wish.Scene != any && wish.Scene != match.Scene);
-    });
+    return (wish.RoomMode == net::GameRoomMode::Unknown || wish.RoomMode == match.RoomMode) &&
+           (wish.SubMode == any || wish.SubMode == static_cast<int32_t>(match.SubMode)) &&
+           (wish.Scene == any || wish.Scene == match.Scene);
+}
+
+Offer Choose(Offer offer, const net::FindMatchDtoC2S& wish) {
+    std::erase_if(offer, [&](const net::MatchDataDto& match) { return !Suits(match, wish); });
     return offer;
 }
 

@@ -11,6 +11,7 @@ using Offer = std::vector<net::MatchDataDto>;
 /// All that is played online.
 Offer OnlineMatches(const game::SceneInfoDatabaseAssets& scenes);
 
+bool Suits(const net::MatchDataDto& match, const net::FindMatchDtoC2S& wish);
 /// What of the offer suits somebody who wants that.
 Offer Choose(Offer offer, const net::FindMatchDtoC2S& wish);
 

@@ -2,6 +2,7 @@
 #include "RunUntil.h"
 #include "core/text/Format.h"
 #include "net/BadLine.h"
+#include "server/GameHost.h"
 #include "server/MatchMaking.h"
 
 #include <gmock/gmock.h>
@@ -23,13 +24,18 @@ constexpr const char* Domination = "5";
 /// fracas-server in a process of its own.
 struct ServerProgram {
     explicit ServerProgram(std::vector<std::string> arguments = {}) {
-        arguments.insert(arguments.begin(), {"--port", "0", "--match-port", "7000"});
+        arguments.insert(arguments.begin(), {"--port", "0", "--hosts-port", "0", "--match-port", "7000"});
         program = std::make_unique<Program>("fracas-server", arguments);
-        const std::string line = program->NextLineWith("Waiting for players at port ");
-        port = line.substr(line.rfind(' ') + 1);
+        hostsPort = NumberAfter("Hosts register at port ");
+        port = NumberAfter("Waiting for players at port ");
+    }
+    std::string NumberAfter(const std::string& text) const {
+        const std::string line = program->NextLineWith(text);
+        return line.substr(line.rfind(' ') + 1);
     }
 
     std::unique_ptr<Program> program;
+    std::string hostsPort;
     std::string port;
 };
 
@@ -44,8 +50,16 @@ TEST(ServerProgram, BringsPlayersOfOneWishTogether) {
     EXPECT_EQ(other.NextLineWith("place"), "place 1");
     Program second("test-player", {"play", server.port, Deathmatch});
     EXPECT_EQ(second.NextLineWith("place"), "place 2");
-    EXPECT_EQ(first.NextLineWith("match"), "match at 127.0.0.1:7000, room 1");
-    EXPECT_EQ(second.NextLineWith("match"), "match at 127.0.0.1:7000, room 1");
+    const std::string match = first.NextLineWith("match");
+    EXPECT_THAT(match, HasSubstr("match at 127.0.0.1:7000, room "));
+    EXPECT_EQ(second.NextLineWith("match"), match);
+}
+
+TEST(ServerProgram, GrowsByAnotherOne) {
+    const ServerProgram server({"--players", "1", "--matches", "0"});
+    const Program host("fracas-server", {"--host", "--hosts-port", server.hostsPort, "--match-port", "7100"});
+    Program player("test-player", {"play", server.port, Deathmatch});
+    EXPECT_THAT(player.NextLineWith("match"), HasSubstr("match at 127.0.0.1:7100, room "));
 }
 
 TEST(ServerProgram, OfAnotherVersionIsOneClearError) {
@@ -151,7 +165,7 @@ public:
                 hear.operator()<net::MatchMakingPlayerInfoDtoS2C>(
                     [](const auto& info) { return core::Format("{0} {1}", info.RoomMode, info.PlaceInQueue); });
                 hear.operator()<net::MatchFoundDtoS2C>(
-                    [](const auto& match) { return core::Format("room {0}", match.RoomId); });
+                    [](const auto& match) { return core::Format("match at {0}", match.ServerPort); });
                 hear.operator()<net::ErrorDtoS2C>([](const auto& error) { return *error.Message; });
                 hear.operator()<net::LeaveQueueDtoA2A>([](const auto&) { return std::string("left"); });
                 session->SendReliableMessage(wish);
@@ -166,13 +180,29 @@ public:
     }
     void Pass(float seconds) { _matchMaking.Update(seconds); }
 
+    /// Somebody who plays matches; players find them at that port.
+    GameHost& AddHost(int32_t port, size_t mostMatches) {
+        _gameHosts[port] = std::make_unique<GameHost>(
+            _transport, GameHostSettings{.queuePort = _hosts.Port(), .port = port, .mostMatches = mostMatches});
+        EXPECT_TRUE(Until([&] { return _gameHosts[port]->IsConnected(); }));
+        return *_gameHosts[port];
+    }
+    void RemoveHost(int32_t port) { _gameHosts.erase(port); }
+    /// Somebody who has waited long enough for a match of their own.
+    Guest& AddImpatient() {
+        Guest& guest = Add({.RoomMode = net::GameRoomMode::Deathmatch, .PlayerId = "me", .SubMode = -1, .Scene = -1});
+        Pass(10.5f);
+        return guest;
+    }
+
 private:
     core::Scheduler _scheduler;
     core::Lifetime _lifetime;
     net::Transport _transport{_scheduler};
     net::Server _server{_transport, {.application = "Test", .port = 0, .mostLines = 9, .mostLinesPerAddress = 9}};
-    Rooms _rooms{"127.0.0.1", 7000};
-    MatchMaking _matchMaking{_server, _rooms, Matches(), {.matchSize = 3, .waitSeconds = 10}};
+    Hosts _hosts{_transport, {}};
+    MatchMaking _matchMaking{_server, _hosts, Matches(), {.matchSize = 3, .waitSeconds = 10}};
+    std::map<int32_t, std::unique_ptr<GameHost>> _gameHosts;
     std::vector<std::unique_ptr<Guest>> _guests;
 };
 
@@ -204,8 +234,12 @@ TEST(MatchMaking, KnowsWhoWaitsForWhat) {
     EXPECT_TRUE(queue.Until([&] { return holder.heard.size() == 2; }));
     EXPECT_EQ(holder.heard.back(), "Domination 1");
 
+    queue.AddHost(7000, 3);
     queue.Pass(10.5f); // fewer will do
-    EXPECT_TRUE(queue.Until([&] { return holder.heard.back() == "room 2" && shooter.heard.back() == "room 3"; }));
+    EXPECT_TRUE(queue.Until([&] {
+        queue.Pass(0);
+        return holder.heard.back() == "match at 7000" && shooter.heard.back() == "match at 7000";
+    }));
     EXPECT_EQ(anything.heard.back(), "left");
 }
 
@@ -237,6 +271,92 @@ TEST(MatchMaking, LetsNobodySpoilTheWaitingOfOthers) {
     queue.Pass(1);
     EXPECT_TRUE(queue.Until([&] { return first.heard.size() == 2; }));
     EXPECT_EQ(first.heard.back(), "Deathmatch 1");
+}
+
+TEST(Hosts, ShareTheMatches) {
+    Queue queue;
+    queue.AddHost(7001, 1);
+    GameHost& large = queue.AddHost(7003, 3);
+    std::vector<int32_t> rooms;
+    core::Lifetime lifetime;
+    large.Opened.Subscribe(lifetime, [&](int32_t room, const auto&) { rooms.push_back(room); });
+
+    const auto isSent = [&](const Queue::Guest& guest) {
+        return queue.Until([&] {
+            queue.Pass(0);
+            return guest.heard.back().starts_with("match at");
+        });
+    };
+    std::map<std::string, int> matches;
+    for (int i = 0; i < 4; ++i) {
+        Queue::Guest& guest = queue.AddImpatient();
+        ASSERT_TRUE(isSent(guest));
+        ++matches[guest.heard.back()];
+        if (i == 0) {
+            EXPECT_EQ(guest.heard.back(), "match at 7003"); // which had most room
+        }
+        guest.session->Line().Close("Thank you");
+    }
+    EXPECT_THAT(matches, ElementsAre(std::pair("match at 7001", 1), std::pair("match at 7003", 3)));
+
+    // All are full, until a match ends
+    Queue::Guest& last = queue.AddImpatient();
+    EXPECT_FALSE(last.heard.back().starts_with("match at"));
+    large.End(rooms.front());
+    EXPECT_TRUE(queue.Until([&] {
+        queue.Pass(0);
+        return last.heard.back() == "match at 7003";
+    }));
+}
+
+TEST(Hosts, TakeWhoComesLate) {
+    Queue queue;
+    queue.AddHost(7000, 1);
+    Queue::Guest& first = queue.AddImpatient();
+    ASSERT_TRUE(queue.Until([&] { return first.heard.back() == "match at 7000"; }));
+    Queue::Guest& other = queue.Add(For(net::GameRoomMode::Domination));
+    Queue::Guest& late = queue.Add(For(net::GameRoomMode::Unknown));
+    queue.Pass(1);
+    EXPECT_TRUE(queue.Until([&] { return late.heard.back() == "match at 7000"; }));
+    EXPECT_EQ(other.heard.front(), "Domination 1");
+    EXPECT_NE(other.heard.back(), "match at 7000");
+}
+
+TEST(Hosts, TakeTheirOwnMatchesAlongWhenTheyVanish) {
+    Queue queue;
+    queue.AddHost(7000, 9);
+    Queue::Guest& player = queue.AddImpatient();
+    ASSERT_TRUE(queue.Until([&] { return player.heard.back() == "match at 7000"; }));
+    Queue::Guest& next = queue.Add(For(net::GameRoomMode::Domination));
+    queue.RemoveHost(7000);
+    queue.Pass(10.5f); // asks the one that is gone
+    EXPECT_TRUE(queue.Until([&] { return player.heard.back() == "The match's server is gone"; }));
+    queue.AddHost(7001, 1);
+    EXPECT_TRUE(queue.Until([&] {
+        queue.Pass(0);
+        return next.heard.back() == "match at 7001";
+    }));
+}
+
+TEST(Hosts, ComeBackToAQueueThatBeginsAnew) {
+    core::Scheduler scheduler;
+    net::Transport transport(scheduler);
+    auto queue = std::make_unique<Hosts>(transport, HostsSettings());
+    const int32_t port = queue->Port();
+    GameHost host(transport, {.queuePort = port, .port = 7000});
+    const auto until = [&](auto condition) { return RunUntil([&] { scheduler.Advance(0.001f); }, condition); };
+    const auto hasRoom = [&] { return queue->Ask({}, 1).has_value(); };
+    EXPECT_TRUE(until(hasRoom));
+    queue.reset();
+    EXPECT_TRUE(until([&] { return !host.IsConnected(); }));
+    EXPECT_TRUE(until([&] {
+        try {
+            queue = std::make_unique<Hosts>(transport, HostsSettings{.port = port});
+        } catch (const core::Error&) { // the old one says farewell yet
+        }
+        return queue != nullptr;
+    }));
+    EXPECT_TRUE(until(hasRoom));
 }
 
 } // namespace server

@@ -27,20 +27,25 @@ T Load(std::span<const uint8_t> bytes) {
     return value;
 }
 
-/// Messages that the library holds for a line: without those before them, or not taken yet.
-size_t CountWaiting(const ENetPeer& peer) {
+/// Whether the library holds more messages of a line than that: without those before them, or not taken yet.
+bool HasMoreWaiting(const ENetPeer& peer, size_t most) {
     size_t count = 0;
     const auto add = [&](const ENetList& list) {
-        if (!enet_list_empty(&list)) {
-            count += enet_list_size(const_cast<ENetList*>(&list));
+        for (auto at = enet_list_begin(&list); at != enet_list_end(&list) && count <= most; at = enet_list_next(at)) {
+            ++count;
         }
     };
     add(peer.dispatchedCommands);
     for (const ENetChannel& channel : std::span(peer.channels, peer.channelCount)) {
-        add(channel.incomingReliableCommands);
         add(channel.incomingUnreliableCommands);
+        if (!enet_list_empty(&channel.incomingReliableCommands)) {
+            // They are in order, so the last one's number says enough. The list may be long.
+            const auto* last =
+                static_cast<const ENetIncomingCommand*>(enet_list_back(&channel.incomingReliableCommands));
+            count += static_cast<uint16_t>(last->reliableSequenceNumber - channel.incomingReliableSequenceNumber);
+        }
     }
-    return count;
+    return count > most;
 }
 
 /// How many bytes of a message follow the command.
@@ -85,7 +90,7 @@ bool IsSound(const ENetHost& host) {
     const std::span<const uint8_t> datagram(host.receivedData, host.receivedDataLength);
     const size_t head = Number(Load<uint16_t>(datagram));
     const size_t place = head & ENET_PROTOCOL_MAXIMUM_PEER_ID;
-    if (place < host.peerCount && CountWaiting(host.peers[place]) * Packet::Overhead > host.maximumWaitingData) {
+    if (place < host.peerCount && HasMoreWaiting(host.peers[place], host.maximumWaitingData / Packet::Overhead)) {
         return false;
     }
     const size_t headSize =

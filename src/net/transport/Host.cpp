@@ -51,6 +51,9 @@ Host::Host(std::shared_ptr<Endpoint> endpoint, const std::optional<int32_t>& por
     static const bool isReady = enet_initialize() == 0;
     const EndpointSettings& settings = _endpoint->Settings();
     ENetAddress address{.host = ENET_HOST_ANY, .port = static_cast<enet_uint16>(port.value_or(0))};
+    if (!settings.address.empty() && enet_address_set_host_ip(&address, settings.address.c_str()) != 0) {
+        throw core::Error("This machine can't listen at the address '" + settings.address + "'");
+    }
     _host = isReady ? enet_host_create(port ? &address : nullptr, settings.mostLines, ChannelCount, 0, 0) : nullptr;
     if (!_host) {
         throw core::Error(port ? core::Format("The port {0} can't be had", *port) : "There is no way into the network");

@@ -29,6 +29,7 @@ private:
 struct EndpointSettings {
     std::string application;     // who bears another name is refused
     std::optional<int32_t> port; // to listen at, 0 for any that is free; without one it only calls
+    std::string address;         // of this machine, to listen at; empty for all
     size_t mostLines = 1;
     size_t mostLinesPerAddress = 1;
     size_t longestMessage = 256 * 1024;

@@ -3,8 +3,10 @@
 #include "core/logging/EngineLogger.h"
 #include "core/text/CommandLine.h"
 #include "game/online/NetworkHelper.h"
+#include "server/GameHost.h"
 #include "server/MatchMaking.h"
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <csignal>
@@ -19,8 +21,9 @@ struct Arguments {
     bool isHelp = false;
     int32_t port = Defaults.ServerPort;
     server::MatchMakingSettings queue;
-    std::string matchAddress = Defaults.ServerAddress;
-    int32_t matchPort = Defaults.ServerPort + 1;
+    server::HostsSettings hosts{.port = Defaults.ServerPort + 2};
+    bool isHost = false;
+    server::GameHostSettings host{.port = Defaults.ServerPort + 1};
     uint32_t protocol = net::ProtocolVersion;
 };
 
@@ -39,10 +42,20 @@ constexpr Option Options[] = {
         [](Arguments& arguments, std::string_view value) { arguments.queue.matchSize = static_cast<size_t>(core::ReadCount(value)); }},
     {"--wait",          "N",    "seconds after which fewer will do (10)",
         [](Arguments& arguments, std::string_view value) { arguments.queue.waitSeconds = static_cast<float>(core::ReadCount(value)); }},
-    {"--match-host",    "NAME", "where players are sent for their match (127.0.0.1)",
-        [](Arguments& arguments, std::string_view value) { arguments.matchAddress = value; }},
+    {"--hosts-at",      "NAME", "where servers that play matches register; 0.0.0.0 for those of other machines (127.0.0.1)",
+        [](Arguments& arguments, std::string_view value) { arguments.hosts.address = value; }},
+    {"--hosts-port",    "N",    "and the port there (3003; 0 for any that is free)",
+        [](Arguments& arguments, std::string_view value) { arguments.hosts.port = core::ReadWhole(value); }},
+    {"--host",          "",     "only play matches, for the queue of another server",
+        [](Arguments& arguments, std::string_view) { arguments.isHost = true; }},
+    {"--queue",         "NAME", "the address where that queue's hosts register (127.0.0.1)",
+        [](Arguments& arguments, std::string_view value) { arguments.host.queueAddress = value; }},
+    {"--match-host",    "NAME", "where players find this server's matches (the address that the queue sees)",
+        [](Arguments& arguments, std::string_view value) { arguments.host.address = value; }},
     {"--match-port",    "N",    "and the port there (3002)",
-        [](Arguments& arguments, std::string_view value) { arguments.matchPort = core::ReadCount(value); }},
+        [](Arguments& arguments, std::string_view value) { arguments.host.port = core::ReadCount(value); }},
+    {"--matches",       "N",    "how many are played at the same time (20; 0 for a queue alone)",
+        [](Arguments& arguments, std::string_view value) { arguments.host.mostMatches = static_cast<size_t>(std::max(core::ReadWhole(value), 0)); }},
     {"--protocol",      "N",    "speak another version of the protocol, to see how players take it",
         [](Arguments& arguments, std::string_view value) { arguments.protocol = static_cast<uint32_t>(core::ReadCount(value)); }},
     {"--help",          "",     "show this list",
@@ -58,12 +71,46 @@ server::Offer ReadOffer() {
         records.GetData<game::SceneInfoDatabaseAssets>(game::SceneInfoDatabaseAssets::ConfigName));
 }
 
-void Run(const Arguments& arguments) {
+template <class F>
+void RunFrames(core::Scheduler& scheduler, F update) {
+    constexpr std::chrono::milliseconds frame(5);
+    for (auto last = std::chrono::steady_clock::now(); !IsEnding; std::this_thread::sleep_for(frame)) {
+        const auto now = std::chrono::steady_clock::now();
+        const float seconds = std::chrono::duration<float>(now - std::exchange(last, now)).count();
+        scheduler.Advance(seconds);
+        update(seconds);
+    }
+}
+
+/// Has rooms, though nobody plays in them yet.
+class EmptyRooms final {
+public:
+    EmptyRooms(net::Transport& transport, const server::GameHostSettings& settings) : _host(transport, settings) {
+        constexpr float seconds = 60; // until a room is free again
+        _host.Opened.Subscribe(_lifetime, [&](int32_t room, const auto&) {
+            transport.Scheduler().After(_lifetime, seconds, [this, room] { _host.End(room); });
+        });
+    }
+
+private:
+    server::GameHost _host;
+    core::Lifetime _lifetime;
+};
+
+void RunHost(const Arguments& arguments) {
+    core::Scheduler scheduler;
+    net::Transport transport(scheduler);
+    server::GameHostSettings settings = arguments.host;
+    settings.queuePort = arguments.hosts.port;
+    const EmptyRooms rooms(transport, settings);
+    RunFrames(scheduler, [](float) {});
+}
+
+void RunQueue(const Arguments& arguments) {
     constexpr size_t mostPlayers = 1000;
     constexpr size_t mostPlayersPerAddress = 50;
     constexpr size_t longestMessage = 4 * 1024; // who waits has little to say
     constexpr size_t mostWaitingBytes = 64 * 1024;
-    constexpr std::chrono::milliseconds frame(5);
 
     core::Scheduler scheduler;
     net::Transport transport(scheduler);
@@ -75,16 +122,15 @@ void Run(const Arguments& arguments) {
                         .longestMessage = longestMessage,
                         .mostWaitingBytes = mostWaitingBytes},
                        arguments.protocol);
-    server::Rooms rooms(arguments.matchAddress, arguments.matchPort);
-    server::MatchMaking queue(server, rooms, ReadOffer(), arguments.queue);
+    server::Hosts hosts(transport, arguments.hosts);
+    server::MatchMaking queue(server, hosts, ReadOffer(), arguments.queue);
+    server::GameHostSettings own = arguments.host;
+    own.queueAddress = arguments.hosts.address == "0.0.0.0" ? "127.0.0.1" : arguments.hosts.address;
+    own.queuePort = hosts.Port();
+    const EmptyRooms rooms(transport, own);
+    core::Logger::Log(core::Format("Hosts register at port {0}", hosts.Port()), core::LogLevel::Info);
     core::Logger::Log(core::Format("Waiting for players at port {0}", server.Port()), core::LogLevel::Info);
-
-    for (auto last = std::chrono::steady_clock::now(); !IsEnding; std::this_thread::sleep_for(frame)) {
-        const auto now = std::chrono::steady_clock::now();
-        const float seconds = std::chrono::duration<float>(now - std::exchange(last, now)).count();
-        scheduler.Advance(seconds);
-        queue.Update(seconds);
-    }
+    RunFrames(scheduler, [&](float seconds) { queue.Update(seconds); });
     server.Disconnect("The server ends");
 }
 
@@ -113,7 +159,7 @@ int main(int count, char** texts) {
         std::signal(signal, [](int) { IsEnding = true; });
     }
     try {
-        Run(arguments);
+        arguments.isHost ? RunHost(arguments) : RunQueue(arguments);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "fracas-server: %s\n", error.what());
         return failed;

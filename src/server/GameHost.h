@@ -1,0 +1,44 @@
+#pragma once
+
+#include "net/transport/NetworkService.h"
+#include "server/Hosts.h"
+
+namespace server {
+
+struct GameHostSettings {
+    std::string queueAddress = "127.0.0.1"; // where hosts register
+    int32_t queuePort = 0;
+    std::string address; // where players find its matches; empty for the one from which the queue hears of it
+    int32_t port = 0;
+    size_t mostMatches = 20;
+};
+
+/// Has rooms for matches, which the queue's players are sent to. It registers there, again and again when the queue is
+/// gone, and its matches go on meanwhile.
+class GameHost final : public net::AbstractNetwork {
+public:
+    GameHost(net::Transport& transport, const GameHostSettings& settings);
+
+    /// A match is wanted in that room.
+    core::Event<int32_t, const net::CreateMatchRequestDtoS2S&> Opened;
+    /// The room's match is over.
+    void End(int32_t room);
+
+private:
+    void OnConnected(net::Session& session) override;
+    void OnDisconnected(const net::Session* session) override;
+    void OnError(net::MorvanthNetworkErrors code, const std::string& text) override;
+
+    void OnWanted(const net::CreateMatchRequestDtoS2S& message);
+    void OnTryToAdd(const net::TryToAddDtoS2S& message);
+    void TellRoom();
+    void Call();
+    void CallLater();
+
+    core::Scheduler& _scheduler;
+    GameHostSettings _settings;
+    std::map<int32_t, net::CreateMatchRequestDtoS2S> _matches; // by their rooms
+    core::Lifetime _nextCall;
+};
+
+} // namespace server

@@ -1,0 +1,135 @@
+#include "server/Hosts.h"
+
+#include "core/logging/Logger.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace server {
+
+static net::EndpointSettings EndOf(const HostsSettings& settings) {
+    constexpr size_t mostHosts = 500;
+    return {.application = ServersApplication,
+            .port = settings.port,
+            .address = settings.address,
+            .mostLines = mostHosts,
+            .mostLinesPerAddress = mostHosts};
+}
+
+Hosts::Hosts(net::Transport& transport, const HostsSettings& settings) : _server(transport, EndOf(settings)) {
+    _server.Connected.Subscribe(_lifetime, [this](const auto& session) { OnConnected(session); });
+    _server.Disconnected.Subscribe(_lifetime,
+                                   [this](const auto& session, const std::string&) { OnDisconnected(*session); });
+}
+
+void Hosts::OnConnected(const std::shared_ptr<net::Session>& session) {
+    const auto host = _hosts.emplace_back(std::make_shared<Host>(Host{.session = session}));
+    const std::weak_ptr<Host> weak = host; // which holds the session
+    const auto on = [&]<class T>(void (*handle)(Hosts&, Host&, const T&)) {
+        session->AddMessageHandler<T>(_lifetime, [this, weak, handle](const T& message) {
+            if (const auto sender = weak.lock()) {
+                handle(*this, *sender, message);
+            }
+        });
+    };
+    on(+[](Hosts&, Host& sender, const net::RegisterGameServerDtoS2S& message) {
+        const std::string& end = sender.session->Line().RemoteEndPoint();
+        const std::string own = message.Address.value_or("");
+        sender.address = own.empty() ? end.substr(0, end.rfind(':')) : own;
+        sender.port = message.Port;
+        core::Logger::Log(core::Format("Matches are played at {0}:{1}", sender.address, sender.port),
+                          core::LogLevel::Info);
+    });
+    on(+[](Hosts&, Host& sender, const net::GameServerServerInfoDtoS2C& message) { sender.room = message.Status; });
+    on(+[](Hosts& hosts, Host& sender, const net::CreateMatchResponceDtoS2S& message) {
+        hosts.OnCreated(sender, message);
+    });
+    on(+[](Hosts& hosts, Host& sender, const net::EndMatchResponceDtoS2S& message) {
+        const Match* match = hosts.Find(sender, message.MatchUid);
+        if (match && match->room != 0) {
+            hosts._matches.erase(message.MatchUid);
+            hosts.Ended(message.MatchUid);
+        }
+    });
+    on(+[](Hosts& hosts, Host& sender, const net::TryToAddDtoS2S& message) {
+        const auto match = std::ranges::find_if(hosts._matches, [&](const auto& pair) {
+            return pair.second.host.get() == &sender && pair.second.room == message.RoomId;
+        });
+        int32_t player = 0;
+        const std::string text = message.PlayerId.value_or("");
+        std::from_chars(text.data(), text.data() + text.size(), player);
+        if (message.IsFound && match != hosts._matches.end()) {
+            hosts.Added(match->first, player);
+        }
+    });
+}
+
+void Hosts::OnDisconnected(const net::Session& session) {
+    const auto host = std::ranges::find_if(_hosts, [&](const auto& other) { return other->session.get() == &session; });
+    if (host == _hosts.end()) {
+        return;
+    }
+    const auto lost = *host;
+    _hosts.erase(host);
+    core::Logger::Log(core::Format("No more matches at {0}:{1}", lost->address, lost->port), core::LogLevel::Info);
+    std::vector<int32_t> matches;
+    for (const auto& [number, match] : _matches) {
+        if (match.host == lost) {
+            matches.push_back(number);
+        }
+    }
+    for (const int32_t match : matches) {
+        _matches.erase(match);
+        Lost(match);
+    }
+}
+
+void Hosts::OnCreated(const Host& host, const net::CreateMatchResponceDtoS2S& message) {
+    Match* match = Find(host, message.MatchUid);
+    if (!match || match->room != 0) {
+        return;
+    }
+    if (message.RoomId == 0) {
+        _matches.erase(message.MatchUid);
+        return Lost(message.MatchUid);
+    }
+    match->room = message.RoomId;
+    Opened(message.MatchUid,
+           Room{host.address, host.port, message.RoomId, message.MatchData.value_or(net::MatchDataDto())});
+}
+
+Hosts::Match* Hosts::Find(const Host& host, int32_t match) {
+    const auto found = _matches.find(match);
+    return found != _matches.end() && found->second.host.get() == &host ? &found->second : nullptr;
+}
+
+std::optional<int32_t> Hosts::Ask(const net::MatchDataDto& match, size_t size) {
+    const auto host = std::ranges::max_element(_hosts, {}, [](const auto& other) { return other->room; });
+    if (host == _hosts.end() || (*host)->room <= 0 || (*host)->port == 0) {
+        return {};
+    }
+    --(*host)->room; // until it says so itself
+    _matches[++_lastMatch] = {.host = *host};
+    (*host)->session->SendReliableMessageOrdered(net::CreateMatchRequestDtoS2S{
+        _lastMatch, match.RoomMode, match.SubMode, static_cast<int32_t>(size), match.Scene});
+    return _lastMatch;
+}
+
+void Hosts::TryToAdd(int32_t match, int32_t player) {
+    const auto found = _matches.find(match);
+    if (found != _matches.end() && found->second.room != 0) {
+        found->second.host->session->SendReliableMessageOrdered(
+            net::TryToAddDtoS2S{found->second.room, false, std::to_string(player)});
+    }
+}
+
+void Hosts::Update(float deltaSeconds) {
+    for (auto& [number, match] : _matches) {
+        match.secondsToWait -= deltaSeconds;
+        if (match.room == 0 && match.secondsToWait < 0) {
+            match.host->session->Line().Close("You don't answer"); // which ends all its matches in a later frame
+        }
+    }
+}
+
+} // namespace server

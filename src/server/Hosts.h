@@ -1,0 +1,70 @@
+#pragma once
+
+#include "net/transport/NetPeer.h"
+
+namespace server {
+
+/// As servers greet each other.
+constexpr const char* ServersApplication = "FracasServers";
+
+/// Where a match is played.
+struct Room {
+    std::string address;
+    int32_t port = 0;
+    int32_t id = 0;
+    net::MatchDataDto match;
+};
+
+struct HostsSettings {
+    std::string address = "127.0.0.1"; // where hosts register: nobody else's, unless that is wanted
+    int32_t port = 0;
+};
+
+/// Servers that play matches, as the queue knows them. Each registers here, and says how many more matches it has room
+/// for. Matches bear numbers of the queue.
+class Hosts final {
+public:
+    Hosts(net::Transport& transport, const HostsSettings& settings);
+
+    int32_t Port() const { return _server.Port(); }
+
+    /// Asks the host with most room for a match. Nothing when none has any.
+    std::optional<int32_t> Ask(const net::MatchDataDto& match, size_t size);
+    /// Asks whether one more may join a running match.
+    void TryToAdd(int32_t match, int32_t player);
+
+    void Update(float deltaSeconds);
+
+    core::Event<int32_t, const Room&> Opened; // the match
+    core::Event<int32_t, int32_t> Added;      // the match and the player
+    core::Event<int32_t> Ended;
+    /// The host has none of it, or has vanished. This is the match's end, too.
+    core::Event<int32_t> Lost;
+
+private:
+    struct Host {
+        std::shared_ptr<net::Session> session;
+        std::string address;
+        int32_t port = 0;
+        int32_t room = 0; // for so many matches
+    };
+    struct Match {
+        std::shared_ptr<Host> host;
+        int32_t room = 0;        // none until the host has answered
+        float secondsToWait = 5; // for that answer
+    };
+
+    void OnConnected(const std::shared_ptr<net::Session>& session);
+    void OnDisconnected(const net::Session& session);
+    void OnCreated(const Host& host, const net::CreateMatchResponceDtoS2S& message);
+    /// Null when the host has no such match.
+    Match* Find(const Host& host, int32_t match);
+
+    net::Server _server;
+    std::vector<std::shared_ptr<Host>> _hosts;
+    std::map<int32_t, Match> _matches;
+    int32_t _lastMatch = 0;
+    core::Lifetime _lifetime;
+};
+
+} // namespace server
