@@ -77,7 +77,7 @@ MatchStory::MatchStory(const core::HostClock& clock, core::Container& match, Tel
             _subscriptions, [this](const match::CapturePointStateChangedSignal& signal) { OnPoint(signal); });
     }
     if (auto* flag = match.Find<match::IFlagCapturingController>()) {
-        flag->OnStart().Subscribe(_subscriptions, [this] { Tell("The bombs go off, and the flag goes up"); });
+        flag->OnStart().Subscribe(_subscriptions, [this] { Tell("The flag goes up"); });
     }
     if (auto* announcements = match.Find<battle::IAnnouncementService>()) {
         announcements->OnActivationAnnouncement.Subscribe(

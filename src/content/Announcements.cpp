@@ -52,8 +52,8 @@ AnnouncementDefinition Start(const char* text, const char* icon, EGameMode mode,
                              EVictoryCondition victory = EVictoryCondition::Unknown) {
     return With({text, icon, White}, {.ControllerKind = GameStart,
                                       .IncludeGameModes = {mode},
-                                      .CheckDeathmatchScore = mode != EGameMode::Gunfight,
-                                      .VictoryCondition = victory});
+                                      .VictoryCondition = victory,
+                                      .CheckDeathmatchScore = mode != EGameMode::Gunfight});
 }
 
 /// Which sound it ends with is up to the result.
@@ -147,8 +147,10 @@ battle::AnnouncementDefinitionDatabase Announcements() {
                                                          .GameModesSelector = battle::EGameModesSelector::Exclude,
                                                          .ExcludeGameModes = {EGameMode::Gunfight},
                                                          .TimerSecToGameOver = 10}),
-        With({"Time.Bombs", "bomb", Red, "TimeRunsOut"},
-             {.ControllerKind = Timer, .IncludeGameModes = {EGameMode::Gunfight}, .TimerSecToGameOver = 10}),
+        With({"Time.Bombs", "bomb", Red, "TimeRunsOut"}, {.ControllerKind = Timer,
+                                                          .IncludeGameModes = {EGameMode::Gunfight},
+                                                          .VictoryCondition = EVictoryCondition::Dominate,
+                                                          .TimerSecToGameOver = 10}),
         With({"FlagUp", "flag", Yellow, "FlagUp"}, {.ControllerKind = FlagCapture}),
         With({"LastEnemy", "target", Blue, "PointOurs"},
              {.ControllerKind = NumberPlayers, .IncludeGameModes = {EGameMode::Gunfight}, .EnemyAliveCount = 1}),

@@ -141,7 +141,8 @@ bots::BotArsenalDatabaseAssets BotArsenals() {
               .Abilities = abilities,
               .MinAbilityLevel = 1,
               .MaxAbilityLevel = 1,
-              .Consumables = {Grenade, Battery}}, // without armour, like whom they meet
+              // Without armour, like whom they meet, so that only half of them have something to use: a grenade.
+              .Consumables = {Grenade, Battery}},
              {.Id = BotArsenalId("Soldier"),
               .Weapons = {Spearhead, Stinger, Strip, Liberator, HeavyRain, A45, Fx200, CombatKnife},
               .WeaponsUpgradeLevel = 1,

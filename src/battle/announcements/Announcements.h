@@ -63,10 +63,11 @@ struct AnnouncementDefinition {
     std::vector<game::EGameMode> ExcludeGameModes{game::EGameMode::Unknown};
     inventory::EWeaponPickMode WeaponPickMode = inventory::EWeaponPickMode::Unknown;
 
+    // GameStart and Timer
+    match::EVictoryCondition VictoryCondition = match::EVictoryCondition::Unknown; // Unknown: any
     // GameStart
     bool IsForVariants = false;        // only where the mode is not played as usual; inserts "variant" and "about"
     bool CheckDeathmatchScore = false; // only where there is a limit; inserts it as "score"
-    match::EVictoryCondition VictoryCondition = match::EVictoryCondition::Unknown; // Unknown: any
     // GameOver
     match::ERoundResult RoundResult = match::ERoundResult::Win;
     match::EGameOverType GameOverType = match::EGameOverType::Timer;
@@ -103,7 +104,7 @@ struct AnnouncementDefinition {
 BOOST_DESCRIBE_STRUCT(AnnouncementDefinition, (),
                       (ControllerKind, TranslationKey, IconSprite, DisplayColor, Importance, DisplayPriority,
                        SourceExperienceType, AudioClipEntry, GameModesSelector, IncludeGameModes, ExcludeGameModes,
-                       WeaponPickMode, IsForVariants, CheckDeathmatchScore, VictoryCondition, RoundResult, GameOverType,
+                       WeaponPickMode, VictoryCondition, IsForVariants, CheckDeathmatchScore, RoundResult, GameOverType,
                        CurrentResult, FirstPoints, PointsGap, PointsToWin, TimerSecToGameOver, KillCountFrom,
                        KillCountTo, MultiKillCountFrom, MultiKillCountTo, NeedInstantlyKilled, NumberShotsSeries,
                        NumberHitsSeries, FirstBlood, FromAssistsDamagePercent, ToAssistsDamagePercent, EnemyAliveCount,

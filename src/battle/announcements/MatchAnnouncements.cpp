@@ -13,6 +13,11 @@ static Result SayIf(bool isMeant, const AnnouncementDefinition& definition) {
     return isMeant ? Result::Say(definition) : Result();
 }
 
+static bool IsMeantFor(const AnnouncementDefinition& definition, const match::IGunfightSettings& gunfight) {
+    return definition.VictoryCondition == match::EVictoryCondition::Unknown ||
+           definition.VictoryCondition == gunfight.VictoryCondition();
+}
+
 Result AnnouncementControllerGameStart::ActivationCheck(const AnnouncementDefinition& definition, const NoDetails&) {
     if (definition.IsForVariants) {
         const game::EGameSubMode variant = _mode.CurrentGameSubMode();
@@ -23,9 +28,7 @@ Result AnnouncementControllerGameStart::ActivationCheck(const AnnouncementDefini
                    : Result();
     }
     const int32_t limit = _deathmatch.ScoreLimit();
-    const bool isVictory = definition.VictoryCondition == match::EVictoryCondition::Unknown ||
-                           definition.VictoryCondition == _gunfight.VictoryCondition();
-    if (!isVictory || (definition.CheckDeathmatchScore && limit < 1)) {
+    if (!IsMeantFor(definition, _gunfight) || (definition.CheckDeathmatchScore && limit < 1)) {
         return {};
     }
     return definition.CheckDeathmatchScore ? Result::Say(definition, {{"score", limit}}) : Result::Say(definition);
@@ -39,7 +42,8 @@ Result AnnouncementControllerGameOver::ActivationCheck(const AnnouncementDefinit
 
 Result AnnouncementControllerTimer::ActivationCheck(const AnnouncementDefinition& definition,
                                                     const AnnouncementSignalTimer& signal) {
-    return SayIf(signal.TimerSecToGameOver == definition.TimerSecToGameOver, definition);
+    return SayIf(signal.TimerSecToGameOver == definition.TimerSecToGameOver && IsMeantFor(definition, _gunfight),
+                 definition);
 }
 
 static bool IsAlive(const players::Character* character) {

@@ -63,7 +63,7 @@ class AnnouncementControllerTimer final
     : public core::Extends<AAnnouncementController<EAnnouncementControllerKind::Timer, AnnouncementSignalTimer>,
                            core::IDisposable> {
 public:
-    explicit AnnouncementControllerTimer(match::ITimer& timer) {
+    AnnouncementControllerTimer(match::ITimer& timer, const match::IGunfightSettings& gunfight) : _gunfight(gunfight) {
         timer.OnTimeChange().Subscribe(_seconds, [this](int32_t secondsLeft) { Signal({secondsLeft}); });
     }
 
@@ -72,6 +72,7 @@ public:
     void Dispose() override { _seconds.End(); }
 
 private:
+    const match::IGunfightSettings& _gunfight;
     core::Lifetime _seconds;
 };
 
