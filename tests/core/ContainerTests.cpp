@@ -396,7 +396,7 @@ TEST_F(ContainerTest, InjectsIntoObjectsMadeElsewhere) {
 }
 
 struct BarracksInstaller final : core::PlainInstaller {
-    void InstallBindings() override { Container().Bind<Soldier>(); }
+    void InstallBindings() override { Container().Bind<Soldier>().AndSelf(); }
 };
 struct ArmyInstaller final : core::PlainInstaller {
     void InstallBindings() override {

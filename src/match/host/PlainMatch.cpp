@@ -33,8 +33,8 @@ std::vector<core::EntityId> PlainMatch::Players() {
     return players;
 }
 
-void PlainMatch::SwitchForLocal(game::EGameMode gameMode, game::EScene scene) {
-    _match = GameModeHelper::GetFirstMatch(gameMode, scene);
+void PlainMatch::SwitchTo(const players::MatchInfo& match) {
+    _match = match;
     _nextMatch.End(); // one is enough, however often it was asked for
     container.Get<core::Scheduler>().NextFrame(_nextMatch, [this] { Start(); });
 }

@@ -54,9 +54,13 @@ public:
     game::EGameMode CurrentGameMode() const override { return _match.GameMode; }
     void Subscribe(std::function<void(game::EGameMode)> onLoaded) override { _onLoaded = std::move(onLoaded); }
     void Unsubscribe() override { _onLoaded = nullptr; }
+    /// In the next frame.
+    void SwitchTo(const players::MatchInfo& match);
     /// The map stays.
     void SwitchForLocalRandomScene(game::EGameMode gameMode) override { SwitchForLocal(gameMode, _match.Scene); }
-    void SwitchForLocal(game::EGameMode gameMode, game::EScene scene) override;
+    void SwitchForLocal(game::EGameMode gameMode, game::EScene scene) override {
+        SwitchTo(GameModeHelper::GetFirstMatch(gameMode, scene));
+    }
     void SwitchForLocalForced(game::EGameMode gameMode, game::EScene scene) override {
         SwitchForLocal(gameMode, scene);
     }

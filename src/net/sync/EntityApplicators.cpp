@@ -132,18 +132,25 @@ void PlayerStateApplicator::UpdateComponent(core::EntityId playerId, const Inven
     const inventory::ItemInstanceId told[] = {ToClient(record.Weapon0Item, record.Weapon0Id, _items),
                                               ToClient(record.Weapon1Item, record.Weapon1Id, _items)};
     const auto inventory = _entities.GetShared<inventory::PlayerInventory>(playerId);
-    for (int32_t cell = 0; inventory && cell < 2; ++cell) {
-        const auto index = static_cast<size_t>(cell);
-        if (inventory->Weapons[index] == told[index]) {
-            continue;
-        }
-        if (told[index].IsNone()) {
-            _weapons.RemoveWeaponFromCell(playerId, cell);
-        } else {
-            _weapons.ReplaceWeaponInCell(playerId, told[index], cell);
-        }
+    if (!inventory) {
+        return;
     }
-    if (inventory && inventory->ButtGunWeapon.Id != record.ButtGunId) {
+    const auto forEachOther = [&](auto change) {
+        for (int32_t cell = 0; cell < 2; ++cell) {
+            const auto index = static_cast<size_t>(cell);
+            if (inventory->Weapons[index] != told[index]) {
+                change(cell, told[index]);
+            }
+        }
+    };
+    // First out, then in: a weapon may have changed its cell, and what is taken out ends.
+    forEachOther([&](int32_t cell, const auto&) { _weapons.RemoveWeaponFromCell(playerId, cell); });
+    forEachOther([&](int32_t cell, const auto& weapon) {
+        if (!weapon.IsNone()) {
+            _weapons.PutWeaponToCell(playerId, weapon, cell);
+        }
+    });
+    if (inventory->ButtGunWeapon.Id != record.ButtGunId) {
         _buttGuns.GiveButtGun(playerId, {record.ButtGunId, inventory::ItemId("Weapon.Fist")});
     }
 }

@@ -76,10 +76,9 @@ namespace {
 /// A match that says what it announces. The first five are one team, with the local player at their head.
 struct ToldMatch : ShownMatch {
     explicit ToldMatch(EGameMode mode, std::optional<game::EGameSubMode> variant = {}) {
-        project.Get<game::IGameModeSwitcher>().SwitchForLocalRandomScene(mode);
-        if (variant) {
-            project.Get<game::IGameModeSettingsStorage>().SetGameMode(mode, *variant, 0);
-        }
+        players::MatchInfo next = match::GameModeHelper::GetFirstMatch(mode, match.CurrentScene());
+        next.GameSubMode = variant.value_or(next.GameSubMode);
+        match.SwitchTo(next);
         while (!Listen()) {
             host.Advance(frameSeconds);
         }
