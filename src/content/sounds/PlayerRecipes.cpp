@@ -128,12 +128,12 @@ std::vector<Recipe> PlayerRecipes() {
 
         {"Airplane", false, -19, 1.3f, 0, Propellers(), 2},
 
-        {"HurtYoung", true, -16, 1.6f, 0, Cry(165, 0.2f)},
-        {"HurtOld", true, -16, 1.8f, 0, Cry(118, 0.26f, 0.9f)},
-        {"HurtDeep", true, -16, 1.6f, 0, Cry(98, 0.22f, 0.82f)},
-        {"HurtClear", true, -16, 1.4f, 0, Cry(215, 0.18f, 1.16f)},
-        {"HurtRough", true, -16, 2.6f, 0, Cry(132, 0.24f, 0.95f)},
-        {"HurtQuick", true, -16, 1.6f, 0, Cry(188, 0.13f, 1.08f)},
+        {"HurtYoung", true, -13, 1.6f, 0, Cry(165, 0.2f)},
+        {"HurtOld", true, -13, 1.8f, 0, Cry(118, 0.26f, 0.9f)},
+        {"HurtDeep", true, -13, 1.6f, 0, Cry(98, 0.22f, 0.82f)},
+        {"HurtClear", true, -13, 1.4f, 0, Cry(215, 0.18f, 1.16f)},
+        {"HurtRough", true, -13, 2.6f, 0, Cry(132, 0.24f, 0.95f)},
+        {"HurtQuick", true, -13, 1.6f, 0, Cry(188, 0.13f, 1.08f)},
         {"DeathYoung", true, -15, 1.6f, 0.05f, Cry(150, 0.5f)},
         {"DeathOld", true, -15, 1.8f, 0.05f, Cry(108, 0.7f, 0.9f)},
         {"DeathDeep", true, -15, 1.6f, 0.05f, Cry(88, 0.55f, 0.82f)},

@@ -46,6 +46,22 @@ TEST(MainMenu, OffersAnotherModeInPlaceOfOneThatIsNotPlayed) {
     EXPECT_EQ(menu.Played(), game::EGameMode::Deathmatch);
 }
 
+TEST(MainMenu, ButtonsSoundAsTheyWeigh) {
+    MainMenu menu;
+    std::string heard;
+    core::Lifetime listening;
+    menu.Get<shell::ISoundController>().OnDebugSoundPlay.Subscribe(
+        listening, [&](const shell::DebugSoundData& sound) { heard += sound.ClipName + " "; });
+    const auto press = [&](const platform::PointerTarget& button) { menu.game.Host().Interface().OnPress(button); };
+    press(menu.main.battle.play);
+    press(menu.main.battle.mode);
+    auto& settings = menu.View<SettingsWindowPresenter>();
+    menu.windows.Window<SettingsWindowPresenter>().Open();
+    menu.Play(0.5);
+    press(settings.close);
+    EXPECT_EQ(heard, "ClickBig ClickShort Back ");
+}
+
 TEST(MainMenu, AsksBeforeItQuits) {
     MainMenu menu;
     auto& message = dynamic_cast<MessagePopUpWindowPresenter&>(menu.Get<IMessagePopUpWindowPresenter>());

@@ -15,6 +15,16 @@ const Recipe& RecipeOf(std::string_view name) {
     return *std::ranges::find(Recipes(), name, &Recipe::name);
 }
 
+/// Made once for all tests.
+const std::vector<float>& SamplesOf(const Recipe& recipe, int variant) {
+    static std::map<std::pair<std::string_view, int>, std::vector<float>> made;
+    std::vector<float>& samples = made[{recipe.name, variant}];
+    if (samples.empty()) {
+        samples = Synthesize(recipe, variant);
+    }
+    return samples;
+}
+
 std::vector<float> Tone(float hertz, float gain, float seconds = 0.3f) {
     std::vector<float> samples(static_cast<size_t>(seconds * SampleRate));
     for (size_t i = 0; i < samples.size(); ++i) {
@@ -29,7 +39,7 @@ TEST(Sounds, AreAsLoudAsMeantWithoutClipsOrClicks) {
     for (const Recipe& recipe : Recipes()) {
         for (int variant = 1; variant <= (recipe.varies ? VariantCount : 1); ++variant) {
             SCOPED_TRACE(std::string(recipe.name) + std::to_string(variant));
-            const std::vector<float> samples = Synthesize(recipe, variant);
+            const std::vector<float>& samples = SamplesOf(recipe, variant);
             ASSERT_FALSE(samples.empty());
             EXPECT_NEAR(Loudness(samples), recipe.loudness, 1);
             EXPECT_LT(std::abs(*std::ranges::max_element(samples, {}, [](float s) { return std::abs(s); })), 0.9f);
@@ -75,7 +85,7 @@ TEST(Sounds, KeepWhatTheyAreKnownBy) {
         const Recipe& recipe = RecipeOf(target.sound);
         for (int variant = 1; variant <= (recipe.varies ? VariantCount : 1); ++variant) {
             SCOPED_TRACE(std::string(target.sound) + std::to_string(variant) + ": " + target.reason);
-            const std::vector<float> samples = Synthesize(recipe, variant);
+            const std::vector<float>& samples = SamplesOf(recipe, variant);
             const SoundPicture picture = PictureOf(samples);
             EXPECT_GE(LengthOf(picture), target.shortest);
             EXPECT_LE(CentreOf(picture), target.highest);
@@ -91,7 +101,7 @@ TEST(Sounds, WeaponsAreToldApartAndNoShotIsLikeTheLast) {
     std::vector<SoundPicture> shots;
     for (const char* weapon : Weapons) {
         SCOPED_TRACE(weapon);
-        shots.push_back(PictureOf(Synthesize(RecipeOf(weapon), 1)));
+        shots.push_back(PictureOf(SamplesOf(RecipeOf(weapon), 1)));
         for (size_t i = 0; i + 1 < shots.size(); ++i) {
             EXPECT_GE(Apart(shots[i], shots.back()), 5) << Weapons[i];
         }
@@ -100,7 +110,7 @@ TEST(Sounds, WeaponsAreToldApartAndNoShotIsLikeTheLast) {
         SCOPED_TRACE(recipe.name);
         std::vector<SoundPicture> variants;
         for (int variant = 1; recipe.varies && variant <= VariantCount; ++variant) {
-            variants.push_back(PictureOf(Synthesize(recipe, variant)));
+            variants.push_back(PictureOf(SamplesOf(recipe, variant)));
             for (size_t i = 0; i + 1 < variants.size(); ++i) {
                 EXPECT_GE(Apart(variants[i], variants.back()), 2);
                 EXPECT_LE(Apart(variants[i], variants.back()), 8);
