@@ -298,7 +298,8 @@ TEST(Result, IsReportedWithTheSameIdAsTheStart) {
         game->Match().Get<bots::IAiController>().SetLocalIsEnabled(false); // or one dies, and the match is over
         game->Host().Input().CaptureMouse(true);
         Play(*game, 2);
-        for (const auto& [key, seconds] : {std::pair(platform::Key::MouseLeft, 0.5), {platform::Key::R, 0.1}}) {
+        for (const auto& [key, seconds] :
+             {std::pair(platform::Key::MouseLeft, 0.5), {platform::Key::R, 0.1}, {platform::Key::Digit2, 0.1}}) {
             game->Host().Input().SetKey(key, true);
             Play(*game, seconds);
             game->Host().Input().SetKey(key, false);
@@ -337,7 +338,8 @@ TEST(Result, IsReportedWithTheSameIdAsTheStart) {
     const nlohmann::json& first = events["first_battles"].front();
     EXPECT_EQ(first["battle_id"], start["battle_id"]);
     EXPECT_EQ(first["count_battle"], 1);
-    EXPECT_EQ(first["use_button"], (nlohmann::json{{"shoot", 1}, {"reload_weapon", 1}})) << "however long it is held";
+    EXPECT_EQ(first["use_button"], (nlohmann::json{{"shoot", 1}, {"reload_weapon", 1}, {"weapon_change", 1}}))
+        << "however long it is held, and each as what it is";
 }
 
 } // namespace app
