@@ -34,6 +34,9 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
     Dispose();
     _sceneContainer = std::make_unique<core::Container>(&_project);
     const EGameMode gameMode = info->GameMode;
+    if (info->RandomSeed == 0) {
+        info->RandomSeed = core::RandomProvider().Seed();
+    }
     const int32_t seed = info->RandomSeed;
     _sceneContainer->BindInstance(std::move(info));
     const auto* mode = std::ranges::find(modeInstallers, gameMode, [](const auto& entry) { return entry.first; });
@@ -44,10 +47,11 @@ bool SharedGameLogic::CreateSceneContainer(const players::MatchInfo& match) {
     container.Bind<core::IdGenerator>();
     container.Bind<core::RandomProvider>().As<core::IRandomProvider>();
     container.Bind<core::RandomProvider>().As<core::INonSyncRandomProvider>();
-    if (seed != 0) {
-        SetRandomSeed(seed);
-        container.Get<core::INonSyncRandomProvider>().SetSeed(core::Random(seed).Next());
-    }
+    container.Bind<core::RandomProvider>().As<core::IMindRandomProvider>();
+    core::Random seeds(seed);
+    SetRandomSeed(seed);
+    container.Get<core::INonSyncRandomProvider>().SetSeed(seeds.Next());
+    container.Get<core::IMindRandomProvider>().SetSeed(seeds.Next());
     container.Bind<game::GameSceneConfigDataContext>();
     RawInstaller::Install<physics::RawPhysInitializationInstaller>(container);
     RawInstaller::Install<players::RawPlayersInstaller>(container);
@@ -67,6 +71,7 @@ void SharedGameLogic::BuildGameplayContainer() {
     };
     beginAnew(SceneContainer().Find<core::IRandomProvider>());
     beginAnew(SceneContainer().Find<core::INonSyncRandomProvider>());
+    beginAnew(SceneContainer().Find<core::IMindRandomProvider>());
     SceneContainer().Build();
 }
 

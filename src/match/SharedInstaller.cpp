@@ -6,11 +6,11 @@
 #include "match/GameplaySignals.h"
 #include "match/GameplayStatistics.h"
 #include "match/KillTracker.h"
+#include "match/MatchTeller.h"
 #include "match/states/GameplayFsm.h"
 #include "match/states/MatchStateSystem.h"
 #include "match/states/SharedStates.h"
 #include "players/bodies/PlayerCollisions.h"
-#include "players/input/PlayerInputHandler.h"
 #include "players/movement/CharacterContextHelper.h"
 #include "players/movement/CharacterFsm.h"
 #include "players/movement/CharacterStates.h"
@@ -48,7 +48,6 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<core::AEntityIdDatabase<StatisticsEntry>>();
     container.Bind<GameplayStatisticsHandler>();
     container.Bind<GameplayStatisticsPlayerTracker>();
-    container.Bind<PlayerInputHandler>().AtOnce();
 
     container.Bind<SharedInitializeState>();
     container.Bind<SharedGameStartWaitState>();
@@ -62,6 +61,7 @@ void RawSharedInstaller::InstallBindings() {
     container.Bind<GameOverState>();
     container.Bind<GameplayFsm>();
     container.Bind<MatchStateSystem>();
+    container.Bind<MatchTeller>();
 }
 
 } // namespace match

@@ -15,7 +15,7 @@
 #include "players/damage/DamageCalculator.h"
 #include "players/damage/DamageSystem.h"
 #include "players/damage/PlayerDeathSystem.h"
-#include "players/input/PlayerInput.h"
+#include "players/input/PlayerInputHandler.h"
 #include "players/movement/CharacterContextLifecycle.h"
 #include "players/movement/CharacterFsm.h"
 #include "players/movement/PlayerBodies.h"
@@ -35,6 +35,7 @@ void RawPlayersInstaller::InstallBindings() {
     core::Container& container = Container();
     const auto& network = container.Get<game::INetworkHelper>();
 
+    container.Bind<PlayerInputHandler>(); // first of the updatables: the frame's input counts in all of it
     container.Bind<PlayersInfoDatabase>();
     container.Bind<PlayerSignalBus>().AtOnce();
     container.Bind<PlayerAddedSignalHandler>().AtOnce();

@@ -1,6 +1,6 @@
 #include "bots/AiComponentHelper.h"
 #include "bots/tasks/BotNodes.h"
-#include "inventory/AbilityControllers.h"
+#include "inventory/ActiveAbilities.h"
 #include "inventory/ItemsConst.h"
 #include "players/input/PlayerInput.h"
 #include "trees/NodeTable.h"
@@ -12,7 +12,7 @@ namespace bots {
 
 using inventory::ActiveAbility;
 using inventory::EAbilityState;
-using inventory::IActiveAbilitiesController;
+using players::EInputCommand;
 using trees::EStatus;
 using trees::In;
 using trees::Out;
@@ -36,8 +36,8 @@ bool IsInState(const core::EntitiesContext& entities, const AiComponent& bot, EA
 /// Uses the ability and lasts for as long as it is active.
 class AbilityAction final : public core::Extends<trees::AAction> {
 public:
-    AbilityAction(const core::EntitiesContext& entities, const AiComponent& bot, IActiveAbilitiesController& abilities)
-        : _entities(entities), _bot(bot), _abilities(abilities) {}
+    AbilityAction(const core::EntitiesContext& entities, const AiComponent& bot, players::IPlayerInputHandler& input)
+        : _entities(entities), _bot(bot), _input(input) {}
 
 private:
     EStatus Start() override {
@@ -45,13 +45,16 @@ private:
         if (!ability || ability->State != EAbilityState::Ready) {
             return EStatus::Failure;
         }
-        _abilities.UseAbility(_bot.EntityId);
+        _input.SetInputCommand(_bot.EntityId, EInputCommand::UseActiveAbility);
         return EStatus::Running;
     }
-    EStatus Update(float) override { return IsActive() ? EStatus::Running : EStatus::Success; }
+    EStatus Update(float) override {
+        const bool isHeard = Elapsed() > 0; // it begins later in the frame
+        return isHeard && !IsActive() ? EStatus::Success : EStatus::Running;
+    }
     void Stop() override {
         if (IsActive()) {
-            _abilities.DeactivateAbility(_bot.EntityId);
+            _input.SetInputCommand(_bot.EntityId, EInputCommand::ActiveAbilityDeactivate);
         }
     }
 
@@ -59,12 +62,12 @@ private:
 
     const core::EntitiesContext& _entities;
     const AiComponent& _bot;
-    IActiveAbilitiesController& _abilities;
+    players::IPlayerInputHandler& _input;
 };
 
 struct ActivateAbility {
     bool operator()(const core::EntitiesContext& entities, const AiComponent& bot,
-                    IActiveAbilitiesController& abilities) const {
+                    players::IPlayerInputHandler& input) const {
         const ActiveAbility* ability = FindSelected(entities, bot);
         if (!ability) {
             return false;
@@ -73,14 +76,14 @@ struct ActivateAbility {
             core::Logger::LogWarning("Ability '{0}' is not ready for activation !", ability->Id);
             return false;
         }
-        abilities.UseAbility(bot.EntityId);
+        input.SetInputCommand(bot.EntityId, EInputCommand::UseActiveAbility);
         return true;
     }
 };
 
 struct DeactivateAbility {
     bool operator()(const core::EntitiesContext& entities, const AiComponent& bot,
-                    IActiveAbilitiesController& abilities) const {
+                    players::IPlayerInputHandler& input) const {
         const ActiveAbility* ability = FindSelected(entities, bot);
         if (!ability) {
             return false;
@@ -89,11 +92,9 @@ struct DeactivateAbility {
             core::Logger::LogWarning("Ability '{0}' is not active !", ability->Id);
             return false;
         }
-        if (ability->IsInterruptable()) {
-            abilities.CooldownAbility(bot.EntityId);
-        } else {
-            abilities.DeactivateAbility(bot.EntityId);
-        }
+        input.SetInputCommand(bot.EntityId, ability->IsInterruptable() // its next use ends it, too
+                                                ? EInputCommand::UseActiveAbility
+                                                : EInputCommand::ActiveAbilityDeactivate);
         return true;
     }
 };
@@ -101,7 +102,7 @@ struct DeactivateAbility {
 /// Presses the button, whatever comes of it.
 struct UseAbility {
     bool operator()(const AiComponent& bot, players::IPlayerInputHandler& input) const {
-        input.SetInputCommand(bot.EntityId, players::EInputCommand::UseActiveAbility);
+        input.SetInputCommand(bot.EntityId, EInputCommand::UseActiveAbility);
         return true;
     }
 };
@@ -144,7 +145,7 @@ struct IsAbilityReadyToActivate {
 /// Presses the button, which also breaks off a use that has begun.
 struct UseConsumable {
     bool operator()(const AiComponent& bot, players::IPlayerInputHandler& input) const {
-        input.SetInputCommand(bot.EntityId, players::EInputCommand::UseConsumable);
+        input.SetInputCommand(bot.EntityId, EInputCommand::UseConsumable);
         return true;
     }
 };

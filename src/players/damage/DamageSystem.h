@@ -3,9 +3,11 @@
 #include "core/mediation/Lifecycle.h"
 #include "core/mediation/Updatables.h"
 #include "core/runtime/Lifetime.h"
+#include "core/time/TimestampProvider.h"
 #include "game/online/NetworkHelper.h"
 #include "players/damage/DamageServices.h"
 #include "players/signals/PlayerSignalBus.h"
+#include "weapons/Weapons.h"
 
 namespace players {
 
@@ -41,9 +43,12 @@ private:
 /// Applies the damage queued on each character once per frame: armour first, then health. Only the authority does.
 class DamageSystem final : public core::Implements<IDamageSystem, core::IUpdatable> {
 public:
-    DamageSystem(ICharacterDatabase& characters, IPlayerBus& bus, const game::INetworkHelper& networkHelper,
+    DamageSystem(ICharacterDatabase& characters, const weapons::IWeaponDatabase& weapons,
+                 const core::ITimeProvider& clock, IPlayerBus& bus, const game::INetworkHelper& networkHelper,
                  ICharacterController& characterController)
         : _characters(characters),
+          _weapons(weapons),
+          _clock(clock),
           _bus(bus),
           _networkHelper(networkHelper),
           _characterController(characterController) {}
@@ -57,6 +62,8 @@ private:
     void Record(core::EntityId id, const DamageEntry& damage, bool isArmorDamage);
 
     ICharacterDatabase& _characters;
+    const weapons::IWeaponDatabase& _weapons;
+    const core::ITimeProvider& _clock;
     IPlayerBus& _bus;
     const game::INetworkHelper& _networkHelper;
     ICharacterController& _characterController;

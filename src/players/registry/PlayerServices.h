@@ -34,7 +34,10 @@ public:
 class IPlayersManager {
 public:
     virtual ~IPlayersManager() = default;
+    /// Who is added is enabled by the next frame.
     virtual void Add(core::EntityId entityId) = 0;
+    /// Now, whoever still waits for it.
+    virtual void EnableWaiting() = 0;
     virtual void Enable(core::EntityId entityId) = 0;
     virtual void Disable(core::EntityId entityId) = 0;
     virtual void Remove(core::EntityId entityId) = 0;

@@ -11,7 +11,7 @@ void PlayersManager::Add(core::EntityId entityId) {
     }
 }
 
-void PlayersManager::Update(float) {
+void PlayersManager::EnableWaiting() {
     if (_enableNow.empty()) {
         _enableNow.swap(_enableOnNextFrame);
     }
